@@ -1,0 +1,38 @@
+#pragma once
+#include <QImage>
+#include <QSvgRenderer>
+#include <memory>
+#include <vector>
+
+#include "platform/views/Painter.h"
+
+namespace kx {
+
+// A decoded photo, or a drawing that stays sharp at any size. Keeps the scaled copies that the screen shows.
+class QtPicture : public Picture {
+ public:
+  void settle(QImage photo);
+  void settle(std::unique_ptr<QSvgRenderer> drawing);
+  void settleMissing();
+
+  // How a view shows it, in pixels.
+  struct Shape {
+    QSize size;
+    PictureFit fit = PictureFit::Fill;
+    double radius = 0;
+    std::uint8_t corners = Corners::All;
+    double blur = 0;
+    friend bool operator==(const Shape&, const Shape&) = default;
+  };
+  // What lies outside the picture or the corners is clear.
+  const QImage& copy(const Shape& shape);
+
+ private:
+  QImage scaled(const Shape& shape) const;
+
+  QImage m_photo;
+  std::unique_ptr<QSvgRenderer> m_drawing;
+  std::vector<std::pair<Shape, QImage>> m_copies;  // the latest last
+};
+
+}  // namespace kx

@@ -1,0 +1,11 @@
+#pragma once
+#include <QPainterPath>
+
+#include "platform/views/HostView.h"
+
+namespace kx {
+
+// A box whose named corners are round, by at most half of its shorter side.
+QPainterPath roundBox(const QRectF& box, double radius, std::uint8_t corners);
+
+}  // namespace kx

@@ -1,0 +1,49 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/time/Lifetime.h"
+#include "platform/time/Loop.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostAnimation.h"
+
+namespace kx {
+
+class Host;
+class HostHttpClient;
+class PageWindow;
+struct PageRequest;
+
+// One open page: its window, its time and what dies with it. A page's own objects reach the phone's services
+// through `host()`.
+class PageHost {
+ public:
+  PageHost(Host& host, PageRequest request);
+  ~PageHost();
+
+  Host& host() const { return m_host; }
+  PageWindow& window() const { return *m_window; }
+  Loop& loop() const;
+  double now() const;
+
+  void after(double seconds, const LifeSign& owner, Task task) { loop().after(seconds, owner, std::move(task)); }
+  void post(const LifeSign& owner, Task task) { after(0, owner, std::move(task)); }
+  HostAnimation animate(HostView& view);
+
+  // What must still happen when an object of the page is gone, but not when the page is.
+  const Lifetime& life() const { return m_life; }
+
+  // ---- Messages above the page
+  void toast(std::string_view text, double seconds = 2, int style = 2);
+
+  // Closes this page after the running event.
+  void close();
+
+ private:
+  Host& m_host;
+  std::unique_ptr<PageWindow> m_window;
+  Lifetime m_life;
+};
+
+}  // namespace kx

@@ -1,0 +1,15 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "platform/time/Lifetime.h"
+
+namespace kx {
+
+// Picking a picture. A person who picks none gives no answer.
+struct HostCamera {
+  using Picked = std::function<void(const std::string& path)>;
+  std::function<void(const LifeSign& owner, Picked picked)> openAlbum, openCamera;
+};
+
+}  // namespace kx

@@ -1,0 +1,29 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/values/Value.h"
+
+namespace kx {
+
+// Tables in one file, or in memory when the path is empty. Names of tables and columns must be plain identifiers;
+// values are bound and never become part of a command. What can't be done gives false or an empty list.
+class HostDatabase {
+ public:
+  explicit HostDatabase(const std::string& path = "");
+  ~HostDatabase();
+
+  bool isOpen() const;
+  // Keeps a table that is there, with its rows. `columns` is the text between the brackets of CREATE TABLE.
+  bool createTable(std::string_view table, std::string_view columns, std::string_view indexedColumns = "");
+  bool replace(std::string_view table, const Value& row);
+  Value find(std::string_view table, std::string_view orderBy = "", bool descending = false, int limit = -1) const;
+  bool clear(std::string_view table);
+
+ private:
+  struct State;
+  std::unique_ptr<State> m_state;
+};
+
+}  // namespace kx

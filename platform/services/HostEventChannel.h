@@ -1,0 +1,44 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+
+class Loop;
+
+// Who sends an event and who shall hear of it; a sum for several.
+enum EventSide : unsigned { ScriptSide = 1, WebSide = 2, NativeSide = 4 };
+
+// A GlobalEventMessage: the payload under "event_msg", the receivers under "dst_l_evn", the sender under "l_evn".
+Value eventMessage(Value payload = {}, unsigned to = ScriptSide, unsigned from = ScriptSide);
+// The payload, whether it came under "event_msg" or bare, as native code sends it on one of the systems.
+Value payloadOf(const Value& message);
+
+// Events between the pages of a phone, its web pages and its native code.
+//
+// The receivers of an event are those registered when it is posted, if they still live when it is delivered, on a
+// later turn. Each gets a copy of its own, with the event's name under "event_name".
+class HostEventChannel {
+ public:
+  using Handler = std::function<void(const Value& message)>;
+  explicit HostEventChannel(Loop& loop);
+  ~HostEventChannel();
+
+  void on(std::string_view name, const LifeSign& owner, Handler handler);
+  // A message that names no receivers goes to script pages, the sender's own among them.
+  void post(std::string_view name, const Value& message = {});
+
+  // Hears of every posted event at once: the web and native sides, logs and tests.
+  std::function<void(std::string_view name, const Value& message)> onPost;
+
+ private:
+  struct State;
+  std::unique_ptr<State> m_state;
+};
+
+}  // namespace kx

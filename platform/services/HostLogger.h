@@ -1,0 +1,19 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "platform/values/Value.h"
+
+namespace kx {
+
+// Lines for the people who keep the app running. A business names the package that writes.
+struct HostLogger {
+  using Text = std::string_view;
+  using Line = std::function<void(Text business, Text tag, Text line)>;
+  Line info, error, im;
+  std::function<void(Text business, const Value& record)> pageView, click, trace;
+  std::function<void(Text key, Text text)> upload;
+  std::function<void(Text channel, Text topic, Text body)> offline, realtime;
+};
+
+}  // namespace kx

@@ -1,0 +1,63 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/values/Value.h"
+
+namespace kx {
+
+class Host;
+class PageHost;
+struct Goto;
+struct PageRequest;
+
+enum class PageAnimation : std::uint8_t { Default, None, RightToLeft, BottomToTop };
+
+// What a package keeps for each of its open pages; it ends with the page.
+class Page {
+ public:
+  virtual ~Page() = default;
+};
+
+// The pages of a phone, the last on top. Everything here acts after the running event and may be asked for by code
+// whose own page is about to end.
+class HostNavigator {
+ public:
+  using Factory = std::function<std::unique_ptr<Page>(PageHost& page)>;
+
+  explicit HostNavigator(Host& host);
+  ~HostNavigator();
+
+  // Makes pages known by the name of their script file, such as "KXWolfMain.vela".
+  void add(std::string_view script, Factory factory);
+  bool knows(std::string_view script) const;
+
+  // Opens what a goto text names; an unreadable text opens nothing. `replace` closes the page now on top. Texts that
+  // name no page of ours are only recorded: they lead into the app's own screens.
+  void open(std::string_view gotoText, PageAnimation animation = PageAnimation::Default, bool replace = false);
+
+  void close(PageAnimation animation = PageAnimation::Default);  // the page on top
+  void close(PageHost& page, PageAnimation animation = PageAnimation::Default);
+  void popTo(std::string_view script);          // closes all pages above it; nothing when it is not open
+  void removePage(std::string_view script);     // the uppermost of that name, wherever it lies
+  void removePageInTop(std::string_view script);  // the uppermost of that name below the top page
+
+  PageHost* top() const;
+  const std::vector<std::unique_ptr<PageHost>>& pages() const;
+
+  // Hears of every goto that was asked for, readable or not.
+  std::function<void(std::string_view gotoText, PageAnimation animation, bool replace)> onOpen;
+  // Hears when another page lies on top, or none.
+  std::function<void(PageHost* top, PageAnimation animation)> onTopChanged;
+
+ private:
+  friend class Host;
+  struct State;
+  std::unique_ptr<State> m_state;
+};
+
+}  // namespace kx

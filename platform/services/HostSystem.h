@@ -1,0 +1,36 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/views/Geometry.h"
+
+namespace kx {
+
+enum class Os : std::uint8_t { Android, iOS };
+
+// Facts about the phone and the app. Plain settings: tests and the command line change them at will.
+struct HostSystem {
+  Os os = Os::Android;
+  std::string osVersion = "13";
+  int appVersion = 6100;  // the app's build number; the two systems count apart
+  std::string appVersionText = "7.61.0";
+  std::string engineVersion = "3.0";
+  std::string device = "Phone";
+  Size screen{375, 812};
+  double scale = 2;              // pixels in a point
+  double statusBarHeight = 24;
+  double homeBarHeight = 0;      // the strip at the bottom that gestures need
+  bool dark = false;
+  bool network = true;
+  int secondsEastOfUtc = 8 * 3600;
+
+  bool isIos() const { return os == Os::iOS; }
+  bool isAndroid() const { return os == Os::Android; }
+
+  // Makes the address of a picture from its id. The kind is a size; empty: the album's, 250 pixels wide.
+  std::function<std::string(std::string_view id, std::string_view kind)> pictureUrl;
+};
+
+}  // namespace kx

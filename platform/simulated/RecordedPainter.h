@@ -1,0 +1,61 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "platform/views/Painter.h"
+
+namespace kx {
+
+// Writes down what a painter was asked to paint, one line each, with places in the window:
+//   fill 0,0 375x812 (14,24,60)
+//   text 24,40 56x17 "星沙夜局" 14 bold (255,255,255)
+//   picture 24,60 40x40 mic_off round 20
+// What is clear or lies outside its clip is not painted, so it is not written.
+class RecordedPainter : public Painter {
+ public:
+  explicit RecordedPainter(bool dark = false) : m_dark(dark) {}
+
+  const std::vector<std::string>& lines() const { return m_lines; }
+  std::string all() const;  // one after another, each with a line break
+  // The lines that begin so, such as all texts.
+  std::vector<std::string> lines(std::string_view beginning) const;
+  bool shows(std::string_view part) const;  // within any line
+  bool balanced() const { return m_outer.empty(); }  // every `save` had its `restore`
+
+  void save() override { m_outer.push_back(m_now); }
+  void restore() override;
+  void shift(Point by) override;
+  void turn(const ViewCore::Motion& motion, Size size) override;
+  void transform(const Matrix& matrix) override;
+  void alpha(double alpha) override { m_now.alpha *= alpha; }
+  void clip(const Rect& box, Corners corners) override;
+
+  void fill(const Rect& box, Corners corners, Color color) override;
+  void fill(const Rect& box, Corners corners, const Gradient& gradient) override;
+  void fill(const Path& path, Color color) override;
+  void fill(const Path& path, const Gradient& gradient, const Rect& over) override;
+  void stroke(const Path& path, double width, Color color) override;
+  void border(const Rect& box, Corners corners, double width, Color color) override;
+  void shadow(const Rect& box, Corners corners, const Shadow& shadow) override;
+  void picture(Picture& picture, const Rect& box, Corners corners, PictureFit fit, double blur) override;
+  void text(const TextLines::Piece& piece, Point origin) override;
+  void gradientText(const TextLines::Piece& piece, Point origin, const Gradient& gradient, const Rect& over) override;
+
+ private:
+  struct State {
+    Matrix matrix;
+    Rect clip{-1e9, -1e9, 2e9, 2e9};
+    double alpha = 1;
+  };
+  Rect inWindow(const Rect& box) const;
+  void write(std::string_view what, const Rect& box, std::string more);
+  std::string name(Color color) const;
+  std::string name(const Gradient& gradient) const;
+
+  const bool m_dark;
+  State m_now;
+  std::vector<State> m_outer;
+  std::vector<std::string> m_lines;
+};
+
+}  // namespace kx

@@ -1,0 +1,32 @@
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostView.h"
+
+namespace kx {
+
+// A header that scrolls away, a strip that stays below it, and content with lists of its own:
+//   layout.header().add<...>(); layout.pinned().add<HostTabSegmentView>(); layout.content().add<HostViewPager>();
+// The header goes first, then the list moves. Pulling down takes the list to its start, then brings the header back.
+// Every list inside the content takes part by itself, also one that is made later.
+class HostCoordinatorLayout : public Chained<HostCoordinatorLayout, HostView> {
+ public:
+  HostCoordinatorLayout();
+  ~HostCoordinatorLayout() override;
+
+  HostView& header() const;   // as high as what it holds
+  HostView& pinned() const;   // likewise
+  HostView& content() const;  // as high as the layout less the pinned strip
+
+  double headerHidden() const;  // points of the header that are scrolled away
+  void showHeader();
+  HostCoordinatorLayout& onHeaderMoved(const LifeSign& owner, std::function<void(double hidden)> handler);
+
+ private:
+  struct State;
+  std::unique_ptr<State> m_parts;
+};
+
+}  // namespace kx

@@ -1,0 +1,37 @@
+#pragma once
+#include "platform/views/HostView.h"
+#include "platform/views/StyledText.h"
+
+namespace kx {
+
+// One line unless told otherwise; what does not fit ends in an ellipsis.
+class HostLabel : public Chained<HostLabel, HostView> {
+ public:
+  HostLabel& text(std::string_view text);
+  HostLabel& text(StyledText text);
+  HostLabel& color(Color color);
+  HostLabel& font(double size, Weight weight = Weight::Regular, std::string_view family = "");
+  HostLabel& align(Align align);
+  HostLabel& lines(int most);  // 0: no limit
+  HostLabel& lineSpacing(double points);
+  HostLabel& gradientText(std::vector<Color> colors);
+  HostLabel& emotes(bool shown = true);  // emote codes such as "[smile]" become pictures
+
+  std::string shownText() const;
+  const TextStyle& style() const { return m_style; }
+
+ protected:
+  Size measureContent(Size most) override;
+  void drawContent(Painter& painter, Rect box) const override;
+
+ private:
+  const TextLines& broken(double width) const;
+  StyledText m_text;
+  TextStyle m_style;
+  std::vector<Color> m_gradient;
+  mutable TextLines m_lines;
+  mutable double m_brokenAt = -1;
+  bool m_emotes = false;
+};
+
+}  // namespace kx

@@ -1,0 +1,92 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/views/HostAnimation.h"
+#include "platform/views/HostView.h"
+#include "platform/views/Painter.h"
+
+namespace kx {
+
+class PageHost;
+struct SvgaMovie;
+
+// What a page puts in the place of a named part of an animation.
+struct SvgaText {
+  std::string key;
+  std::string text;
+  double size = 18;  // in the measures of the animation, which grow and shrink with the player
+  Color color = white();
+  bool bold = false;
+  Align align = Align::Center;
+  bool oneLine = true;
+};
+struct SvgaImage {
+  std::string key;
+  std::string address;
+  bool circle = false;
+  double radius = 0;
+};
+
+// Plays an SVGA animation, from its address or file, at its own size or fitted into the view's. Takes no touches.
+//
+// Each play reports one end: true when its last loop is over, false when it could not be loaded or the view was
+// silenced. A play that is stopped, or followed by another one, reports nothing: whoever did that knows.
+class HostSvgaPlayer : public Chained<HostSvgaPlayer, HostView> {
+ public:
+  static constexpr int Forever = 0;
+  explicit HostSvgaPlayer(PageHost& page);
+  ~HostSvgaPlayer() override;
+
+  void play(std::string_view source);
+  void stop();
+  bool playing() const { return m_state != Idle; }
+  // Shows the animation at that part of a loop, from 0 to 1, and goes on from there or rests.
+  void stepTo(double part, bool andPlay);
+
+  HostSvgaPlayer& loops(int times);                  // Forever by default
+  HostSvgaPlayer& clearAfterStop(bool clear = true);  // nothing is left to see after a stop or the end; the default
+  HostSvgaPlayer& keepLastFrame(bool keep = true);    // but after an end the last picture stays until the next stop
+  HostSvgaPlayer& fit(PictureFit fit);                // Fit by default
+
+  // Set before a play; they hold for all that follow.
+  HostSvgaPlayer& textKey(SvgaText text);
+  HostSvgaPlayer& imageKey(SvgaImage image);
+  void clearKeys();
+
+  HostSvgaPlayer& onLoaded(const LifeSign& owner, std::function<void()> handler);
+  HostSvgaPlayer& onFinished(const LifeSign& owner, std::function<void(bool ok)> handler);
+
+ protected:
+  Size measureContent(Size most) override;
+  void drawContent(Painter& painter, Rect box) const override;
+
+ private:
+  enum State : std::uint8_t { Idle, Loading, Playing };
+  struct Ends;
+  struct Picture {
+    PicturePtr picture;
+    Corners corners;
+    bool circle;
+  };
+
+  void loaded(std::shared_ptr<const SvgaMovie> movie);
+  void begin();
+  void rest();
+  void ended();
+  void show(int frame);
+
+  PageHost& m_page;
+  LifeSign m_pageLives;
+  std::string m_source;
+  std::shared_ptr<const SvgaMovie> m_movie;
+  std::shared_ptr<Ends> m_ends;  // outlives a view that is gone while somebody waits for its end
+  std::map<std::string, SvgaText, std::less<>> m_texts;
+  std::map<std::string, SvgaImage, std::less<>> m_images;
+  ...
+};
+
+}  // namespace kx

@@ -1,0 +1,251 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "platform/views/Geometry.h"
+#include "platform/views/Ref.h"
+
+namespace kx {
+
+class HostView;
+class Painter;
+class PageWindow;
+class ViewBackend;
+
+struct Touch {
+  enum Phase : std::uint8_t { Begin, Move, End, Cancel };
+  Phase phase = Begin;
+  Point at;      // inside the view
+  Point screen;  // inside the window
+};
+
+struct Gradient {
+  enum Direction : std::uint8_t { LeftToRight, TopToBottom, TopLeftToBottomRight };
+  std::vector<Color> colors;
+  Direction direction = LeftToRight;
+};
+
+struct Shadow {
+  Color color = black(0.3);
+  Point offset;
+  double blur = 4;
+};
+
+struct Corners {
+  enum : std::uint8_t { TopLeft = 1, TopRight = 2, BottomRight = 4, BottomLeft = 8, Top = 3, Bottom = 12, Left = 9, Right = 6, All = 15 };
+  double radius = 0;
+  std::uint8_t which = All;
+};
+
+// What a view is besides its setters: its place in the tree, its layout, touch and painting. Setters live in
+// `Chained`, so that each returns the type that it was called on.
+class ViewCore : public Counted {
+ public:
+  ViewCore();
+  ~ViewCore() override;
+
+  // ---- The tree. A parent holds its children; the last child is on top, position 0 at the bottom.
+  template <class T = HostView, class... Args>
+  T& add(Args&&... args) {
+    Ref<T> child = makeRef<T>(std::forward<Args>(args)...);
+    T& view = *child;
+    insert(std::move(child));
+    return view;
+  }
+  void insert(Ref<HostView> child, int position = -1);
+  void removeFromParent();
+  void removeAll();
+  void bringToFront();
+  void sendToBack();
+  HostView* parent() const { return m_parent; }
+  const std::vector<Ref<HostView>>& children() const { return m_children; }
+  PageWindow* window() const;
+  bool isInside(const HostView& ancestor) const;
+
+  // ---- What the last layout found. Sizes that depend on others are 0 until the end of the turn in which the view
+  // reached the window; fixed sizes read back at once.
+  Rect frame() const;
+  Size size() const { return frame().size(); }
+  // Through every shift, turn and scale, as painted.
+  Point toWindow(Point inside = {}) const;
+  Point fromWindow(Point inWindow) const;
+  Rect frameInWindow() const;
+  // What the content alone would take within the given width.
+  Size naturalSize(double maxWidth = Unlimited);
+  double naturalWidth() { return naturalSize().width; }
+  // Lays out this subtree now; for tests, and for code that must measure within its turn.
+  void layoutNow();
+
+  // ---- What animations move. None of it changes layout.
+  struct Motion {
+    Point shift;
+    Point scale{1, 1};
+    double degrees = 0;
+    double flipDegrees = 0;  // about the vertical axis
+    Point anchor{0.5, 0.5};  // as a part of the size
+    double alpha = 1;
+  };
+  const Motion& motion() const;
+  bool isHidden() const { return m_hidden; }
+  bool isGone() const { return m_gone; }
+  bool isEnabled() const { return m_enabled; }
+
+  static constexpr double Unlimited = 1e9;
+
+ protected:
+  // ---- For new kinds of views.
+  // The size of the content, without padding, when it may be at most so large.
+  virtual Size measureContent(Size most);
+  // Gives every child its frame; `box` is the own size less padding.
+  virtual void placeChildren(Rect box);
+  // Paints the own content between background and children. Paints only: nothing changes.
+  virtual void drawContent(Painter& painter, Rect box) const;
+  // Scrolled content: children are painted and touched shifted by this much.
+  virtual Point contentShift() const { return {}; }
+  virtual void attached() {}  // reached a window
+  virtual void detached() {}  // left it
+
+  void layoutChanged();  // the size or place of this view or its content may have changed
+  void redraw();         // only its look has
+  friend class ViewBackend;
+
+  struct Placing;
+  struct Look;
+  struct Handlers;
+  Placing& placing();  // marks the layout as changed
+  Look& look();        // marks the view for painting
+  Handlers& handlers();
+  Motion& moving();
+
+ private:
+  template <class Self, class Base>
+  friend class Chained;
+
+  std::vector<Ref<HostView>> m_children;
+  HostView* m_parent = nullptr;
+  bool m_hidden = false;
+  bool m_gone = false;
+  bool m_enabled = true;
+  bool m_touchable = true;
+  bool m_swallows = false;
+  bool m_clips = false;
+  friend class Animator;
+  // What moves this view. `silence` ends it through `Animator::drop(view)`, view by view.
+  std::shared_ptr<void> m_moves;
+  // The owner of this header completes the private part.
+};
+
+// The setters, in any order: `row.add<HostLabel>().top(7).text("0").centerX().font(10)`. Each kind of view
+// derives from `Chained<ItsOwnName, HostView>`.
+template <class Self, class Base>
+class Chained : public Base {
+ public:
+  using Base::Base;
+
+  // ---- Size
+  Self& width(Dim width);
+  Self& height(Dim height);
+  Self& size(Dim width, Dim height);
+  Self& fill() { return size(Dim::match(), Dim::match()); }
+  Self& wrap() { return size(Dim::wrap(), Dim::wrap()); }
+  Self& minWidth(double points);
+  Self& minHeight(double points);
+  Self& maxWidth(double points);
+  Self& maxHeight(double points);
+  Self& weight(double share);     // of the room left in a HostLinearLayout
+  Self& priority(int priority);   // measured before those of lower priority
+
+  // ---- Place. `left`, `top`, `right`, `bottom` bind the view to that edge at that distance.
+  Self& left(double distance);
+  Self& top(double distance);
+  Self& right(double distance);
+  Self& bottom(double distance);
+  Self& centerX(double shift = 0);
+  Self& centerY(double shift = 0);
+  Self& center() { return centerX().centerY(); }
+  Self& gravity(Gravity own);
+  // Margins alone, without binding to an edge; they may be negative.
+  Self& margin(Insets around);
+  Self& marginLeft(double distance);
+  Self& marginTop(double distance);
+  Self& marginRight(double distance);
+  Self& marginBottom(double distance);
+  Self& padding(Insets inside);
+  Self& contentGravity(Gravity ofChildren);
+  // An absolute place in the parent; wins until a size, margin or gravity is set again.
+  Self& placeAt(Rect frame);
+
+  // ---- Look
+  Self& background(Color color);
+  Self& background(Gradient gradient);
+  Self& corner(double radius, std::uint8_t which = Corners::All);
+  Self& border(double width, Color color);
+  Self& shadow(Shadow shadow);
+  Self& clip(bool clips = true);  // children too; a corner alone clips only the view's own background and picture
+  Self& alpha(double alpha);
+  Self& hidden(bool hidden = true);  // keeps its room
+  Self& gone(bool gone = true);      // gives it up; independent of `hidden`
+  Self& shift(Point by);
+  Self& scale(double both) { return scale(both, both); }
+  Self& scale(double x, double y);
+  Self& rotate(double degrees);
+  Self& anchor(double x, double y);
+
+  // ---- Touch. A view without a handler lets touches through to what lies below.
+  Self& onTap(std::function<void()> handler);
+  Self& onLongPress(std::function<void()> handler);  // after 0.5 s; no tap follows
+  // All phases of a touch that begins here. With `keep` no scroller above can take it over.
+  Self& onTouch(std::function<void(const Touch&)> handler, bool keep = false);
+  Self& touchable(bool touchable);       // false: this view and all below it are air to a finger
+  Self& enabled(bool enabled);           // false: swallows taps for itself and all below it
+  Self& swallow(bool swallows = true);   // taps end here without effect
+
+  // ---- For tests and for finding a view again.
+  Self& name(std::string_view name);
+
+ private:
+  Self& self() { return static_cast<Self&>(*this); }
+};
+
+// A plain container: children overlap, each at its own place.
+class HostView : public Chained<HostView, ViewCore> {};
+
+// A component's own piece of the tree. When the component ends, its views leave their parent and all their
+// handlers are dropped, so that no tap reaches an object that is gone.
+template <class T = HostView>
+class Owned {
+ public:
+  Owned() = default;
+  Owned(T& view) : m_view(&view) {}
+  Owned(Ref<T> view) : m_view(std::move(view)) {}
+  Owned(Owned&& other) noexcept = default;
+  Owned& operator=(Owned&& other) noexcept {
+    if (this != &other) {
+      end();
+      m_view = std::move(other.m_view);
+    }
+    return *this;
+  }
+  ~Owned() { end(); }
+  T* operator->() const { return m_view.get(); }
+  T& operator*() const { return *m_view; }
+  T* get() const { return m_view.get(); }
+  explicit operator bool() const { return bool(m_view); }
+  void reset() { end(); }
+
+ private:
+  void end() {
+    if (m_view) silence(*m_view);
+    m_view = {};
+  }
+  Ref<T> m_view;
+};
+
+// Takes a view out of the tree and drops the handlers and animations of all below it.
+void silence(HostView& view);
+
+}  // namespace kx
+
+#include "platform/views/HostViewSetters.h"

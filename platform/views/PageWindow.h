@@ -1,0 +1,78 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
+
+namespace kx {
+
+class PageHost;
+
+// What a page was opened with.
+struct PageRequest {
+  std::string url;      // the page's script file, such as "KXWolfMain.vela"
+  Value params;         // the extra map: parameters, among them the maps "urlParams" and "params"
+  std::string version;  // of the package; empty when unknown, "0" while it is being developed
+};
+
+// The root of a page's views. It fills the window; dialogs, alerts and toasts lie above its other children.
+class PageWindow : public Chained<PageWindow, HostView> {
+ public:
+  PageWindow(PageHost& page, PageRequest request);
+  ~PageWindow() override;
+
+  PageHost& page() const { return m_page; }
+  const Value& params() const { return m_request.params; }
+  const std::string& scriptUrl() const { return m_request.url; }
+  const std::string& packageVersion() const { return m_request.version; }
+  double homeBarHeight() const;
+
+  // Handlers add up and run in order; a handler may end itself or others.
+  void onAppear(const LifeSign& owner, std::function<void()> handler);
+  void onDisappear(const LifeSign& owner, std::function<void()> handler);
+  void onDestroy(const LifeSign& owner, std::function<void()> handler);
+  void onSizeChanged(const LifeSign& owner, std::function<void(Size)> handler);
+
+  // The last handler that still lives hears of the back key while the key is on; without one the page closes.
+  void onBackKey(const LifeSign& owner, std::function<void()> handler);
+  void backKeyEnabled(bool enabled);
+  bool isBackKeyEnabled() const;
+
+  // One slot each: the last registration wins, and its end leaves the slot empty.
+  void onKeyboardShown(const LifeSign& owner, std::function<void(double height)> handler);
+  void onKeyboardHeight(const LifeSign& owner, std::function<void(double height)> handler);
+  void onKeyboardHidden(const LifeSign& owner, std::function<void()> handler);
+  void dropFocus();  // and with it the keyboard
+
+  void statusBarLight(bool lightText);
+
+  // Views above all others, in order of their height: dialogs, then the spinner, then toasts.
+  enum class Above : std::uint8_t { Dialog, Loading, Toast };
+  HostView& above(Above layer);
+
+  // ---- For whoever drives the page
+  void resize(Size size);
+  void appear();
+  void disappear();
+  void destroy();  // once; runs the handlers while all views still stand
+  void backKey();
+  void keyboard(double height);  // 0: hidden
+  void touch(Touch::Phase phase, Point at);
+  bool needsLayout() const;
+  void layout();
+  // What must be painted anew since the last call, in window points; empty when nothing changed.
+  Rect takeDamage();
+  void paint(Painter& painter, Rect part);
+  void appearanceChanged(bool dark);
+
+ private:
+  struct State;
+  PageHost& m_page;
+  PageRequest m_request;
+  std::unique_ptr<State> m_state;
+};
+
+}  // namespace kx

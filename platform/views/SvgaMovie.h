@@ -1,0 +1,45 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/views/Painter.h"
+
+namespace kx {
+
+// An animation as its file describes it: sprites, each with a place and a look for every frame.
+struct SvgaMovie {
+  struct Shape {
+    std::shared_ptr<const Path> path;
+    Matrix transform;
+    Color fill, stroke;
+    double strokeWidth = 0;
+  };
+  using Shapes = std::vector<Shape>;
+  struct Frame {
+    double alpha = 0;
+    Rect layout;
+    Matrix transform;
+    std::shared_ptr<const Path> clip;      // none: nothing is cut
+    std::shared_ptr<const Shapes> shapes;  // shared by frames that keep them
+  };
+  struct Sprite {
+    std::string key;  // of its picture; texts and other pictures can take its place
+    std::vector<Frame> frames;
+  };
+
+  Size size;
+  int frames = 0;
+  double seconds = 0;  // of one loop
+  std::vector<Sprite> sprites;
+  std::map<std::string, PicturePtr, std::less<>> pictures;  // by key
+
+  int frameAt(double seconds) const;  // within one loop, starting anew after each
+};
+
+// Files come from outside: whatever is broken, endless or absurdly large gives nothing.
+std::shared_ptr<const SvgaMovie> readSvga(std::string_view file, PictureSource& pictures);
+
+}  // namespace kx

@@ -1,0 +1,55 @@
+#include "platform/views/SvgaMovies.h"
+
+#include <utility>
+
+#include "platform/views/SvgaMovie.h"
+
+namespace kx {
+
+SvgaMovies::SvgaMovies(Loop& loop, PictureSource& pictures, std::unique_ptr<MovieSource> source)
+    : m_loop(loop), m_pictures(pictures), m_source(std::move(source)) {}
+SvgaMovies::~SvgaMovies() = default;
+
+void SvgaMovies::load(std::string_view address, const LifeSign& owner, std::function<void(Movie)> done) {
+  if (!m_source || address.empty()) {
+    m_loop.post(owner, [done = std::move(done), movie = address.empty() ? nullptr : blank(address)] { done(movie); });
+    return;
+  }
+  const std::string key(address);
+  Entry& entry = m_entries[key];
+  if (Movie kept = entry.movie.lock()) {
+    m_loop.post(owner, [done = std::move(done), kept = std::move(kept)] { done(kept); });
+    return;
+  }
+  entry.waiting.push_back({owner, std::move(done)});
+  if (entry.waiting.size() == 1) fetch(key);
+}
+
+void SvgaMovies::fetch(const std::string& address) {
+  m_source->load(address, m_life.guard([this, address](std::optional<std::string> file) {
+    arrived(address, file ? readSvga(*file, m_pictures) : nullptr);
+  }));
+}
+
+void SvgaMovies::arrived(const std::string& address, Movie movie) {
+  const auto found = m_entries.find(address);
+  if (found == m_entries.end()) return;
+  for (Waiting& each : std::exchange(found->second.waiting, {})) {
+    m_loop.post(each.owner, [done = std::move(each.done), movie] { done(movie); });
+  }
+  found->second.movie = movie;
+  // Addresses that nobody keeps any more would add up over a long evening.
+  std::erase_if(m_entries, [](const auto& entry) { return entry.second.waiting.empty() && entry.second.movie.expired(); });
+}
+
+SvgaMovies::Movie SvgaMovies::blank(std::string_view address) const {
+  const auto found = lengths.find(address);
+  const double seconds = found == lengths.end() ? otherLength : found->second;
+  if (seconds <= 0) return nullptr;
+  auto movie = std::make_shared<SvgaMovie>();
+  movie->seconds = seconds;
+  movie->frames = 1;
+  return movie;
+}
+
+}  // namespace kx

@@ -1,0 +1,62 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/time/Loop.h"
+
+namespace kx {
+
+class PictureSource;
+struct SvgaMovie;
+
+// Where a host finds the bytes of animations: in its packed files, on disk, on the network.
+class MovieSource {
+ public:
+  using Done = std::function<void(std::optional<std::string> file)>;
+  virtual ~MovieSource() = default;
+  // Calls `done` once, on the loop's thread, now or later.
+  virtual void load(const std::string& address, Done done) = 0;
+};
+
+// The animations of one phone, each read once and shared while somebody keeps it.
+class SvgaMovies {
+ public:
+  using Movie = std::shared_ptr<const SvgaMovie>;
+
+  SvgaMovies(Loop& loop, PictureSource& pictures, std::unique_ptr<MovieSource> source = nullptr);
+  ~SvgaMovies();
+
+  // Answers once, as an event of its own; without a movie when there is none at the address.
+  void load(std::string_view address, const LifeSign& owner, std::function<void(Movie)> done);
+
+  // ---- Without a source every address gives an empty animation, so that pages can be tested without files. One
+  // whose length is 0 can't be loaded.
+  std::map<std::string, double, std::less<>> lengths;
+  double otherLength = 1;
+
+ private:
+  struct Waiting {
+    LifeSign owner;
+    std::function<void(Movie)> done;
+  };
+  struct Entry {
+    std::weak_ptr<const SvgaMovie> movie;
+    std::vector<Waiting> waiting;  // for the one load that is on its way
+  };
+  void fetch(const std::string& address);
+  void arrived(const std::string& address, Movie movie);
+  Movie blank(std::string_view address) const;
+
+  Loop& m_loop;
+  PictureSource& m_pictures;
+  std::unique_ptr<MovieSource> m_source;
+  std::map<std::string, Entry, std::less<>> m_entries;
+  Lifetime m_life;
+};
+
+}  // namespace kx
