@@ -24,6 +24,8 @@ struct HostSystem {
   double homeBarHeight = 0;      // the strip at the bottom that gestures need
   bool dark = false;
   bool network = true;
+  bool lightStatusBar = true;    // white text, as pages ask for it
+  double keyboardHeight = 291;   // of the keyboard on the screen, which comes with the focus of a text field
   int secondsEastOfUtc = 8 * 3600;
 
   bool isIos() const { return os == Os::iOS; }

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "platform/time/Lifetime.h"
 #include "platform/views/HostView.h"
 #include "platform/views/Painter.h"
 
@@ -22,14 +23,21 @@ class HostImageView : public Chained<HostImageView, HostView> {
   Size measureContent(Size most) override;
   void drawContent(Painter& painter, Rect box) const override;
   void attached() override;
+  void silenced() override;
+  void appearanceChanged() override {
+    if (!m_darkAddress.empty()) find();
+  }
 
  private:
   void find();
+  void tellWhenSettled();
+  void settled();
   std::string m_address, m_darkAddress;
   PicturePtr m_picture;
   PictureFit m_fit = PictureFit::Fill;
   double m_blur = 0;
   std::function<void(bool)> m_onLoaded;
+  Lifetime m_life;
 };
 
 }  // namespace kx

@@ -16,6 +16,7 @@ class HostLabel : public Chained<HostLabel, HostView> {
   HostLabel& lineSpacing(double points);
   HostLabel& gradientText(std::vector<Color> colors);
   HostLabel& emotes(bool shown = true);  // emote codes such as "[smile]" become pictures
+  HostLabel& foldTail(StyledText tail);   // ends a text that was cut, in place of the ellipsis
 
   std::string shownText() const;
   const TextStyle& style() const { return m_style; }
@@ -23,14 +24,19 @@ class HostLabel : public Chained<HostLabel, HostView> {
  protected:
   Size measureContent(Size most) override;
   void drawContent(Painter& painter, Rect box) const override;
+  void attached() override { textChanged(); }  // the window knows its fonts
 
  private:
+  const FontMetrics& fonts() const;
   const TextLines& broken(double width) const;
+  StyledText withEmotes() const;
+  void textChanged();
+
   StyledText m_text;
   TextStyle m_style;
   std::vector<Color> m_gradient;
-  mutable TextLines m_lines;
-  mutable double m_brokenAt = -1;
+  mutable TextLines m_lines;  // as broken last, while `m_isBroken`
+  mutable bool m_isBroken = false;
   bool m_emotes = false;
 };
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "platform/views/HostView.h"
 
 namespace kx {
@@ -15,6 +17,14 @@ class HostLinearLayout : public Chained<HostLinearLayout, HostView> {
   void placeChildren(Rect box) override;
 
  private:
+  struct Item {
+    HostView* view;
+    Size size;
+  };
+  std::vector<Item> measureItems(Size room, bool wraps);
+  Size offered(Size room, double length, const Placing& child) const;
+  double along(Size size) const { return m_across ? size.width : size.height; }
+
   bool m_across = false;
   double m_gap = 0;
 };

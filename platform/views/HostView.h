@@ -1,6 +1,9 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -9,9 +12,11 @@
 
 namespace kx {
 
+class Animator;
 class HostView;
-class Painter;
 class PageWindow;
+class Painter;
+class TextTarget;
 class ViewBackend;
 
 struct Touch {
@@ -102,39 +107,125 @@ class ViewCore : public Counted {
   virtual void placeChildren(Rect box);
   // Paints the own content between background and children. Paints only: nothing changes.
   virtual void drawContent(Painter& painter, Rect box) const;
+  // Paints above the children, such as a scroll bar.
+  virtual void drawAbove(Painter& painter, Rect box) const;
   // Scrolled content: children are painted and touched shifted by this much.
   virtual Point contentShift() const { return {}; }
   virtual void attached() {}  // reached a window
   virtual void detached() {}  // left it
+  virtual void silenced() {}  // its handlers were dropped: whatever else it would call must go too
+
+  // Views that make children by their own size (lists, pagers) ask for `arrange` and do it there: after a layout,
+  // before painting. It may do anything; the layout is then worked out again.
+  void arrangeSoon();
+  virtual void arrange() {}
+
+  // ---- Views that scroll. Points are those of the view itself.
+  // Takes touches inside it that nothing in it wants, although it has no handler.
+  virtual bool catchesTouches() const { return false; }
+  // Every phase of a touch that it has taken, besides the handlers that its page gave it.
+  virtual void touched(const Touch& touch) {}
+  // A finger landed inside, whoever takes the touch. True: that stopped something and shall have no other effect.
+  virtual bool pressed() { return false; }
+  // The finger has moved `DragSlop` points. The touched view and those above it are asked from the inside out; the
+  // first that wants the drag takes the touch over, and the touched view gets a Cancel.
+  virtual bool wantsDrag(Point moved) const { return false; }
+  virtual void dragged(const Touch& touch) {}  // Begin where the finger landed, then all the rest
+  // One step of a mouse wheel; asked from the inside out until somebody moves.
+  virtual bool wheeled(Point delta) { return false; }
+  // Text fields: what the keyboard writes into.
+  virtual TextTarget* textTarget() { return nullptr; }
+  virtual void focusChanged(bool focused) {}
+  virtual void appearanceChanged() {}  // light or dark: colours follow by themselves, pictures must be found anew
 
   void layoutChanged();  // the size or place of this view or its content may have changed
-  void redraw();         // only its look has
-  friend class ViewBackend;
+  void redraw();         // only its look has, or that of its children
 
-  struct Placing;
-  struct Look;
-  struct Handlers;
-  Placing& placing();  // marks the layout as changed
-  Look& look();        // marks the view for painting
+  // ---- For layouts of their own. The size that a child takes within this room, margins aside; then its place.
+  static Size sizeOf(HostView& child, Size room);
+  static void place(HostView& child, Rect frame);
+  // Where a child of that size stands in a box, by its gravity and margins.
+  Rect placeIn(const Rect& box, const HostView& child, Size size) const;
+  static const Insets& marginOf(const HostView& child) { return placingOf(child).margin; }
+
+  enum Edge : std::uint8_t { LeftEdge = 1, TopEdge = 2, RightEdge = 4, BottomEdge = 8 };
+  struct Placing {
+    Dim width = Dim::wrap(), height = Dim::wrap();
+    bool widthSet = false, heightSet = false;
+    std::uint8_t bound = 0;  // Edges. Two opposite ones stretch a view that has no size of its own.
+    bool placed = false;     // at `frame`, whatever else is set
+    Gravity own, ofChildren;
+    Insets margin, padding;
+    Size least, most{Unlimited, Unlimited};
+    double weight = 0;
+    int priority = 0;
+    Rect frame;
+
+    bool matchesWidth() const { return widthSet ? width.isMatch() : (bound & (LeftEdge | RightEdge)) == (LeftEdge | RightEdge); }
+    bool matchesHeight() const { return heightSet ? height.isMatch() : (bound & (TopEdge | BottomEdge)) == (TopEdge | BottomEdge); }
+    bool wrapsWidth() const { return !placed && !width.isFixed() && !matchesWidth(); }
+    bool wrapsHeight() const { return !placed && !height.isFixed() && !matchesHeight(); }
+  };
+  struct Look {
+    Color background;
+    Gradient gradient;
+    Corners corners;
+    double borderWidth = 0;
+    Color borderColor;
+    std::optional<Shadow> shadow;
+  };
+  struct Handlers {
+    std::function<void()> tap, longPress;
+    std::function<void(const Touch&)> touch;
+    bool keepsTouch = false;
+  };
+  const Placing& placing() const { return m_placing; }
+  Placing& changePlacing();
+  static const Placing& placingOf(const HostView& view);
+  const Look& look() const;
+  Look& changeLook();
   Handlers& handlers();
   Motion& moving();
+
+  // The last place that a new child may take; a window keeps its dialogs above all others.
+  virtual int topPosition() const { return int(m_children.size()); }
 
  private:
   template <class Self, class Base>
   friend class Chained;
+  friend class Animator;
+  friend class ViewBackend;  // what a window does with its views
+
+  void insertAt(Ref<HostView> child, int position);
+  Size sizeWithin(Size room);
+  Size measured(Size most);
+  bool turned() const;
+  void attach(PageWindow* window);
+  void hide(bool hidden);
+  void leave(bool gone);
 
   std::vector<Ref<HostView>> m_children;
   HostView* m_parent = nullptr;
+  PageWindow* m_window = nullptr;
+  Placing m_placing;
+  Rect m_frame;
+  std::unique_ptr<Look> m_look;
+  std::unique_ptr<Motion> m_motion;
+  std::unique_ptr<Handlers> m_handlers;
+  // What moves this view. `silence` ends it through `Animator::drop(view)`, view by view.
+  std::shared_ptr<void> m_moves;
+
+  Size m_askedFor, m_answer;   // the last measurement, while `m_isMeasured`
+  bool m_isMeasured = false;
+  bool m_layoutStale = true;   // something in here must be placed anew
+  bool m_lookStale = false;    // its window knows that it must be painted anew
+  bool m_belowStale = false;   // or one below it
   bool m_hidden = false;
   bool m_gone = false;
   bool m_enabled = true;
   bool m_touchable = true;
   bool m_swallows = false;
   bool m_clips = false;
-  friend class Animator;
-  // What moves this view. `silence` ends it through `Animator::drop(view)`, view by view.
-  std::shared_ptr<void> m_moves;
-  // The owner of this header completes the private part.
 };
 
 // The setters, in any order: `row.add<HostLabel>().top(7).text("0").centerX().font(10)`. Each kind of view
@@ -143,6 +234,7 @@ template <class Self, class Base>
 class Chained : public Base {
  public:
   using Base::Base;
+  using Base::size;  // as it was laid out
 
   // ---- Size
   Self& width(Dim width);
@@ -202,8 +294,6 @@ class Chained : public Base {
   Self& enabled(bool enabled);           // false: swallows taps for itself and all below it
   Self& swallow(bool swallows = true);   // taps end here without effect
 
-  // ---- For tests and for finding a view again.
-  Self& name(std::string_view name);
 
  private:
   Self& self() { return static_cast<Self&>(*this); }

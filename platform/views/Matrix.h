@@ -17,6 +17,21 @@ struct Matrix {
             a * inner.c + c * inner.d,           b * inner.c + d * inner.d,
             a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
   }
+  // The way back; what is squeezed flat can't be undone and stays at its place.
+  constexpr Matrix inverse() const {
+    const double area = a * d - b * c;
+    if (area == 0) return shifting({-tx, -ty});
+    const Matrix turned{d / area, -b / area, -c / area, a / area, 0, 0};
+    const Point origin = turned({tx, ty});
+    return {turned.a, turned.b, turned.c, turned.d, -origin.x, -origin.y};
+  }
+  // The upright box around a box that was taken along.
+  Rect around(const Rect& box) const {
+    const Point p[] = {(*this)({box.x, box.y}), (*this)({box.right(), box.y}), (*this)({box.x, box.bottom()}),
+                       (*this)({box.right(), box.bottom()})};
+    const double left = std::min({p[0].x, p[1].x, p[2].x, p[3].x}), top = std::min({p[0].y, p[1].y, p[2].y, p[3].y});
+    return {left, top, std::max({p[0].x, p[1].x, p[2].x, p[3].x}) - left, std::max({p[0].y, p[1].y, p[2].y, p[3].y}) - top};
+  }
   friend constexpr bool operator==(const Matrix&, const Matrix&) = default;
 };
 

@@ -45,7 +45,8 @@ class PageWindow : public Chained<PageWindow, HostView> {
   void onKeyboardShown(const LifeSign& owner, std::function<void(double height)> handler);
   void onKeyboardHeight(const LifeSign& owner, std::function<void(double height)> handler);
   void onKeyboardHidden(const LifeSign& owner, std::function<void()> handler);
-  void dropFocus();  // and with it the keyboard
+  void focus(HostView& field);  // a text field; the keyboard comes with it
+  void dropFocus();             // and with it the keyboard
 
   void statusBarLight(bool lightText);
 
@@ -59,16 +60,30 @@ class PageWindow : public Chained<PageWindow, HostView> {
   void disappear();
   void destroy();  // once; runs the handlers while all views still stand
   void backKey();
-  void keyboard(double height);  // 0: hidden
+  void keyboard(bool shown, double height = 0);
   void touch(Touch::Phase phase, Point at);
+  void wheel(Point at, Point delta);
+  // The text field that the keyboard writes into; none while none has the focus.
+  TextTarget* typing() const;
+  std::function<void(TextTarget* now)> onTyping;  // hears when another one has it
   bool needsLayout() const;
   void layout();
   // What must be painted anew since the last call, in window points; empty when nothing changed.
   Rect takeDamage();
   void paint(Painter& painter, Rect part);
-  void appearanceChanged(bool dark);
+  void changeAppearance();  // after `host.system.dark` has changed
+
+ protected:
+  int topPosition() const override;
 
  private:
+  friend class ViewBackend;
+  friend class ViewCore;
+  // From its views.
+  void damaged(const ViewCore& view);
+  void arrangeLater(HostView& view);
+  void left(HostView& view);
+
   struct State;
   PageHost& m_page;
   PageRequest m_request;

@@ -1,0 +1,35 @@
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostView.h"
+
+namespace kx {
+
+class PageHost;
+
+// Content above its page, on a dim ground. It can be shown again after it has gone, and several may stand on top of
+// each other. It is gone without a word when this object ends.
+class HostDialog {
+ public:
+  explicit HostDialog(PageHost& page);
+  ~HostDialog();
+
+  HostView& content() const;  // place and size are its own; touches on it never reach the ground
+  HostDialog& gravity(Gravity place);         // centred by default
+  HostDialog& dim(double alpha);              // 0.5 by default
+  HostDialog& cancelable(bool cancelable);    // by the back key and a tap beside the content; on by default
+  // Once for every way of closing: dismiss, back key, a tap beside it.
+  HostDialog& onGone(const LifeSign& owner, std::function<void()> handler);
+
+  void show();
+  void dismiss();
+  bool isShown() const;
+
+ private:
+  struct State;
+  std::shared_ptr<State> m_state;
+};
+
+}  // namespace kx

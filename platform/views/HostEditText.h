@@ -1,0 +1,61 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostView.h"
+#include "platform/views/StyledText.h"
+
+namespace kx {
+
+enum class ReturnKey : std::uint8_t { Default, Done, Send, Search };
+
+// A text that people write. Several lines unless told otherwise; it grows with them between its least and greatest
+// height, then scrolls. It never holds more characters than `maxLength`, whoever puts them there.
+class HostEditText : public Chained<HostEditText, HostView> {
+ public:
+  HostEditText();
+  ~HostEditText() override;
+
+  HostEditText& text(std::string_view text);
+  std::string text() const;
+  HostEditText& placeholder(std::string_view text, Color color = Color(153, 153, 153));
+  HostEditText& font(double size, Weight weight = Weight::Regular);
+  HostEditText& color(Color color);
+  HostEditText& cursorColor(Color color);
+  HostEditText& align(Align align);
+  HostEditText& maxLength(int characters);  // 0: no limit
+  HostEditText& singleLine(bool single = true);
+  HostEditText& numeric(bool digitsOnly = true);
+  HostEditText& editable(bool editable = true);
+  HostEditText& returnKey(ReturnKey key);  // any but Default ends no line: it calls onReturn
+
+  // The user's changes and those by code alike, once for each.
+  HostEditText& onChange(const LifeSign& owner, std::function<void(const std::string& text)> handler);
+  HostEditText& onReturn(const LifeSign& owner, std::function<void()> handler);
+  HostEditText& onFocus(const LifeSign& owner, std::function<void(bool focused)> handler);
+
+  void showKeyboard();  // takes the focus
+  void hideKeyboard();
+  bool isFocused() const;
+
+ protected:
+  Size measureContent(Size most) override;
+  void drawContent(Painter& painter, Rect box) const override;
+  bool catchesTouches() const override { return true; }
+  void touched(const Touch& touch) override;
+  bool wantsDrag(Point moved) const override;
+  void dragged(const Touch& touch) override;
+  void detached() override;
+  void silenced() override;
+  TextTarget* textTarget() override;
+  void focusChanged(bool focused) override;
+
+ private:
+  struct State;
+  std::unique_ptr<State> m_state;
+};
+
+}  // namespace kx

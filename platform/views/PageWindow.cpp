@@ -1,0 +1,223 @@
+#include "platform/views/PageWindow.h"
+
+#include <algorithm>
+#include <array>
+
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostSystem.h"
+#include "platform/time/Listeners.h"
+#include "platform/views/TextTarget.h"
+#include "platform/views/ViewBackend.h"
+#include "platform/views/WindowTouch.h"
+
+namespace kx {
+
+struct PageWindow::State {
+  explicit State(PageWindow& window) : touch(window) {}
+
+  Listeners<> appear, disappear, destroy;
+  Listeners<Size> sized;
+  struct BackHandler {
+    LifeSign owner;
+    std::function<void()> call;
+  };
+  std::vector<BackHandler> back;
+  bool backKey = true;
+
+  // One slot for each piece of news about the keyboard.
+  template <class... Args>
+  struct Latest {
+    std::optional<LifeSign> owner;
+    std::function<void(Args...)> call;
+    void set(const LifeSign& by, std::function<void(Args...)> handler) {
+      owner = by;
+      call = std::move(handler);
+    }
+    void tell(Args... args) const {
+      const auto handler = call;
+      if (handler && owner->on()) handler(args...);
+    }
+  };
+  Latest<double> keyboardShown, keyboardHeight;
+  Latest<> keyboardHidden;
+  bool keyboardOn = false;
+  Ref<HostView> field;
+
+  std::array<Ref<HostView>, 3> above;
+  Size size;
+  Rect damage;
+  std::vector<Ref<HostView>> toArrange;
+  WindowTouch touch;
+  bool destroyed = false;
+  bool layingOut = false;
+};
+
+PageWindow::PageWindow(PageHost& page, PageRequest request)
+    : m_page(page), m_request(std::move(request)), m_state(std::make_unique<State>(*this)) {
+  ViewBackend::makeRoot(*this, this);
+}
+
+PageWindow::~PageWindow() {
+  m_state->touch.cancel();
+  removeAll();
+  ViewBackend::makeRoot(*this, nullptr);
+}
+
+double PageWindow::homeBarHeight() const { return m_page.host().system.homeBarHeight; }
+
+// ---- Handlers
+
+void PageWindow::onAppear(const LifeSign& owner, std::function<void()> handler) { m_state->appear.add(owner, std::move(handler)); }
+void PageWindow::onDisappear(const LifeSign& owner, std::function<void()> handler) { m_state->disappear.add(owner, std::move(handler)); }
+void PageWindow::onDestroy(const LifeSign& owner, std::function<void()> handler) { m_state->destroy.add(owner, std::move(handler)); }
+void PageWindow::onSizeChanged(const LifeSign& owner, std::function<void(Size)> handler) { m_state->sized.add(owner, std::move(handler)); }
+
+void PageWindow::onBackKey(const LifeSign& owner, std::function<void()> handler) {
+  std::erase_if(m_state->back, [](const State::BackHandler& earlier) { return !earlier.owner.on(); });
+  m_state->back.push_back({owner, std::move(handler)});
+}
+
+void PageWindow::backKeyEnabled(bool enabled) { m_state->backKey = enabled; }
+bool PageWindow::isBackKeyEnabled() const { return m_state->backKey; }
+
+void PageWindow::backKey() {
+  if (!m_state->backKey) return;
+  for (std::size_t i = m_state->back.size(); i-- > 0;) {
+    if (!m_state->back[i].owner.on()) continue;
+    const auto handler = m_state->back[i].call;
+    return handler();
+  }
+  m_page.close();
+}
+
+void PageWindow::onKeyboardShown(const LifeSign& owner, std::function<void(double)> handler) {
+  m_state->keyboardShown.set(owner, std::move(handler));
+}
+void PageWindow::onKeyboardHeight(const LifeSign& owner, std::function<void(double)> handler) {
+  m_state->keyboardHeight.set(owner, std::move(handler));
+}
+void PageWindow::onKeyboardHidden(const LifeSign& owner, std::function<void()> handler) {
+  m_state->keyboardHidden.set(owner, std::move(handler));
+}
+
+void PageWindow::keyboard(bool shown, double height) {
+  const bool was = std::exchange(m_state->keyboardOn, shown);
+  if (!shown) {
+    if (was) m_state->keyboardHidden.tell();
+    return;
+  }
+  if (!was) m_state->keyboardShown.tell(height);
+  m_state->keyboardHeight.tell(height);
+}
+
+void PageWindow::focus(HostView& field) {
+  if (m_state->field.get() == &field || !ViewBackend::textTarget(field)) return;
+  if (m_state->field) ViewBackend::focusChanged(*m_state->field, false);
+  m_state->field = field;
+  ViewBackend::focusChanged(field, true);
+  if (onTyping) onTyping(typing());
+}
+
+void PageWindow::dropFocus() {
+  const Ref<HostView> field = std::exchange(m_state->field, nullptr);
+  if (!field) return;
+  ViewBackend::focusChanged(*field, false);
+  if (onTyping) onTyping(nullptr);
+}
+
+TextTarget* PageWindow::typing() const { return m_state->field ? ViewBackend::textTarget(*m_state->field) : nullptr; }
+
+void PageWindow::left(HostView& view) {
+  if (m_state->field.get() == &view) dropFocus();
+}
+
+void PageWindow::statusBarLight(bool lightText) { m_page.host().system.lightStatusBar = lightText; }
+
+// ---- Views above all others
+
+HostView& PageWindow::above(Above layer) {
+  Ref<HostView>& view = m_state->above[std::size_t(layer)];
+  if (view) return *view;
+  const int below = topPosition() + int(std::count_if(m_state->above.begin(), m_state->above.begin() + std::size_t(layer),
+                                                      [](const Ref<HostView>& lower) { return bool(lower); }));
+  Ref<HostView> made = makeRef<HostView>();
+  made->fill();
+  ViewBackend::insertAt(*this, made, below);
+  return *(view = std::move(made));
+}
+
+int PageWindow::topPosition() const {
+  return int(children().size()) - int(std::count_if(m_state->above.begin(), m_state->above.end(), [](const Ref<HostView>& view) { return bool(view); }));
+}
+
+// ---- Its life
+
+void PageWindow::resize(Size size) {
+  if (m_state->size == size) return;
+  m_state->size = size;
+  layoutChanged();
+  m_state->damage = {0, 0, size.width, size.height};
+  layout();
+  m_state->sized.tell(size);
+}
+
+void PageWindow::appear() { m_state->appear.tell(); }
+
+void PageWindow::disappear() {
+  m_state->touch.cancel();
+  m_state->disappear.tell();
+}
+
+void PageWindow::destroy() {
+  if (std::exchange(m_state->destroyed, true)) return;
+  m_state->destroy.tell();
+}
+
+void PageWindow::touch(Touch::Phase phase, Point at) { m_state->touch.handle(phase, at); }
+void PageWindow::wheel(Point at, Point delta) { m_state->touch.wheel(at, delta); }
+
+// ---- Layout and painting
+
+bool PageWindow::needsLayout() const { return ViewBackend::isStale(*this) || !m_state->toArrange.empty(); }
+
+// Views that make their children by their size may change anything, so both steps take turns until nothing is left.
+// Two views that keep changing each other are stopped and go on in the next turn.
+void PageWindow::layout() {
+  constexpr int MostRounds = 20;
+  if (std::exchange(m_state->layingOut, true)) return;
+  for (int round = 0; round < MostRounds && needsLayout(); ++round) {
+    if (ViewBackend::isStale(*this)) ViewBackend::layOut(*this, m_state->size);
+    const auto views = std::exchange(m_state->toArrange, {});
+    for (const Ref<HostView>& view : views) {
+      if (view->window() == this) ViewBackend::arrange(*view);
+    }
+  }
+  m_state->layingOut = false;
+}
+
+void PageWindow::arrangeLater(HostView& view) {
+  const Ref<HostView> kept(view);
+  if (std::find(m_state->toArrange.begin(), m_state->toArrange.end(), kept) == m_state->toArrange.end()) m_state->toArrange.push_back(kept);
+}
+
+void PageWindow::damaged(const ViewCore& view) {
+  const Rect all{0, 0, m_state->size.width, m_state->size.height};
+  if (m_state->damage != all) m_state->damage = ViewBackend::common(m_state->damage.united(ViewBackend::reach(view)), all);
+}
+
+Rect PageWindow::takeDamage() {
+  const Rect all{0, 0, m_state->size.width, m_state->size.height};
+  const Rect stale = ViewBackend::takeStale(*this);
+  const Rect damage = ViewBackend::common(std::exchange(m_state->damage, {}).united(stale), all);
+  return damage.empty() ? Rect{} : damage;
+}
+
+void PageWindow::paint(Painter& painter, Rect part) { ViewBackend::paint(*this, painter, part); }
+
+void PageWindow::changeAppearance() {
+  ViewBackend::appearanceChanged(*this);
+  m_state->damage = {0, 0, m_state->size.width, m_state->size.height};
+}
+
+}  // namespace kx

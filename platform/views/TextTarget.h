@@ -1,0 +1,27 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "platform/views/Geometry.h"
+
+namespace kx {
+
+enum class EditKey : std::uint8_t {
+  Left, Right, Up, Down, LineStart, LineEnd, WordLeft, WordRight, Backspace, Delete, Return, SelectAll,
+};
+
+// What a keyboard writes into: the side of a text field that its window's driver sees.
+class TextTarget {
+ public:
+  virtual ~TextTarget() = default;
+  virtual void type(std::string_view text) = 0;  // also what was pasted, or chosen from an input method
+  // What an input method still holds. It is shown at the caret and counts for nothing until it is typed.
+  virtual void compose(std::string_view unfinished, int caret) = 0;
+  virtual void press(EditKey key, bool selecting = false) = 0;
+  virtual std::string selection() const = 0;
+  virtual Rect caretInWindow() const = 0;
+  virtual bool isNumeric() const = 0;
+};
+
+}  // namespace kx

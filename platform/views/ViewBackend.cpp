@@ -1,0 +1,187 @@
+#include "platform/views/ViewBackend.h"
+
+#include <numbers>
+
+#include "platform/views/Animator.h"
+#include "platform/views/PageWindow.h"
+#include "platform/views/Painter.h"
+
+namespace kx {
+namespace {
+
+Rect boxOf(const ViewCore& view) { return {0, 0, view.size().width, view.size().height}; }
+
+constexpr Rect Everything{-1e7, -1e7, 2e7, 2e7};
+
+}  // namespace
+
+Rect ViewBackend::common(const Rect& a, const Rect& b) {
+  const double left = std::max(a.x, b.x), top = std::max(a.y, b.y);
+  return {left, top, std::min(a.right(), b.right()) - left, std::min(a.bottom(), b.bottom()) - top};
+}
+
+// ---- Ways between views
+
+Matrix ViewBackend::toParent(const ViewCore& view) {
+  const ViewCore::Motion& motion = view.motion();
+  const Rect& frame = view.m_frame;
+  const Matrix place = Matrix::shifting(frame.origin() + motion.shift);
+  if (!view.turned()) return place;
+  const Point anchor{frame.width * motion.anchor.x, frame.height * motion.anchor.y};
+  const double angle = motion.degrees * std::numbers::pi / 180, flip = motion.flipDegrees * std::numbers::pi / 180;
+  const Matrix rotation{std::cos(angle), std::sin(angle), -std::sin(angle), std::cos(angle), 0, 0};
+  return place * Matrix::shifting(anchor) * rotation * Matrix::scaling(motion.scale.x * std::cos(flip), motion.scale.y) *
+         Matrix::shifting(Point{} - anchor);
+}
+
+// From where children lie: scrolled content.
+Matrix ViewBackend::insideToParent(const ViewCore& view) { return toParent(view) * Matrix::shifting(view.contentShift()); }
+
+Matrix ViewBackend::toWindow(const ViewCore& view) {
+  Matrix way = toParent(view);
+  for (const ViewCore* parent = view.m_parent; parent; parent = parent->m_parent) way = insideToParent(*parent) * way;
+  return way;
+}
+
+// ---- What must be painted anew
+
+Rect ViewBackend::ownReach(const ViewCore& view) {
+  Rect box = boxOf(view);
+  if (!view.m_look || !view.m_look->shadow) return box;
+  const Shadow& shadow = *view.m_look->shadow;
+  return box.united({shadow.offset.x - shadow.blur, shadow.offset.y - shadow.blur, box.width + 2 * shadow.blur,
+                     box.height + 2 * shadow.blur});
+}
+
+Rect ViewBackend::reachIn(const ViewCore& view, const Matrix& parent) {
+  if (view.m_hidden || view.m_gone) return {};
+  Rect reach = (parent * toParent(view)).around(ownReach(view));
+  if (view.m_clips) return reach;
+  const Matrix inside = parent * insideToParent(view);
+  for (const Ref<HostView>& child : view.m_children) reach = reach.united(reachIn(*child, inside));
+  return reach;
+}
+
+Rect ViewBackend::reach(const ViewCore& view) {
+  Matrix parent;
+  for (const ViewCore* above = view.m_parent; above; above = above->m_parent) {
+    if (above->m_hidden || above->m_gone) return {};
+    parent = insideToParent(*above) * parent;
+  }
+  return reachIn(view, parent);
+}
+
+Rect ViewBackend::takeStale(ViewCore& view) {
+  Rect stale;
+  if (std::exchange(view.m_lookStale, false)) stale = reach(view);
+  if (!std::exchange(view.m_belowStale, false)) return stale;
+  for (const Ref<HostView>& child : view.m_children) stale = stale.united(takeStale(*child));
+  return stale;
+}
+
+// ---- Painting. Most views neither cut, turn nor fade: they need no state of their own.
+
+void ViewBackend::paint(const ViewCore& view, Painter& painter, const Rect& part) {
+  const ViewCore::Motion& motion = view.motion();
+  if (view.m_hidden || view.m_gone || motion.alpha <= 0) return;
+  const Point origin = view.m_frame.origin() + motion.shift;
+  const bool turned = view.turned();
+  const Rect inside = turned ? Everything : part.moved(Point{} - origin);
+  if (view.m_clips && !ownReach(view).intersects(inside)) return;
+
+  const bool saves = view.m_clips || turned || motion.alpha < 1;
+  if (saves) painter.save();
+  painter.shift(origin);
+  if (turned) painter.turn(motion, view.m_frame.size());
+  if (motion.alpha < 1) painter.alpha(motion.alpha);
+  paintInside(view, painter, inside);
+  if (saves) {
+    painter.restore();
+  } else {
+    painter.shift(Point{} - origin);
+  }
+}
+
+void ViewBackend::paintInside(const ViewCore& view, Painter& painter, const Rect& part) {
+  const Rect box = boxOf(view);
+  const bool shows = ownReach(view).intersects(part);
+  const Insets& padding = view.m_placing.padding;
+  const Rect content{padding.left, padding.top, box.width - padding.across(), box.height - padding.down()};
+  if (shows) {
+    paintOwn(view, painter, box);
+    view.drawContent(painter, content);
+    if (view.m_look && view.m_look->borderWidth > 0) {
+      painter.border(box, view.m_look->corners, view.m_look->borderWidth, view.m_look->borderColor);
+    }
+  }
+  if (!view.m_children.empty()) {
+    if (view.m_clips) painter.clip(box, view.look().corners);
+    const Point shift = view.contentShift();
+    const Rect below = (view.m_clips ? common(part, box) : part).moved(Point{} - shift);
+    if (shift != Point{}) painter.shift(shift);
+    for (const Ref<HostView>& child : view.m_children) paint(*child, painter, below);
+    if (shift != Point{}) painter.shift(Point{} - shift);
+  }
+  if (shows) view.drawAbove(painter, content);
+}
+
+void ViewBackend::paintOwn(const ViewCore& view, Painter& painter, const Rect& box) {
+  if (!view.m_look) return;
+  const ViewCore::Look& look = *view.m_look;
+  if (look.shadow) painter.shadow(box, look.corners, *look.shadow);
+  if (!look.gradient.colors.empty()) {
+    painter.fill(box, look.corners, look.gradient);
+  } else if (!look.background.isClear()) {
+    painter.fill(box, look.corners, look.background);
+  }
+}
+
+void ViewCore::drawContent(Painter&, Rect) const {}
+void ViewCore::drawAbove(Painter&, Rect) const {}
+
+// ---- Touch
+
+HostView* ViewBackend::takerAt(HostView& view, Point inParent) {
+  if (isAir(view)) return nullptr;
+  const Point at = toParent(view).inverse()(inParent);
+  const bool inside = boxOf(view).contains(at);
+  if (!inside && view.m_clips) return nullptr;
+  if (inside && !view.m_enabled) return &view;
+  const Point below = at - view.contentShift();
+  for (std::size_t i = view.m_children.size(); i-- > 0;) {
+    if (HostView* taker = takerAt(*view.m_children[i], below)) return taker;
+  }
+  const ViewCore::Handlers* handlers = view.m_handlers.get();
+  const bool hears = handlers && (handlers->tap || handlers->longPress || handlers->touch);
+  return inside && (hears || view.m_swallows || view.catchesTouches()) ? &view : nullptr;
+}
+
+bool ViewBackend::visitAt(HostView& view, Point inParent, const std::function<bool(HostView&)>& visit) {
+  if (isAir(view)) return false;
+  const Point at = toParent(view).inverse()(inParent);
+  const bool inside = boxOf(view).contains(at);
+  if (!inside && view.m_clips) return false;
+  const Point below = at - view.contentShift();
+  const std::vector<Ref<HostView>> children = view.m_children;
+  for (std::size_t i = children.size(); i-- > 0;) {
+    if (visitAt(*children[i], below, visit)) return true;
+  }
+  return inside && visit(view);
+}
+
+void ViewBackend::appearanceChanged(HostView& view) {
+  view.appearanceChanged();
+  const std::vector<Ref<HostView>> children = view.m_children;
+  for (const Ref<HostView>& child : children) appearanceChanged(*child);
+}
+
+void ViewBackend::silence(HostView& view) {
+  const Ref<HostView> kept(view);
+  view.m_handlers.reset();
+  Animator::drop(view);
+  view.silenced();
+  const std::vector<Ref<HostView>> children = view.m_children;
+  for (const Ref<HostView>& child : children) silence(*child);
+}
+
+}  // namespace kx

@@ -1,0 +1,55 @@
+#pragma once
+#include <functional>
+
+#include "platform/views/HostView.h"
+#include "platform/views/Matrix.h"
+
+namespace kx {
+
+// What a window does with its views: paints them, finds the one under a finger, speaks to it. No page needs this.
+class ViewBackend {
+ public:
+  // `part` is what must be painted, in the coordinates of the parent.
+  static void paint(const ViewCore& view, Painter& painter, const Rect& part);
+  // All that the view and those below it paint, in window points.
+  static Rect reach(const ViewCore& view);
+  // The same for all views that asked for painting since the last call.
+  static Rect takeStale(ViewCore& view);
+  // From the view's own points to the window's, and the way back of any such matrix.
+  static Matrix toWindow(const ViewCore& view);
+  static Matrix toParent(const ViewCore& view);
+  static Rect common(const Rect& a, const Rect& b);
+
+  // Who takes a touch at this point of the parent's; nobody when all lets it through.
+  static HostView* takerAt(HostView& view, Point inParent);
+  // From the uppermost view that lies there up to the window, handlers or not; stops when `visit` returns true.
+  static bool visitAt(HostView& view, Point inParent, const std::function<bool(HostView&)>& visit);
+
+  static const ViewCore::Handlers* handlersOf(const HostView& view) { return view.m_handlers.get(); }
+  static bool isAir(const HostView& view) { return view.m_hidden || view.m_gone || !view.m_touchable; }
+
+  static void makeRoot(HostView& root, PageWindow* window) { root.m_window = window; }
+  static void insertAt(HostView& parent, Ref<HostView> child, int position) { parent.insertAt(std::move(child), position); }
+  static void layOut(HostView& root, Size size);
+  static bool isStale(const HostView& view) { return view.m_layoutStale; }
+  static void arrange(HostView& view) { view.arrange(); }
+
+  static void touched(HostView& view, const Touch& touch) { view.touched(touch); }
+  static bool pressed(HostView& view) { return view.pressed(); }
+  static bool wantsDrag(const HostView& view, Point moved) { return view.wantsDrag(moved); }
+  static void dragged(HostView& view, const Touch& touch) { view.dragged(touch); }
+  static bool wheeled(HostView& view, Point delta) { return view.wheeled(delta); }
+  static TextTarget* textTarget(HostView& view) { return view.textTarget(); }
+  static void focusChanged(HostView& view, bool focused) { view.focusChanged(focused); }
+  static void appearanceChanged(HostView& view);
+  static void silence(HostView& view);  // all handlers of it and of those below it
+
+ private:
+  static void paintInside(const ViewCore& view, Painter& painter, const Rect& part);
+  static void paintOwn(const ViewCore& view, Painter& painter, const Rect& box);
+  static Rect ownReach(const ViewCore& view);
+  static Rect reachIn(const ViewCore& view, const Matrix& parent);
+  static Matrix insideToParent(const ViewCore& view);
+};
+
+}  // namespace kx

@@ -1,0 +1,115 @@
+#include "platform/views/WindowTouch.h"
+
+#include <cmath>
+#include <utility>
+
+#include "platform/PageHost.h"
+#include "platform/views/PageWindow.h"
+#include "platform/views/ViewBackend.h"
+
+namespace kx {
+
+void WindowTouch::handle(Touch::Phase phase, Point at) {
+  switch (phase) {
+    case Touch::Begin: return begin(at);
+    case Touch::Move: return move(at);
+    case Touch::End: return end(at);
+    case Touch::Cancel: return cancel();
+  }
+}
+
+void WindowTouch::begin(Point at) {
+  cancel();
+  m_start = at;
+  m_moved = false;
+  m_used = pressScrollers(at);
+  m_taker = Ref<HostView>(ViewBackend::takerAt(m_window, at));
+  if (!m_taker || m_used) return;
+  if (const auto* handlers = ViewBackend::handlersOf(*m_taker); handlers && handlers->longPress && m_taker->isEnabled()) {
+    m_window.page().after(LongPressTime, m_life, [this] { longPress(); });
+  }
+  tell(Touch::Begin, at);
+}
+
+// Also those that lie above the view that takes the touch: a gliding list stops under any finger.
+bool WindowTouch::pressScrollers(Point at) {
+  bool stopped = false;
+  ViewBackend::visitAt(m_window, at, [&](HostView& view) {
+    stopped = ViewBackend::pressed(view) || stopped;
+    return !view.isEnabled();
+  });
+  return stopped;
+}
+
+void WindowTouch::move(Point at) {
+  if (m_dragger) return tell(Touch::Move, at);
+  const Point way = at - m_start;
+  if (!m_moved && std::hypot(way.x, way.y) >= DragSlop) {
+    m_moved = true;
+    m_life.restart();  // what moves is no long press
+    findDragger(at);
+  }
+  tell(Touch::Move, at);
+}
+
+void WindowTouch::findDragger(Point at) {
+  if (!m_taker) return;
+  if (const auto* handlers = ViewBackend::handlersOf(*m_taker); handlers && handlers->touch && handlers->keepsTouch) return;
+  for (HostView* view = m_taker.get(); view; view = view->parent()) {
+    if (!ViewBackend::wantsDrag(*view, at - m_start)) continue;
+    const Ref<HostView> dragger(*view);
+    tell(Touch::Cancel, at);
+    m_dragger = dragger;
+    return tell(Touch::Begin, m_start);
+  }
+}
+
+void WindowTouch::end(Point at) {
+  const Ref<HostView> taker = m_taker;
+  const bool mayTap = taker && !m_dragger && !m_used && taker->isEnabled();
+  tell(Touch::End, at);
+  finish();
+  if (!mayTap || taker->window() != &m_window || !Rect{{}, {}, taker->size().width, taker->size().height}.contains(taker->fromWindow(at))) return;
+  const auto* handlers = ViewBackend::handlersOf(*taker);
+  if (!handlers) return;
+  if (const auto tap = handlers->tap) tap();  // a copy: the handler may end its view
+}
+
+void WindowTouch::cancel() {
+  tell(Touch::Cancel, m_start);
+  finish();
+}
+
+void WindowTouch::finish() {
+  m_taker = m_dragger = nullptr;
+  m_life.restart();
+}
+
+void WindowTouch::longPress() {
+  const Ref<HostView> taker = m_taker;
+  if (!taker || taker->window() != &m_window) return;
+  const auto* handlers = ViewBackend::handlersOf(*taker);
+  if (!handlers || !handlers->longPress) return;
+  m_used = true;
+  const auto longPress = handlers->longPress;
+  longPress();
+}
+
+// Whoever has left the window meanwhile hears nothing more.
+void WindowTouch::tell(Touch::Phase phase, Point at) {
+  const Ref<HostView> hearer = m_dragger ? m_dragger : m_taker;
+  if (!hearer || hearer->window() != &m_window) return;
+  const Touch touch{phase, hearer->fromWindow(at), at};
+  if (m_dragger) return ViewBackend::dragged(*hearer, touch);
+  if (!hearer->isEnabled() || m_used) return;
+  ViewBackend::touched(*hearer, touch);
+  const auto* handlers = ViewBackend::handlersOf(*hearer);
+  if (!handlers) return;
+  if (const auto handler = handlers->touch) handler(touch);
+}
+
+void WindowTouch::wheel(Point at, Point delta) {
+  ViewBackend::visitAt(m_window, at, [&](HostView& view) { return !view.isEnabled() || ViewBackend::wheeled(view, delta); });
+}
+
+}  // namespace kx

@@ -1,0 +1,40 @@
+#pragma once
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostView.h"
+
+namespace kx {
+
+class PageWindow;
+
+// Follows one finger through a window: who takes its touch, when that is a tap or a long press, and which scroller may
+// take it over.
+class WindowTouch {
+ public:
+  static constexpr double DragSlop = 8;         // points until a touch is a drag
+  static constexpr double LongPressTime = 0.5;  // seconds
+
+  explicit WindowTouch(PageWindow& window) : m_window(window) {}
+  void handle(Touch::Phase phase, Point at);
+  void wheel(Point at, Point delta);
+  void cancel();
+
+ private:
+  void begin(Point at);
+  void move(Point at);
+  void end(Point at);
+  void longPress();
+  bool pressScrollers(Point at);
+  void findDragger(Point at);
+  void tell(Touch::Phase phase, Point at);
+  void finish();
+
+  PageWindow& m_window;
+  Ref<HostView> m_taker;    // hears of the touch
+  Ref<HostView> m_dragger;  // has taken it over
+  Point m_start;
+  bool m_moved = false;
+  bool m_used = false;  // by a long press, or by stopping a list: no tap follows
+  Lifetime m_life;
+};
+
+}  // namespace kx
