@@ -1,0 +1,32 @@
+#pragma once
+#include <map>
+#include <string>
+
+namespace kx::room {
+
+// What an operator of the game sets: addresses, ids of outside services and keys. Nothing of it is built in elsewhere.
+struct RoomSettings {
+  // Base addresses, with their twins for test pages.
+  struct Service {
+    std::string address;
+    std::string testAddress;
+  };
+  Service game{"https://wolf.starnight.example/", "https://test-wolf.starnight.example/"};
+  Service gift{"https://gift.starnight.example/", "https://test-gift.starnight.example/"};
+  Service unions{"https://union.starnight.example/", "https://test-union.starnight.example/"};
+  Service monitor{"https://monitor.starnight.example/", "https://test-monitor.starnight.example/"};
+  Service scripts{"https://scripts.starnight.example/", "https://test-scripts.starnight.example/"};
+  Service resources{"https://resources.starnight.example/", "https://test-resources.starnight.example/"};
+
+  // Application ids of the voice and video makers, by the media server's type.
+  std::map<int, std::string> mediaAppIds{{1, "media-app-1"}, {3, "media-app-3"}, {5, "media-app-5"}};
+
+  // The message socket's signature, where the app gives no salt of its own.
+  std::string signatureSalt = "starnight";
+  std::string signatureSeparator = "_&&_";
+
+  // Page parameters may put a page into the test environment, with its debug panel.
+  bool allowsTestPages = true;
+};
+
+}  // namespace kx::room
