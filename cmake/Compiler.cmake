@@ -9,9 +9,18 @@ add_compile_options(-fPIC -fno-semantic-interposition)
 add_compile_options(-Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor -Woverloaded-virtual -Wsuggest-override)
 add_compile_options(-Wno-unused-parameter -Wno-missing-field-initializers)
 
+# What one clone or build folder has compiled, another takes from the cache: paths below the base are compared as they
+# look from the build folder.
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+  cmake_path(IS_PREFIX PROJECT_SOURCE_DIR ${PROJECT_BINARY_DIR} NORMALIZE builds_inside)
+  if(builds_inside)
+    set(cache_base ${PROJECT_SOURCE_DIR})
+  else()
+    set(cache_base ${PROJECT_BINARY_DIR})
+  endif()
+  set(CMAKE_CXX_COMPILER_LAUNCHER
+    env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=${cache_base} ${CCACHE})
   add_compile_options(-fpch-preprocess)
 endif()
 
@@ -21,13 +30,17 @@ if(FAST_LINKER)
   add_link_options(${linker_option})
 endif()
 
-# The standard headers, compiled once for all. Headers of our own stay out: they change.
-file(CONFIGURE OUTPUT standard_headers.cpp CONTENT "")
-add_library(standard_headers OBJECT ${CMAKE_CURRENT_BINARY_DIR}/standard_headers.cpp)
-target_precompile_headers(standard_headers PRIVATE
+# The standard headers, compiled once for all, and once more with those of the tests. Headers of our own stay out: they
+# change.
+set(standard_headers
   <algorithm> <array> <charconv> <chrono> <cmath> <concepts> <cstdint> <deque> <functional> <initializer_list> <iterator>
   <limits> <list> <map> <memory> <numeric> <optional> <set> <span> <sstream> <string> <string_view> <tuple> <type_traits>
   <typeinfo> <unordered_map> <unordered_set> <utility> <variant> <vector>)
-function(use_standard_headers target)
-  target_precompile_headers(${target} REUSE_FROM standard_headers)
+function(precompile name)
+  file(CONFIGURE OUTPUT ${name}.cpp CONTENT "")
+  add_library(${name} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp)
+  target_precompile_headers(${name} PRIVATE ${ARGN})
 endfunction()
+precompile(standard_headers ${standard_headers})
+precompile(test_headers ${standard_headers} <gmock/gmock.h> <gtest/gtest.h>)
+target_link_libraries(test_headers PRIVATE GTest::gmock)

@@ -1,3 +1,6 @@
+add_custom_target(tests)  # all test programs
+set(test_shards 8)        # parts into which each is divided, so that they run side by side
+
 # folder(NAME [USES library...] [TESTS_USE library...])
 # Makes the library NAME from the folder's sources and the program NAME_tests from the *_test.cpp beside them.
 # A folder without sources yet is an empty library, so that others can already name it.
@@ -27,9 +30,14 @@ function(folder name)
   if(tests)
     add_executable(${name}_tests ${tests})
     target_link_libraries(${name}_tests ${name} ${arg_TESTS_USE} GTest::gmock GTest::gtest_main)
-    target_precompile_headers(${name}_tests REUSE_FROM standard_headers)
-    add_test(NAME ${name} COMMAND ${name}_tests WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
-    set_tests_properties(${name} PROPERTIES TIMEOUT 600 ENVIRONMENT QT_QPA_PLATFORM=offscreen)
+    target_precompile_headers(${name}_tests REUSE_FROM test_headers)
+    add_dependencies(tests ${name}_tests)
+    foreach(part RANGE 1 ${test_shards})
+      math(EXPR index "${part} - 1")
+      add_test(NAME ${name}.${part} COMMAND ${name}_tests --gtest_brief=1 WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
+      set_tests_properties(${name}.${part} PROPERTIES TIMEOUT 600 ENVIRONMENT
+        "QT_QPA_PLATFORM=offscreen;GTEST_TOTAL_SHARDS=${test_shards};GTEST_SHARD_INDEX=${index}")
+    endforeach()
   endif()
 endfunction()
 
@@ -40,5 +48,17 @@ function(program name source)
     add_executable(${name} ${source})
     target_link_libraries(${name} ${arg_USES})
     target_precompile_headers(${name} REUSE_FROM standard_headers)
+  endif()
+endfunction()
+
+# benchmarks(FOLDER [USES library...])
+# Makes the program FOLDER_benchmarks from all sources of the folder. Nobody runs it but people.
+function(benchmarks folder)
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES")
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+  if(sources)
+    add_executable(${folder}_benchmarks ${sources})
+    target_link_libraries(${folder}_benchmarks ${arg_USES} benchmark::benchmark_main)
+    target_precompile_headers(${folder}_benchmarks REUSE_FROM standard_headers)
   endif()
 endfunction()

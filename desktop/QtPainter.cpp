@@ -320,16 +320,34 @@ void QtPainter::picture(Picture& picture, const Rect& box, Corners corners, Pict
     painter->drawImage(place.topLeft(), copy);
 }
 
+QPointF QtPainter::baselineOf(const TextLines::Piece& piece, Point origin) const {
+  const State& now = m_states.back();
+  const QPointF at = now.origin + toQt(origin + Point{piece.box.x, piece.baseline}) * m_scale;
+  return {at.x(), now.turned ? at.y() : whole(at.y())};
+}
+
 void QtPainter::text(const TextLines::Piece& piece, Point origin) {
   if (piece.text.empty()) return;
-  QPointF at = state().origin + toQt(origin + Point{piece.box.x, piece.baseline}) * m_scale;
+  const QPointF at = baselineOf(piece, origin);
   // Glyphs may reach out of their line.
   const double size = piece.font.size * m_scale;
   QPainter* painter = ready({at.x() - size / 2, at.y() - 1.2 * size, piece.box.width * m_scale + size, 1.7 * size}, true);
   if (!painter) return;
-  if (!state().turned) at.setY(whole(at.y()));
   painter->setPen(toQt(piece.color, m_dark));
   for (const QGlyphRun& run : m_fonts.glyphs(piece.text, piece.font, m_scale)) painter->drawGlyphRun(at, run);
+}
+
+void QtPainter::gradientText(const TextLines::Piece& piece, Point origin, const Gradient& gradient, const Rect& over) {
+  const QPointF at = baselineOf(piece, origin);
+  QPainterPath outline;
+  outline.setFillRule(Qt::WindingFill);
+  for (const QGlyphRun& run : m_fonts.glyphs(piece.text, piece.font, m_scale)) {
+    const QRawFont font = run.rawFont();
+    const QList<quint32> glyphs = run.glyphIndexes();
+    const QList<QPointF> places = run.positions();
+    for (qsizetype i = 0; i < glyphs.size(); ++i) outline.addPath(font.pathForGlyph(glyphs[i]).translated(at + places[i]));
+  }
+  fillPath(outline, brush(gradient, place(over)));
 }
 
 }  // namespace kx

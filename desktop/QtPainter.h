@@ -41,6 +41,7 @@ class QtPainter : public Painter {
   void shadow(const Rect& box, Corners corners, const Shadow& shadow) override;
   void picture(Picture& picture, const Rect& box, Corners corners, PictureFit fit, double blur) override;
   void text(const TextLines::Piece& piece, Point origin) override;
+  void gradientText(const TextLines::Piece& piece, Point origin, const Gradient& gradient, const Rect& over) override;
 
  private:
   // Clips lie within one another; the innermost is named by the state.
@@ -83,6 +84,7 @@ class QtPainter : public Painter {
   template <class Ink>
   void fillBox(const QRectF& box, Corners corners, const Ink& ink);
   void fillPath(const QPainterPath& path, const QBrush& brush);
+  QPointF baselineOf(const TextLines::Piece& piece, Point origin) const;
 
   const double m_scale;
   QtFonts& m_fonts;

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <string>
+#include <vector>
 
 namespace kx::room {
 
@@ -17,6 +18,12 @@ struct RoomSettings {
   Service monitor{"https://monitor.starnight.example/", "https://test-monitor.starnight.example/"};
   Service scripts{"https://scripts.starnight.example/", "https://test-scripts.starnight.example/"};
   Service resources{"https://resources.starnight.example/", "https://test-resources.starnight.example/"};
+
+  // The web page of the super pet.
+  Service superPet{"https://pages.starnight.example/super_pet", "https://test-pages.starnight.example/super_pet"};
+
+  // Users who see the wolf baby in every room.
+  std::vector<std::string> wolfBabyUsers;
 
   // Application ids of the voice and video makers, by the media server's type.
   std::map<int, std::string> mediaAppIds{{1, "media-app-1"}, {3, "media-app-3"}, {5, "media-app-5"}};

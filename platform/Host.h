@@ -77,7 +77,7 @@ class Host {
     std::unique_ptr<MovieSource> movies;  // files of SVGA animations; empty: they are only timed
     std::unique_ptr<HttpTransport> http;
     std::function<std::unique_ptr<ByteStream>()> makeStream;
-    std::function<std::unique_ptr<MediaPlayer>(MediaKind kind)> makePlayer;
+    std::function<std::unique_ptr<MediaPlayer>(MediaKind kind)> makePlayer;  // empty: plays are only timed
     std::string folder;  // for preferences and files; empty: in memory, and files in a folder that ends with the phone
   };
   explicit Host(Outside outside);
@@ -149,6 +149,9 @@ class Host {
 
  private:
   friend class HostHttpClient;
+  void offerPlayers();
+
+  std::shared_ptr<HttpStore> m_httpStore;  // made by the first client: what all of them have kept and have under way
   double m_unixAtStart;
   Lifetime m_life;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -11,7 +12,7 @@
 namespace kx {
 
 class Host;
-class HostHttpClient;
+class Page;
 class PageWindow;
 struct PageRequest;
 
@@ -43,9 +44,18 @@ class PageHost {
   // Closes this page after the running event.
   void close();
 
+  // ---- For whoever opens pages; usually that is the navigator.
+  // Gives the window its size, then makes what the page's package keeps for it. What no package knows stays empty.
+  void start(Size size);
+  // The page's last moments: its destroy handlers while everything stands, then what its package kept, then all that
+  // waits. Its views stand until this object ends.
+  void end();
+  std::function<void()> closer;  // who closes a page that the navigator does not know
+
  private:
   Host& m_host;
   std::unique_ptr<PageWindow> m_window;
+  std::unique_ptr<Page> m_content;
   Lifetime m_life;
 };
 

@@ -22,7 +22,8 @@ class HostFiles {
 
   const std::string& root() const { return m_root; }
   bool exists(std::string_view path) const;
-  void create(std::string_view path, const LifeSign& owner, Done done = {});  // an empty file, with its folders
+  // An empty file, with its folders; one that is there stays as it is.
+  void create(std::string_view path, const LifeSign& owner, Done done = {});
   void move(std::string_view from, std::string_view to, const LifeSign& owner, Done done = {});  // over what is there
   void remove(std::string_view path, const LifeSign& owner, Done done = {});  // a folder with all that it holds
 
@@ -30,6 +31,7 @@ class HostFiles {
   std::optional<std::string> placeOf(std::string_view path) const;
 
  private:
+  std::optional<std::string> fileOf(std::string_view path) const;
   void answer(int code, std::string_view path, const LifeSign& owner, Done done);
   Loop& m_loop;
   std::string m_root;

@@ -4,12 +4,14 @@
 #include <string>
 #include <string_view>
 
+#include "platform/services/HttpTransport.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
 namespace kx {
 
 class Host;
+class HttpStore;
 
 // Either map may be absent. A refusal carries both; when no answer came there is no data, and the error holds
 // nothing but a negative code.
@@ -26,6 +28,7 @@ class HostHttpClient {
   using Done = std::function<void(const HttpReply& reply)>;
   using Progress = std::function<void(std::int64_t received, std::int64_t total)>;
   static constexpr double Patience = 15;
+  static constexpr int NoAnswer = -1;
 
   // Values of the parameter "cachePolicy", which is taken out before sending.
   enum CachePolicy : std::uint8_t {
@@ -41,16 +44,23 @@ class HostHttpClient {
 
   // A whole address is used as it is. Absent parameters are not sent; maps and lists travel as JSON text.
   void post(std::string_view path, const Value& params, const LifeSign& owner, Done done);
-  // Sends one file and no other fields.
+  // Sends one file and no other fields: one of the app's folder ("file://"), or any that the user has picked.
   void upload(std::string_view path, const std::string& file, std::string_view field, const LifeSign& owner, Done done);
-  // Writes to the given file; it exists only when the whole answer has come.
+  // Writes to the given file of the app's folder; it exists only when the whole answer has come.
   void download(std::string_view url, const std::string& file, const LifeSign& owner, Progress progress, Done done);
+
+  // Hears of each answer to a `post` with what was asked, for debug logs. Secrets stand in both as they were sent.
+  using Log = std::function<void(const std::string& url, const Value& params, const HttpReply& reply)>;
+  void log(const LifeSign& owner, Log log);
 
  private:
   std::string address(std::string_view path) const;
+  HttpStore& store() const;
+  void start(HttpExchange exchange, HttpTransport::Listener listener);
 
   Host& m_host;
   std::string m_baseUrl;
+  Log m_log;
 };
 
 }  // namespace kx

@@ -25,7 +25,7 @@ class HostImChannel {
   ~HostImChannel();
 
   void setAddress(std::string host, int port);
-  void connect();
+  void connect();     // ends an earlier connection as `disconnect` does
   void disconnect();  // nothing is reported afterwards
   bool connected() const;
   // A packet that wants an answer reports `TimedOut` when none with its "id" comes.
@@ -38,7 +38,7 @@ class HostImChannel {
 
  private:
   struct State;
-  std::shared_ptr<State> m_state;
+  std::unique_ptr<State> m_state;
 };
 
 }  // namespace kx

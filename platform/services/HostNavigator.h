@@ -24,7 +24,9 @@ class Page {
 };
 
 // The pages of a phone, the last on top. Everything here acts after the running event and may be asked for by code
-// whose own page is about to end.
+// whose own page is about to end. Names of scripts count with or without folders, ending and query.
+//
+// A half-screen page has a lower window and stands at the lower edge of the screen; the page below it stays in sight.
 class HostNavigator {
  public:
   using Factory = std::function<std::unique_ptr<Page>(PageHost& page)>;
@@ -40,10 +42,10 @@ class HostNavigator {
   // name no page of ours are only recorded: they lead into the app's own screens.
   void open(std::string_view gotoText, PageAnimation animation = PageAnimation::Default, bool replace = false);
 
-  void close(PageAnimation animation = PageAnimation::Default);  // the page on top
+  void close(PageAnimation animation = PageAnimation::Default);  // the page that is on top now
   void close(PageHost& page, PageAnimation animation = PageAnimation::Default);
-  void popTo(std::string_view script);          // closes all pages above it; nothing when it is not open
-  void removePage(std::string_view script);     // the uppermost of that name, wherever it lies
+  void popTo(std::string_view script);            // closes all pages above it; nothing when it is not open
+  void removePage(std::string_view script);       // the uppermost of that name, wherever it lies
   void removePageInTop(std::string_view script);  // the uppermost of that name below the top page
 
   PageHost* top() const;
@@ -51,11 +53,21 @@ class HostNavigator {
 
   // Hears of every goto that was asked for, readable or not.
   std::function<void(std::string_view gotoText, PageAnimation animation, bool replace)> onOpen;
-  // Hears when another page lies on top, or none.
+  // Hears when another page lies on top, or none. The page that lay there may still be painted.
   std::function<void(PageHost* top, PageAnimation animation)> onTopChanged;
+
+  // The phone is switched off: all pages end at once, the top one first.
+  void end();
 
  private:
   friend class Host;
+  friend class HostScriptPageView;
+  friend class PageHost;
+  PageHost& openNow(PageRequest request, PageAnimation animation = PageAnimation::Default, bool half = false);
+  std::unique_ptr<Page> make(PageHost& page) const;
+  void endLater(std::unique_ptr<PageHost> page);  // one that lay inside another
+  void layOut();
+
   struct State;
   std::unique_ptr<State> m_state;
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <string>
 #include <string_view>
 
 #include "platform/time/Lifetime.h"
@@ -20,16 +21,27 @@ class HostScriptPageView : public Chained<HostScriptPageView, HostView> {
 
   // A page's script file, or an address that ends in one. What no package knows stays empty.
   void load(std::string_view url, const Value& params = {});
-  PageHost* page() const { return m_page.get(); }
+  PageHost* page() const { return m_page.get(); }  // from the first layout on
 
  protected:
   void placeChildren(Rect box) override;
+  void arrange() override;
   void drawContent(Painter& painter, Rect box) const override;
-  void detached() override;
+  bool catchesTouches() const override { return m_page != nullptr; }
+  void touched(const Touch& touch) override;
+  bool wheeled(Point delta) override;
+  void attached() override { arrangeSoon(); }
+  void detached() override { end(); }
+  void appearanceChanged() override;
 
  private:
+  void begin();
   void end();
+
   Host& m_host;
+  std::string m_url;
+  Value m_params;
+  Rect m_box;
   std::unique_ptr<PageHost> m_page;
   Lifetime m_life;
 };

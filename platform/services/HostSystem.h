@@ -14,7 +14,7 @@ enum class Os : std::uint8_t { Android, iOS };
 struct HostSystem {
   Os os = Os::Android;
   std::string osVersion = "13";
-  int appVersion = 6100;  // the app's build number; the two systems count apart
+  int appVersion = 11000;  // the app's build number; the two systems count apart
   std::string appVersionText = "7.61.0";
   std::string engineVersion = "3.0";
   std::string device = "Phone";

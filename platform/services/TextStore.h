@@ -7,7 +7,8 @@
 
 namespace kx {
 
-// Texts by key. What was set is read back at once; with a file it also survives a restart.
+// Texts by key. What was set is read back at once; with a file it also survives a restart, and a crash at any moment
+// leaves either the old texts or the new.
 class TextStore {
  public:
   explicit TextStore(std::string file = "");
@@ -19,7 +20,7 @@ class TextStore {
 
  private:
   void read();
-  bool write() const;
+  void write() const;
 
   std::string m_file;
   std::map<std::string, std::string, std::less<>> m_texts;

@@ -89,12 +89,32 @@ Rect RecordedPainter::inWindow(const Rect& box) const {
   return {left, top, right - left, bottom - top};
 }
 
-void RecordedPainter::write(std::string_view what, const Rect& box, std::string more) {
+bool RecordedPainter::write(std::string_view what, const Rect& box, std::string more) {
   const Rect place = inWindow(box);
-  if (m_now.alpha <= 0 || common(place, m_now.clip).empty()) return;
+  if (m_now.alpha <= 0 || common(place, m_now.clip).empty()) return false;
   std::string line = std::string(what) + ' ' + kx::name(place) + more;
   if (m_now.alpha < 1) line += " alpha " + number(m_now.alpha);
   m_lines.push_back(std::move(line));
+  return true;
+}
+
+// Pieces of one text have one origin and follow one another; a space that vanished at the end of a line comes back.
+void RecordedPainter::see(const TextLines::Piece& piece, Point origin) {
+  const Point start = m_now.matrix(origin);
+  const Rect place = common(inWindow(piece.box.moved(origin)), m_now.clip);
+  auto& last = m_lastText;
+  const bool goesOn = piece.offset > 0 && last.position < m_seen.size() && m_seen[last.position].view == m_view && last.origin == start;
+  if (!goesOn) {
+    last.position = m_seen.size();
+    m_seen.push_back({m_view, false, "", {}});
+  }
+  Seen& text = m_seen[last.position];
+  if (goesOn && piece.line > last.line && piece.offset > last.end) text.what += ' ';
+  text.what += piece.text;
+  text.place = text.place.united(place);
+  last.origin = start;
+  last.line = piece.line;
+  last.end = piece.offset + piece.text.size();
 }
 
 std::string RecordedPainter::name(Color color) const {
@@ -144,15 +164,16 @@ void RecordedPainter::picture(Picture& picture, const Rect& box, Corners corners
   std::string more = ' ' + (known ? known->address : "?");
   more += Fits[std::size_t(fit)];
   if (blur > 0) more += " blur " + number(blur);
-  write("picture", box, more + kx::name(corners));
+  if (!write("picture", box, more + kx::name(corners))) return;
+  m_seen.push_back({m_view, true, known ? known->address : "", common(inWindow(box), m_now.clip)});
 }
 
 void RecordedPainter::text(const TextLines::Piece& piece, Point origin) {
-  write("text", piece.box.moved(origin), " \"" + piece.text + "\" " + kx::name(piece.font) + name(piece.color));
+  if (write("text", piece.box.moved(origin), " \"" + piece.text + "\" " + kx::name(piece.font) + name(piece.color))) see(piece, origin);
 }
 
 void RecordedPainter::gradientText(const TextLines::Piece& piece, Point origin, const Gradient& gradient, const Rect&) {
-  write("text", piece.box.moved(origin), " \"" + piece.text + "\" " + kx::name(piece.font) + name(gradient));
+  if (write("text", piece.box.moved(origin), " \"" + piece.text + "\" " + kx::name(piece.font) + name(gradient))) see(piece, origin);
 }
 
 }  // namespace kx

@@ -22,6 +22,16 @@ class RecordedPainter : public Painter {
   bool shows(std::string_view part) const;  // within any line
   bool balanced() const { return m_outer.empty(); }  // every `save` had its `restore`
 
+  // Texts and pictures by the view that painted them, the lowest first. The pieces of one text are one entry.
+  struct Seen {
+    const ViewCore* view;
+    bool isPicture;
+    std::string what;  // the text, or the address
+    Rect place;        // in the window, as far as it is not cut off
+  };
+  const std::vector<Seen>& seen() const { return m_seen; }
+
+  void view(const ViewCore& view) override { m_view = &view; }
   void save() override { m_outer.push_back(m_now); }
   void restore() override;
   void shift(Point by) override;
@@ -48,7 +58,8 @@ class RecordedPainter : public Painter {
     double alpha = 1;
   };
   Rect inWindow(const Rect& box) const;
-  void write(std::string_view what, const Rect& box, std::string more);
+  bool write(std::string_view what, const Rect& box, std::string more);  // false: nothing of it can be seen
+  void see(const TextLines::Piece& piece, Point origin);
   std::string name(Color color) const;
   std::string name(const Gradient& gradient) const;
 
@@ -56,6 +67,14 @@ class RecordedPainter : public Painter {
   State m_now;
   std::vector<State> m_outer;
   std::vector<std::string> m_lines;
+  const ViewCore* m_view = nullptr;
+  std::vector<Seen> m_seen;
+  struct {
+    std::size_t position = 0;  // in `m_seen`
+    Point origin;
+    int line = 0;
+    std::size_t end = 0;  // bytes of the text so far
+  } m_lastText;
 };
 
 }  // namespace kx

@@ -62,7 +62,8 @@ class SimulatedHttp : public HttpTransport {
     int status = 200;
     bool held = false;
   };
-  void finish(Waiting waiting, HttpAnswer answer);
+  void answer(const Answering& by, const Request& request);
+  void finish(int id, HttpAnswer answer);
 
   Loop* m_loop = nullptr;
   std::vector<Answering> m_rules;

@@ -12,6 +12,7 @@
 namespace kx {
 
 class Loop;
+struct PacketFrame;
 
 // The other ends of message sockets as a test sees them.
 //
@@ -36,12 +37,15 @@ class SimulatedSockets {
   Value last(std::string_view kind) const;
 
   void push(const Value& packet, int type = 0);  // to the socket opened last that is still open
+  void pushTo(int socket, const Value& packet);  // nowhere when it is closed
   void breakOff();                               // all connections
   int open() const;                              // how many are
 
  private:
   class Stream;
-  std::vector<Stream*> m_streams;
+  void arrived(int socket, const PacketFrame& frame);
+
+  std::vector<Stream*> m_streams;  // that are open, in order of opening
   Loop* m_loop = nullptr;
   Lifetime m_life;
 };

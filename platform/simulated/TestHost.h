@@ -27,7 +27,9 @@ class RecordedPictures;
 //   EXPECT_EQ(phone.http.last("mic/apply").params["flag"].num(), 14);
 //
 // Everything is offered, every simulated service answers as a calm day would, and all that it was asked is kept in
-// `calls`. Nothing here sleeps.
+// `calls`. Nothing here sleeps. What is asked for and not there fails the test by an exception that names it.
+//
+// Whatever the phone's pages and servers refer to must be declared before the phone: its pages end with it.
 class TestHost {
  public:
   explicit TestHost(Os os = Os::Android);
@@ -43,7 +45,7 @@ class TestHost {
   void turn() { advance(0); }  // everything that is due now, then the layout
 
   // ---- Pages
-  PageHost& open(std::string_view script, Value params = {});
+  PageHost& open(std::string_view script, Value params = {});  // as a goto would
   // A page that no package knows, for views alone.
   PageHost& openEmpty(Size size = {375, 812});
   PageHost& page() const;  // the one on top
@@ -53,24 +55,30 @@ class TestHost {
   bool shows(std::string_view text) const;            // within any text
   std::vector<std::string> texts() const;             // from top to bottom, then from left to right
   std::string painting() const;                       // everything, as RecordedPainter writes it
-  HostView* find(std::string_view text) const;        // the uppermost label that contains it; nothing when there is none
-  HostView* findPicture(std::string_view part) const; // by a part of its address
+  // The uppermost view with exactly this text, else with a text that contains it; nothing when there is none.
+  HostView* find(std::string_view text) const;
+  HostView* findPicture(std::string_view part) const;  // by a part of its address
+  // The uppermost view of this kind, seen or not: `phone.find<HostWebView>()`.
+  template <class Kind>
+  Kind* find() const {
+    return lastOf<Kind>(window());
+  }
 
-  // ---- A finger. Touches go to the place on the screen, whatever lies on top of it. What is not there fails the test
-  // by an exception that names it.
+  // ---- A finger. Touches go to the place on the screen, whatever lies on top of it; all that follows at the same
+  // moment has happened when these return.
   void tap(std::string_view text);
   void tapPicture(std::string_view part);
   void tap(const HostView& view);
   void tap(Point at);
   void press(Point at, double seconds);
   void drag(Point from, Point to, double seconds = 0.2);
-  void type(std::string_view text);  // into the field that has the focus
+  void type(std::string_view text);  // into the field that has the focus; a keyboard on the screen comes and goes with it
   void back();
 
   // ---- What the simulated services were asked: "wolf.vibrate" and its arguments.
   struct Call {
     std::string name;
-    Value arguments;
+    Value arguments;  // as they were then
   };
   std::vector<Call> calls;
   int count(std::string_view name) const;
@@ -79,9 +87,30 @@ class TestHost {
   std::vector<std::string> toasts;              // of the host
   std::vector<std::string> errors;              // exceptions that left an event; a test that ends with some has failed
 
+  // ---- The other side of what pages have made, the latest of its kind: `phone.engine().onVolumes.fire(speaking)`.
+  HostMediaEngine& engine() const;
+  HostGiftPanel& giftPanel() const;
+  HostGiftPlayer& giftPlayer() const;
+  HostGameCenter& gameCenter() const;
+  HostMiniGameBridge& miniGame() const;
+
  private:
   struct Parts;
+  struct Made;
   explicit TestHost(Parts parts);
+  void listen();
+  void driveKeyboard(PageHost& page);
+  void touch(Touch::Phase phase, Point at);
+
+  template <class Kind>
+  static Kind* lastOf(HostView& view) {
+    for (std::size_t i = view.children().size(); i-- > 0;) {
+      if (Kind* found = lastOf<Kind>(*view.children()[i])) return found;
+    }
+    return dynamic_cast<Kind*>(&view);
+  }
+
+  std::unique_ptr<Made> m_made;
 };
 
 }  // namespace kx

@@ -49,6 +49,10 @@ class Loop {
   static constexpr int LongestChain = 1'000'000;
   bool idle() const noexcept;
   double nextDue() const noexcept;  // infinity when idle
+  void endTurn();                   // of what the driver did itself, without running what is due
+
+  // Runs one step of a longer task now: what leaves it is reported, and the next step can follow.
+  void run(const Task& step);
 
   // Hears of exceptions that leave an event. The event ends there, the loop goes on. By default they go to stderr.
   // It must not throw itself.
@@ -59,8 +63,6 @@ class Loop {
   struct State;
   void add(double seconds, std::uint64_t kind, const LifeSign& owner, Task task);
   void runNext();
-  void endTurn();
-  void run(const Task& task);
   void report(std::string_view what);
 
   std::unique_ptr<State> m_state;

@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <memory>
 
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostView.h"
@@ -26,7 +25,7 @@ class HostCoordinatorLayout : public Chained<HostCoordinatorLayout, HostView> {
 
  private:
   struct State;
-  std::unique_ptr<State> m_parts;
+  Ref<State> m_parts;
 };
 
 }  // namespace kx

@@ -29,7 +29,7 @@ class HostDialog {
 
  private:
   struct State;
-  std::shared_ptr<State> m_state;
+  std::unique_ptr<State> m_state;
 };
 
 }  // namespace kx

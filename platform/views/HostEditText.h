@@ -30,25 +30,30 @@ class HostEditText : public Chained<HostEditText, HostView> {
   HostEditText& singleLine(bool single = true);
   HostEditText& numeric(bool digitsOnly = true);
   HostEditText& editable(bool editable = true);
-  HostEditText& returnKey(ReturnKey key);  // any but Default ends no line: it calls onReturn
+  // Any but Default ends no line: it calls onReturn. Done closes the keyboard first.
+  HostEditText& returnKey(ReturnKey key);
 
-  // The user's changes and those by code alike, once for each.
+  // Each has one handler: a new one takes the place of the last.
+  // onChange: the user's changes and those by code alike, once for each.
   HostEditText& onChange(const LifeSign& owner, std::function<void(const std::string& text)> handler);
   HostEditText& onReturn(const LifeSign& owner, std::function<void()> handler);
   HostEditText& onFocus(const LifeSign& owner, std::function<void(bool focused)> handler);
 
-  void showKeyboard();  // takes the focus
+  void showKeyboard();  // takes the focus, as soon as the field is in a window
   void hideKeyboard();
   bool isFocused() const;
 
  protected:
   Size measureContent(Size most) override;
+  void placeChildren(Rect box) override;
   void drawContent(Painter& painter, Rect box) const override;
-  bool catchesTouches() const override { return true; }
+  bool catchesTouches() const override;
   void touched(const Touch& touch) override;
+  // Along the line it selects; up and down it moves a text that is longer than the field.
   bool wantsDrag(Point moved) const override;
   void dragged(const Touch& touch) override;
-  void detached() override;
+  bool wheeled(Point delta) override;
+  void attached() override;
   void silenced() override;
   TextTarget* textTarget() override;
   void focusChanged(bool focused) override;

@@ -1,5 +1,8 @@
 #include "platform/views/HostImageView.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostSystem.h"
@@ -39,14 +42,18 @@ void HostImageView::attached() { find(); }
 
 void HostImageView::silenced() { m_onLoaded = nullptr; }
 
-// A view that wraps its picture takes its room when the picture has come.
+// A view that wraps its picture takes its room when the picture has come. The one before is kept meanwhile, as it may be
+// the same after the view was somewhere else; one that was missing may be had by now.
 void HostImageView::find() {
-  m_picture = nullptr;
+  PicturePtr before = std::exchange(m_picture, nullptr);
+  if (before && before->state == Picture::Missing) before = nullptr;
+  if (window() && !m_address.empty()) {
+    Host& host = window()->page().host();
+    m_picture = host.pictures.find(host.system.dark && !m_darkAddress.empty() ? m_darkAddress : m_address);
+  }
+  if (m_picture && m_picture == before) return;
   redraw();
   if (placing().wrapsWidth() || placing().wrapsHeight()) layoutChanged();
-  if (!window() || m_address.empty()) return;
-  Host& host = window()->page().host();
-  m_picture = host.pictures.find(host.system.dark && !m_darkAddress.empty() ? m_darkAddress : m_address);
   tellWhenSettled();
 }
 

@@ -1,5 +1,8 @@
 #include "platform/views/HostLabel.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostEmotes.h"
@@ -10,10 +13,35 @@
 
 namespace kx {
 
+struct HostLabel::Pictures {
+  StyledText text;  // with pictures in the place of emote codes
+  std::vector<std::pair<std::string, PicturePtr>> found;
+  Lifetime life;
+};
+
 void HostLabel::textChanged() {
   m_isBroken = false;
+  findPictures();
   layoutChanged();
   redraw();
+}
+
+// They are kept while the text is, and painted when they have come; their places are known before.
+void HostLabel::findPictures() {
+  const auto before = std::exchange(m_pictures, nullptr);
+  const auto isPicture = [](const StyledText::Run& run) { return run.text.empty(); };
+  const auto have = [&](const StyledText& text) { return std::any_of(text.runs().begin(), text.runs().end(), isPicture); };
+  if (!window() || !(m_emotes || have(m_text) || have(m_style.tail))) return;
+  m_pictures = std::make_shared<Pictures>();
+  m_pictures->text = m_emotes ? withEmotes() : m_text;
+  for (const StyledText* text : {&m_pictures->text, &m_style.tail}) {
+    for (const StyledText::Run& run : text->runs()) {
+      if (!isPicture(run)) continue;
+      const PicturePtr picture = window()->page().host().pictures.find(run.picture);
+      m_pictures->found.emplace_back(run.picture, picture);
+      if (picture->state == Picture::Loading) picture->whenSettled.push_back(m_pictures->life.guard([this] { redraw(); }));
+    }
+  }
 }
 
 HostLabel& HostLabel::text(std::string_view text) {
@@ -90,14 +118,16 @@ const FontMetrics& HostLabel::fonts() const {
 }
 
 const TextLines& HostLabel::broken(double width) const {
-  if (!m_isBroken || !m_lines.serve(width)) m_lines = breakLines(fonts(), m_emotes ? withEmotes() : m_text, m_style, width);
+  if (!m_isBroken || !m_lines.serve(width)) {
+    m_lines = breakLines(fonts(), m_pictures ? m_pictures->text : m_text, m_style, width);
+  }
   m_isBroken = true;
   return m_lines;
 }
 
 // "[smile]" becomes the face of that name, where the app has one.
 StyledText HostLabel::withEmotes() const {
-  const auto& icon = window() ? window()->page().host().emotes.icon : nullptr;
+  const auto& icon = window()->page().host().emotes.icon;
   if (!icon) return m_text;
   StyledText shown;
   for (const StyledText::Run& run : m_text.runs()) {
@@ -135,12 +165,14 @@ Size HostLabel::measureContent(Size most) { return broken(most.width).size; }
 
 void HostLabel::drawContent(Painter& painter, Rect box) const {
   const TextLines& lines = broken(box.width);
-  const Point origin{box.x + lines.startWithin(box.width, m_style.align), box.y + std::max(0., (box.height - lines.size.height) / 2)};
+  const double free = box.height - lines.size.height;  // several lines that are too high begin at the top
+  const Point origin{box.x + lines.startWithin(box.width, m_style.align), box.y + (lines.lines > 1 ? std::max(0., free) : free) / 2};
   const Rect over{origin.x, origin.y, lines.size.width, lines.size.height};
   for (const TextLines::Piece& piece : lines.pieces) {
     if (!piece.picture.empty()) {
-      const PicturePtr picture = window()->page().host().pictures.find(piece.picture);
-      painter.picture(*picture, piece.box.moved(origin), {}, PictureFit::Fit, 0);
+      const auto& known = m_pictures->found;
+      const auto picture = std::find_if(known.begin(), known.end(), [&](const auto& each) { return each.first == piece.picture; });
+      painter.picture(*picture->second, piece.box.moved(origin), {}, PictureFit::Fit, 0);
     } else if (!m_gradient.empty()) {
       painter.gradientText(piece, origin, {m_gradient, Gradient::LeftToRight}, over);
     } else if (!piece.text.empty()) {

@@ -1,4 +1,9 @@
 #pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "platform/views/HostView.h"
 #include "platform/views/StyledText.h"
 
@@ -31,6 +36,9 @@ class HostLabel : public Chained<HostLabel, HostView> {
   const TextLines& broken(double width) const;
   StyledText withEmotes() const;
   void textChanged();
+  void findPictures();
+
+  struct Pictures;  // those among the words
 
   StyledText m_text;
   TextStyle m_style;
@@ -38,6 +46,7 @@ class HostLabel : public Chained<HostLabel, HostView> {
   mutable TextLines m_lines;  // as broken last, while `m_isBroken`
   mutable bool m_isBroken = false;
   bool m_emotes = false;
+  std::shared_ptr<Pictures> m_pictures;  // few labels have any
 };
 
 }  // namespace kx

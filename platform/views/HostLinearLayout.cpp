@@ -1,7 +1,6 @@
 #include "platform/views/HostLinearLayout.h"
 
 #include <algorithm>
-#include <numeric>
 
 namespace kx {
 
@@ -17,95 +16,89 @@ HostLinearLayout& HostLinearLayout::gap(double between) {
   return *this;
 }
 
-// Sizes are found in falling priority, each child within the room that those before it have left; what has a weight
-// shares the rest. Lengths run along the axis. `wraps`: the layout is as long as its children.
-std::vector<HostLinearLayout::Item> HostLinearLayout::measureItems(Size room, bool wraps) {
-  std::vector<Item> items;
+HostLinearLayout::Items HostLinearLayout::items(bool withFollowers) const {
+  Items items;
+  items.reserve(children().size());
   for (const Ref<HostView>& child : children()) {
-    if (!child->isGone() && !placingOf(*child).placed) items.push_back({child.get(), {}});
-  }
-  double left = along(room) - m_gap * std::max(0, int(items.size()) - 1);
-  double weights = 0;
-  for (const Item& item : items) {
-    const Placing& p = placingOf(*item.view);
-    left -= m_across ? p.margin.across() : p.margin.down();
-    weights += p.weight;
-  }
-
-  std::vector<Item*> order;
-  for (Item& item : items) order.push_back(&item);
-  std::stable_sort(order.begin(), order.end(), [](const Item* a, const Item* b) {
-    return placingOf(*a->view).priority > placingOf(*b->view).priority;
-  });
-  const bool shares = weights > 0 && !wraps;
-  for (Item* item : order) {
-    const Placing& p = placingOf(*item->view);
-    if (shares && p.weight > 0) continue;
-    const bool follows = wraps && (m_across ? p.matchesWidth() : p.matchesHeight());  // gets its length from the result
-    item->size = sizeOf(*item->view, offered(room, follows ? 0 : std::max(0., left), p));
-    left -= along(item->size);
-  }
-  for (Item* item : order) {
-    const Placing& p = placingOf(*item->view);
-    if (!shares || p.weight <= 0) continue;
-    const double share = std::max(0., left) * p.weight / weights;
-    item->size = sizeOf(*item->view, offered(room, share, p));
-    (m_across ? item->size.width : item->size.height) = share;
+    const Placing& p = placingOf(*child);
+    if (!child->isGone() && !p.placed && (withFollowers || !matchesBreadth(p))) items.push_back({child.get(), {}});
   }
   return items;
 }
 
-// `sizeOf` takes the margins off again, so they are part of the room.
-Size HostLinearLayout::offered(Size room, double length, const Placing& p) const {
-  return m_across ? Size{length + p.margin.across(), room.height} : Size{room.width, length + p.margin.down()};
+double HostLinearLayout::lengthOf(const Items& items) const {
+  double sum = items.empty() ? 0 : m_gap * double(items.size() - 1);
+  for (const Item& item : items) sum += length(item.size) + lengthOf(marginOf(*item.view));
+  return sum;
 }
 
+// `sizeOf` takes the margins off again, so they are part of the room.
+void HostLinearLayout::measure(Item& item, Size room, double most) {
+  length(room) = std::max(0., most) + lengthOf(marginOf(*item.view));
+  item.size = sizeOf(*item.view, room);
+}
+
+// Each child is measured within the room that those before it have left, in falling priority. What matches a length
+// that follows from the others comes last.
+std::vector<HostLinearLayout::Item*> HostLinearLayout::byPriority(Items& items) const {
+  std::vector<Item*> order;
+  order.reserve(items.size());
+  for (Item& item : items) order.push_back(&item);
+  const auto before = [this](const Item* a, const Item* b) {
+    const Placing &first = placingOf(*a->view), &second = placingOf(*b->view);
+    const bool follows = wrapsLength() && matchesLength(first), alsoFollows = wrapsLength() && matchesLength(second);
+    return follows != alsoFollows ? alsoFollows : first.priority > second.priority;
+  };
+  if (!std::is_sorted(order.begin(), order.end(), before)) std::stable_sort(order.begin(), order.end(), before);
+  return order;
+}
+
+// Weights share what is left. In a layout as long as its children they add to the lengths that these have anyway.
+void HostLinearLayout::measure(Items& items, Size room, bool grows) {
+  double left = length(room) - lengthOf(items), weights = 0;
+  for (Item* item : byPriority(items)) {
+    const Placing& p = placingOf(*item->view);
+    weights += p.weight;
+    if (p.weight > 0 && !wrapsLength()) continue;
+    measure(*item, room, grows && matchesLength(p) ? 0 : left);
+    left -= length(item->size);
+  }
+  if (grows || weights <= 0) return;
+  for (Item& item : items) {
+    const double weight = placingOf(*item.view).weight;
+    if (weight <= 0) continue;
+    const double share = length(item.size) + std::max(0., left) * weight / weights;
+    measure(item, room, share);
+    length(item.size) = share;
+  }
+}
+
+// Children that match the breadth get it from the widest of the others, and only then is their length known.
 Size HostLinearLayout::measureContent(Size most) {
-  const Placing& own = placingOf(*this);
-  double length = 0, breadth = 0;
-  const auto breadthOf = [this](const Item& item) {
-    const Insets& margin = marginOf(*item.view);
-    return m_across ? item.size.height + margin.down() : item.size.width + margin.across();
-  };
-  const auto follows = [this](const Item& item) {
-    const Placing& p = placingOf(*item.view);
-    return m_across ? p.matchesHeight() : p.matchesWidth();
-  };
-  const bool wraps = m_across ? own.wrapsWidth() : own.wrapsHeight();
-  std::vector<Item> items = measureItems(most, wraps);
-  for (const Item& item : items) {
-    if (!follows(item)) breadth = std::max(breadth, breadthOf(item));
+  if (wrapsBreadth()) {
+    Items others = items(false);
+    measure(others, most, wrapsLength());
+    double widest = 0;
+    for (Item& item : others) widest = std::max(widest, breadth(item.size) + breadthOf(marginOf(*item.view)));
+    breadth(most) = widest;
   }
-  // Rows as wide as the widest may need more lines, once that width is known.
-  if (!m_across && own.wrapsWidth() && std::any_of(items.begin(), items.end(), follows)) {
-    items = measureItems({breadth, most.height}, wraps);
-  }
-  for (const Item& item : items) {
-    const Insets& margin = marginOf(*item.view);
-    length += along(item.size) + (m_across ? margin.across() : margin.down());
-  }
-  length += m_gap * std::max(0, int(items.size()) - 1);
-  Size found = m_across ? Size{length, breadth} : Size{breadth, length};
-  if (!own.wrapsWidth()) found.width = most.width;
-  if (!own.wrapsHeight()) found.height = most.height;
-  return found;
+  Items all = items(true);
+  measure(all, most, wrapsLength());
+  length(most) = lengthOf(all);
+  return most;
 }
 
 void HostLinearLayout::placeChildren(Rect box) {
-  const std::vector<Item> items = measureItems(box.size(), false);
-  double length = m_gap * std::max(0, int(items.size()) - 1);
-  for (const Item& item : items) {
-    const Insets& margin = marginOf(*item.view);
-    length += along(item.size) + (m_across ? margin.across() : margin.down());
-  }
-  const Align run = m_across ? placingOf(*this).ofChildren.x : placingOf(*this).ofChildren.y;
-  const double free = along(box.size()) - length;
+  Items all = items(true);
+  measure(all, box.size(), false);
+  const Align run = m_across ? placing().ofChildren.x : placing().ofChildren.y;
+  const double free = (m_across ? box.width : box.height) - lengthOf(all);
   double at = (m_across ? box.x : box.y) + (run == Align::Center ? free / 2 : run == Align::End ? free : 0);
-  for (const Item& item : items) {
+  for (const Item& item : all) {
     const Insets& margin = marginOf(*item.view);
     Rect frame = placeIn(box, *item.view, item.size);
     (m_across ? frame.x : frame.y) = at + (m_across ? margin.left : margin.top);
-    at += along(item.size) + (m_across ? margin.across() : margin.down()) + m_gap;
+    at += length(item.size) + lengthOf(margin) + m_gap;
     place(*item.view, frame);
   }
   for (const Ref<HostView>& child : children()) {

@@ -49,6 +49,7 @@ class HostCell : public Chained<HostCell, HostView> {
 
  private:
   friend class CellPool;
+  friend class HostListAdapter;
   template <class T>
   static const void* typeOf() {
     static const char mark = 0;
@@ -58,6 +59,7 @@ class HostCell : public Chained<HostCell, HostView> {
   RowAt m_at;
   const void* m_type = nullptr;
   std::shared_ptr<void> m_content;
+  bool m_pressIsTap = false;  // nobody was interested in a long press
 };
 
 // What a list, a grid or a pager shows. For an ordinary list `rows<UserRow>(...)` of the list is less to write.
@@ -88,7 +90,8 @@ class HostListAdapter {
   virtual void didDisappear(HostCell& cell, RowAt at) {}
   // Only when nothing inside the cell took the touch.
   virtual void selected(HostCell& cell, RowAt at) {}
-  virtual void longPressed(HostCell& cell, RowAt at) {}
+  // After half a second; no tap follows, except when a list's adapter leaves this as it is.
+  virtual void longPressed(HostCell& cell, RowAt at) { cell.m_pressIsTap = true; }
 };
 
 // One section of rows of one class.

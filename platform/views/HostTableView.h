@@ -1,6 +1,8 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
+#include <utility>
 #include <vector>
 
 #include "platform/views/HostListAdapter.h"
@@ -23,9 +25,8 @@ class ListCore : public HostScrollView {
   void insertRows(RowAt first, int count = 1, bool animated = false);
   void deleteRows(RowAt first, int count = 1);
 
-  // ---- Places. `where` is the edge at which the row comes to rest; by default it moves just far enough to be seen.
+  // ---- Places. Until the turn ends they are estimates. `where` is the edge at which the row comes to rest; by default it moves just far enough to be seen.
   void scrollToRow(RowAt at, bool animated = false, Align where = Align::Unset);
-  void scrollToEnd(bool animated = false) override;  // the last row, its end in view
   void scrollToTop(bool animated = false) { scrollToStart(animated); }
 
   // Top to bottom. Includes what the running turn has changed.
@@ -45,9 +46,26 @@ class ListCore : public HostScrollView {
   void loadError();
   bool isLoading() const;
 
+  double firstOffset() const override;
+
  protected:
-  enum class Form : std::uint8_t { Rows, Grid, Waterfall };
   struct State;
+  enum Event : std::uint8_t { RowTapped, RowLongPressed, Refreshes, LoadsMore };
+  void setAdapter(std::optional<LifeSign> owner, std::shared_ptr<HostListAdapter> adapter);
+  void on(Event event, const LifeSign& owner, std::function<void(int row)> handler);
+  void enable(Event event, bool enabled);
+  void setLoadAhead(double points);
+
+  double contentLength() const override;
+  bool canGo(double way) const override;
+  void released() override;
+  Size measureContent(Size most) override;
+  void placeChildren(Rect box) override;
+  void arrange() override;
+  void silenced() override;
+  bool catchesTouches() const override { return true; }  // rows can be tapped, also while nothing scrolls
+  void touched(const Touch& touch) override;
+
   std::unique_ptr<State> m_list;
 };
 
@@ -69,21 +87,56 @@ class ChainedList : public ChainedScroll<Self, Base> {
   Self& rows(const LifeSign& owner, Count count, Show show, Extras... extras) {
     return adapter(owner, rowsOf<Row>(std::move(count), std::move(show), std::move(extras)...));
   }
-  Self& adapter(std::shared_ptr<HostListAdapter> adapter);
-  Self& adapter(const LifeSign& owner, std::shared_ptr<HostListAdapter> adapter);
-  Self& adapter(const LifeSign& owner, HostListAdapter& adapter);  // one that the owner holds itself
+  Self& adapter(std::shared_ptr<HostListAdapter> adapter) {
+    this->setAdapter(std::nullopt, std::move(adapter));
+    return self();
+  }
+  Self& adapter(const LifeSign& owner, std::shared_ptr<HostListAdapter> adapter) {
+    this->setAdapter(owner, std::move(adapter));
+    return self();
+  }
+  // One that the owner holds itself.
+  Self& adapter(const LifeSign& owner, HostListAdapter& adapter) {
+    return this->adapter(owner, std::shared_ptr<HostListAdapter>(std::shared_ptr<void>(), &adapter));
+  }
 
-  // When nothing inside the row took the touch.
-  Self& onRowTap(const LifeSign& owner, std::function<void(int row)> handler);
-  Self& onRowLongPress(const LifeSign& owner, std::function<void(int row)> handler);
+  // When nothing inside the row took the touch. Any number may listen, to this and all below.
+  Self& onRowTap(const LifeSign& owner, std::function<void(int row)> handler) {
+    return hear(ListCore::RowTapped, owner, std::move(handler));
+  }
+  Self& onRowLongPress(const LifeSign& owner, std::function<void(int row)> handler) {
+    return hear(ListCore::RowLongPressed, owner, std::move(handler));
+  }
 
-  // Setting the handler switches it on.
-  Self& onRefresh(const LifeSign& owner, std::function<void()> handler);
-  Self& refreshEnabled(bool enabled = true);
-  // Called once when the end comes near; the next call waits for stopLoading or resetLoadMore.
-  Self& onLoadMore(const LifeSign& owner, std::function<void()> handler);
-  Self& loadMoreEnabled(bool enabled = true);
-  Self& loadMoreAhead(double points);  // how near; 0: when the footer comes into view
+  // Setting a handler switches it on.
+  Self& onRefresh(const LifeSign& owner, std::function<void()> handler) {
+    return hear(ListCore::Refreshes, owner, [handler = std::move(handler)](int) { handler(); });
+  }
+  Self& refreshEnabled(bool enabled = true) {
+    this->enable(ListCore::Refreshes, enabled);
+    return self();
+  }
+  // Called once when the end comes near; the next call waits for stopLoading or resetLoadMore. After a call that
+  // brought no rows it also waits for the reader to scroll.
+  Self& onLoadMore(const LifeSign& owner, std::function<void()> handler) {
+    return hear(ListCore::LoadsMore, owner, [handler = std::move(handler)](int) { handler(); });
+  }
+  Self& loadMoreEnabled(bool enabled = true) {
+    this->enable(ListCore::LoadsMore, enabled);
+    return self();
+  }
+  // How near; 0: when the footer comes into view.
+  Self& loadMoreAhead(double points) {
+    this->setLoadAhead(points);
+    return self();
+  }
+
+ private:
+  Self& self() { return static_cast<Self&>(*this); }
+  Self& hear(ListCore::Event event, const LifeSign& owner, std::function<void(int)> handler) {
+    this->on(event, owner, std::move(handler));
+    return self();
+  }
 };
 
 // One row under another, or side by side with `across()`.

@@ -25,7 +25,8 @@ void ViewCore::insert(Ref<HostView> child, int position) {
 }
 
 void ViewCore::insertAt(Ref<HostView> child, int position) {
-  HostView& view = *child;
+  const Ref<HostView> kept = child;  // it may be taken out again while it hears of its new window
+  HostView& view = *kept;
   assert(!isInside(view) && "a view can't lie in itself");
   m_children.insert(m_children.begin() + position, std::move(child));
   view.m_parent = static_cast<HostView*>(this);
@@ -39,13 +40,14 @@ void ViewCore::removeFromParent() {
   redraw();
   ViewCore& parent = *std::exchange(m_parent, nullptr);
   const Ref<HostView> self(static_cast<HostView&>(*this));
-  std::erase(parent.m_children, self);
+  auto& row = parent.m_children;
+  row.erase(std::next(std::find(row.rbegin(), row.rend(), self)).base());  // the last one leaves first, as a rule
   parent.layoutChanged();
   if (m_window) attach(nullptr);
 }
 
 void ViewCore::removeAll() {
-  while (!m_children.empty()) m_children.back()->removeFromParent();
+  while (const int count = topPosition()) m_children[std::size_t(count) - 1]->removeFromParent();
 }
 
 void ViewCore::bringToFront() {
@@ -171,6 +173,8 @@ void ViewCore::redraw() {
 bool ViewCore::turned() const {
   return m_motion && (m_motion->scale != Point{1, 1} || m_motion->degrees != 0 || m_motion->flipDegrees != 0);
 }
+
+bool ViewCore::isHeld() const { return m_window && m_window->isHeld(static_cast<const HostView&>(*this)); }
 
 void ViewCore::arrangeSoon() {
   if (m_window) m_window->arrangeLater(static_cast<HostView&>(*this));

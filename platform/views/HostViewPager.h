@@ -1,7 +1,9 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 
+#include "platform/time/Lifetime.h"
 #include "platform/views/HostListAdapter.h"
 
 namespace kx {
@@ -16,7 +18,7 @@ class HostViewPager : public Chained<HostViewPager, HostView> {
   HostViewPager();
   ~HostViewPager() override;
 
-  // The rows of the adapter's first section are the pages; their sizes are not asked for.
+  // The rows of the adapter's first section are the pages. Their sizes are not asked for, and taps on them not told.
   HostViewPager& adapter(std::shared_ptr<HostListAdapter> adapter);
   HostViewPager& adapter(const LifeSign& owner, std::shared_ptr<HostListAdapter> adapter);
   HostViewPager& adapter(const LifeSign& owner, HostListAdapter& adapter);
@@ -47,7 +49,21 @@ class HostViewPager : public Chained<HostViewPager, HostView> {
   int pageCount();
   HostCell* pageAt(int page);  // nothing while it is not shown
 
+ protected:
+  void placeChildren(Rect box) override;
+  Point contentShift() const override;
+  void arrange() override;
+  void attached() override;
+  void detached() override;
+  void silenced() override;
+  bool catchesTouches() const override;
+  bool wantsDrag(Point moved) const override;
+  void dragged(const Touch& touch) override;
+  bool wheeled(Point delta) override;
+
  private:
+  HostViewPager& setAdapter(std::optional<LifeSign> owner, std::shared_ptr<HostListAdapter> adapter);
+
   struct State;
   std::unique_ptr<State> m_pager;
 };

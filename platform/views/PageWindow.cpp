@@ -21,8 +21,9 @@ struct PageWindow::State {
   struct BackHandler {
     LifeSign owner;
     std::function<void()> call;
+    bool abovePage;
   };
-  std::vector<BackHandler> back;
+  std::vector<BackHandler> back;  // those above the page last
   bool backKey = true;
 
   // One slot for each piece of news about the keyboard.
@@ -50,8 +51,26 @@ struct PageWindow::State {
   std::vector<Ref<HostView>> toArrange;
   WindowTouch touch;
   bool destroyed = false;
-  bool layingOut = false;
+  enum Phase : std::uint8_t { Resting, Placing, Arranging } phase = Resting;
 };
+
+namespace {
+
+// For as long as a block runs, also when a handler in it throws.
+template <class T>
+class Meanwhile {
+ public:
+  Meanwhile(T& variable, T value) : m_variable(variable), m_before(std::exchange(variable, value)) {}
+  ~Meanwhile() { m_variable = m_before; }
+  Meanwhile(const Meanwhile&) = delete;
+  Meanwhile& operator=(const Meanwhile&) = delete;
+
+ private:
+  T& m_variable;
+  T m_before;
+};
+
+}  // namespace
 
 PageWindow::PageWindow(PageHost& page, PageRequest request)
     : m_page(page), m_request(std::move(request)), m_state(std::make_unique<State>(*this)) {
@@ -59,7 +78,7 @@ PageWindow::PageWindow(PageHost& page, PageRequest request)
 }
 
 PageWindow::~PageWindow() {
-  m_state->touch.cancel();
+  m_state->above = {};
   removeAll();
   ViewBackend::makeRoot(*this, nullptr);
 }
@@ -73,22 +92,23 @@ void PageWindow::onDisappear(const LifeSign& owner, std::function<void()> handle
 void PageWindow::onDestroy(const LifeSign& owner, std::function<void()> handler) { m_state->destroy.add(owner, std::move(handler)); }
 void PageWindow::onSizeChanged(const LifeSign& owner, std::function<void(Size)> handler) { m_state->sized.add(owner, std::move(handler)); }
 
-void PageWindow::onBackKey(const LifeSign& owner, std::function<void()> handler) {
+void PageWindow::onBackKey(const LifeSign& owner, std::function<void()> handler, bool abovePage) {
   std::erase_if(m_state->back, [](const State::BackHandler& earlier) { return !earlier.owner.on(); });
-  m_state->back.push_back({owner, std::move(handler)});
+  const auto above = std::ranges::find(m_state->back, true, &State::BackHandler::abovePage);
+  m_state->back.insert(abovePage ? m_state->back.end() : above, {owner, std::move(handler), abovePage});
 }
 
 void PageWindow::backKeyEnabled(bool enabled) { m_state->backKey = enabled; }
 bool PageWindow::isBackKeyEnabled() const { return m_state->backKey; }
 
 void PageWindow::backKey() {
-  if (!m_state->backKey) return;
   for (std::size_t i = m_state->back.size(); i-- > 0;) {
     if (!m_state->back[i].owner.on()) continue;
+    if (!m_state->backKey && !m_state->back[i].abovePage) return;
     const auto handler = m_state->back[i].call;
     return handler();
   }
-  m_page.close();
+  if (m_state->backKey) m_page.close();
 }
 
 void PageWindow::onKeyboardShown(const LifeSign& owner, std::function<void(double)> handler) {
@@ -113,9 +133,9 @@ void PageWindow::keyboard(bool shown, double height) {
 
 void PageWindow::focus(HostView& field) {
   if (m_state->field.get() == &field || !ViewBackend::textTarget(field)) return;
-  if (m_state->field) ViewBackend::focusChanged(*m_state->field, false);
-  m_state->field = field;
-  ViewBackend::focusChanged(field, true);
+  const Ref<HostView> now(field), before = std::exchange(m_state->field, now);
+  if (before) ViewBackend::focusChanged(*before, false);
+  if (m_state->field == now) ViewBackend::focusChanged(field, true);  // unless the other one took it back
   if (onTyping) onTyping(typing());
 }
 
@@ -171,10 +191,12 @@ void PageWindow::disappear() {
 
 void PageWindow::destroy() {
   if (std::exchange(m_state->destroyed, true)) return;
+  m_state->touch.cancel();
   m_state->destroy.tell();
 }
 
 void PageWindow::touch(Touch::Phase phase, Point at) { m_state->touch.handle(phase, at); }
+bool PageWindow::isHeld(const HostView& view) const { return m_state->touch.isOn(view); }
 void PageWindow::wheel(Point at, Point delta) { m_state->touch.wheel(at, delta); }
 
 // ---- Layout and painting
@@ -185,15 +207,22 @@ bool PageWindow::needsLayout() const { return ViewBackend::isStale(*this) || !m_
 // Two views that keep changing each other are stopped and go on in the next turn.
 void PageWindow::layout() {
   constexpr int MostRounds = 20;
-  if (std::exchange(m_state->layingOut, true)) return;
+  if (m_state->phase != State::Resting) return place();  // somebody who arranges must know a size
   for (int round = 0; round < MostRounds && needsLayout(); ++round) {
-    if (ViewBackend::isStale(*this)) ViewBackend::layOut(*this, m_state->size);
-    const auto views = std::exchange(m_state->toArrange, {});
+    place();
+    const Meanwhile arranging(m_state->phase, State::Arranging);
+    const auto views = m_state->toArrange;
     for (const Ref<HostView>& view : views) {
+      std::erase(m_state->toArrange, view);
       if (view->window() == this) ViewBackend::arrange(*view);
     }
   }
-  m_state->layingOut = false;
+}
+
+void PageWindow::place() {
+  if (m_state->phase == State::Placing || !ViewBackend::isStale(*this)) return;
+  const Meanwhile placing(m_state->phase, State::Placing);
+  ViewBackend::layOut(*this, m_state->size);
 }
 
 void PageWindow::arrangeLater(HostView& view) {
@@ -204,6 +233,7 @@ void PageWindow::arrangeLater(HostView& view) {
 void PageWindow::damaged(const ViewCore& view) {
   const Rect all{0, 0, m_state->size.width, m_state->size.height};
   if (m_state->damage != all) m_state->damage = ViewBackend::common(m_state->damage.united(ViewBackend::reach(view)), all);
+  if (onDamage) onDamage();
 }
 
 Rect PageWindow::takeDamage() {

@@ -36,8 +36,9 @@ class PageWindow : public Chained<PageWindow, HostView> {
   void onDestroy(const LifeSign& owner, std::function<void()> handler);
   void onSizeChanged(const LifeSign& owner, std::function<void(Size)> handler);
 
-  // The last handler that still lives hears of the back key while the key is on; without one the page closes.
-  void onBackKey(const LifeSign& owner, std::function<void()> handler);
+  // The last handler that still lives hears of the back key while the key is on; without one the page closes. What
+  // stands above the page comes first, also while the key is off.
+  void onBackKey(const LifeSign& owner, std::function<void()> handler, bool abovePage = false);
   void backKeyEnabled(bool enabled);
   bool isBackKeyEnabled() const;
 
@@ -70,6 +71,7 @@ class PageWindow : public Chained<PageWindow, HostView> {
   void layout();
   // What must be painted anew since the last call, in window points; empty when nothing changed.
   Rect takeDamage();
+  std::function<void()> onDamage;  // for a page that lies inside another
   void paint(Painter& painter, Rect part);
   void changeAppearance();  // after `host.system.dark` has changed
 
@@ -82,6 +84,8 @@ class PageWindow : public Chained<PageWindow, HostView> {
   // From its views.
   void damaged(const ViewCore& view);
   void arrangeLater(HostView& view);
+  bool isHeld(const HostView& view) const;
+  void place();
   void left(HostView& view);
 
   struct State;

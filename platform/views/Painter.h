@@ -67,6 +67,7 @@ struct Path {
 class Painter {
  public:
   virtual ~Painter() = default;
+  virtual void view(const ViewCore& view) {}  // whose own content follows
   virtual void save() = 0;
   virtual void restore() = 0;
   virtual void shift(Point by) = 0;

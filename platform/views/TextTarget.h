@@ -16,7 +16,8 @@ class TextTarget {
  public:
   virtual ~TextTarget() = default;
   virtual void type(std::string_view text) = 0;  // also what was pasted, or chosen from an input method
-  // What an input method still holds. It is shown at the caret and counts for nothing until it is typed.
+  // What an input method still holds, with its own caret after so many characters. It is shown in place of what is
+  // selected and counts for nothing until it is typed; empty: nothing any more.
   virtual void compose(std::string_view unfinished, int caret) = 0;
   virtual void press(EditKey key, bool selecting = false) = 0;
   virtual std::string selection() const = 0;

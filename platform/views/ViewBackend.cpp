@@ -53,30 +53,43 @@ Rect ViewBackend::ownReach(const ViewCore& view) {
                      box.height + 2 * shadow.blur});
 }
 
-Rect ViewBackend::reachIn(const ViewCore& view, const Matrix& parent) {
+// Takes what lies among the children of a view to where the view itself lies, as far as it can be seen.
+Rect ViewBackend::outOf(const ViewCore& view, Rect inside) {
+  if (inside.empty() || view.m_hidden || view.m_gone) return {};
+  inside = inside.moved(view.contentShift());
+  if (view.m_clips) inside = common(inside, boxOf(view));
+  return inside.empty() ? Rect{} : toParent(view).around(inside);
+}
+
+// With all that lies in it, in the coordinates of its parent.
+Rect ViewBackend::wholeReach(const ViewCore& view) {
   if (view.m_hidden || view.m_gone) return {};
-  Rect reach = (parent * toParent(view)).around(ownReach(view));
-  if (view.m_clips) return reach;
-  const Matrix inside = parent * insideToParent(view);
-  for (const Ref<HostView>& child : view.m_children) reach = reach.united(reachIn(*child, inside));
-  return reach;
+  Rect children;
+  for (const Ref<HostView>& child : view.m_children) children = children.united(wholeReach(*child));
+  return toParent(view).around(ownReach(view)).united(outOf(view, children));
 }
 
 Rect ViewBackend::reach(const ViewCore& view) {
-  Matrix parent;
-  for (const ViewCore* above = view.m_parent; above; above = above->m_parent) {
-    if (above->m_hidden || above->m_gone) return {};
-    parent = insideToParent(*above) * parent;
-  }
-  return reachIn(view, parent);
+  Rect reach = wholeReach(view);
+  for (const ViewCore* above = view.m_parent; above; above = above->m_parent) reach = outOf(*above, reach);
+  return reach;
 }
 
 Rect ViewBackend::takeStale(ViewCore& view) {
+  if (view.m_lookStale) {
+    forgetStale(view);
+    return wholeReach(view);
+  }
   Rect stale;
-  if (std::exchange(view.m_lookStale, false)) stale = reach(view);
   if (!std::exchange(view.m_belowStale, false)) return stale;
   for (const Ref<HostView>& child : view.m_children) stale = stale.united(takeStale(*child));
-  return stale;
+  return outOf(view, stale);
+}
+
+void ViewBackend::forgetStale(ViewCore& view) {
+  view.m_lookStale = false;
+  if (!std::exchange(view.m_belowStale, false)) return;
+  for (const Ref<HostView>& child : view.m_children) forgetStale(*child);
 }
 
 // ---- Painting. Most views neither cut, turn nor fade: they need no state of their own.
@@ -108,6 +121,7 @@ void ViewBackend::paintInside(const ViewCore& view, Painter& painter, const Rect
   const Insets& padding = view.m_placing.padding;
   const Rect content{padding.left, padding.top, box.width - padding.across(), box.height - padding.down()};
   if (shows) {
+    painter.view(view);
     paintOwn(view, painter, box);
     view.drawContent(painter, content);
     if (view.m_look && view.m_look->borderWidth > 0) {
@@ -141,6 +155,12 @@ void ViewCore::drawAbove(Painter&, Rect) const {}
 
 // ---- Touch
 
+bool ViewBackend::isAir(const HostView& view) {
+  const ViewCore::Motion& motion = view.motion();
+  return view.m_hidden || view.m_gone || !view.m_touchable || motion.scale.x == 0 || motion.scale.y == 0;
+}
+
+// What a disabled view holds can't be touched either, also where it sticks out.
 HostView* ViewBackend::takerAt(HostView& view, Point inParent) {
   if (isAir(view)) return nullptr;
   const Point at = toParent(view).inverse()(inParent);
@@ -149,7 +169,7 @@ HostView* ViewBackend::takerAt(HostView& view, Point inParent) {
   if (inside && !view.m_enabled) return &view;
   const Point below = at - view.contentShift();
   for (std::size_t i = view.m_children.size(); i-- > 0;) {
-    if (HostView* taker = takerAt(*view.m_children[i], below)) return taker;
+    if (HostView* taker = takerAt(*view.m_children[i], below)) return view.m_enabled ? taker : &view;
   }
   const ViewCore::Handlers* handlers = view.m_handlers.get();
   const bool hears = handlers && (handlers->tap || handlers->longPress || handlers->touch);

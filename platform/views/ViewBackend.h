@@ -13,7 +13,7 @@ class ViewBackend {
   static void paint(const ViewCore& view, Painter& painter, const Rect& part);
   // All that the view and those below it paint, in window points.
   static Rect reach(const ViewCore& view);
-  // The same for all views that asked for painting since the last call.
+  // The same for all views that asked for painting since the last call; in the coordinates of the parent.
   static Rect takeStale(ViewCore& view);
   // From the view's own points to the window's, and the way back of any such matrix.
   static Matrix toWindow(const ViewCore& view);
@@ -26,7 +26,7 @@ class ViewBackend {
   static bool visitAt(HostView& view, Point inParent, const std::function<bool(HostView&)>& visit);
 
   static const ViewCore::Handlers* handlersOf(const HostView& view) { return view.m_handlers.get(); }
-  static bool isAir(const HostView& view) { return view.m_hidden || view.m_gone || !view.m_touchable; }
+  static bool isAir(const HostView& view);
 
   static void makeRoot(HostView& root, PageWindow* window) { root.m_window = window; }
   static void insertAt(HostView& parent, Ref<HostView> child, int position) { parent.insertAt(std::move(child), position); }
@@ -48,7 +48,9 @@ class ViewBackend {
   static void paintInside(const ViewCore& view, Painter& painter, const Rect& part);
   static void paintOwn(const ViewCore& view, Painter& painter, const Rect& box);
   static Rect ownReach(const ViewCore& view);
-  static Rect reachIn(const ViewCore& view, const Matrix& parent);
+  static Rect wholeReach(const ViewCore& view);
+  static Rect outOf(const ViewCore& view, Rect inside);
+  static void forgetStale(ViewCore& view);
   static Matrix insideToParent(const ViewCore& view);
 };
 

@@ -18,6 +18,12 @@ double placeOn(Align align, double start, double room, double size, double befor
 
 Align either(Align own, Align parents) { return own == Align::Unset ? parents : own; }
 
+// Sums of lengths differ in their last digits.
+constexpr double Slack = 1e-6;
+
+// What fitted into a large room takes the same in any smaller one that still holds it.
+bool alsoHolds(double room, double asked, double answer) { return room == asked || (room <= asked && room + Slack >= answer); }
+
 }  // namespace
 
 // What a view above has measured no longer holds. A view that is stale and unmeasured was not asked since the last
@@ -32,11 +38,15 @@ void ViewCore::layoutChanged() {
 }
 
 Size ViewCore::measured(Size most) {
-  if (m_isMeasured && m_askedFor == most) return m_answer;
+  if (m_isMeasured && alsoHolds(most.width, m_askedFor.width, m_answer.width) &&
+      alsoHolds(most.height, m_askedFor.height, m_answer.height)) {
+    return m_answer;
+  }
   const Insets& padding = m_placing.padding;
   const Size content = measureContent({std::max(0., most.width - padding.across()), std::max(0., most.height - padding.down())});
   m_askedFor = most;
-  m_answer = {content.width + padding.across(), content.height + padding.down()};
+  m_answer = {m_placing.wrapsWidth() ? content.width + padding.across() : most.width,
+              m_placing.wrapsHeight() ? content.height + padding.down() : most.height};
   m_isMeasured = true;
   return m_answer;
 }
@@ -58,7 +68,21 @@ Size ViewCore::sizeWithin(Size room) {
   return size;
 }
 
-Size ViewCore::naturalSize(double maxWidth) { return measured({maxWidth, Unlimited}); }
+// Measured as if it had no size of its own; what its parent has measured still holds afterwards.
+Size ViewCore::naturalSize(double maxWidth) {
+  const Size most{maxWidth, Unlimited};
+  if (m_placing.wrapsWidth() && m_placing.wrapsHeight()) return measured(most);
+  const Placing placing = m_placing;
+  const bool wasMeasured = std::exchange(m_isMeasured, false);
+  const Size askedFor = m_askedFor, answer = m_answer;
+  m_placing.width = m_placing.height = Dim::wrap();
+  m_placing.widthSet = m_placing.heightSet = true;
+  m_placing.placed = false;
+  const Size natural = measured(most);
+  m_placing = placing;
+  m_isMeasured = wasMeasured, m_askedFor = askedFor, m_answer = answer;
+  return natural;
+}
 
 Size ViewCore::sizeOf(HostView& child, Size room) { return child.sizeWithin(room); }
 
@@ -108,10 +132,9 @@ void ViewCore::placeChildren(Rect box) {
 }
 
 void ViewCore::place(HostView& child, Rect frame) {
-  const bool moved = child.m_frame != frame;
   const bool resized = child.m_frame.size() != frame.size();
-  if (moved) {
-    child.redraw();  // where it was
+  if (child.m_frame != frame) {
+    child.redraw();
     child.m_frame = frame;
   }
   if (child.m_layoutStale || resized) {
@@ -120,13 +143,14 @@ void ViewCore::place(HostView& child, Rect frame) {
     child.placeChildren({padding.left, padding.top, std::max(0., frame.width - padding.across()),
                          std::max(0., frame.height - padding.down())});
   }
-  if (moved) child.redraw();
 }
 
 void ViewCore::layoutNow() {
-  HostView& self = static_cast<HostView&>(*this);
   if (m_window) return m_window->layout();
-  place(self, placeIn({}, self, sizeWithin({Unlimited, Unlimited})));
+  ViewCore* top = this;
+  while (top->m_parent) top = top->m_parent;
+  const Size size = top->sizeWithin({Unlimited, Unlimited});
+  place(static_cast<HostView&>(*top), {0, 0, size.width, size.height});
 }
 
 void ViewBackend::layOut(HostView& root, Size size) { ViewCore::place(root, {0, 0, size.width, size.height}); }

@@ -20,12 +20,14 @@ void WindowTouch::handle(Touch::Phase phase, Point at) {
 
 void WindowTouch::begin(Point at) {
   cancel();
-  m_start = at;
+  m_start = m_last = at;
   m_moved = false;
-  m_used = pressScrollers(at);
+  const bool stopped = pressScrollers(at);
   m_taker = Ref<HostView>(ViewBackend::takerAt(m_window, at));
-  if (!m_taker || m_used) return;
-  if (const auto* handlers = ViewBackend::handlersOf(*m_taker); handlers && handlers->longPress && m_taker->isEnabled()) {
+  m_heard = m_taker && m_taker->isEnabled() && !stopped;
+  m_mayTap = m_heard;
+  if (!m_heard) return;
+  if (const auto* handlers = ViewBackend::handlersOf(*m_taker); handlers && handlers->longPress) {
     m_window.page().after(LongPressTime, m_life, [this] { longPress(); });
   }
   tell(Touch::Begin, at);
@@ -42,16 +44,16 @@ bool WindowTouch::pressScrollers(Point at) {
 }
 
 void WindowTouch::move(Point at) {
-  if (m_dragger) return tell(Touch::Move, at);
+  m_last = at;
   const Point way = at - m_start;
-  if (!m_moved && std::hypot(way.x, way.y) >= DragSlop) {
-    m_moved = true;
-    m_life.restart();  // what moves is no long press
+  if (!m_dragger && (m_moved || std::hypot(way.x, way.y) >= DragSlop)) {
+    if (!std::exchange(m_moved, true)) m_life.restart();  // what moves is no long press
     findDragger(at);
   }
   tell(Touch::Move, at);
 }
 
+// Asked at every step: a finger that began sideways may still turn to where a list scrolls.
 void WindowTouch::findDragger(Point at) {
   if (!m_taker) return;
   if (const auto* handlers = ViewBackend::handlersOf(*m_taker); handlers && handlers->touch && handlers->keepsTouch) return;
@@ -65,18 +67,20 @@ void WindowTouch::findDragger(Point at) {
 }
 
 void WindowTouch::end(Point at) {
+  m_last = at;
   const Ref<HostView> taker = m_taker;
-  const bool mayTap = taker && !m_dragger && !m_used && taker->isEnabled();
+  const bool mayTap = m_mayTap && !m_dragger;
   tell(Touch::End, at);
   finish();
-  if (!mayTap || taker->window() != &m_window || !Rect{{}, {}, taker->size().width, taker->size().height}.contains(taker->fromWindow(at))) return;
+  if (!mayTap || !taker->isEnabled() || taker->window() != &m_window) return;
+  const Rect box{0, 0, taker->size().width, taker->size().height};
   const auto* handlers = ViewBackend::handlersOf(*taker);
-  if (!handlers) return;
+  if (!handlers || !box.contains(taker->fromWindow(at))) return;
   if (const auto tap = handlers->tap) tap();  // a copy: the handler may end its view
 }
 
 void WindowTouch::cancel() {
-  tell(Touch::Cancel, m_start);
+  tell(Touch::Cancel, m_last);
   finish();
 }
 
@@ -87,10 +91,10 @@ void WindowTouch::finish() {
 
 void WindowTouch::longPress() {
   const Ref<HostView> taker = m_taker;
-  if (!taker || taker->window() != &m_window) return;
+  if (!taker || taker->window() != &m_window || !taker->isEnabled()) return;
   const auto* handlers = ViewBackend::handlersOf(*taker);
   if (!handlers || !handlers->longPress) return;
-  m_used = true;
+  m_mayTap = false;
   const auto longPress = handlers->longPress;
   longPress();
 }
@@ -101,7 +105,7 @@ void WindowTouch::tell(Touch::Phase phase, Point at) {
   if (!hearer || hearer->window() != &m_window) return;
   const Touch touch{phase, hearer->fromWindow(at), at};
   if (m_dragger) return ViewBackend::dragged(*hearer, touch);
-  if (!hearer->isEnabled() || m_used) return;
+  if (!m_heard) return;
   ViewBackend::touched(*hearer, touch);
   const auto* handlers = ViewBackend::handlersOf(*hearer);
   if (!handlers) return;

@@ -17,6 +17,7 @@ class WindowTouch {
   void handle(Touch::Phase phase, Point at);
   void wheel(Point at, Point delta);
   void cancel();
+  bool isOn(const HostView& view) const { return m_taker && m_taker->isInside(view); }
 
  private:
   void begin(Point at);
@@ -31,9 +32,10 @@ class WindowTouch {
   PageWindow& m_window;
   Ref<HostView> m_taker;    // hears of the touch
   Ref<HostView> m_dragger;  // has taken it over
-  Point m_start;
-  bool m_moved = false;
-  bool m_used = false;  // by a long press, or by stopping a list: no tap follows
+  Point m_start, m_last;
+  bool m_moved = false;   // it is no long press any more
+  bool m_heard = false;   // the taker heard of its begin, and will of its end
+  bool m_mayTap = false;  // not after a long press
   Lifetime m_life;
 };
 

@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "platform/values/Value.h"
+
+namespace kx {
+
+// starnight [PAGE [key=value ...]]
+// starnight --pictures DIR [PAGE [key=value ...] ...]
+struct CommandLine {
+  struct Page {
+    std::string name;
+    Value params = Value::map();  // texts
+  };
+  std::vector<Page> pages;
+  std::string pictures;  // the folder for them; empty: a window is asked for
+  std::string fault;     // what could not be understood
+
+  static CommandLine read(const std::vector<std::string>& words);
+};
+
+}  // namespace kx

@@ -1,0 +1,34 @@
+#include "app/CommandLine.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/values/Json.h"
+
+namespace kx {
+namespace {
+
+TEST(CommandLine, readsPagesWithTheirParameters) {
+  const struct {
+    std::vector<std::string> words;
+    std::string pages, pictures;
+    bool understood;
+  } cases[] = {
+      {{}, "", "", true},
+      {{"room", "roomid=1001", "source=a=b"}, R"(room{"roomid":"1001","source":"a=b"} )", "", true},
+      {{"--pictures", "out", "room", "entry=test", "gallery"}, R"(room{"entry":"test"} gallery{} )", "out", true},
+      {{"--pictures"}, "", "", false},
+      {{"--help"}, "", "", false},
+      {{"roomid=1001"}, "", "", false},
+  };
+  for (const auto& [words, pages, pictures, understood] : cases) {
+    const CommandLine line = CommandLine::read(words);
+    std::string read;
+    for (const auto& page : line.pages) read += page.name + toJson(page.params) + ' ';
+    EXPECT_EQ(read, pages);
+    EXPECT_EQ(line.pictures, pictures);
+    EXPECT_EQ(line.fault.empty(), understood) << line.fault;
+  }
+}
+
+}  // namespace
+}  // namespace kx

@@ -1,0 +1,40 @@
+#include "app/LocalService.h"
+
+#include <utility>
+
+#include "desktop/DesktopPhone.h"
+#include "local_service/attach.h"
+
+namespace kx {
+
+LocalService::LocalService(DesktopPhone& phone) : m_phone(phone), m_service(phone.host.loop, settings()), m_wire(m_service) {
+  service::attachVoices(m_service, phone.host);
+  listen();
+}
+
+service::ServiceSettings LocalService::settings() const {
+  service::ServiceSettings settings;
+  settings.socketPort = m_sockets.port();
+  settings.unixTime = [&host = m_phone.host] { return host.unixTime(); };
+  return settings;
+}
+
+// The service lives in the phone's time, so whatever comes in becomes one of its events.
+void LocalService::listen() {
+  m_http.onPost = [this](std::string_view path, std::string_view body, HttpServer::Reply reply) {
+    m_phone.clock.post(m_life, [this, path = std::string(path), body = std::string(body), reply = std::move(reply)] {
+      m_wire.request(path, body, reply);
+    });
+  };
+  m_sockets.onOpen = [this](int connection, StreamServer::Write write) {
+    m_phone.clock.post(m_life, [this, connection, write = std::move(write)] { m_wire.opened(connection, write); });
+  };
+  m_sockets.onBytes = [this](int connection, std::string_view bytes) {
+    m_phone.clock.post(m_life, [this, connection, bytes = std::string(bytes)] { m_wire.received(connection, bytes); });
+  };
+  m_sockets.onClose = [this](int connection) {
+    m_phone.clock.post(m_life, [this, connection] { m_wire.closed(connection); });
+  };
+}
+
+}  // namespace kx

@@ -1,0 +1,97 @@
+#include "app/gallery/GalleryPage.h"
+
+#include <string>
+
+#include "app/gallery/GridWall.h"
+#include "app/gallery/ListWall.h"
+#include "app/gallery/MessageWall.h"
+#include "app/gallery/MotionWall.h"
+#include "app/gallery/PictureWall.h"
+#include "app/gallery/TextWall.h"
+#include "app/gallery/WritingWall.h"
+#include "app/gallery/look.h"
+#include "app/gallery/pages.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostTabSegmentView.h"
+#include "platform/views/HostViewPager.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::gallery {
+namespace {
+
+template <class Wall>
+void make(HostCell& cell, PageHost& page) {
+  cell.make<Wall>(page);
+}
+
+constexpr struct {
+  std::string_view title;
+  void (*make)(HostCell& cell, PageHost& page);
+} Walls[] = {
+    {"文字", make<TextWall>},   {"图画", make<PictureWall>}, {"列表", make<ListWall>},   {"网格", make<GridWall>},
+    {"输入", make<WritingWall>}, {"消息", make<MessageWall>}, {"动画", make<MotionWall>},
+};
+
+class Hall : public HostListAdapter {
+ public:
+  explicit Hall(PageHost& page) : m_page(page) {}
+  int rows(int) override { return int(std::size(Walls)); }
+  std::string reuseId(RowAt at) override { return std::to_string(at.row); }
+  void create(HostCell& cell) override { Walls[std::size_t(std::stoi(cell.reuseId()))].make(cell, m_page); }
+  void fill(HostCell&, RowAt) override {}
+
+ private:
+  PageHost& m_page;
+};
+
+constexpr double TitleHeight = 52, TabHeight = 44;
+
+}  // namespace
+
+GalleryPage::GalleryPage(PageHost& page) {
+  PageWindow& window = page.window();
+  window.background(Gradient{{Night, Dusk}, Gradient::TopToBottom});
+  window.onAppear(page.life(), [&window] { window.statusBarLight(true); });
+  const double top = page.host().system.statusBarHeight;
+  window.add<HostLabel>().text("画廊").font(26, Weight::Bold).color(white()).left(Side).top(top + 8);
+  window.add<HostLabel>().text("每一种视图，都在这里工作").font(12).color(Quiet).right(Side).top(top + 22);
+
+  HostViewPager& pager = window.add<HostViewPager>().left(0).right(0).top(top + TitleHeight + TabHeight + 8).bottom(0);
+  HostTabSegmentView& tabs = window.add<HostTabSegmentView>().width(Dim::match()).height(TabHeight).top(top + TitleHeight);
+  std::vector<std::string> titles;
+  for (const auto& wall : Walls) titles.emplace_back(wall.title);
+  tabs.titles(std::move(titles)).normalFontSize(16).selectScale(1.2).leftSpacing(Side).tabSpacing(20);
+  tabs.normalColor(white(0.55)).selectColor(white()).selectWeight(Weight::Semibold).indicatorColor(Pink);
+  pager.adapter(std::make_shared<Hall>(page));
+  tabs.link(pager, true);
+}
+
+NotePage::NotePage(PageHost& page) {
+  constexpr Color Paper{250, 248, 244}, Ink{40, 34, 30};
+  PageWindow& window = page.window();
+  const bool half = window.size().height < page.host().system.screen.height;
+  window.background(Paper).corner(half ? 16 : 0, Corners::Top);
+  if (!half) window.onAppear(page.life(), [&window] { window.statusBarLight(false); });
+
+  HostLinearLayout& note = window.add<HostLinearLayout>().left(40).right(40).centerY(-24).gap(14).contentGravity({Align::Center, Align::Start});
+  addFace(note, 56);
+  showFace(*note.children().front(), "笺", 1);
+  note.add<HostLabel>().text("便条").font(20, Weight::Semibold).color(Ink);
+  addText(note, "每一页都有自己的窗口、时间和服务。\n关上它，它的一切就都结束了。", 15, Ink.withAlpha(0.7)).lines(0).lineSpacing(8).align(Align::Center);
+  addPill(window, "关上", Ink).centerX().bottom(40).onTap([&page] { page.close(); });
+}
+
+}  // namespace kx::gallery
+
+namespace kx {
+
+void addGalleryPages(Host& host) {
+  host.navigator.add("gallery", [](PageHost& page) { return std::make_unique<gallery::GalleryPage>(page); });
+  host.navigator.add("gallery_note", [](PageHost& page) { return std::make_unique<gallery::NotePage>(page); });
+}
+
+}  // namespace kx

@@ -1,0 +1,105 @@
+#include <QApplication>
+#include <QDir>
+#include <QStandardPaths>
+#include <cstdio>
+#include <exception>
+
+#include "app/CommandLine.h"
+#include "app/LocalService.h"
+#include "app/gallery/pages.h"
+#include "desktop/DesktopPhone.h"
+#include "desktop/PhoneVisit.h"
+#include "desktop/PhoneWindow.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/views/PageWindow.h"
+
+namespace {
+
+using namespace kx;
+
+// The pages that can be opened by name.
+struct KnownPage {
+  std::string_view name, script;
+  void (*visit)(PhoneVisit& visit);  // what there is to see; none: its first look
+};
+constexpr KnownPage Pages[] = {
+    {"gallery", "gallery", visitGallery},
+};
+
+const KnownPage* findPage(std::string_view name) {
+  const auto found = std::ranges::find(Pages, name, &KnownPage::name);
+  return found == std::end(Pages) ? nullptr : found;
+}
+
+int explain(const std::string& fault) {
+  std::string names;
+  for (const KnownPage& page : Pages) names += ' ' + std::string(page.name);
+  std::fprintf(stderr, "Not understood: %s\nstarnight [PAGE [key=value ...]]\nstarnight --pictures DIR [PAGE [key=value ...] ...]\nPages:%s\n",
+               fault.c_str(), names.c_str());
+  return 2;
+}
+
+// A phone with its service and all pages.
+struct Phone : DesktopPhone {
+  explicit Phone(Settings settings) : DesktopPhone(std::move(settings)) { addGalleryPages(host); }
+  LocalService service{*this};
+
+  void open(const CommandLine::Page& page) {
+    clock.act([&] { host.openPage({std::string(findPage(page.name)->script), page.params.copy().set("urlParams", page.params), ""}); });
+  }
+};
+
+int showWindow(const CommandLine::Page& page) {
+  Phone phone({.folder = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation).toStdString()});
+  PhoneWindow window(phone);
+  window.setWindowTitle("星沙夜局");
+  window.show();
+  phone.open(page);
+  return QApplication::exec();
+}
+
+// Each page is visited with a phone of its own.
+int takePictures(const CommandLine& line, const QString& folder) {
+  QDir().mkpath(folder);
+  int pictures = 0;
+  for (const CommandLine::Page& page : line.pages) {
+    Phone phone({.keyboard = true});
+    PhoneVisit visit(phone, folder, page.name);
+    try {
+      phone.open(page);
+      if (const auto look = findPage(page.name)->visit) look(visit);
+      else visit.picture("first");
+    } catch (const std::exception& error) {
+      std::fprintf(stderr, "The visit of %s ended early: %s\n", page.name.c_str(), error.what());
+      return 1;
+    }
+    pictures += visit.pictures();
+  }
+  std::printf("%d pictures are in %s\n", pictures, qPrintable(QDir(folder).absolutePath()));
+  return 0;
+}
+
+bool hasDisplay() {
+  const QByteArray chosen = qgetenv("QT_QPA_PLATFORM");
+  if (!chosen.isEmpty()) return chosen != "offscreen" && chosen != "minimal";
+  return !qEnvironmentVariableIsEmpty("DISPLAY") || !qEnvironmentVariableIsEmpty("WAYLAND_DISPLAY");
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  CommandLine line = CommandLine::read({words + 1, words + count});
+  for (const CommandLine::Page& page : line.pages) {
+    if (line.fault.empty() && !findPage(page.name)) line.fault = page.name;
+  }
+  if (!line.fault.empty()) return explain(line.fault);
+  if (line.pages.empty()) line.pages.push_back({std::string(Pages[0].name)});
+
+  const bool inWindow = line.pictures.empty() && hasDisplay();
+  if (!inWindow) qputenv("QT_QPA_PLATFORM", "offscreen");
+  QApplication application(count, words);
+  application.setApplicationName("starnight");
+  if (inWindow) return showWindow(line.pages.front());
+  return takePictures(line, line.pictures.empty() ? application.applicationDirPath() + "/pictures" : QString::fromStdString(line.pictures));
+}

@@ -1,0 +1,42 @@
+#include "desktop/DesktopPhone.h"
+
+#include "desktop/QtFonts.h"
+#include "desktop/QtHttp.h"
+#include "desktop/QtMovies.h"
+#include "desktop/QtPictures.h"
+#include "desktop/QtPlayer.h"
+#include "desktop/QtStream.h"
+
+namespace kx {
+namespace {
+
+Host::Outside outside(PhoneClock& clock, Sources& sources, const std::string& folder) {
+  Host::Outside outside;
+  outside.fonts = std::make_unique<QtFonts>();
+  outside.pictures = std::make_unique<QtPictures>(clock, sources);
+  outside.movies = std::make_unique<QtMovies>(sources);
+  outside.http = std::make_unique<QtHttp>(clock);
+  outside.makeStream = [&clock] { return std::make_unique<QtStream>(clock); };
+  outside.makePlayer = [&clock, &sources](MediaKind kind) { return std::make_unique<QtPlayer>(clock, sources, kind); };
+  outside.folder = folder;
+  return outside;
+}
+
+}  // namespace
+
+DesktopPhone::DesktopPhone(Settings settings)
+    : sources(clock, settings.folder),
+      host(outside(clock, sources, settings.folder)),
+      screen(clock, host, static_cast<QtFonts&>(host.fonts), settings.keyboard) {
+  sources.files = &host.files;
+  clock.drive(host.loop);
+}
+
+DesktopPhone::~DesktopPhone() { clock.stop(); }
+
+bool DesktopPhone::isLoading() const {
+  return sources.loading() > 0 || static_cast<QtPictures&>(host.pictures).decoding() > 0 ||
+         static_cast<QtHttp&>(host.http).waiting() > 0;
+}
+
+}  // namespace kx

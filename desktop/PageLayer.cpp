@@ -1,0 +1,59 @@
+#include "desktop/PageLayer.h"
+
+#include <QPainter>
+#include <algorithm>
+#include <cmath>
+
+#include "desktop/QtPainter.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+namespace {
+
+QRect toPixels(const Rect& box, double scale) {
+  return QRectF(box.x * scale, box.y * scale, box.width * scale, box.height * scale).toAlignedRect();
+}
+
+Rect toPoints(const QRect& box, double scale) {
+  return {box.x() / scale, box.y() / scale, box.width() / scale, box.height() / scale};
+}
+
+// Pages are clear in large parts or not at all, so that some lines tell.
+bool isOpaque(const QImage& image) {
+  constexpr int Step = 8;
+  for (int y = 0; y < image.height(); y += Step) {
+    const auto* line = reinterpret_cast<const QRgb*>(image.constScanLine(y));
+    if (!std::all_of(line, line + image.width(), [](QRgb pixel) { return qAlpha(pixel) == 255; })) return false;
+  }
+  return true;
+}
+
+void clear(QImage& image, const QRect& part) {
+  QPainter painter(&image);
+  painter.setCompositionMode(QPainter::CompositionMode_Source);
+  painter.fillRect(part, Qt::transparent);
+}
+
+}  // namespace
+
+QRect PageLayer::paint(const Brush& brush) {
+  PageWindow& window = page()->window();
+  Rect damage = window.takeDamage();
+  m_size = window.size();
+  const QSize pixels(int(std::ceil(m_size.width * brush.scale)), int(std::ceil(m_size.height * brush.scale)));
+  if (m_image.size() != pixels) {
+    m_image = QImage(pixels, QImage::Format_ARGB32_Premultiplied);
+    damage = {{}, {}, m_size.width, m_size.height};
+  }
+  const QRect part = toPixels(damage, brush.scale) & m_image.rect();
+  if (part.isEmpty()) return {};
+  clear(m_image, part);
+  {
+    QtPainter painter(m_image, brush.scale, part, brush.fonts, brush.store, brush.dark);
+    window.paint(painter, toPoints(part, brush.scale));
+  }
+  m_covers = isOpaque(m_image);
+  return part;
+}
+
+}  // namespace kx

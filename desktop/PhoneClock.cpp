@@ -1,0 +1,54 @@
+#include "desktop/PhoneClock.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace kx {
+
+PhoneClock::PhoneClock() {
+  m_clock.start();
+  m_alarm.setSingleShot(true);
+  m_alarm.setTimerType(Qt::PreciseTimer);
+  m_alarm.callOnTimeout([this] { run(); });
+}
+
+void PhoneClock::drive(Loop& loop) {
+  m_loop = &loop;
+  run();
+}
+
+void PhoneClock::stop() {
+  m_loop = nullptr;
+  m_alarm.stop();
+}
+
+void PhoneClock::act(Task task) {
+  m_news.push_back({m_life, std::move(task)});
+  run();
+}
+
+void PhoneClock::post(const LifeSign& owner, Task task) {
+  m_news.push_back({owner, std::move(task)});
+  m_alarm.start(0);
+}
+
+// The loop's own time may lie far back: it is brought up to date before the news come in, so that whatever they start
+// counts from now.
+void PhoneClock::run() {
+  if (!m_loop) return;
+  m_loop->runUntil(now());
+  for (News& news : std::exchange(m_news, {})) m_loop->post(news.owner, std::move(news.task));
+  m_loop->runUntil(now());
+  sleep();
+  if (onRun) onRun();
+}
+
+void PhoneClock::sleep() {
+  constexpr double Longest = 3600;
+  const double wait = m_news.empty() ? m_loop->nextDue() - now() : 0;
+  if (std::isinf(wait)) return m_alarm.stop();
+  m_alarm.start(int(std::ceil(std::clamp(wait, 0., Longest) * 1000)));
+}
+
+}  // namespace kx

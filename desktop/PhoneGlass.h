@@ -1,0 +1,31 @@
+#pragma once
+#include "platform/PageHost.h"
+#include "platform/views/Ref.h"
+
+namespace kx {
+
+class HostCanvasView;
+class HostLabel;
+
+// What the phone itself shows above its pages: the time, the battery, and the keyboard of a phone that has no other.
+class PhoneGlass {
+ public:
+  explicit PhoneGlass(Host& host);
+
+  void update();  // the time, and the colour that the page on top asks for
+  void keyboard(bool shown);
+
+  PageHost page;
+
+ private:
+  void buildBar();
+  void buildKeyboard();
+
+  HostView& m_bar;
+  HostLabel* m_time = nullptr;
+  HostCanvasView* m_signs = nullptr;
+  Ref<HostView> m_keyboard;
+  Color m_ink;
+};
+
+}  // namespace kx

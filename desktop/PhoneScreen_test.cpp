@@ -1,0 +1,96 @@
+#include "desktop/PhoneScreen.h"
+
+#include <gtest/gtest.h>
+
+#include <QImage>
+#include <QPainter>
+#include <string>
+
+#include "desktop/DesktopPhone.h"
+#include "desktop/QtTest.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/views/HostView.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+namespace {
+
+constexpr std::string_view Half = R"({"m":{"a":"goto_Half_ScrollBase","t":"blue.vela","prm":"{}"}})";
+constexpr std::string_view Whole = R"({"m":{"a":"goto_vela_page","t":"green.vela","prm":"{}"}})";
+
+struct PhoneScreenTest : testing::Test {
+  PhoneScreenTest() {
+    for (const auto& [name, color] : {std::pair{"red", Color(255, 0, 0)}, {"green", Color(0, 255, 0)}, {"blue", Color(0, 0, 255)}}) {
+      phone.host.navigator.add(name, [color = color](PageHost& page) {
+        page.window().background(color);
+        return nullptr;
+      });
+    }
+    phone.clock.act([&] { phone.host.openPage({"red.vela"}); });
+  }
+
+  // The colours of some places, from top to bottom, as "r" for red, "rg" for both and "-" for neither, with a sign for
+  // what is darker than its page.
+  std::string look() {
+    phone.screen.frame();
+    QImage image(phone.screen.pixels(), QImage::Format_RGB32);
+    QPainter painter(&image);
+    phone.screen.draw(painter, image.rect());
+    std::string seen;
+    for (const double height : {0.2, 0.9}) {
+      const QColor color = image.pixelColor(image.width() / 2, int(image.height() * height));
+      const int most = std::max({color.red(), color.green(), color.blue()});
+      seen += most == color.red() ? "red" : most == color.green() ? "green" : "blue";
+      seen += most < 250 ? "~ " : " ";
+    }
+    return seen;
+  }
+  bool comesTo(const std::string& expected) {
+    return waitFor([&] { return look() == expected; }, 3000);
+  }
+
+  DesktopPhone phone{{}};
+};
+
+TEST_F(PhoneScreenTest, pagesLieAboveEachOther) {
+  EXPECT_EQ(look(), "red red ");
+  phone.clock.act([&] { phone.host.navigator.open(Half); });
+  EXPECT_EQ(look().substr(0, 3), "red") << "it comes from below";
+  EXPECT_TRUE(comesTo("red~ blue ")) << look();
+  phone.clock.act([&] { phone.host.navigator.open(Whole); });
+  EXPECT_NE(look(), "green green ") << "pages need time to come";
+  EXPECT_TRUE(comesTo("green green ")) << look();
+  phone.clock.act([&] { phone.host.navigator.close(PageAnimation::None); });
+  EXPECT_EQ(look(), "red~ blue ");
+  phone.clock.act([&] { phone.host.navigator.close(); });
+  EXPECT_NE(look(), "red red ") << "and to go";
+  EXPECT_TRUE(comesTo("red red ")) << look();
+}
+
+TEST_F(PhoneScreenTest, aReplacedPageIsSeenUntilTheNewOneCoversIt) {
+  phone.clock.act([&] { phone.host.navigator.open(Whole, PageAnimation::None); });
+  EXPECT_EQ(look(), "green green ");
+  phone.clock.act([&] { phone.host.navigator.open(R"({"m":{"a":"goto_vela_page","t":"blue.vela","prm":"{}"}})", PageAnimation::BottomToTop, true); });
+  EXPECT_EQ(look(), "green green ");
+  EXPECT_TRUE(comesTo("blue blue ")) << look();
+  EXPECT_EQ(phone.host.navigator.pages().size(), 2u);
+}
+
+TEST_F(PhoneScreenTest, restsWhenNothingMoves) {
+  int frames = 0;
+  phone.screen.onPainted = [&](QRect) { ++frames; };
+  waitFor([] { return false; }, 100);
+  frames = 0;
+  HostView& view = phone.host.navigator.top()->window().add<HostView>().placeAt({0, 0, 10, 10}).background(white());
+  phone.clock.act([&] { phone.host.navigator.top()->animate(view).x(0, 100).seconds(0.25).start(); });
+  waitFor([] { return false; }, 400);
+  EXPECT_GE(frames, 8);
+  EXPECT_LE(frames, 18);
+  frames = 0;
+  waitFor([] { return false; }, 100);
+  EXPECT_EQ(frames, 0);
+}
+
+}  // namespace
+}  // namespace kx

@@ -1,0 +1,134 @@
+#include "desktop/PhoneVisit.h"
+
+#include <QEventLoop>
+#include <QImage>
+#include <QPainter>
+#include <QTimer>
+#include <stdexcept>
+#include <utility>
+
+#include "desktop/DesktopPhone.h"
+#include "platform/simulated/RecordedPainter.h"
+#include "platform/views/PageWindow.h"
+#include "platform/views/TextTarget.h"
+
+namespace kx {
+namespace {
+
+constexpr double Glance = 0.05;  // between two looks at something that is awaited
+constexpr double LongestLoading = 10;
+constexpr double PageChange = 0.35;
+
+}  // namespace
+
+PhoneVisit::PhoneVisit(DesktopPhone& phone, QString folder, std::string name)
+    : m_phone(phone), m_folder(std::move(folder)), m_name(std::move(name)) {}
+
+PageWindow& PhoneVisit::page() const {
+  if (PageWindow* top = m_phone.screen.top()) return *top;
+  throw std::runtime_error("no page is open");
+}
+
+// ---- Time
+
+PhoneVisit& PhoneVisit::wait(double seconds) {
+  const double end = m_phone.clock.now() + seconds;
+  for (double left = seconds; left > 0; left = end - m_phone.clock.now()) {
+    QEventLoop events;
+    QTimer::singleShot(int(left * 1000) + 1, Qt::PreciseTimer, &events, &QEventLoop::quit);
+    events.exec();
+  }
+  m_phone.clock.run();
+  return *this;
+}
+
+PhoneVisit& PhoneVisit::waitFor(std::string_view text, double most) {
+  for (const double end = m_phone.clock.now() + most; !shows(text); wait(Glance)) {
+    if (m_phone.clock.now() > end) throw std::runtime_error("the page does not show \"" + std::string(text) + '"');
+  }
+  return *this;
+}
+
+// ---- Eyes
+
+Rect PhoneVisit::find(std::string_view text) const {
+  PageWindow& window = page();
+  const Rect all{{}, {}, window.size().width, window.size().height};
+  RecordedPainter painter;
+  painter.clip(all, {});
+  window.paint(painter, all);
+  // From the top down, a text of its own before a part of a longer one.
+  Rect part;
+  for (auto seen = painter.seen().rbegin(); seen != painter.seen().rend(); ++seen) {
+    if (seen->isPicture || seen->what.find(text) == seen->what.npos) continue;
+    if (seen->what == text) return seen->place;
+    if (part.empty()) part = seen->place;
+  }
+  return part;
+}
+
+bool PhoneVisit::shows(std::string_view text) const { return !find(text).empty(); }
+
+PhoneVisit& PhoneVisit::picture(std::string_view name) {
+  const double end = m_phone.clock.now() + LongestLoading;
+  wait(PageChange);
+  while (m_phone.isLoading() && m_phone.clock.now() < end) wait(Glance);
+  m_phone.screen.frame();
+  const QRect all({}, m_phone.screen.pixels());
+  QImage image(all.size(), QImage::Format_RGB32);
+  QPainter painter(&image);
+  m_phone.screen.draw(painter, all);
+  painter.end();
+  const std::string file = m_name + '-' + std::to_string(++m_pictures) + '-' + std::string(name) + ".png";
+  if (!image.save(m_folder + '/' + QString::fromStdString(file))) throw std::runtime_error(file + " can't be written");
+  return *this;
+}
+
+// ---- Hands
+
+void PhoneVisit::touch(int phase, Point onScreen) {
+  PageWindow& window = page();
+  m_phone.clock.act([&] { window.touch(Touch::Phase(phase), m_phone.screen.inPage(onScreen)); });
+}
+
+PhoneVisit& PhoneVisit::tap(std::string_view text) {
+  const Rect place = find(text);
+  if (place.empty()) throw std::runtime_error("the page shows no \"" + std::string(text) + '"');
+  return tap(place.center() - m_phone.screen.inPage({}));
+}
+
+PhoneVisit& PhoneVisit::tap(Point onScreen) { return press(onScreen, 0); }
+
+PhoneVisit& PhoneVisit::press(Point onScreen, double seconds) {
+  touch(Touch::Begin, onScreen);
+  wait(seconds);
+  touch(Touch::End, onScreen);
+  return *this;
+}
+
+PhoneVisit& PhoneVisit::drag(Point from, Point to, double seconds) {
+  constexpr double Step = 1. / 60;
+  const double begin = m_phone.clock.now();
+  touch(Touch::Begin, from);
+  for (double way = 0; way < 1;) {
+    wait(Step);
+    way = std::min(1., (m_phone.clock.now() - begin) / seconds);
+    touch(Touch::Move, {from.x + (to.x - from.x) * way, from.y + (to.y - from.y) * way});
+  }
+  touch(Touch::End, to);
+  return *this;
+}
+
+PhoneVisit& PhoneVisit::type(std::string_view text) {
+  if (!m_phone.screen.typing()) throw std::runtime_error("no text field has the focus");
+  m_phone.clock.act([&] { m_phone.screen.typing()->type(text); });
+  return *this;
+}
+
+PhoneVisit& PhoneVisit::back() {
+  PageWindow& window = page();
+  m_phone.clock.act([&] { window.backKey(); });
+  return *this;
+}
+
+}  // namespace kx

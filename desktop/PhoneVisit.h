@@ -1,0 +1,49 @@
+#pragma once
+#include <QString>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/views/Geometry.h"
+
+namespace kx {
+
+class DesktopPhone;
+class PageWindow;
+
+// Somebody who uses a phone without a window and takes pictures on the way:
+//   visit.tap("申请上麦").wait(0.5).picture("applied");
+// Time is real. What can't be found ends the visit by an exception that names it.
+class PhoneVisit {
+ public:
+  // Pictures become files such as "room-2-applied.png".
+  PhoneVisit(DesktopPhone& phone, QString folder, std::string name);
+
+  PhoneVisit& wait(double seconds);
+  PhoneVisit& waitFor(std::string_view text, double most = 10);  // until the page shows it
+  PhoneVisit& tap(std::string_view text);
+  PhoneVisit& tap(Point onScreen);
+  PhoneVisit& press(Point onScreen, double seconds);
+  PhoneVisit& drag(Point from, Point to, double seconds = 0.3);
+  PhoneVisit& type(std::string_view text);  // into the field that has the focus
+  PhoneVisit& back();
+
+  // Waits for what is still on its way, such as photos and the end of a page change.
+  PhoneVisit& picture(std::string_view name);
+  int pictures() const { return m_pictures; }
+
+  bool shows(std::string_view text) const;
+  DesktopPhone& phone() const { return m_phone; }
+
+ private:
+  PageWindow& page() const;
+  Rect find(std::string_view text) const;  // on the page; empty when it is not there
+  void touch(int phase, Point onScreen);
+
+  DesktopPhone& m_phone;
+  const QString m_folder;
+  const std::string m_name;
+  int m_pictures = 0;
+};
+
+}  // namespace kx

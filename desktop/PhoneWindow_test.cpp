@@ -1,0 +1,143 @@
+#include "desktop/PhoneWindow.h"
+
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QInputMethodEvent>
+#include <QMouseEvent>
+#include <string>
+#include <vector>
+
+#include "desktop/DesktopPhone.h"
+#include "desktop/QtTest.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/HostCanvasView.h"
+#include "platform/views/HostEditText.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/Painter.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+namespace {
+
+struct PhoneWindowTest : testing::Test {
+  DesktopPhone phone{{}};
+  PhoneWindow window{phone};
+  PageHost& page = phone.host.openPage({});
+
+  void SetUp() override {
+    phone.host.setUnixTime(0);  // the clock on the screen has a whole minute left
+    window.show();
+  }
+  void change(const Task& change) { phone.clock.act(change); }
+  // Until nothing is left to paint.
+  void settle() { waitFor([] { return false; }, 100); }
+
+  void mouse(QEvent::Type type, QPointF at) {
+    const bool pressed = type != QEvent::MouseButtonRelease;
+    QMouseEvent event(type, at, window.mapToGlobal(at), type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton,
+                      pressed ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
+    QApplication::sendEvent(&window, &event);
+  }
+  void click(QPointF at) {
+    mouse(QEvent::MouseButtonPress, at);
+    mouse(QEvent::MouseButtonRelease, at);
+  }
+  void key(int key, Qt::KeyboardModifiers modifiers = {}, const QString& text = {}) {
+    QKeyEvent event(QEvent::KeyPress, key, modifiers, text);
+    QApplication::sendEvent(&window, &event);
+  }
+  void inputMethod(const QString& unfinished, const QString& chosen) {
+    QInputMethodEvent event(unfinished, {});
+    event.setCommitString(chosen);
+    QApplication::sendEvent(&window, &event);
+  }
+};
+
+TEST_F(PhoneWindowTest, aClickReachesTheViewUnderIt) {
+  int taps = 0;
+  change([&] { page.window().add<HostView>().placeAt({100, 200, 50, 40}).onTap([&] { ++taps; }); });
+  click({99, 220});
+  EXPECT_EQ(taps, 0);
+  click({101, 220});
+  EXPECT_EQ(taps, 1);
+}
+
+TEST_F(PhoneWindowTest, typesWithKeysAndInputMethods) {
+  HostEditText* field = nullptr;
+  std::vector<double> keyboard;
+  change([&] {
+    field = &page.window().add<HostEditText>().placeAt({20, 100, 300, 40});
+    page.window().onKeyboardShown(page.life(), [&](double height) { keyboard.push_back(height); });
+  });
+  EXPECT_FALSE(window.inputMethodQuery(Qt::ImEnabled).toBool());
+  click({40, 120});
+  ASSERT_TRUE(field->isFocused());
+  EXPECT_TRUE(window.inputMethodQuery(Qt::ImEnabled).toBool());
+  ASSERT_TRUE(waitFor([&] { return !keyboard.empty(); }));
+  EXPECT_EQ(keyboard, std::vector<double>{0}) << "it takes no room of the screen";
+
+  key(Qt::Key_A, {}, "a");
+  const double caret = window.inputMethodQuery(Qt::ImCursorRectangle).toRectF().x();
+  inputMethod("ni'hao", "");
+  EXPECT_EQ(field->text(), "a") << "not chosen yet";
+  inputMethod("", "你好");
+  EXPECT_EQ(field->text(), "a你好");
+  EXPECT_GT(window.inputMethodQuery(Qt::ImCursorRectangle).toRectF().x(), caret) << "choices follow the caret";
+  key(Qt::Key_Backspace);
+  EXPECT_EQ(field->text(), "a你");
+
+  key(Qt::Key_A, Qt::ControlModifier);
+  key(Qt::Key_X, Qt::ControlModifier);
+  EXPECT_EQ(field->text(), "");
+  key(Qt::Key_V, Qt::ControlModifier);
+  key(Qt::Key_V, Qt::ControlModifier);
+  EXPECT_EQ(field->text(), "a你a你");
+}
+
+TEST_F(PhoneWindowTest, paintsOnlyWhatChanged) {
+  int painted = 0;
+  HostView* lamp = nullptr;
+  change([&] {
+    page.window().background(white());
+    page.window().add<HostCanvasView>().placeAt({0, 0, 375, 300}).onDraw([&](Painter&, Rect) { ++painted; });
+    lamp = &page.window().add<HostView>().placeAt({50, 400, 20, 10});
+  });
+  settle();
+  EXPECT_EQ(painted, 1);
+
+  QRect changed;
+  int frames = 0;
+  const auto show = phone.screen.onPainted;
+  phone.screen.onPainted = [&](QRect pixels) {
+    changed |= pixels;
+    ++frames;
+    show(pixels);
+  };
+  settle();
+  EXPECT_EQ(frames, 0) << "a still page costs nothing";
+
+  change([&] { lamp->background(black()); });
+  settle();
+  EXPECT_EQ(frames, 1);
+  EXPECT_EQ(painted, 1);
+  const int scale = int(phone.host.system.scale);
+  EXPECT_EQ(changed, QRect(50 * scale, 400 * scale, 20 * scale, 10 * scale));
+  const QImage shown = window.grab().toImage();
+  EXPECT_EQ(shown.pixelColor(60 * scale, 405 * scale), QColor(Qt::black));
+  EXPECT_EQ(shown.pixelColor(40 * scale, 405 * scale), QColor(Qt::white));
+}
+
+TEST_F(PhoneWindowTest, escapeIsTheBackKey) {
+  change([&] { phone.host.openPage({}); });
+  ASSERT_EQ(phone.host.navigator.pages().size(), 2u);
+  key(Qt::Key_Escape);
+  settle();
+  EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+  EXPECT_EQ(phone.host.navigator.top(), &page);
+}
+
+}  // namespace
+}  // namespace kx

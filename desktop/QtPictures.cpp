@@ -1,0 +1,116 @@
+#include "desktop/QtPictures.h"
+
+#include <QBuffer>
+#include <QFile>
+#include <QImageReader>
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "desktop/PhoneClock.h"
+#include "desktop/QtPicture.h"
+#include "desktop/Sources.h"
+
+namespace kx {
+namespace {
+
+constexpr double MostRecentBytes = 64 << 20;
+constexpr std::size_t MostRecent = 300;
+constexpr double TryAgainAfter = 10;  // seconds, for what could not be had
+
+// No screen shows more than a few million pixels, and a photo of a modern camera has many times as many.
+QImage readPhoto(QByteArray file) {
+  constexpr double MostPixels = 6e6;
+  QBuffer bytes(&file);
+  QImageReader reader(&bytes);
+  reader.setAutoTransform(true);
+  const QSize size = reader.size();
+  const double pixels = double(size.width()) * size.height();
+  if (pixels > MostPixels) reader.setScaledSize(size * std::sqrt(MostPixels / pixels));
+  return reader.read();
+}
+
+}  // namespace
+
+QtPictures::~QtPictures() {
+  m_workers.clear();
+  m_workers.waitForDone();
+}
+
+PicturePtr QtPictures::find(std::string_view address) {
+  auto found = m_pictures.find(address);
+  if (found == m_pictures.end()) {
+    // Addresses that nobody keeps any more would add up over a long evening.
+    if (m_pictures.size() % 1000 == 999) std::erase_if(m_pictures, [](const auto& each) { return each.second.picture.expired(); });
+    found = m_pictures.emplace(address, Entry{}).first;
+  }
+  Entry& entry = found->second;
+  Made picture = entry.picture.lock();
+  const bool lost = picture && picture->state == Picture::Missing && m_clock.now() - entry.asked > TryAgainAfter;
+  if (!picture || lost) {
+    picture = make(address);
+    entry = {picture, m_clock.now()};
+  }
+  keep(picture);
+  return picture;
+}
+
+QtPictures::Made QtPictures::make(std::string_view address) {
+  auto picture = std::make_shared<QtPicture>();
+  if (const QString file = m_sources.fileOf(address, ".svg"); file.endsWith(".svg")) {
+    picture->settle(QFile::exists(file) ? std::make_unique<QSvgRenderer>(file) : nullptr);
+    return picture;
+  }
+  m_sources.load(address, "", m_life, [this, picture](const std::optional<QByteArray>& file) {
+    if (file) return decode(*file, picture);
+    picture->settleMissing();
+    settled(picture);
+  });
+  return picture;
+}
+
+PicturePtr QtPictures::decode(std::string_view file) {
+  auto picture = std::make_shared<QtPicture>();
+  decode(QByteArray(file.data(), qsizetype(file.size())), picture);
+  return picture;
+}
+
+void QtPictures::decode(QByteArray file, const Made& picture) {
+  ++m_decoding;
+  m_workers.start([this, file = std::move(file), weak = std::weak_ptr(picture)]() mutable {
+    QImage photo = weak.expired() ? QImage() : readPhoto(std::move(file));
+    QMetaObject::invokeMethod(&m_here, [this, weak = std::move(weak), photo = std::move(photo)] {
+      m_clock.post(m_life, [this, weak, photo] {
+        --m_decoding;
+        const Made settling = weak.lock();
+        if (!settling) return;
+        photo.isNull() ? settling->settleMissing() : settling->settle(photo);
+        settled(settling);
+      });
+    }, Qt::QueuedConnection);
+  });
+}
+
+void QtPictures::settled(const Made& picture) {
+  trim();
+  for (const auto& tell : std::exchange(picture->whenSettled, {})) tell();
+}
+
+// The latest stay, whether somebody shows them now or not.
+void QtPictures::keep(const Made& picture) {
+  const auto found = std::find(m_recent.begin(), m_recent.end(), picture);
+  if (found != m_recent.end()) return m_recent.splice(m_recent.begin(), m_recent, found);
+  m_recent.push_front(picture);
+  if (m_recent.size() > MostRecent) m_recent.pop_back();
+}
+
+void QtPictures::trim() {
+  double bytes = 0;
+  const auto last = std::find_if(m_recent.begin(), m_recent.end(), [&](const Made& picture) {
+    bytes += picture->size.width * picture->size.height * 4;
+    return bytes > MostRecentBytes;
+  });
+  m_recent.erase(last, m_recent.end());
+}
+
+}  // namespace kx

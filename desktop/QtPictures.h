@@ -1,0 +1,53 @@
+#pragma once
+#include <QObject>
+#include <QThreadPool>
+#include <list>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "platform/time/Lifetime.h"
+#include "platform/views/Painter.h"
+
+class QImage;
+
+namespace kx {
+
+class PhoneClock;
+class QtPicture;
+class Sources;
+
+// Drawings are there at once; photos are read and decoded beside the page. What was seen lately stays in memory.
+class QtPictures : public PictureSource {
+ public:
+  QtPictures(PhoneClock& clock, Sources& sources) : m_clock(clock), m_sources(sources) {}
+  ~QtPictures() override;
+
+  PicturePtr find(std::string_view address) override;
+  PicturePtr decode(std::string_view file) override;
+
+  int decoding() const { return m_decoding; }
+
+ private:
+  using Made = std::shared_ptr<QtPicture>;
+  struct Entry {
+    std::weak_ptr<QtPicture> picture;
+    double asked = 0;
+  };
+  Made make(std::string_view address);
+  void decode(QByteArray file, const Made& picture);
+  void settled(const Made& picture);
+  void keep(const Made& picture);
+  void trim();
+
+  PhoneClock& m_clock;
+  Sources& m_sources;
+  std::map<std::string, Entry, std::less<>> m_pictures;
+  std::list<Made> m_recent;  // the latest first
+  int m_decoding = 0;
+  Lifetime m_life;
+  QObject m_here;         // takes the news of the workers
+  QThreadPool m_workers;  // ends before it
+};
+
+}  // namespace kx

@@ -1,0 +1,135 @@
+#include "desktop/QtPlayer.h"
+
+#include <gtest/gtest.h>
+
+#include <QAudioDevice>
+#include <QDataStream>
+#include <QFile>
+#include <QMediaDevices>
+#include <QTemporaryDir>
+#include <string>
+#include <vector>
+
+#include "desktop/PhoneClock.h"
+#include "desktop/QtPicture.h"
+#include "desktop/QtTest.h"
+#include "desktop/Sources.h"
+
+namespace kx {
+namespace {
+
+QByteArray chunk(const char* name, const QByteArray& body) {
+  QByteArray out;
+  QDataStream stream(&out, QIODevice::WriteOnly);
+  stream.setByteOrder(QDataStream::LittleEndian);
+  stream.writeRawData(name, 4);
+  stream << quint32(body.size());
+  return out + body;
+}
+
+template <class... Numbers>
+QByteArray numbers(Numbers... each) {
+  QByteArray out;
+  QDataStream stream(&out, QIODevice::WriteOnly);
+  stream.setByteOrder(QDataStream::LittleEndian);
+  (stream << ... << each);
+  return out;
+}
+
+// A film of green frames as cameras store them, but without compression, so that it needs no codec.
+QByteArray greenFilm(int frames, int framesPerSecond) {
+  constexpr int Width = 32, Height = 16, Pixels = Width * Height, Bytes = Pixels * 3 / 2;
+  const auto u = [](int n) { return quint32(n); };
+  const QByteArray head = chunk("avih", numbers(u(1'000'000 / framesPerSecond), u(Bytes * framesPerSecond), u(0), u(0), u(frames), u(0),
+                                                u(1), u(Bytes), u(Width), u(Height), u(0), u(0), u(0), u(0)));
+  const QByteArray track = chunk("strh", "vidsI420" + numbers(u(0), u(0), u(0), u(1), u(framesPerSecond), u(0), u(frames), u(Bytes),
+                                                             u(-1), u(0), quint16(0), quint16(0), quint16(Width), quint16(Height)));
+  const QByteArray format = chunk("strf", numbers(u(40), u(Width), u(Height), quint16(1), quint16(12)) + "I420" + numbers(u(Bytes), u(0), u(0), u(0), u(0)));
+  const QByteArray frame = QByteArray(Pixels, char(145)) + QByteArray(Pixels / 4, char(54)) + QByteArray(Pixels / 4, char(34));
+  QByteArray movie = "movi";
+  for (int i = 0; i < frames; ++i) movie += chunk("00dc", frame);
+  return chunk("RIFF", "AVI " + chunk("LIST", "hdrl" + head + chunk("LIST", "strl" + track + format)) + chunk("LIST", movie));
+}
+
+struct QtPlayerTest : testing::Test {
+  QtPlayerTest() { clock.drive(loop); }
+  ~QtPlayerTest() override { clock.stop(); }
+
+  std::string write(const char* name, const QByteArray& bytes) {
+    QFile file(folder.filePath(name));
+    EXPECT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write(bytes);
+    return file.fileName().toStdString();
+  }
+  void listen(MediaPlayer& player) {
+    player.onEnd(life, [this](bool ran, const std::string& why) { log += ran ? "ran " : why.empty() ? "silent " : "failed "; });
+  }
+  bool ended(const std::string& expected) {
+    return waitFor([&] { return log.size() >= expected.size(); }) && log == expected;
+  }
+
+  PhoneClock clock;
+  Loop loop;
+  Sources sources{clock, ""};
+  QTemporaryDir folder;
+  std::string log;
+  Lifetime life;
+};
+
+TEST_F(QtPlayerTest, playsAFilmOnceToItsEnd) {
+  QtPlayer player(clock, sources, MediaKind::Video);
+  listen(player);
+  std::string statuses;
+  int frames = 0;
+  QColor seen;
+  player.onStatus(life, [&](MediaPlayer::Status status) { statuses += std::to_string(status); });
+  player.onFrame(life, [&] {
+    ++frames;
+    const auto frame = std::static_pointer_cast<QtPicture>(player.frame());
+    if (frame && frame->state == Picture::Ready) seen = frame->copy({.size = {8, 8}}).pixelColor(4, 4);
+  });
+  player.play(write("green.avi", greenFilm(10, 20)));
+  EXPECT_EQ(log, "");
+  EXPECT_TRUE(ended("ran ")) << log;
+  EXPECT_EQ(statuses, "15");
+  EXPECT_GT(frames, 2);
+  EXPECT_GT(seen.green(), 240);
+  EXPECT_LT(seen.red() + seen.blue(), 20);
+  waitFor([] { return false; }, 200);
+  EXPECT_EQ(log, "ran ");
+}
+
+TEST_F(QtPlayerTest, everyPlayHasOneEnd) {
+  QtPlayer player(clock, sources, MediaKind::VideoEffect);
+  listen(player);
+  const std::string film = write("long.avi", greenFilm(200, 20));
+  player.play(film);
+  player.play(film);
+  player.stop();
+  player.stop();
+  EXPECT_EQ(log, "");
+  EXPECT_TRUE(ended("failed failed ")) << log;
+
+  log.clear();
+  for (const std::string& source : {folder.filePath("missing.mp4").toStdString(), write("broken.mp4", "no film at all"), std::string(),
+                                    std::string("http://127.0.0.1:1/film.mp4")}) {
+    log.clear();
+    player.play(source);
+    EXPECT_TRUE(ended("failed ")) << source << ": " << log;
+    waitFor([] { return false; }, 50);
+    EXPECT_EQ(log, "failed ") << source;
+  }
+}
+
+// Where there is no loudspeaker, as on most servers.
+TEST_F(QtPlayerTest, aSoundWithoutALoudspeakerFails) {
+  if (!QMediaDevices::defaultAudioOutput().isNull()) GTEST_SKIP() << "this computer has one";
+  QtPlayer player(clock, sources, MediaKind::Sound);
+  listen(player);
+  player.play(write("green.avi", greenFilm(2, 20)));
+  EXPECT_EQ(log, "");
+  EXPECT_TRUE(ended("failed ")) << log;
+}
+
+}  // namespace
+}  // namespace kx

@@ -1,0 +1,44 @@
+#pragma once
+#include <QByteArray>
+#include <QNetworkAccessManager>
+#include <QString>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "platform/time/Lifetime.h"
+
+namespace kx {
+
+class HostFiles;
+class PhoneClock;
+
+// Where pictures, animations and sounds lie that pages name: in the packed folder `assets` ("mic_off" or
+// "asset:mic_off"), in files ("file://" is the app's own folder), on the network.
+class Sources {
+ public:
+  // What came from the network is kept in a part of `folder`; without one only in memory.
+  Sources(PhoneClock& clock, const std::string& folder);
+
+  HostFiles* files = nullptr;  // the phone's, once it is there
+
+  static bool isOnWeb(std::string_view address);
+  // The file that an address names, whether it is there or not. Packed things have the given ending. Empty for what
+  // lies on the network or outside the app's reach.
+  QString fileOf(std::string_view address, const char* packedEnding) const;
+
+  using Done = std::function<void(std::optional<QByteArray> bytes)>;
+  // Answers on a later turn; with nothing when it can't be had.
+  void load(std::string_view address, const char* packedEnding, const LifeSign& owner, Done done);
+  int loading() const { return m_loading; }
+
+ private:
+  void fetch(const QUrl& url, const LifeSign& owner, Done done);
+
+  PhoneClock& m_clock;
+  QNetworkAccessManager m_network;
+  int m_loading = 0;
+};
+
+}  // namespace kx

@@ -1,0 +1,22 @@
+#pragma once
+#include <span>
+#include <string_view>
+
+// Files of sounds and animations, as paths on the host for resources.
+namespace kx::room {
+
+// An effect plays its film where the phone can, else its animation. Either may be missing.
+struct EffectFiles {
+  std::string_view svga_url, mp4_url;
+};
+
+std::string_view roomSoundEffect(int soundId);  // 1 to 6; empty: no such sound
+EffectFiles nobleLevelUpEffect(int level);      // empty: the level rises in silence
+std::span<const EffectFiles> friendEffects();   // of friends who enter; fetched before they are needed
+
+// Two that play at once: under and over the card.
+inline constexpr std::string_view CharmUpgradeSVGA[] = {"s1/u/room/charm_upgrade_under.svga",
+                                                        "s1/u/room/charm_upgrade_over.svga"};
+inline constexpr std::string_view RoomHourRankNo1SvgaUrl = "s1/u/room/hour_rank_no1.svga";
+
+}  // namespace kx::room

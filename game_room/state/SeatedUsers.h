@@ -1,0 +1,43 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "platform/values/Value.h"
+
+namespace kx::room {
+
+class RoomContext;
+class RoomInfo;
+
+// Everybody who sits: host and guest, whom the room knows, and the players, whom the running mode knows.
+class SeatedUsers {
+ public:
+  explicit SeatedUsers(RoomContext& room) : m_room(room) {}
+
+  // Set at each start of a mode.
+  std::function<std::vector<Value>()> gameInMicUserDataCallBack;            // the records of its seated users
+  std::function<bool(const std::string& id)> gameInSeatUserStatusCallBack;  // whether somebody has a seat
+  bool sitsInGame(const std::string& id) const;
+
+  struct Which {
+    bool hostAndGuest = false;
+    bool ignoreSelf = false;
+    int userStatus = 0;  // of the mode's users only those in this state; 0: all
+  };
+  // The records themselves: host, guest, then the mode's users in their order, each user once.
+  std::vector<Value> getGameInMicUserData(Which which) const;
+  std::vector<Value> getGameInMicUserData() const { return getGameInMicUserData({}); }
+
+  std::string getGameInMicUserKanuids(bool hostAndGuest, int userStatus = 0) const;  // joined by commas
+  std::vector<std::string> getGameInMicUsersWithGiftEffect(bool hostAndGuest) const;
+  // The receivers that the gift panel offers: a list of {"avatar", "kanuid"}.
+  Value getGameInMicUsersWithGift(bool hostAndGuest) const;
+  // Players, then the guest, of the other sex than the own user.
+  std::vector<Value> getMaiShangDiffSexGuest(bool deleteSelf) const;
+
+ private:
+  RoomContext& m_room;
+};
+
+}  // namespace kx::room

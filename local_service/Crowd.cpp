@@ -1,0 +1,126 @@
+#include "local_service/Crowd.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+#include "local_service/Room.h"
+#include "local_service/fill.h"
+#include "platform/time/Loop.h"
+
+namespace kx::service {
+namespace {
+
+using Act = void (*)(Crowd& crowd, const Value& user, const Value& step);
+
+SeatPlace seatOf(Crowd& crowd, const Value& step) {
+  return {static_cast<int>(step["flag"].whole(crowd.room().seats().gameFlag())), static_cast<int>(step["seat"].whole())};
+}
+
+void enter(Crowd& crowd, const Value& user, const Value&) {
+  if (crowd.room().find(user["kanuid"].text())) return;
+  crowd.room().enter(user);
+  crowd.room().greet(user);
+}
+
+void switchMicrophone(Crowd& crowd, const Value& user, const Value& step) {
+  const std::string id = user["kanuid"].text();
+  const Value seat = crowd.room().seats().find(id);
+  if (seat && seat["mic_status"].whole() != MicLocked) {
+    crowd.room().switchMicrophones({id}, step["open"].flag() ? MicOpen : MicClosed);
+  }
+}
+
+// What a step of a script can say that somebody does.
+constexpr std::pair<std::string_view, Act> Acts[] = {
+    {"enters", enter},
+    {"leaves", [](Crowd& crowd, const Value& user, const Value&) { crowd.room().leave(user["kanuid"].text()); }},
+    {"says", [](Crowd& crowd, const Value& user, const Value& step) { crowd.room().say(user, step["line"]); }},
+    {"applies", [](Crowd& crowd, const Value& user, const Value&) { crowd.room().apply(user["kanuid"].text(), 0); }},
+    {"sits", [](Crowd& crowd, const Value& user, const Value& step) {
+       crowd.room().sit(user["kanuid"].text(), seatOf(crowd, step));
+     }},
+    {"stands", [](Crowd& crowd, const Value& user, const Value&) { crowd.room().stand(user["kanuid"].text()); }},
+    {"switches", switchMicrophone},
+    {"speaks", [](Crowd& crowd, const Value& user, const Value& step) {
+       crowd.voices().speak(user["kanuid"].text(), step["seconds"].num(3));
+     }},
+    {"invites", [](Crowd& crowd, const Value&, const Value&) { crowd.invitePerson(); }},
+    {"pushes", [](Crowd& crowd, const Value& user, const Value& step) {
+       crowd.room().push(fill(step["packet"], crowd.known(user)));
+     }},
+};
+
+}  // namespace
+
+Crowd::Crowd(Loop& loop, Room& room, const Value& file, const Value& people, std::string_view person)
+    : m_loop(loop), m_room(room), m_file(file), m_people(people), m_person(person), m_voices(loop, room) {
+  room.onSeatsOrQueue = [this] { letUpSoon(); };
+}
+
+Value Crowd::known(const Value& user) const {
+  return Value::map({{"who", user}, {"me", m_room.find(m_person)}, {"room", m_room.info()}});
+}
+
+void Crowd::followScript() {
+  m_step = 0;
+  next();
+}
+
+void Crowd::next() {
+  const Value script = m_file["script"];
+  if (script.empty()) return;
+  const double since = m_step ? script[m_step - 1]["at"].num() : 0;
+  if (m_step == script.size()) {
+    m_loop.after(std::max(m_file["round"].num() - since, 1.), m_life, [this] { followScript(); });
+    return;
+  }
+  const Value step = script[m_step++];
+  m_loop.after(step["at"].num() - since, m_life, [this, step] {
+    play(step);
+    next();
+  });
+}
+
+void Crowd::play(const Value& step) {
+  const std::string does = step["does"].text();
+  const auto act = std::find_if(std::begin(Acts), std::end(Acts), [&](const auto& each) { return each.first == does; });
+  if (act == std::end(Acts)) throw std::runtime_error("Nobody in a room's script can do this: " + does);
+  act->second(*this, m_people[step["who"].text()], step);
+}
+
+void Crowd::hear(const Value& line) {
+  const Value replies = m_file["replies"];
+  if (replies.empty() || line["text"].text().empty()) return;
+  const Value reply = replies[m_reply++ % replies.size()];
+  m_loop.after(ThinkingSeconds, m_life, [this, reply] {
+    const Value user = m_room.find(reply["who"].text());
+    if (user) m_room.say(user, fill(reply["line"], known(user)));
+  });
+}
+
+void Crowd::invitePerson() {
+  if (m_room.find(m_person) && !m_room.seats().placeOf(m_person)) m_room.invite(m_person);
+}
+
+void Crowd::letUpSoon() {
+  if (std::exchange(m_thinking, true)) return;
+  m_loop.after(ThinkingSeconds, m_life, [this] {
+    m_thinking = false;
+    letUp();
+  });
+}
+
+void Crowd::letUp() {
+  const std::string user = m_room.queue().first()["kanuid"].text();
+  const auto seat = m_room.seats().free({m_room.seats().gameFlag(), 0});
+  const std::string host = m_room.host();
+  if (user.empty() || !seat || host.empty() || host == m_person || m_room.called(user)) return;
+  if (user == m_person) {
+    m_room.call(user, *seat);
+  } else {
+    m_room.sit(user, *seat);
+  }
+}
+
+}  // namespace kx::service

@@ -1,0 +1,105 @@
+#include "local_service/GameService.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "local_service/MessageServer.h"
+#include "local_service/Room.h"
+#include "local_service/Rooms.h"
+#include "local_service/Rows.h"
+#include "local_service/Voices.h"
+#include "local_service/operations/Operation.h"
+#include "platform/time/Loop.h"
+
+namespace kx::service {
+namespace {
+
+constexpr double FirstDay = 1'750'000'000;  // where time starts when nobody says so
+
+// Services do not agree on how a request names its room.
+std::string roomIn(const Value& fields) {
+  for (std::string_view key : {"roomid", "roomId", "cid", "scene_id"}) {
+    if (fields.has(key)) return fields[key].text();
+  }
+  return "";
+}
+
+const Operation* findOperation(std::string_view path) {
+  for (const auto operations : {roomOperations(), peopleOperations(), seatOperations(), giftOperations()}) {
+    const auto found = std::find_if(operations.begin(), operations.end(), [&](const Operation& o) { return o.path == path; });
+    if (found != operations.end()) return &*found;
+  }
+  return nullptr;
+}
+
+Answer run(const Operation& operation, const Request& request) {
+  if (operation.from != Operation::Anywhere && !request.named) return refused(404, "房间不存在");
+  if (operation.from >= Operation::Inside && !request.room().find(request.me())) return refused(404, "您不在该房间");
+  if (operation.from == Operation::Managers && !request.room().managedBy(request.me())) return refused(403, "没有权限");
+  return operation.run(request);
+}
+
+bool isSilent(const Room* room, std::string_view path) {
+  if (!room) return false;
+  const auto paths = room->rules()["silent"].items();
+  return std::any_of(paths.begin(), paths.end(), [&](const Value& silent) { return silent.text() == path; });
+}
+
+}  // namespace
+
+struct GameService::Parts {
+  Parts(Loop& timeline, ServiceSettings given)
+      : loop(timeline),
+        settings(std::move(given)),
+        rows(settings.data),
+        messages(loop, settings,
+                 {[this](std::string_view id) { return rooms.find(id); }, [this](Room& room) { rooms.loggedIn(room); },
+                  [this](Room& room, const Value& line) { rooms.heard(room, line); }}),
+        rooms(loop, settings, messages) {
+    if (!settings.unixTime) settings.unixTime = [this] { return FirstDay + loop.now(); };
+  }
+
+  Answer answer(std::string_view path, const Request& request) {
+    if (Answer refusal = rows.check(path, request.fields); refusal.code) return refusal;
+    if (const Operation* operation = findOperation(path)) return run(*operation, request);
+    return rows.answer(path, request, [&](const Value& packet) {
+      if (const Room* room = rooms.visitedBy(request.me())) messages.push(room->id(), packet);
+    });
+  }
+
+  Loop& loop;
+  ServiceSettings settings;
+  Rows rows;
+  MessageServer messages;
+  Rooms rooms;
+};
+
+GameService::GameService(Loop& loop, ServiceSettings settings) : m_parts(std::make_unique<Parts>(loop, std::move(settings))) {
+  m_parts->rooms.onVoices = [this](const std::vector<Voice>& voices) { onVoices.fire(voices); };
+}
+
+GameService::~GameService() = default;
+
+const ServiceSettings& GameService::settings() const { return m_parts->settings; }
+
+Value GameService::answer(std::string_view path, const Value& fields) {
+  if (path.starts_with('/')) path.remove_prefix(1);
+  Room* const room = m_parts->rooms.find(roomIn(fields));
+  if (isSilent(room, path)) return {};
+  const Answer answer = m_parts->answer(path, {fields, m_parts->settings.person, m_parts->rooms, room});
+  Value reply = Value::map({{"timesec", static_cast<std::int64_t>(m_parts->settings.unixTime())}});
+  if (answer.code) return reply.set("errcode", answer.code).set("errmsg", answer.text);
+  return reply.set("ec", 0).set("em", "").set("data", answer.data);
+}
+
+int GameService::open(std::function<void(const Value& packet)> send) { return m_parts->messages.open(std::move(send)); }
+
+void GameService::receive(int socket, int type, const Value& packet) { m_parts->messages.receive(socket, type, packet); }
+
+void GameService::close(int socket) { m_parts->messages.close(socket); }
+
+Room* GameService::room(std::string_view id) { return m_parts->rooms.find(id); }
+
+void GameService::push(std::string_view room, const Value& packet) { m_parts->messages.push(std::string(room), packet); }
+
+}  // namespace kx::service

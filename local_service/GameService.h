@@ -1,0 +1,68 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/services/Slot.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+class Loop;
+}
+
+namespace kx::service {
+
+class Room;
+struct Voice;
+
+struct ServiceSettings {
+  // Who uses the phone. Requests do not say it: the app's own login does, and there is one phone.
+  Value person = Value::map({{"kanuid", "10001"}, {"name", "星星"}, {"avatar", ""}, {"sex", "F"}});
+
+  // Where phones find the message socket.
+  std::string socketHost = "127.0.0.1";
+  int socketPort = 9001;
+
+  // What packets are signed with: the salt that the app hands to its pages, and the pages' own for apps that have none.
+  std::string appSalt = "starnight-app";
+  std::string pageSalt = "starnight";
+  std::string separator = "_&&_";
+
+  std::function<double()> unixTime;             // by default a fixed day, moved by the loop
+  std::string data = "local_service/data";      // a folder
+  bool crowd = true;                            // other people come, talk and go by themselves
+};
+
+// A small game service: rooms in which other people already sit. Its answers and pushes are files in `data`; only what
+// depends on who is where is code. It has no sockets and no threads: tests call it directly, programs put
+// `ServiceWire` behind real servers. Its time is the loop's.
+class GameService {
+ public:
+  explicit GameService(Loop& loop, ServiceSettings settings = {});
+  ~GameService();
+
+  // The JSON that answers a request with these form fields. An absent value: this request is never answered.
+  Value answer(std::string_view path, const Value& fields);
+
+  // ---- Message sockets. A phone opens one, sends packets and gets packets until it closes.
+  int open(std::function<void(const Value& packet)> send);
+  void receive(int socket, int type, const Value& packet);
+  void close(int socket);
+
+  // Who is heard in the voice channel of the person's room, twice a second while somebody speaks.
+  Slot<const std::vector<Voice>&> onVoices;
+
+  // ---- What a test or a script changes while people are there
+  Room* room(std::string_view id);  // nothing when there is no such room
+  void push(std::string_view room, const Value& packet);
+
+  const ServiceSettings& settings() const;
+
+ private:
+  struct Parts;
+  std::unique_ptr<Parts> m_parts;
+};
+
+}  // namespace kx::service

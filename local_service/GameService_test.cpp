@@ -1,0 +1,252 @@
+#include "local_service/GameService.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "local_service/Room.h"
+#include "local_service/Voices.h"
+#include "platform/time/Loop.h"
+#include "platform/values/Json.h"
+#include "platform/values/Text.h"
+
+namespace kx::service {
+namespace {
+
+using testing::ElementsAre;
+using testing::Pair;
+
+// Speaks to the service as the pages of a phone do.
+class Visitor {
+ public:
+  explicit Visitor(bool crowd = false) : service(loop, {.crowd = crowd}) {
+    socket = service.open([this](const Value& packet) { received.push_back(packet); });
+  }
+
+  Value ask(std::string_view path, Value fields = Value::map()) {
+    Value all = Value::map({{"parentTraceId", "1"}, {"roomTraceId", ""}, {"source", ""}, {"ext", ""}, {"osType", "android"},
+                            {"innerVersion", 6000}, {"bv", 20250101000000}, {"bm", 2}, {"roomid", room}});
+    const Value reply = service.answer(path, all.merge(fields).remove(leftOut));
+    wait(0.1);
+    return reply;
+  }
+  int code(std::string_view path, Value fields = Value::map()) {
+    return static_cast<int>(ask(path, std::move(fields))["errcode"].whole());
+  }
+
+  Value packet(std::string_view kind, const Value& fields) {
+    Value packet = Value::map({{"id", std::to_string(++packets)}, {"roomid", room}, {"ct", "android"}, {"busi", "WOLF"},
+                               {"fr", "10001"}, {"cv", 6000}, {"t", "1000"}, {"et", "1000"}, {"taiqiuChangeSwitch", 0},
+                               {"bv", 20250101000000}, {"roomTraceId", ""}, {"ev", 1}, {"hostPath", "0"}, {"_", kind}});
+    packet.merge(fields);
+    const std::string text = packet["id"].text() + "_&&_1000_&&_" + room + "_&&_10001_&&_";
+    return packet.set("sign", md5Hex(text + (packet["ev"].num() == 2 ? "starnight-app" : "starnight")));
+  }
+  Value send(std::string_view kind, const Value& fields = Value::map()) { return sendAsItIs(packet(kind, fields)); }
+  Value sendAsItIs(const Value& packet) {
+    received.clear();
+    service.receive(socket, packet["_"].text() == "auth" ? 2 : 0, packet);
+    wait(0.01);
+    return received.empty() ? Value() : received.front();
+  }
+
+  Value enter() {
+    const Value joined = ask("v2/wolf/room/join")["data"];
+    send("auth", Value::map({{"sid", joined["im"]["sid"]}}));
+    wait(0.1);
+    received.clear();
+    return joined;
+  }
+  void wait(double seconds) { loop.runUntil(loop.now() + seconds); }
+
+  // Event ids with what each is about, since the last look.
+  std::vector<std::pair<int, std::string>> pushes() {
+    std::vector<std::pair<int, std::string>> all;
+    for (const Value& push : received) {
+      const std::string about = push.has("kanuids") ? push["status"].text() : push["kanuid"].text();
+      all.emplace_back(push["eventid"].whole(), about);
+    }
+    received.clear();
+    return all;
+  }
+
+  std::string room = "1001";
+  std::string leftOut;  // a field that requests lack
+  Loop loop;
+  GameService service;
+  std::vector<Value> received;
+  int socket = 0;
+  int packets = 0;
+};
+
+TEST(GameService, letsAPersonEnterSitTalkAndLeave) {
+  Visitor visitor;
+  EXPECT_EQ(visitor.ask("v2/wolf/room/hasPwd")["data"]["has_password"].num(), 0);
+
+  const Value joined = visitor.ask("/v2/wolf/room/join")["data"];
+  EXPECT_EQ(joined["host_info"]["kanuid"].text(), "2");
+  EXPECT_EQ(joined["chatting_info"][0]["position"].num(), 2);
+  EXPECT_EQ(joined["user_info"]["kanuid"].text(), "10001");
+  EXPECT_EQ(joined["online_num"].num(), 4);
+
+  EXPECT_EQ(visitor.send("auth", Value::map({{"sid", joined["im"]["sid"]}}))["ec"].num(), 200);
+  visitor.wait(0.1);
+  EXPECT_EQ(visitor.received.back()["eventid"].num(), 536) << "everybody hears who has come";
+  const Value pong = visitor.send("PI", Value::map({{"server_type", 1}}));
+  EXPECT_EQ(toJson(pong),
+            R"({"_":"PO","busi":"WOLF","cid":"1001","ec":200,"em":"","keepalive_time":5,"keepalive_timeout":30,"mode":15,"pingPongStatus":0})");
+  visitor.received.clear();
+
+  EXPECT_EQ(visitor.code("v2/wolf/mic/apply", Value::map({{"flag", "14"}})), 0);
+  EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(512, "")));
+  visitor.wait(2);
+  const Value call = visitor.received.front();
+  EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(505, "10001"))) << "the host has said yes";
+  EXPECT_EQ(visitor.code("v2/wolf/mic/start", Value::map({{"flag", call["flag"]}, {"seatid", call["seatId"]}})), 0);
+  EXPECT_EQ(visitor.received.front()["seatId"].num(), 1);
+  EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(516, "10001"), Pair(512, "")));
+
+  EXPECT_EQ(visitor.code("v2/wolf/mic/switchManage", Value::map({{"remoteid", "0"}, {"status", "0"}})), 0);
+  EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(520, "2")));
+  EXPECT_EQ(visitor.code("v2/wolf/mic/change", Value::map({{"flag", "14"}, {"from", "1"}, {"to", "5"}})), 0);
+  EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(519, "10001")));
+
+  const Value echo = visitor.send("msg", Value::map({{"type", "0"}, {"text", "hi"}}));
+  EXPECT_EQ(echo["_t"].text() + echo["ec"].text() + echo["id"].text(), "msg200" + std::to_string(visitor.packets));
+  visitor.received.clear();
+
+  EXPECT_EQ(visitor.code("v2/wolf/mic/stop", Value::map({{"flag", "14"}, {"reason", "1"}})), 0);
+  EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(518, "10001")));
+  EXPECT_EQ(visitor.code("v2/wolf/room/quit"), 0);
+  EXPECT_EQ(visitor.send("PI")["ec"].num(), 403) << "who has left is no longer logged in";
+  EXPECT_EQ(visitor.enter()["online_num"].num(), 4) << "the next visit finds the room as the first did";
+}
+
+TEST(GameService, refusesWhatARealOneWould) {
+  struct Case {
+    const char* name;
+    const char* room;
+    const char* path;
+    Value fields;
+    int code;
+  };
+  const Case cases[] = {
+      {"a path that no service has", "1001", "v9/wolf/room/hasPwd", {}, 404},
+      {"a room that there is not", "999", "v2/wolf/room/join", {}, 404},
+      {"a room's folder as its id", "../people", "v2/wolf/room/join", {}, 404},
+      {"no password", "1003", "v2/wolf/room/join", {}, 436},
+      {"a wrong password", "1003", "v2/wolf/room/join", Value::map({{"password", "1"}}), 436},
+      {"the right password", "1003", "v2/wolf/room/join", Value::map({{"password", "1234"}}), 0},
+      {"a full room", "1004", "v2/wolf/room/join", {}, 403},
+      {"a mode out of order", "1005", "v2/wolf/room/join", {}, 475},
+      {"a seat in a room where one is not", "1002", "v2/wolf/mic/apply", Value::map({{"flag", 14}}), 404},
+      {"a seat without the host's yes", "1001", "v2/wolf/mic/start", Value::map({{"flag", 14}, {"seatid", 3}}), 403},
+      {"an invitation that nobody sent", "1001", "v2/wolf/mic/acceptInvite", Value::map({{"flag", 14}}), 404},
+      {"a guest who takes others down", "1001", "v2/wolf/mic/down", Value::map({{"remoteid", 3}, {"flag", 14}}), 403},
+      {"a guest who mutes others", "1001", "v2/wolf/mic/switchManage", Value::map({{"remoteid", 3}, {"status", 0}}), 403},
+      {"a microphone without a seat", "1001", "v2/wolf/mic/switchManage", Value::map({{"remoteid", ""}, {"status", 1}}), 404},
+      {"a gift beyond one's means", "1001", "v1/vgift/service/sendGift", Value::map({{"gift_id", 1}, {"num", 999}}), 508},
+  };
+  for (const Case& each : cases) {
+    Visitor visitor;
+    visitor.enter();
+    visitor.room = each.room;
+    EXPECT_EQ(visitor.code(each.path, each.fields), each.code) << each.name;
+  }
+  Visitor visitor;
+  visitor.leftOut = "bv";
+  EXPECT_EQ(visitor.code("v2/wolf/room/hasPwd"), 400);
+  EXPECT_EQ(visitor.code("v3/wolf/room/auctionRank"), 0) << "one of the few that need nothing";
+}
+
+TEST(GameService, refusesPacketsThatItCannotTrust) {
+  Visitor visitor;
+  const Value sid = visitor.ask("v2/wolf/room/join")["data"]["im"]["sid"];
+  const auto login = [&](const Value& fields) { return visitor.packet("auth", Value::map({{"sid", sid}}).merge(fields)); };
+  const Value packets[] = {
+      visitor.packet("PI", Value::map()),                    // before the login
+      login(Value::map({{"sid", "session-99"}})),            // of another visit
+      login(Value::map()).set("t", "2000"),                  // changed after signing
+      login(Value::map()).set("ev", 2),                      // signed with the other salt
+      login(Value::map()).remove("hostPath"),
+  };
+  std::string codes;
+  for (const Value& packet : packets) codes += visitor.sendAsItIs(packet)["ec"].text() + ' ';
+  EXPECT_EQ(codes, "403 401 401 401 400 ");
+  EXPECT_EQ(visitor.sendAsItIs(login(Value::map({{"ev", 2}})))["ec"].num(), 200);
+}
+
+TEST(GameService, offersAnotherModeOnce) {
+  Visitor visitor;
+  visitor.room = "1005";
+  EXPECT_EQ(visitor.ask("v2/wolf/game/retryWindow")["data"]["mode"].num(), 101);
+  EXPECT_EQ(visitor.code("v2/wolf/game/retry"), 0);
+  EXPECT_EQ(visitor.ask("v2/wolf/room/join")["data"]["model_type"].num(), 15);
+}
+
+TEST(GameService, neverAnswersInTheSilentRoom) {
+  Visitor visitor;
+  visitor.room = "1006";
+  EXPECT_FALSE(visitor.ask("v2/wolf/room/hasPwd").isNone());
+  EXPECT_TRUE(visitor.ask("v2/wolf/room/join").isNone());
+}
+
+TEST(GameService, obeysThePersonInHisOwnRoom) {
+  Visitor visitor;
+  visitor.room = "1002";
+  visitor.enter();
+  EXPECT_EQ(visitor.code("v2/wolf/mic/start", Value::map({{"flag", 1}, {"seatid", 1}})), 0);
+  EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(516, "10001")));
+
+  visitor.service.room("1002")->apply("4", 0);
+  visitor.wait(5);
+  EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(512, ""))) << "only the host lets people up";
+  visitor.ask("v2/wolf/mic/invite", Value::map({{"remoteid", "4"}, {"flag", 14}, {"inviteFrom", "queue"}}));
+  EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(516, "4"), Pair(512, "")));
+  visitor.ask("v2/wolf/mic/switchManage", Value::map({{"remoteid", "4"}, {"status", 0}}));
+  EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(520, "3")));
+  visitor.ask("v2/wolf/mic/down", Value::map({{"remoteid", "4"}, {"flag", 14}}));
+  EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(518, "4")));
+
+  const Value first = visitor.ask("v2/wolf/list/online", Value::map({{"index", 0}, {"count", 2}, {"filter", 3}}))["data"];
+  EXPECT_EQ(first["lists"][0]["kanuid"].text() + " of more: " + first["remain"].text(), "4 of more: 1");
+}
+
+TEST(GameService, tellsPingsOfAnotherVoiceServer) {
+  Visitor visitor;
+  visitor.enter();
+  visitor.service.room("1001")->info()["server"].set("server_type", 3);
+  const Value pong = visitor.send("PI", Value::map({{"server_type", 1}}));
+  EXPECT_EQ(pong["ec"].num(), 473);
+  EXPECT_EQ(pong["secretInfo"]["serverType"].num(), 3);
+}
+
+TEST(GameService, isFullOfLife) {
+  Visitor visitor(true);
+  std::string spoke;
+  Lifetime life;
+  visitor.service.onVoices(life, [&](const std::vector<Voice>& voices) {
+    for (const Voice& voice : voices) {
+      if (voice.volume > 0 && spoke.find(std::to_string(voice.uid)) == spoke.npos) spoke += std::to_string(voice.uid) + ' ';
+    }
+  });
+  visitor.loop.onError = [](std::string_view what) { ADD_FAILURE() << what; };
+  visitor.enter();
+  visitor.wait(180);
+
+  std::map<int, int> counts;
+  int lines = 0;
+  for (const Value& packet : visitor.received) {
+    ++counts[static_cast<int>(packet["eventid"].whole())];
+    lines += packet["_"].text() == "msg";
+  }
+  for (int event : {510, 511, 512, 516, 518, 520, 536, 547}) EXPECT_GE(counts[event], 2) << event;
+  EXPECT_GE(lines, 12);
+  EXPECT_EQ(spoke, "12 13 14 15 17 ");
+  EXPECT_LE(visitor.service.room("1001")->people().size(), 7) << "each round finds the room much as the last did";
+}
+
+}  // namespace
+}  // namespace kx::service

@@ -1,0 +1,171 @@
+#include "local_service/Room.h"
+
+#include <algorithm>
+
+namespace kx::service {
+namespace {
+
+// The pushes that tell of a room's people, as phones know them.
+enum Event : int {
+  TakeASeat = 505,
+  SomebodyCame = 510,
+  SomebodyLeft = 511,
+  QueueChanged = 512,
+  SeatTaken = 516,
+  SeatLeft = 518,
+  SeatChanged = 519,
+  MicrophonesSwitched = 520,
+  CamerasSwitched = 531,
+  Greeting = 536,
+  Invitation = 547,
+};
+
+Value listOf(const std::vector<std::string>& texts) {
+  Value list = Value::list();
+  for (const std::string& text : texts) list.add(text);
+  return list;
+}
+
+}  // namespace
+
+Room::Room(const Value& file, const Value& people, Tell tell)
+    : m_info(file["info"].clone()), m_rules(file["rules"].clone()), m_seats(m_info, file["seats"]), m_tell(std::move(tell)) {
+  if (!m_rules.isMap()) m_rules = Value::map();
+  for (const Value& id : file["people"].items()) m_people.add(people[id.text()]);
+  for (const auto& [id, place] : file["seated"].entries()) {
+    m_seats.put(people[id], {static_cast<int>(place[0].whole()), static_cast<int>(place[1].whole())});
+  }
+}
+
+void Room::tell(int event, Value packet) { m_tell(packet.set("eventid", event)); }
+
+Value Room::find(std::string_view user) const {
+  for (const Value& person : m_people.items()) {
+    if (sameId(person["kanuid"], user)) return person;
+  }
+  return {};
+}
+
+bool Room::managedBy(std::string_view user) const {
+  const auto managers = m_info["manager_lists"].items();
+  return sameId(m_info["owner"], user) || sameId(host(), user) ||
+         std::any_of(managers.begin(), managers.end(), [&](const Value& manager) { return sameId(manager, user); });
+}
+
+void Room::enter(const Value& user) {
+  if (find(user["kanuid"].text())) return;
+  m_people.add(user);
+  m_info.set("online_num", m_people.size());
+  tell(SomebodyCame, Value::map({{"onlineNum", m_people.size()}}));
+}
+
+void Room::greet(const Value& user) {
+  tell(Greeting, user.copy().set("fortuneLevel", user["fortuneLevel"].num(1)).set("wealthStatus", 1));
+}
+
+void Room::leave(std::string_view user) {
+  for (int i = 0; i < m_people.size(); ++i) {
+    if (!sameId(m_people[i]["kanuid"], user)) continue;
+    cancel(user);
+    stand(user);
+    m_people.removeAt(i);
+    m_info.set("online_num", m_people.size());
+    tell(SomebodyLeft, Value::map({{"kanuid", user}, {"onlineNum", m_people.size()}}));
+    return;
+  }
+}
+
+void Room::say(const Value& user, const Value& line) {
+  m_tell(user.copy().set("_", "msg").set("id", "m" + std::to_string(++m_lines)).set("type", 0).merge(line));
+}
+
+bool Room::sit(std::string_view user, SeatPlace wanted) {
+  const Value person = find(user);
+  const auto place = m_seats.free(wanted);
+  if (!person || !place || m_seats.placeOf(user)) return false;
+  const Value record = m_seats.put(person, *place);
+  tell(SeatTaken, person.copy()
+                      .set("flag", place->flag)
+                      .set("seatId", place->seat)
+                      .set("voiceState", record["mic_status"])
+                      .set("videoState", record["video_status"]));
+  cancel(user);
+  refuse(user);
+  if (onSeatsOrQueue) onSeatsOrQueue();
+  return true;
+}
+
+bool Room::stand(std::string_view user) {
+  const auto place = m_seats.placeOf(user);
+  if (!place) return false;
+  m_seats.empty(*place);
+  tell(SeatLeft, Value::map({{"kanuid", user}, {"flag", place->flag}}));
+  if (onSeatsOrQueue) onSeatsOrQueue();
+  return true;
+}
+
+bool Room::change(std::string_view user, int seat) {
+  const auto from = m_seats.placeOf(user);
+  if (!from || from->flag != m_seats.gameFlag() || seat <= 0 || !m_seats.free({from->flag, seat})) return false;
+  m_seats.move(*from, seat);
+  tell(SeatChanged, Value::map({{"kanuid", user}, {"fromSeatId", from->seat}, {"toSeatId", seat}}));
+  return true;
+}
+
+void Room::switchAll(int event, std::string_view key, const std::vector<std::string>& users, int status) {
+  for (const std::string& user : users) m_seats.find(user).set(key, status);
+  if (!users.empty()) tell(event, Value::map({{"kanuids", listOf(users)}, {"status", status}}));
+}
+
+void Room::switchMicrophones(const std::vector<std::string>& users, Microphone status) {
+  switchAll(MicrophonesSwitched, "mic_status", users, status);
+}
+
+void Room::switchCameras(const std::vector<std::string>& users, bool on) {
+  switchAll(CamerasSwitched, "video_status", users, on ? 1 : 2);
+}
+
+void Room::apply(std::string_view user, int role, MicQueue::List list) {
+  const Value person = find(user);
+  if (!person || m_queue.find(user)) return;
+  m_queue.add(person, role, list);
+  tellQueue(true);
+  if (onSeatsOrQueue) onSeatsOrQueue();
+}
+
+void Room::cancel(std::string_view user) {
+  if (called(user)) m_called.clear();
+  if (m_queue.remove(user)) tellQueue(false);
+}
+
+void Room::call(std::string_view user, SeatPlace place) {
+  m_called = user;
+  tell(TakeASeat, Value::map({{"kanuid", user}, {"flag", place.flag}, {"seatId", place.seat}}));
+}
+
+void Room::invite(std::string_view user) {
+  m_invited = user;
+  tell(Invitation, Value::map({{"kanuid", user},
+                               {"flag", m_seats.gameFlag()},
+                               {"flagRole", 0},
+                               {"inviteType", "1"},
+                               {"noticeFansBySeat", 1},
+                               {"extra", Value::map({{"master_avatar", m_info["host_info"]["avatar"]}})}}));
+}
+
+void Room::refuse(std::string_view user) {
+  if (invited(user)) m_invited.clear();
+}
+
+void Room::clearQueue(MicQueue::List list) {
+  m_queue.clear(list);
+  tellQueue(false);
+}
+
+void Room::tellQueue(bool grew) {
+  tell(QueueChanged, Value::map({{"operate", grew ? 1 : 2},
+                                 {"normalCandidateUserInfos", m_queue.list(MicQueue::Common).clone()},
+                                 {"priorCandidateUserInfos", m_queue.list(MicQueue::Priority).clone()}}));
+}
+
+}  // namespace kx::service

@@ -1,0 +1,75 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "local_service/MicQueue.h"
+#include "local_service/Seats.h"
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+// One room: who is in it, who sits where and who waits for a seat. Each change is told to everybody in the room.
+class Room {
+ public:
+  using Tell = std::function<void(const Value& packet)>;
+  // The file says how the room is when nobody has come yet; it names people by their ids.
+  Room(const Value& file, const Value& people, Tell tell);
+
+  // ---- What phones get when they enter. Both may be written to: the next ping tells of another "model_type" or another
+  // "server_type" by itself.
+  const Value& info() const { return m_info; }
+  const Value& rules() const { return m_rules; }  // "password", "refuses", "silent": who gets in, and how
+  std::string id() const { return m_info["roomid"].text(); }
+
+  // ---- People
+  const Value& people() const { return m_people; }
+  Value find(std::string_view user) const;  // absent when he is not here
+  std::string host() const { return m_info["host_info"]["kanuid"].text(); }
+  bool managedBy(std::string_view user) const;  // the owner, a manager or the host
+  void enter(const Value& user);
+  void greet(const Value& user);  // tells that he has come
+  void leave(std::string_view user);
+  void say(const Value& user, const Value& line);  // "text", "type" and what else belongs to a chat line
+  void push(const Value& packet) { m_tell(packet); }
+
+  // ---- Seats. What can't be done gives false and tells nothing.
+  Seats& seats() { return m_seats; }
+  bool sit(std::string_view user, SeatPlace place);
+  bool stand(std::string_view user);
+  bool change(std::string_view user, int seat);
+  void switchMicrophones(const std::vector<std::string>& users, Microphone status);
+  void switchCameras(const std::vector<std::string>& users, bool on);
+
+  // ---- The queue for the game's seats
+  const MicQueue& queue() const { return m_queue; }
+  void apply(std::string_view user, int role, MicQueue::List list = MicQueue::Common);
+  void cancel(std::string_view user);
+  void clearQueue(MicQueue::List list);
+  // The host's yes to somebody with a phone, which then asks for the seat itself.
+  void call(std::string_view user, SeatPlace place);
+  bool called(std::string_view user) const { return m_called == user; }
+  void invite(std::string_view user);
+  void refuse(std::string_view user);
+  bool invited(std::string_view user) const { return m_invited == user; }
+
+  std::function<void()> onSeatsOrQueue;
+
+ private:
+  void tell(int event, Value packet);
+  void tellQueue(bool grew);
+  void switchAll(int event, std::string_view key, const std::vector<std::string>& users, int status);
+
+  Value m_info;
+  Value m_rules;
+  Value m_people = Value::list();
+  Seats m_seats;
+  MicQueue m_queue;
+  std::string m_called;
+  std::string m_invited;
+  int m_lines = 0;
+  Tell m_tell;
+};
+
+}  // namespace kx::service

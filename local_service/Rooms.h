@@ -1,0 +1,56 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/values/Value.h"
+
+namespace kx {
+class Loop;
+}
+
+namespace kx::service {
+
+class MessageServer;
+class Room;
+struct ServiceSettings;
+struct Voice;
+
+// All rooms that the data knows. Each is made when somebody first asks for it, and forgotten when the person leaves: the
+// next visit finds it as the first did.
+class Rooms {
+ public:
+  Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& messages);
+  ~Rooms();
+
+  Room* find(std::string_view id);          // nothing when there is no such room
+  Room* roomOf(std::string_view user);      // where somebody is
+  Room* visitedBy(std::string_view user) const;  // the same for one who has come with a phone
+  Value person(std::string_view id) const;  // absent when nobody knows him
+
+  // Lets the person in, out of any other room, and gives what a phone needs to know there.
+  Value enter(Room& room, const Value& person);
+  void leave(Room& room, const std::string& user);
+
+  // News from the message server.
+  void loggedIn(Room& room);
+  void heard(Room& room, const Value& line);
+
+  std::function<void(const std::vector<Voice>& voices)> onVoices;
+
+ private:
+  struct Visit;
+  Visit& make(const std::string& id, const Value& file);
+
+  Loop& m_loop;
+  const ServiceSettings& m_settings;
+  MessageServer& m_messages;
+  Value m_files = Value::map();   // of rooms, by id
+  Value m_people = Value::map();  // by id
+  std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
+};
+
+}  // namespace kx::service

@@ -1,0 +1,57 @@
+#include "local_service/Rows.h"
+
+#include "local_service/Room.h"
+#include "local_service/fill.h"
+#include "local_service/readData.h"
+
+namespace kx::service {
+namespace {
+
+bool fits(const Value& row, const Value& fields) {
+  for (const auto& [field, value] : row["if"].entries()) {
+    if (fields[field].text() != value.text()) return false;
+  }
+  return true;
+}
+
+}  // namespace
+
+Rows::Rows(const std::string& folder) : m_services(readData(folder + "/services.json")) {
+  for (const Value& file : readFolder(folder + "/answers")) {
+    for (const Value& row : file.items()) {
+      const std::string path = row["path"].text();
+      if (!m_rows.has(path)) m_rows.set(path, Value::list());
+      m_rows[path].add(row);
+    }
+  }
+}
+
+Answer Rows::check(std::string_view path, const Value& fields) const {
+  Value service;
+  std::size_t longest = 0;
+  for (const auto& [beginning, needs] : m_services.entries()) {
+    if (!path.starts_with(beginning) || beginning.size() < longest) continue;
+    service = needs;
+    longest = beginning.size();
+  }
+  if (!service) return refused(404, "没有这个接口：" + std::string(path));
+  for (const Value& field : service.items()) {
+    if (!fields.has(field.text())) return refused(400, "缺少公共参数：" + field.text());
+  }
+  return {};
+}
+
+Answer Rows::answer(std::string_view path, const Request& request,
+                    const std::function<void(const Value& packet)>& push) const {
+  for (const Value& row : m_rows[path].items()) {
+    if (!fits(row, request.fields)) continue;
+    if (row.has("code")) return refused(static_cast<int>(row["code"].whole()), row["text"].text());
+    const Value known = Value::map(
+        {{"me", request.person}, {"fields", request.fields}, {"room", request.named ? request.room().info() : Value()}});
+    for (const Value& packet : row["pushes"].items()) push(fill(packet, known));
+    return {row.has("data") ? fill(row["data"], known) : Value::map()};
+  }
+  return {};
+}
+
+}  // namespace kx::service

@@ -1,0 +1,35 @@
+#include "local_service/ServiceWire.h"
+
+#include <utility>
+
+#include "local_service/GameService.h"
+#include "platform/services/HttpForm.h"
+#include "platform/values/Json.h"
+
+namespace kx::service {
+
+void ServiceWire::request(std::string_view path, std::string_view body,
+                          const std::function<void(HttpAnswer answer)>& reply) {
+  const Value answer = m_service.answer(path.substr(0, path.find('?')), HttpForm::read(body));
+  if (!answer.isNone()) reply({200, toJson(answer)});
+}
+
+void ServiceWire::opened(int connection, std::function<void(std::string_view bytes)> write) {
+  m_phones[connection].socket = m_service.open(
+      [write = std::move(write)](const Value& packet) { write(PacketFrame{0, packet}.write()); });
+}
+
+void ServiceWire::received(int connection, std::string_view bytes) {
+  const auto phone = m_phones.find(connection);
+  if (phone == m_phones.end()) return;
+  phone->second.reader.add(bytes);
+  while (const auto packet = phone->second.reader.next()) {
+    m_service.receive(phone->second.socket, packet->type, packet->body);
+  }
+}
+
+void ServiceWire::closed(int connection) {
+  if (const auto phone = m_phones.extract(connection)) m_service.close(phone.mapped().socket);
+}
+
+}  // namespace kx::service

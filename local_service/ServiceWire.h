@@ -1,0 +1,37 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "platform/services/HttpTransport.h"
+#include "platform/services/PacketFrame.h"
+
+namespace kx::service {
+
+class GameService;
+
+// The game service in bytes, for real servers. They call it on the loop's thread.
+class ServiceWire {
+ public:
+  explicit ServiceWire(GameService& service) : m_service(service) {}
+
+  // The body of a POST, and what it gets. `reply` is never called when the service never answers.
+  void request(std::string_view path, std::string_view body, const std::function<void(HttpAnswer answer)>& reply);
+
+  // A connection of the message socket, by a number that the server chose. `write` may be called at any time until
+  // `closed`.
+  void opened(int connection, std::function<void(std::string_view bytes)> write);
+  void received(int connection, std::string_view bytes);
+  void closed(int connection);
+
+ private:
+  struct Phone {
+    int socket = 0;
+    PacketReader reader;
+  };
+  GameService& m_service;
+  std::map<int, Phone> m_phones;
+};
+
+}  // namespace kx::service

@@ -1,0 +1,73 @@
+#include "local_service/attach.h"
+
+#include <map>
+#include <utility>
+#include <vector>
+
+#include "local_service/Voices.h"
+#include "platform/Host.h"
+#include "platform/services/HostMediaEngine.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/services/HttpForm.h"
+#include "platform/simulated/TestHost.h"
+
+namespace kx::service {
+namespace {
+
+using Engines = std::vector<std::weak_ptr<HostMediaEngine>>;
+
+// Keeps an eye on the engines that a phone makes from now on.
+template <class Make>
+void watch(Make& make, const std::shared_ptr<Engines>& engines) {
+  if (!make) return;
+  make = [make = std::move(make), engines](auto&&... arguments) {
+    auto engine = make(std::forward<decltype(arguments)>(arguments)...);
+    std::erase_if(*engines, [](const auto& each) { return each.expired(); });
+    engines->push_back(engine);
+    return engine;
+  };
+}
+
+Value personOf(const HostUserProfile& user) {
+  return Value::map({{"kanuid", user.id},
+                     {"uid", Value(user.id).whole(1)},
+                     {"name", user.nickname},
+                     {"avatar", user.avatar},
+                     {"sex", user.gender},
+                     {"balance", user.balance}});
+}
+
+}  // namespace
+
+void attachVoices(GameService& service, Host& host) {
+  const auto engines = std::make_shared<Engines>();
+  watch(host.makeMediaEngine, engines);
+  watch(host.makeLiveEngine, engines);
+  service.onVoices(host.life(), [engines](const std::vector<Voice>& voices) {
+    std::vector<HostMediaEngine::Speaking> speaking;
+    for (const Voice& voice : voices) speaking.push_back({voice.uid, voice.volume});
+    for (const auto& each : Engines(*engines)) {
+      if (const auto engine = each.lock()) engine->onVolumes.fire(speaking);
+    }
+  });
+}
+
+std::shared_ptr<GameService> serve(TestHost& phone, ServiceSettings settings) {
+  settings.person = personOf(phone.host.user);
+  settings.unixTime = [&host = phone.host] { return host.unixTime(); };
+  const auto service = std::make_shared<GameService>(phone.host.loop, std::move(settings));
+  attachVoices(*service, phone.host);
+  phone.http.otherwise([service](const SimulatedHttp::Request& request) {
+    return service->answer(request.path, HttpForm::read(request.body));
+  });
+  phone.sockets.onPacket = [service, &phone, open = std::map<int, int>()](const SimulatedSockets::Packet& packet) mutable {
+    const auto [socket, isNew] = open.try_emplace(packet.socket);
+    if (isNew) {
+      socket->second = service->open([&phone, number = packet.socket](const Value& reply) { phone.sockets.pushTo(number, reply); });
+    }
+    service->receive(socket->second, packet.type, packet.body);
+  };
+  return service;
+}
+
+}  // namespace kx::service

@@ -1,0 +1,25 @@
+#pragma once
+#include <memory>
+
+#include "local_service/GameService.h"
+
+namespace kx {
+class Host;
+class TestHost;
+}  // namespace kx
+
+namespace kx::service {
+
+// The phone's voice channel hears those who speak in the person's room.
+void attachVoices(GameService& service, Host& host);
+
+// A game service for the phone of a test, whose user is the person. It answers all requests for which the test has no
+// rules of its own, and all sockets:
+//
+//   TestHost phone;
+//   const auto service = serve(phone);
+//
+// Other people only do what the test lets them do, unless the settings ask for the crowd.
+std::shared_ptr<GameService> serve(TestHost& phone, ServiceSettings settings = {.crowd = false});
+
+}  // namespace kx::service

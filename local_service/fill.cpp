@@ -1,0 +1,39 @@
+#include "local_service/fill.h"
+
+#include "platform/values/Text.h"
+
+namespace kx::service {
+namespace {
+
+Value lookUp(const std::string& name, const Value& known) {
+  Value found = known;
+  for (const std::string& key : split(name, ".")) found = found[key];
+  return found;
+}
+
+}  // namespace
+
+Value fill(const Value& pattern, const Value& known) {
+  if (pattern.isText()) {
+    const std::string text = pattern.text();
+    return text.starts_with('$') ? lookUp(text.substr(1), known) : pattern;
+  }
+  if (pattern.isList()) {
+    Value list = Value::list();
+    for (const Value& item : pattern.items()) list.add(fill(item, known));
+    return list;
+  }
+  if (!pattern.isMap()) return pattern;
+  Value map = Value::map();
+  for (const auto& [key, value] : pattern.entries()) {
+    const Value filled = fill(value, known);
+    if (key == "...") {
+      map.merge(filled);
+    } else {
+      map.set(key, filled);
+    }
+  }
+  return map;
+}
+
+}  // namespace kx::service

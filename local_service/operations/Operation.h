@@ -1,0 +1,59 @@
+#pragma once
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+class Room;
+class Rooms;
+
+// What a request gets: the data of its reply, or a code and a text that refuse it.
+struct Answer {
+  Value data = Value::map();
+  int code = 0;
+  std::string text = {};
+};
+
+inline Answer refused(int code, std::string text) { return {{}, code, std::move(text)}; }
+
+// A request as an operation sees it. From the wire all fields are texts.
+struct Request {
+  const Value& fields;
+  const Value& person;  // who asks
+  Rooms& rooms;
+  Room* named;  // the room that the request names, if there is one
+
+  Room& room() const { return *named; }
+  std::string me() const { return person["kanuid"].text(); }
+  std::string text(std::string_view field) const { return fields[field].text(); }
+  int num(std::string_view field) const { return static_cast<int>(fields[field].whole()); }
+  // Whom it is about. One names oneself by "", by 0 or not at all.
+  std::string whom() const {
+    const std::string user = text("remoteid");
+    return user.empty() || user == "0" ? me() : user;
+  }
+};
+
+// An operation whose answer depends on who is where. All others are rows in "data/answers".
+struct Operation {
+  enum From : char {
+    Anywhere,
+    Outside,  // names a room that there is
+    Inside,   // and the person is in it
+    Managers  // and has a say there
+  };
+  std::string_view path;
+  Answer (*run)(const Request& request);
+  From from = Inside;
+};
+
+std::span<const Operation> roomOperations();
+std::span<const Operation> peopleOperations();
+std::span<const Operation> seatOperations();
+std::span<const Operation> giftOperations();
+
+}  // namespace kx::service

@@ -1,0 +1,63 @@
+#include <algorithm>
+#include <vector>
+
+#include "local_service/Room.h"
+#include "local_service/Rooms.h"
+#include "local_service/operations/Operation.h"
+
+// Who is there, in which order.
+namespace kx::service {
+namespace {
+
+enum Filter : int { Everybody = 1, ByFortune = 2, ByContribution = 3 };
+
+std::vector<Value> ranked(const Value& people, int filter) {
+  std::vector<Value> users(people.items().begin(), people.items().end());
+  if (filter != ByFortune && filter != ByContribution) return users;
+  const std::string_view key = filter == ByFortune ? "fortuneLevel" : "contribute";
+  std::stable_sort(users.begin(), users.end(), [&](const Value& a, const Value& b) { return a[key].num() > b[key].num(); });
+  return users;
+}
+
+Answer page(const Request& request, const std::vector<Value>& users) {
+  const int from = std::max(request.num("index"), 0);
+  const int count = request.fields.has("count") ? std::max(request.num("count"), 0) : static_cast<int>(users.size());
+  Value lists = Value::list();
+  for (int i = from; i < static_cast<int>(users.size()) && i < from + count; ++i) lists.add(users[i]);
+  const bool more = from + lists.size() < static_cast<int>(users.size());
+  return {Value::map({{"index", from}, {"remain", more ? 1 : 0}, {"lists", lists}})};
+}
+
+Answer listOnline(const Request& request) {
+  return page(request, ranked(request.room().people(), request.num("filter")));
+}
+
+Answer listContributions(const Request& request) { return page(request, ranked(request.room().people(), ByContribution)); }
+
+Answer listInvitable(const Request& request) {
+  std::vector<Value> users = ranked(request.room().people(), request.num("filter"));
+  std::erase_if(users, [&](const Value& user) {
+    const std::string id = user["kanuid"].text();
+    return id == request.me() || request.room().seats().placeOf(id);
+  });
+  return page(request, users);
+}
+
+Answer showUser(const Request& request) {
+  const Value user = request.rooms.person(request.whom());
+  return user ? Answer{user} : refused(404, "用户不存在");
+}
+
+constexpr Operation Operations[] = {
+    {"v2/wolf/list/online", listOnline},
+    {"v2/wolf/mic/inviteList", listInvitable, Operation::Managers},
+    {"v2/wolf/rank/contribute", listContributions},
+    {"v2/wolf/room/getJoinUserInfo", showUser, Operation::Anywhere},
+    {"v2/wolf/user/profile", showUser, Operation::Anywhere},
+};
+
+}  // namespace
+
+std::span<const Operation> peopleOperations() { return Operations; }
+
+}  // namespace kx::service

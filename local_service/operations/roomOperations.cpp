@@ -1,0 +1,72 @@
+#include "local_service/Room.h"
+#include "local_service/Rooms.h"
+#include "local_service/operations/Operation.h"
+
+// The way in and out.
+namespace kx::service {
+namespace {
+
+enum Refusal : int { Full = 403, WrongPassword = 436, ModeUnavailable = 475 };
+
+Answer askPassword(const Request& request) {
+  const Room& room = request.room();
+  return {Value::map({{"has_password", room.rules().has("password") ? 1 : 0},
+                      {"mode", room.info()["model_type"]},
+                      {"verifySwitch", 0}})};
+}
+
+Answer join(const Request& request) {
+  const Value& rules = request.room().rules();
+  if (const Value refusal = rules["refuses"]) {
+    return refused(static_cast<int>(refusal["code"].whole()), refusal["text"].text());
+  }
+  if (rules.has("password") && request.text("password") != rules["password"].text()) {
+    return refused(WrongPassword, "密码错误");
+  }
+  return {request.rooms.enter(request.room(), request.person)};
+}
+
+Answer quit(const Request& request) {
+  request.rooms.leave(request.room(), request.me());
+  return {};
+}
+
+Answer findFollowed(const Request& request) {
+  const Room* room = request.rooms.roomOf(request.text("remoteid"));
+  return room ? Answer{Value::map({{"roomid", room->id()}})} : Answer{};
+}
+
+// A mode that is out of order can be changed for another, once.
+Answer offerOtherMode(const Request& request) {
+  const Value refusal = request.room().rules()["refuses"];
+  if (refusal["code"].whole() != ModeUnavailable) return refused(404, "当前模式可用");
+  return {Value::map({{"mode", refusal["mode"]}})};
+}
+
+Answer takeOtherMode(const Request& request) {
+  Value rules = request.room().rules();
+  rules.remove("refuses");
+  return {};
+}
+
+Answer renewKey(const Request& request) {
+  Value server = request.room().info()["server"];
+  server.set("channelkey", server["channelkey"].text() + "+");
+  return {Value::map({{"channelkey", server["channelkey"]}, {"user_sign", server["user_sign"]}})};
+}
+
+constexpr Operation Operations[] = {
+    {"v2/wolf/game/retry", takeOtherMode, Operation::Outside},
+    {"v2/wolf/game/retryWindow", offerOtherMode, Operation::Outside},
+    {"v2/wolf/room/currentInfo", findFollowed, Operation::Anywhere},
+    {"v2/wolf/room/hasPwd", askPassword, Operation::Outside},
+    {"v2/wolf/room/join", join, Operation::Outside},
+    {"v2/wolf/room/quit", quit},
+    {"v2/wolf/user/channelkey", renewKey},
+};
+
+}  // namespace
+
+std::span<const Operation> roomOperations() { return Operations; }
+
+}  // namespace kx::service

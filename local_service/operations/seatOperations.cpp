@@ -1,0 +1,131 @@
+#include "local_service/Room.h"
+#include "local_service/operations/Operation.h"
+
+// Seats, the queue for them, microphones and cameras. The answers are short: what has changed comes as a push to all.
+namespace kx::service {
+namespace {
+
+Answer unless(bool done, int code, const char* text) { return done ? Answer{} : refused(code, text); }
+
+MicQueue::List listOf(const Request& request) { return request.num("type") == 2 ? MicQueue::Priority : MicQueue::Common; }
+
+// ---- The queue
+Answer showQueue(const Request& request) {
+  const MicQueue& queue = request.room().queue();
+  const Value gift = request.room().rules()["queue_gift"];
+  return {Value::map({{"priority_list", queue.list(MicQueue::Priority)},
+                      {"common_list", queue.list(MicQueue::Common)},
+                      {"priority_vgift", gift.isMap() ? gift : Value::map()},
+                      {"seat", Value::map({{"fans_switch", 1}, {"limit", 3}, {"already", 0}})}})};
+}
+
+Answer apply(const Request& request) {
+  if (request.room().seats().placeOf(request.me())) return refused(409, "您已在麦上");
+  if (request.room().queue().full(MicQueue::Common)) return refused(410, "列队已满，请稍后申请");
+  request.room().apply(request.me(), request.num("flag_role"));
+  return {};
+}
+
+Answer cancel(const Request& request) {
+  request.room().cancel(request.me());
+  return {};
+}
+
+Answer clear(const Request& request) {
+  if (request.text("remoteid").empty()) {
+    request.room().clearQueue(listOf(request));
+  } else {
+    request.room().cancel(request.whom());
+  }
+  return {};
+}
+
+// ---- Seats
+Answer sit(const Request& request, const std::string& user, int seat) {
+  if (!request.room().find(user)) return refused(404, "对方已离开房间");
+  return unless(request.room().sit(user, {request.num("flag"), seat}), 411, "麦位已被占用");
+}
+
+Answer start(const Request& request) {
+  const std::string me = request.me();
+  if (!request.room().called(me) && !request.room().managedBy(me)) return refused(403, "请先申请上麦");
+  return sit(request, me, request.num("seatid"));
+}
+
+Answer letUp(const Request& request) { return sit(request, request.whom(), 0); }
+
+Answer acceptInvitation(const Request& request) {
+  if (!request.room().invited(request.me())) return refused(404, "邀请已失效");
+  return sit(request, request.me(), 0);
+}
+
+Answer refuseInvitation(const Request& request) {
+  request.room().refuse(request.me());
+  return {};
+}
+
+Answer stop(const Request& request) { return unless(request.room().stand(request.me()), 404, "您不在麦上"); }
+Answer takeDown(const Request& request) { return unless(request.room().stand(request.whom()), 404, "对方不在麦上"); }
+
+Answer change(const Request& request) {
+  return unless(request.room().change(request.me(), request.num("to")), 411, "麦位已被占用");
+}
+
+// ---- Microphones and cameras
+Answer switchMicrophone(const Request& request) {
+  Room& room = request.room();
+  const std::string user = request.whom();
+  const Value seat = room.seats().find(user);
+  const bool own = user == request.me();
+  const bool open = request.num("status") == 1;
+  if (!seat) return refused(404, own ? "您不在麦上" : "对方不在麦上");
+  if (!room.managedBy(request.me())) {
+    if (!own) return refused(403, "没有权限");
+    if (open && seat["mic_status"].whole() == MicLocked) return refused(403, "您已被禁麦");
+  }
+  room.switchMicrophones({user}, open ? MicOpen : own ? MicClosed : MicLocked);
+  return {};
+}
+
+Answer switchAllMicrophones(const Request& request) {
+  request.room().switchMicrophones(request.room().seats().users(), request.num("status") == 1 ? MicOpen : MicLocked);
+  return {};
+}
+
+Answer switchCamera(const Request& request) {
+  const std::string user = request.whom();
+  if (!request.room().seats().find(user)) return refused(404, "您不在麦上");
+  if (user != request.me() && !request.room().managedBy(request.me())) return refused(403, "没有权限");
+  request.room().switchCameras({user}, request.num("status") == 1);
+  return {};
+}
+
+Answer switchAllCameras(const Request& request) {
+  request.room().switchCameras(request.room().seats().users(), request.num("status") == 1);
+  return {};
+}
+
+constexpr Operation Operations[] = {
+    {"v2/wolf/list/pending", showQueue},
+    {"v2/wolf/mic/acceptInvite", acceptInvitation},
+    {"v2/wolf/mic/allControl", switchAllMicrophones, Operation::Managers},
+    {"v2/wolf/mic/apply", apply},
+    {"v2/wolf/mic/cancel", cancel},
+    {"v2/wolf/mic/change", change},
+    {"v2/wolf/mic/clear", clear, Operation::Managers},
+    {"v2/wolf/mic/down", takeDown, Operation::Managers},
+    {"v2/wolf/mic/invite", letUp, Operation::Managers},
+    {"v2/wolf/mic/refuseInvite", refuseInvitation},
+    {"v2/wolf/mic/sendInvite", letUp, Operation::Managers},
+    {"v2/wolf/mic/start", start},
+    {"v2/wolf/mic/stop", stop},
+    {"v2/wolf/mic/switchManage", switchMicrophone},
+    {"v2/wolf/video/switch", switchCamera},
+    {"v2/wolf/video/switchAll", switchAllCameras, Operation::Managers},
+};
+
+}  // namespace
+
+std::span<const Operation> seatOperations() { return Operations; }
+
+}  // namespace kx::service

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+// A file of JSON. Data that can't be read is a fault of the program: it ends with an exception that names the file.
+Value readData(const std::string& file);
+// All such files of a folder, in the order of their names.
+std::vector<Value> readFolder(const std::string& folder);
+
+}  // namespace kx::service

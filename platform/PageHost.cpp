@@ -1,0 +1,37 @@
+#include "platform/PageHost.h"
+
+#include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+
+PageHost::PageHost(Host& host, PageRequest request)
+    : m_host(host), m_window(std::make_unique<PageWindow>(*this, std::move(request))) {}
+
+PageHost::~PageHost() { end(); }
+
+Loop& PageHost::loop() const { return m_host.loop; }
+double PageHost::now() const { return m_host.now(); }
+HostAnimation PageHost::animate(HostView& view) { return HostAnimation(m_host.animator, view); }
+
+void PageHost::close() {
+  if (closer) {
+    post(m_life, closer);
+  } else {
+    m_host.navigator.close(*this);
+  }
+}
+
+void PageHost::start(Size size) {
+  m_window->resize(size);
+  m_content = m_host.navigator.make(*this);
+}
+
+void PageHost::end() {
+  loop().run([this] { m_window->destroy(); });
+  m_content.reset();
+  m_life.restart();
+}
+
+}  // namespace kx

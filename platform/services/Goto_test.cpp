@@ -1,0 +1,63 @@
+#include "platform/services/Goto.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/values/Json.h"
+
+using namespace kx;
+
+namespace {
+
+std::string actionText(std::string_view action, std::string_view title, const Value& prm) {
+  const Value m = Value::map({{"a", action}, {"t", title}, {"prm", prm}});
+  return toJson(Value::map({{"m", m}, {"cb_prm", ""}}));
+}
+
+TEST(Goto, namesThePageThatItOpens) {
+  const std::string hall = "https://h.example/v/DavoRureHall.vela?_bid=1&x=a/b.vela";
+  struct Case {
+    std::string text, action, title, page;
+  };
+  for (const Case& c : {
+           Case{"[个人聊天|goto_chat|10001]", "goto_chat", "个人聊天", ""},
+           {"[|goto_universal_velapage|" + hall + "|]", "goto_universal_velapage", "", "DavoRureHall.vela"},
+           {actionText("goto_universal_velapage", "设置页", toJson(Value::map({{"url", hall}}))),
+            "goto_universal_velapage", "设置页", "DavoRureHall.vela"},
+           {actionText("goto_universal_velapage", "", Value::map({{"url", hall}})), "goto_universal_velapage", "",
+            "DavoRureHall.vela"},
+           {actionText("goto_vela_page", "NimbusFeedPage.vela", toJson(Value::map({{"url", hall}}))), "goto_vela_page",
+            "NimbusFeedPage.vela", "NimbusFeedPage.vela"},
+           {actionText("goto_Half_ScrollBase", "", toJson(Value::map({{"url", hall}}))), "goto_Half_ScrollBase", "",
+            "DavoRureHall.vela"},
+           {actionText("goto_universal_velapage", "", R"({"roomid":"1"})"), "goto_universal_velapage", "", ""},
+           {actionText("url", "", hall), "url", "", ""},
+       }) {
+    const auto to = readGoto(c.text);
+    ASSERT_TRUE(to) << c.text;
+    EXPECT_EQ(to->action, c.action) << c.text;
+    EXPECT_EQ(to->title, c.title) << c.text;
+    EXPECT_EQ(to->page(), c.page) << c.text;
+    EXPECT_EQ(to->source, c.text);
+  }
+  for (const std::string text : {"", "[", "[]", "[1,2]", "[a|]", "{}", "{\"m\":1}", "{\"m\":{\"t\":\"x\"}}", "blank"}) {
+    EXPECT_FALSE(readGoto(text)) << text;
+  }
+  EXPECT_EQ(readGoto("[个人聊天|goto_chat|10001]")->params.text(), "10001");
+}
+
+// Some pages look beside "urlParams" first, some only there, some under "params" too.
+TEST(Goto, pagesFindTheirParametersWhereTheyLook) {
+  const Value prm = Value::map({{"url", "https://h.example/dynamic.vela?_abid=1000538&ui=%E4%B8%80&source=address#x"},
+                                {"entry", "rank"},
+                                {"params", Value::map({{"roomid", "7"}, {"source", "hall"}})}});
+  const Value params = readGoto(actionText("goto_universal_velapage", "", toJson(prm)))->pageParams();
+  EXPECT_EQ(params["entry"].text(), "rank");
+  EXPECT_EQ(params["url"].text(), prm["url"].text());
+  EXPECT_EQ(params["params"]["source"].text(), "hall");
+  EXPECT_EQ(toJson(params["urlParams"]),
+            R"({"roomid":"7","source":"address","entry":"rank","_abid":"1000538","ui":"一"})");
+  EXPECT_EQ(readGoto("[|goto_universal_velapage|https://h.example/a.vela?b=1|]")->pageParams()["urlParams"]["b"].text(),
+            "1");
+}
+
+}  // namespace

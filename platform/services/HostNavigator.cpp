@@ -1,0 +1,212 @@
+#include "platform/services/HostNavigator.h"
+
+#include <algorithm>
+#include <map>
+#include <optional>
+#include <utility>
+
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/Goto.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+namespace {
+
+constexpr std::string_view HalfScreenAction = "goto_Half_ScrollBase";
+constexpr double HalfScreen = 0.6;  // of its height, so that a form and its button find room
+
+// "http://a/b/KXWolfMain.vela?_bid=1" and "KXWolfMain" name the same page.
+std::string_view nameOf(std::string_view script) {
+  script = script.substr(0, script.find_first_of("?#"));
+  script = script.substr(script.rfind('/') + 1);
+  return script.substr(0, script.rfind('.'));
+}
+
+bool isCalled(const PageHost& page, std::string_view script) {
+  const std::string_view name = nameOf(script);
+  return !name.empty() && nameOf(page.window().scriptUrl()) == name;
+}
+
+// Pages find their neighbours from their own address, so that the whole of it is handed on where it is known.
+PageRequest requestOf(const Goto& to) {
+  const std::string address = to.params["url"].text();
+  return {nameOf(address) == nameOf(to.page()) ? address : to.page(), to.pageParams(), ""};
+}
+
+}  // namespace
+
+struct HostNavigator::State {
+  using PagePtr = std::unique_ptr<PageHost>;
+
+  Host& host;
+  HostNavigator& navigator;
+  std::map<std::string, Factory, std::less<>> factories;
+  std::vector<PagePtr> pages;
+  std::vector<PageHost*> seen;  // those that were told that they appeared
+  std::vector<PagePtr> ending;  // that lay inside others
+  PageHost* lastTop = nullptr;
+
+  PageHost* uppermost(std::string_view script, std::size_t below) const {
+    for (std::size_t i = below; i-- > 0;) {
+      if (isCalled(*pages[i], script)) return pages[i].get();
+    }
+    return nullptr;
+  }
+
+  // What the uppermost page that fills the screen hides is not shown.
+  std::vector<PageHost*> shown() const {
+    auto lowest = pages.end();
+    while (lowest != pages.begin()) {
+      if ((*--lowest)->window().size().height >= host.system.screen.height) break;
+    }
+    std::vector<PageHost*> shown;
+    std::transform(lowest, pages.end(), std::back_inserter(shown), [](const PagePtr& page) { return page.get(); });
+    return shown;
+  }
+
+  void stackChanged(PageAnimation animation) {
+    PageHost* top = pages.empty() ? nullptr : pages.back().get();
+    if (std::exchange(lastTop, top) != top && navigator.onTopChanged) navigator.onTopChanged(top, animation);
+    host.loop.post(host.life(), [this] { tellWhoIsSeen(); });
+  }
+
+  // An event of its own: a new page is laid out by then.
+  void tellWhoIsSeen() {
+    const std::vector<PageHost*> now = shown(), before = std::exchange(seen, now);
+    for (std::size_t i = before.size(); i-- > 0;) {
+      if (!std::ranges::count(now, before[i])) host.loop.run([&] { before[i]->window().disappear(); });
+    }
+    for (PageHost* page : now) {
+      if (!std::ranges::count(before, page)) host.loop.run([&] { page->window().appear(); });
+    }
+  }
+
+  // Only ever within an event that no page has a part in.
+  void remove(PageHost& page, PageAnimation animation) {
+    const auto found = std::ranges::find(pages, &page, &PagePtr::get);
+    if (found == pages.end()) return;
+    PagePtr gone = std::move(*found);
+    pages.erase(found);
+    stackChanged(animation);
+    if (std::erase(seen, &page)) host.loop.run([&] { page.window().disappear(); });
+    finish(std::move(gone));
+  }
+
+  // What the page retired while it ended goes before the page itself.
+  void finish(PagePtr page) {
+    page->end();
+    host.loop.retire(std::move(page));
+  }
+
+  void finishEnding() {
+    for (PagePtr& page : std::exchange(ending, {})) {
+      host.loop.run([&] { page->window().disappear(); });
+      finish(std::move(page));
+    }
+  }
+};
+
+HostNavigator::HostNavigator(Host& host) : m_state(new State{host, *this}) {}
+HostNavigator::~HostNavigator() = default;
+
+// ---- Kinds of pages
+
+void HostNavigator::add(std::string_view script, Factory factory) {
+  m_state->factories.insert_or_assign(std::string(nameOf(script)), std::move(factory));
+}
+
+bool HostNavigator::knows(std::string_view script) const { return m_state->factories.contains(nameOf(script)); }
+
+std::unique_ptr<Page> HostNavigator::make(PageHost& page) const {
+  const auto found = m_state->factories.find(nameOf(page.window().scriptUrl()));
+  return found == m_state->factories.end() ? nullptr : Factory(found->second)(page);
+}
+
+// ---- Opening
+
+// The page lies on top before it is made, so that code which makes it may already close it or open others.
+PageHost& HostNavigator::openNow(PageRequest request, PageAnimation animation, bool half) {
+  Size size = m_state->host.system.screen;
+  if (half) size.height *= HalfScreen;
+  PageHost& page = *m_state->pages.emplace_back(std::make_unique<PageHost>(m_state->host, std::move(request)));
+  try {
+    page.start(size);
+  } catch (...) {
+    m_state->remove(page, PageAnimation::None);
+    throw;
+  }
+  m_state->stackChanged(animation);
+  return page;
+}
+
+void HostNavigator::open(std::string_view gotoText, PageAnimation animation, bool replace) {
+  if (onOpen) onOpen(gotoText, animation, replace);
+  const std::optional<Goto> to = readGoto(gotoText);
+  if (!to) return;
+  PageHost* replaced = replace ? top() : nullptr;
+  const LifeSign replacedLives = replaced ? replaced->life() : m_state->host.life();
+  m_state->host.loop.post(m_state->host.life(), [this, to = *to, animation, replaced, replacedLives] {
+    if (knows(to.page())) openNow(requestOf(to), animation, to.action == HalfScreenAction);
+    if (replaced && replacedLives.on()) m_state->remove(*replaced, animation);
+  });
+}
+
+// ---- Closing
+
+void HostNavigator::close(PageAnimation animation) {
+  if (PageHost* page = top()) close(*page, animation);
+}
+
+void HostNavigator::close(PageHost& page, PageAnimation animation) {
+  m_state->host.loop.post(page.life(), [this, &page, animation] { m_state->remove(page, animation); });
+}
+
+// The top page goes last, so that people see one page leave and not many.
+void HostNavigator::popTo(std::string_view script) {
+  m_state->host.loop.post(m_state->host.life(), [this, script = std::string(script)] {
+    const PageHost* target = m_state->uppermost(script, m_state->pages.size());
+    if (!target) return;
+    const auto& pages = m_state->pages;
+    std::vector<PageHost*> above;
+    for (auto page = pages.rbegin(); page->get() != target; ++page) above.insert(above.begin(), page->get());
+    for (PageHost* page : above) m_state->remove(*page, PageAnimation::Default);
+  });
+}
+
+void HostNavigator::removePage(std::string_view script) {
+  if (PageHost* page = m_state->uppermost(script, m_state->pages.size())) close(*page);
+}
+
+// Looked for when the time comes: a page that was asked for just before lies on top by then.
+void HostNavigator::removePageInTop(std::string_view script) {
+  m_state->host.loop.post(m_state->host.life(), [this, script = std::string(script)] {
+    if (m_state->pages.empty()) return;
+    if (PageHost* page = m_state->uppermost(script, m_state->pages.size() - 1)) m_state->remove(*page, PageAnimation::None);
+  });
+}
+
+void HostNavigator::endLater(std::unique_ptr<PageHost> page) {
+  m_state->ending.push_back(std::move(page));
+  m_state->host.loop.post(m_state->host.life(), [this] { m_state->finishEnding(); });
+}
+
+void HostNavigator::end() {
+  do {
+    while (!m_state->pages.empty()) m_state->remove(*m_state->pages.back(), PageAnimation::None);
+    m_state->finishEnding();
+    m_state->host.loop.endTurn();
+  } while (!m_state->pages.empty() || !m_state->ending.empty());
+}
+
+// ---- The stack
+
+PageHost* HostNavigator::top() const { return m_state->pages.empty() ? nullptr : m_state->pages.back().get(); }
+const std::vector<std::unique_ptr<PageHost>>& HostNavigator::pages() const { return m_state->pages; }
+
+void HostNavigator::layOut() {
+  for (std::size_t i = 0; i < m_state->pages.size(); ++i) m_state->pages[i]->window().layout();
+}
+
+}  // namespace kx

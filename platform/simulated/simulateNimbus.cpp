@@ -1,0 +1,121 @@
+#include <memory>
+#include <set>
+#include <string>
+
+#include "platform/services/HostCamera.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/simulated/Offer.h"
+#include "platform/simulated/simulateServices.h"
+
+namespace kx {
+namespace {
+
+using Text = HostNimbusBridge::Text;
+
+struct NimbusApp {
+  Value user;
+  int stars = 0;
+  Value audio = Value::map();
+  Value draft;
+  std::set<std::string, std::less<>> pinned;
+  int uploads = 0;
+};
+using App = std::shared_ptr<NimbusApp>;
+
+void simulateUser(Host& host, const Offer& offer, const App& app) {
+  HostNimbusBridge& nimbus = host.nimbus;
+  offer(nimbus.userInfo, "nimbus.userInfo", [app, &host] {
+    if (app->user.isMap()) return app->user.copy();
+    const HostUserProfile& user = host.user;
+    return Value::map({{"userId", user.id}, {"nickName", user.nickname}, {"userAvatar", user.avatar}, {"isRegistered", true}});
+  });
+  offer(nimbus.updateUser, "nimbus.updateUser user registered", [app](const Value& user, bool) { app->user = user.clone(); });
+  offer(nimbus.registered, "nimbus.registered");
+  offer(nimbus.stars, "nimbus.stars", [app] { return app->stars; });
+  offer(nimbus.setStars, "nimbus.setStars count", [app](int count) { app->stars = count; });
+}
+
+void simulateSharedPlayer(HostNimbusBridge& nimbus, const Offer& offer, const App& app) {
+  offer(nimbus.playAudio, "nimbus.playAudio", [app](const Value& audio) {
+    app->audio = audio.clone();
+    app->audio.set("isPlaying", true);
+  });
+  offer(nimbus.setPlaying, "nimbus.setPlaying playing", [app](bool playing) {
+    if (!app->audio.empty()) app->audio.set("isPlaying", playing);
+  });
+  offer(nimbus.currentAudio, "nimbus.currentAudio", [app] { return app->audio.copy(); });
+  offer(nimbus.quitPlay, "nimbus.quitPlay", [app] { app->audio = Value::map(); });
+}
+
+void simulateChats(Host& host, const Offer& offer, const App& app) {
+  const auto tell = [&host](Text event) { host.events.post(event, eventMessage({}, ScriptSide, NativeSide)); };
+  offer(host.nimbus.getPinned, "nimbus.getPinned id", [&host, app](Text id, const LifeSign& owner, auto answer) {
+    answerLater(host, owner, std::move(answer), app->pinned.contains(id));
+  });
+  offer(host.nimbus.setPinned, "nimbus.setPinned id pinned", [app, tell](Text id, bool pinned) {
+    if (pinned) app->pinned.emplace(id);
+    else app->pinned.erase(std::string(id));
+    tell("event_up_session");
+  });
+  offer(host.nimbus.clearChat, "nimbus.clearChat id", [tell](Text) { tell("event_clear_msg_success"); });
+}
+
+void simulateComposer(Host& host, const Offer& offer, const App& app) {
+  HostNimbusBridge& nimbus = host.nimbus;
+  const auto nextId = [app] { return "upload" + std::to_string(++app->uploads); };
+  offer(nimbus.upload, "nimbus.upload json", [&host, nextId](Text) {
+    host.events.post("nimbus_publish_send", eventMessage(Value::map({{"fileName", nextId()}}), ScriptSide, NativeSide));
+  });
+  offer(nimbus.uploadImages, "nimbus.uploadImages", [&host, nextId](const Value& pictures) {
+    Value ids = Value::list();
+    for (int i = 0; i < pictures.size(); ++i) ids.add(nextId());
+    host.events.post("nimbus_vote_image_upload", eventMessage(Value::map({{"resultImages", ids}}), ScriptSide, NativeSide));
+  });
+  offer(nimbus.spamInfo, "nimbus.spamInfo path", [&host](Text, const LifeSign& owner, HostNimbusBridge::Answer answer) {
+    answerLater(host, owner, std::move(answer), Value(""));
+  });
+  offer(nimbus.draft, "nimbus.draft", [app] { return app->draft.clone(); });
+  offer(nimbus.saveDraft, "nimbus.saveDraft", [app](const Value& draft) { app->draft = draft.clone(); });
+  offer(nimbus.clearDraft, "nimbus.clearDraft", [app] { app->draft = {}; });
+  offer(nimbus.pickImage, "nimbus.pickImage", [&host](const LifeSign& owner, HostNimbusBridge::Answer picked) {
+    if (!host.camera.openAlbum) return;
+    host.camera.openAlbum(owner, [picked](const std::string& path) { picked(Value::map({{"path", path}})); });
+  });
+  offer(nimbus.pickVoice, "nimbus.pickVoice", [&host](const LifeSign& owner, HostNimbusBridge::Answer picked) {
+    answerLater(host, owner, std::move(picked), Value::map({{"path", "file://voice.m4a"}, {"name", "录音"}, {"duration", 6}}));
+  });
+  offer(nimbus.previewImage, "nimbus.previewImage");
+  offer(nimbus.deleteImage, "nimbus.deleteImage");
+}
+
+}  // namespace
+
+void simulateNimbus(Host& host) {
+  const Offer offer(host);
+  const App app = std::make_shared<NimbusApp>();
+  simulateUser(host, offer, app);
+  simulateSharedPlayer(host.nimbus, offer, app);
+  simulateChats(host, offer, app);
+  simulateComposer(host, offer, app);
+
+  HostNimbusBridge& nimbus = host.nimbus;
+  offer(nimbus.feedCreated, "nimbus.feedCreated");
+  offer(nimbus.feedAppeared, "nimbus.feedAppeared");
+  offer(nimbus.feedDestroyed, "nimbus.feedDestroyed");
+  offer(nimbus.businessConflict, "nimbus.businessConflict");
+  offer(nimbus.radioConflict, "nimbus.radioConflict", [&host](const LifeSign& owner, auto answer) {
+    answerLater(host, owner, std::move(answer), false);
+  });
+  offer(nimbus.inExperiment, "nimbus.inExperiment experiment");
+  offer(nimbus.vibrate, "nimbus.vibrate level");
+  offer(nimbus.closePage, "nimbus.closePage file", [&host](Text file) { host.navigator.removePage(file); });
+  offer(nimbus.unread, "nimbus.unread");
+  offer(nimbus.readAll, "nimbus.readAll kind");
+  offer(nimbus.startMatch, "nimbus.startMatch");
+  offer(nimbus.share, "nimbus.share path params");
+}
+
+}  // namespace kx

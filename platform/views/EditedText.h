@@ -1,0 +1,46 @@
+#pragma once
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+#include "platform/views/TextTarget.h"
+
+namespace kx {
+
+// A text that somebody writes: its caret, what is selected, and what may stand in it. Places are bytes of the text where
+// a caret may stand, so that nothing comes between an emoji and its skin tone.
+class EditedText {
+ public:
+  const std::string& text() const { return m_text; }
+  std::size_t caret() const { return m_caret; }
+  std::size_t begin() const { return std::min(m_caret, m_anchor); }  // of what is selected
+  std::size_t end() const { return std::max(m_caret, m_anchor); }
+  bool selects() const { return m_caret != m_anchor; }
+  std::string selected() const { return m_text.substr(begin(), end() - begin()); }
+
+  // True when the text is another one now.
+  bool set(std::string_view text);      // all of it; the caret goes to its end
+  bool type(std::string_view typed);    // as much as there is room for, in place of what is selected
+  bool erase(EditKey key);              // Backspace or Delete
+  bool maxLength(int characters);       // 0: no limit
+  bool singleLine(bool single);
+  void digitsOnly(bool digits) { m_digits = digits; }  // for what is typed
+
+  // Where Left, Right, WordLeft and WordRight lead.
+  std::size_t after(EditKey key, bool selecting) const;
+  void moveTo(std::size_t at, bool selecting = false);
+  void selectAll();
+
+  std::string typable(std::string_view typed) const;  // what of it may stand here at all
+
+ private:
+  std::string allowed(std::string_view text) const;
+  std::string within(std::string text, int room) const;
+
+  std::string m_text;
+  std::size_t m_caret = 0, m_anchor = 0;
+  int m_most = 0;
+  bool m_single = false, m_digits = false;
+};
+
+}  // namespace kx

@@ -1,0 +1,89 @@
+#include "platform/views/HostAlert.h"
+
+#include <optional>
+
+#include "platform/views/HostDialog.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx {
+namespace {
+
+constexpr Color Ink = Color::rgb(0x1C1C1E), PaleInk = Color::rgb(0x6B6B70), Hairline = Color::rgb(0xE6E6EA);
+constexpr Color ActionInk = Color::rgb(0x2F6BFF);
+constexpr double Width = 280, ButtonHeight = 48;
+constexpr int MostLines = 20;  // so that the buttons stay on the screen
+
+HostLabel& addText(HostLinearLayout& column, double size, Color color) {
+  HostLabel& label = column.add<HostLabel>();
+  label.font(size).color(color).align(Align::Center).lines(MostLines).gone();
+  return label;
+}
+
+}  // namespace
+
+struct HostAlert::State {
+  explicit State(PageHost& page) : dialog(page) { dialog.cancelable(false); }
+
+  void addButton(std::string_view text, std::optional<LifeSign> owner, std::function<void()> action);
+  void choose(std::optional<LifeSign> owner, std::function<void()> action);
+
+  HostDialog dialog;
+  HostLinearLayout& card = dialog.content().add<HostLinearLayout>().width(Width);
+  HostLinearLayout& texts = card.add<HostLinearLayout>();
+  HostLabel& title = addText(texts, 17, Ink).font(17, Weight::Semibold);
+  HostLabel& message = addText(texts, 14, PaleInk).lineSpacing(3);
+  HostLinearLayout& buttons = card.add<HostLinearLayout>().across();
+};
+
+void HostAlert::State::addButton(std::string_view text, std::optional<LifeSign> owner, std::function<void()> action) {
+  if (!buttons.children().empty()) buttons.add<HostView>().size(0.5, ButtonHeight).background(Hairline);
+  HostView& button = buttons.add<HostView>().weight(1).height(ButtonHeight);
+  button.add<HostLabel>().text(text.empty() ? "确定" : text).font(16).color(ActionInk).center();
+  button.onTap([this, owner = std::move(owner), action = std::move(action)] { choose(owner, action); });
+}
+
+// The action may end this alert, and with it the handler that holds the action: both come as copies.
+void HostAlert::State::choose(std::optional<LifeSign> owner, std::function<void()> action) {
+  dialog.dismiss();
+  if (owner && owner->on() && action) action();
+}
+
+HostAlert::HostAlert(PageHost& page) : m_state(std::make_unique<State>(page)) {
+  State& state = *m_state;
+  state.card.background(white()).corner(14).clip();
+  state.texts.width(Dim::match()).gap(8).padding({20, 24, 20, 22}).contentGravity({Align::Center, Align::Start});
+  state.card.insert(makeRef<HostView>(), 1);
+  state.card.children()[1]->width(Dim::match()).height(0.5).background(Hairline);
+  state.buttons.width(Dim::match());
+}
+HostAlert::~HostAlert() = default;
+
+HostAlert& HostAlert::title(std::string_view title) {
+  m_state->title.text(title).gone(title.empty());
+  return *this;
+}
+
+HostAlert& HostAlert::message(std::string_view message) {
+  m_state->message.text(message).gone(message.empty());
+  return *this;
+}
+
+HostAlert& HostAlert::button(std::string_view text, const LifeSign& owner, std::function<void()> action) {
+  m_state->addButton(text, owner, std::move(action));
+  return *this;
+}
+
+HostAlert& HostAlert::button(std::string_view text) {
+  m_state->addButton(text, {}, {});
+  return *this;
+}
+
+void HostAlert::show() {
+  if (m_state->buttons.children().empty()) button("");  // nothing else could close it
+  m_state->dialog.show();
+}
+void HostAlert::dismiss() { m_state->dialog.dismiss(); }
+bool HostAlert::isShown() const { return m_state->dialog.isShown(); }
+
+}  // namespace kx

@@ -1,0 +1,96 @@
+#include "platform/views/HostDialog.h"
+
+#include "platform/PageHost.h"
+#include "platform/services/Slot.h"
+#include "platform/views/PageWindow.h"
+#include "platform/views/ViewBackend.h"
+
+namespace kx {
+namespace {
+
+constexpr double FadeIn = 0.2, FadeOut = 0.15;
+constexpr double FirstAlpha = 0.2;  // it answers to fingers from its first frame, so it must be seen there
+
+bool holds(HostView& view, const TextTarget* typing) {
+  return ViewBackend::textTarget(view) == typing ||
+         std::ranges::any_of(view.children(), [&](const Ref<HostView>& child) { return holds(*child, typing); });
+}
+
+}  // namespace
+
+struct HostDialog::State {
+  explicit State(PageHost& itsPage) : page(itsPage) {
+    ground->fill().contentGravity({Align::Center, Align::Center}).background(black(0.5)).swallow();
+    ground->onTap([this] { leave(); });
+    content->swallow();
+  }
+
+  void show();
+  void dismiss();
+  void leave() {
+    if (cancelable) dismiss();
+  }
+
+  PageHost& page;
+  Owned<> ground{makeRef<HostView>()};
+  Ref<HostView> content{ground->add<HostView>()};
+  Slot<> onGone;
+  bool cancelable = true;
+  bool shown = false;
+  Lifetime life;  // of one showing, and of the fading after it
+};
+
+void HostDialog::State::show() {
+  if (std::exchange(shown, true)) return;
+  life.restart();
+  PageWindow& window = page.window();
+  window.above(PageWindow::Above::Dialog).insert(Ref<HostView>(*ground));
+  window.onBackKey(life, [this] { leave(); }, true);
+  ground->touchable(true);
+  page.animate(*ground).alpha(FirstAlpha, 1).seconds(FadeIn).start();
+  window.dropFocus();  // the keyboard would cover what stands at the bottom
+}
+
+// What it looks like fades away, but it is closed at once: whoever hears of it may show it again or end it.
+void HostDialog::State::dismiss() {
+  if (!std::exchange(shown, false)) return;
+  life.restart();
+  const Slot<> gone = onGone;
+  if (PageWindow* window = ground->window()) {
+    ground->touchable(false);
+    page.animate(*ground).alpha({}, 0).seconds(FadeOut).onEnd(life, [this](bool) { ground->removeFromParent(); }).start();
+    if (window->typing() && holds(*ground, window->typing())) window->dropFocus();
+  }
+  gone.fire();
+}
+
+HostDialog::HostDialog(PageHost& page) : m_state(std::make_unique<State>(page)) {}
+HostDialog::~HostDialog() = default;
+
+HostView& HostDialog::content() const { return *m_state->content; }
+
+HostDialog& HostDialog::gravity(Gravity place) {
+  m_state->ground->contentGravity(place);
+  return *this;
+}
+
+HostDialog& HostDialog::dim(double alpha) {
+  m_state->ground->background(black(alpha));
+  return *this;
+}
+
+HostDialog& HostDialog::cancelable(bool cancelable) {
+  m_state->cancelable = cancelable;
+  return *this;
+}
+
+HostDialog& HostDialog::onGone(const LifeSign& owner, std::function<void()> handler) {
+  m_state->onGone(owner, std::move(handler));
+  return *this;
+}
+
+void HostDialog::show() { m_state->show(); }
+void HostDialog::dismiss() { m_state->dismiss(); }
+bool HostDialog::isShown() const { return m_state->shown; }
+
+}  // namespace kx

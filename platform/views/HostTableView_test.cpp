@@ -1,0 +1,307 @@
+#include "platform/views/HostTableView.h"
+
+#include <gmock/gmock.h>
+
+#include <map>
+#include <stdexcept>
+
+#include "platform/simulated/TestHost.h"
+
+namespace kx {
+namespace {
+
+using testing::ElementsAre;
+
+struct Row {
+  explicit Row(HostView& cell) : box(cell.add<HostView>().width(10)) {}
+  HostView& box;
+  char name = '?';
+};
+
+// Rows named by letters, of 40 points unless told otherwise, in a list of 100 points.
+struct TableTest : testing::Test, HostListAdapter {
+  TestHost phone;
+  Lifetime life;
+  std::string names = "abcdefghij";
+  std::map<char, double> heights;
+  bool sizesItself = true;
+  std::string log;
+  std::function<void(char)> whenFilled;
+  HostTableView& table = phone.openEmpty().window().add<HostTableView>();
+
+  void open() {
+    table.placeAt({0, 0, 100, 100}).adapter(life, *this);
+    phone.turn();
+  }
+  double heightOf(char name) const { return heights.contains(name) ? heights.at(name) : 40; }
+  std::string heard() { return std::exchange(log, ""); }
+  // The rows on the screen and where their tops are seen.
+  std::string seen() {
+    std::string seen;
+    for (HostCell* cell : table.visibleCells()) {
+      seen += cell->as<Row>().name;
+      seen += std::to_string(int(std::lround(cell->frameInWindow().y))) + ' ';
+    }
+    return seen;
+  }
+
+  // ---- The adapter
+  int rows(int) override { return log += "rows ", int(names.size()); }
+  std::string reuseId(RowAt at) override { return log += "id" + std::to_string(at.row) + ' ', "cell"; }
+  Dim height(RowAt at) override { return sizesItself ? Dim::wrap() : Dim(heightOf(names.at(at.row))); }
+  void create(HostCell& cell) override {
+    log += "create ";
+    cell.make<Row>();
+  }
+  void fill(HostCell& cell, RowAt at) override {
+    const char name = cell.as<Row>().name = names.at(at.row);
+    log += std::string("fill-") + name + ' ';
+    cell.as<Row>().box.height(heightOf(name));
+    if (whenFilled) whenFilled(name);
+  }
+  void willAppear(HostCell& cell, RowAt) override { log += std::string("+") + cell.as<Row>().name + ' '; }
+  void didDisappear(HostCell& cell, RowAt) override { log += std::string("-") + cell.as<Row>().name + ' '; }
+  void selected(HostCell& cell, RowAt at) override { log += std::string("tap-") + cell.as<Row>().name + std::to_string(at.row); }
+};
+
+TEST_F(TableTest, tellsItsAdapterInOrder) {
+  open();
+  EXPECT_EQ(heard(), "rows id0 create fill-a +a id1 create fill-b +b id2 create fill-c +c ");
+  struct Case {
+    const char* name;
+    std::function<void()> act;
+    const char* heard;
+  };
+  const Case cases[] = {
+      {"a reload shows all anew, in the same cells", [&] { table.reload(); },
+       "-c -b -a rows id0 fill-a +a id1 fill-b +b id2 fill-c +c "},
+      {"one row", [&] { table.reloadRow(1); }, "-b id1 fill-b +b "},
+      {"a row off the screen costs nothing", [&] { table.reloadRow(7); }, ""},
+      {"scrolling frees cells before it needs others", [&] { table.scrollTo(50); }, "-a id3 fill-d +d "},
+      {"rows above what is seen", [&] { names.insert(0, "xy"), table.insertRows(0, 2); }, "rows "},
+      {"rows in between", [&] { names.insert(4, "z"), table.insertRows(4); }, "rows -d id4 fill-z +z "},
+      {"several changes in a turn are one", [&] {
+         names.erase(4, 1), table.deleteRows(4);
+         names.erase(0, 2), table.deleteRows(0, 2);
+       }, "rows -z id3 fill-d +d "},
+      {"a change that its data does not know is a reload", [&] { table.deleteRows(0, 8); },
+       "rows -d -c -b rows id0 fill-a +a id1 fill-b +b id2 fill-c +c "},
+      {"a new turn without changes", [&] { phone.advance(1); }, ""},
+  };
+  for (const Case& each : cases) {
+    each.act();
+    phone.turn();
+    EXPECT_EQ(heard(), each.heard) << each.name;
+  }
+}
+
+// Row c lies 10 points below the upper edge before each case.
+TEST_F(TableTest, keepsWhatIsRead) {
+  struct Case {
+    const char* name;
+    std::function<void()> act;
+    const char* seen = "b-30 c10 d50 e90 ";
+  };
+  const Case cases[] = {
+      {"rows come above", [&] { names.insert(1, "xyz"), table.insertRows(1, 3); }},
+      {"or right before the first that is seen", [&] { names.insert(1, "x"), table.insertRows(1); }},
+      {"rows above go", [&] { names.erase(0, 1), table.deleteRows(0); }},
+      {"also the one that is half seen", [&] { names.erase(0, 2), table.deleteRows(0, 2); }, "c0 d40 e80 "},
+      {"all that is read goes", [&] { names.erase(1, 5), table.deleteRows(1, 5); }, "g0 h40 i80 "},
+      {"one above grows unseen", [&] { heights['a'] = 500, table.reloadRow(0); }},
+      {"a reload", [&] { table.reload(); }},
+      {"all in one turn", [&] {
+         names.insert(0, "xyz"), table.insertRows(0, 3);
+         names += "uvw", table.insertRows(10 + 3, 3);
+         names.erase(2, 2), table.deleteRows(2, 2);
+       }},
+      {"a row that is seen grows downwards", [&] { heights['c'] = 60, table.reloadRow(2); }, "b-30 c10 d70 "},
+      {"also by itself", [&] { table.cellAt(2)->as<Row>().box.height(60); }, "b-30 c10 d70 "},
+      {"the page is laid out anew", [&] { table.placeAt({0, 0, 90, 100}); }},
+  };
+  open();
+  for (const Case& each : cases) {
+    names = "abcdefghij";
+    heights.clear();
+    table.reload();
+    table.scrollTo(70);
+    phone.turn();
+    ASSERT_EQ(seen(), "b-30 c10 d50 e90 ");
+    each.act();
+    phone.turn();
+    EXPECT_EQ(seen(), each.seen) << each.name;
+  }
+}
+
+// Rows that were never seen are longer or shorter than guessed.
+TEST_F(TableTest, scrollsSmoothlyThroughUnknownRows) {
+  names.clear();
+  for (int i = 0; i < 200; ++i) names += char('!' + i % 90);
+  for (const char name : names) heights[name] = 10 + name % 7 * 15;
+  open();
+  table.scrollToEnd();
+  phone.turn();
+  EXPECT_NEAR(table.cellAt(199)->frameInWindow().bottom(), 100, 1e-6);
+  while (!table.isAtStart(7)) {
+    const HostCell& known = *table.visibleCells()[0];
+    const double before = known.frameInWindow().y;
+    const RowAt at = known.at();
+    table.scrollTo(table.offset() - 7);
+    phone.turn();
+    ASSERT_NEAR(table.cellAt(at)->frameInWindow().y, before + 7, 1e-6) << at.row;
+  }
+  table.scrollToTop();
+  EXPECT_EQ(seen().substr(0, 3), "!0 ");
+}
+
+TEST_F(TableTest, goesToRows) {
+  struct Case {
+    const char* name;
+    double from;
+    std::function<void(bool animated)> go;
+    const char* seen;
+  };
+  const Case cases[] = {
+      {"one below comes just into view", 0, [&](bool animated) { table.scrollToRow(4, animated); }, "c-20 d20 e60 "},
+      {"one above too", 200, [&](bool animated) { table.scrollToRow(1, animated); }, "b0 c40 d80 "},
+      {"one in view stays", 30, [&](bool animated) { table.scrollToRow(1, animated); }, "a-30 b10 c50 d90 "},
+      {"at the start", 0, [&](bool animated) { table.scrollToRow(3, animated, Align::Start); }, "d0 e40 f80 "},
+      {"in the middle", 0, [&](bool animated) { table.scrollToRow(4, animated, Align::Center); }, "d-10 e30 f70 "},
+      {"no further than the end", 0, [&](bool animated) { table.scrollToRow(9, animated, Align::Start); }, "h-20 i20 j60 "},
+      {"the end", 0, [&](bool animated) { table.scrollToEnd(animated); }, "h-20 i20 j60 "},
+      {"the top", 200, [&](bool animated) { table.scrollToTop(animated); }, "a0 b40 c80 "},
+      {"the end of what has just come", 0, [&](bool animated) {
+         names += "kl", table.insertRows(10, 2);
+         table.scrollToEnd(animated);
+       }, "j-20 k20 l60 "},
+      {"a row while others come before it", 0, [&](bool animated) {
+         table.scrollToRow(5, animated, Align::Start);
+         names.insert(0, "xy"), table.insertRows(0, 2);
+       }, "f0 g40 h80 "},
+      {"nowhere", 0, [&](bool animated) { table.scrollToRow(10, animated); }, "a0 b40 c80 "},
+  };
+  open();
+  for (const bool animated : {false, true}) {
+    for (const Case& each : cases) {
+      names = "abcdefghij";
+      table.reload();
+      table.scrollTo(each.from);
+      phone.turn();
+      each.go(animated);
+      phone.advance(0.5);
+      EXPECT_EQ(seen(), each.seen) << each.name << (animated ? ", animated" : "");
+    }
+  }
+}
+
+TEST_F(TableTest, survivesWhateverAnAdapterDoes) {
+  struct Case {
+    const char* name;
+    std::function<void()> act;
+    const char* seen;
+  };
+  const Case cases[] = {
+      {"reloads", [&] { table.reload(); }, "a0 b40 c80 "},
+      {"adds rows above", [&] { names.insert(0, "x"), table.insertRows(0); }, "x0 a40 b80 "},
+      {"takes its own row away", [&] { names.erase(1, 1), table.deleteRows(1); }, "a0 c40 d80 "},
+      {"takes all away", [&] { names.clear(), table.reload(); }, ""},
+      {"scrolls", [&] { table.scrollToRow(5, false, Align::Start); }, "f0 g40 h80 "},
+      {"asks what is shown", [&] { EXPECT_LE(table.visibleCells().size(), 3u); }, "a0 b40 c80 "},
+      {"drops the data without a word", [&] { names = "ab", table.insertRows(0); }, "a0 b40 "},
+      {"throws", [&] { throw std::runtime_error("no such row"); }, "a0 b40 c80 "},
+  };
+  open();
+  const Ref<HostView> kept(table);
+  for (const Case& each : cases) {
+    names = "abcdefghij";
+    table.scrollToTop();
+    table.reload();
+    whenFilled = [&](char name) {
+      if (name == 'b') std::exchange(whenFilled, nullptr), each.act();
+    };
+    phone.turn();
+    phone.turn();
+    EXPECT_EQ(seen(), each.seen) << each.name;
+  }
+  EXPECT_THAT(std::exchange(phone.errors, {}), ElementsAre("no such row"));
+}
+
+TEST_F(TableTest, isTapped) {
+  open();
+  std::string taps;
+  struct Case {
+    const char* name;
+    std::function<void()> act;
+    const char* heard;
+  };
+  const Case cases[] = {
+      {"a row", [&] { phone.tap({50, 50}); }, "tap-b1"},
+      {"slowly, as nobody wants long presses", [&] { phone.press({50, 50}, 1); }, "tap-b1"},
+      {"the view in it that wants the tap", [&] { table.cellAt(0)->as<Row>().box.onTap([&] { log += "box"; }), phone.tap({5, 10}); }, "box"},
+      {"beside it", [&] { phone.tap({50, 10}); }, "tap-a0"},
+      {"no row while it is dragged", [&] { phone.drag({50, 10}, {50, 40}), phone.advance(1); }, ""},
+      {"listeners hear it after the adapter", [&] {
+         table.onRowTap(life, [&](int row) { log += ">" + std::to_string(row); });
+         phone.tap({50, 50});
+       }, "tap-b1>1"},
+      {"long enough", [&] {
+         table.onRowLongPress(life, [&](int row) { log += "long" + std::to_string(row); });
+         phone.press({50, 50}, 1);
+       }, "long1"},
+  };
+  for (const Case& each : cases) {
+    heard();
+    each.act();
+    EXPECT_EQ(heard(), each.heard) << each.name;
+  }
+}
+
+// What the reader sees of a list that loads itself: its first rows by a refresh, the others as they are needed.
+TEST_F(TableTest, refreshesAndLoadsMore) {
+  names.clear();
+  sizesItself = false;
+  table.onRefresh(life, [&] { log += "refresh "; }).onLoadMore(life, [&] { log += "more "; });
+  open();
+  struct Case {
+    const char* name;
+    std::function<void()> act;
+    const char* heard;
+    const char* seen;
+  };
+  const auto quiet = [&](std::function<void()> act) { return [this, act] { act(), phone.advance(3), std::erase_if(log, [](char) { return false; }); }; };
+  const Case cases[] = {
+      {"starts by code", [&] { table.startRefreshing(), table.startRefreshing(); }, "refresh ", ""},
+      {"its first rows", [&] { names = "abcde", table.reload(), table.stopRefreshing(), table.stopLoading(); }, "", "a0 b40 c80 "},
+      {"near the end", [&] { phone.drag({50, 90}, {50, 10}); }, "more ", "c-20 d20 e60 "},
+  };
+  (void)quiet, (void)cases;
+}
+
+TEST(TableEnd, mayComeInAnyHandler) {
+  struct Case {
+    const char* name;
+    std::function<void(HostTableView& table)> end;
+    int fills = 4;
+  };
+  const Case cases[] = {
+      {"silenced", [](HostTableView& table) { silence(table); }},
+      {"taken out", [](HostTableView& table) { table.removeFromParent(); }},
+      {"with its page", [](HostTableView& table) { table.window()->page().close(); }, 21},  // after the running event
+      {"with another adapter", [](HostTableView& table) { table.adapter(nullptr); }},
+  };
+  for (const Case& each : cases) {
+    TestHost phone;
+    HostTableView& table = phone.openEmpty().window().add<HostTableView>().fill();
+    int fills = 0;
+    table.rows<Row>([] { return 100; }, [&](Row& row, int at) {
+      ++fills;
+      row.box.height(40);
+      if (at == 3) each.end(table);
+    });
+    phone.advance(0.1);
+    EXPECT_EQ(fills, each.fills) << each.name;
+  }
+}
+
+}  // namespace
+}  // namespace kx

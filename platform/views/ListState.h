@@ -1,0 +1,124 @@
+#pragma once
+// Shared by the files of lists and grids.
+#include <array>
+#include <string>
+
+#include "platform/time/Listeners.h"
+#include "platform/views/CellPool.h"
+#include "platform/views/HostCollectionView.h"
+#include "platform/views/ListEnd.h"
+#include "platform/views/ListSections.h"
+#include "platform/views/RowPlaces.h"
+
+namespace kx {
+
+// Everything that an adapter says, and every change of the rows, takes effect here at once; cells follow in `showRows`.
+// Rows are counted through all sections.
+struct ListCore::State {
+  explicit State(ListCore& list) : list(list) {}
+  ListCore& list;
+
+  // ---- What it shows
+  std::shared_ptr<HostListAdapter> adapter;
+  std::optional<LifeSign> owner;
+  Grid grid{.span = 1};
+  Dim cellWidth = Dim::wrap(), cellHeight = Dim::wrap();  // of cells for which the adapter names none
+  ListSections sections;
+  std::unique_ptr<RowPlaces> places = std::make_unique<RowLengths>(0);
+  std::shared_ptr<HostListAdapter> source() const { return !owner || owner->on() ? adapter : nullptr; }
+
+  // ---- The cells on the screen, in the order of their rows
+  struct Shown {
+    int row;
+    Ref<HostCell> cell;
+    bool wraps = false;     // as long as its content
+    bool appeared = false;  // the adapter was told
+    bool stale = false;     // it must be filled anew, or its row is gone
+  };
+  std::vector<Shown> shown;
+  CellPool pool;
+  bool showing = false;  // inside `showRows`
+
+  // ---- What the running turn has changed
+  bool reloads = true;
+  bool edited = false;
+  int changes = 0;           // so that whoever asks the adapter notices when it has changed the rows meanwhile
+  int freshFirst = 0, freshCount = 0;  // rows that shall fade in
+  int goal = 0;              // the row it was sent to
+
+  void showRows();
+  void setPlaces(std::unique_ptr<RowPlaces> places);
+  // Rows have other numbers now; `now` gives the new one of each.
+  template <class Now>
+  void renumber(Now now) {
+    goal = now(goal);
+    asked.row = -1;
+    for (Shown& each : shown) {
+      if (each.stale) continue;
+      each.row = now(each.row);
+      CellPool::move(*each.cell, sections.at(each.row));
+    }
+  }
+  const Shown* firstInView();
+  // What the reader sees stays where it is while rows above it change.
+  template <class Change>
+  void keepPlace(Change change) {
+    const Shown* const held = firstInView();
+    const double before = held ? places->place(held->row).start : 0;
+    change();
+    if (held) list.shiftPlace(places->place(held->row).start - before);
+  }
+
+  // ---- Places
+  double lead() const;     // before the first row
+  double tail() const;     // behind the last one
+  double breadth() const;
+  double top() const { return list.offset() - lead(); }
+  bool isAsLongAsRows() const;
+  double window() const;   // how much of it can be seen
+  double room = 0;         // as much it may take, while it is as long as its rows
+  double taken = 0;        // as much it said it takes
+  double offsetFor(int row, Align where);
+  GridPlaces::Cell gridCell(int row);
+
+  // ---- Its ends
+  std::array<Listeners<int>, 4> heard;
+  std::array<bool, 4> enabled{};
+  bool refreshing = false;
+  enum Load : std::uint8_t { Idle, Loading, NoMore, Failed } load = Idle;
+  double loadAhead = 0;
+  int rowsAtLoad = -1;
+  Ref<ListEnd> refreshRow, footer;
+  double footerLength() const { return enabled[LoadsMore] && sections.rows() > 0 ? ListEnd::Length : 0; }
+  void setLoad(Load now);
+  void loadIfNear();
+  void loadMore();
+
+  // ---- A finger on a row
+  Ref<HostCell> pressed;
+  Lifetime longPress;
+  Ref<HostCell> cellUnder(Point inContent) const;
+  void tap(HostCell& cell);
+  void pressLong();
+
+ private:
+  struct Asked {
+    int row = -1;
+    std::string reuseId;
+    Dim width = Dim::wrap(), height = Dim::wrap();
+  } asked;
+  const Asked& ask(int row);
+  void takeChanges();
+  bool countsAreRight();
+  void measureShown();
+  void hideRows();
+  void hide(std::size_t index);
+  int missing();
+  void show(int row);
+  void measure(const Shown& shown, Dim length);
+  void placeCells();
+  void showEnds();
+  void placeEnd(ListEnd& end, double start);
+};
+
+}  // namespace kx

@@ -1,0 +1,246 @@
+#include "platform/views/PageWindow.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+#include "platform/simulated/TestHost.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/TextTarget.h"
+
+namespace kx {
+
+void PrintTo(const Rect& r, std::ostream* out) { *out << r.x << ',' << r.y << ' ' << r.width << 'x' << r.height; }
+
+namespace {
+
+struct PageWindowTest : testing::Test {
+  TestHost phone;
+  PageWindow& window = phone.openEmpty({400, 800}).window();
+  std::string log;
+  Lifetime life;
+
+  std::function<void()> say(std::string word) {
+    return [this, word] { log += word + ' '; };
+  }
+  std::string heard() { return std::exchange(log, ""); }
+};
+
+// What must be painted anew is where something was, and where it is now.
+TEST_F(PageWindowTest, paintsOnlyWhatChanged) {
+  HostView* box = nullptr;
+  HostView* dot = nullptr;
+  const auto build = [&] {
+    window.removeAll();
+    box = &window.add<HostView>().placeAt({100, 100, 100, 100});
+    dot = &box->add<HostView>().size(10, 10).left(20).top(20).background(black());
+  };
+  struct Case {
+    const char* name;
+    std::function<void()> change;
+    Rect damage;
+  };
+  const Case cases[] = {
+      {"nothing", [] {}, {}},
+      {"a colour", [&] { dot->background(white()); }, {120, 120, 10, 10}},
+      {"a place", [&] { dot->left(40); }, {120, 120, 30, 10}},
+      {"a place and back", [&] { dot->left(40).left(20); }, {}},
+      {"two places in one frame", [&] {
+         dot->left(90);
+         phone.turn();
+         dot->left(40);
+       }, {120, 120, 30, 10}},
+      {"a shift", [&] { dot->shift({0, -120}); }, {120, 0, 10, 130}},
+      {"a turn", [&] { dot->scale(3, 1); }, {110, 120, 30, 10}},
+      {"hidden", [&] { dot->hidden(); }, {120, 120, 10, 10}},
+      {"gone", [&] { dot->gone(); }, {120, 120, 10, 10}},
+      {"removed", [&] { dot->removeFromParent(); }, {120, 120, 10, 10}},
+      {"moved to another parent", [&] { window.insert(Ref<HostView>(*dot)); }, {20, 20, 110, 110}},
+      {"the box with all that sticks out", [&] {
+         dot->left(95);
+         phone.turn();
+         window.takeDamage();
+         box->hidden();
+       }, {100, 100, 105, 100}},
+      {"the box that cuts it off", [&] {
+         dot->left(95);
+         box->clip();
+         phone.turn();
+         window.takeDamage();
+         dot->background(white());
+       }, {195, 120, 5, 10}},
+      {"something in a hidden box", [&] {
+         box->hidden();
+         phone.turn();
+         window.takeDamage();
+         dot->left(40);
+       }, {}},
+      {"which is shown again", [&] {
+         box->hidden();
+         phone.turn();
+         window.takeDamage();
+         dot->left(95);
+         box->hidden(false);
+       }, {100, 100, 105, 100}},
+      {"a shadow", [&] { dot->shadow({black(), {0, 5}, 4}); }, {116, 120, 18, 19}},
+      {"what is outside the window", [&] {
+         dot->left(1000);
+         phone.turn();
+         window.takeDamage();
+         dot->left(1020);
+       }, {}},
+  };
+  for (const Case& each : cases) {
+    build();
+    phone.turn();
+    window.takeDamage();
+    each.change();
+    phone.turn();
+    EXPECT_EQ(window.takeDamage(), each.damage) << each.name;
+    EXPECT_EQ(window.takeDamage(), Rect()) << each.name;
+  }
+  window.resize({300, 300});
+  EXPECT_EQ(window.takeDamage(), (Rect{0, 0, 300, 300}));
+}
+
+TEST_F(PageWindowTest, keepsSomeViewsAboveAllOthers) {
+  window.above(PageWindow::Above::Toast).add<HostLabel>().text("toast");
+  HostView& dialogs = window.above(PageWindow::Above::Dialog);
+  dialogs.add<HostLabel>().text("dialog");
+  HostView& first = window.add<HostView>();
+  first.add<HostLabel>().text("first");
+  window.add<HostLabel>().text("second");
+  first.bringToFront();
+  const auto order = [&] {
+    std::string names;
+    for (const Ref<HostView>& child : window.children()) {
+      const HostView& label = child->children().empty() ? *child : *child->children()[0];
+      names += static_cast<const HostLabel&>(label).shownText() + ' ';
+    }
+    return names;
+  };
+  EXPECT_EQ(order(), "second first dialog toast ");
+  window.removeAll();
+  EXPECT_EQ(order(), "dialog toast ") << "they are not the page's to remove";
+  EXPECT_EQ(&window.above(PageWindow::Above::Dialog), &dialogs);
+  phone.turn();
+  EXPECT_EQ(dialogs.size(), (Size{400, 800}));
+}
+
+struct Field : Chained<Field, HostView>, TextTarget {
+  Field(std::string& itsLog, std::string itsName) : log(itsLog), name(std::move(itsName)) {}
+  TextTarget* textTarget() override { return this; }
+  void focusChanged(bool focused) override { log += name + (focused ? "+ " : "- "); }
+  void type(std::string_view) override {}
+  void compose(std::string_view, int) override {}
+  void press(EditKey, bool) override {}
+  std::string selection() const override { return {}; }
+  Rect caretInWindow() const override { return {}; }
+  bool isNumeric() const override { return false; }
+  std::string& log;
+  std::string name;
+};
+
+TEST_F(PageWindowTest, oneFieldHasTheFocus) {
+  Field& a = window.add<Field>(log, "a");
+  Field& b = window.add<HostView>().add<Field>(log, "b");
+  window.onTyping = [&](TextTarget* now) { log += now == &a ? "->a " : now == &b ? "->b " : "->none "; };
+  window.focus(a);
+  window.focus(a);
+  window.focus(window);
+  EXPECT_EQ(heard(), "a+ ->a ");
+  window.focus(b);
+  EXPECT_EQ(heard(), "a- b+ ->b ");
+  EXPECT_EQ(window.typing(), &b);
+  b.parent()->removeFromParent();
+  EXPECT_EQ(heard(), "b- ->none ") << "a field that leaves can't keep it";
+  window.dropFocus();
+  EXPECT_EQ(heard(), "");
+}
+
+TEST_F(PageWindowTest, tellsItsListenersWhileTheyLive) {
+  auto closing = std::make_unique<Lifetime>();
+  window.onAppear(life, say("appear"));
+  window.onAppear(*closing, [&] {
+    log += "and close ";
+    closing.reset();
+  });
+  window.onAppear(life, say("again"));
+  window.onDisappear(life, say("disappear"));
+  window.onSizeChanged(life, [&](Size size) { log += std::to_string(int(size.width)) + ' '; });
+  window.appear();
+  EXPECT_EQ(heard(), "appear and close again ");
+  window.appear();
+  window.disappear();
+  window.resize({500, 800});
+  window.resize({500, 800});
+  EXPECT_EQ(heard(), "appear again disappear 500 ");
+
+  closing = std::make_unique<Lifetime>();
+  window.onKeyboardHeight(life, [&](double height) { log += "first " + std::to_string(int(height)) + ' '; });
+  window.onKeyboardHeight(*closing, [&](double height) { log += "second " + std::to_string(int(height)) + ' '; });
+  window.onKeyboardShown(life, [&](double) { log += "shown "; });
+  window.onKeyboardHidden(life, say("hidden"));
+  window.keyboard(true, 300);
+  window.keyboard(true, 320);
+  window.keyboard(false);
+  window.keyboard(false);
+  EXPECT_EQ(heard(), "shown second 300 second 320 hidden ");
+  closing.reset();
+  window.keyboard(true, 300);
+  EXPECT_EQ(heard(), "shown ") << "the last registration has ended, and the first does not come back";
+
+  closing = std::make_unique<Lifetime>();
+  window.onBackKey(life, say("page"));
+  window.onBackKey(*closing, say("dialog"));
+  window.backKey();
+  window.backKeyEnabled(false);
+  window.backKey();
+  window.backKeyEnabled(true);
+  closing.reset();
+  window.backKey();
+  EXPECT_EQ(heard(), "dialog page ");
+}
+
+// Makes its children by its own size, as lists do.
+struct Filler : Chained<Filler, HostView> {
+  std::function<void(Filler&)> make;
+  void placeChildren(Rect box) override {
+    if (children().empty()) arrangeSoon();
+    HostView::placeChildren(box);
+  }
+  void arrange() override { make(*this); }
+};
+
+TEST_F(PageWindowTest, laysOutWhatIsMadeDuringTheLayout) {
+  Size seen, inner;
+  window.add<Filler>().fill().margin(Insets::all(100)).make = [&](Filler& filler) {
+    seen = filler.size();
+    HostLabel& label = filler.add<HostLabel>().text("abcd").font(10);
+    filler.layoutNow();
+    inner = label.size();
+  };
+  window.add<Filler>().fill().make = [](Filler&) { throw std::runtime_error("a row without data"); };
+  window.add<Filler>().fill().make = [&](Filler& filler) { filler.add<HostView>().size(5, 5); };
+  phone.turn();
+  EXPECT_EQ(seen, (Size{200, 600}));
+  EXPECT_EQ(inner, (Size{20, 12})) << "it can be measured at once";
+  EXPECT_EQ(phone.errors, std::vector<std::string>{"a row without data"});
+  phone.errors.clear();
+  phone.turn();
+  EXPECT_EQ(window.children()[2]->children()[0]->size(), (Size{5, 5})) << "one that fails does not stop the others";
+  EXPECT_FALSE(window.needsLayout());
+}
+
+TEST_F(PageWindowTest, knowsWhereThingsAreInTheWindow) {
+  HostView& outer = window.add<HostView>().placeAt({100, 100, 100, 100}).scale(2);  // 50,50 200x200
+  HostView& inner = outer.add<HostView>().placeAt({10, 10, 20, 10}).rotate(90).anchor(0, 0);
+  phone.turn();
+  EXPECT_EQ(inner.frameInWindow(), (Rect{50, 70, 20, 40}));
+  EXPECT_EQ(inner.toWindow({20, 0}), (Point{70, 110}));
+  EXPECT_EQ(inner.fromWindow({70, 110}), (Point{20, 0}));
+}
+
+}  // namespace
+}  // namespace kx
