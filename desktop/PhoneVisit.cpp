@@ -79,7 +79,8 @@ PhoneVisit& PhoneVisit::picture(std::string_view name) {
   QPainter painter(&image);
   m_phone.screen.draw(painter, all);
   painter.end();
-  const std::string file = m_name + '-' + std::to_string(++m_pictures) + '-' + std::string(name) + ".png";
+  const std::string number = std::to_string(100 + ++m_pictures).substr(1);
+  const std::string file = m_name + "-" + number + "-" + std::string(name) + ".png";
   if (!image.save(m_folder + '/' + QString::fromStdString(file))) throw std::runtime_error(file + " can't be written");
   return *this;
 }

@@ -16,7 +16,7 @@ class PageWindow;
 // Time is real. What can't be found ends the visit by an exception that names it.
 class PhoneVisit {
  public:
-  // Pictures become files such as "room-2-applied.png".
+  // Pictures become files such as "room-02-applied.png".
   PhoneVisit(DesktopPhone& phone, QString folder, std::string name);
 
   PhoneVisit& wait(double seconds);

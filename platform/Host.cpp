@@ -142,7 +142,22 @@ Host::Host(Outside outside)
   if (m_kinds->outside.makeStream) {
     makeIm = [this] { return std::make_shared<HostImChannel>(loop, m_kinds->outside.makeStream()); };
   }
+  makePlayers();
+  simulateServices(*this);
   loop.afterTurn(m_life, [this] { navigator.layOut(); });
+}
+
+// Without players of its own a host lets their time pass.
+void Host::makePlayers() {
+  const auto make = [this](MediaKind kind) -> std::unique_ptr<MediaPlayer> {
+    if (m_kinds->outside.makePlayer) return m_kinds->outside.makePlayer(kind);
+    return std::make_unique<SimulatedPlayer>(loop);
+  };
+  makeAudioPlayer = [make] { return make(MediaKind::Sound); };
+  makeVideoPlayer = [make] { return makeRef<HostVideoPlayer>(make(MediaKind::Video)); };
+  makeVideoEffect = [make] { return makeRef<HostVideoEffectPlayer>(make(MediaKind::VideoEffect), false); };
+  makeEffectView = [make] { return makeRef<HostVideoEffectPlayer>(make(MediaKind::VideoEffect), true); };
+  makeScriptPageView = [this] { return makeRef<HostScriptPageView>(*this); };
 }
 
 Host::~Host() { navigator.end(); }

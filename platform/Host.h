@@ -152,6 +152,7 @@ class Host {
   void offerPlayers();
 
   std::shared_ptr<HttpStore> m_httpStore;  // made by the first client: what all of them have kept and have under way
+  void makePlayers();
   double m_unixAtStart;
   Lifetime m_life;
 };

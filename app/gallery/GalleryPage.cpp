@@ -64,8 +64,11 @@ GalleryPage::GalleryPage(PageHost& page) {
   HostTabSegmentView& tabs = window.add<HostTabSegmentView>().width(Dim::match()).height(TabHeight).top(top + TitleHeight);
   std::vector<std::string> titles;
   for (const auto& wall : Walls) titles.emplace_back(wall.title);
-  tabs.titles(std::move(titles)).normalFontSize(16).selectScale(1.2).leftSpacing(Side).tabSpacing(20);
-  tabs.normalColor(white(0.55)).selectColor(white()).selectWeight(Weight::Semibold).indicatorColor(Pink);
+  tabs.titles(std::move(titles)).normalFontSize(15).selectScale(1.2).leftSpacing(Side - 2).rightSpacing(Side).tabSpacing(16);
+  tabs.normalColor(white(0.55)).selectColor(white()).selectWeight(Weight::Semibold);
+  const Ref<HostView> mark = makeRef<HostView>();
+  mark->size(16, 3).corner(1.5).background(Pink).bottom(2);
+  tabs.indicatorView(mark, 1.8);
   pager.adapter(std::make_shared<Hall>(page));
   tabs.link(pager, true);
 }

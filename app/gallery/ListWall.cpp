@@ -50,7 +50,10 @@ class PersonRow {
 }  // namespace
 
 ListWall::ListWall(HostView& in, PageHost& page) : m_page(page) {
-  m_list = in.add<HostTableView>().fill().contentInset({0, 0, 0, 76});
+  addText(in, "一万位朋友", 13, Quiet).left(Side).top(8);
+  addText(in, "到第 5,000 位 ›", 13, Gold).right(Side).top(8).onTap([this] { m_list->scrollToRow(4999, true, Align::Start); });
+
+  m_list = in.add<HostTableView>().left(0).right(0).top(36).bottom(0);
   const std::function<void(int)> follow = [this](int person) {
     if (!m_followed.insert(person).second) m_followed.erase(person);
     m_list->reloadRow(person);
@@ -60,8 +63,6 @@ ListWall::ListWall(HostView& in, PageHost& page) : m_page(page) {
   m_list->onRefresh(m_life, [this] {
     m_page.after(1, m_life, [this] { m_list->stopRefreshing(); });
   });
-  HostView& jump = addPill(in, "到第 5,000 位", Sky).centerX().bottom(24).shadow({black(0.4), {0, 4}, 12});
-  jump.onTap([this] { m_list->scrollToRow(4999, true, Align::Start); });
 }
 
 }  // namespace kx::gallery

@@ -6,7 +6,7 @@ namespace kx {
 void visitGallery(PhoneVisit& visit) {
   visit.picture("texts").tap("展开").tap("喜欢").picture("texts_unfolded");
   visit.tap("图画").picture("pictures");
-  visit.tap("列表").wait(0.5).tap({326, 160}).picture("list").tap("到第 5,000 位").wait(0.8).picture("list_far");
+  visit.tap("列表").wait(0.5).tap({326, 196}).picture("list").tap("到第 5,000 位").wait(0.8).picture("list_far");
   visit.tap("网格").picture("grid").drag({187, 700}, {187, 200}).wait(0.8).picture("grid_scrolled");
   visit.tap("输入").wait(0.5).tap("说点什么").type("你好，今晚的月亮真圆").picture("writing").tap("发送").picture("written");
   visit.tap("消息").wait(0.5).tap("提示").picture("toast").wait(2).tap("等待").picture("loading").wait(1);

@@ -158,7 +158,9 @@ void TestHost::advance(double seconds) {
     const bool moves = host.animator.busy();
     const double next = moves ? host.now() + FrameTime : std::max(host.loop.nextDue(), host.now() + Least);
     host.loop.runUntil(std::min(next, end));
-    if (moves) host.loop.run([this] { host.animator.frame(host.now()); });
+    if (!moves) continue;
+    host.loop.run([this] { host.animator.frame(host.now()); });
+    host.loop.endTurn();
   }
 }
 

@@ -165,6 +165,7 @@ void Loop::runUntil(double time) {
     runNext();
   }
   m_now = end;
+  state.sweep(m_now);
 }
 
 void Loop::runNext() {

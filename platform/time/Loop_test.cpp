@@ -59,9 +59,11 @@ TEST_F(LoopTest, manySmallStepsMeetALongTimer) {
 TEST_F(LoopTest, deadOwnersAreSkippedAndFreed) {
   auto held = std::make_shared<int>(0);
   for (int page = 0; page < 1000; ++page) {
-    Lifetime owner;
-    loop.after(3600, owner, [held] {});
-    loop.post(owner, [this, held] { log += "called "; });
+    {
+      Lifetime owner;
+      loop.after(3600, owner, [held] {});
+      loop.post(owner, [this, held] { log += "called "; });
+    }
     loop.runUntil(loop.now());
   }
   EXPECT_LT(held.use_count(), 100);

@@ -1,5 +1,6 @@
 #include "platform/values/Numbers.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -37,6 +38,9 @@ NumberText::NumberText(double number) noexcept {
     m_size = std::to_chars(m_chars, end, number, std::chars_format::fixed).ptr - m_chars;
   } else {
     m_size = std::to_chars(m_chars, end, number).ptr - m_chars;
+    // "1e-07" is written with two digits where one will do.
+    char* const exponent = std::find(m_chars, m_chars + m_size, 'e') + 2;
+    if (exponent + 1 < m_chars + m_size && *exponent == '0') *exponent = exponent[1], --m_size;
   }
 }
 

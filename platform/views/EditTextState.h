@@ -79,6 +79,7 @@ struct HostEditText::State : TextTarget {
     bool selects;
     Point scrolled;
   };
+  Point pressed;
   Point dragStart;
   std::optional<Drag> drags;
 

@@ -4,6 +4,7 @@
 
 #include "platform/values/Text.h"
 #include "platform/views/EditTextState.h"
+#include "platform/views/WindowTouch.h"
 
 namespace kx {
 
@@ -72,7 +73,9 @@ void HostEditText::State::moveCaret(Spot spot, bool selecting) {
 Spot HostEditText::State::spotAt(Point inView) const { return places().nearest(inView - originIn(box)); }
 
 void HostEditText::touched(const Touch& touch) {
-  const bool isTap = touch.phase == Touch::End && Rect{0, 0, size().width, size().height}.contains(touch.at);
+  if (touch.phase == Touch::Begin) m_state->pressed = touch.at;
+  const Point way = touch.at - m_state->pressed;
+  const bool isTap = touch.phase == Touch::End && std::hypot(way.x, way.y) < WindowTouch::DragSlop;
   if (!isTap || !m_state->editable) return;
   const Spot spot = m_state->spotAt(touch.at);  // before the focus changes how a long line is shown
   showKeyboard();

@@ -63,7 +63,8 @@ TEST(EditedText, keysMoveAndDeleteWholeCharacters) {
     const std::string before = edited.text();
     const bool erases = each.key == Backspace || each.key == Delete;
     if (!erases) edited.moveTo(edited.after(each.key, each.selecting), each.selecting);
-    if (erases) EXPECT_EQ(edited.erase(each.key), edited.text() != before) << each.before;
+    const bool erased = erases && edited.erase(each.key);
+    EXPECT_EQ(erased, erases && edited.text() != before) << each.before;
     EXPECT_EQ(show(edited), each.after) << each.before;
   }
 }
@@ -94,7 +95,8 @@ TEST(EditedText, takesOnlyWhatMayStandInIt) {
     edited.singleLine(each.kind == OneLine);
     edited.digitsOnly(each.kind == Digits);
     const std::string before = edited.text();
-    EXPECT_EQ(edited.type(each.typed), edited.text() != before) << each.typed;
+    const bool changed = edited.type(each.typed);
+    EXPECT_EQ(changed, edited.text() != before) << each.typed;
     EXPECT_EQ(show(edited), each.after) << each.typed;
   }
 }

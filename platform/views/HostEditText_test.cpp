@@ -61,6 +61,7 @@ TEST_F(EditTexts, keysGoFromLineToLine) {
   using enum EditKey;
   field.text("一二三四五六七\n八\n九十一二");
   field.showKeyboard();
+  phone.turn();
   const struct {
     std::vector<EditKey> keys;
     const char* becomes;
@@ -154,7 +155,7 @@ TEST_F(EditTexts, aFingerSelectsAlongTheLine) {
   phone.drag({10, 110}, {70, 110});
   EXPECT_FALSE(field.isFocused()) << "a drag is no tap";
   phone.tap(field);
-  phone.drag({32, 110}, {52, 135});
+  phone.drag({32, 110}, {52, 128});
   EXPECT_EQ(keyboard().selection(), "二三四五六七");
   EXPECT_FALSE(showsCaret());
   phone.type("2");

@@ -8,11 +8,11 @@
 #include "platform/views/HostAnimation.h"
 #include "platform/views/HostView.h"
 #include "platform/views/Painter.h"
+#include "platform/views/SvgaMovie.h"
 
 namespace kx {
 
 class PageHost;
-struct SvgaMovie;
 
 // What a page puts in the place of a named part of an animation.
 struct SvgaText {
@@ -63,30 +63,36 @@ class HostSvgaPlayer : public Chained<HostSvgaPlayer, HostView> {
  protected:
   Size measureContent(Size most) override;
   void drawContent(Painter& painter, Rect box) const override;
+  void silenced() override;
 
  private:
   enum State : std::uint8_t { Idle, Loading, Playing };
   struct Ends;
-  struct Picture {
-    PicturePtr picture;
-    Corners corners;
-    bool circle;
-  };
 
   void loaded(std::shared_ptr<const SvgaMovie> movie);
-  void begin();
-  void rest();
+  void begin(double part);
   void ended();
-  void show(int frame);
+  void giveUp();
+  void clear();
+  void showNow();
+  void drawSprite(Painter& painter, const std::string& key, const Rect& layout) const;
+  static void drawShapes(Painter& painter, const std::vector<SvgaMovie::Shape>& shapes);
+  void drawText(Painter& painter, const SvgaText& text, const Rect& layout) const;
 
   PageHost& m_page;
   LifeSign m_pageLives;
-  std::string m_source;
-  std::shared_ptr<const SvgaMovie> m_movie;
-  std::shared_ptr<Ends> m_ends;  // outlives a view that is gone while somebody waits for its end
+  State m_state = Idle;
+  int m_loops = Forever;
+  bool m_clears = true, m_keepsLast = false;
+  PictureFit m_fit = PictureFit::Fit;
+
+  std::shared_ptr<const SvgaMovie> m_movie;  // none: nothing to see
+  double m_begun = 0;                        // when the first loop began
+  int m_frame = 0;
+  std::unique_ptr<Ends> m_ends;
   std::map<std::string, SvgaText, std::less<>> m_texts;
-  std::map<std::string, SvgaImage, std::less<>> m_images;
-  ...
+  std::map<std::string, std::pair<SvgaImage, PicturePtr>, std::less<>> m_images;
+  Lifetime m_play;  // of the running play
 };
 
 }  // namespace kx

@@ -9,7 +9,6 @@
 
 namespace kx {
 
-class HostImageView;
 class HostViewPager;
 
 // One title of a strip, with its red point.
@@ -33,11 +32,12 @@ class HostTabItem : public Chained<HostTabItem, HostView> {
  protected:
   // From the width of the bare text.
   virtual double measuredWidth(double text) const;
+  void attached() override;
 
  private:
   void measure();
   Ref<HostLabel> m_label;
-  Ref<HostImageView> m_redPoint;
+  Ref<HostView> m_redPoint;
   double m_fontSize = 16;
   double m_textWidth = 0;
 };
@@ -97,6 +97,11 @@ class HostTabSegmentView : public Chained<HostTabSegmentView, HostView> {
   bool isRedPointShown(int tab) const;
   HostTabItem* item(int tab) const;  // nothing when there is none
   int tabCount() const;
+
+ protected:
+  void placeChildren(Rect box) override;
+  void arrange() override;
+  void silenced() override;
 
  private:
   struct State;

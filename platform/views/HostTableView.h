@@ -52,7 +52,7 @@ class ListCore : public HostScrollView {
   struct State;
   enum Event : std::uint8_t { RowTapped, RowLongPressed, Refreshes, LoadsMore };
   void setAdapter(std::optional<LifeSign> owner, std::shared_ptr<HostListAdapter> adapter);
-  void on(Event event, const LifeSign& owner, std::function<void(int row)> handler);
+  void hearRows(Event event, const LifeSign& owner, std::function<void(int row)> handler);
   void enable(Event event, bool enabled);
   void setLoadAhead(double points);
 
@@ -134,7 +134,7 @@ class ChainedList : public ChainedScroll<Self, Base> {
  private:
   Self& self() { return static_cast<Self&>(*this); }
   Self& hear(ListCore::Event event, const LifeSign& owner, std::function<void(int)> handler) {
-    this->on(event, owner, std::move(handler));
+    this->hearRows(event, owner, std::move(handler));
     return self();
   }
 };

@@ -114,11 +114,11 @@ TEST_F(PagerTest, tellsEachTurnInOrder) {
          pager.scrollTo(0);
          phone.advance(0.3);
        }, "page0 rest0 ", 0},
-      {"caught by a finger on its way", [&] {
+      {"caught by a finger on its way and drawn past a page", [&] {
          pager.scrollTo(2, true);
          phone.advance(0.1);
          swipe(-200, 2);
-       }, "2->3 page3 rest3 ", 3},
+       }, "1->2 2->3 page3 rest3 ", 3},
       {"its animations cleared", [&] {
          pager.scrollTo(2, true);
          phone.advance(0.1);

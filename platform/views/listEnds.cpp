@@ -5,7 +5,7 @@
 
 namespace kx {
 
-void ListCore::on(Event event, const LifeSign& owner, std::function<void(int)> handler) {
+void ListCore::hearRows(Event event, const LifeSign& owner, std::function<void(int)> handler) {
   m_list->heard[event].add(owner, std::move(handler));
   enable(event, true);
 }

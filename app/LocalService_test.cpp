@@ -1,0 +1,62 @@
+#include "app/LocalService.h"
+
+#include <gtest/gtest.h>
+
+#include <QApplication>
+
+#include "desktop/DesktopPhone.h"
+#include "desktop/QtTest.h"
+#include "platform/services/HostHttpClient.h"
+#include "platform/services/HostImChannel.h"
+#include "platform/values/Text.h"
+
+namespace kx {
+namespace {
+
+Value common() {
+  return Value::map({{"roomid", "1001"}, {"parentTraceId", "1"}, {"roomTraceId", ""}, {"source", ""}, {"ext", ""},
+                     {"osType", "android"}, {"innerVersion", 6000}, {"bv", 20250101000000}, {"bm", 2}});
+}
+
+Value login(const Value& sid) {
+  return Value::map({{"id", "1"}, {"roomid", "1001"}, {"ct", "android"}, {"busi", "WOLF"}, {"fr", "10001"}, {"cv", 6000},
+                     {"t", "1000"}, {"et", "1000"}, {"taiqiuChangeSwitch", 0}, {"bv", 20250101000000}, {"roomTraceId", ""},
+                     {"ev", 1}, {"hostPath", "0"}, {"_", "auth"}, {"sid", sid},
+                     {"sign", md5Hex("1_&&_1000_&&_1001_&&_10001_&&_starnight")}});
+}
+
+// The whole way over this computer's network, there and back.
+TEST(LocalService, letsAPhoneEnterARoom) {
+  int count = 1;
+  char name[] = "app";
+  char* words[] = {name, nullptr};
+  const QApplication application(count, words);
+  DesktopPhone phone({});
+  const LocalService service(phone);
+  const Lifetime life;
+
+  const auto http = phone.host.makeHttp();
+  http->setBaseUrl(service.address());
+  Value joined;
+  http->post("v2/wolf/room/join", common(), life, [&](const HttpReply& reply) { joined = reply.data["data"]; });
+  ASSERT_TRUE(waitFor([&] { return joined.isMap(); }));
+  EXPECT_EQ(joined["host_info"]["kanuid"].text(), "2");
+
+  const auto socket = phone.host.makeIm();
+  const Value address = joined["im"]["servers"][0];
+  socket->setAddress(address["host"].text(), int(address["port"].whole()));
+  socket->onConnect(life, [&](int, const std::string&) { socket->send(HostImChannel::Login, login(joined["im"]["sid"])); });
+  Value welcome;
+  socket->onReceive(life, [&](const Value& packet) { welcome = packet; });
+  socket->connect();
+  ASSERT_TRUE(waitFor([&] { return welcome.isMap(); }));
+  EXPECT_EQ(welcome["ec"].num(), 200);
+
+  HttpReply refused{.ok = true};
+  http->post("v2/wolf/room/join", Value::map(), life, [&](const HttpReply& reply) { refused = reply; });
+  ASSERT_TRUE(waitFor([&] { return !refused.ok; }));
+  EXPECT_TRUE(refused.data.isMap()) << "it has answered";
+}
+
+}  // namespace
+}  // namespace kx

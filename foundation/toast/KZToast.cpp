@@ -1,0 +1,34 @@
+#include "foundation/toast/KZToast.h"
+
+#include <algorithm>
+
+#include "platform/PageHost.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+namespace {
+
+constexpr double Fade = 0.3;
+constexpr double Slack = 86, Widest = 245;
+constexpr double MeasuredSize = 15;  // a little larger than it is drawn
+
+}  // namespace
+
+void KZToast(PageHost& page, std::string_view text, const ToastLook& look) {
+  if (text.empty() || text == "nil") return;
+  HostView& container = look.container ? *look.container : page.window();
+  HostLabel& label = container.add<HostLabel>();
+  label.center().centerY(look.offset).touchable(false).background(look.background).corner(10).padding({26, 18, 26, 18});
+  label.text(text).color(white()).align(Align::Center).lines(0).lineSpacing(1.5).font(MeasuredSize, Weight::Bold);
+  const double natural = label.naturalWidth() - 52;
+  label.font(14, Weight::Bold).width(look.width > 0 ? look.width : std::min(natural + Slack, Widest)).alpha(0);
+
+  const Ref<HostLabel> kept(label);
+  page.animate(label).alpha(0, 1).seconds(Fade).start();
+  page.after(look.seconds >= 0 ? look.seconds : 1.5, page.life(), [&page, kept] {
+    page.animate(*kept).alpha(1, 0).seconds(Fade).onEnd(page.life(), [kept](bool) { kept->removeFromParent(); }).start();
+  });
+}
+
+}  // namespace kx

@@ -1,0 +1,115 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/values/Value.h"
+
+// What the chat and the flying barrage hear.
+namespace kx::room {
+
+// Who speaks, with everything that decorates the name.
+struct ChatSender {
+  std::string kanuid, name, avatar, gender;
+  int role = 0;
+  Value fortune, fortuneIcon, hiddenFortune, charmLevel;
+  int nobleLevel = 0, superKingRank = 0;
+  std::string relationTip;
+  Value messageTail, giftMedal, bubble, mask, colorName, family, hunter, headFrame;
+  Value flushLevel, flushIcon;
+};
+
+struct ChatNormalMessage {
+  static constexpr std::string_view name = "ChatNormalMessage";
+  std::string id;
+  ChatSender from;
+  std::string text;
+  int textType = 0;  // 0 text, 2 tool, 4 dice...
+  std::string color;
+  std::string markKanuid, markName;  // whom the line mentions
+  Value textExtra;
+  Value message;  // as it came
+};
+
+// One line of the room itself. Colours end with their alpha: "#FFFFFF99".
+struct ChatSystemMessage {
+  static constexpr std::string_view name = "ChatSystemMessage";
+  std::string text;
+  std::string textColor = "#FFFFFF99";
+  std::string backgroundColor = "#00000029";
+  Value extra;
+  double fontSize = 0;  // 0: the chat's own
+};
+
+// The same with a button; the action holds "msg_action_text", "msg_action_type", "msg_action_gotourl"...
+struct ChatSystemActionMessage {
+  static constexpr std::string_view name = "ChatSystemActionMessage";
+  std::string text;
+  std::string textColor = "#FFFFFF99";
+  std::string backgroundColor = "#00000029";
+  Value action;
+};
+struct ChatSystemCustomizeActionMessage {
+  static constexpr std::string_view name = "ChatSystemCustomizeActionMessage";
+  std::string id, text;
+  int type = 0;
+  Value textColor, backgroundColor;  // often absent: the activity's configuration gives them
+  Value action;
+};
+struct ChatSystemCustomizeMessage {
+  static constexpr std::string_view name = "ChatSystemCustomizeMessage";
+  int type = 0;
+  Value texts;
+};
+
+struct ChatEnterRoomMessage {
+  static constexpr std::string_view name = "ChatEnterRoomMessage";
+  std::string text, textColor, backgroundColor;
+  Value person, fortune, mask, relation;
+};
+
+struct ChatGiftMessage {
+  static constexpr std::string_view name = "ChatGiftMessage";
+  Value sender, receiver;
+  std::string giftName, count = "1";
+};
+
+// A line that is shown already has changed.
+struct ChatSyncMessageDataMessage {
+  static constexpr std::string_view name = "ChatSyncMessageDataMessage";
+  Value line;
+};
+
+struct RoomNoticeMsg {
+  static constexpr std::string_view name = "RoomNoticeMsg";
+  Value push;
+};
+struct RemoveMessageListById {
+  static constexpr std::string_view name = "RemoveMessageListById";
+  Value push;
+};
+
+struct BarrageNormalMessage {
+  static constexpr std::string_view name = "BarrageNormalMessage";
+  std::string text, color;
+  std::string sender;
+  int nobleLevel = 0, superKingRank = 0;
+  Value bubble, mask, colorName;
+};
+struct BarrageFamilyMessage {
+  static constexpr std::string_view name = "BarrageFamilyMessage";
+  std::string kanuid, sender;
+  Value badge;
+};
+struct ShowWorldSendWordBroadCast {
+  static constexpr std::string_view name = "ShowWorldSendWordBroadCast";
+  Value push;
+};
+
+// Empties the public chat.
+struct ClearChatData {
+  static constexpr std::string_view name = "ClearChatData";
+  using Answer = bool;
+};
+
+}  // namespace kx::room

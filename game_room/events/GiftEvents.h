@@ -1,0 +1,138 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/values/Value.h"
+
+// What gifts, their effects and the room's notices hear.
+namespace kx::room {
+
+// The gift panel for one receiver, on the layer above the keyboard.
+struct ShowGiftPanel {
+  static constexpr std::string_view name = "ShowGiftPanel";
+  std::string kanuid, roomId, avatar, receiver, sex;
+  bool whiteBackground = false;
+  int giftListId = 0;
+  bool showsCard = false;
+  std::function<void()> openCard;
+  std::function<void()> mention;
+  int maskState = 0;
+  bool auctionGifts = false;
+  bool showsMore = false;
+};
+struct ShowGiftPanel2Default : ShowGiftPanel {
+  static constexpr std::string_view name = "ShowGiftPanel2Default";
+};
+struct ShowGiftAndProfilePanel {
+  static constexpr std::string_view name = "ShowGiftAndProfilePanel";
+  std::string kanuid;
+  bool showsGifts = true, showsCard = true;
+  Value giftData;
+  int source = 1;  // of the card
+  bool ignoresOwnGifts = false;
+  int maskState = 0;
+  Value extra;
+};
+struct DismissGiftPanel {
+  static constexpr std::string_view name = "DismissGiftPanel";
+};
+struct UpdateCurrentOnMicUsers {
+  static constexpr std::string_view name = "UpdateCurrentOnMicUsers";
+};
+
+struct ShowGiftEffect {
+  static constexpr std::string_view name = "ShowGiftEffect";
+  Value push;
+};
+struct CloseEffect {
+  static constexpr std::string_view name = "CloseEffect";
+};
+struct PlayGiftStart {
+  static constexpr std::string_view name = "playGiftStart";
+  Value gift;
+};
+struct AddFaceGiftEffectQueue {
+  static constexpr std::string_view name = "AddFaceGiftEffectQueue";
+  Value extra, sender, receiver;
+};
+struct AddMicGiftEffectQueue {
+  static constexpr std::string_view name = "AddMicGiftEffectQueue";
+  Value item;
+};
+struct ClearHostClawEffectQueue {
+  static constexpr std::string_view name = "ClearHostClawEffectQueue";
+};
+
+// ---- Who comes in
+struct AddUserToWelcomeQueue {
+  static constexpr std::string_view name = "AddUserToWelcomeQueue";
+  std::string kanuid, user, avatar;
+  Value fortuneLevel, fortuneHidden, fortuneIcon, charmLevel;
+  std::string friendName, friendAvatar;
+  int animationLevel = 1;  // 3 with wings
+  int effectType = 0;
+  std::string svga, wingVideo;
+  Value wing;
+};
+struct AddNormalUserToWelcomeQueue {
+  static constexpr std::string_view name = "AddNormalUserToWelcomeQueue";
+  Value welcome;
+};
+struct AddCarSvgaToWelcomeQueue {
+  static constexpr std::string_view name = "AddCarSvgaToWelcomeQueue";
+  Value welcome;
+};
+
+// ---- Notices, each as its push describes it
+struct ShowBroadCast {
+  static constexpr std::string_view name = "ShowBroadCast";
+  Value broadcast;
+};
+struct ShowBroadCastToast {
+  static constexpr std::string_view name = "ShowBroadCastToast";
+  Value push;
+};
+struct NewTopMarquee {
+  static constexpr std::string_view name = "NewTopMarquee";
+  Value push;
+};
+struct RoomMessageTopViewMsg {
+  static constexpr std::string_view name = "RoomMessageTopViewMsg";
+  Value view;
+};
+struct LuckyGiftEntrance {
+  static constexpr std::string_view name = "luckyGiftEntrance";
+  Value data;
+};
+struct RoomVideoEffect {
+  static constexpr std::string_view name = "RoomVideoEffect";
+  Value push;
+};
+struct RefreshRoomBackground {
+  static constexpr std::string_view name = "RefreshRoomBackground";
+  Value push;
+};
+struct CharmUpgrade {
+  static constexpr std::string_view name = "CharmUpgrade";
+  Value push;
+};
+
+// ---- The hand-holding activity
+struct DealMarryActivity {
+  static constexpr std::string_view name = "DealMarryActivity";
+  Value activity;
+};
+struct MarryActivityAgreeBtnClick {
+  static constexpr std::string_view name = "MarryActivityAgreeBtnClick";
+  Value line;
+};
+// How an activity wants its chat line to look: listeners that know add a map to the answers.
+struct GetActivityConfig {
+  static constexpr std::string_view name = "GetActivityConfig";
+  int subType = 0, actionType = 0;
+  std::vector<Value>& answers;
+};
+
+}  // namespace kx::room

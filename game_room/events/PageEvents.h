@@ -1,0 +1,56 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "platform/values/Value.h"
+
+// What the room page itself hears, and what many components do.
+namespace kx::room {
+
+// A pushed event of the room's own range, before the room handles it.
+struct IMPushMessage {
+  static constexpr std::string_view name = "IMPushMessage";
+  int eventId = 0;
+  const Value& push;  // shared with all listeners: copy it before you change it
+};
+
+// The user goes to another room or business: the page leaves, with what the quit request shall say.
+struct LeaveRoom {
+  static constexpr std::string_view name = "LeaveRoom";
+  std::optional<int> favorite;
+  std::optional<int> leaveReason;
+};
+
+struct ShowInviteList {
+  static constexpr std::string_view name = "ShowInviteList";
+  std::optional<int> flag, flagRole;  // of the seat; without a flag the host chooses one
+  bool showsBack = false;
+};
+
+// Entrances at the upper right, as their pushes describe them.
+struct V2RoomExtraFloatActiveEntrance {
+  static constexpr std::string_view name = "V2RoomExtraFloatActiveEntrance";
+  Value push;
+};
+struct V2RoomVoteInfoBoxActiveEntrance {
+  static constexpr std::string_view name = "V2RoomVoteInfoBoxActiveEntrance";
+  Value voteInfo;
+};
+
+// The newer floating window takes over engine and socket.
+struct ShowFloatWindow {
+  static constexpr std::string_view name = "ShowFloatWindow";
+};
+
+// Another mode runs now.
+struct SwitchModel {
+  static constexpr std::string_view name = "SwitchModel";
+};
+
+// The page ends; components that nobody owns end with it.
+struct RoomPageDestroyed {
+  static constexpr std::string_view name = "onDestroy";
+};
+
+}  // namespace kx::room

@@ -1,0 +1,159 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "platform/values/Value.h"
+#include "platform/views/Geometry.h"
+
+// What seats, the microphone queue and the bottom dock hear.
+namespace kx::room {
+
+enum SeatFlag : int { HostSeat = 1, GuestSeat = 2 };
+
+// Somebody sat down on the host's or the guest's seat, or left it.
+struct RefreshHostOrGuestInfoData {
+  static constexpr std::string_view name = "RefreshHostOrGuestInfoData";
+  std::string kanuid;
+  int flag = HostSeat;
+  bool seated = false;
+  int seatId = -1;
+  Value user;
+};
+struct RefreshHostInfoData {
+  static constexpr std::string_view name = "RefreshHostInfoData";
+  Value host;  // absent: the seat is free
+};
+struct HostrefreshUserMicStatus {
+  static constexpr std::string_view name = "HostrefreshUserMicStatus";
+  std::string kanuid;
+  std::int64_t uid = -1;
+  int status = 1;
+};
+struct RefreshMicStatus {
+  static constexpr std::string_view name = "RefreshMicStatus";
+  std::string kanuid;  // empty: the own user, whose state is read anew in any case
+};
+struct RefreshBottomMicStatus {
+  static constexpr std::string_view name = "RefreshBottomMicStatus";
+  bool shown = false;
+  std::string icon;
+};
+struct RefreshBottomInteractionEmojiEntrance {
+  static constexpr std::string_view name = "RefreshBottomInteractionEmojiEntrance";
+  bool seated = false;
+};
+struct GameStepChange {
+  static constexpr std::string_view name = "GameStepChange";
+  int step = 0;
+};
+
+struct HostChatNormalMessage {
+  static constexpr std::string_view name = "HostChatNormalMessage";
+  std::string kanuid;
+  Value content;  // a text, or what a dice or tool says
+  int textType = 0;
+};
+struct HostPlayCoinEffect {
+  static constexpr std::string_view name = "HostPlayCoinEffect";
+  std::string kanuid;
+  int effectType = 0;
+};
+struct HostPlayFollowAlertTips {
+  static constexpr std::string_view name = "HostPlayFollowAlertTips";
+  std::string kanuid, tips;
+};
+struct HostPlaySeatRelationshipTips {
+  static constexpr std::string_view name = "HostPlaySeatRelationshipTips";
+  std::string kanuid, tip;
+};
+struct PlaySeatRelationshipTips {
+  static constexpr std::string_view name = "PlaySeatRelationshipTips";
+  std::string kanuid, tip;
+};
+struct HostRefreshSeatStickGiftData {
+  static constexpr std::string_view name = "HostRefreshSeatStickGiftData";
+  Value gifts;
+};
+struct RefreshHeadFrame {
+  static constexpr std::string_view name = "RefreshHeadFrame";
+  std::string kanuid;
+  Value privilege;
+};
+struct SyncMaskedUserInfo {
+  static constexpr std::string_view name = "SyncMaskedUserInfo";
+  std::string kanuid;
+  int maskState = 0;
+  std::string nickname, smallAvatar, bigAvatar;
+};
+
+struct ShowHostLevel {
+  static constexpr std::string_view name = "ShowHostLevel";
+  Value push;
+};
+struct SetHostLevelWithReward {
+  static constexpr std::string_view name = "SetHostLevelWithReward";
+  Value level;  // "hostLevel", "show_type", "resourcesUrl"
+};
+// A claw flies to the host's seat; whoever plays it says when it has arrived. `played` is set by a listener that does.
+struct ShowHostClawEffect {
+  static constexpr std::string_view name = "ShowHostClawEffect";
+  std::string queue;
+  std::function<void(const std::string& queue)> done;
+  bool& played;
+};
+
+struct SetupManagerInfo {
+  static constexpr std::string_view name = "SetupManagerInfo";
+};
+struct UpdateGiftSkin {
+  static constexpr std::string_view name = "UpdateGiftSkin";
+  Value skin;
+};
+struct ShowAudioAndVideoMenu {
+  static constexpr std::string_view name = "ShowAudioAndVideoMenu";
+  Point anchor;
+  std::string parentRoomId;  // in the small room
+};
+struct ShowMoreView {
+  static constexpr std::string_view name = "ShowMoreView";
+};
+struct ShowBubbleTip {
+  static constexpr std::string_view name = "ShowBubbleTip";
+  int type = 0;
+  std::string text;  // empty: that of the type
+};
+
+// ---- Questions
+struct GetBottomPoint {
+  static constexpr std::string_view name = "GetBottomPoint";
+  using Answer = std::optional<Point>;  // nothing: there is no such button
+  enum Button : int { Rose = 1, Host = 2, Set = 3, RoomTask = 4 };
+  int button = Rose;
+};
+struct GetCommonListInfo {
+  static constexpr std::string_view name = "GetCommonListInfo";
+  using Answer = Value;
+};
+struct GetPriorityListInfo {
+  static constexpr std::string_view name = "GetPriorityListInfo";
+  using Answer = Value;
+};
+struct GetHostOrGuestInfoWithPosition {
+  static constexpr std::string_view name = "GetHostOrGuestInfoWithPosition";
+  using Answer = std::optional<Point>;  // the centre of the seat's effects
+  std::string kanuid;
+};
+struct GetHostOrGuestPosition {
+  static constexpr std::string_view name = "GetHostOrGuestPosition";
+  struct Answer {
+    int level = 0;  // 0: neither of them
+    Point center;
+    double width = 0;
+  };
+  std::string kanuid;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,49 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "platform/values/Value.h"
+
+// What the top bar, the "more" panel and the room's card hear.
+namespace kx::room {
+
+struct TopInfoShowFocus {
+  static constexpr std::string_view name = "TopInfoShowFocus";
+  bool shown = true;
+};
+struct TopInfoShowFollowArrow {
+  static constexpr std::string_view name = "TopInfoShowFollowArrow";
+};
+struct SetRedPointInRoom {
+  static constexpr std::string_view name = "SetRedPointInRoom";
+  Value redPoint;
+};
+struct UpdateRedPointWhenMsgCome {
+  static constexpr std::string_view name = "UpdateRedPointWhenMsgCome";
+  Value push;
+};
+struct UpdateRomanticUIInRoom {
+  static constexpr std::string_view name = "UpdateRomanticUIInRoom";
+  Value look;  // {"hidden": true} or the romantic room's data
+};
+struct RefreshRedPacketSwitch {
+  static constexpr std::string_view name = "RefreshRedPacketSwitch";
+};
+struct PanelFlushSwitchUpdate {
+  static constexpr std::string_view name = "PanelFlushSwitchUpdate";
+  Value push;
+};
+struct RoomGrade {
+  static constexpr std::string_view name = "RoomGrade";
+  int level = 0;
+  std::string text;
+};
+struct UpdateManager {
+  static constexpr std::string_view name = "UpdateManager";
+  std::string kanuid;
+  int status = 0;  // 1 added, 0 removed
+  std::string user, avatar;
+  Value time;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,93 @@
+#include "platform/views/HostSvgaPlayer.h"
+
+#include <gmock/gmock.h>
+
+#include "platform/simulated/RecordedPictures.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/views/SvgaMovie.h"
+#include "platform/views/SvgaMovies.h"
+#include "platform/simulated/SvgaWriter.h"
+
+namespace kx {
+namespace {
+
+using testing::HasSubstr;
+
+class SvgaTest : public testing::Test {
+ protected:
+  SvgaTest() {
+    phone.host.movies.lengths["short"] = 0.5;
+    phone.host.movies.lengths["broken"] = 0;
+    player.onLoaded(life, [this] { log += "loaded "; });
+    player.onFinished(life, [this](bool ok) { log += ok ? "end " : "failed "; });
+  }
+  std::string heard() { return std::exchange(log, ""); }
+
+  TestHost phone;
+  PageHost& page = phone.openEmpty();
+  HostSvgaPlayer& player = page.window().add<HostSvgaPlayer>(page);
+  std::string log;
+  Lifetime life;
+};
+
+TEST_F(SvgaTest, tellsOneEndForEachPlay) {
+  struct Case {
+    const char* name;
+    std::function<void()> act;
+    const char* heard;
+  };
+  const Case cases[] = {
+      {"once", [&] { player.loops(1).play("short"); }, "loaded end "},
+      {"three times", [&] {
+         player.loops(3).play("short"), phone.advance(1.4);
+         EXPECT_TRUE(player.playing());
+       }, "loaded end "},
+      {"nothing there", [&] { player.loops(1).play("broken"); }, "failed "},
+      {"no address", [&] { player.play(""); }, "failed "},
+      {"stopped", [&] { player.play("short"), phone.turn(), player.stop(); }, "loaded "},
+      {"followed by another", [&] { player.play("broken"), player.play("short"); }, "loaded end "},
+      {"endless", [&] {
+         player.loops(HostSvgaPlayer::Forever).play("short"), phone.advance(60);
+         EXPECT_TRUE(player.playing());
+         player.stop();
+       }, "loaded "},
+      {"gone", [&] { player.loops(1).play("short"), phone.turn(), silence(player); }, "loaded failed "},
+  };
+  for (const Case& each : cases) {
+    each.act();
+    phone.advance(2);
+    EXPECT_EQ(heard(), each.heard) << each.name;
+    EXPECT_FALSE(player.playing()) << each.name;
+  }
+}
+
+TEST(SvgaFile, isDrawnWithItsPicturesTextsAndShapes) {
+  SvgaWriter file(200, 100, 10, 20);  // ten frames a second, two seconds
+  file.picture("face", "png bytes");
+  file.sprite("face", {.moveBy = 5, .layout = {0, 0, 40, 40}});
+  file.sprite("name", {.layout = {0, 50, 200, 20}});
+
+  struct OneFile : MovieSource {
+    explicit OneFile(std::string itsBytes) : bytes(std::move(itsBytes)) {}
+    void load(const std::string&, Done done) override { done(bytes); }
+    std::string bytes;
+  };
+  TestHost phone;
+  SvgaMovies movies(phone.host.loop, phone.host.pictures, std::make_unique<OneFile>(file.bytes()));
+  Lifetime life;
+  std::shared_ptr<const SvgaMovie> movie;
+  movies.load("any", life, [&](SvgaMovies::Movie read) { movie = std::move(read); });
+  phone.turn();
+  ASSERT_TRUE(movie);
+  EXPECT_EQ(movie->size, (Size{200, 100}));
+  EXPECT_EQ(movie->frames, 20);
+  EXPECT_EQ(movie->seconds, 2);
+  ASSERT_EQ(movie->sprites.size(), 2u);
+  EXPECT_EQ(movie->sprites[0].frames[3].transform.tx, 15);
+  EXPECT_EQ(movie->frameAt(0.35), 3);
+  EXPECT_EQ(movie->frameAt(2.05), 0);
+  EXPECT_FALSE(readSvga(file.bytes().substr(0, 40), phone.host.pictures)) << "cut short";
+}
+
+}  // namespace
+}  // namespace kx

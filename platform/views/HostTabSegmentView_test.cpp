@@ -1,0 +1,89 @@
+#include "platform/views/HostTabSegmentView.h"
+
+#include <gmock/gmock.h>
+
+#include "platform/simulated/TestHost.h"
+#include "platform/views/HostViewPager.h"
+
+namespace kx {
+namespace {
+
+class TabTest : public testing::Test {
+ protected:
+  struct Page {
+    explicit Page(HostView& view) { view.background(white()); }
+  };
+  TabTest() {
+    strip.placeAt({0, 0, 375, 44}).titles({"推荐", "关注", "附近的人", "交友", "游戏", "点唱", "情感"});
+    strip.onSelected(life, [this](int tab, int before) { log += std::to_string(before) + ">" + std::to_string(tab) + ' '; });
+    strip.onTap(life, [this](int tab) { log += "tap" + std::to_string(tab) + ' '; });
+    pager.placeAt({0, 44, 375, 700}).pages<Page>([] { return 7; }, [](Page&, int) {});
+    phone.turn();
+  }
+  std::string heard() { return std::exchange(log, ""); }
+  double font(int tab) { return strip.item(tab)->fontSize(); }
+
+  TestHost phone;
+  PageHost& page = phone.openEmpty();
+  HostTabSegmentView& strip = page.window().add<HostTabSegmentView>();
+  HostViewPager& pager = page.window().add<HostViewPager>();
+  std::string log;
+  Lifetime life;
+};
+
+TEST_F(TabTest, followsTaps) {
+  phone.tap("关注");
+  phone.advance(0.5);
+  EXPECT_EQ(heard(), "tap1 0>1 ");
+  EXPECT_EQ(font(0), 16);
+  EXPECT_EQ(font(1), 21);
+  phone.tap("关注");
+  EXPECT_EQ(heard(), "tap1 ");
+  strip.currentIndex(3);
+  EXPECT_EQ(heard(), "") << "without a word";
+  strip.currentIndex(99).redPoint(99).redPoint(2);
+  EXPECT_TRUE(strip.isRedPointShown(2));
+  EXPECT_FALSE(strip.isRedPointShown(99));
+}
+
+TEST_F(TabTest, goesWithItsPager) {
+  strip.link(pager);
+  phone.tap("关注");
+  phone.advance(0.5);
+  EXPECT_EQ(pager.current(), 1);
+  EXPECT_EQ(heard(), "tap1 0>1 ");
+
+  phone.window().touch(Touch::Begin, {300, 400});
+  phone.window().touch(Touch::Move, {112.5, 400});
+  phone.turn();
+  EXPECT_NEAR(font(1), 18.5, 0.1) << "half way";
+  EXPECT_NEAR(font(2), 18.5, 0.1);
+  phone.window().touch(Touch::End, {112.5, 400});
+  phone.advance(0.5);
+  EXPECT_EQ(heard(), "1>2 ");
+  pager.scrollTo(6);
+  phone.advance(1);
+  EXPECT_EQ(heard(), "2>6 ");
+  const Rect last = strip.item(6)->frameInWindow();
+  EXPECT_LE(last.right(), 375.01) << "brought into view";
+}
+
+TEST_F(TabTest, itsIndicatorStandsUnderTheSelectedTitle) {
+  Ref<HostView> line = makeRef<HostView>();
+  line->size(20, 3).background(Color(255, 0, 0));
+  strip.indicatorView(line, 2).link(pager);
+  phone.turn();
+  EXPECT_NEAR(line->frameInWindow().center().x, strip.item(0)->frameInWindow().center().x, 0.1);
+  phone.window().touch(Touch::Begin, {300, 400});
+  phone.window().touch(Touch::Move, {112.5, 400});
+  phone.turn();
+  EXPECT_EQ(line->size().width, 40) << "twice as wide half way";
+  phone.window().touch(Touch::Cancel, {112.5, 400});
+  phone.advance(0.5);
+  strip.indicatorWidth(HostTabSegmentView::IndicatorWidth::FitText);
+  phone.turn();
+  EXPECT_EQ(line->size().width, strip.item(strip.currentIndex())->textWidth());
+}
+
+}  // namespace
+}  // namespace kx
