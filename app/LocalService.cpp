@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "desktop/DesktopPhone.h"
+#include "desktop/findFolder.h"
 #include "local_service/attach.h"
 
 namespace kx {
@@ -15,6 +16,7 @@ LocalService::LocalService(DesktopPhone& phone) : m_phone(phone), m_service(phon
 service::ServiceSettings LocalService::settings() const {
   service::ServiceSettings settings;
   settings.socketPort = m_sockets.port();
+  settings.data = findFolder("local_service/data").toStdString();
   settings.unixTime = [&host = m_phone.host] { return host.unixTime(); };
   return settings;
 }

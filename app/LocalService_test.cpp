@@ -43,8 +43,7 @@ TEST(LocalService, letsAPhoneEnterARoom) {
   EXPECT_EQ(joined["host_info"]["kanuid"].text(), "2");
 
   const auto socket = phone.host.makeIm();
-  const Value address = joined["im"]["servers"][0];
-  socket->setAddress(address["host"].text(), int(address["port"].whole()));
+  socket->setAddress(joined["im"]["addr_host"].text(), int(joined["im"]["addr_port"].whole()));
   socket->onConnect(life, [&](int, const std::string&) { socket->send(HostImChannel::Login, login(joined["im"]["sid"])); });
   Value welcome;
   socket->onReceive(life, [&](const Value& packet) { welcome = packet; });

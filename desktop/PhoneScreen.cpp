@@ -197,6 +197,20 @@ Point PhoneScreen::inPage(Point onScreen) const {
   return window ? onScreen - Point{0, std::max(0., m_size.height - window->size().height)} : onScreen;
 }
 
+void PhoneScreen::touch(Touch::Phase phase, Point onScreen) {
+  m_clock.act([this, phase, onScreen] {
+    PageWindow* page = top();
+    if (!page) return;
+    const Point at = inPage(onScreen);
+    if (phase == Touch::Begin) m_isBeside = at.y < 0;
+    if (!m_isBeside) {
+      page->touch(phase, at);
+    } else if (phase == Touch::End && at.y < 0) {
+      page->backKey();
+    }
+  });
+}
+
 TextTarget* PhoneScreen::typing() const {
   const PageWindow* window = top();
   return window ? window->typing() : nullptr;

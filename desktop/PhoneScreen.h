@@ -9,7 +9,7 @@
 #include "desktop/PageLayer.h"
 #include "desktop/PaintStore.h"
 #include "platform/time/Lifetime.h"
-#include "platform/views/Geometry.h"
+#include "platform/views/HostView.h"
 
 class QPainter;
 
@@ -46,6 +46,8 @@ class PhoneScreen {
   // ---- For hands
   PageWindow* top() const;
   Point inPage(Point onScreen) const;  // of the page on top
+  // As an event of the phone. A tap beside a lower page is the back key.
+  void touch(Touch::Phase phase, Point onScreen);
   TextTarget* typing() const;
   std::function<void()> onTyping;  // another text field has the focus, or none
 
@@ -82,6 +84,7 @@ class PhoneScreen {
   std::unique_ptr<PhoneGlass> m_glass;
   std::unique_ptr<PageLayer> m_glassLayer;
   bool m_paused = false, m_inFrame = false;
+  bool m_isBeside = false;  // the finger, and not on the page on top
   QElapsedTimer m_sinceFrame;
   QTimer m_next;
   Lifetime m_life;

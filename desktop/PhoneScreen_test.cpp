@@ -68,6 +68,20 @@ TEST_F(PhoneScreenTest, pagesLieAboveEachOther) {
   EXPECT_TRUE(comesTo("red red ")) << look();
 }
 
+TEST_F(PhoneScreenTest, aTapBesideALowerPageClosesIt) {
+  phone.clock.act([&] { phone.host.navigator.open(Half, PageAnimation::None); });
+  const auto tap = [&](Point at) {
+    phone.screen.touch(Touch::Begin, at);
+    phone.screen.touch(Touch::End, at);
+  };
+  tap({100, 700});
+  EXPECT_EQ(phone.host.navigator.pages().size(), 2u);
+  tap({100, 100});
+  EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+  tap({100, 100});
+  EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+}
+
 TEST_F(PhoneScreenTest, aReplacedPageIsSeenUntilTheNewOneCoversIt) {
   phone.clock.act([&] { phone.host.navigator.open(Whole, PageAnimation::None); });
   EXPECT_EQ(look(), "green green ");

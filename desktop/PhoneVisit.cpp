@@ -9,6 +9,7 @@
 
 #include "desktop/DesktopPhone.h"
 #include "platform/simulated/RecordedPainter.h"
+#include "platform/views/HostImageView.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/TextTarget.h"
 
@@ -51,7 +52,7 @@ PhoneVisit& PhoneVisit::waitFor(std::string_view text, double most) {
 
 // ---- Eyes
 
-Rect PhoneVisit::find(std::string_view text) const {
+Rect PhoneVisit::find(std::string_view what, bool picture) const {
   PageWindow& window = page();
   const Rect all{{}, {}, window.size().width, window.size().height};
   RecordedPainter painter;
@@ -60,9 +61,11 @@ Rect PhoneVisit::find(std::string_view text) const {
   // From the top down, a text of its own before a part of a longer one.
   Rect part;
   for (auto seen = painter.seen().rbegin(); seen != painter.seen().rend(); ++seen) {
-    if (seen->isPicture || seen->what.find(text) == seen->what.npos) continue;
-    if (seen->what == text) return seen->place;
-    if (part.empty()) part = seen->place;
+    if (seen->isPicture != picture) continue;
+    const auto* image = dynamic_cast<const HostImageView*>(seen->view);
+    const std::string_view text = image ? std::string_view(image->address()) : seen->what;
+    if (text == what) return seen->place;
+    if (part.empty() && text.find(what) != text.npos) part = seen->place;
   }
   return part;
 }
@@ -87,36 +90,32 @@ PhoneVisit& PhoneVisit::picture(std::string_view name) {
 
 // ---- Hands
 
-void PhoneVisit::touch(int phase, Point onScreen) {
-  PageWindow& window = page();
-  m_phone.clock.act([&] { window.touch(Touch::Phase(phase), m_phone.screen.inPage(onScreen)); });
-}
-
-PhoneVisit& PhoneVisit::tap(std::string_view text) {
-  const Rect place = find(text);
-  if (place.empty()) throw std::runtime_error("the page shows no \"" + std::string(text) + '"');
+PhoneVisit& PhoneVisit::tapOn(const Rect& place, std::string_view what) {
+  if (place.empty()) throw std::runtime_error("the page shows no \"" + std::string(what) + '"');
   return tap(place.center() - m_phone.screen.inPage({}));
 }
 
+PhoneVisit& PhoneVisit::tap(std::string_view text) { return tapOn(find(text), text); }
+PhoneVisit& PhoneVisit::tapPicture(std::string_view address) { return tapOn(find(address, true), address); }
 PhoneVisit& PhoneVisit::tap(Point onScreen) { return press(onScreen, 0); }
 
 PhoneVisit& PhoneVisit::press(Point onScreen, double seconds) {
-  touch(Touch::Begin, onScreen);
+  m_phone.screen.touch(Touch::Begin, onScreen);
   wait(seconds);
-  touch(Touch::End, onScreen);
+  m_phone.screen.touch(Touch::End, onScreen);
   return *this;
 }
 
 PhoneVisit& PhoneVisit::drag(Point from, Point to, double seconds) {
   constexpr double Step = 1. / 60;
   const double begin = m_phone.clock.now();
-  touch(Touch::Begin, from);
+  m_phone.screen.touch(Touch::Begin, from);
   for (double way = 0; way < 1;) {
     wait(Step);
     way = std::min(1., (m_phone.clock.now() - begin) / seconds);
-    touch(Touch::Move, {from.x + (to.x - from.x) * way, from.y + (to.y - from.y) * way});
+    m_phone.screen.touch(Touch::Move, {from.x + (to.x - from.x) * way, from.y + (to.y - from.y) * way});
   }
-  touch(Touch::End, to);
+  m_phone.screen.touch(Touch::End, to);
   return *this;
 }
 

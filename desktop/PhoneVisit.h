@@ -22,6 +22,7 @@ class PhoneVisit {
   PhoneVisit& wait(double seconds);
   PhoneVisit& waitFor(std::string_view text, double most = 10);  // until the page shows it
   PhoneVisit& tap(std::string_view text);
+  PhoneVisit& tapPicture(std::string_view address);  // or a part of it
   PhoneVisit& tap(Point onScreen);
   PhoneVisit& press(Point onScreen, double seconds);
   PhoneVisit& drag(Point from, Point to, double seconds = 0.3);
@@ -37,8 +38,8 @@ class PhoneVisit {
 
  private:
   PageWindow& page() const;
-  Rect find(std::string_view text) const;  // on the page; empty when it is not there
-  void touch(int phase, Point onScreen);
+  Rect find(std::string_view what, bool picture = false) const;  // on the page; empty when it is not there
+  PhoneVisit& tapOn(const Rect& place, std::string_view what);
 
   DesktopPhone& m_phone;
   const QString m_folder;

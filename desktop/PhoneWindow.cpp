@@ -102,7 +102,7 @@ void PhoneWindow::showPixels(const QRect& pixels) {
 
 void PhoneWindow::paintEvent(QPaintEvent* event) {
   const double scale = devicePixelRatioF();
-  if (scale != m_phone.host.system.scale) fit();  // on another monitor
+  if (scale != m_phone.host.system.scale) QMetaObject::invokeMethod(this, [this] { fit(); }, Qt::QueuedConnection);  // on another monitor
   const QRect box = event->rect();
   QPainter painter(this);
   painter.scale(1 / scale, 1 / scale);
@@ -122,22 +122,17 @@ bool PhoneWindow::event(QEvent* event) {
 
 // ---- Mouse and finger. Qt turns the first finger on a touch screen into a mouse, and pages know only one.
 
-void PhoneWindow::touch(int phase, QPointF at) {
-  m_phone.clock.act([this, phase = Touch::Phase(phase), at = fromQt(at)] {
-    if (PageWindow* page = m_phone.screen.top()) page->touch(phase, m_phone.screen.inPage(at));
-  });
-}
-
 void PhoneWindow::mousePressEvent(QMouseEvent* event) {
   if (event->button() != Qt::LeftButton) return;
   m_touching = true;
-  touch(Touch::Begin, event->position());
+  m_phone.screen.touch(Touch::Begin, fromQt(event->position()));
 }
 void PhoneWindow::mouseMoveEvent(QMouseEvent* event) {
-  if (m_touching) touch(Touch::Move, event->position());
+  if (m_touching) m_phone.screen.touch(Touch::Move, fromQt(event->position()));
 }
 void PhoneWindow::mouseReleaseEvent(QMouseEvent* event) {
-  if (event->button() == Qt::LeftButton && std::exchange(m_touching, false)) touch(Touch::End, event->position());
+  if (event->button() != Qt::LeftButton || !std::exchange(m_touching, false)) return;
+  m_phone.screen.touch(Touch::End, fromQt(event->position()));
 }
 
 void PhoneWindow::wheelEvent(QWheelEvent* event) {

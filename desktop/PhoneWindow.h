@@ -31,7 +31,6 @@ class PhoneWindow : public QWidget {
  private:
   void fit();
   void showPixels(const QRect& pixels);
-  void touch(int phase, QPointF at);
   void typingChanged();
   void offerAlbum();
 

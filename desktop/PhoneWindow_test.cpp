@@ -15,7 +15,7 @@
 #include "platform/services/HostSystem.h"
 #include "platform/views/HostCanvasView.h"
 #include "platform/views/HostEditText.h"
-#include "platform/views/HostLabel.h"
+#include "platform/views/HostScrollView.h"
 #include "platform/views/Painter.h"
 #include "platform/views/PageWindow.h"
 
@@ -63,6 +63,25 @@ TEST_F(PhoneWindowTest, aClickReachesTheViewUnderIt) {
   EXPECT_EQ(taps, 0);
   click({101, 220});
   EXPECT_EQ(taps, 1);
+}
+
+TEST_F(PhoneWindowTest, theWheelMovesTowardsTheEnd) {
+  HostScrollView* scroll = nullptr;
+  change([&] {
+    scroll = &page.window().add<HostScrollView>().fill();
+    scroll->add<HostView>().size(100, 5000);
+  });
+  const QPointF at(50, 300);
+  const auto turn = [&](int notches) {
+    QWheelEvent event(at, window.mapToGlobal(at), {}, {0, 120 * notches}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+    QApplication::sendEvent(&window, &event);
+    settle();
+  };
+  turn(-2);
+  const double down = scroll->offset();
+  EXPECT_GT(down, 50);
+  turn(1);
+  EXPECT_LT(scroll->offset(), down);
 }
 
 TEST_F(PhoneWindowTest, typesWithKeysAndInputMethods) {

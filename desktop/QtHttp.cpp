@@ -73,7 +73,7 @@ void QtHttp::start(Running& running) {
   }
   QNetworkRequest request(url);
   if (!exchange.contentType.empty()) request.setRawHeader("Content-Type", QByteArray::fromStdString(exchange.contentType));
-  if (!exchange.body.empty()) running.body = std::make_unique<OneWayBody>(exchange.body);
+  if (exchange.method != "GET") running.body = std::make_unique<OneWayBody>(exchange.body);  // an empty one has a length too
   running.reply.reset(m_network.sendCustomRequest(request, QByteArray::fromStdString(exchange.method), running.body.get()));
   QNetworkReply* reply = running.reply.get();
   QObject::connect(reply, &QNetworkReply::readyRead, reply, [this, &running] { take(running); });

@@ -19,3 +19,6 @@ class Application : public testing::Environment {
 const testing::Environment* const application = testing::AddGlobalTestEnvironment(new Application);
 
 }  // namespace
+
+// Qt's media engine forgets the options of a film that it can't open.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libavutil.so"; }

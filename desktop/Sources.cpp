@@ -1,13 +1,12 @@
 #include "desktop/Sources.h"
 
-#include <QCoreApplication>
-#include <QDir>
 #include <QFile>
 #include <QNetworkDiskCache>
 #include <QNetworkReply>
 #include <utility>
 
 #include "desktop/PhoneClock.h"
+#include "desktop/findFolder.h"
 #include "desktop/webProxy.h"
 #include "platform/services/HostFiles.h"
 
@@ -17,25 +16,9 @@ namespace {
 constexpr qint64 Largest = 64 << 20;
 constexpr int PatienceMs = 30'000;
 
-// Beside the program or above it, as in a build folder; else where it was started.
-QDir findAssets() {
-  for (const QString& start : {QCoreApplication::applicationDirPath(), QDir::currentPath()}) {
-    QDir folder(start);
-    do {
-      if (folder.exists("assets")) return QDir(folder.filePath("assets"));
-    } while (folder.cdUp());
-  }
-  return QDir("assets");
-}
-
-const QDir& assets() {
-  static const QDir folder = findAssets();
-  return folder;
-}
-
 }  // namespace
 
-Sources::Sources(PhoneClock& clock, const std::string& folder) : m_clock(clock) {
+Sources::Sources(PhoneClock& clock, const std::string& folder) : m_clock(clock), m_assets(findFolder("assets")) {
   m_network.setProxyFactory(makeWebProxy());
   if (folder.empty()) return;
   auto* cache = new QNetworkDiskCache;  // the network owns it
@@ -55,7 +38,7 @@ QString Sources::fileOf(std::string_view address, const char* packedEnding) cons
   if (address.starts_with('/')) return QString::fromUtf8(address.data(), qsizetype(address.size()));
   if (address.starts_with("asset:")) address.remove_prefix(6);
   if (address.find("..") != address.npos) return {};
-  return assets().filePath(QString::fromUtf8(address.data(), qsizetype(address.size())) + packedEnding);
+  return m_assets + '/' + QString::fromUtf8(address.data(), qsizetype(address.size())) + packedEnding;
 }
 
 void Sources::load(std::string_view address, const char* packedEnding, const LifeSign& owner, Done done) {

@@ -37,6 +37,7 @@ class Sources {
   void fetch(const QUrl& url, const LifeSign& owner, Done done);
 
   PhoneClock& m_clock;
+  const QString m_assets;
   QNetworkAccessManager m_network;
   int m_loading = 0;
 };

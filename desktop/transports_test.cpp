@@ -55,6 +55,10 @@ TEST_F(HttpTest, carriesRequestsAndAnswers) {
   ASSERT_TRUE(answered(2));
   EXPECT_EQ(answers[1].status, 404) << "a refusal is an answer";
   EXPECT_EQ(answers[1].body, "/no a");
+
+  send({.id = 3, .url = address("empty")});
+  ASSERT_TRUE(answered(3));
+  EXPECT_EQ(answers[2].body, "/empty ");
 }
 
 TEST_F(HttpTest, carriesLargeBodiesBothWaysAndIntoFiles) {

@@ -7,6 +7,7 @@
 #include "platform/values/Value.h"
 
 namespace kx {
+class DebugLog;
 class EventBus;
 class FilePreLoadUtil;
 class PageParams;
@@ -16,7 +17,7 @@ struct ScreenMetrics;
 
 namespace kx::room {
 
-class KXCommonApiManager;
+class GiftSender;
 class KXWolfBridge;
 class KXWolfRoomApiManager;
 class KXWolfRoomDataProvider;
@@ -47,10 +48,15 @@ class RoomContext {
   ReportLogger& reports() const;
   KXWolfRoomMsgDataPool& store() const;      // the room as it is known now
   FilePreLoadUtil& files() const;            // effect files, fetched once
-  KXWolfRoomApiManager& api() const;         // the game service
-  KXCommonApiManager& unionApi() const;      // the union service
+  KXWolfRoomApiManager& api() const;         // the game's servers
+  GiftSender& gifts() const;
   KXWolfRoomDataProvider& provider() const;  // requests whose answers go to many
   LayerManager& layers() const;              // twelve layers of views, from the background to the window
+
+  DebugLog* debugLog() const;                // on test pages; nothing on others
+
+  // What must still happen when a component is gone, but not when the room is.
+  const Lifetime& life() const;
 
   // The room's own toast. An empty text and "nil" show nothing.
   void toast(std::string_view text, double seconds = 1.5) const;

@@ -1,0 +1,89 @@
+#include "foundation/question/QuestionCard.h"
+
+#include <utility>
+
+#include "platform/PageHost.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+namespace {
+
+constexpr double SideRoom = 30, ButtonHeight = 62, RowHeight = 50;
+constexpr Color Line{235, 235, 235};
+
+}  // namespace
+
+QuestionCard::QuestionCard(PageHost& page, Question question) : m_page(page) {
+  fill().background(black(0.4)).swallow().onTap([this, outside = question.onOutside] { end(outside); });
+  page.window().onBackKey(m_life, [] {});
+
+  HostLinearLayout& card = add<HostLinearLayout>();
+  card.left(SideRoom).right(SideRoom).centerY().background(white()).corner(question.stacked ? 20 : 15).clip().swallow();
+  card.padding({0, question.stacked ? 30. : 40., 0, 0});
+  addText(card, question);
+  if (question.stacked) {
+    addStack(card, question);
+  } else {
+    addRow(card, question);
+  }
+  card.alpha(0);
+  page.animate(card).alpha(0, 1).seconds(0.15).start();
+}
+
+void QuestionCard::addText(HostView& column, const Question& question) {
+  if (!question.title.empty()) {
+    column.add<HostLabel>().text(question.title).font(18).color(question.titleColor).lines(0).align(Align::Center).left(SideRoom).right(SideRoom);
+  }
+  if (question.message.empty()) return;
+  HostLabel& message = column.add<HostLabel>();
+  message.text(question.message).color(question.titleColor).lines(0).align(Align::Center);
+  message.font(question.title.empty() ? 15 : 14).lineSpacing(4).left(question.messageEdge).right(question.messageEdge).marginTop(question.title.empty() ? 0 : 5);
+}
+
+HostView& QuestionCard::addButton(HostView& parent, const Answer& answer) {
+  HostView& button = parent.add<HostView>();
+  button.add<HostLabel>().text(answer.text).font(16).color(answer.color).center();
+  return button.onTap([this, action = answer.action] { end(action); });
+}
+
+void QuestionCard::addRow(HostView& column, const Question& question) {
+  column.add<HostView>().height(0.5).left(20).right(20).marginTop(40).background(Line);
+  HostLinearLayout& row = column.add<HostLinearLayout>().across();
+  row.width(Dim::match()).height(ButtonHeight);
+  for (const Answer& answer : question.answers) addButton(row, answer).weight(1).height(Dim::match());
+}
+
+void QuestionCard::addStack(HostView& column, const Question& question) {
+  column.add<HostView>().height(30);
+  for (const Answer& answer : question.answers) {
+    HostView& row = addButton(column, answer).width(Dim::match()).height(RowHeight);
+    row.add<HostView>().width(Dim::match()).height(0.5).background(Line);
+  }
+}
+
+void QuestionCard::close() { silence(*this); }
+
+// The card goes first: its action may close the page, or ask the next question.
+void QuestionCard::end(const std::function<void()>& given) {
+  const auto action = given;
+  const Ref<HostView> kept(*this);
+  m_life.restart();
+  close();
+  if (action) action();
+}
+
+QuestionCard& ask(PageHost& page, QuestionCard::Question question) {
+  return page.window().above(PageWindow::Above::Dialog).add<QuestionCard>(page, std::move(question));
+}
+
+QuestionCard& askYesOrNo(PageHost& page, std::string_view question, const LifeSign& owner, std::function<void()> action,
+                         std::string_view cancel, std::string_view sure) {
+  const auto act = [owner, action = std::move(action)] {
+    if (action && owner.on()) action();
+  };
+  return ask(page, {.title = std::string(question), .answers = {{std::string(cancel), {}}, {std::string(sure), act, QuestionCard::Confirm}}});
+}
+
+}  // namespace kx

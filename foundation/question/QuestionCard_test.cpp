@@ -1,0 +1,110 @@
+#include "foundation/question/QuestionCard.h"
+
+#include <gtest/gtest.h>
+
+#include "foundation/question/SpendConfirm.h"
+#include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/toast/KZToast.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/TextStore.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx {
+namespace {
+
+TEST(QuestionCard, goesBeforeItsActionRuns) {
+  TestHost phone;
+  PageHost& page = phone.openEmpty();
+  Lifetime life;
+  int yes = 0;
+  askYesOrNo(page, "关注本房间？", life, [&] {
+    EXPECT_FALSE(phone.shows("关注本房间？"));
+    ++yes;
+  });
+  phone.advance(0.3);
+  EXPECT_TRUE(phone.shows("关注本房间？"));
+  phone.back();
+  EXPECT_TRUE(phone.shows("关注本房间？"));
+  phone.tap("确认");
+  EXPECT_EQ(yes, 1);
+
+  for (const char* button : {"取消", ""}) {
+    askYesOrNo(page, "再问？", life, [&] { ++yes; });
+    phone.advance(0.3);
+    if (*button) phone.tap(button);
+    else phone.tap({5, 5});
+    EXPECT_FALSE(phone.shows("再问？"));
+  }
+  EXPECT_EQ(yes, 1);
+  phone.back();
+  phone.turn();
+  EXPECT_TRUE(phone.host.navigator.pages().empty()) << "the back key works again";
+}
+
+TEST(SpendConfirm, keepsSilentAsLongAsItWasTold) {
+  TestHost phone;
+  PageHost& page = phone.openEmpty();
+  Lifetime life;
+  int paid = 0;
+  const auto spend = [&] {
+    confirmSpend(page, "key", "需支付10缇缇币,确认支付吗?", life, [&] { ++paid; });
+    phone.advance(0.3);
+  };
+  spend();
+  phone.tap("取消");
+  EXPECT_EQ(paid, 0);
+  spend();
+  phone.tap("今日");
+  EXPECT_EQ(paid, 1);
+  spend();
+  EXPECT_EQ(paid, 2) << "no question today";
+  phone.host.setUnixTime(phone.host.unixTime() + 86400);
+  spend();
+  EXPECT_EQ(paid, 2) << "but tomorrow";
+  phone.tap("以后均不再提示");
+  phone.host.setUnixTime(phone.host.unixTime() + 86400 * 400);
+  spend();
+  EXPECT_EQ(paid, 4);
+}
+
+TEST(Sheet, closesOutsideOnceItStands) {
+  TestHost phone;
+  PageHost& page = phone.openEmpty();
+  Lifetime life;
+  int gone = 0;
+  for (const auto direction : {AnimationDirection::BottomToTop, AnimationDirection::Center, AnimationDirection::RightToLeft, AnimationDirection::TopToBottom}) {
+    auto& sheet = openSheet(page, nullptr, direction);
+    sheet.didDisappear(life, [&] { ++gone; });
+    sheet.panel().add<HostLabel>().text("内容").height(200);
+    phone.turn();
+    phone.tap({2, 400});
+    EXPECT_TRUE(phone.window().above(PageWindow::Above::Dialog).children().size()) << "still on its way in";
+    phone.advance(0.4);
+    EXPECT_TRUE(phone.shows("内容"));
+    phone.tap("内容");
+    phone.advance(0.4);
+    EXPECT_TRUE(phone.shows("内容")) << "a tap on the panel stays there";
+    phone.back();
+    phone.advance(0.4);
+    EXPECT_FALSE(phone.shows("内容"));
+  }
+  EXPECT_EQ(gone, 4);
+}
+
+TEST(KZToast, fadesAndSkipsWhatIsNoText) {
+  TestHost phone;
+  PageHost& page = phone.openEmpty();
+  for (const char* text : {"", "nil"}) KZToast(page, text);
+  phone.advance(0.3);
+  EXPECT_TRUE(phone.texts().empty());
+  KZToast(page, "已申请");
+  phone.advance(1.4);
+  EXPECT_TRUE(phone.shows("已申请"));
+  phone.advance(0.5);
+  EXPECT_TRUE(page.window().children().empty());
+}
+
+}  // namespace
+}  // namespace kx

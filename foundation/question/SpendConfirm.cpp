@@ -1,0 +1,36 @@
+#include "foundation/question/SpendConfirm.h"
+
+#include <string>
+
+#include "foundation/question/QuestionCard.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/TextStore.h"
+
+namespace kx {
+namespace {
+
+constexpr std::string_view ForGood = "9999-99-99";
+constexpr Color Choice{22, 19, 241};
+
+}  // namespace
+
+void confirmSpend(PageHost& page, std::string_view key, std::string_view question, const LifeSign& owner, std::function<void()> pay) {
+  const std::string today = page.host().localDate("%Y-%m-%d");
+  const std::string silent = page.host().preferences.get(key, "");
+  if (silent == today || silent == ForGood) return pay();
+
+  const auto choice = [&](std::string_view text, std::string remembered) {
+    return QuestionCard::Answer{std::string(text), [&page, key = std::string(key), remembered, owner, pay] {
+                                  page.host().preferences.set(key, remembered);
+                                  if (owner.on()) pay();
+                                }, Choice};
+  };
+  StyledText text;
+  text.add(question, Color(100, 100, 100));
+  ask(page, {.message = text,
+             .answers = {choice("确认，今日不再提示", today), choice("确认，以后均不再提示", std::string(ForGood)), {"取消", {}, Choice}},
+             .stacked = true});
+}
+
+}  // namespace kx

@@ -1,0 +1,106 @@
+#include "foundation/sheet/PopoverContainerView.h"
+
+#include <utility>
+
+#include "platform/PageHost.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+namespace {
+
+constexpr double SlideTime = 0.25;
+
+Gravity placeOf(AnimationDirection direction) {
+  switch (direction) {
+    case AnimationDirection::Center: return {Align::Center, Align::Center};
+    case AnimationDirection::TopToBottom: return {Align::Center, Align::Start};
+    default: return {Align::Center, Align::End};
+  }
+}
+
+}  // namespace
+
+PopoverContainerView::PopoverContainerView(PageHost& page, AnimationDirection direction) : m_page(page), m_direction(direction) {
+  fill().background(black(0.3)).onTap([this] { outsideTapped(); });
+  m_panel = add<HostLinearLayout>();
+  m_panel->width(Dim::match()).gravity(placeOf(direction)).background(white()).swallow();
+}
+
+PopoverContainerView& PopoverContainerView::disableDismissOnTouchOutside(bool disable) {
+  m_closesOutside = !disable;
+  return *this;
+}
+
+PopoverContainerView& PopoverContainerView::hookDismissOnTouchOutside(std::function<void()> instead) {
+  m_onOutside = std::move(instead);
+  return *this;
+}
+
+PopoverContainerView& PopoverContainerView::didDisappear(const LifeSign& owner, std::function<void()> handler) {
+  m_onGone = [owner, handler = std::move(handler)] {
+    if (owner.on()) handler();
+  };
+  return *this;
+}
+
+void PopoverContainerView::silenced() { m_onOutside = m_onGone = nullptr; }
+
+void PopoverContainerView::outsideTapped() {
+  if (!m_closesOutside || m_moving) return;
+  if (const auto instead = m_onOutside) return instead();
+  dismiss();
+}
+
+void PopoverContainerView::show() {
+  m_page.window().onBackKey(m_life, [this] { outsideTapped(); });
+  m_moving = true;
+  alpha(0);
+  // The panel's height is known when it has been laid out.
+  m_panel->alpha(0);
+  m_page.post(m_life, [this] {
+    alpha(1).background(black(0.3));
+    m_panel->alpha(1);
+    move(true, [this] { m_moving = false; });
+  });
+}
+
+void PopoverContainerView::move(bool in, std::function<void()> then) {
+  const auto from = [in](double away) { return in ? away : 0; };
+  const auto to = [in](double away) { return in ? 0 : away; };
+  const Size panel = m_panel->size(), window = size();
+  HostAnimation slide = m_page.animate(*m_panel);
+  slide.seconds(SlideTime);
+  switch (m_direction) {
+    case AnimationDirection::BottomToTop: slide.y(from(panel.height), to(panel.height)); break;
+    case AnimationDirection::TopToBottom: slide.y(from(-panel.height), to(-panel.height)); break;
+    case AnimationDirection::RightToLeft: slide.x(from(window.width), to(window.width)); break;
+    case AnimationDirection::Center: slide.scale(in ? 0.8 : 1, in ? 1 : 0.8).alpha(in ? 0 : 1, in ? 1 : 0); break;
+  }
+  slide.onEnd(m_life, [then = std::move(then)](bool) { then(); }).start();
+  if (!in) m_page.animate(*this).alpha({}, 0).seconds(SlideTime).start();
+}
+
+void PopoverContainerView::dismiss(bool animated) {
+  if (std::exchange(m_closing, true)) return;
+  if (!animated) return gone();
+  m_moving = true;
+  move(false, [this] { gone(); });
+}
+
+void PopoverContainerView::gone() {
+  const Ref<HostView> kept(*this);
+  const auto onGone = m_onGone;
+  m_life.restart();
+  silence(*this);
+  if (onGone) onGone();
+}
+
+PopoverContainerView& openSheet(PageHost& page, HostView* layer, AnimationDirection direction) {
+  HostView& parent = layer ? *layer : page.window().above(PageWindow::Above::Dialog);
+  PopoverContainerView& sheet = parent.add<PopoverContainerView>(page, direction);
+  sheet.show();
+  return sheet;
+}
+
+}  // namespace kx

@@ -1,0 +1,40 @@
+#pragma once
+#include "game_room/api/Operation.h"
+
+// Ways into a room and out of it, and what is known about rooms and users.
+namespace kx::room::op {
+
+constexpr Operation hasRoomPassword{"v2/wolf/room/hasPwd", "roomid=$room"};
+constexpr Operation getRoomInfoByKanuid{"v2/wolf/room/currentInfo", "remoteid"};
+constexpr Operation joinRoom{"v2/wolf/room/join", "roomid inner_source password guide_kanuid", Toast::None, Traced};
+constexpr Operation roomExtraInfo{"v2/wolf/room/extraInfo", "roomid=$room flag", Toast::None, Traced};
+constexpr Operation syncRoomInfo{"/v2/wolf/room/extra", "roomid=$room", Toast::None, Traced};
+constexpr Operation quitRoom{"v2/wolf/room/quit", "roomid=$room is_favorite leave_reason", Toast::None, Traced};
+constexpr Operation quitWin{"v2/wolf/room/quitWin", "status=#0 roomid=$room"};
+constexpr Operation smallRoomjoinRoom{"/v2/wolf/cabin/join", "roomid parent_roomid inner_source"};
+constexpr Operation cabinquitRoom{"/v2/wolf/cabin/quit", "roomid leave_reason parent_roomid"};
+constexpr Operation refreshChannelKey{"v2/wolf/user/channelkey", "roomid=$room uid=$uid"};
+constexpr Operation cabinrefreshChannelKey{"v2/wolf/cabin/channelkey", "parent_roomid roomid=$room uid=$uid"};
+
+// ---- Rooms and users
+constexpr Operation myRelation{"/v2/wolf/user/myRelation", "roomid=$room"};
+constexpr Operation userProfile{"/v2/wolf/user/profile", "remoteid roomid=$room type"};
+constexpr Operation joinUserProfile{"/v2/wolf/room/getJoinUserInfo", "remoteid"};
+constexpr Operation roomProfile{"/v2/wolf/room/profile", "roomid=$room", Toast::Message};
+constexpr Operation roomLeavelInfo{"/v3/wolf/hierarchy/index", "roomId=$room", Toast::Message};
+constexpr Operation getNoticeSetting{"/v2/wolf/room/noticeSwitch", "roomid=$room"};
+constexpr Operation noticeRoom{"/v2/wolf/room/noticeRoom", "roomid=$room status", Toast::Message, NeedsEc0};
+constexpr Operation getBabyRedDotInfo{"v3/wolf/baby/getUserRedDotInfo", ""};
+constexpr Operation isUserHaveRealNameAuth{"/v2/wolf/vmarry/isIdentify", "kanuid=$self"};
+constexpr Operation requestGetNobilityInfo{"/v2/wolf/nobility/getNobilityInfo", "level"};
+
+// ---- Following, recommending, sharing
+constexpr Operation addFollow{"/v2/wolf/user/follow", "remoteid"};
+constexpr Operation requestFollow{"/v2/wolf/user/isFollow", "roomid=$room remoteids"};
+constexpr Operation getRoomIdList{"/v2/wolf/list/recommend", "mode cachePolicy=#1 roomid=$room"};
+constexpr Operation shareFeedInfo{"/v2/wolf/share/shareFeedInfo", "roomid=$room"};
+constexpr Operation shareWithnoticeFans{"/v2/wolf/share/noticeFans", "roomid=$room"};
+constexpr Operation shareSendMsg{"/v2/wolf/share/sendMsg", "roomid=$room id type"};
+constexpr Operation shareSuccess{"/v2/activity/national/report", "roomid=$room roomModel=$mode"};
+
+}  // namespace kx::room::op

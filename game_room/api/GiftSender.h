@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "platform/time/Lifetime.h"
+#include "platform/time/Loop.h"
+#include "platform/values/Value.h"
+
+namespace kx::room {
+
+class RoomContext;
+struct ApiReply;
+
+// Sends gifts. Equal gifts to one receiver that follow each other within three seconds count as one run; the gift
+// service hears when a run has ended.
+class GiftSender {
+ public:
+  explicit GiftSender(RoomContext& room);
+
+  struct Gift {
+    Value appId, receiver, giftId;
+    int num = 1;
+    bool isCombo = true;
+    std::optional<int> isPackage;  // from the user's bag
+    Value params = Value::map();   // more for the gift service; over what the room says by itself
+    bool inSmallRoom = false;      // sent beside the parent room, with nothing but `params`
+  };
+  // A refusal for lack of coins is never shown: the caller offers a recharge. `showsFailure` shows the others.
+  void send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply& reply)> done, bool showsFailure = false);
+
+ private:
+  struct Run {
+    Value appId, receiver, giftId;
+    bool operator==(const Run& other) const;
+  };
+  Value roomParams(const Value& receiver) const;
+  void keepBalance(const Value& data) const;
+  void goOn(const Run& run, const Value& params);
+  void close(const Run& run, const Value& params) const;
+
+  RoomContext& m_room;
+  std::optional<Run> m_run;
+  HostTimer m_timer;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,75 @@
+#pragma once
+#include "game_room/api/Operation.h"
+
+// What single game modes ask.
+namespace kx::room::op {
+
+// ---- Four-guest rooms
+constexpr Operation fourVideoScaleSeat{"/v3/wolf/bigShow/alterBigShow", "roomid=$room0 seatid|0", Toast::Message};
+constexpr Operation getAllMicData{"v3/wolf/bigShow/queryNormalUserSeatInfos", "roomid=$room", Toast::Standard};
+constexpr Operation pluginGameStart{"v3/wolf/plugin/start", "cid=$room code", Toast::Standard};
+constexpr Operation pluginGameEnd{"v3/wolf/plugin/end", "cid=$room code", Toast::Standard};
+
+// ---- Werewolf game
+constexpr Operation gameReady{"/v2/wolf/game/ready", "roomid=$room seatid", Toast::Message};
+constexpr Operation gameReadyCancel{"/v2/wolf/game/cancel", "roomid=$room seatid"};
+constexpr Operation gameStart{"/v2/wolf/game/start", "roomid=$room", Toast::Message};
+constexpr Operation getGameInfo{"/v2/wolf/game/stageData", "roomid=$room"};
+constexpr Operation changePlayerMicStatus{"/v2/wolf/mic/wolfAllControl", "roomid=$room seatid status"};
+constexpr Operation killGameSpeakRecord{"/v2/wolf/mic/speak", "roomid=$room"};
+constexpr Operation retryWindow{"/v2/wolf/game/retryWindow", "roomid=$room"};
+constexpr Operation retryMode{"/v2/wolf/game/retry", "roomid=$room"};
+constexpr Operation killSendBarrage{"/v2/wolf/game/sendBarrage", "roomid=$room text|"};
+constexpr Operation useIdentityCard{"/v2/wolf/game/identityCard", "id type gameid role roomid=$room"};
+constexpr Operation useDelayCard{"/v2/wolf/game/delayedCard", "type gameid round roomid=$room"};
+
+// ---- Undercover word game
+constexpr Operation spyGameStart{"/v3/wolf/spy/startSpyGame", "cid=$room kanuid=$self gameType=105", Toast::Message};
+constexpr Operation skipSpeak{"/v3/wolf/spy/skipSpeak", "cid=$room kanuid=$self", Toast::Message};
+constexpr Operation getSpyGameInfo{"/v3/wolf/spy/queryGameData", "cid=$room kanuid=$self"};
+
+// ---- Mini-games and billiards
+constexpr Operation quitByFollowList{"/v3/wolf/miniGame/followList", "cid=$room0"};
+constexpr Operation quitByFollowUser{"/v3/wolf/miniGame/followUser", "remoteIds"};
+constexpr Operation getGameRankList{"v3/wolf/game/taiqiu/user/record", "", Toast::Standard, AsIs};
+
+// ---- Blind-date heartbeat choice
+constexpr Operation selectHeartBeat{"/v2/wolf/dating/select", "roomid=$room"};
+constexpr Operation confirmHeartBeat{"/v2/wolf/dating/confirm", "roomid=$room kanuid"};
+constexpr Operation announceHeartBeat{"/v2/wolf/dating/announce", "roomid=$room"};
+
+// ---- Couple-making show
+constexpr Operation allsupportList{"/v2/wolf/couple/likeList", "remoteid roomid=$room index count=#20", Toast::Standard};
+constexpr Operation lcnmStepNotice{"/v2/wolf/couple/notice", "roomid=$room noticeid", Toast::Message};
+constexpr Operation lcnmHeartSelect{"/v2/wolf/couple/select", "roomid=$room like_kanuid", Toast::Standard};
+
+// ---- Relationship auction
+constexpr Operation auctionRankList{"/v2/wolf/auctions/rank", "roomid=$room"};
+constexpr Operation getAuctionRelationList{"/v2/wolf/auctions/setting", "roomid=$room", Toast::Standard};
+constexpr Operation lrmmV2SaleHistory{"/v2/wolf/auctions/history", "roomid=$room index count"};
+constexpr Operation getAuctionGiftList{"/v2/vgift/service/getGiftList", "app_id=2001 scene_id=$room ext_type=1", Toast::Standard, 0, "", Service::Gift};
+constexpr Operation startToAuction{"/v2/wolf/auctions/start", "type time gift roomid=$room", Toast::Standard};
+constexpr Operation lrmmV2CloseSetting{"/v2/wolf/auctions/closeSetting", "roomid=$room"};
+constexpr Operation lrmmV2End{"/v2/wolf/auctions/end", "roomid=$room", Toast::Message};
+constexpr Operation lrmmV2NextStep{"/v2/wolf/auctions/next", "roomid=$room", Toast::Message};
+
+// ---- Retired mode 12
+constexpr Operation firstChoose{"/v2/wolf/love/seize", "roomid=$room"};
+constexpr Operation hostOperate{"/v2/wolf/love/notice", "roomid=$room noticeid"};
+constexpr Operation setSelection{"/v2/wolf/love/ask", "roomid=$room selected type"};
+
+// ---- Retired mode 16
+constexpr Operation dowryList{"/v2/wolf/adore/dowryList", "roomid=$room index offset", Toast::Standard};
+constexpr Operation helpRank{"/v2/wolf/adore/helpRank", "roomid=$room start limit=20 remoteid", Toast::Standard};
+constexpr Operation giftRank{"/v2/wolf/adore/giftRank", "roomid=$room remoteid index offset", Toast::Standard};
+constexpr Operation LJZNNoticeState{"/v2/wolf/room/noticeState", "roomid=$room state", Toast::Standard};
+constexpr Operation addDowry{"/v2/wolf/adore/addDowry", "roomid=$room giftid count"};
+constexpr Operation getDowryList{"/v2/wolf/adore/getDowryList", "roomid=$room0"};
+constexpr Operation detailSweets{"/v2/wolf/adore/detailSweets", "roomid=$room0", Toast::Standard};
+constexpr Operation listSweets{"/v2/wolf/adore/listSweets", "roomid=$room0 gameid", Toast::Standard};
+constexpr Operation grabSweets{"/v2/wolf/adore/grabSweets", "roomid=$room0 gameid"};
+constexpr Operation changeStep{"/v2/wolf/adore/notice", "roomid=$room0 noticeid gameid bureau"};
+constexpr Operation dowryCompose{"/v2/wolf/adore/composeDowry", "roomid=$room0 giftid count bags", Toast::Message};
+constexpr Operation bagGiftList{"/v2/wolf/adore/bagGiftList", "", Toast::Message};
+
+}  // namespace kx::room::op

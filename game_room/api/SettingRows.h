@@ -1,0 +1,37 @@
+#pragma once
+#include "game_room/api/Operation.h"
+
+// The room's settings, its members, dice and sounds.
+namespace kx::room::op {
+
+constexpr Operation setRoomMode{"/v2/wolf/setting/updateModel", "roomid=$room model"};
+constexpr Operation setRoomName{"/v2/wolf/setting/updateTitle", "roomid=$room title"};
+constexpr Operation setRoomNotice{"/v2/wolf/setting/updateNotice", "roomid=$room notice"};
+constexpr Operation setRoomPassWord{"/v2/wolf/setting/updatePwd", "roomid=$room password"};
+constexpr Operation getRelRoomList{"/v2/wolf/setting/getGroup", "roomid=$room"};
+constexpr Operation setRelRoomList{"/v2/wolf/setting/setGroup", "roomid=$room gid"};
+constexpr Operation setRoomBlackListCancel{"/v2/wolf/room/block", "roomid=$room remoteid type=#2"};
+constexpr Operation setRoomManagerCancel{"/v2/wolf/room/manager", "roomid=$room remoteid type=#2"};
+
+constexpr Operation getRoomSettingInfo{"/v2/wolf/setting/settingInfo", "roomid=$room", Toast::EmFirst};
+constexpr Operation uploadRoomCover{"/v2/wolf/setting/updateCover", "roomid=$room guid"};  // the caller says that it failed
+constexpr Operation setbarrage{"/v2/wolf/setting/barrage", "roomid=$room status"};
+constexpr Operation setFlushSwitch{"/v3/wolf/giftFlush/alterSwitch", "kanuid=$self roomid=$room state"};
+
+// ---- Members
+constexpr Operation setManager{"/v2/wolf/room/manager", "roomid=$room remoteid type", Toast::Message};
+constexpr Operation addBlack{"/v2/wolf/room/block", "roomid=$room remoteid type"};
+constexpr Operation kicKRoom{"/v2/wolf/room/kick", "roomid=$room remoteid"};
+
+// ---- Dice, sounds, activities
+constexpr Operation roomSendDice{"/v2/wolf/room/sendDice", "roomid=$room room_type", Toast::EmFirst};
+constexpr Operation playSound{"/v2/wolf/room/setSound", "roomid=$room soundid"};
+constexpr Operation refreshActivityList{"v2/activity/national/entry", "type=#2 roomid=$room"};
+constexpr Operation refreshActivityTime{"/v2/wolf/novice/countDown", "activity_id"};
+constexpr Operation activityRankEntry{"/v2/activity/competition/roomEntry", ""};
+
+// ---- The client's own records
+constexpr Operation clientLog{"/v2/wolf/data/clientLog", "roomid=$room category=NewWolfRoom msg url time"};
+constexpr Operation appLog{"/v2/wolf/data/appLog", "roomid=$room source buttonid ext extra"};
+
+}  // namespace kx::room::op

@@ -1,0 +1,31 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+// Requests that do more than ask.
+namespace kx::room {
+
+class RoomContext;
+struct ApiReply;
+using ApiDone = std::function<void(const ApiReply& reply)>;
+
+void joinRoom(RoomContext& room, std::string_view password, const Value& followId, const LifeSign& owner, ApiDone done);
+
+// What the room says of the own user's relations. Called back at once with what the phone still knows, then again with
+// the server's answer, which the phone keeps.
+void requestRelation(RoomContext& room, const LifeSign& owner, ApiDone done);
+
+// Follows the room or stops; the store knows the new state before the caller hears of it.
+void followRoom(RoomContext& room, bool follow, const LifeSign& owner, ApiDone done);
+
+// The own user is "" to the server, who compares ids strictly.
+void micChangeStatus(RoomContext& room, const Value& remoteId, int status, const LifeSign& owner, ApiDone done);
+
+// A list that the union service keeps as text: "emoji_pannel" or "room_more_tool_pannel". Empty when there is none.
+void interactionList(RoomContext& room, std::string_view key, const LifeSign& owner, std::function<void(const Value& list)> done);
+void sendInteraction(RoomContext& room, const Value& entry);
+
+}  // namespace kx::room

@@ -1,0 +1,186 @@
+#include "game_room/bridge/KXWolfBridge.h"
+
+#include <limits>
+#include <random>
+
+#include "game_room/KXWolfBuild.h"
+#include "game_room/RoomContext.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/services/HostVolumeControl.h"
+#include "platform/services/HostWolfBridge.h"
+#include "platform/values/Text.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::room {
+namespace {
+
+// Since which build of the app something works; the two systems count their builds apart.
+struct Since {
+  int ios, android;
+};
+constexpr int Never = std::numeric_limits<int>::max();
+constexpr Since CutsNames{1822, 0}, ExpandsSvga{2408, 0}, NewGiftPanel{2624, 5962}, PlaysToSeveral{2664, 0}, Vibrates{2664, Never};
+
+bool has(const Host& host, Since since) {
+  return host.system.appVersion >= (host.system.isIos() ? since.ios : since.android);
+}
+
+// For phones that give no unique ids: 32 digits in groups.
+std::string randomId() {
+  static thread_local std::mt19937_64 random{std::random_device{}()};
+  std::string id;
+  for (int i = 0; i < 32; ++i) {
+    if (i == 8 || i == 12 || i == 16 || i == 20) id += '-';
+    id += "0123456789abcdef"[random() % 16];
+  }
+  return id;
+}
+
+template <class Operation, class... Args>
+void callIfOffered(const Operation& operation, Args&&... args) {
+  if (operation) operation(std::forward<Args>(args)...);
+}
+
+}  // namespace
+
+std::string KXWolfBridge::getCurrentKanuId() const { return m_room.host().user.id; }
+int KXWolfBridge::getAppVersion() const { return m_room.host().system.appVersion; }
+
+std::string KXWolfBridge::uuid() const {
+  const auto& unique = m_room.host().wolf.uniqueId;
+  return unique ? unique() : randomId();
+}
+
+std::string KXWolfBridge::substringToIndex(int index, std::string_view text) const {
+  const auto& cut = m_room.host().wolf.cutText;
+  return cut && has(m_room.host(), CutsNames) ? cut(text, index) : std::string(text);
+}
+
+void KXWolfBridge::setViewRoundCorner(HostView& view, double radius) const {
+  if (m_room.host().system.isIos()) {
+    view.corner(radius).clip();
+  } else {
+    callIfOffered(m_room.host().wolf.roundCorner, view, radius);
+  }
+}
+
+std::string KXWolfBridge::getUrlWithGUID(std::string_view id, std::string_view kind) const {
+  const auto& make = m_room.host().system.pictureUrl;
+  return id.empty() || !make ? "" : make(id, kind);
+}
+
+std::string KXWolfBridge::pictureUrl(std::string_view idOrAddress, std::string_view kind) const {
+  return idOrAddress.find("://") != idOrAddress.npos ? std::string(idOrAddress) : getUrlWithGUID(idOrAddress, kind);
+}
+
+std::optional<std::string> KXWolfBridge::getBusinessDataFromNative(std::string_view key) const {
+  const auto& get = m_room.host().wolf.get;
+  return key.empty() || !get ? std::nullopt : get(key);
+}
+
+int KXWolfBridge::setBusinessDataToNative(std::string_view key, std::string_view text) const {
+  const auto& set = m_room.host().wolf.set;
+  if (key.empty() || !set) return -1;
+  set(key, text);
+  return 0;
+}
+
+// ---- Pages
+
+void KXWolfBridge::enterWolfBusiness() const { callIfOffered(m_room.host().wolf.enterBusiness, MainScript); }
+void KXWolfBridge::exitWolfBusiness() const { callIfOffered(m_room.host().wolf.exitBusiness, MainScript); }
+
+void KXWolfBridge::closeRoom(std::string_view page, int animation) const {
+  Host& host = m_room.host();
+  if (host.system.isIos() && host.wolf.closeRoom) return host.wolf.closeRoom(page, animation);
+  host.navigator.close(m_room.page(), static_cast<PageAnimation>(animation));
+}
+
+bool KXWolfBridge::hadRemovePage() const { return m_room.host().system.isAndroid() || m_room.host().wolf.removePage; }
+
+void KXWolfBridge::removePage(std::string_view page) const {
+  const auto& remove = m_room.host().wolf.removePage;
+  return remove ? remove(page) : closeRoom(page);
+}
+
+void KXWolfBridge::removePageInTop(std::string_view page) const {
+  const auto& remove = m_room.host().wolf.removePageInTop;
+  return remove ? remove(page) : removePage(page);
+}
+
+// ---- The device
+
+bool KXWolfBridge::checkMediaIsBusy() const {
+  const auto& busy = m_room.host().wolf.mediaBusy;
+  return busy && busy(true);
+}
+
+void KXWolfBridge::setupMediaBusyStatus(bool busy, bool isFloatWindow) const {
+  callIfOffered(m_room.host().wolf.setMediaBusy, busy, m_room.host().system.isIos() && isFloatWindow);
+}
+
+void KXWolfBridge::changeMediaBusinessKey(bool seated) const { callIfOffered(m_room.host().wolf.setInSeat, seated); }
+void KXWolfBridge::forbiddenAutoLockScreen(bool forbidden) const { callIfOffered(m_room.host().wolf.keepScreenOn, forbidden); }
+
+double KXWolfBridge::homeBarHeight() const {
+  const auto& height = m_room.host().wolf.homeBarHeight;
+  return m_room.host().system.isIos() && height ? height() : m_room.page().window().homeBarHeight();
+}
+
+double KXWolfBridge::windowBottomMargin() const { return m_room.host().system.isIos() ? homeBarHeight() : 0; }
+
+void KXWolfBridge::phoneVibrate(int kind) const {
+  if (has(m_room.host(), Vibrates)) callIfOffered(m_room.host().wolf.vibrate, kind);
+}
+
+double KXWolfBridge::getSystemVolumn() const {
+  const auto& get = m_room.host().volume.get;
+  return get ? get() : -1;
+}
+void KXWolfBridge::setSystemVolumn(double volume) const { callIfOffered(m_room.host().volume.set, volume); }
+void KXWolfBridge::listenToSystemVolumn(bool on) const { callIfOffered(m_room.host().volume.watch, on); }
+
+void KXWolfBridge::listenToAppEnter(bool on) const {
+  if (m_room.host().system.isAndroid()) callIfOffered(m_room.host().wolf.watchApp, on);
+}
+
+// ---- Floating windows
+
+bool KXWolfBridge::canSupportOldFloatWindow() const { return bool(m_room.host().wolf.showFloat); }
+bool KXWolfBridge::canSupportNewFloatWindow() const { return bool(m_room.host().wolf.showFloatV2); }
+
+bool KXWolfBridge::checkFloatWindowPermission() const {
+  const auto& permission = m_room.host().wolf.floatPermission;
+  return !m_room.host().system.isAndroid() || !permission || permission();
+}
+
+void KXWolfBridge::hideFloatWindow() const { callIfOffered(m_room.host().wolf.hideFloat); }
+
+void KXWolfBridge::showAppExitFloatWindow(const Value& room) const {
+  if (m_room.host().system.isAndroid() && checkFloatWindowPermission()) callIfOffered(m_room.host().wolf.showExitFloat, room);
+}
+void KXWolfBridge::hideAppExitFloatWindow() const {
+  if (m_room.host().system.isAndroid()) callIfOffered(m_room.host().wolf.hideExitFloat);
+}
+
+// ---- Gifts and animations
+
+bool KXWolfBridge::isSupportSvgaExpand() const { return has(m_room.host(), ExpandsSvga); }
+bool KXWolfBridge::usesOlderGiftPanel() const { return !has(m_room.host(), NewGiftPanel); }
+bool KXWolfBridge::isGiftPlaySupportMultiPlay() const { return has(m_room.host(), PlaysToSeveral) && m_room.host().makeGiftPlayer; }
+
+// ---- The clan's chat
+
+bool KXWolfBridge::supportFamilyIMBussiness() const { return bool(m_room.host().wolf.clan.send); }
+int KXWolfBridge::unreadMessageCount() const {
+  const auto& unread = m_room.host().wolf.clan.unread;
+  return unread ? unread() : 0;
+}
+
+void KXWolfBridge::mediaLogReport(const Value& record) const { callIfOffered(m_room.host().wolf.mediaLog, record); }
+
+}  // namespace kx::room
