@@ -8,7 +8,8 @@
 
 namespace kx {
 
-LocalService::LocalService(DesktopPhone& phone) : m_phone(phone), m_service(phone.host.loop, settings()), m_wire(m_service) {
+LocalService::LocalService(DesktopPhone& phone)
+    : m_phone(phone), m_service(phone.host.loop, settings()), m_wire(m_service) {
   service::attachVoices(m_service, phone.host);
   listen();
 }

@@ -14,14 +14,33 @@ namespace kx {
 namespace {
 
 Value common() {
-  return Value::map({{"roomid", "1001"}, {"parentTraceId", "1"}, {"roomTraceId", ""}, {"source", ""}, {"ext", ""},
-                     {"osType", "android"}, {"innerVersion", 6000}, {"bv", 20250101000000}, {"bm", 2}});
+  return Value::map({{"roomid", "1001"},
+                     {"parentTraceId", "1"},
+                     {"roomTraceId", ""},
+                     {"source", ""},
+                     {"ext", ""},
+                     {"osType", "android"},
+                     {"innerVersion", 6000},
+                     {"bv", 20250101000000},
+                     {"bm", 2}});
 }
 
 Value login(const Value& sid) {
-  return Value::map({{"id", "1"}, {"roomid", "1001"}, {"ct", "android"}, {"busi", "WOLF"}, {"fr", "10001"}, {"cv", 6000},
-                     {"t", "1000"}, {"et", "1000"}, {"taiqiuChangeSwitch", 0}, {"bv", 20250101000000}, {"roomTraceId", ""},
-                     {"ev", 1}, {"hostPath", "0"}, {"_", "auth"}, {"sid", sid},
+  return Value::map({{"id", "1"},
+                     {"roomid", "1001"},
+                     {"ct", "android"},
+                     {"busi", "WOLF"},
+                     {"fr", "10001"},
+                     {"cv", 6000},
+                     {"t", "1000"},
+                     {"et", "1000"},
+                     {"taiqiuChangeSwitch", 0},
+                     {"bv", 20250101000000},
+                     {"roomTraceId", ""},
+                     {"ev", 1},
+                     {"hostPath", "0"},
+                     {"_", "auth"},
+                     {"sid", sid},
                      {"sign", md5Hex("1_&&_1000_&&_1001_&&_10001_&&_starnight")}});
 }
 
@@ -44,7 +63,8 @@ TEST(LocalService, letsAPhoneEnterARoom) {
 
   const auto socket = phone.host.makeIm();
   socket->setAddress(joined["im"]["addr_host"].text(), int(joined["im"]["addr_port"].whole()));
-  socket->onConnect(life, [&](int, const std::string&) { socket->send(HostImChannel::Login, login(joined["im"]["sid"])); });
+  socket->onConnect(life,
+                    [&](int, const std::string&) { socket->send(HostImChannel::Login, login(joined["im"]["sid"])); });
   Value welcome;
   socket->onReceive(life, [&](const Value& packet) { welcome = packet; });
   socket->connect();

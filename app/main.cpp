@@ -35,7 +35,9 @@ const KnownPage* findPage(std::string_view name) {
 int explain(const std::string& fault) {
   std::string names;
   for (const KnownPage& page : Pages) names += ' ' + std::string(page.name);
-  std::fprintf(stderr, "Not understood: %s\nstarnight [PAGE [key=value ...]]\nstarnight --pictures DIR [PAGE [key=value ...] ...]\nPages:%s\n",
+  std::fprintf(stderr,
+               "Not understood: %s\nstarnight [PAGE [key=value ...]]\nstarnight --pictures DIR [PAGE [key=value ...] "
+               "...]\nPages:%s\n",
                fault.c_str(), names.c_str());
   return 2;
 }
@@ -46,7 +48,9 @@ struct Phone : DesktopPhone {
   LocalService service{*this};
 
   void open(const CommandLine::Page& page) {
-    clock.act([&] { host.openPage({std::string(findPage(page.name)->script), page.params.copy().set("urlParams", page.params), ""}); });
+    clock.act([&] {
+      host.openPage({std::string(findPage(page.name)->script), page.params.copy().set("urlParams", page.params), ""});
+    });
   }
 };
 
@@ -68,8 +72,10 @@ int takePictures(const CommandLine& line, const QString& folder) {
     PhoneVisit visit(phone, folder, page.name);
     try {
       phone.open(page);
-      if (const auto look = findPage(page.name)->visit) look(visit);
-      else visit.picture("first");
+      if (const auto look = findPage(page.name)->visit)
+        look(visit);
+      else
+        visit.picture("first");
     } catch (const std::exception& error) {
       std::fprintf(stderr, "The visit of %s ended early: %s\n", page.name.c_str(), error.what());
       return 1;
@@ -101,5 +107,6 @@ int main(int count, char** words) {
   QApplication application(count, words);
   application.setApplicationName("starnight");
   if (inWindow) return showWindow(line.pages.front());
-  return takePictures(line, line.pictures.empty() ? application.applicationDirPath() + "/pictures" : QString::fromStdString(line.pictures));
+  return takePictures(line, line.pictures.empty() ? application.applicationDirPath() + "/pictures"
+                                                  : QString::fromStdString(line.pictures));
 }

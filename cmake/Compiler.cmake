@@ -8,6 +8,8 @@ include_directories(${PROJECT_SOURCE_DIR})
 add_compile_options(-fPIC -fno-semantic-interposition)
 add_compile_options(-Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor -Woverloaded-virtual -Wsuggest-override)
 add_compile_options(-Wno-unused-parameter -Wno-missing-field-initializers)
+# These see ghosts in the standard library as soon as the optimiser inlines it.
+add_compile_options(-Wno-stringop-overflow -Wno-stringop-overread -Wno-array-bounds -Wno-restrict -Wno-maybe-uninitialized)
 
 # What one clone or build folder has compiled, another takes from the cache: paths below the base are compared as they
 # look from the build folder.

@@ -53,7 +53,8 @@ void blur(QImage& image, double radius) {
   const QSize size = image.size();
   QImage soft = image.convertToFormat(QImage::Format_ARGB32_Premultiplied);
   if (shrink > 1)
-    soft = soft.scaled((QSizeF(size) / shrink).toSize().expandedTo({1, 1}), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    soft = soft.scaled((QSizeF(size) / shrink).toSize().expandedTo({1, 1}), Qt::IgnoreAspectRatio,
+                       Qt::SmoothTransformation);
   const double deviation = radius / shrink / 2;
   const int reach = std::max(1, int(std::lround((std::sqrt(4 * deviation * deviation + 1) - 1) / 2)));
   for (int pass = 0; pass < 6; ++pass) soft = meanOfRows(soft, reach);

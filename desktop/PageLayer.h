@@ -26,8 +26,8 @@ class PageLayer {
   // Paints what has changed since the last time, and says where, in pixels.
   QRect paint(const Brush& brush);
   const QImage& image() const { return m_image; }
-  void forget() { m_image = {}; }            // what can't be seen needs no memory
-  bool covers() const { return m_covers; }   // nothing shows through it
+  void forget() { m_image = {}; }           // what can't be seen needs no memory
+  bool covers() const { return m_covers; }  // nothing shows through it
   Size size() const { return m_size; }
 
  private:

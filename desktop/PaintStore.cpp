@@ -10,7 +10,8 @@
 namespace kx {
 namespace {
 
-PaintStore::SoftBox makeShadow(QSize box, int reach, int edge, double radius, std::uint8_t corners, double softness, QRgb color) {
+PaintStore::SoftBox makeShadow(QSize box, int reach, int edge, double radius, std::uint8_t corners, double softness,
+                               QRgb color) {
   QImage image(box.width() + 2 * reach, box.height() + 2 * reach, QImage::Format_ARGB32_Premultiplied);
   image.fill(Qt::transparent);
   QPainter painter(&image);

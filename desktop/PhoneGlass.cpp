@@ -25,7 +25,8 @@ void drawSignalAndBattery(Painter& painter, Rect box, Color ink) {
 }
 
 constexpr Color Ground = Color::pair({209, 212, 219}, {43, 43, 46});
-constexpr Color Key = Color::pair({255, 255, 255}, {107, 107, 110}), QuietKey = Color::pair({173, 179, 188}, {71, 71, 74});
+constexpr Color Key = Color::pair({255, 255, 255}, {107, 107, 110}),
+                QuietKey = Color::pair({173, 179, 188}, {71, 71, 74});
 constexpr Color Letter = Color::pair({20, 20, 22}, {255, 255, 255});
 constexpr double KeyHeight = 46, KeyGap = 6, LineGap = 13;
 
@@ -66,7 +67,8 @@ void PhoneGlass::keyboard(bool shown) {
 }
 
 void PhoneGlass::buildKeyboard() {
-  HostView& board = page.window().add<HostView>().width(Dim::match()).height(page.host().system.keyboardHeight).bottom(0);
+  HostView& board =
+      page.window().add<HostView>().width(Dim::match()).height(page.host().system.keyboardHeight).bottom(0);
   board.background(Ground);
   m_keyboard = board;
   HostLinearLayout& lines = board.add<HostLinearLayout>().left(3).right(3).top(12).gap(LineGap);

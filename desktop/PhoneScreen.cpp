@@ -54,7 +54,9 @@ void PhoneScreen::resize(Size points, double pixelsPerPoint) {
   });
 }
 
-QSize PhoneScreen::pixels() const { return {int(std::ceil(m_size.width * m_scale)), int(std::ceil(m_size.height * m_scale))}; }
+QSize PhoneScreen::pixels() const {
+  return {int(std::ceil(m_size.width * m_scale)), int(std::ceil(m_size.height * m_scale))};
+}
 
 // ---- Frames
 
@@ -116,7 +118,8 @@ void PhoneScreen::follow(PageAnimation animation) {
   const PageLayer* const topBefore = before.empty() ? nullptr : before.back().get();
   bool isNew = false;
   for (const auto& page : m_host.navigator.pages()) {
-    const auto known = std::find_if(before.begin(), before.end(), [&](const auto& layer) { return layer && layer->page() == page.get(); });
+    const auto known = std::find_if(before.begin(), before.end(),
+                                    [&](const auto& layer) { return layer && layer->page() == page.get(); });
     isNew = known == before.end();
     m_layers.push_back(isNew ? std::make_unique<PageLayer>(*page) : std::move(*known));
     page->window().onTyping = [this](TextTarget*) { typingChanged(); };
@@ -133,7 +136,8 @@ void PhoneScreen::begin(PageAnimation animation, const PageLayer& moving, bool l
   if (animation == PageAnimation::None) return;
   const PageHost* page = moving.page();
   const double height = page ? page->window().size().height : moving.size().height;
-  const bool upwards = animation == PageAnimation::BottomToTop || (animation == PageAnimation::Default && height < m_size.height);
+  const bool upwards =
+      animation == PageAnimation::BottomToTop || (animation == PageAnimation::Default && height < m_size.height);
   m_change = std::make_unique<Change>(Change{m_host.now(), leaving, upwards, nullptr});
 }
 
@@ -151,7 +155,9 @@ std::size_t PhoneScreen::lowestSeen() const {
 
 // ---- Drawing
 
-Point PhoneScreen::placeOf(const PageLayer& layer) const { return {0, std::max(0., m_size.height - layer.size().height)}; }
+Point PhoneScreen::placeOf(const PageLayer& layer) const {
+  return {0, std::max(0., m_size.height - layer.size().height)};
+}
 
 // How far a page is from its place while one comes or goes: that page, or those below it.
 Point PhoneScreen::shift(bool moves) const {

@@ -21,7 +21,8 @@ constexpr std::string_view Whole = R"({"m":{"a":"goto_vela_page","t":"green.vela
 
 struct PhoneScreenTest : testing::Test {
   PhoneScreenTest() {
-    for (const auto& [name, color] : {std::pair{"red", Color(255, 0, 0)}, {"green", Color(0, 255, 0)}, {"blue", Color(0, 0, 255)}}) {
+    for (const auto& [name, color] :
+         {std::pair{"red", Color(255, 0, 0)}, {"green", Color(0, 255, 0)}, {"blue", Color(0, 0, 255)}}) {
       phone.host.navigator.add(name, [color = color](PageHost& page) {
         page.window().background(color);
         return nullptr;
@@ -85,7 +86,10 @@ TEST_F(PhoneScreenTest, aTapBesideALowerPageClosesIt) {
 TEST_F(PhoneScreenTest, aReplacedPageIsSeenUntilTheNewOneCoversIt) {
   phone.clock.act([&] { phone.host.navigator.open(Whole, PageAnimation::None); });
   EXPECT_EQ(look(), "green green ");
-  phone.clock.act([&] { phone.host.navigator.open(R"({"m":{"a":"goto_vela_page","t":"blue.vela","prm":"{}"}})", PageAnimation::BottomToTop, true); });
+  phone.clock.act([&] {
+    phone.host.navigator.open(R"({"m":{"a":"goto_vela_page","t":"blue.vela","prm":"{}"}})", PageAnimation::BottomToTop,
+                              true);
+  });
   EXPECT_EQ(look(), "green green ");
   EXPECT_TRUE(comesTo("blue blue ")) << look();
   EXPECT_EQ(phone.host.navigator.pages().size(), 2u);

@@ -97,16 +97,20 @@ void PhoneWindow::fit() { m_phone.screen.resize({double(width()), double(height(
 
 void PhoneWindow::showPixels(const QRect& pixels) {
   const double scale = devicePixelRatioF();
-  update(QRectF(pixels.x() / scale, pixels.y() / scale, pixels.width() / scale, pixels.height() / scale).toAlignedRect());
+  update(
+      QRectF(pixels.x() / scale, pixels.y() / scale, pixels.width() / scale, pixels.height() / scale).toAlignedRect());
 }
 
 void PhoneWindow::paintEvent(QPaintEvent* event) {
   const double scale = devicePixelRatioF();
-  if (scale != m_phone.host.system.scale) QMetaObject::invokeMethod(this, [this] { fit(); }, Qt::QueuedConnection);  // on another monitor
+  if (scale != m_phone.host.system.scale)
+    QMetaObject::invokeMethod(
+        this, [this] { fit(); }, Qt::QueuedConnection);  // on another monitor
   const QRect box = event->rect();
   QPainter painter(this);
   painter.scale(1 / scale, 1 / scale);
-  m_phone.screen.draw(painter, QRectF(box.x() * scale, box.y() * scale, box.width() * scale, box.height() * scale).toAlignedRect());
+  m_phone.screen.draw(
+      painter, QRectF(box.x() * scale, box.y() * scale, box.width() * scale, box.height() * scale).toAlignedRect());
 }
 
 void PhoneWindow::showEvent(QShowEvent*) {
@@ -136,7 +140,8 @@ void PhoneWindow::mouseReleaseEvent(QMouseEvent* event) {
 }
 
 void PhoneWindow::wheelEvent(QWheelEvent* event) {
-  const QPointF way = event->pixelDelta().isNull() ? QPointF(event->angleDelta()) / 120 * WheelStep : QPointF(event->pixelDelta());
+  const QPointF way =
+      event->pixelDelta().isNull() ? QPointF(event->angleDelta()) / 120 * WheelStep : QPointF(event->pixelDelta());
   m_phone.clock.act([this, way = fromQt(-way), at = fromQt(event->position())] {
     if (PageWindow* page = m_phone.screen.top()) page->wheel(m_phone.screen.inPage(at), way);
   });

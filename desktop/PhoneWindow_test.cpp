@@ -16,8 +16,8 @@
 #include "platform/views/HostCanvasView.h"
 #include "platform/views/HostEditText.h"
 #include "platform/views/HostScrollView.h"
-#include "platform/views/Painter.h"
 #include "platform/views/PageWindow.h"
+#include "platform/views/Painter.h"
 
 namespace kx {
 namespace {
@@ -33,7 +33,9 @@ struct PhoneWindowTest : testing::Test {
   }
   void change(const Task& change) { phone.clock.act(change); }
   // Until nothing is left to paint.
-  void settle() { waitFor([] { return false; }, 100); }
+  void settle() {
+    waitFor([] { return false; }, 100);
+  }
 
   void mouse(QEvent::Type type, QPointF at) {
     const bool pressed = type != QEvent::MouseButtonRelease;
@@ -73,7 +75,8 @@ TEST_F(PhoneWindowTest, theWheelMovesTowardsTheEnd) {
   });
   const QPointF at(50, 300);
   const auto turn = [&](int notches) {
-    QWheelEvent event(at, window.mapToGlobal(at), {}, {0, 120 * notches}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+    QWheelEvent event(at, window.mapToGlobal(at), {}, {0, 120 * notches}, Qt::NoButton, Qt::NoModifier,
+                      Qt::NoScrollPhase, false);
     QApplication::sendEvent(&window, &event);
     settle();
   };

@@ -72,9 +72,12 @@ void QtHttp::start(Running& running) {
     return ended(running);
   }
   QNetworkRequest request(url);
-  if (!exchange.contentType.empty()) request.setRawHeader("Content-Type", QByteArray::fromStdString(exchange.contentType));
-  if (exchange.method != "GET") running.body = std::make_unique<OneWayBody>(exchange.body);  // an empty one has a length too
-  running.reply.reset(m_network.sendCustomRequest(request, QByteArray::fromStdString(exchange.method), running.body.get()));
+  if (!exchange.contentType.empty())
+    request.setRawHeader("Content-Type", QByteArray::fromStdString(exchange.contentType));
+  if (exchange.method != "GET")
+    running.body = std::make_unique<OneWayBody>(exchange.body);  // an empty one has a length too
+  running.reply.reset(
+      m_network.sendCustomRequest(request, QByteArray::fromStdString(exchange.method), running.body.get()));
   QNetworkReply* reply = running.reply.get();
   QObject::connect(reply, &QNetworkReply::readyRead, reply, [this, &running] { take(running); });
   QObject::connect(reply, &QNetworkReply::finished, reply, [this, &running] { ended(running); });

@@ -106,10 +106,12 @@ void QtPainter::clip(const Rect& box, Corners corners) {
   if (!round && !state().turned) {
     const Clip& outer = *state().clip;
     const QRect whole = place.toRect();
-    state().clip = std::make_shared<Clip>(Clip{outer.shape.isEmpty() ? outer.outer : state().clip, {}, outer.box & whole, outer.free & whole});
+    state().clip = std::make_shared<Clip>(
+        Clip{outer.shape.isEmpty() ? outer.outer : state().clip, {}, outer.box & whole, outer.free & whole});
     return;
   }
-  addClip(roundBox(place, radius(corners), corners.which), state().turned ? QRect() : freeInside(place, radius(corners)));
+  addClip(roundBox(place, radius(corners), corners.which),
+          state().turned ? QRect() : freeInside(place, radius(corners)));
 }
 
 void QtPainter::clipTo(const Path& path) { addClip(pathOf(path), {}); }
@@ -191,7 +193,8 @@ QPainter* QtPainter::ready(const QRectF& box, bool smooth) {
   if (shown.isEmpty()) return nullptr;
   Layer& layer = m_layers[now.layer];
   layer.touched |= shown;
-  prepare(layer, now.clip->free.contains(bounds) ? nullptr : now.clip, now.turned ? &now.turn : nullptr, smooth || now.turned);
+  prepare(layer, now.clip->free.contains(bounds) ? nullptr : now.clip, now.turned ? &now.turn : nullptr,
+          smooth || now.turned);
   return layer.painter.get();
 }
 
@@ -331,7 +334,8 @@ void QtPainter::text(const TextLines::Piece& piece, Point origin) {
   const QPointF at = baselineOf(piece, origin);
   // Glyphs may reach out of their line.
   const double size = piece.font.size * m_scale;
-  QPainter* painter = ready({at.x() - size / 2, at.y() - 1.2 * size, piece.box.width * m_scale + size, 1.7 * size}, true);
+  QPainter* painter =
+      ready({at.x() - size / 2, at.y() - 1.2 * size, piece.box.width * m_scale + size, 1.7 * size}, true);
   if (!painter) return;
   painter->setPen(toQt(piece.color, m_dark));
   for (const QGlyphRun& run : m_fonts.glyphs(piece.text, piece.font, m_scale)) painter->drawGlyphRun(at, run);
@@ -345,7 +349,8 @@ void QtPainter::gradientText(const TextLines::Piece& piece, Point origin, const 
     const QRawFont font = run.rawFont();
     const QList<quint32> glyphs = run.glyphIndexes();
     const QList<QPointF> places = run.positions();
-    for (qsizetype i = 0; i < glyphs.size(); ++i) outline.addPath(font.pathForGlyph(glyphs[i]).translated(at + places[i]));
+    for (qsizetype i = 0; i < glyphs.size(); ++i)
+      outline.addPath(font.pathForGlyph(glyphs[i]).translated(at + places[i]));
   }
   fillPath(outline, brush(gradient, place(over)));
 }

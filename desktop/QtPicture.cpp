@@ -21,7 +21,9 @@ void paintPhoto(QPainter& painter, const QRectF& place, const QRectF& box, const
   const QRectF shown = place & box;
   const double across = photo.width() / place.width(), down = photo.height() / place.height();
   const QRect part = QRectF((shown.x() - place.x()) * across, (shown.y() - place.y()) * down, shown.width() * across,
-                            shown.height() * down).toAlignedRect() & photo.rect();
+                            shown.height() * down)
+                         .toAlignedRect() &
+                     photo.rect();
   const QRect target = shown.toAlignedRect();
   const QImage source = part == photo.rect() ? photo : photo.copy(part);
   painter.drawImage(target.topLeft(), source.scaled(target.size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation));

@@ -41,7 +41,8 @@ PicturePtr QtPictures::find(std::string_view address) {
   auto found = m_pictures.find(address);
   if (found == m_pictures.end()) {
     // Addresses that nobody keeps any more would add up over a long evening.
-    if (m_pictures.size() % 1000 == 999) std::erase_if(m_pictures, [](const auto& each) { return each.second.picture.expired(); });
+    if (m_pictures.size() % 1000 == 999)
+      std::erase_if(m_pictures, [](const auto& each) { return each.second.picture.expired(); });
     found = m_pictures.emplace(address, Entry{}).first;
   }
   Entry& entry = found->second;
@@ -79,15 +80,18 @@ void QtPictures::decode(QByteArray file, const Made& picture) {
   ++m_decoding;
   m_workers.start([this, file = std::move(file), weak = std::weak_ptr(picture)]() mutable {
     QImage photo = weak.expired() ? QImage() : readPhoto(std::move(file));
-    QMetaObject::invokeMethod(&m_here, [this, weak = std::move(weak), photo = std::move(photo)] {
-      m_clock.post(m_life, [this, weak, photo] {
-        --m_decoding;
-        const Made settling = weak.lock();
-        if (!settling) return;
-        photo.isNull() ? settling->settleMissing() : settling->settle(photo);
-        settled(settling);
-      });
-    }, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(
+        &m_here,
+        [this, weak = std::move(weak), photo = std::move(photo)] {
+          m_clock.post(m_life, [this, weak, photo] {
+            --m_decoding;
+            const Made settling = weak.lock();
+            if (!settling) return;
+            photo.isNull() ? settling->settleMissing() : settling->settle(photo);
+            settled(settling);
+          });
+        },
+        Qt::QueuedConnection);
   });
 }
 

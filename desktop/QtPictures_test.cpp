@@ -40,7 +40,9 @@ struct PictureServer : QTcpServer {
       });
     });
   }
-  std::string address(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(serverPort()) + path; }
+  std::string address(const std::string& path) const {
+    return "http://127.0.0.1:" + std::to_string(serverPort()) + path;
+  }
   int requests = 0;
 };
 
@@ -75,7 +77,9 @@ TEST_F(QtPicturesTest, findsWhatCanBeHadAndIsQuietAboutTheRest) {
   const struct {
     std::string address, result;
   } cases[] = {
-      {write("star.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="24" height="16"><rect width="24" height="16"/></svg>)"), "ready 24x16"},
+      {write("star.svg",
+             R"(<svg xmlns="http://www.w3.org/2000/svg" width="24" height="16"><rect width="24" height="16"/></svg>)"),
+       "ready 24x16"},
       {write("photo.png", photo(12, 34)), "ready 12x34"},
       {server.address("/photo.png"), "ready 30x20"},
       {server.address("/other.png"), "missing"},

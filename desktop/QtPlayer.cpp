@@ -18,7 +18,8 @@ namespace {
 constexpr int StuckAfterMs = 15'000;
 
 QUrl urlOf(const std::string& source, const Sources& sources) {
-  return Sources::isOnWeb(source) ? QUrl(QString::fromStdString(source)) : QUrl::fromLocalFile(sources.fileOf(source, ""));
+  return Sources::isOnWeb(source) ? QUrl(QString::fromStdString(source))
+                                  : QUrl::fromLocalFile(sources.fileOf(source, ""));
 }
 
 // Of the two engines that come with Qt, this one brings its own codecs; the other ends the program where some are
@@ -30,7 +31,8 @@ void chooseEngine() {
 
 }  // namespace
 
-QtPlayer::QtPlayer(PhoneClock& clock, Sources& sources, MediaKind kind) : m_clock(clock), m_sources(sources), m_kind(kind) {
+QtPlayer::QtPlayer(PhoneClock& clock, Sources& sources, MediaKind kind)
+    : m_clock(clock), m_sources(sources), m_kind(kind) {
   m_stuck.setSingleShot(true);
   m_stuck.setInterval(StuckAfterMs);
   m_stuck.callOnTimeout([this] { end(Failed, "it does not go on"); });
@@ -57,16 +59,19 @@ void QtPlayer::makeEngine() {
 }
 
 void QtPlayer::listen() {
-  QObject::connect(m_engine.get(), &QMediaPlayer::mediaStatusChanged, m_engine.get(), [this](QMediaPlayer::MediaStatus status) {
-    if (status == QMediaPlayer::EndOfMedia) end(Completed);
-    if (status == QMediaPlayer::InvalidMedia) end(Failed, m_engine->errorString().toStdString());
-  });
+  QObject::connect(m_engine.get(), &QMediaPlayer::mediaStatusChanged, m_engine.get(),
+                   [this](QMediaPlayer::MediaStatus status) {
+                     if (status == QMediaPlayer::EndOfMedia) end(Completed);
+                     if (status == QMediaPlayer::InvalidMedia) end(Failed, m_engine->errorString().toStdString());
+                   });
   QObject::connect(m_engine.get(), &QMediaPlayer::errorOccurred, m_engine.get(),
                    [this](QMediaPlayer::Error, const QString& why) { end(Failed, why.toStdString()); });
   QObject::connect(m_engine.get(), &QMediaPlayer::positionChanged, m_engine.get(), [this](qint64 position) {
     if (!m_playing) return;
     m_stuck.start();
-    m_clock.post(m_life, [this, position, whole = m_engine->duration()] { onProgress.fire(double(position) / 1000, double(whole) / 1000); });
+    m_clock.post(m_life, [this, position, whole = m_engine->duration()] {
+      onProgress.fire(double(position) / 1000, double(whole) / 1000);
+    });
   });
   if (!m_sink) return;
   QObject::connect(m_sink.get(), &QVideoSink::videoFrameChanged, m_sink.get(), [this](const QVideoFrame& frame) {

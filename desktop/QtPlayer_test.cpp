@@ -40,15 +40,20 @@ QByteArray numbers(Numbers... each) {
 QByteArray greenFilm(int frames, int framesPerSecond) {
   constexpr int Width = 32, Height = 16, Pixels = Width * Height, Bytes = Pixels * 3 / 2;
   const auto u = [](int n) { return quint32(n); };
-  const QByteArray head = chunk("avih", numbers(u(1'000'000 / framesPerSecond), u(Bytes * framesPerSecond), u(0), u(0), u(frames), u(0),
-                                                u(1), u(Bytes), u(Width), u(Height), u(0), u(0), u(0), u(0)));
-  const QByteArray track = chunk("strh", "vidsI420" + numbers(u(0), u(0), u(0), u(1), u(framesPerSecond), u(0), u(frames), u(Bytes),
-                                                             u(-1), u(0), quint16(0), quint16(0), quint16(Width), quint16(Height)));
-  const QByteArray format = chunk("strf", numbers(u(40), u(Width), u(Height), quint16(1), quint16(12)) + "I420" + numbers(u(Bytes), u(0), u(0), u(0), u(0)));
-  const QByteArray frame = QByteArray(Pixels, char(145)) + QByteArray(Pixels / 4, char(54)) + QByteArray(Pixels / 4, char(34));
+  const QByteArray head =
+      chunk("avih", numbers(u(1'000'000 / framesPerSecond), u(Bytes * framesPerSecond), u(0), u(0), u(frames), u(0),
+                            u(1), u(Bytes), u(Width), u(Height), u(0), u(0), u(0), u(0)));
+  const QByteArray track =
+      chunk("strh", "vidsI420" + numbers(u(0), u(0), u(0), u(1), u(framesPerSecond), u(0), u(frames), u(Bytes), u(-1),
+                                         u(0), quint16(0), quint16(0), quint16(Width), quint16(Height)));
+  const QByteArray format = chunk("strf", numbers(u(40), u(Width), u(Height), quint16(1), quint16(12)) + "I420" +
+                                              numbers(u(Bytes), u(0), u(0), u(0), u(0)));
+  const QByteArray frame =
+      QByteArray(Pixels, char(145)) + QByteArray(Pixels / 4, char(54)) + QByteArray(Pixels / 4, char(34));
   QByteArray movie = "movi";
   for (int i = 0; i < frames; ++i) movie += chunk("00dc", frame);
-  return chunk("RIFF", "AVI " + chunk("LIST", "hdrl" + head + chunk("LIST", "strl" + track + format)) + chunk("LIST", movie));
+  return chunk("RIFF",
+               "AVI " + chunk("LIST", "hdrl" + head + chunk("LIST", "strl" + track + format)) + chunk("LIST", movie));
 }
 
 struct QtPlayerTest : testing::Test {
@@ -62,7 +67,9 @@ struct QtPlayerTest : testing::Test {
     return file.fileName().toStdString();
   }
   void listen(MediaPlayer& player) {
-    player.onEnd(life, [this](bool ran, const std::string& why) { log += ran ? "ran " : why.empty() ? "silent " : "failed "; });
+    player.onEnd(life, [this](bool ran, const std::string& why) {
+      log += ran ? "ran " : why.empty() ? "silent " : "failed ";
+    });
   }
   bool ended(const std::string& expected) {
     return waitFor([&] { return log.size() >= expected.size(); }) && log == expected;
@@ -111,8 +118,8 @@ TEST_F(QtPlayerTest, everyPlayHasOneEnd) {
   EXPECT_TRUE(ended("failed failed ")) << log;
 
   log.clear();
-  for (const std::string& source : {folder.filePath("missing.mp4").toStdString(), write("broken.mp4", "no film at all"), std::string(),
-                                    std::string("http://127.0.0.1:1/film.mp4")}) {
+  for (const std::string& source : {folder.filePath("missing.mp4").toStdString(), write("broken.mp4", "no film at all"),
+                                    std::string(), std::string("http://127.0.0.1:1/film.mp4")}) {
     log.clear();
     player.play(source);
     EXPECT_TRUE(ended("failed ")) << source << ": " << log;

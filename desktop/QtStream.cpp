@@ -47,7 +47,8 @@ void QtStream::listen() {
       tell(onBytes, std::string_view(bytes.data(), std::size_t(bytes.size())));
     });
   });
-  QObject::connect(m_socket, &QTcpSocket::errorOccurred, m_socket, [this] { ended(m_socket->errorString().toStdString()); });
+  QObject::connect(m_socket, &QTcpSocket::errorOccurred, m_socket,
+                   [this] { ended(m_socket->errorString().toStdString()); });
 }
 
 // Every way to end is an error to Qt, also a server that simply closes.

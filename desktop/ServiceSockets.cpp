@@ -78,11 +78,13 @@ class HttpServer::Connection : public QObject {
 
   void hand(const Head& head, const QByteArray& body) {
     m_answering = true;
-    const Reply reply = [lives = QPointer(this), keepsOpen = head.keepsOpen, number = ++m_number](const HttpAnswer& answer) {
+    const Reply reply = [lives = QPointer(this), keepsOpen = head.keepsOpen,
+                         number = ++m_number](const HttpAnswer& answer) {
       if (!lives || !lives->m_answering || lives->m_number != number) return;
       lives->m_answering = false;
       lives->write(answer, keepsOpen);
-      QMetaObject::invokeMethod(lives, [lives] { lives->read(); }, Qt::QueuedConnection);
+      QMetaObject::invokeMethod(
+          lives, [lives] { lives->read(); }, Qt::QueuedConnection);
     };
     if (!m_server.onPost) return reply({404, {}});
     m_server.onPost({head.path.data(), std::size_t(head.path.size())}, {body.data(), std::size_t(body.size())}, reply);
@@ -90,7 +92,8 @@ class HttpServer::Connection : public QObject {
 
   void write(const HttpAnswer& answer, bool keepsOpen) {
     QByteArray head = "HTTP/1.1 " + QByteArray::number(answer.status) + " -\r\n";
-    head += "Content-Type: application/json; charset=utf-8\r\nContent-Length: " + QByteArray::number(qint64(answer.body.size()));
+    head += "Content-Type: application/json; charset=utf-8\r\nContent-Length: " +
+            QByteArray::number(qint64(answer.body.size()));
     head += keepsOpen ? "\r\n\r\n" : "\r\nConnection: close\r\n\r\n";
     m_socket->write(head);
     m_socket->write(answer.body.data(), qint64(answer.body.size()));
@@ -137,9 +140,11 @@ void StreamServer::accept() {
       socket->deleteLater();
       if (m_open.erase(number) && onClose) onClose(number);
     });
-    if (onOpen) onOpen(number, [lives = QPointer(socket)](std::string_view bytes) {
-      if (lives && lives->state() == QAbstractSocket::ConnectedState) lives->write(bytes.data(), qint64(bytes.size()));
-    });
+    if (onOpen)
+      onOpen(number, [lives = QPointer(socket)](std::string_view bytes) {
+        if (lives && lives->state() == QAbstractSocket::ConnectedState)
+          lives->write(bytes.data(), qint64(bytes.size()));
+      });
   }
 }
 

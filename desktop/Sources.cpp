@@ -27,7 +27,9 @@ Sources::Sources(PhoneClock& clock, const std::string& folder) : m_clock(clock),
   m_network.setCache(cache);
 }
 
-bool Sources::isOnWeb(std::string_view address) { return address.starts_with("http://") || address.starts_with("https://"); }
+bool Sources::isOnWeb(std::string_view address) {
+  return address.starts_with("http://") || address.starts_with("https://");
+}
 
 QString Sources::fileOf(std::string_view address, const char* packedEnding) const {
   if (address.empty() || isOnWeb(address)) return {};
@@ -42,7 +44,8 @@ QString Sources::fileOf(std::string_view address, const char* packedEnding) cons
 }
 
 void Sources::load(std::string_view address, const char* packedEnding, const LifeSign& owner, Done done) {
-  if (isOnWeb(address)) return fetch(QUrl(QString::fromUtf8(address.data(), qsizetype(address.size()))), owner, std::move(done));
+  if (isOnWeb(address))
+    return fetch(QUrl(QString::fromUtf8(address.data(), qsizetype(address.size()))), owner, std::move(done));
   std::optional<QByteArray> bytes;
   QFile file(fileOf(address, packedEnding));
   if (!file.fileName().isEmpty() && file.size() <= Largest && file.open(QIODevice::ReadOnly)) bytes = file.readAll();

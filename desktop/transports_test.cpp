@@ -84,7 +84,8 @@ TEST_F(HttpTest, carriesLargeBodiesBothWaysAndIntoFiles) {
     send({.id = 2, .url = address(path), .body = large, .saveTo = file});
     ASSERT_TRUE(answered()) << path;
     EXPECT_EQ(answers[0].status, status) << path;
-    EXPECT_EQ(QFile::exists(QString::fromStdString(file)) ? QFile(QString::fromStdString(file)).size() : -1, size) << path;
+    EXPECT_EQ(QFile::exists(QString::fromStdString(file)) ? QFile(QString::fromStdString(file)).size() : -1, size)
+        << path;
     EXPECT_EQ(progress > 0, status == 404 || size > 0) << path;
   }
 }
@@ -148,12 +149,16 @@ TEST_F(HttpTest, aDroppedExchangeSaysNothing) {
 
 // What the server refuses, spoken by hand.
 TEST_F(HttpTest, theServerRefusesWhatIsNoRequest) {
-  server.onPost = [](std::string_view, std::string_view body, const HttpServer::Reply& reply) { reply({200, std::string(body)}); };
+  server.onPost = [](std::string_view, std::string_view body, const HttpServer::Reply& reply) {
+    reply({200, std::string(body)});
+  };
   const struct {
     std::string said;
     const char* answer;
   } cases[] = {
-      {"POST /a HTTP/1.1\r\nContent-Length: 1\r\n\r\naPOST /b HTTP/1.1\r\nContent-Length: 1\r\nConnection: close\r\n\r\nb", "200 200"},
+      {"POST /a HTTP/1.1\r\nContent-Length: 1\r\n\r\naPOST /b HTTP/1.1\r\nContent-Length: 1\r\nConnection: "
+       "close\r\n\r\nb",
+       "200 200"},
       {"GET /a HTTP/1.1\r\n\r\n", "405"},
       {"hello\r\n\r\n", "400"},
       {"POST /a HTTP/1.1\r\n\r\n", "411"},

@@ -32,7 +32,7 @@ constexpr struct {
   std::string_view title;
   void (*make)(HostCell& cell, PageHost& page);
 } Walls[] = {
-    {"文字", make<TextWall>},   {"图画", make<PictureWall>}, {"列表", make<ListWall>},   {"网格", make<GridWall>},
+    {"文字", make<TextWall>},    {"图画", make<PictureWall>}, {"列表", make<ListWall>},   {"网格", make<GridWall>},
     {"输入", make<WritingWall>}, {"消息", make<MessageWall>}, {"动画", make<MotionWall>},
 };
 
@@ -61,10 +61,16 @@ GalleryPage::GalleryPage(PageHost& page) {
   window.add<HostLabel>().text("每一种视图，都在这里工作").font(12).color(Quiet).right(Side).top(top + 22);
 
   HostViewPager& pager = window.add<HostViewPager>().left(0).right(0).top(top + TitleHeight + TabHeight + 8).bottom(0);
-  HostTabSegmentView& tabs = window.add<HostTabSegmentView>().width(Dim::match()).height(TabHeight).top(top + TitleHeight);
+  HostTabSegmentView& tabs =
+      window.add<HostTabSegmentView>().width(Dim::match()).height(TabHeight).top(top + TitleHeight);
   std::vector<std::string> titles;
   for (const auto& wall : Walls) titles.emplace_back(wall.title);
-  tabs.titles(std::move(titles)).normalFontSize(15).selectScale(1.2).leftSpacing(Side - 2).rightSpacing(Side).tabSpacing(16);
+  tabs.titles(std::move(titles))
+      .normalFontSize(15)
+      .selectScale(1.2)
+      .leftSpacing(Side - 2)
+      .rightSpacing(Side)
+      .tabSpacing(16);
   tabs.normalColor(white(0.55)).selectColor(white()).selectWeight(Weight::Semibold);
   const Ref<HostView> mark = makeRef<HostView>();
   mark->size(16, 3).corner(1.5).background(Pink).bottom(2);
@@ -80,11 +86,15 @@ NotePage::NotePage(PageHost& page) {
   window.background(Paper).corner(half ? 16 : 0, Corners::Top);
   if (!half) window.onAppear(page.life(), [&window] { window.statusBarLight(false); });
 
-  HostLinearLayout& note = window.add<HostLinearLayout>().left(40).right(40).centerY(-24).gap(14).contentGravity({Align::Center, Align::Start});
+  HostLinearLayout& note = window.add<HostLinearLayout>().left(40).right(40).centerY(-24).gap(14).contentGravity(
+      {Align::Center, Align::Start});
   addFace(note, 56);
   showFace(*note.children().front(), "笺", 1);
   note.add<HostLabel>().text("便条").font(20, Weight::Semibold).color(Ink);
-  addText(note, "每一页都有自己的窗口、时间和服务。\n关上它，它的一切就都结束了。", 15, Ink.withAlpha(0.7)).lines(0).lineSpacing(8).align(Align::Center);
+  addText(note, "每一页都有自己的窗口、时间和服务。\n关上它，它的一切就都结束了。", 15, Ink.withAlpha(0.7))
+      .lines(0)
+      .lineSpacing(8)
+      .align(Align::Center);
   addPill(window, "关上", Ink).centerX().bottom(40).onTap([&page] { page.close(); });
 }
 

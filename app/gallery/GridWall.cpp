@@ -29,9 +29,23 @@ class RoomCard {
  public:
   explicit RoomCard(HostView& cell) {
     m_ground = cell.add<HostView>().fill().corner(14);
-    m_kind = m_ground->add<HostLabel>().font(11, Weight::Medium).color(white()).background(black(0.25)).corner(9).padding({8, 3, 8, 3}).left(10).top(10);
+    m_kind = m_ground->add<HostLabel>()
+                 .font(11, Weight::Medium)
+                 .color(white())
+                 .background(black(0.25))
+                 .corner(9)
+                 .padding({8, 3, 8, 3})
+                 .left(10)
+                 .top(10);
     m_people = m_ground->add<HostLabel>().font(11).color(white(0.85)).left(12).bottom(12);
-    m_title = m_ground->add<HostLabel>().font(16, Weight::Semibold).color(white()).lines(2).lineSpacing(3).left(12).right(12).bottom(32);
+    m_title = m_ground->add<HostLabel>()
+                  .font(16, Weight::Semibold)
+                  .color(white())
+                  .lines(2)
+                  .lineSpacing(3)
+                  .left(12)
+                  .right(12)
+                  .bottom(32);
   }
   void show(const Room& room) {
     m_ground->background(Gradient{{room.from, room.to}, Gradient::TopLeftToBottomRight});

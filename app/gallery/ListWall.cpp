@@ -15,7 +15,8 @@ namespace {
 constexpr int People = 10'000;
 
 std::string nameOf(int person) {
-  constexpr std::string_view First[] = {"小满", "阿澈", "南枝", "木木", "星河", "晚舟", "青禾", "九月", "云野", "知夏", "阿宁"};
+  constexpr std::string_view First[] = {"小满", "阿澈", "南枝", "木木", "星河", "晚舟",
+                                        "青禾", "九月", "云野", "知夏", "阿宁"};
   constexpr std::string_view Second[] = {"同学", "不吃鱼", "在路上", "的猫", "晚安", "爱唱歌", "听风"};
   return std::string(First[person % 11]) + std::string(Second[(person * 3 + person / 11) % 7]);
 }
@@ -51,7 +52,9 @@ class PersonRow {
 
 ListWall::ListWall(HostView& in, PageHost& page) : m_page(page) {
   addText(in, "一万位朋友", 13, Quiet).left(Side).top(8);
-  addText(in, "到第 5,000 位 ›", 13, Gold).right(Side).top(8).onTap([this] { m_list->scrollToRow(4999, true, Align::Start); });
+  addText(in, "到第 5,000 位 ›", 13, Gold).right(Side).top(8).onTap([this] {
+    m_list->scrollToRow(4999, true, Align::Start);
+  });
 
   m_list = in.add<HostTableView>().left(0).right(0).top(36).bottom(0);
   const std::function<void(int)> follow = [this](int person) {
@@ -60,9 +63,7 @@ ListWall::ListWall(HostView& in, PageHost& page) : m_page(page) {
   };
   m_list->rows<PersonRow>([] { return People; },
                           [this](PersonRow& row, int at) { row.show(at, m_followed.contains(at)); }, follow);
-  m_list->onRefresh(m_life, [this] {
-    m_page.after(1, m_life, [this] { m_list->stopRefreshing(); });
-  });
+  m_list->onRefresh(m_life, [this] { m_page.after(1, m_life, [this] { m_list->stopRefreshing(); }); });
 }
 
 }  // namespace kx::gallery

@@ -18,7 +18,10 @@ constexpr std::string_view HalfPage = R"({"m":{"a":"goto_Half_ScrollBase","t":"g
 }  // namespace
 
 MessageWall::MessageWall(HostView& in, PageHost& page) : m_page(page), m_alert(page), m_sheet(page), m_dialog(page) {
-  m_alert.title("离开房间？").message("你还在麦上，离开后座位会让给别人。").button("再待一会儿").button("离开", m_life, [this] { m_page.toast("下次见"); });
+  m_alert.title("离开房间？")
+      .message("你还在麦上，离开后座位会让给别人。")
+      .button("再待一会儿")
+      .button("离开", m_life, [this] { m_page.toast("下次见"); });
   const std::vector<std::string> choices{"分享给好友", "复制房间号", "举报"};
   m_sheet.items(choices).onChoose(m_life, [this, choices](int item) { m_page.toast(choices[std::size_t(item)]); });
   buildDialog();

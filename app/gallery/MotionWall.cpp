@@ -10,8 +10,9 @@
 namespace kx::gallery {
 namespace {
 
-constexpr std::pair<std::string_view, Curve> Curves[] = {{"起落", Curve::AccelDecel}, {"匀速", Curve::Linear}, {"渐快", Curve::Accel},
-                                                         {"渐慢", Curve::Decel},      {"冲过", Curve::Overshoot}, {"弹跳", Curve::Bounce}};
+constexpr std::pair<std::string_view, Curve> Curves[] = {{"起落", Curve::AccelDecel}, {"匀速", Curve::Linear},
+                                                         {"渐快", Curve::Accel},      {"渐慢", Curve::Decel},
+                                                         {"冲过", Curve::Overshoot},  {"弹跳", Curve::Bounce}};
 constexpr double Way = 210;
 
 void drawHeart(Painter& painter, Rect box) {
@@ -20,7 +21,13 @@ void drawHeart(Painter& painter, Rect box) {
   heart.moveTo({box.width / 2, box.height * 0.94}).lineTo({r * 0.3, box.height * 0.5});
   painter.fill(Path().circle({r, r * 1.15}, r), Pink);
   painter.fill(Path().circle({3 * r, r * 1.15}, r), Pink);
-  painter.fill(Path().moveTo({r * 0.29, r * 1.86}).lineTo({2 * r, r * 1.1}).lineTo({box.width - r * 0.29, r * 1.86}).lineTo({2 * r, r * 3.57}).close(), Pink);
+  painter.fill(Path()
+                   .moveTo({r * 0.29, r * 1.86})
+                   .lineTo({2 * r, r * 1.1})
+                   .lineTo({box.width - r * 0.29, r * 1.86})
+                   .lineTo({2 * r, r * 3.57})
+                   .close(),
+               Pink);
 }
 
 }  // namespace
@@ -55,12 +62,14 @@ void MotionWall::buildEndless(HostView& card) {
   HostView& heart = addStage().add<HostCanvasView>().size(52, 52).center().onDraw(drawHeart);
   m_page.animate(heart).scale(0.85, 1.1).seconds(0.45).andBack().times(HostAnimation::Forever).start();
 
-  HostView& disc = addStage().add<HostView>().size(64, 64).center().corner(32).background(Gradient{{Sky, Dusk}, Gradient::TopLeftToBottomRight});
+  HostView& disc = addStage().add<HostView>().size(64, 64).center().corner(32).background(
+      Gradient{{Sky, Dusk}, Gradient::TopLeftToBottomRight});
   disc.add<HostView>().size(18, 18).center().corner(9).background(Night);
   disc.add<HostView>().size(6, 6).centerX().top(7).corner(3).background(white(0.8));
   m_page.animate(disc).rotate(0, 360).seconds(3).curve(Curve::Linear).times(HostAnimation::Forever).start();
 
-  HostView& cardFace = addStage().add<HostView>().size(46, 64).center().corner(8).background(Gradient{{Gold, {255, 138, 128}}, Gradient::TopToBottom});
+  HostView& cardFace = addStage().add<HostView>().size(46, 64).center().corner(8).background(
+      Gradient{{Gold, {255, 138, 128}}, Gradient::TopToBottom});
   cardFace.add<HostLabel>().text("狼").font(22, Weight::Bold).color(white()).center();
   m_page.animate(cardFace).flip(0, 180).seconds(1.2).andBack().times(HostAnimation::Forever).start();
 }

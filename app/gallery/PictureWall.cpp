@@ -60,8 +60,16 @@ PictureWall::PictureWall(HostView& in, PageHost&) {
   addTile(worn, "转角").background(Mint).corner(28, Corners::TopLeft | Corners::BottomRight);
 
   HostLinearLayout& fits = addCard(column, "图片的放法").add<HostLinearLayout>().across().width(Dim::match());
-  for (const auto& [name, fit] : {std::pair{"填满", PictureFit::Fill}, {"放全", PictureFit::Fit}, {"拉伸", PictureFit::Stretch}})
-    addTile(fits, name).background(black(0.25)).corner(12).add<HostImageView>().image("gallery_cat").fit(fit).fill().corner(12);
+  for (const auto& [name, fit] :
+       {std::pair{"填满", PictureFit::Fill}, {"放全", PictureFit::Fit}, {"拉伸", PictureFit::Stretch}})
+    addTile(fits, name)
+        .background(black(0.25))
+        .corner(12)
+        .add<HostImageView>()
+        .image("gallery_cat")
+        .fit(fit)
+        .fill()
+        .corner(12);
   addTile(fits, "没有").add<HostImageView>().image("nowhere").fill().corner(12);
 }
 

@@ -10,8 +10,10 @@ namespace kx::gallery {
 namespace {
 
 constexpr std::string_view Story =
-    "每到周五晚上，星沙的灯一盏一盏亮起来，朋友们从城市的各个角落赶来。有人带着吉他，有人带着故事，还有人只带着一双耳朵。"
-    "房主数到三，麦克风亮起，今晚的第一局就这样开始了。输了的人唱一首歌，赢了的人点下一首。";
+    "每到周五晚上，星沙的灯一盏一盏亮起来，朋友们从城市的各个角落赶来。"
+    "有人带着吉他，有人带着故事，还有人只带着一双耳朵。"
+    "房主数到三，麦克风亮起，今晚的第一局就这样开始了。"
+    "输了的人唱一首歌，赢了的人点下一首歌。";
 
 }  // namespace
 
@@ -19,16 +21,25 @@ TextWall::TextWall(HostView& in, PageHost&) {
   HostView& column = addColumn(in);
 
   HostLinearLayout& heading = addCard(column, "渐变与字重");
-  heading.add<HostLabel>().text("星沙夜局").font(34, Weight::Bold).gradientText({{255, 224, 130}, Gold, {255, 138, 128}});
+  heading.add<HostLabel>()
+      .text("星沙夜局")
+      .font(34, Weight::Bold)
+      .gradientText({{255, 224, 130}, Gold, {255, 138, 128}});
   HostLinearLayout& weights = heading.add<HostLinearLayout>().across().gap(16);
-  for (const auto& [name, weight] : {std::pair{"常规", Weight::Regular}, {"中等", Weight::Medium}, {"半粗", Weight::Semibold}, {"粗体", Weight::Bold}})
+  for (const auto& [name, weight] : {std::pair{"常规", Weight::Regular},
+                                     {"中等", Weight::Medium},
+                                     {"半粗", Weight::Semibold},
+                                     {"粗体", Weight::Bold}})
     weights.add<HostLabel>().text(name).font(17, weight).color(white());
 
   buildStory(addCard(column, "长文，点一下展开"));
 
   HostLinearLayout& mixed = addCard(column, "一行里的几种样子");
   StyledText news;
-  news.add("小满", Gold, 15, Weight::Semibold).add(" 送给 ", Quiet).add("阿澈", Sky, 15, Weight::Semibold).add(" 一束星光 ");
+  news.add("小满", Gold, 15, Weight::Semibold)
+      .add(" 送给 ", Quiet)
+      .add("阿澈", Sky, 15, Weight::Semibold)
+      .add(" 一束星光 ");
   news.add("×99", Pink, 20, Weight::Bold);
   mixed.add<HostLabel>().text(news).font(15).color(white()).lines(0);
 
@@ -38,7 +49,14 @@ TextWall::TextWall(HostView& in, PageHost&) {
 void TextWall::buildStory(HostView& card) {
   StyledText tail;
   tail.add("… ").add("展开", Gold);
-  m_story = card.add<HostLabel>().text(Story).font(15).color(white(0.85)).lines(3).lineSpacing(6).foldTail(tail).width(Dim::match());
+  m_story = card.add<HostLabel>()
+                .text(Story)
+                .font(15)
+                .color(white(0.85))
+                .lines(3)
+                .lineSpacing(6)
+                .foldTail(tail)
+                .width(Dim::match());
   m_story->onTap([this] {
     m_unfolded = !m_unfolded;
     m_story->lines(m_unfolded ? 0 : 3);

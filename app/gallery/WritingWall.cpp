@@ -31,12 +31,18 @@ WritingWall::WritingWall(HostView& in, PageHost& page) : m_page(page) {
 }
 
 void WritingWall::buildBar(HostView& in) {
-  HostLinearLayout& bar = in.add<HostLinearLayout>().across().width(Dim::match()).bottom(0).gap(10).padding({Side, 8, Side, 10});
+  HostLinearLayout& bar =
+      in.add<HostLinearLayout>().across().width(Dim::match()).bottom(0).gap(10).padding({Side, 8, Side, 10});
   bar.background(Dusk).contentGravity({Align::Start, Align::End}).swallow();
   m_bar = bar;
   HostView& box = bar.add<HostView>().weight(1).background(white(0.1)).corner(19);
   m_field = box.add<HostEditText>().width(Dim::match()).minHeight(38).maxHeight(96).padding({14, 9, 52, 9});
-  m_field->font(15).color(white()).cursorColor(Pink).placeholder("说点什么…", white(0.4)).maxLength(Longest).returnKey(ReturnKey::Send);
+  m_field->font(15)
+      .color(white())
+      .cursorColor(Pink)
+      .placeholder("说点什么…", white(0.4))
+      .maxLength(Longest)
+      .returnKey(ReturnKey::Send);
   m_count = box.add<HostLabel>().font(11).color(white(0.4)).right(14).bottom(12);
   m_field->onChange(m_life, [this](const std::string& text) {
     m_count->text(text.empty() ? "" : std::to_string(characterCount(text)) + "/" + std::to_string(Longest));
@@ -56,7 +62,8 @@ void WritingWall::send() {
 void WritingWall::say(std::string_view text, bool own) {
   HostView& line = m_talk->add<HostView>().width(Dim::match());
   HostView& bubble = line.add<HostView>().padding({14, 10, 14, 10}).maxWidth(250);
-  bubble.background(own ? Pink : white(0.12)).corner(18, own ? Corners::All & ~Corners::BottomRight : Corners::All & ~Corners::BottomLeft);
+  bubble.background(own ? Pink : white(0.12))
+      .corner(18, own ? Corners::All & ~Corners::BottomRight : Corners::All & ~Corners::BottomLeft);
   bubble.add<HostLabel>().text(text).font(15).color(white()).lines(0).lineSpacing(3);
   own ? bubble.right(0) : bubble.left(0);
 }

@@ -36,8 +36,11 @@ HostView& addFace(HostView& parent, double size) {
 }
 
 void showFace(HostView& face, std::string_view name, int number) {
-  constexpr Color Colors[][2] = {{{255, 138, 128}, {243, 28, 121}}, {{255, 209, 102}, {239, 131, 84}}, {{128, 222, 234}, {86, 126, 255}},
-                                 {{165, 214, 167}, {38, 166, 154}},  {{206, 147, 216}, {116, 97, 238}}};
+  constexpr Color Colors[][2] = {{{255, 138, 128}, {243, 28, 121}},
+                                 {{255, 209, 102}, {239, 131, 84}},
+                                 {{128, 222, 234}, {86, 126, 255}},
+                                 {{165, 214, 167}, {38, 166, 154}},
+                                 {{206, 147, 216}, {116, 97, 238}}};
   const auto& [from, to] = Colors[number % std::size(Colors)];
   face.background(Gradient{{from, to}, Gradient::TopLeftToBottomRight});
   static_cast<HostLabel&>(*face.children().front()).text(firstCharacters(name, 1));

@@ -6,13 +6,24 @@ namespace kx {
 void visitGallery(PhoneVisit& visit) {
   visit.picture("texts").tap("展开").tap("喜欢").picture("texts_unfolded");
   visit.tap("图画").picture("pictures");
-  visit.tap("列表").wait(0.5).tap({326, 196}).picture("list").tap("到第 5,000 位").wait(0.8).picture("list_far");
-  visit.tap("网格").picture("grid").drag({187, 700}, {187, 200}).wait(0.8).picture("grid_scrolled");
-  visit.tap("输入").wait(0.5).tap("说点什么").type("你好，今晚的月亮真圆").picture("writing").tap("发送").picture("written");
-  visit.tap("消息").wait(0.5).tap("提示").picture("toast").wait(2).tap("等待").picture("loading").wait(1);
-  visit.tap("询问").picture("alert").tap("再待一会儿").tap("选择").wait(0.3).picture("sheet").tap("取消").wait(0.4);
-  visit.tap("卡片").picture("dialog").tap("去看看").wait(0.4).tap("半屏页面").picture("half_page").tap("关上").wait(0.5);
+
+  visit.tap("列表").wait(0.5).tap({326, 196}).picture("list");
+  visit.tap("到第 5,000 位").wait(0.8).picture("list_far");
+  visit.tap("网格").picture("grid");
+  visit.drag({187, 700}, {187, 200}).wait(0.8).picture("grid_scrolled");
+
+  visit.tap("输入").wait(0.5).tap("说点什么");
+  visit.type("你好，今晚的月亮真圆").picture("writing");
+  visit.tap("发送").picture("written");
+
+  visit.tap("消息").wait(0.5).tap("提示").picture("toast").wait(2);
+  visit.tap("等待").picture("loading").wait(1);
+  visit.tap("询问").picture("alert").tap("再待一会儿");
+  visit.tap("选择").wait(0.3).picture("sheet").tap("取消").wait(0.4);
+  visit.tap("卡片").picture("dialog").tap("去看看").wait(0.4);
+  visit.tap("半屏页面").picture("half_page").tap("关上").wait(0.5);
   visit.tap("新的一页").picture("new_page").back().wait(0.5);
+
   visit.tap("动画").wait(0.6).picture("motion");
 }
 
