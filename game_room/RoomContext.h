@@ -22,8 +22,12 @@ class KXWolfBridge;
 class KXWolfRoomApiManager;
 class KXWolfRoomDataProvider;
 class KXWolfRoomMsgDataPool;
+class KXWolfIMManager;
+class KXWolfRoomModeBasePresenter;
+class KXWolfRoomSoundManager;
 class LayerManager;
 class ReportLogger;
+class RoomActions;
 
 // All that the components of one room page share, in the order in which it starts; it ends in reverse. Two rooms in
 // one process do not know of each other.
@@ -60,6 +64,14 @@ class RoomContext {
 
   // The room's own toast. An empty text and "nil" show nothing.
   void toast(std::string_view text, double seconds = 1.5) const;
+
+  // What the main room adds while it runs. Each is set by its owner and cleared when that ends: ask before use.
+  struct Running {
+    RoomActions* page = nullptr;
+    KXWolfIMManager* im = nullptr;
+    KXWolfRoomSoundManager* sound = nullptr;
+    KXWolfRoomModeBasePresenter* mode = nullptr;
+  } running;
 
   // Sent with every request once the main room has been entered: user, room and time of this visit.
   Value enterRoomSessionTime = 0;

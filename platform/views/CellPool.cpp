@@ -21,7 +21,7 @@ Ref<HostCell> CellPool::take(HostListAdapter& adapter, HostView& parent, RowAt a
 
 void CellPool::give(Ref<HostCell> cell) {
   clearAnimations(*cell);
-  cell->alpha(1).shift({});
+  if (cell->motion().alpha != 1) cell->alpha(1);  // it may have left while it faded in
   cell->removeFromParent();
   m_free.push_back(std::move(cell));
 }

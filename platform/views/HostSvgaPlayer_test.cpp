@@ -36,6 +36,7 @@ TEST_F(SvgaTest, tellsOneEndForEachPlay) {
     std::function<void()> act;
     const char* heard;
   };
+  const Ref<HostView> kept(player);  // also when it is silenced
   const Case cases[] = {
       {"once", [&] { player.loops(1).play("short"); }, "loaded end "},
       {"three times", [&] {

@@ -46,11 +46,15 @@ void ListCore::reload() {
 void ListCore::reloadRow(RowAt at) {
   State& l = *m_list;
   if (l.reloads || !l.sections.has(at)) return;
-  const int row = l.sections.rowOf(at);
-  l.places->forget(row);
-  for (State::Shown& shown : l.shown) shown.stale = shown.stale || shown.row == row;
+  l.forget(l.sections.rowOf(at));
   ++l.changes;
   arrangeSoon();
+}
+
+void ListCore::State::forget(int row) {
+  places->forget(row);
+  asked.row = -1;
+  for (Shown& each : shown) each.stale = each.stale || each.row == row;
 }
 
 // A call that does not fit to what the list knows leaves it to a reload to find out.
@@ -95,7 +99,7 @@ double ListCore::contentLength() const { return m_list->lead() + m_list->places-
 
 void ListCore::scrollToRow(RowAt at, bool animated, Align where) {
   State& l = *m_list;
-  if (l.reloads) l.showRows();
+  l.countRows();
   if (!l.sections.has(at)) return;
   l.goal = l.sections.rowOf(at);
   go([this, where] { return m_list->offsetFor(m_list->goal, where); }, animated);
@@ -118,7 +122,7 @@ HostCell* ListCore::cellAt(RowAt at) {
 }
 
 int ListCore::rowCount() {
-  m_list->showRows();
+  m_list->countRows();
   return m_list->sections.rows();
 }
 

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "platform/simulated/TestHost.h"
+#include "platform/views/Animator.h"
 
 namespace kx {
 namespace {
@@ -256,25 +257,118 @@ TEST_F(TableTest, isTapped) {
   }
 }
 
-// What the reader sees of a list that loads itself: its first rows by a refresh, the others as they are needed.
+// A list that loads itself: its first rows by a refresh, others when its end comes near.
 TEST_F(TableTest, refreshesAndLoadsMore) {
+  std::string asked;
   names.clear();
-  sizesItself = false;
-  table.onRefresh(life, [&] { log += "refresh "; }).onLoadMore(life, [&] { log += "more "; });
+  table.onRefresh(life, [&] { asked += "refresh "; }).onLoadMore(life, [&] { asked += "more "; });
   open();
+  const auto more = [&](std::string rows) {
+    const int count = int(names.size());
+    names += rows;
+    table.insertRows(count, int(rows.size()));
+    table.stopLoading();
+  };
+  const auto scrollDown = [&] { phone.drag({50, 95}, {50, 55}); };
   struct Case {
     const char* name;
     std::function<void()> act;
-    const char* heard;
+    const char* asked;
     const char* seen;
+    const char* words = "";
   };
-  const auto quiet = [&](std::function<void()> act) { return [this, act] { act(), phone.advance(3), std::erase_if(log, [](char) { return false; }); }; };
   const Case cases[] = {
-      {"starts by code", [&] { table.startRefreshing(), table.startRefreshing(); }, "refresh ", ""},
-      {"its first rows", [&] { names = "abcde", table.reload(), table.stopRefreshing(), table.stopLoading(); }, "", "a0 b40 c80 "},
-      {"near the end", [&] { phone.drag({50, 90}, {50, 10}); }, "more ", "c-20 d20 e60 "},
+      {"a refresh starts once", [&] { table.startRefreshing(), table.startRefreshing(); }, "refresh ", ""},
+      {"it brings the first rows", [&] { names = "abcd", table.reload(), table.stopRefreshing(), table.stopLoading(); }, "", "a0 b40 c80 "},
+      {"the end comes near", scrollDown, "more ", "c-30 d10 "},
+      {"no second call before the first has ended", [&] { table.scrollToTop(), phone.turn(), scrollDown(); }, "", "c-30 d10 "},
+      {"more rows", [&] { more("efgh"); }, "", "c-30 d10 e50 f90 "},
+      {"their end", [&] { table.scrollToEnd(); }, "more ", "g-30 h10 "},
+      {"a reply without rows asks no more by itself", [&] { table.stopLoading(); }, "", "g-30 h10 "},
+      {"but when the reader scrolls on", scrollDown, "more ", "g-30 h10 "},
+      {"it fails", [&] { table.loadError(), table.stopLoading(); }, "", "g-30 h10 ", "加载失败，点击重试"},
+      {"scrolling does not try again", scrollDown, "", "g-30 h10 ", "加载失败，点击重试"},
+      {"a tap does", [&] { phone.tap("加载失败"); }, "more ", "g-30 h10 "},
+      {"there is no more", [&] { table.noMoreData(), table.stopLoading(); }, "", "g-30 h10 ", "没有更多了"},
+      {"so nothing is asked", scrollDown, "", "g-30 h10 ", "没有更多了"},
+      {"until that is forgotten", [&] { table.resetLoadMore(); }, "more ", "g-30 h10 "},
+      {"a short pull is no refresh", [&] { table.stopLoading(), table.scrollToTop(), phone.turn(), phone.drag({50, 20}, {50, 60}); }, "", "a0 b40 c80 "},
+      {"a long one is", [&] { phone.drag({50, 5}, {50, 300}); }, "refresh ", "a50 b90 "},
+      {"the ring goes", [&] { table.stopRefreshing(); }, "", "a0 b40 c80 "},
+      {"switched off", [&] { table.refreshEnabled(false).loadMoreEnabled(false), phone.drag({50, 5}, {50, 300}); }, "", "a0 b40 c80 "},
+      {"nothing stands below the rows", [&] { table.scrollToEnd(); }, "", "f-20 g20 h60 "},
   };
-  (void)quiet, (void)cases;
+  for (const Case& each : cases) {
+    each.act();
+    phone.advance(3);
+    EXPECT_EQ(std::exchange(asked, ""), each.asked) << each.name;
+    EXPECT_EQ(seen(), each.seen) << each.name;
+    const auto words = phone.texts();
+    EXPECT_EQ(words.empty() ? "" : words[0], each.words) << each.name;
+  }
+  EXPECT_FALSE(phone.host.animator.busy());
+}
+
+// Three sections, of which the middle one begins empty.
+TEST(TableSections, countRowsOfTheirOwn) {
+  struct Sections : HostListAdapter {
+    std::vector<std::string> names{"ab", "", "xyz"};
+    int sections() override { return int(names.size()); }
+    int rows(int section) override { return int(names[std::size_t(section)].size()); }
+    Dim height(RowAt) override { return 10; }
+    void create(HostCell& cell) override { cell.make<Row>(); }
+    void fill(HostCell& cell, RowAt at) override { cell.as<Row>().name = names.at(std::size_t(at.section)).at(std::size_t(at.row)); }
+  } adapter;
+  TestHost phone;
+  Lifetime life;
+  HostTableView table;
+  table.adapter(life, adapter).fill();
+  EXPECT_EQ(table.rowCount(), 5) << "also before it is shown";
+  phone.openEmpty().window().insert(Ref<HostView>(table));
+  phone.turn();
+  const auto seen = [&] {
+    std::string rows;
+    for (HostCell* cell : table.visibleCells()) {
+      rows += cell->as<Row>().name + std::to_string(cell->at().section) + std::to_string(cell->at().row) + ' ';
+    }
+    return rows;
+  };
+  EXPECT_EQ(seen(), "a00 b01 x20 y21 z22 ");
+  adapter.names[1] = "mn";
+  table.insertRows({1, 0}, 2);
+  EXPECT_EQ(seen(), "a00 b01 m10 n11 x20 y21 z22 ");
+  adapter.names[0] = "b";
+  table.deleteRows({0, 0});
+  adapter.names[2][1] = 'Y';
+  table.reloadRow({2, 1});
+  EXPECT_EQ(seen(), "b00 m10 n11 x20 Y21 z22 ");
+  EXPECT_EQ(table.cellAt({2, 2})->as<Row>().name, 'z');
+  EXPECT_EQ(table.cellAt({1, 2}), nullptr);
+  table.removeFromParent();
+}
+
+TEST_F(TableTest, fitsItsPage) {
+  struct Case {
+    const char* name;
+    std::function<void()> change;
+    const char* seen;
+    Size size;
+  };
+  const Case cases[] = {
+      {"room around the rows scrolls with them", [&] { table.contentInset({0, 20, 0, 0}).padding({5, 5, 5, 5}); }, "a25 b65 ", {100, 100}},
+      {"room between them", [&] { table.contentInset({}).padding({}).rowGap(10); }, "a0 b50 ", {100, 100}},
+      {"as long as its rows", [&] { table.rowGap(0).size(100, Dim::wrap()); }, "a0 b40 c80 d120 e160 f200 g240 h280 i320 j360 ", {100, 400}},
+      {"which become less", [&] { names = "abc", table.reload(); }, "a0 b40 c80 ", {100, 120}},
+      {"within limits", [&] { table.maxHeight(70); }, "a0 b40 ", {100, 70}},
+      {"no width, no rows", [&] { table.size(0, 70); }, "", {0, 70}},
+  };
+  open();
+  for (const Case& each : cases) {
+    each.change();
+    phone.turn();
+    EXPECT_EQ(seen(), each.seen) << each.name;
+    EXPECT_EQ(table.size(), each.size) << each.name;
+  }
 }
 
 TEST(TableEnd, mayComeInAnyHandler) {

@@ -46,7 +46,9 @@ struct ListCore::State {
   int freshFirst = 0, freshCount = 0;  // rows that shall fade in
   int goal = 0;              // the row it was sent to
 
+  void countRows();
   void showRows();
+  void forget(int row);  // what it showed and how large it was
   void setPlaces(std::unique_ptr<RowPlaces> places);
   // Rows have other numbers now; `now` gives the new one of each.
   template <class Now>
@@ -76,6 +78,7 @@ struct ListCore::State {
   double top() const { return list.offset() - lead(); }
   bool isAsLongAsRows() const;
   double window() const;   // how much of it can be seen
+  bool hasRoom() const { return breadth() > 0 && window() > 0; }
   double room = 0;         // as much it may take, while it is as long as its rows
   double taken = 0;        // as much it said it takes
   double offsetFor(int row, Align where);
@@ -108,6 +111,9 @@ struct ListCore::State {
     Dim width = Dim::wrap(), height = Dim::wrap();
   } asked;
   const Asked& ask(int row);
+  template <class Work>
+  void alone(Work work);
+  bool fillWindow();
   void takeChanges();
   bool countsAreRight();
   void measureShown();

@@ -78,6 +78,7 @@ PageWindow::PageWindow(PageHost& page, PageRequest request)
 }
 
 PageWindow::~PageWindow() {
+  onTyping = nullptr;
   m_state->above = {};
   removeAll();
   ViewBackend::makeRoot(*this, nullptr);

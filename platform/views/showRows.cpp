@@ -9,30 +9,47 @@
 
 namespace kx {
 
-// Cells appear one at a time, and after each of them all is looked at anew: its real size moves the others, and the
-// adapter may have done anything meanwhile.
-void ListCore::State::showRows() {
-  if (showing || !list.window()) return;
+// What an adapter asks of its own list meanwhile is answered with what is there.
+template <class Work>
+void ListCore::State::alone(Work work) {
+  if (showing) return;
   const struct Showing {
     bool& on;
     ~Showing() { on = false; }
   } now{showing = true};
+  work();
+}
 
-  takeChanges();
-  measureShown();
+void ListCore::State::countRows() {
+  alone([this] { takeChanges(); });
+}
+
+void ListCore::State::showRows() {
+  if (!list.window()) return;
+  alone([this] {
+    takeChanges();
+    measureShown();
+    if (!fillWindow()) return list.arrangeSoon();
+    placeCells();
+    showEnds();
+    if (isAsLongAsRows() && taken != list.contentLength()) list.layoutChanged();
+  });
+}
+
+// Cells appear one at a time, and after each of them all is looked at anew: its real size moves the others. False: the
+// adapter has changed the rows meanwhile.
+bool ListCore::State::fillWindow() {
   const int before = changes;
   while (true) {
     list.jump();
     hideRows();
     const int row = missing();
-    if (changes != before) return list.arrangeSoon();
+    if (changes != before) return false;
     if (row < 0) break;
     show(row);
   }
   freshCount = 0;
-  placeCells();
-  showEnds();
-  if (isAsLongAsRows() && taken != list.contentLength()) list.layoutChanged();
+  return true;
 }
 
 void ListCore::State::setPlaces(std::unique_ptr<RowPlaces> made) {
@@ -128,7 +145,7 @@ void ListCore::State::hideRows() {
   const double end = top() + window();
   for (std::size_t i = shown.size(); i-- > 0;) {
     const Shown& each = shown[i];
-    if (each.stale || each.row < first || !places->startsBefore(each.row, end)) hide(i);
+    if (each.stale || !hasRoom() || each.row < first || !places->startsBefore(each.row, end)) hide(i);
   }
 }
 
@@ -157,7 +174,7 @@ void ListCore::State::placeCells() {
 // ---- Cells that come
 
 int ListCore::State::missing() {
-  if (!source() || !list.window() || breadth() <= 0 || window() <= 0) return -1;
+  if (!source() || !list.window() || !hasRoom()) return -1;
   const double end = top() + window();
   auto next = shown.begin();
   for (int row = places->rowAt(top()); row < places->count() && places->startsBefore(row, end); ++row) {

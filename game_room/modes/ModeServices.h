@@ -1,0 +1,45 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "game_room/defs/KXWolfRoomDefine.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// A tap on somebody's picture.
+struct AvatarAction {
+  std::string kanuid;
+  bool showGift = false;
+  Value giftData;
+  bool showCard = true;
+  int source = 1;  // of the card: the room
+  Value extraData;
+};
+
+// What the room page gives a mode. Everything is set before the mode is made.
+struct ModeServices {
+  RoomContext& room;
+
+  // Containers, from the lowest to the highest
+  Ref<HostView> menuContainerView, gameControlView, beforeGameContainerView, frontContainerView;
+
+  std::function<void(const Value& event)> sendEvent;  // a command over the message socket
+  std::function<void(const AvatarAction& action)> avatarViewAction;
+  std::function<void(KXRoomFunction function, int flagRole)> openRoomFunction;
+  std::function<void()> clickGuestApply;  // opens the online list
+  std::function<void()> refreshGameArea;  // the content view has another height now
+  std::function<void(const std::string& svga)> backImageView;
+  std::function<void(Color color)> hostAndGameViewColor;
+  std::function<void(const std::string& svga)> hostAndGameViewImage;
+  std::function<void(std::int64_t uid, HostView& view, double radius)> showVideoView;
+  std::function<void(std::int64_t uid)> hideVideoView;
+  std::function<void(int width, int height, int rate)> videoEncodingBitRate;
+  std::function<void(const std::string& a, const std::string& b, const std::string& relation)> singleGameOver;
+  std::function<void(const std::string& gotoText, const std::string& roomId)> jump;  // with a room: leaves this one first
+};
+
+}  // namespace kx::room

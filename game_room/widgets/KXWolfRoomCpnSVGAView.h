@@ -1,0 +1,40 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostSvgaPlayer.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// One short animation, shown and hidden on demand. It plays once and goes, or stays until it is dismissed. A source that
+// can't be read ends it like any other end.
+class KXWolfRoomCpnSVGAView {
+ public:
+  enum Time : bool { Endless, Once };
+  KXWolfRoomCpnSVGAView(RoomContext& room, HostView& parent, Size size, Time time);
+
+  HostSvgaPlayer& playView() const { return *m_player; }  // to be placed; centred by default
+  void onEnd(std::function<void()> handler) { m_onEnd = std::move(handler); }
+
+  void show(std::string_view url);  // nothing while it shows
+  void dismiss();
+  bool isShowing() const { return m_isShowing; }
+
+ private:
+  Ref<HostView> m_parent;
+  Owned<HostSvgaPlayer> m_player;
+  const Time m_time;
+  bool m_isShowing = false;
+  std::function<void()> m_onEnd;
+  Lifetime m_life;
+};
+
+// Texts (type 1) and pictures (type 2) that a push wants inside an animation.
+void fillSvga(HostSvgaPlayer& player, const Value& params);
+
+}  // namespace kx::room
