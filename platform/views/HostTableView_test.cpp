@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <map>
+#include <random>
 #include <stdexcept>
 
 #include "platform/simulated/TestHost.h"
@@ -321,10 +322,11 @@ TEST(TableSections, countRowsOfTheirOwn) {
   } adapter;
   TestHost phone;
   Lifetime life;
-  HostTableView table;
+  const Ref<HostTableView> list = makeRef<HostTableView>();
+  HostTableView& table = *list;
   table.adapter(life, adapter).fill();
   EXPECT_EQ(table.rowCount(), 5) << "also before it is shown";
-  phone.openEmpty().window().insert(Ref<HostView>(table));
+  phone.openEmpty().window().insert(list);
   phone.turn();
   const auto seen = [&] {
     std::string rows;
@@ -344,7 +346,46 @@ TEST(TableSections, countRowsOfTheirOwn) {
   EXPECT_EQ(seen(), "b00 m10 n11 x20 Y21 z22 ");
   EXPECT_EQ(table.cellAt({2, 2})->as<Row>().name, 'z');
   EXPECT_EQ(table.cellAt({1, 2}), nullptr);
-  table.removeFromParent();
+}
+
+// Whatever happens to rows and place, the window is full of the right rows, without gaps between them.
+TEST_F(TableTest, neverShowsHoles) {
+  std::mt19937 random(7);
+  const auto any = [&](std::size_t count) { return int(random() % std::max<std::size_t>(1, count)); };
+  for (char name = 'a'; name <= 'z'; ++name) heights[name] = 5 + any(90);
+  const auto word = [&] {
+    std::string rows;
+    for (int i = any(5); i >= 0; --i) rows += char('a' + any(26));
+    return rows;
+  };
+  open();
+  for (int step = 0; step < 3000; ++step) {
+    for (int changes = any(3); changes >= 0; --changes) {
+      const int row = any(names.size());
+      switch (any(9)) {
+        case 0: case 1: { const std::string rows = word(); names.insert(std::size_t(row), rows), table.insertRows(row, int(rows.size()), any(2)); break; }
+        case 2: if (!names.empty()) { const int count = 1 + any(std::min<std::size_t>(9, names.size() - std::size_t(row))); names.erase(std::size_t(row), std::size_t(count)), table.deleteRows(row, count); } break;
+        case 3: names = word() + word() + word(), table.reload(); break;
+        case 4: table.scrollToRow(row, any(2), Align(any(4))); break;
+        case 5: table.scrollTo(any(3000), any(2)); break;
+        case 6: table.scrollToEnd(any(2)); break;
+        case 7: if (!names.empty()) names[std::size_t(row)] = 'q', table.reloadRow(row); break;
+        case 8: phone.drag({50, 50}, {50, double(any(100))}, 0.1); break;
+      }
+    }
+    phone.advance(any(2) * 0.2);
+    phone.turn();
+    const auto cells = table.visibleCells();
+    double end = cells.empty() ? 0 : cells[0]->frameInWindow().y;
+    ASSERT_TRUE(end <= 1e-6 || table.isAtStart() || table.isScrolling()) << step;
+    for (const HostCell* cell : cells) {
+      ASSERT_EQ(cell->as<Row>().name, names.at(std::size_t(cell->at().row))) << step;
+      ASSERT_NEAR(cell->frameInWindow().y, end, 1e-6) << step;
+      ASSERT_NEAR(cell->size().height, heights[cell->as<Row>().name], 1e-6) << step;
+      end = cell->frameInWindow().bottom();
+    }
+    ASSERT_TRUE(end >= 100 - 1e-6 || table.isAtEnd() || table.isScrolling()) << step;
+  }
 }
 
 TEST_F(TableTest, fitsItsPage) {

@@ -1,5 +1,7 @@
 #pragma once
-// The setters of "platform/views/HostView.h", which includes this file.
+// The setters of HostView, whose header includes this one.
+
+#include "platform/views/HostView.h"
 
 namespace kx {
 
