@@ -7,9 +7,12 @@
 #include "app/CommandLine.h"
 #include "app/LocalService.h"
 #include "app/gallery/pages.h"
+#include "app/room/visitRoom.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
 #include "desktop/PhoneWindow.h"
+#include "foundation/logs/watchErrors.h"
+#include "game_room/pages.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/views/PageWindow.h"
@@ -25,6 +28,7 @@ struct KnownPage {
 };
 constexpr KnownPage Pages[] = {
     {"gallery", "gallery", visitGallery},
+    {"room", "KXWolfMain.vela", visitRoom},
 };
 
 const KnownPage* findPage(std::string_view name) {
@@ -44,7 +48,11 @@ int explain(const std::string& fault) {
 
 // A phone with its service and all pages.
 struct Phone : DesktopPhone {
-  explicit Phone(Settings settings) : DesktopPhone(std::move(settings)) { addGalleryPages(host); }
+  explicit Phone(Settings settings) : DesktopPhone(std::move(settings)) {
+    watchErrors(host);
+    addGalleryPages(host);
+    room::addGameRoomPages(host, roomSettings(service.address()));
+  }
   LocalService service{*this};
 
   void open(const CommandLine::Page& page) {

@@ -90,6 +90,11 @@ LayerManager& RoomContext::layers() const { return m_services->layers; }
 DebugLog* RoomContext::debugLog() const { return m_services->debugLog.get(); }
 const Lifetime& RoomContext::life() const { return m_services->life; }
 
+std::string RoomContext::resource(std::string_view path) const {
+  const RoomSettings::Service& host = m_settings.resources;
+  return (params().isTestEnvironment() ? host.testAddress : host.address) + std::string(path);
+}
+
 void RoomContext::toast(std::string_view text, double seconds) const { KZToast(m_page, text, {.seconds = seconds}); }
 
 }  // namespace kx::room

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <string>
 #include <string_view>
 
 #include "game_room/RoomSettings.h"
@@ -61,6 +62,9 @@ class RoomContext {
 
   // What must still happen when a component is gone, but not when the room is.
   const Lifetime& life() const;
+
+  // A picture, sound or animation on the game's own host for them.
+  std::string resource(std::string_view path) const;
 
   // The room's own toast. An empty text and "nil" show nothing.
   void toast(std::string_view text, double seconds = 1.5) const;

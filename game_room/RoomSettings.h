@@ -16,11 +16,15 @@ struct RoomSettings {
   Service gift{"https://gift.starnight.example/", "https://test-gift.starnight.example/"};
   Service unions{"https://union.starnight.example/", "https://test-union.starnight.example/"};
   Service monitor{"https://monitor.starnight.example/", "https://test-monitor.starnight.example/"};
+  Service app{"https://app.starnight.example/", "https://test-app.starnight.example/"};  // of the app around the game
   Service scripts{"https://scripts.starnight.example/", "https://test-scripts.starnight.example/"};
   Service resources{"https://resources.starnight.example/", "https://test-resources.starnight.example/"};
 
   // The web page of the super pet.
   Service superPet{"https://pages.starnight.example/super_pet", "https://test-pages.starnight.example/super_pet"};
+
+  // Where users prove who they are.
+  std::string identityPage = "https://m.starnight.example/s/certificate/zhima_certificate.html?_bid=1104&source=game";
 
   // Users who see the wolf baby in every room.
   std::vector<std::string> wolfBabyUsers;

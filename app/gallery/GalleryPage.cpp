@@ -2,11 +2,14 @@
 
 #include <string>
 
+#include "app/gallery/ChatWall.h"
 #include "app/gallery/GridWall.h"
 #include "app/gallery/ListWall.h"
 #include "app/gallery/MessageWall.h"
 #include "app/gallery/MotionWall.h"
 #include "app/gallery/PictureWall.h"
+#include "app/gallery/QueueWall.h"
+#include "app/gallery/RoomWidgetWall.h"
 #include "app/gallery/TextWall.h"
 #include "app/gallery/WritingWall.h"
 #include "app/gallery/look.h"
@@ -34,6 +37,7 @@ constexpr struct {
 } Walls[] = {
     {"文字", make<TextWall>},    {"图画", make<PictureWall>}, {"列表", make<ListWall>},   {"网格", make<GridWall>},
     {"输入", make<WritingWall>}, {"消息", make<MessageWall>}, {"动画", make<MotionWall>},
+    {"房间", make<RoomWidgetWall>}, {"聊天", make<ChatWall>}, {"麦序", make<QueueWall>},
 };
 
 class Hall : public HostListAdapter {

@@ -1,5 +1,6 @@
 #include "foundation/logs/DebugLog.h"
 
+#include <algorithm>
 #include <cstdint>
 
 #include "foundation/logs/masked.h"
@@ -7,6 +8,7 @@
 #include "platform/Host.h"
 #include "platform/services/HostDatabase.h"
 #include "platform/services/HostUserProfile.h"
+#include "platform/services/HttpForm.h"
 #include "platform/values/Json.h"
 
 namespace kx {
@@ -28,8 +30,8 @@ DebugLog::DebugLog(Host& host) : m_host(host) {
                           "create_timestamp TIMESTAMP",
                           "msgid");
   m_database->createTable(Exchanges,
-                          "traceid VARCHAR(50), url VARCHAR(300), kanuid VARCHAR(50), request TEXT, code INTEGER, "
-                          "timestamp TIMESTAMP, response TEXT",
+                          "traceid VARCHAR(50), url VARCHAR(300), host VARCHAR(50), path VARCHAR(50), kanuid VARCHAR(50), "
+                          "header TEXT, request TEXT, code INTEGER, timestamp TIMESTAMP, response TEXT",
                           "traceid");
 }
 DebugLog::~DebugLog() = default;
@@ -46,9 +48,14 @@ void DebugLog::addPacket(std::string_view id, std::string_view type, const Value
 
 void DebugLog::addExchange(std::string_view traceId, std::string_view url, const Value& request, int code, const Value& reply) {
   if (!m_database) return;
+  const std::size_t scheme = url.find("://"), server = scheme == url.npos ? 0 : scheme + 3;
+  const std::size_t path = std::min(url.find('/', server), url.size());
   m_database->replace(Exchanges, Value::map({{"traceid", traceId},
                                              {"url", url},
+                                             {"host", url.substr(server, path - server)},
+                                             {"path", url.substr(path)},
                                              {"kanuid", m_host.user.id},
+                                             {"header", "Content-Type: " + std::string(HttpForm::ContentType)},
                                              {"request", toJson(masked(request))},
                                              {"code", code},
                                              {"timestamp", std::int64_t(m_host.unixTime())},

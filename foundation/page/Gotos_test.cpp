@@ -36,8 +36,12 @@ TEST(PageParams, lookIntoTheirMapsInOrder) {
   for (const auto& each : cases) {
     PageHost& page = open(phone, each.params);
     EXPECT_EQ(PageParams(page).isTestEnvironment(), each.isTest) << each.params;
+    EXPECT_EQ(PageParams(page).showsDebugView(), each.isTest) << each.params;
     EXPECT_FALSE(PageParams(page, false).isTestEnvironment());
   }
+  const PageParams reloads(open(phone, R"({"url":"http://x/VelaHotReload/a.vela"})"));
+  EXPECT_TRUE(reloads.isTestEnvironment());
+  EXPECT_FALSE(reloads.showsDebugView());
 }
 
 TEST(ScreenMetrics, narrowsUnfoldedPhones) {

@@ -14,14 +14,13 @@ Value PageParams::find(std::string_view key) const {
   return {};
 }
 
-bool PageParams::isTestEnvironment() const {
+bool PageParams::hasMark(std::string_view mark) const { return text("url").find(mark) != std::string::npos; }
+
+bool PageParams::showsDebugView() const {
   if (!m_allowsTestPages) return false;
-  if (text("kVelaDebugModeKey") == "kVelaDebugModeHotReload") return true;
-  const std::string url = text("url");
-  for (const std::string_view mark : {"https://test", "-HotReload.vela", "VelaHotReload"}) {
-    if (url.find(mark) != url.npos) return true;
-  }
-  return false;
+  return text("kVelaDebugModeKey") == "kVelaDebugModeHotReload" || hasMark("https://test") || hasMark("-HotReload.vela");
 }
+
+bool PageParams::isTestEnvironment() const { return showsDebugView() || (m_allowsTestPages && hasMark("VelaHotReload")); }
 
 }  // namespace kx

@@ -21,8 +21,10 @@ class PageParams {
 
   // A page under development: it says more, and shows its debug panel.
   bool isTestEnvironment() const;
+  bool showsDebugView() const;  // all of these but pages that only reload their scripts
 
  private:
+  bool hasMark(std::string_view mark) const;
   const PageHost& m_page;
   const bool m_allowsTestPages;
 };

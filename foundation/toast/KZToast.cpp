@@ -27,7 +27,8 @@ void KZToast(PageHost& page, std::string_view text, const ToastLook& look) {
   const Ref<HostLabel> kept(label);
   page.animate(label).alpha(0, 1).seconds(Fade).start();
   page.after(look.seconds >= 0 ? look.seconds : 1.5, page.life(), [&page, kept] {
-    page.animate(*kept).alpha(1, 0).seconds(Fade).onEnd(page.life(), [kept](bool) { kept->removeFromParent(); }).start();
+    page.animate(*kept).alpha(1, 0).seconds(Fade).start();
+    page.after(Fade, page.life(), [kept] { kept->removeFromParent(); });  // an animation must not hold its own view
   });
 }
 

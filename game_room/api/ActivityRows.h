@@ -5,17 +5,17 @@
 namespace kx::room::op {
 
 // ---- Shake game
-constexpr Operation shakePlayerContent{"/v2/wolf/shake/content", "roomid=$room"};
-constexpr Operation shakeGetRate{"/v2/wolf/shake/getRate", "roomid=$room"};
-constexpr Operation shakeSaveRate{"/v2/wolf/shake/saveRate", "roomid=$room rate"};
-constexpr Operation roomYYLSwitch{"/v2/wolf/shake/switch", "roomid=$room status"};
-constexpr Operation YYLRecord{"/v2/wolf/shake/record", "roomid=$room"};
-constexpr Operation YYLPlayer{"/v2/wolf/shake/players", "roomid=$room"};
-constexpr Operation YYLstart{"/v2/wolf/shake/start", "roomid=$room"};
-constexpr Operation YYLEdit{"/v2/wolf/shake/edit", "roomid=$room way"};
-constexpr Operation YYLSave{"/v2/wolf/shake/save", "roomid=$room content"};
-constexpr Operation YYLClearCancel{"/v2/wolf/shake/clearCancel", "roomid=$room type"};
-constexpr Operation YYLSelect{"/v2/wolf/shake/select", "roomid=$room kanuid"};
+constexpr Operation shakePlayerContent{"/v2/wolf/shake/content", "roomid=$room", Toast::Shake};
+constexpr Operation shakeGetRate{"/v2/wolf/shake/getRate", "roomid=$room", Toast::Shake};
+constexpr Operation shakeSaveRate{"/v2/wolf/shake/saveRate", "roomid=$room rate", Toast::Shake};
+constexpr Operation roomYYLSwitch{"/v2/wolf/shake/switch", "roomid=$room status", Toast::Shake};
+constexpr Operation YYLRecord{"/v2/wolf/shake/record", "roomid=$room", Toast::Shake};
+constexpr Operation YYLPlayer{"/v2/wolf/shake/players", "roomid=$room", Toast::Shake};
+constexpr Operation YYLstart{"/v2/wolf/shake/start", "roomid=$room", Toast::Shake};
+constexpr Operation YYLEdit{"/v2/wolf/shake/edit", "roomid=$room way", Toast::Shake};
+constexpr Operation YYLSave{"/v2/wolf/shake/save", "roomid=$room content", Toast::Shake};
+constexpr Operation YYLClearCancel{"/v2/wolf/shake/clearCancel", "roomid=$room type", Toast::Shake};
+constexpr Operation YYLSelect{"/v2/wolf/shake/select", "roomid=$room kanuid", Toast::Shake};
 
 // ---- Monster activity
 constexpr Operation getMonsterArms{"/v2/activity/monster/getArms", "activity_id roomid=$room", Toast::Standard};
@@ -28,7 +28,7 @@ constexpr Operation getMonsterurrent{"/v2/activity/monster/current", "activity_i
 // ---- Beast activity
 constexpr Operation getMonster2Info{"/v2/activity/beast/home", "id| roomid=$room", Toast::Message};
 constexpr Operation getMonster2Arms{"/v2/activity/beast/getArms", "activity_id roomid=$room", Toast::Standard};
-constexpr Operation getMonster2Atk{"/v2/activity/beast/attack", "activity_id roomid=$room level num showid", Toast::Standard};
+constexpr Operation getMonster2Atk{"/v2/activity/beast/attack", "activity_id roomid=$room level num showid=$show", Toast::Standard};
 constexpr Operation openMonster2Box{"/v2/activity/beast/openBox", "id| roomid=$room level times token", Toast::Message};
 constexpr Operation drawMonster2Gift{"/v2/activity/beast/drawGift", "activity_id| roomid=$room", Toast::Message};
 constexpr Operation getMonster2ProgressRoomList{"/v2/activity/beast/roomProgress", "start limit roomid=$room activity_id level", Toast::Standard};

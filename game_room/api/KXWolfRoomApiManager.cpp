@@ -2,7 +2,6 @@
 
 #include <cassert>
 
-#include "foundation/logs/DebugLog.h"
 #include "foundation/logs/TraceLogger.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/text/Tables.h"
@@ -14,6 +13,7 @@
 #include "game_room/state/MediaSettings.h"
 #include "game_room/state/OwnUser.h"
 #include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/TextStore.h"
@@ -22,11 +22,13 @@
 namespace kx::room {
 namespace {
 
-constexpr std::string_view NetworkFailed = "网络请求失败，请稍后重试";
+constexpr std::string_view NetworkFailed = "网络请求失败，请稍后重试", GameFailed = "网络异常，请稍后重试";
 constexpr double ToastTime = 2;
 constexpr std::string_view LogSwitchKey = "app_debug_log_es_switch";
 
 const Value& first(const Value& a, const Value& b) { return a ? a : b; }
+
+bool hasCode(const ApiReply& reply) { return bool(first(reply.error["errcode"], reply.error["ec"])); }
 
 std::string messageOf(const ApiReply& reply, bool emFirst) {
   const Value errmsg = reply.error["errmsg"], em = reply.error["em"];
@@ -35,11 +37,8 @@ std::string messageOf(const ApiReply& reply, bool emFirst) {
 
 }  // namespace
 
-KXWolfRoomApiManager::KXWolfRoomApiManager(RoomContext& room) : m_room(room) {
-  if (!room.host().makeHttp) return;
-  m_http = room.host().makeHttp();
-  m_http->setBaseUrl(room.settings().game.address);
-}
+KXWolfRoomApiManager::KXWolfRoomApiManager(RoomContext& room)
+    : m_room(room), m_http(room.bridge().kxVelaHttp(room.settings().game.address)) {}
 KXWolfRoomApiManager::~KXWolfRoomApiManager() = default;
 
 // ---- What is sent
@@ -68,6 +67,7 @@ Value KXWolfRoomApiManager::known(std::string_view name) const {
   if (name == "mode") return store.getGameMode() == GameType::None ? "" : std::to_string(idOf(store.getGameMode()));
   if (name == "uid") return store.media.getMediaUid();
   if (name == "parent") return store.getParentId();
+  if (name == "show") return store.getRoomShowRoomId();
   assert(!"a row names something unknown");
   return {};
 }
@@ -124,13 +124,8 @@ void KXWolfRoomApiManager::post(std::string_view path, const Value& params, cons
     return;
   }
   Value all = rules & Bare ? Value::map() : baseParams();
+  if (rules & Unmarked) all.remove("is_test_env");
   all.merge(params);
-  if (DebugLog* log = m_room.debugLog()) {
-    done = [log, path = std::string(path), all, done = std::move(done)](const HttpReply& reply) {
-      log->addExchange(all["parentTraceId"].text(), path, all, int(reply.error["errcode"].whole()), reply.data);
-      done(reply);
-    };
-  }
   m_http->post(path, all, owner, std::move(done));
 }
 
@@ -174,15 +169,30 @@ void KXWolfRoomApiManager::call(const Operation& operation, Fields fields) const
 // ---- Failures
 
 void KXWolfRoomApiManager::handleServerError(const ApiReply& reply) const {
-  const bool hasCode = bool(first(reply.error["errcode"], reply.error["ec"]));
   const std::string message = messageOf(reply, false);
-  m_room.toast(hasCode && !message.empty() ? message : NetworkFailed, ToastTime);
+  m_room.toast(hasCode(reply) && !message.empty() ? message : NetworkFailed, ToastTime);
 }
 
 void KXWolfRoomApiManager::showFailure(const Operation& operation, const ApiReply& reply) const {
-  if (operation.toast == Toast::None) return;
-  if (operation.toast == Toast::Standard) return handleServerError(reply);
-  m_room.toast(reply.message.empty() ? operation.otherwise : reply.message, ToastTime);
+  std::string_view otherwise = operation.otherwise;
+  switch (operation.toast) {
+    case Toast::None: return;
+    case Toast::Standard: return handleServerError(reply);
+    case Toast::Except602:
+      if (hasCode(reply) && reply.code != 602) handleServerError(reply);
+      return;
+    case Toast::Only407:
+      if (reply.code != 407) return;
+      otherwise = GameFailed;
+      break;
+    case Toast::Shake:
+      otherwise = GameFailed;
+      if (reply.code == 300) m_room.host().events.post("NTF_KX_ROOM_YYL_ALL_Close", eventMessage());
+      break;
+    case Toast::Message:
+    case Toast::EmFirst: break;
+  }
+  m_room.toast(reply.message.empty() ? otherwise : reply.message, ToastTime);
 }
 
 void KXWolfRoomApiManager::trace(const Operation& operation, const Value& params, const ApiReply& reply) const {
@@ -190,7 +200,7 @@ void KXWolfRoomApiManager::trace(const Operation& operation, const Value& params
   m_room.trace().logTrace({.biz1 = operation.rules & LampTraced ? TRACE::BIZ1::LAMP_API : TRACE::BIZ1::API,
                            .biz2 = TRACE::BIZ2::API_ERROR,
                            .biz3 = code.text("0"),
-                           .content = params,
+                           .content = params.copy().remove("password"),
                            .url = operation.path,
                            .errorCode = code.text("0"),
                            .errorMsg = messageOf(reply, false)});
@@ -198,12 +208,13 @@ void KXWolfRoomApiManager::trace(const Operation& operation, const Value& params
 
 // ---- Records
 
-void KXWolfRoomApiManager::log2Kibana(std::string_view url, std::string_view message, std::string_view tag, bool isForceUpload) {
+void KXWolfRoomApiManager::log2Kibana(std::string_view url, std::string_view message, std::string_view tag, bool isForceUpload,
+                                      const Value& unixTime) {
   if (!isForceUpload) {
     if (!m_logSwitch) m_logSwitch = m_room.host().preferences.get(LogSwitchKey, "");
     if (m_logSwitch.text() == "0") return;
   }
-  call(op::clientLog, {{"msg", std::string(tag) + ':' + std::string(message)}, {"url", url}});
+  call(op::clientLog, {{"msg", std::string(tag) + ':' + std::string(message)}, {"url", url}, {"time", unixTime}});
 }
 
 void KXWolfRoomApiManager::DDStatistic(std::string_view button, const Value& source, const Value& ext, std::string_view extra) const {

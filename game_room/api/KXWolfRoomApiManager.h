@@ -53,7 +53,8 @@ class KXWolfRoomApiManager {
   void handleServerError(const ApiReply& reply) const;
 
   // Lines that the game's people read, unless the server has switched them off for this phone.
-  void log2Kibana(std::string_view url, std::string_view message, std::string_view tag = "nil", bool isForceUpload = false);
+  void log2Kibana(std::string_view url, std::string_view message, std::string_view tag = "nil", bool isForceUpload = false,
+                  const Value& unixTime = {});
   // Which button was pressed. An absent source sends the page's own.
   void DDStatistic(std::string_view button, const Value& source = {}, const Value& ext = {}, std::string_view extra = "") const;
 

@@ -29,9 +29,14 @@ constexpr Operation skipSpeak{"/v3/wolf/spy/skipSpeak", "cid=$room kanuid=$self"
 constexpr Operation getSpyGameInfo{"/v3/wolf/spy/queryGameData", "cid=$room kanuid=$self"};
 
 // ---- Mini-games and billiards
+constexpr Operation playGame{"/v2/wolf/game/play", "mode", Toast::Message};
 constexpr Operation quitByFollowList{"/v3/wolf/miniGame/followList", "cid=$room0"};
 constexpr Operation quitByFollowUser{"/v3/wolf/miniGame/followUser", "remoteIds"};
-constexpr Operation getGameRankList{"v3/wolf/game/taiqiu/user/record", "", Toast::Standard, AsIs};
+constexpr Operation getGameRankList[] = {
+    {"v3/wolf/game/taiqiu/user/record", "", Toast::Standard, AsIs},
+    {"v3/wolf/game/taiqiu/dayRank", "", Toast::Standard, AsIs},
+    {"v3/wolf/game/taiqiu/weekRank", "", Toast::Standard, AsIs},
+};
 
 // ---- Blind-date heartbeat choice
 constexpr Operation selectHeartBeat{"/v2/wolf/dating/select", "roomid=$room"};
@@ -54,9 +59,10 @@ constexpr Operation lrmmV2End{"/v2/wolf/auctions/end", "roomid=$room", Toast::Me
 constexpr Operation lrmmV2NextStep{"/v2/wolf/auctions/next", "roomid=$room", Toast::Message};
 
 // ---- Retired mode 12
-constexpr Operation firstChoose{"/v2/wolf/love/seize", "roomid=$room"};
-constexpr Operation hostOperate{"/v2/wolf/love/notice", "roomid=$room noticeid"};
-constexpr Operation setSelection{"/v2/wolf/love/ask", "roomid=$room selected type"};
+constexpr Operation firstChoose{"/v2/wolf/love/seize", "roomid=$room", Toast::Except602};
+constexpr Operation hostOperate{"/v2/wolf/love/notice", "roomid=$room noticeid", Toast::Except602};
+constexpr Operation askSelection{"/v2/wolf/love/ask", "roomid=$room selected type", Toast::Except602};
+constexpr Operation answerSelection{"/v2/wolf/love/answer", "roomid=$room selected type", Toast::Except602};
 
 // ---- Retired mode 16
 constexpr Operation dowryList{"/v2/wolf/adore/dowryList", "roomid=$room index offset", Toast::Standard};
@@ -68,7 +74,7 @@ constexpr Operation getDowryList{"/v2/wolf/adore/getDowryList", "roomid=$room0"}
 constexpr Operation detailSweets{"/v2/wolf/adore/detailSweets", "roomid=$room0", Toast::Standard};
 constexpr Operation listSweets{"/v2/wolf/adore/listSweets", "roomid=$room0 gameid", Toast::Standard};
 constexpr Operation grabSweets{"/v2/wolf/adore/grabSweets", "roomid=$room0 gameid"};
-constexpr Operation changeStep{"/v2/wolf/adore/notice", "roomid=$room0 noticeid gameid bureau"};
+constexpr Operation changeStep{"/v2/wolf/adore/notice", "roomid=$room0 noticeid gameid bureau", Toast::Only407};
 constexpr Operation dowryCompose{"/v2/wolf/adore/composeDowry", "roomid=$room0 giftid count bags", Toast::Message};
 constexpr Operation bagGiftList{"/v2/wolf/adore/bagGiftList", "", Toast::Message};
 

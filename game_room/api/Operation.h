@@ -10,6 +10,11 @@ enum class Toast : std::uint8_t {
   Standard,  // the server's message, else "网络请求失败，请稍后重试"
   Message,   // the server's message, if there is one: "errmsg" before "em"
   EmFirst,   // likewise, "em" before "errmsg"
+
+  // ---- Of single games
+  Except602,  // the standard one, unless the code is 602 or missing
+  Only407,    // the message, else "网络异常，请稍后重试", for the code 407 alone
+  Shake,      // the same for all codes; 300 also closes the shake game on all pages
 };
 
 enum class Service : std::uint8_t { Game, Gift, Union };
@@ -24,7 +29,7 @@ enum class Service : std::uint8_t { Game, Gift, Union };
 //   key?a:b      a for a true value, else b
 //   key=text     always this text; key=#5 this number
 //   key=$room    the room's id ($room0: "0" when there is none yet), $self the own user's, $mode the game's, $uid the
-//                own id in the voice channel, $parent the room beside which a small room lies
+//                own id in the voice channel, $parent the room beside which a small room lies, $show the room's id for people
 struct Operation {
   std::string_view path;
   std::string_view fields;
@@ -42,6 +47,7 @@ enum OperationRule : unsigned {
   ToastsRefusal = 16,  // an answer with another "ec" is shown too
   Bare = 32,        // without the common parameters
   AsIs = 64,        // any further fields that the caller gives are sent too
+  Unmarked = 128,   // without the mark of test pages
 };
 
 }  // namespace kx::room

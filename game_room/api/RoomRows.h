@@ -50,7 +50,7 @@ constexpr Operation requestGiftWishEntrance{"v3/wolf/wish/canShowWish", "cid=$ro
 
 // ---- Points mall
 constexpr Operation getNewPlayerReward{"/v2/wolf/mall/draw", "task_id site=room", Toast::Message};
-constexpr Operation scoreMallInfo{"/v2/wolf/mall/index", "", Toast::Message};
+constexpr Operation scoreMallInfo{"/v2/wolf/mall/index", "", Toast::Message, ToastFirst};
 constexpr Operation scoreExchange{"/v2/wolf/mall/doExchange", "goods_id type", Toast::Message};
 constexpr Operation scoreTaskList{"/v2/wolf/mall/taskList", "", Toast::Message};
 

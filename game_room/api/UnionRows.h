@@ -4,8 +4,8 @@
 // The union service: features that the game shares with the rest of the app.
 namespace kx::room::op {
 
-constexpr Operation chuoyichuo{"/union/poke/sendMsg", "targetKanuid source=WOLF roomId=$room", Toast::Message, 0, "", Service::Union};
-constexpr Operation dynamicConfig{"/union/dynamic/getConfig", "keys source=WOLF", Toast::None, 0, "", Service::Union};
-constexpr Operation sendInteractiveTool{"/union/tool/sendInteractiveTool", "roomId=$room toolType source=WOLF ext", Toast::EmFirst, 0, "", Service::Union};
+constexpr Operation chuoyichuo{"/union/poke/sendMsg", "targetKanuid source=WOLF roomId=$room", Toast::Message, Unmarked, "", Service::Union};
+constexpr Operation dynamicConfig{"/union/dynamic/getConfig", "keys source=WOLF", Toast::None, Unmarked, "", Service::Union};
+constexpr Operation sendInteractiveTool{"/union/tool/sendInteractiveTool", "roomId=$room toolType source=WOLF ext", Toast::EmFirst, Unmarked, "", Service::Union};
 
 }  // namespace kx::room::op

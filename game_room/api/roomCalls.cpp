@@ -1,10 +1,12 @@
 #include "game_room/api/roomCalls.h"
 
+#include "foundation/logs/RecordUtils.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/text/Tables.h"
 #include "game_room/RoomContext.h"
 #include "game_room/api/EntryRows.h"
 #include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/ModeRows.h"
 #include "game_room/api/SeatRows.h"
 #include "game_room/api/UnionRows.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
@@ -42,9 +44,34 @@ void requestRelation(RoomContext& room, const LifeSign& owner, ApiDone done) {
 
 void followRoom(RoomContext& room, bool follow, const LifeSign& owner, ApiDone done) {
   room.api().call(op::noticeRoom, {{"status", follow ? 1 : 2}}, owner, [&room, follow, done = std::move(done)](const ApiReply& reply) {
-    if (reply.ok) room.store().setRoomFavorite(follow);
+    if (reply.ok) room.store().setRoomFavorite(follow ? 1 : 0);
     done(reply);
   });
+}
+
+void quitByFollowUser(RoomContext& room, std::string_view remoteIds, FollowButton button, const LifeSign& owner, ApiDone done) {
+  room.api().call(op::quitByFollowUser, {{"remoteIds", remoteIds}}, owner, [&room, done = std::move(done)](const ApiReply& reply) {
+    if (reply.ok) room.page().toast("关注成功");
+    done(reply);
+  });
+  recordClick(room.host(), {.requireId = "18631",
+                            .page = "wolf.subgame_room",
+                            .action = "content.finish_game_follow_popup",
+                            .args = Value::map({{"room_id", room.store().getRoomId()},
+                                                {"gameid", room.store().gameId},
+                                                {"button_text", button == FollowButton::One ? "关注" : "一键关注"}})});
+}
+
+void setSelection(RoomContext& room, unsigned role, const Value& selection, const Value& status, const LifeSign& owner, ApiDone done) {
+  if (!(role & (Questioner | Answerer))) return;
+  room.api().call(role & Questioner ? op::askSelection : op::answerSelection, {{"selected", selection}, {"type", status}}, owner,
+                  std::move(done));
+}
+
+void dowryCompose(RoomContext& room, const Value& giftId, int count, const Value& bagGifts, const LifeSign& owner, ApiDone done) {
+  Value bags = Value::list();
+  for (const Value& gift : bagGifts.items()) bags.add(toMap(gift));
+  room.api().call(op::dowryCompose, {{"giftid", giftId}, {"count", count}, {"bags", bags}}, owner, std::move(done));
 }
 
 void micChangeStatus(RoomContext& room, const Value& remoteId, int status, const LifeSign& owner, ApiDone done) {

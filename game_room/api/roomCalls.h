@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <string_view>
 
@@ -20,6 +21,17 @@ void requestRelation(RoomContext& room, const LifeSign& owner, ApiDone done);
 
 // Follows the room or stops; the store knows the new state before the caller hears of it.
 void followRoom(RoomContext& room, bool follow, const LifeSign& owner, ApiDone done);
+
+// Follows the players of a game that has ended: one of them, or all.
+enum class FollowButton : std::uint8_t { One = 1, All = 2 };
+void quitByFollowUser(RoomContext& room, std::string_view remoteIds, FollowButton button, const LifeSign& owner, ApiDone done);
+
+// A choice in the game of questions, by the bits of the own role in it. Others than these two choose nothing.
+enum QuestionRole : unsigned { Questioner = 1, Answerer = 2 };
+void setSelection(RoomContext& room, unsigned role, const Value& selection, const Value& status, const LifeSign& owner, ApiDone done);
+
+// Makes a dowry gift out of gifts from the own bag.
+void dowryCompose(RoomContext& room, const Value& giftId, int count, const Value& bagGifts, const LifeSign& owner, ApiDone done);
 
 // The own user is "" to the server, who compares ids strictly.
 void micChangeStatus(RoomContext& room, const Value& remoteId, int status, const LifeSign& owner, ApiDone done);

@@ -3,10 +3,13 @@
 #include <limits>
 #include <random>
 
+#include "foundation/logs/DebugLog.h"
+#include "foundation/logs/TraceLogger.h"
 #include "game_room/KXWolfBuild.h"
 #include "game_room/RoomContext.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
+#include "platform/services/HostHttpClient.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
@@ -145,7 +148,10 @@ void KXWolfBridge::setSystemVolumn(double volume) const { callIfOffered(m_room.h
 void KXWolfBridge::listenToSystemVolumn(bool on) const { callIfOffered(m_room.host().volume.watch, on); }
 
 void KXWolfBridge::listenToAppEnter(bool on) const {
-  if (m_room.host().system.isAndroid()) callIfOffered(m_room.host().wolf.watchApp, on);
+  const auto& watch = m_room.host().wolf.watchApp;
+  if (!m_room.host().system.isAndroid() || !watch) return;
+  watch(on);
+  logLifecycle(on ? "registerAppEnterCallback" : "removeAppEnterCallback");
 }
 
 // ---- Floating windows
@@ -161,11 +167,20 @@ bool KXWolfBridge::checkFloatWindowPermission() const {
 void KXWolfBridge::hideFloatWindow() const { callIfOffered(m_room.host().wolf.hideFloat); }
 
 void KXWolfBridge::showAppExitFloatWindow(const Value& room) const {
-  if (m_room.host().system.isAndroid() && checkFloatWindowPermission()) callIfOffered(m_room.host().wolf.showExitFloat, room);
+  const auto& show = m_room.host().wolf.showExitFloat;
+  if (!m_room.host().system.isAndroid() || !show || !checkFloatWindowPermission()) return;
+  show(room);
+  logLifecycle("showAppExitWindow");
 }
+
 void KXWolfBridge::hideAppExitFloatWindow() const {
-  if (m_room.host().system.isAndroid()) callIfOffered(m_room.host().wolf.hideExitFloat);
+  const auto& hide = m_room.host().wolf.hideExitFloat;
+  if (!m_room.host().system.isAndroid() || !hide) return;
+  hide();
+  logLifecycle("hideAppExitWindow");
 }
+
+void KXWolfBridge::logLifecycle(std::string_view step) const { m_room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, step); }
 
 // ---- Gifts and animations
 
@@ -182,5 +197,18 @@ int KXWolfBridge::unreadMessageCount() const {
 }
 
 void KXWolfBridge::mediaLogReport(const Value& record) const { callIfOffered(m_room.host().wolf.mediaLog, record); }
+
+std::unique_ptr<HostHttpClient> KXWolfBridge::kxVelaHttp(const std::string& service) const {
+  if (!m_room.host().makeHttp) return nullptr;
+  auto http = m_room.host().makeHttp();
+  http->setBaseUrl(service);
+  if (DebugLog* log = m_room.debugLog()) {
+    http->log(m_room.life(), [this, log](const std::string& url, const Value& params, const HttpReply& reply) {
+      const std::string trace = params["parentTraceId"].text();
+      log->addExchange(trace.empty() ? uuid() : trace, url, params, int(reply.error["errcode"].whole()), reply.data);
+    });
+  }
+  return http;
+}
 
 }  // namespace kx::room

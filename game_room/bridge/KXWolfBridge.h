@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -6,6 +7,7 @@
 #include "platform/values/Value.h"
 
 namespace kx {
+class HostHttpClient;
 class HostView;
 }
 
@@ -76,7 +78,12 @@ class KXWolfBridge {
 
   void mediaLogReport(const Value& record) const;
 
+  // A client of the game's services. On pages under development all that it asks and hears is kept for their debug
+  // panel. Nothing on phones that offer none.
+  std::unique_ptr<HostHttpClient> kxVelaHttp(const std::string& service) const;
+
  private:
+  void logLifecycle(std::string_view step) const;
   RoomContext& m_room;
 };
 

@@ -1,6 +1,8 @@
 #include "game_room/data_provider/KXWolfRoomDataProvider.h"
 
 #include "foundation/events/EventBus.h"
+#include "foundation/logs/TraceLogger.h"
+#include "foundation/logs/reportCheckError.h"
 #include "foundation/page/Gotos.h"
 #include "foundation/question/QuestionCard.h"
 #include "game_room/RoomContext.h"
@@ -57,6 +59,9 @@ void KXWolfRoomDataProvider::spread(const Value& data) {
 // The clan that occupies the room, as its push would say it.
 void KXWolfRoomDataProvider::spreadFamily(const Value& family) {
   const Value badge = family["badge"];
+  for (const std::string_view key : {"back_color", "font_color"}) {
+    checkColorFormat(m_room.page(), m_room.trace(), key, badge[key].text());
+  }
   const Value record = Value::map({{"wolfFamilyId", family["id"].text()},
                                    {"name", family["name"].text()},
                                    {"cover", family["cover"].text()},
@@ -142,7 +147,7 @@ void KXWolfRoomDataProvider::networkGiftInfo() {
 }
 
 void KXWolfRoomDataProvider::logReceiveLeaveSeat(const std::string& kanuid) {
-  m_room.api().log2Kibana("ROOM_INFO", kanuid, "receive_leave_seat");
+  m_room.api().log2Kibana("ROOM_INFO", kanuid, "receive_leave_seat", false, std::int64_t(m_room.host().unixTime()));
 }
 
 void askRecharge(RoomContext& room) {

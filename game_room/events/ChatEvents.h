@@ -54,7 +54,7 @@ struct ChatSystemCustomizeActionMessage {
   std::string id, text;
   int type = 0;
   Value textColor, backgroundColor;  // often absent: the activity's configuration gives them
-  Value action;
+  Value action, extra;
 };
 struct ChatSystemCustomizeMessage {
   static constexpr std::string_view name = "ChatSystemCustomizeMessage";
@@ -71,7 +71,7 @@ struct ChatEnterRoomMessage {
 struct ChatGiftMessage {
   static constexpr std::string_view name = "ChatGiftMessage";
   Value sender, receiver;
-  std::string giftName, count = "1";
+  std::string giftName, count = "1";  // as they were sent
 };
 
 // A line that is shown already has changed.

@@ -82,7 +82,7 @@ struct AddNormalUserToWelcomeQueue {
 };
 struct AddCarSvgaToWelcomeQueue {
   static constexpr std::string_view name = "AddCarSvgaToWelcomeQueue";
-  Value welcome;
+  Value welcome;  // "kanuid", "car_type", "carSvgaUrl", "isShowAvatar", "multi_avatar", "multi_location", "avatar_into"...
 };
 
 // ---- Notices, each as its push describes it
@@ -118,11 +118,19 @@ struct CharmUpgrade {
   static constexpr std::string_view name = "CharmUpgrade";
   Value push;
 };
+struct ShowNobleLevelUp {
+  static constexpr std::string_view name = "ShowNobleLevelUp";
+  std::string svga, mp4, avatar;
+  std::string tip1, tip2;
+};
 
-// ---- The hand-holding activity
+// ---- Activities with gifts
+struct SweetGiftPush {
+  static constexpr std::string_view name = "SweetGiftPush";
+  Value push;
+};
 struct DealMarryActivity {
   static constexpr std::string_view name = "DealMarryActivity";
-  Value activity;
 };
 struct MarryActivityAgreeBtnClick {
   static constexpr std::string_view name = "MarryActivityAgreeBtnClick";

@@ -48,9 +48,4 @@ struct SwitchModel {
   static constexpr std::string_view name = "SwitchModel";
 };
 
-// The page ends; components that nobody owns end with it.
-struct RoomPageDestroyed {
-  static constexpr std::string_view name = "onDestroy";
-};
-
 }  // namespace kx::room

@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "platform/values/Value.h"
-#include "platform/views/Geometry.h"
+#include "platform/views/HostView.h"
 
 // What seats, the microphone queue and the bottom dock hear.
 namespace kx::room {
@@ -73,6 +73,15 @@ struct PlaySeatRelationshipTips {
   static constexpr std::string_view name = "PlaySeatRelationshipTips";
   std::string kanuid, tip;
 };
+// Somebody has taken a seat; what he is to the own user is told there.
+struct UserTookSeat {
+  static constexpr std::string_view name = "UserTookSeat";
+  std::string kanuid;
+};
+// The server has sent all seats anew, and they are drawn again.
+struct SeatsSynced {
+  static constexpr std::string_view name = "SeatsSynced";
+};
 struct HostRefreshSeatStickGiftData {
   static constexpr std::string_view name = "HostRefreshSeatStickGiftData";
   Value gifts;
@@ -132,6 +141,11 @@ struct GetBottomPoint {
   using Answer = std::optional<Point>;  // nothing: there is no such button
   enum Button : int { Rose = 1, Host = 2, Set = 3, RoomTask = 4 };
   int button = Rose;
+};
+// What a hosted game adds at the right end of the dock's input bar, to unfold the chat.
+struct GetChatToggle {
+  static constexpr std::string_view name = "GetChatToggle";
+  using Answer = Ref<HostView>;
 };
 struct GetCommonListInfo {
   static constexpr std::string_view name = "GetCommonListInfo";

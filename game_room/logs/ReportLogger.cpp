@@ -4,6 +4,7 @@
 #include "foundation/text/Tables.h"
 #include "game_room/KXWolfBuild.h"
 #include "game_room/RoomContext.h"
+#include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "platform/Host.h"
 #include "platform/services/HostHttpClient.h"
@@ -18,10 +19,8 @@ constexpr std::string_view SwitchesKey = "wolf_room_kibana_config";
 }  // namespace
 
 void ReportLogger::post(std::string_view path, const Value& params, std::function<void(const HttpReply&)> done) const {
-  if (!m_room.host().makeHttp) return;
-  const auto http = m_room.host().makeHttp();
-  http->setBaseUrl(m_room.settings().monitor.address);
-  http->post(path, params, m_life, std::move(done));
+  const auto http = m_room.bridge().kxVelaHttp(m_room.settings().monitor.address);
+  if (http) http->post(path, params, m_life, std::move(done));
 }
 
 void ReportLogger::loadRoomConfigInfo() {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -17,7 +18,7 @@
 namespace kx::room {
 
 class KXModeCommonBaseHead;
-class KXWolfRoomComponentChatViewPresenter;
+struct ChatView;
 class KXWolfRoomCpnHostSeat;
 
 struct SeatStatus {
@@ -88,7 +89,7 @@ class KXWolfRoomModeBasePresenter {
   // ---- Its place on the page
   virtual void setupHostView(HostView& view, KXWolfRoomCpnHostSeat* host) {}
   virtual void setupChatView(HostView& view) {}
-  virtual void setupChatPresenter(KXWolfRoomComponentChatViewPresenter* chat) {}
+  virtual void setupChatPresenter(ChatView* chat) {}
   virtual void setChatViewMarginTop(double top) {}
 
   // ---- Data. After a call the pool is right: others ask it at once.
@@ -154,6 +155,7 @@ class KXWolfRoomModeBasePresenter {
 
  private:
   void onHeads(const std::string& kanuid, SeatStage::Effect effect, const std::function<void(KXModeCommonBaseHead&)>& play);
+  std::function<void()> badgeGone(const std::string& kanuid);
 };
 
 }  // namespace kx::room

@@ -159,12 +159,19 @@ class KXWolfRoomMsgDataPool {
   HostView* followArrowLayer = nullptr;  // where seats draw the arrow that points at a followed user
   double chatViewTop = 0;                // the chat list's distance from the top of the page
 
+  // Who waits for a seat, as the last push of the queue left it.
+  Value apply_normal_list = Value::list(), apply_prior_list = Value::list();
+
   // The chat input as it was left, with the user who is mentioned in it.
   struct InPutMessage {
     std::string name, kanuid, text;
   };
   InPutMessage inPutMessage;
   bool barrageOpen = false;
+
+  std::optional<std::int64_t> lastSeatChange;  // in seconds; the next one waits a little
+
+  bool isJumping = false;  // on the way to another page: a second jump opens nothing
 
   // The gift panel's next opening is for somebody's rank; it resets the flag.
   bool helpHimRank = false;

@@ -6,6 +6,12 @@
 
 namespace kx::room {
 
+// The first notice of a gift says its form beside the place where it lands.
+MicGift MicGift::from(const Value& notice) {
+  const Value form = notice["positionItem"]["giftNumType"];
+  return {asInt(form ? form : notice["giftNumType"], 1), asInt(notice["num"], 1), notice["gift_icon_url"].text()};
+}
+
 void KXWolfRoomUserModel::update(const Value& record) {
   std::string user = record["kanuid"].text();
   if (user.empty() || user != kanuid) stick_gift.clear();

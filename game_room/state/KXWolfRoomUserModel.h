@@ -25,6 +25,7 @@ struct MicGift {
   int giftNumType = 0;
   int num = 0;
   std::string gift_icon_url;
+  static MicGift from(const Value& notice);  // of a gift that has landed
 };
 
 // One seat and who sits on it. Modes with more to say derive from it.

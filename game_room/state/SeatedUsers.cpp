@@ -65,14 +65,14 @@ Value SeatedUsers::getGameInMicUsersWithGift(bool hostAndGuest) const {
   return receivers;
 }
 
-std::vector<Value> SeatedUsers::getMaiShangDiffSexGuest(bool deleteSelf) const {
+std::vector<Value> SeatedUsers::getMaiShangGuest(bool sameSex, bool deleteSelf) const {
   const auto& store = m_room.store();
   const std::string self = store.self.getKanuId(), sex = store.self.getUserGender();
   std::vector<Value> users = getGameInMicUserData();
   users.push_back(store.roles.getGuestInfo());
   std::erase_if(users, [&](const Value& user) {
     const std::string id = user["kanuid"].text();
-    return id.empty() || user["sex"].text() == sex || (deleteSelf && id == self);
+    return id.empty() || (user["sex"].text() == sex) != sameSex || (deleteSelf && id == self);
   });
   return users;
 }

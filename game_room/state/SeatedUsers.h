@@ -33,10 +33,12 @@ class SeatedUsers {
   std::vector<std::string> getGameInMicUsersWithGiftEffect(bool hostAndGuest) const;
   // The receivers that the gift panel offers: a list of {"avatar", "kanuid"}.
   Value getGameInMicUsersWithGift(bool hostAndGuest) const;
-  // Players, then the guest, of the other sex than the own user.
-  std::vector<Value> getMaiShangDiffSexGuest(bool deleteSelf) const;
+  // Players, then the guest, of the other sex than the own user, or of his own.
+  std::vector<Value> getMaiShangDiffSexGuest(bool deleteSelf) const { return getMaiShangGuest(false, deleteSelf); }
+  std::vector<Value> getMaiShangSameSexGuest(bool deleteSelf) const { return getMaiShangGuest(true, deleteSelf); }
 
  private:
+  std::vector<Value> getMaiShangGuest(bool sameSex, bool deleteSelf) const;
   RoomContext& m_room;
 };
 

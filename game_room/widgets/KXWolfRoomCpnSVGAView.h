@@ -11,24 +11,26 @@ namespace kx::room {
 
 class RoomContext;
 
-// One short animation, shown and hidden on demand. It plays once and goes, or stays until it is dismissed. A source that
-// can't be read ends it like any other end.
+// One short animation, shown and hidden on demand. It plays once and goes, or stays until it is dismissed. A source
+// that can't be read ends it like any other end. Animations with names and pictures of their own play in a
+// HostSvgaPlayer.
 class KXWolfRoomCpnSVGAView {
  public:
   enum Time : bool { Endless, Once };
   KXWolfRoomCpnSVGAView(RoomContext& room, HostView& parent, Size size, Time time);
 
-  HostSvgaPlayer& playView() const { return *m_player; }  // to be placed; centred by default
+  HostSvgaPlayer& playView() const { return *m_player; }  // to be placed, sized or looped; centred by default
   void onEnd(std::function<void()> handler) { m_onEnd = std::move(handler); }
 
-  void show(std::string_view url);  // nothing while it shows
+  // Nothing while it shows. It joins the parent, unless its owner has put it elsewhere.
+  void show(std::string_view url);
+  void stopSvgaAnimation();  // and stays where it is
   void dismiss();
   bool isShowing() const { return m_isShowing; }
 
  private:
-  Ref<HostView> m_parent;
+  const Ref<HostView> m_parent;
   Owned<HostSvgaPlayer> m_player;
-  const Time m_time;
   bool m_isShowing = false;
   std::function<void()> m_onEnd;
   Lifetime m_life;

@@ -31,9 +31,10 @@ HttpReply readReply(const HttpAnswer& answer) {
   // A page that says why a server is out of order may be JSON too.
   if (!data.isMap() || (done && !isGood(answer))) return noAnswer();
   if (done) return {true, data, {}};
-  const Value message = data.has("errmsg") ? data["errmsg"] : data["em"];
   Value error = data.copy();
-  error.set("errcode", code).set("ec", code).set("errmsg", message).set("em", message);
+  error.set("errcode", code).set("ec", code);
+  if (!data.has("errmsg")) error.set("errmsg", data["em"]);
+  if (!data.has("em")) error.set("em", data["errmsg"]);
   return {false, data, error};
 }
 

@@ -18,7 +18,7 @@ class HttpStore;
 struct HttpReply {
   bool ok = false;
   Value data;
-  Value error;  // "errcode" and "ec", "errmsg" and "em" always agree
+  Value error;  // "errcode" and "ec" always agree; of "errmsg" and "em" one stands for the other if need be
 };
 
 // Asks the app's services. Requests run side by side and are answered in the order in which the answers arrive,

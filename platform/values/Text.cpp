@@ -96,6 +96,14 @@ std::string md5Hex(std::string_view text) {
   return hex;
 }
 
+std::string base64(std::string_view bytes) {
+  std::string encoded((bytes.size() + 2) / 3 * 4 + 1, '\0');  // with the end that the encoder writes
+  const int size = EVP_EncodeBlock(reinterpret_cast<unsigned char*>(encoded.data()),
+                                   reinterpret_cast<const unsigned char*>(bytes.data()), int(bytes.size()));
+  encoded.resize(std::size_t(size));
+  return encoded;
+}
+
 std::string urlEncoded(std::string_view text) {
   std::string encoded;
   encoded.reserve(text.size());

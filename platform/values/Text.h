@@ -15,6 +15,7 @@ std::string trimmed(std::string_view text);
 std::string replaced(std::string text, std::string_view from, std::string_view to);
 
 std::string md5Hex(std::string_view text);  // lower case
+std::string base64(std::string_view bytes);
 
 // Percent-encoding of one form field or query value.
 std::string urlEncoded(std::string_view text);

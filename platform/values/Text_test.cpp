@@ -45,6 +45,7 @@ TEST(Text, splitsTrimsAndReplaces) {
 TEST(Text, hashesAndEncodes) {
   EXPECT_EQ(md5Hex(""), "d41d8cd98f00b204e9800998ecf8427e");
   EXPECT_EQ(md5Hex("abc"), "900150983cd24fb0d6963f7d28e17f72");
+  EXPECT_EQ(base64("") + base64("a") + base64("ab") + base64("五"), "YQ==YWI=5LqU");
   EXPECT_EQ(urlEncoded("a-b.c_d~/五 &"), "a-b.c%5Fd%7E%2F%E4%BA%94+%26");
   EXPECT_EQ(urlDecoded("%e4%BA%94+%2B%2"), "五++%2");
   EXPECT_EQ(urlDecoded("%zz%"), "%zz%");

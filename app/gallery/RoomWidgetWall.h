@@ -1,0 +1,38 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "game_room/RoomContext.h"
+#include "game_room/widgets/BubbleTipView.h"
+#include "game_room/widgets/HelpDialog.h"
+#include "game_room/widgets/KXDiceView.h"
+#include "game_room/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::gallery {
+
+// The small views that the game room is made of.
+class RoomWidgetWall {
+ public:
+  RoomWidgetWall(HostView& in, PageHost& page);
+
+ private:
+  void buildSeats(HostView& card);
+  void buildTags(HostView& card);
+  void buildNews(HostView& card);
+  void buildDice(HostView& card);
+  void buildTips(HostView& card);
+  void buildEmpty(HostView& card);
+  void speak();
+
+  PageHost& m_page;
+  const room::RoomSettings m_settings;
+  room::RoomContext m_room;
+  room::HelpDialog m_help;
+  room::BubbleTipView m_bubble;
+  std::vector<std::unique_ptr<room::KXWolfRoomCpnSeatVoiceEffect>> m_ripples;
+  std::vector<std::unique_ptr<room::KXDiceView>> m_dice;
+  Lifetime m_life;
+};
+
+}  // namespace kx::gallery

@@ -1,0 +1,41 @@
+#include "foundation/lists/PagedList.h"
+
+#include <utility>
+
+#include "platform/views/HostTableView.h"
+
+namespace kx {
+
+PagedList::PagedList(std::string idKey, std::function<void(std::int64_t, Done)> ask, std::function<void()> changed)
+    : m_idKey(std::move(idKey)), m_ask(std::move(ask)), m_changed(std::move(changed)) {}
+
+void PagedList::loadMore() {
+  if (m_loading || !m_more) return;
+  m_loading = true;
+  m_ask(m_next, [this](const Page& page) {
+    m_loading = false;
+    if (page.ok) take(page);
+    m_changed();
+  });
+}
+
+void PagedList::take(const Page& page) {
+  if (page.start == 0) {
+    m_rows.clear();
+    m_ids.clear();
+  }
+  for (const Value& row : page.rows.items()) {
+    const std::string id = row[m_idKey].text();
+    if (id.empty() || m_ids.insert(id).second) m_rows.push_back(row);
+  }
+  m_loaded = true;
+  m_next = page.next;
+  m_more = page.more;
+}
+
+void showPaging(HostTableView& table, const PagedList& list) {
+  table.stopLoading();
+  if (!list.hasMore()) table.noMoreData();
+}
+
+}  // namespace kx

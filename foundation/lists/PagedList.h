@@ -1,0 +1,52 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "platform/values/Value.h"
+
+namespace kx {
+
+class HostTableView;
+
+// Rows that a server gives page by page, each somebody or something with an id. One request runs at a time; who moves from
+// one page to the next meanwhile is listed once.
+class PagedList {
+ public:
+  struct Page {
+    bool ok = false;
+    Value rows;
+    std::int64_t start = 0, next = 0;  // 0 begins anew
+    bool more = false;
+    Value reply;  // whatever else came with the rows
+  };
+  using Done = std::function<void(const Page& page)>;
+  // `ask` sends the request for the page at that index and calls back once; `changed` hears after each answer.
+  PagedList(std::string idKey, std::function<void(std::int64_t index, Done done)> ask, std::function<void()> changed);
+
+  void loadFirst() { isLoaded() ? m_changed() : loadMore(); }
+  void loadMore();  // nothing while a request runs, or at the end
+
+  const std::vector<Value>& rows() const { return m_rows; }
+  bool isLoaded() const { return m_loaded; }
+  bool isLoading() const { return m_loading; }
+  bool hasMore() const { return m_more; }
+
+ private:
+  void take(const Page& page);
+
+  const std::string m_idKey;
+  const std::function<void(std::int64_t, Done)> m_ask;
+  const std::function<void()> m_changed;
+  std::vector<Value> m_rows;
+  std::set<std::string> m_ids;
+  std::int64_t m_next = 0;
+  bool m_loaded = false, m_loading = false, m_more = true;
+};
+
+// What a list's footer shows of it.
+void showPaging(HostTableView& table, const PagedList& list);
+
+}  // namespace kx

@@ -1,0 +1,18 @@
+#pragma once
+#include <string_view>
+
+#include "platform/values/Value.h"
+
+namespace kx {
+
+class Host;
+
+// What people see and press, for those who count it. A phone without statistics counts nothing.
+struct StatisticRecord {
+  std::string_view requireId = "--", page, action, logId = "";
+  Value args = Value::map();
+};
+void recordClick(const Host& host, const StatisticRecord& record);
+void recordExposure(const Host& host, const StatisticRecord& record);
+
+}  // namespace kx

@@ -1,0 +1,15 @@
+#pragma once
+#include <string_view>
+
+namespace kx {
+
+class PageHost;
+class TraceLogger;
+
+// A value from outside that is not what it should be. The page goes on without it, and its makers get a trace.
+void reportCheckError(const PageHost& page, const TraceLogger& trace, std::string_view tag, std::string_view message);
+
+// Reports a colour text that is none; `what` names where it came from. An empty one only says that there is no colour.
+void checkColorFormat(const PageHost& page, const TraceLogger& trace, std::string_view what, std::string_view color);
+
+}  // namespace kx

@@ -1,0 +1,36 @@
+#include "foundation/page/messageBoxSwitch.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/services/HostNotifySwitch.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
+
+namespace kx {
+namespace {
+
+TEST(MessageBoxSwitch, turnsOver) {
+  TestHost phone;
+  std::vector<int> heard;
+  const auto change = [&] {
+    changeMessageBoxStatus(phone.host, phone.host.life(), [&](const Value& now) { heard.push_back(int(now.whole())); });
+    phone.turn();
+  };
+  EXPECT_EQ(getMessageBoxStatus(phone.host), 1);
+  change();
+  EXPECT_EQ(getMessageBoxStatus(phone.host), 0);
+  change();
+  EXPECT_EQ(heard, (std::vector{0, 1}));
+
+  phone.host.notify.close = [](const Value&, const LifeSign&, const HostNotifySwitch::Answer& answer) {
+    answer(R"({"ec":0,"result":0})");
+  };
+  change();
+  phone.host.notify = {};
+  change();
+  EXPECT_EQ(heard.size(), 2u) << "refused, or not offered";
+  EXPECT_EQ(getMessageBoxStatus(phone.host), 0);
+}
+
+}  // namespace
+}  // namespace kx

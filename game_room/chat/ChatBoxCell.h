@@ -1,0 +1,21 @@
+#pragma once
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::room {
+
+struct ChatBox;
+
+// A line in a plain box.
+class ChatBoxCell {
+ public:
+  explicit ChatBoxCell(HostView& cell);
+  void show(const ChatBox& box);
+
+ private:
+  Ref<HostView> m_box;
+  Ref<HostImageView> m_ground, m_lead, m_tail;
+  Ref<HostLabel> m_badge, m_text, m_button;
+};
+
+}  // namespace kx::room

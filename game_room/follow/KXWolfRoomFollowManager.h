@@ -1,0 +1,52 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// The first moments after joining: a word of welcome, the user who was followed into the room, and what those who sit
+// are to the own user.
+class KXWolfRoomFollowManager {
+ public:
+  explicit KXWolfRoomFollowManager(RoomContext& room);
+
+  // ---- Called by the room page after the join
+  void setupRoomInfoWelcomeData(const Value& joinReply);
+  void setupFollowInfo();
+  void networkRelation();
+
+  // While another page covers the room, the tip about the followed user waits.
+  void roomAppeared();
+  void roomDisappeared() { m_covered = true; }
+
+ private:
+  struct FollowTip {
+    bool isSeated = false;
+    std::string pronoun;
+  };
+  struct ShownTip {
+    std::string kanuid, text;
+  };
+
+  bool chatIsShielded() const;
+  void dealFollowInfoMessage();
+  void showFollowTip();
+  void findGameRelationshipTips();
+  void playSeatRelationshipTips(const std::string& kanuid, bool isNew);
+  void dealEnterRoomTipCache();
+  void addLine(const Value& profile, const std::string& text, const std::string& color, bool byHost);
+
+  RoomContext& m_room;
+  bool m_covered = false;
+  std::optional<FollowTip> m_waiting;
+  // Shown within the last three seconds: seats that are drawn anew meanwhile show them again.
+  std::optional<ShownTip> m_followTip, m_relationTip;
+  Lifetime m_followTime, m_relationTime, m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,98 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/time/Lifetime.h"
+#include "platform/time/Loop.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+class HostImChannel;
+}
+
+namespace kx::room {
+
+class RoomContext;
+
+enum class KX_IMClient_ConnectStatus : std::uint8_t { Success, Error, TimeOut };
+enum class KX_IMClient_MessageType : std::uint8_t { RET_MSG = 1, MSG_MSG, RET_EVENT, PUSH_EVENT, PO_MODE, PO_ERROR };
+
+// The socket of one room's messages: it logs in, keeps the connection alive, signs what it sends, sorts what arrives,
+// and walks through the other addresses when one fails.
+class KXWolfComponentIM {
+ public:
+  struct Settings {
+    std::string host;
+    int port = 0;
+    Value alternatives;         // a list of {"host", "port"}
+    std::string busi = "WOLF";  // of all its packets
+    std::string roomId, parentRoomId, sid;
+  };
+  struct MediaStatus {
+    int serverType = 0;  // the maker of the voice channel
+    bool inSeat = false, video = false, audio = false;
+  };
+  // Any of the first three may end the client.
+  struct Owner {
+    std::function<void(KX_IMClient_ConnectStatus status, const std::string& message)> connected;
+    std::function<void(KX_IMClient_MessageType kind, int eventId, const Value& packet)> received;
+    std::function<void(int code, const std::string& message)> failed;
+    std::function<MediaStatus()> mediaStatus;  // goes with every ping
+  };
+  KXWolfComponentIM(RoomContext& room, Settings settings, Owner owner);
+  ~KXWolfComponentIM() { destroy(); }
+
+  void connect();
+  void sendNormalMessage(const std::string& text, const std::string& markedKanuid, const std::string& markedNick);
+  void sendEventMessage(const Value& event);
+
+  // After either of these nothing is sent or received.
+  void destroy();
+  void destroyIM();  // the socket stays open: the small window goes on with it
+  std::shared_ptr<HostImChannel> getConnectImj() const { return m_socket; }
+  Value getIMPingParams();  // the last ping, without those who sit
+
+ private:
+  Value generalMessageMap(std::string_view action) const;
+  void send(int type, const Value& packet);
+
+  void connectEnded(int code, const std::string& message);
+  void retry(bool alsoConnected);
+  void switchIMHostPath();
+  void socketFailed(int code, const std::string& message, const Value& sent);
+
+  void receive(const Value& packet);
+  void sort(const Value& packet);
+  void loginAnswered(const Value& packet);
+  void pingAnswered(const Value& packet);
+  void echoed(const Value& packet);
+
+  Value pingFields() const;
+  void sendPingPacket(bool first);
+  void startPingTimer(double seconds);
+  void startLiveTimer(double seconds);
+
+  struct SentText {
+    std::string text, markedKanuid, markedNick;
+  };
+
+  RoomContext& m_room;
+  const Settings m_settings;
+  const Owner m_owner;
+  std::shared_ptr<HostImChannel> m_socket;  // nothing after the end
+  int m_hostPath = 0;                       // 0 the main address, k the k-th other one
+  int m_errors = 0;                         // since the last packet
+  bool m_switches = false;                  // after errors, to another address
+  bool m_started = false;
+  std::map<std::string, SentText> m_texts;  // sent, until the server has them
+  Value m_ping = Value::map();
+  HostTimer m_pingTimer, m_liveTimer;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,42 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Pushes that carry a name in their "messageID", such as "room_pk_data". Who has asked for a name gets its pushes, and
+// nobody else does. The names have a space of their own: none of them reaches an event of the page.
+class NamedMessages {
+ public:
+  explicit NamedMessages(RoomContext& room) : m_room(room) {}
+
+  using Handler = std::function<void(const Value& push)>;
+  // Only the first three parts of a name count; a shorter name is never found.
+  void on(std::string_view name, const LifeSign& owner, Handler handler);
+
+  // Sends named pushes to the pages that their last part names.
+  void preHandleMessage(int eventId, const Value& push) const;
+  // True: somebody had asked for it, or it is for other pages only. The packet goes no further.
+  bool take(int eventId, const Value& packet) const;
+
+ private:
+  struct Listener {
+    LifeSign owner;
+    Handler handler;
+  };
+  void repost(std::string_view event, unsigned side, const std::string& name, const Value& push) const;
+  bool deliver(const std::string& key, const Value& packet) const;
+
+  RoomContext& m_room;
+  std::map<std::string, std::vector<Listener>> m_listeners;  // by the first three parts of their names
+};
+
+}  // namespace kx::room

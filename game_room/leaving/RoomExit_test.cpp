@@ -1,0 +1,190 @@
+#include "game_room/leaving/RoomExit.h"
+
+#include <gmock/gmock.h>
+
+#include "game_room/pages.h"
+#include "local_service/Room.h"
+#include "local_service/attach.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostWolfBridge.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
+#include "platform/values/Text.h"
+
+namespace kx::room {
+namespace {
+
+// A phone whose user goes into rooms of the service and out again.
+class Leaving : public testing::Test {
+ protected:
+  explicit Leaving(Os os = Os::Android) : phone(os), service(service::serve(phone)) {
+    addGameRoomPages(phone.host);
+    phone.host.events.onPost = [this](std::string_view name, const Value& message) {
+      posted.emplace_back(name, payloadOf(message));
+    };
+  }
+  void enter(Value params = Value::map(), double stay = 3) {
+    if (!params["roomid"]) params.set("roomid", "1001");
+    phone.open("KXWolfMain.vela", params);
+    phone.advance(stay);
+  }
+  Value& info() {
+    m_info = service->room("1001")->info();
+    return m_info;
+  }
+  void say(std::string_view event, std::string_view payload = "{}") {
+    phone.host.events.post(event, eventMessage(parseJson(payload)));
+    phone.turn();
+  }
+  Value answerTo(std::string_view event, std::string_view answer) {
+    posted.clear();
+    say(event);
+    for (const auto& [name, payload] : posted) {
+      if (name == answer) return payload;
+    }
+    return {};
+  }
+  const Value& quit() { return phone.http.last("v2/wolf/room/quit").params; }
+  int pages() const { return int(phone.host.navigator.pages().size()); }
+  bool isInside() const { return bool(service->room("1001")->find("10001")); }
+  void expectSilence() {
+    EXPECT_EQ(pages(), 0);
+    EXPECT_EQ(phone.sockets.open(), 0);
+    EXPECT_FALSE(isInside());
+    EXPECT_THAT(phone.errors, testing::IsEmpty());
+  }
+
+  std::vector<std::pair<std::string, Value>> posted;
+  TestHost phone;
+  std::shared_ptr<service::GameService> service;
+
+ private:
+  Value m_info;
+};
+
+TEST_F(Leaving, asksAndLeavesInFull) {
+  enter();
+  EXPECT_TRUE(isInside());
+  EXPECT_EQ(phone.host.wolf.get("kxwolf_roomid"), "1001");
+  phone.back();
+  phone.advance(0.3);
+  phone.tap("取消");
+  phone.advance(1);
+  EXPECT_EQ(pages(), 1);
+  phone.back();
+  phone.advance(0.3);
+  phone.tap("确定");
+  phone.advance(1);
+  EXPECT_EQ(quit()["is_favorite"].text() + quit()["leave_reason"].text(), "00");
+  EXPECT_EQ(phone.http.count("v2/wolf/room/quit"), 1);
+  EXPECT_EQ(phone.host.wolf.get("kxwolf_roomid"), "");
+  EXPECT_EQ(std::ranges::count(posted, "RoomClose", &std::pair<std::string, Value>::first), 2);
+  expectSilence();
+}
+
+TEST_F(Leaving, offersToFollowTheRoomAfterHalfAMinute) {
+  enter({}, 31);
+  phone.back();
+  phone.advance(0.3);
+  phone.tap("关注并退出");
+  phone.advance(1);
+  EXPECT_EQ(quit()["is_favorite"].text(), "1");
+  EXPECT_EQ(phone.http.last("v2/wolf/user/follow").params["remoteid"].text(), "2");
+  expectSilence();
+}
+
+TEST_F(Leaving, staysWhereTheServerKnowsSomethingBetter) {
+  info().set("new_quit_recommend", 1).set("new_quit_goto", "[更多|goto_feed|1]");
+  enter();
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_THAT(phone.opened, testing::ElementsAre("[更多|goto_feed|1]"));
+  EXPECT_TRUE(isInside());
+}
+
+TEST_F(Leaving, goesBackWhereTheVisitorCameFrom) {
+  for (const auto& [back, opened] : {std::pair{"[首页|goto_home|1]", 1u}, {"nowhere", 0u}}) {
+    phone.opened.clear();
+    enter(Value::map({{"back_gotoUrl", back}}));
+    phone.back();
+    phone.advance(0.3);
+    phone.tap("确定");
+    phone.advance(1.5);
+    EXPECT_EQ(phone.opened.size(), opened) << back;
+    expectSilence();
+  }
+}
+
+TEST_F(Leaving, roomGoesOnInTheSmallWindowOnlyWhereOneShows) {
+  for (const bool allowed : {false, true}) {
+    info().set("quit_win_mode", allowed ? Value::list({15}) : Value::list({14}));
+    enter(Value::map({{"enter_type", 3}}));
+    phone.back();
+    phone.advance(1);
+    EXPECT_EQ(pages(), 0);
+    EXPECT_EQ(phone.http.count("v2/wolf/room/quitWin"), allowed);
+    EXPECT_EQ(phone.count("wolf.showFloatV2"), allowed);
+    EXPECT_EQ(phone.sockets.open(), allowed) << "the window keeps the socket";
+  }
+  phone.host.wolf.hideFloat();
+  phone.turn();
+  EXPECT_EQ(phone.sockets.open(), 0);
+}
+
+TEST_F(Leaving, hearsOtherPagesUntilItIsLeft) {
+  enter();
+  EXPECT_EQ(answerTo("get_room_host_id", "room_send_host_id")["hostId"].text(), "2");
+  const std::string name = answerTo("wolf_get_seat_list", "wolf_get_seat_list_back")["seatList"][0]["name"].text();
+  EXPECT_EQ(answerTo("wolf_get_seat_list_qp", "wolf_get_seat_list_back_qp")["seatList"][0]["name"].text(), base64(name));
+  say("refresh_room_favorite", R"({"favorite": 1})");
+  say("wolf_app_exit");
+  say("wolf_app_enter");
+  EXPECT_EQ(pages(), 1);
+  say("app_exit_float_view_close_room");
+  EXPECT_TRUE(answerTo("get_room_host_id", "room_send_host_id").isNone());
+  phone.advance(1);
+  EXPECT_EQ(quit()["leave_reason"].text(), "1015");
+  expectSilence();
+}
+
+TEST_F(Leaving, eachVoiceFromOutsideEndsItInItsOwnWay) {
+  struct Case {
+    std::string_view event, payload, reason;
+  };
+  for (const Case& c : {Case{"wolf_game_media_close", "{}", "1011"},
+                        {"wolf_game_same_business_close", "{}", "1011"},
+                        {"NTF_KX_ROOM_REMOVE_PAGE", R"({"event_type": 1})", "0"},
+                        {"NTF_KX_ROOM_REMOVE_PAGE", "{}", "0"}}) {
+    enter();
+    phone.openEmpty();  // what asked for it
+    say(c.event, c.payload);
+    phone.advance(1);
+    EXPECT_EQ(quit()["leave_reason"].text(), c.reason) << c.event;
+    EXPECT_EQ(pages(), 1) << c.event;
+    phone.host.navigator.close();
+    phone.turn();
+    expectSilence();
+  }
+}
+
+// Wherever the road into the room is cut off, nothing of it goes on.
+TEST_F(Leaving, canHappenAtEveryTurn) {
+  phone.http.delay = 0.03;
+  for (int turns = 0; turns < 150; ++turns) {
+    for (const bool byServer : {false, true}) {
+      enter({}, turns * 0.02);
+      if (byServer) {
+        service->push("1001", parseJson(R"({"_": "event", "busi": "WOLF", "cid": "1001", "eventid": 504, "text": "bye"})"));
+        phone.turn();
+      }
+      phone.host.navigator.close();
+      phone.advance(2);
+      expectSilence();
+      if (HasFailure()) FAIL() << "after " << turns * 0.02 << " s" << (byServer ? ", by the server" : "");
+    }
+  }
+}
+
+}  // namespace
+}  // namespace kx::room

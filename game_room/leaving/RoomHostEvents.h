@@ -1,0 +1,38 @@
+#pragma once
+#include <string_view>
+
+#include "platform/services/HostEventChannel.h"
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx::room {
+
+class KXWolfRoomMain;
+class RoomContext;
+
+// What the room page hears from other pages, web pages and the phone, and from its own components.
+class RoomHostEvents {
+ public:
+  explicit RoomHostEvents(KXWolfRoomMain& page) : m_page(page) {}
+
+  void addEventListener();     // once, when the page has been built
+  void listenToVolume();       // from a second after the join on: a change of the volume ends a muted visit
+  void removeEventListener();  // afterwards the page and its components hear nothing any more
+
+ private:
+  struct Row;
+  static const Row rows[];
+
+  RoomContext& room() const;
+  void trace(std::string_view what) const;
+  void answer(std::string_view event, const Value& payload, unsigned to = ScriptSide) const;
+  void close(int quitType, int reason);
+  void listenToComponents();
+  void removePage(int way);
+  void openGiftPanel(const Value& receiver);
+
+  KXWolfRoomMain& m_page;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,42 @@
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "platform/time/Lifetime.h"
+
+namespace kx {
+class HostAlert;
+}
+
+namespace kx::room {
+
+class KXWolfRoomSoundManager;
+class RoomContext;
+
+// The way to the own camera: users who have proved who they are see themselves first, while a countdown runs.
+class KXWolfRoomVideoLivePreviewUtils {
+ public:
+  // Each may be empty.
+  struct Preview {
+    std::function<void()> open;      // just before it opens
+    std::function<void()> countEnd;  // the countdown has ended: the others may see the user now
+    std::function<void()> cancel;
+  };
+
+  KXWolfRoomVideoLivePreviewUtils(RoomContext& room, KXWolfRoomSoundManager& sound);
+  ~KXWolfRoomVideoLivePreviewUtils();
+
+  // Nothing opens for an owner who is gone by then.
+  void openVideoLivePreviewProcess(const LifeSign& owner, Preview preview);
+
+ private:
+  void askForIdentity();
+  void showPreviewView(const LifeSign& owner, const Preview& preview);
+
+  RoomContext& m_room;
+  KXWolfRoomSoundManager& m_sound;
+  std::unique_ptr<HostAlert> m_question;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

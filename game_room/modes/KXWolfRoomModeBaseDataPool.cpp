@@ -1,0 +1,51 @@
+#include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game_room/state/RoomInfo.h"
+
+namespace kx::room {
+
+KXWolfRoomUserModel* KXWolfRoomModeBaseDataPool::getItemByKanuId(const std::string& kanuid) const {
+  if (kanuid.empty()) return nullptr;
+  const auto found = std::ranges::find(seats, kanuid, [](const auto& seat) { return seat->kanuid; });
+  return found == seats.end() ? nullptr : found->get();
+}
+
+KXWolfRoomUserModel* KXWolfRoomModeBaseDataPool::seat(int position) const {
+  return position >= 1 && position <= int(seats.size()) ? seats[std::size_t(position - 1)].get() : nullptr;
+}
+
+bool KXWolfRoomModeBaseDataPool::checkSeatIsFull(int) const {
+  return std::ranges::all_of(seats, [](const auto& seat) { return seat->isHaveSeatUser(); });
+}
+
+void KXWolfRoomModeBaseDataPool::updateEterGame(const Value& list) {
+  for (const auto& seat : seats) {
+    seat->recycleData();
+    seat->mic_gift_message = {};
+  }
+  for (const Value& record : list.items()) upSeatUpdate(record);
+}
+
+void KXWolfRoomModeBaseDataPool::upSeatUpdate(const Value& record) {
+  KXWolfRoomUserModel* seat = this->seat(asInt(record["position"]));
+  if (!seat) return;
+  // Nobody sits twice, also when the news of his getting up was lost.
+  KXWolfRoomUserModel* old = getItemByKanuId(record["kanuid"].text());
+  if (old && old != seat) old->recycleData();
+  seat->update(record);
+}
+
+void KXWolfRoomModeBaseDataPool::underSeatByKanuId(const std::string& kanuid) {
+  if (KXWolfRoomUserModel* seat = getItemByKanuId(kanuid)) seat->recycleData();
+}
+
+void KXWolfRoomModeBaseDataPool::exchangeGameGuestData(int from, int to) {
+  if (from == to || !seat(from) || !seat(to)) return;
+  std::swap(seats[std::size_t(from - 1)], seats[std::size_t(to - 1)]);
+  for (const int place : {from, to}) seat(place)->seatIndex = seat(place)->position = place;
+}
+
+}  // namespace kx::room

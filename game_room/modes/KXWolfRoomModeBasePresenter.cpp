@@ -1,0 +1,122 @@
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+
+#include "game_room/RoomContext.h"
+#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/modes/KXModeCommonBaseHead.h"
+
+namespace kx::room {
+namespace {
+
+// What others read of somebody who sits.
+Value recordOf(const KXWolfRoomUserModel& user) {
+  return Value::map({{"kanuid", user.kanuid},
+                     {"uid", user.uid},
+                     {"name", user.name},
+                     {"sex", user.sex},
+                     {"age", user.age},
+                     {"avatar", user.avatar},
+                     {"position", user.position},
+                     {"mic_status", user.mic_status},
+                     {"video_status", user.video_status},
+                     {"user_status", user.user_status},
+                     {"maskState", user.maskState}});
+}
+
+}  // namespace
+
+void KXWolfRoomModeBasePresenter::destroy() {
+  life.restart();
+  media = {};
+  if (services.room.running.sound) services.room.running.sound->updateLocalBlackList({});
+}
+
+SeatStatus KXWolfRoomModeBasePresenter::getInSeatStatus(const std::string& kanuid) const {
+  const KXWolfRoomUserModel* user = gameModelDataPool ? gameModelDataPool->getItemByKanuId(kanuid) : nullptr;
+  return user ? SeatStatus{1, user->mic_status, user->video_status} : SeatStatus{};
+}
+
+std::vector<Value> KXWolfRoomModeBasePresenter::getGameInMicUserData() const {
+  std::vector<Value> users;
+  if (!gameModelDataPool) return users;
+  for (const auto& seat : gameModelDataPool->seats) {
+    if (seat->isHaveSeatUser()) users.push_back(recordOf(*seat));
+  }
+  return users;
+}
+
+bool KXWolfRoomModeBasePresenter::checkSeatIsFull(int seatType) {
+  return !gameModelDataPool || gameModelDataPool->checkSeatIsFull(seatType);
+}
+
+bool KXWolfRoomModeBasePresenter::checkInGameGuest(const std::string& kanuid) { return getInSeatStatus(kanuid).inSeat == 1; }
+
+void KXWolfRoomModeBasePresenter::setupSpecailGiftData(const Value& gifts) {
+  if (gameModelDataPool) gameModelDataPool->stickGiftData = gifts;
+}
+
+void KXWolfRoomModeBasePresenter::refreshHostInfoData(const Value& record) {
+  if (gameModelDataPool) gameModelDataPool->hostInfo = record;
+}
+
+void KXWolfRoomModeBasePresenter::refreshGuestInfoData(const Value& record) {
+  if (gameModelDataPool) gameModelDataPool->guestInfo = record;
+}
+
+void KXWolfRoomModeBasePresenter::onLeaveChannel(std::int64_t uid) {
+  media.videoMute.erase(uid);
+  media.audioMute.erase(uid);
+}
+
+// ---- Effects
+
+void KXWolfRoomModeBasePresenter::onHeads(const std::string& kanuid, SeatStage::Effect effect,
+                                          const std::function<void(KXModeCommonBaseHead&)>& play) {
+  if (kanuid.empty() || !gameControlPresenter || !(gameControlPresenter->effects & effect)) return;
+  for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
+    if (head->kanuid() == kanuid) play(*head);
+  }
+}
+
+void KXWolfRoomModeBasePresenter::receiveNormalMsg(const std::string& kanuid, const Value& text, int type) {
+  onHeads(kanuid, SeatStage::Text, [&](KXModeCommonBaseHead& head) { head.showEmoji(text, type); });
+}
+
+void KXWolfRoomModeBasePresenter::playSeatCoinEffect(const std::string& kanuid, int effectType) {
+  onHeads(kanuid, SeatStage::Coin, [&](KXModeCommonBaseHead& head) { head.playItemGoldEffect(effectType); });
+}
+
+void KXWolfRoomModeBasePresenter::playSeatRelationshipTips(const std::string& kanuid, const std::string& tip) {
+  onHeads(kanuid, SeatStage::Relation, [&](KXModeCommonBaseHead& head) { head.playSeatRelationshipTips(tip); });
+}
+
+void KXWolfRoomModeBasePresenter::playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) {
+  onHeads(kanuid, SeatStage::Follow, [&](KXModeCommonBaseHead& head) { head.playFollowRoomAlertTips(tips, hideArrow); });
+}
+
+void KXWolfRoomModeBasePresenter::showFollowRoomCompanyGiftAnimation(const Value& gift) {
+  onHeads(gift["kanuid"].text(), SeatStage::Company,
+          [&](KXModeCommonBaseHead& head) { head.showFollowRoomCompanyGiftAnimation(gift); });
+}
+
+// The seat remembers its badge, so that a change of seat can take it along.
+void KXWolfRoomModeBasePresenter::showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) {
+  onHeads(kanuid, SeatStage::Badge, [&](KXModeCommonBaseHead& head) { head.showSeatAllMicGiftView(gift, badgeGone(kanuid)); });
+  if (KXWolfRoomUserModel* user = gameModelDataPool ? gameModelDataPool->getItemByKanuId(kanuid) : nullptr) {
+    user->mic_gift_message = gift;
+  }
+}
+
+void KXWolfRoomModeBasePresenter::updateMicGiftNumber(const std::string& kanuid, int num) {
+  onHeads(kanuid, SeatStage::Badge, [&](KXModeCommonBaseHead& head) { head.updateMicGiftNumber(num, badgeGone(kanuid)); });
+  if (KXWolfRoomUserModel* user = gameModelDataPool ? gameModelDataPool->getItemByKanuId(kanuid) : nullptr) {
+    user->mic_gift_message.num = num;
+  }
+}
+
+std::function<void()> KXWolfRoomModeBasePresenter::badgeGone(const std::string& kanuid) {
+  return [this, kanuid] {
+    if (KXWolfRoomUserModel* user = gameModelDataPool->getItemByKanuId(kanuid)) user->mic_gift_message = {};
+  };
+}
+
+}  // namespace kx::room

@@ -1,0 +1,263 @@
+#include "game_room/modes/SeatModePresenter.h"
+
+#include "foundation/events/EventBus.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/SeatRows.h"
+#include "game_room/api/roomCalls.h"
+#include "game_room/events/SeatEvents.h"
+#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/modes/KXModeCommonBaseHead.h"
+#include "game_room/seats/KXWolfComponenFunctionMenuView.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/OwnUser.h"
+#include "game_room/state/RoomRoles.h"
+#include "game_room/state/RoomSwitches.h"
+
+namespace kx::room {
+namespace {
+
+constexpr int SecondsBetweenChanges = 3;
+
+}  // namespace
+
+void SeatModePresenter::redraw() {
+  if (gameControlPresenter) gameControlPresenter->updateUI();
+}
+
+KXWolfRoomUserModel* SeatModePresenter::userOf(const std::string& kanuid) const {
+  return gameModelDataPool ? gameModelDataPool->getItemByKanuId(kanuid) : nullptr;
+}
+
+KXWolfRoomUserModel* SeatModePresenter::ownSeat() const { return userOf(services.room.store().self.getKanuId()); }
+
+// ---- Asked by the microphone queue
+
+bool SeatModePresenter::checkSeatIsFull(int seatType) {
+  const bool full = KXWolfRoomModeBasePresenter::checkSeatIsFull(seatType);
+  if (full) services.room.toast("当前没有空闲的游戏嘉宾位啦", 2);
+  return full;
+}
+
+bool SeatModePresenter::checkInGameGuest(const std::string& kanuid) {
+  const bool seated = KXWolfRoomModeBasePresenter::checkInGameGuest(kanuid);
+  if (seated) services.room.toast("已在游戏嘉宾位 无法申请排麦队列", 3);
+  return seated;
+}
+
+SeatPoint SeatModePresenter::getGameUserPosition(const std::string& kanuid, int) {
+  if (!gameControlPresenter || !userOf(kanuid)) return {};
+  for (const KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
+    if (head->kanuid() != kanuid) continue;
+    const Rect place = head->getEffectPlayView().frameInWindow();
+    return {1, place.center(), place.width};
+  }
+  return {};
+}
+
+std::vector<GiftTarget> SeatModePresenter::getAllPositionGiftInfo() {
+  std::vector<GiftTarget> targets;
+  if (!gameModelDataPool) return targets;
+  for (const auto& user : gameModelDataPool->seats) {
+    const SeatPoint seat = getGameUserPosition(user->kanuid, 0);
+    if (seat.level) targets.push_back({user->kanuid, seat.point});
+  }
+  return targets;
+}
+
+// ---- Who sits
+
+void SeatModePresenter::refreshHostInfoData(const Value& record) {
+  KXWolfRoomModeBasePresenter::refreshHostInfoData(record);
+  redraw();
+}
+
+void SeatModePresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int, int, const Value& record) {
+  if (!gameModelDataPool) return;
+  if (isOn) {
+    gameModelDataPool->upSeatUpdate(record);
+    if (KXWolfRoomUserModel* own = ownSeat(); own && own->kanuid == kanuid) m_applied = false;
+  } else {
+    leaveSeat(kanuid);
+  }
+  redraw();
+  services.room.events().post(RefreshMicStatus{});
+}
+
+void SeatModePresenter::leaveSeat(const std::string& kanuid) {
+  if (KXWolfRoomUserModel* user = userOf(kanuid)) user->mic_gift_message = {};
+  gameModelDataPool->underSeatByKanuId(kanuid);
+}
+
+void SeatModePresenter::changeSeatInfo(const std::string& kanuid, int from, int to) {
+  if (!gameModelDataPool) return;
+  gameModelDataPool->exchangeGameGuestData(from, to);
+  redraw();
+  const KXWolfRoomUserModel* user = userOf(kanuid);
+  if (user && user->mic_gift_message.giftNumType) showSeatAllMicGiftView(kanuid, user->mic_gift_message);
+}
+
+// ---- Who speaks
+
+void SeatModePresenter::refreshUserMicStatus(const std::string& kanuid, int status, bool) {
+  KXWolfRoomUserModel* user = userOf(kanuid);
+  if (!user) return;
+  user->mic_status = status;
+  redraw();
+  services.room.events().post(RefreshMicStatus{});
+}
+
+void SeatModePresenter::refreshUserVideoStatus(const std::string& kanuid, int status, bool) {
+  KXWolfRoomUserModel* user = userOf(kanuid);
+  if (!user) return;
+  user->video_status = status;
+  services.room.events().post(RefreshMicStatus{});
+}
+
+void SeatModePresenter::audioDidMute(bool mute, std::int64_t uid) {
+  KXWolfRoomModeBasePresenter::audioDidMute(mute, uid);
+  if (mute) displayVoiceEffect({{uid, 0}});
+  redraw();
+}
+
+void SeatModePresenter::displayVoiceEffect(const std::map<std::int64_t, double>& volumes) {
+  if (!gameControlPresenter) return;
+  for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
+    const KXWolfRoomUserModel* user = userOf(head->kanuid());
+    if (!user || !user->uid) continue;
+    if (const auto heard = volumes.find(user->uid); heard != volumes.end()) head->updateSeatVoiceEffect(heard->second > 0);
+  }
+}
+
+// The server's word comes first; then what the phones of the others, and this one, really do.
+bool SeatModePresenter::isSilent(const KXWolfRoomUserModel& user) const {
+  if (user.mic_status != OpenSound) return true;
+  if (user.kanuid == services.room.store().self.getKanuId()) {
+    return services.room.running.sound && !services.room.running.sound->getRtcMicStatus();
+  }
+  const auto muted = media.audioMute.find(user.uid);
+  return muted != media.audioMute.end() && muted->second;
+}
+
+// ---- How somebody looks
+
+void SeatModePresenter::refreshSpecialSeatStatus(const Value& push) {
+  KXWolfRoomUserModel* user = userOf(push["kanuid"].text());
+  if (!user || push["op"].text() != "reback") return;
+  user->user_status = Online;
+  redraw();
+}
+
+void SeatModePresenter::refreshSeatStickGiftData(const Value& push) {
+  KXWolfRoomUserModel* user = userOf(push["kanuid"].text());
+  if (!user) return;
+  if (const Value gifts = push["stick_gift"]) user->setStickGift(gifts);
+  redraw();
+}
+
+void SeatModePresenter::syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
+                                           const std::string& avatar) {
+  if (kanuid.empty() || !gameModelDataPool) return;
+  for (const auto& user : gameModelDataPool->seats) {
+    user->updateMaskInfo(kanuid, maskState, name, avatar);
+    for (StickGift& pinned : user->stick_gift) {
+      if (sameId(pinned.companyInfo["kanuid"], kanuid)) pinned.companyInfo.set("avatar", avatar);
+    }
+  }
+  redraw();
+}
+
+void SeatModePresenter::syncUserHeadFrame(const std::string& kanuid, const Value& frame) {
+  KXWolfRoomUserModel* user = userOf(kanuid);
+  if (!user) return;
+  user->headFrame = frame;
+  redraw();
+}
+
+void SeatModePresenter::levelRoom(const std::string& kanuid) {
+  if (!gameModelDataPool) return;
+  for (const auto& user : gameModelDataPool->seats) {
+    std::erase_if(user->stick_gift, [&](const StickGift& pinned) { return sameId(pinned.companyInfo["kanuid"], kanuid); });
+  }
+  if (!gameControlPresenter) return;
+  for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) head->levelRoom(kanuid);
+}
+
+// ---- Taps on empty seats
+
+void SeatModePresenter::refreshSeatApplyStatus(int status, int) {
+  m_applied = status == 1;
+  redraw();
+}
+
+EmptySeat SeatModePresenter::emptySeat() const {
+  if (services.room.store().roles.checkSelfIsHost()) return EmptySeat::Invite;
+  if (ownSeat()) return EmptySeat::Change;
+  return m_applied ? EmptySeat::Applied : EmptySeat::Apply;
+}
+
+void SeatModePresenter::tapEmptySeat(int position) {
+  const RoomRoles& roles = services.room.store().roles;
+  if (roles.checkSelfIsHost()) return services.openRoomFunction(KXRoomFunction::InviteList, 0);
+  if (roles.checkSelfIsGuest()) return services.room.toast("您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试");
+  if (!roles.isHasHost()) {
+    return services.room.toast(ownSeat() ? "没有主持人时无法换座" : "没有主持人时无法申请成为游戏嘉宾");
+  }
+  if (m_applied) services.room.toast("你已经申请过了");  // and asks again
+  if (ownSeat()) {
+    changeSeat(position);
+  } else {
+    applyForSeat();
+  }
+}
+
+void SeatModePresenter::applyForSeat() {
+  services.room.api().call(op::micApply, {{"flag", m_rules.seatFlag}}, life, [this](const ApiReply& reply) {
+    if (!reply.ok) return;
+    m_applied = !ownSeat();  // unless the seat came before the answer
+    redraw();
+  });
+  services.openRoomFunction(KXRoomFunction::UpperSeatRemind, 0);
+}
+
+void SeatModePresenter::changeSeat(int to) {
+  const auto second = std::int64_t(services.room.page().now());
+  auto& last = services.room.store().lastSeatChange;
+  if (last && second - *last <= SecondsBetweenChanges) return services.room.toast("您换座太频繁啦，休息一下再换吧", 2);
+  last = second;
+  services.room.api().call(op::changeSeat, {{"flag", m_rules.seatFlag}, {"from", ownSeat()->position}, {"to", to}});
+}
+
+// ---- Taps on somebody
+
+void SeatModePresenter::openCard(const KXWolfRoomUserModel& user) const {
+  const Value gift = Value::map({{"target_name", user.name},
+                                 {"target_avatar", user.avatar},
+                                 {"target_gender", user.sex},
+                                 {"target_maskState", user.maskState},
+                                 {"gift_appid", m_rules.giftAppId}});
+  const Value extra = Value::map({{"isShowLeaveSeat", true}, {"leaveSeatFlag", services.room.store().switches.getRoomFlag()}});
+  services.avatarViewAction({.kanuid = user.kanuid, .giftData = gift, .extraData = extra});
+}
+
+bool SeatModePresenter::canManage(const KXWolfRoomUserModel& user) const {
+  const RoomRoles& roles = services.room.store().roles;
+  const bool isOwner = roles.checkIsRoomOwnerById();
+  if (user.kanuid == services.room.store().self.getKanuId() || roles.checkIsGuestByKanuId(user.kanuid)) return false;
+  if (!isOwner && !roles.checkIsRoomManagerByKanuId()) return false;
+  return isOwner || !(roles.checkIsRoomOwnerById(user.kanuid) || roles.checkIsRoomManagerByKanuId(user.kanuid));
+}
+
+void SeatModePresenter::openMenu(const KXWolfRoomUserModel& user, const HostView& arrow) {
+  const menuItem mic = user.mic_status == MuteSound ? menuItem::Item_MicOn : menuItem::Item_MicOff;
+  showFunctionMenu(services.room, *services.menuContainerView, arrow, {mic, menuItem::Item_SitOff}, life,
+                   [this, kanuid = user.kanuid](menuItem chosen) {
+                     if (chosen == menuItem::Item_SitOff) {
+                       services.room.api().call(op::micDown, {{"remoteid", kanuid}, {"flag", m_rules.seatFlag}});
+                     } else {
+                       micChangeStatus(services.room, kanuid, chosen == menuItem::Item_MicOn, life, [](const ApiReply&) {});
+                     }
+                   });
+}
+
+}  // namespace kx::room

@@ -1,0 +1,92 @@
+#include "game_room/modes/SupportList.h"
+
+#include <utility>
+
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/sheet/PopoverContainerView.h"
+#include "game_room/RoomContext.h"
+#include "game_room/modes/ModeServices.h"
+#include "game_room/people/PeopleList.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::room {
+namespace {
+
+constexpr Color Ink{51, 51, 51};
+constexpr double SheetHeight = 500, HeadHeight = 60, GuestHeight = 80;
+constexpr std::string_view HeartValue = "like_value";
+
+// Lists show a contribution; here it is the heart value.
+Value asContributor(const Value& supporter) {
+  Value row = supporter.copy();
+  row.set("contribute", supporter[HeartValue].text("0"));
+  return row;
+}
+
+class SupportListView : public Chained<SupportListView, HostView> {
+ public:
+  SupportListView(RoomContext& room, const SupportedGuest& guest, std::function<void(const std::string& kanuid)> openCard)
+      : m_openCard(std::move(openCard)) {
+    const double homeBar = room.page().window().homeBarHeight();
+    size(Dim::match(), SheetHeight + homeBar);
+    HostLinearLayout& title = add<HostLinearLayout>().across().height(HeadHeight).centerX().top(0);
+    title.add<HostLabel>().text(guest.name).font(15).color(Ink).maxWidth(90).centerY();
+    title.add<HostLabel>().text(guest.title).font(15).color(Ink).centerY();
+    add<HostView>().size(room.screen().windowWidth - 30, 0.5).centerX().top(HeadHeight - 0.5).background(black(0.05));
+
+    PeopleLook look;
+    look.ranked = look.valued = look.byAvatar = true;
+    look.valueUnit = guest.unit;
+    HostView& middle = add<HostView>().width(Dim::match()).top(HeadHeight).bottom(GuestHeight + homeBar);
+    const auto ask = askPages(room, guest.ask, Value::map({{"remoteid", guest.kanuid}}), m_life);
+    m_people = std::make_unique<PeopleList>(middle, room, look, withGuest(ask), [this](const Value& user) { m_openCard(user["kanuid"].text()); });
+
+    m_bar = add<HostView>().size(Dim::match(), GuestHeight + homeBar).bottom(0).background(white());
+    m_bar->shadow({.color = black(0.1), .offset = {0, -2}, .blur = 6}).swallow();
+    HostView& row = m_bar->add<HostView>().size(Dim::match(), GuestHeight).top(0);
+    UserRowLook below;
+    below.valued = true;
+    below.valueUnit = guest.unit;
+    m_guest = std::make_unique<UserRow>(row, room, below);
+    row.hidden();
+    m_people->open();
+  }
+
+ private:
+  // The first answer brings the guest too.
+  PeopleList::Ask withGuest(PeopleList::Ask ask) {
+    return [this, ask = std::move(ask)](std::int64_t index, PagedList::Done done) {
+      ask(index, [this, done = std::move(done)](PagedList::Page page) {
+        if (page.reply["user"] && page.start == 0) showGuest(page.reply["user"]);
+        Value rows = Value::list();
+        for (const Value& user : page.rows.items()) rows.add(asContributor(user));
+        page.rows = rows;
+        done(page);
+      });
+    };
+  }
+
+  void showGuest(const Value& guest) {
+    m_guest->show(asContributor(guest), 0);
+    m_guest->avatar().onTap([this, kanuid = guest["kanuid"].text()] { m_openCard(kanuid); });
+    m_bar->children().front()->hidden(false);
+  }
+
+  const std::function<void(const std::string&)> m_openCard;
+  std::unique_ptr<PeopleList> m_people;
+  std::unique_ptr<UserRow> m_guest;
+  Ref<HostView> m_bar;
+  Lifetime m_life;
+};
+
+}  // namespace
+
+void showSupportList(RoomContext& room, HostView& layer, const SupportedGuest& guest,
+                     std::function<void(const AvatarAction&)> openCard) {
+  HostLinearLayout& panel = openSheet(room.page(), &layer).panel();
+  panel.corner(10, Corners::Top).clip();
+  panel.add<SupportListView>(room, guest, [openCard = std::move(openCard)](const std::string& kanuid) { openCard({.kanuid = kanuid}); });
+}
+
+}  // namespace kx::room

@@ -1,0 +1,25 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "game_room/api/ModeRows.h"
+#include "platform/views/HostView.h"
+
+namespace kx::room {
+
+class RoomContext;
+struct AvatarAction;
+
+struct SupportedGuest {
+  std::string kanuid, name;
+  std::string_view title = "的心动榜";  // after the name
+  std::string_view unit = "心动";       // after each value
+  const Operation& ask = op::allsupportList;
+};
+
+// Who has raised a guest's heart value, from the highest, with the guest at the bottom. The sheet belongs to its layer, so
+// that it outlives the mode that has opened it.
+void showSupportList(RoomContext& room, HostView& layer, const SupportedGuest& guest, std::function<void(const AvatarAction&)> openCard);
+
+}  // namespace kx::room

@@ -1,0 +1,31 @@
+#include "game_room/modes/makeMode.h"
+
+#include "game_room/modes/chat_seats/KXWolfRoomModeChatPresenter.h"
+
+namespace kx::room {
+namespace {
+
+using Made = std::unique_ptr<KXWolfRoomModeBasePresenter>;
+
+template <class Mode>
+Made make(const ModeServices& services) {
+  return std::make_unique<Mode>(services);
+}
+
+constexpr struct {
+  GameType type;
+  Made (*make)(const ModeServices& services);
+} modes[] = {
+    {GameType::XL, make<KXWolfRoomModeChatPresenter>},
+};
+
+}  // namespace
+
+Made makeMode(GameType type, const ModeServices& services) {
+  for (const auto& mode : modes) {
+    if (mode.type == type) return mode.make(services);
+  }
+  return nullptr;
+}
+
+}  // namespace kx::room

@@ -1,0 +1,14 @@
+#pragma once
+#include <memory>
+
+#include "game_room/defs/GameMode.h"
+
+namespace kx::room {
+
+class KXWolfRoomModeBasePresenter;
+struct ModeServices;
+
+// The game of this type. Nothing for types that have none: the room then shows no game.
+std::unique_ptr<KXWolfRoomModeBasePresenter> makeMode(GameType type, const ModeServices& services);
+
+}  // namespace kx::room

@@ -1,0 +1,94 @@
+#include "game_room/page/ChatActions.h"
+
+#include "foundation/events/EventBus.h"
+#include "foundation/logs/RecordUtils.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/ModeRows.h"
+#include "game_room/events/GiftEvents.h"
+#include "game_room/follow/PaidActions.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/page/RoomFeatures.h"
+#include "game_room/page/userCards.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/RoomGotos.h"
+#include "game_room/util/RoomJumps.h"
+#include "platform/Host.h"
+
+namespace kx::room {
+namespace {
+
+enum Code : int { Sender = 1, Mention, Link, Nobility, Bubble, SystemAction, CustomButton, Master, JoinSubgame, NewGame };
+enum LinkType : int { ScoreTask = 1, OwnGoto, FamilyTask = 4, FriendA, FriendB, FriendC, WolfBaby = 10 };
+
+}  // namespace
+
+void ChatActions::tapped(const ChatCell& cell) {
+  RoomContext& room = m_page.room;
+  const RoomGotos& gotos = room.store().gotos;
+  const Value& info = cell.info;
+  const int action = int(info["action_type"].num());
+  switch (cell.code) {
+    case Sender: return openUserCard(room, info["kanuid"].text());
+    case Mention: return showKeyBoard(room, info["kanuid"].text(), info["name"].text());
+    case Link: return openLink(action, info["action_gotoUrl"].text());
+    case Nobility: return jump(gotos.getNobilityGotoUrl());
+    case Bubble: return jump(gotos.getChatGotoUrl());
+    case SystemAction:
+      if (action == 1 && !info["kanuid"].text().empty()) openUserCard(room, info["kanuid"].text());
+      return;
+    case CustomButton:
+      if (info["sub_type"].num() == 2 && action == 2 && info["config_data"]["msg_action_userInfo"]["action_status"].num() == 1) {
+        room.events().post(MarryActivityAgreeBtnClick{info});
+      }
+      return;
+    case Master:
+      if (action != 1) return;
+      room.api().DDStatistic("master013");
+      return jump(gotos.getSectMasterGotoUrl());
+    case JoinSubgame: return joinSubgame();
+    case NewGame: return playNewGame(action);
+    default: return;
+  }
+}
+
+void ChatActions::jump(const std::string& gotoText) const {
+  if (!gotoText.empty()) jumptoOtherRoom(m_page.room, {.gotoText = gotoText, .kind = JumpKind::Over});
+}
+
+void ChatActions::openLink(int action, const std::string& gotoText) const {
+  RoomContext& room = m_page.room;
+  const RoomGotos& gotos = room.store().gotos;
+  switch (action) {
+    case ScoreTask:
+      if (!gotos.getScoreTaskGotoUrl().empty()) room.api().DDStatistic("PointsMall_im");
+      return jump(gotos.getScoreTaskGotoUrl());
+    case OwnGoto:
+      if (gotoText.find("dragon") != gotoText.npos) {
+        recordExposure(room.host(), {.requireId = "13899", .page = "wolf.dragon_quest", .action = "reward_notification"});
+      }
+      return jump(gotoText);
+    case FamilyTask: return jump(gotos.getFamilyTaskGotoUrl());
+    case FriendA:
+    case FriendB:
+    case FriendC: return jump(m_page.features->gotoRelationUrl);
+    case WolfBaby: return m_page.features->showWolfBabyView();
+    default: return;
+  }
+}
+
+void ChatActions::joinSubgame() const {
+  KXWolfRoomModeBasePresenter* mode = m_page.room.running.mode;
+  if (mode && m_page.state.gameType == GameType::SudGame) return mode->chatCellClickJoinGame();
+  m_page.room.page().toast("本模式不支持加入游戏！");
+}
+
+void ChatActions::playNewGame(int action) const {
+  if (action == 1) {
+    m_page.room.api().call(op::playGame, {{"mode", "106"}}, m_page.life, [this](const ApiReply& reply) { jump(reply.data["gotoUrl"].text()); });
+  }
+  if (KXWolfRoomModeBasePresenter* mode = m_page.room.running.mode; mode && action == 2) mode->chatCellClickJoinGame();
+}
+
+}  // namespace kx::room

@@ -1,0 +1,185 @@
+#include "game_room/page/ExtraInfo.h"
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/PageParams.h"
+#include "foundation/toast/KZToast.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/EntryRows.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/defs/KXWolfRoomDefine.h"
+#include "game_room/defs/NobleLevel.h"
+#include "game_room/events/GiftEvents.h"
+#include "game_room/events/SeatEvents.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/page/ModeHost.h"
+#include "game_room/page/RoomEntrances.h"
+#include "game_room/page/RoomFeatures.h"
+#include "game_room/state/BottomDock.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/LocalSave.h"
+#include "game_room/state/OwnUser.h"
+#include "game_room/state/RedDots.h"
+#include "game_room/state/RoomGotos.h"
+#include "game_room/state/RoomRoles.h"
+#include "game_room/state/RoomSwitches.h"
+#include "game_room/util/RoomJumps.h"
+#include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/TextStore.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+namespace {
+
+constexpr std::string_view ToldRooms = "kx_wolf_privilege_room";
+
+void bubble(RoomContext& room, BubbleShowTextType type) { room.events().post(ShowBubbleTip{.type = int(type)}); }
+
+}  // namespace
+
+void ExtraInfo::networkRoomExtraInfo() {
+  RoomContext& room = m_page.room;
+  room.api().call(op::roomExtraInfo, {{"flag", room.store().switches.getRoomFlag()}}, m_page.life, [this, &room](const ApiReply& reply) {
+    if (reply.ok) return spread(reply.data);
+    const std::string why = reply.error["em"].text(reply.error["errmsg"].text());
+    room.toast(why.empty() ? "接口错误" : why, 2);
+  });
+}
+
+void ExtraInfo::spread(const Value& data) {
+  RoomContext& room = m_page.room;
+  const RoomComponents& components = m_page.components;
+  room.store().setRoomInfo(data);
+  m_page.features->setupTopInfoExtraData(data);
+  components.roomRedPointPresenter->showRoomSkinAndCarPoint(data);
+  m_page.features->showRoomRelation(data);
+  if (m_page.modes->running()) m_page.modes->running()->refreshExtraInfo(data);
+  dealNobility(data["nobility"]);
+  m_page.entrances->initActivityCommons(data["activities"]);
+  m_page.features->familyBattleGuidePage(data);
+  components.redPacketPrsenter->setCheckCubeEntranceStatusCallFunc([&components] { return components.cube->isEntranceShowing(); });
+  keepTimes(data);
+  showFollowRoomCompanyGiftAnimation();
+  tellUnlockedGifts(data["rank_gift"]["room"]);
+  room.events().post(DealMarryActivity{});
+  showNewPlayerGift();
+  dealWithBubble();
+  openMoneyTree();
+  showActivities(data);
+}
+
+void ExtraInfo::keepTimes(const Value& data) {
+  RedDots& dots = m_page.room.store().redDots;
+  if (const Value mall = data["mall"]) dots.integralMallRedDot = mall["red_dot"].num() != 0;
+  if (const Value time = data["family"]["timestamp"]) dots.setFamilyRedPointsTime(time);
+  if (const Value host = data["host"]) {
+    m_page.components.wolfRoomCpnHostViewPresenter->showDegradeAlert(host["level"], host["down_timestamp"]);
+    dots.hostUpLevelTime = host["up_timestamp"].whole();
+  }
+}
+
+// A new level is celebrated once; from the next visit on, its privileges may be pointed out.
+void ExtraInfo::dealNobility(const Value& nobility) {
+  RoomContext& room = m_page.room;
+  TextStore& kept = room.host().preferences;
+  const std::string key = "room_nobility" + room.bridge().getCurrentKanuId();
+  if (nobility) {
+    const int level = asInt(nobility["nobility_level"]);
+    const Value seen = getLocalSaveValue(kept, key);
+    const bool risen = asInt(seen["nobility_level"], seen ? 0 : NobleLevel::level_0) < level;
+    if (risen) openNoNobilityUpLevelDialog(nobility["nobility_level_name"].text(), nobility["nobility_level_icon"].text(), nobility["nobility_goto"].text());
+    setLocalSaveValue(kept, key, Value::map({{"nobility_level", level}, {"showNobilityTip", seen && (!risen || seen["showNobilityTip"].flag())}}));
+  }
+  const auto before = room.store().self.getNobilitybefore_level(), time = room.store().self.getNobilityTimestamp();
+  const std::string seenLevel = kept.get("KX_WOLF_SAVE_Nobility_Before_Level", "0"), seenTime = kept.get("KX_WOLF_SAVE_Nobility_time", "0");
+  const bool news = (seenLevel == "0" && seenTime == "0") || double(time) > Value(seenTime).num();
+  if (before > 0 && time > 0 && news) room.store().redDots.setAristocraticPrivilegeRed();
+}
+
+void ExtraInfo::openNoNobilityUpLevelDialog(const std::string& levelName, const std::string& icon, const std::string& gotoText) {
+  m_page.components.nobilityDialog->updateUI(levelName, gotoText, icon);
+}
+
+void ExtraInfo::showFollowRoomCompanyGiftAnimation() {
+  const Value gift = m_page.room.store().switches.getGuild_accompany_gift();
+  if (gift["switch"].num() != 1) return;
+  m_page.components.hostAndGuestPresenter->showFollowRoomCompanyGiftAnimation(gift);
+  if (m_page.modes->running()) m_page.modes->running()->showFollowRoomCompanyGiftAnimation(gift);
+}
+
+// Once a week for each room.
+void ExtraInfo::tellUnlockedGifts(const Value& rooms) {
+  RoomContext& room = m_page.room;
+  const std::string id = room.store().getRoomId(), week = room.host().localDate("%W");
+  TextStore& kept = room.host().preferences;
+  for (const Value& unlocked : rooms.items()) {
+    if (unlocked.text() != id) continue;
+    Value told = parseJson(kept.get(ToldRooms, ""));
+    if (!told.isMap()) told = Value::map();
+    if (told["week"] && told["week"].text() != week) told = Value::map({{"week", week}});
+    if (told[id].text() == week) continue;
+    KZToast(room.page(), "房间已解锁专属礼物，去礼物面板--特权切页看看吧", {.seconds = 3, .background = black(0.5), .width = 245});
+    kept.set(ToldRooms, toJson(told.set(id, week)));
+  }
+}
+
+void ExtraInfo::showNewPlayerGift() {
+  const Value gift = m_page.room.store().dock.getBottomGiftInfo();
+  if (gift["type"].num() != 1 || gift["num"].num() <= 0) return;
+  const auto rose = m_page.room.events().ask(GetBottomPoint{GetBottomPoint::Rose});
+  m_page.components.newPlayerPresenter->showPopupGiftGuide(rose && *rose ? **rose : Point{}, gift);
+}
+
+void ExtraInfo::dealWithBubble() {
+  RoomContext& room = m_page.room;
+  const TextStore& kept = room.host().preferences;
+  if (!getLocalSaveValue(kept, "room_noble_show_bubbles").flag()) bubble(room, BubbleShowTextType::Type_AristocraticPrivilege);
+  if (kept.get("KX_WOLF_SAVE_CarShow_KEY") != "1") bubble(room, BubbleShowTextType::Type_NewNobleDriving);
+  if (m_page.state.gameType == GameType::SudGame) return;
+  room.page().after(60, m_page.life, [this, &room] {
+    const bool rose = room.store().dock.getBottomGiftInfo()["type"].num() == 2;
+    if (rose && m_page.state.gameType != GameType::SudGame) bubble(room, BubbleShowTextType::Type_SendRose);
+  });
+}
+
+void ExtraInfo::openMoneyTree() {
+  const RoomContext& room = m_page.room;
+  const std::string tree = room.store().gotos.getTreeGotoUrl();
+  if (room.params().text("source") == "yqs-fenxiang" && !tree.empty() && tree != "nil") room.host().navigator.open(tree);
+}
+
+void ExtraInfo::showActivities(const Value& data) {
+  const bool opensDragon = m_page.room.params().num("autoOpenPage") == 4;
+  m_page.components.activityPresenter->showActivityEntrance(data["activities_web"], opensDragon, !data["activities"].empty());
+  m_page.room.page().after(0.5, m_page.life, [this, wheel = data["wheel_status"]] { m_page.entrances->cubeactivity(wheel); });
+  m_page.entrances->dealRedBag(data["red_bag"]);
+}
+
+void ExtraInfo::showRoomInfo(const Value& showId, const Value& isGood) {
+  KXWolfRoomMsgDataPool& store = m_page.room.store();
+  if (showId) store.setRoomShowRoomId(showId);
+  if (isGood) store.setIsGoodNum(isGood);
+  m_page.features->updateShowRoomInfo();
+}
+
+// ---- Gifts to all seats, as they arrive there
+
+void ExtraInfo::showSeatAllMicGiftView(const Value& item) {
+  const auto& roles = m_page.room.store().roles;
+  if (roles.checkIsHostByKanuId(item["kanuid"]) || roles.checkIsGuestByKanuId(item["kanuid"])) {
+    m_page.components.hostAndGuestPresenter->showSeatAllMicGiftView(item);
+  }
+  if (m_page.modes->running()) m_page.modes->running()->showSeatAllMicGiftView(item["kanuid"].text(), MicGift::from(item));
+}
+
+void ExtraInfo::updateMicGiftNumber(const Value& item) {
+  const auto& roles = m_page.room.store().roles;
+  if (roles.checkIsHostByKanuId(item["kanuid"]) || roles.checkIsGuestByKanuId(item["kanuid"])) {
+    m_page.components.hostAndGuestPresenter->updateMicGiftNumber(item);
+  }
+  if (m_page.modes->running()) m_page.modes->running()->updateMicGiftNumber(item["kanuid"].text(), int(item["num"].num()));
+}
+
+}  // namespace kx::room

@@ -1,0 +1,13 @@
+#pragma once
+#include <functional>
+
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Tells the user that this room is for people who have proved who they are. Either button closes it.
+void showCertificateDialog(RoomContext& room, const LifeSign& owner, std::function<void()> cancel, std::function<void()> confirm);
+
+}  // namespace kx::room

@@ -1,0 +1,72 @@
+#pragma once
+#include <memory>
+
+#include "game_room/RoomActions.h"
+#include "game_room/page/PageState.h"
+#include "game_room/page/RoomFrame.h"
+#include "game_room/page/components.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class ChatActions;
+class ExtraInfo;
+class KXWolfIMManager;
+class KXWolfRoomFollowManager;
+class KXWolfRoomSoundManager;
+class ModeHost;
+class RoomBubbles;
+class RoomContext;
+class RoomEntrances;
+class RoomEntry;
+class RoomExit;
+class RoomFeatures;
+class RoomHostEvents;
+class RoomMedia;
+
+// The room page: it holds what its parts share, and the parts. Each part does one duty and reaches the others through
+// the page. What components and modes may ask of the page is in RoomActions.
+class KXWolfRoomMain final : public RoomActions {
+ public:
+  explicit KXWolfRoomMain(RoomContext& room);
+  ~KXWolfRoomMain() override;
+  void init(const RoomEntrance& entrance);
+
+  RoomContext& room;
+  PageState state;
+  RoomFrame frame;            // the regions of the page
+  RoomComponents components;
+
+  // ---- Its parts
+  const std::unique_ptr<KXWolfRoomSoundManager> sound;
+  const std::unique_ptr<KXWolfIMManager> im;
+  const std::unique_ptr<KXWolfRoomFollowManager> follow;
+  const std::unique_ptr<RoomMedia> media;            // the voice channel, the own microphone and camera
+  const std::unique_ptr<ModeHost> modes;             // the game that runs, and how it is replaced
+  const std::unique_ptr<ChatActions> chatActions;    // what a tapped chat line does
+  const std::unique_ptr<RoomEntrances> entrances;    // activities, microphone queue, invitations
+  const std::unique_ptr<RoomBubbles> bubbles;        // short reminders beside the game
+  const std::unique_ptr<RoomFeatures> features;      // the top bar's data, the clan, what the entry asked to open
+  const std::unique_ptr<ExtraInfo> extraInfo;        // the second reply after the join, and whom it goes to
+  const std::unique_ptr<RoomEntry> entry;            // from the parameters to a joined room
+  const std::unique_ptr<RoomHostEvents> hostEvents;  // what other pages, web pages and the phone say
+  const std::unique_ptr<RoomExit> exit;              // every way out
+
+  // ---- RoomActions
+  void closeRoom(const Closing& closing) override;
+  bool switchGameMode(GameType type, ModeSwitch how) override;
+  void syncGameData(const RoomSync& sync) override;
+  void setupRtcData(const Value& roomInfo) override;
+  void refreshMicStatusUI(const MicRefresh& what) override;
+  void refreshRankBubble() override;
+  void familyBattleBeginBubble(std::string_view text) override;
+  void updateShowRoomInfo() override;
+  void showRoomInfo(const Value& showId, const Value& isGood) override;
+  void showShareManager(std::string_view scene, std::string_view activityType, std::string_view activityId) override;
+  std::string willChangeGameAlertData() override;
+  Value setClientRoleInExtraData(const Value& kanuid, const Value& extra) override;
+
+  Lifetime life;  // stays last: what the page waits for ends with it
+};
+
+}  // namespace kx::room

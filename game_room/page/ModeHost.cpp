@@ -1,0 +1,373 @@
+#include "game_room/page/ModeHost.h"
+
+#include "foundation/events/EventBus.h"
+#include "game_room/RoomContext.h"
+#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/events/ActivityEvents.h"
+#include "game_room/events/GiftEvents.h"
+#include "game_room/events/PageEvents.h"
+#include "game_room/events/SeatEvents.h"
+#include "game_room/events/TopBarEvents.h"
+#include "game_room/im/KXWolfIMManager.h"
+#include "game_room/layers/LayerManager.h"
+#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/media/RoomMedia.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/modes/makeMode.h"
+#include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/page/RoomEntrances.h"
+#include "game_room/page/RoomEntry.h"
+#include "game_room/page/RoomFeatures.h"
+#include "game_room/page/userCards.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/MediaSettings.h"
+#include "game_room/state/OwnUser.h"
+#include "game_room/state/Relations.h"
+#include "game_room/state/RoomSwitches.h"
+#include "game_room/state/SeatedUsers.h"
+#include "game_room/util/RoomJumps.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/HostSvgaPlayer.h"
+
+namespace kx::room {
+
+ModeHost::ModeHost(KXWolfRoomMain& page) : m_page(page), m_services(makeServices()) {}
+ModeHost::~ModeHost() { destroyMode(); }
+
+void ModeHost::destroyMode() {
+  if (!m_mode) return;
+  m_page.room.running.mode = nullptr;
+  m_page.room.store().seated.gameInMicUserDataCallBack = nullptr;
+  m_page.room.store().seated.gameInSeatUserStatusCallBack = nullptr;
+  m_mode->destroy();
+  // Its own handler may be what ended it.
+  m_page.room.page().loop().retire(std::move(m_mode));
+}
+
+bool ModeHost::autoMicStyle() const { return !m_mode || m_mode->defaultAutoMicStyle(); }
+
+std::string ModeHost::willChangeGameAlertData() const { return m_mode ? m_mode->getWillChangeGameAlertData() : ""; }
+
+// ---- Replacing the mode
+
+bool ModeHost::switchGameMode(GameType type, ModeSwitch how) {
+  using M = ModeHost;
+  const auto goesOn = [](auto step) { return [step](M& m, const Switch& s) { return (step(m, s), Step::GoOn); }; };
+  const std::function<Step(M&, const Switch&)> steps[] = {
+      &M::checkType,
+      &M::checkVersion,
+      goesOn([](M& m, const Switch& s) { m.m_page.state.gameType = s.type, m.m_page.room.store().setGameMode(s.type); }),
+      goesOn([](M& m, const Switch&) { m.endOldMode(); }),
+      goesOn([](M& m, const Switch& s) { m.clearOldGame(s); }),
+      goesOn([](M& m, const Switch& s) { m.clearQueues(s); }),
+      &M::checkRetired,
+      goesOn([](M& m, const Switch& s) { m.setupGameModeView(s); }),
+      goesOn([](M& m, const Switch& s) { m.updateRoomHeadUIWithData(s.type); }),
+      goesOn([](M& m, const Switch&) { m.m_page.components.roomBottomPresenter->resetBottomDockViewData(); }),
+      goesOn([](M& m, const Switch& s) {
+        if (m.m_mode && s.discardsGame()) m.m_mode->setupSpecailGiftData(m.m_page.room.store().specailGiftData);
+      }),
+      goesOn([](M& m, const Switch&) { m.renewApplyQueue(); }),
+      goesOn([](M& m, const Switch&) {
+        m.m_page.room.page().after(0.1, m.m_page.life, [&page = m.m_page] { page.refreshMicStatusUI({}); });
+      }),
+      goesOn([](M& m, const Switch&) { m.m_page.components.gameGuestInviteList->hideInviteList(); }),
+      goesOn([](M& m, const Switch&) { m.refreshTopBar(); }),
+      goesOn([](M& m, const Switch&) { m.m_page.room.events().post(SwitchModel{}); }),
+      goesOn([](M& m, const Switch& s) { m.m_page.entry->certificateBeforeEnterRoomBlock(s.type); }),
+  };
+  for (const auto& step : steps) {
+    if (step(*this, {type, how}) == Step::Refused) return false;
+  }
+  return true;
+}
+
+ModeHost::Step ModeHost::refuse(std::string_view toast) {
+  m_page.room.page().toast(toast);
+  m_page.room.page().after(0.3, m_page.life, [this] { m_page.closeRoom({.quitType = 13, .leaveReason = 1013}); });
+  return Step::Refused;
+}
+
+ModeHost::Step ModeHost::checkType(const Switch& next) {
+  return checkEffectGameMode(next.type) ? Step::GoOn : refuse("加载未完成，请重新进入");
+}
+
+ModeHost::Step ModeHost::checkVersion(const Switch& next) {
+  const int least = m_page.room.host().system.isIos() ? 2002 : 5033;  // the first that shows several videos
+  const bool tooOld = checkGameVideoType(next.type) && m_page.room.bridge().getAppVersion() < least;
+  return tooOld ? refuse("当前版本暂不支持此模式，请升级!") : Step::GoOn;
+}
+
+ModeHost::Step ModeHost::checkRetired(const Switch& next) {
+  const bool questions = next.type == GameType::LADKW;
+  if (!questions && next.type != GameType::LJZN) return Step::GoOn;
+  m_page.room.page().post(m_page.life, [this, questions] {
+    m_page.room.page().toast(questions ? "恋爱大拷问已下线" : "郎君在哪已下线");
+    m_page.closeRoom({.quitType = 5, .leaveReason = 1005});
+  });
+  return Step::Refused;
+}
+
+void ModeHost::endOldMode() {
+  m_page.frame.midContentView->removeAll();
+  destroyMode();
+  m_page.sound->muteLocalVideo(true);
+  m_page.sound->closePreviewView();
+  m_page.room.layers().clearLayerView(LAYER::GAME_CONTROL);
+}
+
+void ModeHost::clearOldGame(const Switch& next) {
+  if (!next.discardsGame()) return;
+  m_page.room.store().clearGameData();
+  if (next.type == GameType::Spy) m_page.room.store().clearHostInfo();
+  m_page.components.giftManger->dismissGiftPanel();
+  m_page.components.giftPlayer->cleanTasks();
+}
+
+void ModeHost::clearQueues(const Switch& next) {
+  KXWolfRoomMsgDataPool& store = m_page.room.store();
+  store.apply_normal_list = store.apply_prior_list = Value::list();
+  const RoomComponents& components = m_page.components;
+  components.hostAndGuestPresenter->clearPopup();
+  components.hostAndGuestPresenter->setGameType(next.type);
+  components.faceGiftViewV2Presenter->clear();
+  components.allMicGiftPresenter->clear();
+  components.effectQueue->clear();
+}
+
+void ModeHost::updateRoomHeadUIWithData(GameType type) {
+  if (m_mode) m_page.components.TopViewState->showGameIntroduceView(m_mode->getShowGameIntroduce());
+  if (type == GameType::FLWR) return;
+  const Value hidden = Value::map({{"hidden", true}});
+  m_page.room.events().post(UpdateRomanticUIInRoom{hidden});
+  m_page.room.store().topViewInfo.RomanticRoom = hidden;
+}
+
+void ModeHost::renewApplyQueue() {
+  RoomComponents& components = m_page.components;
+  components.wolfRoomCpnMicSequencePresenter.reset();
+  for (const auto queue : {"ModelRankChangeEffect", "SpecialRelationUpSeat"}) components.normalQueueManager->clearQueue(queue);
+  components.dayFirstView->dismiss();
+  if (m_mode && m_mode->getApplyQueueEnable()) m_page.entrances->initApplyView();
+}
+
+void ModeHost::refreshTopBar() {
+  m_page.components.TopViewState->updateCharmRank();
+  m_page.room.page().after(0.2, m_page.life, [this] {
+    m_page.components.TopViewState->autoOpenRankListPage(m_page.state.autoOpenHoneyPage, m_page.state.autoOpenHunterPage);
+  });
+}
+
+// ---- Setting it up
+
+void ModeHost::setupGameModeView(const Switch& next) {
+  const LayerManager& layers = m_page.room.layers();
+  m_services.menuContainerView = layers.getLayerView(LAYER::LOW_LEVEL);
+  m_services.gameControlView = layers.getLayerView(LAYER::GAME_CONTROL);
+  m_services.beforeGameContainerView = layers.getLayerView(LAYER::BEFORE);
+  m_services.frontContainerView = layers.getLayerView(LAYER::FRONT_LEVEL);
+  m_mode = makeMode(next.type, m_services);
+  if (!m_mode) return;
+  m_mode->init();
+  m_page.room.running.mode = m_mode.get();
+
+  if (m_page.state.mediaType >= 0) rejoinChannel();
+  m_page.state.mediaType = m_mode->getGameMediaType();
+  m_page.features->changeMode(m_mode->getPositionType());
+  shareWithApp();
+  setupBackground();
+
+  const Value info = m_page.room.store().getRoomInfo();
+  m_mode->refreshExtraInfo(info);
+  HostView& game = m_mode->getContentView();
+  const Value background = info["room_background"][idOf(next.type)];
+  syncGameData({info, background, next.how == ModeSwitch::Pushed ? RoomSync::SetupAfterPush : RoomSync::Setup});
+
+  SeatedUsers& seated = m_page.room.store().seated;
+  seated.gameInMicUserDataCallBack = [this] { return m_mode->getGameInMicUserData(); };
+  seated.gameInSeatUserStatusCallBack = [this](const std::string& id) { return m_mode->getInSeatStatus(id).inSeat == 1; };
+
+  m_page.frame.midHeight = game.size().height;
+  m_page.frame.hostHeight = m_mode->getHostHeight();
+  layOutMiddle();
+}
+
+void ModeHost::syncGameData(const RoomSync& sync) {
+  if (m_mode) m_mode->setupGameUserData(sync);
+  m_page.room.events().post(RefreshMicStatus{m_page.room.store().self.getKanuId()});
+}
+
+// Every mode has its own place in the voice channel.
+void ModeHost::rejoinChannel() {
+  m_page.state.leaveChannel = true;
+  m_page.sound->leaveChannel();
+  const bool quick = !m_page.room.host().system.isIos() && m_page.room.store().media.getMediaServerType() == 3;
+  m_page.room.page().after(quick ? 0.5 : 1, m_page.life, [this] {
+    if (!m_page.state.hadDestroy) m_page.media->setupRtcData(m_page.room.store().getRoomInfo());
+  });
+}
+
+void ModeHost::shareWithApp() {
+  const KXWolfRoomMsgDataPool& store = m_page.room.store();
+  const KXWolfBridge& app = m_page.room.bridge();
+  app.setBusinessDataToNative("kxwolf_can_send_self", m_mode->canGiftSelf() ? "1" : "2");
+  app.setBusinessDataToNative("kxwolf_category", std::to_string(store.switches.getCurrentGameGiftAppid()));
+  app.setBusinessDataToNative("kxwolf_gameMode", std::to_string(idOf(m_page.state.gameType)));
+  app.setBusinessDataToNative("kxwolf_showid", store.getRoomShowRoomId());
+}
+
+void ModeHost::setupBackground() {
+  m_page.components.roomBackgroundManager->setBackGroundImage(m_page.room.store().getRoomInfo()["newRoomBackground"].text());
+}
+
+// ---- Its place on the page
+
+void ModeHost::layOutMiddle() {
+  RoomFrame& frame = m_page.frame;
+  layOutHostRow();
+  layOutPlate();
+  Ref<HostView> game(m_mode->getContentView());
+  frame.midContentView->insert(game);
+  frame.midContentView->height(frame.midHeight);
+  layOutChat();
+  placeChat();
+}
+
+void ModeHost::layOutHostRow() {
+  const int kind = m_mode->getHostViewType();
+  if (m_page.state.hostViewType > 0 || kind > 0) {
+    m_page.features->setupHostGuestData(m_page.room.store().getRoomInfo());
+  } else {
+    m_page.components.hostAndGuestPresenter->initGameStep();
+  }
+  m_page.state.hostViewType = kind;
+}
+
+// The plate and the animation lie behind the seat bar and the game; they start 5 points below the bar's upper edge.
+void ModeHost::layOutPlate() {
+  if (m_page.state.hostViewType != 0) return;
+  const RoomFrame& frame = m_page.frame;
+  frame.midContentViewBG->background(m_mode->getHostAndGameViewColor()).corner(10);
+  for (const Ref<HostView>& plate : {frame.midContentViewBG, frame.midSVGAContainer}) {
+    plate->size(frame.windowW - 20, frame.midHeight + frame.hostHeight - 5).top(5 - frame.hostHeight).centerX();
+    frame.midContentView->insert(plate);
+  }
+}
+
+void ModeHost::layOutChat() {
+  const int kind = m_mode->getChatViewType();
+  RoomFrame& frame = m_page.frame;
+  Slot<ChatView>& chat = m_page.components.chatPresenter;
+  if (m_page.state.chatViewType > 0 || kind > 0) {
+    const ChatView::Rows notices = chat->takeHeadRows();
+    if (kind == 0) {
+      frame.initChatView({.width = frame.chatWidth()});
+    } else {
+      frame.initChatView({.width = 180 * frame.windowW / 375, .left = 0, .top = 0, .maxMedals = 2});
+      if (const Ref<HostView> list = chat->getContentView()) m_mode->setupChatView(*list);
+    }
+    frame.chatView->gone(kind != 0);
+    chat->setupTableViewSources(notices);
+  }
+  m_page.state.chatViewType = kind;
+  m_mode->setupChatPresenter(chat.operator->());
+  m_page.components.worldSendWordPresenter->isSupportWorldSendWord(kind == 0);
+}
+
+void ModeHost::placeChat() {
+  const RoomFrame& frame = m_page.frame;
+  const double top = frame.htop + RoomFrame::topHeight + frame.midHeight + frame.hostHeight;
+  if (m_page.state.chatViewType == 0) frame.chatView->gone(false).top(top);
+  const double listTop = top + (m_page.state.chatViewType == 0 ? 10 : 0);
+  m_mode->setChatViewMarginTop(listTop);
+  m_page.room.store().chatViewTop = listTop;
+}
+
+void ModeHost::refreshGameArea() {
+  if (!m_mode || m_page.room.running.mode != m_mode.get()) return;
+  RoomFrame& frame = m_page.frame;
+  frame.midHeight = m_mode->getContentView().size().height;
+  frame.midContentView->height(frame.midHeight);
+  if (m_page.state.hostViewType == 0) {
+    for (const auto& plate : {frame.midContentViewBG, frame.midSVGAContainer}) plate->height(frame.midHeight + frame.hostHeight - 5);
+    frame.hostAndGuestContentView->top(frame.htop + RoomFrame::topHeight);
+  }
+  placeChat();
+}
+
+// ---- What the page does for a mode
+
+ModeServices ModeHost::makeServices() {
+  RoomContext& room = m_page.room;
+  KXWolfRoomMain& page = m_page;
+  ModeServices given{.room = room};
+  given.sendEvent = [&page](const Value& event) { page.im->sendEventMessage(event); };
+  given.avatarViewAction = [this](const AvatarAction& action) { avatarClicked(action); };
+  given.openRoomFunction = [&page](KXRoomFunction function, int flagRole) {
+    if (function == KXRoomFunction::UpperSeatRemind) return page.entrances->showUpperSeatRemindDialog();
+    page.entrances->showInviteList(page.room.store().switches.getRoomFlag(), flagRole, false);
+  };
+  given.clickGuestApply = [&page] { page.frame.showOnlineList(); };
+  given.refreshGameArea = [this] { refreshGameArea(); };
+  given.backImageView = [&page](const std::string& svga) {
+    if (!svga.empty()) page.components.roomBackgroundManager->setBackGroundImageWithSvgaAnim(svga);
+  };
+  given.hostAndGameViewColor = [&page](Color color) {
+    page.frame.midSVGAContainer->hidden();
+    page.frame.midContentViewBG->hidden(false).background(color);
+  };
+  given.hostAndGameViewImage = [this](const std::string& svga) { playMidContentSvga(svga); };
+  given.showVideoView = [&page](std::int64_t uid, HostView& view, double radius) {
+    if (!uid) return;
+    page.room.page().after(0.1, page.life, [&page, uid, view = Ref<HostView>(view), radius] {
+      page.sound->showSurfaceView(*view, uid, radius);
+    });
+  };
+  given.hideVideoView = [&page](std::int64_t uid) {
+    if (uid) page.sound->hideSurfaceView(uid);
+  };
+  given.videoEncodingBitRate = [&page](int width, int height, int rate) {
+    if (width && height && rate) page.sound->setVideoEncodingBitRate(width, height, rate);
+  };
+  given.singleGameOver = [this](const std::string& a, const std::string& b, const std::string& relation) { cacheRelation(a, b, relation); };
+  given.jump = [&page](const std::string& gotoText, const std::string& roomId) {
+    if (!roomId.empty()) {
+      page.state.leaveChannel = true;
+      page.sound->leaveChannel();
+    }
+    jumptoOtherRoom(page.room, {.gotoText = gotoText, .roomId = roomId});
+  };
+  return given;
+}
+
+void ModeHost::avatarClicked(const AvatarAction& action) {
+  RoomContext& room = m_page.room;
+  room.events().post(ShowGiftAndProfilePanel{
+      .kanuid = action.kanuid,
+      .showsGifts = action.showGift,
+      .showsCard = action.showCard,
+      .giftData = action.giftData,
+      .source = action.source,
+      .ignoresOwnGifts = room.store().switches.getGameIgnoreSelfGiftState(),
+      .extra = withClientRole(room, action.kanuid, action.extraData),
+  });
+  reportAvatarClick(room, action.kanuid, action.giftData);
+}
+
+// The own user comes first.
+void ModeHost::cacheRelation(std::string own, std::string other, const std::string& relation) {
+  if (own.empty() || other.empty()) return;
+  KXWolfRoomMsgDataPool& store = m_page.room.store();
+  if (own != store.self.getKanuId()) std::swap(own, other);
+  store.relations.updateLocalRelationCache(getLocalCacheRealtionModelType(m_page.state.gameType), own, other, relation);
+}
+
+void ModeHost::playMidContentSvga(const std::string& address) {
+  if (address.empty()) return;
+  m_page.frame.midContentViewBG->hidden();
+  m_page.frame.midSVGAContainer->hidden(false);
+  m_page.frame.midContentSVGAView->play(address);
+}
+
+}  // namespace kx::room

@@ -1,0 +1,71 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "game_room/RoomActions.h"
+#include "game_room/modes/ModeServices.h"
+
+namespace kx::room {
+
+class KXWolfRoomMain;
+class KXWolfRoomModeBasePresenter;
+
+// The game that the room plays. One mode runs at a time; it is replaced whole when the room changes its game.
+class ModeHost {
+ public:
+  explicit ModeHost(KXWolfRoomMain& page);
+  ~ModeHost();
+
+  // False: the type was refused or has been retired, and the page closes itself.
+  bool switchGameMode(GameType type, ModeSwitch how);
+  void syncGameData(const RoomSync& sync);
+  bool autoMicStyle() const;
+  std::string willChangeGameAlertData() const;
+
+  // Nothing before the first set-up, and for types that have no mode.
+  KXWolfRoomModeBasePresenter* running() const { return m_mode.get(); }
+  void destroyMode();
+
+ private:
+  struct Switch {
+    GameType type;
+    ModeSwitch how;
+    bool discardsGame() const { return how != ModeSwitch::Found; }
+  };
+  enum class Step : std::uint8_t { GoOn, Refused };
+
+  // ---- The steps of a switch
+  Step checkType(const Switch& next);
+  Step checkVersion(const Switch& next);
+  Step checkRetired(const Switch& next);
+  void endOldMode();
+  void clearOldGame(const Switch& next);
+  void clearQueues(const Switch& next);
+  void setupGameModeView(const Switch& next);
+  void updateRoomHeadUIWithData(GameType type);
+  void renewApplyQueue();
+  void refreshTopBar();
+  Step refuse(std::string_view toast);
+
+  // ---- The steps of a set-up
+  void rejoinChannel();
+  void shareWithApp();
+  void setupBackground();
+  void layOutMiddle();
+  void layOutHostRow();
+  void layOutPlate();
+  void layOutChat();
+  void placeChat();
+  void refreshGameArea();
+
+  ModeServices makeServices();
+  void avatarClicked(const AvatarAction& action);
+  void playMidContentSvga(const std::string& address);
+  void cacheRelation(std::string own, std::string other, const std::string& relation);
+
+  KXWolfRoomMain& m_page;
+  ModeServices m_services;
+  std::unique_ptr<KXWolfRoomModeBasePresenter> m_mode;
+};
+
+}  // namespace kx::room

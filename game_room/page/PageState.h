@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+
+#include "game_room/defs/GameMode.h"
+
+namespace kx::room {
+
+// What the page was opened with. A missing number is 0.
+struct RoomEntrance {
+  std::string roomId;
+  int enterType = 1;          // 2: into the room that `followKanuid` is in; 3: closing makes the room small
+  std::string followKanuid;
+  bool showFollowTips = false;  // the join names the followed user
+  std::string backGotoUrl;      // where some ways out lead instead of closing
+  bool miniProfile = false;
+  bool muteAudio = false;
+  bool openGiftPanel = false;
+  int autoOpenHoneyPage = 0;
+  int autoOpenHunterPage = 0;
+};
+
+// What the parts of the room page share about this visit.
+struct PageState : RoomEntrance {
+  std::string password;  // of the latest try to join
+  GameType gameType{};
+  bool hadDestroy = false;    // the page is leaving: nothing new starts
+  bool leaveChannel = false;  // the page itself has left the voice channel: no error brings it back
+  bool focusTimeout = false;  // 30 seconds have passed since the join
+
+  // Of the mode that runs; -1: none has yet.
+  int mediaType = -1, hostViewType = -1, chatViewType = -1;
+};
+
+}  // namespace kx::room

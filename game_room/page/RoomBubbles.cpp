@@ -1,0 +1,67 @@
+#include "game_room/page/RoomBubbles.h"
+
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "game_room/RoomContext.h"
+#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/defs/KXWolfRoomDefine.h"
+#include "game_room/events/SeatEvents.h"
+#include "game_room/layers/LayerManager.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/widgets/KXBubbleTipView.h"
+#include "platform/PageHost.h"
+#include "platform/views/HostImageView.h"
+
+namespace kx::room {
+
+void RoomBubbles::startFoucsTimer() {
+  PageHost& host = m_page.room.page();
+  host.after(30, m_focus, [this, &host] {
+    m_page.state.focusTimeout = true;
+    if (m_page.room.store().getRoomFavorite() != 0) return;
+    const Rect name = m_page.components.TopViewState->getRoomInfoViewFrame();
+    m_page.components.foucsBubbleView->show(m_page.room.layers().getLayerView(LAYER::NORMAL), {name.x, name.y});
+    host.after(3, m_focus, [this] { m_page.components.foucsBubbleView->dismiss(); });
+  });
+}
+
+void RoomBubbles::refreshRankBubble() {
+  const Ref<HostImageView>& bubble = m_page.frame.rankBubble;
+  if (!bubble || !bubble->isHidden() || !std::exchange(m_canShowRank, false)) return;
+  PageHost& host = m_page.room.page();
+  bubble->hidden(false);
+  host.animate(*bubble).alpha(0, 1).start();
+  host.after(3, m_life, [this, &host] {
+    HostImageView& shown = *m_page.frame.rankBubble;
+    host.animate(shown).alpha(1, 0).seconds(0.5).onEnd(m_life, [&shown](bool) { shown.hidden(); }).start();
+  });
+  host.after(5, m_life, [this] { m_canShowRank = true; });
+}
+
+void RoomBubbles::familyBattleBeginBubble(std::string text) {
+  m_battleTexts.push_back(std::move(text));
+  if (m_battleTexts.size() == 1) showBattleText();
+}
+
+// Above the dock's settings button, whose panel leads to the battle.
+void RoomBubbles::showBattleText() {
+  const RoomContext& room = m_page.room;
+  const auto answer = room.events().ask(GetBottomPoint{GetBottomPoint::Set});
+  const Point button = answer && *answer ? **answer : Point{};
+  const bool low = room.running.mode && room.running.mode->getPositionType() == 2;
+  const Ref<HostView> bubble = makeBubbleTip(m_battleTexts.front(), button.x + 18);
+  bubble->bottom((low ? 136.5 : 183.5) + room.bridge().windowBottomMargin());
+  room.layers().getLayerView(LAYER::LOW_LEVEL).insert(bubble);
+
+  PageHost& host = m_page.room.page();
+  host.after(3, m_life, [this, &host, bubble] {
+    bubble->removeFromParent();
+    m_battleTexts.pop_front();
+    if (!m_battleTexts.empty()) host.after(0.5, m_life, [this] { showBattleText(); });
+  });
+}
+
+}  // namespace kx::room

@@ -1,0 +1,35 @@
+#pragma once
+#include <deque>
+#include <string>
+
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class KXWolfRoomMain;
+
+// Short reminders beside the game, each for a few seconds.
+class RoomBubbles {
+ public:
+  explicit RoomBubbles(KXWolfRoomMain& page) : m_page(page) {}
+
+  // Follow this room: 30 seconds after the join, to those who don't.
+  void startFoucsTimer();
+  void stopFouceTimer() { m_focus.restart(); }
+
+  // The room has climbed: under the top bar, once in 5 seconds.
+  void refreshRankBubble();
+
+  // Calls to the clan's battle wait for each other.
+  void familyBattleBeginBubble(std::string text);
+
+ private:
+  void showBattleText();
+
+  KXWolfRoomMain& m_page;
+  bool m_canShowRank = true;
+  std::deque<std::string> m_battleTexts;  // the first is on screen
+  Lifetime m_focus, m_life;
+};
+
+}  // namespace kx::room

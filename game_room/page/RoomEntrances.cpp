@@ -1,0 +1,123 @@
+#include "game_room/page/RoomEntrances.h"
+
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/RoomRows.h"
+#include "game_room/layers/LayerManager.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/OwnUser.h"
+#include "game_room/state/RoomRoles.h"
+#include "game_room/state/RoomSwitches.h"
+#include "platform/Host.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/services/TextStore.h"
+
+namespace kx::room {
+namespace {
+
+constexpr std::string_view FansAsked = "kx_wolf_upper_seat_remind";
+
+}  // namespace
+
+// ---- Activities
+
+void RoomEntrances::initActivityCommons(const Value& activities) {
+  const Slot<ActivityCarousel>& carousel = m_page.components.activityCommonsPresenter;
+  carousel->changeBottom();
+  if (activities.empty()) return;
+  for (const Value& activity : activities.items()) {
+    dealWithActivityRedPoint(activity);
+    carousel->insertActivity(activity);
+  }
+  carousel->updateUI();
+}
+
+// An activity has news when its time is later than the one that the user has seen.
+void RoomEntrances::dealWithActivityRedPoint(const Value& activity) {
+  const Host& host = m_page.room.host();
+  const std::string id = activity["activity_id"].text("0");
+  const std::string key = "Wolf_Game" + m_page.room.store().self.getKanuId() + id;
+  const double time = activity["red_dot"].num();
+  m_page.components.activityCommonsPresenter->updateActivityRed(Value::map({
+      {"activity_id", activity["activity_id"]},
+      {"activity_timeStamp", Value(time).text()},
+      {"saveActivity_TimeKey", key},
+      {"activityRedPointShow", time > Value(host.preferences.get(key, "0")).num()},
+  }));
+}
+
+void RoomEntrances::cubeactivity(const Value& wheelStatus) {
+  m_page.components.cube->changePosition();
+  m_page.components.cube->loadMagicCubeInfoBefore(wheelStatus);
+}
+
+void RoomEntrances::dealRedBag(const Value& redBag) {
+  if (!redBag["rid"]) return;
+  const KXWolfRoomModeBasePresenter* mode = m_page.room.running.mode;
+  const auto followed = m_page.life.guard([this](bool success) { m_page.room.store().setRoomFavorite(success ? 1 : 0); });
+  m_page.components.redPacketPrsenter->showRedPacketGravityButton(redBag, followed, !mode || mode->getPositionType() != 2);
+}
+
+void RoomEntrances::roomRightTopFloatActiveEntrance(const Value& data) {
+  if (data) m_page.components.rightTopFloatActive->updateFloatActiveData(data);
+}
+
+void RoomEntrances::roomVoteInfoBoxActiveEntrance(const Value& data) {
+  if (data) m_page.components.voteInfoBoxFloatActive->updateFloatActiveData(data);
+}
+
+void RoomEntrances::changeMode(bool right) {
+  const RoomComponents& components = m_page.components;
+  components.redPacketPrsenter->changePosition(right);
+  components.cube->changePosition();
+  components.rightTopFloatActive->changeHideState();
+  components.voteInfoBoxFloatActive->changeHideState();
+  components.activityCommonsPresenter->changeBottom();
+  components.activityPresenter->changeBottom();
+}
+
+// ---- Seats
+
+void RoomEntrances::showInviteList(std::optional<int> flag, int flagRole, bool showsBack) {
+  m_page.components.gameGuestInviteList->showInviteList(m_page.room.layers().getLayerView(LAYER::MIDDLE_LEVEL), flag, flagRole, showsBack);
+}
+
+void RoomEntrances::showUpperSeatRemindDialog() {
+  Host& host = m_page.room.host();
+  if (m_asksFansSwitch || host.preferences.get(FansAsked) == "1") return;
+  m_asksFansSwitch = true;
+  m_page.room.api().call(op::getSetSwitch, {}, m_page.life, [this, &host](const ApiReply& reply) {
+    m_asksFansSwitch = false;
+    const Value fansSwitch = reply.data["fans_switch"];
+    if (!fansSwitch) return;
+    host.preferences.set(FansAsked, "1");
+    if (fansSwitch.num() == 1) m_page.components.upperSeatRemindDialog->show(m_page.room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
+  });
+}
+
+void RoomEntrances::initApplyView() {
+  RoomContext& room = m_page.room;
+  const Slot<ApplyQueue>& queue = m_page.components.wolfRoomCpnMicSequencePresenter = makeApplyQueue(room, {
+      .getGameSeatFull = [&room](int kind) { return room.running.mode && room.running.mode->checkSeatIsFull(kind); },
+      .getSelfInGameSeat = [this](const std::string& kanuid) { return mayApply(kanuid); },
+  });
+  if (const Ref<HostView> button = queue->micView()) {
+    button->right(10).bottom(m_page.frame.applyBottomHeight());
+    room.layers().getLayerView(LAYER::NORMAL).insert(button);
+  }
+}
+
+bool RoomEntrances::mayApply(const std::string& kanuid) const {
+  const RoomContext& room = m_page.room;
+  const KXWolfRoomMsgDataPool& store = room.store();
+  const auto refuse = [&room](std::string_view why) { return (room.toast(why, 2), false); };
+  if (!store.roles.isHasHost()) return refuse("没有主持人时无法申请成为游戏嘉宾");
+  if (kanuid != store.self.getKanuId()) return true;
+  if (store.roles.checkSelfIsHost()) return refuse("您当前正在主持人位，无法成为游戏嘉宾，请离座后尝试");
+  if (store.roles.checkSelfIsGuest()) return refuse("您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试");
+  return !room.running.mode || !room.running.mode->checkInGameGuest(kanuid);
+}
+
+}  // namespace kx::room

@@ -1,0 +1,287 @@
+#include "game_room/page/RoomEntry.h"
+
+#include "foundation/logs/TraceLogger.h"
+#include "foundation/page/Gotos.h"
+#include "foundation/page/PageParams.h"
+#include "game_room/KXWolfBuild.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/EntryRows.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/ModeRows.h"
+#include "game_room/api/roomCalls.h"
+#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/data_provider/KXWolfRoomDataProvider.h"
+#include "game_room/follow/KXWolfRoomFollowManager.h"
+#include "game_room/im/KXWolfIMManager.h"
+#include "game_room/leaving/KXWolfRoomCpnPasswordPresenter.h"
+#include "game_room/leaving/RoomExit.h"
+#include "game_room/leaving/RoomHostEvents.h"
+#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/media/RoomMedia.h"
+#include "game_room/page/ExtraInfo.h"
+#include "game_room/page/KXCertificateDialog.h"
+#include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/page/ModeHost.h"
+#include "game_room/page/RoomBubbles.h"
+#include "game_room/page/RoomFeatures.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/MediaSettings.h"
+#include "game_room/state/RedDots.h"
+#include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
+#include "platform/services/TextStore.h"
+#include "platform/views/HostAlert.h"
+
+namespace kx::room {
+namespace {
+
+constexpr std::string_view NoRoomInfo = "获取房间信息失败，请稍后重试";
+constexpr double BeforeClose = 0.3, LongestLoading = 20;
+
+enum JoinError : int { NoRoomLeft = 403, WrongPassword = 436, ModeUnavailable = 475 };
+
+// The first of these fields that says something.
+std::string messageOf(const Value& error, std::string_view first, std::string_view second, std::string_view otherwise = NoRoomInfo) {
+  for (const std::string_view key : {first, second}) {
+    if (const std::string text = error[key].text(); !text.empty() && text != "nil") return text;
+  }
+  return std::string(otherwise);
+}
+
+}  // namespace
+
+void RoomEntry::init(const RoomEntrance& entrance) {
+  RoomContext& room = m_page.room;
+  if (room.bridge().canShowFloatWindow()) room.bridge().hideFloatWindow();
+  room.store().roomStatus = KX_WOLF_ROOM_STATUS::UnInit;
+  m_page.exit->setupWindowCallBack();
+  room.store().setRoomTraceId(room.bridge().uuid());
+  keep(entrance);
+  if (!checkEntrance()) return;
+  buildPage();
+  m_page.state.enterType == 2 ? findFollowedRoom() : checkHasRoomPwd();
+}
+
+void RoomEntry::keep(const RoomEntrance& entrance) {
+  RoomContext& room = m_page.room;
+  KXWolfRoomMsgDataPool& store = room.store();
+  PageState& state = m_page.state;
+  static_cast<RoomEntrance&>(state) = entrance;
+  state.muteAudio = entrance.muteAudio && room.bridge().getSystemVolumn() >= 0;  // else nothing could end the silence
+  store.setRoomId(state.roomId);
+  store.setUUID(state.roomId);
+  store.followId = state.followKanuid;
+  store.enterType = state.enterType;
+  store.showFollowTips = state.showFollowTips;
+  store.needMiniProfile = state.miniProfile;
+  store.openGiftPanel = state.openGiftPanel;
+  m_page.sound->updateMuteAudio(state.muteAudio);
+}
+
+bool RoomEntry::checkEntrance() {
+  const PageState& state = m_page.state;
+  if ((state.enterType == 2 ? state.followKanuid : state.roomId).empty()) {
+    fail("参数错误，请稍后重试.", {.quitType = 1, .leaveReason = 1001});
+    return false;
+  }
+  if (m_page.room.bridge().checkMediaIsBusy()) {
+    closeLater({.quitType = 20, .leaveReason = 1011});
+    return false;
+  }
+  return true;
+}
+
+void RoomEntry::buildPage() {
+  if (m_page.room.host().system.isIos()) m_page.exit->postEventCloseLastWolfRoom();
+  m_page.frame.initPresenter();
+  m_page.frame.initUI();
+  m_page.hostEvents->addEventListener();
+}
+
+void RoomEntry::findFollowedRoom() {
+  m_page.room.provider().getFollowRoomInfo(m_page.state.followKanuid, m_life, [this](const std::string& roomId) {
+    m_page.state.roomId = roomId;
+    m_page.room.store().setRoomId(roomId);
+    if (roomId.empty()) return fail("对方已离开房间", {.quitType = 1, .leaveReason = 0});
+    checkHasRoomPwd();
+  });
+}
+
+// ---- May the user come in?
+
+void RoomEntry::checkHasRoomPwd() {
+  PageHost& page = m_page.room.page();
+  page.showLoading();
+  page.after(LongestLoading, m_loading, [&page] { page.hideLoading(); });
+  m_page.room.api().call(op::hasRoomPassword, {}, m_life, [this](const ApiReply& reply) { roomChecked(reply); });
+}
+
+void RoomEntry::roomChecked(const ApiReply& reply) {
+  if (m_page.state.hadDestroy) return hideLoading();
+  if (!reply.ok) {
+    hideLoading();
+    return fail(messageOf(reply.error, "em", "errmsg"), {.quitType = 10, .leaveReason = 1010, .errorCode = 1});
+  }
+  m_page.room.store().certificateData = {asInt(reply.data["hasBindIdCard"], 1), asInt(reply.data["verifySwitch"], 1)};
+  if (certificateBeforeEnterRoomBlock(gameType(reply.data["mode"]))) return hideLoading();
+  if (reply.data["has_password"].num() == 1) {
+    hideLoading();
+    return m_page.exit->showPasswordAlertView();
+  }
+  networkRoomJoin(m_page.state.roomId, "");
+}
+
+bool RoomEntry::certificateBeforeEnterRoomBlock(GameType mode) {
+  const auto& certificate = m_page.room.store().certificateData;
+  const GameType asked = mode == GameType::None ? m_page.room.store().getGameMode() : mode;
+  if (certificate.verifySwitch == 0 || certificate.hasBindIdCard != 0 || !gameMode(asked).is(GameMode::AnyGame)) return false;
+  showCertificateDialog(m_page.room, m_life, [this] { m_page.closeRoom({.quitType = 22, .leaveReason = 0}); }, [this] { certify(); });
+  return true;
+}
+
+// The room must not stay above the page where the user proves who he is.
+void RoomEntry::certify() {
+  RoomContext& room = m_page.room;
+  const auto open = [&host = room.host(), goes = "[实名认证|url|" + room.settings().identityPage + "]"] { host.navigator.open(goes); };
+  const Closing closing{.quitType = 22, .leaveReason = 0};
+  if (!room.host().system.isIos()) {
+    open();
+    return closeLater(closing);
+  }
+  m_page.closeRoom(closing);
+  room.host().loop.after(BeforeClose, room.host().life(), open);
+}
+
+// ---- Joining
+
+void RoomEntry::networkRoomJoin(const std::string& roomId, const std::string& password) {
+  RoomContext& room = m_page.room;
+  m_page.state.roomId = roomId;
+  m_page.state.password = password;
+  room.provider().networkSyncRoomInfo();
+  joinRoom(room, password, m_page.state.showFollowTips ? m_page.state.followKanuid : "", m_life,
+           [this](const ApiReply& reply) { reply.ok ? joined(reply) : joinFailed(reply); });
+  room.api().call(op::getBabyRedDotInfo, {}, m_life, [&room](const ApiReply& reply) {
+    if (reply.ok) room.store().redDots.setBabyRedInfo(reply.data);
+  });
+}
+
+void RoomEntry::joined(const ApiReply& reply) {
+  RoomContext& room = m_page.room;
+  if (m_page.state.hadDestroy) return;  // the answer came too late
+  KXWolfRoomMsgDataPool& store = room.store();
+  const KXWolfBridge& app = room.bridge();
+  if (!std::exchange(store.media.hadMediaBusy, true)) app.setupMediaBusyStatus(true);
+  app.forbiddenAutoLockScreen(true);
+  store.roomStatus = KX_WOLF_ROOM_STATUS::Init;
+  m_page.exit->alertPresenter->dismissRoomPasswordAlertView();
+  app.setBusinessDataToNative("WolfRoomPackageVersion", std::to_string(KXWolfInnerVersion));
+  store.setRoomInfo(reply.data);
+  app.setBusinessDataToNative("kxwolf_roomid", store.getRoomId());
+  if (takeGameType()) startRoom(reply.data);
+}
+
+bool RoomEntry::takeGameType() {
+  m_page.state.gameType = m_page.room.store().getGameMode();
+  if (checkEffectGameMode(m_page.state.gameType)) return true;
+  hideLoading();
+  fail("当前版本暂不支持此模式，请升级", {.quitType = 13, .leaveReason = 1013});
+  return false;
+}
+
+// What a joined room runs, in this order.
+void RoomEntry::startRoom(const Value& joinReply) {
+  RoomContext& room = m_page.room;
+  PageState& state = m_page.state;
+  if (const Value logs = joinReply["app_debug_log_es_switch"]) room.host().preferences.set("app_debug_log_es_switch", logs.text());
+  m_page.bubbles->startFoucsTimer();
+  room.store().setupTopInfoData();
+  m_page.features->setupHostGuestData(joinReply);
+  state.mediaType = state.hostViewType = state.chatViewType = -1;
+  if (!m_page.switchGameMode(state.gameType, ModeSwitch::Found)) return hideLoading();
+  m_page.components.chatPresenter->setupRoomInfoNoticeData(joinReply);
+  m_page.follow->setupRoomInfoWelcomeData(joinReply);
+  m_page.follow->setupFollowInfo();
+  m_page.features->setupMaqueeData(joinReply);
+  m_page.im->setupRoomInfoIMData(joinReply);
+  m_page.setupRtcData(joinReply);
+  m_page.extraInfo->networkRoomExtraInfo();
+  room.provider().networkGiftInfo();
+  m_page.follow->networkRelation();
+  m_page.features->checkNextPageGoto();
+  m_page.components.roomRedPointPresenter->friendShipRedDot();
+  m_page.features->createFamilyChatEnter(joinReply["user_info"]);
+  room.page().after(1, m_life, [this] {
+    if (!m_page.state.hadDestroy) m_page.hostEvents->listenToVolume();
+  });
+  traceVersion();
+}
+
+void RoomEntry::traceVersion() const {
+  const RoomContext& room = m_page.room;
+  const HostSystem& system = room.host().system;
+  room.trace().logTrace({.biz1 = "wolf_room_version",
+                         .biz2 = KXWolfInnerVersion,
+                         .biz3 = system.appVersionText + "_" + std::to_string(room.bridge().getAppVersion()),
+                         .content = gameMode(m_page.state.gameType).name,
+                         .msg = idOf(m_page.state.gameType)});
+}
+
+// ---- Refused
+
+void RoomEntry::joinFailed(const ApiReply& reply) {
+  hideLoading();
+  if (m_page.state.hadDestroy) return;
+  m_page.room.trace().logTrace({.biz1 = TRACE::BIZ1::ROOM, .biz2 = "join_room_fail", .biz3 = reply.code, .content = reply.error});
+  const std::string message = messageOf(reply.error, "errmsg", "em");
+  switch (reply.code) {
+    case WrongPassword:
+      m_page.exit->alertPresenter->clearPassword();
+      return m_page.room.page().toast("密码错误", 1);
+    case ModeUnavailable: return offerOtherMode(message);
+    case NoRoomLeft:
+      return fail(messageOf(reply.error, "errmsg", "em", "当前房间人数已满去其他房间看看吧"),
+                  {.quitType = 15, .leaveReason = 1015, .errorCode = NoRoomLeft});
+    default: fail(message, {.quitType = 9, .leaveReason = 1009, .errorCode = reply.code});
+  }
+}
+
+void RoomEntry::offerOtherMode(const std::string& message) {
+  enum : int { Declined = 4755, NotAsked = 4757 };
+  const auto giveUp = [this, message](int code) { fail(message, {.quitType = 9, .leaveReason = 1009, .errorCode = code}); };
+  m_page.room.api().call(op::retryWindow, {}, m_life, [this, message, giveUp](const ApiReply& reply) {
+    if (!reply.ok) return giveUp(NotAsked);
+    const GameType mode = gameType(reply.data["mode"]);
+    const bool isWolf = mode == GameType::Kill6 || mode == GameType::Kill6Advanced;
+    HostAlert(m_page.room.page())
+        .title("提示")
+        .message("当前" + std::string(isWolf ? "狼人杀" : "狼人交友") + "模式暂不可用，是否切换到其他模式?")
+        .button("取消", m_life, [giveUp] { giveUp(Declined); })
+        .button("确定", m_life, [this, message] { joinOtherMode(message); })
+        .show();
+  });
+}
+
+void RoomEntry::joinOtherMode(const std::string& message) {
+  m_page.room.api().call(op::retryMode, {}, m_life, [this, message](const ApiReply& reply) {
+    if (reply.ok) return networkRoomJoin(m_page.state.roomId, m_page.state.password);
+    fail(message, {.quitType = 9, .leaveReason = 1009, .errorCode = 4756});
+  });
+}
+
+void RoomEntry::hideLoading() {
+  m_loading.restart();
+  m_page.room.page().hideLoading();
+}
+
+void RoomEntry::closeLater(const Closing& closing) {
+  m_page.room.page().after(BeforeClose, m_life, [this, closing] { m_page.closeRoom(closing); });
+}
+
+void RoomEntry::fail(std::string_view message, const Closing& closing) {
+  m_page.room.page().toast(message);
+  closeLater(closing);
+}
+
+}  // namespace kx::room

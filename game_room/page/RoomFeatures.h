@@ -1,0 +1,55 @@
+#pragma once
+#include <memory>
+#include <random>
+#include <string>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+class HostDialog;
+}
+
+namespace kx::room {
+
+class KXWolfRoomMain;
+
+// Small things that the page does for the join, for pushes and for its components.
+class RoomFeatures {
+ public:
+  explicit RoomFeatures(KXWolfRoomMain& page);
+  ~RoomFeatures();
+
+  std::string gotoRelationUrl;  // where chat lines about friends lead
+
+  // ---- After the join
+  void setupHostGuestData(const Value& roomInfo);
+  void setupTopInfoExtraData(const Value& data);
+  void updateShowRoomInfo();
+  void setupMaqueeData(const Value& joinReply);
+  void checkNextPageGoto();
+  void showRoomRelation(const Value& extraInfo);
+  void changeMode(int positionType);
+
+  // ---- The clan
+  void createFamilyChatEnter(const Value& userInfo);
+  void familyAction(int code, const Value& info);
+  void familyBattleGuidePage(const Value& extraInfo);
+
+  // ---- Asked for by web pages and other components
+  void dealRoomWeb2Vela(int type);
+  void hunterLevelUpMethod();
+  void openHunterLevelTableView(const std::string& kanuid);
+  void showWolfBabyView();
+
+ private:
+  void sendGiftMethod();
+  void showGiftsFor(const Value& user, bool ignoresOwnGifts);
+
+  KXWolfRoomMain& m_page;
+  std::unique_ptr<HostDialog> m_guide;
+  std::minstd_rand m_random{std::random_device()()};
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,176 @@
+#include "game_room/page/RoomFrame.h"
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/events/GiftEvents.h"
+#include "game_room/layers/LayerManager.h"
+#include "game_room/leaving/RoomExit.h"
+#include "game_room/leaving/planExit.h"
+#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/page/ChatActions.h"
+#include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/page/userCards.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/RoomSwitches.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double SideRoom = 10, ActivityWidth = 90, ActivityHeight = 42;
+const Gradient NightSky{{{22, 26, 74}, {38, 30, 92}, {20, 18, 52}}, Gradient::TopToBottom};
+
+// What the top bar reports. Its other codes are its own.
+enum TopAction : int {
+  Boards = 1, Notice, OnlineUsers, Close, Minimise, RoomCardAction, Audience, CharmStar, Family, RoomInfoAction,
+  Share = 12, Introduction = 14, LoveRooms,
+};
+
+}  // namespace
+
+void RoomFrame::initPresenter() {
+  m_page.room.layers().initContainer();
+  fillComponents(m_page);
+}
+
+void RoomFrame::initUI() {
+  RoomContext& room = m_page.room;
+  windowW = room.screen().windowWidth;
+  windowH = room.screen().windowHeight;
+  htop = room.screen().statusBarHeight;
+  hbot = room.bridge().homeBarHeight();
+  midHeight = windowW * 520 / 750;
+  addRegions();
+  room.store().followArrowLayer = &room.layers().getLayerView(LAYER::BEFORE);
+
+  RoomComponents& components = m_page.components;
+  const auto clicked = [this](int action, const Value& info) { topViewClickCallback(action, info); };
+  if (const Ref<HostView> bar = components.TopViewState->initTopInfoView(htop + topHeight, clicked)) topView->insert(bar);
+  initChatView({.width = chatWidth()});
+  if (const Ref<HostView> dock = components.roomBottomPresenter->getContentView()) botView->insert(dock);
+}
+
+// Empty places let touches through to what lies below.
+void RoomFrame::addRegions() {
+  LayerManager& layers = m_page.room.layers();
+  layers.getLayerView(LAYER::ROOM_BACKGROUND).background(NightSky);
+  HostView& normal = layers.getLayerView(LAYER::NORMAL);
+  const double width = m_page.room.screen().screenWidth, top = htop + topHeight;
+
+  topView = normal.add<HostView>().width(Dim::match()).height(top).top(0);
+  midContentView = normal.add<HostView>().width(width).height(midHeight).centerX().top(top + hostHeight);
+  rankBubble = normal.add<HostImageView>().left(8).top(top).gone();
+  chatView = normal.add<HostView>().width(chatWidth()).left(0).top(top + midHeight + hostHeight).bottom(applyBottomHeight());
+  activityContainer = normal.add<HostView>().size(ActivityWidth, ActivityHeight).right(SideRoom).bottom(applyBottomHeight());
+  hostAndGuestContentView = normal.add<HostView>().width(width).height(hostHeight).centerX().top(top);
+  botView = normal.add<HostView>().width(Dim::match()).height(botHeight).bottom(hbot);
+  addPlates();
+}
+
+void RoomFrame::addPlates() {
+  midContentViewBG = makeRef<HostView>();
+  midSVGAContainer = makeRef<HostView>();
+  midSVGAContainer->corner(10).clip().hidden();
+  midContentSVGAView = midSVGAContainer->add<HostSvgaPlayer>(m_page.room.page()).fill().fit(PictureFit::Fill);
+}
+
+void RoomFrame::initChatView(const ChatPlace& place) {
+  Slot<ChatView>& chat = m_page.components.chatPresenter;
+  chat = makeChatView(m_page.room, place, [this](const ChatCell& cell) { m_page.chatActions->tapped(cell); });
+  m_page.components.worldSendWordPresenter->setupParentView(chat->getContentView());
+  if (const Ref<HostView> list = chat->getContentView()) chatView->insert(list);
+}
+
+// ---- Seats beside the game
+
+void RoomFrame::initHostGuestView() {
+  RoomContext& room = m_page.room;
+  Slot<SeatBar>& seats = m_page.components.hostAndGuestPresenter;
+  seats.reset();
+  KXWolfRoomModeBasePresenter* mode = room.running.mode;
+  const bool single = mode && mode->getHostViewType() == 1;
+  const double top = htop + topHeight;
+  hostAndGuestContentView->removeAll();
+  hostAndGuestContentView->gone(single).top(top);
+  midContentView->top(single ? top : top + hostHeight);
+
+  const auto openCard = [&room](const AvatarAction& action) {
+    openUserCard(room, action.kanuid, action.source, action.extraData);
+    reportAvatarClick(room, action.kanuid, action.giftData);
+  };
+  const auto openGifts = [&room](const AvatarAction& action) {
+    room.events().post(ShowGiftAndProfilePanel{.kanuid = action.kanuid,
+                                               .showsGifts = action.showGift,
+                                               .showsCard = action.showCard,
+                                               .giftData = action.giftData,
+                                               .source = action.source,
+                                               .ignoresOwnGifts = room.store().switches.getGameIgnoreSelfGiftState()});
+  };
+  seats = makeSeatBar(room, single, {openCard, [this] { showOnlineList(); }, openGifts});
+  const Ref<HostView> view = seats->hostAndGuestView();
+  if (!view) return;
+  if (single) {
+    mode->setupHostView(*view, seats->getHostViewObj());
+  } else {
+    hostAndGuestContentView->insert(view);
+  }
+}
+
+void RoomFrame::showOnlineList() {
+  RoomContext& room = m_page.room;
+  m_page.components.onlineListManager->showOnlineList(
+      room.layers().getLayerView(LAYER::MIDDLE_LEVEL), [this](const std::string& kanuid, int source) {
+        m_page.components.onlineListManager->hideOnlineList();
+        openUserCard(m_page.room, kanuid, source);
+      });
+}
+
+// ---- The top bar
+
+void RoomFrame::topViewClickCallback(int action, const Value& info) {
+  RoomContext& room = m_page.room;
+  const RoomComponents& all = m_page.components;
+  HostView& layer = room.layers().getLayerView(LAYER::MIDDLE_LEVEL);
+  KXWolfRoomModeBasePresenter* mode = room.running.mode;
+  switch (action) {
+    case Boards: return all.popularityBoards->show(layer);
+    case Notice: return all.roomNotice->show(room.store().getRoomNotice());
+    case OnlineUsers: return showOnlineList();
+    case Close: return m_page.exit->closeBtnClick();
+    case Minimise: return minimise();
+    case RoomCardAction: return all.roomInfoPresenter->showUI(m_page.state.roomId);
+    case Audience: return openUserCard(room, info["kanuid"].text(), int(info["source"].num(TYPE_ROOM)));
+    case CharmStar: return showCharmStar();
+    case Family: return all.familyPresenter->showFamilyCardView();
+    case RoomInfoAction: return m_page.showRoomInfo(info["show_roomid"], info["is_good"]);
+    case Share: return m_page.showShareManager("room_share", "", "");
+    case Introduction:
+      if (mode) mode->gameIntroduceClick();
+      return;
+    case LoveRooms:
+      if (mode) mode->showLoveRoomList();
+      return;
+    default: return;
+  }
+}
+
+void RoomFrame::minimise() const {
+  if (!m_page.room.bridge().checkFloatWindowPermission()) return;
+  if (!m_page.sound->getRTCEngine()) return m_page.room.page().toast("音视频服务接入失败");
+  m_page.closeRoom({.quitType = 16, .leaveReason = KX_WOLF_SMALL_WINDOW_LEAVE_REASON});
+}
+
+// The best of the running mode; the room's stars of charm where it has no open rank.
+void RoomFrame::showCharmStar() {
+  const RoomContext& room = m_page.room;
+  const KXModeRankType rank = gameMode(room.store().getGameMode()).rank;
+  const bool ofMode = rank != KXModeRankType::None && room.store().switches.isRankTypeOpened(rank);
+  const int type = ofMode ? int(rank) : 0;
+  room.api().DDStatistic(ofMode ? "typelist00" + std::to_string(type) : "room013");
+  m_page.components.dayFirstView->show(room.layers().getLayerView(LAYER::MIDDLE_LEVEL), type);
+}
+
+}  // namespace kx::room

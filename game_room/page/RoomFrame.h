@@ -1,0 +1,52 @@
+#pragma once
+#include <cmath>
+
+#include "platform/values/Value.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostSvgaPlayer.h"
+#include "platform/views/HostView.h"
+
+
+namespace kx::room {
+
+class KXWolfRoomMain;
+struct ChatPlace;
+
+// The page's fixed regions on the normal layer and the wiring of its components. It is built once, before the join;
+// modes fill the middle and may move the regions.
+class RoomFrame {
+ public:
+  explicit RoomFrame(KXWolfRoomMain& page) : m_page(page) {}
+
+  // Points of the layout
+  static constexpr double topHeight = 75;  // the top bar
+  static constexpr double botHeight = 49;  // the bottom dock
+  double windowW = 375, windowH = 812;
+  double htop = 0, hbot = 0;  // the phone's status bar and home bar
+  double midHeight = 0;       // the game
+  double hostHeight = 75;     // the seat bar
+  double applyBottomHeight() const { return hbot + botHeight; }
+  double chatWidth() const { return 10 + std::ceil(windowW * 245 / 375); }
+
+  Ref<HostView> topView, midContentView, chatView, activityContainer, hostAndGuestContentView, botView;
+  Ref<HostImageView> rankBubble;
+  // Behind the seat bar and the game
+  Ref<HostView> midContentViewBG, midSVGAContainer;
+  Ref<HostSvgaPlayer> midContentSVGAView;
+
+  void initPresenter();  // the components, in their order
+  void initUI();
+  void initHostGuestView();  // the seat bar of the running mode
+  void showOnlineList();
+  void initChatView(const ChatPlace& place);
+  void topViewClickCallback(int code, const Value& info);
+
+ private:
+  void addRegions();
+  void addPlates();
+  void minimise() const;
+  void showCharmStar();
+  KXWolfRoomMain& m_page;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,37 @@
+#include "game_room/page/userCards.h"
+
+#include "foundation/events/EventBus.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/events/CardEvents.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/RoomRoles.h"
+#include "game_room/state/SeatedUsers.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+
+void openUserCard(RoomContext& room, const std::string& kanuid, int source, const Value& extra) {
+  room.events().post(ShowProfilePanel{.kanuid = kanuid, .source = source, .extra = withClientRole(room, kanuid, extra)});
+}
+
+Value withClientRole(const RoomContext& room, const Value& kanuid, const Value& extra) {
+  if (extra && !extra.isMap()) return extra;
+  Value marked = extra ? extra : Value::map();
+  marked.set("clientRole", room.store().roles.getUserRole(kanuid));
+  return marked;
+}
+
+void reportAvatarClick(const RoomContext& room, const std::string& kanuid, const Value& giftData) {
+  const KXWolfRoomMsgDataPool& store = room.store();
+  const Value seen = Value::map({
+      {"online_num", store.getRoomInfo()["online_num"].whole()},
+      {"on_mic_kanuids", store.seated.getGameInMicUserKanuids(true)},
+      {"host_id", store.roles.getHostInfoKanuId()},
+      {"click_kanuid", kanuid},
+      {"click_sex", giftData ? giftData["target_gender"].text("M") : ""},
+  });
+  room.api().DDStatistic("click_mc_avatar", {}, {}, toJson(seen));
+}
+
+}  // namespace kx::room

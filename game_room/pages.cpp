@@ -1,0 +1,56 @@
+#include "game_room/pages.h"
+
+#include <algorithm>
+#include <iterator>
+#include <memory>
+#include <string_view>
+
+#include "foundation/page/PageParams.h"
+#include "game_room/KXWolfBuild.h"
+#include "game_room/demo/DemoPage.h"
+#include "game_room/page/RoomPage.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostWolfBridge.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::room {
+namespace {
+
+template <class Shown>
+std::unique_ptr<Page> open(PageHost& page, const RoomSettings& settings) {
+  return std::make_unique<Shown>(page, settings);
+}
+
+// What the page may show. Each is a `Page` that is made from its host and the settings.
+constexpr struct {
+  std::string_view entry;
+  std::unique_ptr<Page> (*open)(PageHost& page, const RoomSettings& settings);
+} Entries[] = {
+    {"wolfMainRoom", open<RoomPage>},
+    {"test", open<DemoPage>},
+};
+
+// An older app doesn't know what a newer server sends it to.
+std::unique_ptr<Page> refuse(PageHost& page) {
+  page.toast("功能已更新，请退出星沙夜局再进入", 1);
+  page.after(0.4, page.life(), [&page] { page.close(); });
+  return nullptr;
+}
+
+}  // namespace
+
+void addGameRoomPages(Host& host, const RoomSettings& settings) {
+  const auto kept = std::make_shared<const RoomSettings>(settings);
+  host.navigator.add(MainScript, [kept](PageHost& page) {
+    page.window().background(Color{14, 24, 60}).onDestroy(page.life(), [&wolf = page.host().wolf] {
+      if (wolf.exitBusiness) wolf.exitBusiness(MainScript);
+    });
+    const std::string entry = PageParams(page).text("entry", "wolfMainRoom");
+    const auto found = std::ranges::find(Entries, entry, [](const auto& row) { return row.entry; });
+    return found == std::end(Entries) ? refuse(page) : found->open(page, *kept);
+  });
+}
+
+}  // namespace kx::room

@@ -1,0 +1,13 @@
+#pragma once
+#include "game_room/RoomSettings.h"
+
+namespace kx {
+class Host;
+}
+
+namespace kx::room {
+
+// Makes this package's page known to a phone. Its parameter "entry" chooses what it shows; see the table in pages.cpp.
+void addGameRoomPages(Host& host, const RoomSettings& settings = {});
+
+}  // namespace kx::room

@@ -1,0 +1,28 @@
+#pragma once
+#include <functional>
+
+#include "platform/values/Value.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Somebody on a seat, to be chosen: picture, name, and who he is to the viewer.
+class KXWolfActivityMicUserCell {
+ public:
+  KXWolfActivityMicUserCell(HostView& cell, RoomContext& room);
+  void updateInfo(const Value& user);  // as the room's seat list has him
+
+ private:
+  RoomContext& m_room;
+  Ref<HostImageView> m_avatar;
+  Ref<HostView> m_badge;
+  Ref<HostLabel> m_name;
+};
+
+// Lets the user choose one of those who sit now. Later changes of the seats don't show.
+void chooseMicUser(RoomContext& room, std::function<void(const Value& user)> chosen);
+
+}  // namespace kx::room

@@ -1,0 +1,41 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostView.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+enum class menuItem : std::uint8_t {
+  Item_LightOn = 1,
+  Item_LightPause,
+  Item_MicOn,
+  Item_MicOff,
+  Item_SoundEffect,
+  Item_MicAllOn,
+  Item_MicAllOff,
+  Item_CameraAllOn,
+  Item_CameraAllOff,
+  Item_SitOff,
+  Item_Action,
+  Item_Replace,
+  Item_Remind,
+  Item_VideoOn,
+  Item_VideoOff,
+  Item_ClearSupportNum,
+  Item_ZoomIn,
+  Item_ZoomOut,
+};
+
+inline constexpr double KXWolfMenuViewWidth = 100;
+
+// What may be done with a seat: a dark list that opens below the arrow that was tapped, within the screen. The layer owns
+// it; a choice or a tap beside it closes it. Without items nothing opens.
+void showFunctionMenu(RoomContext& room, HostView& layer, const HostView& arrow, const std::vector<menuItem>& items,
+                      const LifeSign& owner, std::function<void(menuItem chosen)> choose);
+
+}  // namespace kx::room

@@ -1,0 +1,39 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace kx::room {
+
+class RoomContext;
+
+enum class JumpKind : std::uint8_t {
+  Over = 0,       // other pages open above the room; only another room takes its place
+  OverLater = 1,  // the same, after a page above the room has had time to close itself
+  Instead = 2,    // the room is left in any case
+};
+
+struct Jump {
+  std::string gotoText;
+  std::string roomId;  // where the goto leads, if the caller knows; leads it here, nothing happens
+  JumpKind kind = JumpKind::Over;
+  std::optional<int> favorite, leaveReason;  // for the quit request
+};
+
+// Where a jump leads, seen from a room.
+enum class JumpRoad : std::uint8_t {
+  Nowhere,
+  Blank,      // says that the user is in this room already
+  SameRoom,   // likewise
+  BigRoom,    // leaves for another room, after asking a user who has a seat
+  SmallRoom,  // leaves for a room beside this one
+  Above,      // opens above the room
+  Away,       // leaves for something else
+};
+JumpRoad classifyJump(const Jump& jump, std::string_view currentRoomId);
+
+// Every way from a room to another page that is named by a goto. Of two jumps within a second only the first opens one.
+void jumptoOtherRoom(RoomContext& room, const Jump& jump);
+
+}  // namespace kx::room

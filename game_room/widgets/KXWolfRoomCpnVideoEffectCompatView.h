@@ -1,0 +1,44 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostView.h"
+
+namespace kx {
+class HostSvgaPlayer;
+class HostVideoEffectPlayer;
+}  // namespace kx
+
+namespace kx::room {
+
+class RoomContext;
+
+// One large effect: a film where the phone can play it, else an animation with its sound. Each effect reports one end.
+class KXWolfRoomCpnVideoEffectCompatView {
+ public:
+  KXWolfRoomCpnVideoEffectCompatView(RoomContext& room, HostView& parent, Size size);
+
+  HostView& getContentView() const { return *m_view; }  // to be placed; at the top by default
+  void setEndCallback(std::function<void(bool success)> end) { m_end = std::move(end); }
+
+  // Nothing while an effect shows. What is missing ends at once and counts as a success, so that queues go on.
+  void show(std::string_view videoPath, std::string_view svgaUrl, std::string_view soundUrl = "");
+  bool isShowing() const { return m_isShowing; }
+  void dismiss();  // for good, without an end: whoever did that knows
+
+ private:
+  void end(bool success);
+
+  RoomContext& m_room;
+  Owned<HostView> m_view;
+  HostVideoEffectPlayer* m_video = nullptr;  // one of them is the view
+  HostSvgaPlayer* m_svga = nullptr;
+  bool m_isShowing = false;
+  std::string m_svgaUrl;
+  std::function<void(bool)> m_end;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

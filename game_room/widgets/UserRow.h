@@ -1,0 +1,48 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "game_room/widgets/HeadFrame.h"
+#include "game_room/widgets/KXWolfRankTagLayout.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// How a list shows its people.
+struct UserRowLook {
+  bool ranked = false;      // with a place before the picture
+  bool valued = false;      // with what the user has contributed
+  std::string_view valueUnit = "人气贡献";
+  bool valueBelow = false;  // under the tags, where a button stands at the right
+  std::string button;       // its text; empty: none
+  double avatar = 55;
+};
+
+// Somebody in a list: place, picture with its frame, name, tags and contribution.
+class UserRow {
+ public:
+  UserRow(HostView& cell, RoomContext& room, UserRowLook look);
+
+  void show(const Value& user, int place);
+  // Words under the tags, in place of the contribution. Without any the name stands alone.
+  void describe(std::string_view words);
+  void playFrame() { m_frame.playAgain(); }
+  HostLabel& button() const { return *m_button; }
+  HostView& avatar() const { return *m_avatar; }
+
+ private:
+  double lift() const { return m_look.valueBelow ? -22 : -12; }  // of the name above the middle
+  void showPlace(int place);
+  void showBadge(int flag);
+
+  RoomContext& m_room;
+  const UserRowLook m_look;
+  Ref<HostImageView> m_medal, m_avatar, m_flag;
+  Ref<HostLabel> m_place, m_recommended, m_name, m_value, m_valueBelow, m_button;
+  Ref<KXWolfRankTagLayout> m_tags;
+  HeadFrame m_frame;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,128 @@
+// What points at something, or lies over the page.
+#include <gtest/gtest.h>
+
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/widgets/BubbleTipView.h"
+#include "game_room/widgets/HelpDialog.h"
+#include "game_room/widgets/KXBubbleTipView.h"
+#include "game_room/widgets/KXWolfRoomTouchMoveFloatButton.h"
+#include "platform/simulated/TestHost.h"
+
+namespace kx::room {
+namespace {
+
+TEST(BubbleTipView, staysWithinTheScreenAndPointsAtItsSpot) {
+  struct Case {
+    double arrowX, left;
+  };
+  for (const auto& [arrowX, left] : {Case{180, 80}, {60, 15}, {30, 0}, {300, 160}, {350, 175}}) {
+    const BubblePlace place = placeBubble(ScreenMetrics(), 200, 24, arrowX);
+    EXPECT_EQ(place.left, left) << arrowX;
+    EXPECT_EQ(place.left + place.arrowLeft + 12, arrowX);
+  }
+  EXPECT_EQ(placeBubble(ScreenMetrics(), 200, 24, 100, 30).left, 58);
+
+  TestHost phone;
+  BubbleTipView bubble(phone.openEmpty());
+  const Ref<HostView> content = makeRef<HostView>();
+  content->size(200, 45);
+  bubble.show(content, {.at = {180, 300}});
+  phone.turn();
+  EXPECT_EQ(content->frameInWindow(), (Rect{80, 245, 200, 45}));
+  bubble.show(content, {.at = {180, 300}, .type = BubbleTipView::upType});
+  phone.turn();
+  EXPECT_EQ(content->frameInWindow(), (Rect{80, 310, 200, 45}));
+  bubble.dismiss();
+  EXPECT_FALSE(content->window());
+}
+
+// 10 characters take 150 points.
+TEST(KXBubbleTipView, findsItsPlaceByItsText) {
+  struct Case {
+    const char* name;
+    double arrowX;
+    TipPlace place;
+    Rect frame;
+    double arrow;  // its middle, in the window
+  };
+  const Case cases[] = {{"left", 100, TipPlace::ArrowAtLeft, {73, 0, 180, 55}, 100},
+                        {"middle", 150, TipPlace::ArrowInMiddle, {60, 0, 180, 55}, 150},
+                        {"right", 300, TipPlace::ArrowAtRight, {147, 0, 180, 55}, 300},
+                        {"pushed from the side", 365, TipPlace::ArrowInMiddle, {195, 0, 180, 55}, 365},
+                        {"two lines", 0, TipPlace::TwoLinesAtEdge, {255, 0, 110, 73}, 310}};
+  for (const Case& each : cases) {
+    TestHost phone;
+    const Ref<HostView> tip = makeBubbleTip("一二三四五六七八九十", each.arrowX, each.place);
+    phone.openEmpty().window().insert(tip);
+    phone.turn();
+    EXPECT_EQ(tip->frame(), each.frame) << each.name;
+    EXPECT_EQ(tip->children()[1]->frameInWindow().center().x, each.arrow) << each.name;
+  }
+}
+
+TEST(KXBubbleTipView, pointerGoesWithAnyTap) {
+  TestHost phone;
+  phone.openEmpty();
+  showPointerTip(phone.window(), {.text = "看这里", .top = 100});
+  phone.turn();
+  EXPECT_EQ(phone.find("看这里")->frameInWindow(), (Rect{375 - 10 - 75, 110, 75, 44}));
+  phone.tap(Point{20, 700});
+  EXPECT_FALSE(phone.shows("看这里"));
+}
+
+TEST(HelpDialog, growsWithTheScreenAndClosesOnce) {
+  for (const double scale : {1., 2.}) {
+    TestHost phone;
+    phone.host.system.screen = {375 * scale, 812 * scale};
+    HelpDialog help(phone.openEmpty(phone.host.system.screen));
+    int dismissals = 0;
+    help.setOnDissmissCallback([&] { ++dismissals; });
+    help.dismiss();
+    help.setTitle("怎么玩");
+    help.show({"one", "two"});
+    help.show({"three"});
+    phone.advance(0.1);
+    EXPECT_FALSE(phone.findPicture("three"));
+    const Rect titled = phone.findPicture("one")->frameInWindow();
+    EXPECT_EQ(titled.width, 245 * scale);
+    EXPECT_EQ(titled.y, (156 + 30 + 37) * scale);
+    help.setTitle("");
+    phone.turn();
+    EXPECT_EQ(phone.findPicture("one")->frameInWindow().y, titled.y - 37 * scale);
+    EXPECT_FALSE(phone.shows("怎么玩"));
+    phone.tap(Point{187 * scale, 200 * scale});
+    EXPECT_TRUE(help.isShowing()) << "the card itself";
+    phone.tapPicture("close");
+    EXPECT_FALSE(help.isShowing());
+    EXPECT_EQ(dismissals, 1);
+  }
+}
+
+TEST(FloatButton, isTappedOrDraggedToTheNearerSide) {
+  struct Case {
+    const char* name;
+    Point to;
+    Point rests;  // its corner
+    int clicks;
+  };
+  const Case cases[] = {{"a tap that trembles", {304, 304}, {280, 280}, 1},
+                        {"a short drag", {305, 300}, {325, 280}, 0},
+                        {"to the left", {100, 500}, {10, 480}, 0},
+                        {"above the top", {100, 10}, {10, 40}, 0},
+                        {"below the bottom", {300, 811}, {325, 772}, 0}};
+  for (const Case& each : cases) {
+    TestHost phone;
+    PageHost& page = phone.openEmpty();
+    int clicks = 0;
+    HostView& button =
+        page.window().add<KXWolfRoomTouchMoveFloatButton>(page, Rect{280, 280, 40, 40}, [&] { ++clicks; });
+    phone.turn();
+    phone.drag({300, 300}, each.to);
+    phone.advance(0.5);
+    EXPECT_EQ(button.frame().origin(), each.rests) << each.name;
+    EXPECT_EQ(clicks, each.clicks) << each.name;
+  }
+}
+
+}  // namespace
+}  // namespace kx::room
