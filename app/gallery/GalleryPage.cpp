@@ -10,6 +10,7 @@
 #include "app/gallery/PictureWall.h"
 #include "app/gallery/QueueWall.h"
 #include "app/gallery/RoomWidgetWall.h"
+#include "app/gallery/SeatWall.h"
 #include "app/gallery/TextWall.h"
 #include "app/gallery/WritingWall.h"
 #include "app/gallery/look.h"
@@ -37,7 +38,7 @@ constexpr struct {
 } Walls[] = {
     {"文字", make<TextWall>},    {"图画", make<PictureWall>}, {"列表", make<ListWall>},   {"网格", make<GridWall>},
     {"输入", make<WritingWall>}, {"消息", make<MessageWall>}, {"动画", make<MotionWall>},
-    {"房间", make<RoomWidgetWall>}, {"聊天", make<ChatWall>}, {"麦序", make<QueueWall>},
+    {"房间", make<RoomWidgetWall>}, {"聊天", make<ChatWall>}, {"麦序", make<QueueWall>}, {"座位", make<SeatWall>},
 };
 
 class Hall : public HostListAdapter {

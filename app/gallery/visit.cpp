@@ -32,6 +32,8 @@ void visitGallery(PhoneVisit& visit) {
   visit.tap("麦序").wait(1).tap("新人进入").wait(1.5).picture("queue_buttons").wait(2);
   visit.tap("管理").wait(0.6).tapPicture("more_gray").wait(0.7).picture("queue").tap({187, 100}).wait(0.5);
   visit.tap("两队").wait(0.6).picture("queue_teams").tap({187, 100}).wait(0.5);
+  visit.tap("座位").wait(1).picture("seats").tap("申请者").tap("热闹").wait(0.8).picture("seats_applied").wait(3);
+  visit.tap("主持").tap("关注").wait(0.8).picture("seats_host").tapPicture("arrow_down").wait(0.3).picture("seat_menu");
 }
 
 }  // namespace kx

@@ -1,5 +1,7 @@
 #include "game_room/data_provider/KXWolfRoomDataProvider.h"
 
+#include <utility>
+
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/TraceLogger.h"
 #include "foundation/logs/reportCheckError.h"
@@ -80,7 +82,7 @@ void KXWolfRoomDataProvider::spreadFamily(const Value& family) {
 
 bool KXWolfRoomDataProvider::leave() {
   auto& status = m_room.store().roomStatus;
-  if (status != KX_WOLF_ROOM_STATUS::Init) return false;
+  if (status != KX_WOLF_ROOM_STATUS::Init && !std::exchange(m_room.store().isJoining, false)) return false;
   status = KX_WOLF_ROOM_STATUS::Destroy;
   return true;
 }

@@ -114,6 +114,10 @@ struct ShowHostClawEffect {
   bool& played;
 };
 
+// The host plays sounds for everybody.
+struct ShowSoundEffectBoard {
+  static constexpr std::string_view name = "ShowSoundEffectBoard";
+};
 struct SetupManagerInfo {
   static constexpr std::string_view name = "SetupManagerInfo";
 };

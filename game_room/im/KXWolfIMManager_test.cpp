@@ -8,9 +8,11 @@
 #include "game_room/events/PageEvents.h"
 #include "game_room/im/KXWolfComponentIM.h"
 #include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/pages.h"
 #include "game_room/push/RecordedRoom.h"
 #include "game_room/state/MediaSettings.h"
 #include "game_room/state/OwnUser.h"
+#include "local_service/Room.h"
 #include "local_service/attach.h"
 #include "platform/services/HostEmotes.h"
 #include "platform/services/HostImChannel.h"
@@ -210,7 +212,8 @@ TEST_F(Messages, knowWhoSpeaks) {
                   "privileges": {"bubble": {"chat_pic": "own", "text_color": "#3"}, "head_frame": {"url": "f"}}}})"));
   const char* other = R"({
     "id": "m1", "kanuid": 8, "name": "Ann", "text": "hi", "type": 3, "color": "#1",
-    "markedKanuid": 7, "markedNick": "me", "wealthStatus": 0, "nobleLevelNew": "103", "medalLvl": 2, "family": {"badgeName": "foxes"},
+    "markedKanuid": 7, "markedNick": "me", "wealthStatus": 0, "nobleLevelNew": "103",
+    "medalLvl": 2, "family": {"badgeName": "foxes"},
     "msgTailText": "tail", "msgTailIcon": "i",
     "privileges": [{"type": 1, "chat_pic": "old"}, {"type": 6, "text_color": "c"},
                    {"type": 1, "chat_pic": "new", "barrage_pic": "b"}]})";
@@ -296,6 +299,22 @@ TEST_F(Messages, moveTheVoiceChannelToAnotherMaker) {
   im.destroy();
   phone.advance(0.2);
   EXPECT_FALSE(sound.getLocalBlackList().empty()) << "who has left is not put back into the channel";
+}
+
+// The service tells of another maker in its answer to the next ping.
+TEST(KXWolfIMManager, joinsTheVoiceChannelOfTheNewMaker) {
+  TestHost phone;
+  const auto service = service::serve(phone);
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  phone.advance(3);
+  const int joins = phone.count("media.join");
+  ASSERT_GT(joins, 0);
+  service->room("1001")->info()["server"].set("server_type", 3);
+  phone.advance(30);
+  EXPECT_EQ(phone.count("media.join"), joins + 1);
+  EXPECT_EQ(phone.lastCall("media.join")["vendor"].num(), 3);
+  EXPECT_TRUE(phone.errors.empty());
 }
 
 // ---- Pushes

@@ -56,6 +56,7 @@ class KXModeCommonBaseHead {
   void showSeatAllMicGiftView(const MicGift& gift, std::function<void()> gone);
   void updateMicGiftNumber(int number, std::function<void()> gone);
   void showFollowRoomCompanyGiftAnimation(const Value& gift);
+  void endCompanyGift();
   void levelRoom(const std::string& kanuid);  // somebody has left, who may have kept this user company
 
   void clearTips();
@@ -85,7 +86,6 @@ class KXModeCommonBaseHead {
   void sendCompanyGift();
   void companyGiftSent(bool sent);
   void turnCompanyGift();
-  void endCompanyGift();
 
   RoomContext& m_room;
   const HeadLook m_look;

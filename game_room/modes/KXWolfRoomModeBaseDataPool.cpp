@@ -7,6 +7,20 @@
 
 namespace kx::room {
 
+Value recordOf(const KXWolfRoomUserModel& user) {
+  return Value::map({{"kanuid", user.kanuid},
+                     {"uid", user.uid},
+                     {"name", user.name},
+                     {"sex", user.sex},
+                     {"age", user.age},
+                     {"avatar", user.avatar},
+                     {"position", user.position},
+                     {"mic_status", user.mic_status},
+                     {"video_status", user.video_status},
+                     {"user_status", user.user_status},
+                     {"maskState", user.maskState}});
+}
+
 KXWolfRoomUserModel* KXWolfRoomModeBaseDataPool::getItemByKanuId(const std::string& kanuid) const {
   if (kanuid.empty()) return nullptr;
   const auto found = std::ranges::find(seats, kanuid, [](const auto& seat) { return seat->kanuid; });

@@ -8,6 +8,8 @@
 
 namespace kx::room {
 
+Value recordOf(const KXWolfRoomUserModel& user);  // what others read of somebody who sits
+
 // The seats of one mode. Seat i is `seats[i - 1]`; without seats the pool finds nobody and is full.
 struct KXWolfRoomModeBaseDataPool {
   Value hostInfo, guestInfo, backgroundImages, stickGiftData;

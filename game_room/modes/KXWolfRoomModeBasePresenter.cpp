@@ -5,24 +5,6 @@
 #include "game_room/modes/KXModeCommonBaseHead.h"
 
 namespace kx::room {
-namespace {
-
-// What others read of somebody who sits.
-Value recordOf(const KXWolfRoomUserModel& user) {
-  return Value::map({{"kanuid", user.kanuid},
-                     {"uid", user.uid},
-                     {"name", user.name},
-                     {"sex", user.sex},
-                     {"age", user.age},
-                     {"avatar", user.avatar},
-                     {"position", user.position},
-                     {"mic_status", user.mic_status},
-                     {"video_status", user.video_status},
-                     {"user_status", user.user_status},
-                     {"maskState", user.maskState}});
-}
-
-}  // namespace
 
 void KXWolfRoomModeBasePresenter::destroy() {
   life.restart();

@@ -6,13 +6,14 @@
 #include "game_room/api/SeatRows.h"
 #include "game_room/api/roomCalls.h"
 #include "game_room/events/SeatEvents.h"
-#include "game_room/media/KXWolfRoomSoundManager.h"
 #include "game_room/modes/KXModeCommonBaseHead.h"
 #include "game_room/seats/KXWolfComponenFunctionMenuView.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/MediaSettings.h"
 #include "game_room/state/OwnUser.h"
 #include "game_room/state/RoomRoles.h"
 #include "game_room/state/RoomSwitches.h"
+#include "platform/values/Json.h"
 
 namespace kx::room {
 namespace {
@@ -85,16 +86,26 @@ void SeatModePresenter::refreshUserSeatStatus(const std::string& kanuid, bool is
 }
 
 void SeatModePresenter::leaveSeat(const std::string& kanuid) {
+  endCompanyGifts();
   if (KXWolfRoomUserModel* user = userOf(kanuid)) user->mic_gift_message = {};
   gameModelDataPool->underSeatByKanuId(kanuid);
 }
 
-void SeatModePresenter::changeSeatInfo(const std::string& kanuid, int from, int to) {
+void SeatModePresenter::changeSeatInfo(const std::string&, int from, int to) {
   if (!gameModelDataPool) return;
+  endCompanyGifts();
   gameModelDataPool->exchangeGameGuestData(from, to);
   redraw();
-  const KXWolfRoomUserModel* user = userOf(kanuid);
-  if (user && user->mic_gift_message.giftNumType) showSeatAllMicGiftView(kanuid, user->mic_gift_message);
+  for (const int place : {from, to}) {  // badges move along
+    const KXWolfRoomUserModel* user = gameModelDataPool->seat(place);
+    if (user && user->mic_gift_message.giftNumType) showSeatAllMicGiftView(user->kanuid, user->mic_gift_message);
+  }
+}
+
+// An offer that stands on any seat is withdrawn when somebody gets up or moves.
+void SeatModePresenter::endCompanyGifts() {
+  if (!gameControlPresenter) return;
+  for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) head->endCompanyGift();
 }
 
 // ---- Who speaks
@@ -103,6 +114,7 @@ void SeatModePresenter::refreshUserMicStatus(const std::string& kanuid, int stat
   KXWolfRoomUserModel* user = userOf(kanuid);
   if (!user) return;
   user->mic_status = status;
+  if (status == OpenSound) followDevice(*user);
   redraw();
   services.room.events().post(RefreshMicStatus{});
 }
@@ -117,6 +129,7 @@ void SeatModePresenter::refreshUserVideoStatus(const std::string& kanuid, int st
 void SeatModePresenter::audioDidMute(bool mute, std::int64_t uid) {
   KXWolfRoomModeBasePresenter::audioDidMute(mute, uid);
   if (mute) displayVoiceEffect({{uid, 0}});
+  if (KXWolfRoomUserModel* own = ownSeat(); own && own->uid == uid) followDevice(*own);
   redraw();
 }
 
@@ -129,11 +142,16 @@ void SeatModePresenter::displayVoiceEffect(const std::map<std::int64_t, double>&
   }
 }
 
+void SeatModePresenter::followDevice(KXWolfRoomUserModel& user) const {
+  if (!m_rules.deviceMic || user.mic_status == MuteSound || &user != ownSeat()) return;
+  user.mic_status = services.room.store().media.getCurrentAudioStatus() ? OpenSound : CloseSound;
+}
+
 // The server's word comes first; then what the phones of the others, and this one, really do.
 bool SeatModePresenter::isSilent(const KXWolfRoomUserModel& user) const {
   if (user.mic_status != OpenSound) return true;
   if (user.kanuid == services.room.store().self.getKanuId()) {
-    return services.room.running.sound && !services.room.running.sound->getRtcMicStatus();
+    return !services.room.store().media.getCurrentAudioStatus();
   }
   const auto muted = media.audioMute.find(user.uid);
   return muted != media.audioMute.end() && muted->second;
@@ -143,6 +161,7 @@ bool SeatModePresenter::isSilent(const KXWolfRoomUserModel& user) const {
 
 void SeatModePresenter::refreshSpecialSeatStatus(const Value& push) {
   KXWolfRoomUserModel* user = userOf(push["kanuid"].text());
+  services.room.api().log2Kibana("SSXL_INFO", user ? toJson(recordOf(*user)) : "", "通知某人回座11");
   if (!user || push["op"].text() != "reback") return;
   user->user_status = Online;
   redraw();

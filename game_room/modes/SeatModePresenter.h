@@ -9,6 +9,8 @@ namespace kx::room {
 struct SeatRules {
   int seatFlag = 0;   // in requests about its seats
   int giftAppId = 0;  // the gifts that a seat's card offers
+  // While the own phone's microphone is closed, the own seat stays closed by its user, whatever the server opens.
+  bool deviceMic = false;
 };
 
 // What empty seats offer the own user.
@@ -59,6 +61,8 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   void applyForSeat();
   void changeSeat(int to);
   void leaveSeat(const std::string& kanuid);
+  void endCompanyGifts();
+  void followDevice(KXWolfRoomUserModel& user) const;
 
   const SeatRules m_rules;
   bool m_applied = false;  // the own user waits for a seat

@@ -54,14 +54,16 @@ class SupportListView : public Chained<SupportListView, HostView> {
   }
 
  private:
-  // The first answer brings the guest too.
+  // The first answer brings the guest too. Pages are counted, not rows.
   PeopleList::Ask withGuest(PeopleList::Ask ask) {
     return [this, ask = std::move(ask)](std::int64_t index, PagedList::Done done) {
-      ask(index, [this, done = std::move(done)](PagedList::Page page) {
+      ask(index, [this, index, done = std::move(done)](PagedList::Page page) {
+        if (!page.ok) page = {.ok = true, .start = index};  // ends the list
         if (page.reply["user"] && page.start == 0) showGuest(page.reply["user"]);
         Value rows = Value::list();
         for (const Value& user : page.rows.items()) rows.add(asContributor(user));
         page.rows = rows;
+        page.next = page.start + 1;
         done(page);
       });
     };

@@ -160,8 +160,12 @@ void RoomEntry::networkRoomJoin(const std::string& roomId, const std::string& pa
   m_page.state.roomId = roomId;
   m_page.state.password = password;
   room.provider().networkSyncRoomInfo();
+  room.store().isJoining = true;
   joinRoom(room, password, m_page.state.showFollowTips ? m_page.state.followKanuid : "", m_life,
-           [this](const ApiReply& reply) { reply.ok ? joined(reply) : joinFailed(reply); });
+           [this, &room](const ApiReply& reply) {
+             room.store().isJoining = false;
+             reply.ok ? joined(reply) : joinFailed(reply);
+           });
   room.api().call(op::getBabyRedDotInfo, {}, m_life, [&room](const ApiReply& reply) {
     if (reply.ok) room.store().redDots.setBabyRedInfo(reply.data);
   });

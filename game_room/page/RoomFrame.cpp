@@ -81,7 +81,10 @@ void RoomFrame::initChatView(const ChatPlace& place) {
   Slot<ChatView>& chat = m_page.components.chatPresenter;
   chat = makeChatView(m_page.room, place, [this](const ChatCell& cell) { m_page.chatActions->tapped(cell); });
   m_page.components.worldSendWordPresenter->setupParentView(chat->getContentView());
-  if (const Ref<HostView> list = chat->getContentView()) chatView->insert(list);
+  if (const Ref<HostView> list = chat->getContentView()) {
+    list->left(place.left).top(place.top);
+    chatView->insert(list);
+  }
 }
 
 // ---- Seats beside the game

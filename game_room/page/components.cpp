@@ -15,6 +15,9 @@
 #include "game_room/people/KXWolfRoomCpnOnlineListPresenter.h"
 #include "game_room/people/inviteMic.h"
 #include "game_room/queue/KXWolfRoomCpnApplyMicPresenter.h"
+#include "game_room/seats/KXWolfRoomCpnHostAndGuestPresenterV2.h"
+#include "game_room/seats/KXWolfRoomCpnHostPresenter.h"
+#include "game_room/seats/hostLevels.h"
 #include "game_room/share/KXWolfComponentShare.h"
 
 namespace kx::room {
@@ -25,6 +28,7 @@ void fillComponents(KXWolfRoomMain& page) {
   all.shareManager = std::make_unique<KXWolfComponentShare>(room);
   all.onlineListManager = std::make_unique<KXWolfRoomCpnOnlineListPresenter>(room);
   all.barrageManger = std::make_unique<KXWolfRoomCpnBarragePresenter>(room, room.layers().getLayerView(LAYER::LOW_LEVEL));
+  all.wolfRoomCpnHostViewPresenter = std::make_unique<KXWolfRoomCpnHostViewPresenter>(room);
   all.micSwitchPresenter = std::make_unique<KXWolfRoomCpnVideoAudioMenuView>(room, [&page](const LifeSign& owner, auto preview) {
     page.media->openVideoLivePreviewProcess(owner, std::move(preview));
   });
@@ -37,7 +41,10 @@ void fillComponents(KXWolfRoomMain& page) {
   all.bubbleTipPresenter = std::make_unique<KXWolfRoomCpnBubbleTipPresenter>(room);
 }
 
-std::unique_ptr<SeatBar> makeSeatBar(RoomContext& room, bool single, const SeatBarActions& actions) { return {}; }
+std::unique_ptr<SeatBar> makeSeatBar(RoomContext& room, bool single, const SeatBarActions& actions) {
+  if (single) return std::make_unique<KXWolfRoomCpnHostPresenter>(room, actions);
+  return std::make_unique<KXWolfRoomCpnHostAndGuestPresenterV2>(room, actions);
+}
 
 std::unique_ptr<ChatView> makeChatView(RoomContext& room, const ChatPlace& place, std::function<void(const ChatCell&)> tapped) {
   return std::make_unique<KXWolfRoomComponentChatViewPresenter>(room, place, std::move(tapped));

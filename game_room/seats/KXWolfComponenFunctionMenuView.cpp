@@ -19,9 +19,9 @@ constexpr std::string_view titles[] = {"",           "灯开启",     "灯暂停
 
 }  // namespace
 
-void showFunctionMenu(RoomContext& room, HostView& layer, const HostView& arrow, const std::vector<menuItem>& items,
-                      const LifeSign& owner, std::function<void(menuItem)> choose) {
-  if (items.empty()) return;
+Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, const HostView& arrow, const std::vector<menuItem>& items,
+                               const LifeSign& owner, std::function<void(menuItem)> choose) {
+  if (items.empty()) return {};
   const ScreenMetrics& screen = room.screen();
   const Rect from = arrow.frameInWindow();
   const double height = RowHeight * double(items.size());
@@ -45,6 +45,7 @@ void showFunctionMenu(RoomContext& room, HostView& layer, const HostView& arrow,
       if (alive.on()) chosen(what);
     });
   }
+  return catcher;
 }
 
 }  // namespace kx::room

@@ -33,9 +33,9 @@ enum class menuItem : std::uint8_t {
 
 inline constexpr double KXWolfMenuViewWidth = 100;
 
-// What may be done with a seat: a dark list that opens below the arrow that was tapped, within the screen. The layer owns
-// it; a choice or a tap beside it closes it. Without items nothing opens.
-void showFunctionMenu(RoomContext& room, HostView& layer, const HostView& arrow, const std::vector<menuItem>& items,
-                      const LifeSign& owner, std::function<void(menuItem chosen)> choose);
+// What may be done with a seat: a dark list that opens below the arrow that was tapped, within the screen. A
+// choice or a tap beside it closes it. Without items nothing opens.
+Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, const HostView& arrow, const std::vector<menuItem>& items,
+                               const LifeSign& owner, std::function<void(menuItem chosen)> choose);
 
 }  // namespace kx::room

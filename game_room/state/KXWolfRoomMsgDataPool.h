@@ -73,8 +73,9 @@ class KXWolfRoomMsgDataPool {
   // Forgets the game that was played, when another one begins during the stay.
   void clearGameData();
 
-  // Absent until the room page starts to enter. The quit request is sent only in `Init`.
+  // Absent until the room page starts to enter. The quit request is sent only in `Init` and while a join is under way.
   std::optional<KX_WOLF_ROOM_STATUS> roomStatus;
+  bool isJoining = false;  // the server may have let the user in already
 
   // ---- Groups that views follow; those of the dock and its dots are in `dock` and `redDots`
   TopViewInfo topViewInfo;

@@ -61,7 +61,7 @@ class KXWolfRoomModeChatPresenter::Seats : public SeatStage {
 };
 
 KXWolfRoomModeChatPresenter::KXWolfRoomModeChatPresenter(const ModeServices& given)
-    : SeatModePresenter(given, {.seatFlag = ModeFlag, .giftAppId = int(GiftListAppID::GiftAppID_XL)}) {}
+    : SeatModePresenter(given, {.seatFlag = ModeFlag, .giftAppId = int(GiftListAppID::GiftAppID_XL), .deviceMic = true}) {}
 
 void KXWolfRoomModeChatPresenter::init() {
   gameModelDataPool = std::make_unique<KXWolfRoomModeBaseDataPool>();

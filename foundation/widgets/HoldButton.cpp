@@ -1,0 +1,34 @@
+#include "foundation/widgets/HoldButton.h"
+
+#include <utility>
+
+#include "platform/PageHost.h"
+
+namespace kx {
+
+HoldButton::HoldButton(PageHost& page, HostView& view, Actions actions, double wait, double step)
+    : m_page(page), m_actions(std::move(actions)), m_wait(wait), m_steps(page.loop(), step) {
+  view.onTouch([this](const Touch& touch) {
+    if (touch.phase == Touch::Begin) began();
+    if (touch.phase == Touch::End || touch.phase == Touch::Cancel) ended();
+  }, true);
+}
+
+void HoldButton::began() {
+  m_isHeld = false;
+  m_isDown = m_actions.begin();
+  if (m_isDown) m_page.after(m_wait, m_touch, [this] { m_steps.start([this] { stepped(); }); });
+}
+
+void HoldButton::stepped() {
+  const bool first = !std::exchange(m_isHeld, true);
+  if (!m_actions.again(first)) ended();
+}
+
+void HoldButton::ended() {
+  m_touch.restart();
+  m_steps.stop();
+  if (std::exchange(m_isDown, false)) m_actions.end(m_isHeld);
+}
+
+}  // namespace kx

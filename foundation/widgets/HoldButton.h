@@ -1,0 +1,35 @@
+#pragma once
+#include <functional>
+
+#include "platform/time/Lifetime.h"
+#include "platform/time/Loop.h"
+#include "platform/views/HostView.h"
+
+namespace kx {
+
+class PageHost;
+
+// A view that acts once when it is tapped, and again and again while it is held.
+class HoldButton {
+ public:
+  struct Actions {
+    std::function<bool()> begin;            // false: this touch does nothing more
+    std::function<bool(bool first)> again;  // at each step of a hold; false ends it as if the finger were lifted
+    std::function<void(bool held)> end;
+  };
+  HoldButton(PageHost& page, HostView& view, Actions actions, double wait = 0.2, double step = 0.1);
+
+ private:
+  void began();
+  void stepped();
+  void ended();
+
+  PageHost& m_page;
+  const Actions m_actions;
+  const double m_wait;
+  HostTimer m_steps;
+  bool m_isDown = false, m_isHeld = false;
+  Lifetime m_touch;
+};
+
+}  // namespace kx

@@ -1,0 +1,75 @@
+#pragma once
+#include <gmock/gmock.h>
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "game_room/layers/LayerManager.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/modes/makeMode.h"
+#include "game_room/state/StoreFixture.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+
+// For tests: a mode that runs in a room without its page. What it asks the page for is written down.
+class ModeFixture : public StoreFixture {
+ protected:
+  explicit ModeFixture(GameType type) {
+    room.layers().initContainer();
+    const auto layer = [this](LAYER which) { return Ref<HostView>(room.layers().getLayerView(which)); };
+    services.menuContainerView = layer(LAYER::LOW_LEVEL);
+    services.gameControlView = layer(LAYER::GAME_CONTROL);
+    services.beforeGameContainerView = layer(LAYER::BEFORE);
+    services.frontContainerView = layer(LAYER::FRONT_LEVEL);
+    services.avatarViewAction = [this](const AvatarAction& action) {
+      asked.push_back("card " + action.kanuid + " " + toJson(action.giftData) + toJson(action.extraData));
+    };
+    services.openRoomFunction = [this](KXRoomFunction function, int) {
+      asked.push_back(function == KXRoomFunction::InviteList ? "invite" : "remind");
+    };
+    store.setGameMode(type);
+    mode = makeMode(type, services);
+    mode->init();
+    room.running.mode = mode.get();
+    layer(LAYER::NORMAL)->insert(Ref<HostView>(mode->getContentView()));
+  }
+  ~ModeFixture() override {
+    if (mode) end();
+    EXPECT_THAT(phone.errors, testing::IsEmpty());
+  }
+
+  void end() {
+    room.running.mode = nullptr;
+    mode->destroy();
+    mode.reset();
+  }
+  // Into the room's record, as a push would.
+  void merge(std::string_view json) { store.setRoomInfo(parseJson(json)); }
+  void sync(std::string_view json) {
+    merge(json);
+    mode->setupGameUserData({.roomInfo = store.getRoomInfo()});
+    phone.turn();
+  }
+  void tap(Point at) {
+    phone.tap(at);
+    phone.advance(0.5);  // seats rest a moment after each tap
+  }
+  // How often something is painted, such as a picture's name.
+  int count(std::string_view what) const {
+    const std::string painting = phone.painting();
+    int times = 0;
+    for (std::size_t at = 0; (at = painting.find(what, at)) != std::string::npos; ++at) ++times;
+    return times;
+  }
+  std::vector<std::string> take() { return std::exchange(asked, {}); }
+
+  ModeServices services{room};
+  std::vector<std::string> asked;
+  std::unique_ptr<KXWolfRoomModeBasePresenter> mode;
+};
+
+}  // namespace kx::room
