@@ -5,11 +5,13 @@
 #include "desktop/DesktopPhone.h"
 #include "desktop/findFolder.h"
 #include "local_service/attach.h"
+#include "platform/services/HostUserProfile.h"
 
 namespace kx {
 
 LocalService::LocalService(DesktopPhone& phone)
     : m_phone(phone), m_service(phone.host.loop, settings()), m_wire(m_service) {
+  phone.host.user.avatar = m_service.settings().person["avatar"].text();
   service::attachVoices(m_service, phone.host);
   listen();
 }

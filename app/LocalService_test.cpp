@@ -4,11 +4,16 @@
 
 #include <QApplication>
 
+#include "app/room/visitRoom.h"
 #include "desktop/DesktopPhone.h"
+#include "desktop/PhoneVisit.h"
 #include "desktop/QtTest.h"
+#include "game_room/pages.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/services/HostImChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/values/Text.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
@@ -45,15 +50,18 @@ Value login(const Value& sid) {
 }
 
 // The whole way over this computer's network, there and back.
-TEST(LocalService, letsAPhoneEnterARoom) {
+class LocalServiceTest : public testing::Test {
+ protected:
   int count = 1;
-  char name[] = "app";
-  char* words[] = {name, nullptr};
-  const QApplication application(count, words);
-  DesktopPhone phone({});
-  const LocalService service(phone);
-  const Lifetime life;
+  char name[4] = "app";
+  char* words[2] = {name, nullptr};
+  const QApplication application{count, words};
+  DesktopPhone phone{{}};
+  const LocalService service{phone};
+};
 
+TEST_F(LocalServiceTest, letsAPhoneEnterARoom) {
+  const Lifetime life;
   const auto http = phone.host.makeHttp();
   http->setBaseUrl(service.address());
   Value joined;
@@ -75,6 +83,16 @@ TEST(LocalService, letsAPhoneEnterARoom) {
   http->post("v2/wolf/room/join", Value::map(), life, [&](const HttpReply& reply) { refused = reply; });
   ASSERT_TRUE(waitFor([&] { return !refused.ok; }));
   EXPECT_TRUE(refused.data.isMap()) << "it has answered";
+}
+
+TEST_F(LocalServiceTest, letsAPersonVisitARoom) {
+  room::addGameRoomPages(phone.host, roomSettings(service.address()));
+  phone.clock.act([&] { phone.host.openPage({"KXWolfMain.vela", Value::map({{"roomid", "1001"}}), ""}); });
+  PhoneVisit visit(phone, {}, {});
+  visit.waitFor("知夏").waitFor("欢迎来到星夜闲聊");
+  visit.tap("说点什么").wait(0.3).type("晚上好").tap("发送").wait(0.3).waitFor("晚上好");
+  visit.back().waitFor("确定").tap("确定");
+  EXPECT_TRUE(waitFor([&] { return !phone.host.navigator.top(); }));
 }
 
 }  // namespace

@@ -108,7 +108,7 @@ int main(int count, char** words) {
     if (line.fault.empty() && !findPage(page.name)) line.fault = page.name;
   }
   if (!line.fault.empty()) return explain(line.fault);
-  if (line.pages.empty()) line.pages.push_back({std::string(Pages[0].name)});
+  if (line.pages.empty()) line.pages.push_back({"room", Value::map({{"roomid", "1001"}})});
 
   const bool inWindow = line.pictures.empty() && hasDisplay();
   if (!inWindow) qputenv("QT_QPA_PLATFORM", "offscreen");

@@ -121,6 +121,7 @@ void RoomWidgetWall::buildTips(HostView& card) {
     const Ref<HostLabel> words = makeRef<HostLabel>();
     words->text("送一朵玫瑰").font(15).color(white()).align(Align::Center).size(115, 45).corner(10).background(Pink);
     m_bubble.show(words, {.at = row.toWindow({230, 0})});
+    m_page.after(2, m_life, [this] { m_bubble.hide(); });
   });
 }
 

@@ -16,12 +16,12 @@ namespace {
 using namespace room;
 
 constexpr std::string_view Guests = R"([
-  {"kanuid": "3", "uid": 3, "name": "星河入梦", "avatar": "moon", "sex": "F", "position": 1, "like_value": 520, "crown": 1},
-  {"kanuid": "4", "uid": 4, "name": "云野", "avatar": "sun", "sex": "M", "position": 2, "like_value": 5200, "mic_status": 2},
-  {"kanuid": "5", "uid": 5, "name": "一个名字很长很长的人", "avatar": "star", "sex": "M", "position": 3, "like_value": 131400,
-   "stick_gift": [{"stick": 1, "gift_info": {"img": "ring"}}, {"stick": 2, "companyInfo": {"kanuid": "3", "avatar": "moon"}}]},
+  {"kanuid": "3", "uid": 3, "name": "星河入梦", "avatar": "portrait_1", "sex": "F", "position": 1, "like_value": 520, "crown": 1},
+  {"kanuid": "4", "uid": 4, "name": "云野", "avatar": "portrait_2", "sex": "M", "position": 2, "like_value": 5200, "mic_status": 2},
+  {"kanuid": "5", "uid": 5, "name": "一个名字很长很长的人", "avatar": "portrait_5", "sex": "M", "position": 3, "like_value": 131400,
+   "stick_gift": [{"stick": 1, "gift_info": {"img": "ring"}}, {"stick": 2, "companyInfo": {"kanuid": "3", "avatar": "portrait_1"}}]},
   {"kanuid": "6", "uid": 6, "name": "面具先生", "avatar": "masked_avatar", "sex": "M", "position": 6, "maskState": 1},
-  {"kanuid": "8", "uid": 8, "name": "青禾", "avatar": "wolf", "sex": "F", "position": 7, "like_value": 99}])";
+  {"kanuid": "8", "uid": 8, "name": "青禾", "avatar": "portrait_3", "sex": "F", "position": 7, "like_value": 99}])";
 
 }  // namespace
 

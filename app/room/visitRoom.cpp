@@ -27,7 +27,10 @@ room::RoomSettings roomSettings(const std::string& address) {
 
 void visitRoom(PhoneVisit& visit) {
   if (visit.shows("点击")) return visitDemo(visit);
-  visit.picture("entering").wait(3).picture("room");
+  visit.picture("entering").waitFor("欢迎来到").wait(0.5).picture("speaking");
+  visit.tapPicture("seat_apply").wait(0.3).picture("applied").waitFor("换座").wait(1).picture("seated");
+  visit.tap("说点什么").wait(0.5).type("大家晚上好，今晚聊什么？").picture("keyboard").tap("发送").wait(1).picture("chat");
+  visit.back().wait(0.5).picture("leaving").tap("取消");
 }
 
 }  // namespace kx

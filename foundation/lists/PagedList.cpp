@@ -26,7 +26,8 @@ void PagedList::take(const Page& page) {
   }
   for (const Value& row : page.rows.items()) {
     const std::string id = row[m_idKey].text();
-    if (id.empty() || m_ids.insert(id).second) m_rows.push_back(row);
+    const bool isNew = id.empty() || m_ids.insert(id).second;
+    if (isNew || page.start == 0) m_rows.push_back(row);  // the first page is taken as it is
   }
   m_loaded = true;
   m_next = page.next;

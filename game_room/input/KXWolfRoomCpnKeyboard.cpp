@@ -76,12 +76,12 @@ void KXWolfRoomCpnKeyboard::addField(HostView& bar) {
   row.padding({15, 12, 15, 12}).contentGravity({Align::Start, Align::Center});
   HostLinearLayout& box = row.add<HostLinearLayout>().across().gap(8).weight(1).height(40).corner(20).padding({14, 0, 10, 0});
   box.background(m_place.smallRoom ? Color{244, 245, 247} : white()).contentGravity({Align::Start, Align::Center});
-  m_barrage = box.add<HostImageView>().image("barrage").size(24, 24).alpha(0.35).onTap([this] { toggleBarrage(); });
+  m_barrage = box.add<HostImageView>().image("barrage_gray").size(24, 24).alpha(0.35).onTap([this] { toggleBarrage(); });
   m_field = box.add<HostEditText>().weight(1).height(36).font(15).color(Ink).singleLine().returnKey(ReturnKey::Send);
   m_field->maxLength(MostCharacters).placeholder(ChatHint);
   m_field->onChange(m_life, [this](const std::string& text) { textChanged(text); });
   m_field->onReturn(m_life, [this] { sendText(); });
-  m_faces = box.add<HostImageView>().image("emoji").size(24, 24).onTap([this] {
+  m_faces = box.add<HostImageView>().image("emoji_gray").size(24, 24).onTap([this] {
     const auto open = m_openFaces;
     dismissKeyboard();
     remove();

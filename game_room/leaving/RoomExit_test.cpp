@@ -2,7 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include "foundation/events/EventBus.h"
+#include "game_room/events/PageEvents.h"
+#include "game_room/im/KXWolfIMManager.h"
+#include "game_room/leaving/KXWolfRoomCpnFloatWindowPresenter.h"
+#include "game_room/media/TalkRoom.h"
 #include "game_room/pages.h"
+#include "game_room/state/MediaSettings.h"
 #include "local_service/Room.h"
 #include "local_service/attach.h"
 #include "platform/services/HostEventChannel.h"
@@ -48,7 +54,15 @@ class Leaving : public testing::Test {
   const Value& quit() { return phone.http.last("v2/wolf/room/quit").params; }
   int pages() const { return int(phone.host.navigator.pages().size()); }
   bool isInside() const { return bool(service->room("1001")->find("10001")); }
-  void expectSilence() {
+  bool isInChannel() const {
+    const auto ends = [](const TestHost::Call& call) {
+      return call.name == "media.join" || call.name == "media.leave" || call.name == "media.release";
+    };
+    const auto last = std::ranges::find_if(phone.calls.rbegin(), phone.calls.rend(), ends);
+    return last != phone.calls.rend() && last->name == "media.join";
+  }
+  void expectSilence(bool butTheVoice = false) {
+    EXPECT_EQ(isInChannel(), butTheVoice);
     EXPECT_EQ(pages(), 0);
     EXPECT_EQ(phone.sockets.open(), 0);
     EXPECT_FALSE(isInside());
@@ -65,7 +79,7 @@ class Leaving : public testing::Test {
 
 TEST_F(Leaving, asksAndLeavesInFull) {
   enter();
-  EXPECT_TRUE(isInside());
+  EXPECT_TRUE(isInside() && isInChannel());
   EXPECT_EQ(phone.host.wolf.get("kxwolf_roomid"), "1001");
   phone.back();
   phone.advance(0.3);
@@ -127,16 +141,56 @@ TEST_F(Leaving, roomGoesOnInTheSmallWindowOnlyWhereOneShows) {
     EXPECT_EQ(phone.count("wolf.showFloatV2"), allowed);
     EXPECT_EQ(phone.sockets.open(), allowed) << "the window keeps the socket";
   }
-  phone.host.wolf.hideFloat();
-  phone.turn();
-  EXPECT_EQ(phone.sockets.open(), 0);
+  // The window leads back into the room, and goes then.
+  phone.host.navigator.open(phone.lastCall("wolf.showFloatV2")["gotoUrl"].text());
+  phone.advance(3);
+  EXPECT_EQ(pages(), 1);
+  EXPECT_TRUE(isInside());
+  EXPECT_EQ(phone.sockets.open(), 1);
+
+  // An older one keeps nothing but the voice channel.
+  phone.host.wolf.showFloatV2 = nullptr;
+  say("NTF_KX_ROOM_REMOVE_PAGE", R"({"event_type": 1})");
+  phone.advance(1);
+  EXPECT_EQ(quit()["leave_reason"].num(), KX_WOLF_SMALL_WINDOW_LEAVE_REASON);
+  EXPECT_EQ(phone.count("wolf.showFloat"), 1);
+  expectSilence(true);
+}
+
+TEST(FloatWindow, takesWhatTheRoomHad) {
+  struct Case {
+    std::string_view host;
+    int microphone, requests;
+  };
+  for (const Case& c : {Case{R"({"kanuid": "7", "mic_status": 1})", 2, 1},
+                        {R"({"kanuid": "7", "mic_status": 2})", 2, 0},
+                        {R"({"kanuid": "2", "mic_status": 1})", 0, 0}}) {
+    TalkRoom talk;
+    KXWolfIMManager im(talk.room);
+    KXWolfRoomCpnFloatWindowPresenter window(talk.room);
+    talk.room.store().setRoomInfo(parseJson(R"({"model_type": 15, "quit_win_mode": ["15"]})"));
+    talk.room.store().setHostInfo(parseJson(c.host));
+    talk.room.store().media.hadMediaBusy = true;
+    talk.room.events().post(ShowFloatWindow{});
+    talk.phone.turn();
+    const Value given = talk.phone.lastCall("wolf.showFloatV2");
+    EXPECT_EQ(given["mediaType"].num(), c.microphone) << c.host;
+    EXPECT_EQ(talk.phone.http.count("v2/wolf/mic/switchManage"), c.requests) << c.host;
+    EXPECT_EQ(given["apiDict"]["roomid"].text(), "100");
+    EXPECT_FALSE(talk.room.store().media.hadMediaBusy);
+
+    talk.phone.host.wolf.showFloatV2 = nullptr;
+    talk.room.events().post(ShowFloatWindow{});
+    EXPECT_EQ(talk.phone.lastCall("wolf.showFloat")["uid"].text(), "11");
+  }
 }
 
 TEST_F(Leaving, hearsOtherPagesUntilItIsLeft) {
   enter();
   EXPECT_EQ(answerTo("get_room_host_id", "room_send_host_id")["hostId"].text(), "2");
   const std::string name = answerTo("wolf_get_seat_list", "wolf_get_seat_list_back")["seatList"][0]["name"].text();
-  EXPECT_EQ(answerTo("wolf_get_seat_list_qp", "wolf_get_seat_list_back_qp")["seatList"][0]["name"].text(), base64(name));
+  EXPECT_EQ(answerTo("wolf_get_seat_list_qp", "wolf_get_seat_list_back_qp")["seatList"][0]["name"].text(),
+            base64(name));
   say("refresh_room_favorite", R"({"favorite": 1})");
   say("wolf_app_exit");
   say("wolf_app_enter");
@@ -168,6 +222,21 @@ TEST_F(Leaving, eachVoiceFromOutsideEndsItInItsOwnWay) {
   }
 }
 
+class LeavingIos : public Leaving {
+ protected:
+  LeavingIos() : Leaving(Os::iOS) {}
+};
+
+TEST_F(LeavingIos, makesWayForANewerRoom) {
+  enter();
+  enter(Value::map({{"roomid", "1002"}}));
+  EXPECT_EQ(pages(), 1);
+  EXPECT_FALSE(isInside());
+  EXPECT_TRUE(service->room("1002")->find("10001"));
+  EXPECT_TRUE(isInChannel());
+  EXPECT_EQ(phone.sockets.open(), 1);
+}
+
 // Wherever the road into the room is cut off, nothing of it goes on.
 TEST_F(Leaving, canHappenAtEveryTurn) {
   phone.http.delay = 0.03;
@@ -175,7 +244,8 @@ TEST_F(Leaving, canHappenAtEveryTurn) {
     for (const bool byServer : {false, true}) {
       enter({}, turns * 0.02);
       if (byServer) {
-        service->push("1001", parseJson(R"({"_": "event", "busi": "WOLF", "cid": "1001", "eventid": 504, "text": "bye"})"));
+        service->push("1001",
+                      parseJson(R"({"_": "event", "busi": "WOLF", "cid": "1001", "eventid": 504, "text": "bye"})"));
         phone.turn();
       }
       phone.host.navigator.close();

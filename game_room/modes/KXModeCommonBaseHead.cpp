@@ -68,7 +68,7 @@ void KXModeCommonBaseHead::updateUI(const KXWolfRoomUserModel& user) {
     m_kanuid = user.kanuid;
   }
   m_avatar->image(user.avatar.empty() ? "" : m_room.bridge().pictureUrl(user.avatar)).hidden(!user.isHaveSeatUser());
-  m_frame.show(user.headFrame);
+  if (!Value::sameContent(user.headFrame, m_frameShown)) m_frame.show(m_frameShown = user.headFrame);  // a film goes on
   if (m_look.pinned) showStickGift(user);
 }
 

@@ -95,6 +95,7 @@ class KXModeCommonBaseHead {
   const Ref<HostImageView> m_avatar;
   const Ref<HostView> m_video;
   HeadFrame m_frame;
+  Value m_frameShown;
   Ref<HostImageView> m_topGift, m_downGift, m_companyHead;
   Ref<HostView> m_marks, m_effects;
 

@@ -14,15 +14,27 @@ constexpr Color Ink{50, 51, 51}, Quiet{155, 155, 155}, Blue{78, 127, 255};
 
 }  // namespace
 
-void showCertificateDialog(RoomContext& room, const LifeSign& owner, std::function<void()> cancel, std::function<void()> confirm) {
+void showCertificateDialog(RoomContext& room, const LifeSign& owner, std::function<void()> cancel,
+                           std::function<void()> confirm) {
   const Ref<HostView> ground = makeRef<HostView>();
   ground->fill().background(black(0.7)).swallow();
-  HostLinearLayout& card = ground->add<HostLinearLayout>().left(30).right(30).centerY().corner(10).background(white()).padding({20, 28, 20, 28});
+  HostLinearLayout& card =
+      ground->add<HostLinearLayout>().left(30).right(30).centerY().corner(10).background(white()).padding(
+          {20, 28, 20, 28});
   card.add<HostLabel>().text("实名认证").font(18, Weight::Semibold).color(Ink).centerX();
-  card.add<HostLabel>().text("您暂未完成实名认证，请认证后再进入").font(14).color(Quiet).lines(0).align(Align::Center).centerX().marginTop(18).marginBottom(26);
+  card.add<HostLabel>()
+      .text("您暂未完成实名认证，请认证后再进入")
+      .font(14)
+      .color(Quiet)
+      .lines(0)
+      .align(Align::Center)
+      .centerX()
+      .marginTop(18)
+      .marginBottom(26);
   HostLinearLayout& buttons = card.add<HostLinearLayout>().across().gap(20).centerX();
   const auto add = [&](std::string_view text, bool filled, std::function<void()> action) {
-    HostLabel& button = buttons.add<HostLabel>().text(text).font(16).align(Align::Center).color(filled ? white() : Blue);
+    HostLabel& button =
+        buttons.add<HostLabel>().text(text).font(16).align(Align::Center).color(filled ? white() : Blue);
     button.size(120, 50).corner(25).background(filled ? Blue : white()).border(1, Blue);
     button.onTap([view = ground.get(), owner, action = std::move(action)] {
       const auto act = action;  // its button goes with the dialog

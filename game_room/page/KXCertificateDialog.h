@@ -8,6 +8,7 @@ namespace kx::room {
 class RoomContext;
 
 // Tells the user that this room is for people who have proved who they are. Either button closes it.
-void showCertificateDialog(RoomContext& room, const LifeSign& owner, std::function<void()> cancel, std::function<void()> confirm);
+void showCertificateDialog(RoomContext& room, const LifeSign& owner, std::function<void()> cancel,
+                           std::function<void()> confirm);
 
 }  // namespace kx::room

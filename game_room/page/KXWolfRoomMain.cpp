@@ -51,7 +51,9 @@ void KXWolfRoomMain::syncGameData(const RoomSync& sync) { modes->syncGameData(sy
 void KXWolfRoomMain::setupRtcData(const Value& roomInfo) { media->setupRtcData(roomInfo); }
 void KXWolfRoomMain::refreshMicStatusUI(const MicRefresh& what) { media->refreshMicStatusUI(what); }
 void KXWolfRoomMain::refreshRankBubble() { bubbles->refreshRankBubble(); }
-void KXWolfRoomMain::familyBattleBeginBubble(std::string_view text) { bubbles->familyBattleBeginBubble(std::string(text)); }
+void KXWolfRoomMain::familyBattleBeginBubble(std::string_view text) {
+  bubbles->familyBattleBeginBubble(std::string(text));
+}
 void KXWolfRoomMain::updateShowRoomInfo() { features->updateShowRoomInfo(); }
 void KXWolfRoomMain::showRoomInfo(const Value& showId, const Value& isGood) { extraInfo->showRoomInfo(showId, isGood); }
 std::string KXWolfRoomMain::willChangeGameAlertData() { return modes->willChangeGameAlertData(); }
@@ -60,9 +62,11 @@ Value KXWolfRoomMain::setClientRoleInExtraData(const Value& kanuid, const Value&
 }
 
 // Not for somebody who has just been sent out of a room.
-void KXWolfRoomMain::showShareManager(std::string_view scene, std::string_view activityType, std::string_view activityId) {
+void KXWolfRoomMain::showShareManager(std::string_view scene, std::string_view activityType,
+                                      std::string_view activityId) {
   room.api().call(op::queryUserKickStatus, {}, life,
-                  [this, scene = std::string(scene), type = std::string(activityType), id = std::string(activityId)](const ApiReply& reply) {
+                  [this, scene = std::string(scene), type = std::string(activityType),
+                   id = std::string(activityId)](const ApiReply& reply) {
                     if (reply.ok) components.shareManager->showBuninessShareView(state.roomId, scene, type, id);
                   });
 }

@@ -42,7 +42,8 @@ constexpr double BeforeClose = 0.3, LongestLoading = 20;
 enum JoinError : int { NoRoomLeft = 403, WrongPassword = 436, ModeUnavailable = 475 };
 
 // The first of these fields that says something.
-std::string messageOf(const Value& error, std::string_view first, std::string_view second, std::string_view otherwise = NoRoomInfo) {
+std::string messageOf(const Value& error, std::string_view first, std::string_view second,
+                      std::string_view otherwise = NoRoomInfo) {
   for (const std::string_view key : {first, second}) {
     if (const std::string text = error[key].text(); !text.empty() && text != "nil") return text;
   }
@@ -50,6 +51,9 @@ std::string messageOf(const Value& error, std::string_view first, std::string_vi
 }
 
 }  // namespace
+
+RoomEntry::RoomEntry(KXWolfRoomMain& page) : m_page(page) {}
+RoomEntry::~RoomEntry() = default;
 
 void RoomEntry::init(const RoomEntrance& entrance) {
   RoomContext& room = m_page.room;
@@ -101,6 +105,7 @@ void RoomEntry::buildPage() {
 
 void RoomEntry::findFollowedRoom() {
   m_page.room.provider().getFollowRoomInfo(m_page.state.followKanuid, m_life, [this](const std::string& roomId) {
+    if (m_page.state.hadDestroy) return;
     m_page.state.roomId = roomId;
     m_page.room.store().setRoomId(roomId);
     if (roomId.empty()) return fail("对方已离开房间", {.quitType = 1, .leaveReason = 0});
@@ -135,15 +140,19 @@ void RoomEntry::roomChecked(const ApiReply& reply) {
 bool RoomEntry::certificateBeforeEnterRoomBlock(GameType mode) {
   const auto& certificate = m_page.room.store().certificateData;
   const GameType asked = mode == GameType::None ? m_page.room.store().getGameMode() : mode;
-  if (certificate.verifySwitch == 0 || certificate.hasBindIdCard != 0 || !gameMode(asked).is(GameMode::AnyGame)) return false;
-  showCertificateDialog(m_page.room, m_life, [this] { m_page.closeRoom({.quitType = 22, .leaveReason = 0}); }, [this] { certify(); });
+  if (certificate.verifySwitch == 0 || certificate.hasBindIdCard != 0 || !gameMode(asked).is(GameMode::AnyGame))
+    return false;
+  showCertificateDialog(
+      m_page.room, m_life, [this] { m_page.closeRoom({.quitType = 22, .leaveReason = 0}); }, [this] { certify(); });
   return true;
 }
 
 // The room must not stay above the page where the user proves who he is.
 void RoomEntry::certify() {
   RoomContext& room = m_page.room;
-  const auto open = [&host = room.host(), goes = "[实名认证|url|" + room.settings().identityPage + "]"] { host.navigator.open(goes); };
+  const auto open = [&host = room.host(), goes = "[实名认证|url|" + room.settings().identityPage + "]"] {
+    host.navigator.open(goes);
+  };
   const Closing closing{.quitType = 22, .leaveReason = 0};
   if (!room.host().system.isIos()) {
     open();
@@ -155,12 +164,13 @@ void RoomEntry::certify() {
 
 // ---- Joining
 
+// A second tap on the question for the password changes nothing while the server thinks about the first.
 void RoomEntry::networkRoomJoin(const std::string& roomId, const std::string& password) {
   RoomContext& room = m_page.room;
+  if (m_page.state.hadDestroy || std::exchange(room.store().isJoining, true)) return;
   m_page.state.roomId = roomId;
   m_page.state.password = password;
   room.provider().networkSyncRoomInfo();
-  room.store().isJoining = true;
   joinRoom(room, password, m_page.state.showFollowTips ? m_page.state.followKanuid : "", m_life,
            [this, &room](const ApiReply& reply) {
              room.store().isJoining = false;
@@ -198,7 +208,8 @@ bool RoomEntry::takeGameType() {
 void RoomEntry::startRoom(const Value& joinReply) {
   RoomContext& room = m_page.room;
   PageState& state = m_page.state;
-  if (const Value logs = joinReply["app_debug_log_es_switch"]) room.host().preferences.set("app_debug_log_es_switch", logs.text());
+  if (const Value logs = joinReply["app_debug_log_es_switch"])
+    room.host().preferences.set("app_debug_log_es_switch", logs.text());
   m_page.bubbles->startFoucsTimer();
   room.store().setupTopInfoData();
   m_page.features->setupHostGuestData(joinReply);
@@ -237,12 +248,11 @@ void RoomEntry::traceVersion() const {
 void RoomEntry::joinFailed(const ApiReply& reply) {
   hideLoading();
   if (m_page.state.hadDestroy) return;
-  m_page.room.trace().logTrace({.biz1 = TRACE::BIZ1::ROOM, .biz2 = "join_room_fail", .biz3 = reply.code, .content = reply.error});
+  m_page.room.trace().logTrace(
+      {.biz1 = TRACE::BIZ1::ROOM, .biz2 = "join_room_fail", .biz3 = reply.code, .content = reply.error});
   const std::string message = messageOf(reply.error, "errmsg", "em");
   switch (reply.code) {
-    case WrongPassword:
-      m_page.exit->alertPresenter->clearPassword();
-      return m_page.room.page().toast("密码错误", 1);
+    case WrongPassword: return askPasswordAgain();
     case ModeUnavailable: return offerOtherMode(message);
     case NoRoomLeft:
       return fail(messageOf(reply.error, "errmsg", "em", "当前房间人数已满去其他房间看看吧"),
@@ -251,15 +261,24 @@ void RoomEntry::joinFailed(const ApiReply& reply) {
   }
 }
 
+// The room may have got its password only after it was asked whether it has one.
+void RoomEntry::askPasswordAgain() {
+  m_page.room.page().toast("密码错误", 1);
+  if (m_page.exit->alertPresenter->isShown()) return m_page.exit->alertPresenter->clearPassword();
+  m_page.exit->showPasswordAlertView();
+}
+
 void RoomEntry::offerOtherMode(const std::string& message) {
   enum : int { Declined = 4755, NotAsked = 4757 };
-  const auto giveUp = [this, message](int code) { fail(message, {.quitType = 9, .leaveReason = 1009, .errorCode = code}); };
+  const auto giveUp = [this, message](int code) {
+    fail(message, {.quitType = 9, .leaveReason = 1009, .errorCode = code});
+  };
   m_page.room.api().call(op::retryWindow, {}, m_life, [this, message, giveUp](const ApiReply& reply) {
     if (!reply.ok) return giveUp(NotAsked);
     const GameType mode = gameType(reply.data["mode"]);
     const bool isWolf = mode == GameType::Kill6 || mode == GameType::Kill6Advanced;
-    HostAlert(m_page.room.page())
-        .title("提示")
+    m_question = std::make_unique<HostAlert>(m_page.room.page());
+    m_question->title("提示")
         .message("当前" + std::string(isWolf ? "狼人杀" : "狼人交友") + "模式暂不可用，是否切换到其他模式?")
         .button("取消", m_life, [giveUp] { giveUp(Declined); })
         .button("确定", m_life, [this, message] { joinOtherMode(message); })
@@ -284,6 +303,7 @@ void RoomEntry::closeLater(const Closing& closing) {
 }
 
 void RoomEntry::fail(std::string_view message, const Closing& closing) {
+  if (m_page.state.hadDestroy) return;
   m_page.room.page().toast(message);
   closeLater(closing);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -6,6 +7,10 @@
 #include "game_room/page/PageState.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
+
+namespace kx {
+class HostAlert;
+}
 
 namespace kx::room {
 
@@ -15,7 +20,8 @@ struct ApiReply;
 // The road from the page's parameters to a joined room. Whatever blocks it says why and closes the page.
 class RoomEntry {
  public:
-  explicit RoomEntry(KXWolfRoomMain& page) : m_page(page) {}
+  explicit RoomEntry(KXWolfRoomMain& page);
+  ~RoomEntry();
 
   void init(const RoomEntrance& entrance);
   void networkRoomJoin(const std::string& roomId, const std::string& password);
@@ -38,6 +44,7 @@ class RoomEntry {
   void traceVersion() const;
 
   void joinFailed(const ApiReply& reply);
+  void askPasswordAgain();
   void offerOtherMode(const std::string& message);
   void joinOtherMode(const std::string& message);
 
@@ -46,6 +53,7 @@ class RoomEntry {
   void fail(std::string_view message, const Closing& closing);
 
   KXWolfRoomMain& m_page;
+  std::unique_ptr<HostAlert> m_question;
   Lifetime m_loading;  // the spinner ends by itself, if nobody else ends it
   Lifetime m_life;
 };

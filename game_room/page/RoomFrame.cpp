@@ -25,16 +25,27 @@ const Gradient NightSky{{{22, 26, 74}, {38, 30, 92}, {20, 18, 52}}, Gradient::To
 
 // What the top bar reports. Its other codes are its own.
 enum TopAction : int {
-  Boards = 1, Notice, OnlineUsers, Close, Minimise, RoomCardAction, Audience, CharmStar, Family, RoomInfoAction,
-  Share = 12, Introduction = 14, LoveRooms,
+  Boards = 1,
+  Notice,
+  OnlineUsers,
+  Close,
+  Minimise,
+  RoomCardAction,
+  Audience,
+  CharmStar,
+  Family,
+  RoomInfoAction,
+  Share = 12,
+  Introduction = 14,
+  LoveRooms,
 };
 
 }  // namespace
 
-void RoomFrame::initPresenter() {
-  m_page.room.layers().initContainer();
-  fillComponents(m_page);
-}
+// The way out looks into the layers, also when the page is refused before it is built.
+RoomFrame::RoomFrame(KXWolfRoomMain& page) : m_page(page) { page.room.layers().initContainer(); }
+
+void RoomFrame::initPresenter() { fillComponents(m_page); }
 
 void RoomFrame::initUI() {
   RoomContext& room = m_page.room;
@@ -48,7 +59,8 @@ void RoomFrame::initUI() {
 
   RoomComponents& components = m_page.components;
   const auto clicked = [this](int action, const Value& info) { topViewClickCallback(action, info); };
-  if (const Ref<HostView> bar = components.TopViewState->initTopInfoView(htop + topHeight, clicked)) topView->insert(bar);
+  if (const Ref<HostView> bar = components.TopViewState->initTopInfoView(htop + topHeight, clicked))
+    topView->insert(bar);
   initChatView({.width = chatWidth()});
   if (const Ref<HostView> dock = components.roomBottomPresenter->getContentView()) botView->insert(dock);
 }
@@ -63,8 +75,10 @@ void RoomFrame::addRegions() {
   topView = normal.add<HostView>().width(Dim::match()).height(top).top(0);
   midContentView = normal.add<HostView>().width(width).height(midHeight).centerX().top(top + hostHeight);
   rankBubble = normal.add<HostImageView>().left(8).top(top).gone();
-  chatView = normal.add<HostView>().width(chatWidth()).left(0).top(top + midHeight + hostHeight).bottom(applyBottomHeight());
-  activityContainer = normal.add<HostView>().size(ActivityWidth, ActivityHeight).right(SideRoom).bottom(applyBottomHeight());
+  chatView =
+      normal.add<HostView>().width(chatWidth()).left(0).top(top + midHeight + hostHeight).bottom(applyBottomHeight());
+  activityContainer =
+      normal.add<HostView>().size(ActivityWidth, ActivityHeight).right(SideRoom).bottom(applyBottomHeight());
   hostAndGuestContentView = normal.add<HostView>().width(width).height(hostHeight).centerX().top(top);
   botView = normal.add<HostView>().width(Dim::match()).height(botHeight).bottom(hbot);
   addPlates();
@@ -124,11 +138,11 @@ void RoomFrame::initHostGuestView() {
 
 void RoomFrame::showOnlineList() {
   RoomContext& room = m_page.room;
-  m_page.components.onlineListManager->showOnlineList(
-      room.layers().getLayerView(LAYER::MIDDLE_LEVEL), [this](const std::string& kanuid, int source) {
-        m_page.components.onlineListManager->hideOnlineList();
-        openUserCard(m_page.room, kanuid, source);
-      });
+  m_page.components.onlineListManager->showOnlineList(room.layers().getLayerView(LAYER::MIDDLE_LEVEL),
+                                                      [this](const std::string& kanuid, int source) {
+                                                        m_page.components.onlineListManager->hideOnlineList();
+                                                        openUserCard(m_page.room, kanuid, source);
+                                                      });
 }
 
 // ---- The top bar

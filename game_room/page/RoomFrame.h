@@ -6,7 +6,6 @@
 #include "platform/views/HostSvgaPlayer.h"
 #include "platform/views/HostView.h"
 
-
 namespace kx::room {
 
 class KXWolfRoomMain;
@@ -16,7 +15,7 @@ struct ChatPlace;
 // modes fill the middle and may move the regions.
 class RoomFrame {
  public:
-  explicit RoomFrame(KXWolfRoomMain& page) : m_page(page) {}
+  explicit RoomFrame(KXWolfRoomMain& page);
 
   // Points of the layout
   static constexpr double topHeight = 75;  // the top bar

@@ -4,6 +4,7 @@
 #include "game_room/barrage/KXWolfRoomCpnBarragePresenter.h"
 #include "game_room/chat/KXWolfRoomComponentChatViewPresenter.h"
 #include "game_room/chat/KXWolfRoomCpnNobilityUpLevelDialog.h"
+#include "game_room/chat/KXWolfRoomCpnWorldSendWordPresenter.h"
 #include "game_room/dock/KXWolfRoomCpnBottomDockPresenter.h"
 #include "game_room/dock/KXWolfRoomCpnBubbleTipPresenter.h"
 #include "game_room/dock/KXWolfRoomCpnVideoAudioMenuView.h"
@@ -33,6 +34,8 @@ void fillComponents(KXWolfRoomMain& page) {
     page.media->openVideoLivePreviewProcess(owner, std::move(preview));
   });
   all.floatWindowPresenter = std::make_unique<KXWolfRoomCpnFloatWindowPresenter>(room);
+  all.worldSendWordPresenter = std::make_unique<KXWolfRoomCpnWorldSendWordPresenter>(
+      room, [&all](const Value& word) { all.broadcastPresenter->addBroadcast(word); });
   all.roomBottomPresenter = std::make_unique<KXWolfRoomCpnBottomDockPresenter>(room, std::make_unique<SetWindow>());
 
   all.gameGuestInviteList = std::make_unique<KXWolfRoomCpnInviteListPresenter>(room);

@@ -56,7 +56,9 @@ void UserRow::show(const Value& user, int place) {
   if (!tags["sex"]) tags.set("sex", "F");
   if (!tags["age"]) tags.set("age", 11);
   tags.set("length", m_room.screen().windowWidth - 98 - m_look.avatar - m_value->naturalWidth() - (m_look.button.empty() ? 0 : ButtonWidth));
-  m_tags->gone(user["maskState"].num() == 1);
+  const bool masked = user["maskState"].num() == 1;
+  m_tags->gone(masked);
+  m_name->centerY(masked && !m_look.valueBelow ? 0 : lift());
   m_tags->update(tags);
 }
 

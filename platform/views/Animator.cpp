@@ -65,6 +65,12 @@ double allowed(Plan::Property property, double value) {
 
 }  // namespace
 
+// A view that waits for the end of its own movement holds itself until then.
+Animator::~Animator() {
+  m_life.restart();
+  for (const RunPtr& run : std::exchange(m_moving, {})) run->plan = nullptr;
+}
+
 Animator::Moves& Animator::movesOf(HostView& view) {
   if (!view.m_moves) view.m_moves = std::make_shared<Moves>();
   return *static_cast<Moves*>(view.m_moves.get());

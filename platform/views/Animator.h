@@ -15,6 +15,7 @@ class Animator {
  public:
   explicit Animator(Loop& loop) : m_loop(loop) {}
   Animator(const Animator&) = delete;
+  ~Animator();
 
   // ---- For whoever drives the phone: a frame before each painting, as long as something moves.
   void frame(double now);

@@ -41,7 +41,7 @@ struct HostEditText::State : TextTarget {
   StyledText shownText() const;
   const FontMetrics& fonts() const;
   double lineHeight() const { return fonts().ascent(style.font) + fonts().descent(style.font); }
-  bool holdsOneLine(Rect place) const { return place.height < 2 * lineHeight(); }
+  bool holdsOneLine(Rect place) const { return single || place.height < 2 * lineHeight(); }
   double startIn(const TextLines& lines, Rect place) const;
   Point originIn(Rect place) const;  // of the text, scrolled
   Point mostScrolled() const;

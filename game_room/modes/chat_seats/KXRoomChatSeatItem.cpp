@@ -19,7 +19,7 @@ constexpr HeadLook Look{
     .width = 60,
     .height = 60,
     .corner = 30,
-    .emoji = Point{15, 15},
+    .emoji = Point{30, 15},
     .coin = {-10, -30},
     .relation = {-14, 60},
     .follow = {-12, -30},
@@ -41,6 +41,7 @@ KXRoomChatSeatItem::KXRoomChatSeatItem(RoomContext& room, KXWolfRoomModeChatPres
   buildEmptySeat();
   buildMarks();
   buildLines(seat);
+  headView().bringToFront();  // its tips lie over the name
 }
 
 void KXRoomChatSeatItem::buildEmptySeat() {

@@ -324,18 +324,18 @@ TEST_F(ChatSeats, offerTheirCompany) {
 
 TEST_F(ChatSeats, sayWhatTheirGuestsSay) {
   seats({guest(3, 1), guest(4, 2)});
-  mode->receiveNormalMsg("3", "hi", 1);
+  mode->receiveNormalMsg("3", "喵", 1);
   mode->receiveNormalMsg("4", "", 1);
   mode->receiveNormalMsg("9", "nobody", 1);
   phone.advance(1.5);
-  mode->receiveNormalMsg("3", "you", 1);
+  mode->receiveNormalMsg("3", "汪", 1);
   mode->receiveNormalMsg("3", "nothing", 0);
   phone.advance(1.5);
-  EXPECT_TRUE(phone.shows("you"));
-  EXPECT_FALSE(phone.shows("hi") || phone.shows("nobody") || phone.shows("nothing"));
+  EXPECT_TRUE(phone.shows("汪"));
+  EXPECT_FALSE(phone.shows("喵") || phone.shows("nobody") || phone.shows("nothing"));
   mode->receiveNormalMsg("3", parseJson(R"({"dice_num": 5})"), 2);
   phone.advance(2.5);
-  EXPECT_FALSE(phone.shows("you"));
+  EXPECT_FALSE(phone.shows("汪"));
   EXPECT_TRUE(phone.findPicture("dice_5"));
   phone.advance(1.5);
   EXPECT_FALSE(phone.findPicture("dice_5"));

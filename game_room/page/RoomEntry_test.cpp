@@ -1,0 +1,269 @@
+#include "game_room/page/RoomEntry.h"
+
+#include <gmock/gmock.h>
+
+#include "game_room/pages.h"
+#include "local_service/Room.h"
+#include "local_service/attach.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostVolumeControl.h"
+#include "platform/services/HostWolfBridge.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr std::string_view Join = "v2/wolf/room/join", HasPassword = "v2/wolf/room/hasPwd";
+
+// Somebody who goes into a room of the service.
+struct Visitor {
+  explicit Visitor(Os os = Os::Android) : phone(os), service(service::serve(phone)) { addGameRoomPages(phone.host); }
+
+  void open(std::string_view params) {
+    phone.open("KXWolfMain.vela", parseJson(params));
+    phone.turn();
+  }
+  void answer(std::string_view path, std::string_view reply) { phone.http.on(path, parseJson(reply)); }
+  bool isOpen() const { return phone.host.navigator.top(); }
+  bool isInside(std::string_view room = "1001") const { return bool(service->room(room)->find("10001")); }
+  bool isLoading() const { return !phone.window().above(PageWindow::Above::Loading).children().empty(); }
+
+  // "quit type, leave reason, error code" of the way out; empty while the room is open.
+  std::string closing() const {
+    for (const TestHost::Call& call : phone.calls) {
+      const Value& record = call.arguments["record"];
+      if (record["biz2"].text() != "close_room") continue;
+      const std::string reason = parseJson(record["content"].text())["leave_reason"].text(),
+                        code = record["msg"].text();
+      return record["biz3"].text() + ' ' + reason + (code.empty() ? "" : ' ' + code);
+    }
+    return {};
+  }
+
+  TestHost phone;
+  std::shared_ptr<service::GameService> service;
+};
+
+TEST(RoomEntry, takesOneStepAfterTheOther) {
+  Visitor visitor;
+  visitor.open(R"({"roomid": "1001", "follow_kanuid": "3", "show_follow_tips": 1, "inner_source": "hall"})");
+  std::vector<std::string> requests = visitor.phone.http.paths();
+  std::erase_if(requests, [](const std::string& path) {
+    return !path.starts_with("v2/wolf/room/") && !path.ends_with("getConfig");
+  });
+  EXPECT_THAT(requests,
+              ElementsAre("common/dynamic/getConfig", "union/dynamic/getConfig", HasPassword, "v2/wolf/room/extra",
+                          Join, "v2/wolf/room/getJoinUserInfo", "v2/wolf/room/extraInfo", "v2/wolf/room/getGiftInfo"));
+  const Value& join = visitor.phone.http.last(Join).params;
+  EXPECT_EQ(join["guide_kanuid"].text() + ' ' + join["inner_source"].text(), "3 hall");
+  EXPECT_FALSE(join.has("password"));
+  EXPECT_THAT(join["enter_room_session_time"].text(), testing::StartsWith("10001-1001-"));
+
+  std::vector<std::string> steps;
+  for (const auto& [name, arguments] : visitor.phone.calls) {
+    if (name == "wolf.set") steps.push_back(arguments["key"].text());
+    if (name == "wolf.setMediaBusy" || name == "media.join") steps.push_back(name);
+    if (name == "logger.trace") steps.push_back(arguments["record"]["biz1"].text());
+  }
+  EXPECT_THAT(
+      steps, ElementsAre("kx_wolf_room_trace_id", "wolf.setMediaBusy", "WolfRoomPackageVersion", "kxwolf_owner_info",
+                         "kxwolf_roomid", "kxwolf_can_send_self", "kxwolf_category", "kxwolf_gameMode", "kxwolf_showid",
+                         "im", "media.join", "wolf_room_version", "rtc", "im"));
+}
+
+TEST(RoomEntry, saysWhatBlocksItAndCloses) {
+  struct Case {
+    std::string_view name, params, path, reply, toast, closing;
+  };
+  constexpr std::string_view Room = R"({"roomid": "1001"})", Followed = R"({"enter_type": 2, "follow_kanuid": "9"})",
+                             NoText = "获取房间信息失败，请稍后重试", Full = "当前房间人数已满去其他房间看看吧";
+  for (const Case& c : {
+           Case{"no room", R"({"follow_kanuid": "3"})", "", "", "参数错误，请稍后重试.", "1 1001"},
+           {"nobody to follow", R"({"enter_type": 2, "roomid": "1001"})", "", "", "参数错误，请稍后重试.", "1 1001"},
+           {"he is in no room", Followed, "", "", "对方已离开房间", "1 0"},
+           {"nobody knows where he is", Followed, "v2/wolf/room/currentInfo", R"({"ec": 500})", "对方已离开房间",
+            "1 0"},
+           {"not asked", Room, HasPassword, R"({"errcode": 9, "errmsg": "nil"})", NoText, "10 1010 1"},
+           {"not asked, with a reason", Room, HasPassword, R"({"ec": 9, "em": "歇一会儿"})", "歇一会儿", "10 1010 1"},
+           {"full", Room, Join, R"({"errcode": 403})", Full, "15 1015 403"},
+           {"full, with a reason", R"({"roomid": "1004"})", Join, R"({"errcode": 403, "errmsg": "满了"})", "满了",
+            "15 1015 403"},
+           {"refused", Room, Join, R"({"errcode": 417, "errmsg": ""})", NoText, "9 1009 417"},
+           {"an unknown game", Room, Join, R"({"ec": 0, "data": {"model_type": 99}})", "当前版本暂不支持此模式，请升级",
+            "13 1013"},
+       }) {
+    SCOPED_TRACE(c.name);
+    Visitor visitor;
+    if (!c.path.empty()) visitor.answer(c.path, c.reply);
+    visitor.open(c.params);
+    EXPECT_THAT(visitor.phone.toasts, ElementsAre(c.toast));
+    visitor.phone.advance(0.29);
+    EXPECT_FALSE(visitor.isLoading());
+    EXPECT_EQ(visitor.closing(), "") << "the text can be read first";
+    visitor.phone.advance(1);
+    EXPECT_EQ(visitor.closing(), c.closing);
+    EXPECT_FALSE(visitor.isOpen());
+    EXPECT_EQ(visitor.phone.sockets.open(), 0);
+  }
+}
+
+TEST(RoomEntry, leavesTheMicrophoneToWhoeverHasIt) {
+  Visitor visitor;
+  visitor.phone.host.wolf.mediaBusy = [](bool) { return true; };
+  visitor.open(R"({"roomid": "1001"})");
+  visitor.phone.advance(1);
+  EXPECT_EQ(visitor.closing(), "20 1011");
+  EXPECT_THAT(visitor.phone.toasts, IsEmpty());
+  EXPECT_EQ(visitor.phone.http.count(HasPassword), 0);
+}
+
+TEST(RoomEntry, followsAUserIntoHisRoom) {
+  Visitor visitor;
+  visitor.open(R"({"enter_type": 2, "follow_kanuid": "3"})");
+  EXPECT_TRUE(visitor.isInside(visitor.phone.http.last(Join).params["roomid"].text()));
+  EXPECT_EQ(visitor.phone.http.last(Join).params["guide_kanuid"].text(), "")
+      << "only the entrance that asks for it names him";
+}
+
+TEST(RoomEntry, asksForThePasswordUntilItIsRight) {
+  for (const bool known : {true, false}) {
+    Visitor visitor;
+    if (!known) visitor.answer(HasPassword, R"({"ec": 0, "data": {"has_password": 0, "mode": 15}})");
+    visitor.open(R"({"roomid": "1003"})");
+    EXPECT_EQ(visitor.phone.http.count(Join), !known);
+    EXPECT_FALSE(visitor.isLoading());
+    for (const auto& [password, inside] : {std::pair{"4321", false}, {"1234", true}}) {
+      visitor.phone.tap("请输入密码");
+      visitor.phone.type(password);
+      visitor.phone.tap("确定");
+      visitor.phone.advance(1);
+      EXPECT_EQ(visitor.isInside("1003"), inside);
+      EXPECT_EQ(visitor.phone.shows("请输入密码"), !inside);
+    }
+    EXPECT_EQ(visitor.phone.toasts.size(), known ? 1 : 2);
+    EXPECT_EQ(visitor.closing(), "");
+  }
+}
+
+TEST(RoomEntry, joinsOnceHoweverOftenItIsToldTo) {
+  Visitor visitor;
+  visitor.phone.http.delay = 0.5;
+  visitor.open(R"({"roomid": "1003"})");
+  visitor.phone.advance(1);
+  for (int tap = 0; tap < 2; ++tap) {
+    visitor.phone.tap("请输入密码");
+    visitor.phone.type("1234");
+    visitor.phone.tap("确定");
+  }
+  visitor.phone.advance(3);
+  EXPECT_EQ(visitor.phone.http.count(Join), 1);
+  EXPECT_EQ(visitor.phone.count("media.join"), 1);
+}
+
+TEST(RoomEntry, gamesAreForThoseWhoHaveProvedWhoTheyAre) {
+  struct Case {
+    std::string_view reply;
+    bool asks;
+  };
+  for (const Case& c : {Case{R"({"mode": 101, "hasBindIdCard": 0, "has_password": 1})", true},
+                        {R"({"mode": 107, "hasBindIdCard": 0, "verifySwitch": 1, "has_password": 1})", true},
+                        {R"({"mode": 101, "hasBindIdCard": 0, "verifySwitch": 0, "has_password": 1})", false},
+                        {R"({"mode": 15, "hasBindIdCard": 0, "has_password": 1})", false},
+                        {R"({"mode": 101, "has_password": 1})", false}}) {
+    Visitor visitor;
+    visitor.answer(HasPassword, R"({"ec": 0, "data": )" + std::string(c.reply) + '}');
+    visitor.open(R"({"roomid": "1001"})");
+    EXPECT_EQ(visitor.phone.shows("实名认证"), c.asks) << c.reply;
+    EXPECT_EQ(visitor.phone.shows("请输入密码"), !c.asks) << c.reply;
+    EXPECT_FALSE(visitor.isLoading());
+    visitor.phone.tap("取消");
+    EXPECT_EQ(visitor.closing(), c.asks ? "22 0" : "3 1003");
+    EXPECT_EQ(visitor.phone.http.count(Join), 0);
+  }
+}
+
+// The room must not lie over the page where they prove it.
+TEST(RoomEntry, goesWhereUsersProveWhoTheyAre) {
+  for (const Os os : {Os::Android, Os::iOS}) {
+    Visitor visitor(os);
+    visitor.answer(HasPassword, R"({"ec": 0, "data": {"mode": 101, "hasBindIdCard": 0}})");
+    visitor.open(R"({"roomid": "1001"})");
+    visitor.phone.tap("确认");
+    EXPECT_EQ(visitor.phone.opened.size(), os == Os::Android);
+    EXPECT_EQ(visitor.closing(), os == Os::Android ? "" : "22 0");
+    visitor.phone.advance(1);
+    EXPECT_THAT(visitor.phone.opened, ElementsAre(HasSubstr("[实名认证|url|https://")));
+    EXPECT_EQ(visitor.closing(), "22 0");
+  }
+}
+
+TEST(RoomEntry, offersAnotherGameForOneThatIsOutOfOrder) {
+  struct Case {
+    std::string_view answers, question, button, closing;
+  };
+  for (const Case& c : {Case{"", "当前狼人杀模式暂不可用", "确定", ""},
+                        {"", "当前狼人杀模式暂不可用", "取消", "9 1009 4755"},
+                        {"v2/wolf/game/retry", "当前狼人杀模式暂不可用", "确定", "9 1009 4756"},
+                        {"v2/wolf/game/retryWindow", "", "", "9 1009 4757"}}) {
+    Visitor visitor;
+    if (!c.answers.empty()) visitor.answer(c.answers, R"({"errcode": 1})");
+    visitor.open(R"({"roomid": "1005"})");
+    if (!c.button.empty()) {
+      EXPECT_TRUE(visitor.phone.shows(c.question));
+      visitor.phone.tap(c.button);
+    }
+    visitor.phone.advance(1);
+    EXPECT_EQ(visitor.closing(), c.closing);
+    EXPECT_EQ(visitor.isInside("1005"), c.closing.empty());
+    EXPECT_EQ(visitor.phone.toasts, std::vector<std::string>(!c.closing.empty(), "当前模式维护中"));
+  }
+}
+
+TEST(RoomEntry, spinnerEndsWithTheConnectionOrByItself) {
+  for (const auto& [delay, end] : {std::pair{0.5, 1.0}, {12., 20.}}) {
+    Visitor visitor;
+    visitor.phone.http.delay = delay;
+    visitor.open(R"({"roomid": "1001"})");
+    visitor.phone.advance(end - 0.05);
+    EXPECT_TRUE(visitor.isLoading()) << delay;
+    visitor.phone.advance(0.1);
+    EXPECT_FALSE(visitor.isLoading()) << delay;
+  }
+}
+
+TEST(RoomEntry, canBeGivenUpAtEveryTurn) {
+  for (const std::string_view params :
+       {R"({"enter_type": 2, "follow_kanuid": "3"})", R"({"roomid": "1003"})", R"({"roomid": "1004"})",
+        R"({"roomid": "1005"})", R"({"roomid": "1006"})", R"({})"}) {
+    for (int turns = 0; turns < 25; ++turns) {
+      Visitor visitor;
+      visitor.phone.http.delay = 0.03;
+      visitor.open(params);
+      visitor.phone.advance(turns * 0.02);
+      visitor.phone.host.navigator.close();
+      visitor.phone.advance(0.5);
+      EXPECT_FALSE(visitor.isOpen());
+      EXPECT_EQ(visitor.phone.sockets.open(), 0);
+      for (const std::string_view room : {"1001", "1003", "1005"})
+        EXPECT_FALSE(visitor.isInside(room)) << params << " after " << turns;
+    }
+  }
+}
+
+TEST(RoomEntry, isSilentOnlyWhereTheVolumeCanEndIt) {
+  for (const bool knowsVolume : {true, false}) {
+    Visitor visitor;
+    if (!knowsVolume) visitor.phone.host.volume.get = {};
+    visitor.open(R"({"roomid": "1001", "mute_audio": 1})");
+    visitor.phone.advance(1);
+    EXPECT_EQ(visitor.phone.lastCall("media.muteAllRemote")["mute"].flag(), knowsVolume);
+  }
+}
+
+}  // namespace
+}  // namespace kx::room

@@ -1,0 +1,78 @@
+#include "game_room/page/RoomFrame.h"
+
+#include <gmock/gmock.h>
+
+#include "foundation/events/EventBus.h"
+#include "game_room/RoomContext.h"
+#include "game_room/events/CardEvents.h"
+#include "game_room/page/KXWolfRoomMain.h"
+#include "local_service/attach.h"
+#include "platform/services/HostWolfBridge.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+namespace {
+
+// A room page whose parts can be reached.
+struct OpenRoom {
+  explicit OpenRoom(Os os = Os::Android) : phone(os) {
+    phone.host.wolf.homeBarHeight = [] { return 34.; };
+    main.init({.roomId = "1001"});
+    phone.advance(1);
+    room.events().on<ShowProfilePanel>(life, [this](const ShowProfilePanel& card) {
+      cards.push_back(card.kanuid + ' ' + std::to_string(card.source) + ' ' + card.extra["clientRole"].text());
+    });
+  }
+
+  std::vector<std::string> cards;
+  TestHost phone;
+  const std::shared_ptr<service::GameService> service = service::serve(phone);
+  RoomSettings settings;
+  RoomContext room{phone.openEmpty(), settings};
+  KXWolfRoomMain main{room};
+  Lifetime life;
+};
+
+TEST(RoomFrame, keepsTheHomeBarFree) {
+  for (const auto& [os, bar] : {std::pair{Os::Android, 0.}, {Os::iOS, 34.}}) {
+    OpenRoom open(os);
+    const RoomFrame& frame = open.main.frame;
+    const auto place = [](const Ref<HostView>& view) { return view->frameInWindow(); };
+    EXPECT_EQ(place(frame.botView).bottom(), 812 - bar);
+    EXPECT_EQ(place(frame.chatView).bottom(), place(frame.botView).y);
+    EXPECT_EQ(place(frame.activityContainer).bottom(), place(frame.botView).y);
+    EXPECT_EQ(place(frame.hostAndGuestContentView).y, place(frame.topView).bottom());
+    EXPECT_GE(place(frame.chatView).y, place(frame.midContentView).bottom());
+  }
+}
+
+TEST(RoomFrame, doesWhatTheTopBarAsksFor) {
+  OpenRoom open;
+  const auto click = [&open](int action, std::string_view info = "{}") {
+    open.main.frame.topViewClickCallback(action, parseJson(info));
+    open.phone.advance(0.5);
+  };
+  const std::size_t requests = open.phone.http.requests.size();
+  for (const int unknown : {0, 13, 99}) click(unknown);
+  EXPECT_EQ(open.phone.http.requests.size(), requests);
+
+  click(7, R"({"kanuid": "2", "source": 4})");
+  click(7, R"({"kanuid": 3})");
+  EXPECT_THAT(open.cards, testing::ElementsAre("2 4 2", "3 1 0")) << "the owner is marked";
+  click(8);
+  EXPECT_EQ(open.phone.http.last("v2/wolf/data/appLog").params["buttonid"].text(), "room013")
+      << "this game has no rank of its own";
+  click(12);
+  EXPECT_EQ(open.phone.http.count("v2/wolf/share/queryUserKickStatus"), 1);
+
+  open.phone.host.wolf.floatPermission = [] { return false; };
+  click(5);
+  EXPECT_FALSE(open.main.state.hadDestroy) << "there is no small window";
+  open.phone.host.wolf.floatPermission = [] { return true; };
+  click(5);
+  EXPECT_TRUE(open.main.state.hadDestroy);
+}
+
+}  // namespace
+}  // namespace kx::room
