@@ -26,6 +26,10 @@ struct RoomSettings {
   // Where users prove who they are.
   std::string identityPage = "https://m.starnight.example/s/certificate/zhima_certificate.html?_bid=1104&source=game";
 
+  // Where they ask for help, and where they report what happens in a room.
+  std::string servicePage = "https://m.starnight.example/s/service.html";
+  std::string reportPage = "https://m.starnight.example/s/report.html";
+
   // Users who see the wolf baby in every room.
   std::vector<std::string> wolfBabyUsers;
 

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "local_service/Room.h"
+#include "local_service/coupleShow.h"
 #include "local_service/fill.h"
 #include "platform/time/Loop.h"
 
@@ -44,6 +45,13 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
     {"switches", switchMicrophone},
     {"speaks", [](Crowd& crowd, const Value& user, const Value& step) {
        crowd.voices().speak(user["kanuid"].text(), step["seconds"].num(3));
+     }},
+    {"leads", [](Crowd& crowd, const Value&, const Value&) { couple_show::goOn(crowd.room()); }},
+    {"likes", [](Crowd& crowd, const Value& user, const Value& step) {
+       couple_show::choose(crowd.room(), user["kanuid"].text(), step["whom"].text());
+     }},
+    {"warms", [](Crowd& crowd, const Value&, const Value& step) {
+       couple_show::warm(crowd.room(), step["whom"].text(), static_cast<int>(step["hearts"].whole()));
      }},
     {"invites", [](Crowd& crowd, const Value&, const Value&) { crowd.invitePerson(); }},
     {"pushes", [](Crowd& crowd, const Value& user, const Value& step) {

@@ -99,6 +99,7 @@ Value MessageServer::answer(Phone& phone, Room& room, const Value& packet) {
     phone.room = room.id();
     m_town.onLogin(room);
   } else if (packet.has("cmd")) {
+    if (room.onCommand) room.onCommand(packet["cmd"]);
     return Value::map({{"rt", Value::map({{"eventid", packet["cmd"]["eventid"]}})}});
   } else if (kind == "msg") {
     m_town.onLine(room, packet);

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,6 +10,8 @@
 #include "platform/values/Value.h"
 
 namespace kx::service {
+
+class WerewolfGame;
 
 // One room: who is in it, who sits where and who waits for a seat. Each change is told to everybody in the room.
 class Room {
@@ -55,6 +58,9 @@ class Room {
   bool invited(std::string_view user) const { return m_invited == user; }
 
   std::function<void()> onSeatsOrQueue;
+  std::function<void(const Value& command)> onCommand;  // of the person, over the message socket
+
+  std::shared_ptr<WerewolfGame> werewolf;  // where one is played
 
  private:
   void tell(int event, Value packet);

@@ -7,6 +7,7 @@
 #include "local_service/GameService.h"
 #include "local_service/MessageServer.h"
 #include "local_service/Room.h"
+#include "local_service/WerewolfGame.h"
 #include "local_service/readData.h"
 #include "platform/time/Loop.h"
 
@@ -35,6 +36,9 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
   visit->crowd.voices().onVoices = [this](const std::vector<Voice>& voices) {
     if (onVoices) onVoices(voices);
   };
+  if (const Value roles = file["werewolf"]) {
+    visit->room.werewolf = std::make_shared<WerewolfGame>(m_loop, visit->room, visit->crowd.voices(), roles, m_settings.person["kanuid"].text());
+  }
   return *(m_visits[id] = std::move(visit));
 }
 
@@ -82,7 +86,9 @@ void Rooms::loggedIn(Room& room) {
   Visit& visit = *m_visits.find(room.id())->second;
   if (std::exchange(visit.greeted, true)) return;
   room.greet(m_settings.person);
-  if (m_settings.crowd) visit.crowd.followScript();
+  if (!m_settings.crowd) return;
+  visit.crowd.followScript();
+  if (room.werewolf) room.werewolf->gather();
 }
 
 void Rooms::heard(Room& room, const Value& line) {

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "game_room/RoomContext.h"
-#include "game_room/widgets/BubbleTipView.h"
-#include "game_room/widgets/HelpDialog.h"
+#include "foundation/widgets/BubbleTipView.h"
+#include "foundation/widgets/HelpDialog.h"
 #include "game_room/widgets/KXDiceView.h"
 #include "game_room/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
 #include "platform/time/Lifetime.h"
@@ -28,8 +28,8 @@ class RoomWidgetWall {
   PageHost& m_page;
   const room::RoomSettings m_settings;
   room::RoomContext m_room;
-  room::HelpDialog m_help;
-  room::BubbleTipView m_bubble;
+  HelpDialog m_help;
+  BubbleTipView m_bubble;
   std::vector<std::unique_ptr<room::KXWolfRoomCpnSeatVoiceEffect>> m_ripples;
   std::vector<std::unique_ptr<room::KXDiceView>> m_dice;
   Lifetime m_life;

@@ -54,8 +54,13 @@ void PopoverContainerView::outsideTapped() {
 
 void PopoverContainerView::show() {
   m_page.window().onBackKey(m_life, [this] { outsideTapped(); });
-  m_moving = true;
   alpha(0);
+  slideIn();
+}
+
+void PopoverContainerView::slideIn() {
+  if (m_closing) return;
+  m_moving = true;
   // The panel's height is known when it has been laid out.
   m_panel->alpha(0);
   m_page.post(m_life, [this] {

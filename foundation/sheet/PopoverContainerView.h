@@ -27,6 +27,7 @@ class PopoverContainerView : public Chained<PopoverContainerView, HostView> {
   PopoverContainerView& didDisappear(const LifeSign& owner, std::function<void()> handler);
 
   void show();
+  void slideIn();  // once more, for a panel that was filled while the sheet stood
   void dismiss(bool animated = true);
 
  protected:

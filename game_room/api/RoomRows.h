@@ -15,7 +15,7 @@ constexpr Operation roomconfigInfo{"/v2/wolf/room/configInfo", "roomid=$room"};
 constexpr Operation requestConfigEntranceInfo{"/v3/wolf/clientconfig/moreButtons", "roomid=$room"};
 constexpr Operation oralRedSwitch{"/v2/wolf/bag/commandSwitch", "roomid=$room status"};
 constexpr Operation roomDriveSwitch{"/v2/wolf/nobility/carSwitch", "roomid=$room status", Toast::Standard};
-constexpr Operation setVideoEffectSwitch{"/union/center/alterSimpleScreen", "source=WOLF userSwitch", Toast::Standard, 0, "", Service::Union};
+constexpr Operation setVideoEffectSwitch{"/union/center/alterSimpleScreen", "source=WOLF userSwitch", Toast::Standard, NeedsEc0, "", Service::Union};
 constexpr Operation changeSetSwitch{"/v2/wolf/setting/setSwitch", "type status?0:1"};
 constexpr Operation getSetSwitch{"/v2/wolf/setting/getSwitch", ""};
 constexpr Operation quitByStay{"/v2/wolf/room/quitByStay", "cachePolicy=#2 roomid=$room0"};

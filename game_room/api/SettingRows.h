@@ -4,10 +4,10 @@
 // The room's settings, its members, dice and sounds.
 namespace kx::room::op {
 
-constexpr Operation setRoomMode{"/v2/wolf/setting/updateModel", "roomid=$room model"};
-constexpr Operation setRoomName{"/v2/wolf/setting/updateTitle", "roomid=$room title"};
-constexpr Operation setRoomNotice{"/v2/wolf/setting/updateNotice", "roomid=$room notice"};
-constexpr Operation setRoomPassWord{"/v2/wolf/setting/updatePwd", "roomid=$room password"};
+constexpr Operation setRoomMode{"/v2/wolf/setting/updateModel", "roomid=$room model", Toast::EmFirst};
+constexpr Operation setRoomName{"/v2/wolf/setting/updateTitle", "roomid=$room title", Toast::Message, NeedsEc0, "网络异常，请稍后重试"};
+constexpr Operation setRoomNotice{"/v2/wolf/setting/updateNotice", "roomid=$room notice", Toast::Message, NeedsEc0};
+constexpr Operation setRoomPassWord{"/v2/wolf/setting/updatePwd", "roomid=$room password", Toast::Message, NeedsEc0};
 constexpr Operation getRelRoomList{"/v2/wolf/setting/getGroup", "roomid=$room"};
 constexpr Operation setRelRoomList{"/v2/wolf/setting/setGroup", "roomid=$room gid"};
 constexpr Operation setRoomBlackListCancel{"/v2/wolf/room/block", "roomid=$room remoteid type=#2"};
@@ -15,8 +15,11 @@ constexpr Operation setRoomManagerCancel{"/v2/wolf/room/manager", "roomid=$room 
 
 constexpr Operation getRoomSettingInfo{"/v2/wolf/setting/settingInfo", "roomid=$room", Toast::EmFirst};
 constexpr Operation uploadRoomCover{"/v2/wolf/setting/updateCover", "roomid=$room guid"};  // the caller says that it failed
-constexpr Operation setbarrage{"/v2/wolf/setting/barrage", "roomid=$room status"};
-constexpr Operation setFlushSwitch{"/v3/wolf/giftFlush/alterSwitch", "kanuid=$self roomid=$room state"};
+constexpr Operation setbarrage{"/v2/wolf/setting/barrage", "roomid=$room status", Toast::EmFirst, NeedsEc0 | ToastsRefusal, "网络请求错误"};
+constexpr Operation setFlushSwitch{"/v3/wolf/giftFlush/alterSwitch", "kanuid=$self roomid=$room state", Toast::Standard, NeedsEc0};
+
+constexpr Operation roomBgList{"/v3/wolf/room/roomBgList", "roomid=$room", Toast::Standard};
+constexpr Operation setRoomBg{"/v3/wolf/room/setRoomBg", "roomid=$room type bgUrl svgaUrl", Toast::Standard};
 
 // ---- Members
 constexpr Operation setManager{"/v2/wolf/room/manager", "roomid=$room remoteid type", Toast::Message};

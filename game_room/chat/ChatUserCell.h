@@ -8,6 +8,8 @@
 #include "platform/views/HostView.h"
 
 namespace kx {
+class HeadFrame;
+class KXWolfFamilyBadgeTagView;
 class HostImageView;
 class HostLabel;
 class HostSvgaPlayer;
@@ -15,9 +17,7 @@ class HostSvgaPlayer;
 
 namespace kx::room {
 
-class HeadFrame;
 class KXDiceView;
-class KXWolfFamilyBadgeTagView;
 
 // What stands beside a name in the chat.
 struct ChatBadge {

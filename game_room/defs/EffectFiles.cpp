@@ -2,7 +2,7 @@
 
 #include <cstddef>
 
-#include "game_room/defs/NobleLevel.h"
+#include "foundation/widgets/NobleLevel.h"
 
 namespace kx::room {
 namespace {

@@ -14,9 +14,8 @@ std::string_view roomSoundEffect(int soundId);  // 1 to 6; empty: no such sound
 EffectFiles nobleLevelUpEffect(int level);      // empty: the level rises in silence
 std::span<const EffectFiles> friendEffects();   // of friends who enter; fetched before they are needed
 
-// Two that play at once: under and over the card.
-inline constexpr std::string_view CharmUpgradeSVGA[] = {"s1/u/room/charm_upgrade_under.svga",
-                                                        "s1/u/room/charm_upgrade_over.svga"};
+// Two that play at once, under and over the card. They are packed with the app.
+inline constexpr std::string_view CharmUpgradeSVGA[] = {"charm_upgrade_under", "charm_upgrade_over"};
 inline constexpr std::string_view RoomHourRankNo1SvgaUrl = "s1/u/room/hour_rank_no1.svga";
 
 }  // namespace kx::room

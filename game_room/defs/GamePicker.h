@@ -9,12 +9,13 @@ namespace kx::room {
 // A mode as the pickers offer it.
 struct PickedGame {
   GameType type;
+  std::string_view newGameName;  // where there is little room
   std::string_view gameDes;
   std::string_view gameIcon;  // also marks the room's present mode in its settings
   std::string_view tag_name_show = {};
-  std::string_view ownName = {};  // where the mode itself has none
 
-  std::string_view gameName() const { return ownName.empty() ? gameMode(type).name : ownName; }
+  // Hosted games have no name of their own.
+  std::string_view gameName() const { return gameMode(type).is(GameMode::MiniGame) ? newGameName : gameMode(type).name; }
   bool isSupportVideo() const { return checkGameVideoType(type); }
 };
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "game_room/page/slots.h"
-#include "game_room/widgets/BubbleTipView.h"
+#include "foundation/widgets/BubbleTipView.h"
 #include "platform/time/Lifetime.h"
 
 namespace kx::room {

@@ -12,7 +12,7 @@
 #include "game_room/state/MediaSettings.h"
 #include "game_room/state/OwnUser.h"
 #include "game_room/state/RoomRoles.h"
-#include "game_room/widgets/TipArrow.h"
+#include "foundation/widgets/TipArrow.h"
 #include "platform/PageHost.h"
 
 namespace kx::room {

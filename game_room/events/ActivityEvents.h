@@ -50,6 +50,11 @@ struct HeadlineEntrance {
   Value data;
 };
 
+// The cards that bring visitors to the room.
+struct ShowFlowCardList {
+  static constexpr std::string_view name = "ShowFlowCardList";
+};
+
 // ---- The relationship auction
 struct PlayHunterUpLevelAnimation {
   static constexpr std::string_view name = "KX_PLAYHUNTER_UP_LEVEL_ANIMATION";

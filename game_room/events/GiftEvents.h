@@ -1,10 +1,13 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 // What gifts, their effects and the room's notices hear.
 namespace kx::room {
@@ -41,6 +44,12 @@ struct DismissGiftPanel {
 struct UpdateCurrentOnMicUsers {
   static constexpr std::string_view name = "UpdateCurrentOnMicUsers";
 };
+// The bar with which a running auction is bid in, to stand above the gift panel; `paid` says that coins were spent.
+struct GetAuctionBar {
+  static constexpr std::string_view name = "GetAuctionBar";
+  using Answer = Ref<HostView>;  // nothing: nobody is auctioned
+  std::function<void()> paid;
+};
 
 struct ShowGiftEffect {
   static constexpr std::string_view name = "ShowGiftEffect";
@@ -53,6 +62,15 @@ struct PlayGiftStart {
   static constexpr std::string_view name = "playGiftStart";
   Value gift;
 };
+struct GiftPlayed {
+  static constexpr std::string_view name = "GiftPlayed";
+  const Value& gift;  // the push that it came with
+};
+// A film for a gift to several receivers begins or has ended: who comes in waits for it.
+struct GiftFilmPlays {
+  static constexpr std::string_view name = "GiftFilmPlays";
+  bool plays = false;
+};
 struct AddFaceGiftEffectQueue {
   static constexpr std::string_view name = "AddFaceGiftEffectQueue";
   Value extra, sender, receiver;
@@ -63,6 +81,18 @@ struct AddMicGiftEffectQueue {
 };
 struct ClearHostClawEffectQueue {
   static constexpr std::string_view name = "ClearHostClawEffectQueue";
+};
+
+// ---- Effects that cover the whole room take turns. Whoever shows one calls `finish` at its end.
+enum class EffectLevel : std::uint8_t { HighLevel, MiddleLevel, LowLevel };
+struct AddRoomEffect {
+  static constexpr std::string_view name = "AddRoomEffect";
+  LifeSign owner;  // with whom the effect goes
+  std::function<void(std::function<void()> finish)> start;
+  std::function<void()> stop = {};  // the room is left
+  EffectLevel level = EffectLevel::HighLevel;
+  bool ofMode = true;        // dropped when another mode begins
+  bool waitsForFilm = false;  // of a gift
 };
 
 // ---- Who comes in

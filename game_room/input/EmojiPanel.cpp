@@ -7,7 +7,7 @@
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/RoomContext.h"
 #include "game_room/bridge/KXWolfBridge.h"
-#include "game_room/widgets/PagedGrid.h"
+#include "foundation/widgets/PagedGrid.h"
 #include "platform/Host.h"
 #include "platform/services/HostEmotes.h"
 #include "platform/views/HostImageView.h"

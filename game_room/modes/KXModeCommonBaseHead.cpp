@@ -12,7 +12,7 @@
 #include "game_room/widgets/KXDiceView.h"
 #include "game_room/widgets/KXWolfCompanyGiftAnimationView.h"
 #include "game_room/widgets/KXWolfRoomCpnMicRewardGiftView.h"
-#include "game_room/widgets/TipArrow.h"
+#include "foundation/widgets/TipArrow.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {
@@ -184,7 +184,7 @@ void KXModeCommonBaseHead::clearTips() {
 
 void KXModeCommonBaseHead::showSeatAllMicGiftView(const MicGift& gift, std::function<void()> gone) {
   if (!m_look.badge) return;
-  m_badge = m_effects->add<KXWolfRoomCpnMicRewardGiftView>(gift.giftNumType ? gift.giftNumType : 1, gift.gift_icon_url)
+  m_badge = m_effects->add<KXWolfRoomCpnMicRewardGiftView>(m_room, gift.giftNumType ? gift.giftNumType : 1, gift.gift_icon_url)
                 .left(m_look.badge->x)
                 .top(m_look.badge->y);
   m_badge->refreshNum(gift.num);

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "game_room/state/KXWolfRoomUserModel.h"
-#include "game_room/widgets/HeadFrame.h"
+#include "foundation/widgets/HeadFrame.h"
 #include "game_room/widgets/KXWolfRoomCpnSVGAView.h"
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostImageView.h"

@@ -31,6 +31,8 @@ class ModeFixture : public StoreFixture {
     services.openRoomFunction = [this](KXRoomFunction function, int) {
       asked.push_back(function == KXRoomFunction::InviteList ? "invite" : "remind");
     };
+    services.hostAndGameViewColor = [this](Color) { sky.clear(); };
+    services.hostAndGameViewImage = [this](const std::string& svga) { sky = svga; };
     store.setGameMode(type);
     mode = makeMode(type, services);
     mode->init();
@@ -69,6 +71,7 @@ class ModeFixture : public StoreFixture {
 
   ModeServices services{room};
   std::vector<std::string> asked;
+  std::string sky;  // the animation behind the game; empty: its plain colour
   std::unique_ptr<KXWolfRoomModeBasePresenter> mode;
 };
 

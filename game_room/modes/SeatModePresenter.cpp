@@ -1,5 +1,7 @@
 #include "game_room/modes/SeatModePresenter.h"
 
+#include <utility>
+
 #include "foundation/events/EventBus.h"
 #include "game_room/RoomContext.h"
 #include "game_room/api/KXWolfRoomApiManager.h"
@@ -35,8 +37,8 @@ KXWolfRoomUserModel* SeatModePresenter::ownSeat() const { return userOf(services
 // ---- Asked by the microphone queue
 
 bool SeatModePresenter::checkSeatIsFull(int seatType) {
-  const bool full = KXWolfRoomModeBasePresenter::checkSeatIsFull(seatType);
-  if (full) services.room.toast("当前没有空闲的游戏嘉宾位啦", 2);
+  const bool full = roundRuns() || KXWolfRoomModeBasePresenter::checkSeatIsFull(seatType);
+  if (full) services.room.toast(roundRuns() ? "游戏尚未结束，暂时无法入座" : "当前没有空闲的游戏嘉宾位啦", 2);
   return full;
 }
 
@@ -74,7 +76,7 @@ void SeatModePresenter::refreshHostInfoData(const Value& record) {
 }
 
 void SeatModePresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int, int, const Value& record) {
-  if (!gameModelDataPool) return;
+  if (!gameModelDataPool || (roundRuns() && !userOf(kanuid))) return;
   if (isOn) {
     gameModelDataPool->upSeatUpdate(record);
     if (KXWolfRoomUserModel* own = ownSeat(); own && own->kanuid == kanuid) m_applied = false;
@@ -87,8 +89,14 @@ void SeatModePresenter::refreshUserSeatStatus(const std::string& kanuid, bool is
 
 void SeatModePresenter::leaveSeat(const std::string& kanuid) {
   endCompanyGifts();
-  if (KXWolfRoomUserModel* user = userOf(kanuid)) user->mic_gift_message = {};
-  gameModelDataPool->underSeatByKanuId(kanuid);
+  KXWolfRoomUserModel* user = userOf(kanuid);
+  if (!user) return;
+  user->mic_gift_message = {};
+  if (!roundRuns()) return gameModelDataPool->underSeatByKanuId(kanuid);
+  user->user_status = Away;
+  for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
+    if (head->kanuid() == kanuid) head->clearup();
+  }
 }
 
 void SeatModePresenter::changeSeatInfo(const std::string&, int from, int to) {
@@ -210,19 +218,31 @@ void SeatModePresenter::refreshSeatApplyStatus(int status, int) {
 }
 
 EmptySeat SeatModePresenter::emptySeat() const {
+  if (roundRuns()) return EmptySeat::Closed;
   if (services.room.store().roles.checkSelfIsHost()) return EmptySeat::Invite;
   if (ownSeat()) return EmptySeat::Change;
   return m_applied ? EmptySeat::Applied : EmptySeat::Apply;
 }
 
-void SeatModePresenter::tapEmptySeat(int position) {
+bool SeatModePresenter::holds(SeatRefusal::Reason reason) const {
   const RoomRoles& roles = services.room.store().roles;
-  if (roles.checkSelfIsHost()) return services.openRoomFunction(KXRoomFunction::InviteList, 0);
-  if (roles.checkSelfIsGuest()) return services.room.toast("您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试");
-  if (!roles.isHasHost()) {
-    return services.room.toast(ownSeat() ? "没有主持人时无法换座" : "没有主持人时无法申请成为游戏嘉宾");
+  switch (reason) {
+    case SeatRefusal::BesideHost: return roles.checkSelfIsGuest();
+    case SeatRefusal::NoHost: return !roles.isHasHost();
+    case SeatRefusal::Waits: return m_applied;
   }
-  if (m_applied) services.room.toast("你已经申请过了");  // and asks again
+  return false;
+}
+
+void SeatModePresenter::tapEmptySeat(int position) {
+  if (roundRuns()) return;
+  if (services.room.store().roles.checkSelfIsHost()) return services.openRoomFunction(KXRoomFunction::InviteList, 0);
+  for (const SeatRefusal& refusal : m_rules.refusals) {
+    const std::string_view words = ownSeat() ? refusal.toChange : refusal.toApply;
+    if (words.empty() || !holds(refusal.reason)) continue;
+    services.room.toast(words);
+    if (!refusal.goesOn) return;
+  }
   if (ownSeat()) {
     changeSeat(position);
   } else {
@@ -231,8 +251,11 @@ void SeatModePresenter::tapEmptySeat(int position) {
 }
 
 void SeatModePresenter::applyForSeat() {
+  if (std::exchange(m_isAsking, true)) return;
   services.room.api().call(op::micApply, {{"flag", m_rules.seatFlag}}, life, [this](const ApiReply& reply) {
+    m_isAsking = false;
     if (!reply.ok) return;
+    services.room.toast(m_rules.applied, 2);
     m_applied = !ownSeat();  // unless the seat came before the answer
     redraw();
   });
@@ -244,7 +267,9 @@ void SeatModePresenter::changeSeat(int to) {
   auto& last = services.room.store().lastSeatChange;
   if (last && second - *last <= SecondsBetweenChanges) return services.room.toast("您换座太频繁啦，休息一下再换吧", 2);
   last = second;
-  services.room.api().call(op::changeSeat, {{"flag", m_rules.seatFlag}, {"from", ownSeat()->position}, {"to", to}});
+  if (std::exchange(m_isAsking, true)) return;
+  services.room.api().call(op::changeSeat, {{"flag", m_rules.seatFlag}, {"from", ownSeat()->position}, {"to", to}}, life,
+                           [this](const ApiReply&) { m_isAsking = false; });
 }
 
 // ---- Taps on somebody
@@ -255,7 +280,8 @@ void SeatModePresenter::openCard(const KXWolfRoomUserModel& user) const {
                                  {"target_gender", user.sex},
                                  {"target_maskState", user.maskState},
                                  {"gift_appid", m_rules.giftAppId}});
-  const Value extra = Value::map({{"isShowLeaveSeat", true}, {"leaveSeatFlag", services.room.store().switches.getRoomFlag()}});
+  Value extra = Value::map({{"isShowLeaveSeat", !roundRuns()}});
+  if (!roundRuns()) extra.set("leaveSeatFlag", services.room.store().switches.getRoomFlag());
   services.avatarViewAction({.kanuid = user.kanuid, .giftData = gift, .extraData = extra});
 }
 
@@ -268,8 +294,9 @@ bool SeatModePresenter::canManage(const KXWolfRoomUserModel& user) const {
 }
 
 void SeatModePresenter::openMenu(const KXWolfRoomUserModel& user, const HostView& arrow) {
-  const menuItem mic = user.mic_status == MuteSound ? menuItem::Item_MicOn : menuItem::Item_MicOff;
-  showFunctionMenu(services.room, *services.menuContainerView, arrow, {mic, menuItem::Item_SitOff}, life,
+  std::vector items{user.mic_status == MuteSound ? menuItem::Item_MicOn : menuItem::Item_MicOff};
+  if (!roundRuns()) items.push_back(menuItem::Item_SitOff);
+  showFunctionMenu(services.room, *services.menuContainerView, arrow, items, life,
                    [this, kanuid = user.kanuid](menuItem chosen) {
                      if (chosen == menuItem::Item_SitOff) {
                        services.room.api().call(op::micDown, {{"remoteid", kanuid}, {"flag", m_rules.seatFlag}});

@@ -1,9 +1,23 @@
 #pragma once
+#include <span>
 #include <string>
+#include <string_view>
 
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 
 namespace kx::room {
+
+// Why a tap on an empty seat is refused. The first reason that holds speaks.
+struct SeatRefusal {
+  enum Reason : std::uint8_t { BesideHost, NoHost, Waits } reason;
+  std::string_view toApply, toChange = {};  // for whoever has no seat yet, and has one; empty: no reason for him
+  bool goesOn = false;                      // said, and the server is asked all the same
+};
+inline constexpr SeatRefusal UsualRefusals[] = {
+    {SeatRefusal::BesideHost, "您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试"},
+    {SeatRefusal::NoHost, "没有主持人时无法申请成为游戏嘉宾", "没有主持人时无法换座"},
+    {SeatRefusal::Waits, "你已经申请过了", {}, true},
+};
 
 // What sets the seats of one mode apart from those of another.
 struct SeatRules {
@@ -11,10 +25,12 @@ struct SeatRules {
   int giftAppId = 0;  // the gifts that a seat's card offers
   // While the own phone's microphone is closed, the own seat stays closed by its user, whatever the server opens.
   bool deviceMic = false;
+  std::span<const SeatRefusal> refusals = UsualRefusals;
+  std::string_view applied = {};  // said when an application has arrived
 };
 
-// What empty seats offer the own user.
-enum class EmptySeat : std::uint8_t { Apply, Applied, Change, Invite };
+// What empty seats offer the own user. Closed: nothing while a round runs.
+enum class EmptySeat : std::uint8_t { Apply, Applied, Change, Invite, Closed };
 
 // A mode whose players sit on numbered seats: all that changes who sits, speaks and is shown there, and what a tap on a
 // seat does. The mode makes the pool in `init` and the stage when its first data comes.
@@ -52,20 +68,24 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   void openMenu(const KXWolfRoomUserModel& user, const HostView& arrow);
 
  protected:
-  void redraw();
+  // While a round runs nobody new sits down, and whoever gets up keeps his seat.
+  virtual bool roundRuns() const { return false; }
+  virtual void redraw();
   KXWolfRoomUserModel* userOf(const std::string& kanuid) const;
   KXWolfRoomUserModel* ownSeat() const;
   void setApplied(bool applied) { m_applied = applied; }
+  void followDevice(KXWolfRoomUserModel& user) const;
 
  private:
+  bool holds(SeatRefusal::Reason reason) const;
   void applyForSeat();
   void changeSeat(int to);
   void leaveSeat(const std::string& kanuid);
   void endCompanyGifts();
-  void followDevice(KXWolfRoomUserModel& user) const;
 
   const SeatRules m_rules;
   bool m_applied = false;  // the own user waits for a seat
+  bool m_isAsking = false;  // for a seat, or another one
 };
 
 }  // namespace kx::room

@@ -1,6 +1,8 @@
 #include "game_room/modes/makeMode.h"
 
 #include "game_room/modes/chat_seats/KXWolfRoomModeChatPresenter.h"
+#include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
+#include "game_room/modes/werewolf/KXWolfRoomModeKillPresenter.h"
 
 namespace kx::room {
 namespace {
@@ -17,6 +19,11 @@ constexpr struct {
   Made (*make)(const ModeServices& services);
 } modes[] = {
     {GameType::XL, make<KXWolfRoomModeChatPresenter>},
+    {GameType::LCNM, make<KXWolfRoomModeLCNMPresenter>},
+    {GameType::Kill6, make<KXWolfRoomModeKillPresenter>},
+    {GameType::Kill6Advanced, make<KXWolfRoomModeKillPresenter>},
+    {GameType::Kill10, make<KXWolfRoomModeKillPresenter>},
+    {GameType::Kill12, make<KXWolfRoomModeKillPresenter>},
 };
 
 }  // namespace

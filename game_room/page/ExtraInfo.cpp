@@ -8,7 +8,7 @@
 #include "game_room/api/KXWolfRoomApiManager.h"
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/defs/KXWolfRoomDefine.h"
-#include "game_room/defs/NobleLevel.h"
+#include "foundation/widgets/NobleLevel.h"
 #include "game_room/events/GiftEvents.h"
 #include "game_room/events/SeatEvents.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"

@@ -11,7 +11,7 @@
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/widgets/KXBubbleTipView.h"
+#include "foundation/widgets/KXBubbleTipView.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
 

@@ -19,6 +19,7 @@ class RoomEntrances {
   void dealRedBag(const Value& redBag);
   void roomRightTopFloatActiveEntrance(const Value& data);
   void roomVoteInfoBoxActiveEntrance(const Value& data);
+  void dealWithActivityRedPoint(const Value& activity);  // its news: {"activity_id", "red_dot"}
   // A mode has other room at the sides.
   void changeMode(bool right);
 
@@ -30,7 +31,6 @@ class RoomEntrances {
 
  private:
   bool mayApply(const std::string& kanuid) const;
-  void dealWithActivityRedPoint(const Value& activity);
 
   KXWolfRoomMain& m_page;
   bool m_asksFansSwitch = false;

@@ -23,23 +23,6 @@ namespace {
 constexpr double SideRoom = 10, ActivityWidth = 90, ActivityHeight = 42;
 const Gradient NightSky{{{22, 26, 74}, {38, 30, 92}, {20, 18, 52}}, Gradient::TopToBottom};
 
-// What the top bar reports. Its other codes are its own.
-enum TopAction : int {
-  Boards = 1,
-  Notice,
-  OnlineUsers,
-  Close,
-  Minimise,
-  RoomCardAction,
-  Audience,
-  CharmStar,
-  Family,
-  RoomInfoAction,
-  Share = 12,
-  Introduction = 14,
-  LoveRooms,
-};
-
 }  // namespace
 
 // The way out looks into the layers, also when the page is refused before it is built.
@@ -99,6 +82,7 @@ void RoomFrame::initChatView(const ChatPlace& place) {
     list->left(place.left).top(place.top);
     chatView->insert(list);
   }
+  m_page.components.messageMidOperatePresenter->bringToFront();
 }
 
 // ---- Seats beside the game
@@ -148,6 +132,7 @@ void RoomFrame::showOnlineList() {
 // ---- The top bar
 
 void RoomFrame::topViewClickCallback(int action, const Value& info) {
+  using enum TopBar::Action;
   RoomContext& room = m_page.room;
   const RoomComponents& all = m_page.components;
   HostView& layer = room.layers().getLayerView(LAYER::MIDDLE_LEVEL);

@@ -2,16 +2,38 @@
 
 #include "game_room/RoomContext.h"
 #include "game_room/barrage/KXWolfRoomCpnBarragePresenter.h"
+#include "game_room/card/RoomMiniCards.h"
 #include "game_room/chat/KXWolfRoomComponentChatViewPresenter.h"
 #include "game_room/chat/KXWolfRoomCpnNobilityUpLevelDialog.h"
 #include "game_room/chat/KXWolfRoomCpnWorldSendWordPresenter.h"
 #include "game_room/dock/KXWolfRoomCpnBottomDockPresenter.h"
 #include "game_room/dock/KXWolfRoomCpnBubbleTipPresenter.h"
 #include "game_room/dock/KXWolfRoomCpnVideoAudioMenuView.h"
+#include "game_room/gifts/KXWolfComponentGift.h"
+#include "game_room/gifts/KXWolfComponentGiftPlayer.h"
+#include "game_room/gifts/KXWolfFaceGiftViewV2Presenter.h"
+#include "game_room/gifts/KXWolfGiftPlayerEffectPresenter.h"
+#include "game_room/gifts/KXWolfRoomAllMicGiftEffectPresenter.h"
+#include "game_room/gifts/KXWolfRoomBackgroundPresenter.h"
+#include "game_room/gifts/KXWolfRoomCommonQueuePresenter.h"
+#include "game_room/gifts/KXWolfRoomCpnSoundEffect.h"
+#include "game_room/gifts/KXWolfRoomEffectQueuePresenter.h"
 #include "game_room/layers/LayerManager.h"
 #include "game_room/leaving/KXWolfRoomCpnFloatWindowPresenter.h"
 #include "game_room/media/RoomMedia.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/notices/KXWolfComponentBroadcastPresenter.h"
+#include "game_room/notices/KXWolfComponentFriendWelcomeViewPresenter.h"
+#include "game_room/notices/KXWolfComponentWelcomeViewPresenter.h"
+#include "game_room/notices/KXWolfRoomActivityPresenter.h"
+#include "game_room/notices/KXWolfRoomCompoentCharmUpgradePresenter.h"
+#include "game_room/notices/KXWolfRoomNobleLevelUpEffect.h"
+#include "game_room/notices/KXWolfRoomVideoEffectPresenter.h"
+#include "game_room/notices/RVNewTopMarqueeBroadcastPresenter.h"
+#include "game_room/notices/WolfMessageMidOperatePresenter.h"
 #include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/page/RoomEntrances.h"
+#include "game_room/page/entryMarks.h"
 #include "game_room/people/KXWolfRoomCpnInviteListPresenter.h"
 #include "game_room/people/KXWolfRoomCpnOnlineListPresenter.h"
 #include "game_room/people/inviteMic.h"
@@ -19,24 +41,101 @@
 #include "game_room/seats/KXWolfRoomCpnHostAndGuestPresenterV2.h"
 #include "game_room/seats/KXWolfRoomCpnHostPresenter.h"
 #include "game_room/seats/hostLevels.h"
+#include "game_room/settings/KXWolfRoomCpnRedPointPresenter.h"
+#include "game_room/settings/KXWolfRoomCpnSetWindow.h"
 #include "game_room/share/KXWolfComponentShare.h"
+#include "game_room/util/RoomJumps.h"
+#include "game_room/top_bar/KXRoomGradeHelp.h"
+#include "game_room/top_bar/KXWolfRoomCpnTopViewState.h"
+#include "game_room/top_bar/KXWolfRoomGradeEffect.h"
+#include "game_room/top_bar/KXWolfRoomNotice.h"
+#include "game_room/top_bar/KXWolfRoomSuperPetHelp.h"
 
 namespace kx::room {
+
+namespace {
+
+// A gift to several lands on the seats, beside the game or in it.
+MicGiftSeats seatsFor(const RoomContext& room, RoomComponents& all) {
+  return {.showSeatAllMicGiftView =
+              [&](const Value& notice) {
+                all.hostAndGuestPresenter->showSeatAllMicGiftView(notice);
+                if (auto* mode = room.running.mode) mode->showSeatAllMicGiftView(notice["kanuid"].text(), MicGift::from(notice));
+              },
+          .updateMicGiftNumber =
+              [&](const Value& notice) {
+                all.hostAndGuestPresenter->updateMicGiftNumber(notice);
+                if (auto* mode = room.running.mode) mode->updateMicGiftNumber(notice["kanuid"].text(), MicGift::from(notice).num);
+              }};
+}
+
+void fillGifts(KXWolfRoomMain& page) {
+  RoomContext& room = page.room;
+  RoomComponents& all = page.components;
+  const LayerManager& layers = room.layers();
+  HostView& seats = layers.getLayerView(LAYER::FACE_GIFT);
+  HostView& effects = layers.getLayerView(LAYER::GIFT_EFFECT);
+  all.giftManger = std::make_unique<KXWolfComponentGift>(room, layers.getLayerView(LAYER::GIFT_KEYBOARD));
+  all.giftPlayer = std::make_unique<KXWolfComponentGiftPlayer>(room, effects);
+  all.faceGiftViewV2Presenter = std::make_unique<KXWolfFaceGiftViewV2Presenter>(room, seats);
+  all.allMicGiftPresenter = std::make_unique<KXWolfRoomAllMicGiftEffectPresenter>(room, seats, seatsFor(room, all));
+  all.giftPlayerEffectPresenter = std::make_unique<KXWolfGiftPlayerEffectPresenter>(room, effects);
+  all.normalQueueManager = std::make_unique<KXWolfRoomCommonQueuePresenter>(room);
+  all.effectQueue = std::make_unique<KXWolfRoomEffectQueuePresenter>(room);
+  all.roomBackgroundManager = std::make_unique<KXWolfRoomBackgroundPresenter>(room, layers.getLayerView(LAYER::ROOM_BACKGROUND));
+  all.soundEffectBoard = std::make_unique<KXWolfRoomCpnSoundEffect>(room, layers.getLayerView(LAYER::MIDDLE_LEVEL));
+}
+
+// Who comes in, and what the server tells many rooms.
+void fillNotices(KXWolfRoomMain& page) {
+  RoomContext& room = page.room;
+  RoomComponents& all = page.components;
+  HostView& window = room.layers().getLayerView(LAYER::WINDOW);
+  const auto jumpTo = [&room](JumpKind kind) {
+    return [&room, kind](const std::string& target, const std::string& roomId) {
+      jumptoOtherRoom(room, {.gotoText = withBannerMarks(room, target), .roomId = roomId, .kind = kind});
+    };
+  };
+  all.welcomeViewPresenter = std::make_unique<KXWolfComponentWelcomeViewPresenter>(room);
+  all.friendWelcomePresenter = std::make_unique<KXWolfComponentFriendWelcomeViewPresenter>(room);
+  all.charmUpgradePresenter = std::make_unique<KXWolfRoomCompoentCharmUpgradePresenter>(room);
+  all.roomActivityPresenter = std::make_unique<KXWolfRoomActivityPresenter>(room, room.layers().getLayerView(LAYER::FRONT_LEVEL));
+  all.broadcastPresenter = std::make_unique<KXWolfComponentBroadcastPresenter>(room, window, jumpTo(JumpKind::Over));
+  all.newTopMarqueePresenter = std::make_unique<RVNewTopMarqueeBroadcastPresenter>(room, window, jumpTo(JumpKind::Instead));
+  all.messageMidOperatePresenter =
+      std::make_unique<WolfMessageMidOperatePresenter>(room, [&page]() -> HostView& { return *page.frame.chatView; });
+  all.videoEffectPresenter = std::make_unique<KXWolfRoomVideoEffectPresenter>(room);
+  all.nobleLevelUpEffect = std::make_unique<KXWolfRoomNobleLevelUpEffect>(room);
+}
+
+}  // namespace
 
 void fillComponents(KXWolfRoomMain& page) {
   RoomContext& room = page.room;
   RoomComponents& all = page.components;
+  fillGifts(page);
   all.shareManager = std::make_unique<KXWolfComponentShare>(room);
+  fillNotices(page);
   all.onlineListManager = std::make_unique<KXWolfRoomCpnOnlineListPresenter>(room);
+  all.miniCardPresenter = std::make_unique<RoomMiniCards>(room);
   all.barrageManger = std::make_unique<KXWolfRoomCpnBarragePresenter>(room, room.layers().getLayerView(LAYER::LOW_LEVEL));
   all.wolfRoomCpnHostViewPresenter = std::make_unique<KXWolfRoomCpnHostViewPresenter>(room);
   all.micSwitchPresenter = std::make_unique<KXWolfRoomCpnVideoAudioMenuView>(room, [&page](const LifeSign& owner, auto preview) {
     page.media->openVideoLivePreviewProcess(owner, std::move(preview));
   });
+  all.roomRedPointPresenter = std::make_unique<KXWolfRoomCpnRedPointPresenter>(
+      room, [&page](const Value& activity) { page.entrances->dealWithActivityRedPoint(activity); });
+  all.TopViewState = std::make_unique<KXWolfRoomCpnTopViewState>(
+      room, [&all] { all.roomLevelSheet->show(); },
+      TopBarBoards{[&all](int tab) { all.loverBoard->show(tab); }, [&all](int tab) { all.hunterBoard->show(tab); }});
+  all.roomGradeHelp = std::make_unique<KXRoomGradeHelp>(room);
+  all.roomGradeEffect = std::make_unique<KXWolfRoomGradeEffect>(room);
+  all.superPetHelp = std::make_unique<KXWolfRoomSuperPetHelp>(room);
+  all.roomNotice = std::make_unique<KXWolfRoomNotice>(room);
   all.floatWindowPresenter = std::make_unique<KXWolfRoomCpnFloatWindowPresenter>(room);
   all.worldSendWordPresenter = std::make_unique<KXWolfRoomCpnWorldSendWordPresenter>(
       room, [&all](const Value& word) { all.broadcastPresenter->addBroadcast(word); });
-  all.roomBottomPresenter = std::make_unique<KXWolfRoomCpnBottomDockPresenter>(room, std::make_unique<SetWindow>());
+  all.roomBottomPresenter = std::make_unique<KXWolfRoomCpnBottomDockPresenter>(room, std::make_unique<KXWolfRoomCpnSetWindow>(room));
 
   all.gameGuestInviteList = std::make_unique<KXWolfRoomCpnInviteListPresenter>(room);
   all.upperSeatRemindDialog = std::make_unique<KXWolfRoomUpperSeatRemindDialog>(room);

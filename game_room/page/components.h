@@ -42,7 +42,7 @@ struct RoomComponents {
   Slot<EffectQueue> allMicGiftPresenter;
   Slot<HostLevelNotices> wolfRoomCpnHostViewPresenter;
   Slot<Component> giftPlayerEffectPresenter;
-  Slot<RoomActivity> roomActivityPresenter;
+  Slot<Component> roomActivityPresenter;
   Slot<Broadcasts> broadcastPresenter;
   Slot<Component> newTopMarqueePresenter;
   Slot<RedPacket> redPacketPrsenter;
@@ -56,8 +56,13 @@ struct RoomComponents {
   Slot<ActivityEntrances> activityPresenter;
   Slot<WorldBarrage> worldSendWordPresenter;
   Slot<Component> videoEffectPresenter;
+  Slot<Component> nobleLevelUpEffect;
   Slot<RoomBackground> roomBackgroundManager;
+  Slot<Component> soundEffectBoard;
   Slot<BottomDockView> roomBottomPresenter;
+  Slot<Component> roomGradeHelp;
+  Slot<Component> roomGradeEffect;
+  Slot<Component> superPetHelp;
 
   // ----
   Slot<SeatBar> hostAndGuestPresenter;
@@ -68,13 +73,15 @@ struct RoomComponents {
   Slot<NobilityDialog> nobilityDialog;
   Slot<Component> bubbleTipPresenter;
   Slot<NewPlayerReward> newPlayerPresenter;
-  Slot<MicRewardGifts> micRewardGiftPresenter;
   Slot<ActivityCarousel> activityCommonsPresenter;
   Slot<MagicCube> cube;
   Slot<FloatingEntrance> rightTopFloatActive;
   Slot<FloatingEntrance> voteInfoBoxFloatActive;
   Slot<RankPage> dayFirstView;
   Slot<PopularityBoards> popularityBoards;
+  Slot<BestBoard> loverBoard;
+  Slot<BestBoard> hunterBoard;
+  Slot<RoomLevelSheet> roomLevelSheet;
   Slot<RoomNotice> roomNotice;
   Slot<FocusBubble> foucsBubbleView;
   Slot<FamilyGuide> familyBattleGuidePage;

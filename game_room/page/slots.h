@@ -122,10 +122,6 @@ struct EffectQueue : Component {  // face gifts, gifts to all seats, the room's 
 struct NamedEffectQueues : Component {
   virtual void clearQueue(std::string_view name) {}
 };
-struct MicRewardGifts : Component {
-  virtual void updateGiftNumber(const Value& item) {}
-  virtual void playFirstGiftPlayEffect(const Value& item) {}
-};
 struct Broadcasts : Component {
   virtual void addBroadcast(const Value& marquee) {}
 };
@@ -136,12 +132,25 @@ struct RoomBackground : Component {
   virtual void setBackGroundImage(const std::string& address) {}
   virtual void setBackGroundImageWithSvgaAnim(const std::string& svga) {}
 };
-struct RoomActivity : Component {
-  virtual void dealWithSweetIMMessage(const Value& push) {}
-};
 
 // ---- Top bar and questions
 struct TopBar : Component {
+  // What it asks of the page.
+  enum Action : int {
+    Boards = 1,
+    Notice,
+    OnlineUsers,
+    Close,
+    Minimise,
+    RoomCardAction,
+    Audience,
+    CharmStar,
+    Family,
+    RoomInfoAction,
+    Share = 12,
+    Introduction = 14,
+    LoveRooms,
+  };
   using Clicked = std::function<void(int action, const Value& info)>;
   virtual Ref<HostView> initTopInfoView(double height, Clicked clicked) { return {}; }
   virtual void autoOpenRankListPage(int honeyPage, int hunterPage) {}
@@ -186,6 +195,12 @@ struct HunterLevelAnimation : Component {
 struct RankPage : Component {  // of the running mode, or the room's stars of charm for the type 0
   virtual void show(HostView& layer, int rankType) {}
   virtual void dismiss() {}
+};
+struct RoomLevelSheet : Component {
+  virtual void show() {}
+};
+struct BestBoard : Component {  // the best of all time (1) and of today (2)
+  virtual void show(int tab) {}
 };
 struct PopularityBoards : Component {
   virtual void show(HostView& layer) {}

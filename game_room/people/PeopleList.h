@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "foundation/lists/PagedList.h"
-#include "game_room/widgets/KXWolfNoDataView.h"
+#include "foundation/widgets/KXWolfNoDataView.h"
 #include "game_room/widgets/UserRow.h"
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostTableView.h"

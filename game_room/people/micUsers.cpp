@@ -6,8 +6,8 @@
 #include "game_room/RoomContext.h"
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/util/seatList.h"
-#include "game_room/widgets/KXVelaSexTagView.h"
-#include "game_room/widgets/KXWolfNoDataView.h"
+#include "foundation/widgets/KXVelaSexTagView.h"
+#include "foundation/widgets/KXWolfNoDataView.h"
 #include "platform/views/HostCollectionView.h"
 #include "platform/views/HostLinearLayout.h"
 

@@ -21,7 +21,7 @@ namespace kx::room {
 // For tests: what happened in the room, in order, each as one short text.
 using RoomLog = std::vector<std::string>;
 
-struct RecordedPage final : RoomActions {
+struct RecordedPage : RoomActions {
   explicit RecordedPage(RoomLog& log) : log(log) {}
   void note(const std::string& text) { log.push_back("page " + text); }
 

@@ -2,7 +2,7 @@
 #include <string_view>
 
 #include "game_room/bridge/KXWolfBridge.h"
-#include "game_room/defs/NobleLevel.h"
+#include "foundation/widgets/NobleLevel.h"
 #include "game_room/events/ChatEvents.h"
 #include "game_room/events/GiftEvents.h"
 #include "game_room/follow/addLocalLine.h"

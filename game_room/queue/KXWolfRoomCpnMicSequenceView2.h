@@ -5,7 +5,7 @@
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/queue/MicQueue.h"
 #include "game_room/queue/queueViews.h"
-#include "game_room/widgets/KXWolfFamilyEmptyView.h"
+#include "foundation/widgets/KXWolfFamilyEmptyView.h"
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostTableView.h"
 

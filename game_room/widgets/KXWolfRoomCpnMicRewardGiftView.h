@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "platform/views/HostLabel.h"
+#include "game_room/widgets/KXWolfRoomCpnNumEffectView.h"
 
 namespace kx::room {
 
@@ -9,11 +9,11 @@ namespace kx::room {
 class KXWolfRoomCpnMicRewardGiftView : public Chained<KXWolfRoomCpnMicRewardGiftView, HostView> {
  public:
   enum NumberPlace : int { Above = 1, Beside = 2 };
-  KXWolfRoomCpnMicRewardGiftView(int place, std::string_view gift);
+  KXWolfRoomCpnMicRewardGiftView(RoomContext& room, int place, std::string_view gift);
   void refreshNum(int number);  // one gift needs no number
 
  private:
-  Ref<HostLabel> m_number;
+  Ref<KXWolfRoomCpnNumEffectView> m_number;
 };
 
 }  // namespace kx::room

@@ -1,5 +1,5 @@
 #pragma once
-#include "game_room/widgets/SeatAnimation.h"
+#include "foundation/widgets/SeatAnimation.h"
 
 namespace kx::room {
 

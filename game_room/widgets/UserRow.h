@@ -2,8 +2,8 @@
 #include <string>
 #include <string_view>
 
-#include "game_room/widgets/HeadFrame.h"
-#include "game_room/widgets/KXWolfRankTagLayout.h"
+#include "foundation/widgets/HeadFrame.h"
+#include "foundation/widgets/KXWolfRankTagLayout.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {

@@ -2,10 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "foundation/page/ScreenMetrics.h"
-#include "game_room/widgets/BubbleTipView.h"
-#include "game_room/widgets/HelpDialog.h"
-#include "game_room/widgets/KXBubbleTipView.h"
-#include "game_room/widgets/KXWolfRoomTouchMoveFloatButton.h"
+#include "foundation/widgets/BubbleTipView.h"
+#include "foundation/widgets/HelpDialog.h"
+#include "foundation/widgets/KXBubbleTipView.h"
+#include "foundation/widgets/KXWolfRoomTouchMoveFloatButton.h"
 #include "platform/simulated/TestHost.h"
 
 namespace kx::room {

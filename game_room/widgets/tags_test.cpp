@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "game_room/widgets/KXWolfFamilyBadgeTagView.h"
-#include "game_room/widgets/KXWolfIndicator.h"
-#include "game_room/widgets/KXWolfRankTagLayout.h"
+#include "foundation/widgets/KXWolfFamilyBadgeTagView.h"
+#include "foundation/widgets/KXWolfIndicator.h"
+#include "foundation/widgets/KXWolfRankTagLayout.h"
 #include "platform/simulated/TestHost.h"
 
 namespace kx::room {

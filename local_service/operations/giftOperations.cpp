@@ -1,19 +1,93 @@
+#include <algorithm>
+#include <string>
+
 #include "local_service/Room.h"
 #include "local_service/operations/Operation.h"
+#include "platform/values/Text.h"
 
 // What costs coins.
 namespace kx::service {
 namespace {
 
-constexpr int UsualPrice = 10;
-constexpr int TooFewCoins = 508;
+constexpr double FirstCoins = 8'888;
+constexpr int TooFewCoins = 508, GiftEffect = 2001;
+
+struct Gift {
+  std::string_view id, name, icon;
+  int price = 10;
+  int level = 1;
+  bool flies = false;  // from one seat to the other
+};
+constexpr Gift Gifts[] = {
+    {"302", "棒棒糖", "gift_lollipop", 5},
+    {"1", "玫瑰", "rose"},
+    {"301", "星星灯", "gift_lamp"},
+    {"303", "抱抱熊", "gift_bear", 20},
+    {"304", "生日蛋糕", "gift_cake", 52, 2},
+    {"305", "飞吻", "gift_kiss", 66, 2, true},
+    {"306", "告白气球", "gift_balloon", 99, 3},
+    {"307", "星际火箭", "gift_rocket", 520, 4},
+    {"308", "梦幻城堡", "gift_castle", 1314, 4},
+};
+
+const Gift& findGift(std::string_view id) {
+  static constexpr Gift Unknown{"0", "礼物", "gift"};
+  const auto found = std::ranges::find(Gifts, id, &Gift::id);
+  return found == std::end(Gifts) ? Unknown : *found;
+}
+
+double coinsOf(const Request& request) { return request.person["balance"].num(FirstCoins); }
+
+Answer giftList(const Request& request) {
+  Value list = Value::list();
+  for (const Gift& gift : Gifts) {
+    list.add(Value::map({{"id", gift.id},
+                         {"name", gift.name},
+                         {"icon", gift.icon},
+                         {"price", gift.price},
+                         {"pricelabel", std::to_string(gift.price) + "缇币"}}));
+  }
+  return {Value::map(
+      {{"gift_list", Value::list({Value::map({{"tab_id", 1}, {"list", list}})})}, {"balance", coinsOf(request)}})};
+}
+
+Value personOf(const Request& request, const std::string& kanuid) {
+  const Value person = request.room().find(kanuid);
+  return Value::map({{"kanuid", kanuid}, {"name", person["name"].text()}, {"avatar", person["avatar"].text()}});
+}
+
+// Everybody in the room sees it.
+void showGift(const Request& request, const Gift& gift, const std::vector<std::string>& receivers) {
+  const std::int64_t times = request.fields["repeat_times"].whole(1);
+  Value each = Value::list();
+  for (const std::string& receiver : receivers) each.add(Value::map({{"kanuid", receiver}, {"num", times}}));
+  Value extra = Value::map({{"type", int(gift.flies)}});
+  if (gift.flies) extra.set("moveSvgaUrl", "gift_kiss_fly").set("endSvgaUrl", "gift_kiss_land");
+  request.room().push(Value::map({{"eventid", GiftEffect},
+                                  {"multi_type", int(receivers.size() > 1)},
+                                  {"is_show_text", 1},
+                                  {"sender", personOf(request, request.me())},
+                                  {"receiver", personOf(request, receivers.front())},
+                                  {"vgift_info", Value::map({{"name", gift.name},
+                                                             {"img", gift.icon},
+                                                             {"price", gift.price},
+                                                             {"repeatTimes", times},
+                                                             {"repeatId", request.text("repeat_id")},
+                                                             {"repeatIds", each}})},
+                                  {"gift_info", Value::map({{"productid", gift.id},
+                                                            {"level", gift.level},
+                                                            {"name", gift.name},
+                                                            {"image", gift.icon},
+                                                            {"extra", extra}})}}));
+}
 
 // The gift that a room names for it leads to the front of the queue.
 Answer sendGift(const Request& request) {
+  const std::vector<std::string> receivers = split(request.text("remote_id"), ",");
   const Value queueGift = request.room().rules()["queue_gift"];
   const bool jumpsQueue = sameId(queueGift["candidateGiftId"], request.fields["gift_id"]);
-  const double price = jumpsQueue ? queueGift["candidateGiftPrice"].num(UsualPrice) : UsualPrice;
-  const double left = request.person["balance"].num() - price * request.fields["num"].num(1);
+  const Gift& gift = findGift(request.text("gift_id"));
+  const double left = coinsOf(request) - gift.price * request.fields["num"].num(1) * double(receivers.size());
   if (left < 0) return refused(TooFewCoins, "余额不足");
   Value person = request.person;
   person.set("balance", left);
@@ -21,11 +95,16 @@ Answer sendGift(const Request& request) {
     request.room().cancel(request.me());
     request.room().apply(request.me(), 0, MicQueue::Priority);
   }
+  showGift(request, gift, receivers);
   return {Value::map({{"balance", left}})};
 }
 
+// The app's own gift panel asks by names of its own.
 constexpr Operation Operations[] = {
     {"v1/vgift/service/sendGift", sendGift},
+    {"v1/vgift/shelf/send", sendGift},
+    {"v1/vgift/shelf/list", giftList, Operation::Anywhere},
+    {"v2/vgift/service/getGiftList", giftList, Operation::Anywhere},
 };
 
 }  // namespace

@@ -48,12 +48,28 @@ Answer showUser(const Request& request) {
   return user ? Answer{user} : refused(404, "用户不存在");
 }
 
+// For the user card: what is known of somebody, and what he and the viewer are in the room.
+Answer showProfile(const Request& request) {
+  const Value user = request.rooms.person(request.whom());
+  if (!user) return refused(404, "用户不存在");
+  enum Role : int { Nobody, Owner, Manager };
+  const Value room = request.named ? request.room().info() : Value();
+  const auto roleOf = [&room](const std::string& id) {
+    const auto managers = room["manager_lists"].items();
+    if (sameId(room["owner"], id)) return Owner;
+    return std::any_of(managers.begin(), managers.end(), [&id](const Value& manager) { return sameId(manager, id); }) ? Manager : Nobody;
+  };
+  const Value usual = Value::map({{"age", 21}, {"charm_level", 3}, {"charm_diff", 1200}});
+  Value profile = Value::map({{"user_info", usual.copy().merge(user).merge(user["profile"])}});
+  return {profile.merge(user["card"]).set("role_info", Value::map({{"local", roleOf(request.me())}, {"remote", roleOf(request.whom())}}))};
+}
+
 constexpr Operation Operations[] = {
     {"v2/wolf/list/online", listOnline},
     {"v2/wolf/mic/inviteList", listInvitable, Operation::Managers},
     {"v2/wolf/rank/contribute", listContributions},
     {"v2/wolf/room/getJoinUserInfo", showUser, Operation::Anywhere},
-    {"v2/wolf/user/profile", showUser, Operation::Anywhere},
+    {"v2/wolf/user/profile", showProfile, Operation::Anywhere},
 };
 
 }  // namespace

@@ -48,7 +48,8 @@ Answer sit(const Request& request, const std::string& user, int seat) {
 
 Answer start(const Request& request) {
   const std::string me = request.me();
-  if (!request.room().called(me) && !request.room().managedBy(me)) return refused(403, "请先申请上麦");
+  const bool mayTakeAny = request.room().werewolf || request.room().managedBy(me);
+  if (!mayTakeAny && !request.room().called(me)) return refused(403, "请先申请上麦");
   return sit(request, me, request.num("seatid"));
 }
 

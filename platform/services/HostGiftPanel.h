@@ -9,30 +9,29 @@
 namespace kx {
 
 // The app's gift shelf inside a view of the page: `host.makeGiftPanel(view, listId, white)` gives the older one,
-// `host.makeWolfGiftPanel` the newer.
+// `host.makeWolfGiftPanel` the newer. It lists the gifts and sends them by itself.
 struct HostGiftPanel {
   // Whom the gift is for.
   struct Target {
     std::string id, room, avatar, name;
-    int mic = 0;
+    bool mic = false;  // offers to give to everybody who sits
     Value seats, extra;
   };
   std::function<void(const Target& target)> show;
   std::function<void()> hide;
-  std::function<bool()> shown;
+  std::function<bool()> shown;  // no more from the moment it begins to hide
   std::function<bool()> loading;
   std::function<double()> boardHeight;
   std::function<void(std::int64_t coins)> setBalance;
-  std::function<void(const Value& seats)> updateSeats;
+  std::function<void(const Value& receivers)> updateSeats;
 
-  // What the shelf asks its page for; the page fills these.
-  std::function<Value(const Value& gift)> sendParams;
-  std::function<Value(const Value& gift)> comboParams;
+  // What the shelf asks its page for; the page fills these. Parameters go along with the shelf's own requests.
+  std::function<Value()> sendParams;
+  std::function<Value()> comboParams;  // of the end of a run, and of gifts that are sent from elsewhere
   std::function<Value()> listParams;
-  std::function<Value()> seatParams;
+  std::function<Value()> receivers;  // who sits and may get a gift: a list of {"kanuid", "avatar"}
+  std::function<Value()> seats;      // the same with names and roles, for the newer shelf
 
-  Slot<const Value&> onSend;   // the chosen gift, with its parameters
-  Slot<const Value&> onCombo;
   Slot<> onWillShow;
   Slot<> onWillHide;
 };

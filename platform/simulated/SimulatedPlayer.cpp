@@ -7,6 +7,7 @@ namespace kx {
 namespace {
 
 constexpr double ProgressInterval = 0.25;
+constexpr double Instant = 1e-6;  // what is left when times don't add up exactly: the loop knows nothing shorter
 
 }  // namespace
 
@@ -46,7 +47,7 @@ void SimulatedPlayer::goOn() {
 void SimulatedPlayer::tick() {
   m_played = std::min(m_played + m_loop.now() - m_since, Length);
   const LifeSign undisturbed = m_ticks;
-  const bool over = m_played >= Length;
+  const bool over = m_played >= Length - Instant;
   onProgress.fire(m_played, Length);
   if (!undisturbed.on()) return;
   if (over && m_runsLeft != Forever && --m_runsLeft == 0) return end(true, "", Completed);

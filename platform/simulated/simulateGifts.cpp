@@ -13,7 +13,7 @@
 namespace kx {
 namespace {
 
-// ---- The shelf. It shows nothing: whoever tests a page chooses a gift by `panel->onSend.fire(gift)`.
+// ---- The shelf. It shows and sends nothing; tests ask for what the page would give it.
 
 constexpr double BoardHeight = 320;
 

@@ -276,7 +276,7 @@ TEST_F(ChatSeats, takeTheirBadgesAlong) {
   mode->changeSeatInfo("3", 1, 7);
   phone.advance(1.5);
   mode->updateMicGiftNumber("3", 6);
-  phone.turn();
+  phone.advance(0.1);
   EXPECT_EQ(count("rocket"), 1);
   EXPECT_TRUE(phone.shows("×6"));
   EXPECT_GT(phone.findPicture("rocket")->frameInWindow().y, 100);

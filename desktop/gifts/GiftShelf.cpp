@@ -1,0 +1,264 @@
+#include "desktop/gifts/GiftShelf.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostHttpClient.h"
+#include "platform/services/HostSystem.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/views/HostAnimation.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostScrollView.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+namespace {
+
+constexpr double PeopleHeight = 74, GiftHeight = 104, FootHeight = 58, MoveTime = 0.25, RunTime = 3;
+constexpr int InRow = 4, Rows = 2;
+constexpr Color Pink{243, 28, 121}, Gold{224, 184, 77};
+
+// The board is white above pages that ask for it, else as blue as the night.
+struct Look {
+  Color ground, text, quiet, chosen;
+};
+const Look& lookOf(bool white) {
+  static constexpr Look Day{kx::white(), {50, 51, 51}, {155, 155, 155}, {255, 240, 246}};
+  static constexpr Look Night{{24, 27, 64}, kx::white(), kx::white(0.55), kx::white(0.1)};
+  return white ? Day : Night;
+}
+
+}  // namespace
+
+GiftShelf::GiftShelf(Host& host, HostView& in, Made made)
+    : m_host(host), m_in(in), m_made(std::move(made)), m_http(host.makeHttp()) {
+  m_http->setBaseUrl(m_made.service);
+  show = [this](const Target& target) { open(target); };
+  hide = [this] { close(); };
+  shown = [this] { return bool(m_view); };
+  loading = [] { return false; };
+  boardHeight = [this] { return PeopleHeight + Rows * GiftHeight + FootHeight + m_host.system.homeBarHeight; };
+  setBalance = [this](std::int64_t) { showBalance(); };
+  updateSeats = [this](const Value& seated) { keepOnly(seated); };
+}
+
+GiftShelf::~GiftShelf() = default;
+
+// ---- Coming and going
+
+void GiftShelf::open(const Target& target) {
+  const Value asked = seats ? seats() : target.seats;
+  m_receivers.clear();
+  for (const Value& user : asked.items()) {
+    m_receivers.push_back({user["kanuid"].text(), user["name"].text(), user["avatar"].text()});
+  }
+  if (std::ranges::find(m_receivers, target.id, &Receiver::id) == m_receivers.end()) {
+    m_receivers.insert(m_receivers.begin(), {target.id, target.name, target.avatar});
+  }
+  std::ranges::find(m_receivers, target.id, &Receiver::id)->chosen = true;
+  m_offersAll = target.mic && m_receivers.size() > 1;
+  if (receivers) receivers();  // the page keeps an eye on them from now on
+
+  build();
+  m_host.loop.post(m_life, [this] { onWillShow.fire(); });
+  HostAnimation(m_host.animator, *m_board).y(boardHeight(), 0).seconds(MoveTime).curve(Curve::Decel).start();
+  const Value more = listParams ? listParams() : Value();
+  post("v1/vgift/shelf/list", Value::map({{"app_id", m_made.list}}), more,
+       [this](const Value& data) { showGifts(data["gift_list"]); });
+}
+
+void GiftShelf::close() {
+  if (!m_view) return;
+  m_open.restart();
+  const auto view = std::make_shared<Owned<HostView>>(std::move(m_view));
+  m_view = {};
+  (*view)->touchable(false);
+  HostAnimation(m_host.animator, *m_board)
+      .y({}, boardHeight())
+      .seconds(MoveTime)
+      .curve(Curve::Accel)
+      .onEnd(m_life, [view](bool) { view->reset(); })
+      .start();
+  m_host.loop.post(m_life, [this] { onWillHide.fire(); });
+}
+
+void GiftShelf::build() {
+  m_view = m_in->add<HostView>().fill().onTap([this] { close(); });
+  if (PageWindow* window = m_in->window())
+    window->onBackKey(
+        m_open, [this] { close(); }, true);
+  m_board = m_view->add<HostView>().width(Dim::match()).height(boardHeight()).bottom(0).swallow();
+  m_board->background(lookOf(m_made.white).ground).corner(16, Corners::Top);
+  addReceivers(*m_board);
+  addGifts(*m_board);
+  addFoot(*m_board);
+}
+
+// ---- Whom it goes to
+
+void GiftShelf::addReceivers(HostView& board) {
+  HostScrollView& people = board.add<HostScrollView>().across().indicator(false);
+  people.height(PeopleHeight).left(0).right(0).top(0);
+  m_people = people.add<HostLinearLayout>().across().gap(4).padding({12, 0, 12, 0}).height(PeopleHeight);
+  showReceivers();
+}
+
+void GiftShelf::showReceivers() {
+  const Look& look = lookOf(m_made.white);
+  m_people->removeAll();
+  const auto add = [&](std::string_view name, bool chosen, std::function<void()> tapped) -> HostView& {
+    HostView& place = m_people->add<HostView>().size(54, PeopleHeight).onTap(std::move(tapped));
+    place.add<HostLabel>()
+        .text(name)
+        .font(10)
+        .color(chosen ? Pink : look.quiet)
+        .align(Align::Center)
+        .maxWidth(52)
+        .centerX()
+        .top(54);
+    return place.add<HostView>().size(40, 40).centerX().top(10).corner(20).border(chosen ? 2 : 0, Pink);
+  };
+  if (m_offersAll) {
+    const bool all = std::ranges::all_of(m_receivers, &Receiver::chosen);
+    HostView& everybody = add("全麦", all, [this] { choose(""); }).background(look.chosen);
+    everybody.add<HostImageView>().image("gift").size(22, 22).center();
+  }
+  for (const Receiver& each : m_receivers) {
+    HostView& ring = add(each.name, each.chosen, [this, id = each.id] { choose(id); });
+    ring.add<HostImageView>().image(each.avatar).size(34, 34).center().corner(17).alpha(each.chosen ? 1 : 0.6);
+  }
+}
+
+// Several at once only where everybody may be chosen. At least one stays.
+void GiftShelf::choose(const std::string& receiver) {
+  const bool hasAll = std::ranges::all_of(m_receivers, &Receiver::chosen);
+  const auto chosen = std::ranges::count(m_receivers, true, &Receiver::chosen);
+  for (Receiver& each : m_receivers) {
+    if (receiver.empty()) {
+      each.chosen = !hasAll || &each == &m_receivers.front();
+    } else if (each.id == receiver) {
+      each.chosen = !each.chosen || chosen == 1;
+    } else if (!m_offersAll) {
+      each.chosen = false;
+    }
+  }
+  showReceivers();
+}
+
+void GiftShelf::keepOnly(const Value& seated) {
+  if (!m_view) return;
+  std::erase_if(m_receivers, [&](const Receiver& each) {
+    const auto users = seated.items();
+    return !each.chosen &&
+           std::ranges::none_of(users, [&](const Value& user) { return sameId(user["kanuid"], each.id); });
+  });
+  showReceivers();
+}
+
+// ---- What there is
+
+void GiftShelf::addGifts(HostView& board) {
+  HostScrollView& gifts = board.add<HostScrollView>();
+  gifts.height(Rows * GiftHeight).left(0).right(0).top(PeopleHeight);
+  m_gifts = gifts.add<HostLinearLayout>().width(Dim::match()).padding({8, 0, 8, 0});
+}
+
+void GiftShelf::showGifts(const Value& tabs) {
+  const Look& look = lookOf(m_made.white);
+  const bool wasShown = !m_gifts->children().empty();
+  m_gifts->removeAll();
+  Ref<HostLinearLayout> row;
+  int count = 0;
+  for (const Value& tab : tabs.items()) {
+    for (const Value& gift : tab["list"].items()) {
+      const std::string id = gift["id"].text();
+      if (m_gift.empty()) m_gift = id;
+      if (count++ % InRow == 0) row = m_gifts->add<HostLinearLayout>().across().width(Dim::match()).height(GiftHeight);
+      const bool chosen = id == m_gift;
+      HostView& cell = row->add<HostView>().weight(1).height(GiftHeight);
+      HostView& card = cell.add<HostView>().left(3).right(3).top(2).bottom(2).corner(10);
+      if (chosen) card.background(look.chosen).border(1, Pink);
+      HostImageView& picture = card.add<HostImageView>().image(gift["icon"].text()).fit(PictureFit::Fit);
+      picture.size(50, 50).centerX().top(8);
+      card.add<HostLabel>().text(gift["name"].text()).font(12).color(look.text).centerX().top(61);
+      HostLinearLayout& price = card.add<HostLinearLayout>().across().gap(2).centerX().top(79);
+      price.add<HostImageView>().image("coin").size(11, 11).gravity({Align::Unset, Align::Center});
+      price.add<HostLabel>()
+          .text(gift["price"].text())
+          .font(10)
+          .color(look.quiet)
+          .gravity({Align::Unset, Align::Center});
+      cell.onTap([this, id, tabs] {
+        m_gift = id;
+        showGifts(tabs);
+      });
+      if (chosen && wasShown)
+        HostAnimation(m_host.animator, picture).scale(0.8, 1).seconds(0.3).curve(Curve::Overshoot).start();
+    }
+  }
+  for (; row && count % InRow; ++count) row->add<HostView>().weight(1).height(GiftHeight);
+}
+
+// ---- Sending
+
+void GiftShelf::addFoot(HostView& board) {
+  const Look& look = lookOf(m_made.white);
+  HostView& foot = board.add<HostView>().height(FootHeight).left(0).right(0).top(PeopleHeight + Rows * GiftHeight);
+  foot.add<HostImageView>().image("coin").size(18, 18).left(16).centerY();
+  m_balance = foot.add<HostLabel>().font(15, Weight::Medium).color(look.text).left(39).centerY();
+  HostView& button = foot.add<HostView>().size(88, 36).right(16).centerY().corner(18);
+  button.background(Gradient{{{255, 92, 157}, Pink}}).onTap([this] { send(); });
+  button.add<HostLabel>().text("赠送").font(15, Weight::Medium).color(white()).center();
+  showBalance();
+}
+
+void GiftShelf::showBalance() {
+  if (m_view) m_balance->text(std::to_string(m_host.user.balance));
+}
+
+const GiftShelf::Run& GiftShelf::goOn(const std::string& receivers) {
+  const double now = m_host.now();
+  if (m_run.gift != m_gift || m_run.receivers != receivers || now - m_run.last > RunTime) {
+    m_run = {
+        .gift = m_gift, .receivers = receivers, .id = m_host.user.id + "-" + std::to_string(std::int64_t(now * 1000))};
+  }
+  m_run.last = now;
+  ++m_run.times;
+  return m_run;
+}
+
+void GiftShelf::send() {
+  std::string receivers;
+  for (const Receiver& each : m_receivers) {
+    if (each.chosen) receivers += (receivers.empty() ? "" : ",") + each.id;
+  }
+  if (m_gift.empty()) return;
+  const Run& run = goOn(receivers);
+  const Value fields = Value::map({{"app_id", m_made.list},
+                                   {"gift_id", m_gift},
+                                   {"remote_id", receivers},
+                                   {"num", 1},
+                                   {"repeat_id", run.id},
+                                   {"repeat_times", run.times}});
+  post("v1/vgift/shelf/send", fields, sendParams ? sendParams() : Value());
+}
+
+// The user's coins are counted also when the shelf has closed meanwhile.
+void GiftShelf::post(std::string_view path, Value fields, const Value& more, std::function<void(const Value&)> done) {
+  const auto answered = [this, &host = m_host, shelf = LifeSign(m_life),
+                         done = std::move(done)](const HttpReply& reply) {
+    const Value data = reply.data["data"];
+    host.user.balance = data["balance"].whole(host.user.balance);
+    if (!shelf.on() || !m_view) return;
+    showBalance();
+    if (!reply.ok) m_view->window()->page().toast(reply.error["errmsg"].text("网络请求失败，请稍后重试"));
+    if (reply.ok && done) done(data);
+  };
+  m_http->post(path, fields.merge(more), m_host.life(), answered);
+}
+
+}  // namespace kx

@@ -1,0 +1,73 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/services/HostGiftPanel.h"
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostView.h"
+
+namespace kx {
+
+class Host;
+class HostHttpClient;
+class HostLabel;
+class HostLinearLayout;
+
+// The app's gift panel on this computer: the gifts of a list, whom they can go to, and the coins that are left. The
+// same gift to the same people, again within three seconds, goes on with its run.
+class GiftShelf : public HostGiftPanel {
+ public:
+  struct Made {
+    std::string service;  // the gift service's address
+    std::int64_t list = 0;
+    bool white = false;
+  };
+  GiftShelf(Host& host, HostView& in, Made made);
+  ~GiftShelf();
+
+ private:
+  struct Receiver {
+    std::string id, name, avatar;
+    bool chosen = false;
+  };
+  struct Run {
+    std::string gift, receivers, id;
+    double last = 0;
+    int times = 0;
+  };
+
+  void open(const Target& target);
+  void close();
+  void build();
+  void addReceivers(HostView& board);
+  void showReceivers();
+  void addGifts(HostView& board);
+  void showGifts(const Value& tabs);
+  void addFoot(HostView& board);
+  void showBalance();
+
+  void choose(const std::string& receiver);
+  void keepOnly(const Value& seated);
+  void send();
+  const Run& goOn(const std::string& receivers);
+  void post(std::string_view path, Value fields, const Value& more, std::function<void(const Value& data)> done = {});
+
+  Host& m_host;
+  const Ref<HostView> m_in;
+  const Made m_made;
+  const std::unique_ptr<HostHttpClient> m_http;
+  std::vector<Receiver> m_receivers;
+  bool m_offersAll = false;
+  std::string m_gift;  // the chosen one
+  Run m_run;
+  Owned<HostView> m_view;
+  Ref<HostView> m_board;
+  Ref<HostLinearLayout> m_people, m_gifts;
+  Ref<HostLabel> m_balance;
+  Lifetime m_open, m_life;
+};
+
+}  // namespace kx

@@ -1,0 +1,85 @@
+#include <gmock/gmock.h>
+
+#include "desktop/gifts/offerGifts.h"
+#include "platform/services/HostGiftPanel.h"
+#include "platform/services/HostGiftPlayer.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
+
+namespace kx {
+namespace {
+
+using testing::ElementsAre;
+
+class Gifts : public testing::Test {
+ protected:
+  Gifts() {
+    offerGifts(phone.host, "http://gifts/");
+    phone.http.on("v1/vgift/shelf/list", parseJson(R"({"ec": 0, "data": {"balance": 90, "gift_list": [{"list": [
+      {"id": "1", "name": "Rose", "icon": "rose", "price": 1}, {"id": "2", "name": "Bear", "icon": "bear", "price": 20}]}]}})"));
+    phone.http.on(Send, parseJson(R"({"ec": 0, "data": {"balance": 70}})"));
+  }
+  Value sent(std::string_view field) const { return phone.http.last(Send).params[field]; }
+
+  static constexpr std::string_view Send = "v1/vgift/shelf/send";
+  TestHost phone;
+  HostView& page = phone.openEmpty().window();
+};
+
+TEST_F(Gifts, goToThoseWhoAreChosen) {
+  const auto panel = phone.host.makeWolfGiftPanel(page, 2033, false);
+  panel->seats = [] { return parseJson(R"([{"kanuid": "3", "name": "Ann"}, {"kanuid": "4", "name": "Bob"}])"); };
+  panel->sendParams = [] { return Value::map({{"roomId", "100"}}); };
+  bool hides = false;
+  panel->onWillHide(phone.host.life(), [&] { hides = true; });
+  panel->show({.id = "3", .room = "100", .mic = true});
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("90"));
+  phone.tap("Bear");
+  phone.tap("赠送");
+  EXPECT_EQ(sent("gift_id").text() + sent("remote_id").text() + sent("roomId").text(), "23100");
+  EXPECT_TRUE(phone.shows("70"));
+  EXPECT_EQ(phone.host.user.balance, 70);
+
+  const std::string run = sent("repeat_id").text();
+  phone.tap("赠送");
+  EXPECT_EQ(sent("repeat_id").text() + "x" + sent("repeat_times").text(), run + "x2");
+  phone.tap("全麦");
+  phone.tap("赠送");
+  EXPECT_EQ(sent("remote_id"), "3,4");
+  EXPECT_EQ(sent("repeat_times").num(), 1) << "to others it is another run";
+  phone.http.on(Send, parseJson(R"({"errcode": 508, "errmsg": "no coins"})"));
+  phone.tap("赠送");
+  EXPECT_THAT(phone.toasts, ElementsAre("no coins"));
+
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_TRUE(hides);
+  EXPECT_FALSE(phone.shows("Bear"));
+}
+
+TEST_F(Gifts, areShownOneAfterTheOther) {
+  const auto player = phone.host.makeGiftPlayer(page, 7, 90);
+  std::vector<std::string> log;
+  player->onStart(phone.host.life(), [&](const std::string& gift) { log.push_back("+" + gift); });
+  player->onEnd(phone.host.life(), [&](const std::string& gift) { log.push_back("-" + gift); });
+  const auto give = [&](int number, int times) {
+    player->play(Value::map({{"extraInfo", number}, {"gift_text1", "Ann"}, {"repeatId", "r"}, {"repeatTimes", times}}));
+  };
+  give(1, 1);
+  phone.advance(0.4);
+  EXPECT_TRUE(phone.shows("Ann"));
+  give(2, 2);
+  player->playMulti(Value::map({{"a", 3}}));
+  phone.advance(0.4);
+  EXPECT_TRUE(phone.shows("×2"));
+  EXPECT_THAT(log, ElementsAre("+1", "-1", "+2"));
+  player->clear();
+  phone.advance(3);
+  EXPECT_THAT(log, ElementsAre("+1", "-1", "+2", R"(+{"a":3})", R"(-{"a":3})", "-2"));
+  EXPECT_FALSE(phone.shows("Ann"));
+}
+
+}  // namespace
+}  // namespace kx

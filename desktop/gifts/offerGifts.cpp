@@ -1,0 +1,18 @@
+#include "desktop/gifts/offerGifts.h"
+
+#include <memory>
+
+#include "desktop/gifts/GiftShelf.h"
+#include "desktop/gifts/GiftStage.h"
+#include "platform/Host.h"
+
+namespace kx {
+
+void offerGifts(Host& host, const std::string& service) {
+  host.makeWolfGiftPanel = host.makeGiftPanel = [&host, service](HostView& in, std::int64_t list, bool white) {
+    return std::make_shared<GiftShelf>(host, in, GiftShelf::Made{service, list, white});
+  };
+  host.makeGiftPlayer = [&host](HostView& in, int, double) { return std::make_shared<GiftStage>(host, in); };
+}
+
+}  // namespace kx

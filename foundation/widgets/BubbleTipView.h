@@ -1,0 +1,48 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "platform/views/HostView.h"
+
+namespace kx {
+class PageHost;
+struct ScreenMetrics;
+}  // namespace kx
+
+namespace kx {
+
+// One speech bubble that moves to whatever it speaks of, within the screen. It lasts as long as this object.
+class BubbleTipView {
+ public:
+  enum ArrowType : std::uint8_t { upType, downType };  // above the content and pointing up, or the other way round
+  struct Arrow {
+    Point at;  // its tip, in the parent's coordinates
+    ArrowType type = downType;
+    std::optional<double> relativeX;  // from the bubble's left edge, if that matters
+    std::string icon;                 // a picture of its own
+    Size size{24, 10};
+    Color color{243, 28, 121};  // without a picture
+  };
+
+  explicit BubbleTipView(PageHost& page, HostView* parent = nullptr);  // over the page's window by default
+
+  // Shows this content, which has a size, or moves the bubble that stands.
+  void show(const Ref<HostView>& content, const Arrow& arrow);
+  void hide() const;  // until the next `show`
+  void dismiss() { m_bubble.reset(); }
+
+ private:
+  PageHost& m_page;
+  const Ref<HostView> m_parent;
+  Owned<HostView> m_bubble;
+};
+
+// Where a bubble stands, and its arrow within it: above the middle, unless a side of the screen is too near.
+struct BubblePlace {
+  double left = 0, arrowLeft = 0;
+};
+BubblePlace placeBubble(const ScreenMetrics& screen, double width, double arrowWidth, double arrowX,
+                        std::optional<double> relativeX = {});
+
+}  // namespace kx

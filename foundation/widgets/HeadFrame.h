@@ -1,0 +1,31 @@
+#pragma once
+#include "platform/values/Value.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostSvgaPlayer.h"
+
+namespace kx {
+
+class PageHost;
+
+// The decoration around a user's picture, a still or a moving one: on seats, in the chat, in lists and on cards.
+class HeadFrame {
+ public:
+  // `over` holds the picture, which is `width` wide; the frame stands out around it.
+  HeadFrame(PageHost& page, HostView& over, double width);
+
+  // The privilege as the server sends it: "show_type", "show_svga", "show_pic", "show_nickname", "cpAvatar", "pet_number".
+  // An empty one takes the frame away.
+  void show(const Value& frame);
+  void remove() { show({}); }
+  void playAgain();
+
+ private:
+  PageHost& m_page;
+  const Ref<HostView> m_over;
+  const double m_side;
+  Owned<HostImageView> m_picture;
+  Owned<HostSvgaPlayer> m_movie;
+  std::string m_source;
+};
+
+}  // namespace kx

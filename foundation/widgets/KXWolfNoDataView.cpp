@@ -1,0 +1,22 @@
+#include "foundation/widgets/KXWolfNoDataView.h"
+
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx {
+
+KXWolfNoDataView::KXWolfNoDataView(std::optional<double> topHeight) {
+  fill();
+  HostLinearLayout& column = add<HostLinearLayout>().centerX().contentGravity({Align::Center, Align::Start});
+  topHeight ? column.top(*topHeight) : column.centerY();
+  m_icon = column.add<HostImageView>().size(95, 95);
+  m_text = column.add<HostLabel>().text("暂无数据").font(16, Weight::Semibold).color({50, 51, 51}).marginTop(1);
+  m_textLine2 = column.add<HostLabel>().font(14, Weight::Semibold).color({170, 170, 170}).marginTop(5);
+}
+
+void KXWolfNoDataView::setNoDataIconAndText(std::string_view icon, std::string_view text, std::string_view textLine2) {
+  if (!icon.empty()) m_icon->image(icon);
+  if (!text.empty()) m_text->text(text);
+  if (!textLine2.empty()) m_textLine2->text(textLine2);
+}
+
+}  // namespace kx

@@ -1,0 +1,27 @@
+#pragma once
+#include <functional>
+
+#include "platform/views/HostView.h"
+
+namespace kx {
+
+class PageHost;
+
+// Floats over the page, follows the finger and comes to rest at the nearer side. What it holds is added to it.
+class KXWolfRoomTouchMoveFloatButton : public Chained<KXWolfRoomTouchMoveFloatButton, HostView> {
+ public:
+  KXWolfRoomTouchMoveFloatButton(PageHost& page, Rect place, std::function<void()> onClick = {});
+
+ private:
+  void follow(const Touch& touch);
+  void click() const;
+  void moveTo(Point finger);
+  void snap(Point finger);
+
+  PageHost& m_page;
+  const std::function<void()> m_onClick;
+  Point m_from;  // the finger's place at the last step
+  bool m_isClick = false;
+};
+
+}  // namespace kx

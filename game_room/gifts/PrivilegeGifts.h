@@ -1,0 +1,36 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Who is the first of the room's board of the rich, or of the charming, may send a gift of his own. The gift panel says
+// so once a day for each board, and sends the gift at a tap.
+class PrivilegeGifts {
+ public:
+  PrivilegeGifts(RoomContext& room, HostView& layer, std::string receiver, int giftListId, std::function<void()> sent);
+
+ private:
+  enum class Board : std::uint8_t { Charm = 1, Rich = 2 };
+  void offer(Board board);
+  void show(Board board, const Value& gift, const std::string& product);
+  void close(Board board);
+  void send(const Value& gift, const std::string& product);
+
+  RoomContext& m_room;
+  const Ref<HostView> m_layer;
+  const std::string m_receiver;
+  const int m_giftListId;
+  const std::function<void()> m_sent;
+  Owned<HostView> m_popup;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,61 @@
+#include "game_room/modes/ResultCard.h"
+
+#include <string>
+#include <utility>
+
+#include "foundation/widgets/KXWolfComponenSexAndAgeView.h"
+#include "game_room/RoomContext.h"
+#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/defs/KXWolfRoomDefine.h"
+#include "game_room/state/KXWolfRoomUserModel.h"
+#include "game_room/state/RoomInfo.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::room {
+namespace {
+
+constexpr Color Ink{50, 51, 51};
+
+void addUser(RoomContext& room, HostView& row, const Value& user, double side) {
+  HostLinearLayout& column = row.add<HostLinearLayout>().gap(6).width(side + 16);
+  HostImageView& head =
+      column.add<HostImageView>().image(room.bridge().pictureUrl(user["avatar"].text())).size(side, side);
+  head.corner(side / 2).border(2, {255, 160, 200}).centerX();
+  KXWolfComponenSexAndAgeView& badge = column.add<KXWolfComponenSexAndAgeView>().centerX();
+  badge.setData(user["sex"].text() == "M", asInt(user["age"]), asInt(user["maskState"]) == OpenMask);
+  column.add<HostLabel>().text(user["name"].text()).font(side > 60 ? 16 : 13).color(Ink).maxWidth(side + 12).centerX();
+}
+
+}  // namespace
+
+HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const ResultCard& result,
+                                 std::function<void()> over) {
+  HostView& cover = layer.add<HostView>().fill().background(black(0.5));
+  const auto close = [&cover, over = std::move(over)] {
+    silence(cover);
+    if (over) over();
+  };
+  cover.onTap(close);
+  HostView& card = cover.add<HostView>().width(315).center().corner(15).background(white()).swallow();
+  card.add<HostImageView>().image("love_glow").size(240, 240).centerX().top(30).touchable(false);
+  HostLinearLayout& column = card.add<HostLinearLayout>().width(Dim::match()).padding({0, 30, 0, 30}).gap(4);
+  column.add<HostLabel>().text("恭喜").font(14).color(Ink).centerX();
+  column.add<HostLabel>().text(result.title).font(19, Weight::Bold).color(Ink).centerX().marginBottom(18);
+
+  const bool hasFirst = result.users.size() > 2;
+  HostLinearLayout* row = nullptr;
+  int number = 0;
+  for (const Value& user : result.users) {
+    if (!row || (hasFirst && number == 1)) row = &column.add<HostLinearLayout>().across().centerX().marginBottom(14);
+    addUser(room, *row, user, hasFirst && number > 0 ? 55 : 80);
+    ++number;
+  }
+  room.page().animate(card).scale(0.8, 1).alpha(0, 1).seconds(0.25).start();
+  room.page().after(result.seconds, room.life(), [view = Ref<HostView>(cover), close] {
+    if (view->parent()) close();
+  });
+  return column;
+}
+
+}  // namespace kx::room

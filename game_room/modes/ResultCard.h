@@ -1,0 +1,25 @@
+#pragma once
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "platform/values/Value.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Whom a game has brought together.
+struct ResultCard {
+  std::string_view title;
+  std::vector<Value> users;  // as their seats have them; of more than two the first stands above the others
+  double seconds = 3;
+};
+
+// On a card over the layer, until its time is over or somebody taps beside it. What a mode has to add goes below the
+// heads, into the column that is returned.
+HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const ResultCard& result,
+                                 std::function<void()> over = {});
+
+}  // namespace kx::room

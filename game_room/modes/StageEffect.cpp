@@ -1,0 +1,28 @@
+#include "game_room/modes/StageEffect.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/RoomContext.h"
+
+namespace kx::room {
+
+StageEffect::StageEffect(RoomContext& room, HostView& layer, const Look& look, std::function<void()> over)
+    : m_view(layer.add<HostView>().fill().background(look.dim).touchable(false)),
+      m_movie(room, *m_view, look.place.size(), KXWolfRoomCpnSVGAView::Once) {
+  m_movie.playView().placeAt(look.place);
+  m_movie.onEnd([this, over = std::move(over)] {
+    m_view.reset();
+    over();
+  });
+  m_movie.show(look.movie);
+}
+
+Rect StageEffect::covering(const RoomContext& room) {
+  const double width = room.screen().windowWidth, height = room.screen().windowHeight;
+  const double wide = std::max(width, height * 9 / 16), high = wide * 16 / 9;
+  return {(width - wide) / 2, (height - high) / 2, wide, high};
+}
+
+}  // namespace kx::room

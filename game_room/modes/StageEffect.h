@@ -1,0 +1,35 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "game_room/widgets/KXWolfRoomCpnSVGAView.h"
+#include "platform/views/HostView.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// A large animation over a layer of the room, with whatever its mode lays upon it: heads, names, numbers. It lets
+// touches through, and leaves when the animation ends, also when that can't be had.
+class StageEffect {
+ public:
+  struct Look {
+    std::string_view movie;
+    Rect place;  // in the layer
+    Color dim = clear();
+  };
+  // `over` may end this object.
+  StageEffect(RoomContext& room, HostView& layer, const Look& look, std::function<void()> over);
+
+  HostView& view() const { return *m_view; }
+
+  // Where an effect lies that is drawn for 9 by 16: it covers the window, and what is too much is cut off on both
+  // sides.
+  static Rect covering(const RoomContext& room);
+
+ private:
+  Owned<HostView> m_view;
+  KXWolfRoomCpnSVGAView m_movie;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,58 @@
+#include "game_room/modes/StepButton.h"
+
+#include <utility>
+
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/safeClick.h"
+#include "game_room/RoomContext.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/RoomRoles.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double Height = 44, RowHeight = 55;
+constexpr double FirstTop = 475. / 667;  // as a part of the window, until the chat has its place
+constexpr Color Wine{209, 54, 81};
+
+}  // namespace
+
+StepButton::StepButton(RoomContext& room, HostView& layer, std::function<double()> step)
+    : m_room(room), m_step(std::move(step)), m_row(layer.add<HostView>().size(Dim::match(), RowHeight)) {
+  m_row->top(room.screen().windowHeight * FirstTop - 20 - RowHeight);
+  m_row->add<HostLinearLayout>().across().gap(15).center();
+  m_offer = addButton("");
+  m_offer->color(white()).background(Gradient{{{255, 96, 160}, {243, 28, 121}}}).gone();
+  m_button = addButton("开始游戏");
+  m_button->onTap([this] { tapped(); });
+}
+
+HostLabel& StepButton::addButton(std::string_view text) {
+  HostLabel& button =
+      m_row->children().front()->add<HostLabel>().text(text).font(14, Weight::Bold).align(Align::Center);
+  return button.size(128, Height).corner(Height / 2).shadow({.color = black(0.25), .offset = {0, 2}, .blur = 6});
+}
+
+void StepButton::tapped() {
+  m_button->enabled(false);
+  m_room.page().after(m_step(), m_life, [this] { m_button->enabled(true); });
+}
+
+void StepButton::show(std::string_view text) {
+  m_button->text(text).color(Wine).gone(!m_room.store().roles.checkSelfIsHost());
+  if (text.empty()) {
+    m_button->background(Gradient{{{150, 154, 176}, {116, 120, 146}}});
+  } else {
+    m_button->background(Gradient{{{255, 241, 214}, {255, 204, 140}}, Gradient::TopToBottom});
+  }
+}
+
+void StepButton::offer(std::string_view text, std::function<void()> action) {
+  m_offer->text(text).gone(false).onTap([this, action = std::move(action)] {
+    safeClick(m_room.page(), *m_offer, UsualRest);
+    action();
+  });
+}
+
+}  // namespace kx::room

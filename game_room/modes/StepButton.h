@@ -1,0 +1,37 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// The button with which the host moves a game on, in a row at the upper edge of the chat. Beside it a stage may offer
+// something to others.
+class StepButton {
+ public:
+  static constexpr double UsualRest = 1;
+  // `step` says for how many seconds the button rests after the tap.
+  StepButton(RoomContext& room, HostView& layer, std::function<double()> step);
+
+  void setTop(double top) { m_row->top(top); }
+  void show(std::string_view text);  // for the host alone; no text: the game can't begin yet
+
+  void offer(std::string_view text, std::function<void()> action);
+  void withdrawOffer() { m_offer->gone(); }
+
+ private:
+  HostLabel& addButton(std::string_view text);
+  void tapped();
+
+  RoomContext& m_room;
+  const std::function<double()> m_step;
+  const Owned<HostView> m_row;
+  Ref<HostLabel> m_offer, m_button;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,193 @@
+#include "game_room/modes/couple_show/KXRoomLCNMSeat.h"
+
+#include <string>
+#include <string_view>
+
+#include "foundation/text/ShortNumber.h"
+#include "foundation/widgets/safeClick.h"
+#include "game_room/RoomContext.h"
+#include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::room {
+namespace {
+
+constexpr Color Orange{255, 161, 62}, Pink{255, 82, 185}, Blue{67, 167, 235}, Peach{255, 196, 159}, Wine{209, 54, 81};
+constexpr Color OpenFace{188, 25, 102}, ClosedFace{173, 46, 101}, WarmWhite{255, 240, 228, 0.8};
+constexpr double Rim = 2;  // of the ring around the head
+constexpr double TapPause = 0.5, VoicePause = 1;
+
+HeadLook lookOf(double width) {
+  const double side = width - 2 * Rim;
+  return {.width = side,
+          .height = side,
+          .corner = side / 2,
+          .relation = {(side - 88) / 2, side * 3 / 4 - 16},
+          .follow = {(side - 85) / 2, -40},
+          .coinBox = {side, side},
+          .badge = Point{(side - 70) / 2 - 1, side / 2 - 38}};
+}
+
+Color colorOf(std::string_view sex) { return sex == "F" ? Pink : sex == "M" ? Blue : Orange; }
+
+// What an empty seat says, by what it offers: a picture, or words.
+constexpr struct {
+  std::string_view picture, words;
+  Color color = Peach;
+} faces[] = {{"couple_apply", ""}, {"", "已申请", white(0.5)}, {"", "换座"}, {"", "邀请\n上麦"}, {"couple_nobody", ""}};
+
+}  // namespace
+
+KXRoomLCNMSeat::KXRoomLCNMSeat(RoomContext& room, KXWolfRoomModeLCNMPresenter& mode, HostView& seat, double width)
+    : KXModeCommonBaseHead(room, seat, lookOf(width)),
+      m_mode(mode),
+      m_seat(seat),
+      m_side(width - 2 * Rim),
+      m_voice(room.page(), marks(), {16, 16}, SeatAnimation::WhileShown) {
+  seat.size(width, width + LinesHeight);
+  headView().left(Rim).top(Rim);
+  buildFace();
+  buildMarks();
+  buildVoice();
+  buildChoice();
+  buildLines();
+  headView().bringToFront();  // its tips lie over the name
+}
+
+// ---- Building
+
+void KXRoomLCNMSeat::buildFace() {
+  const double width = m_side + 2 * Rim;
+  ground().add<HostImageView>().image("couple_ring").size(width, width).left(-Rim).top(-Rim);
+  HostView& face = ground().add<HostView>().fill().corner(m_side / 2);
+  m_faceIcon = face.add<HostImageView>().size(m_side / 2, m_side / 2).center();
+  m_invitation = face.add<HostLabel>().font(12, Weight::Medium).lines(2).align(Align::Center).center();
+  m_face = face;
+  face.onTap([this, &face] { tapped(face, [this] { m_mode.tapEmptySeat(m_guest->position); }); });
+  headImage().onTap([this] { tapped(headImage(), [this] { m_mode.openCard(*m_guest); }); });
+}
+
+void KXRoomLCNMSeat::buildMarks() {
+  m_away = marks().add<HostView>().fill().corner(m_side / 2).background(black(0.6)).touchable(false);
+  m_away->add<HostImageView>().image("couple_away").size(m_side * 0.65, m_side * 0.4).center();
+  m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(16, 16).left(0).bottom(0);
+  m_crown = marks().add<HostImageView>().image("crown_1").size(24, 24).left(-5).top(-8).rotate(-20);
+  m_more = marks().add<HostView>().size(24, 24).right(-6).top(-4);
+  m_more->add<HostView>().size(16, 16).center().corner(8).background(black(0.45));
+  m_more->add<HostImageView>().image("arrow_down").size(10, 10).center();
+  m_more->onTap([this] { m_mode.openMenu(*m_guest, *m_more); });
+  m_number = marks().add<HostLabel>().font(m_side < 60 ? 9 : 11, Weight::Bold).align(Align::Center);
+  const double badge = m_side < 60 ? 12 : 15;
+  m_number->size(badge, badge).corner(badge / 2).background(white()).centerX().bottom(-badge / 2);
+}
+
+// Three bars that dance at the lower left.
+void KXRoomLCNMSeat::buildVoice() {
+  static constexpr KeyFrame bars[][5] = {
+      {{0, {}, {}, {}, 4}, {160, {}, {}, {}, -1}, {160, {}, {}, {}, 3}, {160, {}, {}, {}, 0}, {160, {}, {}, {}, 4}},
+      {{0, {}, {}, {}, 0}, {160, {}, {}, {}, 4}, {160, {}, {}, {}, -2}, {160, {}, {}, {}, 3}, {160, {}, {}, {}, 0}},
+      {{0, {}, {}, {}, 3}, {160, {}, {}, {}, 0}, {160, {}, {}, {}, 4}, {160, {}, {}, {}, -1}, {160, {}, {}, {}, 3}},
+  };
+  HostView& disc = m_voice.contentView().left(0).bottom(0).corner(8).clip().background(Pink);
+  double left = 4;
+  for (const auto& frames : bars) {
+    m_voice.add(disc.add<HostView>().size(2, 14).corner(1).background(white()).left(left).top(6), frames);
+    left += 3;
+  }
+}
+
+void KXRoomLCNMSeat::buildChoice() {
+  HostLinearLayout& choose = marks().add<HostLinearLayout>().across().height(20).corner(10).padding({4, 0, 7, 0});
+  choose.centerX().bottom(-10).background(Gradient{{{255, 241, 214}, {255, 204, 140}}, Gradient::TopToBottom});
+  m_chooseNumber = choose.add<HostLabel>().font(9, Weight::Bold).color(white()).align(Align::Center).size(13, 13);
+  m_chooseNumber->corner(6.5).background(Wine).centerY().marginRight(3);
+  m_chooseWord = choose.add<HostLabel>().font(11, Weight::Bold).color(Wine).centerY();
+  m_choose = choose;
+  choose.onTap([this] { m_mode.choose(*m_guest); });
+  m_chosen = marks().add<HostImageView>().image("couple_chosen").size(26, 24).centerX().bottom(-10);
+
+  m_choice = marks().add<HostView>().size(24, 22).right(-4).bottom(0).touchable(false);
+  m_choice->add<HostImageView>().image("heart").fill();
+  m_choiceNumber = m_choice->add<HostLabel>().font(10, Weight::Bold).color(white()).center();
+}
+
+void KXRoomLCNMSeat::buildLines() {
+  HostLinearLayout& lines = m_seat->add<HostLinearLayout>().centerX();
+  m_name = lines.add<HostLabel>().font(10, Weight::Bold).color(WarmWhite).maxWidth(m_side < 60 ? 50 : 66).centerX();
+  HostLinearLayout& hearts = lines.add<HostLinearLayout>().across().height(15).centerX();
+  hearts.add<HostImageView>().image("heart").size(9, 9).centerY().marginRight(2);
+  m_hearts = hearts.add<HostLabel>().font(10).color(white(0.6)).centerY();
+  m_heartRow = hearts;
+  m_lines = lines;
+  hearts.onTap([this, &hearts] { tapped(hearts, [this] { m_mode.openSupportList(*m_guest); }); });
+}
+
+void KXRoomLCNMSeat::tapped(HostView& view, const std::function<void()>& action) {
+  safeClick(room().page(), view, TapPause);
+  action();
+}
+
+// ---- Showing
+
+void KXRoomLCNMSeat::updateUI(const KXWolfRoomUserModel& guest) {
+  KXModeCommonBaseHead::updateUI(guest);
+  m_guest = &guest;
+  const bool seated = guest.isHaveSeatUser();
+  showFace(seated);
+  showMarks(seated);
+  m_name->text(seated ? guest.name : "虚位以待");
+  m_hearts->text(shortNumber(guest.like_value));
+  showLines(linesOf(guest));
+  m_lines->top(m_side + 2 * Rim + (seated ? 8 : 7));
+  if (!seated) updateSeatVoiceEffect(false);
+}
+
+void KXRoomLCNMSeat::showFace(bool seated) {
+  const EmptySeat offer = m_mode.emptySeat();
+  const auto& face = faces[std::size_t(offer)];
+  m_face->hidden(seated).background(offer == EmptySeat::Closed ? ClosedFace : OpenFace);
+  m_faceIcon->image(face.picture);
+  m_invitation->text(face.words).color(face.color);
+}
+
+void KXRoomLCNMSeat::showMarks(bool seated) {
+  const bool isAway = seated && m_guest->user_status == Away;
+  m_away->hidden(!isAway);
+  m_micOff->hidden(!seated || isAway || !m_mode.isSilent(*m_guest));
+  m_more->hidden(!seated || !m_mode.canManage(*m_guest));
+  m_crown->hidden(!seated || m_mode.stage() == Gathering || m_guest->crown != 1);
+  m_number->text(std::to_string(m_guest->position)).color(colorOf(seated ? m_guest->sex : ""));
+
+  // The host sees whom each guest has chosen.
+  const int chosen = m_mode.stage() == Choosing && m_mode.isHost() ? m_mode.numberOf(m_guest->like_kanuid) : 0;
+  m_choice->hidden(!chosen);
+  m_choiceNumber->text(std::to_string(chosen));
+}
+
+// While guests choose, each of them sees a button on all others.
+KXRoomLCNMSeat::Lines KXRoomLCNMSeat::linesOf(const KXWolfRoomUserModel& guest) const {
+  if (!guest.isHaveSeatUser() || m_mode.stage() == Gathering) return Lines::Name;
+  const KXWolfRoomUserModel* own = m_mode.ownGuest();
+  if (m_mode.stage() != Choosing || !own || own == &guest) return Lines::NameAndHearts;
+  return own->like_kanuid == guest.kanuid ? Lines::Chosen : Lines::Choose;
+}
+
+void KXRoomLCNMSeat::showLines(Lines lines) {
+  const bool chooses = lines == Lines::Choose || lines == Lines::Chosen;
+  m_name->gone(chooses);
+  m_heartRow->gone(lines == Lines::Name);
+  m_choose->hidden(lines != Lines::Choose);
+  m_chosen->hidden(lines != Lines::Chosen);
+  m_chooseNumber->text(std::to_string(m_guest->position));
+  m_chooseWord->text(m_guest->maskState == OpenMask ? "选ta" : m_guest->sex == "F" ? "选她" : "选他");
+}
+
+// Voices are reported twice a second while they last.
+void KXRoomLCNMSeat::updateSeatVoiceEffect(bool speaking) {
+  m_voiceTime.restart();
+  const bool heard = speaking && m_guest->mic_status == OpenSound && m_guest->user_status == Online;
+  m_voice.show(heard);
+  if (heard) room().page().after(VoicePause, m_voiceTime, [this] { m_voice.show(false); });
+}
+
+}  // namespace kx::room

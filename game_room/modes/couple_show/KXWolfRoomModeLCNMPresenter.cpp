@@ -1,0 +1,347 @@
+#include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
+
+#include <algorithm>
+#include <string_view>
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/question/QuestionCard.h"
+#include "foundation/toast/KZToast.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/ModeRows.h"
+#include "game_room/defs/GiftListAppID.h"
+#include "game_room/events/GiftEvents.h"
+#include "game_room/events/SeatEvents.h"
+#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/modes/KXRoomInstructionView.h"
+#include "game_room/modes/StepButton.h"
+#include "game_room/modes/SupportList.h"
+#include "game_room/modes/couple_show/KXRoomLCNMCouplePresenter.h"
+#include "game_room/modes/couple_show/KXRoomLCNMSendGiftEffecView.h"
+#include "game_room/modes/couple_show/KXRoomLCNMStepMainPresenter.h"
+#include "game_room/modes/couple_show/KXRoomLCNMmvpSeat.h"
+#include "game_room/modes/couple_show/coupleEffects.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/RoomRoles.h"
+
+namespace kx::room {
+namespace {
+
+constexpr Size Board{355, 313};
+constexpr double DrawnWidth = 375, RulesHeightByWidth = 3.66;
+constexpr int ModeFlag = 13, FewestGuests = 2;
+constexpr Color Plate = black(0.15);
+
+constexpr SeatRefusal Refusals[] = {
+    {SeatRefusal::Waits, "已申请过游戏嘉宾，请等待主持人抱上座位"},
+    {SeatRefusal::NoHost, "没有主持人时无法申请成为游戏嘉宾"},
+    {SeatRefusal::BesideHost, "您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试"},
+};
+
+// By stage: its name in the seat bar, what the host's button says, and what everybody hears when it begins.
+constexpr struct {
+  std::string_view name, button, toast;
+} stages[] = {{"", "开始游戏", ""},
+              {"邂逅", "下一阶段", "开始游戏\n嘉宾互相表达爱意"},
+              {"倾心", "下一阶段", "嘉宾选择心仪对象"},
+              {"示爱", "结束游戏", "公布心仪对象"}};
+
+enum Push : int { StageBegins = 1001, GuestsAndCrown, CrownAndHearts, Mvp, Guests };
+
+}  // namespace
+
+KXWolfRoomModeLCNMPresenter::KXWolfRoomModeLCNMPresenter(const ModeServices& given)
+    : SeatModePresenter(given, {.seatFlag = ModeFlag,
+                                .giftAppId = int(GiftListAppID::GiftAppID_LCNM),
+                                .deviceMic = true,
+                                .refusals = Refusals,
+                                .applied = "游戏嘉宾申请成功"}) {}
+KXWolfRoomModeLCNMPresenter::~KXWolfRoomModeLCNMPresenter() = default;
+
+void KXWolfRoomModeLCNMPresenter::init() {
+  gameModelDataPool = std::make_unique<KXWolfRoomModeLCNMDataPool>();
+  m_stages.onEnter(life, [this](const StageChange& change) { enter(change); });
+  const double scale = services.room.screen().windowWidth / DrawnWidth;
+  m_area = makeRef<HostView>();
+  m_area->size(Board.width * scale, Board.height * scale).centerX();
+  m_board = m_area->add<HostView>().size(Board.width, Board.height).center().scale(scale);
+  m_mvpSeat =
+      std::make_unique<KXRoomLCNMmvpSeat>(services.room, *m_area, [this](const Value& mvp) { openMvpCard(mvp); });
+  m_stepButton = std::make_unique<StepButton>(services.room, *services.gameControlView, [this] { return step(); });
+  m_gifts = std::make_unique<KXRoomLCNMSendGiftEffecView>(services.room, *services.beforeGameContainerView);
+}
+
+void KXWolfRoomModeLCNMPresenter::destroy() {
+  SeatModePresenter::destroy();
+  if (m_couples) services.hostAndGameViewColor(Plate);  // the couples' sky is not for the next game
+  services.menuContainerView->removeAll();
+  m_stageEffect.reset();
+  m_finish.reset();
+  if (m_finished) m_finished();
+  gameControlPresenter.reset();
+  m_gifts.reset();
+  m_stepButton.reset();
+  m_mvpSeat.reset();
+  m_area.reset();
+}
+
+std::vector<std::string> KXWolfRoomModeLCNMPresenter::getGameStepList() const {
+  std::vector<std::string> names;
+  for (const auto& stage : stages) {
+    if (!stage.name.empty()) names.emplace_back(stage.name);
+  }
+  return names;
+}
+
+void KXWolfRoomModeLCNMPresenter::gameIntroduceClick() {
+  services.room.api().DDStatistic("lcnmhelp");
+  showInstruction(services.room, "couple_rules", RulesHeightByWidth);
+}
+
+void KXWolfRoomModeLCNMPresenter::setChatViewMarginTop(double top) { m_stepButton->setTop(top); }
+
+// ---- What the server says
+
+void KXWolfRoomModeLCNMPresenter::setupGameUserData(const RoomSync& sync) {
+  pool().hostInfo = sync.roomInfo["host_info"];
+  pool().guestInfo = sync.roomInfo["guest_info"];
+  setApplied(false);  // the room says at once if the own user still waits
+  m_stages.enter(std::clamp(services.room.store().getGameStage(), int(Gathering), int(Couples)), StageChange::Found,
+                 sync.roomInfo);
+}
+
+void KXWolfRoomModeLCNMPresenter::receivePushEventIMData(int eventId, const Value& push) {
+  switch (eventId) {
+    case StageBegins:
+      m_stages.enter(std::clamp(asInt(push["stage"]), int(Gathering), int(Couples)), StageChange::Begun, push);
+      return services.room.events().post(UpdateCurrentOnMicUsers{});
+    case GuestsAndCrown:
+    case Guests: pool().updateEterGame(push["dating_info"]); break;
+    case CrownAndHearts:
+      if (stage() != Meeting && stage() != Choosing) return;
+      if (const std::string crowned = push["crownId"].text(); !crowned.empty()) pool().wearCrown(crowned);
+      if (KXWolfRoomUserModel* guest = userOf(push["kanuid"].text()))
+        guest->like_value = push["heartBeatValue"].whole();
+      break;
+    case Mvp:
+      m_mvp = push.copy();
+      if (roundRuns()) m_mvpSeat->changeMVP(m_mvp);
+      return;
+    default: return;
+  }
+  redraw();
+}
+
+// The one that the server has pushed wins over what it says later.
+void KXWolfRoomModeLCNMPresenter::refreshExtraInfo(const Value& info) {
+  if (info["mvp"].empty()) return;
+  if (!m_mvp) m_mvp = info["mvp"].copy();
+  m_mvpSeat->changeMVP(m_mvp);
+}
+
+// ---- Stages
+
+void KXWolfRoomModeLCNMPresenter::enter(const StageChange& change) {
+  const bool begins = change.cause == StageChange::Begun;
+  const int before = begins ? asInt(change.info["preStage"], StageChange::None) : StageChange::None;
+  if (change.to == Gathering && before == Choosing) playFailure();
+  if (change.to == Gathering && before == Couples) playFinishes();  // while they still sit side by side
+
+  pool().currentGameStep = change.to;
+  services.room.store().setGameStage(change.to);
+  services.room.events().post(GameStepChange{change.to});
+  pool().updateEterGame(change.info["dating_info"]);
+  if (begins) followChannel();
+
+  const bool changes = change.to != change.from;
+  if (changes && (change.to == Gathering || change.to == Couples || change.from == Couples))
+    gameControlPresenter.reset();
+  if (!gameControlPresenter) buildStage();
+  if (change.to != Couples) services.hostAndGameViewColor(Plate);
+  redraw();
+  services.room.events().post(RefreshMicStatus{});
+
+  if (change.to == Couples && before == Choosing) {
+    playCouplesFound();
+  } else if (m_couples) {
+    m_couples->showFirstLoveTipAnimationIfNeed();
+  }
+  if (begins) announce(change.to);
+}
+
+void KXWolfRoomModeLCNMPresenter::buildStage() {
+  services.menuContainerView->removeAll();
+  m_gifts->clearAnimations();
+  m_board->removeAll();
+  m_couples = nullptr;
+  if (stage() != Couples) {
+    gameControlPresenter = std::make_unique<KXRoomLCNMStepMainPresenter>(services.room, *this, *m_board);
+    return;
+  }
+  auto couples = std::make_unique<KXRoomLCNMCouplePresenter>(
+      services.room, *this, *m_board,
+      [this](std::string_view movie) { services.hostAndGameViewImage(std::string(movie)); });
+  m_couples = couples.get();
+  gameControlPresenter = std::move(couples);
+}
+
+void KXWolfRoomModeLCNMPresenter::announce(int stage) {
+  if (stage == Meeting) services.menuContainerView->removeAll();  // it offers what is not allowed any more
+  KZToast(services.room.page(), stages[stage].toast, {.seconds = 1, .background = {24, 12, 6, 0.88}, .width = 200});
+  if (stage != Gathering) return;
+  m_mvp = {};
+  m_mvpSeat->changeMVP({});
+}
+
+// A stage's list does not know how the microphones stand; the voice channel does.
+void KXWolfRoomModeLCNMPresenter::followChannel() {
+  for (const auto& guest : pool().seats) {
+    if (guest->mic_status == MuteSound) continue;
+    const auto muted = media.audioMute.find(guest->uid);
+    guest->mic_status = muted != media.audioMute.end() && muted->second ? CloseSound : OpenSound;
+    followDevice(*guest);
+  }
+}
+
+void KXWolfRoomModeLCNMPresenter::redraw() {
+  if (stage() == StageChange::None) return;
+  SeatModePresenter::redraw();
+  const bool waits = stage() == Gathering && pool().getGameGuestCount() < FewestGuests;
+  m_stepButton->show(waits ? "" : stages[stage()].button);
+}
+
+// ---- The host leads
+
+double KXWolfRoomModeLCNMPresenter::step() {
+  if (stage() == Gathering && pool().getGameGuestCount() < FewestGuests) {
+    services.room.toast("游戏嘉宾至少需要两人哦", 1);
+    return 2;
+  }
+  if (stage() == Choosing) {
+    askToStep("没配对成功的用户将无法进入下一阶段，是否确定进入下一阶段,当前成功配对数:" +
+              std::to_string(pool().getMacthCount()) + "对");
+  } else if (stage() == Couples) {
+    askToStep("点击确定将结束此轮游戏，同时清空人气情缘值和心动值，是否结束游戏");
+  } else {
+    sendStep(stage());
+  }
+  return StepButton::UsualRest;
+}
+
+void KXWolfRoomModeLCNMPresenter::askToStep(const std::string& question) {
+  const auto go = life.guard([this, from = stage()] { sendStep(from); });
+  ask(services.room.page(), {.title = "提示",
+                             .message = StyledText(question),
+                             .answers = {{"取消", {}}, {"确认", go, QuestionCard::Confirm}}});
+}
+
+void KXWolfRoomModeLCNMPresenter::sendStep(int from) {
+  services.room.api().call(op::lcnmStepNotice, {{"noticeid", from + 1}});
+}
+
+// ---- Guests
+
+bool KXWolfRoomModeLCNMPresenter::isHost() const { return services.room.store().roles.checkSelfIsHost(); }
+
+int KXWolfRoomModeLCNMPresenter::numberOf(const std::string& kanuid) const {
+  const KXWolfRoomUserModel* guest = userOf(kanuid);
+  return guest ? guest->position : 0;
+}
+
+void KXWolfRoomModeLCNMPresenter::choose(const KXWolfRoomUserModel& guest) {
+  if (std::exchange(m_isChoosing, true)) return;
+  services.room.api().call(op::lcnmHeartSelect, {{"like_kanuid", guest.kanuid}}, life,
+                           [this](const ApiReply&) { m_isChoosing = false; });
+}
+
+void KXWolfRoomModeLCNMPresenter::openSupportList(const KXWolfRoomUserModel& guest) const {
+  services.room.api().DDStatistic("lcnmheart");
+  showSupportList(services.room, *services.beforeGameContainerView, {.kanuid = guest.kanuid, .name = guest.name},
+                  services.avatarViewAction);
+}
+
+void KXWolfRoomModeLCNMPresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId,
+                                                        const Value& record) {
+  const KXWolfRoomUserModel* own = ownSeat();
+  if (!isOn && !roundRuns() && own && own->kanuid == kanuid && services.room.running.sound)
+    services.room.running.sound->closePreviewView();
+  SeatModePresenter::refreshUserSeatStatus(kanuid, isOn, flag, seatId, record);
+}
+
+void KXWolfRoomModeLCNMPresenter::gameFinshDealWithMic() {
+  if (KXWolfRoomUserModel* own = ownSeat()) followDevice(*own);
+  redraw();
+}
+
+void KXWolfRoomModeLCNMPresenter::syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
+                                                     const std::string& avatar) {
+  SeatModePresenter::syncMaskedUserInfo(kanuid, maskState, name, avatar);
+  if (!sameId(m_mvp["kanuid"], kanuid)) return;
+  m_mvp.set("name", name).set("avatar", avatar).set("maskState", maskState);
+  m_mvpSeat->changeMVP(m_mvp);
+}
+
+void KXWolfRoomModeLCNMPresenter::openMvpCard(const Value& mvp) const {
+  const Value gift = Value::map({{"target_name", mvp["name"].text()},
+                                 {"target_avatar", mvp["avatar"]},
+                                 {"target_gender", mvp["sex"].text()},
+                                 {"target_maskState", asInt(mvp["maskState"])},
+                                 {"gift_appid", int(GiftListAppID::GiftAppID_LCNM)}});
+  services.avatarViewAction({.kanuid = mvp["kanuid"].text(), .giftData = gift});
+}
+
+// ---- Effects
+
+void KXWolfRoomModeLCNMPresenter::playFailure() {
+  m_stageEffect = showCoupleFailed(services.room, *services.frontContainerView, [this] { m_stageEffect.reset(); });
+}
+
+void KXWolfRoomModeLCNMPresenter::playCouplesFound() {
+  m_stageEffect = showCouplesFound(services.room, *services.frontContainerView, pool().couples(), [this] {
+    m_stageEffect.reset();
+    if (m_couples) m_couples->showFirstLoveTipAnimationIfNeed();
+  });
+}
+
+// Each couple has its moment, in turn with all other large effects of the room.
+void KXWolfRoomModeLCNMPresenter::playFinishes() {
+  constexpr double Pause = 0.5;
+  for (const Couple& couple : pool().couples()) {
+    services.room.events().post(AddRoomEffect{.owner = life, .start = [this, couple](std::function<void()> finished) {
+                                                m_finished = std::move(finished);
+                                                m_finish = showCoupleFinish(
+                                                    services.room, *services.frontContainerView, couple, [this] {
+                                                      services.room.page().after(Pause, life, m_finished);
+                                                      m_finish.reset();
+                                                    });
+                                              }});
+  }
+}
+
+void KXWolfRoomModeLCNMPresenter::dealGiftEffectMessage(const std::string& sender, const std::string& receiver) {
+  const SeatPoint from = getGameUserPosition(sender, 0), to = getGameUserPosition(receiver, 0);
+  const bool flies = stage() == Meeting || stage() == Choosing;
+  if (flies && sender != receiver && from.level && to.level)
+    m_gifts->showEffect({sender, receiver}, from.point, to.point);
+}
+
+// Between large heads there is room beside them for the number of a gift that all receive.
+std::vector<GiftTarget> KXWolfRoomModeLCNMPresenter::getAllPositionGiftInfo() {
+  std::vector<GiftTarget> targets = SeatModePresenter::getAllPositionGiftInfo();
+  if (!m_couples) return targets;
+  const double away = (m_couples->coupleCount() == 1 ? 24.5 : 16) * services.room.screen().windowWidth / DrawnWidth;
+  for (std::size_t i = 0; i < std::min<std::size_t>(targets.size(), 2); ++i) {
+    targets[i].point = targets[i].point + Point{-away, away};
+    targets[i].type = 2;
+  }
+  return targets;
+}
+
+void KXWolfRoomModeLCNMPresenter::showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) {
+  SeatModePresenter::showSeatAllMicGiftView(
+      kanuid, {1, gift.num, gift.gift_icon_url});  // all heads are too small for the wide form
+}
+
+}  // namespace kx::room

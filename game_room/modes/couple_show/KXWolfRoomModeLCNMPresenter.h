@@ -1,0 +1,86 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "game_room/modes/SeatModePresenter.h"
+#include "game_room/modes/StageEffect.h"
+#include "game_room/modes/StageMachine.h"
+#include "game_room/modes/couple_show/KXWolfRoomModeLCNMDataPool.h"
+
+namespace kx::room {
+
+class KXRoomLCNMCouplePresenter;
+class KXRoomLCNMSendGiftEffecView;
+class KXRoomLCNMmvpSeat;
+class StepButton;
+
+// Six guests meet, choose each other and become couples, as the host leads them from stage to stage.
+class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
+ public:
+  explicit KXWolfRoomModeLCNMPresenter(const ModeServices& given);
+  ~KXWolfRoomModeLCNMPresenter() override;
+
+  void init() override;
+  void destroy() override;
+  HostView& getContentView() override { return *m_area; }
+  int getGameMediaType() const override { return 0; }
+  std::vector<std::string> getGameStepList() const override;
+  bool getShowGameIntroduce() const override { return true; }
+  void gameIntroduceClick() override;
+  void setChatViewMarginTop(double top) override;
+  std::vector<GiftTarget> getAllPositionGiftInfo() override;
+
+  void setupGameUserData(const RoomSync& sync) override;
+  void receivePushEventIMData(int eventId, const Value& push) override;
+  void refreshExtraInfo(const Value& info) override;
+  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
+                          const std::string& avatar) override;
+  void gameFinshDealWithMic() override;
+  void showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) override;
+  void dealGiftEffectMessage(const std::string& sender, const std::string& receiver) override;
+
+  // ---- For its seats
+  KXWolfRoomModeLCNMDataPool& pool() const { return static_cast<KXWolfRoomModeLCNMDataPool&>(*gameModelDataPool); }
+  int stage() const { return m_stages.stage(); }
+  bool isHost() const;
+  const KXWolfRoomUserModel* ownGuest() const { return ownSeat(); }
+  int numberOf(const std::string& kanuid) const;  // of his seat; 0: he has none
+  void choose(const KXWolfRoomUserModel& guest);
+  void openSupportList(const KXWolfRoomUserModel& guest) const;
+
+ private:
+  bool roundRuns() const override { return stage() > Gathering; }
+  void redraw() override;
+
+  // ---- Stages
+  void enter(const StageChange& change);
+  void buildStage();
+  void announce(int stage);
+  void followChannel();
+  double step();
+  void askToStep(const std::string& question);
+  void sendStep(int from);
+
+  // ---- Effects
+  void playFailure();
+  void playFinishes();
+  void playCouplesFound();
+  void openMvpCard(const Value& mvp) const;
+
+  StageMachine m_stages;
+  Owned<HostView> m_area;
+  Ref<HostView> m_board;                           // in points of the design
+  KXRoomLCNMCouplePresenter* m_couples = nullptr;  // the present stage, if it is the last
+  std::unique_ptr<KXRoomLCNMmvpSeat> m_mvpSeat;
+  std::unique_ptr<StepButton> m_stepButton;
+  std::unique_ptr<KXRoomLCNMSendGiftEffecView> m_gifts;
+  std::unique_ptr<StageEffect> m_stageEffect, m_finish;
+  std::function<void()> m_finished;  // lets the room's next effect begin
+  Value m_mvp;
+  bool m_isChoosing = false;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,83 @@
+#include "game_room/modes/werewolf/KXWolfRoomModeKillAlertPresenter.h"
+
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/follow/PaidActions.h"
+#include "game_room/modes/ModeServices.h"
+#include "game_room/modes/werewolf/KXWolfRoomModeKillRobRoleView.h"
+#include "game_room/modes/werewolf/killCards.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double CardSeconds = 3;
+
+}  // namespace
+
+KXWolfRoomModeKillAlertPresenter::KXWolfRoomModeKillAlertPresenter(const ModeServices& services, const KXWolfRoomModeKillDataPool& game)
+    : m_services(services), m_game(game) {}
+KXWolfRoomModeKillAlertPresenter::~KXWolfRoomModeKillAlertPresenter() = default;
+
+void KXWolfRoomModeKillAlertPresenter::show(AlertType type, const Value& data) {
+  if (type == AlertType::result) {
+    m_waiting.clear();
+    return open({type, data});
+  }
+  if (!m_cover) return open({type, data});
+  m_waiting.emplace_back(type, data);
+}
+
+void KXWolfRoomModeKillAlertPresenter::open(const Alert& alert) {
+  const auto& [type, data] = m_shown = alert;
+  HostView& cover = openCover();
+  switch (type) {
+    case AlertType::robrole:
+      cover.background(black(0.8)).onTap(nullptr).swallow();
+      m_offer = std::make_unique<KXWolfRoomModeKillRobRoleView>(m_services.room, cover, m_game, data, [this] { close(); });
+      return;
+    case AlertType::result: return addResult(cover, m_services.room, m_game, data);
+    case AlertType::role: addRoleCard(cover, roleType(data)); break;
+    case AlertType::situate: addSituationCard(cover, Situation(data.whole())); break;
+    case AlertType::identity: addIdCard(cover, m_services.room, m_game, data); break;
+    case AlertType::destiny: addDestiny(cover, m_services.room, m_game, data); break;
+  }
+  closeLater(alert);
+}
+
+HostView& KXWolfRoomModeKillAlertPresenter::openCover() {
+  m_services.room.page().loop().retire(std::move(m_offer));
+  m_cover = m_services.beforeGameContainerView->add<HostView>().fill().background(black(0.4));
+  m_cover->onTap([this] { close(); });
+  m_services.room.page().animate(*m_cover).alpha(0, 1).seconds(0.2).start();
+  return *m_cover;
+}
+
+// A card that comes back meanwhile goes with its first showing; of situations only the same one does.
+void KXWolfRoomModeKillAlertPresenter::closeLater(const Alert& alert) {
+  m_services.room.page().after(CardSeconds, m_life, [this, alert] {
+    const bool isSame = alert.first != AlertType::situate || alert.second == m_shown.second;
+    if (m_cover && m_shown.first == alert.first && isSame) close();
+  });
+}
+
+void KXWolfRoomModeKillAlertPresenter::close() {
+  m_services.room.page().loop().retire(std::move(m_offer));
+  m_cover.reset();
+  if (m_shown.first == AlertType::result) m_waiting.clear();
+  if (m_waiting.empty()) return;
+  const Alert next = std::move(m_waiting.front());
+  m_waiting.pop_front();
+  open(next);
+}
+
+void KXWolfRoomModeKillAlertPresenter::closeRobRoleCard() {
+  if (m_offer) close();
+}
+
+void cardRefused(RoomContext& room, const ApiReply& reply) {
+  constexpr int NoCoins = 501;
+  if (reply.code == NoCoins) return offerRecharge(room);
+  room.toast(reply.message.empty() ? "网络异常" : reply.message, 2);
+}
+
+}  // namespace kx::room

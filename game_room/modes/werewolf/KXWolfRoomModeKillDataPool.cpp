@@ -1,0 +1,97 @@
+#include "game_room/modes/werewolf/KXWolfRoomModeKillDataPool.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game_room/state/RoomInfo.h"
+
+namespace kx::room {
+namespace {
+
+std::optional<int> given(const Value& number) { return number ? std::optional(asInt(number)) : std::nullopt; }
+
+}  // namespace
+
+void KXWolfRoomModeKillPlayer::update(const Value& record) {
+  if (record["kanuid"].text() != kanuid) {
+    game = {};
+    stageSpeak = showFirstIcon = false;
+  }
+  KXWolfRoomUserModel::update(record);
+  headFrame = Value::map();  // the seat's ring counts the time of a speech
+  readyStatus = asInt(record["readyStatus"]);
+  isTempHost = record["isTempHost"].num() == 1;
+}
+
+void KXWolfRoomModeKillPlayer::updateSeatInfo(const Value& stage) {
+  game.dieType = asInt(stage["dieType"]);
+  game.role = roleType(stage["role"]);
+  game.group = given(stage["group"]);
+  game.campaignState = given(stage["campaignState"]);
+  if (!stage.has("skillReleasers")) return;
+  game.skillReleasers.clear();
+  for (const Value& seat : stage["skillReleasers"].items()) game.skillReleasers.push_back(asInt(seat));
+}
+
+KXWolfRoomModeKillDataPool::KXWolfRoomModeKillDataPool(const KillVariant& played, std::string ownId)
+    : variant(played), self(std::move(ownId)) {
+  for (int seat = 1; seat <= variant.seats; ++seat) {
+    auto player = std::make_unique<Player>();
+    player->seatIndex = player->position = seat;
+    seats.push_back(std::move(player));
+  }
+}
+
+bool KXWolfRoomModeKillDataPool::isSpeech() const {
+  using enum GameStep;
+  return step == Speak || step == LastWords || step == CampaignSpeak || step == TransferBadge;
+}
+
+std::vector<KXWolfRoomModeKillPlayer*> KXWolfRoomModeKillDataPool::players() const {
+  std::vector<Player*> all;
+  for (const auto& seat : seats) {
+    if (seat->isHaveSeatUser()) all.push_back(static_cast<Player*>(seat.get()));
+  }
+  return all;
+}
+
+KXWolfRoomModeKillPlayer* KXWolfRoomModeKillDataPool::player(int position) const {
+  KXWolfRoomUserModel* user = seat(position);
+  return user && user->isHaveSeatUser() ? static_cast<Player*>(user) : nullptr;
+}
+
+bool KXWolfRoomModeKillDataPool::canStart() const {
+  return checkSeatIsFull(0) && std::ranges::all_of(players(), [](const Player* player) { return player->readyStatus != 0; });
+}
+
+void KXWolfRoomModeKillDataPool::upSeatUpdate(const Value& record) {
+  const Value seat = record["seatId"];
+  KXWolfRoomModeBaseDataPool::upSeatUpdate(seat ? Value(record.copy().set("position", seat)) : record);
+}
+
+void KXWolfRoomModeKillDataPool::takeStage(const Value& message) {
+  for (const Value& each : message["seatInfos"].items()) {
+    if (Player* player = this->player(asInt(each["seatId"]))) player->updateSeatInfo(each);
+  }
+  if (message.has("selfRole")) myRole = roleType(message["selfRole"]);
+  if (message.has("inNight")) inNight = message["inNight"].num() == 1;
+  if (Player* me = own()) me->stageSpeak = false;
+  step = gameStep(message["phaseType"]);
+  phaseTime = asInt(message["phaseTime"]);
+  countDown = asInt(message["countDown"]);
+  sheriffSeat = asInt(message["sheriffSeatId"]);
+  gameStartTime = asNumber(message["gameStartTime"]);
+  msgId = asNumber(message["msgId"]);
+  delayCard = orMap(message["phaseDelayInfo"]);
+  if (step != GameStep::GameOver) return;
+  step = GameStep::None;
+  for (Player* player : players()) {
+    if (!player->isTempHost) player->readyStatus = 0;
+  }
+}
+
+void KXWolfRoomModeKillDataPool::updateTempHost(int seat) {
+  for (Player* player : players()) player->isTempHost = player->position == seat;
+}
+
+}  // namespace kx::room

@@ -1,0 +1,62 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
+#include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
+
+namespace kx::room {
+
+struct KXWolfRoomModeKillPlayer : KXWolfRoomUserModel {
+  int readyStatus = 0;
+  bool isTempHost = false;  // opens the game where the room has no host
+
+  // ---- As the stages reveal it. A new player inherits nothing.
+  struct InGame {
+    int dieType = 0;  // above 0: dead, and how
+    RoleType role = RoleType::None;
+    std::optional<int> group, campaignState;
+    std::vector<int> skillReleasers;  // the wolves who want to kill him, by their seats
+  } game;
+  bool stageSpeak = false;     // has spoken in this stage
+  bool showFirstIcon = false;  // can't be killed in the first night
+
+  bool isAlive() const { return isHaveSeatUser() && game.dieType <= 0; }
+  bool stands() const { return game.campaignState == Stands; }
+  void update(const Value& record) override;
+  void updateSeatInfo(const Value& stage);
+};
+
+// The table and the game on it, as this phone knows them.
+struct KXWolfRoomModeKillDataPool : KXWolfRoomModeBaseDataPool {
+  using Player = KXWolfRoomModeKillPlayer;
+  KXWolfRoomModeKillDataPool(const KillVariant& variant, std::string self);
+
+  const KillVariant& variant;
+  const std::string self;  // the own user
+
+  GameStep step = GameStep::None;
+  RoleType myRole = RoleType::None;
+  bool inNight = false;
+  int phaseTime = 0, countDown = 0;  // of the stage: as a whole, and what is left
+  int sheriffSeat = 0;               // 0: there is none
+  Value msgId, gameStartTime;        // name the stage and the game in requests
+  Value delayCard = Value::map();
+
+  bool isRunning() const { return step > GameStep{} && step != GameStep::GameOver; }
+  bool isSpeech() const;  // one player has the word
+  std::vector<Player*> players() const;  // in the order of their seats
+  Player* player(int seat) const;        // nothing: the seat is free, or there is none
+  Player* playerOf(const std::string& kanuid) const { return static_cast<Player*>(getItemByKanuId(kanuid)); }
+  Player* own() const { return playerOf(self); }
+  int mySeat() const { return own() ? own()->position : 0; }
+  bool isLivingWolf() const { return myRole == RoleType::wereWolf && !(own() && own()->game.dieType > 0); }
+  bool canStart() const;  // every seat is taken and every player ready
+
+  void upSeatUpdate(const Value& record) override;
+  void takeStage(const Value& message);
+  void updateTempHost(int seat);
+};
+
+}  // namespace kx::room

@@ -1,0 +1,285 @@
+#include "game_room/modes/werewolf/KXWolfRoomModeKillPresenter.h"
+
+#include <set>
+#include <vector>
+
+#include "foundation/events/EventBus.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/ModeRows.h"
+#include "game_room/api/SeatRows.h"
+#include "game_room/api/roomCalls.h"
+#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/events/SeatEvents.h"
+#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/modes/mediaButtons.h"
+#include "game_room/modes/werewolf/KXWolfRoomModeKillAlertPresenter.h"
+#include "game_room/modes/werewolf/KXWolfRoomModeKillBaseMainUI.h"
+#include "game_room/modes/werewolf/KXWolfRoomModeKillGameLogicPresenter.h"
+#include "game_room/modes/werewolf/KXWolfRoomModeKillProcessController.h"
+#include "game_room/seats/KXWolfRoomCpnHostSeat.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/OwnUser.h"
+#include "game_room/state/RoomRoles.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::room {
+namespace {
+
+constexpr int SeatFlagOfGames = 1001;
+constexpr double StageSlack = 10, AboveBottom = 65;
+
+}  // namespace
+
+KXWolfRoomModeKillPresenter::KXWolfRoomModeKillPresenter(const ModeServices& given)
+    : SeatModePresenter(given, {.seatFlag = SeatFlagOfGames, .giftAppId = gameMode(given.room.store().getGameMode()).giftAppId}) {}
+KXWolfRoomModeKillPresenter::~KXWolfRoomModeKillPresenter() = default;
+
+KXWolfRoomModeKillDataPool& KXWolfRoomModeKillPresenter::game() const {
+  return static_cast<KXWolfRoomModeKillDataPool&>(*gameModelDataPool);
+}
+KXWolfRoomModeKillBaseMainUI& KXWolfRoomModeKillPresenter::board() const {
+  return static_cast<KXWolfRoomModeKillBaseMainUI&>(*gameControlPresenter);
+}
+HostView& KXWolfRoomModeKillPresenter::getContentView() { return board().view(); }
+bool KXWolfRoomModeKillPresenter::roundRuns() const { return gameModelDataPool && game().isRunning(); }
+
+// ---- Its life
+
+void KXWolfRoomModeKillPresenter::init() {
+  RoomContext& room = services.room;
+  gameModelDataPool = std::make_unique<KXWolfRoomModeKillDataPool>(killVariant(room.store().getGameMode()), room.store().self.getKanuId());
+  m_alerts = std::make_unique<KXWolfRoomModeKillAlertPresenter>(services, game());
+  gameControlPresenter = std::make_unique<KXWolfRoomModeKillBaseMainUI>(
+      room, game(),
+      KXWolfRoomModeKillBaseMainUI::Actions{
+          .seats = {.headTapped = [this](int seat) { headTapped(seat); },
+                    .chosen = [this](int seat) { m_logic->seatChosen(seat); },
+                    .menuTapped = [this](const auto& player, const HostView& arrow) { openSeatMenu(player, arrow); },
+                    .showsMenu = [this](const auto& player) { return showsMenu(player); }},
+          .stepChosen = [this](int value) { m_logic->stepChosen(value); },
+          .delayCardTapped = [this] { m_logic->useDelayCard(); }});
+  m_logic = std::make_unique<KXWolfRoomModeKillGameLogicPresenter>(services, game(), board(), *m_alerts);
+  m_controller = std::make_unique<KXWolfRoomModeKillProcessController>(room, game(), *m_logic);
+  addTalkButton();
+  redraw();
+}
+
+void KXWolfRoomModeKillPresenter::destroy() {
+  SeatModePresenter::destroy();
+  m_stageTime.restart();
+  services.menuContainerView->removeAll();
+  m_talk.reset();
+  m_controller.reset();
+  m_logic.reset();
+  m_alerts.reset();
+  gameControlPresenter.reset();
+  gameModelDataPool.reset();
+}
+
+void KXWolfRoomModeKillPresenter::setupHostView(HostView& view, KXWolfRoomCpnHostSeat* host) {
+  if (host) host->setupMenuPerssionCallBack([alive = LifeSign(life), this] { return !alive.on() || !roundRuns(); });
+  board().setupHostView(view, host);
+}
+
+void KXWolfRoomModeKillPresenter::setupChatView(HostView& view) { board().setupChatView(view); }
+void KXWolfRoomModeKillPresenter::setupChatPresenter(ChatView* chat) { m_controller->registerChatPresenter(chat); }
+
+// ---- Data
+
+// Who is not named keeps his seat: during a game the server names only those who are here.
+void KXWolfRoomModeKillPresenter::setupGameUserData(const RoomSync& sync) {
+  game().hostInfo = sync.roomInfo["host_info"];
+  for (const Value& record : sync.roomInfo["game_info"].items()) game().upSeatUpdate(record);
+  m_controller->forgetOrder();
+  requestStage(true);
+}
+
+void KXWolfRoomModeKillPresenter::requestStage(bool isEntering) {
+  services.room.api().call(op::getGameInfo, {}, life, [this, isEntering](const ApiReply& reply) {
+    if (!reply.ok) return;
+    refreshStageData(reply.data);
+    if (!isEntering) return;
+    if (roundRuns() && game().own()) game().own()->mic_status = MuteSound;
+    refreshTalkButton();
+  });
+}
+
+void KXWolfRoomModeKillPresenter::refreshStageData(const Value& stage) {
+  if (stage.has("voidFirstDavoRureId")) m_logic->updateFirstIconStatus(int(stage["voidFirstDavoRureId"].whole()));
+  receivePushEventIMData(StageChanged, stage);
+  m_logic->updateDayNightShow();
+  redraw();
+  if (!roundRuns()) m_logic->updateOperateBtnStatus();
+}
+
+void KXWolfRoomModeKillPresenter::refreshHostInfoData(const Value& record) {
+  SeatModePresenter::refreshHostInfoData(record);
+  if (!roundRuns()) m_logic->updateOperateBtnStatus();
+}
+
+void KXWolfRoomModeKillPresenter::receivePushEventIMData(int eventId, const Value& push) {
+  if (eventId == StageChanged || eventId == SpeakersChanged) takeSpeakers(push);
+  if (eventId == StageChanged) keepInStep(int(push["phaseType"].whole()), int(push["countDown"].whole()));
+  if (eventId == DelayCardUsed && push["ec"].num() == 200) keepInStep(int(game().step), int(push["countDown"].whole()));
+  m_controller->messageHandler(eventId, push);
+}
+
+// Who may speak, and whom this user must not hear.
+void KXWolfRoomModeKillPresenter::takeSpeakers(const Value& push) {
+  for (const auto& [list, status] : {std::pair("canSpeakList", OpenSound), {"cannotSpeakList", MuteSound}}) {
+    for (const Value& id : push[list].items()) {
+      if (KXWolfRoomUserModel* player = userOf(id.text())) player->mic_status = status;
+    }
+  }
+  std::vector<std::int64_t> silenced;
+  if (gameStep(push["phaseType"]) != GameStep::GameOver) {
+    for (const Value& uid : push["voiceBlackList"].items()) silenced.push_back(uid.whole());
+  }
+  if (services.room.running.sound) services.room.running.sound->updateLocalBlackList(std::move(silenced));
+  refreshTalkButton();
+  redraw();
+}
+
+// When the next stage does not come in time, this phone asks for it.
+void KXWolfRoomModeKillPresenter::keepInStep(int phaseType, int countDown) {
+  if (phaseType <= 0) return;
+  m_stageTime.restart();
+  if (GameStep(phaseType) == GameStep::GameOver || countDown + StageSlack <= 0) return;
+  services.room.page().after(countDown + StageSlack, m_stageTime, [this] { requestStage(false); });
+}
+
+// ---- Who sits
+
+void KXWolfRoomModeKillPresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) {
+  if (flag == SeatFlagOfGames || flag == 0) {
+    KXWolfRoomUserModel* player = userOf(kanuid);
+    if (roundRuns()) {
+      if (player) player->user_status = isOn ? Online : Away;
+    } else if (isOn) {
+      game().upSeatUpdate(record.copy().set("seatId", seatId));
+    } else if (player) {
+      player->recycleData();
+    }
+    redraw();
+    if (!roundRuns() && kanuid == game().self) m_logic->updateOperateBtnStatus();
+    m_logic->updateGameStartStatus();
+  }
+  refreshTalkButton();
+  services.room.events().post(RefreshMicStatus{});
+}
+
+void KXWolfRoomModeKillPresenter::refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) {
+  if (enteredAgain) return;
+  SeatModePresenter::refreshUserMicStatus(kanuid, status, enteredAgain);
+  refreshTalkButton();
+}
+
+void KXWolfRoomModeKillPresenter::headTapped(int seat) {
+  if (const auto* player = game().player(seat)) return openCard(*player);
+  const KXWolfRoomApiManager& api = services.room.api();
+  if (const int own = game().mySeat()) return api.call(op::changeSeat, {{"flag", SeatFlagOfGames}, {"from", own}, {"to", seat}});
+  api.call(op::micStart, {{"flag", SeatFlagOfGames}, {"seatid", seat}});
+}
+
+bool KXWolfRoomModeKillPresenter::showsMenu(const KXWolfRoomModeKillPlayer& player) const {
+  const RoomRoles& roles = services.room.store().roles;
+  const auto runsRoom = [&roles](const Value& id) { return roles.checkIsRoomOwnerById(id) || roles.checkIsRoomManagerByKanuId(id); };
+  if (player.kanuid == game().self || roles.checkIsRoomOwnerById()) return true;
+  const bool isTempHost = game().own() && game().own()->isTempHost;
+  return (isTempHost || runsRoom({})) && !runsRoom(player.kanuid);
+}
+
+void KXWolfRoomModeKillPresenter::openSeatMenu(const KXWolfRoomModeKillPlayer& player, const HostView& arrow) {
+  const RoomRoles& roles = services.room.store().roles;
+  const bool isSelf = player.kanuid == game().self;
+  std::vector items{menuItem::Item_SitOff};
+  if (!isSelf && (roles.checkIsRoomOwnerById() || roles.checkIsRoomManagerByKanuId())) {
+    items.push_back(player.mic_status == MuteSound ? menuItem::Item_MicOn : menuItem::Item_MicOff);
+  }
+  showFunctionMenu(services.room, *services.menuContainerView, arrow, items, life, [this, isSelf, id = player.kanuid](menuItem chosen) {
+    const KXWolfRoomApiManager& api = services.room.api();
+    if (chosen != menuItem::Item_SitOff) return micChangeStatus(services.room, id, chosen == menuItem::Item_MicOn, life, [](const ApiReply&) {});
+    isSelf ? api.call(op::micStop, {{"flag", SeatFlagOfGames}, {"reason", 1}}) : api.call(op::micDown, {{"remoteid", id}, {"flag", SeatFlagOfGames}});
+    if (game().own() && game().own()->isTempHost) api.DDStatistic("newlangrensha007");
+  });
+}
+
+// ---- Who is heard
+
+void KXWolfRoomModeKillPresenter::displayVoiceEffect(const std::map<std::int64_t, double>& volumes) {
+  for (const KXWolfRoomModeKillPlayer* player : game().players()) {
+    const auto heard = volumes.find(player->uid);
+    board().seat(player->position)->updateSeatVoiceEffect(heard != volumes.end() && heard->second > 0);
+  }
+}
+
+void KXWolfRoomModeKillPresenter::audioDidMute(bool mute, std::int64_t uid) {
+  KXWolfRoomModeBasePresenter::audioDidMute(mute, uid);
+  for (const KXWolfRoomModeKillPlayer* player : game().players()) {
+    if (mute && player->uid == uid) board().seat(player->position)->updateSeatVoiceEffect(false);
+  }
+}
+
+void KXWolfRoomModeKillPresenter::playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool) {
+  SeatModePresenter::playFollowRoomAlertTips(kanuid, tips, false);
+}
+
+void KXWolfRoomModeKillPresenter::addTalkButton() {
+  m_talk = services.gameControlView->add<ModelCommonBaseMediaTouchButton>(MediaButtonImages{.OpenSound = "talk", .CloseSound = "talk_pressed"});
+  m_talk->bottom(AboveBottom + services.room.bridge().windowBottomMargin()).hidden();
+  m_talk->add<HostLabel>().text("按住说话").font(15, Weight::Semibold).color(white()).centerX(14).centerY().touchable(false);
+  m_talk->listenerSoundClick([this](bool isPressed) { talk(isPressed); });
+}
+
+void KXWolfRoomModeKillPresenter::refreshTalkButton() {
+  const KXWolfRoomModeKillPlayer* me = game().own();
+  m_talk->setSoundImage(true);
+  m_talk->hidden(!me || me->mic_status == MuteSound);
+  if (me && me->mic_status == MuteSound && services.room.running.sound) services.room.running.sound->muteLocalAudio(true);
+}
+
+void KXWolfRoomModeKillPresenter::talk(bool isPressed) {
+  KXWolfRoomModeKillPlayer* me = game().own();
+  if (!me) return;
+  if (isPressed && game().isSpeech()) {
+    services.room.api().call(op::killGameSpeakRecord);
+    me->stageSpeak = true;
+  }
+  if (!isPressed) audioDidMute(true, me->uid);
+  if (services.room.running.sound) services.room.running.sound->muteLocalAudio(!isPressed);
+}
+
+// ---- What the room may do
+
+bool KXWolfRoomModeKillPresenter::getIsKilling() const { return roundRuns() && game().myRole != RoleType::None; }
+
+// The second number: 1 writes to all who play, 2 to the audience.
+std::pair<int, int> KXWolfRoomModeKillPresenter::getSendTextPermission() const {
+  constexpr int ToPlayers = 1, ToAudience = 2;
+  const KXWolfRoomModeKillPlayer* me = game().own();
+  const bool plays = me ? me->isAlive() || me->mic_status == OpenSound : !roundRuns() && services.room.store().roles.checkSelfIsHost();
+  return {1, plays ? ToPlayers : ToAudience};
+}
+
+std::pair<bool, std::string> KXWolfRoomModeKillPresenter::getShowKeyBroadPermission() const {
+  using enum GameStep;
+  const KXWolfRoomModeKillPlayer* me = game().own();
+  if (!me || !roundRuns()) return {true, ""};
+  const GameStep step = game().step;
+  const bool isVote = step == Note || step == ConfirmCampaign || step == CampaignVote;
+  const bool sleeps = me->isAlive() && game().inNight && me->mic_status != OpenSound;
+  return isVote || sleeps ? std::pair(false, std::string("暂时无法发送文本消息")) : std::pair(true, std::string());
+}
+
+// Players write without decorations; at night wolves know each other by their colour.
+Value KXWolfRoomModeKillPresenter::dealChatSpecailConfig(const std::string& kanuid) const {
+  const KXWolfRoomModeKillPlayer* player = game().playerOf(kanuid);
+  if (!player || !roundRuns()) return {};
+  const bool isWolf = game().inNight && player->game.role == RoleType::wereWolf;
+  return Value::map({{"message_bubble_border", isWolf ? killRole(RoleType::wereWolf).ground : ""},
+                     {"message_bubble_diamond", ""},
+                     {"color", "#FFFFFF"}});
+}
+
+}  // namespace kx::room

@@ -1,0 +1,86 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "game_room/modes/SeatModePresenter.h"
+
+namespace kx::room {
+
+class KXWolfRoomModeKillAlertPresenter;
+class KXWolfRoomModeKillBaseMainUI;
+class KXWolfRoomModeKillGameLogicPresenter;
+class KXWolfRoomModeKillProcessController;
+class ModelCommonBaseMediaTouchButton;
+struct KXWolfRoomModeKillDataPool;
+struct KXWolfRoomModeKillPlayer;
+
+// The werewolf game, for 6, 10 or 12 players. The server leads it from stage to stage; a player talks while he holds a
+// button down, when the stage lets him.
+class KXWolfRoomModeKillPresenter : public SeatModePresenter {
+ public:
+  explicit KXWolfRoomModeKillPresenter(const ModeServices& given);
+  ~KXWolfRoomModeKillPresenter() override;
+
+  void init() override;
+  void destroy() override;
+  HostView& getContentView() override;
+  int getGameMediaType() const override { return 0; }
+  int getPositionType() const override { return 2; }
+  int getHostViewType() const override { return 1; }
+  int getChatViewType() const override { return 1; }
+  bool getApplyQueueEnable() const override { return false; }
+  bool defaultAutoMicStyle() const override { return false; }
+  bool hideSendBarrageButton() const override { return true; }
+
+  bool getIsKilling() const override;
+  bool shieldGamingChatMsg() const override { return roundRuns(); }
+  std::pair<int, int> getSendTextPermission() const override;
+  std::pair<bool, std::string> getShowKeyBroadPermission() const override;
+  Value dealChatSpecailConfig(const std::string& kanuid) const override;
+
+  void setupHostView(HostView& view, KXWolfRoomCpnHostSeat* host) override;
+  void setupChatView(HostView& view) override;
+  void setupChatPresenter(ChatView* chat) override;
+
+  void setupGameUserData(const RoomSync& sync) override;
+  void refreshHostInfoData(const Value& record) override;
+  void receivePushEventIMData(int eventId, const Value& push) override;
+  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) override;
+  void refreshUserMediaStatus(const std::string&) override { refreshTalkButton(); }
+  void syncUserHeadFrame(const std::string&, const Value&) override {}  // seats show none
+
+  void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;
+  void audioDidMute(bool mute, std::int64_t uid) override;
+  void playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) override;
+
+ protected:
+  bool roundRuns() const override;
+
+ private:
+  KXWolfRoomModeKillDataPool& game() const;
+  KXWolfRoomModeKillBaseMainUI& board() const;
+
+  void requestStage(bool isEntering);
+  void refreshStageData(const Value& stage);
+  void takeSpeakers(const Value& push);
+  void keepInStep(int phaseType, int countDown);
+
+  void headTapped(int seat);
+  bool showsMenu(const KXWolfRoomModeKillPlayer& player) const;
+  void openSeatMenu(const KXWolfRoomModeKillPlayer& player, const HostView& arrow);
+
+  void addTalkButton();
+  void refreshTalkButton();
+  void talk(bool isPressed);
+
+  std::unique_ptr<KXWolfRoomModeKillAlertPresenter> m_alerts;
+  std::unique_ptr<KXWolfRoomModeKillGameLogicPresenter> m_logic;
+  std::unique_ptr<KXWolfRoomModeKillProcessController> m_controller;
+  Owned<ModelCommonBaseMediaTouchButton> m_talk;
+  Lifetime m_stageTime;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,72 @@
+#include "game_room/modes/werewolf/showKillRules.h"
+
+#include <string>
+
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/sheet/PopoverContainerView.h"
+#include "game_room/RoomContext.h"
+#include "game_room/layers/LayerManager.h"
+#include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
+#include "platform/values/Text.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostScrollView.h"
+
+namespace kx::room {
+namespace {
+
+constexpr Color Ground{28, 26, 72}, Gold{224, 184, 77};
+constexpr double AboveSheet = 200, Side = 20;
+
+constexpr struct {
+  std::string_view title, text;
+  bool withSheriff = false;
+} steps[] = {
+    {"夜晚", "天黑后狼人一起选择击杀目标，其他角色依次使用自己的技能"},
+    {"警长", "第一天白天竞选警长，警长死亡时可以移交警徽；狼人可以在发言时自爆，直接进入黑夜", true},
+    {"白天", "公布昨晚死亡的玩家，存活的玩家依次发言，说出自己的分析"},
+    {"投票", "发言结束后投票，得票最多的玩家出局；平票或无人投票则无人出局"},
+    {"胜利", "狼人全部出局，好人胜利；村民或神职全部出局，狼人胜利"},
+};
+
+void addTitle(HostView& list, std::string_view text) {
+  list.add<HostLabel>().text(text).font(15, Weight::Semibold).color(Gold).marginTop(18).marginBottom(10);
+}
+
+HostLinearLayout& addRow(HostView& list) {
+  return list.add<HostLinearLayout>().across().width(Dim::match()).marginBottom(12);
+}
+
+void addWords(HostView& row, std::string_view title, std::string_view text) {
+  HostLinearLayout& words = row.add<HostLinearLayout>().weight(1).gap(2);
+  words.add<HostLabel>().text(title).font(14, Weight::Medium).color(white());
+  words.add<HostLabel>().text(text).font(12).color(white(0.65)).lines(0).lineSpacing(2).width(Dim::match());
+}
+
+}  // namespace
+
+void showKillRules(RoomContext& room, const KillVariant& variant) {
+  const ScreenMetrics& screen = room.screen();
+  HostLinearLayout& panel = openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL)).panel();
+  HostScrollView& scroll = panel.background(Ground).corner(16, Corners::Top).clip().add<HostScrollView>().indicator(false);
+  scroll.size(screen.screenWidth, screen.screenHeight - AboveSheet);
+  HostLinearLayout& list = scroll.add<HostLinearLayout>().width(screen.screenWidth).padding({Side, 20, Side, 30});
+  list.add<HostLabel>().text(gameMode(variant.type).name).font(18, Weight::Bold).color(white()).centerX();
+  list.add<HostLabel>().text(variant.roles).font(12).color(white(0.6)).centerX().marginTop(6);
+
+  addTitle(list, "角色");
+  for (int role = int(RoleType::wereWolf); role <= int(RoleType::loveSaint); ++role) {
+    const KillRole& each = killRole(RoleType(role));
+    if (variant.roles.find(each.name) == std::string_view::npos) continue;
+    HostLinearLayout& row = addRow(list);
+    row.add<HostImageView>().image("werewolf_role_" + std::to_string(role)).size(36, 36).marginRight(12);
+    addWords(row, each.name, replaced(std::string(each.aim), "\n", ""));
+  }
+  addTitle(list, "流程");
+  for (const auto& step : steps) {
+    if (!step.withSheriff || variant.buttons == KillVariant::WithCampaign) addWords(addRow(list), step.title, step.text);
+  }
+}
+
+}  // namespace kx::room

@@ -1,0 +1,50 @@
+#include <gmock/gmock.h>
+
+#include "game_room/pages.h"
+#include "local_service/Room.h"
+#include "local_service/attach.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/views/HostEditText.h"
+
+namespace kx::room {
+namespace {
+
+// The owner of a room changes it, and the service knows.
+TEST(SettingsVisit, changesTheOwnRoom) {
+  TestHost phone;
+  const auto service = service::serve(phone);
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1002"}}));
+  phone.advance(3);
+  const auto tap = [&phone](std::string_view text) {
+    phone.tap(text);
+    phone.advance(1);
+  };
+  const auto openSettings = [&] {
+    phone.tapPicture("set");
+    phone.advance(1);
+    tap("房间设置");
+  };
+  const auto edit = [&](int row, std::string_view text) {
+    phone.tap({350, 352. + row * 50});
+    phone.advance(1);
+    phone.find<HostEditText>()->text(text);
+    phone.turn();
+    tap("保存");
+  };
+  openSettings();
+  edit(3, "今晚有歌");
+  edit(1, "1234");
+  phone.tap({180, 60});
+  phone.advance(1);
+  EXPECT_EQ(service->room("1002")->info()["room_notice"].text(), "今晚有歌");
+  EXPECT_EQ(service->room("1002")->rules()["password"].text(), "1234");
+
+  openSettings();
+  EXPECT_TRUE(phone.shows("今晚有歌"));
+  EXPECT_TRUE(phone.shows("1234"));
+  EXPECT_THAT(phone.errors, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace kx::room

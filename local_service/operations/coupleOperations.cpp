@@ -1,0 +1,41 @@
+#include "local_service/Room.h"
+#include "local_service/coupleShow.h"
+#include "local_service/operations/Operation.h"
+
+namespace kx::service {
+namespace {
+
+Answer goOn(const Request& request) {
+  const int stage = int(request.room().info()["stage"].whole());
+  if (request.num("noticeid") != stage + 1) return refused(409, "当前阶段已变更");
+  couple_show::goOn(request.room());
+  return {};
+}
+
+Answer choose(const Request& request) {
+  if (!request.room().seats().find(request.me())) return refused(403, "您不是游戏嘉宾");
+  couple_show::choose(request.room(), request.me(), request.text("like_kanuid"));
+  return {};
+}
+
+// Everybody else in the room has given something.
+Answer likes(const Request& request) {
+  const Value guest = request.room().seats().find(request.whom());
+  Value lists = Value::list();
+  for (const Value& user : request.room().people().items()) {
+    if (!sameId(user["kanuid"], request.whom())) lists.add(user.copy().set("like_value", user["contribute"]));
+  }
+  return {Value::map({{"user", guest}, {"lists", lists}, {"remain", 0}, {"index", 0}})};
+}
+
+constexpr Operation Operations[] = {
+    {"v2/wolf/couple/likeList", likes},
+    {"v2/wolf/couple/notice", goOn, Operation::Managers},
+    {"v2/wolf/couple/select", choose},
+};
+
+}  // namespace
+
+std::span<const Operation> coupleOperations() { return Operations; }
+
+}  // namespace kx::service

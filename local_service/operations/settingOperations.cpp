@@ -1,0 +1,94 @@
+#include "local_service/Room.h"
+#include "local_service/operations/Operation.h"
+
+// What those who run a room change about it.
+namespace kx::service {
+namespace {
+
+// What only the settings show lies apart from what phones get when they enter.
+Value kept(const Request& request) {
+  Value rules = request.room().rules();
+  if (!rules.has("settings")) rules.set("settings", Value::map());
+  return rules["settings"];
+}
+
+Answer showSettings(const Request& request) {
+  const Value& info = request.room().info();
+  const Value managers = kept(request)["managers"], blacks = kept(request)["blacks"];
+  Value all = Value::map({{"name", info["room_name"]},
+                          {"showCid", info["show_roomid"]},
+                          {"password", request.room().rules()["password"].text()},
+                          {"cover", info["room_cover"].text("portrait_3")},
+                          {"notice", info["room_notice"].text()},
+                          {"type", info["model_type"]},
+                          {"barrage", info["barrage"]},
+                          {"manager", managers.size()},
+                          {"black", blacks.size()},
+                          {"hide", Value::list()},
+                          {"group", ""}});
+  return {all.merge(kept(request))};
+}
+
+// The next ping tells phones of another game.
+Answer setGame(const Request& request) {
+  Value info = request.room().info();
+  info.set("model_type", request.num("model"));
+  return {};
+}
+
+Answer setNotice(const Request& request) {
+  Value info = request.room().info();
+  info.set("room_notice", request.text("notice"));
+  return {};
+}
+
+Answer setBarrage(const Request& request) {
+  Value info = request.room().info();
+  info.set("barrage", request.num("status"));
+  return {};
+}
+
+Answer setPassword(const Request& request) {
+  const std::string password = request.text("password");
+  Value rules = request.room().rules();
+  rules.set("password", password.empty() ? Value() : Value(password));
+  return {};
+}
+
+Answer setGroup(const Request& request) {
+  for (const Value& group : kept(request)["groups"].items()) {
+    if (sameId(group["gid"], request.fields["gid"])) kept(request).set("group", group["name"]);
+  }
+  return {};
+}
+
+Answer listGroups(const Request& request) { return {Value::map({{"list", kept(request)["groups"]}})}; }
+
+Answer takeFrom(const Request& request, std::string_view list) {
+  enum Change : int { Added = 1, Removed = 2 };
+  Value people = kept(request)[list];
+  for (int i = people.size(); request.num("type") == Removed && i-- > 0;) {
+    if (sameId(people[i]["kanuid"], request.fields["remoteid"])) people.removeAt(i);
+  }
+  return {};
+}
+Answer changeManagers(const Request& request) { return takeFrom(request, "managers"); }
+Answer changeBlacklist(const Request& request) { return takeFrom(request, "blacks"); }
+
+constexpr Operation Operations[] = {
+    {"v2/wolf/room/block", changeBlacklist, Operation::Managers},
+    {"v2/wolf/room/manager", changeManagers, Operation::Managers},
+    {"v2/wolf/setting/barrage", setBarrage, Operation::Managers},
+    {"v2/wolf/setting/getGroup", listGroups, Operation::Managers},
+    {"v2/wolf/setting/setGroup", setGroup, Operation::Managers},
+    {"v2/wolf/setting/settingInfo", showSettings, Operation::Managers},
+    {"v2/wolf/setting/updateModel", setGame, Operation::Managers},
+    {"v2/wolf/setting/updateNotice", setNotice, Operation::Managers},
+    {"v2/wolf/setting/updatePwd", setPassword, Operation::Managers},
+};
+
+}  // namespace
+
+std::span<const Operation> settingOperations() { return Operations; }
+
+}  // namespace kx::service
