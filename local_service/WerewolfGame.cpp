@@ -95,7 +95,7 @@ void WerewolfGame::enter(Phase phase, double seconds, const Value& more, Then th
   for (const Value& role : m_roles.items()) counts.set(role.text(), counts[role.text()].whole() + 1);
   for (const auto& [role, count] : counts.entries()) config.add(Value::map({{"role", Value(role).whole()}, {"num", count}}));
   m_message = Value::map({{"eventid", StageChanged}, {"msgId", ++m_messages}, {"phaseType", int(phase)}, {"phaseTime", seconds},
-                          {"countDown", seconds}, {"day", m_day}, {"inNight", m_inNight ? 1 : 0}, {"selfRole", me() ? me()->role : 0},
+                          {"countDown", seconds}, {"day", m_day}, {"inNight", m_inNight ? 1 : 0}, {"selfRole", me() && m_phase >= GetRole ? me()->role : 0},
                           {"roleConfig", config}, {"seatInfos", seatInfos(phase == GameOver)}, {"sheriffSeatId", m_sheriff},
                           {"gameStartTime", m_games}, {"canReleaseSkill", 0}, {"canSpeakList", speakers(m_speaker, true)},
                           {"cannotSpeakList", speakers(m_speaker, false)},
@@ -113,7 +113,7 @@ Value WerewolfGame::seatInfos(bool openly) const {
   Value list = Value::list();
   for (std::size_t i = 0; i < m_players.size(); ++i) {
     const Player& player = m_players[i];
-    const bool isKnown = openly || int(i) + 1 == m_mySeat || (mine == Wolf && player.role == Wolf);
+    const bool isKnown = openly || (m_phase >= GetRole && (int(i) + 1 == m_mySeat || (mine == Wolf && player.role == Wolf)));
     list.add(Value::map({{"seatId", i + 1}, {"dieType", player.death}, {"role", isKnown ? player.role : 0}, {"campaignState", player.campaign}}));
   }
   return list;

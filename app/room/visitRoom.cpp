@@ -30,6 +30,10 @@ void visitRoom(PhoneVisit& visit) {
   visit.picture("entering").waitFor("欢迎来到").wait(0.5).picture("speaking");
   visit.tapPicture("seat_apply").wait(0.3).picture("applied").waitFor("换座").wait(1).picture("seated");
   visit.tap("说点什么").wait(0.5).type("大家晚上好，今晚聊什么？").picture("keyboard").tap("发送").wait(1).picture("chat");
+  visit.tap("关注").wait(0.4).picture("followed").wait(2);
+  visit.tapPicture("portrait_2").wait(1).picture("card").tap({187, 300}).wait(0.6);
+  visit.tapPicture("gift").wait(1).picture("gifts").tap({187, 300}).wait(0.6);
+  visit.tapPicture("set").wait(1).picture("more").tap({187, 300}).wait(0.6);
   visit.back().wait(0.5).picture("leaving").tap("取消");
 }
 

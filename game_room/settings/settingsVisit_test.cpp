@@ -23,6 +23,9 @@ TEST(SettingsVisit, changesTheOwnRoom) {
   const auto openSettings = [&] {
     phone.tapPicture("set");
     phone.advance(1);
+    const double tools = phone.find("分享")->toWindow().y;
+    phone.drag({340, tools}, {140, tools}, 3);  // slowly, so that the row does not run on
+    phone.advance(1);
     tap("房间设置");
   };
   const auto edit = [&](int row, std::string_view text) {
