@@ -50,7 +50,7 @@ void addGameRoomPages(Host& host, const RoomSettings& settings) {
     const std::string entry = PageParams(page).text("entry", "wolfMainRoom");
     const auto found = std::ranges::find(Entries, entry, [](const auto& row) { return row.entry; });
     return found == std::end(Entries) ? refuse(page) : found->open(page, *kept);
-  });
+  }, {PackageIdIos, PackageIdAndroid});
 }
 
 }  // namespace kx::room

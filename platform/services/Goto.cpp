@@ -65,6 +65,8 @@ std::string Goto::page() const {
   return named || action == PageByAddress ? pageOfAddress(addressOf(*this)) : "";
 }
 
+std::string Goto::package() const { return queryOf(addressOf(*this))["_bid"].text(); }
+
 // Pages look in different places: some only under "urlParams", others beside it or under "params" too.
 Value Goto::pageParams() const {
   Value all = params.isMap() ? params.copy() : Value::map({{"url", params}});

@@ -18,6 +18,8 @@ struct Goto {
 
   // The page's script file when this opens one, such as "KXWolfMain.vela"; else empty.
   std::string page() const;
+  // Different packages call their first page alike; an address may say whose it is. Empty: it doesn't.
+  std::string package() const;
   // What the page is opened with: its parameters under "urlParams" and beside the other fields.
   Value pageParams() const;
 };

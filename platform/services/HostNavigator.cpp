@@ -42,11 +42,23 @@ struct HostNavigator::State {
 
   Host& host;
   HostNavigator& navigator;
-  std::map<std::string, Factory, std::less<>> factories;
+  struct Known {
+    Factory make;
+    std::vector<std::string> packages;
+  };
+  std::map<std::string, Known, std::less<>> factories;
   std::vector<PagePtr> pages;
   std::vector<PageHost*> seen;  // those that were told that they appeared
   std::vector<PagePtr> ending;  // that lay inside others
   PageHost* lastTop = nullptr;
+
+  bool leadsHere(const Goto& to) const {
+    const auto found = factories.find(nameOf(to.page()));
+    if (found == factories.end()) return false;
+    const std::string package = to.package();
+    const std::vector<std::string>& ours = found->second.packages;
+    return package.empty() || ours.empty() || std::ranges::find(ours, package) != ours.end();
+  }
 
   PageHost* uppermost(std::string_view script, std::size_t below) const {
     for (std::size_t i = below; i-- > 0;) {
@@ -113,15 +125,15 @@ HostNavigator::~HostNavigator() = default;
 
 // ---- Kinds of pages
 
-void HostNavigator::add(std::string_view script, Factory factory) {
-  m_state->factories.insert_or_assign(std::string(nameOf(script)), std::move(factory));
+void HostNavigator::add(std::string_view script, Factory factory, std::initializer_list<std::string_view> packages) {
+  m_state->factories.insert_or_assign(std::string(nameOf(script)), State::Known{std::move(factory), {packages.begin(), packages.end()}});
 }
 
 bool HostNavigator::knows(std::string_view script) const { return m_state->factories.contains(nameOf(script)); }
 
 std::unique_ptr<Page> HostNavigator::make(PageHost& page) const {
   const auto found = m_state->factories.find(nameOf(page.window().scriptUrl()));
-  return found == m_state->factories.end() ? nullptr : Factory(found->second)(page);
+  return found == m_state->factories.end() ? nullptr : Factory(found->second.make)(page);
 }
 
 // ---- Opening
@@ -148,7 +160,7 @@ void HostNavigator::open(std::string_view gotoText, PageAnimation animation, boo
   PageHost* replaced = replace ? top() : nullptr;
   const LifeSign replacedLives = replaced ? replaced->life() : m_state->host.life();
   m_state->host.loop.post(m_state->host.life(), [this, to = *to, animation, replaced, replacedLives] {
-    if (knows(to.page())) openNow(requestOf(to), animation, to.action == HalfScreenAction);
+    if (m_state->leadsHere(to)) openNow(requestOf(to), animation, to.action == HalfScreenAction);
     if (replaced && replacedLives.on()) m_state->remove(*replaced, animation);
   });
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <initializer_list>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -34,8 +35,9 @@ class HostNavigator {
   explicit HostNavigator(Host& host);
   ~HostNavigator();
 
-  // Makes pages known by the name of their script file, such as "KXWolfMain.vela".
-  void add(std::string_view script, Factory factory);
+  // Makes pages known by the name of their script file, such as "KXWolfMain.vela". Addresses that name a package lead
+  // there only if it is one of these; without any they all do.
+  void add(std::string_view script, Factory factory, std::initializer_list<std::string_view> packages = {});
   bool knows(std::string_view script) const;
 
   // Opens what a goto text names; an unreadable text opens nothing. `replace` closes the page now on top. Texts that
