@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/services/HostNavigator.h"
+#include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
 
 using namespace kx;
@@ -58,6 +60,17 @@ TEST(Goto, pagesFindTheirParametersWhereTheyLook) {
             R"({"roomid":"7","source":"address","entry":"rank","_abid":"1000538","ui":"一"})");
   EXPECT_EQ(readGoto("[|goto_universal_velapage|https://h.example/a.vela?b=1|]")->pageParams()["urlParams"]["b"].text(),
             "1");
+}
+
+TEST(HostNavigator, leavesPagesOfOtherPackagesAlone) {
+  TestHost phone;
+  phone.host.navigator.add("Main.vela", [](PageHost&) { return nullptr; }, {"1", "2"});
+  phone.openEmpty();
+  for (const auto& [address, pages] : {std::pair{"Main.vela", 2u}, {"http://a/Main.vela?_bid=2", 3u}, {"http://a/Main.vela?_bid=3", 3u}}) {
+    phone.host.navigator.open(actionText("goto_universal_velapage", "", Value::map({{"url", address}})));
+    phone.turn();
+    EXPECT_EQ(phone.host.navigator.pages().size(), pages) << address;
+  }
 }
 
 }  // namespace
