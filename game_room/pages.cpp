@@ -7,6 +7,7 @@
 
 #include "foundation/page/PageParams.h"
 #include "game_room/KXWolfBuild.h"
+#include "game_room/card/KXWolfUserProfileMain.h"
 #include "game_room/demo/DemoPage.h"
 #include "game_room/page/RoomPage.h"
 #include "platform/Host.h"
@@ -27,8 +28,10 @@ std::unique_ptr<Page> open(PageHost& page, const RoomSettings& settings) {
 constexpr struct {
   std::string_view entry;
   std::unique_ptr<Page> (*open)(PageHost& page, const RoomSettings& settings);
+  bool isCard = false;  // lies over another page, which stays in sight
 } Entries[] = {
     {"wolfMainRoom", open<RoomPage>},
+    {"userProfile", open<KXWolfUserProfileMain>, true},
     {"test", open<DemoPage>},
 };
 
@@ -44,12 +47,15 @@ std::unique_ptr<Page> refuse(PageHost& page) {
 void addGameRoomPages(Host& host, const RoomSettings& settings) {
   const auto kept = std::make_shared<const RoomSettings>(settings);
   host.navigator.add(MainScript, [kept](PageHost& page) {
-    page.window().background(Color{14, 24, 60}).onDestroy(page.life(), [&wolf = page.host().wolf] {
-      if (wolf.exitBusiness) wolf.exitBusiness(MainScript);
-    });
     const std::string entry = PageParams(page).text("entry", "wolfMainRoom");
     const auto found = std::ranges::find(Entries, entry, [](const auto& row) { return row.entry; });
-    return found == std::end(Entries) ? refuse(page) : found->open(page, *kept);
+    const bool isKnown = found != std::end(Entries);
+    if (!isKnown || !found->isCard) {
+      page.window().background(Color{14, 24, 60}).onDestroy(page.life(), [&wolf = page.host().wolf] {
+        if (wolf.exitBusiness) wolf.exitBusiness(MainScript);
+      });
+    }
+    return isKnown ? found->open(page, *kept) : refuse(page);
   }, {PackageIdIos, PackageIdAndroid});
 }
 
