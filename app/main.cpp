@@ -7,12 +7,19 @@
 #include "app/CommandLine.h"
 #include "app/LocalService.h"
 #include "app/gallery/pages.h"
+#include "app/hall/visitHall.h"
+#include "app/live/visitLive.h"
+#include "app/nimbus/visitNimbus.h"
 #include "app/room/visitRoom.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
 #include "desktop/PhoneWindow.h"
+#include "desktop/gifts/offerGifts.h"
 #include "foundation/logs/watchErrors.h"
+#include "game_hall/pages.h"
 #include "game_room/pages.h"
+#include "live_feed/pages.h"
+#include "nimbus/pages.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/views/PageWindow.h"
@@ -28,7 +35,13 @@ struct KnownPage {
 };
 constexpr KnownPage Pages[] = {
     {"gallery", "gallery", visitGallery},
+    {"hall", "DavoRureHall.vela", visitHall},
     {"room", "KXWolfMain.vela", visitRoom},
+    {"nimbus", "NimbusFeedMsgPage.vela", visitNimbus},
+    {"nimbus_feed", "NimbusFeedPage.vela", visitNimbusFeed},
+    {"nimbus_hot", "NimbusHotListView.vela", visitNimbusHot},
+    {"live", "dynamic.vela", visitLive},
+    {"followed", "followList.vela", visitFollowed},
 };
 
 const KnownPage* findPage(std::string_view name) {
@@ -52,6 +65,10 @@ struct Phone : DesktopPhone {
     watchErrors(host);
     addGalleryPages(host);
     room::addGameRoomPages(host, roomSettings(service.address()));
+    hall::addGameHallPages(host, {.game = service.address(), .unions = service.address(), .app = service.address()});
+    nimbus::addNimbusPages(host, {.service = service.address()});
+    offerGifts(host, service.address());
+    live::addLiveFeedPages(host, {.api = service.address()});
   }
   LocalService service{*this};
 

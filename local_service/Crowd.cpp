@@ -5,12 +5,17 @@
 #include <utility>
 
 #include "local_service/Room.h"
+#include "local_service/auction.h"
 #include "local_service/coupleShow.h"
 #include "local_service/fill.h"
+#include "local_service/fourGuests.h"
+#include "local_service/operations/Operation.h"
 #include "platform/time/Loop.h"
 
 namespace kx::service {
 namespace {
+
+constexpr int RoomSynced = 526;
 
 using Act = void (*)(Crowd& crowd, const Value& user, const Value& step);
 
@@ -30,6 +35,11 @@ void switchMicrophone(Crowd& crowd, const Value& user, const Value& step) {
   if (seat && seat["mic_status"].whole() != MicLocked) {
     crowd.room().switchMicrophones({id}, step["open"].flag() ? MicOpen : MicClosed);
   }
+}
+
+void bid(Crowd& crowd, const Value& user, const Value& step) {
+  const std::string seller = crowd.room().info()["seller_info"]["kanuid"].text();
+  auction::bid(crowd.room(), user, step["whom"].text(seller), giftRecord(step["gift"].text()), int(step["count"].whole(1)));
 }
 
 // What a step of a script can say that somebody does.
@@ -52,6 +62,28 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
      }},
     {"warms", [](Crowd& crowd, const Value&, const Value& step) {
        couple_show::warm(crowd.room(), step["whom"].text(), static_cast<int>(step["hearts"].whole()));
+     }},
+    {"sells", [](Crowd& crowd, const Value& user, const Value& step) {
+       auction::start(crowd.room(), user["kanuid"].text(), step["relation"].text(), step["time"].text(),
+                      giftRecord(step["gift"].text()));
+     }},
+    {"bids", bid},
+    {"warmsUp", [](Crowd& crowd, const Value&, const Value&) { auction::next(crowd.room()); }},
+    {"deals", [](Crowd& crowd, const Value&, const Value&) { auction::end(crowd.room()); }},
+    {"films", [](Crowd& crowd, const Value& user, const Value& step) {
+       crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true));
+     }},
+    {"enlarges", [](Crowd& crowd, const Value&, const Value& step) {
+       four_guests::enlarge(crowd.room(), int(step["seat"].whole()));
+     }},
+    {"plays", [](Crowd& crowd, const Value&, const Value& step) {
+       four_guests::play(crowd.room(), int(step["game"].whole()));
+     }},
+    {"shines", [](Crowd& crowd, const Value& user, const Value& step) {
+       four_guests::shine(crowd.room(), user, step["whom"].text(), int(step["stars"].whole()));
+     }},
+    {"syncs", [](Crowd& crowd, const Value&, const Value&) {
+       crowd.room().push(crowd.room().info().clone().set("eventid", RoomSynced));
      }},
     {"invites", [](Crowd& crowd, const Value&, const Value&) { crowd.invitePerson(); }},
     {"pushes", [](Crowd& crowd, const Value& user, const Value& step) {

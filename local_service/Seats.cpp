@@ -1,25 +1,32 @@
 #include "local_service/Seats.h"
 
+#include <algorithm>
+
 namespace kx::service {
 
 Seats::Seats(Value info, const Value& layout)
     : m_info(std::move(info)),
-      m_flag(static_cast<int>(layout["flag"].whole())),
-      m_list(layout["list"].text()),
-      m_count(static_cast<int>(layout["count"].whole())) {
-  for (std::string_view key : {"host_info", "guest_info"}) {
-    if (!m_info.has(key)) m_info.set(key, Value::map());
+      m_groups{{SeatPlace::Host, "host_info", 1, true}, {SeatPlace::Guest, "guest_info", 1, true}} {
+  add(layout);
+  if (layout["beside"]) add(layout["beside"]);
+  for (const Group& group : m_groups) {
+    if (!m_info.has(group.key)) m_info.set(group.key, group.isAlone ? Value::map() : Value::list());
   }
-  if (!m_info.has(m_list)) m_info.set(m_list, Value::list());
 }
 
-std::string_view Seats::single(int flag) const {
-  if (flag == SeatPlace::Host) return "host_info";
-  return flag == SeatPlace::Guest ? "guest_info" : "";
+void Seats::add(const Value& layout) {
+  const bool isAlone = layout.has("record");
+  m_groups.push_back({static_cast<int>(layout["flag"].whole()), layout[isAlone ? "record" : "list"].text(),
+                      static_cast<int>(layout["count"].whole(1)), isAlone});
 }
 
-int Seats::indexOf(int seat) const {
-  const Value list = m_info[m_list];
+const Seats::Group* Seats::groupOf(int flag) const {
+  const auto found = std::ranges::find(m_groups, flag, &Group::flag);
+  return found == m_groups.end() ? nullptr : &*found;
+}
+
+int Seats::indexOf(const Group& group, int seat) const {
+  const Value list = m_info[group.key];
   for (int i = 0; i < list.size(); ++i) {
     if (list[i]["position"].whole() == seat) return i;
   }
@@ -27,30 +34,33 @@ int Seats::indexOf(int seat) const {
 }
 
 bool Seats::exists(SeatPlace place) const {
-  if (!single(place.flag).empty()) return place.seat <= 1;
-  return place.flag == m_flag && place.seat >= 0 && place.seat <= m_count;
+  const Group* group = groupOf(place.flag);
+  return group && place.seat >= 0 && place.seat <= group->count;
 }
 
 Value Seats::at(SeatPlace place) const {
-  if (const auto key = single(place.flag); !key.empty()) return m_info[key].empty() ? Value() : m_info[key];
-  return place.flag == m_flag ? m_info[m_list][indexOf(place.seat)] : Value();
+  const Group* group = groupOf(place.flag);
+  if (!group) return {};
+  if (!group->isAlone) return m_info[group->key][indexOf(*group, place.seat)];
+  return m_info[group->key].empty() ? Value() : m_info[group->key];
 }
 
 std::optional<SeatPlace> Seats::free(SeatPlace wanted) const {
   if (!exists(wanted)) return std::nullopt;
-  const int last = single(wanted.flag).empty() ? m_count : 1;
-  for (int seat = wanted.seat ? wanted.seat : 1; seat <= (wanted.seat ? wanted.seat : last); ++seat) {
+  const int last = wanted.seat ? wanted.seat : groupOf(wanted.flag)->count;
+  for (int seat = wanted.seat ? wanted.seat : 1; seat <= last; ++seat) {
     if (at({wanted.flag, seat}).isNone()) return SeatPlace{wanted.flag, seat};
   }
   return std::nullopt;
 }
 
 std::optional<SeatPlace> Seats::placeOf(std::string_view user) const {
-  for (int flag : {SeatPlace::Host, SeatPlace::Guest}) {
-    if (sameId(at({flag, 1})["kanuid"], user)) return SeatPlace{flag, 1};
-  }
-  for (const Value& record : m_info[m_list].items()) {
-    if (sameId(record["kanuid"], user)) return SeatPlace{m_flag, static_cast<int>(record["position"].whole())};
+  for (const Group& group : m_groups) {
+    const Value seats = group.isAlone ? Value::list({m_info[group.key]}) : m_info[group.key];
+    for (const Value& record : seats.items()) {
+      if (sameId(record["kanuid"], user))
+        return SeatPlace{group.flag, group.isAlone ? 1 : static_cast<int>(record["position"].whole())};
+    }
   }
   return std::nullopt;
 }
@@ -62,29 +72,32 @@ Value Seats::find(std::string_view user) const {
 
 std::vector<std::string> Seats::users() const {
   std::vector<std::string> users;
-  for (int flag : {SeatPlace::Host, SeatPlace::Guest}) {
-    if (const Value record = at({flag, 1})) users.push_back(record["kanuid"].text());
+  for (const Group& group : m_groups) {
+    for (int seat = 1; seat <= group.count; ++seat) {
+      if (const Value record = at({group.flag, seat})) users.push_back(record["kanuid"].text());
+    }
   }
-  for (const Value& record : m_info[m_list].items()) users.push_back(record["kanuid"].text());
   return users;
 }
 
 Value Seats::put(const Value& user, SeatPlace place) {
   Value record = user.copy();
   record.set("mic_status", MicOpen).set("video_status", 2).set("position", place.seat);
-  if (const auto key = single(place.flag); !key.empty()) {
-    m_info.set(key, record);
-  } else {
-    m_info[m_list].add(record);
+  if (const Group* group = groupOf(place.flag); group && group->isAlone) {
+    m_info.set(group->key, record);
+  } else if (group) {
+    m_info[group->key].add(record);
   }
   return record;
 }
 
 void Seats::empty(SeatPlace place) {
-  if (const auto key = single(place.flag); !key.empty()) {
-    m_info.set(key, Value::map());
-  } else if (const int index = indexOf(place.seat); index >= 0) {
-    m_info[m_list].removeAt(index);
+  const Group* group = groupOf(place.flag);
+  if (!group) return;
+  if (group->isAlone) {
+    m_info.set(group->key, Value::map());
+  } else if (const int index = indexOf(*group, place.seat); index >= 0) {
+    m_info[group->key].removeAt(index);
   }
 }
 

@@ -17,17 +17,20 @@ struct SeatPlace {
   int seat = 0;  // 0: any
 };
 
-// Who sits where. The records lie in the room's info, where phones read them: "host_info", "guest_info", and the list of
-// the game's seats.
+// Who sits where. The records lie in the room's info, where phones read them: "host_info", "guest_info", the list of
+// the game's seats, or its one seat, and what stands beside the game.
 class Seats {
  public:
-  // The layout names the game's own seats: their flag, their list in the info, and how many there are.
+  // The layout names the game's own seats: their flag, their list in the info, and how many there are. A single seat
+  // has a "record" in place of a list. "beside" describes more seats in the same way.
   Seats(Value info, const Value& layout);
 
-  int gameFlag() const { return m_flag; }
+  int gameFlag() const { return m_groups[Game].flag; }
+  void setGameFlag(int flag) { m_groups[Game].flag = flag; }  // the same seats, for another game
+  bool isBeside(int flag) const { return m_groups.size() > Beside && m_groups[Beside].flag == flag; }
   bool exists(SeatPlace place) const;
-  Value at(SeatPlace place) const;                          // absent when the seat is free
-  std::optional<SeatPlace> free(SeatPlace wanted) const;    // the seat, or the first free one of its group
+  Value at(SeatPlace place) const;                        // absent when the seat is free
+  std::optional<SeatPlace> free(SeatPlace wanted) const;  // the seat, or the first free one of its group
   std::optional<SeatPlace> placeOf(std::string_view user) const;
   Value find(std::string_view user) const;
   std::vector<std::string> users() const;
@@ -37,13 +40,19 @@ class Seats {
   void move(SeatPlace from, int seat);
 
  private:
-  std::string_view single(int flag) const;  // the key of a seat that is alone in its group
-  int indexOf(int seat) const;              // in the list; -1: free
+  enum : std::size_t { Game = 2, Beside };
+  struct Group {
+    int flag;
+    std::string key;  // in the info
+    int count;
+    bool isAlone;  // the key holds the seat's record, which is empty while the seat is free
+  };
+  void add(const Value& layout);
+  const Group* groupOf(int flag) const;
+  int indexOf(const Group& group, int seat) const;  // in the list; -1: free
 
   Value m_info;
-  int m_flag;
-  std::string m_list;
-  int m_count;
+  std::vector<Group> m_groups;
 };
 
 }  // namespace kx::service

@@ -9,13 +9,25 @@
 namespace kx::service {
 namespace {
 
-enum Push : int { StageChanged = 10000, Acted = 10002, VoteCounted = 10006, Log = 10008, SheriffElected = 10010, RoleGrabbed = 10012, Prolonged = 10014, ReadyChanged = 11000, SpeakersChanged = 11003 };
+enum Push : int {
+  StageChanged = 10000,
+  Acted = 10002,
+  VoteCounted = 10006,
+  Log = 10008,
+  SheriffElected = 10010,
+  RoleGrabbed = 10012,
+  Prolonged = 10014,
+  ReadyChanged = 11000,
+  SpeakersChanged = 11003
+};
 enum Operate : int { Poison = 1, Rescue = 2, Explode = 5, Withdraw = 6, PassBadge = 7, Stand = 8 };
+enum LogEntry : int { WolvesKilled = 1, DayBegan = 101, NightBegan = 102, Died = 103, PutOut = 104, Won = 200 };
 enum Camp : int { Wolves = 1, GoodMen = 2 };
 
 constexpr double SkillSeconds = 20, SpeechSeconds = 12, OwnSpeechSeconds = 40, VoteSeconds = 15;
 constexpr int WithSheriff = 12;
-constexpr std::string_view Lines[] = {"我是好人，先听听大家怎么说", "昨晚的情况有点奇怪，我怀疑前面发言的人", "我没什么信息，过了", "相信我，我这边视角很清楚"};
+constexpr std::string_view Lines[] = {"我是好人，先听听大家怎么说", "昨晚的情况有点奇怪，我怀疑前面发言的人",
+                                      "我没什么信息，过了", "相信我，我这边视角很清楚"};
 
 Value listOf(const std::vector<int>& seats) {
   Value list = Value::list();
@@ -46,33 +58,43 @@ void WerewolfGame::gather() {
 void WerewolfGame::setReady(std::string_view user, bool ready) {
   Value record = m_room.seats().find(user);
   record.set("readyStatus", ready ? 1 : 0);
-  m_room.push(Value::map({{"eventid", ReadyChanged}, {"seat", record["position"]}, {"readyStatus", record["readyStatus"]}}));
+  m_room.push(
+      Value::map({{"eventid", ReadyChanged}, {"seat", record["position"]}, {"readyStatus", record["readyStatus"]}}));
 }
 
 bool WerewolfGame::start() {
   const Value seated = m_room.info()["game_info"];
   const auto records = seated.items();
-  const bool allReady = std::ranges::all_of(records, [](const Value& record) { return record["readyStatus"].num() == 1; });
+  const bool allReady =
+      std::ranges::all_of(records, [](const Value& record) { return record["readyStatus"].num() == 1; });
   if (isRunning() || seated.size() < m_roles.size() || !allReady) return false;
   m_players.assign(std::size_t(m_roles.size()), {});
   m_mySeat = m_sheriff = m_day = m_killed = 0;
   m_rescued = false;
   for (const Value& record : records) {
     const int seat = int(record["position"].whole());
-    m_players[std::size_t(seat - 1)] = {record["kanuid"].text(), int(m_roles[(seat - 1 + m_games) % m_roles.size()].whole())};
+    m_players[std::size_t(seat - 1)] = {record["kanuid"].text(),
+                                        int(m_roles[(seat - 1 + m_games) % m_roles.size()].whole())};
     if (sameId(record["kanuid"], m_person)) m_mySeat = seat;
   }
   ++m_games;
+  m_log = Value::list();
   enter(StartGame, 3, {}, [this] { offerRoles(); });
   return true;
+}
+
+void WerewolfGame::log(int type, const std::vector<int>& params) {
+  m_log.add(Value::map({{"type", type}, {"params", listOf(params)}}));
 }
 
 void WerewolfGame::offerRoles() {
   Value offers = Value::list();
   for (const int role : {Wolf, Seer, Hunter, Villager}) {
-    offers.add(Value::map({{"role", role}, {"boardNum", role == Wolf ? 2 : 0}, {"cardNum", role == Seer ? 1 : 0}, {"price", 30}}));
+    offers.add(Value::map(
+        {{"role", role}, {"boardNum", role == Wolf ? 2 : 0}, {"cardNum", role == Seer ? 1 : 0}, {"price", 30}}));
   }
-  enter(RobRole, 10, Value::map({{"selfRole", 0}, {"robbedRole", 0}, {"robRoles", offers}}), [this] { enter(GetRole, 5, {}, [this] { night(); }); });
+  enter(RobRole, 10, Value::map({{"selfRole", 0}, {"robbedRole", 0}, {"robRoles", offers}}),
+        [this] { enter(GetRole, 5, {}, [this] { night(); }); });
 }
 
 bool WerewolfGame::takeRole(int role) {
@@ -93,13 +115,26 @@ void WerewolfGame::enter(Phase phase, double seconds, const Value& more, Then th
   m_phaseEnd = m_loop.now() + seconds;
   Value counts = Value::map(), config = Value::list();
   for (const Value& role : m_roles.items()) counts.set(role.text(), counts[role.text()].whole() + 1);
-  for (const auto& [role, count] : counts.entries()) config.add(Value::map({{"role", Value(role).whole()}, {"num", count}}));
-  m_message = Value::map({{"eventid", StageChanged}, {"msgId", ++m_messages}, {"phaseType", int(phase)}, {"phaseTime", seconds},
-                          {"countDown", seconds}, {"day", m_day}, {"inNight", m_inNight ? 1 : 0}, {"selfRole", me() && m_phase >= GetRole ? me()->role : 0},
-                          {"roleConfig", config}, {"seatInfos", seatInfos(phase == GameOver)}, {"sheriffSeatId", m_sheriff},
-                          {"gameStartTime", m_games}, {"canReleaseSkill", 0}, {"canSpeakList", speakers(m_speaker, true)},
-                          {"cannotSpeakList", speakers(m_speaker, false)},
-                          {"phaseDelayInfo", Value::map({{"canPhaseDelay", m_speaker && m_speaker == m_mySeat ? 1 : 0}, {"cardNum", 2}})}});
+  for (const auto& [role, count] : counts.entries())
+    config.add(Value::map({{"role", Value(role).whole()}, {"num", count}}));
+  m_message =
+      Value::map({{"eventid", StageChanged},
+                  {"msgId", ++m_messages},
+                  {"phaseType", int(phase)},
+                  {"phaseTime", seconds},
+                  {"countDown", seconds},
+                  {"day", m_day},
+                  {"inNight", m_inNight ? 1 : 0},
+                  {"selfRole", me() && m_phase >= GetRole ? me()->role : 0},
+                  {"roleConfig", config},
+                  {"seatInfos", seatInfos(phase == GameOver)},
+                  {"sheriffSeatId", m_sheriff},
+                  {"gameStartTime", m_games},
+                  {"canReleaseSkill", 0},
+                  {"canSpeakList", speakers(m_speaker, true)},
+                  {"cannotSpeakList", speakers(m_speaker, false)},
+                  {"phaseDelayInfo",
+                   Value::map({{"canPhaseDelay", m_speaker && m_speaker == m_mySeat ? 1 : 0}, {"cardNum", 2}})}});
   m_message.merge(more.isMap() ? more : Value::map());
   m_room.push(m_message);
   m_stage.restart();
@@ -113,8 +148,12 @@ Value WerewolfGame::seatInfos(bool openly) const {
   Value list = Value::list();
   for (std::size_t i = 0; i < m_players.size(); ++i) {
     const Player& player = m_players[i];
-    const bool isKnown = openly || (m_phase >= GetRole && (int(i) + 1 == m_mySeat || (mine == Wolf && player.role == Wolf)));
-    list.add(Value::map({{"seatId", i + 1}, {"dieType", player.death}, {"role", isKnown ? player.role : 0}, {"campaignState", player.campaign}}));
+    const bool isKnown =
+        openly || (m_phase >= GetRole && (int(i) + 1 == m_mySeat || (mine == Wolf && player.role == Wolf)));
+    list.add(Value::map({{"seatId", i + 1},
+                         {"dieType", player.death},
+                         {"role", isKnown ? player.role : 0},
+                         {"campaignState", player.campaign}}));
   }
   return list;
 }
@@ -123,7 +162,8 @@ Value WerewolfGame::seatInfos(bool openly) const {
 Value WerewolfGame::speakers(int speaker, bool allowed) const {
   Value list = Value::list();
   for (std::size_t i = 0; i < m_players.size(); ++i) {
-    const bool may = !isRunning() || int(i) + 1 == speaker || (m_inNight && m_players[i].role == Wolf && m_players[i].alive());
+    const bool may =
+        !isRunning() || int(i) + 1 == speaker || (m_inNight && m_players[i].role == Wolf && m_players[i].alive());
     if (may == allowed) list.add(m_players[i].user);
   }
   return list;
@@ -138,17 +178,23 @@ void WerewolfGame::night() {
   m_inNight = true;
   ++m_day;
   m_killed = m_guarded = m_poisoned = 0;
+  log(NightBegan, {m_day});
   enter(Night, 4, {}, [this] {
     const Player* mine = me();
     const bool acts = mine && mine->alive() && (mine->role == Wolf || mine->role == Seer || mine->role == Savior);
     Value targets = Value::list();
     for (const int seat : living()) {
-      const bool isOwnCamp = mine && (mine->role == Wolf ? m_players[std::size_t(seat - 1)].role == Wolf : mine->role == Seer && seat == m_mySeat);
+      const bool isOwnCamp = mine && (mine->role == Wolf ? m_players[std::size_t(seat - 1)].role == Wolf
+                                                         : mine->role == Seer && seat == m_mySeat);
       if (acts && !isOwnCamp) targets.add(Value::map({{"seatId", seat}}));
     }
-    enter(Skill, SkillSeconds, Value::map({{"canReleaseSkill", acts ? 1 : 0}, {"targetSeatList", targets}, {"skillRoles", Value::list({Wolf, Seer, Savior})}}),
+    enter(Skill, SkillSeconds,
+          Value::map({{"canReleaseSkill", acts ? 1 : 0},
+                      {"targetSeatList", targets},
+                      {"skillRoles", Value::list({Wolf, Seer, Savior})}}),
           [this] {
             m_killed = counted();
+            log(WolvesKilled, {m_killed});
             seatOf(Witch) ? witchWakes() : morning();
           });
   });
@@ -161,23 +207,33 @@ void WerewolfGame::witchWakes() {
     const bool isVictim = seat == m_killed;
     if (!isVictim || !m_rescued) targets.add(Value::map({{"seatId", seat}, {"type", isVictim ? Rescue : Poison}}));
   }
-  enter(Skill, 12, Value::map({{"canReleaseSkill", acts ? 1 : 0}, {"targetSeatList", targets}, {"skillRoles", Value::list({Witch})}}), [this, acts] {
-    if (!acts && !std::exchange(m_rescued, true)) m_killed = 0;
-    morning();
-  });
+  enter(Skill, 12,
+        Value::map(
+            {{"canReleaseSkill", acts ? 1 : 0}, {"targetSeatList", targets}, {"skillRoles", Value::list({Witch})}}),
+        [this, acts] {
+          if (!acts && !std::exchange(m_rescued, true)) m_killed = 0;
+          morning();
+        });
 }
 
 void WerewolfGame::morning() {
   m_inNight = false;
   std::vector<int> dead;
-  for (const auto& [seat, death] : {std::pair(m_killed == m_guarded ? 0 : m_killed, ByWolves), {m_poisoned, ByPoison}}) {
+  for (const auto& [seat, death] :
+       {std::pair(m_killed == m_guarded ? 0 : m_killed, ByWolves), {m_poisoned, ByPoison}}) {
     if (!seat || !m_players[std::size_t(seat - 1)].alive()) continue;
     m_players[std::size_t(seat - 1)].death = death;
     dead.push_back(seat);
   }
+  log(Died, dead);
+  log(DayBegan, {m_day});
   enter(Day, 3, {}, [this, dead] {
     enter(NoticeDead, 6, Value::map({{"dieSeatIds", listOf(dead)}}), [this, dead] {
-      const auto day = [this] { passBadge([this] { m_day == 1 && m_roles.size() == WithSheriff ? elect() : speeches(Speak, living(), [this] { vote(); }); }); };
+      const auto day = [this] {
+        passBadge([this] {
+          m_day == 1 && m_roles.size() == WithSheriff ? elect() : speeches(Speak, living(), [this] { vote(); });
+        });
+      };
       goOn([this, dead, day] { hunterShoots(dead.empty() ? 0 : dead.front(), day); });
     });
   });
@@ -196,8 +252,13 @@ void WerewolfGame::elect() {
     for (const int seat : living()) {
       if (m_players[std::size_t(seat - 1)].campaign == 1) candidates.push_back(seat);
     }
-    m_room.push(Value::map({{"eventid", SheriffElected}, {"campaignSeats", listOf(candidates)}, {"voteResult", Value::list()}, {"sheriffSeatId", 0}}));
-    speeches(CampaignSpeak, candidates, [this] { enter(CampaignVote, VoteSeconds, Value::map({{"voteSelectedSeatId", -1}}), [this] { electSheriff(); }); });
+    m_room.push(Value::map({{"eventid", SheriffElected},
+                            {"campaignSeats", listOf(candidates)},
+                            {"voteResult", Value::list()},
+                            {"sheriffSeatId", 0}}));
+    speeches(CampaignSpeak, candidates, [this] {
+      enter(CampaignVote, VoteSeconds, Value::map({{"voteSelectedSeatId", -1}}), [this] { electSheriff(); });
+    });
   });
 }
 
@@ -206,7 +267,10 @@ void WerewolfGame::electSheriff() {
   Value votes = Value::list();
   for (const auto& [from, to] : m_votes) votes.add(Value::map({{"vid", to}, {"kid", from}}));
   for (Player& player : m_players) player.campaign = 0;
-  m_room.push(Value::map({{"eventid", SheriffElected}, {"campaignSeats", Value::list()}, {"voteResult", votes}, {"sheriffSeatId", m_sheriff}}));
+  m_room.push(Value::map({{"eventid", SheriffElected},
+                          {"campaignSeats", Value::list()},
+                          {"voteResult", votes},
+                          {"sheriffSeatId", m_sheriff}}));
   speeches(Speak, living(), [this] { vote(); });
 }
 
@@ -218,7 +282,8 @@ void WerewolfGame::speeches(Phase phase, std::vector<int> seats, Then then) {
   m_speaker = seats.front();
   seats.erase(seats.begin());
   const double seconds = m_speaker == m_mySeat ? OwnSpeechSeconds : SpeechSeconds;
-  enter(phase, seconds, Value::map({{"speakSeatId", m_speaker}}), [this, phase, seats, then] { speeches(phase, seats, then); });
+  enter(phase, seconds, Value::map({{"speakSeatId", m_speaker}}),
+        [this, phase, seats, then] { speeches(phase, seats, then); });
 }
 
 bool WerewolfGame::prolong() {
@@ -228,7 +293,12 @@ bool WerewolfGame::prolong() {
   m_phaseEnd += More;
   m_stage.restart();
   m_loop.after(m_phaseEnd - m_loop.now(), m_stage, [this] { Then(std::exchange(m_next, nullptr))(); });
-  m_room.push(Value::map({{"eventid", Prolonged}, {"ec", 200}, {"kanuid", m_person}, {"seatId", m_mySeat}, {"phaseTime", left}, {"countDown", left}}));
+  m_room.push(Value::map({{"eventid", Prolonged},
+                          {"ec", 200},
+                          {"kanuid", m_person},
+                          {"seatId", m_mySeat},
+                          {"phaseTime", left},
+                          {"countDown", left}}));
   return true;
 }
 
@@ -243,6 +313,7 @@ void WerewolfGame::muteOthers(bool mute) {
 void WerewolfGame::vote() {
   enter(Note, VoteSeconds, Value::map({{"voteSelectedSeatId", -1}}), [this] {
     const int out = counted();
+    log(PutOut, {out});
     Value votes = Value::list();
     for (const auto& [from, to] : m_votes) votes.add(Value::map({{"vid", to}, {"kid", from}}));
     m_room.push(Value::map({{"eventid", VoteCounted}, {"voteResult", votes}, {"voteKillId", out}}));
@@ -253,18 +324,21 @@ void WerewolfGame::vote() {
 void WerewolfGame::putOut(int seat) {
   if (!seat) return night();
   m_players[std::size_t(seat - 1)].death = ByVote;
-  speeches(LastWords, {seat}, [this, seat] {
-    goOn([this, seat] { hunterShoots(seat, [this] { passBadge([this] { night(); }); }); });
-  });
+  speeches(LastWords, {seat},
+           [this, seat] { goOn([this, seat] { hunterShoots(seat, [this] { passBadge([this] { night(); }); }); }); });
 }
 
 void WerewolfGame::hunterShoots(int hunter, Then then) {
   if (!hunter || m_players[std::size_t(hunter - 1)].role != Hunter) return then();
   Value targets = Value::list();
   for (const int seat : hunter == m_mySeat ? living() : std::vector<int>()) targets.add(Value::map({{"seatId", seat}}));
-  enter(Skill, 12, Value::map({{"canReleaseSkill", hunter == m_mySeat ? 1 : 0}, {"targetSeatList", targets}, {"skillRoles", Value::list({Hunter})}}),
+  enter(Skill, 12,
+        Value::map({{"canReleaseSkill", hunter == m_mySeat ? 1 : 0},
+                    {"targetSeatList", targets},
+                    {"skillRoles", Value::list({Hunter})}}),
         [this, hunter, then] {
-          const int shot = hunter == m_mySeat ? m_votes[hunter] : pick([](const Player& player) { return player.alive(); });
+          const int shot =
+              hunter == m_mySeat ? m_votes[hunter] : pick([](const Player& player) { return player.alive(); });
           if (shot) m_players[std::size_t(shot - 1)].death = ByHunter;
           goOn(then);
         });
@@ -288,7 +362,7 @@ void WerewolfGame::goOn(Then then) {
     if (player.alive()) ++(player.role == Wolf ? wolves : player.role == Villager ? villagers : gods);
   }
   if (!wolves) return finish(GoodMen);
-  villagers && gods ? then() : finish(Wolves);
+  villagers&& gods ? then() : finish(Wolves);
 }
 
 void WerewolfGame::finish(int winner) {
@@ -300,8 +374,10 @@ void WerewolfGame::finish(int winner) {
     const bool won = (m_players[i].role == Wolf) == (winner == Wolves);
     scores.add(Value::map({{"seatId", i + 1}, {"score", (won ? 10 : 2) + (m_players[i].alive() ? 3 : 0)}}));
   }
-  const Value logs = Value::list({Value::map({{"type", 200}, {"params", Value::list({winner})}})});
-  m_room.push(Value::map({{"eventid", Log}, {"logs", logs}, {"scores", scores}, {"mvp", pick([](const Player& player) { return player.alive(); })}}));
+  log(Won, {winner});
+  m_room.push(Value::map({{"eventid", Log}, {"logs", m_log}, {"scores", scores}, {"mvp", pick([](const Player& player) {
+                                                                                    return player.alive();
+                                                                                  })}}));
   for (Value record : m_room.info()["game_info"].items()) record.set("readyStatus", 0);
 }
 
@@ -311,29 +387,45 @@ void WerewolfGame::finish(int winner) {
 void WerewolfGame::playForOthers(Phase phase) {
   if (m_speaker && m_speaker != m_mySeat) {
     m_voices.speak(m_players[std::size_t(m_speaker - 1)].user, SpeechSeconds - 3);
-    m_room.say(m_room.find(m_players[std::size_t(m_speaker - 1)].user), Value::map({{"text", Lines[std::size_t(m_picks++) % std::size(Lines)]}}));
+    m_room.say(m_room.find(m_players[std::size_t(m_speaker - 1)].user),
+               Value::map({{"text", Lines[std::size_t(m_picks++) % std::size(Lines)]}}));
   }
   if (phase != Skill && phase != Note && phase != CampaignVote) return;
   double when = 2;
   for (const int seat : living()) {
     const Player& player = m_players[std::size_t(seat - 1)];
-    const bool chooses = phase == Note || (phase == CampaignVote ? player.campaign != 1 : player.role == Wolf && m_inNight);
+    const bool chooses =
+        phase == Note || (phase == CampaignVote ? player.campaign != 1 : player.role == Wolf && m_inNight);
     if (seat == m_mySeat || !chooses) continue;
     m_loop.after(when += 0.7, m_stage, [this, seat, phase] {
       const int target = choose([&](const Player& other) {
-        return other.alive() && (phase == Skill ? other.role != Wolf : phase == CampaignVote ? other.campaign == 1 : &other != &m_players[std::size_t(seat - 1)]);
+        return other.alive() && (phase == Skill          ? other.role != Wolf
+                                 : phase == CampaignVote ? other.campaign == 1
+                                                         : &other != &m_players[std::size_t(seat - 1)]);
       });
       m_votes[seat] = target;
       if (phase != Skill || !me() || me()->role != Wolf) return;
-      m_room.push(Value::map({{"eventid", Acted}, {"ec", 200}, {"kanuid", m_players[std::size_t(seat - 1)].user}, {"order", ++m_order},
-                              {"seatId", target}, {"operaterSeatId", seat}, {"operaterRole", int(Wolf)}}));
+      m_room.push(Value::map({{"eventid", Acted},
+                              {"ec", 200},
+                              {"kanuid", m_players[std::size_t(seat - 1)].user},
+                              {"order", ++m_order},
+                              {"seatId", target},
+                              {"operaterSeatId", seat},
+                              {"operaterRole", int(Wolf)}}));
     });
   }
 }
 
 void WerewolfGame::acted(int operate, int seat, const Value& more) {
-  m_room.push(Value::map({{"eventid", Acted}, {"ec", 200}, {"kanuid", m_person}, {"order", ++m_order}, {"seatId", seat}, {"operate", operate},
-                          {"operaterSeatId", m_mySeat}, {"operaterRole", me()->role}}).merge(more));
+  m_room.push(Value::map({{"eventid", Acted},
+                          {"ec", 200},
+                          {"kanuid", m_person},
+                          {"order", ++m_order},
+                          {"seatId", seat},
+                          {"operate", operate},
+                          {"operaterSeatId", m_mySeat},
+                          {"operaterRole", me()->role}})
+                  .merge(more));
 }
 
 void WerewolfGame::receive(const Value& command) {

@@ -22,7 +22,7 @@ class WerewolfGame {
 
   void gather();  // the others get ready by themselves, and the host starts the game
   void setReady(std::string_view user, bool ready);
-  bool start();   // false: a seat is free, or somebody is not ready
+  bool start();  // false: a seat is free, or somebody is not ready
   Value stageData() const;
   void receive(const Value& command);  // of the person
   bool takeRole(int role);             // before the roles are dealt
@@ -31,7 +31,23 @@ class WerewolfGame {
   bool isRunning() const { return m_phase > 0; }
 
  private:
-  enum Phase : int { StartGame = 1, RobRole, GetRole, Night, Skill, Day, NoticeDead, Speak, Note, LastWords, ConfirmCampaign, CampaignSpeak, CampaignVote, TransferBadge, GameOver = 100 };
+  enum Phase : int {
+    StartGame = 1,
+    RobRole,
+    GetRole,
+    Night,
+    Skill,
+    Day,
+    NoticeDead,
+    Speak,
+    Note,
+    LastWords,
+    ConfirmCampaign,
+    CampaignSpeak,
+    CampaignVote,
+    TransferBadge,
+    GameOver = 100
+  };
   enum Role : int { Wolf = 1, Villager, Seer, Hunter, Witch, Savior };
   enum Death : int { ByWolves = 2, ByHunter = 3, ByVote = 4, ByPoison = 5, ByExplosion = 6 };
   struct Player {
@@ -42,6 +58,7 @@ class WerewolfGame {
   using Then = std::function<void()>;
 
   void offerRoles();
+  void log(int type, const std::vector<int>& params);  // for the summary at the end
   void enter(Phase phase, double seconds, const Value& more, Then then);
   Value seatInfos(bool openly) const;
   Value speakers(int speaker, bool allowed) const;
@@ -62,7 +79,7 @@ class WerewolfGame {
   void playForOthers(Phase phase);
   void acted(int operate, int seat, const Value& more = Value::map());
   void skillUsed(int operate, int seat);
-  int counted() const;   // who has the most votes; 0: nobody, or several
+  int counted() const;                                         // who has the most votes; 0: nobody, or several
   int choose(const std::function<bool(const Player&)>& fits);  // as most others, or by himself
   int pick(const std::function<bool(const Player&)>& fits);
   std::vector<int> living() const;
@@ -76,7 +93,7 @@ class WerewolfGame {
   const std::string m_person;
   std::vector<Player> m_players;  // by seat
   std::map<int, int> m_votes;     // whom each seat has chosen in this stage
-  Value m_message = Value::map();
+  Value m_message = Value::map(), m_log = Value::list();
   double m_phaseEnd = 0;
   Then m_next;
   int m_phase = 0, m_day = 0, m_mySeat = 0, m_speaker = 0, m_sheriff = 0;

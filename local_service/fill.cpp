@@ -1,5 +1,6 @@
 #include "local_service/fill.h"
 
+#include "platform/values/Json.h"
 #include "platform/values/Text.h"
 
 namespace kx::service {
@@ -24,6 +25,7 @@ Value fill(const Value& pattern, const Value& known) {
     return list;
   }
   if (!pattern.isMap()) return pattern;
+  if (pattern.has("$json")) return toJson(fill(pattern["$json"], known));
   Value map = Value::map();
   for (const auto& [key, value] : pattern.entries()) {
     const Value filled = fill(value, known);

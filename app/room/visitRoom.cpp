@@ -1,6 +1,10 @@
 #include "app/room/visitRoom.h"
 
+#include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
@@ -15,6 +19,35 @@ void visitDemo(PhoneVisit& visit) {
   visit.tap("查看网络请求缓存表").wait(0.5).picture("requests").tap("code: 0").wait(0.3).picture("request");
 }
 
+void visitChatSeats(PhoneVisit& visit) {
+  visit.picture("entering").waitFor("欢迎来到").wait(0.5).picture("speaking");
+  visit.tapPicture("seat_apply").wait(0.3).picture("applied").waitFor("换座").wait(1).picture("seated");
+  visit.tap("说点什么").wait(0.5).type("大家晚上好，今晚聊什么？").picture("keyboard").tap("发送").wait(1).picture("chat");
+  visit.tap("关注").wait(0.4).picture("followed").wait(2);
+  visit.tapPicture("portrait_2").wait(1).picture("card").tap({187, 300}).wait(0.6);
+  visit.tapPicture("gift").wait(1).picture("gifts").tap("赠送").wait(0.8).picture("gift").tap({187, 300}).wait(0.6);
+  visit.tapPicture("set").wait(1).picture("more").tap({187, 300}).wait(0.6);
+  visit.back().wait(0.5).picture("leaving").tap("取消");
+}
+
+void visitCoupleShow(PhoneVisit& visit) {
+  visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tapPicture("couple_apply").waitFor("换座").wait(1).picture("seated");
+  visit.waitFor("互相表达爱意", 60).wait(1).picture("likes").waitFor("选择心仪对象", 60).wait(1).tap({187, 446}).picture("choosing");
+  visit.waitFor("公布心仪对象", 60).wait(5).picture("couples");
+}
+
+void visitWerewolf(PhoneVisit& visit) {
+  visit.wait(2).tap({49, 567}).wait(1).picture("seated").tap("游戏准备");
+  visit.waitFor("选择你想要", 60).wait(0.5).picture("roles").waitFor("你的身份", 60).wait(0.5).picture("role");
+  visit.waitFor("预言家请", 60).wait(1).picture("night").waitFor("开始发言", 120).wait(1).picture("speech");
+}
+
+// A game has stations of its own.
+constexpr struct {
+  std::string_view room;
+  void (*visit)(PhoneVisit& visit);
+} Games[] = {{"1014", visitCoupleShow}, {"1101", visitWerewolf}};
+
 }  // namespace
 
 room::RoomSettings roomSettings(const std::string& address) {
@@ -27,14 +60,11 @@ room::RoomSettings roomSettings(const std::string& address) {
 
 void visitRoom(PhoneVisit& visit) {
   if (visit.shows("点击")) return visitDemo(visit);
-  visit.picture("entering").waitFor("欢迎来到").wait(0.5).picture("speaking");
-  visit.tapPicture("seat_apply").wait(0.3).picture("applied").waitFor("换座").wait(1).picture("seated");
-  visit.tap("说点什么").wait(0.5).type("大家晚上好，今晚聊什么？").picture("keyboard").tap("发送").wait(1).picture("chat");
-  visit.tap("关注").wait(0.4).picture("followed").wait(2);
-  visit.tapPicture("portrait_2").wait(1).picture("card").tap({187, 300}).wait(0.6);
-  visit.tapPicture("gift").wait(1).picture("gifts").tap({187, 300}).wait(0.6);
-  visit.tapPicture("set").wait(1).picture("more").tap({187, 300}).wait(0.6);
-  visit.back().wait(0.5).picture("leaving").tap("取消");
+  const std::string room = visit.phone().host.navigator.top()->window().params()["roomid"].text();
+  for (const auto& game : Games) {
+    if (game.room == room) return game.visit(visit);
+  }
+  visitChatSeats(visit);
 }
 
 }  // namespace kx

@@ -64,9 +64,9 @@ void FilePreLoadUtil::fetched(const std::string& path, bool ok) {
   files.move(path + ".tmp", path, m_life, [this, path, &files](int code, const std::string&) {
     if (code != HostFiles::Success) files.remove(path + ".tmp", m_life);
     // Keeps the phone's own gallery from showing effects as films of the user's.
-    if (code == HostFiles::Success && m_page.host().system.isAndroid()) {
-      files.create(path.substr(0, path.rfind('/')) + "/.nomedia", m_life);
-    }
+    const std::string mark = path.substr(0, path.rfind('/')) + "/.nomedia";
+    const bool isFilm = code == HostFiles::Success && path.ends_with(".mp4");
+    if (isFilm && m_page.host().system.isAndroid() && !files.exists(mark)) files.create(mark, m_life);
     answer(path, code == HostFiles::Success);
   });
 }

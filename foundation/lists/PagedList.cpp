@@ -10,9 +10,13 @@ PagedList::PagedList(std::string idKey, std::function<void(std::int64_t, Done)> 
     : m_idKey(std::move(idKey)), m_ask(std::move(ask)), m_changed(std::move(changed)) {}
 
 void PagedList::loadMore() {
-  if (m_loading || !m_more) return;
+  if (m_more) load(m_next);
+}
+
+void PagedList::load(std::int64_t index) {
+  if (m_loading) return;
   m_loading = true;
-  m_ask(m_next, [this](const Page& page) {
+  m_ask(index, [this](const Page& page) {
     m_loading = false;
     if (page.ok) take(page);
     m_changed();

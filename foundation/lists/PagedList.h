@@ -28,6 +28,7 @@ class PagedList {
 
   void loadFirst() { isLoaded() ? m_changed() : loadMore(); }
   void loadMore();  // nothing while a request runs, or at the end
+  void reload() { load(0); }  // what is listed stays until the first page has come again
 
   const std::vector<Value>& rows() const { return m_rows; }
   bool isLoaded() const { return m_loaded; }
@@ -35,6 +36,7 @@ class PagedList {
   bool hasMore() const { return m_more; }
 
  private:
+  void load(std::int64_t index);
   void take(const Page& page);
 
   const std::string m_idKey;

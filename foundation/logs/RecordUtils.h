@@ -14,5 +14,6 @@ struct StatisticRecord {
 };
 void recordClick(const Host& host, const StatisticRecord& record);
 void recordExposure(const Host& host, const StatisticRecord& record);
+void recordRecommendation(const Host& host, const StatisticRecord& record);  // the exposure of something recommended
 
 }  // namespace kx

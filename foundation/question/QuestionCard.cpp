@@ -10,22 +10,25 @@
 namespace kx {
 namespace {
 
-constexpr double SideRoom = 30, ButtonHeight = 62, RowHeight = 50;
+constexpr double SideRoom = 30, StackSideRoom = 40, ButtonHeight = 62, RowHeight = 50;
 constexpr Color Line{235, 235, 235};
 
 }  // namespace
 
 QuestionCard::QuestionCard(PageHost& page, Question question) : m_page(page) {
   fill().background(black(0.4)).swallow().onTap([this, outside = question.onOutside] { end(outside); });
-  page.window().onBackKey(m_life, [] {});
+  page.window().onBackKey(m_life, [this, closes = question.stacked] {
+    if (closes) end({});
+  });
 
   HostLinearLayout& card = add<HostLinearLayout>();
-  card.left(SideRoom).right(SideRoom).centerY().background(white()).corner(question.stacked ? 20 : 15).clip().swallow();
-  card.padding({0, question.stacked ? 30. : 40., 0, 0});
-  addText(card, question);
+  const double side = question.stacked ? StackSideRoom : SideRoom;
+  card.left(side).right(side).centerY().background(question.ground).corner(question.stacked ? 20 : 15).clip().swallow();
   if (question.stacked) {
     addStack(card, question);
   } else {
+    card.padding({0, 40, 0, 0});
+    addText(card, question);
     addRow(card, question);
   }
   card.alpha(0);
@@ -42,9 +45,9 @@ void QuestionCard::addText(HostView& column, const Question& question) {
   message.font(question.title.empty() ? 15 : 14).lineSpacing(4).left(question.messageEdge).right(question.messageEdge).marginTop(question.title.empty() ? 0 : 5);
 }
 
-HostView& QuestionCard::addButton(HostView& parent, const Answer& answer) {
+HostView& QuestionCard::addButton(HostView& parent, const Answer& answer, double fontSize) {
   HostView& button = parent.add<HostView>();
-  button.add<HostLabel>().text(answer.text).font(16).color(answer.color).center();
+  button.add<HostLabel>().text(answer.text).font(fontSize).color(answer.color).center();
   return button.onTap([this, action = answer.action] { end(action); });
 }
 
@@ -52,13 +55,14 @@ void QuestionCard::addRow(HostView& column, const Question& question) {
   column.add<HostView>().height(0.5).left(20).right(20).marginTop(40).background(Line);
   HostLinearLayout& row = column.add<HostLinearLayout>().across();
   row.width(Dim::match()).height(ButtonHeight);
-  for (const Answer& answer : question.answers) addButton(row, answer).weight(1).height(Dim::match());
+  for (const Answer& answer : question.answers) addButton(row, answer, 16).weight(1).height(Dim::match());
 }
 
 void QuestionCard::addStack(HostView& column, const Question& question) {
-  column.add<HostView>().height(30);
+  HostLabel& message = column.add<HostView>().width(Dim::match()).height(2 * RowHeight).add<HostLabel>();
+  message.text(question.message).font(15).lines(2).align(Align::Center).left(20).right(20).centerY();
   for (const Answer& answer : question.answers) {
-    HostView& row = addButton(column, answer).width(Dim::match()).height(RowHeight);
+    HostView& row = addButton(column, answer, 15).width(Dim::match()).height(RowHeight);
     row.add<HostView>().width(Dim::match()).height(0.5).background(Line);
   }
 }

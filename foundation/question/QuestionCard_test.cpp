@@ -53,6 +53,9 @@ TEST(SpendConfirm, keepsSilentAsLongAsItWasTold) {
     phone.advance(0.3);
   };
   spend();
+  phone.back();
+  EXPECT_FALSE(phone.shows("需支付10缇缇币"));
+  spend();
   phone.tap("取消");
   EXPECT_EQ(paid, 0);
   spend();

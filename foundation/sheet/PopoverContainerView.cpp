@@ -22,9 +22,14 @@ Gravity placeOf(AnimationDirection direction) {
 }  // namespace
 
 PopoverContainerView::PopoverContainerView(PageHost& page, AnimationDirection direction) : m_page(page), m_direction(direction) {
-  fill().background(black(0.3)).onTap([this] { outsideTapped(); });
+  fill().background(m_ground).onTap([this] { outsideTapped(); });
   m_panel = add<HostLinearLayout>();
   m_panel->width(Dim::match()).gravity(placeOf(direction)).background(white()).swallow();
+}
+
+PopoverContainerView& PopoverContainerView::ground(Color color) {
+  m_ground = color;
+  return background(color);
 }
 
 PopoverContainerView& PopoverContainerView::disableDismissOnTouchOutside(bool disable) {
@@ -64,7 +69,7 @@ void PopoverContainerView::slideIn() {
   // The panel's height is known when it has been laid out.
   m_panel->alpha(0);
   m_page.post(m_life, [this] {
-    alpha(1).background(black(0.3));
+    alpha(1).background(m_ground);
     m_panel->alpha(1);
     move(true, [this] { m_moving = false; });
   });
@@ -80,7 +85,7 @@ void PopoverContainerView::move(bool in, std::function<void()> then) {
     case AnimationDirection::BottomToTop: slide.y(from(panel.height), to(panel.height)); break;
     case AnimationDirection::TopToBottom: slide.y(from(-panel.height), to(-panel.height)); break;
     case AnimationDirection::RightToLeft: slide.x(from(window.width), to(window.width)); break;
-    case AnimationDirection::Center: slide.scale(in ? 0.8 : 1, in ? 1 : 0.8).alpha(in ? 0 : 1, in ? 1 : 0); break;
+    case AnimationDirection::Center: slide.scale(in ? 0 : 1, in ? 1 : 0).alpha(in ? 0 : 1, in ? 1 : 0); break;
   }
   slide.onEnd(m_life, [then = std::move(then)](bool) { then(); }).start();
   if (!in) m_page.animate(*this).alpha({}, 0).seconds(SlideTime).start();

@@ -22,6 +22,7 @@ class PopoverContainerView : public Chained<PopoverContainerView, HostView> {
 
   // A column, as high as what it holds, white unless told otherwise. Taps on it go no further.
   HostLinearLayout& panel() const { return *m_panel; }
+  PopoverContainerView& ground(Color color);  // dim unless told otherwise
   PopoverContainerView& disableDismissOnTouchOutside(bool disable = true);
   PopoverContainerView& hookDismissOnTouchOutside(std::function<void()> instead);
   PopoverContainerView& didDisappear(const LifeSign& owner, std::function<void()> handler);
@@ -41,6 +42,7 @@ class PopoverContainerView : public Chained<PopoverContainerView, HostView> {
   PageHost& m_page;
   const AnimationDirection m_direction;
   Ref<HostLinearLayout> m_panel;
+  Color m_ground = black(0.3);
   std::function<void()> m_onOutside, m_onGone;
   bool m_closesOutside = true;
   bool m_moving = false, m_closing = false;

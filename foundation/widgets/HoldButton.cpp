@@ -10,8 +10,9 @@ HoldButton::HoldButton(PageHost& page, HostView& view, Actions actions, double w
     : m_page(page), m_actions(std::move(actions)), m_wait(wait), m_steps(page.loop(), step) {
   view.onTouch([this](const Touch& touch) {
     if (touch.phase == Touch::Begin) began();
-    if (touch.phase == Touch::End || touch.phase == Touch::Cancel) ended();
-  }, true);
+    if (touch.phase == Touch::End) ended();
+    if (touch.phase == Touch::Cancel) m_actions.cancel ? cancelled() : ended();
+  }, !m_actions.cancel);
 }
 
 void HoldButton::began() {
@@ -29,6 +30,12 @@ void HoldButton::ended() {
   m_touch.restart();
   m_steps.stop();
   if (std::exchange(m_isDown, false)) m_actions.end(m_isHeld);
+}
+
+void HoldButton::cancelled() {
+  m_touch.restart();
+  m_steps.stop();
+  if (std::exchange(m_isDown, false)) m_actions.cancel();
 }
 
 }  // namespace kx

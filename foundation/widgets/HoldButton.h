@@ -16,6 +16,7 @@ class HoldButton {
     std::function<bool()> begin;            // false: this touch does nothing more
     std::function<bool(bool first)> again;  // at each step of a hold; false ends it as if the finger were lifted
     std::function<void(bool held)> end;
+    std::function<void()> cancel = {};  // a list above took the touch over; without this none can
   };
   HoldButton(PageHost& page, HostView& view, Actions actions, double wait = 0.2, double step = 0.1);
 
@@ -23,6 +24,7 @@ class HoldButton {
   void began();
   void stepped();
   void ended();
+  void cancelled();
 
   PageHost& m_page;
   const Actions m_actions;

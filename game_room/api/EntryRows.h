@@ -1,5 +1,5 @@
 #pragma once
-#include "game_room/api/Operation.h"
+#include "foundation/api/Operation.h"
 
 // Ways into a room and out of it, and what is known about rooms and users.
 namespace kx::room::op {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game_room/api/Operation.h"
+#include "foundation/api/Operation.h"
 
 // Gift lists, balances and ranks. Gifts themselves are sent by `GiftSender`.
 namespace kx::room::op {

@@ -2,6 +2,7 @@
 
 #include "game_room/RoomContext.h"
 #include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/giftParams.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/state/OwnUser.h"
 #include "game_room/state/RoomRoles.h"
@@ -28,21 +29,6 @@ bool GiftSender::Run::operator==(const Run& other) const {
   return appId.num() == other.appId.num() && receiver.num() == other.receiver.num() && giftId.num() == other.giftId.num();
 }
 
-// Who sits and who is who at this moment: the gift service keeps it with the gift.
-Value GiftSender::roomParams(const Value& receiver) const {
-  const KXWolfRoomMsgDataPool& store = m_room.store();
-  const std::string self = store.self.getKanuId();
-  return Value::map({{"online_num", store.getRoomInfo()["online_num"].whole()},
-                     {"on_mic_kanuids", store.seated.getGameInMicUserKanuids(true)},
-                     {"host_id", store.roles.getHostInfoKanuId()},
-                     {"send_role_manage", store.roles.getUserRoomRole(self)},
-                     {"receive_role_manage", store.roles.getUserRoomRole(receiver)},
-                     {"send_role_play", store.roles.getUserGameRole(self)},
-                     {"receive_role_play", store.roles.getUserGameRole(receiver)},
-                     {"class1", idOf(store.getGameMode())},
-                     {"roomTraceId", store.getRoomTraceId()}});
-}
-
 void GiftSender::keepBalance(const Value& data) const {
   const Value balance = data["balance"];
   if (!balance) return;
@@ -51,7 +37,7 @@ void GiftSender::keepBalance(const Value& data) const {
 }
 
 void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply&)> done, bool showsFailure) {
-  Value params = gift.inSmallRoom ? Value::map() : roomParams(gift.receiver);
+  Value params = gift.inSmallRoom ? Value::map() : giftParams(m_room, gift.receiver);
   params.merge(gift.params);
   const Run run{gift.appId, gift.receiver, gift.giftId};
   const KXWolfRoomMsgDataPool& store = m_room.store();

@@ -7,10 +7,13 @@
 #include "platform/time/Loop.h"
 #include "platform/values/Value.h"
 
+namespace kx {
+struct ApiReply;
+}
+
 namespace kx::room {
 
 class RoomContext;
-struct ApiReply;
 
 // Sends gifts. Equal gifts to one receiver that follow each other within three seconds count as one run; the gift
 // service hears when a run has ended.
@@ -34,7 +37,6 @@ class GiftSender {
     Value appId, receiver, giftId;
     bool operator==(const Run& other) const;
   };
-  Value roomParams(const Value& receiver) const;
   void keepBalance(const Value& data) const;
   void goOn(const Run& run, const Value& params);
   void close(const Run& run, const Value& params) const;

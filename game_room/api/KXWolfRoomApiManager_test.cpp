@@ -283,7 +283,7 @@ TEST_F(Requests, changeTheirPathAndFieldsByWhoAsks) {
   EXPECT_EQ(lastPath(), "v2/wolf/love/ask");
 
   dowryCompose(room, 9, 2, json(R"([{"id":1,"tags":["a"]}])"), room.life(), nullptr);
-  EXPECT_EQ(lastFields(), R"({"roomid":"100","giftid":9,"count":2,"bags":[{"id":1,"tags":{"1":"a"}}]})");
+  EXPECT_EQ(lastFields(), R"({"roomid":"100","giftid":9,"count":2,"bags":"[{\"id\":1,\"tags\":{\"1\":\"a\"}}]"})");
 }
 
 TEST_F(Requests, forInteractionsReadAndWriteTextsWithin) {

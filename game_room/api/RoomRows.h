@@ -1,5 +1,5 @@
 #pragma once
-#include "game_room/api/Operation.h"
+#include "foundation/api/Operation.h"
 
 // Seat invitations, the clan, host claws, the mall: what the room asks beside seats and settings.
 namespace kx::room::op {

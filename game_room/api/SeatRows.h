@@ -1,5 +1,5 @@
 #pragma once
-#include "game_room/api/Operation.h"
+#include "foundation/api/Operation.h"
 
 // Who sits where, and whose microphone and camera are on. The seats themselves change when the server's pushes arrive.
 namespace kx::room::op {

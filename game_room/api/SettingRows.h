@@ -1,5 +1,5 @@
 #pragma once
-#include "game_room/api/Operation.h"
+#include "foundation/api/Operation.h"
 
 // The room's settings, its members, dice and sounds.
 namespace kx::room::op {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game_room/api/Operation.h"
+#include "foundation/api/Operation.h"
 
 // The shows: blind dates, matchmaking by voice ("marry") and by video ("vmarry"), team games.
 namespace kx::room::op {

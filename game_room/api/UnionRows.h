@@ -1,5 +1,5 @@
 #pragma once
-#include "game_room/api/Operation.h"
+#include "foundation/api/Operation.h"
 
 // The union service: features that the game shares with the rest of the app.
 namespace kx::room::op {

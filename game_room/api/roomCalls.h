@@ -7,10 +7,13 @@
 #include "platform/values/Value.h"
 
 // Requests that do more than ask.
+namespace kx {
+struct ApiReply;
+}
+
 namespace kx::room {
 
 class RoomContext;
-struct ApiReply;
 using ApiDone = std::function<void(const ApiReply& reply)>;
 
 void joinRoom(RoomContext& room, std::string_view password, const Value& followId, const LifeSign& owner, ApiDone done);

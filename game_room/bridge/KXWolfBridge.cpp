@@ -1,7 +1,6 @@
 #include "game_room/bridge/KXWolfBridge.h"
 
 #include <limits>
-#include <random>
 
 #include "foundation/logs/DebugLog.h"
 #include "foundation/logs/TraceLogger.h"
@@ -12,11 +11,9 @@
 #include "platform/services/HostHttpClient.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
-#include "platform/services/HostUserProfile.h"
 #include "platform/services/HostVolumeControl.h"
 #include "platform/services/HostWolfBridge.h"
-#include "platform/values/Text.h"
-#include "platform/views/PageWindow.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 namespace {
@@ -26,21 +23,10 @@ struct Since {
   int ios, android;
 };
 constexpr int Never = std::numeric_limits<int>::max();
-constexpr Since CutsNames{1822, 0}, ExpandsSvga{2408, 0}, NewGiftPanel{2624, 5962}, PlaysToSeveral{2664, 0}, Vibrates{2664, Never};
+constexpr Since ExpandsSvga{2408, 0}, NewGiftPanel{2624, 5962}, PlaysToSeveral{2664, 0}, Vibrates{2664, Never};
 
 bool has(const Host& host, Since since) {
   return host.system.appVersion >= (host.system.isIos() ? since.ios : since.android);
-}
-
-// For phones that give no unique ids: 32 digits in groups.
-std::string randomId() {
-  static thread_local std::mt19937_64 random{std::random_device{}()};
-  std::string id;
-  for (int i = 0; i < 32; ++i) {
-    if (i == 8 || i == 12 || i == 16 || i == 20) id += '-';
-    id += "0123456789abcdef"[random() % 16];
-  }
-  return id;
 }
 
 template <class Operation, class... Args>
@@ -50,18 +36,7 @@ void callIfOffered(const Operation& operation, Args&&... args) {
 
 }  // namespace
 
-std::string KXWolfBridge::getCurrentKanuId() const { return m_room.host().user.id; }
-int KXWolfBridge::getAppVersion() const { return m_room.host().system.appVersion; }
-
-std::string KXWolfBridge::uuid() const {
-  const auto& unique = m_room.host().wolf.uniqueId;
-  return unique ? unique() : randomId();
-}
-
-std::string KXWolfBridge::substringToIndex(int index, std::string_view text) const {
-  const auto& cut = m_room.host().wolf.cutText;
-  return cut && has(m_room.host(), CutsNames) ? cut(text, index) : std::string(text);
-}
+KXWolfBridge::KXWolfBridge(RoomContext& room) : AppBridge(room.page()), m_room(room) {}
 
 void KXWolfBridge::setViewRoundCorner(HostView& view, double radius) const {
   if (m_room.host().system.isIos()) {
@@ -69,27 +44,6 @@ void KXWolfBridge::setViewRoundCorner(HostView& view, double radius) const {
   } else {
     callIfOffered(m_room.host().wolf.roundCorner, view, radius);
   }
-}
-
-std::string KXWolfBridge::getUrlWithGUID(std::string_view id, std::string_view kind) const {
-  const auto& make = m_room.host().system.pictureUrl;
-  return id.empty() || !make ? "" : make(id, kind);
-}
-
-std::string KXWolfBridge::pictureUrl(std::string_view idOrAddress, std::string_view kind) const {
-  return idOrAddress.find("://") != idOrAddress.npos ? std::string(idOrAddress) : getUrlWithGUID(idOrAddress, kind);
-}
-
-std::optional<std::string> KXWolfBridge::getBusinessDataFromNative(std::string_view key) const {
-  const auto& get = m_room.host().wolf.get;
-  return key.empty() || !get ? std::nullopt : get(key);
-}
-
-int KXWolfBridge::setBusinessDataToNative(std::string_view key, std::string_view text) const {
-  const auto& set = m_room.host().wolf.set;
-  if (key.empty() || !set) return -1;
-  set(key, text);
-  return 0;
 }
 
 // ---- Pages
@@ -128,13 +82,6 @@ void KXWolfBridge::setupMediaBusyStatus(bool busy, bool isFloatWindow) const {
 
 void KXWolfBridge::changeMediaBusinessKey(bool seated) const { callIfOffered(m_room.host().wolf.setInSeat, seated); }
 void KXWolfBridge::forbiddenAutoLockScreen(bool forbidden) const { callIfOffered(m_room.host().wolf.keepScreenOn, forbidden); }
-
-double KXWolfBridge::homeBarHeight() const {
-  const auto& height = m_room.host().wolf.homeBarHeight;
-  return m_room.host().system.isIos() && height ? height() : m_room.page().window().homeBarHeight();
-}
-
-double KXWolfBridge::windowBottomMargin() const { return m_room.host().system.isIos() ? homeBarHeight() : 0; }
 
 void KXWolfBridge::phoneVibrate(int kind) const {
   if (has(m_room.host(), Vibrates)) callIfOffered(m_room.host().wolf.vibrate, kind);

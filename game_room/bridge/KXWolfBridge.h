@@ -1,9 +1,9 @@
 #pragma once
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 
+#include "foundation/page/AppBridge.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -15,27 +15,12 @@ namespace kx::room {
 
 class RoomContext;
 
-// The app's own services for the game, where a phone may lack them or where its two systems and its versions differ:
-// each call finds the best that this phone has, or gives a neutral answer. What every phone offers alike is asked of
-// `room.host()`.
-class KXWolfBridge {
+// What the app does for a room. What every phone offers alike is asked of `room.host()`.
+class KXWolfBridge : public AppBridge {
  public:
-  explicit KXWolfBridge(RoomContext& room) : m_room(room) {}
+  explicit KXWolfBridge(RoomContext& room);
 
-  std::string getCurrentKanuId() const;
-  int getAppVersion() const;  // the two systems count apart
-
-  std::string uuid() const;
-  // The first characters of a name. Phones that can't cut show it whole.
-  std::string substringToIndex(int index, std::string_view text) const;
   void setViewRoundCorner(HostView& view, double radius) const;
-  std::string getUrlWithGUID(std::string_view id, std::string_view kind = "") const;
-  // The same for values that may hold an address already.
-  std::string pictureUrl(std::string_view idOrAddress, std::string_view kind = "") const;
-
-  // ---- Texts that the app's native side reads too. -1: not stored.
-  std::optional<std::string> getBusinessDataFromNative(std::string_view key) const;
-  int setBusinessDataToNative(std::string_view key, std::string_view text) const;
 
   // ---- Pages
   void enterWolfBusiness() const;
@@ -50,8 +35,6 @@ class KXWolfBridge {
   void setupMediaBusyStatus(bool busy, bool isFloatWindow = false) const;
   void changeMediaBusinessKey(bool seated) const;
   void forbiddenAutoLockScreen(bool forbidden) const;
-  double homeBarHeight() const;
-  double windowBottomMargin() const;  // below a sheet's content
   void phoneVibrate(int kind) const;
   double getSystemVolumn() const;
   void setSystemVolumn(double volume) const;

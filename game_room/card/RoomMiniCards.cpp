@@ -12,6 +12,7 @@
 #include "game_room/follow/PaidActions.h"
 #include "game_room/layers/LayerManager.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/page/userCards.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/state/RoomRoles.h"
 #include "game_room/state/RoomSwitches.h"
@@ -59,13 +60,7 @@ std::string RoomMiniCards::guestName() const { return m_room.store().roles.getGu
 void RoomMiniCards::clickLog(std::string_view button) const { m_room.api().DDStatistic(button); }
 
 void RoomMiniCards::opened(const MiniCardData& card) const {
-  const KXWolfRoomMsgDataPool& store = m_room.store();
-  const Value seen = Value::map({{"online_num", store.getRoomInfo()["online_num"].whole()},
-                                 {"on_mic_kanuids", store.seated.getGameInMicUserKanuids(true)},
-                                 {"host_id", store.roles.getHostInfoKanuId()},
-                                 {"click_kanuid", card.opened.kanuid},
-                                 {"click_sex", card.user()["sex"].text()}});
-  m_room.api().DDStatistic("click_mini_card", {}, {}, toJson(seen));
+  reportUserClick(m_room, "click_mini_card", card.opened.kanuid, card.user()["sex"].text());
 }
 
 // ---- What can be done

@@ -62,6 +62,7 @@ ChatBox systemLine(const ChatLinePtr& line, const ChatFacts& facts) {
 
 ChatBox noticeBox(const ChatLinePtr& line, const ChatFacts& facts) {
   ChatBox box{.text = StyledText(line->text), .color = white(0.4)};
+  box.margins.right = 6;
   shape(box, facts, 14, 13);
   return box;
 }

@@ -1,5 +1,7 @@
 #include "game_room/chat/ChatBoxCell.h"
 
+#include "foundation/widgets/safeClick.h"
+#include "game_room/RoomContext.h"
 #include "game_room/chat/ChatBox.h"
 
 namespace kx::room {
@@ -15,7 +17,7 @@ void show(HostImageView& view, const ChatBox::Picture& picture, bool left) {
 
 }  // namespace
 
-ChatBoxCell::ChatBoxCell(HostView& cell) {
+ChatBoxCell::ChatBoxCell(HostView& cell, RoomContext& room) : m_room(room) {
   m_box = cell.add<HostView>().wrap().left(0).top(0).marginBottom(5).clip();
   m_ground = m_box->add<HostImageView>().left(1).right(3.5).top(0).bottom(0);
   m_lead = m_box->add<HostImageView>();
@@ -41,7 +43,10 @@ void ChatBoxCell::show(const ChatBox& box) {
   m_text->minHeight(box.leastHeight).minWidth(box.leastWidth).margin(box.margins).gravity({Align::Start, Align::Center});
 
   m_button->gone(box.button.text.empty()).text(box.button.text).color(box.button.color).background(box.button.back);
-  m_button->onTap(box.press).touchable(bool(box.press));
+  m_button->touchable(bool(box.press)).onTap([this, press = box.press] {
+    safeClick(m_room.page(), *m_button);
+    press();
+  });
 }
 
 }  // namespace kx::room

@@ -5,14 +5,16 @@
 namespace kx::room {
 
 struct ChatBox;
+class RoomContext;
 
 // A line in a plain box.
 class ChatBoxCell {
  public:
-  explicit ChatBoxCell(HostView& cell);
+  ChatBoxCell(HostView& cell, RoomContext& room);
   void show(const ChatBox& box);
 
  private:
+  RoomContext& m_room;
   Ref<HostView> m_box;
   Ref<HostImageView> m_ground, m_lead, m_tail;
   Ref<HostLabel> m_badge, m_text, m_button;

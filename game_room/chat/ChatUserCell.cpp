@@ -26,6 +26,7 @@ enum Code : int { Card = 1, Mention = 2, Nobility = 4, Bubble = 5, AboutUser = 6
 enum TextType : int { Plain, Emote, Tool, Expression };
 
 constexpr double AvatarSize = 35, TagsLeft = 50, TagsRight = 7, ToolSize = 60;
+constexpr double SystemLeft = 8, SystemRight = 3, SystemTip = 31;  // of lines without a picture
 constexpr int MostBadges = 6;
 const std::vector<Color> Gold{{237, 178, 42}, {255, 226, 159}, {239, 185, 53}};
 
@@ -62,9 +63,11 @@ std::vector<ChatBadge> badgesOf(const ChatLine& line, const RoomContext& room) {
   if (!who.hiddenFortune.flag() && who.fortune.num() > 0) {
     add({.picture = who.fortuneIcon.text(), .size = who.fortune.num() >= 30 ? Size{35, 18} : Size{31, 12}});
   }
+  const ChatBadge flush{.picture = who.flushLevel.num() > 0 ? who.flushIcon.text() : "", .size = {30, 12}};
+  if (line.kind == SYSTEM_SPECAIL_MSG) add(flush);  // there it outlasts the medal where room is short
   if (who.giftMedal["gift_medal_level"].num() > 0) add(medalBadge(who.giftMedal));
   add({.picture = line.data["msgData"]["luckyGiftIcon"].text(), .size = {38.5, 12}});
-  if (who.flushLevel.num() > 0) add({.picture = who.flushIcon.text(), .size = {30, 12}});
+  if (line.kind != SYSTEM_SPECAIL_MSG) add(flush);
   if (!who.family["text"].text().empty()) add({.family = who.family});
   if (who.charmLevel.num() > 0) add({.picture = room.resource("custom/charm/" + who.charmLevel.text() + ".png"), .size = {30, 12}});
   add({.picture = line.data["msgData"]["userPkIcon"].text(), .size = {30, 12}});
@@ -77,19 +80,23 @@ ChatUserCell::ChatUserCell(HostView& cell, ChatFacts facts) : m_facts(std::move(
   m_border = m_bubble->add<HostImageView>().fit(PictureFit::Stretch).left(1).right(3.5).top(0).bottom(0);
   m_diamond = m_bubble->add<HostImageView>().fit(PictureFit::Stretch).left(0).right(0).top(0).bottom(0);
 
-  HostView& head = m_bubble->add<HostView>().size(AvatarSize, AvatarSize).left(7).top(7).marginBottom(8);
-  m_avatar = head.add<HostImageView>().fill().corner(AvatarSize / 2);
-  m_frame = std::make_unique<HeadFrame>(m_facts.room.page(), head, AvatarSize);
-  m_tags = m_bubble->add<HostView>().left(TagsLeft).top(7).marginRight(TagsRight);
+  m_head = m_bubble->add<HostView>().size(AvatarSize, AvatarSize).left(7).top(7).marginBottom(8);
+  m_avatar = m_head->add<HostImageView>().fill().corner(AvatarSize / 2);
+  m_frame = std::make_unique<HeadFrame>(m_facts.room.page(), *m_head, AvatarSize);
+  m_tags = m_bubble->add<HostView>().top(7);
+  m_system = m_tags->add<HostLabel>().text("系统").font(9, Weight::Bold).color(white(0.6)).align(Align::Center);
+  m_system->size(28, 16).left(0).top(1).corner(8).background(white(0.2));
   m_name = m_tags->add<HostLabel>().font(12, Weight::Bold).color(white(0.6));
   m_words = m_bubble->add<HostLabel>().font(14, Weight::Bold).color(white()).lines(0).emotes().minHeight(20);
-  m_words->left(52).marginRight(10).marginBottom(5);
   m_tool = m_bubble->add<HostView>().size(ToolSize, ToolSize).left(52).marginRight(10).marginBottom(10);
 
   m_tail = column.add<HostLinearLayout>().across().minHeight(13).corner(6.5).background(black(0.1));
   m_tailIcon = m_tail->add<HostImageView>().size(8, 11).marginLeft(5).centerY();
   m_tailText = m_tail->add<HostLabel>().font(9).color(white()).lines(0).margin({3, 0, 6, 0}).centerY();
 
+  m_bubble->onTap([this] {
+    if (m_ofSystem) report(AboutUser);
+  });
   m_avatar->onTap([this] { report(Card); });
   m_tags->onTap([this] { report(m_ofSystem ? AboutUser : Mention); });
   m_words->onTap([this] { report(m_ofSystem ? AboutUser : Bubble); });
@@ -123,11 +130,20 @@ void ChatUserCell::report(int code) const {
 void ChatUserCell::show(const ChatLinePtr& line) {
   m_line = line;
   m_ofSystem = line->kind == SYSTEM_SPECAIL_MSG;
+  placeParts();
   showSender(*line);
   showBadges(*line);
   showWords(*line);
   showBubble(*line);
   showTail(line->from.messageTail);
+}
+
+// The system shows no picture of whom it speaks about.
+void ChatUserCell::placeParts() {
+  m_head->gone(m_ofSystem);
+  m_system->gone(!m_ofSystem);
+  m_tags->left(m_ofSystem ? SystemLeft : TagsLeft).marginRight(m_ofSystem ? SystemRight : TagsRight);
+  m_words->left(m_ofSystem ? SystemLeft : 52).marginRight(m_ofSystem ? 5 : 10).marginBottom(m_ofSystem ? 7 : 5);
 }
 
 void ChatUserCell::showSender(const ChatLine& line) {
@@ -153,16 +169,25 @@ void ChatUserCell::showBadges(const ChatLine& line) {
     m_badges.push_back(Ref<HostView>(viewOf(badge)));
     widths.push_back(badge.family ? m_badges.back()->naturalWidth() : badge.size.width);
   }
-  const double row = m_facts.width - TagsLeft - TagsRight;
-  const TagPlaces places = placeTags(m_name->naturalWidth(), widths, row, m_rules);
-  m_name->width(places.nameWidth).left(0).top(0).height(18);
+  const TagPlaces places = placesOf(widths);
+  m_name->width(places.nameWidth).left(places.at[0].x).top(0).height(18);
   for (std::size_t i = 0; i < m_badges.size(); ++i) {
     const double height = badges[i].family ? 16 : badges[i].size.height;
     m_badges[i]->left(places.at[i + 1].x).top(places.at[i + 1].y + (18 - height) / 2).gone(!places.shown[i + 1]);
   }
-  const double top = 18 * places.rows + 6;
+  const double top = 18 * places.rows + (m_ofSystem ? 7 : 6);
   m_words->top(top);
   m_tool->top(top + 4);
+}
+
+// Where the system's one row is too short, the name is cut first.
+TagPlaces ChatUserCell::placesOf(const std::vector<double>& badges) {
+  if (!m_ofSystem) return placeTags(m_name->naturalWidth(), badges, m_facts.width - TagsLeft - TagsRight, m_rules);
+  const double row = m_facts.width - SystemLeft - SystemRight;
+  const TagPlaces whole = placeInALine(SystemTip, m_name->naturalWidth(), badges, row);
+  if (whole.shown.back()) return whole;
+  m_name->text(m_facts.room.bridge().substringToIndex(4, m_line->from.name));
+  return placeInALine(SystemTip, m_name->naturalWidth(), badges, row);
 }
 
 HostView& ChatUserCell::viewOf(const ChatBadge& badge) {

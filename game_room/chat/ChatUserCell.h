@@ -41,9 +41,11 @@ class ChatUserCell {
   HostView& bubble() const { return *m_bubble; }
 
  private:
+  void placeParts();
   void showSender(const ChatLine& line);
   void showBadges(const ChatLine& line);
   HostView& viewOf(const ChatBadge& badge);
+  TagPlaces placesOf(const std::vector<double>& badges);
   void showWords(const ChatLine& line);
   void showTool(const ChatLine& line);
   void showBubble(const ChatLine& line);
@@ -55,9 +57,9 @@ class ChatUserCell {
   ChatLinePtr m_line;
   bool m_ofSystem = false;
 
-  Ref<HostView> m_bubble, m_tags, m_tail, m_tool;
+  Ref<HostView> m_bubble, m_head, m_tags, m_tail, m_tool;
   Ref<HostImageView> m_border, m_diamond, m_avatar, m_tailIcon;
-  Ref<HostLabel> m_name, m_words, m_tailText;
+  Ref<HostLabel> m_system, m_name, m_words, m_tailText;
   std::vector<Ref<HostView>> m_badges;
   std::unique_ptr<HeadFrame> m_frame;
   std::unique_ptr<KXDiceView> m_dice;

@@ -80,7 +80,7 @@ void KXWolfRoomComponentChatView::create(HostCell& cell) {
   } else if (cell.reuseId() == "vote") {
     cell.make<ChatVoteCell>(m_facts.room);
   } else {
-    cell.make<ChatBoxCell>();
+    cell.make<ChatBoxCell>(m_facts.room);
   }
 }
 

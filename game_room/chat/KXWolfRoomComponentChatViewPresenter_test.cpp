@@ -112,6 +112,7 @@ TEST_F(ChatTest, readsPushes) {
   for (const auto absent : {"other kind", "elsewhere", "own"}) EXPECT_FALSE(phone.shows(absent)) << absent;
   EXPECT_TRUE(phone.shows("Ada 送了Bo9个rose"));
 
+  EXPECT_TRUE(phone.shows("系统"));
   phone.tap("hello");
   phone.tap("welfare");
   phone.tap("送了");

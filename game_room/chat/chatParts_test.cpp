@@ -56,5 +56,12 @@ TEST(placeTags, givesTheNameWhatBadgesLeave) {
   EXPECT_EQ(places(200, {36, 31, 39, 38, 30}, werewolf), "94/1: 0,0 97,0 136,0 170,0 - -") << "one row only";
 }
 
+TEST(placeInALine, dropsTheLastBadgesFirst) {
+  const TagPlaces places = placeInALine(31, 60, {18, 31, 39, 30}, 190);
+  EXPECT_EQ(places.shown, (std::vector<bool>{true, true, true, true, false}));
+  EXPECT_EQ(places.at[1], (Point{94, 0}));
+  EXPECT_EQ(placeInALine(31, 400, {18}, 190).shown, (std::vector<bool>{false, false})) << "the name must be cut";
+}
+
 }  // namespace
 }  // namespace kx::room

@@ -35,4 +35,15 @@ TagPlaces placeTags(double name, const std::vector<double>& badges, double width
   return places;
 }
 
+TagPlaces placeInALine(double tip, double name, const std::vector<double>& badges, double width) {
+  TagPlaces places{.nameWidth = std::min(name, width - tip), .at = {{tip, 0}}, .shown = {tip + name <= width}};
+  double left = tip + places.nameWidth + Gap;
+  for (const double badge : badges) {
+    places.at.push_back({left, 0});
+    places.shown.push_back(places.shown.back() && left + badge <= width);
+    left += badge + Gap;
+  }
+  return places;
+}
+
 }  // namespace kx::room

@@ -21,4 +21,7 @@ struct TagRules {
 
 TagPlaces placeTags(double name, const std::vector<double>& badges, double width, const TagRules& rules);
 
+// Behind a tip of that width, on one line. The last badges go first; they go before the name does.
+TagPlaces placeInALine(double tip, double name, const std::vector<double>& badges, double width);
+
 }  // namespace kx::room

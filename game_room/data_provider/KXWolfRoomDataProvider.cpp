@@ -5,8 +5,6 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/TraceLogger.h"
 #include "foundation/logs/reportCheckError.h"
-#include "foundation/page/Gotos.h"
-#include "foundation/question/QuestionCard.h"
 #include "game_room/RoomContext.h"
 #include "game_room/api/EntryRows.h"
 #include "game_room/api/GiftRows.h"
@@ -18,12 +16,12 @@
 #include "game_room/events/GiftEvents.h"
 #include "game_room/events/PageEvents.h"
 #include "game_room/events/TopBarEvents.h"
+#include "game_room/follow/PaidActions.h"
 #include "game_room/state/BottomDock.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/state/RoomRoles.h"
 #include "game_room/state/RoomSwitches.h"
 #include "platform/Host.h"
-#include "platform/services/HostNavigator.h"
 
 namespace kx::room {
 
@@ -130,7 +128,7 @@ void KXWolfRoomDataProvider::sendBottomGift() {
 
 void KXWolfRoomDataProvider::bottomGiftFailed(const ApiReply& reply) {
   constexpr int NoCoins = 508, OtherGift = 15;
-  if (reply.code == NoCoins) return askRecharge(m_room);
+  if (reply.code == NoCoins) return offerRecharge(m_room);
   if (reply.code == OtherGift) {
     return m_room.api().call(op::updateBottomGift, {}, m_room.life(), [this](const ApiReply& gift) {
       if (gift.ok) m_room.store().dock.setBottomGiftInfo(gift.data);
@@ -150,12 +148,6 @@ void KXWolfRoomDataProvider::networkGiftInfo() {
 
 void KXWolfRoomDataProvider::logReceiveLeaveSeat(const std::string& kanuid) {
   m_room.api().log2Kibana("ROOM_INFO", kanuid, "receive_leave_seat", false, std::int64_t(m_room.host().unixTime()));
-}
-
-void askRecharge(RoomContext& room) {
-  askYesOrNo(room.page(), "缇缇币不足，是否充值？", room.life(), [&room] {
-    room.host().navigator.open(gotos::action("goto_recharge", Value::map({{"source", "wolf"}})));
-  });
 }
 
 }  // namespace kx::room

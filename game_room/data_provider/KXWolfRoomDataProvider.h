@@ -44,7 +44,4 @@ class KXWolfRoomDataProvider {
   RoomContext& m_room;
 };
 
-// Offers to buy coins.
-void askRecharge(RoomContext& room);
-
 }  // namespace kx::room

@@ -148,7 +148,7 @@ TEST_F(Provider, answersAFailedGiftByItsCode) {
   EXPECT_FALSE(phone.shows("余额不足"));
   phone.tap("确认");
   ASSERT_EQ(phone.opened.size(), 1u);
-  EXPECT_EQ(readGoto(phone.opened[0])->action, "goto_recharge");
+  EXPECT_EQ(readGoto(phone.opened[0])->action, "goto_buy_kanu_gold_model");
 }
 
 TEST_F(Provider, handsSpecialGiftsToStoreAndMode) {

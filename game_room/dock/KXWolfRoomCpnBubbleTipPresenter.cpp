@@ -4,11 +4,11 @@
 #include <iterator>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/page/LocalSave.h"
 #include "game_room/RoomContext.h"
 #include "game_room/defs/KXWolfRoomDefine.h"
 #include "game_room/events/SeatEvents.h"
 #include "game_room/layers/LayerManager.h"
-#include "game_room/state/LocalSave.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/TextStore.h"

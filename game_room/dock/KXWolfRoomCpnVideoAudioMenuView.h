@@ -9,10 +9,13 @@
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostImageView.h"
 
+namespace kx {
+struct Operation;
+}
+
 namespace kx::room {
 
 class RoomContext;
-struct Operation;
 
 // The own microphone and camera. The dock's button switches the microphone at once, or opens a small panel with both
 // for those who play in a mode with video.

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/page/LocalSave.h"
 #include "game_room/dock/KXWolfRoomCpnBottomDockPresenter.h"
 #include "game_room/dock/KXWolfRoomCpnBubbleTipPresenter.h"
 #include "game_room/events/ChannelEvents.h"
@@ -9,7 +10,6 @@
 #include "game_room/layers/LayerManager.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/state/BottomDock.h"
-#include "game_room/state/LocalSave.h"
 #include "game_room/state/RedDots.h"
 #include "game_room/state/StoreFixture.h"
 #include "platform/services/HostEventChannel.h"

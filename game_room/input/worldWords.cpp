@@ -4,7 +4,7 @@
 #include "game_room/RoomContext.h"
 #include "game_room/api/KXWolfRoomApiManager.h"
 #include "game_room/api/RoomRows.h"
-#include "game_room/data_provider/KXWolfRoomDataProvider.h"
+#include "game_room/follow/PaidActions.h"
 #include "platform/PageHost.h"
 #include "platform/values/Value.h"
 
@@ -16,7 +16,7 @@ constexpr int LacksCoins = 20405;
 void networkSendWorldWord(RoomContext& room, const std::string& text) {
   room.api().call(op::requestSwitchWorldSendWord, {{"text", text}}, room.life(), [&room](const ApiReply& reply) {
     if (reply.ok || reply.code <= 0) return;
-    reply.code == LacksCoins ? askRecharge(room) : room.api().handleServerError(reply);
+    reply.code == LacksCoins ? offerRecharge(room) : room.api().handleServerError(reply);
   });
 }
 

@@ -68,7 +68,7 @@ void KXModeCommonBaseHead::updateUI(const KXWolfRoomUserModel& user) {
     m_kanuid = user.kanuid;
   }
   m_avatar->image(user.avatar.empty() ? "" : m_room.bridge().pictureUrl(user.avatar)).hidden(!user.isHaveSeatUser());
-  if (!Value::sameContent(user.headFrame, m_frameShown)) m_frame.show(m_frameShown = user.headFrame);  // a film goes on
+  if (const Value frame = frameOf(user); !Value::sameContent(frame, m_frameShown)) m_frame.show(m_frameShown = frame);  // a film goes on
   if (m_look.pinned) showStickGift(user);
 }
 
@@ -104,8 +104,7 @@ double KXModeCommonBaseHead::showDice(const Value& content, int type) {
 }
 
 void KXModeCommonBaseHead::showText(const std::string& text) {
-  constexpr double Side = 30;
-  HostLabel& label = m_effects->add<HostLabel>().text(text).emotes().font(Side).align(Align::Center);
+  HostLabel& label = m_effects->add<HostLabel>().text(text).emotes().font(m_look.emojiSize).align(Align::Center);
   if (m_look.emoji) {
     label.left(m_look.emoji->x).top(m_look.emoji->y);
   } else {
@@ -122,8 +121,7 @@ void KXModeCommonBaseHead::clearEffectEmoji() {
 
 void KXModeCommonBaseHead::playItemGoldEffect(int level) {
   m_coin = std::make_unique<Coin>(m_room, *m_effects, m_look.coin, m_look.coinBox);
-  m_coin->movie.show(m_room.resource(level == 1 ? "2019/09/02/1567410558922-kx_room_coin_effect1.svga"
-                                                : "2019/09/02/1567410558927-kx_room_coin_effect2.svga"));
+  m_coin->movie.show(level == 1 ? "coins_few" : "coins_many");
 }
 
 // ---- Tips. One that shows is not replaced. Seats stand at places of their own, so that this one can come to the front.
@@ -141,6 +139,11 @@ void KXModeCommonBaseHead::playSeatRelationshipTips(const std::string& tip) {
 
 void KXModeCommonBaseHead::playFollowRoomAlertTips(const std::string& tips, bool hideArrow) {
   if (m_followTip) return;
+  if (!tips.empty()) showFollowTip(tips);
+  if (!hideArrow) showFollowArrow();
+}
+
+void KXModeCommonBaseHead::showFollowTip(const std::string& tips) {
   m_seat->bringToFront();
   const double atRight = m_room.screen().windowWidth - FollowTip.width - 10;
   Point at = m_effects->toWindow(m_look.follow);
@@ -154,7 +157,6 @@ void KXModeCommonBaseHead::playFollowRoomAlertTips(const std::string& tips, bool
   pointer.left(m_look.width / 2 - left - 10).top(FollowTip.height);
   m_followTip = box;
   m_room.page().after(FollowTime, m_followTime, [this] { m_followTip.reset(); });
-  if (!hideArrow) showFollowArrow();
 }
 
 void KXModeCommonBaseHead::showFollowArrow() {
@@ -226,7 +228,8 @@ void KXModeCommonBaseHead::showStickGift(const KXWolfRoomUserModel& user) {
       top = pinned.gift_info["img"].text();
     } else if (!pinned.companyInfo.empty()) {
       m_companion = pinned.companyInfo["kanuid"].text();
-      companion = m_room.bridge().pictureUrl(pinned.companyInfo["avatar"].text());
+      down.clear();
+      if (m_look.pinned->showsCompany) companion = m_room.bridge().pictureUrl(pinned.companyInfo["avatar"].text());
     } else {
       down = pinned.gift_info["img"].text();
     }

@@ -20,6 +20,7 @@ class RoomContext;
 // Sizes and places on one kind of seat, from the head's corner.
 struct HeadLook {
   double width = 60, height = 60, corner = 0;
+  double emojiSize = 30;
   std::optional<Point> emoji;  // in the middle unless told
   Point coin, relation, follow;
   Size coinBox{80, 80};
@@ -29,6 +30,7 @@ struct HeadLook {
   struct Pinned {
     double side = 30;
     Point top, down;
+    bool showsCompany = true;  // no: his place stays empty
   };
   std::optional<Pinned> pinned;
 };
@@ -52,7 +54,7 @@ class KXModeCommonBaseHead {
   void showEmoji(const Value& content, int type);
   void playItemGoldEffect(int level);
   void playSeatRelationshipTips(const std::string& tip);
-  void playFollowRoomAlertTips(const std::string& tips, bool hideArrow);
+  void playFollowRoomAlertTips(const std::string& tips, bool hideArrow);  // without words the arrow comes alone
   void showSeatAllMicGiftView(const MicGift& gift, std::function<void()> gone);
   void updateMicGiftNumber(int number, std::function<void()> gone);
   void showFollowRoomCompanyGiftAnimation(const Value& gift);
@@ -69,6 +71,8 @@ class KXModeCommonBaseHead {
   RoomContext& room() const { return m_room; }
   HostImageView& headImage() const { return *m_avatar; }
   HostView& videoView() const { return *m_video; }
+  virtual Value frameOf(const KXWolfRoomUserModel& user) const { return user.headFrame; }
+  HeadLook& look() { return m_look; }  // for seats that change their size; it counts for what comes next
 
  private:
   enum EmojiType : int { None = 0, Dice = 2, Expression = 3 };
@@ -78,6 +82,7 @@ class KXModeCommonBaseHead {
   double showDice(const Value& content, int type);
   void showText(const std::string& text);
   void clearEffectEmoji();
+  void showFollowTip(const std::string& tips);
   void showFollowArrow();
   void keepBadge(std::function<void()> gone);
   void showStickGift(const KXWolfRoomUserModel& user);
@@ -88,7 +93,7 @@ class KXModeCommonBaseHead {
   void turnCompanyGift();
 
   RoomContext& m_room;
-  const HeadLook m_look;
+  HeadLook m_look;
   std::string m_kanuid, m_companion;
   const Ref<HostView> m_seat, m_head;
   const Ref<HostView> m_ground;  // from here on each lies over the one before

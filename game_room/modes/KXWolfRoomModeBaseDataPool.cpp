@@ -28,7 +28,8 @@ KXWolfRoomUserModel* KXWolfRoomModeBaseDataPool::getItemByKanuId(const std::stri
 }
 
 KXWolfRoomUserModel* KXWolfRoomModeBaseDataPool::seat(int position) const {
-  return position >= 1 && position <= int(seats.size()) ? seats[std::size_t(position - 1)].get() : nullptr;
+  const int index = indexOf(position);
+  return index >= 0 && index < int(seats.size()) ? seats[std::size_t(index)].get() : nullptr;
 }
 
 bool KXWolfRoomModeBaseDataPool::checkSeatIsFull(int) const {
@@ -58,7 +59,7 @@ void KXWolfRoomModeBaseDataPool::underSeatByKanuId(const std::string& kanuid) {
 
 void KXWolfRoomModeBaseDataPool::exchangeGameGuestData(int from, int to) {
   if (from == to || !seat(from) || !seat(to)) return;
-  std::swap(seats[std::size_t(from - 1)], seats[std::size_t(to - 1)]);
+  std::swap(seats[std::size_t(indexOf(from))], seats[std::size_t(indexOf(to))]);
   for (const int place : {from, to}) seat(place)->seatIndex = seat(place)->position = place;
 }
 

@@ -14,15 +14,9 @@
 #include "game_room/state/MediaSettings.h"
 #include "game_room/state/OwnUser.h"
 #include "game_room/state/RoomRoles.h"
-#include "game_room/state/RoomSwitches.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {
-namespace {
-
-constexpr int SecondsBetweenChanges = 3;
-
-}  // namespace
 
 void SeatModePresenter::redraw() {
   if (gameControlPresenter) gameControlPresenter->updateUI();
@@ -137,7 +131,7 @@ void SeatModePresenter::refreshUserVideoStatus(const std::string& kanuid, int st
 void SeatModePresenter::audioDidMute(bool mute, std::int64_t uid) {
   KXWolfRoomModeBasePresenter::audioDidMute(mute, uid);
   if (mute) displayVoiceEffect({{uid, 0}});
-  if (KXWolfRoomUserModel* own = ownSeat(); own && own->uid == uid) followDevice(*own);
+  if (KXWolfRoomUserModel* own = userOf(services.room.store().self.getKanuId()); own && own->uid == uid) followDevice(*own);
   redraw();
 }
 
@@ -151,7 +145,7 @@ void SeatModePresenter::displayVoiceEffect(const std::map<std::int64_t, double>&
 }
 
 void SeatModePresenter::followDevice(KXWolfRoomUserModel& user) const {
-  if (!m_rules.deviceMic || user.mic_status == MuteSound || &user != ownSeat()) return;
+  if (!m_rules.deviceMic || user.mic_status == MuteSound || user.kanuid != services.room.store().self.getKanuId()) return;
   user.mic_status = services.room.store().media.getCurrentAudioStatus() ? OpenSound : CloseSound;
 }
 
@@ -230,6 +224,17 @@ bool SeatModePresenter::holds(SeatRefusal::Reason reason) const {
     case SeatRefusal::BesideHost: return roles.checkSelfIsGuest();
     case SeatRefusal::NoHost: return !roles.isHasHost();
     case SeatRefusal::Waits: return m_applied;
+    case SeatRefusal::Always: return true;
+  }
+  return false;
+}
+
+bool SeatModePresenter::isRefused(std::span<const SeatRefusal> refusals) const {
+  for (const SeatRefusal& refusal : refusals) {
+    const std::string_view words = ownSeat() ? refusal.toChange : refusal.toApply;
+    if (words.empty() || !holds(refusal.reason)) continue;
+    services.room.toast(words);
+    if (!refusal.goesOn) return true;
   }
   return false;
 }
@@ -237,12 +242,7 @@ bool SeatModePresenter::holds(SeatRefusal::Reason reason) const {
 void SeatModePresenter::tapEmptySeat(int position) {
   if (roundRuns()) return;
   if (services.room.store().roles.checkSelfIsHost()) return services.openRoomFunction(KXRoomFunction::InviteList, 0);
-  for (const SeatRefusal& refusal : m_rules.refusals) {
-    const std::string_view words = ownSeat() ? refusal.toChange : refusal.toApply;
-    if (words.empty() || !holds(refusal.reason)) continue;
-    services.room.toast(words);
-    if (!refusal.goesOn) return;
-  }
+  if (isRefused(m_rules.refusals)) return;
   if (ownSeat()) {
     changeSeat(position);
   } else {
@@ -265,7 +265,7 @@ void SeatModePresenter::applyForSeat() {
 void SeatModePresenter::changeSeat(int to) {
   const auto second = std::int64_t(services.room.page().now());
   auto& last = services.room.store().lastSeatChange;
-  if (last && second - *last <= SecondsBetweenChanges) return services.room.toast("您换座太频繁啦，休息一下再换吧", 2);
+  if (last && second - *last <= m_rules.changeRest) return services.room.toast("您换座太频繁啦，休息一下再换吧", 2);
   last = second;
   if (std::exchange(m_isAsking, true)) return;
   services.room.api().call(op::changeSeat, {{"flag", m_rules.seatFlag}, {"from", ownSeat()->position}, {"to", to}}, life,
@@ -281,7 +281,7 @@ void SeatModePresenter::openCard(const KXWolfRoomUserModel& user) const {
                                  {"target_maskState", user.maskState},
                                  {"gift_appid", m_rules.giftAppId}});
   Value extra = Value::map({{"isShowLeaveSeat", !roundRuns()}});
-  if (!roundRuns()) extra.set("leaveSeatFlag", services.room.store().switches.getRoomFlag());
+  if (!roundRuns()) extra.set("leaveSeatFlag", seatFlag(user));
   services.avatarViewAction({.kanuid = user.kanuid, .giftData = gift, .extraData = extra});
 }
 
@@ -293,17 +293,24 @@ bool SeatModePresenter::canManage(const KXWolfRoomUserModel& user) const {
   return isOwner || !(roles.checkIsRoomOwnerById(user.kanuid) || roles.checkIsRoomManagerByKanuId(user.kanuid));
 }
 
-void SeatModePresenter::openMenu(const KXWolfRoomUserModel& user, const HostView& arrow) {
+std::vector<menuItem> SeatModePresenter::menuItems(const KXWolfRoomUserModel& user) const {
   std::vector items{user.mic_status == MuteSound ? menuItem::Item_MicOn : menuItem::Item_MicOff};
   if (!roundRuns()) items.push_back(menuItem::Item_SitOff);
-  showFunctionMenu(services.room, *services.menuContainerView, arrow, items, life,
-                   [this, kanuid = user.kanuid](menuItem chosen) {
-                     if (chosen == menuItem::Item_SitOff) {
-                       services.room.api().call(op::micDown, {{"remoteid", kanuid}, {"flag", m_rules.seatFlag}});
-                     } else {
-                       micChangeStatus(services.room, kanuid, chosen == menuItem::Item_MicOn, life, [](const ApiReply&) {});
-                     }
-                   });
+  return items;
+}
+
+void SeatModePresenter::openMenu(const KXWolfRoomUserModel& user, const HostView& arrow) {
+  const auto choose = [this, kanuid = user.kanuid, flag = seatFlag(user)](menuItem chosen) {
+    using enum menuItem;
+    switch (chosen) {
+      case Item_SitOff: return services.room.api().call(op::micDown, {{"remoteid", kanuid}, {"flag", flag}});
+      case Item_VideoOn:
+      case Item_VideoOff:
+        return services.room.api().call(op::videoChangeStatus, {{"remoteid", kanuid}, {"status", int(chosen == Item_VideoOn)}});
+      default: return micChangeStatus(services.room, kanuid, chosen == Item_MicOn, life, [](const ApiReply&) {});
+    }
+  };
+  showFunctionMenu(services.room, *services.menuContainerView, arrow, menuItems(user), life, choose);
 }
 
 }  // namespace kx::room

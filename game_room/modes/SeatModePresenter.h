@@ -7,9 +7,11 @@
 
 namespace kx::room {
 
+enum class menuItem : std::uint8_t;
+
 // Why a tap on an empty seat is refused. The first reason that holds speaks.
 struct SeatRefusal {
-  enum Reason : std::uint8_t { BesideHost, NoHost, Waits } reason;
+  enum Reason : std::uint8_t { BesideHost, NoHost, Waits, Always } reason;
   std::string_view toApply, toChange = {};  // for whoever has no seat yet, and has one; empty: no reason for him
   bool goesOn = false;                      // said, and the server is asked all the same
 };
@@ -22,11 +24,12 @@ inline constexpr SeatRefusal UsualRefusals[] = {
 // What sets the seats of one mode apart from those of another.
 struct SeatRules {
   int seatFlag = 0;   // in requests about its seats
-  int giftAppId = 0;  // the gifts that a seat's card offers
+  int giftAppId = 0;  // the gifts that a seat's card offers; 0: those of the game
   // While the own phone's microphone is closed, the own seat stays closed by its user, whatever the server opens.
   bool deviceMic = false;
   std::span<const SeatRefusal> refusals = UsualRefusals;
   std::string_view applied = {};  // said when an application has arrived
+  int changeRest = 3;             // whole seconds after a change of seat, while the next is refused
 };
 
 // What empty seats offer the own user. Closed: nothing while a round runs.
@@ -62,7 +65,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   // ---- For its seats
   EmptySeat emptySeat() const;
   bool isSilent(const KXWolfRoomUserModel& user) const;   // his microphone is shown as closed
-  bool canManage(const KXWolfRoomUserModel& user) const;  // the own user may close it, and take him off the seat
+  virtual bool canManage(const KXWolfRoomUserModel& user) const;  // the own user may close it, and take him off the seat
   void tapEmptySeat(int position);
   void openCard(const KXWolfRoomUserModel& user) const;
   void openMenu(const KXWolfRoomUserModel& user, const HostView& arrow);
@@ -72,7 +75,10 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   virtual bool roundRuns() const { return false; }
   virtual void redraw();
   KXWolfRoomUserModel* userOf(const std::string& kanuid) const;
-  KXWolfRoomUserModel* ownSeat() const;
+  virtual KXWolfRoomUserModel* ownSeat() const;  // in the game
+  virtual int seatFlag(const KXWolfRoomUserModel&) const { return m_rules.seatFlag; }
+  virtual std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const;
+  bool isRefused(std::span<const SeatRefusal> refusals) const;  // and says why
   void setApplied(bool applied) { m_applied = applied; }
   void followDevice(KXWolfRoomUserModel& user) const;
 

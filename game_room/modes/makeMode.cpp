@@ -1,7 +1,9 @@
 #include "game_room/modes/makeMode.h"
 
+#include "game_room/modes/auction/KXWolfRoomModeLRMMV2Presenter.h"
 #include "game_room/modes/chat_seats/KXWolfRoomModeChatPresenter.h"
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
+#include "game_room/modes/four_guests/KXWolfRoomModeFourPresenter.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillPresenter.h"
 
 namespace kx::room {
@@ -20,6 +22,9 @@ constexpr struct {
 } modes[] = {
     {GameType::XL, make<KXWolfRoomModeChatPresenter>},
     {GameType::LCNM, make<KXWolfRoomModeLCNMPresenter>},
+    {GameType::LRMMV2, make<KXWolfRoomModeLRMMV2Presenter>},
+    {GameType::FourMediaAudio, make<KXWolfRoomModeFourPresenter>},
+    {GameType::FourMediaVideo, make<KXWolfRoomModeFourPresenter>},
     {GameType::Kill6, make<KXWolfRoomModeKillPresenter>},
     {GameType::Kill6Advanced, make<KXWolfRoomModeKillPresenter>},
     {GameType::Kill10, make<KXWolfRoomModeKillPresenter>},

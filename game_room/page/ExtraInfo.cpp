@@ -1,14 +1,15 @@
 #include "game_room/page/ExtraInfo.h"
 
 #include "foundation/events/EventBus.h"
+#include "foundation/page/LocalSave.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/toast/KZToast.h"
+#include "foundation/widgets/NobleLevel.h"
 #include "game_room/RoomContext.h"
 #include "game_room/api/EntryRows.h"
 #include "game_room/api/KXWolfRoomApiManager.h"
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/defs/KXWolfRoomDefine.h"
-#include "foundation/widgets/NobleLevel.h"
 #include "game_room/events/GiftEvents.h"
 #include "game_room/events/SeatEvents.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
@@ -18,11 +19,9 @@
 #include "game_room/page/RoomFeatures.h"
 #include "game_room/state/BottomDock.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/state/LocalSave.h"
 #include "game_room/state/OwnUser.h"
 #include "game_room/state/RedDots.h"
 #include "game_room/state/RoomGotos.h"
-#include "game_room/state/RoomRoles.h"
 #include "game_room/state/RoomSwitches.h"
 #include "game_room/util/RoomJumps.h"
 #include "platform/Host.h"
@@ -162,24 +161,6 @@ void ExtraInfo::showRoomInfo(const Value& showId, const Value& isGood) {
   if (showId) store.setRoomShowRoomId(showId);
   if (isGood) store.setIsGoodNum(isGood);
   m_page.features->updateShowRoomInfo();
-}
-
-// ---- Gifts to all seats, as they arrive there
-
-void ExtraInfo::showSeatAllMicGiftView(const Value& item) {
-  const auto& roles = m_page.room.store().roles;
-  if (roles.checkIsHostByKanuId(item["kanuid"]) || roles.checkIsGuestByKanuId(item["kanuid"])) {
-    m_page.components.hostAndGuestPresenter->showSeatAllMicGiftView(item);
-  }
-  if (m_page.modes->running()) m_page.modes->running()->showSeatAllMicGiftView(item["kanuid"].text(), MicGift::from(item));
-}
-
-void ExtraInfo::updateMicGiftNumber(const Value& item) {
-  const auto& roles = m_page.room.store().roles;
-  if (roles.checkIsHostByKanuId(item["kanuid"]) || roles.checkIsGuestByKanuId(item["kanuid"])) {
-    m_page.components.hostAndGuestPresenter->updateMicGiftNumber(item);
-  }
-  if (m_page.modes->running()) m_page.modes->running()->updateMicGiftNumber(item["kanuid"].text(), int(item["num"].num()));
 }
 
 }  // namespace kx::room

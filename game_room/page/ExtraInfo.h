@@ -16,10 +16,6 @@ class ExtraInfo {
   void showRoomInfo(const Value& showId, const Value& isGood);
   void openNoNobilityUpLevelDialog(const std::string& levelName, const std::string& icon, const std::string& gotoText);
 
-  // Gifts to all seats, when the first one lands and when more follow.
-  void showSeatAllMicGiftView(const Value& item);
-  void updateMicGiftNumber(const Value& item);
-
  private:
   void spread(const Value& data);
   void keepTimes(const Value& data);

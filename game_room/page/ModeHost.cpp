@@ -308,7 +308,7 @@ ModeServices ModeHost::makeServices() {
     if (function == KXRoomFunction::UpperSeatRemind) return page.entrances->showUpperSeatRemindDialog();
     page.entrances->showInviteList(page.room.store().switches.getRoomFlag(), flagRole, false);
   };
-  given.clickGuestApply = [&page] { page.frame.showOnlineList(); };
+  given.clickGuestApply = [&page] { page.frame.showOnlineList(true); };
   given.refreshGameArea = [this] { refreshGameArea(); };
   given.backImageView = [&page](const std::string& svga) {
     if (!svga.empty()) page.components.roomBackgroundManager->setBackGroundImageWithSvgaAnim(svga);

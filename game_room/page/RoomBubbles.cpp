@@ -3,6 +3,8 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/widgets/KXBubbleTipView.h"
+#include "foundation/widgets/TipArrow.h"
 #include "game_room/RoomContext.h"
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/defs/KXWolfRoomDefine.h"
@@ -11,20 +13,36 @@
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
-#include "foundation/widgets/KXBubbleTipView.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
 
 namespace kx::room {
+namespace {
+
+constexpr Color Blue{59, 179, 250};
+
+// Hangs from the top bar's follow button.
+Ref<HostView> makeFocusBubble(Point below) {
+  constexpr double Width = 145, Height = 54;
+  const Ref<HostView> bubble = makeRef<HostView>();
+  bubble->size(Width, Height).left(below.x - Width / 2).top(below.y);
+  bubble->add<TipArrow>(TipArrow::Up, Blue).top(0).centerX();
+  HostView& box = bubble->add<HostView>().left(0).right(0).top(TipArrow::Usual.height).bottom(0);
+  box.background(Blue).corner(8).add<HostLabel>().text("点关注，不迷路").font(15).color(white()).center();
+  return bubble;
+}
+
+}  // namespace
 
 void RoomBubbles::startFoucsTimer() {
   PageHost& host = m_page.room.page();
   host.after(30, m_focus, [this, &host] {
     m_page.state.focusTimeout = true;
     if (m_page.room.store().getRoomFavorite() != 0) return;
-    const Rect name = m_page.components.TopViewState->getRoomInfoViewFrame();
-    m_page.components.foucsBubbleView->show(m_page.room.layers().getLayerView(LAYER::NORMAL), {name.x, name.y});
-    host.after(3, m_focus, [this] { m_page.components.foucsBubbleView->dismiss(); });
+    const Ref<HostView> bubble = makeFocusBubble(m_page.components.TopViewState->getRoomInfoViewFrame().origin());
+    m_page.room.layers().getLayerView(LAYER::NORMAL).insert(bubble);
+    host.after(3, m_focus, [bubble] { bubble->removeFromParent(); });
   });
 }
 

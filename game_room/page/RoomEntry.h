@@ -9,13 +9,13 @@
 #include "platform/values/Value.h"
 
 namespace kx {
+struct ApiReply;
 class HostAlert;
 }
 
 namespace kx::room {
 
 class KXWolfRoomMain;
-struct ApiReply;
 
 // The road from the page's parameters to a joined room. Whatever blocks it says why and closes the page.
 class RoomEntry {

@@ -57,7 +57,12 @@ void RoomFrame::addRegions() {
 
   topView = normal.add<HostView>().width(Dim::match()).height(top).top(0);
   midContentView = normal.add<HostView>().width(width).height(midHeight).centerX().top(top + hostHeight);
-  rankBubble = normal.add<HostImageView>().left(8).top(top).gone();
+  rankBubble = normal.add<HostImageView>()
+                   .image(m_page.room.resource("custom/room/rankBubble.png"))
+                   .size(225, 44)
+                   .left(8)
+                   .top(top)
+                   .hidden();
   chatView =
       normal.add<HostView>().width(chatWidth()).left(0).top(top + midHeight + hostHeight).bottom(applyBottomHeight());
   activityContainer =
@@ -110,7 +115,7 @@ void RoomFrame::initHostGuestView() {
                                                .source = action.source,
                                                .ignoresOwnGifts = room.store().switches.getGameIgnoreSelfGiftState()});
   };
-  seats = makeSeatBar(room, single, {openCard, [this] { showOnlineList(); }, openGifts});
+  seats = makeSeatBar(room, single, {openCard, [this] { showOnlineList(true); }, openGifts});
   const Ref<HostView> view = seats->hostAndGuestView();
   if (!view) return;
   if (single) {
@@ -120,13 +125,12 @@ void RoomFrame::initHostGuestView() {
   }
 }
 
-void RoomFrame::showOnlineList() {
-  RoomContext& room = m_page.room;
-  m_page.components.onlineListManager->showOnlineList(room.layers().getLayerView(LAYER::MIDDLE_LEVEL),
-                                                      [this](const std::string& kanuid, int source) {
-                                                        m_page.components.onlineListManager->hideOnlineList();
-                                                        openUserCard(m_page.room, kanuid, source);
-                                                      });
+void RoomFrame::showOnlineList(bool endsWithChoice) {
+  const auto chosen = [this, endsWithChoice](const std::string& kanuid, int source) {
+    if (endsWithChoice) m_page.components.onlineListManager->hideOnlineList();
+    openUserCard(m_page.room, kanuid, source);
+  };
+  m_page.components.onlineListManager->showOnlineList(m_page.room.layers().getLayerView(LAYER::MIDDLE_LEVEL), chosen);
 }
 
 // ---- The top bar
@@ -135,15 +139,14 @@ void RoomFrame::topViewClickCallback(int action, const Value& info) {
   using enum TopBar::Action;
   RoomContext& room = m_page.room;
   const RoomComponents& all = m_page.components;
-  HostView& layer = room.layers().getLayerView(LAYER::MIDDLE_LEVEL);
   KXWolfRoomModeBasePresenter* mode = room.running.mode;
   switch (action) {
-    case Boards: return all.popularityBoards->show(layer);
+    case Boards: return all.popularityBoards->show();
     case Notice: return all.roomNotice->show(room.store().getRoomNotice());
-    case OnlineUsers: return showOnlineList();
+    case OnlineUsers: return showOnlineList(false);
     case Close: return m_page.exit->closeBtnClick();
     case Minimise: return minimise();
-    case RoomCardAction: return all.roomInfoPresenter->showUI(m_page.state.roomId);
+    case RoomCardAction: return all.roomInfoPresenter->showUI();
     case Audience: return openUserCard(room, info["kanuid"].text(), int(info["source"].num(TYPE_ROOM)));
     case CharmStar: return showCharmStar();
     case Family: return all.familyPresenter->showFamilyCardView();
@@ -172,7 +175,7 @@ void RoomFrame::showCharmStar() {
   const bool ofMode = rank != KXModeRankType::None && room.store().switches.isRankTypeOpened(rank);
   const int type = ofMode ? int(rank) : 0;
   room.api().DDStatistic(ofMode ? "typelist00" + std::to_string(type) : "room013");
-  m_page.components.dayFirstView->show(room.layers().getLayerView(LAYER::MIDDLE_LEVEL), type);
+  m_page.components.dayFirstView->show(type);
 }
 
 }  // namespace kx::room

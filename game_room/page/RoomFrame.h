@@ -35,8 +35,8 @@ class RoomFrame {
 
   void initPresenter();  // the components, in their order
   void initUI();
-  void initHostGuestView();  // the seat bar of the running mode
-  void showOnlineList();
+  void initHostGuestView();                  // the seat bar of the running mode
+  void showOnlineList(bool endsWithChoice);  // of a user, whose card then opens
   void initChatView(const ChatPlace& place);
   void topViewClickCallback(int code, const Value& info);
 

@@ -6,6 +6,7 @@
 #include "game_room/RoomContext.h"
 #include "game_room/events/CardEvents.h"
 #include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "local_service/attach.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/simulated/TestHost.h"
@@ -72,6 +73,31 @@ TEST(RoomFrame, doesWhatTheTopBarAsksFor) {
   open.phone.host.wolf.floatPermission = [] { return true; };
   click(5);
   EXPECT_TRUE(open.main.state.hadDestroy);
+}
+
+TEST(RoomBubbles, tellOfTheRanksAndAskToFollow) {
+  OpenRoom open;
+  const auto showsRank = [&open] { return open.phone.findPicture("rankBubble") != nullptr; };
+  open.main.refreshRankBubble();
+  open.phone.advance(1);
+  EXPECT_TRUE(showsRank());
+  open.phone.advance(3);
+  open.main.refreshRankBubble();
+  open.phone.advance(0.5);
+  EXPECT_FALSE(showsRank()) << "it has only just been there";
+  open.phone.advance(1);
+  open.main.refreshRankBubble();
+  open.phone.advance(0.5);
+  EXPECT_TRUE(showsRank());
+
+  constexpr std::string_view Follow = "点关注，不迷路";
+  open.room.store().setRoomFavorite(0);
+  open.phone.advance(22);
+  EXPECT_FALSE(open.phone.shows(Follow));
+  open.phone.advance(2);
+  EXPECT_TRUE(open.phone.shows(Follow));
+  open.phone.advance(3);
+  EXPECT_FALSE(open.phone.shows(Follow));
 }
 
 }  // namespace

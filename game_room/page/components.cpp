@@ -9,6 +9,8 @@
 #include "game_room/dock/KXWolfRoomCpnBottomDockPresenter.h"
 #include "game_room/dock/KXWolfRoomCpnBubbleTipPresenter.h"
 #include "game_room/dock/KXWolfRoomCpnVideoAudioMenuView.h"
+#include "game_room/family/KXWolfComponentFamily.h"
+#include "game_room/family/KXWolfFamilyBattleGuidePage.h"
 #include "game_room/gifts/KXWolfComponentGift.h"
 #include "game_room/gifts/KXWolfComponentGiftPlayer.h"
 #include "game_room/gifts/KXWolfFaceGiftViewV2Presenter.h"
@@ -33,11 +35,18 @@
 #include "game_room/notices/WolfMessageMidOperatePresenter.h"
 #include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/page/RoomEntrances.h"
+#include "game_room/page/RoomFeatures.h"
 #include "game_room/page/entryMarks.h"
 #include "game_room/people/KXWolfRoomCpnInviteListPresenter.h"
 #include "game_room/people/KXWolfRoomCpnOnlineListPresenter.h"
 #include "game_room/people/inviteMic.h"
 #include "game_room/queue/KXWolfRoomCpnApplyMicPresenter.h"
+#include "game_room/ranks/KXWolfComponentRoomInfoPresenter.h"
+#include "game_room/ranks/KXWolfNormalRoomListPresenter.h"
+#include "game_room/ranks/KXWolfRoomHunterLevelUpAnimation.h"
+#include "game_room/ranks/ModeRankPages.h"
+#include "game_room/ranks/PairBoards.h"
+#include "game_room/ranks/RoomLeavelPresenter.h"
 #include "game_room/seats/KXWolfRoomCpnHostAndGuestPresenterV2.h"
 #include "game_room/seats/KXWolfRoomCpnHostPresenter.h"
 #include "game_room/seats/hostLevels.h"
@@ -108,6 +117,22 @@ void fillNotices(KXWolfRoomMain& page) {
   all.nobleLevelUpEffect = std::make_unique<KXWolfRoomNobleLevelUpEffect>(room);
 }
 
+// What the room is and who is best, and the clan in it.
+void fillRanks(KXWolfRoomMain& page) {
+  RoomContext& room = page.room;
+  RoomComponents& all = page.components;
+  all.roomInfoPresenter = std::make_unique<KXWolfComponentRoomInfoPresenter>(room);
+  all.roomLevelSheet = std::make_unique<RoomLeavelPresenter>(room);
+  all.popularityBoards = std::make_unique<KXWolfNormalRoomListPresenter>(room);
+  all.dayFirstView = std::make_unique<ModeRankPages>(room);
+  all.hunterBoard = std::make_unique<PairBoards>(room, PairBoards::Hunters);
+  all.loverBoard = std::make_unique<PairBoards>(room, PairBoards::Couples);
+  all.hunterLevelUp = std::make_unique<KXWolfRoomHunterLevelUpAnimation>(room);
+  all.familyBattleGuidePage = std::make_unique<KXWolfFamilyBattleGuidePage>(room);
+  all.familyPresenter = std::make_unique<KXWolfComponentFamily>(
+      room, [&page](int code, const Value& info) { page.features->familyAction(code, info); });
+}
+
 }  // namespace
 
 void fillComponents(KXWolfRoomMain& page) {
@@ -116,6 +141,7 @@ void fillComponents(KXWolfRoomMain& page) {
   fillGifts(page);
   all.shareManager = std::make_unique<KXWolfComponentShare>(room);
   fillNotices(page);
+  fillRanks(page);
   all.onlineListManager = std::make_unique<KXWolfRoomCpnOnlineListPresenter>(room);
   all.miniCardPresenter = std::make_unique<RoomMiniCards>(room);
   all.barrageManger = std::make_unique<KXWolfRoomCpnBarragePresenter>(room, room.layers().getLayerView(LAYER::LOW_LEVEL));

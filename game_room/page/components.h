@@ -83,7 +83,6 @@ struct RoomComponents {
   Slot<BestBoard> hunterBoard;
   Slot<RoomLevelSheet> roomLevelSheet;
   Slot<RoomNotice> roomNotice;
-  Slot<FocusBubble> foucsBubbleView;
   Slot<FamilyGuide> familyBattleGuidePage;
   Slot<HunterLevelAnimation> hunterLevelUp;
 };

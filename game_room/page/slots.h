@@ -169,10 +169,6 @@ struct RedPoints : Component {
   virtual void friendShipRedDot() {}
   virtual void showRoomSkinAndCarPoint(const Value& extraReply) {}
 };
-struct FocusBubble : Component {
-  virtual void show(HostView& parent, Point at) {}
-  virtual void dismiss() {}
-};
 struct FloatWindow : Component {
   virtual void showAppExitWindow() {}
   virtual void hideAppExitWindow() {}
@@ -183,7 +179,7 @@ struct FamilyView : Component {
   virtual void showFamilyCardView() {}
 };
 struct RoomCard : Component {
-  virtual void showUI(const std::string& roomId) {}
+  virtual void showUI() {}
   virtual void updateChangeGoodNumber(const std::string& showId, bool good) {}
 };
 struct FamilyGuide : Component {
@@ -193,7 +189,7 @@ struct HunterLevelAnimation : Component {
   virtual void play(const Value& upgrade, std::function<void()> done) {}
 };
 struct RankPage : Component {  // of the running mode, or the room's stars of charm for the type 0
-  virtual void show(HostView& layer, int rankType) {}
+  virtual void show(int rankType) {}
   virtual void dismiss() {}
 };
 struct RoomLevelSheet : Component {
@@ -203,7 +199,7 @@ struct BestBoard : Component {  // the best of all time (1) and of today (2)
   virtual void show(int tab) {}
 };
 struct PopularityBoards : Component {
-  virtual void show(HostView& layer) {}
+  virtual void show() {}
 };
 struct RoomNotice : Component {
   virtual void show(const std::string& notice) {}

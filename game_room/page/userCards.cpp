@@ -22,16 +22,18 @@ Value withClientRole(const RoomContext& room, const Value& kanuid, const Value& 
   return marked;
 }
 
-void reportAvatarClick(const RoomContext& room, const std::string& kanuid, const Value& giftData) {
+void reportUserClick(const RoomContext& room, std::string_view button, const std::string& kanuid, const std::string& sex) {
   const KXWolfRoomMsgDataPool& store = room.store();
-  const Value seen = Value::map({
-      {"online_num", store.getRoomInfo()["online_num"].whole()},
-      {"on_mic_kanuids", store.seated.getGameInMicUserKanuids(true)},
-      {"host_id", store.roles.getHostInfoKanuId()},
-      {"click_kanuid", kanuid},
-      {"click_sex", giftData ? giftData["target_gender"].text("M") : ""},
-  });
-  room.api().DDStatistic("click_mc_avatar", {}, {}, toJson(seen));
+  const Value seen = Value::map({{"online_num", store.getRoomInfo()["online_num"].whole()},
+                                 {"on_mic_kanuids", store.seated.getGameInMicUserKanuids(true)},
+                                 {"host_id", store.roles.getHostInfoKanuId()},
+                                 {"click_kanuid", kanuid},
+                                 {"click_sex", sex}});
+  room.api().DDStatistic(button, {}, {}, toJson(seen));
+}
+
+void reportAvatarClick(const RoomContext& room, const std::string& kanuid, const Value& giftData) {
+  reportUserClick(room, "click_mc_avatar", kanuid, giftData ? giftData["target_gender"].text("M") : "");
 }
 
 }  // namespace kx::room

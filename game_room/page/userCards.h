@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 
 #include "platform/values/Value.h"
 
@@ -15,7 +16,9 @@ void openUserCard(RoomContext& room, const std::string& kanuid, int source = TYP
 // What the user card reads as "clientRole".
 Value withClientRole(const RoomContext& room, const Value& kanuid, const Value& extra);
 
-// Counts the tap on a seated user's picture.
+// Counts a tap on somebody, with who sat around him.
+void reportUserClick(const RoomContext& room, std::string_view button, const std::string& kanuid, const std::string& sex);
+// The same for a seated user's picture.
 void reportAvatarClick(const RoomContext& room, const std::string& kanuid, const Value& giftData);
 
 }  // namespace kx::room

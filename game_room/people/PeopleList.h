@@ -9,6 +9,10 @@
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostTableView.h"
 
+namespace kx {
+struct Operation;
+}
+
 namespace kx::room {
 
 struct PeopleLook : UserRowLook {
@@ -56,6 +60,6 @@ class PeopleList : private HostListAdapter {
 };
 
 // Asks with "index" and "count" and reads "index", "remain" and "lists"; a refusal shows its message.
-PeopleList::Ask askPages(RoomContext& room, const struct Operation& operation, Value fields, const LifeSign& owner);
+PeopleList::Ask askPages(RoomContext& room, const Operation& operation, Value fields, const LifeSign& owner);
 
 }  // namespace kx::room

@@ -43,11 +43,11 @@ void KXWolfRoomCpnHostAndGuestPresenterV2::buildControl() {
   m_control = addButton(view(), 105.5, 30, 13);
   m_control->center();
 
-  m_description = view().add<HostLinearLayout>().across().height(20).left(75).top(12);
+  m_description = view().add<HostLinearLayout>().across().height(20).left(75).top(14);
   m_modeName = m_description->add<HostLabel>().font(13, Weight::Semibold).color(white()).centerY();
   m_smallControl = addButton(*m_description, 76, 20, 10);
   m_smallControl->marginLeft(5).centerY();
-  m_steps = view().add<HostLinearLayout>().across().gap(5).height(20).left(75).top(38);
+  m_steps = view().add<HostLinearLayout>().across().gap(5).height(20).left(75).top(40);
 }
 
 // The stages of the running mode, if it has any.

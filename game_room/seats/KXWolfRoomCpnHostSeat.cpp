@@ -104,9 +104,9 @@ void KXWolfRoomCpnHostSeat::updateUI(const KXWolfRoomUserModel& user) {
   m_arrow->hidden(!seated || !showsMenu());
   const std::string_view role = m_kind == HostSeatKind::Host ? "主持" : m_kind == HostSeatKind::Guest ? "嘉宾" : "";
   m_title->text(!seated ? std::string(role) : m_kind == HostSeatKind::GameHost ? user.name : cutText(user.name, NameLength, ".."));
-  if (seated) return;
-  m_voice.show(false);
-  m_menu.reset();
+  const bool speaks = seated && user.mic_status == OpenSound;
+  if (speaks != m_speaks) m_voice.show(m_speaks = speaks);
+  if (!seated) m_menu.reset();
 }
 
 bool KXWolfRoomCpnHostSeat::isSelf() const { return kanuid() == room().store().self.getKanuId(); }
@@ -117,7 +117,7 @@ void KXWolfRoomCpnHostSeat::emptySeatTapped() {
   const RoomRoles& roles = room().store().roles;
   const bool runsRoom = roles.checkIsRoomOwnerById() || roles.checkIsRoomManagerByKanuId();
   if (m_kind == HostSeatKind::Guest) return runsRoom ? m_actions.guestApplyClicked() : room().toast("获得管理员的邀请才能上座", 2);
-  if (!runsRoom) return room().toast("您不是房主或管理员，无法成为主持人", 2);
+  if (!runsRoom) return room().toast("您不是房主或管理员，无法成为主持人\u200B", 2);
   if (m_isApplying) return room().toast("上座中，请稍后");
   requestToSitOnHost();
 }

@@ -56,7 +56,7 @@ class KXWolfRoomCpnHostSeat : public KXModeCommonBaseHead {
   Owned<HostView> m_menu;
   std::unique_ptr<KXWolfRoomCpnSVGAView> m_claw;
   std::function<bool()> m_maySwitchAll;
-  bool m_isApplying = false;
+  bool m_isApplying = false, m_speaks = false;
   Lifetime m_life;
 };
 

@@ -2,6 +2,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/page/LocalSave.h"
 #include "foundation/question/QuestionCard.h"
 #include "game_room/RoomActions.h"
 #include "game_room/RoomContext.h"
@@ -20,7 +21,6 @@
 #include "game_room/settings/panelGotos.h"
 #include "game_room/settings/panelItems.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/state/LocalSave.h"
 #include "game_room/state/RedDots.h"
 #include "game_room/state/RoomGotos.h"
 #include "game_room/state/RoomSwitches.h"

@@ -1,6 +1,7 @@
 #include "game_room/share/KXWolfComponentShare.h"
 
 #include "foundation/page/PageParams.h"
+#include "foundation/share/OlderSharePanel.h"
 #include "game_room/RoomContext.h"
 #include "game_room/api/EntryRows.h"
 #include "game_room/api/KXWolfRoomApiManager.h"
@@ -9,7 +10,6 @@
 #include "game_room/state/RoomRoles.h"
 #include "platform/Host.h"
 #include "platform/services/HostShare.h"
-#include "platform/services/HostSystem.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {
@@ -26,13 +26,14 @@ bool KXWolfComponentShare::runsRoom() const {
   return roles.checkIsRoomOwnerById() || roles.checkIsRoomManagerByKanuId();
 }
 
-void KXWolfComponentShare::showBuninessShareView(const std::string& roomId, std::string_view scene, std::string_view activityType,
-                                                 std::string_view activityId) {
+void KXWolfComponentShare::showBuninessShareView(const std::string& roomId, std::string_view scene,
+                                                 std::string_view activityType, std::string_view activityId) {
   const HostShare& share = m_room.host().share;
   if (!share.open) return showOlderPanel();
   Value functions = Value::list(), extra = Value::map({{"roomid", roomId}, {"source", m_room.params().text("source")}});
   if (runsRoom() && scene == "room_share") {
-    functions.add(Value::map({{"platformString", Fans}, {"title", "粉丝召唤"}, {"icon", m_room.resource("custom/room/share_fans.png")}}));
+    functions.add(Value::map(
+        {{"platformString", Fans}, {"title", "粉丝召唤"}, {"icon", m_room.resource("custom/room/share_fans.png")}}));
   }
   if (!activityType.empty()) extra.set("activity_type", activityType);
   if (!activityId.empty()) extra.set("activity_id", activityId);
@@ -62,38 +63,20 @@ void KXWolfComponentShare::shareWithFans() {
 void KXWolfComponentShare::showOlderPanel() {
   m_room.api().call(op::shareFeedInfo, {}, m_life, [this](const ApiReply& reply) {
     if (!reply.ok) return m_room.toast(messageOf(reply.error), 2);
-    const Value& info = reply.data;
-    HostShare& share = m_room.host().share;
-    const bool hearsFeed = m_room.host().system.isAndroid() || m_room.bridge().getAppVersion() >= 1864;
-    if (hearsFeed) share.onFeedShared(m_life, [this] { m_room.api().call(op::shareSuccess); });
-    share.onFans(m_life, [this] { shareWithFans(); });
-    share.onConfirm(m_life, [this](const Value& receiver) { sendTo(receiver); });
-    share.onCancel(m_life, [this] { m_room.toast("分享失败", 1); });
-    const Value resource = Value::map({{"gotov2", info["gotov2"].text()}, {"title", info["titleString"].text()},
-                                       {"desc", info["subtitleString"].text()}, {"icon", info["iconString"].text()},
-                                       {"resource_type", info["resource_type"].text()}});
-    share.params = Value::map({{"content", "房间"}, {"resource", resource}, {"contentString", info["content"]},
-                               {"iconString", info["iconString"]}, {"titleString", info["titleString"]},
-                               {"subtitleString", info["subtitleString"]}});
-    if (share.show) share.show();
+    const OlderSharePanel panel{.info = reply.data,
+                                .shared = [this] { m_room.api().call(op::shareSuccess); },
+                                .sendTo = [this](const std::string& id, int kind) { sendTo(id, kind); },
+                                .fans = [this] { shareWithFans(); }};
+    panel.show(m_room.page(), m_life);
   });
 }
 
-void KXWolfComponentShare::sendTo(const Value& receiver) {
-  struct Kind {
-    std::string_view type, idKey;
-    int message;
-  };
-  constexpr Kind kinds[] = {{"kanu_friend", "remoteid", 1}, {"kanu_group", "remote_gid", 2}, {"kanu_discuss", "did", 3}};
-  for (const Kind& kind : kinds) {
-    if (receiver["sync_type"].text() != kind.type) continue;
-    m_room.api().call(op::shareSendMsg, {{"id", receiver[kind.idKey].text()}, {"type", std::to_string(kind.message)}}, m_life,
-                      [this](const ApiReply& reply) {
-                        m_room.toast(reply.ok ? "分享成功" : "分享失败", 1);
-                        if (reply.ok) m_room.api().call(op::shareSuccess);
-                      });
-    if (const auto& close = m_room.host().share.closeContacts) close();
-  }
+void KXWolfComponentShare::sendTo(const std::string& id, int kind) {
+  m_room.api().call(op::shareSendMsg, {{"id", id}, {"type", std::to_string(kind)}}, m_life,
+                    [this](const ApiReply& reply) {
+                      m_room.toast(reply.ok ? "分享成功" : "分享失败", 1);
+                      if (reply.ok) m_room.api().call(op::shareSuccess);
+                    });
 }
 
 }  // namespace kx::room

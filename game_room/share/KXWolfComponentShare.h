@@ -13,13 +13,14 @@ class RoomContext;
 class KXWolfComponentShare final : public SharePanel {
  public:
   explicit KXWolfComponentShare(RoomContext& room) : m_room(room) {}
-  void showBuninessShareView(const std::string& roomId, std::string_view scene, std::string_view activityType, std::string_view activityId) override;
+  void showBuninessShareView(const std::string& roomId, std::string_view scene, std::string_view activityType,
+                             std::string_view activityId) override;
 
  private:
   bool runsRoom() const;
   void shared(const std::string& result);
   void showOlderPanel();
-  void sendTo(const Value& receiver);
+  void sendTo(const std::string& id, int kind);
   void shareWithFans();
 
   RoomContext& m_room;

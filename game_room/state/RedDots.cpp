@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "foundation/page/LocalSave.h"
 #include "game_room/RoomContext.h"
 #include "game_room/RoomSettings.h"
 #include "game_room/defs/KXWolfRoomDefine.h"
 #include "game_room/state/BottomDock.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/state/LocalSave.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"

@@ -1,7 +1,7 @@
 #include "game_room/state/RedDots.h"
 
+#include "foundation/page/LocalSave.h"
 #include "game_room/defs/KXWolfRoomDefine.h"
-#include "game_room/state/LocalSave.h"
 #include "game_room/state/StoreFixture.h"
 #include "platform/values/Json.h"
 

@@ -51,12 +51,16 @@ struct Operation {
   From from = Inside;
 };
 
+Value giftRecord(std::string_view id);  // as lists show it
+
 std::span<const Operation> roomOperations();
 std::span<const Operation> peopleOperations();
 std::span<const Operation> seatOperations();
 std::span<const Operation> giftOperations();
 std::span<const Operation> werewolfOperations();
 std::span<const Operation> coupleOperations();
+std::span<const Operation> auctionOperations();
+std::span<const Operation> fourOperations();
 std::span<const Operation> settingOperations();
 
 }  // namespace kx::service

@@ -2,6 +2,8 @@
 #include <string>
 
 #include "local_service/Room.h"
+#include "local_service/auction.h"
+#include "local_service/fourGuests.h"
 #include "local_service/operations/Operation.h"
 #include "platform/values/Text.h"
 
@@ -38,15 +40,18 @@ const Gift& findGift(std::string_view id) {
 
 double coinsOf(const Request& request) { return request.person["balance"].num(FirstCoins); }
 
+Value recordOf(const Gift& gift) {
+  return Value::map({{"id", gift.id},
+                     {"name", gift.name},
+                     {"icon", gift.icon},
+                     {"img", gift.icon},
+                     {"price", gift.price},
+                     {"pricelabel", std::to_string(gift.price) + "缇币"}});
+}
+
 Answer giftList(const Request& request) {
   Value list = Value::list();
-  for (const Gift& gift : Gifts) {
-    list.add(Value::map({{"id", gift.id},
-                         {"name", gift.name},
-                         {"icon", gift.icon},
-                         {"price", gift.price},
-                         {"pricelabel", std::to_string(gift.price) + "缇币"}}));
-  }
+  for (const Gift& gift : Gifts) list.add(recordOf(gift));
   return {Value::map(
       {{"gift_list", Value::list({Value::map({{"tab_id", 1}, {"list", list}})})}, {"balance", coinsOf(request)}})};
 }
@@ -96,6 +101,11 @@ Answer sendGift(const Request& request) {
     request.room().apply(request.me(), 0, MicQueue::Priority);
   }
   showGift(request, gift, receivers);
+  for (const std::string& receiver : receivers) {
+    const int count = int(request.fields["num"].whole(1));
+    auction::bid(request.room(), request.person, receiver, recordOf(gift), count);
+    four_guests::shine(request.room(), request.person, receiver, gift.price * count);
+  }
   return {Value::map({{"balance", left}})};
 }
 
@@ -108,6 +118,8 @@ constexpr Operation Operations[] = {
 };
 
 }  // namespace
+
+Value giftRecord(std::string_view id) { return recordOf(findGift(id)); }
 
 std::span<const Operation> giftOperations() { return Operations; }
 

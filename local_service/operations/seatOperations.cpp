@@ -46,8 +46,16 @@ Answer sit(const Request& request, const std::string& user, int seat) {
   return unless(request.room().sit(user, {request.num("flag"), seat}), 411, "麦位已被占用");
 }
 
+// Seats beside the game are for whoever comes, also when somebody sits there.
+Answer takeOpenSeat(const Request& request) {
+  const SeatPlace place{request.num("flag"), request.num("seatid")};
+  if (const Value sitting = request.room().seats().at(place)) request.room().stand(sitting["kanuid"].text());
+  return sit(request, request.me(), place.seat);
+}
+
 Answer start(const Request& request) {
   const std::string me = request.me();
+  if (request.room().seats().isBeside(request.num("flag"))) return takeOpenSeat(request);
   const bool mayTakeAny = request.room().werewolf || request.room().managedBy(me);
   if (!mayTakeAny && !request.room().called(me)) return refused(403, "请先申请上麦");
   return sit(request, me, request.num("seatid"));

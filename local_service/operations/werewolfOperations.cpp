@@ -19,10 +19,13 @@ Answer start(const Request& request) {
 }
 
 Answer takeRole(const Request& request) {
-  return gameOf(request) && gameOf(request)->takeRole(request.num("role")) ? Answer{} : refused(409, "这个身份已经被抢走了");
+  return gameOf(request) && gameOf(request)->takeRole(request.num("role")) ? Answer{}
+                                                                           : refused(409, "这个身份已经被抢走了");
 }
 
-Answer prolong(const Request& request) { return gameOf(request) && gameOf(request)->prolong() ? Answer{} : refused(409, "现在不能使用延时卡"); }
+Answer prolong(const Request& request) {
+  return gameOf(request) && gameOf(request)->prolong() ? Answer{} : refused(409, "现在不能使用延时卡");
+}
 
 Answer muteOthers(const Request& request) {
   if (!gameOf(request)) return refused(404, "游戏未开始");

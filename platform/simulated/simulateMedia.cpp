@@ -56,11 +56,13 @@ class Channel {
   }
   void closePreview() { m_previewing.restart(); }
 
-  // Where a face would be lies a quiet dark picture.
+  // Nobody has a camera here: the picture below stays in sight, in another light and with the red point of a recording.
   void showVideo(HostView& container, Uid uid, double radius) {
     hideVideo(uid);
-    const Gradient dusk{{{58, 62, 104}, {28, 30, 56}}, Gradient::TopToBottom};
-    m_videos[uid] = Ref<HostView>(container.add<HostView>().fill().corner(radius).background(dusk));
+    const Gradient dusk{{{120, 90, 255, 0.28}, {243, 28, 121, 0.12}}, Gradient::TopToBottom};
+    HostView& video = container.add<HostView>().fill().corner(radius).background(dusk);
+    video.add<HostView>().size(6, 6).right(8).bottom(8).corner(3).background({255, 59, 92});
+    m_videos[uid] = Ref<HostView>(video);
   }
   void hideVideo(Uid uid) {
     if (const auto video = m_videos.extract(uid)) video.mapped()->removeFromParent();

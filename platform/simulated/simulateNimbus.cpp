@@ -19,6 +19,7 @@ struct NimbusApp {
   Value user;
   int stars = 0;
   Value audio = Value::map();
+  Lifetime voice;  // what is heard now
   Value draft;
   std::set<std::string, std::less<>> pinned;
   int uploads = 0;
@@ -38,16 +39,30 @@ void simulateUser(Host& host, const Offer& offer, const App& app) {
   offer(nimbus.setStars, "nimbus.setStars count", [app](int count) { app->stars = count; });
 }
 
-void simulateSharedPlayer(HostNimbusBridge& nimbus, const Offer& offer, const App& app) {
-  offer(nimbus.playAudio, "nimbus.playAudio", [app](const Value& audio) {
+// Every page hears what the player does. A voice ends "duration" seconds after it began or went on.
+void simulateSharedPlayer(Host& host, const Offer& offer, const App& app) {
+  HostNimbusBridge& nimbus = host.nimbus;
+  const auto tell = [&host, app](bool playing) {
+    app->audio.set("isPlaying", playing);
+    host.events.post("VELA_NIMBUS_AUDIO_NOTIFICATION", eventMessage(app->audio.copy(), ScriptSide, NativeSide));
+  };
+  const auto turn = [&host, app, tell](bool playing) {
+    if (app->audio.empty()) return;
+    app->voice.restart();
+    tell(playing);
+    const double seconds = app->audio["duration"].num();
+    if (playing && seconds > 0) host.loop.after(seconds, app->voice, [tell] { tell(false); });
+  };
+  offer(nimbus.playAudio, "nimbus.playAudio", [app, turn](const Value& audio) {
     app->audio = audio.clone();
-    app->audio.set("isPlaying", true);
+    turn(true);
   });
-  offer(nimbus.setPlaying, "nimbus.setPlaying playing", [app](bool playing) {
-    if (!app->audio.empty()) app->audio.set("isPlaying", playing);
-  });
+  offer(nimbus.setPlaying, "nimbus.setPlaying playing", turn);
   offer(nimbus.currentAudio, "nimbus.currentAudio", [app] { return app->audio.copy(); });
-  offer(nimbus.quitPlay, "nimbus.quitPlay", [app] { app->audio = Value::map(); });
+  offer(nimbus.quitPlay, "nimbus.quitPlay", [app, turn] {
+    turn(false);
+    app->audio = Value::map();
+  });
 }
 
 void simulateChats(Host& host, const Offer& offer, const App& app) {
@@ -97,7 +112,7 @@ void simulateNimbus(Host& host) {
   const Offer offer(host);
   const App app = std::make_shared<NimbusApp>();
   simulateUser(host, offer, app);
-  simulateSharedPlayer(host.nimbus, offer, app);
+  simulateSharedPlayer(host, offer, app);
   simulateChats(host, offer, app);
   simulateComposer(host, offer, app);
 

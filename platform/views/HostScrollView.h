@@ -33,6 +33,7 @@ class ScrollCore : public HostView {
   void stopScrolling();
   bool isDragged() const { return m_drag.phase() == ScrollDrag::Held; }
   bool isScrolling() const { return m_drag.phase() != ScrollDrag::Resting; }  // dragged, gliding or on its way to a place
+  bool isMovedByHand() const { return isDragged() || m_drag.phase() == ScrollDrag::Gliding; }
 
   // One step of a mouse wheel or of two fingers on a pad; positive moves towards the end. True: it moved.
   bool wheel(Point delta);

@@ -91,6 +91,7 @@ struct ListCore::State {
   enum Load : std::uint8_t { Idle, Loading, NoMore, Failed } load = Idle;
   double loadAhead = 0;
   int rowsAtLoad = -1;
+  double offsetAtLoad = 0;
   Ref<ListEnd> refreshRow, footer;
   double footerLength() const { return enabled[LoadsMore] && sections.rows() > 0 ? ListEnd::Length : 0; }
   void setLoad(Load now);

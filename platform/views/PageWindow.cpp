@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "platform/Host.h"
 #include "platform/PageHost.h"
@@ -153,7 +154,9 @@ void PageWindow::left(HostView& view) {
   if (m_state->field.get() == &view) dropFocus();
 }
 
-void PageWindow::statusBarLight(bool lightText) { m_page.host().system.lightStatusBar = lightText; }
+void PageWindow::statusBarLight(bool lightText) {
+  if (std::exchange(m_page.host().system.lightStatusBar, lightText) != lightText) redraw();  // the phone writes it above the page
+}
 
 // ---- Views above all others
 

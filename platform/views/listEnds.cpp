@@ -75,13 +75,14 @@ bool ListCore::isLoading() const { return m_list->load == State::Loading; }
 // A call that brought nothing is not repeated by itself, or a page would ask its server without end.
 void ListCore::State::loadIfNear() {
   if (load != Idle || refreshing || footerLength() == 0 || window() <= 0) return;
-  if (sections.rows() == rowsAtLoad && !list.isScrolling()) return;
+  if (sections.rows() == rowsAtLoad && (list.offset() == offsetAtLoad || !list.isMovedByHand())) return;
   if (lead() + places->length() - list.offset() - window() < loadAhead) loadMore();
 }
 
 void ListCore::State::loadMore() {
   const Ref<HostView> kept(list);
   rowsAtLoad = sections.rows();
+  offsetAtLoad = list.offset();
   setLoad(Loading);
   heard[LoadsMore].tell(0);
 }

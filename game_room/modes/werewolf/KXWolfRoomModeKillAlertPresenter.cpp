@@ -14,7 +14,8 @@ constexpr double CardSeconds = 3;
 
 }  // namespace
 
-KXWolfRoomModeKillAlertPresenter::KXWolfRoomModeKillAlertPresenter(const ModeServices& services, const KXWolfRoomModeKillDataPool& game)
+KXWolfRoomModeKillAlertPresenter::KXWolfRoomModeKillAlertPresenter(const ModeServices& services,
+                                                                   const KXWolfRoomModeKillDataPool& game)
     : m_services(services), m_game(game) {}
 KXWolfRoomModeKillAlertPresenter::~KXWolfRoomModeKillAlertPresenter() = default;
 
@@ -33,7 +34,8 @@ void KXWolfRoomModeKillAlertPresenter::open(const Alert& alert) {
   switch (type) {
     case AlertType::robrole:
       cover.background(black(0.8)).onTap(nullptr).swallow();
-      m_offer = std::make_unique<KXWolfRoomModeKillRobRoleView>(m_services.room, cover, m_game, data, [this] { close(); });
+      m_offer =
+          std::make_unique<KXWolfRoomModeKillRobRoleView>(m_services.room, cover, m_game, data, [this] { close(); });
       return;
     case AlertType::result: return addResult(cover, m_services.room, m_game, data);
     case AlertType::role: addRoleCard(cover, roleType(data)); break;
@@ -48,7 +50,7 @@ HostView& KXWolfRoomModeKillAlertPresenter::openCover() {
   m_services.room.page().loop().retire(std::move(m_offer));
   m_cover = m_services.beforeGameContainerView->add<HostView>().fill().background(black(0.4));
   m_cover->onTap([this] { close(); });
-  m_services.room.page().animate(*m_cover).alpha(0, 1).seconds(0.2).start();
+  m_services.room.page().animate(*m_cover).alpha(0.3, 1).seconds(0.2).start();
   return *m_cover;
 }
 

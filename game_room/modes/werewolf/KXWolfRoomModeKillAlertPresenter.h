@@ -8,11 +8,14 @@
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
+namespace kx {
+struct ApiReply;
+}
+
 namespace kx::room {
 
 class KXWolfRoomModeKillRobRoleView;
 class RoomContext;
-struct ApiReply;
 struct KXWolfRoomModeKillDataPool;
 struct ModeServices;
 

@@ -46,7 +46,8 @@ double widthOf(std::size_t index, std::size_t count) {
 
 Choices stepChoices(KillVariant::StepButtons buttons, const StepFacts& facts) {
   const bool ownSpeech = facts.state == PassMic && facts.step == GameStep::Speak;
-  if (buttons == KillVariant::WithMicrophone && ownSpeech) return {Pass, {facts.isMuted ? "开麦" : "禁麦", StepChoice::ToggleMic}};
+  if (buttons == KillVariant::WithMicrophone && ownSpeech)
+    return {Pass, {facts.isMuted ? "开麦" : "禁麦", StepChoice::ToggleMic}};
   if (buttons != KillVariant::WithCampaign) return {single(facts)};
   switch (facts.state) {
     case PassMic: return ownSpeech && facts.isWolf ? Choices{Bang, Pass} : Choices{Pass};
@@ -60,7 +61,8 @@ Choices stepChoices(KillVariant::StepButtons buttons, const StepFacts& facts) {
   }
 }
 
-KXWolfRoomModeKillBaseHostButton::KXWolfRoomModeKillBaseHostButton(PageHost& page, HostView& area, KillVariant::StepButtons buttons,
+KXWolfRoomModeKillBaseHostButton::KXWolfRoomModeKillBaseHostButton(PageHost& page, HostView& area,
+                                                                   KillVariant::StepButtons buttons,
                                                                    std::function<void(int)> chosen)
     : m_page(page),
       m_buttons(buttons),

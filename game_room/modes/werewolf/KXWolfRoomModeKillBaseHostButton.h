@@ -20,12 +20,12 @@ enum class StepState : std::uint8_t {
   Start,
   GiveUp,
   PassMic,
-  Explode,            // a wolf, while another speaks
+  Explode,  // a wolf, while another speaks
   AnswerCampaign,
   OwnCampaignSpeech,
   OtherCampaignSpeech,
-  BadgeSpeech,        // a dead sheriff's last
-  Badge,              // he only passes his badge on
+  BadgeSpeech,  // a dead sheriff's last
+  Badge,        // he only passes his badge on
 };
 
 struct StepFacts {
@@ -38,8 +38,8 @@ struct StepFacts {
 };
 struct StepChoice {
   enum Value : int { ToggleMic = 20, Explode, Withdraw, StandForSheriff, TearBadge };
-  std::string_view text;     // empty: the picture says it
-  int value = 0;             // a StepState or one of the above
+  std::string_view text;  // empty: the picture says it
+  int value = 0;          // a StepState or one of the above
   std::string_view picture = {};
   bool operator==(const StepChoice&) const = default;
 };
@@ -49,7 +49,8 @@ std::vector<StepChoice> stepChoices(KillVariant::StepButtons buttons, const Step
 // The row of buttons below the chat.
 class KXWolfRoomModeKillBaseHostButton {
  public:
-  KXWolfRoomModeKillBaseHostButton(PageHost& page, HostView& area, KillVariant::StepButtons buttons, std::function<void(int value)> chosen);
+  KXWolfRoomModeKillBaseHostButton(PageHost& page, HostView& area, KillVariant::StepButtons buttons,
+                                   std::function<void(int value)> chosen);
 
   void hide() { m_row->hidden(); }
   void show(const StepFacts& facts);

@@ -24,13 +24,16 @@ std::string delayCardText(const Value& card, int phaseTime, int countDown) {
   const double left = phaseTime > 0 ? double(countDown - 1) / phaseTime : 1;
   if (card["canPhaseDelay"].num() != 1 || left > MostLeft) return "";
   const int cards = asInt(card["cardNum"]);
-  return cards > 0 ? "延时卡(剩" + std::to_string(cards) + ")" : "延时卡(" + std::to_string(asInt(card["price"], Price)) + "缇币)";
+  return cards > 0 ? "延时卡(剩" + std::to_string(cards) + ")"
+                   : "延时卡(" + std::to_string(asInt(card["price"], Price)) + "缇币)";
 }
 
-KXWolfRoomModeKillBaseMainUI::KXWolfRoomModeKillBaseMainUI(RoomContext& room, const KXWolfRoomModeKillDataPool& game, Actions actions)
+KXWolfRoomModeKillBaseMainUI::KXWolfRoomModeKillBaseMainUI(RoomContext& room, const KXWolfRoomModeKillDataPool& game,
+                                                           Actions actions)
     : m_room(room), m_game(game), m_actions(std::move(actions)), m_view(makeRef<HostView>()) {
   const ScreenMetrics& screen = room.screen();
-  const double scale = screen.windowWidth / 375, height = screen.windowHeight - OutsideBoard - room.bridge().windowBottomMargin();
+  const double scale = screen.windowWidth / 375,
+               height = screen.windowHeight - OutsideBoard - room.bridge().windowBottomMargin();
   m_view->size(screen.windowWidth, height).centerX();
   buildColumn(height, scale);
   buildRulesButton();
@@ -46,12 +49,14 @@ void KXWolfRoomModeKillBaseMainUI::buildColumn(double height, double scale) {
   m_stage = std::make_unique<KXWolfRoomModeKillStageInfoView>(m_room, *area(44 * scale, 5), m_game.variant);
   m_chatArea = area(height - 249.5 * scale, 10);
   m_operationArea = area(100 * scale, 10);
-  m_stepButton = std::make_unique<KXWolfRoomModeKillBaseHostButton>(m_room.page(), *m_operationArea, m_game.variant.buttons, m_actions.stepChosen);
+  m_stepButton = std::make_unique<KXWolfRoomModeKillBaseHostButton>(m_room.page(), *m_operationArea,
+                                                                    m_game.variant.buttons, m_actions.stepChosen);
   buildDelayCard();
 }
 
 void KXWolfRoomModeKillBaseMainUI::buildDelayCard() {
-  HostLinearLayout& button = m_operationArea->add<HostLinearLayout>().across().size(98, 20).centerX().top(48).corner(10).hidden();
+  HostLinearLayout& button =
+      m_operationArea->add<HostLinearLayout>().across().size(98, 20).centerX().top(48).corner(10).hidden();
   button.background(Gradient{{{140, 52, 255}, {255, 46, 195}}}).contentGravity({Align::Center, Align::Center});
   button.add<HostImageView>().image("clock").size(12, 12).marginRight(3);
   m_delayText = button.add<HostLabel>().font(10, Weight::Medium).color(white());
@@ -76,7 +81,8 @@ void KXWolfRoomModeKillBaseMainUI::buildSeats(double height, double scale) {
   for (int number = 1; number <= m_game.variant.seats; ++number) {
     const Point at = plan.placeOf(number, m_game.variant.seats, width);
     HostView& place = layer.add<HostView>().size(plan.seat.width, plan.seat.height).left(at.x).top(at.y);
-    m_seats.push_back(std::make_unique<KXWolfRoomModeKillBaseSeat>(m_room, place, plan, number, m_game, m_actions.seats));
+    m_seats.push_back(
+        std::make_unique<KXWolfRoomModeKillBaseSeat>(m_room, place, plan, number, m_game, m_actions.seats));
   }
 }
 

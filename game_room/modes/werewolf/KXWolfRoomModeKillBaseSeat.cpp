@@ -8,6 +8,8 @@
 #include "foundation/widgets/safeClick.h"
 #include "game_room/RoomContext.h"
 #include "game_room/modes/KXWolfRoomCircleProgressView.h"
+#include "game_room/modes/werewolf/seatTag.h"
+#include "game_room/seats/KXWolfComponenFunctionMenuView.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostLinearLayout.h"
 
@@ -35,6 +37,9 @@ constexpr KeyFrame Bars[3][4] = {
     {{0, {}, {}, {}, 4}, {200, {}, {}, {}, -4}, {200, {}, {}, {}, 4}, {0, {}, {}, {}, 4}},
     {{0, {}, {}, {}, -2}, {100, {}, {}, {}, -4}, {200, {}, {}, {}, 4}, {100, {}, {}, {}, -2}},
 };
+
+// On the board all but men have the women's colour.
+Color colorOf(const KXWolfRoomModeKillPlayer* player) { return sexColor(player && player->sex == "M" ? "M" : "F"); }
 
 }  // namespace
 
@@ -81,8 +86,9 @@ std::string_view coverOf(const KXWolfRoomModeKillPlayer& player, const KXWolfRoo
 
 // ---- Building
 
-KXWolfRoomModeKillBaseSeat::KXWolfRoomModeKillBaseSeat(RoomContext& room, HostView& place, const SeatPlan& plan, int number,
-                                                       const KXWolfRoomModeKillDataPool& game, const Actions& actions)
+KXWolfRoomModeKillBaseSeat::KXWolfRoomModeKillBaseSeat(RoomContext& room, HostView& place, const SeatPlan& plan,
+                                                       int number, const KXWolfRoomModeKillDataPool& game,
+                                                       const Actions& actions)
     : KXModeCommonBaseHead(room, place, lookOf(plan, number > game.variant.seats / 2)),
       m_plan(plan),
       m_number(number),
@@ -106,15 +112,18 @@ KXWolfRoomModeKillBaseSeat::~KXWolfRoomModeKillBaseSeat() = default;
 
 void KXWolfRoomModeKillBaseSeat::buildRing() {
   const double head = m_plan.head, ring = head + 2 * RingRoom;
-  m_ring = ground().add<HostView>().size(head + 6, head + 6).center().corner(head / 2 + 3).background(white(0.3)).hidden();
+  m_ring =
+      ground().add<HostView>().size(head + 6, head + 6).center().corner(head / 2 + 3).background(white(0.3)).hidden();
   m_time = m_ring->add<KXWolfRoomCircleProgressView>(ring, Yellow).center();
   m_quarter = m_ring->add<KXWolfRoomCircleProgressView>(ring, Amber, 180.).center();
-  ground().add<HostView>().size(head + 2, head + 2).center().corner(head / 2 + 1).background(Color{34, 30, 82}).border(2, white(0.3));
-  ground().add<HostImageView>().image("add").size(16, 16).center().alpha(0.7);
+  HostView& chair = ground().add<HostView>().size(head + 2, head + 2).center().corner(head / 2 + 1);
+  chair.background(Color{34, 30, 82}).border(2, white(0.3));
+  chair.add<HostImageView>().image("add").size(16, 16).center().alpha(0.7);
 }
 
 HostView& KXWolfRoomModeKillBaseSeat::addCover(std::string_view picture, double part) {
-  HostView& cover = marks().add<HostView>().fill().corner(m_plan.head / 2).background(black(0.45)).touchable(false).hidden();
+  HostView& cover =
+      marks().add<HostView>().fill().corner(m_plan.head / 2).background(black(0.45)).touchable(false).hidden();
   const double side = m_plan.head * part;
   cover.add<HostImageView>().image(picture).size(side, side).center().fit(PictureFit::Fit);
   return cover;
@@ -130,7 +139,8 @@ void KXWolfRoomModeKillBaseSeat::buildMarks() {
   HostView& voice = m_voice.contentView();
   voice.corner(m_plan.head / 2).background(black(0.3)).bringToFront();
   for (int i = 0; i < 3; ++i) {
-    HostView& bar = voice.add<HostView>().size(3.5, 12 * m_scale).centerX((i - 1) * 8.).bottom(9 * m_scale).corner(1.75).background(white());
+    HostView& bar = voice.add<HostView>().size(3.5, 12 * m_scale).corner(1.75).background(white());
+    bar.centerX((i - 1) * 8.).bottom(9 * m_scale);
     m_voice.add(bar, Bars[i]);
   }
 
@@ -141,14 +151,15 @@ void KXWolfRoomModeKillBaseSeat::buildMarks() {
     safeClick(room().page(), *m_choice);
     m_actions.chosen(m_number);
   });
-  m_immune = marks().add<HostImageView>().image("werewolf_immune").size(24 * m_scale, 24 * m_scale).centerX().top(-8).touchable(false).hidden();
+  m_immune = marks().add<HostImageView>().image("werewolf_immune").size(24 * m_scale, 24 * m_scale);
+  m_immune->centerX().top(-8).touchable(false).hidden();
 }
 
 void KXWolfRoomModeKillBaseSeat::buildName(HostView& place) {
-  HostLinearLayout& row = place.add<HostLinearLayout>().across().height(14).centerX().bottom(m_game.variant.isSmall() ? 4 * m_scale : 8);
+  HostLinearLayout& row =
+      place.add<HostLinearLayout>().across().height(14).centerX().bottom(m_game.variant.isSmall() ? 4 * m_scale : 8);
   row.touchable(false);
-  m_seatNumber = row.add<HostLabel>().text(std::to_string(m_number)).font(9, Weight::Bold).color(white()).align(Align::Center);
-  m_seatNumber->size(14, 14).corner(7).marginRight(3);
+  m_seatNumber = addSeatTag(row, m_number, Free).marginRight(3);
   m_name = row.add<HostLabel>().font(10).color(white()).centerY().maxWidth(m_plan.seat.width - 22);
 }
 
@@ -157,17 +168,21 @@ void KXWolfRoomModeKillBaseSeat::buildPlateMarks(HostView& place) {
   const double side = 24 * m_scale;
   m_roleIcon = place.add<HostImageView>().size(side, side).left(-4).top(-4).touchable(false).hidden();
   m_campaign = place.add<HostImageView>().size(side, side).right(-4).bottom(14).touchable(false).hidden();
-  m_badge = place.add<HostLabel>().font(9, Weight::Medium).color(white()).align(Align::Center).touchable(false).hidden();
+  m_badge =
+      place.add<HostLabel>().font(9, Weight::Medium).color(white()).align(Align::Center).touchable(false).hidden();
   m_badge->size(40, 14).corner(7).centerX().bottom(m_game.variant.isSmall() ? 18 * m_scale : 25);
   m_menu = place.add<HostView>().size(40 * m_scale, 40 * m_scale).right(-8).top(-8).hidden();
   m_menu->add<HostView>().size(16, 16).center().corner(8).background(black(0.5));
   m_menu->add<HostImageView>().image("arrow_down").size(10, 10).center();
-  m_menu->onTap([this] {
-    if (const auto* player = m_game.player(m_number)) m_actions.menuTapped(*player, *m_menu);
+  const bool atRight = m_number > m_game.variant.seats / 2;
+  const double beside = KXWolfMenuViewWidth / 2 + 6;
+  HostView& menuPlace = place.add<HostView>().size(0, 0).top(-5).left(atRight ? -beside : m_plan.seat.width + beside);
+  m_menu->onTap([this, &menuPlace] {
+    if (const auto* player = m_game.player(m_number)) m_actions.menuTapped(*player, menuPlace);
   });
-  m_votes = place.add<HostView>().centerY().corner(10).background(Color{120, 24, 52, 0.92}).border(1, Color{255, 120, 140, 0.6});
-  m_votes->touchable(false).hidden();
-  m_number > m_game.variant.seats / 2 ? m_votes->right(m_plan.seat.width - 10) : m_votes->left(m_plan.seat.width - 10);
+  m_votes = place.add<HostView>().centerY().corner(10).touchable(false).hidden();
+  m_votes->background(Color{120, 24, 52, 0.92}).border(1, Color{255, 120, 140, 0.6});
+  atRight ? m_votes->right(m_plan.seat.width - 10) : m_votes->left(m_plan.seat.width - 10);
 }
 
 // ---- Drawing
@@ -179,14 +194,15 @@ void KXWolfRoomModeKillBaseSeat::updateUI(const KXWolfRoomUserModel& user) {
   const auto& player = static_cast<const KXWolfRoomModeKillPlayer&>(user);
   const bool seated = player.isHaveSeatUser();
   m_name->text(seated ? cutText(player.name, 4, "..") : "虚位以待").color(white(seated ? 1 : 0.6));
-  m_seatNumber->background(seated ? sexColor(player.sex == "M" ? "M" : "F") : Free);
+  m_seatNumber->background(seated ? colorOf(&player) : Free);
   m_menu->hidden(!seated || m_game.isRunning() || !m_actions.showsMenu(player));
   m_immune->hidden(!player.showFirstIcon || m_game.isRunning() || !m_choice->isHidden());
   drawBadge(player);
   const std::string_view cover = seated ? coverOf(player, m_game) : "";
   m_coverPicture->image(cover);
   m_cover->hidden(cover.empty());
-  const bool showsMics = !m_game.isRunning() || (m_game.variant.type == GameType::Kill6 && m_game.step == GameStep::Speak);
+  const bool showsMics =
+      !m_game.isRunning() || (m_game.variant.type == GameType::Kill6 && m_game.step == GameStep::Speak);
   m_micOff->hidden(!player.isAlive() || !showsMics || player.mic_status != MuteSound);
   if (seated) return drawGame(player);
   updateBtnStatus("");
@@ -196,7 +212,11 @@ void KXWolfRoomModeKillBaseSeat::updateUI(const KXWolfRoomUserModel& user) {
 void KXWolfRoomModeKillBaseSeat::drawGame(const KXWolfRoomModeKillPlayer& player) {
   if (m_game.isRunning() && player.game.role != RoleType::None) updateRoleIcon(player.game.role);
   if (player.game.group) {
-    m_roleIcon->image(*player.game.group == Wolves ? "werewolf_role_1" : *player.game.group == GoodMen ? "werewolf_good" : "").hidden(false);
+    m_roleIcon
+        ->image(*player.game.group == Wolves    ? "werewolf_role_1"
+                : *player.game.group == GoodMen ? "werewolf_good"
+                                                : "")
+        .hidden(false);
   }
   updateVoteView();
   drawCampaign(player);
@@ -219,14 +239,13 @@ void KXWolfRoomModeKillBaseSeat::drawCampaign(const KXWolfRoomModeKillPlayer& pl
 void KXWolfRoomModeKillBaseSeat::updateVoteView() {
   const auto* player = m_game.player(m_number);
   const std::vector<int> wolves = player ? player->game.skillReleasers : std::vector<int>();
-  constexpr double Side = 14, Step = 18, Edge = 6;
+  constexpr double Step = 18, Edge = 6;
   const std::size_t across = std::min<std::size_t>(wolves.size(), 2), down = (wolves.size() + 1) / 2;
   m_votes->removeAll();
   m_votes->size(2 * Edge + double(across) * Step - 4, 2 * Edge + double(down) * Step - 4).hidden(wolves.empty());
   for (std::size_t i = 0; i < wolves.size(); ++i) {
     const auto* wolf = m_game.player(wolves[i]);
-    HostLabel& badge = m_votes->add<HostLabel>().text(std::to_string(wolves[i])).font(9, Weight::Bold).color(white()).align(Align::Center);
-    badge.size(Side, Side).corner(Side / 2).left(Edge + double(i % 2) * Step).top(Edge + double(i / 2) * Step).background(sexColor(wolf && wolf->sex == "M" ? "M" : "F"));
+    addSeatTag(*m_votes, wolves[i], colorOf(wolf)).left(Edge + double(i % 2) * Step).top(Edge + double(i / 2) * Step);
   }
 }
 
@@ -243,8 +262,12 @@ void KXWolfRoomModeKillBaseSeat::updateSeatBG(KillLook look) {
 
 void KXWolfRoomModeKillBaseSeat::drawPlate() {
   constexpr Gradient::Direction Down = Gradient::TopToBottom;
-  const Color top = m_role != RoleType::None ? killRole(m_role).color.withAlpha(0.75) : m_look == KillLook::Day ? Color{104, 128, 214, 0.7} : Color{62, 54, 134, 0.7};
-  const Color bottom = m_look == KillLook::Night ? Color{12, 12, 38, 0.85} : m_look == KillLook::Day ? Color{46, 60, 130, 0.75} : Color{26, 24, 70, 0.75};
+  const Color top = m_role != RoleType::None  ? killRole(m_role).color.withAlpha(0.75)
+                    : m_look == KillLook::Day ? Color{104, 128, 214, 0.7}
+                                              : Color{62, 54, 134, 0.7};
+  const Color bottom = m_look == KillLook::Night ? Color{12, 12, 38, 0.85}
+                       : m_look == KillLook::Day ? Color{46, 60, 130, 0.75}
+                                                 : Color{26, 24, 70, 0.75};
   m_plate->background(Gradient{{top, bottom}, Down});
 }
 

@@ -3,10 +3,10 @@
 #include <memory>
 #include <string_view>
 
+#include "foundation/widgets/SeatAnimation.h"
 #include "game_room/modes/Countdown.h"
 #include "game_room/modes/KXModeCommonBaseHead.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDataPool.h"
-#include "foundation/widgets/SeatAnimation.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {
@@ -32,8 +32,8 @@ class KXWolfRoomModeKillBaseSeat : public KXModeCommonBaseHead {
     std::function<void(const KXWolfRoomModeKillPlayer& player, const HostView& arrow)> menuTapped;
     std::function<bool(const KXWolfRoomModeKillPlayer& player)> showsMenu;
   };
-  KXWolfRoomModeKillBaseSeat(RoomContext& room, HostView& place, const SeatPlan& plan, int number, const KXWolfRoomModeKillDataPool& game,
-                             const Actions& actions);
+  KXWolfRoomModeKillBaseSeat(RoomContext& room, HostView& place, const SeatPlan& plan, int number,
+                             const KXWolfRoomModeKillDataPool& game, const Actions& actions);
   ~KXWolfRoomModeKillBaseSeat() override;
 
   void updateUI(const KXWolfRoomUserModel& user) override;  // a seat that is free keeps what it showed of the game

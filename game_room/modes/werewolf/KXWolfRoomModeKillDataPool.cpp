@@ -61,7 +61,8 @@ KXWolfRoomModeKillPlayer* KXWolfRoomModeKillDataPool::player(int position) const
 }
 
 bool KXWolfRoomModeKillDataPool::canStart() const {
-  return checkSeatIsFull(0) && std::ranges::all_of(players(), [](const Player* player) { return player->readyStatus != 0; });
+  return checkSeatIsFull(0) &&
+         std::ranges::all_of(players(), [](const Player* player) { return player->readyStatus != 0; });
 }
 
 void KXWolfRoomModeKillDataPool::upSeatUpdate(const Value& record) {

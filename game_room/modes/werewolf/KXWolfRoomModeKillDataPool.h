@@ -45,7 +45,7 @@ struct KXWolfRoomModeKillDataPool : KXWolfRoomModeBaseDataPool {
   Value delayCard = Value::map();
 
   bool isRunning() const { return step > GameStep{} && step != GameStep::GameOver; }
-  bool isSpeech() const;  // one player has the word
+  bool isSpeech() const;                 // one player has the word
   std::vector<Player*> players() const;  // in the order of their seats
   Player* player(int seat) const;        // nothing: the seat is free, or there is none
   Player* playerOf(const std::string& kanuid) const { return static_cast<Player*>(getItemByKanuId(kanuid)); }

@@ -37,7 +37,17 @@ enum DieType : int { Rescuing = 1, VotedOut = 4, Poisoned = 5, SelfExploded = 6 
 enum CampaignState : int { Undecided = -1, Declined = 0, Stands = 1, Withdrawn = 2 };
 
 // What a player asks for beside a seat, and what the result of it says.
-enum KillOperate : int { GiveUp = 0, Poison, Rescue, BearRoars, BearIsSilent, Explode, Withdraw, PassBadge, StandForSheriff };
+enum KillOperate : int {
+  GiveUp = 0,
+  Poison,
+  Rescue,
+  BearRoars,
+  BearIsSilent,
+  Explode,
+  Withdraw,
+  PassBadge,
+  StandForSheriff
+};
 
 enum KillEvent : int {
   StageChanged = 10000,
@@ -58,7 +68,6 @@ enum KillEvent : int {
 
 struct KillRole {
   std::string_view name;
-  std::string_view aim;       // on the role's own card
   std::string_view shortAim;  // where the role is offered
   std::string_view ground;    // of the judge's lines for this role; colours end with their alpha
   Color color;
@@ -66,6 +75,7 @@ struct KillRole {
   std::string_view buttonId;  // under which such a choice is counted
 };
 const KillRole& killRole(RoleType role);
+std::string_view roleAim(RoleType role);  // on its own card: two lines
 
 // One game for each number of players.
 struct KillVariant {
@@ -88,21 +98,27 @@ constexpr Color sexColor(std::string_view sex) { return sex == "F" ? Color{249, 
 // Recorded voices, on the host for resources.
 namespace cue {
 inline constexpr std::string_view Folder = "custom/kx_kill_audio_effect/", Project = "KillAudio";
-inline constexpr std::string_view DayHasKill = "kx_day_has_kill.mp3", RobRole = "kx_game_robrole.mp3", GameStart = "kx_game_start.mp3",
+inline constexpr std::string_view DayHasKill = "kx_day_has_kill.mp3", RobRole = "kx_game_robrole.mp3",
+                                  GameStart = "kx_game_start.mp3",
                                   GameEndPersonSuccess = "kx_game_end_person_success.mp3",
-                                  GameEndWolfSuccess = "kx_game_end_wolf_success.mp3", NightNoKill = "kx_night_no_kill.mp3",
-                                  DayHunterSkill = "kx_day_hunter_skill.mp3", DayHunterHasKill = "kx_day_hunter_has_kill_v3.mp3",
-                                  NightLovessaintSkill = "kx_night_lovesaint_skill.mp3", NightSaviorSkill = "kx_night_savior_skill.mp3",
-                                  NightSeerSkill = "kx_night_seer_skill.mp3", NightWolfSkill = "kx_night_wolf_skill.mp3",
+                                  GameEndWolfSuccess = "kx_game_end_wolf_success.mp3",
+                                  NightNoKill = "kx_night_no_kill.mp3", DayHunterSkill = "kx_day_hunter_skill.mp3",
+                                  DayHunterHasKill = "kx_day_hunter_has_kill_v3.mp3",
+                                  NightLovessaintSkill = "kx_night_lovesaint_skill.mp3",
+                                  NightSaviorSkill = "kx_night_savior_skill.mp3",
+                                  NightSeerSkill = "kx_night_seer_skill.mp3",
+                                  NightWolfSkill = "kx_night_wolf_skill.mp3",
                                   NightWitchSkill = "kx_night_witch_skill_v2.mp3", Speak5s = "kx_speak_5s.mp3",
-                                  SpeakJump = "kx_speak_jump.mp3", VoteStart = "kx_vote_start.mp3", VoteNoKill = "kx_vote_no_kill.mp3",
-                                  VoteHasKill = "kx_vote_has_kill.mp3", CampaignStart = "kx_campaign_start.mp3",
-                                  CampaignEnd = "kx_campaign_end.mp3", DayBearSpeak = "kx_day_bear_skill.mp3",
-                                  DayBearNoSpeak = "kx_day_bear_no_skill.mp3";
-inline constexpr std::string_view All[] = {
-    DayHasKill,       RobRole,          GameStart,      GameEndPersonSuccess, GameEndWolfSuccess, NightNoKill, DayHunterSkill, DayHunterHasKill,
-    NightLovessaintSkill, NightSaviorSkill, NightSeerSkill, NightWolfSkill,   NightWitchSkill,    Speak5s,     SpeakJump,      VoteStart,
-    VoteNoKill,       VoteHasKill,      CampaignStart,  CampaignEnd,          DayBearSpeak,       DayBearNoSpeak};
+                                  SpeakJump = "kx_speak_jump.mp3", VoteStart = "kx_vote_start.mp3",
+                                  VoteNoKill = "kx_vote_no_kill.mp3", VoteHasKill = "kx_vote_has_kill.mp3",
+                                  CampaignStart = "kx_campaign_start.mp3", CampaignEnd = "kx_campaign_end.mp3",
+                                  DayBearSpeak = "kx_day_bear_skill.mp3", DayBearNoSpeak = "kx_day_bear_no_skill.mp3";
+inline constexpr std::string_view All[] = {DayHasKill,           RobRole,          GameStart,      GameEndPersonSuccess,
+                                           GameEndWolfSuccess,   NightNoKill,      DayHunterSkill, DayHunterHasKill,
+                                           NightLovessaintSkill, NightSaviorSkill, NightSeerSkill, NightWolfSkill,
+                                           NightWitchSkill,      Speak5s,          SpeakJump,      VoteStart,
+                                           VoteNoKill,           VoteHasKill,      CampaignStart,  CampaignEnd,
+                                           DayBearSpeak,         DayBearNoSpeak};
 }  // namespace cue
 
 }  // namespace kx::room

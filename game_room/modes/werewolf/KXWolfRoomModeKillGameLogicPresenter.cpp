@@ -50,14 +50,18 @@ std::string stageText(const Value& message, int sheriffSeat) {
   return "第" + std::to_string(asInt(message["day"])) + "天 " + (message["inNight"].num() == 1 ? "黑夜" : "白天");
 }
 
-KXWolfRoomModeKillGameLogicPresenter::KXWolfRoomModeKillGameLogicPresenter(const ModeServices& services, KXWolfRoomModeKillDataPool& game,
+KXWolfRoomModeKillGameLogicPresenter::KXWolfRoomModeKillGameLogicPresenter(const ModeServices& services,
+                                                                           KXWolfRoomModeKillDataPool& game,
                                                                            KXWolfRoomModeKillBaseMainUI& board,
                                                                            KXWolfRoomModeKillAlertPresenter& alerts)
     : m_services(services), m_game(game), m_board(board), m_alerts(alerts) {}
+KXWolfRoomModeKillGameLogicPresenter::~KXWolfRoomModeKillGameLogicPresenter() = default;
 
 void KXWolfRoomModeKillGameLogicPresenter::redraw() { m_board.updateUI(); }
 
-bool KXWolfRoomModeKillGameLogicPresenter::isMe(const Value& event) const { return sameId(event["kanuid"], m_game.self); }
+bool KXWolfRoomModeKillGameLogicPresenter::isMe(const Value& event) const {
+  return sameId(event["kanuid"], m_game.self);
+}
 
 // ---- Stages
 
@@ -73,9 +77,7 @@ void KXWolfRoomModeKillGameLogicPresenter::stageChanged(const Value& message) {
     case GetRole: return tellRole(message);
     case Night: return updateDayNightShow();
     case Skill: return offerSkill(message);
-    case Day:
-      wolvesAgreed({});
-      return updateDayNightShow();
+    case Day: clearWolfVotes(); return updateDayNightShow();
     case NoticeDead: return noticeDead(message);
     case Speak:
     case LastWords: return speak(message);
@@ -99,7 +101,8 @@ void KXWolfRoomModeKillGameLogicPresenter::takeStage(const Value& message) {
   m_game.takeStage(message);
   m_services.room.store().setGameStage(int(m_game.step));
   m_board.stage().refreshStageInfo(stageText(message, m_game.sheriffSeat), m_game.countDown, m_game.step);
-  if (const Value roles = message["roleConfig"]; !roles.empty()) m_board.stage().refreshRoleInfo(convertRoleInfo(roles), roles.size());
+  if (const Value roles = message["roleConfig"]; !roles.empty())
+    m_board.stage().refreshRoleInfo(convertRoleInfo(roles), roles.size());
   m_board.refreshDelayCardInfo();
   hideOperations();
   if (m_game.step != GameStep::Speak && m_game.step != GameStep::CampaignSpeak) m_board.stepButton().hide();
@@ -129,11 +132,12 @@ void KXWolfRoomModeKillGameLogicPresenter::offerRoles(const Value& message) {
 }
 
 void KXWolfRoomModeKillGameLogicPresenter::tellRole(const Value& message) {
-  if (m_game.myRole != RoleType::None && message["robbedRole"].num() == 0) m_alerts.show(AlertType::role, int(m_game.myRole));
+  if (m_game.myRole != RoleType::None && message["robbedRole"].num() == 0)
+    m_alerts.show(AlertType::role, int(m_game.myRole));
 }
 
 void KXWolfRoomModeKillGameLogicPresenter::offerSkill(const Value& message) {
-  wolvesAgreed({});
+  clearWolfVotes();
   m_targets = message.has("targetSeatList") ? message["targetSeatList"] : message["targetSeats"];
   if (m_targets && message["canReleaseSkill"].num(1) != 0) offerTargets(0);
 }
@@ -152,7 +156,8 @@ void KXWolfRoomModeKillGameLogicPresenter::speak(const Value& message) {
   m_board.stepButton().hide();
   startSpeech(speaker);
   if (speaker > 0 && speaker == m_game.mySeat()) return showStep(StepState::PassMic);
-  if (isSpeech && m_game.variant.buttons == KillVariant::WithCampaign && m_game.own() && m_game.isLivingWolf()) showStep(StepState::Explode);
+  if (isSpeech && m_game.variant.buttons == KillVariant::WithCampaign && m_game.own() && m_game.isLivingWolf())
+    showStep(StepState::Explode);
 }
 
 void KXWolfRoomModeKillGameLogicPresenter::campaignSpeech(const Value& message) {
@@ -191,7 +196,8 @@ void KXWolfRoomModeKillGameLogicPresenter::gameOver(const Value& message) {
   }
   const int winner = asInt(message["winnerGroup"]);
   if (winner != Wolves && winner != GoodMen) return;
-  if (mayOpen(Card::Win)) m_alerts.show(AlertType::result, Value::map({{"winnerGroup", winner}, {"seatInfos", message["seatInfos"]}}));
+  if (mayOpen(Card::Win))
+    m_alerts.show(AlertType::result, Value::map({{"winnerGroup", winner}, {"seatInfos", message["seatInfos"]}}));
 }
 
 // ---- Whom the player may choose
@@ -204,7 +210,8 @@ void KXWolfRoomModeKillGameLogicPresenter::offerTargets(int except) {
     if (m_game.myRole != RoleType::witch) {
       m_board.seat(seat)->updateBtnStatus(role.skill, role.color);
     } else if (potion == MayPoison || potion == MayRescue) {
-      m_board.seat(seat)->updateBtnStatus(potion == MayPoison ? "毒杀" : "解救", potion == MayPoison ? role.color : RescueColor);
+      m_board.seat(seat)->updateBtnStatus(potion == MayPoison ? "毒杀" : "解救",
+                                          potion == MayPoison ? role.color : RescueColor);
     }
   }
   showStep(StepState::GiveUp);
@@ -218,7 +225,8 @@ void KXWolfRoomModeKillGameLogicPresenter::offerVotes(const Value& voted, bool f
   const Player* me = m_game.own();
   if (!me || !me->isAlive() || (forSheriff && me->game.campaignState.value_or(Stands) > 0)) return;
   for (const Player* player : m_game.players()) {
-    if (player->isAlive() && (!forSheriff || player->stands())) m_board.seat(player->position)->updateBtnStatus("投票", VoteColor);
+    if (player->isAlive() && (!forSheriff || player->stands()))
+      m_board.seat(player->position)->updateBtnStatus("投票", VoteColor);
   }
   showStep(StepState::GiveUp);
 }
@@ -296,6 +304,11 @@ void KXWolfRoomModeKillGameLogicPresenter::acted(const Value& result, bool me) {
 }
 
 void KXWolfRoomModeKillGameLogicPresenter::wolvesAgreed(const Value&) {
+  clearWolfVotes();
+  updateFirstIconStatus(0);
+}
+
+void KXWolfRoomModeKillGameLogicPresenter::clearWolfVotes() {
   for (Player* player : m_game.players()) {
     player->game.skillReleasers.clear();
     m_board.seat(player->position)->updateVoteView();
@@ -304,7 +317,8 @@ void KXWolfRoomModeKillGameLogicPresenter::wolvesAgreed(const Value&) {
 
 void KXWolfRoomModeKillGameLogicPresenter::voteCounted(const Value& result) {
   const int seat = asInt(result["voteKillId"]);
-  if (seat) m_alerts.show(AlertType::destiny, Value::map({{"seatId", Value::list({seat})}, {"type", int(Destiny::VotedOut)}}));
+  if (seat)
+    m_alerts.show(AlertType::destiny, Value::map({{"seatId", Value::list({seat})}, {"type", int(Destiny::VotedOut)}}));
 }
 
 void KXWolfRoomModeKillGameLogicPresenter::sheriffElected(const Value& result) {
@@ -358,7 +372,9 @@ void KXWolfRoomModeKillGameLogicPresenter::updateOperateBtnStatus() {
   showStep(me->readyStatus == 1 ? StepState::CancelReady : StepState::GetReady);
 }
 
-void KXWolfRoomModeKillGameLogicPresenter::updateGameStartStatus() { m_board.stepButton().refresh(m_game.canStart(), m_isMuted); }
+void KXWolfRoomModeKillGameLogicPresenter::updateGameStartStatus() {
+  m_board.stepButton().refresh(m_game.canStart(), m_isMuted);
+}
 
 void KXWolfRoomModeKillGameLogicPresenter::updateDayNightShow() {
   m_board.updateDayNightShow(!m_game.isRunning() ? KillLook::Before : m_game.inNight ? KillLook::Night : KillLook::Day);
@@ -367,9 +383,10 @@ void KXWolfRoomModeKillGameLogicPresenter::updateDayNightShow() {
 // ---- Speeches
 
 void KXWolfRoomModeKillGameLogicPresenter::startSpeech(int seat) {
-  if (m_board.seat(seat)) m_board.seat(seat)->startProgress(m_game.countDown, m_game.phaseTime, [this, seat](int left) {
-    if (seat == m_game.mySeat()) quarterGone(left);
-  });
+  if (m_board.seat(seat))
+    m_board.seat(seat)->startProgress(m_game.countDown, m_game.phaseTime, [this, seat](int left) {
+      if (seat == m_game.mySeat()) quarterGone(left);
+    });
 }
 
 // Who says nothing for so long has nothing to say.
@@ -468,7 +485,8 @@ void KXWolfRoomModeKillGameLogicPresenter::stepChosen(int value) {
 
 void KXWolfRoomModeKillGameLogicPresenter::toggleMicrophones() {
   constexpr int Open = 1, Closed = 3;
-  m_services.room.api().call(op::changePlayerMicStatus, {{"seatid", m_game.mySeat()}, {"status", m_isMuted ? Open : Closed}}, m_life,
+  m_services.room.api().call(op::changePlayerMicStatus,
+                             {{"seatid", m_game.mySeat()}, {"status", m_isMuted ? Open : Closed}}, m_life,
                              [this](const ApiReply& reply) {
                                if (!reply.ok) return;
                                m_isMuted = !m_isMuted;
@@ -477,9 +495,9 @@ void KXWolfRoomModeKillGameLogicPresenter::toggleMicrophones() {
 }
 
 void KXWolfRoomModeKillGameLogicPresenter::askToExplode() {
-  HostAlert(m_services.room.page()).title("提示").message("你确定要自爆吗").button("取消").button("", m_life, [this] {
-    send(m_game.mySeat(), Explode);
-  }).show();
+  m_question = std::make_unique<HostAlert>(m_services.room.page());
+  m_question->title("提示").message("你确定要自爆吗").button("取消");
+  m_question->button("", m_life, [this] { send(m_game.mySeat(), Explode); }).show();
 }
 
 }  // namespace kx::room

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <set>
 #include <string>
 
@@ -7,6 +8,10 @@
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDataPool.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
+
+namespace kx {
+class HostAlert;
+}  // namespace kx
 
 namespace kx::room {
 
@@ -19,8 +24,10 @@ std::string stageText(const Value& message, int sheriffSeat);  // what the banne
 // What the player sees and may do at each step of the game, and what he asks the server for.
 class KXWolfRoomModeKillGameLogicPresenter {
  public:
-  KXWolfRoomModeKillGameLogicPresenter(const ModeServices& services, KXWolfRoomModeKillDataPool& game, KXWolfRoomModeKillBaseMainUI& board,
-                                       KXWolfRoomModeKillAlertPresenter& alerts);
+  KXWolfRoomModeKillGameLogicPresenter(const ModeServices& services, KXWolfRoomModeKillDataPool& game,
+                                       KXWolfRoomModeKillBaseMainUI& board, KXWolfRoomModeKillAlertPresenter& alerts);
+
+  ~KXWolfRoomModeKillGameLogicPresenter();
 
   // ---- What the server tells
   void stageChanged(const Value& message);
@@ -64,10 +71,10 @@ class KXWolfRoomModeKillGameLogicPresenter {
 
   void offerTargets(int except);
   void offerVotes(const Value& voted, bool forSheriff);
-  void explained(const Value& result);
   void wolfChose(const Value& result, bool isMe);
   void acted(const Value& result, bool isMe);
   void moveWolfVote(int wolf, int target);
+  void clearWolfVotes();
 
   void hideOperations();
   void showStep(StepState state, bool hasQuit = false);
@@ -83,10 +90,11 @@ class KXWolfRoomModeKillGameLogicPresenter {
   KXWolfRoomModeKillDataPool& m_game;
   KXWolfRoomModeKillBaseMainUI& m_board;
   KXWolfRoomModeKillAlertPresenter& m_alerts;
-  int m_order = 1;                    // counts the player's choices within a stage
-  bool m_isMuted = false;             // the speaker has silenced the others
-  Value m_targets;                    // of the own skill: {"seatId", "type"}
-  std::set<Card> m_shown;             // kinds that opened a moment ago
+  int m_order = 1;         // counts the player's choices within a stage
+  bool m_isMuted = false;  // the speaker has silenced the others
+  Value m_targets;         // of the own skill: {"seatId", "type"}
+  std::set<Card> m_shown;  // kinds that opened a moment ago
+  std::unique_ptr<HostAlert> m_question;
   Lifetime m_life;
 };
 

@@ -32,7 +32,8 @@ constexpr double StageSlack = 10, AboveBottom = 65;
 }  // namespace
 
 KXWolfRoomModeKillPresenter::KXWolfRoomModeKillPresenter(const ModeServices& given)
-    : SeatModePresenter(given, {.seatFlag = SeatFlagOfGames, .giftAppId = gameMode(given.room.store().getGameMode()).giftAppId}) {}
+    : SeatModePresenter(
+          given, {.seatFlag = SeatFlagOfGames, .giftAppId = gameMode(given.room.store().getGameMode()).giftAppId}) {}
 KXWolfRoomModeKillPresenter::~KXWolfRoomModeKillPresenter() = default;
 
 KXWolfRoomModeKillDataPool& KXWolfRoomModeKillPresenter::game() const {
@@ -48,7 +49,8 @@ bool KXWolfRoomModeKillPresenter::roundRuns() const { return gameModelDataPool &
 
 void KXWolfRoomModeKillPresenter::init() {
   RoomContext& room = services.room;
-  gameModelDataPool = std::make_unique<KXWolfRoomModeKillDataPool>(killVariant(room.store().getGameMode()), room.store().self.getKanuId());
+  gameModelDataPool = std::make_unique<KXWolfRoomModeKillDataPool>(killVariant(room.store().getGameMode()),
+                                                                   room.store().self.getKanuId());
   m_alerts = std::make_unique<KXWolfRoomModeKillAlertPresenter>(services, game());
   gameControlPresenter = std::make_unique<KXWolfRoomModeKillBaseMainUI>(
       room, game(),
@@ -87,7 +89,7 @@ void KXWolfRoomModeKillPresenter::setupChatPresenter(ChatView* chat) { m_control
 
 // ---- Data
 
-// Who is not named keeps his seat: during a game the server names only those who are here.
+// A sync only adds: whoever has left during a game keeps his seat there.
 void KXWolfRoomModeKillPresenter::setupGameUserData(const RoomSync& sync) {
   game().hostInfo = sync.roomInfo["host_info"];
   for (const Value& record : sync.roomInfo["game_info"].items()) game().upSeatUpdate(record);
@@ -151,7 +153,8 @@ void KXWolfRoomModeKillPresenter::keepInStep(int phaseType, int countDown) {
 
 // ---- Who sits
 
-void KXWolfRoomModeKillPresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) {
+void KXWolfRoomModeKillPresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId,
+                                                        const Value& record) {
   if (flag == SeatFlagOfGames || flag == 0) {
     KXWolfRoomUserModel* player = userOf(kanuid);
     if (roundRuns()) {
@@ -169,6 +172,11 @@ void KXWolfRoomModeKillPresenter::refreshUserSeatStatus(const std::string& kanui
   services.room.events().post(RefreshMicStatus{});
 }
 
+void KXWolfRoomModeKillPresenter::changeSeatInfo(const std::string& kanuid, int from, int to) {
+  const auto* player = game().player(from);
+  if (player && player->kanuid == kanuid) SeatModePresenter::changeSeatInfo(kanuid, from, to);
+}
+
 void KXWolfRoomModeKillPresenter::refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) {
   if (enteredAgain) return;
   SeatModePresenter::refreshUserMicStatus(kanuid, status, enteredAgain);
@@ -178,13 +186,16 @@ void KXWolfRoomModeKillPresenter::refreshUserMicStatus(const std::string& kanuid
 void KXWolfRoomModeKillPresenter::headTapped(int seat) {
   if (const auto* player = game().player(seat)) return openCard(*player);
   const KXWolfRoomApiManager& api = services.room.api();
-  if (const int own = game().mySeat()) return api.call(op::changeSeat, {{"flag", SeatFlagOfGames}, {"from", own}, {"to", seat}});
+  if (const int own = game().mySeat())
+    return api.call(op::changeSeat, {{"flag", SeatFlagOfGames}, {"from", own}, {"to", seat}});
   api.call(op::micStart, {{"flag", SeatFlagOfGames}, {"seatid", seat}});
 }
 
 bool KXWolfRoomModeKillPresenter::showsMenu(const KXWolfRoomModeKillPlayer& player) const {
   const RoomRoles& roles = services.room.store().roles;
-  const auto runsRoom = [&roles](const Value& id) { return roles.checkIsRoomOwnerById(id) || roles.checkIsRoomManagerByKanuId(id); };
+  const auto runsRoom = [&roles](const Value& id) {
+    return roles.checkIsRoomOwnerById(id) || roles.checkIsRoomManagerByKanuId(id);
+  };
   if (player.kanuid == game().self || roles.checkIsRoomOwnerById()) return true;
   const bool isTempHost = game().own() && game().own()->isTempHost;
   return (isTempHost || runsRoom({})) && !runsRoom(player.kanuid);
@@ -197,12 +208,16 @@ void KXWolfRoomModeKillPresenter::openSeatMenu(const KXWolfRoomModeKillPlayer& p
   if (!isSelf && (roles.checkIsRoomOwnerById() || roles.checkIsRoomManagerByKanuId())) {
     items.push_back(player.mic_status == MuteSound ? menuItem::Item_MicOn : menuItem::Item_MicOff);
   }
-  showFunctionMenu(services.room, *services.menuContainerView, arrow, items, life, [this, isSelf, id = player.kanuid](menuItem chosen) {
-    const KXWolfRoomApiManager& api = services.room.api();
-    if (chosen != menuItem::Item_SitOff) return micChangeStatus(services.room, id, chosen == menuItem::Item_MicOn, life, [](const ApiReply&) {});
-    isSelf ? api.call(op::micStop, {{"flag", SeatFlagOfGames}, {"reason", 1}}) : api.call(op::micDown, {{"remoteid", id}, {"flag", SeatFlagOfGames}});
-    if (game().own() && game().own()->isTempHost) api.DDStatistic("newlangrensha007");
-  });
+  showFunctionMenu(services.room, *services.menuContainerView, arrow, items, life,
+                   [this, isSelf, id = player.kanuid](menuItem chosen) {
+                     const KXWolfRoomApiManager& api = services.room.api();
+                     if (chosen != menuItem::Item_SitOff)
+                       return micChangeStatus(services.room, id, chosen == menuItem::Item_MicOn, life,
+                                              [](const ApiReply&) {});
+                     isSelf ? api.call(op::micStop, {{"flag", SeatFlagOfGames}, {"reason", 1}})
+                            : api.call(op::micDown, {{"remoteid", id}, {"flag", SeatFlagOfGames}});
+                     if (game().own() && game().own()->isTempHost) api.DDStatistic("newlangrensha007");
+                   });
 }
 
 // ---- Who is heard
@@ -226,9 +241,11 @@ void KXWolfRoomModeKillPresenter::playFollowRoomAlertTips(const std::string& kan
 }
 
 void KXWolfRoomModeKillPresenter::addTalkButton() {
-  m_talk = services.gameControlView->add<ModelCommonBaseMediaTouchButton>(MediaButtonImages{.OpenSound = "talk", .CloseSound = "talk_pressed"});
+  m_talk = services.gameControlView->add<ModelCommonBaseMediaTouchButton>(
+      MediaButtonImages{.OpenSound = "talk", .CloseSound = "talk_pressed"});
   m_talk->bottom(AboveBottom + services.room.bridge().windowBottomMargin()).hidden();
-  m_talk->add<HostLabel>().text("按住说话").font(15, Weight::Semibold).color(white()).centerX(14).centerY().touchable(false);
+  HostLabel& words = m_talk->add<HostLabel>().text("按住说话").font(15, Weight::Semibold).color(white());
+  words.centerX(14).centerY().touchable(false);
   m_talk->listenerSoundClick([this](bool isPressed) { talk(isPressed); });
 }
 
@@ -236,7 +253,8 @@ void KXWolfRoomModeKillPresenter::refreshTalkButton() {
   const KXWolfRoomModeKillPlayer* me = game().own();
   m_talk->setSoundImage(true);
   m_talk->hidden(!me || me->mic_status == MuteSound);
-  if (me && me->mic_status == MuteSound && services.room.running.sound) services.room.running.sound->muteLocalAudio(true);
+  if (me && me->mic_status == MuteSound && services.room.running.sound)
+    services.room.running.sound->muteLocalAudio(true);
 }
 
 void KXWolfRoomModeKillPresenter::talk(bool isPressed) {
@@ -258,7 +276,8 @@ bool KXWolfRoomModeKillPresenter::getIsKilling() const { return roundRuns() && g
 std::pair<int, int> KXWolfRoomModeKillPresenter::getSendTextPermission() const {
   constexpr int ToPlayers = 1, ToAudience = 2;
   const KXWolfRoomModeKillPlayer* me = game().own();
-  const bool plays = me ? me->isAlive() || me->mic_status == OpenSound : !roundRuns() && services.room.store().roles.checkSelfIsHost();
+  const bool plays =
+      me ? me->isAlive() || me->mic_status == OpenSound : !roundRuns() && services.room.store().roles.checkSelfIsHost();
   return {1, plays ? ToPlayers : ToAudience};
 }
 

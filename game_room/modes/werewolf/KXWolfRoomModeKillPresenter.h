@@ -48,6 +48,7 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
   void refreshHostInfoData(const Value& record) override;
   void receivePushEventIMData(int eventId, const Value& push) override;
   void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void changeSeatInfo(const std::string& kanuid, int from, int to) override;
   void refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) override;
   void refreshUserMediaStatus(const std::string&) override { refreshTalkButton(); }
   void syncUserHeadFrame(const std::string&, const Value&) override {}  // seats show none

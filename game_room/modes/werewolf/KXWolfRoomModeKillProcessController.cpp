@@ -17,17 +17,21 @@ constexpr struct {
   int event;
   void (Logic::*tell)(const Value& push);
 } handlers[] = {
-    {StageChanged, &Logic::stageChanged},     {PlayerActed, &Logic::playerActed},   {WolvesAgreed, &Logic::wolvesAgreed},
-    {VoteCounted, &Logic::voteCounted},       {SheriffElected, &Logic::sheriffElected}, {RoleGrabbed, &Logic::roleGrabbed},
-    {DelayCardUsed, &Logic::delayCardUsed},   {ReadyChanged, &Logic::readyChanged}, {TempHostChanged, &Logic::tempHostChanged},
-    {PlayersLeft, &Logic::playersLeft},       {FirstKillVoid, &Logic::firstKillVoid},
+    {StageChanged, &Logic::stageChanged},       {PlayerActed, &Logic::playerActed},
+    {WolvesAgreed, &Logic::wolvesAgreed},       {VoteCounted, &Logic::voteCounted},
+    {SheriffElected, &Logic::sheriffElected},   {RoleGrabbed, &Logic::roleGrabbed},
+    {DelayCardUsed, &Logic::delayCardUsed},     {ReadyChanged, &Logic::readyChanged},
+    {TempHostChanged, &Logic::tempHostChanged}, {PlayersLeft, &Logic::playersLeft},
+    {FirstKillVoid, &Logic::firstKillVoid},
 };
 
 bool mayFail(int eventId) { return eventId == PlayerActed || eventId == RoleGrabbed || eventId == DelayCardUsed; }
 
 }  // namespace
 
-KXWolfRoomModeKillProcessController::KXWolfRoomModeKillProcessController(RoomContext& room, const KXWolfRoomModeKillDataPool& game, Logic& logic)
+KXWolfRoomModeKillProcessController::KXWolfRoomModeKillProcessController(RoomContext& room,
+                                                                         const KXWolfRoomModeKillDataPool& game,
+                                                                         Logic& logic)
     : m_room(room), m_game(game), m_logic(logic), m_cues(room) {
   m_cues.fetch();
 }

@@ -17,7 +17,8 @@ struct KXWolfRoomModeKillDataPool;
 // The way of the game's pushes: what is old or refused ends here; the rest reaches the game's logic, then the judge.
 class KXWolfRoomModeKillProcessController {
  public:
-  KXWolfRoomModeKillProcessController(RoomContext& room, const KXWolfRoomModeKillDataPool& game, KXWolfRoomModeKillGameLogicPresenter& logic);
+  KXWolfRoomModeKillProcessController(RoomContext& room, const KXWolfRoomModeKillDataPool& game,
+                                      KXWolfRoomModeKillGameLogicPresenter& logic);
 
   void registerChatPresenter(ChatView* chat) { m_chat = chat; }
   void forgetOrder() { m_currentMsgId = 0; }  // the next stage counts, whatever its number

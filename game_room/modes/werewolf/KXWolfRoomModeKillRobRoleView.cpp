@@ -24,11 +24,14 @@ constexpr Color Dark{51, 51, 51}, Gold{255, 214, 120};
 
 // How an offer is paid, as the server numbers it.
 enum Payment : int { Plate = 1, GrabCard, Coins };
-Payment paymentFor(const Value& offer) { return offer["boardNum"].num() > 0 ? Plate : offer["cardNum"].num() > 0 ? GrabCard : Coins; }
+Payment paymentFor(const Value& offer) {
+  return offer["boardNum"].num() > 0 ? Plate : offer["cardNum"].num() > 0 ? GrabCard : Coins;
+}
 
 }  // namespace
 
-KXWolfRoomModeKillRobRoleView::KXWolfRoomModeKillRobRoleView(RoomContext& room, HostView& cover, const KXWolfRoomModeKillDataPool& game,
+KXWolfRoomModeKillRobRoleView::KXWolfRoomModeKillRobRoleView(RoomContext& room, HostView& cover,
+                                                             const KXWolfRoomModeKillDataPool& game,
                                                              const Value& message, std::function<void()> timeOver)
     : m_room(room), m_game(game), m_offers(message["robRoles"]), m_countdown(room.page().loop()) {
   const double scale = room.screen().windowWidth / 375, middle = room.screen().windowHeight / 2;
@@ -38,8 +41,8 @@ KXWolfRoomModeKillRobRoleView::KXWolfRoomModeKillRobRoleView(RoomContext& room, 
   HostView& cards = cover.add<HostView>().size(2 * card.width + Gap, 2 * card.height + Gap).centerX().top(top);
   for (int i = 0; i < m_offers.size(); ++i) addOffer(cards, i, card);
   const int left = asInt(m_offers[0]["cardNum"]);
-  cover.add<HostLabel>().text(left > 0 ? "当前剩余抢身份卡: " + std::to_string(left) : "").font(13).color(white())
-      .height(20).centerX().top(middle + Gap / 2 + card.height + Gap);
+  HostLabel& tips = cover.add<HostLabel>().text(left > 0 ? "当前剩余抢身份卡: " + std::to_string(left) : "");
+  tips.font(13).color(white()).height(20).centerX().top(middle + Gap / 2 + card.height + Gap);
 
   const int seconds = asInt(message["countDown"]);
   if (seconds <= 0) return;
@@ -50,7 +53,8 @@ KXWolfRoomModeKillRobRoleView::KXWolfRoomModeKillRobRoleView(RoomContext& room, 
 }
 
 void KXWolfRoomModeKillRobRoleView::addTitle(HostView& cover, double above) {
-  HostLinearLayout& title = cover.add<HostLinearLayout>().height(TitleHeight).centerX().top(above).contentGravity({Align::Center, Align::End});
+  HostLinearLayout& title = cover.add<HostLinearLayout>().height(TitleHeight).centerX().top(above);
+  title.contentGravity({Align::Center, Align::End});
   m_digit = title.add<HostLabel>().font(40, Weight::Bold).color(Gold).align(Align::Center).height(48);
   title.add<HostLabel>().text("抢身份").font(30, Weight::Bold).gradientText({{255, 240, 190}, {255, 196, 84}});
   title.add<HostLabel>().text("选择你想要的身份").font(12).color(white(0.7)).marginTop(2).marginBottom(4);
@@ -71,15 +75,17 @@ void KXWolfRoomModeKillRobRoleView::addOffer(HostView& cards, int index, Size si
   const Payment payment = paymentFor(offer);
   const std::string price = payment == Coins ? "(" + std::to_string(asInt(offer["price"])) + "缇币)" : "";
   HostView& block = card.add<HostView>().size(size.width, 34).left(0).bottom(payment == Coins ? 28 : 35);
-  HostLabel& button = block.add<HostLabel>().text("抢身份" + price).font(13, Weight::Semibold).color(role.color).align(Align::Center);
+  HostLabel& button =
+      block.add<HostLabel>().text("抢身份" + price).font(13, Weight::Semibold).color(role.color).align(Align::Center);
   button.size(120, 32).center().corner(16).background(payment == Plate ? Dark : white());
   button.onTap([this, &button, index] {
     safeClick(m_room.page(), button);
     grab(index);
   });
   if (payment == Plate) {
-    HostLabel& count = block.add<HostLabel>().text("x" + std::to_string(asInt(offer["boardNum"]))).font(9, Weight::Bold).color(white());
-    count.height(15).minWidth(22).align(Align::Center).corner(7.5).border(1, white()).background(Color{255, 70, 38}).right(14).top(-4).touchable(false);
+    HostLabel& count = block.add<HostLabel>().text("x" + std::to_string(asInt(offer["boardNum"])));
+    count.font(9, Weight::Bold).color(white()).align(Align::Center).height(15).minWidth(22).right(14).top(-4);
+    count.corner(7.5).border(1, white()).background(Color{255, 70, 38}).touchable(false);
   }
   const std::string_view cost = payment == Plate ? "消耗1张身份牌" : payment == GrabCard ? "消耗1张身份卡" : "";
   card.add<HostLabel>().text(cost).font(10).color(white(0.6)).centerX().bottom(14);

@@ -16,8 +16,8 @@ struct KXWolfRoomModeKillDataPool;
 class KXWolfRoomModeKillRobRoleView {
  public:
   // `message` is the stage's. `timeOver` hears when the offer ends by itself.
-  KXWolfRoomModeKillRobRoleView(RoomContext& room, HostView& cover, const KXWolfRoomModeKillDataPool& game, const Value& message,
-                                std::function<void()> timeOver);
+  KXWolfRoomModeKillRobRoleView(RoomContext& room, HostView& cover, const KXWolfRoomModeKillDataPool& game,
+                                const Value& message, std::function<void()> timeOver);
 
  private:
   void addTitle(HostView& cover, double above);

@@ -19,7 +19,8 @@ constexpr Color Amber{255, 183, 76};
 
 }  // namespace
 
-KXWolfRoomModeKillStageInfoView::KXWolfRoomModeKillStageInfoView(RoomContext& room, HostView& area, const KillVariant& variant)
+KXWolfRoomModeKillStageInfoView::KXWolfRoomModeKillStageInfoView(RoomContext& room, HostView& area,
+                                                                 const KillVariant& variant)
     : m_room(room), m_countdown(room.page().loop()) {
   const double scale = room.screen().screenWidth / 375;
   HostView& banner = area.add<HostView>().size(std::floor(180 * scale), std::floor(44 * scale)).center();
@@ -35,10 +36,12 @@ KXWolfRoomModeKillStageInfoView::KXWolfRoomModeKillStageInfoView(RoomContext& ro
 }
 
 void KXWolfRoomModeKillStageInfoView::buildClock(HostView& banner) {
-  HostLinearLayout& clock = banner.add<HostLinearLayout>().across().height(16).right(5).top(3).corner(8).background(Amber);
+  HostLinearLayout& clock =
+      banner.add<HostLinearLayout>().across().height(16).right(5).top(3).corner(8).background(Amber);
   clock.padding({2, 0, 4, 0});
   clock.add<HostImageView>().image("clock").size(12, 12).centerY();
-  m_seconds = clock.add<HostLabel>().text("0").font(11, Weight::Semibold).color(white()).align(Align::Center).minWidth(18).centerY();
+  m_seconds = clock.add<HostLabel>().text("0").font(11, Weight::Semibold).color(white());
+  m_seconds->align(Align::Center).minWidth(18).centerY();
   m_clock = clock;
 }
 

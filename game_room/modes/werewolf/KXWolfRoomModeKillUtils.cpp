@@ -55,7 +55,8 @@ std::string generateLog(int type, const Value& params) {
   const int first = asInt(params[0]), second = asInt(params[1]);
   const auto deed = std::ranges::find(deeds, type, &Deed::type);
   if (deed != std::end(deeds)) {
-    const std::string what = first > 0 ? std::string(deed->before) + seatMark(first) + std::string(deed->after) : std::string(deed->otherwise);
+    const std::string what = first > 0 ? std::string(deed->before) + seatMark(first) + std::string(deed->after)
+                                       : std::string(deed->otherwise);
     return std::string(deed->who) + what;
   }
   switch (type) {
@@ -83,7 +84,8 @@ Value convertVoteRecords(const KXWolfRoomModeKillDataPool& game, const Value& vo
   }
   Value result = Value::list();
   for (const auto& [seat, record] : voters) {
-    if (seat > 0 && seat <= MostSeats) result.add(Value::map({{"seatInfo", seatEntry(game, seat)}, {"record", record}}));
+    if (seat > 0 && seat <= MostSeats)
+      result.add(Value::map({{"seatInfo", seatEntry(game, seat)}, {"record", record}}));
   }
   if (voters.contains(0)) result.add(Value::map({{"seatInfo", Value::map({{"seatid", 0}})}, {"record", voters[0]}}));
   return result;
@@ -91,7 +93,8 @@ Value convertVoteRecords(const KXWolfRoomModeKillDataPool& game, const Value& vo
 
 std::string convertGameLogs(const Value& logs) {
   std::string text;
-  for (int i = 0; i < logs.size(); ++i) text += (i ? "\n" : "") + generateLog(asInt(logs[i]["type"]), logs[i]["params"]);
+  for (int i = 0; i < logs.size(); ++i)
+    text += (i ? "\n" : "") + generateLog(asInt(logs[i]["type"]), logs[i]["params"]);
   return text;
 }
 
@@ -118,7 +121,8 @@ StyledText convertScoreLog(const Value& scores, int bestSeat) {
   for (const Value& each : scores.items()) {
     const int seat = asInt(each["seatId"]);
     const bool isBest = bestSeat > 0 && seat == bestSeat;
-    text.add("[" + std::to_string(seat) + "]得分: " + std::to_string(asInt(each["score"])) + "分", isBest ? Best : white(), TextSize);
+    text.add("[" + std::to_string(seat) + "]得分: " + std::to_string(asInt(each["score"])) + "分",
+             isBest ? Best : white(), TextSize);
     if (isBest) text.add(" ").addPicture("mvp", {28, 12});
     text.add("\n");
   }

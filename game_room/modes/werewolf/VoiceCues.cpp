@@ -13,12 +13,16 @@ namespace {
 
 constexpr double Gathering = 0.1, Protection = 2;
 
-std::string addressOf(const RoomContext& room, std::string_view file) { return room.resource(std::string(cue::Folder) + std::string(file)); }
+std::string addressOf(const RoomContext& room, std::string_view file) {
+  return room.resource(std::string(cue::Folder) + std::string(file));
+}
 
 }  // namespace
 
 void VoiceCues::fetch() {
-  for (const std::string_view file : cue::All) m_room.files().preload(addressOf(m_room, file), m_life, [](bool) {}, cue::Project);
+  for (const std::string_view file : cue::All)
+    m_room.files().preload(
+        addressOf(m_room, file), m_life, [](bool) {}, cue::Project);
 }
 
 void VoiceCues::playNow(RoomContext& room, std::string_view file) {

@@ -87,16 +87,10 @@ void Judge::stage() {
     case GameStep::Speak:
       if (num("speakSeatId") > 0) say(mark(num("speakSeatId")) + "开始发言");
       return;
-    case GameStep::Note:
-      play(cue::VoteStart);
-      return say("开始处决投票");
-    case GameStep::ConfirmCampaign:
-      play(cue::CampaignStart);
-      return say("你是否参与警长竞选？");
+    case GameStep::Note: play(cue::VoteStart); return say("开始处决投票");
+    case GameStep::ConfirmCampaign: play(cue::CampaignStart); return say("你是否参与警长竞选？");
     case GameStep::CampaignSpeak: return campaignSpeech();
-    case GameStep::CampaignVote:
-      play(cue::VoteStart);
-      return say("开始竞选警长投票");
+    case GameStep::CampaignVote: play(cue::VoteStart); return say("开始竞选警长投票");
     case GameStep::TransferBadge:
       if (game.sheriffSeat > 0) say(mark(game.sheriffSeat) + "死亡并移交警徽");
       return;
@@ -205,11 +199,11 @@ void Judge::noticeDead() {
   say("昨晚" + convertDieSeatIds(dead) + "死亡");
   play(cue::DayHasKill);
   const auto seats = dead.items();
-  const bool rescuerDied = std::ranges::any_of(seats, [&](const Value& seat) {
-    return asInt(push["seatInfos"][asInt(seat) - 1]["dieType"]) == Rescuing;
-  });
+  const bool rescuerDied = std::ranges::any_of(
+      seats, [&](const Value& seat) { return asInt(push["seatInfos"][asInt(seat) - 1]["dieType"]) == Rescuing; });
   if (rescuerDied && role != loveSaint) say("情圣因救人而死");
-  const bool amDead = game.mySeat() > 0 && std::ranges::any_of(seats, [&](const Value& seat) { return asInt(seat) == game.mySeat(); });
+  const bool amDead =
+      game.mySeat() > 0 && std::ranges::any_of(seats, [&](const Value& seat) { return asInt(seat) == game.mySeat(); });
   if (amDead) return say("你已经死了，你可以继续观看直到游戏结束，或者退出房间重新开始一局游戏");
   adviseForDay();
 }
@@ -219,11 +213,15 @@ void Judge::adviseForDay() {
   switch (role) {
     case wereWolf:
       return say(game.variant.isSmall() ? "白天你需要隐藏自己的身份避免被投票出局，杀光所有村民或者神职便获得胜利"
-                                        : "白天你需要隐藏自己的身份避免被投票出局，杀光所有的好人便获得胜利", role);
-    case seer: return say("如果在夜晚查验到狼人，你可以跳出来告诉大家你的身份和查验结果，如果没有查到，你可以选择隐藏你的身份", role);
+                                        : "白天你需要隐藏自己的身份避免被投票出局，杀光所有的好人便获得胜利",
+                 role);
+    case seer:
+      return say("如果在夜晚查验到狼人，你可以跳出来告诉大家你的身份和查验结果，如果没有查到，你可以选择隐藏你的身份",
+                 role);
     case savior: return say("在白天，你可以根据大家的发言，分析出谁是狼人", role);
     case villager: return say("很庆幸你没有被狼人杀死，现在你可以根据大家的发言，找出谁是狼人", role);
-    case hunter: return say("根据大家发言，分析出谁是狼人，如果你死了，你可以开枪杀死一个玩家，请慎重选择带走的对象", role);
+    case hunter:
+      return say("根据大家发言，分析出谁是狼人，如果你死了，你可以开枪杀死一个玩家，请慎重选择带走的对象", role);
     case witch: return say("听大家在白天的发言，判断谁是狼人，谁是好人，用你的药来带领好人走向胜利吧", role);
     case bear: return say("作为熊，你需要在白天根据大家的发言，分析出谁是狼人", role);
     default: return;
@@ -241,7 +239,8 @@ void Judge::over() {
   const int winner = num("winnerGroup");
   if (winner <= 0) return;
   say(std::string("游戏结束，") + (winner == Wolves ? "狼人" : "好人") + "胜利");
-  if (winner <= GoodMen) result.cues.push_back({winner == Wolves ? cue::GameEndWolfSuccess : cue::GameEndPersonSuccess, true, true});
+  if (winner <= GoodMen)
+    result.cues.push_back({winner == Wolves ? cue::GameEndWolfSuccess : cue::GameEndPersonSuccess, true, true});
 }
 
 // ---- What players do
@@ -266,7 +265,8 @@ void Judge::playerActed() {
       return;
     case GameStep::TransferBadge:
       if (operate == GiveUp) return passed();
-      if (operate == PassBadge) say(seat > 0 ? mark(seat) + "获得警徽" : mark(num("operaterSeatId")) + "放弃移交警徽，警徽流失");
+      if (operate == PassBadge)
+        say(seat > 0 ? mark(seat) + "获得警徽" : mark(num("operaterSeatId")) + "放弃移交警徽，警徽流失");
       return;
     default: return;
   }
@@ -276,7 +276,10 @@ void Judge::exploded() {
   const bool inCampaign = game.step == GameStep::CampaignSpeak, succeeded = num("operateState") == 1;
   if (!inCampaign && game.step != GameStep::Speak) return;
   const std::string wolf = mark(num("seatId"));
-  say(wolf + "狼人自爆了\n" + (!succeeded ? "自爆失败，这就尴尬了" : inCampaign ? "自爆成功，警徽流失，直接进入黑夜" : "自爆成功，直接进入黑夜"));
+  say(wolf + "狼人自爆了\n" +
+      (!succeeded   ? "自爆失败，这就尴尬了"
+       : inCampaign ? "自爆成功，警徽流失，直接进入黑夜"
+                    : "自爆成功，直接进入黑夜"));
   if (succeeded && !inCampaign && game.sheriffSeat == num("operaterSeatId")) say(wolf + "撕毁了警徽");
 }
 
@@ -303,7 +306,9 @@ void Judge::skillUsed() {
   switch (game.myRole) {
     case wereWolf: return say(actor() + (seat == 0 ? "放弃了杀人" : "选择杀" + target), wereWolf);
     case seer:
-      return say(seat == 0 ? "你放弃了查验" : "你查验了" + target + "，他的身份是[" + (num("group") == Wolves ? "狼人]" : "好人]"), seer);
+      return say(seat == 0 ? "你放弃了查验"
+                           : "你查验了" + target + "，他的身份是[" + (num("group") == Wolves ? "狼人]" : "好人]"),
+                 seer);
     case savior: return say(seat == 0 ? "你放弃了守卫" : "[你]守卫了" + target, savior);
     default: return;
   }
@@ -360,9 +365,14 @@ void Judge::tempHostChanged() {
 
 Judgement judge(int eventId, const Value& push, const KXWolfRoomModeKillDataPool& game) {
   constexpr std::pair<int, void (Judge::*)()> says[] = {
-      {StageChanged, &Judge::stage},     {PlayerActed, &Judge::playerActed},       {WolvesAgreed, &Judge::wolvesAgreed},
-      {VoteCounted, &Judge::voteCounted}, {GameLog, &Judge::gameLog},               {SheriffElected, &Judge::sheriffElected},
-      {DelayCardUsed, &Judge::delayCardUsed}, {TempHostChanged, &Judge::tempHostChanged},
+      {StageChanged, &Judge::stage},
+      {PlayerActed, &Judge::playerActed},
+      {WolvesAgreed, &Judge::wolvesAgreed},
+      {VoteCounted, &Judge::voteCounted},
+      {GameLog, &Judge::gameLog},
+      {SheriffElected, &Judge::sheriffElected},
+      {DelayCardUsed, &Judge::delayCardUsed},
+      {TempHostChanged, &Judge::tempHostChanged},
   };
   Judge speaker(push, game);
   for (const auto& [event, speak] : says) {

@@ -7,6 +7,7 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/RoomContext.h"
 #include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/modes/werewolf/seatTag.h"
 #include "game_room/state/RoomInfo.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostImageView.h"
@@ -16,7 +17,8 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{130, 132, 145}, Gold{255, 214, 120}, Orange{255, 138, 9}, Night{22, 20, 58};
+constexpr Color Ink{50, 51, 51}, Quiet{130, 132, 145}, Gold{255, 214, 120}, Orange{255, 138, 9}, Night{22, 20, 58},
+    Blood{224, 40, 60};
 
 std::string rolePicture(RoleType role) { return "werewolf_role_" + std::to_string(int(role)); }
 
@@ -27,7 +29,9 @@ HostLabel& addText(HostView& column, std::string_view text, double size, Weight 
 // A column on a card of its own colour.
 HostLinearLayout& addCard(HostView& cover, Color top, Color bottom, double width = 250) {
   HostLinearLayout& card = cover.add<HostLinearLayout>().width(width).center().corner(20).padding({18, 24, 18, 24});
-  card.background(Gradient{{top, bottom}, Gradient::TopToBottom}).border(1.5, white(0.35)).shadow({.color = black(0.4), .offset = {0, 6}, .blur = 18});
+  card.background(Gradient{{top, bottom}, Gradient::TopToBottom})
+      .border(1.5, white(0.35))
+      .shadow({.color = black(0.4), .offset = {0, 6}, .blur = 18});
   return card;
 }
 
@@ -43,10 +47,7 @@ HostImageView& addHead(HostView& parent, const RoomContext& room, const KXWolfRo
   return parent.add<HostImageView>().image(picture).size(side, side).corner(side / 2).border(2, white());
 }
 
-HostLabel& addSeatTag(HostView& parent, int seat, const KXWolfRoomModeKillPlayer* player, double side = 18) {
-  HostLabel& tag = parent.add<HostLabel>().text(std::to_string(seat)).font(side * 0.62, Weight::Bold).color(white()).align(Align::Center);
-  return tag.size(side, side).corner(side / 2).background(sexColor(player ? player->sex : ""));
-}
+Color colorOf(const KXWolfRoomModeKillPlayer* player) { return sexColor(player ? player->sex : ""); }
 
 // ---- The result
 
@@ -65,7 +66,7 @@ void addCell(HostView& row, const RoomContext& room, const KXWolfRoomModeKillDat
   HostView& cell = row.add<HostView>().size(Cell.width, Cell.height);
   addHead(cell, room, player, 46).centerX().top(2);
   if (who.role != RoleType::None) cell.add<HostImageView>().image(rolePicture(who.role)).size(20, 20).left(0).top(0);
-  addSeatTag(cell, who.seat, player, 14).left(4).top(36);
+  addSeatTag(cell, who.seat, colorOf(player)).left(4).top(36);
   addText(cell, player ? cutText(player->name, 4, "..") : "", 11, Weight::Regular, Ink).bottom(4);
 }
 
@@ -86,7 +87,7 @@ void addRoleCard(HostView& cover, RoleType role) {
   addText(card, "你的身份", 13, Weight::Regular, white(0.75)).marginBottom(12);
   addMedal(card, rolePicture(role), 120);
   addText(card, look.name, 26, Weight::Bold, white()).marginTop(16).marginBottom(10);
-  addText(card, look.aim, 12, Weight::Regular, white(0.85)).lines(0).lineSpacing(4);
+  addText(card, roleAim(role), 12, Weight::Regular, white(0.85)).lines(0).lineSpacing(4);
 }
 
 void addSituationCard(HostView& cover, Situation situation) {
@@ -106,7 +107,8 @@ void addSituationCard(HostView& cover, Situation situation) {
   addText(card, look.line, 13, Weight::Regular, Quiet).lines(2).maxWidth(200);
 }
 
-void addIdCard(HostView& cover, const RoomContext& room, const KXWolfRoomModeKillDataPool& game, const Value& identity) {
+void addIdCard(HostView& cover, const RoomContext& room, const KXWolfRoomModeKillDataPool& game,
+               const Value& identity) {
   const int group = asInt(identity["group"]), seat = asInt(identity["seatId"]);
   const KXWolfRoomModeKillPlayer* player = game.player(seat);
   const bool isCamp = group == Wolves || group == GoodMen;
@@ -114,11 +116,10 @@ void addIdCard(HostView& cover, const RoomContext& room, const KXWolfRoomModeKil
   HostLinearLayout& card = addCard(cover, top, Night);
   HostView& head = card.add<HostView>().size(110, 110).centerX();
   addHead(head, room, player, 96).center();
-  head.add<HostImageView>().image(group == Wolves ? "werewolf_role_1" : group == GoodMen ? "werewolf_good" : "werewolf_sheriff")
-      .size(40, 40).right(0).bottom(0);
+  HostImageView& badge = head.add<HostImageView>().size(40, 40).right(0).bottom(0);
+  badge.image(group == Wolves ? "werewolf_role_1" : group == GoodMen ? "werewolf_good" : "werewolf_sheriff");
   if (!isCamp) {
-    HostLabel& tag = addSeatTag(head, seat, player, 24).left(4).bottom(4);
-    tag.color(Orange).background(white());
+    addSeatTag(head, seat, white(), 24).color(Orange).left(4).bottom(4);
   }
   const std::string line = isCamp ? std::to_string(seat) + "号玩家的身份是" : player ? player->name : "";
   addText(card, line, 14, Weight::Regular, white()).marginTop(12).maxWidth(210);
@@ -137,11 +138,11 @@ void addDestiny(HostView& cover, const RoomContext& room, const KXWolfRoomModeKi
     const KXWolfRoomModeKillPlayer* player = game.player(seat);
     HostLinearLayout& one = heads.add<HostLinearLayout>();
     addHead(one, room, player, side).centerX();
-    addSeatTag(one, seat, player).centerX().marginTop(-9);
+    addSeatTag(one, seat, colorOf(player), 18).centerX().marginTop(-9);
     addText(one, player ? firstCharacters(player->name, 6) : "", 15, Weight::Medium, Ink).marginTop(8);
   }
-  HostLabel& stamp = scene.add<HostLabel>().text(isVote ? "出局" : "死亡").font(22, Weight::Bold).color({224, 40, 60}).align(Align::Center);
-  stamp.size(66, 36).corner(6).border(3, Color{224, 40, 60}).background(white(0.75)).rotate(-30);
+  HostLabel& stamp = scene.add<HostLabel>().text(isVote ? "出局" : "死亡").font(22, Weight::Bold).color(Blood);
+  stamp.align(Align::Center).size(66, 36).corner(6).border(3, Blood).background(white(0.75)).rotate(-30);
   shown == 1 ? stamp.right(-24).top(74) : stamp.center();
 }
 
@@ -154,10 +155,12 @@ void addResult(HostView& cover, const RoomContext& room, const KXWolfRoomModeKil
     (role == RoleType::wereWolf ? wolves : good).push_back({seat, role});
   }
   const double height = room.screen().windowHeight, usual = game.variant.isSmall() ? 595 : 495;
-  HostLinearLayout& column = cover.add<HostLinearLayout>().width(320).centerX().bottom(std::max((height - usual) * 2 / 3, 10.));
-  addMedal(column, wolvesWin ? "werewolf_role_1" : "werewolf_good", 84);
-  addText(column, wolvesWin ? "狼人胜利" : "好人胜利", 30, Weight::Bold, Gold).marginTop(6).marginBottom(12);
-  HostLinearLayout& panel = column.add<HostLinearLayout>().width(Dim::match()).corner(18).background(white()).padding({10, 16, 10, 14}).gap(6);
+  HostLinearLayout& card = addCard(cover, wolvesWin ? Color{196, 40, 78} : Color{34, 140, 112}, Night, 330);
+  card.gravity({Align::Center, Align::Unset}).bottom(std::max((height - usual) * 2 / 3, 10.)).padding({10, 16, 10, 10});
+  addMedal(card, wolvesWin ? "werewolf_role_1" : "werewolf_good", 72);
+  addText(card, wolvesWin ? "狼人胜利" : "好人胜利", 28, Weight::Bold, Gold).marginTop(4).marginBottom(12);
+  HostLinearLayout& panel =
+      card.add<HostLinearLayout>().width(Dim::match()).corner(14).background(white()).padding({6, 14, 6, 12}).gap(6);
   addCamp(panel, room, game, wolvesWin ? wolves : good);
   addText(panel, wolvesWin ? "好人失败" : "狼人失败", 15, Weight::Semibold, Quiet).marginTop(6).marginBottom(4);
   addCamp(panel, room, game, wolvesWin ? good : wolves);

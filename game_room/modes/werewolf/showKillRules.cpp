@@ -17,7 +17,7 @@ namespace kx::room {
 namespace {
 
 constexpr Color Ground{28, 26, 72}, Gold{224, 184, 77};
-constexpr double AboveSheet = 200, Side = 20;
+constexpr double AboveSheet = 200, Side = 20, Icon = 36, AfterIcon = 12;
 
 constexpr struct {
   std::string_view title, text;
@@ -38,8 +38,8 @@ HostLinearLayout& addRow(HostView& list) {
   return list.add<HostLinearLayout>().across().width(Dim::match()).marginBottom(12);
 }
 
-void addWords(HostView& row, std::string_view title, std::string_view text) {
-  HostLinearLayout& words = row.add<HostLinearLayout>().weight(1).gap(2);
+void addWords(HostView& row, double width, std::string_view title, std::string_view text) {
+  HostLinearLayout& words = row.add<HostLinearLayout>().width(width).gap(2);
   words.add<HostLabel>().text(title).font(14, Weight::Medium).color(white());
   words.add<HostLabel>().text(text).font(12).color(white(0.65)).lines(0).lineSpacing(2).width(Dim::match());
 }
@@ -49,23 +49,26 @@ void addWords(HostView& row, std::string_view title, std::string_view text) {
 void showKillRules(RoomContext& room, const KillVariant& variant) {
   const ScreenMetrics& screen = room.screen();
   HostLinearLayout& panel = openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL)).panel();
-  HostScrollView& scroll = panel.background(Ground).corner(16, Corners::Top).clip().add<HostScrollView>().indicator(false);
+  HostScrollView& scroll =
+      panel.background(Ground).corner(16, Corners::Top).clip().add<HostScrollView>().indicator(false);
   scroll.size(screen.screenWidth, screen.screenHeight - AboveSheet);
   HostLinearLayout& list = scroll.add<HostLinearLayout>().width(screen.screenWidth).padding({Side, 20, Side, 30});
   list.add<HostLabel>().text(gameMode(variant.type).name).font(18, Weight::Bold).color(white()).centerX();
   list.add<HostLabel>().text(variant.roles).font(12).color(white(0.6)).centerX().marginTop(6);
 
+  const double width = screen.screenWidth - 2 * Side;
   addTitle(list, "角色");
   for (int role = int(RoleType::wereWolf); role <= int(RoleType::loveSaint); ++role) {
     const KillRole& each = killRole(RoleType(role));
     if (variant.roles.find(each.name) == std::string_view::npos) continue;
     HostLinearLayout& row = addRow(list);
-    row.add<HostImageView>().image("werewolf_role_" + std::to_string(role)).size(36, 36).marginRight(12);
-    addWords(row, each.name, replaced(std::string(each.aim), "\n", ""));
+    row.add<HostImageView>().image("werewolf_role_" + std::to_string(role)).size(Icon, Icon).marginRight(AfterIcon);
+    addWords(row, width - Icon - AfterIcon, each.name, replaced(std::string(roleAim(RoleType(role))), "\n", ""));
   }
   addTitle(list, "流程");
   for (const auto& step : steps) {
-    if (!step.withSheriff || variant.buttons == KillVariant::WithCampaign) addWords(addRow(list), step.title, step.text);
+    if (!step.withSheriff || variant.buttons == KillVariant::WithCampaign)
+      addWords(addRow(list), width, step.title, step.text);
   }
 }
 

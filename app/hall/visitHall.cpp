@@ -1,0 +1,33 @@
+#include "app/hall/visitHall.h"
+
+#include "desktop/PhoneVisit.h"
+
+namespace kx {
+
+void visitHall(PhoneVisit& visit) {
+  visit.waitFor("星夜闲聊").wait(1).picture("home");
+  visit.tap("星夜闲聊")
+      .waitFor("欢迎来到")
+      .wait(1)
+      .picture("room")
+      .back()
+      .wait(0.5)
+      .tap("确定")
+      .wait(1.5)
+      .picture("home_again");
+  visit.tap("关注的人和房间").tapPicture("arrow_right_gray").wait(1).picture("followed").back().wait(0.6);
+  visit.drag({187, 700}, {187, 200})
+      .wait(1)
+      .picture("rooms")
+      .drag({187, 700}, {187, 200})
+      .wait(1.5)
+      .drag({187, 700}, {187, 100})
+      .wait(1.5);
+  visit.drag({187, 700}, {187, 100}).wait(1.5).picture("end");
+  visit.tap("游戏").wait(1).picture("games").tap("飞行棋").wait(1).picture("no_room").tap("稍后再试").wait(0.3);
+  visit.tap("玩游戏").wait(0.6).picture("create").tap("一词之差，步步惊心").tap("创建房间").wait(1).picture("new_room");
+  visit.tap({187, 100}).wait(0.6);
+  visit.tapPicture("more_dark").wait(0.4).picture("menu").tap({60, 400}).wait(0.3);
+}
+
+}  // namespace kx

@@ -1,0 +1,8 @@
+#pragma once
+namespace kx {
+
+class PhoneVisit;
+
+void visitHall(PhoneVisit& visit);
+
+}  // namespace kx

@@ -1,0 +1,60 @@
+#include "app/nimbus/visitNimbus.h"
+
+#include <string>
+
+#include "desktop/DesktopPhone.h"
+#include "desktop/PhoneVisit.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+namespace {
+
+constexpr Point Low{187, 640}, High{187, 200};
+
+void showDark(PhoneVisit& visit, bool dark) {
+  Host& host = visit.phone().host;
+  visit.phone().clock.act([&host, dark] {
+    host.system.dark = dark;
+    host.navigator.top()->window().statusBarLight(dark);
+    host.navigator.top()->window().changeAppearance();
+  });
+}
+
+// A screen at a time.
+void scroll(PhoneVisit& visit, std::string_view name, int screens, bool down = true) {
+  for (int i = 1; i <= screens; ++i)
+    visit.drag(down ? Low : High, down ? High : Low, 0.5).wait(0.8).picture(std::string(name) + std::to_string(i));
+}
+
+}  // namespace
+
+void visitNimbus(PhoneVisit& visit) {
+  visit.waitFor("晚风里的橘子").wait(4).picture("hot");
+  visit.tapPicture("nimbus_like").wait(0.6).picture("liked");
+  visit.tapPicture("nimbus_meteor").wait(0.3).picture("rewarded").wait(2);
+  visit.press({327, 411}, 2.4).picture("many").wait(2);
+  scroll(visit, "hot", 8);
+  visit.tap("最新").wait(1).picture("newest");
+  visit.phone().host.events.post("NIMBUS_BUSINESS_REGISTER_SHOW");
+  visit.wait(1).picture("join").tap("立即加入").wait(1).picture("joined").tap("继续浏览").wait(1);
+  showDark(visit, true);
+  visit.tap("热门").wait(1).picture("dark");
+  scroll(visit, "dark", 4, false);
+}
+
+void visitNimbusFeed(PhoneVisit& visit) {
+  visit.waitFor("晚风里的橘子").wait(4).picture("feed");
+  scroll(visit, "feed", 2);
+  showDark(visit, true);
+  visit.picture("dark");
+}
+
+void visitNimbusHot(PhoneVisit& visit) {
+  visit.waitFor("温柔").wait(1).picture("hot").tap("生活").wait(1).picture("life");
+}
+
+}  // namespace kx

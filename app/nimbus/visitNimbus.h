@@ -1,0 +1,11 @@
+#pragma once
+
+namespace kx {
+
+class PhoneVisit;
+
+void visitNimbus(PhoneVisit& visit);     // the tabbed feed
+void visitNimbusFeed(PhoneVisit& visit);  // the feed of its own
+void visitNimbusHot(PhoneVisit& visit);
+
+}  // namespace kx

@@ -1,0 +1,58 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+namespace kx {
+
+// What the user sees when a request fails.
+enum class Toast : std::uint8_t {
+  None,
+  Standard,  // the server's message, else "网络请求失败，请稍后重试"
+  Message,   // the server's message, if there is one: "errmsg" before "em"
+  EmFirst,   // likewise, "em" before "errmsg"
+  Host,      // the message, if there is one, as a toast of the app
+
+  // ---- Of single games
+  Except602,  // the standard one, unless the code is 602 or missing
+  Only407,    // the message, else "网络异常，请稍后重试", for the code 407 alone
+  Shake,      // the same for all codes; 300 also closes the shake game on all pages
+};
+
+enum class Service : std::uint8_t { Game, Gift, Union };
+
+// One operation of a server, as a row:
+//   constexpr Operation changeSeat{"/v2/wolf/mic/change", "roomid=$room flag from to", Toast::Message, NeedsEc0,
+//   "换座失败"}; api.call(op::changeSeat, {{"flag", 14}, {"from", 1}, {"to", 3}}, m_life, [this](const ApiReply& reply)
+//   { ... });
+//
+// The fields, in their order:
+//   key          what the caller gives; left out when he gives nothing
+//   key|text     the same, with a default
+//   key?a:b      a for a true value, else b
+//   key=text     always this text; key=#5 this number
+//   key=$name    what the package knows by that name. In a room: $room its id ($room0: "0" when there is none yet),
+//   $self
+//                the own user's, $mode the game's, $uid the own id in the voice channel, $parent the room beside which
+//                a small room lies, $show the room's id for people
+struct Operation {
+  std::string_view path;
+  std::string_view fields;
+  Toast toast = Toast::None;
+  unsigned rules = 0;
+  std::string_view otherwise;  // shown when the server gives no message
+  Service service = Service::Game;
+};
+
+enum OperationRule : unsigned {
+  NeedsEc0 = 1,        // an answer with any other "ec" is a refusal, though a silent one
+  Traced = 2,          // failures leave a trace
+  LampTraced = 4,      // the same, among the traces of lamps
+  ToastFirst = 8,      // before the caller hears of it
+  ToastsRefusal = 16,  // an answer with another "ec" is shown too
+  Bare = 32,           // without the common parameters
+  AsIs = 64,           // any further fields that the caller gives are sent too
+  Unmarked = 128,      // without the mark of test pages
+  PageWins = 256,      // the common parameters replace fields of the same name
+};
+
+}  // namespace kx

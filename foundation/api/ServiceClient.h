@@ -1,0 +1,73 @@
+#pragma once
+#include <functional>
+#include <initializer_list>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "foundation/api/Operation.h"
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+
+class HostHttpClient;
+class PageHost;
+struct HttpReply;
+
+// What came of a request. There is always one, exactly one unless a kept answer comes first.
+struct ApiReply {
+  bool ok = false;
+  int code = 0;         // of a refusal
+  std::string message;  // likewise; may be empty
+  Value data;           // the answer's "data", with "goto" as "gotoStr"; an empty map when there is none
+  Value reply, error;   // both maps as they came; either may be absent
+  double timesec = 0;   // the server's time
+  bool lacksCoins() const { return code == 416 || code == 508; }
+  bool isKept() const { return bool(reply["__isCache"]); }  // the server's own answer follows
+};
+
+// A package's one way to the game's servers. Each request carries the common parameters; an operation's own fields win
+// unless its row says otherwise. Packages derive from it and say what they know.
+class ServiceClient {
+ public:
+  using Done = std::function<void(const ApiReply& reply)>;
+  using Fields = std::initializer_list<std::pair<std::string_view, Value>>;
+
+  virtual ~ServiceClient();
+
+  void call(const Operation& operation, Fields fields, const LifeSign& owner, Done done) const;
+  void call(const Operation& operation, const Value& fields, const LifeSign& owner, Done done) const;
+  void call(const Operation& operation, Fields fields = {}) const;  // nobody waits for the answer
+
+  // For paths that no row names.
+  void post(std::string_view path, const Value& params, const LifeSign& owner,
+            std::function<void(const HttpReply&)> done, unsigned rules = 0) const;
+  virtual Value baseParams() const = 0;
+
+  // The failure as the operation's row wants it shown.
+  virtual void showFailure(const Operation& operation, const ApiReply& reply) const;
+  void handleServerError(const ApiReply& reply) const;
+
+ protected:
+  // Without a client every request is answered as if the network were down.
+  ServiceClient(PageHost& page, std::unique_ptr<HostHttpClient> http);
+
+  virtual Value known(std::string_view name) const = 0;  // what rows call "$name"
+  virtual std::string addressOf(const Operation& operation) const { return std::string(operation.path); }
+  virtual void trace(const Operation& operation, const Value& params, const ApiReply& reply) const {}
+
+  static Value codeOf(const ApiReply& reply);  // absent when the answer had none
+  static std::string messageOf(const ApiReply& reply, bool emFirst = false);
+
+ private:
+  Value paramsOf(const Operation& operation, const Value& fields) const;
+  ApiReply read(const Operation& operation, const HttpReply& reply) const;
+
+  PageHost& m_page;
+  std::unique_ptr<HostHttpClient> m_http;
+  Lifetime m_life;
+};
+
+}  // namespace kx

@@ -1,0 +1,37 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace kx {
+
+class PageHost;
+
+// The app's own services for the game, where a phone may lack them or where its two systems and its versions differ:
+// each call finds the best that this phone has, or gives a neutral answer.
+class AppBridge {
+ public:
+  explicit AppBridge(PageHost& page) : m_page(page) {}
+
+  std::string getCurrentKanuId() const;
+  int getAppVersion() const;  // the two systems count apart
+
+  std::string uuid() const;
+  // The first characters of a name. Phones that can't cut show it whole.
+  std::string substringToIndex(int index, std::string_view text) const;
+  std::string getUrlWithGUID(std::string_view id, std::string_view kind = "") const;
+  // The same for values that may hold an address already.
+  std::string pictureUrl(std::string_view idOrAddress, std::string_view kind = "") const;
+
+  // ---- Texts that the app's native side reads too. -1: not stored.
+  std::optional<std::string> getBusinessDataFromNative(std::string_view key) const;
+  int setBusinessDataToNative(std::string_view key, std::string_view text) const;
+
+  double homeBarHeight() const;
+  double windowBottomMargin() const;  // below a sheet's content
+
+ private:
+  PageHost& m_page;
+};
+
+}  // namespace kx

@@ -1,0 +1,24 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+
+class PageHost;
+
+// The app's panel for sharing on phones that have no united one: to the feed, or to somebody whom the user picks.
+struct OlderSharePanel {
+  enum Receiver : int { Friend = 1, Group, Discussion };
+
+  Value info;                    // of the server: "content", "titleString", "subtitleString", "iconString", "gotov2"
+  std::function<void()> shared;  // to the feed; not every phone tells
+  std::function<void(const std::string& id, Receiver kind)> sendTo;
+  std::function<void()> fans;  // to all who follow the user
+
+  void show(PageHost& page, const LifeSign& owner) const;
+};
+
+}  // namespace kx

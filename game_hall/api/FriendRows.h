@@ -1,0 +1,27 @@
+#pragma once
+#include "foundation/api/Operation.h"
+
+// Close friends, masters and apprentices.
+namespace kx::hall::op {
+
+constexpr Operation removeFriend{"/v2/wolf/friend/remove", "remoteid relation"};
+constexpr Operation deleteFriend{"/v2/wolf/friend/delete", "remoteid"};
+constexpr Operation selectWings{"/v3/wolf/friend/selectWing", "type friendKanuid"};
+constexpr Operation requestRelationnumber{"/v2/wolf/friend/myRelation", ""};
+constexpr Operation applySetRelation{"/v2/wolf/friend/create", "remoteid relation follow"};
+constexpr Operation applyChangeRelation{"/v2/wolf/friend/update", "remoteid relation up_relation"};
+constexpr Operation applyChangeCustomRelation{"/v2/wolf/friend/updateRelationName",
+                                              "kanuid=$self remoteKanuid relationName"};
+constexpr Operation friendApplyList{"/v2/wolf/friend/applyList", "index count"};
+constexpr Operation friendMsgList{"/v2/wolf/friend/recordList", "index count"};
+constexpr Operation friendAccept{"/v2/wolf/friend/accept", "remoteid relation type"};
+constexpr Operation friendRefuse{"/v2/wolf/friend/reject", "remoteid relation type"};
+constexpr Operation requestCallFriendList{"/v2/wolf/friend/callList", "index count"};
+constexpr Operation callFriend{"/v2/wolf/friend/call", "remoteid"};
+constexpr Operation friendRedDot{"/v2/wolf/friend/redDot", "type", Toast::Message};
+
+constexpr Operation hasSectApprenticeFlag{"/v2/wolf/teacher/hasApprenticeFlag", "kanuid remoteid type",
+                                          Toast::Standard};
+constexpr Operation sectRelationApply{"/v2/wolf/teacher/changeRelation", "remoteid type flag", Toast::Standard};
+
+}  // namespace kx::hall::op

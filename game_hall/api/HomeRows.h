@@ -1,0 +1,34 @@
+#pragma once
+#include "foundation/api/Operation.h"
+
+// What the home page and its lists ask.
+namespace kx::hall::op {
+
+constexpr Operation login{"v2/wolf/center/login", "activity activity_id invite_id", Toast::Host, PageWins};
+constexpr Operation quit{"v2/wolf/center/quit", "", Toast::Host, PageWins};
+constexpr Operation requestTagList{"/v3/wolf/center/tabConfig", ""};
+constexpr Operation getRecommendInfo{"/v2/wolf/center/extraInfo", ""};
+constexpr Operation getBeforeLevelInfo{"/v2/wolf/nobility/getBeforeLevelInfo", ""};
+constexpr Operation appLog{"/v2/wolf/data/appLog", "buttonid", Toast::None, PageWins};
+constexpr Operation requestConfigInfo{"/v3/wolf/clientconfig/getInfo", "pageId"};
+constexpr Operation babyRuleConfig{"/v3/wolf/baby/babyRuleConfig", "subKey", Toast::None, Bare};
+
+// ---- Lists. Their tabs name the path.
+constexpr Operation refreshData{"", "tabkey cachePolicy=#1 index=#0 offset=#0"};
+constexpr Operation loadMoreData{"", "index|0 cachePolicy=#0 offset tabkey"};
+constexpr Operation refreshGameData{"", "tabkey cachePolicy=#1 pageNum=#1 pageSize=#20"};
+constexpr Operation loadGameMoreData{"", "index=0 cachePolicy=#0 pageNum pageSize=#20 tabkey"};
+constexpr Operation myFocus{"v3/wolf/center/myFocus", "cachePolicy=#1 focus_type=#2", Toast::Host, PageWins};
+constexpr Operation getNewBroadcastList{"/v3/wolf/broadcast/getNewBroadcastList", "source"};
+
+// ---- Ways into a room
+constexpr Operation playDavoRureGame{"/v2/wolf/game/play", "mode subMode", Toast::Message};
+constexpr Operation requestForDavoRureRoom{"/v2/wolf/game/match", "mode subMode", Toast::Message};
+constexpr Operation requestCenterMachRoom{"/v3/wolf/center/roomMatch", "keyName", Toast::Message};
+
+// ---- A room of one's own
+constexpr Operation createBefore{"/v3/wolf/center/createBefore", "", Toast::Host, PageWins};
+constexpr Operation createRoom{"/v2/wolf/center/create", "roomkey=friend name cover source mode subMode", Toast::None,
+                               PageWins};
+
+}  // namespace kx::hall::op

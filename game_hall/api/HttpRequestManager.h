@@ -1,0 +1,28 @@
+#pragma once
+#include <string_view>
+
+#include "foundation/api/ServiceClient.h"
+
+namespace kx::hall {
+
+class HallContext;
+
+// The hall's one way to the game's servers.
+class HttpRequestManager final : public ServiceClient {
+ public:
+  explicit HttpRequestManager(HallContext& hall);
+
+  Value baseParams() const override;
+
+  // One page of a list whose path its tab names. A first page may be answered twice: by what the phone has kept, then
+  // by the server.
+  void loadList(const Operation& operation, std::string_view path, Fields fields, const LifeSign& owner,
+                Done done) const;
+
+ private:
+  Value known(std::string_view name) const override;
+
+  HallContext& m_hall;
+};
+
+}  // namespace kx::hall

@@ -1,0 +1,26 @@
+#pragma once
+#include "foundation/api/Operation.h"
+
+// The personal centre, gifts for newcomers, and what popups ask.
+namespace kx::hall::op {
+
+constexpr Operation accompanySelect{"/v2/wolf/accompany/select", "base_id"};
+constexpr Operation accompanyList{"/v2/wolf/accompany/list", ""};
+constexpr Operation giftwall{"/v2/wolf/gift/giftWall", "kanuid"};
+constexpr Operation giftWallSetWear{"/v2/wolf/gift/setWear", "medal_id status"};
+constexpr Operation giftWallSetShow{"/v2/wolf/gift/setShow", "status"};
+constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "", Toast::None, AsIs};
+constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwitch", "", Toast::None, AsIs};
+
+constexpr Operation newUsersActivityInfo{"/v2/wolf/mall/newUsersActivityInfo", ""};
+constexpr Operation activityNationalEntry{"/v2/activity/national/entry", "type=#1 roomid="};
+constexpr Operation newUsersGetReward{"/v2/wolf/mall/draw", "task_id site=hall"};
+constexpr Operation getMessageBoxInfo{"/v2/wolf/center/window", "rekanuid type relation"};
+constexpr Operation getNewPlayerGiftInfo{"/v2/wolf/novice/home", ""};
+constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id="};
+constexpr Operation getNewPlayerGiftInfoV2{"/v2/wolf/novice/twist", ""};
+constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "rekanuid= package_type"};
+constexpr Operation handInvite{"/v2/activity/marry/inviteResponse", "activity_id rekanuid"};
+constexpr Operation handQuery{"/v2/activity/marry/handQuery", "activity_id rekanuid"};
+
+}  // namespace kx::hall::op

@@ -1,0 +1,15 @@
+#pragma once
+#include "foundation/api/Operation.h"
+
+// Leaderboards, week stars and what is shared of them.
+namespace kx::hall::op {
+
+constexpr Operation requestRankPerson{"/v2/wolf/rank/personV2", "", Toast::None, AsIs};
+constexpr Operation requestRankRoom{"/v2/wolf/rank/roomV2", "", Toast::None, AsIs};
+constexpr Operation requestRankGetPrivacy{"/v2/wolf/rank/getPrivacy", "", Toast::None, AsIs};
+constexpr Operation requestRankModifyPrivacy{"/v2/wolf/rank/modifyPrivacy", "", Toast::None, AsIs};
+constexpr Operation weekStarList{"/v2/wolf/rank/weekStars", "rank_type gift_id"};
+constexpr Operation shareFeedInfo{"/v2/wolf/share/shareHallFeedInfo", "activity_id", Toast::Message};
+constexpr Operation shareSendMsg{"/v2/wolf/share/sendHallMsg", "roomid id type"};
+
+}  // namespace kx::hall::op

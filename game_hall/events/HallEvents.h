@@ -1,0 +1,74 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/values/Value.h"
+
+// What the home page tells of: popups and notices are parts that listen (see home/parts.cpp).
+namespace kx::hall {
+
+// The welfare centre was opened: its red dot has done its work.
+struct HiddenRoomTaskRedDot {
+  static constexpr std::string_view name = "HIDDEN_ROOM_TASK_RED_DOT";
+};
+
+// ---- Pushed by the game
+struct MarqueeCame {
+  static constexpr std::string_view name = "MarqueeCame";
+  Value marquee;
+};
+struct TaskTipCame {
+  static constexpr std::string_view name = "TaskTipCame";
+  Value tip;                     // "text" and "gotoUrl"
+  std::function<void()> tapped;  // hears of a tap, which also opens the goto
+};
+struct FamilyCallCame {
+  static constexpr std::string_view name = "FamilyCallCame";
+  Value call;
+};
+
+// ---- From replies
+struct FriendCallReward {
+  static constexpr std::string_view name = "FriendCallReward";
+  Value reward;
+};
+struct NewcomerWelfare {
+  static constexpr std::string_view name = "NewcomerWelfare";
+  Value welfare;
+};
+struct RecommendRoom {
+  static constexpr std::string_view name = "RecommendRoom";
+  Value room;
+};
+struct ShowNearbyTaskReward {
+  static constexpr std::string_view name = "HallShowNearbyTaskReward";
+  Value task;
+};
+struct NobilityLevelRose {
+  static constexpr std::string_view name = "NobilityLevelRose";
+  std::string levelName, icon, gotoUrl;
+};
+struct FamilyBattleGuide {
+  static constexpr std::string_view name = "FamilyBattleGuide";
+  std::string gotoUrl;
+};
+struct HandInvitation {  // the page was opened by one, perhaps: "m_ext" says it
+  static constexpr std::string_view name = "HandInvitation";
+};
+
+// ---- The message box's switch
+struct MessageSwitchIsOff {
+  static constexpr std::string_view name = "MessageSwitchIsOff";
+};
+struct MessageSwitchChanged {
+  static constexpr std::string_view name = "MessageSwitchChanged";
+  int status = 0;
+};
+struct MessageBoxAsked {  // the page was opened from somebody's message
+  static constexpr std::string_view name = "MessageBoxAsked";
+  std::string kanuid;
+  Value type, relation;
+};
+
+}  // namespace kx::hall

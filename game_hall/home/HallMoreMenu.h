@@ -1,0 +1,37 @@
+#pragma once
+#include <functional>
+
+#include "game_hall/HallContext.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::hall {
+
+// What the "more" button of the home page opens: the user's own centre, the message switch, the hall of honour.
+class HallMoreMenu {
+ public:
+  struct Actions {
+    std::function<void()> honour;
+    std::function<void(int status)> switchMessages;  // hears how the switch stood
+  };
+  HallMoreMenu(HallContext& hall, HostView& layer, Actions actions);
+
+  void show(bool hasNews);
+  void updateMessageSwitchStatus(int status);  // 1: on
+
+ private:
+  struct Row {
+    Ref<HostImageView> icon;
+    Ref<HostView> dot;
+  };
+  Row addRow(HostView& panel, std::string_view icon, std::string_view title, std::function<void()> action);
+  void switchTapped();
+
+  HallContext& m_hall;
+  const Actions m_actions;
+  Owned<> m_overlay;
+  Row m_person, m_messages;
+  int m_status = 0;
+};
+
+}  // namespace kx::hall

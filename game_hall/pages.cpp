@@ -1,0 +1,77 @@
+#include "game_hall/pages.h"
+
+#include <algorithm>
+#include <iterator>
+#include <memory>
+#include <string_view>
+
+#include "foundation/logs/TraceLogger.h"
+#include "foundation/page/PageParams.h"
+#include "game_hall/HallBuild.h"
+#include "game_hall/create/WolfCreateRoomBeforePage.h"
+#include "game_hall/follow/AttentionListPage.h"
+#include "game_hall/home/DavoRureHomePage.h"
+#include "game_hall/zone/GameZonePage.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostWolfBridge.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::hall {
+namespace {
+
+template <class Shown>
+std::unique_ptr<Page> open(PageHost& page, const HallSettings& settings) {
+  return std::make_unique<Shown>(page, settings);
+}
+
+// What a page may show. Each is a `Page` that is made from its host and the settings. Servers and other pages name the
+// entries, so they never change.
+constexpr struct {
+  std::string_view entry;
+  std::unique_ptr<Page> (*open)(PageHost& page, const HallSettings& settings);
+  bool isQuiet = false;  // the app does not hear that somebody is in the game
+} Entries[] = {
+    {"attention_things", open<AttentionListPage>},
+    {"davo_rure_main", open<DavoRureHomePage>},
+    {"WolfCreateRoomBeforePage", open<WolfCreateRoomBeforePage>},
+    {"WolfSudGamesPrePage", open<GameZonePage>, true},
+};
+
+// An older app doesn't know what a newer server sends it to.
+std::unique_ptr<Page> refuse(PageHost& page, const std::string& entry) {
+  page.toast("功能已更新，请退出星沙夜局再进入", 1);
+  page.after(0.4, page.life(), [&page] { page.close(); });
+  TraceLogger(page.host(), {})
+      .logTrace({.biz1 = "Vela",
+                 .biz2 = "entry_not_found",
+                 .biz3 = PackageIdIos,
+                 .content = page.window().packageVersion(),
+                 .url = entry});
+  return nullptr;
+}
+
+}  // namespace
+
+void addGameHallPages(Host& host, const HallSettings& settings) {
+  const auto kept = std::make_shared<const HallSettings>(settings);
+  host.navigator.add(MainScript,
+                     [kept](PageHost& page) {
+                       const HostWolfBridge& app = page.host().wolf;
+                       const std::string entry = PageParams(page).text("entry", "davo_rure_main");
+                       const auto found = std::ranges::find(Entries, entry, [](const auto& row) { return row.entry; });
+                       const bool isKnown = found != std::end(Entries);
+                       std::unique_ptr<Page> shown = isKnown ? found->open(page, *kept) : refuse(page, entry);
+                       if (isKnown && found->isQuiet) return shown;
+                       if (isKnown && app.enterBusiness) app.enterBusiness(MainScript);
+                       // After all that the page itself does in the end.
+                       page.window().onDestroy(page.life(), [&app] {
+                         if (app.exitBusiness) app.exitBusiness(MainScript);
+                       });
+                       return shown;
+                     },
+                     {PackageIdIos, PackageIdAndroid});
+}
+
+}  // namespace kx::hall

@@ -1,0 +1,154 @@
+#include "game_room/family/KXWolfComponentFamily.h"
+
+#include <cmath>
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/RoomRows.h"
+#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/defs/MessageID.h"
+#include "game_room/events/GiftEvents.h"
+#include "game_room/events/PageEvents.h"
+#include "game_room/family/KXWolfFamilyInfoCardView.h"
+#include "game_room/family/KXWolfFamilyPeopleView.h"
+#include "game_room/ranks/boardParts.h"
+#include "platform/Host.h"
+#include "platform/services/TextStore.h"
+
+namespace kx::room {
+namespace {
+
+constexpr std::string_view IgnoredSince = "KXWolfFamilyIgnoreReceiveTimeStamp";
+constexpr double IgnoreTime = 3600, EffectPause = 0.1;
+constexpr int LeastContribution = 1000;
+
+double sheetHeight(const RoomContext& room) {
+  return std::ceil(room.screen().windowWidth * (460 + room.bridge().windowBottomMargin()) / 375);
+}
+
+}  // namespace
+
+KXWolfComponentFamily::KXWolfComponentFamily(RoomContext& room, Action action)
+    : m_room(room), m_action(std::move(action)), m_moves(room.page()) {
+  room.events().on<IMPushMessage>(m_life, [this](const IMPushMessage& message) {
+    const auto event = MessageID(message.eventId);
+    if (event == MessageID::KX_WOLF_ROOM_FAMILY_SYNC_SEAT_INFO_EVENTID) refreshFamilyInfo(message.push);
+    if (event == MessageID::KX_WOLF_ROOM_FAMILY_CALL_EVENTID) showFamilyCallToastView(message.push);
+  });
+}
+
+// ---- Who holds the seat
+
+// Whoever holds it when the user comes in is not celebrated, and nobody twice.
+void KXWolfComponentFamily::refreshFamilyInfo(const Value& seat) {
+  const std::optional<Value> before = std::exchange(m_seat, seat.copy());
+  if (!before) return;
+  const double clan = seat["wolfFamilyId"].num();
+  const bool isNew =
+      clan != 0 && clan != (*before)["wolfFamilyId"].num() && seat["pushTime"].num() > (*before)["pushTime"].num();
+  if (isNew && !seat["wolfEffectInfo"].text().empty()) playOccupiedEffect(*m_seat);
+}
+
+void KXWolfComponentFamily::playOccupiedEffect(const Value& seat) {
+  const auto start = [this, seat](std::function<void()> finish) {
+    m_effect.emplace(m_room);
+    m_effect->play(seat["wolfEffectInfo"].text(), seat["cover"].text(), [this, finish = std::move(finish)] {
+      m_room.page().after(EffectPause, m_life, [this, finish] {
+        m_effect.reset();
+        finish();
+      });
+    });
+  };
+  m_room.events().post(AddRoomEffect{.owner = m_life, .start = start, .ofMode = false});
+}
+
+// ---- Calls. One at a time: others that come meanwhile are lost.
+
+void KXWolfComponentFamily::showFamilyCallToastView(const Value& call) {
+  if (call.empty() || (m_call && m_call->isShowing()) || ignoresCalls()) return;
+  m_call.emplace(m_room, call, [this, call = call.copy()](CallAnswer answer) { answered(call, answer); });
+}
+
+bool KXWolfComponentFamily::ignoresCalls() const {
+  const double since = Value(m_room.host().preferences.get(IgnoredSince, "0")).num();
+  return since > 0 && std::floor(m_room.host().unixTime()) - since <= IgnoreTime;
+}
+
+void KXWolfComponentFamily::answered(const Value& call, CallAnswer answer) {
+  TextStore& kept = m_room.host().preferences;
+  switch (answer) {
+    case CallAnswer::Agree:
+      m_room.api().DDStatistic("langzu0037");
+      return m_action(JumpRoomAction,
+                      Value::map({{"roomid", call["gotoRoomId"].text()}, {"gotoUrl", call["gotoUrl"].text()}}));
+    case CallAnswer::Refuse: return m_room.api().DDStatistic("langzu0038");
+    case CallAnswer::Ignore:
+    case CallAnswer::Listen:
+      m_room.api().DDStatistic("langzu0039");
+      kept.set(IgnoredSince, answer == CallAnswer::Listen ? "" : Value(std::int64_t(m_room.host().unixTime())).text());
+  }
+}
+
+// ---- The card and the people of a clan
+
+void KXWolfComponentFamily::showFamilyCardView() {
+  const double height = sheetHeight(m_room);
+  const FamilyCardActions actions{
+      .members = [this](const Value& clan) { showMembers(clan); },
+      .call = [this](const Value& clan) { callPlayers(clan); },
+      .join = [this] { m_action(JumpFamilyPageAction, {}); },
+      .help = [this, height] { gotoRulePage(m_room, "family_seat", height); },
+  };
+  m_card =
+      openBoard<KXWolfFamilyInfoCardView>(m_room, height, (m_seat ? *m_seat : Value())["wolfFamilyId"].text(), actions);
+}
+
+void KXWolfComponentFamily::showMembers(const Value& clan) {
+  showPeople({.clan = clan["id"].text(), .chosen = [this](const Value& user) {
+                const Value shown = Value::map({{"kanuid", user["kanuid"].text()},
+                                                {"target_name", user["name"].text()},
+                                                {"target_avatar", user["avatar"].text()},
+                                                {"target_gender", user["sex"].text("M")}});
+                m_action(SendGiftAction, shown);
+                m_room.page().post(m_life, [this] {  // not from within their own tap
+                  m_people->dismiss(false);
+                  m_card->dismiss(false);
+                });
+              }});
+}
+
+void KXWolfComponentFamily::callPlayers(const Value& clan) {
+  if (clan["contribution"].num() < LeastContribution) return m_room.toast("您的贡献值不足1000无法召唤狼族成员", 2);
+  const std::string id = clan["id"].text();
+  const auto call = [this, id](const Value& user) {
+    m_room.api().DDStatistic("langzu0032");
+    m_room.api().call(op::callPlayer, {{"family_id", id}, {"kanuid", user["kanuid"].text()}}, m_life,
+                      [this](const ApiReply& reply) {
+                        if (reply.ok) m_room.toast("召唤成功", 2);
+                      });
+  };
+  showPeople({.clan = id,
+              .chosen =
+                  [this](const Value& user) {
+                    m_action(ShowInfoAction, Value::map({{"kanuid", user["kanuid"].text()}}));
+                  },
+              .called = call});
+}
+
+// They take the place of the card, which comes back when they go.
+void KXWolfComponentFamily::showPeople(const FamilyPeople& people) {
+  using Slide = PanelMoves::Slide;
+  m_people = openBoardSheet(m_room, sheetHeight(m_room), AnimationDirection::RightToLeft).ground(clear());
+  const auto back = [this] {
+    m_moves.playSlideOutAnimation_RightToLeft(m_card->panel(), Slide::InFromLeft);
+    m_people->dismiss();
+  };
+  m_people->hookDismissOnTouchOutside(back);
+  boardBody(*m_people).make<KXWolfFamilyPeopleView>(m_room, people, back);
+  m_moves.playSlideOutAnimation_RightToLeft(m_card->panel(), Slide::OutToLeft);
+}
+
+}  // namespace kx::room

@@ -1,0 +1,41 @@
+#include <gmock/gmock.h>
+
+#include "game_room/pages.h"
+#include "local_service/attach.h"
+#include "platform/services/HostGiftPanel.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+namespace {
+
+// Somebody opens the panel from the dock and gives, first to the host, then to two at once.
+TEST(GiftVisit, everybodySeesTheGift) {
+  TestHost phone;
+  const auto service = service::serve(phone);
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  phone.advance(3);
+  phone.tapPicture("gift");
+  const Value shown = phone.lastCall("gifts.show");
+  EXPECT_EQ(shown["id"], "2");
+
+  const auto give = [&](const char* receivers) {
+    const Value gift = Value::map({{"gift_id", "304"}, {"remote_id", receivers}, {"repeat_id", receivers}});
+    const Value reply = service->answer("v1/vgift/shelf/send", phone.giftPanel().sendParams().merge(gift));
+    EXPECT_EQ(reply["ec"].num(-1), 0) << toJson(reply);
+    phone.advance(1.5);
+  };
+  give("2");
+  EXPECT_EQ(phone.lastCall("gifts.play")["desc"], "送知夏生日蛋糕");
+  EXPECT_TRUE(phone.shows("送了知夏1个生日蛋糕"));
+  give("2,3");
+  EXPECT_EQ(phone.count("gifts.playMulti"), 1);
+  const std::string page = phone.painting();
+  std::size_t badges = 0;
+  for (std::size_t at = page.find("gift_cake"); at != page.npos; at = page.find("gift_cake", at + 1)) ++badges;
+  EXPECT_EQ(badges, 2u) << "one on each seat";
+}
+
+}  // namespace
+}  // namespace kx::room

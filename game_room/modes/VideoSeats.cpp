@@ -1,0 +1,95 @@
+#include "game_room/modes/VideoSeats.h"
+
+#include <algorithm>
+
+#include "game_room/RoomContext.h"
+#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/MediaSettings.h"
+#include "game_room/state/OwnUser.h"
+
+namespace kx::room {
+
+void VideoSeats::destroy() {
+  while (!m_shown.empty()) hideVideo(*m_shown.begin());
+  SeatModePresenter::destroy();
+}
+
+// ---- Who is seen
+
+const KXWolfRoomUserModel* VideoSeats::whoIs(std::int64_t uid) const {
+  if (!uid || !gameModelDataPool) return nullptr;
+  const auto& seats = gameModelDataPool->seats;
+  const auto found = std::ranges::find(seats, uid, [](const auto& seat) { return seat->uid; });
+  return found == seats.end() ? nullptr : found->get();
+}
+
+bool VideoSeats::isSelf(const std::string& kanuid) const { return kanuid == services.room.store().self.getKanuId(); }
+
+// The channel knows best; until it has said something about him, his seat does.
+bool VideoSeats::isCameraOn(const KXWolfRoomUserModel& user) const {
+  if (isSelf(user.kanuid)) return services.room.store().media.getCurrentVideoStatus();
+  const auto muted = media.videoMute.find(user.uid);
+  return muted == media.videoMute.end() ? user.video_status == OpenVideo : !muted->second;
+}
+
+void VideoSeats::showVideo(const KXWolfRoomUserModel& user) {
+  const Camera camera = user.isHaveSeatUser() ? cameraOf(user) : Camera{};
+  if (!camera.view) return;
+  if (isSelf(user.kanuid)) services.videoEncodingBitRate(camera.width, camera.height, camera.rate);
+  if (!isCameraOn(user)) return;
+  services.showVideoView(user.uid, *camera.view, camera.radius);
+  m_shown.insert(user.uid);
+}
+
+void VideoSeats::hideVideo(std::int64_t uid) {
+  if (m_shown.erase(uid)) services.hideVideoView(uid);
+}
+
+void VideoSeats::syncVideos() {
+  const std::set<std::int64_t> shown = m_shown;
+  for (const std::int64_t uid : shown) {
+    if (!whoIs(uid)) hideVideo(uid);
+  }
+  for (const auto& seat : gameModelDataPool->seats) {
+    if (!m_shown.contains(seat->uid)) showVideo(*seat);
+  }
+}
+
+// ---- What changes it
+
+void VideoSeats::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) {
+  if (const KXWolfRoomUserModel* user = isOn ? nullptr : userOf(kanuid)) {
+    hideVideo(user->uid);
+    if (getGameMediaType() == 1) closePreview(kanuid);
+  }
+  SeatModePresenter::refreshUserSeatStatus(kanuid, isOn, flag, seatId, record);
+  syncVideos();
+}
+
+void VideoSeats::refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) {
+  SeatModePresenter::refreshUserVideoStatus(kanuid, status, byHost);
+  const KXWolfRoomUserModel* user = userOf(kanuid);
+  if (!user) return;
+  status == OpenVideo ? showVideo(*user) : hideVideo(user->uid);
+  if (status == ForbidVideo) closePreview(kanuid);
+  redraw();
+}
+
+void VideoSeats::closePreview(const std::string& kanuid) const {
+  if (isSelf(kanuid) && services.room.running.sound) services.room.running.sound->closePreviewView();
+}
+
+void VideoSeats::onVideoMute(bool mute, std::int64_t uid) {
+  SeatModePresenter::onVideoMute(mute, uid);
+  const KXWolfRoomUserModel* user = whoIs(uid);
+  if (mute) return hideVideo(uid);
+  if (user) showVideo(*user);
+}
+
+void VideoSeats::onLeaveChannel(std::int64_t uid) {
+  SeatModePresenter::onLeaveChannel(uid);
+  hideVideo(uid);
+}
+
+}  // namespace kx::room

@@ -1,0 +1,46 @@
+#pragma once
+#include <cstdint>
+#include <set>
+#include <string>
+
+#include "game_room/modes/SeatModePresenter.h"
+
+namespace kx::room {
+
+// A mode whose players sit before their cameras. Each picture lies on its seat while its camera is on; a mode says where
+// that is, and calls `syncVideos` when it has replaced those who sit.
+class VideoSeats : public SeatModePresenter {
+ public:
+  using SeatModePresenter::SeatModePresenter;
+
+  void destroy() override;
+  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) override;
+  void onVideoMute(bool mute, std::int64_t uid) override;
+  void onVideoChannelAdded(std::int64_t uid) override { onVideoMute(false, uid); }
+  void onLeaveChannel(std::int64_t uid) override;
+
+ protected:
+  struct Camera {
+    HostView* view = nullptr;  // none: his seat shows no video
+    int width = 0, height = 0;
+    int rate = 0;  // in bits a second
+    double radius = 0;
+  };
+  virtual Camera cameraOf(const KXWolfRoomUserModel& user) const = 0;
+
+  // Anew also where it shows already. The own camera then sends what its seat needs.
+  void showVideo(const KXWolfRoomUserModel& user);
+  void syncVideos();  // hides whoever has left, and shows who is new
+
+ private:
+  bool isSelf(const std::string& kanuid) const;
+  bool isCameraOn(const KXWolfRoomUserModel& user) const;
+  const KXWolfRoomUserModel* whoIs(std::int64_t uid) const;
+  void hideVideo(std::int64_t uid);
+  void closePreview(const std::string& kanuid) const;
+
+  std::set<std::int64_t> m_shown;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,74 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "game_room/modes/auction/KXWolfRoomModeLRMMV2DataPool.h"
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostView.h"
+
+namespace kx::room {
+
+struct AuctionQuestion;
+struct ModeServices;
+
+// What people do in an auction. Requests go out and nothing changes here: the server's pushes do that.
+class KXRoomLRMMV2GamePresenter {
+ public:
+  KXRoomLRMMV2GamePresenter(const ModeServices& services, KXWolfRoomModeLRMMV2DataPool& pool)
+      : m_services(services), m_pool(pool) {}
+
+  RoomContext& room() const;
+  const ModeServices& services() const { return m_services; }
+  KXWolfRoomModeLRMMV2DataPool& pool() const { return m_pool; }
+
+  // ---- The own user
+  bool isSelf(const std::string& kanuid) const;
+  bool isHost() const;
+  enum Identity : int { RoomOwner = 1, RoomManager, Audience };
+  Identity identityOf(const Value& kanuid = {}) const;
+  bool isAbove(const KXRoomLRMMV2PlayerInfo& player) const;  // and may manage him
+
+  // ---- The seller's seat
+  void tapEmptySeat();
+  void setApplied(bool applied) { m_isApplied = applied; }
+  bool isApplied() const { return m_isApplied; }
+  void hostChanged() { m_isApplying = false; }
+
+  // ---- Bidding
+  void join() const;               // by the button that says so
+  void showPopupSendGift() const;  // the gift panel, for the seller; only once the room has been synced
+  void bid();                      // one gift, after the question what it costs
+
+  void decide();  // what the host's button offers: no deal, a deal, or the second stage
+
+  void onClickHeadIcon(const KXRoomLRMMV2PlayerInfo& player, const Value& extra = {}) const;
+  void showMenu(const KXRoomLRMMV2PlayerInfo& player, const HostView& arrow);
+
+  // ---- Sheets and pages, one of each. They end with the mode.
+  void showV2AuctionRank();
+  void showV2AuctionSet();
+  void showV2RecordView();
+  void showInstruction() const;
+
+ private:
+  void applyForSeat();
+  void openSet(const Value& offers);
+  void decide(bool endsWithoutGift, bool endsLocked);
+  void ask(const AuctionQuestion& question, std::function<void()> confirm, std::function<void()> cancel = {}) const;
+  void next() const;
+  void end() const;
+
+  const ModeServices& m_services;
+  KXWolfRoomModeLRMMV2DataPool& m_pool;
+  bool m_isApplied = false;   // the own user waits for the seat
+  bool m_isApplying = false;  // and his request is under way
+  bool m_isOpeningSet = false;
+  Owned<HostView> m_rank, m_set, m_records;
+  Lifetime m_life;
+};
+
+// One of the auction's gifts for the seller, after the question what it costs.
+void sendAuctionGift(RoomContext& room, const AuctionData& auction, const std::string& seller, const LifeSign& owner,
+                     std::function<void()> answered = {});
+
+}  // namespace kx::room

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace kx::room {
+
+class RoomContext;
+
+// Five pictures that explain the auction, the first time that this phone sees one.
+void showAuctionGuide(RoomContext& room);
+
+}  // namespace kx::room

@@ -1,0 +1,314 @@
+#include "game_room/modes/auction/KXWolfRoomModeLRMMV2Presenter.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/RoomContext.h"
+#include "game_room/events/GiftEvents.h"
+#include "game_room/events/SeatEvents.h"
+#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/modes/auction/KXRoomLRMMV2GameMainUI.h"
+#include "game_room/modes/auction/KXWolfRoomLRMMV2GiftMenuView.h"
+#include "game_room/modes/auction/KXWolfRoomModeLRMMV2Guide.h"
+#include "game_room/modes/auction/auctionBanners.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+
+namespace kx::room {
+namespace {
+
+using Define = KXRoomLRMMV2Define;
+using Player = KXRoomLRMMV2PlayerInfo;
+
+enum Push : int { SettingStatus = 1400, Started, StepTwo, Ended, Ranking, StepTwoValues };
+enum Flag : int { AnySeat = 0, BidderFlag = 5 };
+
+constexpr std::string_view StartSound = "2019/08/05/1565009511160-Yq_Auction_Start.mp3",
+                           DealSound = "2019/08/05/1565009511176-Yq_Auction_Deal.mp3";
+
+}  // namespace
+
+KXWolfRoomModeLRMMV2Presenter::KXWolfRoomModeLRMMV2Presenter(const ModeServices& given)
+    : KXWolfRoomModeBasePresenter(given) {}
+KXWolfRoomModeLRMMV2Presenter::~KXWolfRoomModeLRMMV2Presenter() = default;
+
+void KXWolfRoomModeLRMMV2Presenter::init() {
+  gameModelDataPool = std::make_unique<KXWolfRoomModeLRMMV2DataPool>(services.room);
+  m_game = std::make_unique<KXRoomLRMMV2GamePresenter>(services, pool());
+  const Size drawn = KXRoomLRMMV2GameMainUI::Board;
+  const ScreenMetrics& screen = services.room.screen();
+  const double scale = std::min(screen.windowWidth / drawn.width, screen.screenHeight / drawn.height);
+  m_area = makeRef<HostView>();
+  m_area->size(drawn.width * scale, drawn.height * scale).centerX();
+  HostView& surface = m_area->add<HostView>().size(drawn.width, drawn.height).center().scale(scale);
+  gameControlPresenter = std::make_unique<KXRoomLRMMV2GameMainUI>(*m_game, surface);
+
+  pool().giftSkinChanged.add(life, [this] { redraw(); });
+  services.room.events().answer<GetAuctionBar>(
+      life, [this](const GetAuctionBar& question) { return makeAuctionBar(services.room, pool(), question.paid); });
+}
+
+void KXWolfRoomModeLRMMV2Presenter::destroy() {
+  KXWolfRoomModeBasePresenter::destroy();
+  services.menuContainerView->removeAll();
+  m_dealFilm.reset();
+  gameControlPresenter.reset();
+  m_game.reset();
+  m_area.reset();
+}
+
+KXRoomLRMMV2GameMainUI& KXWolfRoomModeLRMMV2Presenter::board() const {
+  return static_cast<KXRoomLRMMV2GameMainUI&>(*gameControlPresenter);
+}
+
+void KXWolfRoomModeLRMMV2Presenter::redraw() { board().updateUI(); }
+
+// ---- Asked by others
+
+std::vector<Value> KXWolfRoomModeLRMMV2Presenter::getGameInMicUserData() const {
+  std::vector<Value> users;
+  for (const AuctionPlayer& player : pool().seatedPlayers()) users.push_back(recordOf(*player));
+  return users;
+}
+
+bool KXWolfRoomModeLRMMV2Presenter::checkSeatIsFull(int seatType) {
+  const bool full = KXWolfRoomModeBasePresenter::checkSeatIsFull(seatType);
+  if (full) services.room.toast("当前没有空闲的游戏嘉宾位啦", 2);
+  return full;
+}
+
+bool KXWolfRoomModeLRMMV2Presenter::checkInGameGuest(const std::string& kanuid) {
+  const bool isSeated = pool().isGameGuest(kanuid);
+  if (isSeated) services.room.toast("已在拍卖嘉宾游戏位 无法申请排麦队列", 3);
+  return isSeated;
+}
+
+// Somebody may sit on several seats; a flag says which one is meant.
+SeatPoint KXWolfRoomModeLRMMV2Presenter::getGameUserPosition(const std::string& kanuid, int flag) {
+  using enum KXWolfRoomLRMMV2UserPosition;
+  constexpr struct {
+    KXWolfRoomLRMMV2UserPosition seat;
+    int flag, level;
+  } kinds[] = {{Seller, Define::SeatFlag, 1}, {Buyer, BidderFlag, 2}, {HonorGuest, Define::HonorGuestFlag, 3}};
+  for (const KXRoomLRMMV2HeadView* head : board().seats()) {
+    if (kanuid.empty() || head->kanuid() != kanuid) continue;
+    const auto& kind = *std::ranges::find(kinds, head->seat(), [](const auto& each) { return each.seat; });
+    const Rect place = head->headView().frameInWindow();
+    const bool isKnown = std::ranges::any_of(kinds, [flag](const auto& each) { return each.flag == flag; });
+    if (!isKnown || kind.flag == flag) return {kind.level, place.center(), place.width};
+  }
+  return {};
+}
+
+std::vector<GiftTarget> KXWolfRoomModeLRMMV2Presenter::getAllPositionGiftInfo() {
+  std::vector<GiftTarget> targets;
+  for (const KXRoomLRMMV2HeadView* head : board().seats()) {
+    if (!head->kanuid().empty()) targets.push_back({head->kanuid(), head->headView().frameInWindow().center()});
+  }
+  return targets;
+}
+
+// ---- The server moves the auction on
+
+void KXWolfRoomModeLRMMV2Presenter::setupGameUserData(const RoomSync& sync) {
+  const int step = std::clamp(asInt(sync.roomInfo["stage"], pool().currentGameStep), 0, int(AuctionStepTwo));
+  if (step == AuctionSetting) pool().clearData();  // the end of an auction may have been missed
+  pool().currentGameStep = step;
+  pool().initGameInfo(sync);
+  m_game->setApplied(false);  // the room says at once if the own user still waits
+  enter(step);
+  showAuctionGuide(services.room);
+}
+
+void KXWolfRoomModeLRMMV2Presenter::enter(int step) {
+  pool().currentGameStep = step;
+  services.room.events().post(GameStepChange{step});
+  redraw();
+  services.backImageView(pool().backgroundImages[step == AuctionStepTwo ? 1 : 0].text());
+}
+
+void KXWolfRoomModeLRMMV2Presenter::receivePushEventIMData(int eventId, const Value& push) {
+  if (!sameId(push["cid"], services.room.store().getRoomId())) return;
+  switch (eventId) {
+    case SettingStatus:
+      if (push["kanuid"].text().empty() || m_game->isSelf(push["kanuid"].text())) return;
+      pool().isSetting = push["status"].num() == 1;
+      return redraw();
+    case Started: return onAuctionStart(push);
+    case StepTwo: onStepChanged(push); break;
+    case Ended: onAuctionReset(push); break;
+    case Ranking:
+      if (push["rankingList"]) pool().updateRankInfo(push["rankingList"]);
+      redraw();
+      break;
+    case StepTwoValues: return updateStepTwoValue(push);
+    default: return;
+  }
+  services.room.events().post(UpdateCurrentOnMicUsers{});
+}
+
+void KXWolfRoomModeLRMMV2Presenter::onAuctionStart(const Value& push) {
+  pool().updateAuctionInfo(push["auctionInfo"]);
+  pool().isSetting = false;
+  services.room.store().setGameStage(AuctionStarted);
+  enter(AuctionStarted);
+  playSound(StartSound);
+  if (pool().sellerInfo) showAuctionBegin(services.room, *pool().auctionData, *pool().sellerInfo);
+}
+
+void KXWolfRoomModeLRMMV2Presenter::onStepChanged(const Value& push) {
+  services.room.events().post(DismissGiftPanel{});
+  pool().sellerInfo = nullptr;
+  pool().rankInfo.clear();
+  pool().updateAuctionInfo(push["auctionInfo"]);
+  pool().initStepTwoInfo(push);
+  enter(AuctionStepTwo);
+}
+
+// With a deal or without one.
+void KXWolfRoomModeLRMMV2Presenter::onAuctionReset(const Value& push) {
+  services.singleGameOver(push["bidder"]["kanuid"].text(), push["auctioneer"]["kanuid"].text(),
+                          push["auctionInfo"]["auctionType"].text());
+  services.room.events().post(DismissGiftPanel{});
+  if (pool().hasGift() || pool().currentGameStep == AuctionStepTwo) showDeal(push);
+  pool().clearData();
+  services.room.store().setGameStage(AuctionSetting);
+  enter(AuctionSetting);
+}
+
+void KXWolfRoomModeLRMMV2Presenter::showDeal(const Value& push) {
+  playSound(DealSound);
+  if (push["totalDays"].num() == 0) return showAuctionDeal(services.room, *services.frontContainerView, push);
+  const StageEffect::Look film{"auction_deal", StageEffect::covering(services.room), black(0.4)};
+  m_dealFilm = std::make_unique<StageEffect>(services.room, *services.frontContainerView, film, [this, push] {
+    showAuctionDeal(services.room, *services.frontContainerView, push);
+    m_dealFilm.reset();
+  });
+  m_dealFilm->view().touchable(true).swallow();
+}
+
+void KXWolfRoomModeLRMMV2Presenter::updateStepTwoValue(const Value& push) {
+  const auto heat = [&push](const AuctionPlayer& player, std::string_view id, std::string_view value) {
+    if (player && sameId(player->kanuid, push[id])) player->like_value = push[value].whole();
+  };
+  heat(pool().auctioneer, "auctionKanuid", "auctionValue");
+  heat(pool().bidder, "bidderKanuid", "bidderValue");
+  redraw();
+}
+
+void KXWolfRoomModeLRMMV2Presenter::playSound(std::string_view file) const {
+  if (auto* sound = services.room.running.sound) sound->playSound(services.room.resource(file));
+}
+
+// ---- Somebody has changed
+
+void KXWolfRoomModeLRMMV2Presenter::follow(const Value& news) {
+  for (const AuctionPlayer& player : pool().auctionPlayers()) player->follow(news);
+  for (const AuctionPlayer& guest : pool().honorGuestInfo) {
+    if (guest) guest->follow(news);
+  }
+  redraw();
+}
+
+void KXWolfRoomModeLRMMV2Presenter::refreshSpecialSeatStatus(const Value& push) {
+  for (const AuctionPlayer& player : pool().auctionPlayers()) player->follow(push);
+  redraw();
+}
+
+void KXWolfRoomModeLRMMV2Presenter::refreshUserMicStatus(const std::string& kanuid, int status, bool) {
+  follow(Value::map({{"kanuid", kanuid}, {"voiceState", status}}));
+}
+
+void KXWolfRoomModeLRMMV2Presenter::syncMaskedUserInfo(const std::string& kanuid, int maskState,
+                                                       const std::string& name, const std::string& avatar) {
+  follow(Value::map({{"kanuid", kanuid}, {"maskState", maskState}, {"name", name}, {"avatar", avatar}}));
+}
+
+void KXWolfRoomModeLRMMV2Presenter::syncUserHeadFrame(const std::string& kanuid, const Value& frame) {
+  follow(Value::map({{"kanuid", kanuid}, {"headFrame", orMap(frame)}}));
+}
+
+void KXWolfRoomModeLRMMV2Presenter::refreshHostInfoData(const Value& record) {
+  KXWolfRoomModeBasePresenter::refreshHostInfoData(record);
+  if (pool().currentGameStep == AuctionSetting) m_game->hostChanged();
+  follow(record);
+}
+
+void KXWolfRoomModeLRMMV2Presenter::refreshGuestInfoData(const Value& record) {
+  KXWolfRoomModeBasePresenter::refreshGuestInfoData(record);
+  follow(record);
+}
+
+void KXWolfRoomModeLRMMV2Presenter::refreshSeatApplyStatus(int status, int) {
+  m_game->setApplied(status == 1);
+  redraw();
+}
+
+void KXWolfRoomModeLRMMV2Presenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int,
+                                                          const Value& record) {
+  if (kanuid.empty()) return;
+  if (flag == Define::HonorGuestFlag || flag == AnySeat) honorSeatChanged(kanuid, isOn, record);
+  if (flag == Define::SeatFlag || flag == AnySeat) auctionSeatChanged(kanuid, isOn, record);
+}
+
+void KXWolfRoomModeLRMMV2Presenter::honorSeatChanged(const std::string& kanuid, bool isOn, const Value& record) {
+  if (isOn) {
+    pool().updateHonorGuest(record);
+  } else {
+    board().guestView().somebodyLeft();
+    pool().removeHonorGuest(kanuid);
+  }
+  redraw();
+  if (const int seat = pool().honorSeatOf(kanuid); seat && isOn) board().guestView().newPeopleSitOn(seat);
+}
+
+// Before the start the seat is the seller's. From then on he keeps it, and so do those who bid.
+void KXWolfRoomModeLRMMV2Presenter::auctionSeatChanged(const std::string& kanuid, bool isOn, const Value& record) {
+  AuctionPlayer& seller = pool().sellerInfo;
+  if (pool().currentGameStep >= AuctionStarted) {
+    const Value news = orMap(record).copy().set("kanuid", kanuid);
+    for (const AuctionPlayer& player : pool().auctionPlayers())
+      player->follow(news, isOn ? Player::Seated : Player::Left);
+  } else if (isOn) {
+    if (!seller || seller->kanuid != kanuid) seller = std::make_shared<Player>(record);
+    if (m_game->isSelf(kanuid)) m_game->setApplied(false);
+  } else if (seller && seller->kanuid == kanuid) {
+    seller = nullptr;
+    pool().isSetting = false;
+  }
+  redraw();
+}
+
+void KXWolfRoomModeLRMMV2Presenter::levelRoom(const std::string& kanuid) {
+  const auto forget = [&kanuid](const AuctionPlayer& player) {
+    std::erase_if(player->stick_gift,
+                  [&](const StickGift& gift) { return sameId(gift.companyInfo["kanuid"], kanuid); });
+  };
+  std::ranges::for_each(pool().auctionPlayers(), forget);
+  std::ranges::for_each(pool().seatedPlayers(), forget);
+  for (KXModeCommonBaseHead* head : board().heads()) head->levelRoom(kanuid);
+}
+
+// ---- What they say and do
+
+void KXWolfRoomModeLRMMV2Presenter::displayVoiceEffect(const std::map<std::int64_t, double>& volumes) {
+  for (KXRoomLRMMV2HeadView* head : board().seats()) {
+    const auto heard = head->info() ? volumes.find(head->info()->uid) : volumes.end();
+    if (heard != volumes.end()) head->updateSeatVoiceEffect(heard->second > 0);
+  }
+}
+
+void KXWolfRoomModeLRMMV2Presenter::audioDidMute(bool mute, std::int64_t uid) {
+  KXWolfRoomModeBasePresenter::audioDidMute(mute, uid);
+  if (mute) displayVoiceEffect({{uid, 0}});
+}
+
+void KXWolfRoomModeLRMMV2Presenter::receiveNormalMsg(const std::string& kanuid, const Value& text, int type) {
+  if (type == 0) return board().guestView().showMSG(kanuid, text.text());
+  KXWolfRoomModeBasePresenter::receiveNormalMsg(kanuid, text, type);
+}
+
+void KXWolfRoomModeLRMMV2Presenter::refreshAction(const Value& push) { board().guestView().refreshAction(push); }
+
+}  // namespace kx::room

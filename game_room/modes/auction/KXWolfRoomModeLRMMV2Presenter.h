@@ -1,0 +1,82 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/modes/StageEffect.h"
+#include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
+
+namespace kx::room {
+
+class KXRoomLRMMV2GameMainUI;
+
+// The relationship auction: a guest is sold for some days, whoever gives most gets him, and the two may go on to earn a
+// relation of their own.
+class KXWolfRoomModeLRMMV2Presenter : public KXWolfRoomModeBasePresenter {
+ public:
+  explicit KXWolfRoomModeLRMMV2Presenter(const ModeServices& given);
+  ~KXWolfRoomModeLRMMV2Presenter() override;
+
+  void init() override;
+  void destroy() override;
+  HostView& getContentView() override { return *m_area; }
+  int getGameMediaType() const override { return 0; }
+  std::vector<std::string> getGameStepList() const override { return {"拍卖", "专属关系"}; }
+  bool getShowGameIntroduce() const override { return true; }
+  void gameIntroduceClick() override { m_game->showInstruction(); }
+
+  std::vector<Value> getGameInMicUserData() const override;
+  bool checkSeatIsFull(int seatType) override;
+  bool checkInGameGuest(const std::string& kanuid) override;
+  SeatPoint getGameUserPosition(const std::string& kanuid, int flag) override;
+  std::vector<GiftTarget> getAllPositionGiftInfo() override;
+
+  void setupGameUserData(const RoomSync& sync) override;
+  void receivePushEventIMData(int eventId, const Value& push) override;
+  void refreshHostInfoData(const Value& record) override;
+  void refreshGuestInfoData(const Value& record) override;
+
+  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) override;
+  void refreshUserMediaStatus(const std::string&) override { redraw(); }
+  void refreshSpecialSeatStatus(const Value& push) override;
+  void refreshSeatStickGiftData(const Value& push) override { follow(push); }
+  void refreshSeatApplyStatus(int status, int flagRole) override;
+  void refreshManagerPermissionStatus(const std::string&, bool) override { redraw(); }
+  void syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
+                          const std::string& avatar) override;
+  void syncUserHeadFrame(const std::string& kanuid, const Value& frame) override;
+  void levelRoom(const std::string& kanuid) override;
+
+  void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;
+  void audioDidMute(bool mute, std::int64_t uid) override;
+  void receiveNormalMsg(const std::string& kanuid, const Value& text, int type) override;
+  void refreshAction(const Value& push) override;
+
+ private:
+  KXWolfRoomModeLRMMV2DataPool& pool() const { return static_cast<KXWolfRoomModeLRMMV2DataPool&>(*gameModelDataPool); }
+  KXRoomLRMMV2GameMainUI& board() const;
+  void redraw();
+  void enter(int step);
+
+  // ---- The server moves the auction on
+  void onAuctionStart(const Value& push);
+  void onStepChanged(const Value& push);
+  void onAuctionReset(const Value& push);
+  void updateStepTwoValue(const Value& push);
+  void showDeal(const Value& push);
+  void playSound(std::string_view file) const;
+
+  // ---- Somebody has changed
+  void follow(const Value& news);
+  void honorSeatChanged(const std::string& kanuid, bool isOn, const Value& record);
+  void auctionSeatChanged(const std::string& kanuid, bool isOn, const Value& record);
+
+  std::unique_ptr<KXRoomLRMMV2GamePresenter> m_game;
+  Owned<HostView> m_area;
+  std::unique_ptr<StageEffect> m_dealFilm;
+};
+
+}  // namespace kx::room

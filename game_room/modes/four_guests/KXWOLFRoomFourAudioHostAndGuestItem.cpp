@@ -1,0 +1,38 @@
+#include "game_room/modes/four_guests/KXWOLFRoomFourAudioHostAndGuestItem.h"
+
+#include "game_room/RoomContext.h"
+#include "game_room/modes/four_guests/KXWolfRoomModeFourDataPool.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double Side = 107, Head = 50, WidestPlate = 80;
+constexpr Color Gold{224, 184, 77}, Pink{243, 28, 121};
+
+}  // namespace
+
+KXWOLFRoomFourAudioHostAndGuestItem::KXWOLFRoomFourAudioHostAndGuestItem(RoomContext& given, KXWolfRoomModeFourPresenter& mode,
+                                                                         HostView& seat, int position)
+    : FourAudioSeat(given, mode, seat, position, {.side = Head, .menuAtLeft = true, .tapPause = 0.5}),
+      m_isHost(position == KXWolfRoomModeFourDataPool::const_host_position) {
+  seat.size(Side, Side);
+  headView().center();
+  invitation().hidden();
+  HostImageView& light = seat.add<HostImageView>().image(m_isHost ? "four_host" : "four_guest").fill();
+  light.sendToBack();
+  given.page().animate(light).scale(0.6, 1).alpha(0, 1).seconds(0.6).curve(Curve::Decel).start();
+
+  HostLinearLayout& plate = seat.add<HostLinearLayout>().across().height(15).maxWidth(WidestPlate).corner(7.5).background(black(0.55));
+  plate.padding({2, 0, 6, 0}).centerX().top(72).touchable(false);
+  HostLabel& role = plate.add<HostLabel>().text(m_isHost ? "主" : "宾").font(8, Weight::Bold).color(white()).align(Align::Center);
+  role.size(11, 11).corner(5.5).background(m_isHost ? Gold : Pink).centerY().marginRight(3);
+  m_name = plate.add<HostLabel>().font(10, Weight::Medium).color(white()).centerY();
+}
+
+void KXWOLFRoomFourAudioHostAndGuestItem::updateUI(const KXWolfRoomUserModel& user) {
+  FourAudioSeat::updateUI(user);
+  m_name->text(user.isHaveSeatUser() ? user.name : m_isHost ? "主持" : "嘉宾");
+}
+
+}  // namespace kx::room

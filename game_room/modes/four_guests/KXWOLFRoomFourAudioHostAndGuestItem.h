@@ -1,0 +1,17 @@
+#pragma once
+#include "game_room/modes/four_guests/FourAudioSeat.h"
+
+namespace kx::room {
+
+// The seat of the host or the honoured guest, in its own light.
+class KXWOLFRoomFourAudioHostAndGuestItem : public FourAudioSeat {
+ public:
+  KXWOLFRoomFourAudioHostAndGuestItem(RoomContext& room, KXWolfRoomModeFourPresenter& mode, HostView& seat, int position);
+  void updateUI(const KXWolfRoomUserModel& user) override;
+
+ private:
+  const bool m_isHost;
+  Ref<HostLabel> m_name;
+};
+
+}  // namespace kx::room

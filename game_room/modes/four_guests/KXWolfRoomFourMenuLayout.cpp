@@ -1,0 +1,110 @@
+#include "game_room/modes/four_guests/KXWolfRoomFourMenuLayout.h"
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "foundation/page/Gotos.h"
+#include "foundation/page/PageParams.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/ModeRows.h"
+#include "game_room/modes/four_guests/KXWolfRoomModeFourDataPool.h"
+#include "game_room/modes/four_guests/menusAbove.h"
+#include "game_room/seats/roomControl.h"
+#include "game_room/settings/changeRoomMode.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/RoomRoles.h"
+#include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/views/HostAlert.h"
+#include "platform/views/HostImageView.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double Side = 34, Gap = 8, AfterAnswer = 0.05;
+constexpr int GAME_CROWN = 1;
+constexpr std::string_view Rules = "common-rule-page/index.html?_bid=1003295&_wk=1&_ui=256&pageId=wolf_room_mode_four";
+
+}  // namespace
+
+KXWolfRoomFourMenuLayout::KXWolfRoomFourMenuLayout(const ModeServices& services, const KXWolfRoomModeFourDataPool& pool,
+                                                   HostView& board)
+    : m_services(services), m_pool(pool), m_row(board.add<HostLinearLayout>().across().gap(Gap).height(Side).left(10).bottom(0)) {}
+KXWolfRoomFourMenuLayout::~KXWolfRoomFourMenuLayout() = default;
+
+void KXWolfRoomFourMenuLayout::fillData() {
+  using Menu = KXWolfRoomFourMenuLayout;
+  enum For : std::uint8_t { Everybody, Host, HostInGame };
+  static constexpr struct {
+    std::string_view icon;
+    For whom;
+    void (Menu::*act)(const HostView& button);
+  } buttons[] = {{"help", Everybody, &Menu::openRules},
+                 {"set", Host, &Menu::showAllSettingMenu},
+                 {"change", Host, &Menu::showSwitchModeViews},
+                 {"close", HostInGame, &Menu::endPluginGame},
+                 {"game", Host, &Menu::showAllGame}};
+  const For viewer = !m_services.room.store().roles.checkSelfIsHost() ? Everybody : m_pool.pluginGameCode > 0 ? HostInGame : Host;
+  m_row->removeAll();
+  for (const auto& each : buttons) {
+    if (each.whom > viewer) continue;
+    HostView& button = m_row->add<HostView>().size(Side, Side).corner(Side / 2).background(black(0.25)).border(0.5, white(0.12));
+    button.add<HostImageView>().image(each.icon).size(20, 20).center();
+    button.onTap([this, &button, act = each.act] { (this->*act)(button); });
+  }
+}
+
+void KXWolfRoomFourMenuLayout::openRules(const HostView&) {
+  const RoomContext& room = m_services.room;
+  const RoomSettings::Service& pages = room.settings().app;
+  const std::string& address = room.params().isTestEnvironment() ? pages.testAddress : pages.address;
+  room.host().navigator.open(gotos::web(address + std::string(Rules), false));
+}
+
+void KXWolfRoomFourMenuLayout::showAllSettingMenu(const HostView& button) {
+  using enum menuItem;
+  const bool isVideo = m_services.room.store().getGameMode() == GameType::FourMediaVideo;
+  std::vector<MenuChoice> choices;
+  const auto add = [&](std::string_view title, menuItem item) {
+    choices.push_back({title, [this, item] { controlRoom(m_services.room, item); }});
+  };
+  add("全关麦", Item_MicAllOff);
+  add("全开麦", Item_MicAllOn);
+  if (isVideo) add("全关摄像头", Item_CameraAllOff);
+  if (isVideo) add("全开摄像头", Item_CameraAllOn);
+  add("音效", Item_SoundEffect);
+  showListAbove(m_services.room, *m_services.menuContainerView, button, choices, m_life);
+}
+
+void KXWolfRoomFourMenuLayout::showSwitchModeViews(const HostView& button) {
+  const bool isVideo = m_services.room.store().getGameMode() == GameType::FourMediaVideo;
+  const GameType other = isVideo ? GameType::FourMediaAudio : GameType::FourMediaVideo;
+  const auto change = [this, other] {
+    ask("是否确认切换?", [this, other] { changeRoomMode(m_services.room, other, m_life, [] {}); });
+  };
+  showStripAbove(m_services.room, *m_services.menuContainerView, button,
+                 {{isVideo ? "语音房" : "视频房", change, isVideo ? "four_audio" : "four_video"}}, m_life);
+}
+
+void KXWolfRoomFourMenuLayout::showAllGame(const HostView& button) {
+  const auto start = [this] {
+    ask("开启抢皇冠", [this] { m_services.room.api().call(op::pluginGameStart, {{"code", std::to_string(GAME_CROWN)}}); });
+  };
+  showStripAbove(m_services.room, *m_services.menuContainerView, button, {{"抢皇冠", start, "four_crown"}}, m_life);
+}
+
+void KXWolfRoomFourMenuLayout::endPluginGame(const HostView&) {
+  ask("关闭玩法", [this] {
+    if (m_pool.pluginGameCode) m_services.room.api().call(op::pluginGameEnd, {{"code", std::to_string(m_pool.pluginGameCode)}});
+  });
+}
+
+void KXWolfRoomFourMenuLayout::ask(std::string_view question, std::function<void()> confirmed) {
+  const auto soon = [this, confirmed = std::move(confirmed)] { m_services.room.page().after(AfterAnswer, m_life, confirmed); };
+  m_question = std::make_unique<HostAlert>(m_services.room.page());
+  m_question->title(question).button("确认", m_life, soon).button("取消").show();
+}
+
+}  // namespace kx::room

@@ -1,0 +1,218 @@
+#include "game_room/modes/four_guests/KXWolfRoomModeFourPresenter.h"
+
+#include <algorithm>
+#include <span>
+#include <string_view>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/ModeRows.h"
+#include "game_room/api/SeatRows.h"
+#include "game_room/defs/GiftListAppID.h"
+#include "game_room/events/SeatEvents.h"
+#include "game_room/modes/four_guests/KXWolfRoomFourAudioGamePresenter.h"
+#include "game_room/modes/four_guests/KXWolfRoomFourMenuLayout.h"
+#include "game_room/modes/four_guests/KXWolfRoomFourVideoGamePresenter.h"
+#include "game_room/seats/KXWolfComponenFunctionMenuView.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/OwnUser.h"
+#include "game_room/state/RoomRoles.h"
+#include "game_room/state/RoomSwitches.h"
+
+namespace kx::room {
+namespace {
+
+using Pool = KXWolfRoomModeFourDataPool;
+
+constexpr double Width = 375, AudioHeight = 368.5, VideoHeight = 354, Top = 5, MenuRoom = 39;
+constexpr int AudioFlag = 19, VideoFlag = 20;
+constexpr double Heard = 0.001, FollowDelay = 0.5;
+constexpr int PointsToPixels = 2, Kilo = 1000;
+
+constexpr std::string_view SitsBeside = "您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试", NobodyToAsk = "没有主持人时无法申请成为游戏嘉宾";
+constexpr SeatRefusal AudioRefusals[] = {{SeatRefusal::BesideHost, SitsBeside}, {SeatRefusal::NoHost, NobodyToAsk, "没有主持人时无法换座"}};
+constexpr SeatRefusal VideoRefusals[] = {{SeatRefusal::NoHost, NobodyToAsk, NobodyToAsk},
+                                         {SeatRefusal::BesideHost, SitsBeside},
+                                         {SeatRefusal::Always, "", "你已经是游戏嘉宾了"}};
+
+constexpr SeatRules AudioRules{.seatFlag = AudioFlag, .deviceMic = true, .refusals = AudioRefusals, .changeRest = 2};
+constexpr SeatRules VideoRules{.seatFlag = VideoFlag,
+                               .giftAppId = int(GiftListAppID::GiftAppID_XL),
+                               .deviceMic = true,
+                               .refusals = VideoRefusals,
+                               .applied = "申请成功，等待主持人操作!"};
+
+bool isVideo(const ModeServices& services) { return services.room.store().getGameMode() == GameType::FourMediaVideo; }
+
+}  // namespace
+
+KXWolfRoomModeFourPresenter::KXWolfRoomModeFourPresenter(const ModeServices& given)
+    : VideoSeats(given, isVideo(given) ? VideoRules : AudioRules), m_isVideo(isVideo(given)) {}
+KXWolfRoomModeFourPresenter::~KXWolfRoomModeFourPresenter() = default;
+
+void KXWolfRoomModeFourPresenter::init() {
+  gameModelDataPool = std::make_unique<Pool>();
+  const double seatsHeight = m_isVideo ? VideoHeight : AudioHeight, height = seatsHeight + Top + MenuRoom;
+  const ScreenMetrics& screen = services.room.screen();
+  const double scale = std::min(screen.windowWidth / Width, screen.screenHeight / height);
+  m_area = makeRef<HostView>();
+  m_area->size(Width * scale, height * scale).centerX();
+  HostView& board = m_area->add<HostView>().size(Width, height).center().scale(scale);
+  HostView& seats = board.add<HostView>().size(Width, seatsHeight).top(Top);
+  m_menu = std::make_unique<KXWolfRoomFourMenuLayout>(services, pool(), board);
+  if (m_isVideo) {
+    auto stage = std::make_unique<KXWolfRoomFourVideoGamePresenter>(services.room, *this, seats);
+    m_video = stage.get();
+    gameControlPresenter = std::move(stage);
+  } else {
+    gameControlPresenter = std::make_unique<KXWolfRoomFourAudioGamePresenter>(services.room, *this, seats);
+  }
+  gameControlPresenter->effects = SeatStage::Text | SeatStage::Follow | SeatStage::Badge;
+}
+
+void KXWolfRoomModeFourPresenter::destroy() {
+  VideoSeats::destroy();
+  services.menuContainerView->removeAll();
+  m_menu.reset();
+  m_video = nullptr;
+  gameControlPresenter.reset();
+  m_area.reset();
+}
+
+bool KXWolfRoomModeFourPresenter::checkSeatIsFull(int seatType) {
+  const bool full = KXWolfRoomModeBasePresenter::checkSeatIsFull(seatType);
+  if (full) services.room.toast("四人麦: 当前没有空闲的游戏嘉宾位啦", 2);
+  return full;
+}
+
+// ---- Who sits
+
+void KXWolfRoomModeFourPresenter::setupGameUserData(const RoomSync& sync) {
+  const Value& info = sync.roomInfo;
+  pool().updateGameGuestInfoList(info["chatting_info"], info["host_info"], info["guest_info"], sync.seatsOnly);
+  setApplied(false);  // the room says at once if the own user still waits
+  syncVideos();
+  redraw();
+  m_menu->fillData();
+  if (sync.seatsOnly) return;
+  syncBigShowModeStatus(asInt(info["isBigShow"]), true);
+  syncPluginGameCode(asInt(info["pluginGame"]["code"]));
+}
+
+void KXWolfRoomModeFourPresenter::refreshHostInfoData(const Value& record) {
+  setupBeside(Pool::const_host_position, record);
+  m_menu->fillData();
+}
+
+void KXWolfRoomModeFourPresenter::refreshGuestInfoData(const Value& record) { setupBeside(Pool::const_guest_position, record); }
+
+void KXWolfRoomModeFourPresenter::setupBeside(int position, const Value& record) {
+  const std::string before = pool().seat(position)->kanuid;
+  if (!before.empty() && !sameId(record["kanuid"], before)) refreshUserSeatStatus(before, false, 0, -1, {});
+  pool().setupBeside(position, record);
+  syncVideos();
+  redraw();
+  services.room.events().post(RefreshMicStatus{});
+}
+
+void KXWolfRoomModeFourPresenter::changeSeatInfo(const std::string& kanuid, int from, int to) {
+  VideoSeats::changeSeatInfo(kanuid, from, to);
+  for (const int place : {from, to}) {  // pictures move along
+    if (const KXWolfRoomUserModel* user = pool().seat(place)) showVideo(*user);
+  }
+}
+
+KXWolfRoomUserModel* KXWolfRoomModeFourPresenter::ownSeat() const {
+  KXWolfRoomUserModel* own = VideoSeats::ownSeat();
+  return own && Pool::isGameGuest(own->position) ? own : nullptr;
+}
+
+// ---- Taps
+
+int KXWolfRoomModeFourPresenter::seatFlag(const KXWolfRoomUserModel& user) const {
+  if (user.position == Pool::const_host_position) return HostSeat;
+  return user.position == Pool::const_guest_position ? int(GuestSeat) : VideoSeats::seatFlag(user);
+}
+
+void KXWolfRoomModeFourPresenter::tapFreeSeat(int position) {
+  if (position == Pool::const_host_position) return tapHostSeat();
+  if (position != Pool::const_guest_position) return tapEmptySeat(position);
+  const RoomRoles& roles = services.room.store().roles;
+  const bool mayInvite = m_isVideo || roles.checkIsRoomOwnerById() || roles.checkIsRoomManagerByKanuId();
+  mayInvite ? services.clickGuestApply() : services.room.toast("获得管理员的邀请才能上座", 2);
+}
+
+void KXWolfRoomModeFourPresenter::tapHostSeat() {
+  const RoomRoles& roles = services.room.store().roles;
+  if (m_isVideo) {
+    if (isRefused(std::span(VideoRefusals).subspan(1))) return;  // a host is what is wanted
+  } else if (!roles.checkIsRoomOwnerById() && !roles.checkIsRoomManagerByKanuId()) {
+    return services.room.toast("您不是房主或管理员，无法成为主持人\u200B", 2);
+  }
+  services.room.api().call(op::micStart, {{"flag", HostSeat}, {"seatid", 1}});
+}
+
+bool KXWolfRoomModeFourPresenter::canManage(const KXWolfRoomUserModel& user) const {
+  const RoomRoles& roles = services.room.store().roles;
+  if (user.kanuid == services.room.store().self.getKanuId()) return false;
+  if (roles.checkIsRoomOwnerById()) return true;
+  const bool leads = roles.checkIsRoomManagerByKanuId() || (m_isVideo && roles.checkSelfIsHost());
+  return leads && !roles.checkIsRoomOwnerById(user.kanuid) && !roles.checkIsRoomManagerByKanuId(user.kanuid);
+}
+
+std::vector<menuItem> KXWolfRoomModeFourPresenter::menuItems(const KXWolfRoomUserModel& user) const {
+  using enum menuItem;
+  std::vector<menuItem> items;
+  const bool isGameGuest = Pool::isGameGuest(user.position);
+  if (isGameGuest) items.push_back(user.mic_status == MuteSound ? Item_MicOn : Item_MicOff);
+  if (isGameGuest && m_isVideo) items.push_back(user.video_status == ForbidVideo ? Item_VideoOn : Item_VideoOff);
+  items.push_back(Item_SitOff);
+  return items;
+}
+
+// ---- Cameras
+
+KXWolfRoomModeFourPresenter::Camera KXWolfRoomModeFourPresenter::cameraOf(const KXWolfRoomUserModel& user) const {
+  if (!m_video) return {};
+  const bool isBig = pool().bigShowPosition == user.position;
+  const int side = PointsToPixels * int(isBig ? FourVideo::Big : FourVideo::Small);
+  const RoomSwitches& switches = services.room.store().switches;
+  const int kilobits = isBig ? switches.getFourVideoBigBitRate() : switches.getFourVideoNormalBitRate();
+  return {.view = &m_video->getSeatItemVideoView(user.position), .width = side, .height = side, .rate = kilobits * Kilo};
+}
+
+void KXWolfRoomModeFourPresenter::syncBigShowModeStatus(int seatId, bool isJoin) {
+  pool().setBigShowPosition(seatId);
+  if (m_video) m_video->updateShowModeType(isJoin);
+}
+
+// Asked for the large seat, it makes all of them equal again.
+void KXWolfRoomModeFourPresenter::scaleSeat(int position) const {
+  const bool isBig = pool().bigShowPosition == position;
+  services.room.api().call(op::fourVideoScaleSeat, {{"seatid", isBig ? 0 : Pool::seatIdOf(position)}});
+}
+
+// ---- The rest
+
+void KXWolfRoomModeFourPresenter::syncPluginGameCode(int code) {
+  if (code < 0) return;
+  pool().pluginGameCode = code;
+  m_menu->fillData();
+}
+
+void KXWolfRoomModeFourPresenter::displayVoiceEffect(const std::map<std::int64_t, double>& volumes) {
+  std::map<std::int64_t, double> heard = volumes;
+  for (auto& [uid, volume] : heard) volume = volume < Heard ? 0 : volume;
+  VideoSeats::displayVoiceEffect(heard);
+}
+
+// Over a picture the arrow is enough.
+void KXWolfRoomModeFourPresenter::playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool) {
+  services.room.page().after(FollowDelay, life, [this, kanuid, tips] {
+    VideoSeats::playFollowRoomAlertTips(kanuid, m_isVideo ? "" : tips, false);
+  });
+}
+
+}  // namespace kx::room

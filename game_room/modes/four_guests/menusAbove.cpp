@@ -1,0 +1,65 @@
+#include "game_room/modes/four_guests/menusAbove.h"
+
+#include <algorithm>
+
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/RoomContext.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double CellSide = 72, RowWidth = 100, RowHeight = 50, Edge = 10, Above = 15;
+constexpr Color Ground = black(0.6), Line{255, 255, 255, 0.1};
+
+HostLinearLayout& openMenu(HostView& layer, Point at) {
+  HostView& catcher = layer.add<HostView>().fill();
+  catcher.onTap([&catcher] { silence(catcher); });
+  return catcher.add<HostLinearLayout>().left(at.x).top(at.y).corner(15).background(Ground).swallow();
+}
+
+void closeOnTap(HostView& cell, HostView& menu, const MenuChoice& choice, const LifeSign& owner) {
+  cell.onTap([catcher = menu.parent(), choose = choice.choose, owner] {
+    const auto chosen = choose;  // its cell goes with the menu
+    const LifeSign alive = owner;
+    silence(*catcher);
+    if (alive.on()) chosen();
+  });
+}
+
+}  // namespace
+
+void showStripAbove(RoomContext& room, HostView& layer, const HostView& button, const std::vector<MenuChoice>& choices,
+                    const LifeSign& owner) {
+  constexpr double Left = 19, Ends = 7;
+  const double screen = room.screen().windowWidth, width = CellSide * double(choices.size()) + 2 * Ends;
+  const Point at = button.frameInWindow().origin() - Point{Left, Above};
+  const double x = at.x + width > screen ? screen - width - Edge : at.x;
+  HostLinearLayout& strip = openMenu(layer, {x, at.y < CellSide ? 0 : at.y - CellSide - Above});
+  strip.across().padding({Ends, 0, Ends, 0});
+  for (const MenuChoice& choice : choices) {
+    HostView& cell = strip.add<HostView>().size(CellSide, CellSide);
+    cell.add<HostImageView>().image(choice.icon).size(36, 36).centerX().top(10);
+    cell.add<HostLabel>().text(choice.title).font(12, Weight::Bold).color(white()).centerX().top(48);
+    closeOnTap(cell, strip, choice, owner);
+  }
+}
+
+void showListAbove(RoomContext& room, HostView& layer, const HostView& button, const std::vector<MenuChoice>& choices,
+                   const LifeSign& owner) {
+  const Rect from = button.frameInWindow();
+  const double height = RowHeight * double(choices.size()) + 2 * Edge, y = from.y - Above;
+  const double x = std::min(from.center().x - RowWidth / 2, room.screen().windowWidth - RowWidth);
+  HostLinearLayout& list = openMenu(layer, {x, y > height ? y - height + Edge : 0});
+  list.padding({0, Edge, 0, Edge});
+  for (const MenuChoice& choice : choices) {
+    HostView& row = list.add<HostView>().size(RowWidth, RowHeight);
+    row.add<HostLabel>().text(choice.title).font(13, Weight::Bold).color(white()).left(15).centerY();
+    if (&choice != &choices.front()) row.add<HostView>().size(RowWidth - 20, 0.5).top(0).centerX().background(Line);
+    closeOnTap(row, list, choice, owner);
+  }
+}
+
+}  // namespace kx::room

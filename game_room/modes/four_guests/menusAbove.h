@@ -1,0 +1,25 @@
+#pragma once
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostView.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+struct MenuChoice {
+  std::string_view title;
+  std::function<void()> choose;
+  std::string_view icon = {};
+};
+
+// What a button offers, on a dark ground above it: icons side by side, or a list. A choice or a tap beside it closes it.
+void showStripAbove(RoomContext& room, HostView& layer, const HostView& button, const std::vector<MenuChoice>& choices,
+                    const LifeSign& owner);
+void showListAbove(RoomContext& room, HostView& layer, const HostView& button, const std::vector<MenuChoice>& choices,
+                   const LifeSign& owner);
+
+}  // namespace kx::room

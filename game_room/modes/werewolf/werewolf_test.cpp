@@ -1,0 +1,445 @@
+#include "foundation/events/EventBus.h"
+#include "game_room/events/ChatEvents.h"
+#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/modes/ModeFixture.h"
+#include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
+#include "game_room/page/slots.h"
+#include "game_room/pages.h"
+#include "local_service/Room.h"
+#include "local_service/attach.h"
+
+namespace kx::room {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// User "7" sits on seat 1 of a full table unless told; user "2" on seat 2 and so on.
+class Werewolf : public ModeFixture {
+ protected:
+  explicit Werewolf(GameType type = GameType::Kill12) : ModeFixture(type), seats(killVariant(type).seats) {
+    services.sendEvent = [this](const Value& command) {
+      sent.push_back(command["seatId"].text() + "/" + command["operate"].text("-") + "/" + command["order"].text());
+    };
+  }
+
+  static std::string idOn(int seat) { return seat == 1 ? "7" : seat == 7 ? "70" : std::to_string(seat); }
+  void fillTable(int first = 1) {
+    std::string list;
+    for (int seat = first; seat <= seats; ++seat) {
+      const std::string id = idOn(seat);
+      list += std::string(list.empty() ? "" : ", ") + R"({"kanuid": ")" + id + R"(", "uid": )" + id +
+              R"(0, "name": "u)" + id + R"(", "sex": "M", "position": )" + std::to_string(seat) + "}";
+    }
+    sync(R"({"game_info": [)" + list + "]}");
+  }
+  void push(int event, const std::string& fields) {
+    mode->receivePushEventIMData(event, parseJson("{" + fields + "}"));
+    phone.turn();
+  }
+  // A stage of 20 seconds. Whoever hears of it late sees no card.
+  void stage(GameStep step, const std::string& more = "", int left = 10) {
+    push(StageChanged, R"("msgId": )" + std::to_string(++messages) + R"(, "phaseType": )" + std::to_string(int(step)) +
+                           R"(, "phaseTime": 20, "countDown": )" + std::to_string(left) +
+                           (more.empty() ? "" : ", " + more));
+  }
+  void acted(int seat, int target, const std::string& more = "") {
+    push(PlayerActed, R"("ec": 200, "kanuid": ")" + idOn(seat) + R"(", "order": )" + std::to_string(++orders) +
+                          R"(, "operaterSeatId": )" + std::to_string(seat) + R"(, "seatId": )" +
+                          std::to_string(target) + (more.empty() ? "" : ", " + more));
+  }
+  Point seat(int number) const { return mode->getGameUserPosition(idOn(number), 0).point; }
+  std::vector<std::string> takeSent() { return std::exchange(sent, {}); }
+  const Value& last(std::string_view path) const { return phone.http.last(path).params; }
+
+  const int seats;
+  int messages = 0, orders = 0, played = 0;
+  std::vector<std::string> sent;
+};
+class Werewolf6 : public Werewolf {
+ protected:
+  Werewolf6() : Werewolf(GameType::Kill6) {}
+};
+
+// ---- Before the game
+
+TEST_F(Werewolf6, seatsWhoeverTapsAFreeSeat) {
+  sync(R"({"owner": "2", "game_info": [{"kanuid": "3", "name": "u3", "position": 2}]})");
+  tap({49, 120});
+  EXPECT_EQ(last("v2/wolf/mic/start")["flag"].text() + "/" + last("v2/wolf/mic/start")["seatid"].text(), "1001/1");
+  mode->refreshUserSeatStatus("7", true, 1001, 1, parseJson(R"({"kanuid": "7", "name": "me"})"));
+  phone.turn();
+  EXPECT_TRUE(phone.shows("游戏准备"));
+  tap({326, 120});
+  const Value& change = last("v2/wolf/mic/change");
+  EXPECT_EQ(change["flag"].text() + "/" + change["from"].text() + "/" + change["to"].text(), "1001/1/4");
+  tap(seat(1) + Point{30, -25});
+  EXPECT_TRUE(phone.shows("离座"));
+  phone.tap("离座");
+  EXPECT_EQ(last("v2/wolf/mic/stop")["reason"].num(), 1);
+  mode->changeSeatInfo("3", 1, 5);
+  tap(seat(1));
+  EXPECT_THAT(take(), ElementsAre(testing::AllOf(testing::HasSubstr("card 7"),
+                                                 testing::HasSubstr(R"("isShowLeaveSeat":true)"))));
+
+  phone.tap("游戏准备");
+  phone.advance(0.5);
+  EXPECT_EQ(last("v2/wolf/game/ready")["seatid"].num(), 1);
+  EXPECT_TRUE(phone.findPicture("werewolf_ready"));
+  mode->refreshUserSeatStatus("7", false, 1001, -1, {});
+  phone.turn();
+  EXPECT_FALSE(phone.findPicture("werewolf_ready"));
+}
+
+TEST_F(Werewolf6, startsWhenEverybodyIsReady) {
+  merge(R"({"host_info": {"kanuid": "7"}})");
+  fillTable(2);
+  mode->refreshUserSeatStatus("9", true, 1001, 1, parseJson(R"({"kanuid": "9"})"));
+  for (int each = 1; each <= 6; ++each) {
+    EXPECT_TRUE(phone.findPicture("werewolf_wait"));
+    push(ReadyChanged, R"("readyStatus": 1, "seat": )" + std::to_string(each));
+  }
+  EXPECT_EQ(count("已准备"), 6);
+  phone.tap("开始游戏");
+  EXPECT_EQ(phone.http.count("v2/wolf/game/start"), 1);
+  push(TempHostChanged, R"("tempHostId": 2)");
+  EXPECT_TRUE(phone.shows("房主"));
+}
+
+// ---- Choices
+
+TEST_F(Werewolf, offersEachRoleItsTargets) {
+  fillTable();
+  constexpr const char* Targets =
+      R"(, "targetSeatList": [{"seatId": 3, "type": 1}, {"seatId": 4, "type": 2}, {"seatId": 5, "type": 3}])";
+  const auto wake = [&](int role, const std::string& more = "") {
+    stage(GameStep::Skill, R"("selfRole": )" + std::to_string(role) + more + Targets);
+  };
+  wake(3, R"(, "canReleaseSkill": 0)");
+  EXPECT_FALSE(phone.shows("查验"));
+  wake(3);
+  EXPECT_EQ(count("查验"), 3);
+  tap(seat(3));
+  tap(seat(4));
+  phone.tap("放弃");
+  phone.advance(0.5);
+  tap(seat(4));
+  EXPECT_THAT(takeSent(), ElementsAre("3/-/1", "4/-/2", "0/-/3", "4/-/3"));
+  EXPECT_EQ(last("v2/wolf/data/appLog")["buttonid"].text(), "newlangrensha003");
+  acted(1, 4, R"("group": 1, "operaterRole": 3)");
+  EXPECT_FALSE(phone.shows("查验"));
+  EXPECT_TRUE(phone.shows("4号玩家的身份是"));
+  phone.advance(3);
+
+  wake(5);
+  EXPECT_EQ(count("毒杀") + count("解救"), 2) << "who is lost can't be helped";
+  tap(seat(3));
+  tap(seat(4));
+  EXPECT_THAT(takeSent(), ElementsAre("3/1/1", "4/2/2"));
+}
+
+TEST_F(Werewolf, letsWolvesChangeTheirMinds) {
+  fillTable();
+  stage(GameStep::Skill, R"("selfRole": 1, "targetSeatList": [{"seatId": 3}, {"seatId": 4}])");
+  acted(2, 4, R"("operaterRole": 1)");
+  acted(1, 3, R"("operaterRole": 1)");
+  EXPECT_EQ(count("击杀"), 1) << "on the other one";
+  const double lowerVote = phone.find("2")->frameInWindow().y;
+  acted(2, 3, R"("operaterRole": 1)");
+  EXPECT_LT(phone.find("2")->frameInWindow().y, lowerVote - 50) << "his mark moves up to the other seat";
+  acted(1, 0, R"("operaterRole": 1)");
+  EXPECT_FALSE(phone.shows("击杀") || phone.shows("放弃"));
+}
+
+TEST_F(Werewolf, votesOnce) {
+  fillTable();
+  stage(GameStep::Note, R"("seatInfos": [{"seatId": 2, "dieType": 2}], "voteSelectedSeatId": -1)");
+  EXPECT_EQ(count("投票"), 11) << "the own seat too, not the dead";
+  acted(5, 3);
+  EXPECT_EQ(count("投票"), 11) << "others have voted, not this user";
+  tap(seat(3));
+  acted(1, 3);
+  acted(6, 4);
+  EXPECT_EQ(count("投票"), 0);
+  EXPECT_EQ(count("werewolf_ballot"), 1);
+  EXPECT_THAT(takeSent(), ElementsAre("3/-/1"));
+  stage(GameStep::Note, R"("voteSelectedSeatId": 0)");
+  EXPECT_EQ(count("投票") + count("werewolf_ballot"), 0) << "abstained";
+}
+
+TEST_F(Werewolf, electsASheriff) {
+  fillTable();
+  const auto campaign = [](int own, int other) {
+    return R"("selfRole": 1, "seatInfos": [{"seatId": 1, "campaignState": )" + std::to_string(own) +
+           R"(}, {"seatId": 2, "campaignState": )" + std::to_string(other) + "}]";
+  };
+  stage(GameStep::ConfirmCampaign, campaign(-1, -1));
+  acted(2, 2, R"("operate": 8)");
+  EXPECT_TRUE(phone.shows("参与")) << "this user is still asked";
+  phone.tap("参与");
+  acted(1, 1, R"("operate": 8)");
+  EXPECT_FALSE(phone.shows("放弃"));
+
+  stage(GameStep::CampaignSpeak, campaign(1, 1) + R"(, "speakSeatId": 1)", 20);
+  phone.advance(0.5);
+  phone.tap("退水");
+  acted(1, 1, R"("operate": 6)");
+  EXPECT_TRUE(phone.shows("过麦") && phone.shows("自爆"));
+  EXPECT_FALSE(phone.shows("退水"));
+  phone.tap("自爆");
+  phone.advance(0.5);
+  EXPECT_THAT(takeSent(), ElementsAre("1/8/1", "1/6/1"));
+  phone.tap("确定");
+  phone.advance(0.5);
+  EXPECT_THAT(takeSent(), ElementsAre("1/5/1"));
+
+  stage(GameStep::CampaignVote, campaign(0, 1));
+  EXPECT_EQ(count("投票"), 1 + 1) << "one candidate, and the stage's own line";
+  stage(GameStep::TransferBadge, R"("sheriffSeatId": 1, "seatInfos": [{"seatId": 1, "dieType": 2}])");
+  EXPECT_EQ(count("移交"), 11 + 1);
+  tap(seat(2));
+  phone.tap("放弃");
+  EXPECT_THAT(takeSent(), ElementsAre("2/7/1", "0/7/2"));
+}
+
+// ---- Speeches
+
+TEST_F(Werewolf6, passesForWhoeverSaysNothing) {
+  KXWolfRoomSoundManager sound(room);
+  fillTable();
+  constexpr const char* Own =
+      R"("speakSeatId": 1, "canSpeakList": ["7"], "phaseDelayInfo": {"canPhaseDelay": 1, "cardNum": 1})";
+  stage(GameStep::Speak, Own, 20);
+  phone.advance(4.9);
+  EXPECT_THAT(takeSent(), IsEmpty());
+  phone.advance(0.2);
+  EXPECT_THAT(takeSent(), ElementsAre("0/-/1"));
+  phone.advance(10);
+  EXPECT_THAT(takeSent(), IsEmpty());
+
+  stage(GameStep::Speak, Own, 20);
+  phone.press(phone.find("按住说话")->frameInWindow().center(), 1);
+  EXPECT_EQ(phone.http.count("v2/wolf/mic/speak"), 1);
+  EXPECT_FALSE(phone.shows("延时卡"));
+  phone.advance(4.1);
+  EXPECT_THAT(takeSent(), IsEmpty());
+  phone.tap("延时卡(剩1)");
+  EXPECT_EQ(last("v2/wolf/game/delayedCard")["type"].num(), 1);
+  push(DelayCardUsed, R"("ec": 200, "seatId": 1, "phaseTime": 50, "countDown": 44)");
+  EXPECT_TRUE(phone.shows("44"));
+  EXPECT_FALSE(phone.shows("延时卡"));
+  phone.advance(40);
+  EXPECT_THAT(takeSent(), IsEmpty());
+
+  push(SpeakersChanged, R"("canSpeakList": ["7"], "cannotSpeakList": ["7"], "voiceBlackList": [20, "30"])");
+  EXPECT_FALSE(phone.shows("按住说话"));
+  EXPECT_THAT(sound.getLocalBlackList(), ElementsAre(20, 30));
+  stage(GameStep::GameOver, R"("voiceBlackList": [20])");
+  EXPECT_THAT(sound.getLocalBlackList(), IsEmpty());
+}
+
+TEST_F(Werewolf6, closesTheOthersMicrophones) {
+  fillTable();
+  stage(GameStep::Speak, R"("speakSeatId": 1)");
+  for (const auto& [word, status] : {std::pair("禁麦", 3), {"开麦", 1}}) {
+    phone.tap(word);
+    phone.advance(0.5);
+    EXPECT_EQ(last("v2/wolf/mic/wolfAllControl")["status"].num(), status);
+  }
+  phone.http.on("v2/wolf/mic/wolfAllControl", parseJson(R"({"errcode": 1})"));
+  phone.tap("禁麦");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("禁麦"));
+}
+
+TEST_F(Werewolf, showsWhoIsHeard) {
+  fillTable();
+  const auto bars = [this] { return count("3.5x12"); };
+  mode->displayVoiceEffect({{20, 0.4}, {30, 0.2}});
+  phone.turn();
+  EXPECT_EQ(bars(), 6);
+  mode->audioDidMute(true, 20);
+  phone.turn();
+  EXPECT_EQ(bars(), 3) << "the other goes on";
+  mode->displayVoiceEffect({});
+  phone.turn();
+  EXPECT_EQ(bars(), 0);
+}
+
+// ---- In step with the server
+
+TEST_F(Werewolf, takesEachStageOnce) {
+  fillTable();
+  stage(GameStep::Day, R"("day": 2)");
+  messages -= 2;
+  stage(GameStep::Day, R"("day": 1)");
+  stage(GameStep::Day, R"("day": 3)");
+  EXPECT_TRUE(phone.shows("第2天 白天"));
+  push(PlayerActed, R"("ec": 500, "em": "手慢了")");
+  phone.advance(0.3);
+  EXPECT_TRUE(phone.shows("手慢了"));
+
+  const int asked = phone.http.count("v2/wolf/game/stageData");
+  stage(GameStep::Night, "", 5);
+  phone.http.on("v2/wolf/game/stageData",
+                parseJson(R"({"ec": 0, "data": {"msgId": 9, "phaseType": 6, "day": 4, "countDown": 1}})"));
+  phone.advance(14.9);
+  EXPECT_EQ(phone.http.count("v2/wolf/game/stageData"), asked);
+  phone.advance(0.2);
+  EXPECT_TRUE(phone.shows("第4天 白天"));
+  stage(GameStep::GameOver);
+  messages = 100;
+  stage(GameStep::GameOver);
+  phone.advance(60);
+  EXPECT_EQ(phone.http.count("v2/wolf/game/stageData"), asked + 1);
+}
+
+TEST_F(Werewolf, keepsTheSeatsOfThoseWhoLeaveAGame) {
+  fillTable();
+  stage(GameStep::Day);
+  mode->refreshUserSeatStatus("3", false, 1001, -1, {});
+  mode->refreshUserSeatStatus("99", true, 1001, 3, parseJson(R"({"kanuid": "99"})"));
+  phone.turn();
+  EXPECT_TRUE(phone.shows("u3") && phone.findPicture("werewolf_left"));
+  mode->refreshUserSeatStatus("3", true, 1001, 3, parseJson(R"({"kanuid": "3"})"));
+  phone.turn();
+  EXPECT_FALSE(phone.findPicture("werewolf_left"));
+  push(PlayersLeft, R"("leaveKanuId": ["3"])");
+  phone.advance(0.3);
+  EXPECT_FALSE(phone.shows("u3"));
+}
+
+TEST_F(Werewolf, saysWhoMayWriteAndHow) {
+  fillTable();
+  const auto asks = [this] {
+    return std::to_string(mode->getSendTextPermission().second) +
+           (mode->getShowKeyBroadPermission().first ? "" : " closed");
+  };
+  const struct {
+    const char* name;
+    GameStep step;
+    const char* more;
+    const char* answer;
+  } cases[] = {
+      {"by day", GameStep::Day, R"("inNight": 0, "cannotSpeakList": ["7"])", "1"},
+      {"asleep", GameStep::Skill, R"("inNight": 1)", "1 closed"},
+      {"an active wolf", GameStep::Skill, R"("inNight": 1, "canSpeakList": ["7"])", "1"},
+      {"voting", GameStep::Note, R"("inNight": 0)", "1 closed"},
+      {"dead", GameStep::Day, R"("inNight": 1, "cannotSpeakList": ["7"], "seatInfos": [{"seatId": 1, "dieType": 2}])",
+       "2"},
+  };
+  for (const auto& each : cases) {
+    stage(each.step, each.more);
+    EXPECT_EQ(asks(), each.answer) << each.name;
+  }
+  stage(GameStep::Night, R"("selfRole": 1, "inNight": 1, "seatInfos": [{"seatId": 2, "role": 1}])");
+  EXPECT_EQ(mode->dealChatSpecailConfig("2")["message_bubble_border"].text(), "#ff392c99");
+  EXPECT_EQ(mode->dealChatSpecailConfig("3")["message_bubble_border"].text("none"), "");
+  EXPECT_TRUE(mode->dealChatSpecailConfig("99").isNone());
+  EXPECT_TRUE(mode->getIsKilling());
+}
+
+// ---- Cards
+
+TEST_F(Werewolf, showsOneCardAfterTheOther) {
+  fillTable();
+  stage(GameStep::NoticeDead, R"("dieSeatIds": [2])", 15);
+  EXPECT_FALSE(phone.shows("死亡")) << "too late";
+  stage(GameStep::NoticeDead, R"("dieSeatIds": [2])", 20);
+  EXPECT_TRUE(phone.shows("死亡"));
+  push(SheriffElected, R"("sheriffSeatId": 4)");
+  push(VoteCounted, R"("voteKillId": 5)");
+  EXPECT_FALSE(phone.shows("当选警长"));
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("当选警长"));
+  phone.tap({187, 5});
+  phone.turn();
+  EXPECT_TRUE(phone.shows("出局"));
+
+  push(SheriffElected, R"("sheriffSeatId": 4)");
+  stage(GameStep::GameOver, R"("winnerGroup": 2, "seatInfos": [{"seatId": 1, "role": 1}, {"seatId": 2, "role": 3}])",
+        20);
+  EXPECT_TRUE(phone.shows("好人胜利"));
+  push(SheriffElected, R"("sheriffSeatId": 4)");
+  phone.advance(30);
+  EXPECT_TRUE(phone.shows("狼人失败"));
+  phone.tap({187, 5});
+  phone.turn();
+  EXPECT_FALSE(phone.shows("胜利") || phone.shows("当选警长"));
+  EXPECT_EQ(count("werewolf_role_"), 2) << "the seats go on telling";
+}
+
+TEST_F(Werewolf, sellsRoles) {
+  fillTable();
+  constexpr const char* Offers = R"("robbedRole": 0, "gameStartTime": 77, "robRoles":
+      [{"role": 1, "boardNum": 2, "cardNum": 1}, {"role": 3, "cardNum": 1}, {"role": 4, "price": 30}, {"role": 12}])";
+  stage(GameStep::RobRole, Offers, 10);
+  EXPECT_TRUE(phone.shows("x2") && phone.shows("抢身份(30缇币)") && phone.shows("消耗1张身份卡"));
+  phone.http.on("v2/wolf/game/identityCard", parseJson(R"({"errcode": 501, "errmsg": "no coins"})"));
+  phone.tap("抢身份(30缇币)");
+  phone.advance(0.5);
+  const Value& request = last("v2/wolf/game/identityCard");
+  EXPECT_EQ(request["id"].text() + "/" + request["type"].text() + "/" + request["role"].text() + "/" +
+                request["gameid"].text(),
+            "3/3/4/77");
+  phone.tap("取消");
+  push(RoleGrabbed, R"("ec": 200, "kanuid": "2", "role": 4)");
+  EXPECT_TRUE(phone.shows("抢身份"));
+  push(RoleGrabbed, R"("ec": 200, "kanuid": "7", "role": 4)");
+  EXPECT_TRUE(phone.shows("你的身份") && phone.shows("猎人"));
+  phone.advance(3);
+  stage(GameStep::RobRole, Offers, 6);
+  phone.advance(5.9);
+  EXPECT_TRUE(phone.shows("抢身份"));
+  phone.advance(0.2);
+  EXPECT_FALSE(phone.findPicture("werewolf_role_3"));
+}
+
+// ---- Voices
+
+TEST_F(Werewolf, letsNobodyInterruptTheJudge) {
+  KXWolfRoomSoundManager sound(room);
+  sound.joinChannel({.channelId = "100", .serverType = 1, .uid = 70, .role = HostMediaEngine::Speaker});
+  phone.advance(1);
+  const auto heard = [this] {
+    phone.advance(0.2);
+    const int times = phone.count("media.playMusic");
+    return std::exchange(played, times) != times;
+  };
+  fillTable();
+  push(VoteCounted, R"("voteKillId": 0)");
+  stage(GameStep::Night);
+  EXPECT_TRUE(heard());
+  EXPECT_FALSE(heard());
+  phone.advance(2);
+  EXPECT_TRUE(heard()) << "the night's voice has waited";
+}
+
+// ---- Whole games
+
+TEST(WerewolfGames, arePlayedToTheirEnd) {
+  for (const auto& [id, seat] : {std::pair("1101", Point{49, 567}), {"1104", Point{49, 170}}}) {
+    SCOPED_TRACE(id);
+    TestHost phone;
+    const auto service = service::serve(phone, {.crowd = true});
+    addGameRoomPages(phone.host);
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
+    phone.advance(3);
+    phone.tap(seat);
+    phone.advance(1);
+    phone.tap("游戏准备");
+    const auto waitFor = [&phone](std::string_view text) {
+      for (int i = 0; i < 2000 && !phone.shows(text); ++i) phone.advance(1);
+      return phone.shows(text);
+    };
+    EXPECT_TRUE(waitFor("你的身份"));
+    EXPECT_TRUE(waitFor("发言"));
+    EXPECT_TRUE(waitFor("人失败")) << "on the card with the result";
+    phone.tap({187, 5});
+    EXPECT_TRUE(waitFor("游戏准备")) << "for the next game";
+    EXPECT_THAT(phone.errors, IsEmpty());
+  }
+}
+
+}  // namespace
+}  // namespace kx::room

@@ -1,0 +1,233 @@
+#include <array>
+#include <memory>
+
+#include "foundation/lists/PagedList.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/KXWolfRankTagLayout.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/GiftRows.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/page/userCards.h"
+#include "game_room/ranks/ModeRankPages.h"
+#include "game_room/ranks/boardParts.h"
+#include "platform/views/HostTableView.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double RowHeight = 78, GuardSide = 32, TagsLess = 204.5;
+constexpr Color Gold{224, 184, 77}, Silver{190, 198, 212};
+
+enum Day : int { Today, Yesterday, DayCount };
+struct DayLook {
+  std::string_view title, value;
+  int flag;  // as the server counts them
+};
+constexpr DayLook days[] = {{"今日实时榜", "今日人气魅力值：", 1}, {"昨日魅力榜", "昨日人气魅力值：", 2}};
+
+// Into the room of somebody who is in one, else to his card.
+void meet(const RoomContext& room, const Value& user) {
+  const std::string target = user["gotoStr"].text(), kanuid = user["kanuid"].text();
+  if (user["online"].num() == 1 && !target.empty()) return followInto(room, target);
+  if (!kanuid.empty()) openCardOf(room, kanuid, TYPE_ROOM_RANK);
+}
+
+// Somebody with charm, and who guards him.
+class KXWolfRoomRankCharmCellView {
+ public:
+  KXWolfRoomRankCharmCellView(HostView& row, RoomContext& room) : m_room(room), m_place(row) {
+    constexpr double Side = 52, Left = PlaceMark::Width + Side + 12;
+    row.height(RowHeight);
+    HostView& head = row.add<HostView>().size(Side, Side).left(PlaceMark::Width).centerY();
+    m_avatar = addFace(head, Side);
+    m_online = head.add<OnlineMark>(room);
+    m_name = row.add<HostLabel>().font(15).color(Ink).left(Left);
+    m_tags = row.add<KXWolfRankTagLayout>().centerY(-20);
+    m_value = row.add<HostLabel>().font(12).color(Quiet).left(Left);
+    m_city = row.add<HostLabel>().font(11).color(Quiet).left(Left).centerY(20);
+    m_guards = {addFace(row, GuardSide).border(1.5, Gold).right(42).centerY(),
+                addFace(row, GuardSide - 4).border(1.5, Silver).right(12).centerY()};
+    HostLabel& mark = row.add<HostLabel>().text("守").font(8, Weight::Bold).color(white()).align(Align::Center);
+    mark.size(13, 13).corner(6.5).background({255, 190, 40}).right(41).centerY(11);
+  }
+
+  void show(const Value& user, int place, const DayLook& day) {
+    const bool masked = user["maskState"].num() == 1;
+    m_place.show(std::to_string(place));
+    showFace(m_room, *m_avatar, user);
+    m_online->show(user["online"].num() == 1);
+    m_name->text(m_room.bridge().substringToIndex(3, user["name"].text())).centerY(masked ? -11 : -20);
+    m_value->text(std::string(day.value) + user["value"].text()).centerY(masked ? 11 : 1);
+    m_city->text(user["city"].text()).gone(masked);
+    for (std::size_t guard = 0; guard < m_guards.size(); ++guard)
+      showFace(m_room, *m_guards[guard], user["guards"][guard], "icon");
+    m_tags->gone(masked);
+    if (!masked) showTags(user);
+  }
+
+ private:
+  void showTags(const Value& user) {
+    const double name = m_name->naturalWidth();
+    Value tags = user.copy();
+    if (!tags["sex"]) tags.set("sex", "F");
+    if (!tags["age"]) tags.set("age", 11);
+    tags.set("length", m_room.screen().windowWidth - TagsLess - name);
+    m_tags->left(PlaceMark::Width + 64 + name + 4).update(tags);
+  }
+
+  RoomContext& m_room;
+  PlaceMark m_place;
+  Ref<HostImageView> m_avatar;
+  Ref<OnlineMark> m_online;
+  Ref<HostLabel> m_name, m_value, m_city;
+  Ref<KXWolfRankTagLayout> m_tags;
+  std::array<Ref<HostImageView>, 2> m_guards;
+};
+
+// The best of yesterday between the first two who guard him.
+class Champion {
+ public:
+  Champion(HostView& area, RoomContext& room) : m_room(room) {
+    add(area, 0, 0, 70, "魅力冠军", Gold);
+    add(area, 1, -118, 48, "金守护", {255, 178, 82});
+    add(area, 2, 118, 48, "银守护", Silver);
+  }
+  void show(const Value& user) {
+    fill(0, user, "avatar", "人气魅力值", [&room = m_room, user] { meet(room, user); });
+    for (int guard = 0; guard < 2; ++guard) {
+      const Value who = user["guards"][guard];
+      if (!who) continue;
+      fill(std::size_t(guard) + 1, who, "icon", "守护值", [&room = m_room, id = who["kanuid"].text()] {
+        if (!id.empty()) openCardOf(room, id, TYPE_ROOM_RANK);
+      });
+    }
+  }
+
+ private:
+  struct Person {
+    Ref<HostImageView> face;
+    Ref<HostLabel> name, value;
+  };
+  void add(HostView& area, std::size_t at, double x, double side, std::string_view tag, Color color) {
+    HostLinearLayout& column =
+        area.add<HostLinearLayout>().width(116).centerX(x).bottom(10).contentGravity({Align::Center, Align::Start});
+    Person& person = m_people[at];
+    person.face = addFace(column, side).border(2, color);
+    HostLabel& label = column.add<HostLabel>().text(tag).font(10, Weight::Medium).color(white()).align(Align::Center);
+    label.size(50, 16).corner(8).background(color).marginTop(-9);
+    person.name = column.add<HostLabel>().font(13, Weight::Medium).color(white()).maxWidth(106).height(18).marginTop(4);
+    person.value = column.add<HostLabel>().font(10).color(white(0.8)).height(14);
+  }
+  void fill(std::size_t at, const Value& who, std::string_view picture, std::string_view unit,
+            std::function<void()> tapped) {
+    const Person& person = m_people[at];
+    showFace(m_room, *person.face, who, picture);
+    person.face->onTap(std::move(tapped));
+    person.name->text(who["name"].text());
+    person.value->text(who["value"].text() + std::string(unit));
+  }
+
+  RoomContext& m_room;
+  std::array<Person, 3> m_people;
+};
+
+class KXWolfRoomRankCharmView {
+ public:
+  KXWolfRoomRankCharmView(HostView& body, PopoverContainerView&, RoomContext& room, double height) : m_room(room) {
+    constexpr double Title = 48, Area = 158, Tabs = 46;
+    body.add<HostLabel>().text("魅力之星评选").font(17, Weight::Semibold).color(Ink).centerX().top(13);
+    addIconButton(body, "help_gray", [&room, height] { gotoRulePage(room, "user_charm", height); }).right(0).top(0);
+    HostView& area = body.add<HostView>().left(12).right(12).top(Title).height(Area).corner(12).clip();
+    area.background(Gradient{{{122, 84, 240}, {243, 84, 150}}, Gradient::TopLeftToBottomRight});
+    m_champion = std::make_unique<Champion>(area, room);
+
+    HostLinearLayout& tabs =
+        body.add<HostLinearLayout>().across().gap(10).left(12).right(12).top(Title + Area + 8).height(Tabs - 16);
+    for (const Day day : {Today, Yesterday}) {
+      m_tabs[day] = tabs.add<HostLabel>().text(days[day].title).font(14, Weight::Medium).align(Align::Center);
+      m_tabs[day]->weight(1).height(Dim::match()).corner(15).onTap([this, day] { switchListData(day); });
+      m_lists[day] = std::make_unique<PagedList>(
+          "kanuid", [this, day](std::int64_t index, auto done) { ask(day, index, done); }, [this] { changed(); });
+    }
+    const double top = Title + Area + Tabs;
+    m_empty = body.add<HostLabel>().text("暂无数据").font(14).color(Quiet).centerX().top(top + (height - top) / 2 - 10);
+    m_table = body.add<HostTableView>().left(0).right(0).top(top).bottom(0).indicator(false);
+    const auto count = [this] { return int(list().rows().size()); };
+    const auto show = [this](KXWolfRoomRankCharmCellView& row, int at) { row.show(userAt(at), at + 1, days[m_day]); };
+    m_table->rows<KXWolfRoomRankCharmCellView>(m_life, count, show, std::ref(room));
+    m_table->onRowTap(m_life, [this](int at) { meet(m_room, userAt(at)); }).onLoadMore(m_life, [this] {
+      list().loadMore();
+    });
+    switchListData(Today);
+  }
+
+ private:
+  PagedList& list() const { return *m_lists[m_day]; }
+  const Value& userAt(int row) const { return list().rows()[std::size_t(row)]; }
+
+  // The tabs rest for a moment after each change.
+  void switchListData(Day day) {
+    constexpr double Rest = 0.5;
+    const double now = m_room.page().now();
+    if (day == m_day || now < m_restsUntil) return;
+    m_restsUntil = now + Rest;
+    m_day = day;
+    for (const Day each : {Today, Yesterday}) {
+      m_tabs[each]->color(each == day ? white() : Quiet).background(each == day ? Rose : Color{244, 244, 246});
+    }
+    m_table->scrollToTop();
+    const bool asksBest = day == Today && !list().isLoaded() && !m_hasChampion;
+    list().loadFirst();
+    if (!list().isLoaded()) changed();
+    if (asksBest) askChampion();
+  }
+
+  void changed() {
+    showPaging(*m_table, list());
+    m_empty->hidden(!list().rows().empty());
+    m_table->reload();
+  }
+
+  static Value fields(Day day, std::int64_t start, int limit) {
+    return Value::map({{"type", 4}, {"flag", days[day].flag}, {"start", start}, {"limit", limit}, {"scene", 2}});
+  }
+  // What comes for a day that is not seen any more is asked for again when it is.
+  void ask(Day day, std::int64_t index, const PagedList::Done& done) {
+    m_room.api().call(op::getPersonRankData, fields(day, index, 20), m_life, [=, this](const ApiReply& reply) {
+      const std::int64_t next = reply.data["index"].whole(-1);
+      done({.ok = reply.ok && reply.reply["data"] && day == m_day,
+            .rows = reply.data["lists"],
+            .start = m_lists[day]->isLoaded() ? 1 : 0,
+            .next = next < 0 ? index : next,
+            .more = reply.data["remain"].num() > 0});
+    });
+  }
+  void askChampion() {
+    m_room.api().call(op::getPersonRankData, fields(Yesterday, 0, 1), m_life, [this](const ApiReply& reply) {
+      const Value best = reply.data["lists"][0];
+      m_hasChampion = bool(best);
+      if (best) m_champion->show(best);
+    });
+  }
+
+  RoomContext& m_room;
+  Day m_day = DayCount;
+  double m_restsUntil = 0;
+  bool m_hasChampion = false;
+  std::unique_ptr<Champion> m_champion;
+  std::array<Ref<HostLabel>, DayCount> m_tabs;
+  std::array<std::unique_ptr<PagedList>, DayCount> m_lists;
+  Ref<HostLabel> m_empty;
+  Ref<HostTableView> m_table;
+  Lifetime m_life;
+};
+
+}  // namespace
+
+PopoverContainerView& showCharmView(RoomContext& room) {
+  const double height = 0.7 * room.screen().windowHeight;
+  return openBoard<KXWolfRoomRankCharmView>(room, height, height);
+}
+
+}  // namespace kx::room

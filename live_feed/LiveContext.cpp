@@ -1,0 +1,54 @@
+#include "live_feed/LiveContext.h"
+
+#include "foundation/events/EventBus.h"
+#include "live_feed/api/DynamicRequest.h"
+#include "live_feed/cells/LivePreviewCell.h"
+#include "live_feed/cells/VideoViewWrapper.h"
+#include "live_feed/traces/LiveTraceLog.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::live {
+namespace {
+
+std::string param(const PageHost& page, std::string_view key, std::string_view otherwise) {
+  return page.window().params()["urlParams"][key].text(otherwise);
+}
+
+// A page may ask for another list, but always of the live service: the slash keeps a whole address from being one.
+std::string listPath(const PageHost& page, LiveList list) {
+  if (list == LiveList::Followed) return "/rec/home/living/followList";
+  const std::string path = param(page, "api", "/rec/home/living/list");
+  return path.starts_with('/') ? path : '/' + path;
+}
+
+}  // namespace
+
+struct LiveContext::Parts {
+  explicit Parts(LiveContext& live)
+      : api(live.page(), live.settings().api),
+        reports(live.page()),
+        preview(live.page(), 0.3, LivePreviewCell::Corner) {}
+  EventBus events;
+  DynamicRequest api;
+  LiveTraceLog reports;
+  VideoViewWrapper preview;
+};
+
+LiveContext::LiveContext(PageHost& page, const LiveSettings& settings, LiveList list)
+    : m_page(page),
+      m_settings(settings),
+      m_list(list),
+      m_width(page.window().size().width),
+      m_listPath(kx::live::listPath(page, list)),
+      m_isGrid(param(page, "is_grid", "0")),
+      m_preSrc(param(page, "preSrc", "")),
+      m_parts(std::make_unique<Parts>(*this)) {}
+
+LiveContext::~LiveContext() = default;
+
+EventBus& LiveContext::events() const { return m_parts->events; }
+DynamicRequest& LiveContext::api() const { return m_parts->api; }
+LiveTraceLog& LiveContext::reports() const { return m_parts->reports; }
+VideoViewWrapper& LiveContext::preview() const { return m_parts->preview; }
+
+}  // namespace kx::live

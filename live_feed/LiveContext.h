@@ -1,0 +1,62 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "live_feed/LiveSettings.h"
+#include "platform/PageHost.h"
+
+namespace kx {
+class EventBus;
+}
+
+namespace kx::live {
+
+class DynamicRequest;
+class VideoViewWrapper;
+class LiveTraceLog;
+
+enum class LiveList : std::uint8_t { Feed, Followed };
+
+// All that the parts of one page share.
+class LiveContext {
+ public:
+  LiveContext(PageHost& page, const LiveSettings& settings, LiveList list);
+  ~LiveContext();
+
+  PageHost& page() const { return m_page; }
+  Host& host() const { return m_page.host(); }
+  const LiveSettings& settings() const { return m_settings; }
+  bool isFeed() const { return m_list == LiveList::Feed; }
+
+  EventBus& events() const;
+  DynamicRequest& api() const;
+  LiveTraceLog& reports() const;
+  VideoViewWrapper& preview() const;  // one for all rows: no more than one stream plays at a time
+
+  // Rows that take the whole list, and tiles, two of which stand side by side.
+  double rowWidth() const { return m_width - 2 * SideMargin; }
+  double tileWidth() const { return (rowWidth() - TileGap) / 2; }
+  static constexpr double SideMargin = 15, TileGap = 7;
+
+  // What the page was opened with decides what the service is asked for.
+  const std::string& listPath() const { return m_listPath; }
+  const std::string& isGrid() const { return m_isGrid; }
+  const std::string& preSrc() const { return m_preSrc; }
+
+ private:
+  PageHost& m_page;
+  const LiveSettings m_settings;
+  const LiveList m_list;
+  const double m_width;
+  const std::string m_listPath, m_isGrid, m_preSrc;
+  struct Parts;
+  std::unique_ptr<Parts> m_parts;
+};
+
+// The user wants to see other rooms.
+struct PreviewReload {
+  static constexpr std::string_view name = "preview_reload";
+};
+
+}  // namespace kx::live

@@ -1,0 +1,63 @@
+#include "live_feed/api/DynamicRequest.h"
+
+#include <utility>
+
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostHttpClient.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::live {
+namespace {
+
+constexpr Operation Follow{"/qp/home/living/follow",
+                           "remoteid src refer_src=nil roomid= time= link_mode=#-1 push_mode=#-1 group_id= pk_type=#0",
+                           Toast::Standard, ToastFirst};
+constexpr std::string_view FollowSource = "m26002";  // where people follow whom no row names another place for
+
+bool isSupportLiveHttp(const Host& host) {
+  const HostSystem& system = host.system;
+  if (!host.makeLiveHttp) return false;
+  return system.isIos() ? system.appVersion >= 3721 && system.appVersion < 100'000 : system.appVersion >= 7345;
+}
+
+std::unique_ptr<HostHttpClient> makeClient(const Host& host, const std::string& base) {
+  const auto& make = isSupportLiveHttp(host) ? host.makeLiveHttp : host.makeHttp;
+  auto client = make ? make() : nullptr;
+  if (client) client->setBaseUrl(base);
+  return client;
+}
+
+}  // namespace
+
+DynamicRequest::DynamicRequest(PageHost& page, std::string base)
+    : ServiceClient(page, makeClient(page.host(), base)), m_page(page), m_base(std::move(base)) {}
+
+std::string DynamicRequest::getRequestUrl(std::string_view path) const {
+  if (isSupportLiveHttp(m_page.host())) return std::string(path);
+  return m_base.substr(0, m_base.find_last_not_of('/') + 1).append(path);
+}
+
+Value DynamicRequest::baseParams() const {
+  const std::string& version = m_page.window().packageVersion();
+  if (version.empty()) return Value::map();
+  return Value::map({{"vela_version", version}, {"app_version", m_page.host().system.appVersion}});
+}
+
+void DynamicRequest::showFailure(const Operation&, const ApiReply& reply) const {
+  m_page.toast(reply.message.empty() ? "网络好像有点问题" : reply.message, 1);
+}
+
+void DynamicRequest::fetchData(std::string_view path, const Value& params, const LifeSign& owner, Done done) const {
+  call({path, "", Toast::Standard, ToastFirst | AsIs}, params, owner, std::move(done));
+}
+
+void DynamicRequest::requestFollow(const Value& streamer, const LifeSign& owner, std::function<void()> followed) const {
+  call(Follow, {{"remoteid", streamer["kanuid"].text()}, {"src", streamer["followSrc"].text(FollowSource)}}, owner,
+       [followed = std::move(followed)](const ApiReply& reply) {
+         if (reply.ok && reply.data["status"].flag()) followed();
+       });
+}
+
+}  // namespace kx::live

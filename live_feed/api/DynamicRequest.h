@@ -1,0 +1,32 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "foundation/api/ServiceClient.h"
+
+namespace kx::live {
+
+// The way to the live service. Whatever fails is told to the user first, then to the caller.
+class DynamicRequest final : public ServiceClient {
+ public:
+  DynamicRequest(PageHost& page, std::string base);
+
+  void fetchData(std::string_view path, const Value& params, const LifeSign& owner, Done done) const;
+  // A refusal of the service itself is silent.
+  void requestFollow(const Value& streamer, const LifeSign& owner, std::function<void()> followed) const;
+
+  // Newer apps know the live service by themselves and take bare paths.
+  std::string getRequestUrl(std::string_view path) const;
+
+ private:
+  Value baseParams() const override;
+  Value known(std::string_view) const override { return {}; }
+  std::string addressOf(const Operation& operation) const override { return getRequestUrl(operation.path); }
+  void showFailure(const Operation& operation, const ApiReply& reply) const override;
+
+  PageHost& m_page;
+  const std::string m_base;
+};
+
+}  // namespace kx::live

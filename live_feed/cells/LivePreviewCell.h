@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+
+#include "live_feed/cells/RowContent.h"
+#include "live_feed/cells/liveType.h"
+#include "platform/views/HostImageView.h"
+
+namespace kx::live {
+
+class LiveContext;
+
+// A large picture of a live room for users who follow nobody. One of them at a time shows the room itself, muted.
+class LivePreviewCell final : public RowContent {
+ public:
+  static constexpr double Corner = 10;  // of the picture
+  LivePreviewCell(HostView& cell, LiveContext& live);
+
+  void fillData(const Value& row) override;
+  void disappear() override { stopPreview(); }
+  void showPreview();
+  void stopPreview();
+
+ private:
+  LiveContext& m_live;
+  std::string m_source;
+  LiveType m_type = LiveType::Unknown;
+  Ref<HostImageView> m_cover, m_avatar;
+  Ref<HostLabel> m_title, m_desc;
+  Ref<LiveBadge> m_badge;
+};
+
+}  // namespace kx::live

@@ -1,0 +1,51 @@
+#include "live_feed/cells/RoomTile.h"
+
+#include "foundation/color/darkTwins.h"
+#include "live_feed/LiveContext.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::live {
+namespace {
+
+constexpr double Radius = 6, LineGap = 7, Shade = 72, ButtonRoom = 66;
+constexpr Color Letters = Color::pair(white(), white(0.8));
+
+}  // namespace
+
+RoomTile::RoomTile(HostView& cell, LiveContext& live) : m_video(live.page(), 0.4, Radius) {
+  const double side = live.tileWidth();
+  auto& room = cell.add<HostView>().width(Dim::match()).height(side + 1).marginBottom(LineGap).corner(Radius);
+  room.background(Color::pair({240, 240, 240}, black()));
+  m_cover = room.add<HostImageView>().fill().corner(Radius);
+  m_tags = room.add<NewTagView>(Radius);
+  room.add<HostView>()
+      .width(Dim::match())
+      .height(Shade)
+      .bottom(0)
+      .corner(Radius, Corners::Bottom)
+      .touchable(false)
+      .background(Gradient{{black(0), black(0.45)}, Gradient::TopToBottom});
+  addDarkMask(room, Radius);
+
+  auto& texts = room.add<HostLinearLayout>().gap(2).left(8).right(8).bottom(6).touchable(false);
+  m_texts = texts;
+  m_title = texts.add<HostLabel>().font(14, Weight::Bold).color(Letters).lines(2);
+  auto& line = texts.add<HostLinearLayout>().across().gap(4).height(16);
+  m_level = line.add<HostImageView>().height(12).centerY();
+  m_city = line.add<HostLabel>().font(11).color(Letters).alpha(0.8).centerY();
+  m_follow.emplace(room, live, FollowButton::Filled);
+  m_follow->view().right(6).bottom(6);
+}
+
+void RoomTile::fillData(const Value& row) {
+  m_cover->image(row["cover"].text());
+  m_tags->update(row["tagList"]);
+  m_title->text(row["title"].text());
+  m_level->image(row["level_icon"].text()).gone(row["level_icon"].text().empty());
+  m_city->text(row["city"].text());
+  m_follow->fillData(row);
+  m_texts->marginRight(row["follow"].flag() ? 8 : ButtonRoom);
+  m_coverVideo = row["cover_video"].text();
+}
+
+}  // namespace kx::live

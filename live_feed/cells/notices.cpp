@@ -1,0 +1,79 @@
+#include "live_feed/cells/notices.h"
+
+#include <string_view>
+
+#include "foundation/color/darkTwins.h"
+#include "foundation/events/EventBus.h"
+#include "live_feed/LiveContext.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::live {
+namespace {
+
+constexpr std::string_view FollowsNobody = "您还没有关注主播",
+                           FollowSomebody = "关注后可以在这里第一时间看到对方的开播信息哦~";
+constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170};
+
+HostLabel& addText(HostView& parent, std::string_view text, double size, Color color) {
+  return parent.add<HostLabel>().text(text).font(size).color(textPair(color));
+}
+
+HostImageView& addPicture(HostView& parent, std::string_view name, double side) {
+  return parent.add<HostImageView>().image(name).fit(PictureFit::Fit).size(side, side);
+}
+
+}  // namespace
+
+// What it says stands at a third of its height.
+EmptyCell::EmptyCell(HostView& cell, LiveContext&) {
+  auto& all = cell.add<HostLinearLayout>().width(Dim::match()).height(367).contentGravity({.x = Align::Center});
+  all.add<HostView>().weight(1);
+  addPicture(all, "empty_list", 95);
+  addText(all, FollowsNobody, 16, Ink).marginTop(10);
+  addText(all, FollowSomebody, 14, Quiet).marginTop(5);
+  all.add<HostView>().weight(2);
+}
+
+SmallEmptyCell::SmallEmptyCell(HostView& cell, LiveContext&) {
+  auto& all = cell.add<HostLinearLayout>().across().gap(10).width(Dim::match()).height(100);
+  addPicture(all, "empty_list", 70).centerY();
+  auto& texts = all.add<HostLinearLayout>().gap(5).weight(1).centerY();
+  addText(texts, FollowsNobody, 16, Ink);
+  addText(texts, FollowSomebody, 14, Quiet).lines(2);
+}
+
+GridTitleCell::GridTitleCell(HostView& cell, LiveContext&) {
+  auto& all = cell.add<HostView>().width(Dim::match()).height(30);
+  addText(all, "你可能感兴趣的主播", 12, Ink).font(12, Weight::Medium).left(0).top(0).height(20);
+}
+
+DynamicFooterShowAllCell::DynamicFooterShowAllCell(HostView& cell, LiveContext&) {
+  auto& all = cell.add<HostLinearLayout>().across().gap(4).width(Dim::match()).height(30);
+  const auto addRule = [&all] {
+    return Ref(all.add<HostView>().height(0.5).centerY().background(Color::pair({240, 240, 240}, white(0.1))));
+  };
+  addRule()->weight(1);
+  addRule()->width(4);
+  addText(all, "已展示全部", 11, {209, 209, 209})
+      .color(Color::pair({209, 209, 209}, white(0.4)))
+      .margin({2, 0, 2, 0})
+      .centerY();
+  addRule()->width(4);
+  addRule()->weight(1);
+}
+
+SubTitleCell::SubTitleCell(HostView& cell, LiveContext& live) {
+  auto& all = cell.add<HostView>().width(Dim::match()).height(50);
+  auto& left = all.add<HostLinearLayout>().across().gap(3).left(0).centerY();
+  addPicture(left, live.isFeed() ? "hot" : "live_now", 24).centerY();
+  addText(left, live.isFeed() ? "为你推荐" : "正在直播 (0)", 15, Ink).font(15, Weight::Medium).centerY();
+  if (!live.isFeed()) return;
+  auto& right = all.add<HostLinearLayout>().across().gap(2).right(0).centerY().padding({10, 10, 0, 10});
+  right.onTap([&live] { live.events().post(PreviewReload()); });
+  addText(right, "换一批", 12, Quiet).centerY();
+  addPicture(right, "refresh_gray", 16).centerY();
+}
+
+}  // namespace kx::live

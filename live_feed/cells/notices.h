@@ -1,0 +1,29 @@
+#pragma once
+#include "live_feed/cells/RowContent.h"
+
+namespace kx {
+class HostView;
+}
+
+namespace kx::live {
+
+class LiveContext;
+
+// Rows that are always the same.
+struct EmptyCell final : RowContent {  // the user follows nobody: on a page of its own
+  EmptyCell(HostView& cell, LiveContext& live);
+};
+struct SmallEmptyCell final : RowContent {  // and above other rooms
+  SmallEmptyCell(HostView& cell, LiveContext& live);
+};
+struct GridTitleCell final : RowContent {
+  GridTitleCell(HostView& cell, LiveContext& live);
+};
+struct DynamicFooterShowAllCell final : RowContent {
+  DynamicFooterShowAllCell(HostView& cell, LiveContext& live);
+};
+struct SubTitleCell final : RowContent {  // above previews; in the feed the user can ask for others
+  SubTitleCell(HostView& cell, LiveContext& live);
+};
+
+}  // namespace kx::live

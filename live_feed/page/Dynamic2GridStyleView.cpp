@@ -1,0 +1,97 @@
+#include "live_feed/page/Dynamic2GridStyleView.h"
+
+namespace kx::live {
+
+Dynamic2GridStyleView::Dynamic2GridStyleView(LiveContext& live)
+    : DynamicBaseView(live),
+      m_followedPoll(
+          live, CheckOnlineManager::Followed, [this] { return rowsFrom(0, m_followed); },
+          [this](const Value& changes) { handleCheckOnLineCallBack(changes); }),
+      m_recommendedPoll(
+          live, CheckOnlineManager::Recommended, [this] { return rowsFrom(m_firstRecommended, m_recommended); },
+          [this](const Value& changes) { handleRecCheckOnLineCallBack(changes); }) {
+  m_list->onLoadMore(m_life, [this] { loadMore(); }).loadMoreEnabled(false);
+}
+
+void Dynamic2GridStyleView::viewAppear() {
+  DynamicBaseView::viewAppear();
+  m_followedPoll.resume();
+  m_recommendedPoll.resume();
+}
+
+void Dynamic2GridStyleView::viewDisappear() {
+  DynamicBaseView::viewDisappear();
+  m_followedPoll.pause();
+  m_recommendedPoll.pause();
+}
+
+// ---- Loading
+
+void Dynamic2GridStyleView::loadDataFinish(const ListAnswer& answer) {
+  m_followed = answer.list.followed;
+  m_firstRecommended = answer.list.firstRecommended;
+  m_recommended = answer.list.recommended;
+  m_recommendedStyle = answer.recommendedStyle;
+  m_list->loadMoreEnabled(answer.more).resetLoadMore();
+  m_followedPoll.doCheckOnLine(!answer.isPreview);
+  m_recommendedPoll.doCheckOnLine(!answer.isPreview);
+}
+
+void Dynamic2GridStyleView::loadMore() {
+  m_presenter.requestMoreListData(m_loadParams, m_load,
+                                  [this](const ListAnswer& answer) { loadMoreDataFinish(answer); });
+}
+
+void Dynamic2GridStyleView::loadMoreDataFinish(const ListAnswer& answer) {
+  if (!answer.ok) return m_list->loadError();
+  const int before = int(m_rows.size()), count = int(answer.list.rows.size());
+  m_rows.insert(m_rows.end(), answer.list.rows.begin(), answer.list.rows.end());
+  if (m_recommended == 0) m_firstRecommended = before;
+  m_recommended += count;
+  if (count > 0) m_list->insertRows(before, count);
+  m_list->stopLoading();
+  m_list->loadMoreEnabled(answer.more);
+}
+
+// ---- What has changed. The list may be another one since the service was asked, so that each change must still fit.
+
+std::vector<Value> Dynamic2GridStyleView::rowsFrom(int first, int count) const {
+  std::vector<Value> rows;
+  for (int i = first; i < first + count; ++i) rows.push_back(m_rows[std::size_t(i)].data);
+  return rows;
+}
+
+void Dynamic2GridStyleView::handleCheckOnLineCallBack(const Value& changes) {
+  for (const Value& change : changes.items()) {
+    const auto at = change["index"].whole(-1);
+    if (at < 0 || at >= m_followed) continue;
+    Value row = m_rows[std::size_t(at)].data;
+    if (!sameId(row["kanuid"], change["kanuid"])) continue;
+    for (const std::string_view key : {"type", "living_text", "is_tip", "tip_text"}) row.set(key, change[key]);
+    for (const std::string_view key : {"tap_goto", "action", "src"}) {
+      if (change.has(key)) row.set(key, change[key]);
+    }
+    m_list->reloadRow(int(at));
+  }
+}
+
+// A room that has ended gives its place to another one.
+void Dynamic2GridStyleView::handleRecCheckOnLineCallBack(const Value& changes) {
+  for (const Value& change : changes.items()) {
+    const auto position = change["index"].whole();
+    if (position < 0 || position >= m_recommended) continue;
+    const int at = m_firstRecommended + int(position);
+    Row& row = m_rows[std::size_t(at)];
+    if (!sameId(row.data["roomid"], change["oldRoomid"])) continue;
+    if (!sameId(change["roomid"], change["oldRoomid"])) {
+      row = {recommendedKind(change, m_recommendedStyle), change};
+    } else if (row.data["follow"].flag() != change["follow"].flag()) {
+      row.data.set("follow", change["follow"]);
+    } else {
+      continue;  // its video plays on
+    }
+    m_list->reloadRow(at);
+  }
+}
+
+}  // namespace kx::live

@@ -1,0 +1,267 @@
+#include "live_feed/page/Dynamic2GridStyleView.h"
+
+#include <gmock/gmock.h>
+
+#include "live_feed/LiveFixture.h"
+#include "local_service/attach.h"
+#include "platform/services/HostStatistics.h"
+
+namespace kx::live {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+constexpr std::string_view TwoRooms = R"({
+  "lists": [{"kanuid": "2", "src": "a", "type": 2, "first_title": "知夏"}, {"kanuid": "3", "src": "b", "type": 3, "first_title": "阿远", "living_text": "昨天"}],
+  "interest": {"list_style": 17, "list": [
+    {"kanuid": "7", "roomid": "70", "src": "r", "title": "点歌台"}, {"kanuid": "8", "roomid": "80", "src": "r", "title": "猫咪", "follow": true}]},
+  "nextFlag": true, "nextIndex": 5})";
+
+struct Feed : testing::Test, LiveFixture {};
+
+TEST_F(Feed, showsFollowedStreamersThenRooms) {
+  openFeed(TwoRooms, parseJson(R"({"preSrc": "home", "is_grid": 1})"));
+  EXPECT_THAT(phone.texts(),
+              ElementsAre("直播动态", "知夏", "直播", "阿远", "昨天", "你可能感兴趣的主播", "点歌台", "猫咪", "关注"));
+  EXPECT_EQ(toJson(phone.http.requests[0].params),
+            R"({"recLimit":40,"index":0,"version":1,"is_grid":"1","preSrc":"home"})");
+}
+
+TEST_F(Feed, saysSoWhenNobodyIsFollowed) {
+  openFeed("{}");
+  EXPECT_THAT(phone.texts(), ElementsAre("直播动态", "您还没有关注主播", HasSubstr("第一时间"), "已展示全部"));
+}
+
+TEST_F(Feed, waitsForAWindow) {
+  phone.host.system.screen.height = 0;
+  phone.open("dynamic.vela");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(List), 0);
+  phone.window().resize({375, 812});
+  phone.window().resize({375, 700});
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(List), 1);
+}
+
+TEST_F(Feed, asksTheLiveServiceOnly) {
+  const struct {
+    Os os;
+    int version;
+    std::string_view api, url;
+  } cases[] = {
+      {Os::Android, 7345, "/rec/other", "https://live.starnight.example/rec/other"},
+      {Os::Android, 7344, "/rec/other", "https://live.starnight.example/rec/other"},
+      {Os::iOS, 100'000, "rec/other", "https://live.starnight.example/rec/other"},
+      {Os::Android, 9000, "https://elsewhere.example/list",
+       "https://live.starnight.example/https://elsewhere.example/list"},
+  };
+  for (const auto& each : cases) {
+    LiveFixture other(each.os);
+    other.phone.host.system.appVersion = each.version;
+    other.phone.open("dynamic.vela", Value::map({{"api", each.api}}));
+    other.phone.advance(0.5);
+    ASSERT_FALSE(other.phone.http.requests.empty());
+    EXPECT_EQ(other.phone.http.requests[0].url, each.url) << each.version;
+  }
+}
+
+// ---- Further rooms
+
+TEST_F(Feed, goesOnUntilAllIsShown) {
+  Value rooms = Value::list();
+  for (int i = 0; i < 12; ++i) rooms.add(Value::map({{"roomid", i}, {"title", "房间" + std::to_string(i)}}));
+  Value first = parseJson(TwoRooms);
+  first["interest"].set("list", rooms);
+  openFeed(toJson(first));
+  answer(
+      List,
+      R"({"interest": {"list_style": 17, "list": [{"roomid": 3, "title": "又是它"}, {"roomid": 99, "title": "最后一间"}]}})");
+  scrollDown(3);
+  const Value params = phone.http.last(List).params;
+  EXPECT_EQ(params["index"].num(), 5);
+  EXPECT_EQ(params["followStars"].text(), "2,3");
+  EXPECT_TRUE(phone.shows("最后一间"));
+  EXPECT_TRUE(phone.shows("已展示全部"));
+  EXPECT_FALSE(phone.shows("又是它")) << "it was listed on the first page";
+  const int asked = phone.http.count(List);
+  scrollDown(2);
+  EXPECT_EQ(phone.http.count(List), asked);
+  EXPECT_EQ(phone.lastCall("statistics.trace")["subtype"].text(), "DataDuplicate");
+}
+
+TEST_F(Feed, triesAgainAfterAFailure) {
+  for (const Os os : {Os::Android, Os::iOS}) {
+    LiveFixture other(os);
+    other.openFeed(TwoRooms);
+    EXPECT_TRUE(other.phone.shows("点歌台"));
+    other.phone.http.fail(List);
+    other.pullDown();
+    EXPECT_THAT(other.phone.toasts, testing::Contains("网络好像有点问题"));
+    EXPECT_TRUE(other.phone.shows("点歌台")) << "rows that were there stay";
+    other.answer(List, R"({"interest": {"list": [{"roomid": 1, "first_title": "新房间"}]}})");
+    other.pullDown();
+    EXPECT_TRUE(other.phone.shows("新房间"));
+  }
+}
+
+TEST_F(Feed, showsGreyShapesUntilTheFirstAnswer) {
+  phone.http.hold(List);
+  phone.open("dynamic.vela");
+  phone.advance(1);
+  EXPECT_THAT(phone.painting(), HasSubstr("(245,245,245)"));
+  phone.http.answer(List, ok("{}"));
+  phone.advance(1);
+  EXPECT_THAT(phone.painting(), testing::Not(HasSubstr("(245,245,245)")));
+}
+
+// ---- What has changed meanwhile
+
+struct Polls : Feed {
+  static constexpr std::string_view Streamers = "qp/home/living/getListReplace", Rooms = "rec/home/living/listReplace";
+  Polls() {
+    phone.host.config.livePollSeconds = [] { return 10.; };
+  }
+};
+
+TEST_F(Polls, refreshStreamersWhoStillStandThere) {
+  openFeed(TwoRooms);
+  answer(
+      Streamers,
+      R"({"lists": [{"index": 1, "kanuid": "3", "type": 4, "action": "[|later|]"}, {"index": 0, "kanuid": "9", "type": 3},
+                                  {"kanuid": "2", "type": 3}, {"index": 2, "kanuid": "7", "type": 3}]})");
+  phone.advance(10);
+  EXPECT_EQ(phone.http.last(Streamers).params["data"].text(),
+            R"({"data":[{"src":"a","type":2},{"src":"b","type":3}]})");
+  EXPECT_TRUE(phone.shows("电台"));
+  EXPECT_TRUE(phone.shows("直播")) << "the first row is somebody else's";
+  phone.tap("阿远");
+  EXPECT_EQ(phone.opened.back(), "[|later|]");
+}
+
+TEST_F(Polls, replaceRoomsThatHaveEnded) {
+  openFeed(TwoRooms);
+  answer(
+      Rooms,
+      R"({"replaceList": [{"index": 1, "roomid": "81", "oldRoomid": "80", "title": "新的猫咪"}, {"roomid": "70", "oldRoomid": "70", "follow": true},
+                                    {"index": 0, "roomid": "90", "oldRoomid": "89", "title": "陌生人"}]})");
+  phone.advance(10);
+  EXPECT_EQ(phone.http.last(Rooms).params["data"].text(),
+            R"({"replaceList":[{"kanuid":"7","roomid":"70","src":"r"},{"kanuid":"8","roomid":"80","src":"r"}]})");
+  EXPECT_TRUE(phone.shows("新的猫咪"));
+  EXPECT_FALSE(phone.shows("陌生人"));
+  const std::vector<std::string> texts = phone.texts();
+  EXPECT_EQ(std::ranges::count(texts, "关注"), 1) << "the first room is followed now, the new one is not";
+}
+
+TEST_F(Polls, restWhileNobodyLooks) {
+  openFeed(TwoRooms);
+  phone.host.openPage({"other", {}, ""});
+  phone.advance(30);
+  EXPECT_EQ(phone.http.count(Streamers), 0);
+  phone.host.navigator.close();
+  phone.advance(11);
+  EXPECT_EQ(phone.http.count(Streamers), 1);
+  EXPECT_EQ(phone.http.count(Rooms), 1);
+}
+
+TEST_F(Polls, areForNewerAppsAndOnlyIfTheyWant) {
+  for (const auto& [version, seconds, asks] : {std::tuple{3983, 10., false}, {3984, 10., true}, {9000, 0., false}}) {
+    LiveFixture other;
+    other.phone.host.system.appVersion = version;
+    other.phone.host.config.livePollSeconds = [seconds] { return seconds; };
+    other.openFeed(TwoRooms);
+    other.phone.advance(11);
+    EXPECT_EQ(other.phone.http.count(Streamers) > 0, asks) << version << ' ' << seconds;
+  }
+}
+
+// ---- Touches
+
+TEST_F(Feed, followsAStreamer) {
+  openFeed(TwoRooms);
+  answer(Follow, R"({"status": false, "msg": "已达上限"})");
+  phone.tap("关注");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("关注"));
+  EXPECT_TRUE(phone.toasts.empty());
+
+  answer(Follow, R"({"status": true})");
+  phone.tap("关注");
+  phone.advance(0.5);
+  const Value params = phone.http.last(Follow).params;
+  EXPECT_EQ(params["remoteid"].text() + ' ' + params["src"].text() + ' ' + params["refer_src"].text(), "7 m26002 nil");
+  EXPECT_THAT(phone.toasts, ElementsAre("关注成功"));
+  phone.advance(2);
+  EXPECT_FALSE(phone.shows("关注"));
+}
+
+TEST_F(Feed, opensWhatARowLeadsTo) {
+  openFeed(
+      R"({"lists": [{"first_title": "甲", "tap_goto": "[|a|]", "action": "[|b|]"}, {"first_title": "乙", "tap_goto": "", "action": "[|c|]"}]})");
+  phone.tap("甲");
+  phone.tap("乙");
+  phone.tap("已展示全部");
+  EXPECT_THAT(phone.opened, ElementsAre("[|a|]", "[|c|]"));
+}
+
+TEST_F(Feed, hasAWayBackAndToTheSettings) {
+  openFeed("{}");
+  phone.tapPicture("set_dark");
+  EXPECT_THAT(phone.opened.back(), testing::StartsWith("[|goto_universal_velapage|https://"));
+  answer(List, R"({"topButtonAction": "[|elsewhere|]"})");
+  pullDown();
+  phone.tapPicture("set_dark");
+  EXPECT_EQ(phone.opened.back(), "[|elsewhere|]");
+  phone.tapPicture("back_dark");
+  EXPECT_EQ(phone.host.navigator.top(), nullptr);
+}
+
+// ---- Covers that move
+
+TEST_F(Feed, playsCoversWhileTheyAreInSight) {
+  openFeed(R"({"interest": {"list_style": 17, "list": [{"roomid": 1, "cover": "still", "cover_video": "moving"}]}})");
+  phone.advance(1);
+  EXPECT_FALSE(phone.findPicture("still")) << "the video has taken its place";
+  leaveAndComeBack();
+  EXPECT_TRUE(phone.findPicture("still"));
+  phone.advance(1);
+  EXPECT_FALSE(phone.findPicture("still"));
+}
+
+// ---- With the game's own service
+
+TEST_F(Feed, livesOnByItself) {
+  const auto service = service::serve(phone);
+  phone.open("dynamic.vela");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("2小时前开播"));
+  EXPECT_TRUE(phone.shows("弹一首给路过的你"));
+  phone.advance(30);
+  EXPECT_FALSE(phone.shows("2小时前开播")) << "she is live now";
+  EXPECT_FALSE(phone.shows("弹一首给路过的你"));
+  EXPECT_TRUE(phone.shows("刚刚开播"));
+  phone.tap("知夏");
+  EXPECT_THAT(phone.opened.back(), HasSubstr("KXWolfMain.vela"));
+}
+
+// ---- Reports
+
+TEST_F(Feed, reportsWhatPeopleSee) {
+  phone.host.config.text = [](std::string_view, std::string_view key) {
+    return key == "liveChannelApi" ? R"({"livingRecommend": {"index": 1, "count": 5}})" : "";
+  };
+  openFeed(
+      R"({"lists": [{"type": 3, "action": "x"}, {"type": 2}], "interest": {"list_style": 17, "list": [{"roomid": 1, "action": "y"}]}})");
+  const Value fault = phone.lastCall("statistics.trace");
+  EXPECT_EQ(fault["subtype"].text(), "liveHomeDataError");
+  EXPECT_EQ(fault["record"]["ext"].text(), "index:0 count:1 errorType:2 status:0");
+  EXPECT_EQ(phone.count("statistics.log"), 2) << "rows without an action are not counted";
+  EXPECT_EQ(toJson(phone.lastCall("statistics.log")),
+            R"({"live":"0","log_type":"kz_live_home_index_show_pv","logInfo":"y"})");
+  leaveAndComeBack();
+  EXPECT_EQ(phone.count("statistics.pageAppear"), 1);
+}
+
+}  // namespace
+}  // namespace kx::live

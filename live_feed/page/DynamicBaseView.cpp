@@ -1,0 +1,139 @@
+#include "live_feed/page/DynamicBaseView.h"
+
+#include <algorithm>
+
+#include "foundation/color/darkTwins.h"
+#include "foundation/events/EventBus.h"
+#include "foundation/widgets/NavigationBar.h"
+#include "live_feed/LiveContext.h"
+#include "live_feed/cells/LivePreviewCell.h"
+#include "live_feed/page/KaLiveSkeletonScreen.h"
+#include "live_feed/traces/LiveTraceLog.h"
+#include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
+#include "platform/services/TextStore.h"
+#include "platform/views/HostSvgaPlayer.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::live {
+namespace {
+
+constexpr double PreviewDelay = 1.4, GuideDelay = 5;
+constexpr std::string_view GuideWasShown = "LIVE_DYNAMIC_SLIDE_GUIDE";
+
+}  // namespace
+
+DynamicBaseView::DynamicBaseView(LiveContext& live)
+    : m_live(live),
+      m_presenter(live),
+      m_loadParams(live.isFeed() ? Value::map({{"recLimit", 40}}) : Value::map()),
+      m_adapter(live, m_rows) {
+  PageWindow& window = live.page().window().background(groundPair(white()));
+  m_skeleton = window.add<HostView>().width(Dim::match()).top(NavigationBar::heightOn(live.page())).bottom(0);
+  showSkeletonScreen(*m_skeleton);
+  createToolBar();
+  createList();
+
+  window.onAppear(m_life, [this] { viewAppear(); });
+  window.onDisappear(m_life, [this] { viewDisappear(); });
+  live.events().on<PreviewReload>(m_life, [this](const PreviewReload&) {
+    m_list->scrollToTop(true);
+    refresh(Value::map({{"is_change", 1}}));
+  });
+}
+
+void DynamicBaseView::createToolBar() {
+  auto& bar = m_live.page().window().add<NavigationBar>(m_live.page(), m_live.isFeed() ? "直播动态" : "全部关注主播");
+  bar.titleSize(17).titleColor(textPair({50, 51, 51})).backPicture("back_dark", "back").background(groundPair(white()));
+  if (!m_live.isFeed()) return;
+  bar.right().add<HostImageView>().image("set_dark", "set").size(36, 36).padding(Insets::all(6)).onTap([this] {
+    openTopButton();
+  });
+}
+
+void DynamicBaseView::createList() {
+  constexpr double Outside = 8;  // the rest of the margin belongs to the list, so that rows are cut off beyond it
+  const double inside = LiveContext::SideMargin - Outside;
+  m_list = m_live.page().window().add<HostCollectionView>();
+  m_list->grid({.span = 2, .itemGap = LiveContext::TileGap, .inset = {inside, 0, inside, 0}, .waterfall = true});
+  m_list->left(Outside).right(Outside).top(NavigationBar::heightOn(m_live.page())).bottom(0).indicator(false);
+  m_list->adapter(m_life, m_adapter);
+  m_list->onRefresh(m_life, [this] { refresh(m_loadParams); });
+  m_list->onDragBegin(m_life, [this] { m_hasScrolled = true; }).onScrollEnd(m_life, [this] { checkShowPreview(); });
+  m_list->startRefreshing();
+}
+
+// ---- Loading
+
+void DynamicBaseView::refresh(const Value& params) {
+  m_load.restart();
+  m_presenter.requestListData(params, m_load, [this](const ListAnswer& answer) { finish(answer); });
+}
+
+// After a failure the rows that were there stay.
+void DynamicBaseView::finish(const ListAnswer& answer) {
+  m_skeleton->gone();
+  m_list->stopRefreshing();
+  m_list->stopLoading();
+  if (!answer.ok) return;
+  m_topButtonAction = answer.topButtonAction;
+  m_rows = answer.list.rows;
+  m_list->reload();
+  loadDataFinish(answer);
+  m_showsPreviews = answer.isPreview;
+  if (!m_showsPreviews) return;
+  checkShowPreview();
+  m_live.page().after(GuideDelay, m_life, [this] { checkSlideGuideShow(); });
+}
+
+void DynamicBaseView::openTopButton() const {
+  const std::string settings = "[|goto_universal_velapage|" + m_live.settings().settingsPage + "|]";
+  m_live.host().navigator.open(m_topButtonAction.empty() ? settings : m_topButtonAction, PageAnimation::None);
+}
+
+// ---- The page comes and goes
+
+void DynamicBaseView::viewAppear() {
+  m_live.page().window().statusBarLight(m_live.host().system.dark);
+  for (const HostCell* cell : m_list->visibleCells()) RowAdapter::contentOf(*cell)->appear();
+  checkShowPreview();
+  m_live.reports().logAppear();
+}
+
+void DynamicBaseView::viewDisappear() {
+  for (const HostCell* cell : m_list->visibleCells()) RowAdapter::contentOf(*cell)->disappear();
+}
+
+// ---- Previews
+
+void DynamicBaseView::checkShowPreview() {
+  if (m_showsPreviews) m_live.page().after(PreviewDelay, m_life, [this] { showPreview(); });
+}
+
+// At the start of the list only its first row comes into question, later the lowest one that begins above the middle.
+void DynamicBaseView::showPreview() {
+  const std::vector<HostCell*> cells = m_list->visibleCells();
+  const double middle = m_live.page().window().size().height / 2;
+  const auto chosen = m_list->isAtStart()
+                          ? std::prev(cells.rend(), !cells.empty())
+                          : std::ranges::find_if(cells.rbegin(), cells.rend(), [&](const HostCell* cell) {
+                              return cell->frameInWindow().y < middle;
+                            });
+  if (chosen == cells.rend()) return;
+  if (const auto preview = dynamic_cast<LivePreviewCell*>(RowAdapter::contentOf(**chosen))) preview->showPreview();
+}
+
+// Shown once on each phone, to people who have not found out by themselves that there is more below.
+void DynamicBaseView::checkSlideGuideShow() {
+  TextStore& preferences = m_live.host().preferences;
+  if (m_hasScrolled || m_guide || preferences.get(GuideWasShown, "0") != "0") return;
+  preferences.set(GuideWasShown, "1");
+  m_guide = m_live.page().window().add<HostView>().fill();
+  m_guide->add<HostSvgaPlayer>(m_live.page()).size(100, 250).center().play(m_live.settings().slideGuide);
+  m_guide->onTouch([this](const Touch& touch) {
+    if (touch.phase == Touch::End) m_live.page().post(m_life, [this] { m_guide.reset(); });
+  });
+}
+
+}  // namespace kx::live

@@ -1,0 +1,18 @@
+#pragma once
+#include "live_feed/LiveContext.h"
+#include "live_feed/page/DynamicBaseView.h"
+#include "live_feed/traces/LiveTraceLog.h"
+
+namespace kx::live {
+
+// The page of all followed streamers, live or not.
+class FollowListView final : public DynamicBaseView {
+ public:
+  static constexpr LiveList List = LiveList::Followed;
+  explicit FollowListView(LiveContext& live) : DynamicBaseView(live) {}
+
+ private:
+  void loadDataFinish(const ListAnswer&) override { m_live.reports().logShow(); }
+};
+
+}  // namespace kx::live

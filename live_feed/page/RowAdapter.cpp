@@ -1,0 +1,77 @@
+#include "live_feed/page/RowAdapter.h"
+
+#include <iterator>
+#include <memory>
+
+#include "live_feed/LiveContext.h"
+#include "live_feed/cells/LivePreviewCell.h"
+#include "live_feed/cells/RoomTile.h"
+#include "live_feed/cells/StreamerCell.h"
+#include "live_feed/cells/notices.h"
+#include "live_feed/traces/LiveTraceLog.h"
+#include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
+
+namespace kx::live {
+namespace {
+
+template <class Cell, auto... Look>
+std::unique_ptr<RowContent> make(HostView& cell, LiveContext& live) {
+  return std::make_unique<Cell>(cell, live, Look...);
+}
+
+using enum StreamerCell::Look;
+
+// In the order of the kinds.
+constexpr struct {
+  std::unique_ptr<RowContent> (*make)(HostView& cell, LiveContext& live);
+  bool isTile = false;
+} Kinds[] = {
+    {make<StreamerCell, Normal>},
+    {make<StreamerCell, New>},
+    {make<StreamerCell, WithFriends>},
+    {make<StreamerCell, New | WithFriends>},
+    {make<StreamerCell, New | Recommended>},
+    {make<StreamerCell, New | WithFriends | Recommended>},
+    {make<RoomTile>, true},
+    {make<RoomTile>, true},
+    {make<EmptyCell>},
+    {make<SmallEmptyCell>},
+    {make<GridTitleCell>},
+    {make<DynamicFooterShowAllCell>},
+    {make<SubTitleCell>},
+    {make<LivePreviewCell>},
+};
+static_assert(std::size(Kinds) == std::size_t(RowKind::Preview) + 1);
+
+struct Held {
+  Held(HostView& cell, LiveContext& live, RowKind kind) : content(Kinds[int(kind)].make(cell, live)) {}
+  std::unique_ptr<RowContent> content;
+};
+
+}  // namespace
+
+RowContent* RowAdapter::contentOf(const HostCell& cell) {
+  const Held* held = cell.find<Held>();
+  return held ? held->content.get() : nullptr;
+}
+
+Dim RowAdapter::width(RowAt at) { return Kinds[int(rowAt(at).kind)].isTile ? Dim::wrap() : Dim::match(); }
+
+void RowAdapter::create(HostCell& cell) { cell.make<Held>(m_live, rowAt(cell.at()).kind); }
+void RowAdapter::fill(HostCell& cell, RowAt at) { contentOf(cell)->fillData(rowAt(at).data); }
+
+void RowAdapter::willAppear(HostCell& cell, RowAt at) {
+  contentOf(cell)->appear();
+  m_live.reports().recordCell(rowAt(at));
+}
+
+void RowAdapter::didDisappear(HostCell& cell, RowAt) { contentOf(cell)->disappear(); }
+
+void RowAdapter::selected(HostCell&, RowAt at) {
+  const Value& row = rowAt(at).data;
+  const std::string to = row["tap_goto"].text().empty() ? row["action"].text() : row["tap_goto"].text();
+  if (!to.empty()) m_live.host().navigator.open(to, PageAnimation::None);
+}
+
+}  // namespace kx::live

@@ -1,0 +1,13 @@
+#pragma once
+#include "live_feed/LiveSettings.h"
+
+namespace kx {
+class Host;
+}
+
+namespace kx::live {
+
+// Makes the feed of live streams and the list of all followed streamers known to a phone.
+void addLiveFeedPages(Host& host, const LiveSettings& settings = {});
+
+}  // namespace kx::live

@@ -1,0 +1,46 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "live_feed/presenter/ListRows.h"
+#include "live_feed/presenter/RepeatDataTraceHelper.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::live {
+
+class LiveContext;
+
+// What a page shows after it has asked.
+struct ListAnswer {
+  bool ok = false;  // all else stays empty when the service has failed
+  FeedRows list;
+  int listStyle = 0;
+  int recommendedStyle = 0;
+  std::string topButtonAction;
+  bool more = false;
+  bool isPreview = false;  // rooms for a user who follows nobody
+};
+
+// Loads the lists of both pages and turns what the service sends into rows.
+class DynamicPresenter {
+ public:
+  using Done = std::function<void(ListAnswer answer)>;
+  explicit DynamicPresenter(LiveContext& live);
+
+  void requestListData(const Value& params, const LifeSign& owner, Done done);
+  void requestMoreListData(const Value& params, const LifeSign& owner, Done done);  // further recommended rooms
+
+ private:
+  void request(Value params, const LifeSign& owner, std::function<ListAnswer(const Value& data)> read, Done done);
+  Value takeRecommended(const Value& data, bool isFirst);
+  ListAnswer readFirst(const Value& data);
+  ListAnswer readMore(const Value& data);
+
+  LiveContext& m_live;
+  RepeatDataTraceHelper m_rooms;
+  std::int64_t m_nextIndex = 0;
+  std::string m_followStars;
+};
+
+}  // namespace kx::live

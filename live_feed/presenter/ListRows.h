@@ -1,0 +1,62 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "platform/values/Value.h"
+
+namespace kx::live {
+
+// What draws a row.
+enum class RowKind : std::uint8_t {
+  // Somebody who is followed, without or with pictures of friends who watch.
+  Streamer,
+  NewStreamer,
+  Friends,
+  NewFriends,
+  // A recommended room, as a row or as one of two tiles.
+  Single,
+  FriendsSingle,
+  Tile,
+  VideoTile,
+  // What the list says of itself.
+  Notice,
+  SmallNotice,
+  Title,
+  Footer,
+  // Rooms for users who follow nobody.
+  SubTitle,
+  Preview
+};
+
+struct Row {
+  RowKind kind;
+  Value data;  // as the service sent it; shared by all who hold the row
+};
+using Rows = std::vector<Row>;
+
+// How the service wants a list to look.
+namespace ListStyle {
+enum : int { previewNofollow = 3, newNormal = 11, newNormal_12 = 12, style3_second_line = 17, style3_single_line = 18 };
+}
+
+RowKind recommendedKind(const Value& room, int style);
+
+// The feed: followed streamers or a notice, then recommended rooms. `more`: others can be loaded.
+struct FeedRows {
+  Rows rows;
+  int followed = 0;  // from the first row on
+  int recommended = 0, firstRecommended = 0;
+};
+FeedRows parseStyle3ListData(const Value& followed, const Value& recommended, int style, int recommendedStyle,
+                             bool more);
+Rows parseStyle3MoreListData(const Value& recommended, int style, bool more);
+
+// All followed streamers, those of the top list first.
+Rows parseMyFollowListData(const Value& followed, const Value& topList, int style);
+Rows parsePreviewUnfollowListData(const Value& rooms, RowKind notice);
+
+// The ids of those who are followed, as further pages are asked for.
+std::string parseFollowStars(const Value& followed);
+
+}  // namespace kx::live

@@ -1,0 +1,143 @@
+#include "local_service/auction.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "local_service/Room.h"
+
+namespace kx::service::auction {
+namespace {
+
+enum Stage : int { Setting, Started, StepTwo };
+enum Event : int { SettingStatus = 1400, Begins, StepTwoBegins, Ends, Ranking, StepTwoValues };
+constexpr int Day = 86'400, HeatForStepTwo = 1'000;
+
+constexpr struct {
+  std::string_view id, name, icon;
+} Relations[] = {{"1", "挚友", "relation_friend"},
+                 {"2", "知己", "relation_mate"},
+                 {"3", "恋人", "relation_lover"},
+                 {"4", "师徒", "relation_master"}};
+constexpr struct {
+  std::string_view id, name;
+  int days;
+} Times[] = {{"1", "1天", 1}, {"2", "7天", 7}, {"3", "30天", 30}};
+
+int stageOf(const Room& room) { return int(room.info()["stage"].whole()); }
+Value sellerOf(const Room& room) { return room.info()["seller_info"]; }
+Value biddersOf(const Room& room) { return room.info()["bidder_info"]; }
+
+void tell(Room& room, int event, Value packet) { room.push(packet.set("eventid", event)); }
+
+// What the room's info says, under the names that pushes use.
+Value auctionOf(const Room& room) {
+  const Value auction = sellerOf(room)["auction_info"], gift = auction["gift_info"];
+  return Value::map({{"auctionType", auction["type"]},
+                     {"auctionTime", auction["time"]},
+                     {"auctionIcon", auction["icon"]},
+                     {"likeValueThreshold", auction["hot_threshold"]},
+                     {"giftId", gift["id"]},
+                     {"giftPrice", gift["price"]},
+                     {"giftName", gift["name"]},
+                     {"giftIcon", gift["img"]}});
+}
+
+// The best first.
+void rank(Value bidders) {
+  std::vector<Value> order;
+  for (const Value& bidder : bidders.items()) order.push_back(bidder);
+  std::ranges::stable_sort(
+      order, [](const Value& a, const Value& b) { return a["like_value"].whole() > b["like_value"].whole(); });
+  bidders.clear();
+  for (const Value& bidder : order) bidders.add(bidder);
+}
+
+Value bidderIn(Value bidders, const Value& person) {
+  for (const Value& bidder : bidders.items()) {
+    if (sameId(bidder["kanuid"], person["kanuid"])) return bidder;
+  }
+  const Value bidder = person.copy().set("mic_status", MicOpen);
+  bidders.add(bidder);
+  return bidder;
+}
+
+void warm(Value player, int gifts, int heat) {
+  player.set("gift_num", player["gift_num"].whole() + gifts).set("like_value", player["like_value"].whole() + heat);
+}
+
+}  // namespace
+
+Value offers() {
+  Value relations = Value::list(), times = Value::list();
+  for (const auto& relation : Relations)
+    relations.add(Value::map({{"content_id", relation.id}, {"txt", relation.name}}));
+  for (const auto& time : Times) times.add(Value::map({{"time_id", time.id}, {"txt", time.name}}));
+  return Value::map({{"content", relations}, {"time", times}});
+}
+
+void setStatus(Room& room, std::string_view seller, bool isSetting) {
+  tell(room, SettingStatus, Value::map({{"kanuid", seller}, {"status", int(isSetting)}}));
+}
+
+bool start(Room& room, std::string_view seller, std::string_view relation, std::string_view time, const Value& gift) {
+  const auto sold = std::ranges::find(Relations, relation, [](const auto& each) { return each.id; });
+  const auto span = std::ranges::find(Times, time, [](const auto& each) { return each.id; });
+  if (stageOf(room) != Setting || !sameId(sellerOf(room)["kanuid"], seller)) return false;
+  if (sold == std::end(Relations) || span == std::end(Times)) return false;
+  sellerOf(room).set("auction_info", Value::map({{"type", sold->name},
+                                                 {"icon", sold->icon},
+                                                 {"time", span->days * Day},
+                                                 {"hot_threshold", HeatForStepTwo},
+                                                 {"gift_info", gift}}));
+  Value(room.info()).set("stage", Started).set("bidder_info", Value::list());
+  tell(room, Begins, Value::map({{"auctionInfo", auctionOf(room)}}));
+  return true;
+}
+
+void bid(Room& room, const Value& bidder, std::string_view receiver, const Value& gift, int count) {
+  const Value sold = sellerOf(room);
+  const int heat = int(gift["price"].whole()) * count;
+  if (stageOf(room) == Started && sameId(sold["kanuid"], receiver)) {
+    const bool isAsked = sameId(sold["auction_info"]["gift_info"]["id"], gift["id"]);
+    warm(bidderIn(biddersOf(room), bidder), isAsked ? count : 0, heat);
+    rank(biddersOf(room));
+    return tell(room, Ranking, Value::map({{"rankingList", biddersOf(room).clone()}}));
+  }
+  if (stageOf(room) != StepTwo) return;
+  const Value buyer = biddersOf(room)[0];
+  for (const Value& player : {sold, buyer}) {
+    if (sameId(player["kanuid"], receiver)) warm(player, 0, heat);
+  }
+  tell(room, StepTwoValues,
+       Value::map({{"auctionKanuid", sold["kanuid"]},
+                   {"auctionValue", sold["like_value"].whole()},
+                   {"bidderKanuid", buyer["kanuid"]},
+                   {"bidderValue", buyer["like_value"].whole()}}));
+}
+
+void next(Room& room) {
+  if (stageOf(room) != Started || biddersOf(room).empty()) return;
+  Value(room.info()).set("stage", StepTwo);
+  tell(room, StepTwoBegins,
+       Value::map({{"auctionInfo", auctionOf(room)},
+                   {"auctioneer", sellerOf(room).clone()},
+                   {"bidder", biddersOf(room)[0].clone()}}));
+}
+
+// Whoever was sold gets up.
+void end(Room& room) {
+  if (stageOf(room) == Setting) return;
+  const Value sold = sellerOf(room), buyer = biddersOf(room)[0], levels = room.info()["auctions_level"];
+  const std::int64_t heat = sold["like_value"].whole() + buyer["like_value"].whole();
+  const bool isLast = stageOf(room) == StepTwo;
+  const int days = !isLast || heat < levels["base_level"].whole() ? 0 : heat < levels["senior_level"].whole() ? 7 : 30;
+  tell(room, Ends,
+       Value::map({{"auctionInfo", auctionOf(room)},
+                   {"auctioneer", sold.clone()},
+                   {"bidder", buyer.clone()},
+                   {"totalDays", days}}));
+  Value(room.info()).set("stage", Setting).set("bidder_info", Value::list());
+  room.stand(sold["kanuid"].text());
+}
+
+}  // namespace kx::service::auction

@@ -1,0 +1,23 @@
+#pragma once
+#include <string_view>
+
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+class Room;
+
+// The four-guest rooms, by voice and before cameras. Beside the talk the crown may be played for: whoever shines
+// brightest wears it.
+namespace four_guests {
+
+enum Game : int { Audio = 18, Video = 19 };
+inline bool isFour(int game) { return game == Audio || game == Video; }
+constexpr int flagOf(int game) { return game + 1; }  // of their seats
+
+void enlarge(Room& room, int seat);  // 1 the host's, 2 the guest's, then those of the game; 0: all are equal
+void play(Room& room, int game);     // 0: no longer
+void shine(Room& room, const Value& giver, std::string_view guest, int stars);  // a present; nothing in other rooms
+
+}  // namespace four_guests
+}  // namespace kx::service

@@ -1,0 +1,59 @@
+#include "local_service/Room.h"
+#include "local_service/auction.h"
+#include "local_service/operations/Operation.h"
+
+namespace kx::service {
+namespace {
+
+bool sells(const Request& request) { return sameId(request.room().info()["seller_info"]["kanuid"], request.me()); }
+
+Answer choose(const Request& request) {
+  if (!sells(request)) return refused(403, "您不是拍卖嘉宾");
+  auction::setStatus(request.room(), request.me(), true);
+  return {auction::offers()};
+}
+
+Answer closeSetting(const Request& request) {
+  auction::setStatus(request.room(), request.me(), false);
+  return {};
+}
+
+Answer start(const Request& request) {
+  const bool done = auction::start(request.room(), request.me(), request.text("type"), request.text("time"),
+                                   giftRecord(request.text("gift")));
+  return done ? Answer{} : refused(409, "当前无法开始拍卖");
+}
+
+Answer next(const Request& request) {
+  auction::next(request.room());
+  return {};
+}
+
+Answer end(const Request& request) {
+  auction::end(request.room());
+  return {};
+}
+
+Answer rank(const Request& request) {
+  const Value bidders = request.room().info()["bidder_info"];
+  Value self = request.person.copy().set("rank", 0).set("like_value", 0);
+  for (int i = 0; i < bidders.size(); ++i) {
+    if (sameId(bidders[i]["kanuid"], request.me())) self = bidders[i].copy().set("rank", i + 1);
+  }
+  return {Value::map({{"list", bidders}, {"self", self}})};
+}
+
+constexpr Operation Operations[] = {
+    {"v2/wolf/auctions/closeSetting", closeSetting},
+    {"v2/wolf/auctions/end", end, Operation::Managers},
+    {"v2/wolf/auctions/next", next, Operation::Managers},
+    {"v2/wolf/auctions/rank", rank},
+    {"v2/wolf/auctions/setting", choose},
+    {"v2/wolf/auctions/start", start},
+};
+
+}  // namespace
+
+std::span<const Operation> auctionOperations() { return Operations; }
+
+}  // namespace kx::service

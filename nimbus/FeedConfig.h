@@ -1,0 +1,68 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+// The words of the feed. They travel: to the servers, into statistics and to other pages.
+namespace kx::nimbus {
+
+// What a part of a card asks for.
+namespace ActionType {
+inline constexpr std::string_view like = "like", comment = "comment", star = "star", share = "share", image = "image",
+                                  audio = "audio", text = "text", avatar = "user", cell = "cell", disLike = "dislike",
+                                  menuAvatar = "ownPic", menuMsg = "msgEnter", publish = "publish",
+                                  publishHelp = "publishHelp", recHelp = "recHelp", more = "more", thank = "thank",
+                                  answer = "answer", other = "other", release = "release", attraction = "attraction",
+                                  trends = "trends", tail = "tail", radioParty = "radioParty", voteImage = "voteImage",
+                                  mask = "mask", microphone = "microphone", commentContent = "PUBLISH";
+}
+
+// The list that shows a post.
+namespace SourceFrom {
+inline constexpr std::string_view feed = "feed", feed_detail = "feed_detail", profile_mine = "profile_mine",
+                                  profile_other = "profile_other", home_page = "Homepage", other = "other",
+                                  attraction = "gravitation", trends = "trends";
+}
+
+// What a post's "feedTypeEnum" says.
+namespace FeedCellType {
+inline constexpr std::string_view AUDIO = "AUDIO", PIC = "PIC", TEXT = "TEXT";
+}
+
+// The page on which something is tapped.
+enum class PageFrom : std::uint8_t { Default = 0, MainTabList = 1, FullFeedList = 2, Trends };
+
+// A post theme as lists know it.
+enum class CellType : std::uint8_t {
+  TextCell = 0,
+  ImageCell = 1,
+  AudioCell = 2,
+  HelpCell = 3,
+  AnswerCell = 4,
+  CommentCell = 5,
+  NoticeCell = 6,
+  AssistantCell = 7,
+  Theme8Cell = 8,
+  HotDiscussionCell = 10,
+  FeedTopStationView = 11,
+  VoteCell = 12,
+  EmptyCell = 255
+};
+
+// News between pages.
+namespace Noti {
+inline constexpr std::string_view FeedStatus = "NIMBUS_BUSINESS_FEED_STATUS", FeedDeleted = "event_feed_delete_finish",
+                                  FeedPublished = "event_publish_feed_finish",
+                                  RegisterDone = "NIMBUS_BUSINESS_REGISTER_DONE_NOTI",
+                                  RegisterDoneAvatar = "NIMBUS_BUSINESS_REGISTER_DONE_NOTI_AVATAR",
+                                  RefreshProfilePhoto = "NIMBUS_BUSINESS_REFRESH_PROFILE_PHOTO",
+                                  RemarkName = "NIMBUS_CHAT_REMARKS_NAME",
+                                  RefreshTheme5BottomView = "NIMBUS_BUSINESS_THEME5_COMMENT_LIKE_STATUS",
+                                  insertTopFeedId = "NIMBUS_BUSINESS_INSERT_TOPFEEDID",
+                                  Audio = "VELA_NIMBUS_AUDIO_NOTIFICATION",
+                                  VoteKeyboard = "NIMBUS_VOTE_COMMEND_SHOW_KEYBOARD",
+                                  VoteSuccess = "NIMBUS_VOTE_SUCCESS_EVENT",
+                                  VoteComment = "NIMBUS_VOTE_SUCCESS_SHOW_COMMENT_EVENT",
+                                  Answered = "NIMBUS_HELP_ANSWER_PUBLISH_SUCCESS";
+}
+
+}  // namespace kx::nimbus

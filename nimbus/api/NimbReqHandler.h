@@ -1,0 +1,36 @@
+#pragma once
+#include "foundation/api/ServiceClient.h"
+
+namespace kx::nimbus {
+
+class NimbusContext;
+
+// The package's way to the feature's service: `nimbus.api().call(URLType::FeedLike, {{"feedid", id}}, m_life, ...)`.
+class NimbReqHandler final : public ServiceClient {
+ public:
+  explicit NimbReqHandler(NimbusContext& nimbus);
+
+  Value baseParams() const override;
+  void showFailure(const Operation& operation, const ApiReply& reply) const override;
+
+ private:
+  Value known(std::string_view) const override { return {}; }
+  NimbusContext& m_nimbus;
+};
+
+// The "errcode"s on which pages act.
+namespace Refusal {
+enum : int {
+  TooFewMeteors = 406,
+  PostGone = 501,
+  PostClosed = 515,
+  Silenced = 517,
+  NoMeteorsToDrift = 702,
+  AlreadyRegistered = 1002,
+  NoQuestions = 1009,
+  NotRegistered = 1011,
+  AlreadyAnswered = 10014
+};
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,169 @@
+#include "nimbus/cards/CommentViews.h"
+
+#include <algorithm>
+
+#include "foundation/logs/RecordUtils.h"
+#include "nimbus/NimbusContext.h"
+#include "nimbus/api/NimbReqHandler.h"
+#include "nimbus/api/URLType.h"
+#include "nimbus/cards/InfoView.h"
+#include "nimbus/look/look.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr Color Red{255, 97, 97}, PaleRed{255, 234, 234};
+
+std::string nameOf(const Value& user) {
+  const std::string remark = user["remark"].text();
+  return remark.empty() ? user["name"].text() : remark;
+}
+
+}  // namespace
+
+// ---- Author
+
+CommentAuthor::CommentAuthor(HostView& parent, const NimbusContext& nimbus, double picture)
+    : m_nimbus(nimbus), m_row(parent.add<HostLinearLayout>().across().height(picture)) {
+  m_photo = m_row->add<HostImageView>().size(picture, picture).corner(picture / 2).background(Line).marginRight(6);
+  m_name = addText(*m_row, "", 13, Soft).centerY();
+  m_owner = addBadge(*m_row, "星主", {137, 177, 255});
+  m_mark = addBadge(*m_row, "", {255, 151, 105});
+  m_badges = m_row->add<HostLinearLayout>().across().height(14).centerY().priority(1);
+}
+
+void CommentAuthor::fillData(const Value& comment) {
+  const Value user = comment["user"];
+  m_photo->image(pictureOf(m_nimbus, user["photo"].text()));
+  m_name->text(nameOf(user));
+  m_owner->gone(!sameId(comment["owner"], user["userId"]));
+  const std::string mark = user["label"].text();
+  setLabelStyle(*m_mark, mark);
+  m_mark->gone(mark.empty());
+
+  m_badges->removeAll();
+  for (const Value& label : user["uniformLabels"]["list"].items()) {
+    const std::string ink = label["text_color"].text(), ground = label["bg_color"].text(), icon = label["img"].text();
+    const bool own = !ink.empty() && !ground.empty();
+    HostLinearLayout& pill =
+        m_badges->add<HostLinearLayout>().across().height(14).padding({4, 0, 4, 0}).corner(7).marginLeft(5);
+    pill.background(own ? StringRGB(ground) : PaleRed);
+    if (!icon.empty()) pill.add<HostImageView>().image(icon).size(10, 10).marginRight(2).centerY();
+    addText(pill, label["text"].text(), 9, own ? StringRGB(ink) : Red, Weight::Medium).centerY();
+  }
+}
+
+// ---- The picked comment
+
+FeedCellHotView::FeedCellHotView(HostView& parent, NimbusContext& nimbus, std::function<void()> tapped)
+    : m_nimbus(nimbus),
+      m_view(parent.add<HostLinearLayout>()
+                 .left(15)
+                 .right(15)
+                 .marginTop(10)
+                 .padding({12, 10, 12, 10})
+                 .corner(8)
+                 .background(Panel)
+                 .onTap(std::move(tapped))),
+      m_author(m_view->add<HostView>().width(Dim::match()).height(22), nimbus, 22) {
+  HostView& head = *m_view->children()[0];
+  m_author.row().left(0).right(70);
+  HostLinearLayout& like = head.add<HostLinearLayout>().across().height(Dim::match()).right(0).centerY().onTap([this] {
+    requestCommentLike();
+  });
+  m_likes = addText(like, "", 12, Quiet).centerY().marginRight(4);
+  m_heart = like.add<HostImageView>().size(18, 18).centerY();
+  m_text = addText(*m_view, "", 14).lines(2).lineSpacing(2).emotes().width(Dim::match()).marginTop(8);
+
+  m_reply = m_view->add<HostLinearLayout>().width(Dim::match()).marginTop(8).padding({10, 0, 0, 0});
+  m_replier = std::make_unique<CommentAuthor>(*m_reply, nimbus, 18);
+  m_replyText = addText(*m_reply, "", 13, Soft).lines(2).emotes().width(Dim::match()).marginTop(4);
+  m_more = addText(*m_view, "", 12, Brand).marginTop(8);
+}
+
+void FeedCellHotView::fillData(const Value& post) {
+  m_comment = post["commentItem"];
+  m_view->gone(!m_comment.isMap());
+  if (!m_comment.isMap()) return;
+  m_author.fillData(m_comment);
+  m_text->text(m_comment["content"].text());
+  const Value reply = m_comment["childs"][0];
+  m_reply->gone(!m_comment.has("childs"));
+  m_replier->fillData(reply);
+  m_replyText->text(reply["content"].text());
+  const std::int64_t replies = m_comment["childCount"].whole();
+  m_more->gone(replies == 0).text("去看回复 " + std::to_string(replies) + "条");
+  updateLikeData();
+}
+
+void FeedCellHotView::updateLikeData() {
+  if (m_comment["likeCount"].num() < 0) m_comment.set("likeCount", 0);
+  m_likes->text(formatNumber(m_comment["likeCount"].num()));
+  m_heart->image(m_comment["isLike"].num() == 1 ? "nimbus_liked" : "nimbus_like");
+}
+
+void FeedCellHotView::requestCommentLike() {
+  const Value comment = m_comment;
+  const bool liked = comment["isLike"].num() == 1;
+  const Value fields = Value::map(
+      {{"feedid", comment["feedid"]}, {"commentid", comment["commentid"].text()}, {"toggle", liked ? "0" : "1"}});
+  m_nimbus.api().call(URLType::CommentLike, fields, m_life, [this, comment](const ApiReply& reply) {
+    if (!reply.ok || !reply.reply["data"].isMap()) return;
+    const bool now = comment["isLike"].num() != 1;
+    Value(comment)
+        .set("isLike", now ? 1 : 0)
+        .set("likeCount", std::max(0., comment["likeCount"].num()) + (now ? 1 : -1));
+    updateLikeData();
+  });
+}
+
+// ---- The first comments
+
+FeedCellBottomCommentView::FeedCellBottomCommentView(HostView& parent, const CardOwner& owner,
+                                                     std::function<void()> tapped)
+    : m_owner(owner),
+      m_view(parent.add<HostLinearLayout>().width(Dim::match()).padding({15, 0, 15, 14}).onTap(std::move(tapped))) {
+  for (OuterCommentView& each : m_lines) {
+    each.line = m_view->add<HostLinearLayout>().across().width(Dim::match()).height(20).marginBottom(4);
+    each.name = addText(*each.line, "", 12, Ink, Weight::Semibold).centerY().priority(1);
+    each.mark = addBadge(*each.line, "抱抱团", {255, 151, 105});
+    each.text = addText(*each.line, "", 12, Soft, Weight::Medium).emotes().centerY();
+  }
+  addText(*m_view, "查看全部评论", 12, Quiet);
+  owner.nimbus.host().events.on(Noti::RemarkName, m_life, [this](const Value& message) {
+    const Value news = payloadOf(message);
+    for (int i = 0; i < std::min(m_comments.size(), int(m_lines.size())); ++i) {
+      if (sameId(m_comments[i]["user"]["userId"], news["uid"])) show(m_lines[i], m_comments[i], news["data"].text());
+    }
+  });
+}
+
+void FeedCellBottomCommentView::fillData(const Value& comments) {
+  m_comments = comments;
+  m_view->gone(comments.empty());
+  for (int i = 0; i < int(m_lines.size()); ++i) {
+    m_lines[i].line->gone(i >= comments.size());
+    if (i < comments.size()) show(m_lines[i], comments[i]);
+  }
+}
+
+void FeedCellBottomCommentView::show(const OuterCommentView& line, const Value& comment, std::string_view remark) {
+  const std::string mark = comment["label"].text();
+  line.name->text(remark.empty() ? nameOf(comment["user"]) : std::string(remark));
+  line.mark->text(mark).gone(mark.empty());
+  line.text->text("：" + comment["content"].text());
+  line.line->onTap([this, comment] {
+    m_owner.act(ActionType::cell, comment, {});
+    recordClick(m_owner.nimbus.host(), {.requireId = "15306",
+                                        .page = "orbelle.home",
+                                        .action = "list.comment",
+                                        .args = Value::map({{"feedid", comment["feedid"]},
+                                                            {"feedOwnerId", comment["owner"]},
+                                                            {"commentid", comment["commentid"]},
+                                                            {"commentOwnerId", comment["toUserId"]}})});
+  });
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,162 @@
+#include "nimbus/cards/MeteorButton.h"
+
+#include <algorithm>
+
+#include "nimbus/NimbusContext.h"
+#include "nimbus/navigation/VelaWidgets.h"
+#include "nimbus/user/FeatureUser.h"
+#include "nimbus/widgets/FeedNoStarAlert.h"
+#include "platform/views/HostTableView.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr double Wait = 0.3, Step = 0.3, BetweenGifts = 1, Unlock = 0.2;
+
+}  // namespace
+
+MeteorButton::MeteorButton(HostView& bar, const CardOwner& owner, CardAct act)
+    : m_owner(owner),
+      m_act(std::move(act)),
+      m_bar(bar),
+      m_view(bar.add<HostLinearLayout>().across().height(Dim::match()).padding({15, 0, 15, 0}).right(0).centerY()),
+      m_star(m_view->add<HostImageView>().size(24, 24).centerY().marginRight(5.5)),
+      m_total(owner.nimbus.page(), *m_view, "", 13),
+      m_shower(owner.nimbus),
+      m_hold(owner.nimbus.page(), *m_view,
+             {.begin = [this] { return begun(), true; },
+              .again = [this](bool) { return step(), true; },
+              .end = [this](bool) { released(); },
+              .cancel = [this] { cancelled(); }},
+             Wait, Step) {
+  m_total.textColor(Quiet, Brand);
+  m_total.contentView().height(Dim::match());
+}
+
+void MeteorButton::setInfo(const Value& post) {
+  m_post = post;
+  m_justSent = false;
+  m_view->gone(bool(post["fromOut"]));
+  show();
+}
+
+void MeteorButton::show() {
+  const bool rewarded = m_post["isReward"].num() == 1;
+  m_star->image(rewarded ? "nimbus_meteor_on" : "nimbus_meteor").marginRight(m_post["lightNum"].num() > 0 ? 5.5 : 0);
+  m_total.setCount(int(m_post["lightNum"].num()));
+  m_total.setSelected(rewarded);
+}
+
+bool MeteorButton::isMember() const { return m_owner.nimbus.user().isRegistered; }
+
+// Where the meteors come down: under the right end of the bar.
+Point MeteorButton::landing() const {
+  const Rect bar = m_bar->frameInWindow();
+  return {bar.right(), bar.y + 55};
+}
+
+// ---- A press
+
+void MeteorButton::begun() {
+  m_count = 0;
+  m_remain.reset();
+  m_isOver = m_toldNoMeteors = false;
+}
+
+void MeteorButton::refuse(std::string_view why) {
+  m_owner.nimbus.toast(why);
+  m_isOver = true;
+}
+
+void MeteorButton::tellNoMeteors() {
+  if (!std::exchange(m_toldNoMeteors, true)) showNoStarAlert(m_owner.nimbus);
+}
+
+bool MeteorButton::mayGive() {
+  if (m_isOver || (m_owner.isScrolling && m_owner.isScrolling())) return false;
+  if (!m_remain) m_remain = m_owner.nimbus.app().getRemainStar();
+  if (*m_remain == 0) {
+    tellNoMeteors();
+    m_isOver = true;
+  } else if (m_justSent) {
+    refuse("操作过于频繁");
+  } else if (sameId(m_post["userVo"]["userId"], m_owner.nimbus.user().id())) {
+    refuse("不能打赏自己 --");
+  }
+  return !m_isOver;
+}
+
+void MeteorButton::step() {
+  if (!isMember() || !mayGive()) return;
+  if (*m_remain > 0 && m_count >= *m_remain) {
+    tellNoMeteors();
+    return m_shower.stop();
+  }
+  if (m_count == 0) startShower();
+  if (m_count == MostAtOnce) return;
+  m_total.increase();
+  m_shower.count(++m_count);
+  m_owner.nimbus.app().doShake();
+}
+
+void MeteorButton::released() {
+  const bool member = isMember();
+  if (member && !mayGive()) return endShower();
+  endShower();
+  if (m_count == 0) {
+    m_count = 1;
+    m_justSent = true;
+    m_sent.restart();
+    m_owner.nimbus.page().after(BetweenGifts, m_sent, [this] { m_justSent = false; });
+  }
+  m_act(ActionType::star, std::exchange(m_count, 0));
+}
+
+void MeteorButton::cancelled() {
+  endShower();
+  m_count = 0;
+  if (!m_isOver) handleStarted(0, int(m_post["lightNum"].num()), false);
+}
+
+// ---- What is seen
+
+void MeteorButton::startShower() {
+  if (m_owner.table) m_owner.table->scrollEnabled(false);
+  m_awaitsMany = true;
+  m_shower.start(landing());
+  if (m_post["isReward"].num() != 1) {
+    m_post.set("isReward", 1);
+    twinkle();
+  }
+}
+
+void MeteorButton::endShower() {
+  m_shower.stop();
+  if (!m_owner.table) return;
+  // The list needs it also when this card has gone.
+  m_owner.nimbus.page().after(Unlock, m_owner.nimbus.life(),
+                              [table = Ref<HostTableView>(*m_owner.table)] { table->scrollEnabled(true); });
+}
+
+void MeteorButton::twinkle() {
+  m_star->image("nimbus_meteor_on");
+  m_owner.nimbus.page().animate(*m_star).scale(1.6, 1).rotate(-40, 0).seconds(0.4).start();
+}
+
+void MeteorButton::handleStarted(int count, int total, bool showSingleAnim) {
+  const int now = std::max(int(m_post["lightNum"].num()) + count, total);
+  m_post.set("lightNum", now);
+  const bool one = count == 1 && !m_awaitsMany;
+  m_awaitsMany = false;
+  if (count > 0 && (one || showSingleAnim)) {
+    m_shower.once(landing());
+    if (m_post["isReward"].num() != 1) twinkle();
+    m_owner.nimbus.app().doShake();
+  }
+  if (count > 0) m_post.set("isReward", 1);
+  if (!one) return show();
+  m_star->marginRight(5.5);
+  m_total.increase();
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,242 @@
+#include "nimbus/cards/PostCells.h"
+
+#include "nimbus/NimbusContext.h"
+#include "nimbus/api/NimbReqHandler.h"
+#include "nimbus/api/URLType.h"
+#include "nimbus/feed/FeedActionHandler.h"
+#include "nimbus/look/look.h"
+#include "nimbus/navigation/NimbusCommonUtil.h"
+#include "nimbus/navigation/VelaWidgets.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr Color AssistantMark{111, 151, 255};
+constexpr double Sides = 15, PictureSide = 180, FaceStep = 13;
+
+HostLabel& addWords(HostLinearLayout& column, double size, int lines, Color color = Ink,
+                    Weight weight = Weight::Regular) {
+  return addText(column, "", size, color, weight).lines(lines).lineSpacing(4).left(Sides).right(Sides).marginTop(10);
+}
+
+void showMark(HostLabel& badge, std::string_view text) {
+  badge.text(text).color(white()).background(AssistantMark).gone(text.empty());
+}
+
+void showPicture(HostImageView& view, std::string_view address) { view.gone(address.empty()).image(address); }
+
+}  // namespace
+
+// ---- Worry
+
+HelpCell::HelpCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(cell, owner, ContentView::Worry) {
+  m_row = column().add<HostLinearLayout>().across().height(20).left(Sides).marginTop(10).marginBottom(14);
+  m_faces = m_row->add<HostView>().height(20);
+  m_answers = addText(*m_row, "", 12, Quiet).centerY();
+  addBottom();
+  // Where the news does not say which worry was answered, all take it for theirs.
+  nimbus().host().events.on(Noti::Answered, m_life, [this](const Value& message) {
+    const Value news = payloadOf(message), id = news.has("refFeedId") ? news["refFeedId"] : post()["feedid"];
+    if (!post() || !news.has("answerNum") || !sameId(id, post()["feedid"])) return;
+    Value(post()).set("answerNum", news["answerNum"]);
+    showAnswers(news["answerNum"]);
+  });
+}
+
+void HelpCell::fillData(const Value& item, int row) {
+  FeedBaseCell::fillData(item, row);
+  hideBottom();
+  const Value pictures = post()["answerPics"];
+  m_faces->removeAll();
+  m_faces->gone(pictures.empty()).width(pictures.size() * FaceStep + 11);
+  for (int i = pictures.size(); i-- > 0;) {
+    m_faces->add<HostImageView>()
+        .image(pictureOf(nimbus(), pictures[i].text()))
+        .size(20, 20)
+        .corner(10)
+        .border(1, white())
+        .left(i * FaceStep)
+        .centerY();
+  }
+  showAnswers(post()["answerNum"]);
+  m_info.btnAnswer->text("回复").gone(false);
+  m_info.helpIcon->gone(false);
+}
+
+// ---- Answer
+
+AnswerCell::AnswerCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(cell, owner) {
+  HostLinearLayout& panel =
+      column().add<HostLinearLayout>().across().left(Sides).right(Sides).marginTop(10).corner(4).background(Panel);
+  panel.padding({8, 8, 12, 8}).onTap([this] { openQuestion(); });
+  panel.add<HostImageView>().image("nimbus_question").size(40, 40).marginRight(8).centerY();
+  m_question = addText(panel, "", 14, Soft).lines(2).centerY();
+  addBottom();
+}
+
+void AnswerCell::fillData(const Value& item, int row) {
+  FeedBaseCell::fillData(item, row);
+  m_question->text(post()["title"].text());
+}
+
+void AnswerCell::openQuestion() const {
+  handleClickAreaAction(nimbus().host(), ActionType::recHelp, logmap(), owner().from);
+  if (!nimbus().app().openGoto(post()["refGoto"].text())) nimbus().toast("内容已被设置为仅求助者可见", 1);
+}
+
+// ---- Comment
+
+CommentCell::CommentCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(cell, owner) {
+  m_content.contentView().gone();
+  m_text = addWords(column(), 15, 4, Ink, Weight::Medium).emotes();
+  m_text->onTap([this] { openPost("该评论已删除", ActionType::commentContent, this->owner().from); });
+  HostView& panel = column()
+                        .add<HostView>()
+                        .left(Sides)
+                        .right(Sides)
+                        .marginTop(8)
+                        .padding({12, 10, 12, 10})
+                        .corner(4)
+                        .background(Panel);
+  m_wave = addText(panel, "", 12, Soft, Weight::Medium).lines(2).lineSpacing(4).width(Dim::match());
+  panel.onTap([this] { openPost("该电波已删除", ActionType::text, ""); });
+  addBottom();
+  m_bottom->aboutComment([this] { requestCommentLike(); });
+  nimbus().host().events.on(Noti::RefreshTheme5BottomView, m_life,
+                            [this](const Value& message) { heard(payloadOf(message)); });
+}
+
+void CommentCell::fillData(const Value& item, int row) {
+  FeedBaseCell::fillData(item, row);
+  m_comment = post()["commentItem"];
+  if (!m_comment) return;
+  const Value user = m_comment["user"];
+  const std::string remark = user["remark"].text(), text = m_comment["content"].text();
+  m_info.imgView->image(pictureOf(nimbus(), user["photo"].text())).onTap([this, id = user["userId"]] {
+    if (id.text().empty()) return;
+    nimbus().open().gotoProfile(id, "nimbus_feed_cell");
+    recordCard("16077", "list.avatar");
+  });
+  m_info.titleLabel->text(remark.empty() ? user["name"].text() : remark);
+  m_info.helpIcon->gone();
+  m_text->text(text).gone(text.empty());
+  m_wave->text(post()["content"].text());
+  m_bottom->showLikes({m_comment["isLike"].num() == 1, int(m_comment["likeCount"].num())});
+  m_bottom->showComments(m_comment["childCount"].num());
+}
+
+void CommentCell::openPost(std::string_view missing, std::string_view area, std::string_view source) const {
+  if (!nimbus().app().openGoto(post()["detailGoto"].text())) nimbus().toast(missing, 1);
+  handleClickAreaAction(nimbus().host(), area, logmap(), source);
+}
+
+void CommentCell::requestCommentLike() {
+  if (!m_comment) return;
+  const Value comment = m_comment;
+  const Value fields = Value::map({{"feedid", comment["feedid"]}, {"commentid", comment["commentid"].text()},
+                                   {"toggle", comment["isLike"].num() == 1 ? "0" : "1"}, {"source", "feed"}});
+  nimbus().api().call(URLType::CommentLike, fields, m_life, [this, comment](const ApiReply& reply) {
+    if (reply.ok && reply.reply["data"].isMap() && comment == m_comment)
+      handleLike(reply.data["status"], reply.data["count"]);
+  });
+}
+
+void CommentCell::handleLike(const Value& isLike, const Value& likeCount) {
+  m_comment.set("isLike", isLike.num()).set("likeCount", likeCount.num());
+  m_bottom->changeLikes({isLike.num() == 1, int(likeCount.num())});
+}
+
+void CommentCell::heard(const Value& news) {
+  if (!sameId(news["commentid"], m_comment["commentid"]) || !m_bottom->shows(post())) return;
+  if (news["types"].text() == "like") handleLike(news["status"], news["count"]);
+  if (news["types"].text() != "comment") return;
+  m_comment.set("childCount", m_comment["childCount"].num() + (news["countType"].text() == "add" ? 1 : -1));
+  m_bottom->showComments(m_comment["childCount"].num());
+}
+
+// ---- Assistant
+
+AssistantCell::AssistantCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(cell, owner) {
+  m_content.contentView().gone();
+  m_text = addWords(column(), 15, 6).foldTail(foldingTail());
+  m_picture = column()
+                  .add<HostImageView>()
+                  .size(PictureSide, PictureSide)
+                  .corner(4)
+                  .marginLeft(Sides)
+                  .marginTop(10)
+                  .marginBottom(15);
+  addBottom();
+}
+
+void AssistantCell::fillData(const Value& item, int row) {
+  FeedBaseCell::fillData(item, row);
+  hideBottom();
+  const std::string picture = post()["pics"][0]["small"].text(), button = post()["buttonContent"].text();
+  m_text->text(post()["content"].text()).marginBottom(picture.empty() ? 15 : 0);
+  showPicture(*m_picture, picture);
+  m_info.btnAnswer->text(button.empty() ? "查看" : button).gone(false);
+  m_info.btnAnswer->onTap([this] { nimbus().app().openGoto(post()["detailGoto"].text()); });
+  showMark(*m_info.helpIcon, post()["userVo"]["label"].text());
+}
+
+// ---- Recommendation
+
+Theme8Cell::Theme8Cell(HostView& cell, const CardOwner& owner) : FeedBaseCell(cell, owner) {
+  m_content.contentView().gone();
+  m_text = addWords(column(), 15, 6).emotes().foldTail(foldingTail());
+  m_text->onTap([this] { openContent(ActionType::text); });
+  m_block = column().add<HostLinearLayout>().left(Sides).right(Sides).marginBottom(15);
+  m_party = std::make_unique<FeedAudioPartyView>(*m_block, owner.nimbus);
+  m_picture = m_block->add<HostImageView>().size(PictureSide, PictureSide).corner(4).marginTop(10).onTap([this] {
+    openContent(ActionType::image);
+  });
+  m_below = addText(*m_block, "", 12, Quiet).marginTop(10).swallow();
+  addBottom();
+  column().onTap([this] { openContent(ActionType::mask); });
+}
+
+void Theme8Cell::fillData(const Value& item, int row) {
+  FeedBaseCell::fillData(item, row);
+  hideBottom();
+  m_outer = post()["outerItem"];
+  const std::string below = m_outer["leftBottomDesc"].text();
+  m_text->text(m_outer["content"].text());
+  m_below->text(below).gone(below.empty());
+  showPicture(*m_picture, m_outer["pics"][0]["small"].text());
+  m_party->fillData(post()["feedVo"], logmap());
+  showAuthor(m_outer["userVo"]);
+  showButton(m_outer["button"]);
+}
+
+void Theme8Cell::showAuthor(const Value& author) {
+  m_info.titleLabel->text(author["name"].text());
+  m_info.imgView->image(pictureOf(nimbus(), author["photo"].text()));
+  m_info.subtitleLabel->text(m_outer["recommendFormat"].text());
+  showMark(*m_info.helpIcon, author["label"].text());
+  const auto open = [this, to = author["avatarGoto"].text()] {
+    recordCard("17219", "list.avatar");
+    nimbus().app().openGoto(to);
+  };
+  for (HostView* part : {static_cast<HostView*>(m_info.contentView.get()), static_cast<HostView*>(m_info.imgView.get()),
+                         static_cast<HostView*>(m_info.attitudeView.get())}) {
+    part->onTap(open);
+  }
+}
+
+void Theme8Cell::showButton(const Value& button) {
+  const std::string text = button["text"].text(), ground = button["bgColor"].text(), ink = button["textColor"].text();
+  m_info.btnAnswer->text(text).gone(text.empty()).font(12, Weight::Medium);
+  m_info.btnAnswer->background(ground.empty() ? Brand : StringRGB(ground))
+      .color(ink.empty() ? white() : StringRGB(ink));
+  m_info.btnAnswer->onTap([this, to = button["btnGoto"].text()] { nimbus().app().openGoto(to); });
+}
+
+void Theme8Cell::openContent(std::string_view area) const {
+  nimbus().app().openGoto(m_outer["contentGoto"].text());
+  handleClickAreaAction(nimbus().host(), area, logmap(), SourceFrom::feed);
+}
+
+}  // namespace kx::nimbus

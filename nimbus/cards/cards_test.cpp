@@ -1,0 +1,325 @@
+#include "nimbus/NimbusFixture.h"
+#include "nimbus/cards/FeedCellBottomView.h"
+#include "nimbus/cards/makeRow.h"
+#include "nimbus/feed/FeedActionHandler.h"
+#include "nimbus/feed/FeedList.h"
+#include "nimbus/user/SharedPlayer.h"
+#include "platform/services/HostConfig.h"
+
+namespace kx::nimbus {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr std::string_view Like = "v4/nimbus/feed/like", Reward = "v4/nimbus/star/reward", Vote = "v4/nimbus/feed/vote",
+                           CommentLike = "v4/nimbus/comment/like";
+
+class CardsTest : public NimbusFixture {
+ protected:
+  CardsTest() { nimbus.user().isRegistered = true; }
+
+  // A list with this post alone; what its card leaves open is kept in `left`.
+  Value show(int theme, std::string_view more, std::string_view from = SourceFrom::feed) {
+    return show({post("1", theme, more)}, from);
+  }
+  Value show(std::initializer_list<Value> rows, std::string_view from = SourceFrom::feed) {
+    const auto act = [this](std::string_view action, const Value& acted, const Value& info) {
+      if (!nimbus.actions().handleFeedAction(action, acted, info, !nimbus.user().isRegistered))
+        left.emplace_back(action);
+    };
+    list = std::make_unique<FeedList>(nimbus, FeedList::Actions{.refresh = [] {}, .loadMore = [] {}, .act = act},
+                                      FeedList::Options{.from = from});
+    phone.window().insert(Ref<HostView>(list->contentView()));
+    const Value all = Value::list(rows);
+    list->fillData(all, true, true);
+    phone.advance(0.1);
+    return all[0]["source"];
+  }
+  HostView& star() { return *phone.findPicture("nimbus_meteor"); }
+  void hold(double seconds) {
+    phone.press(star().frameInWindow().center(), seconds);
+    phone.advance(0.5);
+  }
+  void hear(std::string_view name, std::string_view payload) {
+    phone.host.events.post(name, eventMessage(parseJson(payload)));
+    phone.advance(0.5);
+  }
+
+  NimbusSettings settings;
+  NimbusContext nimbus{phone.openEmpty(), settings};
+  std::unique_ptr<FeedList> list;
+  std::vector<std::string> left;
+};
+
+TEST(Themes, leadToTheirCards) {
+  for (const auto& [theme, type] : {std::pair<Value, CellType>{0, CellType::TextCell},
+                                    {5, CellType::CommentCell},
+                                    {12, CellType::VoteCell},
+                                    {9, CellType::EmptyCell},
+                                    {13, CellType::EmptyCell},
+                                    {"5", CellType::EmptyCell},
+                                    {{}, CellType::EmptyCell}}) {
+    EXPECT_EQ(getTypeByTheme(theme), type) << theme.show();
+  }
+}
+
+// ---- The bar
+
+TEST_F(CardsTest, countsALikeWhenTheServiceHasAgreed) {
+  const Value shown = show(0, R"({"likeNum": 1, "recType": "near"})");
+  phone.http.hold(Like);
+  phone.tap("1");
+  EXPECT_TRUE(phone.findPicture("nimbus_like"));
+  const Value& sent = phone.http.last(Like).params;
+  EXPECT_EQ(sent["toggle"].text() + sent["feedid"].text() + sent["source_type"].text() + sent["recType"].text(),
+            "11othernear");
+  phone.http.answer(Like, ok({}));
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("2"));
+  EXPECT_EQ(shown["likeNum"].num() + shown["isLike"].num(), 3);
+
+  phone.http.on(Like, ok({}));
+  phone.tapPicture("nimbus_liked");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.last(Like).params["toggle"].text(), "0");
+  EXPECT_TRUE(phone.shows("1"));
+}
+
+TEST_F(CardsTest, losesAPostThatIsGone) {
+  show(0, "{}");
+  phone.http.on(Like, refusal(501, "电波已删除"));
+  phone.tap("点赞");
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("post 1"));
+  EXPECT_THAT(phone.toasts, ElementsAre("电波已删除"));
+}
+
+TEST_F(CardsTest, followsWhatOtherPagesReport) {
+  const struct {
+    const char* name;
+    std::string_view post, news, shown;
+  } cases[] = {
+      {"a comment", R"({"commentNum": 3})", R"({"types": "comment", "feedId": "1", "count": 1})", "4"},
+      {"comments in all", R"({"commentNum": 3})", R"({"types": "comment", "feedid": "1", "total": 12345})", "1.2W"},
+      {"not beside a picked comment", R"({"commentNum": 3, "commentItem": {"content": "c"}})",
+       R"({"types": "comment", "feedId": "1", "count": 1})", "3"},
+      {"a share", R"({"share": true})", R"({"types": "share", "feedId": "1"})", "1"},
+      {"a dislike", R"({"userRole": 1, "likeNum": 5})", R"({"types": "dislike", "feedId": "1"})", "1"},
+      {"another post", R"({"commentNum": 3})", R"({"types": "comment", "feedId": "2", "count": 1})", "3"},
+  };
+  for (const auto& each : cases) {
+    show(0, each.post);
+    hear(Noti::FeedStatus, each.news);
+    EXPECT_THAT(phone.texts(), testing::Contains(each.shown)) << each.name;
+  }
+}
+
+// ---- Meteors
+
+TEST_F(CardsTest, sendsAsManyMeteorsAsWereCounted) {
+  phone.http.on(Reward, [](const auto& request) {
+    return ok(Value::map({{"status", 1}, {"starCount", request.params["star_count"]}, {"remainStarCount", 40}}));
+  });
+  const Value shown = show(0, R"({"lightNum": 10})");
+  phone.tap(star());
+  phone.tap(star());
+  EXPECT_EQ(phone.http.count(Reward), 1);
+  EXPECT_THAT(phone.toasts, ElementsAre("操作过于频繁"));
+  phone.advance(3);
+  hold(1.3);
+  EXPECT_EQ(phone.http.last(Reward).params["star_count"].num(), 3) << "at 0.6, 0.9 and 1.2 s";
+  EXPECT_EQ(shown["lightNum"].num(), 14);
+  EXPECT_TRUE(phone.findPicture("nimbus_meteor_on"));
+  EXPECT_EQ(phone.host.nimbus.stars(), 40);
+}
+
+TEST_F(CardsTest, rewardsOnlyWhatThereIs) {
+  const struct {
+    const char* name;
+    int stars;
+    std::string_view author, saying;
+    int sent;
+  } cases[] = {{"two are left", 2, "9", "你的流星不足", 2},
+               {"none is left", 0, "9", "你的流星不足", 0},
+               {"one's own post", 9, "7", "", 0}};
+  for (const auto& each : cases) {
+    phone.host.nimbus.setStars(each.stars);
+    phone.http.requests.clear();
+    show(0, toJson(Value::map({{"userVo", Value::map({{"userId", each.author}})}})));
+    hold(2);
+    EXPECT_EQ(phone.http.last(Reward).params["star_count"].num(), each.sent) << each.name;
+    EXPECT_TRUE(each.saying.empty() || phone.shows(each.saying)) << each.name;
+    if (!each.saying.empty()) phone.tap("暂不");
+  }
+  EXPECT_THAT(phone.toasts, testing::Contains("不能打赏自己 --"));
+}
+
+TEST_F(CardsTest, thanksWithMeteors) {
+  phone.http.on("v4/nimbus/feed/answerThanks", ok(Value::map({{"cost", 5}, {"toast", "已送出 5 颗流星"}})));
+  const Value shown = show(4, R"({"lightNum": 10, "helpUserView": true, "refFeedId": "3"})");
+  phone.tap("感谢");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.last("v4/nimbus/feed/answerThanks").params["refFeedId"].text(), "3");
+  EXPECT_TRUE(phone.shows("已感谢"));
+  EXPECT_EQ(shown["lightNum"].num(), 15);
+  phone.tap("已感谢");
+  EXPECT_EQ(phone.http.count("v4/nimbus/feed/answerThanks"), 1);
+}
+
+TEST_F(CardsTest, givesBackWhatTheServiceRefused) {
+  const struct {
+    const char* name;
+    Value reply;
+    std::string_view toast;
+    int total;
+  } cases[] = {{"some", ok(Value::map({{"status", 1}, {"starCount", 2}})), "您的流星不足，成功打赏2", 12},
+               {"nothing", ok(Value::map({{"status", 0}})), "打赏失败", 10},
+               {"a refusal", refusal(500, "稍后再试"), "稍后再试", 10}};
+  for (const auto& each : cases) {
+    phone.toasts.clear();
+    phone.http.on(Reward, each.reply);
+    const Value shown = show(0, R"({"lightNum": 10})");
+    hold(1.3);
+    EXPECT_THAT(phone.toasts, ElementsAre(each.toast)) << each.name;
+    EXPECT_EQ(shown["lightNum"].num(), each.total) << each.name;
+    EXPECT_THAT(phone.texts(), testing::Contains(std::to_string(each.total % 10))) << each.name;
+  }
+}
+
+TEST_F(CardsTest, leavesAPressToTheListThatScrolls) {
+  show({post("1"), post("2"), post("3"), post("4"), post("5"), post("6"), post("7"), post("8"), post("9")});
+  const Point at = star().frameInWindow().center();
+  phone.drag(at, at - Point{0, 80}, 0.3);
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(Reward), 0);
+}
+
+// ---- Votes
+
+TEST_F(CardsTest, votesOnce) {
+  constexpr std::string_view Question =
+      R"({"commentNum": 4, "voteInfo": {"icon": "i", "type": 0, "title": "Tea?", "totalCount": 9999,
+      "options": [{"index": 5, "text": "Yes", "count": 9999}, {"index": 6, "text": "No", "count": 0}]}})";
+  const Value shown = show(12, Question);
+  EXPECT_FALSE(phone.shows("0人")) << "counts come with the vote";
+  phone.tap("No");
+  phone.advance(0.2);
+  EXPECT_EQ(phone.http.last(Vote).params["choiceIndex"].num(), 6);
+  EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"1人", "9999人", "1.0W人参与", "已选择「No」", "说说你投票的理由"}));
+  phone.tap("Yes");
+  EXPECT_EQ(phone.http.count(Vote), 1);
+  EXPECT_THAT(phone.toasts, ElementsAre("你已完成投票，不可取消"));
+  phone.tap("说说你投票的理由");
+  EXPECT_EQ(lastPosted(Noti::VoteKeyboard)["commentNum"].num(), 4);
+  EXPECT_EQ(countPosted(Noti::VoteSuccess), 0);
+
+  show(12, Question, SourceFrom::trends);
+  phone.tap("Yes");
+  phone.advance(0.2);
+  EXPECT_EQ(lastPosted(Noti::VoteSuccess)["desc"].text(), "已选择「Yes」");
+
+  nimbus.user().rememberBan(Value::map({{"userId", "7"}, {"ban", true}}));
+  phone.tap("No");
+  EXPECT_EQ(phone.toasts.back(), "你已违规，小云穹封禁中");
+}
+
+// ---- Voices
+
+TEST_F(CardsTest, playsOneVoiceAtATime) {
+  const auto voice = [](std::string_view id) {
+    return post(id, 2, toJson(Value::map({{"audioFeedVo", Value::map({{"guid", id}, {"duration", 20.2}})}})));
+  };
+  show({voice("1"), voice("2")});
+  const auto waves = [this] { return phone.findPicture("nimbus_wave") != nullptr; };
+  phone.tap("21\"");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.lastCall("nimbus.playAudio")["feedId"].text(), "2") << "the uppermost of two";
+  EXPECT_EQ(nimbus.player().playing(), "2");
+  EXPECT_TRUE(waves()) << "the other one is still";
+  phone.tap("21\"");
+  EXPECT_EQ(phone.lastCall("nimbus.setPlaying")["playing"], Value(false));
+  phone.tap("21\"");
+  phone.advance(21);
+  EXPECT_EQ(nimbus.player().playing(), "") << "it has come to its end";
+  EXPECT_EQ(phone.http.count("v4/nimbus/feed/music/play"), 1);
+}
+
+// ---- Kinds of cards
+
+TEST_F(CardsTest, openWhatIsTapped) {
+  constexpr std::string_view To = R"({"m":{"a":"goto_x","prm":"{}"}})";
+  const std::string detail = toJson(Value::map({{"detailGoto", To}}));
+  const struct {
+    const char* name;
+    int theme;
+    std::string post;
+    std::string_view tap, opened, toast;
+  } cases[] = {
+      {"a text leads to its post", 0, "{}", "post 1", "FeedDetailView.vela", ""},
+      {"or where the service says", 0, detail, "post 1", "goto_x", ""},
+      {"an author to his page", 0, "{}", "avatar", "NimbusProfilePage.vela", ""},
+      {"a hidden worry", 4, R"({"title": "Why?"})", "Why?", "", "内容已被设置为仅求助者可见"},
+      {"a comment's post", 5, R"({"commentItem": {"commentid": "c", "content": "So true", "user": {}}})", "So true", "",
+       "该评论已删除"},
+      {"the assistant's button", 7, detail, "查看", "goto_x", ""},
+      {"a recommendation", 8,
+       R"({"outerItem": {"content": "Look", "button": {"text": "Go", "btnGoto": "{\"m\":{\"a\":\"goto_y\",\"prm\":\"{}\"}}"}}})",
+       "Go", "goto_y", ""},
+  };
+  for (const auto& each : cases) {
+    phone.opened.clear(), phone.toasts.clear();
+    show(each.theme, each.post);
+    each.tap == "avatar" ? phone.tap(Point{35, 35}) : phone.tap(each.tap);
+    phone.turn();
+    phone.opened.resize(1);  // a text that names nothing when nothing was opened
+    EXPECT_THAT(phone.opened[0],
+                each.opened.empty() ? testing::Matcher<std::string>("") : testing::HasSubstr(std::string(each.opened)))
+        << each.name;
+    EXPECT_EQ(phone.toasts, each.toast.empty() ? std::vector<std::string>() : std::vector{std::string(each.toast)})
+        << each.name;
+  }
+}
+
+TEST_F(CardsTest, likesACommentApartFromItsPost) {
+  const Value shown = show(
+      5,
+      R"({"likeNum": 70, "commentItem": {"commentid": "c", "feedid": "1", "content": "So true", "likeCount": 7, "user": {"name": "Bo"}}})");
+  EXPECT_TRUE(phone.shows("Bo"));
+  phone.http.on(CommentLike, ok(Value::map({{"status", 1}, {"count", 12}})));
+  phone.tapPicture("nimbus_like");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.last(CommentLike).params["toggle"].text(), "1");
+  EXPECT_EQ(shown["commentItem"]["likeCount"].num() + shown["likeNum"].num(), 82);
+  hear(Noti::RefreshTheme5BottomView, R"({"commentid": "c", "types": "comment", "countType": "add"})");
+  EXPECT_EQ(shown["commentItem"]["childCount"].num(), 1);
+  EXPECT_FALSE(phone.findPicture("nimbus_meteor"));
+}
+
+TEST_F(CardsTest, showWhoWroteThem) {
+  const struct {
+    const char* name;
+    std::string_view author, from;
+    std::string_view post, shown, hidden;
+  } cases[] = {
+      {"a remark wins", R"({"userId": "9", "name": "Ada", "remark": "Sis"})", "feed", "{}", "Sis", "Ada"},
+      {"a companion", R"({"name": "Ada", "ext": {"companionAi": 1}})", "feed", "{}", "AI", "求助者"},
+      {"thanks once", R"({"name": "Ada"})", "feed", R"({"helpUserView": true, "alreadyThanks": true})", "已感谢",
+       "回复"},
+      {"secret, for its owner", R"({"name": "Ada"})", "feed_detail", R"({"isOwner": 1, "privacy": 1})", "仅自己可见",
+       "置顶"},
+      {"above all others", R"({"name": "Ada"})", "feed_detail", R"({"isOwner": 1, "privacy": 1, "top": 1})", "置顶",
+       "仅自己可见"},
+      {"a place among the hot", R"({"name": "Ada"})", "trends", R"({"buttonInfo": {"content": []}})", "1", "回复"},
+  };
+  for (const auto& each : cases) {
+    show(0, toJson(parseJson(each.post).set("userVo", parseJson(each.author))), each.from);
+    EXPECT_TRUE(phone.shows(each.shown)) << each.name;
+    EXPECT_FALSE(phone.shows(each.hidden)) << each.name;
+  }
+  show(0, "{}");
+  hear(Noti::RemarkName, R"({"uid": "9", "data": "Bestie"})");
+  EXPECT_TRUE(phone.shows("Bestie"));
+}
+
+}  // namespace
+}  // namespace kx::nimbus

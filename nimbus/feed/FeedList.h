@@ -1,0 +1,85 @@
+#pragma once
+#include <functional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "nimbus/cards/CardOwner.h"
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostTableView.h"
+
+namespace kx::nimbus {
+
+// One list of posts. It asks for nothing itself: its page loads and hands the rows in. A post is shown once until the
+// next refresh, whatever the service sends.
+class FeedList : private HostListAdapter {
+ public:
+  struct Options {
+    std::string_view from = SourceFrom::feed;
+    std::function<void(HostView& cell)> head;  // makes the first row, above all posts
+    // The record of a card that comes into sight.
+    std::string_view requireId = "17220", page = "orbelle.home", action = "list.card";
+    bool isRecommendation = false;
+  };
+  struct Actions {
+    std::function<void()> refresh, loadMore;
+    std::function<void(std::string_view action, const Value& post, const Value& info)> act;
+    std::function<void(double distance)> slid = {};    // a finger has moved it down, and it rests
+    std::function<void(bool onlyMessage)> changed = {};  // whether anything but a message is left
+  };
+  FeedList(NimbusContext& nimbus, Actions actions, Options options);  // `contentView` waits for its place
+
+  // ---- What a page of posts brought
+  void fillData(const Value& items, bool isRefresh, bool noMoreData);
+  void fillNoData(bool isRefresh);
+  void loadError();
+  void stopRequestStatus();
+
+  // ---- Posts that change
+  bool showPublishedFeed(const Value& item);  // one that the user has just written; false: the list is empty
+  void updateCurrentVoteData(const Value& feedId, const Value& index, const Value& desc);  // a vote on another page
+  void showCommendKeyboard(const Value& feedId, const Value& commentNum, const Value& itemRow);
+
+  bool hasPosts() const;
+  bool isEmpty() const { return m_rows.empty(); }
+  HostTableView& tableView() const { return *m_table; }
+  HostView& contentView() const { return *m_view; }
+
+  // What its page remembers of it.
+  struct Paging {
+    double reqIndex = 0;
+    std::string pageInfo;
+    Value held;  // a short first page, until the next one has come
+  } paging;
+  std::function<void(int row)> visitorAlertBlock;  // a visitor has come to the end, at that row, or tapped on it
+
+ private:
+  int rows(int) override { return int(m_rows.size()); }
+  std::string reuseId(RowAt at) override;
+  void create(HostCell& cell) override;
+  void fill(HostCell& cell, RowAt at) override;
+  void willAppear(HostCell& cell, RowAt at) override;
+
+  void fillEnd(HostCell& cell);
+  void showOnly(std::string_view marker);
+  void setLoadMore(bool enabled);
+  void deleted(const Value& feedId);
+  int rowOf(const Value& feedId) const;  // -1: it is not there
+  void recordCard(const Value& item) const;
+  void sendComment(const std::string& text, const Value& feedId, const Value& commentNum);
+
+  const Options m_options;
+  const Actions m_actions;
+  CardOwner m_owner;
+  std::vector<Value> m_rows;  // posts, and texts for the rows that are none
+  std::set<std::string> m_shown;
+  bool m_isFailed = false;
+  double m_dragBegan = 0;
+
+  Owned<HostView> m_view;
+  Ref<HostTableView> m_table;
+  Lifetime m_life;
+};
+
+}  // namespace kx::nimbus

@@ -1,0 +1,31 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "platform/views/HostView.h"
+
+namespace kx {
+struct HostSystem;
+}
+
+namespace kx::nimbus {
+
+class NimbusContext;
+
+// The buttons at the bottom of the full feed, by which a user tells something. Older apps have others, and the oldest a
+// single round one in the corner.
+class FeedReleaseView {
+ public:
+  FeedReleaseView(HostView& parent, NimbusContext& nimbus, std::function<void(std::string_view action)> act);
+
+  HostView& helpButton() const { return *m_help; }  // where worries are told; the last one if there is none
+
+ private:
+  Ref<HostView> m_help;
+};
+
+// The button in the corner of the other feeds, by which a wave is sent.
+HostView& addPublishButton(HostView& parent, const HostSystem& system, std::function<void()> publish);
+bool hasNewMenu(const HostSystem& system);
+
+}  // namespace kx::nimbus

@@ -1,0 +1,31 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx::nimbus {
+
+class NimbusContext;
+
+// The service has found somebody who suits the user: while the feed is in sight, a dialog introduces both.
+class PairMatching {
+ public:
+  explicit PairMatching(NimbusContext& nimbus);
+
+ private:
+  void checkPair();
+  void getPairData();
+  void handlePairResult(const Value& pair);
+  void refusePair(const std::string& userId);
+  void acceptPair(const std::string& userId);
+  void end();
+
+  NimbusContext& m_nimbus;
+  bool m_isShown = false, m_hasNews = false, m_isPairing = false;
+  std::function<void()> m_dismiss;
+  Lifetime m_life;
+};
+
+}  // namespace kx::nimbus

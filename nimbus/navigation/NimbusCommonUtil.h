@@ -1,0 +1,59 @@
+#pragma once
+#include <string_view>
+
+#include "platform/services/HostNavigator.h"
+#include "platform/values/Value.h"
+
+namespace kx::nimbus {
+
+class NimbusContext;
+
+// Opens every page of the feature: `nimbus.open().gotoProfile(userId, "nimbus_feed_cell")`. Without the id or text that
+// a page is about nothing opens. Lists and cards name pages in their data: those open through `nimbus.app().openGoto`.
+class NimbusCommonUtil {
+ public:
+  using Text = std::string_view;
+  using Animation = PageAnimation;
+  explicit NimbusCommonUtil(NimbusContext& nimbus) : m_nimbus(nimbus) {}
+
+  // ---- Posts and people
+  void gotoFeedList(Animation animation = {}) const;  // in place of the page that asks
+  void gotoFeedDetailWithFeedid(const Value& feedid, Text actionType = "", Text showFirstComment = "",
+                                Text firstCommentId = "", Animation animation = {}) const;
+  void gotoHelpDetail(const Value& feedId) const;
+  void gotoProfile(const Value& userId, Text source, Animation animation = {}) const;
+  void gotoNewProfile(const Value& userId, Text source, int showInteract = 0) const;
+  void gotoMiniProfile(const Value& userId, Text source) const;
+  void gotoProfileAndIMRemarks(const Value& userId, Text userName, Text remarkName, Animation animation = {}) const;
+
+  // ---- The rest of the feature
+  void gotoAttractionPage(Animation animation = {}) const;
+  void gotoNoSpeakPage(Text contentText) const;
+  void gotoRegister(Animation animation = {}) const;
+  void gotoTaskPage(Animation animation = {}) const;
+  void gotoMetorDetailPage(Animation animation = {}) const;
+  void gotoNoticeDetailPage() const;
+
+  // ---- Writing. The composer is the app's own unless the app wants the feature's.
+  void gotoPublish(Text userAvatar, Text userName, Animation animation = {}) const;
+  void gotoHelpPublish(Text userAvatar, Text userName, Animation animation = {}) const;
+
+  // ---- Screens of the app
+  void gotoSessionList(Animation animation = {}) const;
+  void gotoChat(Text remoteId, Animation animation = {}) const;
+
+  // A page may be opened only to lead to another, which its parameter "targetPage" names.
+  void handleTargetPage() const;
+
+  // What users report: a post, a comment, somebody, or what somebody wrote.
+  enum class ReportType : std::uint8_t { feed, comment, user, im };
+  void gotoReportPage(ReportType type, const Value& params) const;
+
+ private:
+  void page(Text file, const Value& look, const Value& params, Animation animation) const;
+  void native(Text action, const Value& params, Animation animation) const;
+
+  NimbusContext& m_nimbus;
+};
+
+}  // namespace kx::nimbus

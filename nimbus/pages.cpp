@@ -1,0 +1,42 @@
+#include "nimbus/pages.h"
+
+#include <memory>
+#include <string_view>
+
+#include "nimbus/feed/NimbusFeedMsgPage.h"
+#include "nimbus/feed/NimbusFeedPage.h"
+#include "nimbus/feed/NimbusHotListView.h"
+#include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr std::string_view PackageId = "1001546";
+
+template <class Shown>
+std::unique_ptr<Page> open(PageHost& page, const NimbusSettings& settings) {
+  return std::make_unique<Shown>(page, settings);
+}
+
+// Each page has a script of its own, by which gotos name it. All are made from their host and the settings.
+constexpr struct {
+  std::string_view script;
+  std::unique_ptr<Page> (*open)(PageHost& page, const NimbusSettings& settings);
+} Pages[] = {
+    {"NimbusFeedMsgPage.vela", open<NimbusFeedMsgPage>},
+    {"NimbusFeedPage.vela", open<NimbusFeedPage>},
+    {"NimbusHotListView.vela", open<NimbusHotListView>},
+};
+
+}  // namespace
+
+void addNimbusPages(Host& host, const NimbusSettings& settings) {
+  const auto kept = std::make_shared<const NimbusSettings>(settings);
+  for (const auto& page : Pages) {
+    host.navigator.add(page.script, [kept, open = page.open](PageHost& opened) { return open(opened, *kept); },
+                       {PackageId});
+  }
+}
+
+}  // namespace kx::nimbus

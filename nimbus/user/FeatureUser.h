@@ -1,0 +1,35 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "platform/values/Value.h"
+
+namespace kx::nimbus {
+
+class NimbusContext;
+
+// Who uses the feature. The app keeps a record of its own; replies bring newer ones.
+class FeatureUser {
+ public:
+  explicit FeatureUser(NimbusContext& nimbus);
+
+  Value info() const;      // as the app knows it: "userId", "nickName", "userAvatar", "isRegistered"
+  std::string id() const;  // of the feature
+  const Value& current() const { return m_current; }  // as a reply of this page told; absent until then
+
+  bool isRegistered;  // visitors see one page of posts and are asked to join
+
+  // A reply told who this is: the app hears of it too.
+  void syncUserInfo(const Value& user);
+
+  // Those who broke the rules may read on, but not take part.
+  bool getBanInfor() const;
+  void saveBanInfor(const Value& isBan, std::string_view userId) const;
+  void rememberBan(const Value& user) const;  // as a feed reply has it
+
+ private:
+  NimbusContext& m_nimbus;
+  Value m_current;
+};
+
+}  // namespace kx::nimbus

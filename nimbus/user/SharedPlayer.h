@@ -1,0 +1,41 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "foundation/reactive/Cell.h"
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx::nimbus {
+
+class NimbusContext;
+
+// The app plays one voice at a time, on whatever page it was started. Views follow `playing()`.
+class SharedPlayer {
+ public:
+  explicit SharedPlayer(NimbusContext& nimbus);
+
+  const std::string& playing() const { return m_playing(); }  // its address; empty: silence
+  bool isPlaying(const Value& post) const;
+
+  // A tap on a post's voice: it begins, pauses or goes on.
+  void playAudio(const Value& post, bool interceptToFeed = false);
+  void quit();
+
+  // Tells the service that a post is heard, once in a row.
+  void uploadPlayAudioFeed(std::string_view feedId);
+
+  // What was heard when the feed was closed goes on when it opens again within the hour.
+  void saveAudioPlayingStatus() const;
+  void checkAudioAutoPlay() const;
+
+ private:
+  void changed(const Value& news);
+
+  NimbusContext& m_nimbus;
+  Cell<std::string> m_playing;
+  std::string m_reported;
+  Lifetime m_life;
+};
+
+}  // namespace kx::nimbus

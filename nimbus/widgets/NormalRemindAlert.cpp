@@ -1,0 +1,22 @@
+#include "nimbus/widgets/NormalRemindAlert.h"
+
+#include <string>
+
+#include "foundation/question/QuestionCard.h"
+#include "nimbus/NimbusContext.h"
+#include "nimbus/look/look.h"
+
+namespace kx::nimbus {
+
+void showNormalRemindAlert(const NimbusContext& nimbus, const RemindAlert& alert) {
+  StyledText words;
+  words.add(alert.title, Ink, 18, Weight::Medium);
+  if (!alert.message.empty()) words.add('\n' + std::string(alert.message), Soft, 14);
+  ask(nimbus.page(), {.message = words,
+                      .answers = {{std::string(alert.cancel), alert.onCancel, Ink},
+                                  {std::string(alert.confirm), alert.onConfirm, Brand}},
+                      .messageEdge = 30,
+                      .ground = Box});
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,17 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+namespace kx::nimbus {
+
+class NimbusContext;
+
+// A question with two buttons. The right one is what the feature would like; either may do nothing but close it.
+struct RemindAlert {
+  std::string_view title, message = "";
+  std::string_view cancel = "取消", confirm = "确定";
+  std::function<void()> onConfirm, onCancel = {};
+};
+void showNormalRemindAlert(const NimbusContext& nimbus, const RemindAlert& alert);
+
+}  // namespace kx::nimbus

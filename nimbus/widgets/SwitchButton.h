@@ -1,0 +1,24 @@
+#pragma once
+#include <functional>
+
+#include "platform/views/HostView.h"
+
+namespace kx {
+class PageHost;
+}
+
+namespace kx::nimbus {
+
+// On or off. Only a tap tells `toggled`; whoever sets it knows.
+class SwitchButton : public Chained<SwitchButton, HostView> {
+ public:
+  SwitchButton(PageHost& page, std::function<void(bool isOn)> toggled);
+  SwitchButton& setOn(bool isOn, bool animated = false);
+
+ private:
+  PageHost& m_page;
+  Ref<HostView> m_knob;
+  bool m_isOn = false;
+};
+
+}  // namespace kx::nimbus

@@ -1,0 +1,41 @@
+#include "nimbus/widgets/helpTip.h"
+
+#include <algorithm>
+
+#include "nimbus/NimbusContext.h"
+#include "nimbus/look/look.h"
+#include "platform/Host.h"
+#include "platform/services/TextStore.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr std::string_view Key = "key_has_guide_help";
+constexpr Size Bubble{194, 54};
+constexpr double Above = 5, Shown = 3, Edge = 10;
+
+}  // namespace
+
+void showHelpTip(NimbusContext& nimbus, HostView& button) {
+  if (Value(nimbus.host().preferences.get(Key, "0")).num(1) != 0) return;
+  PageHost& page = nimbus.page();
+  const Rect place = button.frameInWindow();
+  if (place.empty()) return;
+  const double left =
+      std::clamp(place.center().x - Bubble.width / 2, Edge, page.window().size().width - Bubble.width - Edge);
+  const Ref<HostView> layer(page.window().add<HostView>().fill());
+  const auto end = [layer, &host = nimbus.host()] {
+    host.preferences.set(Key, "1");
+    if (layer->parent()) silence(*layer);
+  };
+  layer->onTap(end);
+  page.after(Shown, page.life(), end);
+  HostView& bubble =
+      layer->add<HostView>().placeAt({left, place.y - Bubble.height - Above, Bubble.width, Bubble.height});
+  bubble.add<HostView>().size(12, 12).left(place.center().x - left - 6).bottom(5).rotate(45).background(Brand);
+  HostView& body = bubble.add<HostView>().width(Dim::match()).height(44).corner(8).background(Brand);
+  addText(body, "有烦恼就向陌生人求助吧", 15, white()).center();
+}
+
+}  // namespace kx::nimbus
