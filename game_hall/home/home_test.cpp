@@ -154,5 +154,18 @@ TEST_F(HallHome, switchesTheMessageBoxFromItsMenu) {
   EXPECT_THAT(phone.opened.back(), HasSubstr("person_center"));
 }
 
+TEST(HallHomeOnIos, preparesTheRoomAndTakesItsTime) {
+  TestHost phone(Os::iOS);
+  const auto service = service::serve(phone);
+  addGameHallPages(phone.host);
+  phone.open("DavoRureHall.vela", Value::map({{"nextpage", "[a|b|c]"}}));
+  phone.advance(0.9);
+  EXPECT_THAT(phone.lastCall("packages.preload")["url"].text(), HasSubstr("_ibid=1000537"));
+  EXPECT_TRUE(phone.opened.empty());
+  phone.advance(0.2);
+  EXPECT_EQ(phone.opened.size(), 1u);
+  EXPECT_TRUE(phone.shows("星夜闲聊"));
+}
+
 }  // namespace
 }  // namespace kx::hall

@@ -32,13 +32,14 @@ Answer showSettings(const Request& request) {
 
 // The next ping tells phones of another game; where the people stay on their seats, they hear of it at once.
 Answer setGame(const Request& request) {
-  constexpr int GameChanged = 521;
+  enum Event : int { GameChanged = 521, RoomSynced = 526 };
   Value info = request.room().info();
   const int before = int(info["model_type"].whole()), now = request.num("model");
   info.set("model_type", now);
   if (!four_guests::isFour(before) || !four_guests::isFour(now)) return {};
   request.room().seats().setGameFlag(four_guests::flagOf(now));
   request.room().push(Value::map({{"eventid", GameChanged}, {"mode", now}}));
+  request.room().push(info.clone().set("eventid", RoomSynced));
   return {};
 }
 

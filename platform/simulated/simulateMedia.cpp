@@ -59,9 +59,9 @@ class Channel {
   // Nobody has a camera here: the picture below stays in sight, in another light and with the red point of a recording.
   void showVideo(HostView& container, Uid uid, double radius) {
     hideVideo(uid);
-    const Gradient dusk{{{120, 90, 255, 0.28}, {243, 28, 121, 0.12}}, Gradient::TopToBottom};
-    HostView& video = container.add<HostView>().fill().corner(radius).background(dusk);
-    video.add<HostView>().size(6, 6).right(8).bottom(8).corner(3).background({255, 59, 92});
+    const Gradient light{{white(0.3), clear()}, Gradient::TopLeftToBottomRight};
+    HostView& video = container.add<HostView>().fill().corner(radius).background(light);
+    video.add<HostView>().size(6, 6).centerX().top(8).corner(3).background({255, 59, 92});
     m_videos[uid] = Ref<HostView>(video);
   }
   void hideVideo(Uid uid) {

@@ -12,7 +12,7 @@ namespace kx::room {
 namespace {
 
 constexpr double CellSide = 72, RowWidth = 100, RowHeight = 50, Edge = 10, Above = 15;
-constexpr Color Ground = black(0.6), Line{255, 255, 255, 0.1};
+constexpr Color Ground{20, 16, 46, 0.9}, Line{255, 255, 255, 0.1};
 
 HostLinearLayout& openMenu(HostView& layer, Point at) {
   HostView& catcher = layer.add<HostView>().fill();
