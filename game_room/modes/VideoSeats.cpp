@@ -49,7 +49,8 @@ void VideoSeats::hideVideo(std::int64_t uid) {
 void VideoSeats::syncVideos() {
   const std::set<std::int64_t> shown = m_shown;
   for (const std::int64_t uid : shown) {
-    if (!whoIs(uid)) hideVideo(uid);
+    const KXWolfRoomUserModel* user = whoIs(uid);
+    if (!user || !isCameraOn(*user)) hideVideo(uid);
   }
   for (const auto& seat : gameModelDataPool->seats) {
     if (!m_shown.contains(seat->uid)) showVideo(*seat);

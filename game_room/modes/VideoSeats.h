@@ -31,7 +31,7 @@ class VideoSeats : public SeatModePresenter {
 
   // Anew also where it shows already. The own camera then sends what its seat needs.
   void showVideo(const KXWolfRoomUserModel& user);
-  void syncVideos();  // hides whoever has left, and shows who is new
+  void syncVideos();  // hides whoever has left or closed his camera, and shows who is new
 
  private:
   bool isSelf(const std::string& kanuid) const;

@@ -59,7 +59,7 @@ class Channel {
   // Nobody has a camera here: the picture below stays in sight, in another light and with the red point of a recording.
   void showVideo(HostView& container, Uid uid, double radius) {
     hideVideo(uid);
-    const Gradient light{{white(0.3), clear()}, Gradient::TopLeftToBottomRight};
+    const Gradient light{{white(0.14), clear()}, Gradient::TopLeftToBottomRight};
     HostView& video = container.add<HostView>().fill().corner(radius).background(light);
     video.add<HostView>().size(6, 6).centerX().top(8).corner(3).background({255, 59, 92});
     m_videos[uid] = Ref<HostView>(video);

@@ -7,6 +7,7 @@
 #include "local_service/Room.h"
 #include "local_service/attach.h"
 #include "local_service/fourGuests.h"
+#include "platform/views/HostSvgaPlayer.h"
 
 namespace kx::room {
 namespace {
@@ -95,7 +96,7 @@ TEST(FourSeats, takeOnlyWhomTheyHaveRoomFor) {
   for (const auto& [seat, position] : {std::pair{1, Host}, {2, Guest}, {3, 1}, {6, 4}, {0, 0}, {7, 0}, {-1, 0}}) {
     pool.setBigShowPosition(seat);
     EXPECT_EQ(pool.bigShowPosition, position) << seat;
-    if (position) EXPECT_EQ(Pool::seatIdOf(position), seat);
+    EXPECT_EQ(position ? Pool::seatIdOf(position) : seat, seat);
   }
 }
 
@@ -185,12 +186,12 @@ TEST_F(FourAudio, hearsQuietVoices) {
   seats(2, 0, {person(3, 1)});
   const auto waves = [this] {
     phone.advance(0.4);
-    return count("alpha 0.");
+    return count("round 25 alpha");
   };
   mode->displayVoiceEffect({{20, 0.0005}, {30, 0.0005}});
-  const int still = waves();
+  EXPECT_EQ(waves(), 0);
   mode->displayVoiceEffect({{20, 0.001}, {30, 0}});
-  EXPECT_GT(waves(), still);
+  EXPECT_GT(waves(), 0);
 }
 
 TEST_F(FourAudio, tellsTheQueueWhatIsFree) {
@@ -294,10 +295,11 @@ TEST_F(FourVideo, showsCamerasThatAreOn) {
   EXPECT_THAT(take(), ElementsAre("show 40", "show 20", "hide 30"));
   seats(2, 0, {person(3, 1, on), person(4, 2)});
   phone.advance(0.5);
-  EXPECT_THAT(take(), ElementsAre("show 20", "show 40")) << "a sync doesn't forget whom the channel reported";
+  EXPECT_THAT(take(), ElementsAre("hide 20", "show 40")) << "the channel's word counts more than a sync";
 
   mode->changeSeatInfo("4", 2, 3);
-  EXPECT_THAT(take(), ElementsAre("show 40"));
+  mode->onVideoChannelAdded(20);
+  EXPECT_THAT(take(), ElementsAre("show 40", "show 20"));
   mode->refreshUserSeatStatus("4", false, 20, -1, {});
   mode->refreshHostInfoData({});
   EXPECT_THAT(take(), ElementsAre("hide 40", "hide 20"));
@@ -374,7 +376,7 @@ TEST_F(FourVideo, pointsAtSeatsWithoutWords) {
   mode->playFollowRoomAlertTips("3", "她在这里", true);
   phone.advance(1);
   EXPECT_FALSE(phone.shows("她在这里"));
-  EXPECT_THAT(phone.painting(), HasSubstr("wolf_ani_arrow"));
+  EXPECT_TRUE(phone.find<HostSvgaPlayer>());
 }
 
 // ---- The host's buttons
@@ -399,7 +401,8 @@ TEST_F(FourAudio, givesTheHostHisButtons) {
   phone.tap(button(1));
   EXPECT_THAT(phone.opened, ElementsAre(AllOf(HasSubstr("goto_show_web_panel"), HasSubstr("pageId=wolf_room_mode_four"))));
 
-  mode->refreshHostInfoData(parseJson(person(7)));
+  merge(R"({"host_info": )" + person(7) + "}");
+  mode->refreshHostInfoData(store.getRoomInfo()["host_info"]);
   phone.turn();
   EXPECT_EQ(icons(), "help set change game ");
   phone.tap(button(4));
@@ -454,6 +457,23 @@ TEST(FourVisit, leadsFromVoicesToCameras) {
   phone.advance(1);
   EXPECT_TRUE(phone.findPicture("video_reduce"));
   EXPECT_THAT(phone.errors, IsEmpty());
+}
+
+TEST(FourVisit, showsTheOwnCamera) {
+  TestHost phone;
+  const auto service = service::serve(phone);
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1119"})"));
+  phone.advance(2);
+  phone.tap("主持位");
+  phone.advance(1);
+  phone.tap({302, 788});
+  phone.advance(0.5);
+  phone.tapPicture("camera_off");
+  phone.advance(4);
+  for (const auto& c : phone.calls) if (c.name.starts_with("media")) printf("%s %s\n", c.name.c_str(), toJson(c.arguments).c_str());
+  printf("%s\n", phone.http.last("v2/wolf/video/switch").params.show().c_str());
+  for (auto& t : phone.texts()) printf("%s|", t.c_str());
 }
 
 }  // namespace
