@@ -10,6 +10,7 @@
 #include "app/hall/visitHall.h"
 #include "app/live/visitLive.h"
 #include "app/nimbus/visitNimbus.h"
+#include "app/nimbus/visitProfile.h"
 #include "app/room/visitRoom.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
@@ -40,6 +41,10 @@ constexpr KnownPage Pages[] = {
     {"nimbus", "NimbusFeedMsgPage.vela", visitNimbus},
     {"nimbus_feed", "NimbusFeedPage.vela", visitNimbusFeed},
     {"nimbus_hot", "NimbusHotListView.vela", visitNimbusHot},
+    {"nimbus_profile", "NimbusProfilePage.vela", visitProfile},
+    {"nimbus_host", "FMHostProfilePage.vela", visitRadioHost},
+    {"nimbus_card", "NimbusPersonMiniCardView.vela", visitMiniCard},
+    {"nimbus_meteors", "ProfileMeteorTaskPage.vela", visitMeteors},
     {"live", "dynamic.vela", visitLive},
     {"followed", "followList.vela", visitFollowed},
 };

@@ -23,6 +23,9 @@ struct RoomSettings {
   // The web page of the super pet.
   Service superPet{"https://pages.starnight.example/super_pet", "https://test-pages.starnight.example/super_pet"};
 
+  // The folder of the web pages about contests between two users.
+  Service userPk{"https://pages.starnight.example/user_pk/", "https://test-pages.starnight.example/user_pk/"};
+
   // Where users prove who they are.
   std::string identityPage = "https://m.starnight.example/s/certificate/zhima_certificate.html?_bid=1104&source=game";
 

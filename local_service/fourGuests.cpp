@@ -25,7 +25,8 @@ void wearCrown(const Room& room) {
 void tellSeats(Room& room) {
   wearCrown(room);
   Value packet = Value::map({{"eventid", SeatsSynced}});
-  for (const std::string_view key : {"host_info", "guest_info", "chatting_info"}) packet.set(key, room.info()[key].clone());
+  for (const std::string_view key : {"host_info", "guest_info", "chatting_info"})
+    packet.set(key, room.info()[key].clone());
   room.push(packet);
 }
 

@@ -56,6 +56,7 @@ inline constexpr std::string_view FeedStatus = "NIMBUS_BUSINESS_FEED_STATUS", Fe
                                   RegisterDoneAvatar = "NIMBUS_BUSINESS_REGISTER_DONE_NOTI_AVATAR",
                                   RefreshProfilePhoto = "NIMBUS_BUSINESS_REFRESH_PROFILE_PHOTO",
                                   RemarkName = "NIMBUS_CHAT_REMARKS_NAME",
+                                  RefreshProfile = "NIMBUS_BUSINESS_REFRESH_PROFILE",
                                   RefreshTheme5BottomView = "NIMBUS_BUSINESS_THEME5_COMMENT_LIKE_STATUS",
                                   insertTopFeedId = "NIMBUS_BUSINESS_INSERT_TOPFEEDID",
                                   Audio = "VELA_NIMBUS_AUDIO_NOTIFICATION",

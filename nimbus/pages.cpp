@@ -6,6 +6,11 @@
 #include "nimbus/feed/NimbusFeedMsgPage.h"
 #include "nimbus/feed/NimbusFeedPage.h"
 #include "nimbus/feed/NimbusHotListView.h"
+#include "nimbus/profile/FMHostProfilePage.h"
+#include "nimbus/profile/NimbusPersonMiniCardView.h"
+#include "nimbus/profile/NimbusProfilePage.h"
+#include "nimbus/profile/ProfileMeteorDetailPage.h"
+#include "nimbus/profile/ProfileMeteorTaskPage.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 
@@ -27,6 +32,11 @@ constexpr struct {
     {"NimbusFeedMsgPage.vela", open<NimbusFeedMsgPage>},
     {"NimbusFeedPage.vela", open<NimbusFeedPage>},
     {"NimbusHotListView.vela", open<NimbusHotListView>},
+    {"FMHostProfilePage.vela", open<FMHostProfilePage>},
+    {"NimbusPersonMiniCardView.vela", open<NimbusPersonMiniCardView>},
+    {"NimbusProfilePage.vela", open<NimbusProfilePage>},
+    {"ProfileMeteorDetailPage.vela", open<ProfileMeteorDetailPage>},
+    {"ProfileMeteorTaskPage.vela", open<ProfileMeteorTaskPage>},
 };
 
 }  // namespace

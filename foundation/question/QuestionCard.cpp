@@ -16,7 +16,9 @@ constexpr Color Line{235, 235, 235};
 }  // namespace
 
 QuestionCard::QuestionCard(PageHost& page, Question question) : m_page(page) {
-  fill().background(black(0.4)).swallow().onTap([this, outside = question.onOutside] { end(outside); });
+  fill().background(black(0.4)).swallow().onTap([this, outside = question.onOutside, closes = question.closesOutside] {
+    if (closes) end(outside);
+  });
   page.window().onBackKey(m_life, [this, closes = question.stacked] {
     if (closes) end({});
   });

@@ -30,6 +30,7 @@ class QuestionCard : public Chained<QuestionCard, HostView> {
     double messageEdge = 50;       // free room beside the message
     std::function<void()> onOutside;  // a tap beside the card closes it; this hears of it
     Color ground = white();
+    bool closesOutside = true;        // false: only an answer ends it
   };
   static constexpr Color Confirm{78, 127, 255};
 

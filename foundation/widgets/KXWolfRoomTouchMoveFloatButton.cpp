@@ -9,14 +9,25 @@
 namespace kx {
 namespace {
 
-constexpr double Step = 5, Beside = 10;
+constexpr double Beside = 10;
 
 }  // namespace
 
 KXWolfRoomTouchMoveFloatButton::KXWolfRoomTouchMoveFloatButton(PageHost& page, Rect place,
                                                                std::function<void()> onClick)
-    : m_page(page), m_onClick(std::move(onClick)) {
+    : m_page(page), m_onClick(std::move(onClick)), m_top(place.height) {
   placeAt(place).onTouch([this](const Touch& touch) { follow(touch); }, true);
+}
+
+KXWolfRoomTouchMoveFloatButton& KXWolfRoomTouchMoveFloatButton::reach(double step, double top) {
+  m_step = step;
+  m_top = top;
+  return *this;
+}
+
+void KXWolfRoomTouchMoveFloatButton::moveHome(Rect place) {
+  m_isMoved = false;
+  placeAt(place);
 }
 
 void KXWolfRoomTouchMoveFloatButton::follow(const Touch& touch) {
@@ -25,7 +36,7 @@ void KXWolfRoomTouchMoveFloatButton::follow(const Touch& touch) {
     m_from = touch.screen;
     m_isClick = true;
     bringToFront();
-  } else if (touch.phase == Touch::Move && std::max(std::abs(way.x), std::abs(way.y)) >= Step) {
+  } else if (touch.phase == Touch::Move && std::max(std::abs(way.x), std::abs(way.y)) >= m_step) {
     m_from = touch.screen;
     m_isClick = false;
     moveTo(touch.screen);
@@ -38,15 +49,16 @@ void KXWolfRoomTouchMoveFloatButton::click() const {
   if (const auto act = m_onClick) act();
 }
 
-// One button's height stays free at the top, where the room's own buttons are.
+// The room's own buttons at the top stay free.
 void KXWolfRoomTouchMoveFloatButton::moveTo(Point finger) {
   const Size own = size(), room = parent()->size();
   const double x = std::max(0., std::min(finger.x - own.width / 2, room.width - own.width));
-  const double y = std::max(own.height, std::min(finger.y - own.height / 2, room.height - own.height));
+  const double y = std::max(m_top, std::min(finger.y - own.height / 2, room.height - own.height));
   placeAt({x, y, own.width, own.height});
 }
 
 void KXWolfRoomTouchMoveFloatButton::snap(Point finger) {
+  m_isMoved = true;
   const double free = parent()->size().width - size().width;
   const bool isRight = finger.x - size().width / 2 > free / 2;
   m_page.animate(*this).frame({.x = isRight ? free - Beside : Beside}).seconds(0.2).start();

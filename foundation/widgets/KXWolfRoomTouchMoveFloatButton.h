@@ -12,6 +12,11 @@ class KXWolfRoomTouchMoveFloatButton : public Chained<KXWolfRoomTouchMoveFloatBu
  public:
   KXWolfRoomTouchMoveFloatButton(PageHost& page, Rect place, std::function<void()> onClick = {});
 
+  // A finger that has gone `step` points moves it, up to `top`; 5 points and its own height by default.
+  KXWolfRoomTouchMoveFloatButton& reach(double step, double top);
+  bool isMoved() const { return m_isMoved; }  // by the user
+  void moveHome(Rect place);                  // as if he had never touched it
+
  private:
   void follow(const Touch& touch);
   void click() const;
@@ -21,7 +26,8 @@ class KXWolfRoomTouchMoveFloatButton : public Chained<KXWolfRoomTouchMoveFloatBu
   PageHost& m_page;
   const std::function<void()> m_onClick;
   Point m_from;  // the finger's place at the last step
-  bool m_isClick = false;
+  double m_step = 5, m_top;
+  bool m_isClick = false, m_isMoved = false;
 };
 
 }  // namespace kx

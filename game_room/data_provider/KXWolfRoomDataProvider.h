@@ -29,6 +29,7 @@ class KXWolfRoomDataProvider {
 
   // The gift that has a button in the dock, to the host, else to the room's owner.
   void sendBottomGift();
+  void bottomGiftFailed(const ApiReply& reply);  // offers a recharge, looks for another gift, or says why
   // What the mode's own gifts are. `setup` hands them to the running mode.
   void networkGiftInfo();
   std::function<void(const Value& gifts)> setupSpecailGiftData;
@@ -39,7 +40,6 @@ class KXWolfRoomDataProvider {
   void spread(const Value& data);
   void spreadFamily(const Value& family);
   bool leave();
-  void bottomGiftFailed(const ApiReply& reply);
 
   RoomContext& m_room;
 };

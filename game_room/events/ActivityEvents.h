@@ -26,10 +26,6 @@ struct UpdateCube {
   static constexpr std::string_view name = "UpdateCube";
   Value push;
 };
-struct MoveWebView {
-  static constexpr std::string_view name = "MoveWebView";
-  int status = 0;  // 1: the cube is shown at the right side
-};
 struct UpdateRedPacket {
   static constexpr std::string_view name = "UpdateRedPacket";
   Value push;

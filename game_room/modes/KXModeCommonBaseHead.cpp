@@ -67,7 +67,7 @@ void KXModeCommonBaseHead::updateUI(const KXWolfRoomUserModel& user) {
     clearTips();
     m_kanuid = user.kanuid;
   }
-  m_avatar->image(user.avatar.empty() ? "" : m_room.bridge().pictureUrl(user.avatar)).hidden(!user.isHaveSeatUser());
+  m_avatar->image(user.avatar.empty() ? "" : m_room.bridge().pictureUrl(user.avatar, m_look.picture)).hidden(!user.isHaveSeatUser());
   if (const Value frame = frameOf(user); !Value::sameContent(frame, m_frameShown)) m_frame.show(m_frameShown = frame);  // a film goes on
   if (m_look.pinned) showStickGift(user);
 }

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "game_room/state/KXWolfRoomUserModel.h"
 #include "foundation/widgets/HeadFrame.h"
@@ -20,6 +21,7 @@ class RoomContext;
 // Sizes and places on one kind of seat, from the head's corner.
 struct HeadLook {
   double width = 60, height = 60, corner = 0;
+  std::string_view picture = {};  // its size, where the usual one would be too small
   double emojiSize = 30;
   std::optional<Point> emoji;  // in the middle unless told
   Point coin, relation, follow;

@@ -59,7 +59,8 @@ void VideoSeats::syncVideos() {
 
 // ---- What changes it
 
-void VideoSeats::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) {
+void VideoSeats::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId,
+                                       const Value& record) {
   if (const KXWolfRoomUserModel* user = isOn ? nullptr : userOf(kanuid)) {
     hideVideo(user->uid);
     if (getGameMediaType() == 1) closePreview(kanuid);

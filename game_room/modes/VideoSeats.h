@@ -7,8 +7,8 @@
 
 namespace kx::room {
 
-// A mode whose players sit before their cameras. Each picture lies on its seat while its camera is on; a mode says where
-// that is, and calls `syncVideos` when it has replaced those who sit.
+// A mode whose players sit before their cameras. Each picture lies on its seat while its camera is on; a mode says
+// where that is, and calls `syncVideos` when it has replaced those who sit.
 class VideoSeats : public SeatModePresenter {
  public:
   using SeatModePresenter::SeatModePresenter;

@@ -10,6 +10,7 @@
 #include "game_room/api/KXWolfRoomApiManager.h"
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/defs/KXWolfRoomDefine.h"
+#include "game_room/events/ActivityEvents.h"
 #include "game_room/events/GiftEvents.h"
 #include "game_room/events/SeatEvents.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
@@ -127,8 +128,7 @@ void ExtraInfo::tellUnlockedGifts(const Value& rooms) {
 void ExtraInfo::showNewPlayerGift() {
   const Value gift = m_page.room.store().dock.getBottomGiftInfo();
   if (gift["type"].num() != 1 || gift["num"].num() <= 0) return;
-  const auto rose = m_page.room.events().ask(GetBottomPoint{GetBottomPoint::Rose});
-  m_page.components.newPlayerPresenter->showPopupGiftGuide(rose && *rose ? **rose : Point{}, gift);
+  m_page.components.newPlayerPresenter->showPopupGiftGuide(gift);
 }
 
 void ExtraInfo::dealWithBubble() {
@@ -154,6 +154,7 @@ void ExtraInfo::showActivities(const Value& data) {
   m_page.components.activityPresenter->showActivityEntrance(data["activities_web"], opensDragon, !data["activities"].empty());
   m_page.room.page().after(0.5, m_page.life, [this, wheel = data["wheel_status"]] { m_page.entrances->cubeactivity(wheel); });
   m_page.entrances->dealRedBag(data["red_bag"]);
+  if (data["entrance_task"]) m_page.room.events().post(ShowNearbyTaskReward{data["entrance_task"]});
 }
 
 void ExtraInfo::showRoomInfo(const Value& showId, const Value& isGood) {

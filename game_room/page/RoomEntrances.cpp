@@ -25,13 +25,12 @@ constexpr std::string_view FansAsked = "kx_wolf_upper_seat_remind";
 
 void RoomEntrances::initActivityCommons(const Value& activities) {
   const Slot<ActivityCarousel>& carousel = m_page.components.activityCommonsPresenter;
+  carousel->initUI();
   carousel->changeBottom();
-  if (activities.empty()) return;
   for (const Value& activity : activities.items()) {
     dealWithActivityRedPoint(activity);
     carousel->insertActivity(activity);
   }
-  carousel->updateUI();
 }
 
 // An activity has news when its time is later than the one that the user has seen.
@@ -56,16 +55,15 @@ void RoomEntrances::cubeactivity(const Value& wheelStatus) {
 void RoomEntrances::dealRedBag(const Value& redBag) {
   if (!redBag["rid"]) return;
   const KXWolfRoomModeBasePresenter* mode = m_page.room.running.mode;
-  const auto followed = m_page.life.guard([this](bool success) { m_page.room.store().setRoomFavorite(success ? 1 : 0); });
-  m_page.components.redPacketPrsenter->showRedPacketGravityButton(redBag, followed, !mode || mode->getPositionType() != 2);
+  m_page.components.redPacketPrsenter->showRedPacketGravityButton(redBag, !mode || mode->getPositionType() != 2);
 }
 
 void RoomEntrances::roomRightTopFloatActiveEntrance(const Value& data) {
-  if (data) m_page.components.rightTopFloatActive->updateFloatActiveData(data);
+  m_page.components.rightTopFloatActive->updateFloatActiveData(data);
 }
 
 void RoomEntrances::roomVoteInfoBoxActiveEntrance(const Value& data) {
-  if (data) m_page.components.voteInfoBoxFloatActive->updateFloatActiveData(data);
+  m_page.components.voteInfoBoxFloatActive->updateFloatActiveData(data);
 }
 
 void RoomEntrances::changeMode(bool right) {

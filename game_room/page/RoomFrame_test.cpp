@@ -42,7 +42,7 @@ TEST(RoomFrame, keepsTheHomeBarFree) {
     const auto place = [](const Ref<HostView>& view) { return view->frameInWindow(); };
     EXPECT_EQ(place(frame.botView).bottom(), 812 - bar);
     EXPECT_EQ(place(frame.chatView).bottom(), place(frame.botView).y);
-    EXPECT_EQ(place(frame.activityContainer).bottom(), place(frame.botView).y);
+    EXPECT_LT(place(frame.activityContainer).bottom(), place(frame.botView).y - 36) << "the apply button lies between";
     EXPECT_EQ(place(frame.hostAndGuestContentView).y, place(frame.topView).bottom());
     EXPECT_GE(place(frame.chatView).y, place(frame.midContentView).bottom());
   }

@@ -1,6 +1,16 @@
 #include "game_room/page/components.h"
 
 #include "game_room/RoomContext.h"
+#include "game_room/activities/baby/KXWolfRoomCpnWolfBabyPresenter.h"
+#include "game_room/activities/carousel/KXWolfRoomCpnActivityCommonsPresenter.h"
+#include "game_room/activities/entrances/KXWolfComponentCube.h"
+#include "game_room/activities/entrances/KXWolfRoomComponentRedPacketPresenter.h"
+#include "game_room/activities/entrances/TopRightEntrance.h"
+#include "game_room/activities/flow_card/KXWolfRoomFlowCardPresenter.h"
+#include "game_room/activities/nearby/KXWolfRoomCpnActivityNearbyPresenter.h"
+#include "game_room/activities/new_player/KXWolfRoomNewPlayerRewardPresenter.h"
+#include "game_room/activities/pk/UserPKPresenter.h"
+#include "game_room/activities/web/KXWolfActivityPresenter.h"
 #include "game_room/barrage/KXWolfRoomCpnBarragePresenter.h"
 #include "game_room/card/RoomMiniCards.h"
 #include "game_room/chat/KXWolfRoomComponentChatViewPresenter.h"
@@ -133,6 +143,28 @@ void fillRanks(KXWolfRoomMain& page) {
       room, [&page](int code, const Value& info) { page.features->familyAction(code, info); });
 }
 
+// What goes on in and around the room, and the entrances to it.
+void fillActivities(KXWolfRoomMain& page) {
+  RoomContext& room = page.room;
+  RoomComponents& all = page.components;
+  auto newPlayer = std::make_unique<KXWolfRoomNewPlayerRewardPresenter>(room);
+  all.activityCommonsPresenter = std::make_unique<KXWolfRoomCpnActivityCommonsPresenter>(
+      room, *newPlayer, [&page]() -> HostView& { return *page.frame.activityContainer; });
+  all.newPlayerPresenter = std::move(newPlayer);
+  all.activityPresenter = std::make_unique<KXWolfActivityPresenter>(
+      room, room.layers().getLayerView(), [&all](int tab) { all.loverBoard->show(tab); }, [&all](int tab) { all.hunterBoard->show(tab); });
+  all.redPacketPrsenter = std::make_unique<KXWolfRoomComponentRedPacketPresenter>(room);
+  all.cube = std::make_unique<KXWolfComponentCube>(room);
+  auto floating = std::make_unique<KXWolfComponentFloatActiveView>(room);
+  all.voteInfoBoxFloatActive =
+      std::make_unique<KXWolfComponentVoteBoxView>(room, [&other = *floating] { return other.isThere(); });
+  all.rightTopFloatActive = std::move(floating);
+  all.flowCardPresenter = std::make_unique<KXWolfRoomFlowCardPresenter>(room);
+  all.nearbyPresenter = std::make_unique<KXWolfRoomCpnActivityNearbyPresenter>(room);
+  all.wolfBabyPresenter = std::make_unique<KXWolfRoomCpnWolfBabyPresenter>(room);
+  all.userPKPresenter = std::make_unique<UserPKPresenter>(room);
+}
+
 }  // namespace
 
 void fillComponents(KXWolfRoomMain& page) {
@@ -142,6 +174,7 @@ void fillComponents(KXWolfRoomMain& page) {
   all.shareManager = std::make_unique<KXWolfComponentShare>(room);
   fillNotices(page);
   fillRanks(page);
+  fillActivities(page);
   all.onlineListManager = std::make_unique<KXWolfRoomCpnOnlineListPresenter>(room);
   all.miniCardPresenter = std::make_unique<RoomMiniCards>(room);
   all.barrageManger = std::make_unique<KXWolfRoomCpnBarragePresenter>(room, room.layers().getLayerView(LAYER::LOW_LEVEL));

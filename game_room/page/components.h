@@ -46,6 +46,10 @@ struct RoomComponents {
   Slot<Broadcasts> broadcastPresenter;
   Slot<Component> newTopMarqueePresenter;
   Slot<RedPacket> redPacketPrsenter;
+  Slot<Component> flowCardPresenter;
+  Slot<Component> nearbyPresenter;
+  Slot<Component> wolfBabyPresenter;
+  Slot<Component> userPKPresenter;
   Slot<TopBar> TopViewState;
   Slot<OperationMessage> messageMidOperatePresenter;
   Slot<Component> micSwitchPresenter;

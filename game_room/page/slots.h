@@ -211,9 +211,9 @@ struct ActivityEntrances : Component {
   virtual void changeBottom() {}
 };
 struct ActivityCarousel : Component {
+  virtual void initUI() {}  // once the server has named the activities; pushes change them from then on
   virtual void changeBottom() {}
   virtual void insertActivity(const Value& entry) {}
-  virtual void updateUI() {}
   virtual void updateActivityRed(const Value& dot) {}
 };
 struct MagicCube : Component {
@@ -223,16 +223,16 @@ struct MagicCube : Component {
   virtual void closeAllMagicCubeEntrance() {}
 };
 struct FloatingEntrance : Component {  // the countdown and the vote box at the upper right
-  virtual void updateFloatActiveData(const Value& data) {}
+  virtual void updateFloatActiveData(const Value& data) {}  // absent: there is none any more
   virtual void changeHideState() {}
 };
 struct RedPacket : Component {
-  virtual void showRedPacketGravityButton(const Value& bag, std::function<void(bool success)> followed, bool right) {}
+  virtual void showRedPacketGravityButton(const Value& bag, bool right) {}
   virtual void changePosition(bool right) {}
   virtual void setCheckCubeEntranceStatusCallFunc(std::function<bool()> cubeShows) {}
 };
 struct NewPlayerReward : Component {
-  virtual void showPopupGiftGuide(Point rose, const Value& gift) {}
+  virtual void showPopupGiftGuide(const Value& gift) {}
 };
 
 }  // namespace kx::room

@@ -19,6 +19,7 @@ class ContentView {
 
   void updateDataAndView(const Value& post, std::string_view source = "", const Value& logmap = {}, int row = 0);
   HostLinearLayout& contentView() const { return *m_column; }
+  HostLabel& messageLabel() const { return *m_message; }
 
  private:
   void showText();

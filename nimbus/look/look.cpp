@@ -1,5 +1,6 @@
 #include "nimbus/look/look.h"
 
+#include <cmath>
 #include <vector>
 
 #include "foundation/text/ShortNumber.h"
@@ -41,6 +42,12 @@ std::string pictureOf(const NimbusContext& nimbus, std::string_view idOrAddress)
 std::string formatNumber(double count) {
   constexpr NumberForm Form{{{10'000, 10'000, 1, "W"}, {1'000, 1'000, 1, "K"}}};
   return count > 0 ? shortNumber(std::int64_t(count), Form) : "";
+}
+
+std::string countText(double count) {
+  if (count >= 10'000) return Value(std::floor(count / 1000) / 10).text() + 'W';
+  if (count >= 1000) return Value(std::floor(count / 100) / 10).text() + 'K';
+  return Value(count).text();
 }
 
 }  // namespace kx::nimbus

@@ -29,5 +29,7 @@ std::string pictureOf(const NimbusContext& nimbus, std::string_view idOrAddress)
 
 // Counts on cards: 999, 1.2K, 1.2W. Nothing for 0.
 std::string formatNumber(double count);
+// Counts on pages about a post or somebody: 0, 999, 1K, 1.9K, 12.3W.
+std::string countText(double count);
 
 }  // namespace kx::nimbus

@@ -16,12 +16,13 @@ NoResultView::NoResultView() {
                  .size(120, 40)
                  .corner(20)
                  .background(Brand)
-                 .marginTop(20);
+                 .marginTop(20)
+                 .gone();
   refreshNetError(false);
 }
 
 NoResultView& NoResultView::blockClickRefresh(std::function<void()> refresh) {
-  m_button->onTap(std::move(refresh));
+  m_button->gone(!refresh).onTap(std::move(refresh));
   return *this;
 }
 

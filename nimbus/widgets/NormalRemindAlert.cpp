@@ -15,8 +15,9 @@ void showNormalRemindAlert(const NimbusContext& nimbus, const RemindAlert& alert
   ask(nimbus.page(), {.message = words,
                       .answers = {{std::string(alert.cancel), alert.onCancel, Ink},
                                   {std::string(alert.confirm), alert.onConfirm, Brand}},
-                      .messageEdge = 30,
-                      .ground = Box});
+                      .messageEdge = 20,
+                      .ground = Box,
+                      .closesOutside = alert.closesOutside});
 }
 
 }  // namespace kx::nimbus

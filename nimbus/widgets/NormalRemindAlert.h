@@ -11,6 +11,7 @@ struct RemindAlert {
   std::string_view title, message = "";
   std::string_view cancel = "取消", confirm = "确定";
   std::function<void()> onConfirm, onCancel = {};
+  bool closesOutside = true;  // false: only a button ends it
 };
 void showNormalRemindAlert(const NimbusContext& nimbus, const RemindAlert& alert);
 

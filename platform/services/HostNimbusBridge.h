@@ -52,6 +52,8 @@ struct HostNimbusBridge {
   std::function<void()> clearDraft;
   std::function<void(const LifeSign& owner, Answer picked)> pickImage;
   std::function<void(const LifeSign& owner, Answer picked)> pickVoice;
+  // The photo behind the user's own page. The app uploads it and then posts "VELA_NIMBUS_PROFILE_PHOTO_GUID".
+  std::function<void()> pickBackground;
   std::function<void(const Value& image)> previewImage;
   std::function<void(const Value& image)> deleteImage;
 };

@@ -99,6 +99,12 @@ void simulateComposer(Host& host, const Offer& offer, const App& app) {
     if (!host.camera.openAlbum) return;
     host.camera.openAlbum(owner, [picked](const std::string& path) { picked(Value::map({{"path", path}})); });
   });
+  offer(nimbus.pickBackground, "nimbus.pickBackground", [&host, nextId] {
+    if (!host.camera.openAlbum) return;
+    host.camera.openAlbum(host.life(), [&host, nextId](const std::string&) {
+      host.events.post("VELA_NIMBUS_PROFILE_PHOTO_GUID", Value::map({{"guid", nextId()}}));
+    });
+  });
   offer(nimbus.pickVoice, "nimbus.pickVoice", [&host](const LifeSign& owner, HostNimbusBridge::Answer picked) {
     answerLater(host, owner, std::move(picked), Value::map({{"path", "file://voice.m4a"}, {"name", "录音"}, {"duration", 6}}));
   });

@@ -388,6 +388,16 @@ TEST_F(TableTest, neverShowsHoles) {
   }
 }
 
+TEST_F(TableTest, findsRowsAfterOneWithoutHeight) {
+  names = "a";
+  heights['a'] = 0;
+  open();
+  names = "bc";
+  table.reload();
+  phone.turn();
+  EXPECT_EQ(seen(), "b0 c40 ");
+}
+
 TEST_F(TableTest, fitsItsPage) {
   struct Case {
     const char* name;

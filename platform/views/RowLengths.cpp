@@ -44,8 +44,9 @@ RowPlaces::Place RowLengths::place(int row) {
 int RowLengths::rowAt(double place) {
   if (count() == 0) return 0;
   goTo(std::min(m_near, count() - 1));
-  while (m_near > 0 && m_start - m_gap > place) goTo(m_near - 1);
-  while (m_near < count() && m_start + settle(m_near) - m_gap <= place) goTo(m_near + 1);
+  // A row without any length counts where it stands: it may grow.
+  while (m_near > 0 && m_start - m_gap >= place) goTo(m_near - 1);
+  while (m_near < count() && m_start < place && m_start + settle(m_near) - m_gap <= place) goTo(m_near + 1);
   return m_near;
 }
 

@@ -24,7 +24,8 @@ HeadLook lookOf(double side) {
 
 }  // namespace
 
-FourAudioSeat::FourAudioSeat(RoomContext& given, KXWolfRoomModeFourPresenter& mode, HostView& seat, int position, const Look& look)
+FourAudioSeat::FourAudioSeat(RoomContext& given, KXWolfRoomModeFourPresenter& mode, HostView& seat, int position,
+                             const Look& look)
     : KXModeCommonBaseHead(given, seat, lookOf(look.side)), m_mode(mode), m_voice(given, ground(), look.side) {
   const auto tapped = [this, pause = look.tapPause](HostView& view, auto action) {
     view.onTap([this, &view, pause, action] {
@@ -39,7 +40,8 @@ FourAudioSeat::FourAudioSeat(RoomContext& given, KXWolfRoomModeFourPresenter& mo
   tapped(*m_free, [this, position] { m_mode.tapFreeSeat(position); });
   tapped(headImage(), [this] { m_mode.openCard(*m_user); });
 
-  m_silent = marks().add<HostImageView>().image("seat_mic_off").size(16, 16).left(-2).bottom(-1);
+  m_silent = marks().add<HostView>().fill().corner(look.side / 2).background(black(0.35)).touchable(false);
+  m_silent->add<HostImageView>().image("mic_muted").size(20, 20).center();
   m_arrow = marks().add<HostView>().size(24, 24).top(-6);
   look.menuAtLeft ? m_arrow->left(-8) : m_arrow->right(-8);
   m_arrow->add<HostView>().size(15, 15).center().corner(7.5).background(black(0.5));

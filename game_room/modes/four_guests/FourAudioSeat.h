@@ -7,8 +7,8 @@ namespace kx::room {
 
 class KXWolfRoomModeFourPresenter;
 
-// What every seat of the audio room has: a round head that ripples while its user speaks, a mark while he is silent, and
-// an arrow for those who may manage him. On a free seat it offers what a tap there does.
+// What every seat of the audio room has: a round head that ripples while its user speaks, a mark while he is silent,
+// and an arrow for those who may manage him. On a free seat it offers what a tap there does.
 class FourAudioSeat : public KXModeCommonBaseHead {
  public:
   struct Look {
@@ -29,8 +29,7 @@ class FourAudioSeat : public KXModeCommonBaseHead {
   KXWolfRoomModeFourPresenter& m_mode;
   const KXWolfRoomUserModel* m_user = nullptr;
   KXWolfRoomCpnSeatVoiceEffect m_voice;
-  Ref<HostView> m_free, m_arrow;
-  Ref<HostImageView> m_silent;
+  Ref<HostView> m_free, m_silent, m_arrow;
   Ref<HostLabel> m_invitation;
 };
 

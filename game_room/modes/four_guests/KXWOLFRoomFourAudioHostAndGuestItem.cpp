@@ -12,7 +12,8 @@ constexpr Color Gold{224, 184, 77}, Pink{243, 28, 121};
 
 }  // namespace
 
-KXWOLFRoomFourAudioHostAndGuestItem::KXWOLFRoomFourAudioHostAndGuestItem(RoomContext& given, KXWolfRoomModeFourPresenter& mode,
+KXWOLFRoomFourAudioHostAndGuestItem::KXWOLFRoomFourAudioHostAndGuestItem(RoomContext& given,
+                                                                         KXWolfRoomModeFourPresenter& mode,
                                                                          HostView& seat, int position)
     : FourAudioSeat(given, mode, seat, position, {.side = Head, .menuAtLeft = true, .tapPause = 0.5}),
       m_isHost(position == KXWolfRoomModeFourDataPool::const_host_position) {
@@ -23,9 +24,11 @@ KXWOLFRoomFourAudioHostAndGuestItem::KXWOLFRoomFourAudioHostAndGuestItem(RoomCon
   light.sendToBack();
   given.page().animate(light).scale(0.6, 1).alpha(0, 1).seconds(0.6).curve(Curve::Decel).start();
 
-  HostLinearLayout& plate = seat.add<HostLinearLayout>().across().height(15).maxWidth(WidestPlate).corner(7.5).background(black(0.55));
+  HostLinearLayout& plate =
+      seat.add<HostLinearLayout>().across().height(15).maxWidth(WidestPlate).corner(7.5).background(black(0.55));
   plate.padding({2, 0, 6, 0}).centerX().top(72).touchable(false);
-  HostLabel& role = plate.add<HostLabel>().text(m_isHost ? "主" : "宾").font(8, Weight::Bold).color(white()).align(Align::Center);
+  HostLabel& role =
+      plate.add<HostLabel>().text(m_isHost ? "主" : "宾").font(8, Weight::Bold).color(white()).align(Align::Center);
   role.size(11, 11).corner(5.5).background(m_isHost ? Gold : Pink).centerY().marginRight(3);
   m_name = plate.add<HostLabel>().font(10, Weight::Medium).color(white()).centerY();
 }

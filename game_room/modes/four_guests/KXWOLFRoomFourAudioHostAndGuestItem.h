@@ -6,7 +6,8 @@ namespace kx::room {
 // The seat of the host or the honoured guest, in its own light.
 class KXWOLFRoomFourAudioHostAndGuestItem : public FourAudioSeat {
  public:
-  KXWOLFRoomFourAudioHostAndGuestItem(RoomContext& room, KXWolfRoomModeFourPresenter& mode, HostView& seat, int position);
+  KXWOLFRoomFourAudioHostAndGuestItem(RoomContext& room, KXWolfRoomModeFourPresenter& mode, HostView& seat,
+                                      int position);
   void updateUI(const KXWolfRoomUserModel& user) override;
 
  private:

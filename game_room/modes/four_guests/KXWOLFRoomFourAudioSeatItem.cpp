@@ -18,8 +18,8 @@ constexpr Color Gold{255, 214, 120}, Violet{142, 108, 255};
 
 }  // namespace
 
-KXWOLFRoomFourAudioSeatItem::KXWOLFRoomFourAudioSeatItem(RoomContext& given, KXWolfRoomModeFourPresenter& mode, HostView& seat,
-                                                         int position)
+KXWOLFRoomFourAudioSeatItem::KXWOLFRoomFourAudioSeatItem(RoomContext& given, KXWolfRoomModeFourPresenter& mode,
+                                                         HostView& seat, int position)
     : FourAudioSeat(given, mode, seat, position, {.side = Head, .menuAtLeft = false, .tapPause = 1}) {
   seat.size(Card.width, Card.height);
   HostView& ground = seat.add<HostView>().fill().corner(14).border(0.5, white(0.16));
@@ -74,7 +74,10 @@ Value KXWOLFRoomFourAudioSeatItem::frameOf(const KXWolfRoomUserModel& user) cons
 void KXWOLFRoomFourAudioSeatItem::showInvitation() {
   constexpr std::string_view words[] = {"", "已申请", "换座", "邀请", ""};
   const EmptySeat offer = mode().emptySeat();
-  invitation().text(words[std::size_t(offer)]).hidden(offer == EmptySeat::Apply).color(white(offer == EmptySeat::Applied ? 0.5 : 1));
+  invitation()
+      .text(words[std::size_t(offer)])
+      .hidden(offer == EmptySeat::Apply)
+      .color(white(offer == EmptySeat::Applied ? 0.5 : 1));
 }
 
 }  // namespace kx::room

@@ -31,7 +31,9 @@ constexpr std::string_view Rules = "common-rule-page/index.html?_bid=1003295&_wk
 
 KXWolfRoomFourMenuLayout::KXWolfRoomFourMenuLayout(const ModeServices& services, const KXWolfRoomModeFourDataPool& pool,
                                                    HostView& board)
-    : m_services(services), m_pool(pool), m_row(board.add<HostLinearLayout>().across().gap(Gap).height(Side).left(10).bottom(0)) {}
+    : m_services(services),
+      m_pool(pool),
+      m_row(board.add<HostLinearLayout>().across().gap(Gap).height(Side).left(10).bottom(0)) {}
 KXWolfRoomFourMenuLayout::~KXWolfRoomFourMenuLayout() = default;
 
 void KXWolfRoomFourMenuLayout::fillData() {
@@ -46,11 +48,14 @@ void KXWolfRoomFourMenuLayout::fillData() {
                  {"change", Host, &Menu::showSwitchModeViews},
                  {"close", HostInGame, &Menu::endPluginGame},
                  {"game", Host, &Menu::showAllGame}};
-  const For viewer = !m_services.room.store().roles.checkSelfIsHost() ? Everybody : m_pool.pluginGameCode > 0 ? HostInGame : Host;
+  const For viewer = !m_services.room.store().roles.checkSelfIsHost() ? Everybody
+                     : m_pool.pluginGameCode > 0                      ? HostInGame
+                                                                      : Host;
   m_row->removeAll();
   for (const auto& each : buttons) {
     if (each.whom > viewer) continue;
-    HostView& button = m_row->add<HostView>().size(Side, Side).corner(Side / 2).background(black(0.25)).border(0.5, white(0.12));
+    HostView& button =
+        m_row->add<HostView>().size(Side, Side).corner(Side / 2).background(black(0.25)).border(0.5, white(0.12));
     button.add<HostImageView>().image(each.icon).size(20, 20).center();
     button.onTap([this, &button, act = each.act] { (this->*act)(button); });
   }
@@ -90,19 +95,24 @@ void KXWolfRoomFourMenuLayout::showSwitchModeViews(const HostView& button) {
 
 void KXWolfRoomFourMenuLayout::showAllGame(const HostView& button) {
   const auto start = [this] {
-    ask("开启抢皇冠", [this] { m_services.room.api().call(op::pluginGameStart, {{"code", std::to_string(GAME_CROWN)}}); });
+    ask("开启抢皇冠", [this] {
+      m_services.room.api().call(op::pluginGameStart, {{"code", std::to_string(GAME_CROWN)}});
+    });
   };
   showStripAbove(m_services.room, *m_services.menuContainerView, button, {{"抢皇冠", start, "four_crown"}}, m_life);
 }
 
 void KXWolfRoomFourMenuLayout::endPluginGame(const HostView&) {
   ask("关闭玩法", [this] {
-    if (m_pool.pluginGameCode) m_services.room.api().call(op::pluginGameEnd, {{"code", std::to_string(m_pool.pluginGameCode)}});
+    if (m_pool.pluginGameCode)
+      m_services.room.api().call(op::pluginGameEnd, {{"code", std::to_string(m_pool.pluginGameCode)}});
   });
 }
 
 void KXWolfRoomFourMenuLayout::ask(std::string_view question, std::function<void()> confirmed) {
-  const auto soon = [this, confirmed = std::move(confirmed)] { m_services.room.page().after(AfterAnswer, m_life, confirmed); };
+  const auto soon = [this, confirmed = std::move(confirmed)] {
+    m_services.room.page().after(AfterAnswer, m_life, confirmed);
+  };
   m_question = std::make_unique<HostAlert>(m_services.room.page());
   m_question->title(question).button("确认", m_life, soon).button("取消").show();
 }

@@ -26,12 +26,14 @@ Rect frameOf(int seat, int big, int count) {
 KXWolfRoomFourVideoGamePresenter::KXWolfRoomFourVideoGamePresenter(RoomContext& room, KXWolfRoomModeFourPresenter& mode,
                                                                    HostView& board)
     : m_mode(mode) {
-  HostView& frame = board.add<HostView>().width(Width).height(Dim::match()).centerX().corner(10).clip().border(0.4, white(0.3));
+  HostView& frame =
+      board.add<HostView>().width(Width).height(Dim::match()).centerX().corner(10).clip().border(0.4, white(0.3));
   const auto& users = mode.pool().seats;
   const int count = int(users.size());
   for (int i = 0; i < count; ++i) {
     HostView& place = frame.add<HostView>();
-    m_seats.push_back(std::make_unique<KXWolfRoomFourVideoSeatItem>(room, mode, place, users[std::size_t(i)]->position, frameOf(i, count, count)));
+    m_seats.push_back(std::make_unique<KXWolfRoomFourVideoSeatItem>(room, mode, place, users[std::size_t(i)]->position,
+                                                                    frameOf(i, count, count)));
   }
 }
 

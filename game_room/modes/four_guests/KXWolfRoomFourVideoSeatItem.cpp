@@ -22,7 +22,10 @@ constexpr Size Badge{70, 57};
 const Gradient Ground{{{52, 44, 104}, {28, 26, 68}}, Gradient::TopToBottom};
 
 HeadLook lookOf(Size size) {
-  return {.width = size.width, .height = size.height, .badge = Point{(size.width - Badge.width) / 2, size.height / 2 - 38}};
+  return {.width = size.width,
+          .height = size.height,
+          .picture = "400",
+          .badge = Point{(size.width - Badge.width) / 2, size.height / 2 - 38}};
 }
 
 struct Title {
@@ -36,9 +39,13 @@ Title titleOf(int position) {
 
 }  // namespace
 
-KXWolfRoomFourVideoSeatItem::KXWolfRoomFourVideoSeatItem(RoomContext& given, KXWolfRoomModeFourPresenter& mode, HostView& seat,
-                                                         int position, Rect frame)
-    : KXModeCommonBaseHead(given, seat, lookOf(frame.size())), m_mode(mode), m_seat(seat), m_position(position), m_frame(frame) {
+KXWolfRoomFourVideoSeatItem::KXWolfRoomFourVideoSeatItem(RoomContext& given, KXWolfRoomModeFourPresenter& mode,
+                                                         HostView& seat, int position, Rect frame)
+    : KXModeCommonBaseHead(given, seat, lookOf(frame.size())),
+      m_mode(mode),
+      m_seat(seat),
+      m_position(position),
+      m_frame(frame) {
   seat.placeAt(frame).background(Ground).border(0.5, white(0.1)).onTap([this] { tapped(); });
   headView().fill();
   buildFreeSeat();
@@ -51,7 +58,11 @@ bool KXWolfRoomFourVideoSeatItem::isGameGuest() const { return Pool::isGameGuest
 
 void KXWolfRoomFourVideoSeatItem::buildFreeSeat() {
   HostLinearLayout& column = m_seat->add<HostLinearLayout>().gap(3).center();
-  column.add<HostLabel>().text(titleOf(m_position).seat).font(isGameGuest() ? 40 : 20, Weight::Semibold).color(white(0.3)).centerX();
+  column.add<HostLabel>()
+      .text(titleOf(m_position).seat)
+      .font(isGameGuest() ? 40 : 20, Weight::Semibold)
+      .color(white(0.3))
+      .centerX();
   m_caption = column.add<HostLabel>().font(12).color(white(0.3)).centerX();
   m_free = column;
 }
@@ -130,7 +141,10 @@ void KXWolfRoomFourVideoSeatItem::changeTypeAnimation(Rect frame, bool isJoin) {
       .page()
       .animate(*m_seat)
       .frame({frame.x, frame.y, frame.width, frame.height})
-      .onEnd(m_life, [this, frame](bool finished) { if (finished) arrived(frame); })
+      .onEnd(m_life,
+             [this, frame](bool finished) {
+               if (finished) arrived(frame);
+             })
       .start();
 }
 

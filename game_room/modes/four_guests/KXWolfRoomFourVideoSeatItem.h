@@ -10,7 +10,8 @@ class KXWolfRoomModeFourPresenter;
 // each seat the large one.
 class KXWolfRoomFourVideoSeatItem : public KXModeCommonBaseHead {
  public:
-  KXWolfRoomFourVideoSeatItem(RoomContext& room, KXWolfRoomModeFourPresenter& mode, HostView& seat, int position, Rect frame);
+  KXWolfRoomFourVideoSeatItem(RoomContext& room, KXWolfRoomModeFourPresenter& mode, HostView& seat, int position,
+                              Rect frame);
 
   void updateUI(const KXWolfRoomUserModel& user) override;
   void changeTypeAnimation(Rect frame, bool isJoin);

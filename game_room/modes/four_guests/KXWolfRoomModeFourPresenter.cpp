@@ -31,8 +31,10 @@ constexpr int AudioFlag = 19, VideoFlag = 20;
 constexpr double Heard = 0.001, FollowDelay = 0.5;
 constexpr int PointsToPixels = 2, Kilo = 1000;
 
-constexpr std::string_view SitsBeside = "您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试", NobodyToAsk = "没有主持人时无法申请成为游戏嘉宾";
-constexpr SeatRefusal AudioRefusals[] = {{SeatRefusal::BesideHost, SitsBeside}, {SeatRefusal::NoHost, NobodyToAsk, "没有主持人时无法换座"}};
+constexpr std::string_view SitsBeside = "您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试",
+                           NobodyToAsk = "没有主持人时无法申请成为游戏嘉宾";
+constexpr SeatRefusal AudioRefusals[] = {{SeatRefusal::BesideHost, SitsBeside},
+                                         {SeatRefusal::NoHost, NobodyToAsk, "没有主持人时无法换座"}};
 constexpr SeatRefusal VideoRefusals[] = {{SeatRefusal::NoHost, NobodyToAsk, NobodyToAsk},
                                          {SeatRefusal::BesideHost, SitsBeside},
                                          {SeatRefusal::Always, "", "你已经是游戏嘉宾了"}};
@@ -106,7 +108,9 @@ void KXWolfRoomModeFourPresenter::refreshHostInfoData(const Value& record) {
   m_menu->fillData();
 }
 
-void KXWolfRoomModeFourPresenter::refreshGuestInfoData(const Value& record) { setupBeside(Pool::const_guest_position, record); }
+void KXWolfRoomModeFourPresenter::refreshGuestInfoData(const Value& record) {
+  setupBeside(Pool::const_guest_position, record);
+}
 
 void KXWolfRoomModeFourPresenter::setupBeside(int position, const Value& record) {
   const std::string before = pool().seat(position)->kanuid;
@@ -180,7 +184,8 @@ KXWolfRoomModeFourPresenter::Camera KXWolfRoomModeFourPresenter::cameraOf(const 
   const int side = PointsToPixels * int(isBig ? FourVideo::Big : FourVideo::Small);
   const RoomSwitches& switches = services.room.store().switches;
   const int kilobits = isBig ? switches.getFourVideoBigBitRate() : switches.getFourVideoNormalBitRate();
-  return {.view = &m_video->getSeatItemVideoView(user.position), .width = side, .height = side, .rate = kilobits * Kilo};
+  return {
+      .view = &m_video->getSeatItemVideoView(user.position), .width = side, .height = side, .rate = kilobits * Kilo};
 }
 
 void KXWolfRoomModeFourPresenter::syncBigShowModeStatus(int seatId, bool isJoin) {

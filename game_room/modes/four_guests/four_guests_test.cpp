@@ -25,8 +25,8 @@ constexpr std::string_view Apply = "v2/wolf/mic/apply", Change = "v2/wolf/mic/ch
 
 std::string person(int id, int position = 0, std::string_view more = "") {
   const std::string name = std::to_string(id);
-  return R"({"kanuid": ")" + name + R"(", "uid": )" + name + R"(0, "name": "user)" + name + R"(", "avatar": "face)" + name +
-         R"(", "position": )" + std::to_string(position) + std::string(more) + "}";
+  return R"({"kanuid": ")" + name + R"(", "uid": )" + name + R"(0, "name": "user)" + name + R"(", "avatar": "face)" +
+         name + R"(", "position": )" + std::to_string(position) + std::string(more) + "}";
 }
 
 // The own user is 7.
@@ -34,7 +34,9 @@ class FourRoom : public ModeFixture {
  protected:
   explicit FourRoom(GameType type) : ModeFixture(type) {
     services.clickGuestApply = [this] { asked.push_back("online"); };
-    services.showVideoView = [this](std::int64_t uid, HostView&, double) { asked.push_back("show " + std::to_string(uid)); };
+    services.showVideoView = [this](std::int64_t uid, HostView&, double) {
+      asked.push_back("show " + std::to_string(uid));
+    };
     services.hideVideoView = [this](std::int64_t uid) { asked.push_back("hide " + std::to_string(uid)); };
     services.videoEncodingBitRate = [this](int width, int height, int rate) {
       asked.push_back("send " + std::to_string(width) + "x" + std::to_string(height) + " " + std::to_string(rate));
@@ -45,8 +47,8 @@ class FourRoom : public ModeFixture {
   void seats(int host, int guest, const std::vector<std::string>& guests, std::string_view more = "") {
     std::string list;
     for (const std::string& each : guests) list += (list.empty() ? "" : ", ") + each;
-    sync(R"({"host_info": )" + (host ? person(host, 1) : "{}") + R"(, "guest_info": )" + (guest ? person(guest, 1) : "{}") +
-         R"(, "chatting_info": [)" + list + "]" + std::string(more) + "}");
+    sync(R"({"host_info": )" + (host ? person(host, 1) : "{}") + R"(, "guest_info": )" +
+         (guest ? person(guest, 1) : "{}") + R"(, "chatting_info": [)" + list + "]" + std::string(more) + "}");
   }
   void sits(int id, int position) {
     mode->refreshUserSeatStatus(std::to_string(id), true, 19, position, parseJson(person(id, position)));
@@ -77,7 +79,8 @@ struct FourVideo : FourRoom {
 
 TEST(FourSeats, takeOnlyWhomTheyHaveRoomFor) {
   Pool pool;
-  const Value list = parseJson("[" + person(1, 2) + "," + person(2, 5) + "," + person(3, 10) + "," + person(4, 4) + "," + person(5, 1) + "]");
+  const Value list = parseJson("[" + person(1, 2) + "," + person(2, 5) + "," + person(3, 10) + "," + person(4, 4) +
+                               "," + person(5, 1) + "]");
   pool.updateGameGuestInfoList(list, parseJson(person(6, 1)), {}, false);
   const auto who = [&pool] {
     std::string ids;
@@ -167,8 +170,10 @@ TEST_F(FourAudio, keepsTheUpperSeatsForThoseWhoLead) {
 }
 
 TEST_F(FourAudio, showsWhoShinesAndWhoWearsTheCrown) {
-  const std::string givers = R"(, "like_value": 12345, "contributeAvatar": ["a1", "a2", "a3", "a4"], "fortune_icon": "rich")";
-  const std::string crown = R"(, "crownGame": true, "cusHeaddress": ")", frame = R"(", "headFrame": {"show_pic": "wings"})";
+  const std::string givers =
+      R"(, "like_value": 12345, "contributeAvatar": ["a1", "a2", "a3", "a4"], "fortune_icon": "rich")";
+  const std::string crown = R"(, "crownGame": true, "cusHeaddress": ")",
+                    frame = R"(", "headFrame": {"show_pic": "wings"})";
   seats(2, 0, {person(3, 1, givers), person(4, 2, crown + frame)});
   EXPECT_TRUE(phone.shows("1.2万"));
   EXPECT_TRUE(phone.findPicture("a3") && phone.findPicture("rich") && phone.findPicture("wings"));
@@ -399,7 +404,8 @@ TEST_F(FourAudio, givesTheHostHisButtons) {
   seats(2, 0, {});
   EXPECT_EQ(icons(), "help ") << "also for the owner";
   phone.tap(button(1));
-  EXPECT_THAT(phone.opened, ElementsAre(AllOf(HasSubstr("goto_show_web_panel"), HasSubstr("pageId=wolf_room_mode_four"))));
+  EXPECT_THAT(phone.opened,
+              ElementsAre(AllOf(HasSubstr("goto_show_web_panel"), HasSubstr("pageId=wolf_room_mode_four"))));
 
   merge(R"({"host_info": )" + person(7) + "}");
   mode->refreshHostInfoData(store.getRoomInfo()["host_info"]);
@@ -459,7 +465,7 @@ TEST(FourVisit, leadsFromVoicesToCameras) {
   EXPECT_THAT(phone.errors, IsEmpty());
 }
 
-TEST(FourVisit, showsTheOwnCamera) {
+TEST(FourVisit, putsTheOwnCameraOnTheOwnSeat) {
   TestHost phone;
   const auto service = service::serve(phone);
   addGameRoomPages(phone.host);
@@ -467,13 +473,15 @@ TEST(FourVisit, showsTheOwnCamera) {
   phone.advance(2);
   phone.tap("主持位");
   phone.advance(1);
-  phone.tap({302, 788});
+  phone.tap({302, 788});  // the microphone in the dock
   phone.advance(0.5);
   phone.tapPicture("camera_off");
   phone.advance(4);
-  for (const auto& c : phone.calls) if (c.name.starts_with("media")) printf("%s %s\n", c.name.c_str(), toJson(c.arguments).c_str());
-  printf("%s\n", phone.http.last("v2/wolf/video/switch").params.show().c_str());
-  for (auto& t : phone.texts()) printf("%s|", t.c_str());
+  EXPECT_EQ(phone.lastCall("media.showVideo")["uid"].num(), 10001);
+  service->room("1119")->switchCameras({"10001"}, false);
+  phone.advance(0.5);
+  EXPECT_EQ(phone.lastCall("media.hideVideo")["uid"].num(), 10001);
+  EXPECT_THAT(phone.errors, IsEmpty());
 }
 
 }  // namespace

@@ -1,0 +1,48 @@
+#pragma once
+#include <vector>
+
+#include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/widgets/HelpDialog.h"
+#include "foundation/widgets/KXWolfNoDataView.h"
+#include "platform/time/Lifetime.h"
+#include "platform/time/Loop.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostCollectionView.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// The user's cards in a sheet: those that wait with a button, the running one with what it has brought.
+class KXWolfRoomFlowCardListView : private HostListAdapter {
+ public:
+  KXWolfRoomFlowCardListView(HostView& body, PopoverContainerView& sheet, RoomContext& room);
+
+  void refreshCardList();
+  void updateEnterRoomPeopleNum(const Value& push);
+
+ private:
+  int rows(int) override { return int(m_cards.size()); }
+  std::string reuseId(RowAt at) override;
+  Dim height(RowAt at) override;
+  void create(HostCell& cell) override;
+  void fill(HostCell& cell, RowAt at) override;
+
+  void addBar(HostView& body, PopoverContainerView& sheet);
+  void tick();
+  void use(const Value& card);
+  void send(const Value& card);
+  void showErrorDialog(const Value& error) const;
+
+  RoomContext& m_room;
+  std::vector<Value> m_cards;
+  bool m_isLoading = false;
+  Ref<HostCollectionView> m_grid;
+  Ref<KXWolfNoDataView> m_empty;
+  HelpDialog m_help;
+  HostTimer m_timer;
+  Lifetime m_slide;  // until the first
+  Lifetime m_life;
+};
+
+}  // namespace kx::room
