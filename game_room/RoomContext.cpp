@@ -16,6 +16,7 @@
 #include "game_room/logs/ReportLogger.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/state/OwnUser.h"
+#include "game_room/util/serviceAddress.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
 
@@ -42,7 +43,8 @@ struct RoomContext::Services {
       : params(room.page(), room.settings().allowsTestPages),
         screen(ScreenMetrics::of(room.page())),
         bridge(room),
-        trace(room.host(), {.roomId = [&room] { return room.store().getRoomId(); }, .common = [&room] { return commonLine(room); }}),
+        trace(room.host(),
+              {.roomId = [&room] { return room.store().getRoomId(); }, .common = [&room] { return commonLine(room); }}),
         reports(room),
         files(room.page()),
         provider(room),
@@ -91,8 +93,7 @@ DebugLog* RoomContext::debugLog() const { return m_services->debugLog.get(); }
 const Lifetime& RoomContext::life() const { return m_services->life; }
 
 std::string RoomContext::resource(std::string_view path) const {
-  const RoomSettings::Service& host = m_settings.resources;
-  return (params().isTestEnvironment() ? host.testAddress : host.address) + std::string(path);
+  return serviceAddress(*this, m_settings.resources) + std::string(path);
 }
 
 void RoomContext::toast(std::string_view text, double seconds) const { KZToast(m_page, text, {.seconds = seconds}); }

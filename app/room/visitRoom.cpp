@@ -36,6 +36,15 @@ void visitCoupleShow(PhoneVisit& visit) {
   visit.waitFor("公布心仪对象", 60).wait(5).picture("couples");
 }
 
+void visitFourVoices(PhoneVisit& visit) {
+  visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tapPicture("seat_empty").waitFor("换座").wait(1).picture("seated");
+  visit.waitFor("抢皇冠开始", 60).wait(5).picture("crown");
+}
+
+void visitFourVideos(PhoneVisit& visit) {
+  visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tap("3").waitFor("终于轮到我了", 60).wait(1).picture("seated");
+}
+
 void visitWerewolf(PhoneVisit& visit) {
   visit.wait(2).tap({49, 567}).wait(1).picture("seated").tap("游戏准备");
   visit.waitFor("选择你想要", 60).wait(0.5).picture("roles").waitFor("你的身份", 60).wait(0.5).picture("role");
@@ -46,7 +55,7 @@ void visitWerewolf(PhoneVisit& visit) {
 constexpr struct {
   std::string_view room;
   void (*visit)(PhoneVisit& visit);
-} Games[] = {{"1014", visitCoupleShow}, {"1101", visitWerewolf}};
+} Games[] = {{"1014", visitCoupleShow}, {"1018", visitFourVoices}, {"1019", visitFourVideos}, {"1101", visitWerewolf}};
 
 }  // namespace
 

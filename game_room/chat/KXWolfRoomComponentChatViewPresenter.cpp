@@ -12,6 +12,7 @@
 #include "game_room/events/PageEvents.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/state/OwnUser.h"
+#include "game_room/util/serviceAddress.h"
 #include "platform/PageHost.h"
 #include "platform/values/Json.h"
 
@@ -133,8 +134,7 @@ void KXWolfRoomComponentChatViewPresenter::iconMessage(const Value& push) {
 }
 
 std::string KXWolfRoomComponentChatViewPresenter::welfareRoomTaskGoto() const {
-  const RoomSettings::Service& scripts = m_room.settings().scripts;
-  const std::string& address = m_room.params().isTestEnvironment() ? scripts.testAddress : scripts.address;
+  const std::string& address = serviceAddress(m_room, m_room.settings().scripts);
   const Value prm = Value::map({
       {"source", "index_game_9"},
       {"fold", Value::map({{"compat", 1}, {"color", "#66000000"}, {"clickable", 1}})},

@@ -8,6 +8,7 @@
 #include "game_room/api/SeatRows.h"
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/events/SeatEvents.h"
+#include "game_room/leaving/planExit.h"
 #include "game_room/media/KXWolfRoomSoundManager.h"
 #include "game_room/media/decideOwnMedia.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
@@ -94,7 +95,7 @@ void RoomMedia::setupRtcData(const Value& roomInfo) {
   };
   waiting.closed = [this] {
     m_room.page().after(0.2, m_life, [this] {
-      if (m_room.running.page) m_room.running.page->closeRoom({.quitType = 14, .leaveReason = 1014});
+      if (m_room.running.page) m_room.running.page->closeRoom({.quitType = NoMediaResources, .leaveReason = 1014});
     });
   };
   const bool isThere = check(names, m_joining, std::move(waiting));

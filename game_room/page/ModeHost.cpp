@@ -10,6 +10,7 @@
 #include "game_room/events/TopBarEvents.h"
 #include "game_room/im/KXWolfIMManager.h"
 #include "game_room/layers/LayerManager.h"
+#include "game_room/leaving/planExit.h"
 #include "game_room/media/KXWolfRoomSoundManager.h"
 #include "game_room/media/RoomMedia.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
@@ -85,7 +86,7 @@ bool ModeHost::switchGameMode(GameType type, ModeSwitch how) {
 
 ModeHost::Step ModeHost::refuse(std::string_view toast) {
   m_page.room.page().toast(toast);
-  m_page.room.page().after(0.3, m_page.life, [this] { m_page.closeRoom({.quitType = 13, .leaveReason = 1013}); });
+  m_page.room.page().after(0.3, m_page.life, [this] { m_page.closeRoom({.quitType = UnknownMode, .leaveReason = 1013}); });
   return Step::Refused;
 }
 
@@ -104,7 +105,7 @@ ModeHost::Step ModeHost::checkRetired(const Switch& next) {
   if (!questions && next.type != GameType::LJZN) return Step::GoOn;
   m_page.room.page().post(m_page.life, [this, questions] {
     m_page.room.page().toast(questions ? "恋爱大拷问已下线" : "郎君在哪已下线");
-    m_page.closeRoom({.quitType = 5, .leaveReason = 1005});
+    m_page.closeRoom({.quitType = ImTimeout, .leaveReason = 1005});
   });
   return Step::Refused;
 }
@@ -318,13 +319,15 @@ ModeServices ModeHost::makeServices() {
     page.frame.midContentViewBG->hidden(false).background(color);
   };
   given.hostAndGameViewImage = [this](const std::string& svga) { playMidContentSvga(svga); };
-  given.showVideoView = [&page](std::int64_t uid, HostView& view, double radius) {
+  given.showVideoView = [this, &page](std::int64_t uid, HostView& view, double radius) {
     if (!uid) return;
-    page.room.page().after(0.1, page.life, [&page, uid, view = Ref<HostView>(view), radius] {
-      page.sound->showSurfaceView(*view, uid, radius);
+    m_videos.insert(uid);
+    page.room.page().after(0.1, page.life, [this, &page, uid, view = Ref<HostView>(view), radius] {
+      if (m_videos.contains(uid)) page.sound->showSurfaceView(*view, uid, radius);
     });
   };
-  given.hideVideoView = [&page](std::int64_t uid) {
+  given.hideVideoView = [this, &page](std::int64_t uid) {
+    m_videos.erase(uid);
     if (uid) page.sound->hideSurfaceView(uid);
   };
   given.videoEncodingBitRate = [&page](int width, int height, int rate) {

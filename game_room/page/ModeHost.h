@@ -1,5 +1,7 @@
 #pragma once
+#include <cstdint>
 #include <memory>
+#include <set>
 #include <string>
 
 #include "game_room/RoomActions.h"
@@ -66,6 +68,7 @@ class ModeHost {
   KXWolfRoomMain& m_page;
   ModeServices m_services;
   std::unique_ptr<KXWolfRoomModeBasePresenter> m_mode;
+  std::set<std::int64_t> m_videos;  // the users whose videos the mode wants to be seen
 };
 
 }  // namespace kx::room

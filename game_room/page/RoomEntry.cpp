@@ -86,11 +86,11 @@ void RoomEntry::keep(const RoomEntrance& entrance) {
 bool RoomEntry::checkEntrance() {
   const PageState& state = m_page.state;
   if ((state.enterType == 2 ? state.followKanuid : state.roomId).empty()) {
-    fail("参数错误，请稍后重试.", {.quitType = 1, .leaveReason = 1001});
+    fail("参数错误，请稍后重试.", {.quitType = EmptyRoomId, .leaveReason = 1001});
     return false;
   }
   if (m_page.room.bridge().checkMediaIsBusy()) {
-    closeLater({.quitType = 20, .leaveReason = 1011});
+    closeLater({.quitType = MediaBusy, .leaveReason = 1011});
     return false;
   }
   return true;
@@ -108,7 +108,7 @@ void RoomEntry::findFollowedRoom() {
     if (m_page.state.hadDestroy) return;
     m_page.state.roomId = roomId;
     m_page.room.store().setRoomId(roomId);
-    if (roomId.empty()) return fail("对方已离开房间", {.quitType = 1, .leaveReason = 0});
+    if (roomId.empty()) return fail("对方已离开房间", {.quitType = EmptyRoomId, .leaveReason = 0});
     checkHasRoomPwd();
   });
 }
@@ -126,7 +126,8 @@ void RoomEntry::roomChecked(const ApiReply& reply) {
   if (m_page.state.hadDestroy) return hideLoading();
   if (!reply.ok) {
     hideLoading();
-    return fail(messageOf(reply.error, "em", "errmsg"), {.quitType = 10, .leaveReason = 1010, .errorCode = 1});
+    return fail(messageOf(reply.error, "em", "errmsg"),
+                {.quitType = PasswordCheckFailed, .leaveReason = 1010, .errorCode = 1});
   }
   m_page.room.store().certificateData = {asInt(reply.data["hasBindIdCard"], 1), asInt(reply.data["verifySwitch"], 1)};
   if (certificateBeforeEnterRoomBlock(gameType(reply.data["mode"]))) return hideLoading();
@@ -143,7 +144,8 @@ bool RoomEntry::certificateBeforeEnterRoomBlock(GameType mode) {
   if (certificate.verifySwitch == 0 || certificate.hasBindIdCard != 0 || !gameMode(asked).is(GameMode::AnyGame))
     return false;
   showCertificateDialog(
-      m_page.room, m_life, [this] { m_page.closeRoom({.quitType = 22, .leaveReason = 0}); }, [this] { certify(); });
+      m_page.room, m_life, [this] { m_page.closeRoom({.quitType = NotVerified, .leaveReason = 0}); },
+      [this] { certify(); });
   return true;
 }
 
@@ -153,7 +155,7 @@ void RoomEntry::certify() {
   const auto open = [&host = room.host(), goes = "[实名认证|url|" + room.settings().identityPage + "]"] {
     host.navigator.open(goes);
   };
-  const Closing closing{.quitType = 22, .leaveReason = 0};
+  const Closing closing{.quitType = NotVerified, .leaveReason = 0};
   if (!room.host().system.isIos()) {
     open();
     return closeLater(closing);
@@ -200,7 +202,7 @@ bool RoomEntry::takeGameType() {
   m_page.state.gameType = m_page.room.store().getGameMode();
   if (checkEffectGameMode(m_page.state.gameType)) return true;
   hideLoading();
-  fail("当前版本暂不支持此模式，请升级", {.quitType = 13, .leaveReason = 1013});
+  fail("当前版本暂不支持此模式，请升级", {.quitType = UnknownMode, .leaveReason = 1013});
   return false;
 }
 
@@ -256,8 +258,8 @@ void RoomEntry::joinFailed(const ApiReply& reply) {
     case ModeUnavailable: return offerOtherMode(message);
     case NoRoomLeft:
       return fail(messageOf(reply.error, "errmsg", "em", "当前房间人数已满去其他房间看看吧"),
-                  {.quitType = 15, .leaveReason = 1015, .errorCode = NoRoomLeft});
-    default: fail(message, {.quitType = 9, .leaveReason = 1009, .errorCode = reply.code});
+                  {.quitType = RoomFull, .leaveReason = 1015, .errorCode = NoRoomLeft});
+    default: fail(message, {.quitType = JoinFailed, .leaveReason = 1009, .errorCode = reply.code});
   }
 }
 
@@ -271,7 +273,7 @@ void RoomEntry::askPasswordAgain() {
 void RoomEntry::offerOtherMode(const std::string& message) {
   enum : int { Declined = 4755, NotAsked = 4757 };
   const auto giveUp = [this, message](int code) {
-    fail(message, {.quitType = 9, .leaveReason = 1009, .errorCode = code});
+    fail(message, {.quitType = JoinFailed, .leaveReason = 1009, .errorCode = code});
   };
   m_page.room.api().call(op::retryWindow, {}, m_life, [this, message, giveUp](const ApiReply& reply) {
     if (!reply.ok) return giveUp(NotAsked);
@@ -289,7 +291,7 @@ void RoomEntry::offerOtherMode(const std::string& message) {
 void RoomEntry::joinOtherMode(const std::string& message) {
   m_page.room.api().call(op::retryMode, {}, m_life, [this, message](const ApiReply& reply) {
     if (reply.ok) return networkRoomJoin(m_page.state.roomId, m_page.state.password);
-    fail(message, {.quitType = 9, .leaveReason = 1009, .errorCode = 4756});
+    fail(message, {.quitType = JoinFailed, .leaveReason = 1009, .errorCode = 4756});
   });
 }
 

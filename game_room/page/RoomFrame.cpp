@@ -165,7 +165,7 @@ void RoomFrame::topViewClickCallback(int action, const Value& info) {
 void RoomFrame::minimise() const {
   if (!m_page.room.bridge().checkFloatWindowPermission()) return;
   if (!m_page.sound->getRTCEngine()) return m_page.room.page().toast("音视频服务接入失败");
-  m_page.closeRoom({.quitType = 16, .leaveReason = KX_WOLF_SMALL_WINDOW_LEAVE_REASON});
+  m_page.closeRoom({.quitType = Minimised, .leaveReason = KX_WOLF_SMALL_WINDOW_LEAVE_REASON});
 }
 
 // The best of the running mode; the room's stars of charm where it has no open rank.

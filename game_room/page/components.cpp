@@ -34,6 +34,7 @@
 #include "game_room/leaving/KXWolfRoomCpnFloatWindowPresenter.h"
 #include "game_room/media/RoomMedia.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/modes/auction/KXWolfRoomSpecialRelationUpSeatAnim.h"
 #include "game_room/notices/KXWolfComponentBroadcastPresenter.h"
 #include "game_room/notices/KXWolfComponentFriendWelcomeViewPresenter.h"
 #include "game_room/notices/KXWolfComponentWelcomeViewPresenter.h"
@@ -99,7 +100,9 @@ void fillGifts(KXWolfRoomMain& page) {
   all.faceGiftViewV2Presenter = std::make_unique<KXWolfFaceGiftViewV2Presenter>(room, seats);
   all.allMicGiftPresenter = std::make_unique<KXWolfRoomAllMicGiftEffectPresenter>(room, seats, seatsFor(room, all));
   all.giftPlayerEffectPresenter = std::make_unique<KXWolfGiftPlayerEffectPresenter>(room, effects);
-  all.normalQueueManager = std::make_unique<KXWolfRoomCommonQueuePresenter>(room);
+  const auto hearts = std::make_shared<KXWolfRoomSpecialRelationUpSeatAnim>(room, seats);
+  all.normalQueueManager = std::make_unique<KXWolfRoomCommonQueuePresenter>(
+      room, [hearts](const SeatPlace& from, const SeatPlace& to, auto finish) { hearts->showSeatAnim(from, to, std::move(finish)); });
   all.effectQueue = std::make_unique<KXWolfRoomEffectQueuePresenter>(room);
   all.roomBackgroundManager = std::make_unique<KXWolfRoomBackgroundPresenter>(room, layers.getLayerView(LAYER::ROOM_BACKGROUND));
   all.soundEffectBoard = std::make_unique<KXWolfRoomCpnSoundEffect>(room, layers.getLayerView(LAYER::MIDDLE_LEVEL));

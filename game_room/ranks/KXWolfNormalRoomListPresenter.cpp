@@ -1,12 +1,11 @@
 #include "game_room/ranks/KXWolfNormalRoomListPresenter.h"
 
-#include <algorithm>
 #include <array>
 #include <optional>
 
 #include "foundation/lists/PagedList.h"
 #include "foundation/page/ScreenMetrics.h"
-#include "foundation/text/ShortNumber.h"
+#include "foundation/ranks/RankedRoomRow.h"
 #include "foundation/widgets/KXWolfNoDataView.h"
 #include "game_room/RoomContext.h"
 #include "game_room/api/GiftRows.h"
@@ -23,7 +22,6 @@ namespace kx::room {
 namespace {
 
 constexpr double RowHeight = 75, TitleHeight = 48;
-constexpr std::string_view Popularity = "人气火爆值";
 
 struct Period {
   std::string_view title;
@@ -31,57 +29,17 @@ struct Period {
 };
 constexpr std::array periods{Period{"小时榜", 2}, Period{"日榜", 1}, Period{"周榜", 5}};
 
-std::string popularity(const Value& value) { return shortCount(value.whole()) + std::string(Popularity); }
-
 // How far this room is from the next one, or ahead of it.
 std::string gapOf(const Value& own) {
   const std::int64_t rank = own["rank"].whole();
   if (rank == 0) return "";
-  return (rank == 1 ? "领先第2名" : "离上一名还差") + popularity(own["distance"]);
+  return (rank == 1 ? "领先第2名" : "离上一名还差") + RankedRoomRow::popularity(own["distance"]);
 }
 
-class KXWolfRoomNormalListItemView {
- public:
-  KXWolfRoomNormalListItemView(HostView& row, RoomContext& room) : m_place(row) {
-    constexpr double Cover = 50, Left = PlaceMark::Width + Cover + 12;
-    HostView& head = row.add<HostView>().size(Cover, Cover).left(PlaceMark::Width).centerY();
-    m_cover = head.add<HostImageView>().fill().corner(Cover / 2).image("picture_placeholder");
-    m_online = head.add<OnlineMark>(room);
-    m_name = row.add<HostLabel>().font(16).color(Ink).left(Left).centerY();
-    m_status = row.add<HostLabel>().font(12).color(Quiet).left(Left).centerY(12);
-    m_value = row.add<HostLabel>().font(12).color(Rose).right(15).centerY();
-    m_gap = row.add<HostLabel>().font(11).color(Quiet).right(15).centerY(10);
-  }
-
-  void show(const Value& room, const std::string& place) {
-    m_place.show(place);
-    fill(room);
-    m_online->show(isPlaying(room));
-  }
-  void showOwn(const Value& room) {
-    const std::string rank = room["rank"].text("0"), gap = gapOf(room);
-    m_place.show(rank == "0" ? "未上榜" : rank, false);
-    m_gap->text(gap);
-    fill(room);
-    m_value->centerY(gap.empty() ? 0 : -10);
-  }
-  static bool isPlaying(const Value& room) { return room["status"].num() == 1; }
-
- private:
-  void fill(const Value& room) {
-    const bool plays = isPlaying(room);
-    if (const std::string cover = room["cover"].text(); !cover.empty()) m_cover->image(cover);
-    m_value->text(popularity(room["value"]));
-    m_name->text(room["name"].text()).centerY(plays ? -11 : 0);
-    m_name->marginRight(25 + std::max(m_value->naturalWidth(), m_gap->naturalWidth()));
-    m_status->text(plays ? "正在游戏" : "");
-  }
-
-  PlaceMark m_place;
-  Ref<HostImageView> m_cover;
-  Ref<OnlineMark> m_online;
-  Ref<HostLabel> m_name, m_status, m_value, m_gap;
-};
+void showOwn(RankedRoomRow& row, const Value& own) {
+  const std::string rank = own["rank"].text("0");
+  row.showOwn(own, rank == "0" ? "未上榜" : rank, gapOf(own));
+}
 
 // The rooms of one period.
 class KXWolfRoomNormalRoomViewPagerCell : private HostListAdapter {
@@ -136,18 +94,18 @@ class KXWolfRoomNormalRoomViewPagerCell : private HostListAdapter {
   std::string reuseId(RowAt at) override { return isTitle(at.row) ? "title" : "room"; }
   Dim height(RowAt at) override { return isTitle(at.row) ? 34 : RowHeight; }
   void create(HostCell& cell) override {
-    if (cell.reuseId() == "room") return void(cell.make<KXWolfRoomNormalListItemView>(m_room));
+    if (cell.reuseId() == "room") return void(cell.make<RankedRoomRow>(m_room.page(), onlineMovie(m_room)));
     cell.add<HostLabel>().text("所有用户").font(12, Weight::Medium).color(Quiet).left(20).centerY();
   }
   void fill(HostCell& cell, RowAt at) override {
     if (isTitle(at.row)) return;
-    cell.as<KXWolfRoomNormalListItemView>().show(roomAt(at.row), std::to_string(placeOf(at.row) + 1));
+    cell.as<RankedRoomRow>().show(roomAt(at.row), std::to_string(placeOf(at.row) + 1));
   }
   void selected(HostCell&, RowAt at) override {
     if (isTitle(at.row)) return;
     const Value& room = roomAt(at.row);
     const std::string target = room["gotoStr"].text();
-    if (!KXWolfRoomNormalListItemView::isPlaying(room) || target.empty()) return m_room.toast("该房间暂未激活", 1);
+    if (!RankedRoomRow::isPlaying(room) || target.empty()) return m_room.toast("该房间暂未激活", 1);
     jumptoOtherRoom(m_room, {.gotoText = target, .roomId = room["roomid"].text()});
   }
 
@@ -179,7 +137,7 @@ class KXWolfRoomNormalRoomRankList : private HostListAdapter {
 
     HostView& own = body.add<HostView>().left(0).right(0).bottom(0).height(below).background(white()).swallow();
     own.shadow({.color = black(0.12), .offset = {0, -2}, .blur = 8});
-    m_own.emplace(own.add<HostView>().left(0).right(0).top(0).height(RowHeight), room);
+    m_own.emplace(own.add<HostView>().left(0).right(0).top(0).height(RowHeight), room.page());
     m_strip->link(pager, true).onSelected(m_life, [this](int tab, int) { choose(tab); });
   }
 
@@ -204,7 +162,7 @@ class KXWolfRoomNormalRoomRankList : private HostListAdapter {
     m_tab = tab;
     const std::optional<Tab>& known = m_tabs[std::size_t(tab)];
     if (!known) return;
-    m_own->showOwn(known->own);
+    showOwn(*m_own, known->own);
     m_empty->gone(!known->empty);
   }
 
@@ -213,7 +171,7 @@ class KXWolfRoomNormalRoomRankList : private HostListAdapter {
   std::array<std::optional<Tab>, periods.size()> m_tabs;
   Ref<HostTabSegmentView> m_strip;
   Ref<KXWolfNoDataView> m_empty;
-  std::optional<KXWolfRoomNormalListItemView> m_own;
+  std::optional<RankedRoomRow> m_own;
   Lifetime m_life;
 };
 

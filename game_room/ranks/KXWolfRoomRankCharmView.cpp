@@ -41,7 +41,7 @@ class KXWolfRoomRankCharmCellView {
     row.height(RowHeight);
     HostView& head = row.add<HostView>().size(Side, Side).left(PlaceMark::Width).centerY();
     m_avatar = addFace(head, Side);
-    m_online = head.add<OnlineMark>(room);
+    m_online = head.add<OnlineMark>(room.page(), onlineMovie(room));
     m_name = row.add<HostLabel>().font(15).color(Ink).left(Left);
     m_tags = row.add<KXWolfRankTagLayout>().centerY(-20);
     m_value = row.add<HostLabel>().font(12).color(Quiet).left(Left);

@@ -11,6 +11,7 @@
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/notices/linkedPicture.h"
 #include "game_room/ranks/pairViews.h"
+#include "game_room/util/serviceAddress.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/views/HostTabSegmentView.h"
@@ -211,8 +212,7 @@ class NormalRoomRankList : private HostListAdapter {
     return header;
   }
   void openRules() const {
-    const RoomSettings::Service& pages = m_room.settings().app;
-    const std::string& address = m_room.params().isTestEnvironment() ? pages.testAddress : pages.address;
+    const std::string& address = serviceAddress(m_room, m_room.settings().app);
     m_room.host().navigator.open(gotos::web(address + "hunterRule.html?_bid=1001792&_wk=1&_ui=256&pageId=" +
                                                 std::string(m_board.rules) + "&_ui_aspect_ratio=0.5",
                                             false));

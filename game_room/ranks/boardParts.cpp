@@ -9,6 +9,7 @@
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/events/CardEvents.h"
 #include "game_room/layers/LayerManager.h"
+#include "game_room/util/serviceAddress.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
@@ -42,36 +43,9 @@ HostedPicture& HostedPicture::show(std::string_view address, std::string_view ot
   return *this;
 }
 
-PlaceMark::PlaceMark(HostView& row, Color number) {
-  m_medal = row.add<HostImageView>().size(26, 30).fit(PictureFit::Fit).left((Width - 26) / 2).centerY();
-  m_number = row.add<HostLabel>().font(17, Weight::Semibold).color(number).align(Align::Center);
-  m_number->width(Width).left(0).centerY();
+std::string onlineMovie(const RoomContext& room) {
+  return room.resource("custom/kxwolfhall/friendship/kxwolfgame_friendship_online.svga");
 }
-
-void PlaceMark::show(const std::string& place, bool medals) {
-  const bool medal = medals && (place == "1" || place == "2" || place == "3");
-  m_medal->gone(!medal).image(medal ? "rank_" + place : "");
-  m_number->gone(medal).text(place).font(place.size() > 4 ? 11 : 17, Weight::Semibold);  // words are smaller
-}
-
-OnlineMark::OnlineMark(RoomContext& room)
-    : m_source(room.resource("custom/kxwolfhall/friendship/kxwolfgame_friendship_online.svga")) {
-  size(30, 12).centerX().bottom(-1).gone();
-  m_dot = add<HostView>().size(10, 10).corner(5).border(1.5, white()).background({49, 228, 180}).center();
-  m_movie = add<HostSvgaPlayer>(room.page()).fill().onLoaded(m_life, [this] { m_dot->gone(); });
-}
-
-void OnlineMark::show(bool online) {
-  gone(!online);
-  play();
-}
-
-void OnlineMark::play() {
-  if (isGone() || !window()) return m_movie->stop();
-  if (!m_movie->playing()) m_movie->play(m_source);
-}
-
-void OnlineMark::detached() { m_movie->stop(); }
 
 HostImageView& addFace(HostView& to, double side) {
   return to.add<HostImageView>().size(side, side).corner(side / 2).image("avatar_placeholder");
@@ -99,8 +73,7 @@ void openCardOf(const RoomContext& room, const std::string& kanuid, int source) 
 }
 
 void gotoRulePage(const RoomContext& room, std::string_view topic, double height) {
-  const RoomSettings::Service& scripts = room.settings().scripts;
-  const std::string& address = room.params().isTestEnvironment() ? scripts.testAddress : scripts.address;
+  const std::string& address = serviceAddress(room, room.settings().scripts);
   const Value params = Value::map({{"rule_page_id", "wolf_rule_page_" + std::string(topic)}, {"height", height}});
   room.host().navigator.open(
       gotos::entry(address + "KXWolfMain.vela?_bid=1001852&showLoading=0&gotoType=1", "layerSettingPage", params),

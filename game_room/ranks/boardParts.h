@@ -3,13 +3,14 @@
 #include <string_view>
 #include <utility>
 
+#include "foundation/ranks/OnlineMark.h"
+#include "foundation/ranks/PlaceMark.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/HostListAdapter.h"
-#include "platform/views/HostSvgaPlayer.h"
 
 // What the room's boards and cards are made of.
 namespace kx::room {
@@ -42,35 +43,7 @@ class HostedPicture : public Chained<HostedPicture, HostView> {
   Ref<HostImageView> m_packed, m_hosted;
 };
 
-// The place of a row at its left: a medal for the first three, else the number.
-class PlaceMark {
- public:
-  static constexpr double Width = 48;
-  explicit PlaceMark(HostView& row, Color number = Quiet);
-  void show(const std::string& place, bool medals = true);
-
- private:
-  Ref<HostImageView> m_medal;
-  Ref<HostLabel> m_number;
-};
-
-// Says at the lower edge of a picture that somebody is there. It moves only while it can be seen.
-class OnlineMark : public Chained<OnlineMark, HostView> {
- public:
-  explicit OnlineMark(RoomContext& room);
-  void show(bool online);
-
- protected:
-  void attached() override { play(); }
-  void detached() override;
-
- private:
-  void play();
-  const std::string m_source;
-  Ref<HostView> m_dot;
-  Ref<HostSvgaPlayer> m_movie;
-  Lifetime m_life;
-};
+std::string onlineMovie(const RoomContext& room);  // for an `OnlineMark`
 
 // A round picture of somebody.
 HostImageView& addFace(HostView& to, double side);

@@ -121,7 +121,7 @@ PairCard::PairCard(HostView& cell, RoomContext& room, const PairBoard& board)
     const double shift = side == 0 ? -Shift : Shift;
     m_faces.pictures[side] = addBorderedFace(*m_card, Side).centerX(shift).centerY(-6);
     HostView& slot = m_card->add<HostView>().size(Side, Side).centerX(shift).centerY(-6);
-    m_online[side] = slot.add<OnlineMark>(room);
+    m_online[side] = slot.add<OnlineMark>(room.page(), onlineMovie(room));
     m_names[side] =
         m_card->add<HostLabel>().font(13, Weight::Medium).color(white()).maxWidth(110).centerX(shift).centerY(38);
   }

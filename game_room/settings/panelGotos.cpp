@@ -7,15 +7,13 @@
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/state/OwnUser.h"
+#include "game_room/util/serviceAddress.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {
 namespace {
 
-std::string scriptHost(const RoomContext& room) {
-  const RoomSettings::Service& scripts = room.settings().scripts;
-  return room.params().isTestEnvironment() ? scripts.testAddress : scripts.address;
-}
+const std::string& scriptHost(const RoomContext& room) { return serviceAddress(room, room.settings().scripts); }
 
 }  // namespace
 

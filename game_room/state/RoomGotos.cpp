@@ -3,6 +3,7 @@
 #include "foundation/page/PageParams.h"
 #include "game_room/RoomContext.h"
 #include "game_room/RoomSettings.h"
+#include "game_room/util/serviceAddress.h"
 #include "platform/Host.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/values/Json.h"
@@ -10,8 +11,7 @@
 namespace kx::room {
 
 std::string RoomGotos::getSuperPetGotoUrl() const {
-  const auto& page = m_room.settings().superPet;
-  const std::string url = (m_room.params().isTestEnvironment() ? page.testAddress : page.address) +
+  const std::string url = serviceAddress(m_room, m_room.settings().superPet) +
                           "?_bid=1002795&_ui=256&_wk=1&inroom=1&kanuid=" + m_room.host().user.id +
                           "&roomid=" + m_info["roomid"].text();
   const std::string params = toJson(Value::map({{"web_url", url}}));

@@ -15,6 +15,7 @@
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/state/RoomRoles.h"
 #include "game_room/util/RoomJumps.h"
+#include "game_room/util/serviceAddress.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
@@ -27,8 +28,7 @@ constexpr KXRoomGradeConfig grades[] = {
     {"白银", "silverUp.svga"}, {"黄金", "goldUp.svga"}, {"钻石", "diamondUp.svga"}, {"王牌", "KingUp2.svga"}};
 
 std::string gradePage(const RoomContext& room, std::string_view entry) {
-  const RoomSettings::Service& scripts = room.settings().scripts;
-  const std::string& address = room.params().isTestEnvironment() ? scripts.testAddress : scripts.address;
+  const std::string& address = serviceAddress(room, room.settings().scripts);
   return gotos::entry(address + "MainPage.vela?_bid=1002669&showLoading=0&gotoType=1", entry);
 }
 

@@ -12,6 +12,7 @@
 #include "game_room/events/GiftEvents.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/util/looks.h"
+#include "game_room/util/serviceAddress.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/values/Json.h"
@@ -43,8 +44,7 @@ ModeTags tagsOf(GameType mode) {
 }
 
 std::string giftWishPage(const RoomContext& room) {
-  const RoomSettings::Service& scripts = room.settings().scripts;
-  const std::string& address = room.params().isTestEnvironment() ? scripts.testAddress : scripts.address;
+  const std::string& address = serviceAddress(room, room.settings().scripts);
   const Value prm = Value::map({
       {"ext", ""},
       {"fold", Value::map({{"compat", 1}, {"color", "#66000000"}, {"clickable", 1}})},

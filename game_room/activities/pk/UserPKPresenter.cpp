@@ -10,6 +10,7 @@
 #include "game_room/im/KXWolfIMManager.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/state/RoomInfo.h"
+#include "game_room/util/serviceAddress.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
@@ -91,8 +92,7 @@ void UserPKPresenter::requestPkMainInfo(const std::string& pkId) {
 }
 
 void UserPKPresenter::openWebPage(std::string_view page, const std::string& extra) const {
-  const RoomSettings::Service& folder = m_room.settings().userPk;
-  const std::string& address = m_room.params().isTestEnvironment() ? folder.testAddress : folder.address;
+  const std::string& address = serviceAddress(m_room, m_room.settings().userPk);
   m_room.host().navigator.open(gotos::web(address + std::string(page) + "?_bid=1003388&_ui=256&_wk=1" + extra, false));
 }
 

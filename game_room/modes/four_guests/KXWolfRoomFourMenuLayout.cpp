@@ -15,6 +15,7 @@
 #include "game_room/settings/changeRoomMode.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/state/RoomRoles.h"
+#include "game_room/util/serviceAddress.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/views/HostAlert.h"
@@ -63,8 +64,7 @@ void KXWolfRoomFourMenuLayout::fillData() {
 
 void KXWolfRoomFourMenuLayout::openRules(const HostView&) {
   const RoomContext& room = m_services.room;
-  const RoomSettings::Service& pages = room.settings().app;
-  const std::string& address = room.params().isTestEnvironment() ? pages.testAddress : pages.address;
+  const std::string& address = serviceAddress(room, room.settings().app);
   room.host().navigator.open(gotos::web(address + std::string(Rules), false));
 }
 

@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx {
+
+// The place of a row at its left: a medal for the first three, else the number.
+class PlaceMark {
+ public:
+  static constexpr double Width = 48;
+  explicit PlaceMark(HostView& row, Color number = {155, 155, 155});
+  void show(const std::string& place, bool medals = true);
+
+ private:
+  Ref<HostImageView> m_medal;
+  Ref<HostLabel> m_number;
+};
+
+}  // namespace kx

@@ -1,0 +1,54 @@
+#include <gmock/gmock.h>
+
+#include "game_room/pages.h"
+#include "local_service/attach.h"
+#include "platform/simulated/TestHost.h"
+
+namespace kx::room {
+namespace {
+
+// Everything that the page brings to the activities, and takes them to.
+TEST(ActivityVisit, aRoomFullOfActivities) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = true});
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1007"}}));
+  phone.advance(3);
+  const auto tap = [&phone](const char* text) {
+    phone.tap(text);
+    phone.advance(1);
+  };
+  EXPECT_TRUE(phone.shows("恭喜你完成任务"));
+  tap("知道了");
+  tap("立即打卡领取");
+  tap("知道了");
+  for (const char* picture : {"activity_lantern", "red_packet_wait", "trophy"})
+    EXPECT_TRUE(phone.findPicture(picture)) << picture;
+  EXPECT_TRUE(phone.shows("1天2小时") && phone.shows("投票中"));
+
+  phone.tapPicture("set");
+  phone.advance(1);
+  tap("流量卡");
+  EXPECT_TRUE(phone.shows("本次引流总量"));
+  phone.tapPicture("back_dark");
+  for (int i = 0; i < 40 && !phone.shows("邀请你与她成为CP"); ++i) phone.advance(1);
+  EXPECT_TRUE(phone.shows("小满邀请你与她成为CP"));
+  tap("接受");
+  EXPECT_TRUE(phone.shows("即将开始你们的CP之旅"));
+  EXPECT_THAT(phone.errors, testing::IsEmpty());
+}
+
+TEST(ActivityVisit, aContestOfTwoUsers) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = true});
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1008"}}));
+  for (const char* stage : {"发起PK", "即将开始", "加成", "胜利", "本场MVP", "继续发起("}) {
+    for (int i = 0; i < 20 && !phone.shows(stage); ++i) phone.advance(1);
+    EXPECT_TRUE(phone.shows(stage)) << stage;
+  }
+  EXPECT_THAT(phone.errors, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace kx::room
