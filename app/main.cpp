@@ -7,10 +7,15 @@
 #include "app/CommandLine.h"
 #include "app/LocalService.h"
 #include "app/gallery/pages.h"
+#include "app/hall/visitBoards.h"
+#include "app/hall/visitFriends.h"
 #include "app/hall/visitHall.h"
+#include "app/hall/visitPerson.h"
 #include "app/live/visitLive.h"
+#include "app/nimbus/visitDetail.h"
 #include "app/nimbus/visitNimbus.h"
 #include "app/nimbus/visitProfile.h"
+#include "app/nimbus/visitQuestions.h"
 #include "app/room/visitRoom.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
@@ -33,18 +38,30 @@ using namespace kx;
 struct KnownPage {
   std::string_view name, script;
   void (*visit)(PhoneVisit& visit);  // what there is to see; none: its first look
+  std::string_view entry = "";       // of a script with several pages
 };
 constexpr KnownPage Pages[] = {
     {"gallery", "gallery", visitGallery},
     {"hall", "DavoRureHall.vela", visitHall},
+    {"boards", "DavoRureHall.vela", visitBoards, "rank_page"},
+    {"week_stars", "DavoRureHall.vela", visitWeekStars, "week_star_list_page"},
+    {"close_friends", "DavoRureHall.vela", visitFriends, "friendship_page"},
+    {"person", "DavoRureHall.vela", visitPerson, "person_center"},
+    {"search", "DavoRureHall.vela", visitSearch, "search_page"},
+    {"mall", "DavoRureHall.vela", visitMall, "scoreMallPage"},
     {"room", "KXWolfMain.vela", visitRoom},
     {"nimbus", "NimbusFeedMsgPage.vela", visitNimbus},
     {"nimbus_feed", "NimbusFeedPage.vela", visitNimbusFeed},
     {"nimbus_hot", "NimbusHotListView.vela", visitNimbusHot},
+    {"nimbus_detail", "FeedDetailView.vela", visitDetail},
+    {"nimbus_nearby", "FeedNearbyDetailView.vela", visitNearby},
     {"nimbus_profile", "NimbusProfilePage.vela", visitProfile},
     {"nimbus_host", "FMHostProfilePage.vela", visitRadioHost},
     {"nimbus_card", "NimbusPersonMiniCardView.vela", visitMiniCard},
     {"nimbus_meteors", "ProfileMeteorTaskPage.vela", visitMeteors},
+    {"nimbus_worry", "NimbusHelpDetailPage.vela", visitWorry},
+    {"nimbus_wave", "NimbusPublishWave.vela", visitWave},
+    {"nimbus_listeners", "NimbusHelpDeskView.vela", visitListeners},
     {"live", "dynamic.vela", visitLive},
     {"followed", "followList.vela", visitFollowed},
 };
@@ -72,15 +89,20 @@ struct Phone : DesktopPhone {
     room::addGameRoomPages(host, roomSettings(service.address()));
     hall::addGameHallPages(host, {.game = service.address(), .unions = service.address(), .app = service.address()});
     nimbus::addNimbusPages(host, {.service = service.address()});
+    // There is no other composer here than the feature's own.
+    host.config.integer = [](std::string_view key, std::string_view) {
+      return key.ends_with("key_nimbus_publish_feed_vela") ? 1 : 0;
+    };
     offerGifts(host, service.address());
     live::addLiveFeedPages(host, {.api = service.address()});
   }
   LocalService service{*this};
 
   void open(const CommandLine::Page& page) {
-    clock.act([&] {
-      host.openPage({std::string(findPage(page.name)->script), page.params.copy().set("urlParams", page.params), ""});
-    });
+    const KnownPage& known = *findPage(page.name);
+    Value params = page.params.copy();
+    if (!known.entry.empty()) params.set("entry", known.entry);
+    clock.act([&] { host.openPage({std::string(known.script), params.copy().set("urlParams", params), ""}); });
   }
 };
 

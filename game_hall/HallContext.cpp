@@ -120,7 +120,7 @@ void HallContext::open(std::string_view gotoText) const {
 
 void HallContext::leaveFor(std::string_view gotoText) const {
   if (gotoText.empty()) return;
-  if (roomBelow().empty()) return open(gotoText);
+  if (roomBelow().empty() && mExt("type").text() != "room") return open(gotoText);
   host().events.post("close_wolfgame_room", eventMessage(Value::map({{"roomId", ""}, {"msg", gotoText}})));
 }
 

@@ -8,9 +8,24 @@
 #include "foundation/logs/TraceLogger.h"
 #include "foundation/page/PageParams.h"
 #include "game_hall/HallBuild.h"
+#include "game_hall/boards/DavoRureRankPage.h"
+#include "game_hall/boards/DavoRureRankSettingView.h"
+#include "game_hall/boards/KXWolfGameWeekStarListView.h"
+#include "game_hall/boards/PastBoardPage.h"
 #include "game_hall/create/WolfCreateRoomBeforePage.h"
 #include "game_hall/follow/AttentionListPage.h"
+#include "game_hall/friends/KXWolfFriendShipApplyListView.h"
+#include "game_hall/friends/KXWolfFriendShipMessageListView.h"
+#include "game_hall/friends/KXWolfGameFriendShipCallView.h"
+#include "game_hall/friends/KXWolfGameFriendShipPage.h"
+#include "game_hall/friends/KXWolfGameFriendShipSettingView.h"
 #include "game_hall/home/DavoRureHomePage.h"
+#include "game_hall/mall/KXWolfRoomCpnScoreMallPresenter.h"
+#include "game_hall/person/DavoRureFlushSettingView.h"
+#include "game_hall/person/KXWolfGamePersonLevelView.h"
+#include "game_hall/person/KXWolfGamePersonSetView.h"
+#include "game_hall/person/KXWolfPersonMainView.h"
+#include "game_hall/search/KXWolfGameSearchView.h"
 #include "game_hall/zone/GameZonePage.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
@@ -35,6 +50,26 @@ constexpr struct {
 } Entries[] = {
     {"attention_things", open<AttentionListPage>},
     {"davo_rure_main", open<DavoRureHomePage>},
+    {"friendship_apply_list", open<KXWolfFriendShipApplyListView>},
+    {"friendship_callList", open<KXWolfGameFriendShipCallView>},
+    {"friendship_message_list", open<KXWolfFriendShipMessageListView>},
+    {"friendship_page", open<KXWolfGameFriendShipPage>},
+    {"friendship_setting", open<KXWolfGameFriendShipSettingView>},
+    {"person_center", open<KXWolfPersonMainView>},
+    {"person_charm", open<KXWolfGamePersonLevelView>},
+    {"person_flush", open<KXWolfGamePersonLevelView>},
+    {"person_flush_setting", open<DavoRureFlushSettingView>},
+    {"person_set", open<KXWolfGamePersonSetView>},
+    {"rank_page", open<DavoRureRankPage>},
+    {"rank_page_charm_yes_page", open<PastBoardPage>},
+    {"rank_page_rich_yes_page", open<PastBoardPage>},
+    {"rank_page_room_last_week_page", open<PastBoardPage>},
+    {"rank_page_room_past_page", open<PastBoardPage>},
+    {"rank_page_room_yes_page", open<PastBoardPage>},
+    {"rank_page_setting_page", open<DavoRureRankSettingView>},
+    {"scoreMallPage", open<KXWolfRoomCpnScoreMallPresenter>},
+    {"search_page", open<KXWolfGameSearchView>},
+    {"week_star_list_page", open<KXWolfGameWeekStarListView>},
     {"WolfCreateRoomBeforePage", open<WolfCreateRoomBeforePage>},
     {"WolfSudGamesPrePage", open<GameZonePage>, true},
 };

@@ -9,6 +9,7 @@
 #include "local_service/coupleShow.h"
 #include "local_service/fill.h"
 #include "local_service/fourGuests.h"
+#include "local_service/matchmaking.h"
 #include "local_service/operations/Operation.h"
 #include "platform/time/Loop.h"
 
@@ -56,12 +57,22 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
     {"speaks", [](Crowd& crowd, const Value& user, const Value& step) {
        crowd.voices().speak(user["kanuid"].text(), step["seconds"].num(3));
      }},
-    {"leads", [](Crowd& crowd, const Value&, const Value&) { couple_show::goOn(crowd.room()); }},
+    {"leads", [](Crowd& crowd, const Value&, const Value&) {
+       matchmaking::isShow(crowd.room()) ? matchmaking::goOn(crowd.room()) : couple_show::goOn(crowd.room());
+     }},
     {"likes", [](Crowd& crowd, const Value& user, const Value& step) {
        couple_show::choose(crowd.room(), user["kanuid"].text(), step["whom"].text());
      }},
-    {"warms", [](Crowd& crowd, const Value&, const Value& step) {
-       couple_show::warm(crowd.room(), step["whom"].text(), static_cast<int>(step["hearts"].whole()));
+    {"describes", [](Crowd& crowd, const Value& user, const Value& step) {
+       matchmaking::describe(crowd.room(), user["kanuid"].text(), step["tags"].text());
+     }},
+    {"accepts", [](Crowd& crowd, const Value& user, const Value& step) {
+       matchmaking::accept(crowd.room(), user["kanuid"].text(), step["whom"].text());
+     }},
+    {"warms", [](Crowd& crowd, const Value& user, const Value& step) {
+       const int hearts = static_cast<int>(step["hearts"].whole());
+       if (matchmaking::isShow(crowd.room())) return matchmaking::warm(crowd.room(), user, step["whom"].text(), hearts);
+       couple_show::warm(crowd.room(), step["whom"].text(), hearts);
      }},
     {"sells", [](Crowd& crowd, const Value& user, const Value& step) {
        auction::start(crowd.room(), user["kanuid"].text(), step["relation"].text(), step["time"].text(),
@@ -73,8 +84,13 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
     {"films", [](Crowd& crowd, const Value& user, const Value& step) {
        crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true));
      }},
+    {"uses", [](Crowd& crowd, const Value&, const Value& step) {
+       matchmaking::useProp(crowd.room(), step["whom"].text(), int(step["hearts"].whole()), int(step["addition"].whole()),
+                            int(step["seconds"].whole()));
+     }},
     {"enlarges", [](Crowd& crowd, const Value&, const Value& step) {
-       four_guests::enlarge(crowd.room(), int(step["seat"].whole()));
+       const int seat = int(step["seat"].whole());
+       matchmaking::isShow(crowd.room()) ? matchmaking::enlarge(crowd.room(), seat) : four_guests::enlarge(crowd.room(), seat);
      }},
     {"plays", [](Crowd& crowd, const Value&, const Value& step) {
        four_guests::play(crowd.room(), int(step["game"].whole()));

@@ -63,7 +63,8 @@ inline constexpr std::string_view FeedStatus = "NIMBUS_BUSINESS_FEED_STATUS", Fe
                                   VoteKeyboard = "NIMBUS_VOTE_COMMEND_SHOW_KEYBOARD",
                                   VoteSuccess = "NIMBUS_VOTE_SUCCESS_EVENT",
                                   VoteComment = "NIMBUS_VOTE_SUCCESS_SHOW_COMMENT_EVENT",
-                                  Answered = "NIMBUS_HELP_ANSWER_PUBLISH_SUCCESS";
+                                  Answered = "NIMBUS_HELP_ANSWER_PUBLISH_SUCCESS",
+                                  NearbyClose = "NIMBUS_BUSINESS_FEED_NEARBY_CLOSE_NOTI";
 }
 
 }  // namespace kx::nimbus

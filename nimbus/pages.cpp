@@ -3,6 +3,10 @@
 #include <memory>
 #include <string_view>
 
+#include "nimbus/composer/NimbusPublishWave.h"
+#include "nimbus/composer/NimbusVoteDialog.h"
+#include "nimbus/detail/FeedDetailView.h"
+#include "nimbus/detail/FeedNearbyDetailView.h"
 #include "nimbus/feed/NimbusFeedMsgPage.h"
 #include "nimbus/feed/NimbusFeedPage.h"
 #include "nimbus/feed/NimbusHotListView.h"
@@ -11,6 +15,9 @@
 #include "nimbus/profile/NimbusProfilePage.h"
 #include "nimbus/profile/ProfileMeteorDetailPage.h"
 #include "nimbus/profile/ProfileMeteorTaskPage.h"
+#include "nimbus/questions/NimbusAnswerHelpPage.h"
+#include "nimbus/questions/NimbusHelpDeskView.h"
+#include "nimbus/questions/NimbusHelpDetailPage.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 
@@ -29,6 +36,8 @@ constexpr struct {
   std::string_view script;
   std::unique_ptr<Page> (*open)(PageHost& page, const NimbusSettings& settings);
 } Pages[] = {
+    {"FeedDetailView.vela", open<FeedDetailView>},
+    {"FeedNearbyDetailView.vela", open<FeedNearbyDetailView>},
     {"NimbusFeedMsgPage.vela", open<NimbusFeedMsgPage>},
     {"NimbusFeedPage.vela", open<NimbusFeedPage>},
     {"NimbusHotListView.vela", open<NimbusHotListView>},
@@ -37,6 +46,11 @@ constexpr struct {
     {"NimbusProfilePage.vela", open<NimbusProfilePage>},
     {"ProfileMeteorDetailPage.vela", open<ProfileMeteorDetailPage>},
     {"ProfileMeteorTaskPage.vela", open<ProfileMeteorTaskPage>},
+    {"NimbusHelpDetailPage.vela", open<NimbusHelpDetailPage>},
+    {"NimbusAnswerHelpPage.vela", open<NimbusAnswerHelpPage>},
+    {"NimbusHelpDeskView.vela", open<NimbusHelpDeskView>},
+    {"NimbusPublishWave.vela", open<NimbusPublishWave>},
+    {"NimbusVoteDialog.vela", open<NimbusVoteDialog>},
 };
 
 }  // namespace

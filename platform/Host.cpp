@@ -1,8 +1,6 @@
 #include "platform/Host.h"
 
 #include <chrono>
-#include <cmath>
-#include <ctime>
 #include <utility>
 
 #include "platform/PageHost.h"
@@ -41,6 +39,7 @@
 #include "platform/services/MediaPlayer.h"
 #include "platform/services/PhoneFolder.h"
 #include "platform/services/TextStore.h"
+#include "platform/time/dateText.h"
 #include "platform/simulated/SimulatedPlayer.h"
 #include "platform/simulated/simulateServices.h"
 #include "platform/views/Animator.h"
@@ -166,11 +165,7 @@ double Host::unixTime() const { return m_unixAtStart + loop.now(); }
 void Host::setUnixTime(double seconds) { m_unixAtStart = seconds - loop.now(); }
 
 std::string Host::localDate(const char* format) const {
-  const std::time_t local = std::time_t(std::floor(unixTime())) + system.secondsEastOfUtc;
-  std::tm parts{};
-  gmtime_r(&local, &parts);
-  char text[256];
-  return {text, std::strftime(text, sizeof text, format, &parts)};
+  return dateText(unixTime() + system.secondsEastOfUtc, format);
 }
 
 PageHost& Host::openPage(PageRequest request) { return navigator.openNow(std::move(request)); }

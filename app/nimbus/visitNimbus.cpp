@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "app/nimbus/showDark.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
 #include "platform/PageHost.h"
@@ -14,15 +15,6 @@ namespace kx {
 namespace {
 
 constexpr Point Low{187, 640}, High{187, 200};
-
-void showDark(PhoneVisit& visit, bool dark) {
-  Host& host = visit.phone().host;
-  visit.phone().clock.act([&host, dark] {
-    host.system.dark = dark;
-    host.navigator.top()->window().statusBarLight(dark);
-    host.navigator.top()->window().changeAppearance();
-  });
-}
 
 // A screen at a time.
 void scroll(PhoneVisit& visit, std::string_view name, int screens, bool down = true) {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "app/nimbus/showDark.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
 #include "platform/Host.h"
@@ -15,15 +16,6 @@ namespace {
 
 void open(PhoneVisit& visit, std::string script, Value params) {
   visit.phone().clock.act([&] { visit.phone().host.openPage({std::move(script), std::move(params), ""}); });
-}
-
-void showDark(PhoneVisit& visit, bool dark) {
-  Host& host = visit.phone().host;
-  visit.phone().clock.act([&host, dark] {
-    host.system.dark = dark;
-    host.navigator.top()->window().statusBarLight(dark);
-    host.navigator.top()->window().changeAppearance();
-  });
 }
 
 }  // namespace

@@ -36,6 +36,20 @@ void visitCoupleShow(PhoneVisit& visit) {
   visit.waitFor("公布心仪对象", 60).wait(5).picture("couples");
 }
 
+void visitActivities(PhoneVisit& visit) {
+  visit.wait(2).picture("welcome").tap("知道了").wait(1).picture("tasks").tap("立即打卡领取").wait(1).picture("rewarded");
+}
+
+void visitUserPk(PhoneVisit& visit) {
+  visit.waitFor("即将开始", 60).wait(0.5).picture("begins").waitFor("胜利", 120).wait(0.5).picture("won");
+}
+
+void visitAuction(PhoneVisit& visit) {
+  visit.waitFor("跳过引导").wait(0.5).picture("guide").tap("跳过引导").waitFor("拍卖开始", 20).wait(0.5).picture("begins");
+  visit.waitFor("老陈", 20).wait(1.5).picture("bids").tap("参与拍卖").wait(1).picture("panel").tap({187, 100}).wait(0.6);
+  visit.waitFor("专属关系·30天", 60).wait(6).picture("pair").waitFor("拍卖成交", 40).wait(0.5).picture("deal");
+}
+
 void visitFourVoices(PhoneVisit& visit) {
   visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tapPicture("seat_empty").waitFor("换座").wait(1).picture("seated");
   visit.waitFor("抢皇冠开始", 60).wait(5).picture("crown");
@@ -55,7 +69,8 @@ void visitWerewolf(PhoneVisit& visit) {
 constexpr struct {
   std::string_view room;
   void (*visit)(PhoneVisit& visit);
-} Games[] = {{"1014", visitCoupleShow}, {"1018", visitFourVoices}, {"1019", visitFourVideos}, {"1101", visitWerewolf}};
+} Games[] = {{"1007", visitActivities}, {"1008", visitUserPk},     {"1014", visitCoupleShow}, {"1017", visitAuction},
+             {"1018", visitFourVoices}, {"1019", visitFourVideos}, {"1101", visitWerewolf}};
 
 }  // namespace
 

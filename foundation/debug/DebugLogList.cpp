@@ -1,6 +1,5 @@
 #include "foundation/debug/DebugLogList.h"
 
-#include <ctime>
 #include <string>
 #include <utility>
 
@@ -8,6 +7,7 @@
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostSystem.h"
+#include "platform/time/dateText.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
@@ -20,11 +20,7 @@ constexpr double ToastTime = 2;
 constexpr Color Ground{32, 34, 44}, Button{78, 127, 255}, Good{98, 214, 140}, Bad{255, 112, 112};
 
 std::string timeOf(const Value& unixTime, int eastOfUtc) {
-  const std::time_t local = std::time_t(unixTime.whole()) + eastOfUtc;
-  std::tm parts{};
-  gmtime_r(&local, &parts);
-  char text[32];
-  return {text, std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &parts)};
+  return dateText(double(unixTime.whole()) + eastOfUtc, "%Y-%m-%d %H:%M:%S");
 }
 
 struct Entry {

@@ -38,7 +38,11 @@ void PagedList::take(const Page& page) {
   m_more = page.more;
 }
 
-void showPaging(HostTableView& table, const PagedList& list) {
+void PagedList::remove(const std::string& id) {
+  std::erase_if(m_rows, [&](const Value& row) { return row[m_idKey].text() == id; });
+}
+
+void showPaging(ListCore& table, const PagedList& list) {
   table.stopLoading();
   if (!list.hasMore()) table.noMoreData();
 }

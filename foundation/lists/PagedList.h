@@ -9,7 +9,7 @@
 
 namespace kx {
 
-class HostTableView;
+class ListCore;
 
 // Rows that a server gives page by page, each somebody or something with an id. One request runs at a time; who moves from
 // one page to the next meanwhile is listed once.
@@ -30,6 +30,9 @@ class PagedList {
   void loadMore();  // nothing while a request runs, or at the end
   void reload() { load(0); }  // what is listed stays until the first page has come again
 
+  // It doesn't come back with a later page.
+  void remove(const std::string& id);
+
   const std::vector<Value>& rows() const { return m_rows; }
   bool isLoaded() const { return m_loaded; }
   bool isLoading() const { return m_loading; }
@@ -49,6 +52,6 @@ class PagedList {
 };
 
 // What a list's footer shows of it.
-void showPaging(HostTableView& table, const PagedList& list);
+void showPaging(ListCore& table, const PagedList& list);
 
 }  // namespace kx

@@ -11,7 +11,7 @@ namespace kx {
 namespace {
 
 constexpr double SideRoom = 30, StackSideRoom = 40, ButtonHeight = 62, RowHeight = 50;
-constexpr Color Line{235, 235, 235};
+constexpr Color Line{128, 128, 128, 0.16};  // on any ground
 
 }  // namespace
 

@@ -39,7 +39,8 @@ void RankedRoomRow::showOwn(const Value& room, const std::string& place, const s
 
 void RankedRoomRow::fill(const Value& room) {
   const bool plays = isPlaying(room);
-  if (const std::string cover = room["cover"].text(); !cover.empty()) m_cover->image(cover);
+  const std::string cover = room["cover"].text();
+  m_cover->image(cover.empty() ? "picture_placeholder" : cover);
   m_value->text(popularity(room["value"]));
   m_name->text(room["name"].text()).centerY(plays ? -11 : 0);
   m_name->marginRight(25 + std::max(m_value->naturalWidth(), m_gap->naturalWidth()));

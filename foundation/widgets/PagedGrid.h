@@ -15,6 +15,7 @@ class PagedGrid : public Chained<PagedGrid, HostView> {
     double acrossGap = 8, downGap = 15;
     double left = 15, top = 8;
     double dotsBottom = 15;
+    bool dotsForOne = true;  // also when there is only one page
     int onPage() const { return rows * columns; }
     double height() const { return top + rows * item.height + (rows - 1) * downGap; }
   };

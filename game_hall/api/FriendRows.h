@@ -4,6 +4,10 @@
 // Close friends, masters and apprentices.
 namespace kx::hall::op {
 
+constexpr Operation requestFriendshipList{"/v2/wolf/friend/list", "index count guide read_time", Toast::None, PageWins};
+constexpr Operation requestSeting{"/v2/wolf/setting/getSwitch", "", Toast::None, PageWins};
+constexpr Operation setSeting{"/v2/wolf/setting/setSwitch", "type status", Toast::None, PageWins};
+constexpr Operation setFocuseSomeOne{"/v2/wolf/user/follow", "remoteid", Toast::None, PageWins};
 constexpr Operation removeFriend{"/v2/wolf/friend/remove", "remoteid relation"};
 constexpr Operation deleteFriend{"/v2/wolf/friend/delete", "remoteid"};
 constexpr Operation selectWings{"/v3/wolf/friend/selectWing", "type friendKanuid"};

@@ -4,6 +4,12 @@
 // The personal centre, gifts for newcomers, and what popups ask.
 namespace kx::hall::op {
 
+constexpr Operation requestUserCenter{"/v2/wolf/user/centerV2", "kanuid cachePolicy=#1", Toast::None, PageWins};
+constexpr Operation fetchUserSetStatus{"/v2/wolf/setting/settingStatus", "", Toast::EmFirst, PageWins | NeedsEc0};
+constexpr Operation requestUserUpdate{"/v2/wolf/user/update", "", Toast::EmFirst, PageWins | NeedsEc0 | AsIs};
+constexpr Operation requestUserCharm{"/v2/wolf/user/charm", "", Toast::None, PageWins};
+constexpr Operation requestUserFlush{"/v3/wolf/giftFlush/info", "", Toast::None, PageWins};
+
 constexpr Operation accompanySelect{"/v2/wolf/accompany/select", "base_id"};
 constexpr Operation accompanyList{"/v2/wolf/accompany/list", ""};
 constexpr Operation giftwall{"/v2/wolf/gift/giftWall", "kanuid"};
@@ -11,6 +17,9 @@ constexpr Operation giftWallSetWear{"/v2/wolf/gift/setWear", "medal_id status"};
 constexpr Operation giftWallSetShow{"/v2/wolf/gift/setShow", "status"};
 constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "", Toast::None, AsIs};
 constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwitch", "", Toast::None, AsIs};
+
+constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::EmFirst, PageWins, "网络出错"};
+constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::None, PageWins};
 
 constexpr Operation newUsersActivityInfo{"/v2/wolf/mall/newUsersActivityInfo", ""};
 constexpr Operation activityNationalEntry{"/v2/activity/national/entry", "type=#1 roomid="};

@@ -5,12 +5,22 @@
 
 #include "platform/values/Value.h"
 
+namespace kx {
+class HostView;
+}
+
 // What the home page tells of: popups and notices are parts that listen (see home/parts.cpp).
 namespace kx::hall {
 
 // The welfare centre was opened: its red dot has done its work.
 struct HiddenRoomTaskRedDot {
   static constexpr std::string_view name = "HIDDEN_ROOM_TASK_RED_DOT";
+};
+
+// A popup that waits for its turn: one is shown at a time. `show` puts it on the layer and says when it is over.
+struct PopupOffered {
+  static constexpr std::string_view name = "PopupOffered";
+  std::function<void(HostView& layer, std::function<void()> over)> show;
 };
 
 // ---- Pushed by the game

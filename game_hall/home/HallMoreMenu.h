@@ -2,8 +2,7 @@
 #include <functional>
 
 #include "game_hall/HallContext.h"
-#include "platform/views/HostImageView.h"
-#include "platform/views/HostLabel.h"
+#include "game_hall/widgets/DropMenu.h"
 
 namespace kx::hall {
 
@@ -20,17 +19,12 @@ class HallMoreMenu {
   void updateMessageSwitchStatus(int status);  // 1: on
 
  private:
-  struct Row {
-    Ref<HostImageView> icon;
-    Ref<HostView> dot;
-  };
-  Row addRow(HostView& panel, std::string_view icon, std::string_view title, std::function<void()> action);
   void switchTapped();
 
   HallContext& m_hall;
   const Actions m_actions;
-  Owned<> m_overlay;
-  Row m_person, m_messages;
+  DropMenu m_menu;
+  const DropMenu::Row m_person, m_messages;
   int m_status = 0;
 };
 

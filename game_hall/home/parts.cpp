@@ -1,9 +1,11 @@
 #include "game_hall/home/parts.h"
 
 #include "foundation/events/EventBus.h"
+#include "foundation/lists/ShowQueue.h"
 #include "foundation/widgets/NobilityCard.h"
 #include "game_hall/HallContext.h"
 #include "game_hall/events/HallEvents.h"
+#include "game_hall/friends/FriendCallRewardPart.h"
 #include "game_hall/home/HomeLayers.h"
 
 namespace kx::hall {
@@ -22,6 +24,15 @@ struct NobilityUpLevelDialog final : HomePart {
   Lifetime m_life;
 };
 
+struct PopupQueue final : HomePart {
+  PopupQueue(HallContext& hall, const HomeLayers& layers)
+      : m_popups([this, &layers](const PopupOffered& popup) { popup.show(layers.four, [this] { m_popups.over(); }); }) {
+    hall.events().on<PopupOffered>(m_life, [this](const PopupOffered& popup) { m_popups.add(popup); });
+  }
+  ShowQueue<PopupOffered> m_popups;
+  Lifetime m_life;
+};
+
 template <class Part>
 std::unique_ptr<HomePart> make(HallContext& hall, const HomeLayers& layers) {
   return std::make_unique<Part>(hall, layers);
@@ -29,7 +40,9 @@ std::unique_ptr<HomePart> make(HallContext& hall, const HomeLayers& layers) {
 
 // Each is made from the page's context and layers. Of those that hear the same event the first acts first.
 constexpr std::unique_ptr<HomePart> (*Parts[])(HallContext& hall, const HomeLayers& layers) = {
+    make<FriendCallRewardPart>,
     make<NobilityUpLevelDialog>,
+    make<PopupQueue>,
 };
 
 }  // namespace

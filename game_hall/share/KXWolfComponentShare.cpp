@@ -10,16 +10,20 @@
 
 namespace kx::hall {
 
-void KXWolfComponentShare::showBuninessShareView(std::string_view activityId) {
-  if (m_asking) return;
+bool KXWolfComponentShare::showBuninessShareView(std::string_view activityId) {
+  if (m_asking) return false;
   const auto& open = m_hall.host().share.open;
-  if (!open) return showOlderPanel(std::string(activityId));
+  if (!open) {
+    showOlderPanel(std::string(activityId));
+    return true;
+  }
   open(Value::map({{"from_type", "biz_wolf"},
                    {"scene_id", "activity_share"},
                    {"funcs", Value::list()},
                    {"extra", toJson(Value::map({{"activity_id", activityId}}))},
                    {"apps", Value::list({"kanu_feed", "kanu_contacts"})}}),
        m_life, [](const std::string&) {});
+  return true;
 }
 
 void KXWolfComponentShare::showOlderPanel(const std::string& activityId) {

@@ -12,7 +12,7 @@ class HallContext;
 class KXWolfComponentShare {
  public:
   explicit KXWolfComponentShare(HallContext& hall) : m_hall(hall) {}
-  void showBuninessShareView(std::string_view activityId);  // nothing while an earlier one is being prepared
+  bool showBuninessShareView(std::string_view activityId);  // false: an earlier one is still being prepared
 
  private:
   void showOlderPanel(const std::string& activityId);

@@ -16,7 +16,7 @@ void showSettingHint(PageHost& page, std::string_view text, std::function<void()
   card.add<HostImageView>().image(picture).size(119, 119).top(30.5).centerX();
   card.add<HostLabel>().text("切换提示").font(18).color(Ink).top(175).centerX();
   card.add<HostLabel>().text(text).font(14).color(Quiet).align(Align::Center).lines(4).width(255).top(203).centerX();
-  card.add<HostImageView>().image("close").size(24, 24).right(12).top(12).onTap([&sheet] { sheet.dismiss(); });
+  card.add<HostImageView>().image("close_gray").size(24, 24).right(12).top(12).onTap([&sheet] { sheet.dismiss(); });
   HostLabel& sure =
       card.add<HostLabel>().text("确定").font(14, Weight::Medium).color(white()).align(Align::Center).background(Blue);
   sure.size(200, 50).corner(25).bottom(30).centerX().onTap([&sheet, confirmed = std::move(confirmed)] {

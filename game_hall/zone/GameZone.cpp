@@ -66,7 +66,7 @@ void GameZone::show(Value tabs) {
   m_tabs = std::move(tabs);
   m_lists.clear();
   m_titles.clear();
-  m_view = m_parent->add<HostView>().fill();
+  m_view = m_parent.add<HostView>().fill();
   addLists();
   addTitles();
   chosen(0);

@@ -46,7 +46,7 @@ class GameZone {
   };
   std::vector<List> m_lists;
   std::vector<Ref<HostLabel>> m_titles;
-  Ref<HostView> m_parent;
+  HostView& m_parent;
   Owned<> m_view;
   Ref<HostViewPager> m_pager;
   Lifetime m_life;

@@ -216,12 +216,13 @@ void KXModeCommonBaseHead::placePinned() {
   };
   m_topGift = add(m_look.pinned->top);
   m_downGift = add(m_look.pinned->down);
+  if (m_look.pinned->left) m_leftGift = add(*m_look.pinned->left);
   m_companyHead = add(m_look.pinned->down);
   m_companyHead->corner(m_look.pinned->side / 2).border(1, white()).fit(PictureFit::Fill);
 }
 
 void KXModeCommonBaseHead::showStickGift(const KXWolfRoomUserModel& user) {
-  std::string top, down, companion;
+  std::string top, down, left, companion;
   m_companion.clear();
   for (const StickGift& pinned : user.stick_gift) {
     if (pinned.stick == 1) {
@@ -231,9 +232,10 @@ void KXModeCommonBaseHead::showStickGift(const KXWolfRoomUserModel& user) {
       down.clear();
       if (m_look.pinned->showsCompany) companion = m_room.bridge().pictureUrl(pinned.companyInfo["avatar"].text());
     } else {
-      down = pinned.gift_info["img"].text();
+      (pinned.stick == 3 && m_leftGift ? left : down) = pinned.gift_info["img"].text();
     }
   }
+  if (m_leftGift) m_leftGift->image(left).hidden(left.empty());
   m_topGift->image(top).hidden(top.empty());
   m_downGift->image(down).hidden(down.empty() || !companion.empty() || m_company);
   m_companyHead->image(companion).hidden(companion.empty() || m_company);

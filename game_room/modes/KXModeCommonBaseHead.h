@@ -32,7 +32,8 @@ struct HeadLook {
   struct Pinned {
     double side = 30;
     Point top, down;
-    bool showsCompany = true;  // no: his place stays empty
+    bool showsCompany = true;   // no: his place stays empty
+    std::optional<Point> left;  // for gifts of a third kind
   };
   std::optional<Pinned> pinned;
 };
@@ -103,7 +104,7 @@ class KXModeCommonBaseHead {
   const Ref<HostView> m_video;
   HeadFrame m_frame;
   Value m_frameShown;
-  Ref<HostImageView> m_topGift, m_downGift, m_companyHead;
+  Ref<HostImageView> m_topGift, m_downGift, m_leftGift, m_companyHead;
   Ref<HostView> m_marks, m_effects;
 
   Owned<HostView> m_emoji, m_relationTip, m_followTip, m_arrow;

@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "foundation/text/ShortNumber.h"
 #include "foundation/widgets/KXWolfComponenSexAndAgeView.h"
 #include "game_room/RoomContext.h"
 #include "game_room/bridge/KXWolfBridge.h"
@@ -17,7 +18,13 @@ namespace {
 
 constexpr Color Ink{50, 51, 51};
 
-void addUser(RoomContext& room, HostView& row, const Value& user, double side) {
+void addHearts(HostView& column, std::int64_t hearts) {
+  HostLinearLayout& pill = column.add<HostLinearLayout>().across().height(16).corner(8).padding({6, 0, 6, 0}).centerX();
+  pill.background({245, 240, 246}).add<HostImageView>().image("heart").size(10, 10).centerY().marginRight(2);
+  pill.add<HostLabel>().text(shortNumber(hearts)).font(10, Weight::Medium).color({216, 88, 254}).centerY();
+}
+
+void addUser(RoomContext& room, HostView& row, const Value& user, double side, bool hasHearts) {
   HostLinearLayout& column = row.add<HostLinearLayout>().gap(6).width(side + 16);
   HostImageView& head =
       column.add<HostImageView>().image(room.bridge().pictureUrl(user["avatar"].text())).size(side, side);
@@ -25,6 +32,7 @@ void addUser(RoomContext& room, HostView& row, const Value& user, double side) {
   KXWolfComponenSexAndAgeView& badge = column.add<KXWolfComponenSexAndAgeView>().centerX();
   badge.setData(user["sex"].text() == "M", asInt(user["age"]), asInt(user["maskState"]) == OpenMask);
   column.add<HostLabel>().text(user["name"].text()).font(side > 60 ? 16 : 13).color(Ink).maxWidth(side + 12).centerX();
+  if (hasHearts) addHearts(column, user["like_value"].whole());
 }
 
 }  // namespace
@@ -36,7 +44,7 @@ HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const Resul
     silence(cover);
     if (over) over();
   };
-  cover.onTap(close);
+  result.closesByTap ? cover.onTap(close) : cover.swallow();
   HostView& card = cover.add<HostView>().width(315).center().corner(15).background(white()).swallow();
   card.add<HostImageView>().image("love_glow").size(240, 240).centerX().top(30).touchable(false);
   HostLinearLayout& column = card.add<HostLinearLayout>().width(Dim::match()).padding({0, 30, 0, 30}).gap(4);
@@ -48,7 +56,7 @@ HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const Resul
   int number = 0;
   for (const Value& user : result.users) {
     if (!row || (hasFirst && number == 1)) row = &column.add<HostLinearLayout>().across().centerX().marginBottom(14);
-    addUser(room, *row, user, hasFirst && number > 0 ? 55 : 80);
+    addUser(room, *row, user, hasFirst && number > 0 ? 55 : 80, result.hasHearts);
     ++number;
   }
   room.page().animate(card).scale(0.8, 1).alpha(0, 1).seconds(0.25).start();

@@ -15,9 +15,11 @@ struct ResultCard {
   std::string_view title;
   std::vector<Value> users;  // as their seats have them; of more than two the first stands above the others
   double seconds = 3;
+  bool hasHearts = false;    // under the names, how many each has won
+  bool closesByTap = true;
 };
 
-// On a card over the layer, until its time is over or somebody taps beside it. What a mode has to add goes below the
+// On a card over the layer, until its time is over, or somebody taps beside it. What a mode has to add goes below the
 // heads, into the column that is returned.
 HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const ResultCard& result,
                                  std::function<void()> over = {});

@@ -299,18 +299,20 @@ std::vector<menuItem> SeatModePresenter::menuItems(const KXWolfRoomUserModel& us
   return items;
 }
 
+void SeatModePresenter::manage(menuItem chosen, const std::string& kanuid, int flag) {
+  using enum menuItem;
+  switch (chosen) {
+    case Item_SitOff: return services.room.api().call(op::micDown, {{"remoteid", kanuid}, {"flag", flag}});
+    case Item_VideoOn:
+    case Item_VideoOff:
+      return services.room.api().call(op::videoChangeStatus, {{"remoteid", kanuid}, {"status", int(chosen == Item_VideoOn)}});
+    default: return micChangeStatus(services.room, kanuid, chosen == Item_MicOn, life, [](const ApiReply&) {});
+  }
+}
+
 void SeatModePresenter::openMenu(const KXWolfRoomUserModel& user, const HostView& arrow) {
-  const auto choose = [this, kanuid = user.kanuid, flag = seatFlag(user)](menuItem chosen) {
-    using enum menuItem;
-    switch (chosen) {
-      case Item_SitOff: return services.room.api().call(op::micDown, {{"remoteid", kanuid}, {"flag", flag}});
-      case Item_VideoOn:
-      case Item_VideoOff:
-        return services.room.api().call(op::videoChangeStatus, {{"remoteid", kanuid}, {"status", int(chosen == Item_VideoOn)}});
-      default: return micChangeStatus(services.room, kanuid, chosen == Item_MicOn, life, [](const ApiReply&) {});
-    }
-  };
-  showFunctionMenu(services.room, *services.menuContainerView, arrow, menuItems(user), life, choose);
+  showFunctionMenu(services.room, *services.menuContainerView, arrow, menuItems(user), life,
+                   [this, kanuid = user.kanuid, flag = seatFlag(user)](menuItem chosen) { manage(chosen, kanuid, flag); });
 }
 
 }  // namespace kx::room

@@ -78,6 +78,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   virtual KXWolfRoomUserModel* ownSeat() const;  // in the game
   virtual int seatFlag(const KXWolfRoomUserModel&) const { return m_rules.seatFlag; }
   virtual std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const;
+  virtual void manage(menuItem chosen, const std::string& kanuid, int flag);
   bool isRefused(std::span<const SeatRefusal> refusals) const;  // and says why
   void setApplied(bool applied) { m_applied = applied; }
   void followDevice(KXWolfRoomUserModel& user) const;

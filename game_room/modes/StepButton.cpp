@@ -36,7 +36,13 @@ HostLabel& StepButton::addButton(std::string_view text) {
 
 void StepButton::tapped() {
   m_button->enabled(false);
-  m_room.page().after(m_step(), m_life, [this] { m_button->enabled(true); });
+  rest(m_step());
+}
+
+void StepButton::rest(double seconds) {
+  m_button->enabled(false);
+  m_rest.restart();
+  m_room.page().after(seconds, m_rest, [this] { m_button->enabled(true); });
 }
 
 void StepButton::show(std::string_view text) {
@@ -49,6 +55,7 @@ void StepButton::show(std::string_view text) {
 }
 
 void StepButton::offer(std::string_view text, std::function<void()> action) {
+  if (m_offer->isGone()) safeClick(m_room.page(), *m_offer, UsualRest);
   m_offer->text(text).gone(false).onTap([this, action = std::move(action)] {
     safeClick(m_room.page(), *m_offer, UsualRest);
     action();

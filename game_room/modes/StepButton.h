@@ -19,8 +19,9 @@ class StepButton {
 
   void setTop(double top) { m_row->top(top); }
   void show(std::string_view text);  // for the host alone; no text: the game can't begin yet
+  void rest(double seconds);
 
-  void offer(std::string_view text, std::function<void()> action);
+  void offer(std::string_view text, std::function<void()> action);  // a new one takes no taps for a moment
   void withdrawOffer() { m_offer->gone(); }
 
  private:
@@ -31,7 +32,7 @@ class StepButton {
   const std::function<double()> m_step;
   const Owned<HostView> m_row;
   Ref<HostLabel> m_offer, m_button;
-  Lifetime m_life;
+  Lifetime m_rest;
 };
 
 }  // namespace kx::room

@@ -5,6 +5,7 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
 #include "game_room/modes/ModeServices.h"
 #include "game_room/people/PeopleList.h"
 #include "platform/views/HostLinearLayout.h"
@@ -15,19 +16,18 @@ namespace {
 
 constexpr Color Ink{51, 51, 51};
 constexpr double SheetHeight = 500, HeadHeight = 60, GuestHeight = 80;
-constexpr std::string_view HeartValue = "like_value";
 
 // Lists show a contribution; here it is the heart value.
-Value asContributor(const Value& supporter) {
+Value asContributor(const Value& supporter, std::string_view valueKey) {
   Value row = supporter.copy();
-  row.set("contribute", supporter[HeartValue].text("0"));
+  row.set("contribute", supporter[valueKey].text("0"));
   return row;
 }
 
 class SupportListView : public Chained<SupportListView, HostView> {
  public:
   SupportListView(RoomContext& room, const SupportedGuest& guest, std::function<void(const std::string& kanuid)> openCard)
-      : m_openCard(std::move(openCard)) {
+      : m_guestKey(guest.guestKey), m_valueKey(guest.valueKey), m_openCard(std::move(openCard)) {
     const double homeBar = room.page().window().homeBarHeight();
     size(Dim::match(), SheetHeight + homeBar);
     HostLinearLayout& title = add<HostLinearLayout>().across().height(HeadHeight).centerX().top(0);
@@ -39,7 +39,8 @@ class SupportListView : public Chained<SupportListView, HostView> {
     look.ranked = look.valued = look.byAvatar = true;
     look.valueUnit = guest.unit;
     HostView& middle = add<HostView>().width(Dim::match()).top(HeadHeight).bottom(GuestHeight + homeBar);
-    const auto ask = askPages(room, guest.ask, Value::map({{"remoteid", guest.kanuid}}), m_life);
+    const Value fields = Value::map({{"remoteid", guest.kanuid}});
+    const auto ask = guest.isPaged ? askPages(room, guest.ask, fields, m_life) : askOnce(room, guest.ask, fields);
     m_people = std::make_unique<PeopleList>(middle, room, look, withGuest(ask), [this](const Value& user) { m_openCard(user["kanuid"].text()); });
 
     m_bar = add<HostView>().size(Dim::match(), GuestHeight + homeBar).bottom(0).background(white());
@@ -54,14 +55,21 @@ class SupportListView : public Chained<SupportListView, HostView> {
   }
 
  private:
+  PeopleList::Ask askOnce(RoomContext& room, const Operation& operation, const Value& fields) {
+    return [this, &room, &operation, fields](std::int64_t, PagedList::Done done) {
+      room.api().call(operation, fields, m_life, [done = std::move(done)](const ApiReply& reply) {
+        done({.ok = reply.ok, .rows = reply.data["lists"], .reply = reply.data});
+      });
+    };
+  }
   // The first answer brings the guest too. Pages are counted, not rows.
   PeopleList::Ask withGuest(PeopleList::Ask ask) {
     return [this, ask = std::move(ask)](std::int64_t index, PagedList::Done done) {
       ask(index, [this, index, done = std::move(done)](PagedList::Page page) {
         if (!page.ok) page = {.ok = true, .start = index};  // ends the list
-        if (page.reply["user"] && page.start == 0) showGuest(page.reply["user"]);
+        if (page.reply[m_guestKey] && page.start == 0) showGuest(page.reply[m_guestKey]);
         Value rows = Value::list();
-        for (const Value& user : page.rows.items()) rows.add(asContributor(user));
+        for (const Value& user : page.rows.items()) rows.add(asContributor(user, m_valueKey));
         page.rows = rows;
         page.next = page.start + 1;
         done(page);
@@ -70,11 +78,12 @@ class SupportListView : public Chained<SupportListView, HostView> {
   }
 
   void showGuest(const Value& guest) {
-    m_guest->show(asContributor(guest), 0);
+    m_guest->show(asContributor(guest, m_valueKey), 0);
     m_guest->avatar().onTap([this, kanuid = guest["kanuid"].text()] { m_openCard(kanuid); });
     m_bar->children().front()->hidden(false);
   }
 
+  const std::string_view m_guestKey, m_valueKey;
   const std::function<void(const std::string&)> m_openCard;
   std::unique_ptr<PeopleList> m_people;
   std::unique_ptr<UserRow> m_guest;
@@ -88,7 +97,9 @@ void showSupportList(RoomContext& room, HostView& layer, const SupportedGuest& g
                      std::function<void(const AvatarAction&)> openCard) {
   HostLinearLayout& panel = openSheet(room.page(), &layer).panel();
   panel.corner(10, Corners::Top).clip();
-  panel.add<SupportListView>(room, guest, [openCard = std::move(openCard)](const std::string& kanuid) { openCard({.kanuid = kanuid}); });
+  panel.add<SupportListView>(room, guest, [openCard = std::move(openCard)](const std::string& kanuid) {
+    if (openCard) openCard({.kanuid = kanuid});
+  });
 }
 
 }  // namespace kx::room

@@ -11,8 +11,12 @@
 namespace kx::room {
 
 void VideoSeats::destroy() {
-  while (!m_shown.empty()) hideVideo(*m_shown.begin());
+  hideVideos();
   SeatModePresenter::destroy();
+}
+
+void VideoSeats::hideVideos() {
+  while (!m_shown.empty()) hideVideo(*m_shown.begin());
 }
 
 // ---- Who is seen

@@ -31,14 +31,15 @@ class VideoSeats : public SeatModePresenter {
 
   // Anew also where it shows already. The own camera then sends what its seat needs.
   void showVideo(const KXWolfRoomUserModel& user);
+  void hideVideos();  // of all, before their seats go
   void syncVideos();  // hides whoever has left or closed his camera, and shows who is new
+  bool isSelf(const std::string& kanuid) const;
+  virtual void closePreview(const std::string& kanuid) const;  // nothing for anybody but the own user
 
  private:
-  bool isSelf(const std::string& kanuid) const;
   bool isCameraOn(const KXWolfRoomUserModel& user) const;
   const KXWolfRoomUserModel* whoIs(std::int64_t uid) const;
   void hideVideo(std::int64_t uid);
-  void closePreview(const std::string& kanuid) const;
 
   std::set<std::int64_t> m_shown;
 };

@@ -4,6 +4,7 @@
 #include "game_room/modes/chat_seats/KXWolfRoomModeChatPresenter.h"
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourPresenter.h"
+#include "game_room/modes/matchmaking/KXWolfRoomModeSSXLVideoPresenter.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillPresenter.h"
 
 namespace kx::room {
@@ -20,6 +21,8 @@ constexpr struct {
   GameType type;
   Made (*make)(const ModeServices& services);
 } modes[] = {
+    {GameType::SSXL, make<KXWolfRoomModeSSXLPresenter>},
+    {GameType::SSXL_Video, make<KXWolfRoomModeSSXLVideoPresenter>},
     {GameType::XL, make<KXWolfRoomModeChatPresenter>},
     {GameType::LCNM, make<KXWolfRoomModeLCNMPresenter>},
     {GameType::LRMMV2, make<KXWolfRoomModeLRMMV2Presenter>},

@@ -29,6 +29,9 @@ TEST_F(Stages, offerSomethingBesideTheHostsButton) {
   phone.turn();
   EXPECT_NEAR(phone.find("下一阶段")->frameInWindow().x, 195, 0.1);
 
+  phone.tap("好人卡");
+  EXPECT_EQ(offers, 0) << "what has just come up may not be meant";
+  phone.advance(1);
   for (const double wait : {0.5, 0.7, 1.}) {
     phone.tap("好人卡");
     phone.tap("下一阶段");

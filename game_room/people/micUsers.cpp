@@ -47,6 +47,10 @@ void KXWolfActivityMicUserCell::updateInfo(const Value& user) {
 }
 
 void chooseMicUser(RoomContext& room, std::function<void(const Value& user)> chosen) {
+  chooseMicUser(room, getInSeatList(room), std::move(chosen));
+}
+
+void chooseMicUser(RoomContext& room, const Value& users, std::function<void(const Value& user)> chosen) {
   PopoverContainerView& sheet = openSheet(room.page());
   HostLinearLayout& panel = sheet.panel();
   panel.corner(10, Corners::Top).height(360).clip();
@@ -54,7 +58,6 @@ void chooseMicUser(RoomContext& room, std::function<void(const Value& user)> cho
   head.add<HostImageView>().image("back_dark").size(24, 24).left(12).centerY().onTap([&sheet] { sheet.dismiss(); });
   head.add<HostLabel>().text("选择赠送对象").font(16, Weight::Bold).color({50, 51, 51}).center();
 
-  const Value users = getInSeatList(room);
   if (users.empty()) {
     panel.add<KXWolfNoDataView>().width(Dim::match()).weight(1);
     static_cast<KXWolfNoDataView&>(*panel.children().back()).setNoDataIconAndText("empty_list", "当前无人在麦上");

@@ -22,7 +22,8 @@ class KXWolfActivityMicUserCell {
   Ref<HostLabel> m_name;
 };
 
-// Lets the user choose one of those who sit now. Later changes of the seats don't show.
+// Lets the user choose one of these, or of all who sit now. Later changes of the seats don't show.
+void chooseMicUser(RoomContext& room, const Value& users, std::function<void(const Value& user)> chosen);
 void chooseMicUser(RoomContext& room, std::function<void(const Value& user)> chosen);
 
 }  // namespace kx::room

@@ -1,9 +1,11 @@
 #include <array>
 #include <memory>
+#include <optional>
 
 #include "foundation/lists/PagedList.h"
 #include "foundation/page/ScreenMetrics.h"
-#include "foundation/widgets/KXWolfRankTagLayout.h"
+#include "foundation/ranks/PodiumPlace.h"
+#include "foundation/ranks/RankedUserRow.h"
 #include "game_room/RoomContext.h"
 #include "game_room/api/GiftRows.h"
 #include "game_room/api/KXWolfRoomApiManager.h"
@@ -16,8 +18,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double RowHeight = 78, GuardSide = 32, TagsLess = 204.5;
-constexpr Color Gold{224, 184, 77}, Silver{190, 198, 212};
+constexpr double RowHeight = 78;
 
 enum Day : int { Today, Yesterday, DayCount };
 struct DayLook {
@@ -33,65 +34,11 @@ void meet(const RoomContext& room, const Value& user) {
   if (!kanuid.empty()) openCardOf(room, kanuid, TYPE_ROOM_RANK);
 }
 
-// Somebody with charm, and who guards him.
-class KXWolfRoomRankCharmCellView {
- public:
-  KXWolfRoomRankCharmCellView(HostView& row, RoomContext& room) : m_room(room), m_place(row) {
-    constexpr double Side = 52, Left = PlaceMark::Width + Side + 12;
-    row.height(RowHeight);
-    HostView& head = row.add<HostView>().size(Side, Side).left(PlaceMark::Width).centerY();
-    m_avatar = addFace(head, Side);
-    m_online = head.add<OnlineMark>(room.page(), onlineMovie(room));
-    m_name = row.add<HostLabel>().font(15).color(Ink).left(Left);
-    m_tags = row.add<KXWolfRankTagLayout>().centerY(-20);
-    m_value = row.add<HostLabel>().font(12).color(Quiet).left(Left);
-    m_city = row.add<HostLabel>().font(11).color(Quiet).left(Left).centerY(20);
-    m_guards = {addFace(row, GuardSide).border(1.5, Gold).right(42).centerY(),
-                addFace(row, GuardSide - 4).border(1.5, Silver).right(12).centerY()};
-    HostLabel& mark = row.add<HostLabel>().text("守").font(8, Weight::Bold).color(white()).align(Align::Center);
-    mark.size(13, 13).corner(6.5).background({255, 190, 40}).right(41).centerY(11);
-  }
-
-  void show(const Value& user, int place, const DayLook& day) {
-    const bool masked = user["maskState"].num() == 1;
-    m_place.show(std::to_string(place));
-    showFace(m_room, *m_avatar, user);
-    m_online->show(user["online"].num() == 1);
-    m_name->text(m_room.bridge().substringToIndex(3, user["name"].text())).centerY(masked ? -11 : -20);
-    m_value->text(std::string(day.value) + user["value"].text()).centerY(masked ? 11 : 1);
-    m_city->text(user["city"].text()).gone(masked);
-    for (std::size_t guard = 0; guard < m_guards.size(); ++guard)
-      showFace(m_room, *m_guards[guard], user["guards"][guard], "icon");
-    m_tags->gone(masked);
-    if (!masked) showTags(user);
-  }
-
- private:
-  void showTags(const Value& user) {
-    const double name = m_name->naturalWidth();
-    Value tags = user.copy();
-    if (!tags["sex"]) tags.set("sex", "F");
-    if (!tags["age"]) tags.set("age", 11);
-    tags.set("length", m_room.screen().windowWidth - TagsLess - name);
-    m_tags->left(PlaceMark::Width + 64 + name + 4).update(tags);
-  }
-
-  RoomContext& m_room;
-  PlaceMark m_place;
-  Ref<HostImageView> m_avatar;
-  Ref<OnlineMark> m_online;
-  Ref<HostLabel> m_name, m_value, m_city;
-  Ref<KXWolfRankTagLayout> m_tags;
-  std::array<Ref<HostImageView>, 2> m_guards;
-};
-
 // The best of yesterday between the first two who guard him.
 class Champion {
  public:
   Champion(HostView& area, RoomContext& room) : m_room(room) {
-    add(area, 0, 0, 70, "魅力冠军", Gold);
-    add(area, 1, -118, 48, "金守护", {255, 178, 82});
-    add(area, 2, 118, 48, "银守护", Silver);
+    for (std::size_t at = 0; at < m_people.size(); ++at) m_people[at].emplace(area, room.page(), Looks[at]);
   }
   void show(const Value& user) {
     fill(0, user, "avatar", "人气魅力值", [&room = m_room, user] { meet(room, user); });
@@ -105,31 +52,18 @@ class Champion {
   }
 
  private:
-  struct Person {
-    Ref<HostImageView> face;
-    Ref<HostLabel> name, value;
-  };
-  void add(HostView& area, std::size_t at, double x, double side, std::string_view tag, Color color) {
-    HostLinearLayout& column =
-        area.add<HostLinearLayout>().width(116).centerX(x).bottom(10).contentGravity({Align::Center, Align::Start});
-    Person& person = m_people[at];
-    person.face = addFace(column, side).border(2, color);
-    HostLabel& label = column.add<HostLabel>().text(tag).font(10, Weight::Medium).color(white()).align(Align::Center);
-    label.size(50, 16).corner(8).background(color).marginTop(-9);
-    person.name = column.add<HostLabel>().font(13, Weight::Medium).color(white()).maxWidth(106).height(18).marginTop(4);
-    person.value = column.add<HostLabel>().font(10).color(white(0.8)).height(14);
-  }
+  static constexpr PodiumPlace::Look Looks[] = {{0, 35, 70, {224, 184, 77}, "", "魅力冠军"},
+                                                {-118, 57, 48, {255, 178, 82}, "", "金守护"},
+                                                {118, 57, 48, {190, 198, 212}, "", "银守护"}};
   void fill(std::size_t at, const Value& who, std::string_view picture, std::string_view unit,
             std::function<void()> tapped) {
-    const Person& person = m_people[at];
-    showFace(m_room, *person.face, who, picture);
-    person.face->onTap(std::move(tapped));
-    person.name->text(who["name"].text());
-    person.value->text(who["value"].text() + std::string(unit));
+    const std::string face = m_room.bridge().pictureUrl(who[picture].text());
+    m_people[at]->show(face, who["name"].text(), who["value"].text() + std::string(unit));
+    m_people[at]->face().onTap(std::move(tapped));
   }
 
   RoomContext& m_room;
-  std::array<Person, 3> m_people;
+  std::array<std::optional<PodiumPlace>, 3> m_people;
 };
 
 class KXWolfRoomRankCharmView {
@@ -154,8 +88,10 @@ class KXWolfRoomRankCharmView {
     m_empty = body.add<HostLabel>().text("暂无数据").font(14).color(Quiet).centerX().top(top + (height - top) / 2 - 10);
     m_table = body.add<HostTableView>().left(0).right(0).top(top).bottom(0).indicator(false);
     const auto count = [this] { return int(list().rows().size()); };
-    const auto show = [this](KXWolfRoomRankCharmCellView& row, int at) { row.show(userAt(at), at + 1, days[m_day]); };
-    m_table->rows<KXWolfRoomRankCharmCellView>(m_life, count, show, std::ref(room));
+    const auto show = [this](Row& row, int at) {
+      row.show(userAt(at), at + 1, std::string(days[m_day].value) + userAt(at)["value"].text());
+    };
+    m_table->rows<Row>(m_life, count, show, std::ref(room));
     m_table->onRowTap(m_life, [this](int at) { meet(m_room, userAt(at)); }).onLoadMore(m_life, [this] {
       list().loadMore();
     });
@@ -163,6 +99,11 @@ class KXWolfRoomRankCharmView {
   }
 
  private:
+  struct Row : RankedUserRow {
+    Row(HostView& row, RoomContext& room)
+        : RankedUserRow(row.height(RowHeight), room.page(), room.bridge(),
+                        {RankedUserLook::Compact, 52, 32, 204.5, onlineMovie(room)}) {}
+  };
   PagedList& list() const { return *m_lists[m_day]; }
   const Value& userAt(int row) const { return list().rows()[std::size_t(row)]; }
 

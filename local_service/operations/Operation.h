@@ -61,6 +61,8 @@ std::span<const Operation> werewolfOperations();
 std::span<const Operation> coupleOperations();
 std::span<const Operation> auctionOperations();
 std::span<const Operation> fourOperations();
+std::span<const Operation> matchmakingOperations();
+std::span<const Operation> nimbusOperations();
 std::span<const Operation> settingOperations();
 
 }  // namespace kx::service

@@ -4,6 +4,7 @@
 #include "local_service/Room.h"
 #include "local_service/auction.h"
 #include "local_service/fourGuests.h"
+#include "local_service/matchmaking.h"
 #include "local_service/operations/Operation.h"
 #include "platform/values/Text.h"
 
@@ -32,8 +33,11 @@ constexpr Gift Gifts[] = {
     {"308", "梦幻城堡", "gift_castle", 1314, 4},
 };
 
+constexpr Gift GoodCard{"310", "好人卡", "marry_good_card", 5};  // not in any list
+
 const Gift& findGift(std::string_view id) {
   static constexpr Gift Unknown{"0", "礼物", "gift"};
+  if (id == GoodCard.id) return GoodCard;
   const auto found = std::ranges::find(Gifts, id, &Gift::id);
   return found == std::end(Gifts) ? Unknown : *found;
 }
@@ -54,6 +58,10 @@ Answer giftList(const Request& request) {
   for (const Gift& gift : Gifts) list.add(recordOf(gift));
   return {Value::map(
       {{"gift_list", Value::list({Value::map({{"tab_id", 1}, {"list", list}})})}, {"balance", coinsOf(request)}})};
+}
+
+Answer balance(const Request& request) {
+  return {Value::map({{"balance", coinsOf(request)}, {"status", Value::map({{"is_spam", 0}, {"message", ""}})}})};
 }
 
 Value personOf(const Request& request, const std::string& kanuid) {
@@ -86,6 +94,14 @@ void showGift(const Request& request, const Gift& gift, const std::vector<std::s
                                                             {"extra", extra}})}}));
 }
 
+// In a matchmaking show some gifts say more than others.
+void giveToGuest(const Request& request, const Gift& gift, const std::string& guest, int hearts) {
+  constexpr int GoodCards[] = {2011, 2020};
+  if (std::ranges::count(GoodCards, request.num("app_id"))) return matchmaking::refuse(request.room(), guest);
+  matchmaking::warm(request.room(), request.person, guest, hearts);
+  if (gift.id == "304") matchmaking::openBox(request.room(), guest, Value::map({{"icon", "prop_potion"}}));
+}
+
 // The gift that a room names for it leads to the front of the queue.
 Answer sendGift(const Request& request) {
   const std::vector<std::string> receivers = split(request.text("remote_id"), ",");
@@ -105,6 +121,7 @@ Answer sendGift(const Request& request) {
     const int count = int(request.fields["num"].whole(1));
     auction::bid(request.room(), request.person, receiver, recordOf(gift), count);
     four_guests::shine(request.room(), request.person, receiver, gift.price * count);
+    giveToGuest(request, gift, receiver, gift.price * count);
   }
   return {Value::map({{"balance", left}})};
 }
@@ -115,6 +132,7 @@ constexpr Operation Operations[] = {
     {"v1/vgift/shelf/send", sendGift},
     {"v1/vgift/shelf/list", giftList, Operation::Anywhere},
     {"v2/vgift/service/getGiftList", giftList, Operation::Anywhere},
+    {"v2/wolf/user/getBalance", balance, Operation::Anywhere},
 };
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "nimbus/NimbusContext.h"
 #include "platform/Host.h"
 #include "platform/services/HostHttpClient.h"
+#include "platform/values/Json.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
@@ -27,6 +28,10 @@ Value NimbReqHandler::baseParams() const {
 void NimbReqHandler::showFailure(const Operation& operation, const ApiReply& reply) const {
   const std::string message = reply.error["errmsg"].text();
   if (operation.toast != Toast::None && !message.empty()) m_nimbus.page().toast(message, 1.5, 1);
+}
+
+std::string commentContent(std::string_view text) {
+  return toJson(Value::list({Value::map({{"type", 1}, {"text", text}})}));
 }
 
 }  // namespace kx::nimbus

@@ -18,6 +18,9 @@ class NimbReqHandler final : public ServiceClient {
   NimbusContext& m_nimbus;
 };
 
+// What people have written, as requests about comments carry it.
+std::string commentContent(std::string_view text);
+
 // The "errcode"s on which pages act.
 namespace Refusal {
 enum : int {

@@ -16,12 +16,25 @@ namespace {
 
 constexpr Color Red{255, 97, 97}, PaleRed{255, 234, 234};
 
+}  // namespace
+
 std::string nameOf(const Value& user) {
   const std::string remark = user["remark"].text();
   return remark.empty() ? user["name"].text() : remark;
 }
 
-}  // namespace
+void showUniformLabels(HostLinearLayout& row, const Value& user) {
+  row.removeAll();
+  for (const Value& label : user["uniformLabels"]["list"].items()) {
+    const std::string ink = label["text_color"].text(), ground = label["bg_color"].text(), icon = label["img"].text();
+    const bool own = !ink.empty() && !ground.empty();
+    HostLinearLayout& pill =
+        row.add<HostLinearLayout>().across().height(14).padding({4, 0, 4, 0}).corner(7).marginLeft(5);
+    pill.background(own ? StringRGB(ground) : PaleRed);
+    if (!icon.empty()) pill.add<HostImageView>().image(icon).size(10, 10).marginRight(2).centerY();
+    addText(pill, label["text"].text(), 9, own ? StringRGB(ink) : Red, Weight::Medium).centerY();
+  }
+}
 
 // ---- Author
 
@@ -42,17 +55,7 @@ void CommentAuthor::fillData(const Value& comment) {
   const std::string mark = user["label"].text();
   setLabelStyle(*m_mark, mark);
   m_mark->gone(mark.empty());
-
-  m_badges->removeAll();
-  for (const Value& label : user["uniformLabels"]["list"].items()) {
-    const std::string ink = label["text_color"].text(), ground = label["bg_color"].text(), icon = label["img"].text();
-    const bool own = !ink.empty() && !ground.empty();
-    HostLinearLayout& pill =
-        m_badges->add<HostLinearLayout>().across().height(14).padding({4, 0, 4, 0}).corner(7).marginLeft(5);
-    pill.background(own ? StringRGB(ground) : PaleRed);
-    if (!icon.empty()) pill.add<HostImageView>().image(icon).size(10, 10).marginRight(2).centerY();
-    addText(pill, label["text"].text(), 9, own ? StringRGB(ink) : Red, Weight::Medium).centerY();
-  }
+  showUniformLabels(*m_badges, user);
 }
 
 // ---- The picked comment

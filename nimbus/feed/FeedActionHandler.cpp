@@ -10,6 +10,7 @@
 #include "nimbus/api/URLType.h"
 #include "nimbus/navigation/NimbusCommonUtil.h"
 #include "nimbus/navigation/VelaWidgets.h"
+#include "nimbus/page/nearby.h"
 #include "nimbus/register/RegisterAlertView.h"
 #include "nimbus/user/SharedPlayer.h"
 #include "nimbus/widgets/FeedNoStarAlert.h"
@@ -125,15 +126,8 @@ void FeedActionHandler::openAuthor(const Value& post, PageFrom from) const {
   const Value author = post["userVo"];
   const VelaWidgets& app = m_nimbus.app();
   if (app.openGoto(post["userAction"].text())) {
-    m_nimbus.host().events.post("NIMBUS_BUSINESS_FEED_NEARBY_CLOSE_NOTI", eventMessage());
-    recordClick(m_nimbus.host(), {.requireId = "13566",
-                                  .page = "nearbyfeed.wave_detail",
-                                  .action = "content.wave",
-                                  .args = Value::map({{"doc_id", post["feedid"].text()},
-                                                      {"avatar_id", post["userId"].text()},
-                                                      {"area", 1},
-                                                      {"source", post["source"].text("1")},
-                                                      {"status", post["loginNimbusUser"] ? 1 : 0}})});
+    leaveNearby(m_nimbus.host());
+    recordNearbyClick(m_nimbus.host(), post, NearbyArea::Author, post["source"].text("1"));
     return;
   }
   if (post["theme"].num() == int(CellType::AssistantCell) && app.openGoto(post["detailGoto"].text())) return;

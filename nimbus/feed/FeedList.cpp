@@ -18,7 +18,6 @@
 #include "nimbus/widgets/NoResultView.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
-#include "platform/values/Json.h"
 
 namespace kx::nimbus {
 namespace {
@@ -246,9 +245,11 @@ void FeedList::showCommendKeyboard(const Value& feedId, const Value& commentNum,
 }
 
 void FeedList::sendComment(const std::string& text, const Value& feedId, const Value& commentNum) {
-  const std::string content = toJson(Value::list({Value::map({{"type", 1}, {"text", text}})}));
-  const Value fields = Value::map(
-      {{"feedid", feedId}, {"content", content}, {"commentid", ""}, {"source", "fast_vote"}, {"recType", "vote"}});
+  const Value fields = Value::map({{"feedid", feedId},
+                                   {"content", commentContent(text)},
+                                   {"commentid", ""},
+                                   {"source", "fast_vote"},
+                                   {"recType", "vote"}});
   NimbusContext& nimbus = m_owner.nimbus;
   nimbus.api().call(URLType::CommentAdd, fields, nimbus.life(), [&nimbus, feedId, commentNum](const ApiReply& reply) {
     if (!reply.ok) return;

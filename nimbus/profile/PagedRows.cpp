@@ -50,6 +50,12 @@ void PagedRows::showEmpty() {
   m_table->reload();
 }
 
+void PagedRows::insertFirst(const Value& row) {
+  m_items.insert(m_items.begin(), row);
+  if (m_end == NoResult) m_end = NoMoreData;
+  m_table->reload();
+}
+
 // ---- Rows
 
 int PagedRows::rows(int section) {

@@ -47,6 +47,7 @@ class PagedRows : protected HostListAdapter {
   static constexpr std::string_view Head = "head";
 
   void showEmpty();                    // without having asked
+  void insertFirst(const Value& row);  // one that the service's pages don't count
   void endRows() { m_table.reset(); }  // before what they refer to ends
   const std::vector<Value>& items() const { return m_items; }
   bool hasFailed() const { return m_hasFailed; }

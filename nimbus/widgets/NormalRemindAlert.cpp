@@ -13,8 +13,8 @@ void showNormalRemindAlert(const NimbusContext& nimbus, const RemindAlert& alert
   words.add(alert.title, Ink, 18, Weight::Medium);
   if (!alert.message.empty()) words.add('\n' + std::string(alert.message), Soft, 14);
   ask(nimbus.page(), {.message = words,
-                      .answers = {{std::string(alert.cancel), alert.onCancel, Ink},
-                                  {std::string(alert.confirm), alert.onConfirm, Brand}},
+                      .answers = {{std::string(alert.cancel), alert.onCancel, alert.prefersCancel ? Brand : Ink},
+                                  {std::string(alert.confirm), alert.onConfirm, alert.prefersCancel ? Ink : Brand}},
                       .messageEdge = 20,
                       .ground = Box,
                       .closesOutside = alert.closesOutside});

@@ -11,7 +11,8 @@ struct RemindAlert {
   std::string_view title, message = "";
   std::string_view cancel = "取消", confirm = "确定";
   std::function<void()> onConfirm, onCancel = {};
-  bool closesOutside = true;  // false: only a button ends it
+  bool closesOutside = true;   // false: only a button ends it
+  bool prefersCancel = false;  // the left button stands out instead
 };
 void showNormalRemindAlert(const NimbusContext& nimbus, const RemindAlert& alert);
 

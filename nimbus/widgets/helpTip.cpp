@@ -1,6 +1,7 @@
 #include "nimbus/widgets/helpTip.h"
 
 #include <algorithm>
+#include <string>
 
 #include "nimbus/NimbusContext.h"
 #include "nimbus/look/look.h"
@@ -11,31 +12,31 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr std::string_view Key = "key_has_guide_help";
-constexpr Size Bubble{194, 54};
-constexpr double Above = 5, Shown = 3, Edge = 10;
+constexpr double Height = 54, Above = 5, Shown = 3, Edge = 10;
 
 }  // namespace
 
 void showHelpTip(NimbusContext& nimbus, HostView& button) {
-  if (Value(nimbus.host().preferences.get(Key, "0")).num(1) != 0) return;
+  showTipOnce(nimbus, button, {"key_has_guide_help", "有烦恼就向陌生人求助吧"});
+}
+
+void showTipOnce(NimbusContext& nimbus, HostView& button, const ButtonTip& tip) {
+  if (Value(nimbus.host().preferences.get(tip.key, "0")).num(1) != 0) return;
   PageHost& page = nimbus.page();
   const Rect place = button.frameInWindow();
   if (place.empty()) return;
-  const double left =
-      std::clamp(place.center().x - Bubble.width / 2, Edge, page.window().size().width - Bubble.width - Edge);
+  const double left = std::clamp(place.center().x - tip.width / 2, Edge, page.window().size().width - tip.width - Edge);
   const Ref<HostView> layer(page.window().add<HostView>().fill());
-  const auto end = [layer, &host = nimbus.host()] {
-    host.preferences.set(Key, "1");
+  const auto end = [layer, &host = nimbus.host(), key = std::string(tip.key)] {
+    host.preferences.set(key, "1");
     if (layer->parent()) silence(*layer);
   };
   layer->onTap(end);
   page.after(Shown, page.life(), end);
-  HostView& bubble =
-      layer->add<HostView>().placeAt({left, place.y - Bubble.height - Above, Bubble.width, Bubble.height});
+  HostView& bubble = layer->add<HostView>().placeAt({left, place.y - Height - Above, tip.width, Height});
   bubble.add<HostView>().size(12, 12).left(place.center().x - left - 6).bottom(5).rotate(45).background(Brand);
   HostView& body = bubble.add<HostView>().width(Dim::match()).height(44).corner(8).background(Brand);
-  addText(body, "有烦恼就向陌生人求助吧", 15, white()).center();
+  addText(body, tip.text, 15, white()).center();
 }
 
 }  // namespace kx::nimbus

@@ -26,6 +26,11 @@ struct HostNimbusBridge {
   std::function<Value()> currentAudio;
   std::function<void()> quitPlay;
 
+  // ---- A voice that a page plays itself. On iOS it waits for its turn, and others of the app may interrupt it.
+  std::function<void(const LifeSign& owner, std::function<void()> begin, std::function<void()> interrupted)> claimAudio;
+  std::function<void()> releaseAudio;
+  std::function<void()> playWhenMuted;
+
   // ---- The app around the feed
   std::function<void()> feedCreated, feedAppeared, feedDestroyed;
   std::function<bool()> businessConflict;

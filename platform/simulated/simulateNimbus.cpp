@@ -6,6 +6,7 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/simulated/Offer.h"
 #include "platform/simulated/simulateServices.h"
@@ -106,7 +107,9 @@ void simulateComposer(Host& host, const Offer& offer, const App& app) {
     });
   });
   offer(nimbus.pickVoice, "nimbus.pickVoice", [&host](const LifeSign& owner, HostNimbusBridge::Answer picked) {
-    answerLater(host, owner, std::move(picked), Value::map({{"path", "file://voice.m4a"}, {"name", "录音"}, {"duration", 6}}));
+    const int time = host.system.isAndroid() ? 6000 : 6;  // in the system's own measure
+    answerLater(host, owner, std::move(picked),
+                Value::map({{"voicePath", "file://voice.m4a"}, {"audioName", "录音"}, {"time", time}}));
   });
   offer(nimbus.previewImage, "nimbus.previewImage");
   offer(nimbus.deleteImage, "nimbus.deleteImage");
@@ -130,6 +133,10 @@ void simulateNimbus(Host& host) {
   offer(nimbus.radioConflict, "nimbus.radioConflict", [&host](const LifeSign& owner, auto answer) {
     answerLater(host, owner, std::move(answer), false);
   });
+  offer(nimbus.claimAudio, "nimbus.claimAudio",
+        [&host](const LifeSign& owner, auto begin, auto) { answerLater(host, owner, std::move(begin)); });
+  offer(nimbus.releaseAudio, "nimbus.releaseAudio");
+  offer(nimbus.playWhenMuted, "nimbus.playWhenMuted");
   offer(nimbus.inExperiment, "nimbus.inExperiment experiment");
   offer(nimbus.vibrate, "nimbus.vibrate level");
   offer(nimbus.closePage, "nimbus.closePage file", [&host](Text file) { host.navigator.removePage(file); });

@@ -23,7 +23,7 @@ KXWolfRoomNewPlayerGiftBagV2Popup::KXWolfRoomNewPlayerGiftBagV2Popup(HostView& l
     : m_room(room),
       m_package(package),
       m_done(std::move(done)),
-      m_machine(room, layer, screenOf(room), KXWolfRoomCpnSVGAView::Endless),
+      m_machine(room, layer.add<HostView>().fill(), screenOf(room), KXWolfRoomCpnSVGAView::Endless),
       m_film(room, layer, filmInMiddle(room)) {
   if (atOnce) {
     twist();

@@ -47,7 +47,9 @@ void Guest::comeBack(const Value& record) {
   countDown = before.countDown;
 }
 
-std::vector<std::string> Guest::tagList() const { return tags.size() < 2 ? std::vector<std::string>() : split(tags, ","); }
+std::vector<std::string> Guest::tagList() const {
+  return tags.size() < 2 ? std::vector<std::string>() : split(tags, ",");
+}
 
 // ---- All of them
 
@@ -107,7 +109,8 @@ const Guest* KXWolfRoomModeSSXLDataPool::chosen() const {
 
 std::string KXWolfRoomModeSSXLDataPool::getArrayKanuId() const {
   std::string ids;
-  for (int i = 2; currentGameStep == Choose && i <= int(seats.size()); ++i) ids += (i > 2 ? "," : "") + guest(i)->kanuid;
+  for (int i = 2; currentGameStep == Choose && i <= int(seats.size()); ++i)
+    ids += (i > 2 ? "," : "") + guest(i)->kanuid;
   return ids;
 }
 

@@ -47,7 +47,7 @@ struct KXWolfRoomModeSSXLDataPool : KXWolfRoomModeBaseDataPool {
 
   Guest* guest(int position) const { return static_cast<Guest*>(seat(position)); }
   const Guest* crowned() const;
-  const Guest* chosen() const;  // by the first
+  const Guest* chosen() const;         // by the first
   std::string getArrayKanuId() const;  // those who court him, joined by commas
 
   enum StartCheck : int { NobodySits = 1, LacksTags, MayStart };
@@ -62,7 +62,7 @@ struct KXWolfRoomModeSSXLDataPool : KXWolfRoomModeBaseDataPool {
   static constexpr int NoBigSeat = -10;
   int subMode = Normal, bigSeatId = NoBigSeat;
   std::int64_t redTeamScore = 0, blueTeamScore = 0;
-  bool boxSwitch = false;
+  int boxSwitch = 0;  // 1: guests have treasures
   bool hasTeams() const { return subMode >= Team2V2; }
 
  private:

@@ -1,0 +1,8 @@
+#pragma once
+namespace kx {
+
+class PhoneVisit;
+
+void visitFriends(PhoneVisit& visit);
+
+}  // namespace kx

@@ -1,0 +1,33 @@
+#include "app/hall/visitPerson.h"
+
+#include "desktop/PhoneVisit.h"
+
+namespace kx {
+
+void visitPerson(PhoneVisit& visit) {
+  visit.waitFor("星星的小屋")
+      .wait(2)
+      .picture("centre")
+      .tap("魅力等级")
+      .waitFor("魅力等级说明")
+      .wait(1)
+      .picture("charm");
+  visit.back().wait(0.6).tap("直刷等级").waitFor("实力值").wait(1).picture("flush").back().wait(0.6);
+  visit.tapPicture("more_dark").wait(0.5).picture("menu").tap("标签管理").wait(1).picture("labels").back().wait(0.6);
+  visit.tapPicture("set_dark").waitFor("陪伴礼物设置").wait(0.6).picture("settings");
+  visit.tap("陪伴礼物设置").waitFor("陪伴礼物选择").wait(0.6).picture("company").tap("取消").wait(0.5).back();
+}
+
+void visitSearch(PhoneVisit& visit) {
+  visit.waitFor("优质房间").wait(1).type("1001").picture("typed").tap("搜索").waitFor("欢迎来到").wait(1).back();
+  visit.wait(0.5).tap("确定").waitFor("搜索历史").wait(1).picture("again");
+}
+
+void visitMall(PhoneVisit& visit) {
+  visit.waitFor("星际跑车").wait(1).picture("goods").tap("300").waitFor("剩余积分").wait(0.5).tap("+").picture("take");
+  visit.wait(1).tap("兑换").waitFor("兑换成功").wait(0.5).picture("taken").tap("再看看").wait(0.5);
+  visit.tap("1200").waitFor("取消").wait(0.5).picture("exchange").tap("取消").wait(0.5);
+  visit.tap("积分任务").wait(0.8).picture("tasks").tap("领取").waitFor("确认").wait(0.5).picture("reward");
+}
+
+}  // namespace kx

@@ -1,0 +1,10 @@
+#pragma once
+namespace kx {
+
+class PhoneVisit;
+
+void visitPerson(PhoneVisit& visit);
+void visitSearch(PhoneVisit& visit);
+void visitMall(PhoneVisit& visit);
+
+}  // namespace kx

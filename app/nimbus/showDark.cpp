@@ -1,0 +1,21 @@
+#include "app/nimbus/showDark.h"
+
+#include "desktop/DesktopPhone.h"
+#include "desktop/PhoneVisit.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+
+void showDark(PhoneVisit& visit, bool dark) {
+  Host& host = visit.phone().host;
+  visit.phone().clock.act([&host, dark] {
+    host.system.dark = dark;
+    host.navigator.top()->window().statusBarLight(dark);
+    host.navigator.top()->window().changeAppearance();
+  });
+}
+
+}  // namespace kx

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace kx {
+
+class PhoneVisit;
+
+void visitWorry(PhoneVisit& visit);
+void visitWave(PhoneVisit& visit);
+void visitListeners(PhoneVisit& visit);
+
+}  // namespace kx

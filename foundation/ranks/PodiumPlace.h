@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "foundation/ranks/OnlineMark.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx {
+
+// One of the best, who stand apart from a board's rows: a ringed picture with a name and a value below.
+class PodiumPlace {
+ public:
+  struct Look {
+    double x = 0, top = 0, side = 64;  // of the picture, from the middle of the area and from its top
+    Color ring;
+    std::string_view crown = "", tag = "";  // above the picture, and over its lower edge
+  };
+  PodiumPlace(HostView& area, PageHost& page, const Look& look);
+
+  // Nobody yet without anything.
+  void show(const std::string& picture = "", const std::string& name = "", const std::string& value = "",
+            bool online = false);
+  HostImageView& face() const { return *m_face; }
+
+ private:
+  Ref<HostImageView> m_face;
+  Ref<OnlineMark> m_online;
+  Ref<HostLabel> m_name, m_value;
+};
+
+}  // namespace kx

@@ -1,0 +1,56 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/Geometry.h"
+
+namespace kx {
+class HostView;
+class PageHost;
+class PopoverContainerView;
+struct ApiReply;
+}  // namespace kx
+
+// What the pages and dialogs of close friends share. A friend is the server's record of him.
+namespace kx::hall {
+
+class HallContext;
+
+// By which two friends may be bound, as the server counts them from 1.
+struct Relation {
+  std::string_view name, icon;
+  int limit;  // of how many friends
+  Color color;
+};
+inline constexpr std::array Relations{Relation{"恋人", "friend_lover", 1, {250, 129, 167}},
+                                      Relation{"闺蜜", "friend_bestie", 5, {219, 142, 248}},
+                                      Relation{"兄弟", "friend_brother", 5, {111, 142, 230}}};
+constexpr int BindsFrom = 3;                           // the level of their heat
+std::string_view relationName(const Value& relation);  // empty: none of these
+inline bool isBound(const Value& friend_) { return friend_["relation"].whole() > 0; }
+
+std::string faultOf(const ApiReply& reply);  // the server's words, else that the network is to blame
+
+// ---- Lists, by pages of twenty
+constexpr int FriendPage = 20;
+Value friendListFields(const HallContext& hall, int page);
+constexpr std::string_view ApplyReadMark = "friendShipApplyListTime", RecordReadMark = "friendShipMessageListTime";
+
+// ---- What a tap on a friend does
+void meetFriend(const HallContext& hall, const Value& friend_);  // where he is, else his card
+void chatWith(const HallContext& hall, const Value& friend_);
+// `followed` hears when he has been followed; the record says it by then.
+void chatOrFollow(const HallContext& hall, const Value& friend_, const LifeSign& owner, std::function<void()> followed);
+
+void addFootFade(HostView& page);  // what scrolls away below grows pale
+
+// A white card in the middle with a title and a cross, by default above the whole page. Its content is added to the
+// panel.
+PopoverContainerView& openCard(PageHost& page, std::string_view title, bool closesOutside = true,
+                               HostView* layer = nullptr);
+
+}  // namespace kx::hall

@@ -1,0 +1,26 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "platform/views/HostView.h"
+
+namespace kx {
+class PageHost;
+}
+
+namespace kx::hall {
+
+// A setting that is on or off. It stands empty and takes no taps until its state is known, and turns only when the
+// server has agreed.
+class SwitchRow : public Chained<SwitchRow, HostView> {
+ public:
+  // `tapped` hears the state at that moment.
+  SwitchRow(PageHost& page, std::string_view name, std::function<void(bool isOn)> tapped);
+  void show(bool isOn);
+
+ private:
+  bool m_isOn = false;
+  Ref<HostView> m_switch, m_knob;
+};
+
+}  // namespace kx::hall

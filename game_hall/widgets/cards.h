@@ -1,0 +1,31 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "foundation/sheet/PopoverContainerView.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::hall {
+
+constexpr double CardWidth = 315;
+
+// A white card in the middle of the page, with a cross that closes it. Who closes it after an answer keeps its sheet in
+// a `Ref`: the user may have closed it before.
+struct Card {
+  PopoverContainerView& sheet;
+  HostView& view;
+};
+struct CardLook {
+  double height = 0;
+  double dim = 0.5;
+  bool closesOutside = true;  // and by the back key
+};
+Card openCard(PageHost& page, const CardLook& look);
+
+// The blue button of a card. It swallows quick further taps.
+HostLabel& addCardButton(PageHost& page, const Card& card, std::string_view text, double bottom,
+                         std::function<void()> action);
+// The quiet way out under it.
+HostLabel& addCancelButton(const Card& card, std::string_view text, double bottom);
+
+}  // namespace kx::hall

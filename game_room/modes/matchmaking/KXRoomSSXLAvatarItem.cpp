@@ -1,0 +1,85 @@
+#include "game_room/modes/matchmaking/KXRoomSSXLAvatarItem.h"
+
+#include <string_view>
+
+#include "foundation/widgets/safeClick.h"
+#include "game_room/RoomContext.h"
+#include "platform/views/HostImageView.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double Sticker = 24, TapPause = 0.5;
+
+HeadLook lookOf(double side) {
+  return {.width = side,
+          .height = side,
+          .corner = side / 2,
+          .coin = {(side - 80) / 2, -30},
+          .relation = {(side - 88) / 2, side * 0.7},
+          .follow = {-17, -35},
+          .badge = Point{(side - 70) / 2 - 1, side / 2 - 38},
+          .pinned = HeadLook::Pinned{.side = Sticker,
+                                     .top = {(side - Sticker) / 2, -15},
+                                     .down = {side - 6 - Sticker / 2, (side - Sticker) / 2},
+                                     .left = Point{-5, 10}}};
+}
+
+// What an empty seat says, by what it offers; a picture invites to apply.
+constexpr std::string_view words[] = {"", "已申请", "换座", "邀请", "空"};
+
+}  // namespace
+
+KXRoomSSXLAvatarItem::KXRoomSSXLAvatarItem(RoomContext& room, KXWolfRoomModeSSXLPresenter& mode, HostView& seat,
+                                           double side)
+    : KXModeCommonBaseHead(room, seat, lookOf(side)), m_mode(mode), m_voice(room, ground(), side) {
+  buildFace(side);
+  buildMarks(side);
+}
+
+void KXRoomSSXLAvatarItem::buildFace(double side) {
+  const auto tapped = [this](HostView& view, auto action) {
+    view.onTap([this, &view, action] {
+      safeClick(room().page(), view, TapPause);
+      action();
+    });
+  };
+  HostView& face = ground().add<HostView>().fill().corner(side / 2).background(white(0.08)).border(0.5, white(0.25));
+  m_apply = face.add<HostImageView>().image("seat_apply").size(24, 24).center();
+  m_invitation = face.add<HostLabel>().font(12, Weight::Medium).color(white(0.9)).center();
+  m_face = face;
+  tapped(face, [this] { m_mode.tapEmptySeat(m_guest->position); });
+  tapped(headImage(), [this] { m_mode.openCard(*m_guest); });
+}
+
+void KXRoomSSXLAvatarItem::buildMarks(double side) {
+  const auto cover = [this, side](std::string_view picture, Size size, Color color) -> HostView& {
+    HostView& view = marks().add<HostView>().fill().corner(side / 2).background(color).touchable(false);
+    view.add<HostImageView>().image(picture).size(size.width, size.height).center();
+    return view;
+  };
+  m_away = cover("couple_away", {side * 0.65, side * 0.4}, {60, 52, 84, 0.75});
+  m_forbidden = cover("mic_muted", {side * 0.4, side * 0.4}, black(0.4));
+  m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(16, 16).left(0).bottom(0);
+  m_more = marks().add<HostView>().size(24, 24).right(-8).top(-6);
+  m_more->add<HostView>().size(16, 16).center().corner(8).background(black(0.45));
+  m_more->add<HostImageView>().image("arrow_down").size(10, 10).center();
+  m_more->onTap([this] { m_mode.openMenu(*m_guest, *m_more); });
+}
+
+void KXRoomSSXLAvatarItem::updateUI(const KXWolfRoomUserModel& user) {
+  KXModeCommonBaseHead::updateUI(user);
+  m_guest = &static_cast<const Guest&>(user);
+  const bool seated = user.isHaveSeatUser(), isForbidden = user.mic_status == MuteSound;
+  const EmptySeat offer = m_mode.emptySeat();
+  m_face->hidden(seated);
+  m_apply->hidden(offer != EmptySeat::Apply);
+  m_invitation->text(words[std::size_t(offer)]);
+  m_away->hidden(!seated || user.user_status != Away);
+  m_forbidden->hidden(!seated || !isForbidden);
+  m_micOff->hidden(!seated || isForbidden || !m_mode.isSilent(user));
+  m_more->hidden(!seated || !m_mode.canManage(user));
+  if (!seated) m_voice.show(false);
+}
+
+}  // namespace kx::room

@@ -1,0 +1,34 @@
+#pragma once
+#include "game_room/modes/KXModeCommonBaseHead.h"
+#include "game_room/modes/matchmaking/KXWolfRoomModeSSXLPresenter.h"
+#include "game_room/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::room {
+
+// A guest's round head in the show by voice. What stands beside it belongs to the kinds of seats that derive from it.
+class KXRoomSSXLAvatarItem : public KXModeCommonBaseHead {
+ public:
+  KXRoomSSXLAvatarItem(RoomContext& room, KXWolfRoomModeSSXLPresenter& mode, HostView& seat, double side);
+
+  void updateUI(const KXWolfRoomUserModel& user) override;
+  void updateSeatVoiceEffect(bool speaking) override { m_voice.show(speaking); }
+
+ protected:
+  using Guest = KXWolfRoomModeSSXLGuestMode;
+  const Guest& guest() const { return *m_guest; }
+  KXWolfRoomModeSSXLPresenter& mode() const { return m_mode; }
+
+ private:
+  void buildFace(double side);
+  void buildMarks(double side);
+
+  KXWolfRoomModeSSXLPresenter& m_mode;
+  const Guest* m_guest = nullptr;
+  KXWolfRoomCpnSeatVoiceEffect m_voice;
+  Ref<HostView> m_face, m_away, m_forbidden, m_more;
+  Ref<HostImageView> m_apply, m_micOff;
+  Ref<HostLabel> m_invitation;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,120 @@
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoHeartValue.h"
+
+#include <cmath>
+#include <string>
+#include <utility>
+
+#include "foundation/text/ShortNumber.h"
+#include "platform/PageHost.h"
+#include "platform/views/HostImageView.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double StripWidth = 42, Height = 12, EachChange = 1.5, RollSeconds = 0.6;
+constexpr Color Yellow{255, 230, 0};
+constexpr Color teams[] = {{239, 90, 189}, {255, 24, 133}, {0, 119, 255}};
+
+}  // namespace
+
+KXRoomSSXLVideoHeartValue::KXRoomSSXLVideoHeartValue(PageHost& page, HostView& row, HostView& tags)
+    : m_page(page),
+      m_tags(tags),
+      m_pill(row.add<HostLinearLayout>().across().height(Height).corner(Height / 2).padding({4, 0, 5, 0}).centerY()),
+      m_next(page.loop(), EachChange),
+      m_countdown(page.loop()) {
+  m_pill->add<HostImageView>().image("heart_white").size(9, 9).centerY().marginRight(2);
+  m_value = m_pill->add<HostLabel>().text("0").font(10, Weight::Semibold).color(white()).centerY();
+  m_strip = m_pill->add<HostView>().size(0, Height).clip();
+  m_countdownLabel = m_pill->add<HostLabel>().font(10, Weight::Semibold).color(Yellow).centerY().marginLeft(4).gone();
+}
+
+void KXRoomSSXLVideoHeartValue::show(const KXWolfRoomModeSSXLGuestMode& guest, bool counts) {
+  m_pill->gone(!counts);
+  m_value->text(shortNumber(guest.like_value));
+  m_pill->background(teams[guest.team]);
+}
+
+void KXRoomSSXLVideoHeartValue::placeTags() {
+  const bool counts = m_countdown.isRunning();
+  m_countdownLabel->gone(!counts || m_isOpen);
+  m_tags->gone(counts || m_isOpen);
+}
+
+// ---- Changes
+
+void KXRoomSSXLVideoHeartValue::insertPropHeartValue(std::int64_t change) {
+  m_changes.push_back(change);
+  if (m_isOpen) return;
+  m_isOpen = true;
+  placeTags();
+  unfold(true, [this] {
+    m_next.start([this] { showNext(); });
+    showNext();
+  });
+}
+
+void KXRoomSSXLVideoHeartValue::unfold(bool open, std::function<void()> then) {
+  m_folding.stop();
+  const double from = m_strip->size().width, to = open ? StripWidth : 0;
+  m_folding = m_page.animate(*m_strip)
+                  .onProgress([this, from, to](double way) { m_strip->width(from + (to - from) * way); })
+                  .onEnd(m_life,
+                         [then = std::move(then)](bool finished) {
+                           if (finished) then();
+                         })
+                  .start();
+}
+
+void KXRoomSSXLVideoHeartValue::showNext() {
+  if (!m_changes.empty()) {
+    roll(m_changes.front());
+    return m_changes.pop_front();
+  }
+  m_next.stop();
+  m_strip->removeAll();
+  m_isOpen = false;
+  unfold(false, [this] { placeTags(); });
+}
+
+// It comes from below, and drives out the one before.
+void KXRoomSSXLVideoHeartValue::roll(std::int64_t change) {
+  if (m_change) {
+    m_page.animate(*m_change)
+        .y(0, -Height)
+        .alpha(1, 0)
+        .seconds(RollSeconds)
+        .onEnd(m_life, [old = m_change](bool) { old->removeFromParent(); })
+        .start();
+  }
+  HostLabel& label = m_strip->add<HostLabel>().font(10, Weight::Semibold).align(Align::Center).size(StripWidth, Height);
+  label.text((change > 0 ? "+" : "") + std::to_string(change)).color(change > 0 ? Yellow : white());
+  m_page.animate(label).y(Height, 0).alpha(0, 1).seconds(RollSeconds).start();
+  m_change = label;
+}
+
+// ---- More for each heart
+
+void KXRoomSSXLVideoHeartValue::openBloodPropAdditionTimer(int seconds, int addition, std::function<void(int)> left) {
+  if (m_countdown.isRunning()) return;
+  const int tenths = 10 + int(std::lround(addition / 10.));
+  const std::string times = std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + "倍加成中·";
+  m_countdown.start(seconds, [this, times, left = std::move(left)](int now) {
+    m_countdownLabel->text(times + std::to_string(now) + "s");
+    left(now);
+    placeTags();
+  });
+}
+
+void KXRoomSSXLVideoHeartValue::clearup() {
+  m_countdown.stop();
+  m_next.stop();
+  m_folding.stop();
+  m_changes.clear();
+  m_strip->removeAll();
+  m_isOpen = false;
+  m_strip->width(0);
+  placeTags();
+}
+
+}  // namespace kx::room

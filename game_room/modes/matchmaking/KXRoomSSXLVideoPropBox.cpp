@@ -1,0 +1,87 @@
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoPropBox.h"
+
+#include <utility>
+
+#include "foundation/widgets/safeClick.h"
+#include "platform/PageHost.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double Side = 45, Edge = 7.5, TipWidth = 122, TipSeconds = 3, OpenSeconds = 1.6;
+
+}  // namespace
+
+KXRoomSSXLVideoPropBox::KXRoomSSXLVideoPropBox(PageHost& page, HostView& seat, std::function<void()> tapped)
+    : m_page(page), m_seat(seat), m_box(seat.add<HostImageView>().size(Side, Side).left(0).top(0).hidden()) {
+  m_box->onTap([this, tapped = std::move(tapped)] {
+    if (m_box->address() != "marry_box") return;
+    safeClick(m_page, *m_box);
+    tapped();
+  });
+}
+
+void KXRoomSSXLVideoPropBox::showStaticBoxAnimation(bool hasOpened) {
+  if (!m_plays) m_box->image(hasOpened ? "marry_box_open" : "marry_box").hidden(false);
+}
+
+void KXRoomSSXLVideoPropBox::playGameStartTipAnimation() {
+  if (m_plays) return;
+  showTip("送指定礼物，开彩蛋宝箱", [this] {
+    m_plays = false;
+    showStaticBoxAnimation(false);
+    m_page.animate(*m_box).alpha(0.3, 1).seconds(0.15).start();
+  });
+}
+
+void KXRoomSSXLVideoPropBox::playBoxAchievedTipAnimation(const std::string& icon) {
+  showTip("彩蛋任务完成，宝箱开启", [this, icon] { open(icon); });
+}
+
+void KXRoomSSXLVideoPropBox::showTip(std::string_view words, std::function<void()> then) {
+  clearup();
+  m_plays = true;
+  HostLabel& tip = m_seat->add<HostLabel>().text(words).font(9, Weight::Bold).color({129, 32, 5}).align(Align::Center);
+  tip.size(TipWidth, 20)
+      .left(Edge)
+      .top(Edge)
+      .corner(10)
+      .anchor(0, 0.5)
+      .background(Gradient{{{255, 196, 18}, {255, 225, 79}}});
+  m_tip = Ref<HostView>(tip);
+  m_page.animate(tip).scaleX(0.3, 1).alpha(0, 1).seconds(0.3).start();
+  m_page.after(TipSeconds + 0.45, m_life, [this, then = std::move(then)] {
+    m_page.animate(*m_tip)
+        .scaleX(1, 0.1)
+        .alpha(1, 0)
+        .onEnd(m_life,
+               [this, then](bool) {
+                 m_tip.reset();
+                 then();
+               })
+        .start();
+  });
+}
+
+// What was in it rises out of the box.
+void KXRoomSSXLVideoPropBox::open(const std::string& icon) {
+  m_box->image("marry_box_open").hidden(false);
+  HostImageView& prop =
+      m_seat->add<HostImageView>().image(icon).size(34, 34).left((Side - 34) / 2).top(4).fit(PictureFit::Fit);
+  m_tip = Ref<HostView>(prop);
+  m_page.animate(prop).y(12, -2).scale(0.2, 1.15).alpha(0.3, 1).seconds(0.5).curve(Curve::Overshoot).start();
+  m_page.after(OpenSeconds, m_life, [this] {
+    m_tip.reset();
+    m_plays = false;
+  });
+}
+
+void KXRoomSSXLVideoPropBox::clearup() {
+  m_life.restart();
+  m_tip.reset();
+  m_plays = false;
+  m_box->hidden();
+}
+
+}  // namespace kx::room

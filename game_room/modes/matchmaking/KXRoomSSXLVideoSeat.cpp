@@ -1,0 +1,117 @@
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoSeat.h"
+
+#include <string>
+#include <string_view>
+
+#include "foundation/widgets/safeClick.h"
+#include "game_room/RoomContext.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double TapPause = 0.5, VoicePause = 1, SmallSeat = 120;
+
+HeadLook lookOf(Size size) {
+  const double coins = size.height < SmallSeat ? 60 : 80;
+  return {.width = size.width,
+          .height = size.height,
+          .picture = "400",
+          .coin = {(size.width - coins) / 2, (size.height - coins) / 2},
+          .relation = {(size.width - 88) / 2, size.height * 3 / 4 - 16},
+          .follow = {(size.width - 84) / 2, 0},
+          .coinBox = {coins, coins},
+          .badge = Point{10, size.height - 79}};
+}
+
+// What a free seat says, by what it offers.
+constexpr std::string_view offers[] = {"申请连线", "已申请", "已申请", "邀请", "已申请"};
+
+}  // namespace
+
+KXRoomSSXLVideoSeat::KXRoomSSXLVideoSeat(RoomContext& given, KXWolfRoomModeSSXLVideoPresenter& mode, HostView& seat,
+                                         int number, Rect frame)
+    : KXModeCommonBaseHead(given, seat, lookOf(frame.size())), m_mode(mode), m_seat(seat), m_frame(frame) {
+  seat.placeAt(frame)
+      .background(Gradient{{{62, 44, 112}, {34, 30, 80}}, Gradient::TopToBottom})
+      .border(0.5, white(0.1));
+  seat.onTap([this] { tapped(); });
+  headView().fill();
+  buildFreeSeat(number);
+  buildMarks(number);
+}
+
+void KXRoomSSXLVideoSeat::buildFreeSeat(int number) {
+  HostLinearLayout& column = m_seat->add<HostLinearLayout>().center();
+  column.add<HostLabel>().text(std::to_string(number)).font(45, Weight::Semibold).color(white(0.18)).centerX();
+  m_offer = column.add<HostLabel>().font(11).color(white(0.45)).centerX();
+  m_free = column;
+}
+
+void KXRoomSSXLVideoSeat::buildMarks(int number) {
+  HostView& shade = marks().add<HostView>().left(0).right(0).bottom(0).height(48).touchable(false);
+  shade.background(Gradient{{clear(), black(0.55)}, Gradient::TopToBottom});
+
+  m_voice = marks().add<HostView>().size(20, 20).left(Edge).bottom(44).hidden();
+  m_ripple = std::make_unique<KXWolfRoomCpnSeatVoiceEffect>(room(), *m_voice, 20);
+  m_voice->add<HostView>()
+      .fill()
+      .corner(10)
+      .background({243, 28, 121})
+      .add<HostImageView>()
+      .image("mic_on")
+      .size(13, 13)
+      .center();
+  m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(20, 20).left(Edge).bottom(44);
+
+  HostLinearLayout& names =
+      marks().add<HostLinearLayout>().across().gap(4).left(Edge).right(35).bottom(23).touchable(false);
+  m_number = names.add<HostLabel>().text(std::to_string(number)).font(10, Weight::Bold).align(Align::Center).centerY();
+  m_number->size(17, 12).corner(6).background(white());
+  m_name = std::make_unique<SexNameItem>(names, 12, m_frame.width - 66);
+  m_name->view().centerY();
+  m_lowerRow = marks().add<HostLinearLayout>().across().gap(3).height(14).left(Edge).bottom(Edge);
+
+  m_away = marks().add<HostView>().fill().background(black(0.5)).touchable(false);
+  m_away->add<HostImageView>().image("couple_away").size(60, 36).center();
+  m_more = marks().add<HostView>().size(28, 28).right(0).top(0);
+  m_more->add<HostView>().size(16, 16).center().corner(8).background(black(0.45));
+  m_more->add<HostImageView>().image("arrow_down").size(10, 10).center();
+  m_more->onTap([this] { m_mode.openMenu(*m_guest, *m_more); });
+}
+
+void KXRoomSSXLVideoSeat::resize(Rect frame) {
+  m_frame = frame;
+  look() = lookOf(frame.size());
+}
+
+void KXRoomSSXLVideoSeat::tapped() {
+  safeClick(room().page(), *m_seat, TapPause);
+  m_guest->isHaveSeatUser() ? m_mode.openCard(*m_guest) : m_mode.tapEmptySeat(m_guest->position);
+}
+
+void KXRoomSSXLVideoSeat::updateUI(const KXWolfRoomUserModel& user) {
+  KXModeCommonBaseHead::updateUI(user);
+  m_guest = &static_cast<const Guest&>(user);
+  const bool seated = user.isHaveSeatUser(), isAway = user.user_status == Away;
+  headView().hidden(!seated);
+  const bool hasNumber = m_mode.stage() <= Game_Process_SSXL::Engagement;
+  m_free->hidden(seated || !hasNumber);
+  m_offer->text(offers[std::size_t(m_mode.emptySeat())]);
+  m_name->show(guest());
+  m_number->color(colorOfSex(user.sex)).gone(!hasNumber);
+  m_away->hidden(!isAway);
+  m_micOff->hidden(isAway || !m_mode.isSilent(user));
+  m_more->hidden(!m_mode.canManage(user));
+  if (!seated || isAway) m_voice->hidden();
+}
+
+// Voices are reported twice a second while they last.
+void KXRoomSSXLVideoSeat::updateSeatVoiceEffect(bool speaking) {
+  const bool isHeard = speaking && m_guest->mic_status == OpenSound && m_guest->user_status == Online;
+  m_voiceTime.restart();
+  m_voice->hidden(!isHeard);
+  m_ripple->show(isHeard);
+  if (isHeard) room().page().after(VoicePause, m_voiceTime, [this] { m_voice->hidden(); });
+}
+
+}  // namespace kx::room

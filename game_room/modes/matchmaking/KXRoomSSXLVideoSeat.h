@@ -1,0 +1,50 @@
+#pragma once
+#include "game_room/modes/KXModeCommonBaseHead.h"
+#include "game_room/modes/matchmaking/KXWolfRoomModeSSXLVideoPresenter.h"
+#include "game_room/modes/matchmaking/guestLines.h"
+#include "game_room/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
+
+namespace kx::room {
+
+// A guest before his camera: his picture over the whole seat, with his name, and room for more beside his hearts. A
+// free seat shows its number, and what it offers.
+class KXRoomSSXLVideoSeat : public KXModeCommonBaseHead {
+ public:
+  KXRoomSSXLVideoSeat(RoomContext& room, KXWolfRoomModeSSXLVideoPresenter& mode, HostView& seat, int number,
+                      Rect frame);
+
+  void updateUI(const KXWolfRoomUserModel& user) override;
+  void updateSeatVoiceEffect(bool speaking) override;
+  HostView& getVideoView() const { return videoView(); }
+  Size seatSize() const { return m_frame.size(); }
+
+ protected:
+  using Guest = KXWolfRoomModeSSXLGuestMode;
+  static constexpr double Edge = 7.5;
+  const Guest& guest() const { return *m_guest; }
+  KXWolfRoomModeSSXLVideoPresenter& mode() const { return m_mode; }
+  HostView& seat() const { return *m_seat; }
+  HostLinearLayout& lowerRow() const { return *m_lowerRow; }  // along the lower edge
+  const Rect& place() const { return m_frame; }
+  void resize(Rect frame);  // for effects that come
+
+ private:
+  Value frameOf(const KXWolfRoomUserModel&) const override { return {}; }  // frames are round
+  void buildFreeSeat(int number);
+  void buildMarks(int number);
+  void tapped();
+
+  KXWolfRoomModeSSXLVideoPresenter& m_mode;
+  const Ref<HostView> m_seat;
+  Rect m_frame;
+  const Guest* m_guest = nullptr;
+  Ref<HostView> m_free, m_away, m_voice, m_more;
+  std::unique_ptr<KXWolfRoomCpnSeatVoiceEffect> m_ripple;
+  std::unique_ptr<SexNameItem> m_name;
+  Ref<HostLinearLayout> m_lowerRow;
+  Ref<HostImageView> m_micOff;
+  Ref<HostLabel> m_offer, m_number;
+  Lifetime m_voiceTime;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,95 @@
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoSendOpenBoxRule.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/sheet/PopoverContainerView.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/ShowRows.h"
+#include "platform/values/Json.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostScrollView.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::room {
+namespace {
+
+constexpr Color Ink{50, 51, 51}, Line{225, 225, 225};
+constexpr double Indent = 12, RowHeight = 50;
+
+void addTitle(HostView& column, const std::string& title) {
+  HostLinearLayout& row = column.add<HostLinearLayout>().across().gap(4).marginTop(15).marginBottom(10);
+  row.add<HostView>().size(8, 8).corner(4).background({243, 28, 121}).centerY();
+  row.add<HostLabel>().text(title).font(15, Weight::Bold).color(Ink.withAlpha(0.8)).centerY();
+}
+
+// Its columns are those of the first row.
+void addTable(HostView& column, const Value& rows, double width) {
+  HostView& table = column.add<HostView>()
+                        .size(width, rows.size() * RowHeight)
+                        .marginLeft(Indent)
+                        .marginTop(5)
+                        .marginBottom(5)
+                        .border(1, Line);
+  for (int r = 0; r < rows.size(); ++r) {
+    const int cells = rows[r].size();
+    for (int c = 0; c < cells; ++c) {
+      HostLabel& cell = table.add<HostLabel>()
+                            .text(rows[r][c].text())
+                            .font(14)
+                            .color(Ink.withAlpha(0.7))
+                            .align(Align::Center)
+                            .lines(2);
+      cell.placeAt({c * width / cells, r * RowHeight, width / cells, RowHeight});
+    }
+    if (r) table.add<HostView>().placeAt({0, r * RowHeight, width, 1}).background(Line);
+  }
+  for (int c = 1; c < rows[0].size(); ++c) {
+    table.add<HostView>().placeAt({c * width / rows[0].size(), 0, 1, rows.size() * RowHeight}).background(Line);
+  }
+}
+
+void fillRules(HostView& column, const Value& sections, double width) {
+  for (const Value& section : sections.items()) {
+    if (const Value title = section["title"]) addTitle(column, title.text());
+    for (const Value& item : section["content"].items()) {
+      if (item.isText()) {
+        HostLabel& words =
+            column.add<HostLabel>().text(item.text()).font(14).color(Ink.withAlpha(0.7)).lines(0).lineSpacing(2);
+        words.width(width).marginLeft(Indent).marginBottom(5);
+      } else if (!item["form"].empty()) {
+        addTable(column, item["form"], width);
+      }
+    }
+  }
+}
+
+}  // namespace
+
+void showRuleSheet(RoomContext& room, HostView& parent, std::string_view title, std::string_view ruleKey) {
+  const ScreenMetrics& screen = room.screen();
+  PopoverContainerView& sheet = openSheet(room.page(), &parent);
+  HostLinearLayout& panel = sheet.ground(clear()).panel();
+  panel.corner(10, Corners::Top).clip().height(std::min(0.8 * screen.screenHeight, std::floor(650 * screen.scale)));
+
+  HostView& bar = panel.add<HostView>().size(Dim::match(), 50).gone(title.empty());
+  bar.add<HostLabel>().text(title).font(16, Weight::Medium).color(Ink).center();
+  bar.add<HostImageView>().image("back_dark").size(24, 24).left(15).centerY().onTap([&sheet] { sheet.dismiss(); });
+  bar.add<HostView>().height(0.5).left(15).right(15).bottom(0).background(Line);
+
+  HostScrollView& scroll = panel.add<HostScrollView>().width(Dim::match()).weight(1).indicator(false);
+  HostLinearLayout& column = scroll.add<HostLinearLayout>()
+                                 .width(Dim::match())
+                                 .padding({15, 0, 15, room.page().window().homeBarHeight() + 20});
+  const double width = screen.windowWidth - 30 - Indent;
+  room.api().call(op::getOpenBoxPageRule, {{"pageId", ruleKey}}, room.life(),
+                  [rules = Ref<HostView>(column), width](const ApiReply& reply) {
+                    fillRules(*rules, parseJson(reply.data["content"].text()), width);
+                  });
+}
+
+}  // namespace kx::room

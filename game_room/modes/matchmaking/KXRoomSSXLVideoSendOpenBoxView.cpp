@@ -1,0 +1,156 @@
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoSendOpenBoxView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "foundation/logs/RecordUtils.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/widgets/safeClick.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/ShowRows.h"
+#include "game_room/follow/PaidActions.h"
+#include "game_room/layers/LayerManager.h"
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoSendOpenBoxRule.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/OwnUser.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostScrollView.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double Height = 650;
+constexpr std::string_view Question = "ssxlVideoSendGiftOpenBox";
+
+StatisticRecord recordOf(std::string_view requireId) {
+  return {.requireId = requireId, .page = "wolf.room", .action = "window.zerarozed_gift_box"};
+}
+
+class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
+ public:
+  OpenBoxPage(RoomContext& room, PopoverContainerView& sheet, std::string receiver)
+      : m_room(room), m_sheet(sheet), m_receiver(std::move(receiver)) {
+    const ScreenMetrics& screen = room.screen();
+    const double panel = std::floor(Height * screen.scale);
+    size(Dim::match(), std::min(0.8 * screen.screenHeight, panel)).bounce(false).indicator(false);
+    m_panel = add<HostView>().size(Dim::match(), panel);
+    build(screen.scale);
+    load();
+    recordExposure(room.host(), recordOf("19096"));
+  }
+
+ private:
+  void build(double scale) {
+    const auto at = [scale](double points) { return std::floor(points * scale); };
+    HostView& help = m_panel->add<HostView>().size(at(36), at(36)).right(at(12)).top(at(12));
+    help.add<HostImageView>().image("help").size(22, 22).center();
+    help.onTap([this, &help] {
+      safeClick(m_room.page(), help);
+      showRuleSheet(m_room, m_sheet, "玩法说明", "p_ssxlVideoOpenBox");
+    });
+    m_panel->add<HostImageView>().image("love_glow").size(at(210), at(210)).centerX().top(at(36)).touchable(false);
+    m_gift = m_panel->add<HostImageView>().fit(PictureFit::Fit).size(at(120), at(120)).centerX().top(at(72));
+    m_name = m_panel->add<HostLabel>()
+                 .font(16, Weight::Bold)
+                 .color(white())
+                 .align(Align::Center)
+                 .size(at(113), at(33))
+                 .centerX()
+                 .top(at(190));
+    m_name->corner(at(16)).background({255, 255, 255, 0.14});
+    m_send = m_panel->add<HostLabel>().text("立即送出").font(15, Weight::Bold).color({129, 32, 5}).align(Align::Center);
+    m_send->size(at(295), at(52)).corner(at(26)).centerX().top(at(240)).enabled(false);
+    m_send->background(Gradient{{{255, 225, 120}, {255, 176, 66}}, Gradient::TopToBottom}).onTap([this] { send(); });
+
+    HostLinearLayout& column =
+        m_panel->add<HostLinearLayout>().left(at(10)).right(at(10)).top(at(316)).bottom(at(14)).corner(12);
+    column.background(black(0.22)).padding({0, 12, 0, 0});
+    column.add<HostLabel>().text("宝箱可以开出以下奖励").font(15, Weight::Bold).color(white()).centerX();
+    column.add<HostLabel>()
+        .text("奖励发放至道具背包 (入口为底部栏) 有效期3天")
+        .font(12)
+        .color(white(0.7))
+        .centerX()
+        .marginTop(1)
+        .marginBottom(8);
+    m_awards = column.add<HostScrollView>()
+                   .width(Dim::match())
+                   .weight(1)
+                   .indicator(false)
+                   .add<HostLinearLayout>()
+                   .width(Dim::match())
+                   .gap(10);
+  }
+
+  void load() {
+    m_room.page().showLoading();
+    m_room.api().call(op::getPropBoxConfig, Value::map(), m_room.life(),
+                      [this, sign = LifeSign(m_life)](const ApiReply& reply) {
+                        m_room.page().hideLoading();
+                        if (sign.on()) reply.ok ? fill(reply.data) : m_sheet.dismiss();
+                      });
+  }
+
+  void fill(const Value& config) {
+    m_config = config["giftConfig"];
+    m_gift->image(m_config["icon"].text());
+    m_name->text(m_config["name"].text());
+    m_send->text(m_config["amount"].text("0") + "缇币 · 立即送出");
+    m_send->enabled(m_config["giftId"] && m_config["category"] && m_config["amount"]);
+    for (const Value& award : config["propsList"].items()) {
+      HostLinearLayout& row =
+          m_awards->add<HostLinearLayout>().across().width(Dim::match()).padding({20, 8, 12, 8}).gap(14);
+      row.add<HostImageView>().image(award["icon"].text()).fit(PictureFit::Fit).size(50, 50).centerY();
+      HostLinearLayout& words = row.add<HostLinearLayout>().weight(1).gap(3).centerY();
+      words.add<HostLabel>().text(award["name"].text()).font(16, Weight::Bold).color(white());
+      words.add<HostLabel>().text(award["description"].text()).font(13).color(white(0.7)).lines(2);
+    }
+  }
+
+  void send() {
+    safeClick(m_room.page(), *m_send);
+    if (m_receiver == m_room.store().self.getKanuId()) {
+      m_room.page().toast("不能给自己送礼", 1);
+      return m_sheet.dismiss();
+    }
+    const PaidGift gift{.giftId = m_config["giftId"],
+                        .appId = m_config["category"],
+                        .receiver = m_receiver,
+                        .price = m_config["amount"].num()};
+    sendGiftWithApi(m_room, gift, Question, m_life, [this](GiftResult result) {
+      if (result != GiftResult::Sent) return;
+      m_room.page().toast("赠送成功", 1.5);
+      m_sheet.dismiss();
+    });
+    recordClick(m_room.host(), recordOf("19097"));
+  }
+
+  RoomContext& m_room;
+  PopoverContainerView& m_sheet;
+  const std::string m_receiver;
+  Value m_config;
+  Ref<HostView> m_panel;
+  Ref<HostImageView> m_gift;
+  Ref<HostLabel> m_name, m_send;
+  Ref<HostLinearLayout> m_awards;
+  Lifetime m_life;
+};
+
+}  // namespace
+
+PopoverContainerView& showOpenBoxPage(RoomContext& room, const std::string& receiver) {
+  PopoverContainerView& sheet = openSheet(room.page(), &room.layers().getLayerView(LAYER::WINDOW));
+  sheet.ground(black(0.7))
+      .panel()
+      .corner(10, Corners::Top)
+      .clip()
+      .background(Gradient{{{74, 40, 130}, {34, 26, 92}}, Gradient::TopToBottom});
+  sheet.panel().add<OpenBoxPage>(room, sheet, receiver);
+  return sheet;
+}
+
+}  // namespace kx::room

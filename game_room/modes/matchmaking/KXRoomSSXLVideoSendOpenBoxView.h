@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+
+namespace kx {
+class PopoverContainerView;
+}
+
+namespace kx::room {
+
+class RoomContext;
+
+// The gift that opens a guest's treasure, and what can be in it.
+PopoverContainerView& showOpenBoxPage(RoomContext& room, const std::string& receiver);
+
+}  // namespace kx::room

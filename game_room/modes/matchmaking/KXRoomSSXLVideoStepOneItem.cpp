@@ -1,0 +1,90 @@
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoStepOneItem.h"
+
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/RoomSwitches.h"
+
+namespace kx::room {
+namespace {
+
+using namespace Game_Process_SSXL;
+constexpr Color Gold{255, 205, 92};
+constexpr Color frames[] = {Gold, {255, 24, 133}, {0, 119, 255}};  // of the crowned guest, by team
+
+}  // namespace
+
+KXRoomSSXLVideoStepOneItem::KXRoomSSXLVideoStepOneItem(RoomContext& given, KXWolfRoomModeSSXLVideoPresenter& mode,
+                                                       HostView& seat, int number, Rect frame)
+    : KXRoomSSXLVideoSeat(given, mode, seat, number, frame),
+      m_box(given.page(), marks(), [this] { this->mode().showSendOpenBoxView(guest()); }) {
+  buildTags();
+  buildRank();
+  m_crown = marks().add<HostView>().fill().touchable(false);
+  m_crown->add<HostImageView>().image("crown_1").size(30, 30).centerX().top(2);
+}
+
+void KXRoomSSXLVideoStepOneItem::buildTags() {
+  HostView& hearts = lowerRow().add<HostView>().height(14);
+  m_tagRow = lowerRow().add<HostLinearLayout>().across().height(14);
+  m_hearts = std::make_unique<KXRoomSSXLVideoHeartValue>(room().page(), hearts, *m_tagRow);
+  m_tags = std::make_unique<TagPills>(*m_tagRow, white(0.4), white(0.4));
+  m_setTags = m_tagRow->add<HostLabel>().text("设置标签 ›").font(9, Weight::Bold).color(white()).centerY();
+  m_setTags->height(18).corner(9).padding({8, 0, 8, 0}).background({243, 28, 121}).onTap([this] {
+    mode().chooseTags(guest());
+    room().api().DDStatistic("click_settag");
+  });
+  m_isSetting = m_tagRow->add<HostLabel>().text("正在设置标签...").font(9).color(white()).centerY();
+  m_isSetting->height(12).corner(6).padding({5, 0, 5, 0}).background(white(0.25));
+}
+
+void KXRoomSSXLVideoStepOneItem::buildRank() {
+  double bottom = 51.5;
+  for (auto& head : m_rank) {  // the warmest above the others
+    head = marks().add<HostImageView>().size(25, 25).right(7.5).bottom(bottom).corner(12.5).background(black(0.15));
+    head->onTap([this] { mode().openLikeList(guest()); });
+    bottom -= 22;
+  }
+}
+
+void KXRoomSSXLVideoStepOneItem::updateUI(const KXWolfRoomUserModel& user) {
+  if (user.kanuid != kanuid()) m_hearts->clearup(), m_box.clearup();
+  KXRoomSSXLVideoSeat::updateUI(user);
+  const bool isOwn = user.isHaveSeatUser() && &user == mode().ownGuest(), isTagged = !user.tags.empty();
+  m_tags->show(guest());
+  m_setTags->gone(!isOwn || isTagged);
+  m_isSetting->gone(isOwn || isTagged || !guest().isSettingTags);
+  m_hearts->show(guest(), mode().stage() == Engagement);
+  m_crown->hidden(user.crown != 1 || mode().stage() != Engagement).border(2, frames[guest().team]);
+  for (std::size_t i = 0; i < m_rank.size(); ++i) {
+    const bool known = i < guest().contribute_list.size();
+    m_rank[i]->image(known ? room().bridge().pictureUrl(guest().contribute_list[i].avatar) : "");
+    m_rank[i]->border(1, white(known ? 0.4 : 0.15)).touchable(known);
+  }
+  if (user.isHaveSeatUser() && mode().stage() == Engagement) showProps();
+}
+
+void KXRoomSSXLVideoStepOneItem::showProps() {
+  if (mode().pool().boxSwitch) m_box.showStaticBoxAnimation(guest().openBox);
+  const bool hasProps = room().store().switches.getSSXLVideoPropsSwitch() == 1;
+  if (!hasProps || guest().countDown <= 0 || guest().addition <= 0) return;
+  m_hearts->openBloodPropAdditionTimer(guest().countDown, guest().addition,
+                                       [this](int left) { mode().pool().guest(guest().position)->countDown = left; });
+}
+
+void KXRoomSSXLVideoStepOneItem::seatFrameAnimation(Rect frame) {
+  if (frame == place()) return;
+  resize(frame);
+  room()
+      .page()
+      .animate(seat())
+      .frame({frame.x, frame.y, frame.width, frame.height})
+      .onEnd(m_life,
+             [this](bool finished) {
+               if (finished && guest().isHaveSeatUser()) mode().showVideo(guest());
+             })
+      .start();
+}
+
+}  // namespace kx::room

@@ -1,0 +1,125 @@
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoStepOnePresenter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "foundation/text/ShortNumber.h"
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoStepOneItem.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::room {
+namespace {
+
+using Guest = KXWolfRoomModeSSXLGuestMode;
+using Pool = KXWolfRoomModeSSXLDataPool;
+
+constexpr double Column = SeatFrames::Width / 2, Normal = 150, Big = 345, Small = 115, BarHeight = 14;
+constexpr double Top = 5.5, AreaMore = 13;
+constexpr int Columns = 2;
+
+// Red sits at the left, blue at the right; whoever has no team, or no room left beside his own, takes what is free.
+std::array<int, Pool::SeatCount> placesOfTeams(const Pool& pool) {
+  std::array<int, Pool::SeatCount> places;
+  places.fill(-1);
+  const auto take = [&places](int seat, int place) {
+    const bool isFree = places[std::size_t(seat)] < 0 && std::ranges::find(places, place) == places.end();
+    if (isFree) places[std::size_t(seat)] = place;
+  };
+  for (const bool byTeam : {true, false}) {
+    for (int seat = 0; seat < Pool::SeatCount; ++seat) {
+      for (int place = 0; place < Pool::SeatCount; ++place) {
+        const int team = place % Columns ? Guest::Blue : Guest::Red;
+        if (!byTeam || pool.guest(seat + 1)->team == team) take(seat, place);
+      }
+    }
+  }
+  return places;
+}
+
+}  // namespace
+
+SeatFrames SeatFrames::of(const Pool& pool) {
+  SeatFrames frames{.bar = pool.hasTeams() ? BarHeight : 0};
+  const bool hasBig = pool.bigSeatId >= 1 && pool.bigSeatId <= Pool::SeatCount;
+  frames.height = frames.bar + (hasBig ? Big : Columns * Normal);
+  const auto places = placesOfTeams(pool);
+  double next = frames.bar;  // of the small ones, from above
+  for (int seat = 0; seat < Pool::SeatCount; ++seat) {
+    Rect& frame = frames.seats[std::size_t(seat)];
+    if (!hasBig) {
+      const int place = pool.subMode == Pool::Team2V2 ? places[std::size_t(seat)] : seat;
+      frame = {place % Columns * Column, frames.bar + place / Columns * Normal, Column, Normal};
+    } else if (seat + 1 == pool.bigSeatId) {
+      frame = {0, frames.bar, Column, Big};
+    } else {
+      frame = {Column, next, Column, Small};
+      next += Small;
+    }
+  }
+  return frames;
+}
+
+KXRoomSSXLVideoStepOnePresenter::KXRoomSSXLVideoStepOnePresenter(RoomContext& room,
+                                                                 KXWolfRoomModeSSXLVideoPresenter& mode, HostView& area)
+    : KXRoomSSXLBaseStep(mode.pool()), m_mode(mode) {
+  const SeatFrames frames = SeatFrames::of(mode.pool());
+  m_seats = area.add<HostView>().size(SeatFrames::Width, frames.height).centerX().top(Top).corner(10).clip();
+  addScoreBar(*m_seats);
+  int number = 0;
+  for (const Rect& frame : frames.seats) {
+    HostView& seat = m_seats->add<HostView>();
+    seats.push_back(std::make_unique<KXRoomSSXLVideoStepOneItem>(room, mode, seat, ++number, frame));
+  }
+}
+
+void KXRoomSSXLVideoStepOnePresenter::addScoreBar(HostView& area) {
+  m_bar = area.add<HostView>().size(SeatFrames::Width, BarHeight).top(0).gone();
+  m_red = m_bar->add<HostView>().height(BarHeight).left(0).background({255, 24, 133});
+  m_blue = m_bar->add<HostView>().height(BarHeight).right(0).background({0, 119, 255});
+  const auto score = [this](bool atRight) -> HostLabel& {
+    HostLinearLayout& row = m_bar->add<HostLinearLayout>().across().gap(2).height(BarHeight);
+    atRight ? row.right(8) : row.left(8);
+    row.add<HostImageView>().image("heart_white").size(9, 9).centerY();
+    return row.add<HostLabel>().font(9, Weight::Bold).color(white()).centerY();
+  };
+  m_redScore = score(false);
+  m_blueScore = score(true);
+}
+
+KXRoomSSXLVideoStepOneItem& KXRoomSSXLVideoStepOnePresenter::item(std::size_t index) const {
+  return static_cast<KXRoomSSXLVideoStepOneItem&>(*seats[index]);
+}
+
+KXRoomSSXLVideoStepOneItem* KXRoomSSXLVideoStepOnePresenter::seatOf(const std::string& kanuid) const {
+  const auto found = std::ranges::find(seats, kanuid, [](const auto& seat) { return seat->kanuid(); });
+  return kanuid.empty() || found == seats.end() ? nullptr : &item(std::size_t(found - seats.begin()));
+}
+
+void KXRoomSSXLVideoStepOnePresenter::playGameStartTips() {
+  for (std::size_t i = 0; i < seats.size(); ++i) {
+    if (!seats[i]->kanuid().empty()) item(i).box().playGameStartTipAnimation();
+  }
+}
+
+void KXRoomSSXLVideoStepOnePresenter::refreshSeatAndScoreUI() {
+  const SeatFrames frames = SeatFrames::of(m_mode.pool());
+  m_bar->gone(!frames.bar);
+  m_seats->height(frames.height);
+  m_mode.updateBaseViewHeight(frames.height + AreaMore);
+  teamScoreChangedRefresh();
+  for (std::size_t i = 0; i < seats.size(); ++i) item(i).seatFrameAnimation(frames.seats[i]);
+}
+
+// Nobody's part gets too small for his score.
+void KXRoomSSXLVideoStepOnePresenter::teamScoreChangedRefresh() {
+  const Pool& pool = m_mode.pool();
+  const double all = double(pool.redTeamScore + pool.blueTeamScore);
+  const double part = std::clamp(all > 0 ? double(pool.redTeamScore) / all : 0.5, 0.15, 0.85);
+  const double red = std::floor(SeatFrames::Width * part);
+  m_red->width(red);
+  m_blue->width(SeatFrames::Width - red);
+  m_redScore->text(shortNumber(pool.redTeamScore));
+  m_blueScore->text(shortNumber(pool.blueTeamScore));
+}
+
+}  // namespace kx::room

@@ -1,0 +1,475 @@
+#include "game_room/modes/matchmaking/KXWolfRoomModeSSXLPresenter.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/question/QuestionCard.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/GiftRows.h"
+#include "game_room/api/GiftSender.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/ShowRows.h"
+#include "game_room/defs/GiftListAppID.h"
+#include "game_room/events/SeatEvents.h"
+#include "game_room/follow/PaidActions.h"
+#include "game_room/gifts/flyingPicture.h"
+#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/modes/KXModeCommonBaseHead.h"
+#include "game_room/modes/ResultCard.h"
+#include "game_room/modes/StepButton.h"
+#include "game_room/modes/SupportList.h"
+#include "game_room/modes/matchmaking/KXWolfRoomSSXLDialogLabel.h"
+#include "game_room/modes/matchmaking/KXWolfRoomSSXLDialogRefuse.h"
+#include "game_room/modes/matchmaking/voiceStages.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/OwnUser.h"
+#include "game_room/state/RoomRoles.h"
+
+namespace kx::room {
+
+using namespace Game_Process_SSXL;
+
+namespace {
+
+constexpr std::string_view NoHost = "没有主持人时无法申请成为游戏嘉宾";
+constexpr SeatRefusal Refusals[] = {
+    {SeatRefusal::NoHost, NoHost, NoHost},
+    {SeatRefusal::BesideHost, "您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试"},
+    {SeatRefusal::Waits, "你已经申请过了", {}, true},
+};
+
+constexpr MarryForm Voice{
+    .seats = {.seatFlag = 7, .giftAppId = GiftListAppID::GiftAppID_SSXL, .refusals = Refusals, .changeRest = -1},
+    .firstPush = 701,
+    .mostInChoice = 5,
+    .area = {375, 274.5},
+    .notice = op::marryApiNotice,
+    .accept = op::marryApiAccept,
+    .tagList = op::marryTagList,
+    .tagSave = op::marryTagSave,
+    .likeList = op::marryLikeList,
+    .datingGifts = GiftListAppID::GiftAppID_SSXL_Dating,
+    .marriageGifts = GiftListAppID::GiftAppID_SSXL_Marring,
+    .goodCards = GiftListAppID::GiftAppID_SSXL_GoodPersonCard,
+    .goodCard = "marry_good_card"};
+
+// By the server's number of the step.
+constexpr std::string_view buttons[] = {"", "开始游戏", "下一阶段", "流局", "下一阶段", "下一阶段", "流局", "喜结良缘"};
+
+constexpr double ResultSeconds = 2.6, ButtonRest = 2, CardFlight = 1.2;
+
+// Where a stage begins: its sound, and what its guests are told.
+constexpr struct {
+  std::string_view sound, result;
+} entries[] = {{},
+               {"2019/08/12/1565592317727-yq_Marriage_zhuanchang_0812.mp3", ""},
+               {"2019/08/05/1564978617451-sg_yuanlaishini.mp3", "交友成功!"},
+               {"2019/08/05/1564978617458-sg_zhenqingbiaobai.mp3", "结缘成功!"}};
+constexpr std::string_view CountdownSound = "2019/08/05/1564978617453-sg_xintiao.mp3",
+                           PairSound = "2019/08/05/1564978617431-yq_Marriage_xijieliangyuan.mp3";
+
+void play(const RoomContext& room, std::string_view sound) {
+  if (room.running.sound) room.running.sound->playSound(room.resource(sound));
+}
+
+}  // namespace
+
+KXWolfRoomModeSSXLPresenter::KXWolfRoomModeSSXLPresenter(const ModeServices& given)
+    : KXWolfRoomModeSSXLPresenter(given, Voice) {}
+KXWolfRoomModeSSXLPresenter::KXWolfRoomModeSSXLPresenter(const ModeServices& given, const MarryForm& form)
+    : VideoSeats(given, form.seats), m_form(form) {}
+KXWolfRoomModeSSXLPresenter::~KXWolfRoomModeSSXLPresenter() = default;
+
+void KXWolfRoomModeSSXLPresenter::init() {
+  gameModelDataPool = std::make_unique<Pool>(m_form.mostInChoice);
+  m_stages.onEnter(life, [this](const StageChange& change) { enter(change); });
+  const ScreenMetrics& screen = services.room.screen();
+  m_scale = std::min(screen.screenWidth / 375, screen.screenHeight / 667);
+  m_area = makeRef<HostView>();
+  m_area->size(m_form.area.width * m_scale, m_form.area.height * m_scale).centerX();
+  m_board = m_area->add<HostView>().size(m_form.area.width, m_form.area.height).center().scale(m_scale);
+  m_stepButton = std::make_unique<StepButton>(services.room, *services.gameControlView, [this] { return step(); });
+}
+
+void KXWolfRoomModeSSXLPresenter::destroy() {
+  VideoSeats::destroy();
+  m_stageLife.restart();
+  services.menuContainerView->removeAll();
+  m_refusal.reset();
+  m_title.reset();
+  m_finish.reset();
+  m_digits.reset();
+  m_rising.clear();
+  m_broken.clear();
+  gameControlPresenter.reset();
+  m_stepButton.reset();
+  m_area.reset();
+}
+
+void KXWolfRoomModeSSXLPresenter::setChatViewMarginTop(double top) { m_stepButton->setTop(top); }
+
+// ---- What the server says
+
+void KXWolfRoomModeSSXLPresenter::setupGameUserData(const RoomSync& sync) {
+  pool().hostInfo = sync.roomInfo["host_info"];
+  pool().guestInfo = sync.roomInfo["guest_info"];
+  setApplied(false);  // the room says at once if the own user still waits
+  m_stages.enter(std::clamp(services.room.store().getGameStage(), int(Ready), int(Confession)), StageChange::Found,
+                 sync.roomInfo);
+}
+
+void KXWolfRoomModeSSXLPresenter::receivePushEventIMData(int eventId, const Value& push) {
+  pushed(eventId - m_form.firstPush, push);
+}
+
+void KXWolfRoomModeSSXLPresenter::pushed(int push, const Value& info) {
+  Guest* guest = static_cast<Guest*>(userOf(info["kanuid"].text()));
+  switch (push) {
+    case StartOne: return m_stages.enter(Engagement, StageChange::Begun, info);
+    case StartTwo: return m_stages.enter(Choose, StageChange::Begun, info);
+    case StartThree: return m_stages.enter(Confession, StageChange::Begun, info);
+    case RegretEnd: return m_stages.enter(Ready, StageChange::Begun, info);
+    case PerfectEnd: return finish(info);
+    case CountDown: countDown(); break;
+    case StartLabel:
+      if (guest) guest->isSettingTags = true;
+      break;
+    case EndLabel:
+      if (!guest) return;
+      guest->isSettingTags = false;
+      guest->tags = info["tags"].text();
+      break;
+    case HearBeatListChanged:
+      if (guest) guest->setContributeList(info["contribute_list"]);
+      break;
+    case CrownChanged: pool().wearCrown(info["kanuid"].text()); break;
+    case LikeValueChanged:
+    case LikeValueInChoice:
+      if (guest) guest->like_value = info["like_value"].whole();
+      break;
+    case AcceptPlayer:
+      if (stage() != Choose || !guest) return;
+      pool().choice = Pool::Accepted;
+      guest->choseKanuid = guest->kanuid;
+      break;
+    case RefuseAllPlayer:
+      if (stage() != Choose) return;
+      pool().choice = Pool::RefusedAll;
+      sendCardsFlying();
+      break;
+    default: pool().updateEterGame(info["marry_infos"]);
+  }
+  redraw();
+  showHearts();
+}
+
+// ---- Stages
+
+void KXWolfRoomModeSSXLPresenter::enter(const StageChange& change) {
+  const bool changes = change.to != change.from, begins = change.cause == StageChange::Begun;
+  pool().setCurGameStep(change.to);
+  pool().choice = asInt(change.info["choose_stage"], changes ? Pool::Open : pool().choice);
+  pool().updateEterGame(change.info["marry_infos"]);
+  services.room.store().setGameStage(change.to);
+  services.room.events().post(GameStepChange{change.to});
+  if (changes) m_isCountedDown = false;
+  if (changes || !begins) m_showsRefusal = pool().choice == Pool::RefusedAll;
+  if (changes && !(change.from == Ready && change.to == Engagement)) buildStage();  // those two share their seats
+  redraw();
+  showHearts();
+  syncVideos();
+  services.room.events().post(RefreshMicStatus{});
+  if (begins) announce(change.to);
+}
+
+void KXWolfRoomModeSSXLPresenter::buildStage() {
+  hideVideos();
+  m_stageLife.restart();
+  services.menuContainerView->removeAll();
+  m_refusal.reset();
+  m_rising.clear();
+  m_broken.clear();
+  m_hearts.clear();
+  gameControlPresenter.reset();
+  m_board->removeAll();
+  gameControlPresenter = makeStage(*m_board);
+}
+
+std::unique_ptr<SeatStage> KXWolfRoomModeSSXLPresenter::makeStage(HostView& area) {
+  return makeVoiceStage(services.room, *this, area);
+}
+
+void KXWolfRoomModeSSXLPresenter::announce(int stage) {
+  if (stage == Ready) return;
+  play(services.room, entries[stage].sound);
+  if (stage == Engagement) return showTitle(stage);
+  if (getGameMediaType() == 0) services.backImageView("marry_enter");
+  ResultCard result{
+      .title = entries[stage].result, .seconds = ResultSeconds, .hasHearts = stage == Choose, .closesByTap = false};
+  for (const auto& guest : pool().seats) {
+    Value user = recordOf(*guest).set("like_value", guest->like_value);
+    if (guest->name.empty()) user.set("name", "玩家名");
+    result.users.push_back(user);
+  }
+  showResultCard(services.room, *services.frontContainerView, result, life.guard([this, stage] { showTitle(stage); }));
+}
+
+void KXWolfRoomModeSSXLPresenter::showTitle(int stage) {
+  m_title = showStageTitle(services.room, *services.frontContainerView, stage, [this] { m_title.reset(); });
+}
+
+void KXWolfRoomModeSSXLPresenter::countDown() {
+  m_isCountedDown = true;
+  if (m_digits) return;
+  services.menuContainerView->removeAll();
+  m_stepButton->rest(DaojishiSeconds);
+  play(services.room, CountdownSound);
+  m_digits = showDaojishi(services.room.page(), *services.beforeGameContainerView);
+  services.room.page().after(DaojishiSeconds + 1, life, [this] { m_digits.reset(); });
+}
+
+void KXWolfRoomModeSSXLPresenter::finish(const Value& info) {
+  if (stage() == Confession && pool().seats.size() == Pool::PairCount) {
+    const Guest &one = *pool().guest(1), &other = *pool().guest(2);
+    m_finish = showMerryFinish(services.room, *services.frontContainerView, one, other, [this] { m_finish.reset(); });
+    services.singleGameOver(one.kanuid, other.kanuid, "配对");
+    play(services.room, PairSound);
+  }
+  m_stages.enter(Ready, StageChange::Begun, info);
+}
+
+void KXWolfRoomModeSSXLPresenter::redraw() {
+  if (stage() == StageChange::None) return;
+  VideoSeats::redraw();
+  m_stepButton->show(buttons[nextStep()]);
+}
+
+// ---- The host leads
+
+KXWolfRoomModeSSXLPresenter::Step KXWolfRoomModeSSXLPresenter::nextStep() const {
+  switch (stage()) {
+    case Engagement: return m_isCountedDown ? EndCountdown : pool().crowned() ? ToZeYuan : FailXiang;
+    case Choose: return pool().choice == Pool::RefusedAll ? FailZeYuan : ToLove;
+    case Confession: return Perfect;
+    default: return Start;
+  }
+}
+
+double KXWolfRoomModeSSXLPresenter::step() {
+  const Step next = nextStep();
+  pressed(next);
+  const Pool::StartCheck check = next == Start ? pool().getStartGame() : Pool::MayStart;
+  if (check == Pool::MayStart) {
+    sendStep(next);
+  } else {
+    services.room.toast(check == Pool::NobodySits ? "没有游戏嘉宾，无法开始游戏" : "游戏嘉宾标签未设置完毕", 1);
+  }
+  return ButtonRest;
+}
+
+void KXWolfRoomModeSSXLPresenter::sendStep(Step step) {
+  const auto send = [this, step] {
+    services.room.api().call(m_form.notice, {{"noticeid", int(step)}, {"source", 0}}, life,
+                             [this, step](const ApiReply& reply) {
+                               if (!reply.ok) stepFailed(step, reply);
+                             });
+  };
+  const bool endsGame = step == FailXiang || step == FailZeYuan;
+  endsGame ? void(askYesOrNo(services.room.page(), "流局后，所有人踢为观众，确定要这么做吗", life, send)) : send();
+}
+
+void KXWolfRoomModeSSXLPresenter::stepFailed(Step step, const ApiReply& reply) {
+  constexpr int NobodyCrowned = 490;
+  if (step == FailXiang || step == FailZeYuan) services.room.toast(reply.message, 2);
+  if (step != ToZeYuan || reply.code != NobodyCrowned) return;
+  pool().wearCrown("");
+  redraw();
+}
+
+// ---- Guests
+
+void KXWolfRoomModeSSXLPresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId,
+                                                        const Value& record) {
+  if (!isOn && roundRuns() && flag == HostSeat) return;  // the seat beside the game, not the one in it
+  VideoSeats::refreshUserSeatStatus(kanuid, isOn, flag, seatId, record);
+  KXWolfRoomUserModel* user = userOf(kanuid);
+  if (isOn || stage() < Choose || !user) return;
+  // Pinned gifts go along with who leads the room now. Who just leaves loses them in the choice by voice.
+  const RoomRoles& roles = services.room.store().roles;
+  const bool leads = roles.checkIsHostByKanuId(kanuid) || roles.checkIsGuestByKanuId(kanuid);
+  if (leads == (getGameMediaType() == 0 && stage() == Choose)) return;
+  user->stick_gift.clear();
+  redraw();
+}
+
+void KXWolfRoomModeSSXLPresenter::refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) {
+  if (status > 0) VideoSeats::refreshUserMicStatus(kanuid, status, enteredAgain);
+}
+
+void KXWolfRoomModeSSXLPresenter::syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
+                                                     const std::string& avatar) {
+  for (const auto& seat : pool().seats) {
+    for (Guest::Supporter& supporter : static_cast<Guest&>(*seat).contribute_list) {
+      if (supporter.kanuid == kanuid) supporter.avatar = avatar;
+    }
+  }
+  VideoSeats::syncMaskedUserInfo(kanuid, maskState, name, avatar);
+}
+
+void KXWolfRoomModeSSXLPresenter::chooseTags(const Guest& guest) const {
+  showTagDialog(services.room, guest.position, m_form.tagList, m_form.tagSave);
+}
+
+void KXWolfRoomModeSSXLPresenter::openLikeList(const Guest& guest) const {
+  showSupportList(services.room, *services.beforeGameContainerView,
+                  {.kanuid = guest.kanuid,
+                   .name = guest.name,
+                   .ask = m_form.likeList,
+                   .isPaged = false,
+                   .guestKey = "profile",
+                   .valueKey = "value"});
+}
+
+// ---- Love
+
+bool KXWolfRoomModeSSXLPresenter::mayAccept() const {
+  return stage() == Choose && pool().choice == Pool::Open && ownGuest() && ownGuest() == pool().guest(1);
+}
+
+void KXWolfRoomModeSSXLPresenter::accept(const Guest& guest) const {
+  services.room.api().call(m_form.accept, {{"remoteid", guest.kanuid}});
+}
+
+KXWolfRoomModeSSXLPresenter::Wish KXWolfRoomModeSSXLPresenter::ownWish() const {
+  using This = KXWolfRoomModeSSXLPresenter;
+  if (stage() < Choose || !ownGuest()) return {};
+  if (stage() == Confession || ownGuest() != pool().guest(1)) return {"表达爱意", &This::giveLove};
+  return mayAccept() ? Wish{"好人卡", &This::refuseAll} : Wish{};
+}
+
+void KXWolfRoomModeSSXLPresenter::giveLove() {
+  const bool toSecond = stage() == Confession && ownGuest() == pool().guest(1);
+  if (const Guest* loved = pool().guest(toSecond ? 2 : 1))
+    openCards(*loved, stage() == Confession ? m_form.marriageGifts : m_form.datingGifts);
+}
+
+void KXWolfRoomModeSSXLPresenter::openCards(const Guest& guest, int giftAppId) const {
+  const Value gift = Value::map({{"target_name", guest.name},
+                                 {"target_avatar", guest.avatar},
+                                 {"target_gender", guest.sex},
+                                 {"target_maskState", guest.maskState},
+                                 {"gift_appid", giftAppId}});
+  services.avatarViewAction({.kanuid = guest.kanuid, .showGift = true, .giftData = gift, .showCard = false});
+}
+
+Point KXWolfRoomModeSSXLPresenter::heartAt(const KXModeCommonBaseHead& head, bool isBroken) const {
+  const Size size = head.headView().size();
+  return isBroken ? Point{size.width, 0} : Point{size.width * 1.1, 0};
+}
+
+// Whoever has found somebody floats on hearts; those who were passed over have a broken one.
+void KXWolfRoomModeSSXLPresenter::showHearts() {
+  const Guest* chosen = pool().chosen();
+  const std::string whose = stage() == Confession ? "both" : chosen ? chosen->kanuid : "";
+  if (whose == m_hearts || !gameControlPresenter) return;
+  m_hearts = whose;
+  m_rising.clear();
+  m_broken.clear();
+  if (whose.empty()) return;
+  const auto heads = gameControlPresenter->heads();
+  for (const KXModeCommonBaseHead* head : heads) {
+    if (head->kanuid().empty()) continue;
+    const bool isLucky = stage() == Confession || head == heads.front() || head->kanuid() == whose;
+    HostView& over = head->getEffectPlayView();
+    const Point at = heartAt(*head, !isLucky);
+    if (isLucky) {
+      m_rising.push_back(showAixin(services.room.page(), over, at, head == heads.front() ? 1.2 : 1));
+    } else {
+      m_broken.push_back(std::make_unique<KXWolfRoomModeSSXLAnimationXinsui>(services.room.page(), over, at));
+    }
+  }
+}
+
+// ---- Good-guy cards for all who court
+
+void KXWolfRoomModeSSXLPresenter::sendCardsFlying() {
+  const auto heads = gameControlPresenter->heads();
+  constexpr Size Card{43, 53};
+  const auto cornerOn = [Card](const KXModeCommonBaseHead* head) {
+    return head->headView().frameInWindow().center() - Point{Card.width / 2, Card.height / 2};
+  };
+  const Point from = cornerOn(heads.front());
+  for (const KXModeCommonBaseHead* head : heads) {
+    if (head == heads.front() || head->kanuid().empty()) continue;
+    const Point to = cornerOn(head);
+    showFlyingPicture(services.room, "marry_good_card",
+                      {.x = {{from.x, to.x}},
+                       .y = {{from.y, to.y}},
+                       .scaleX = {{1, 0.6}},
+                       .scaleY = {{1, 0.6}},
+                       .degrees = {{0, 360}},
+                       .seconds = CardFlight,
+                       .pictureSeconds = CardFlight + 0.1},
+                      Card);
+  }
+  services.room.page().after(CardFlight, m_stageLife, [this] {
+    m_showsRefusal = true;
+    redraw();
+  });
+}
+
+void KXWolfRoomModeSSXLPresenter::refuseAll() {
+  const int suitors = int(pool().seats.size()) - 1;
+  if (suitors < 1) return;
+  m_refusal = std::make_unique<KXWolfRoomSSXLDialogRefuse>(services.room, *services.frontContainerView, suitors,
+                                                           pool().stickGiftData["marry_good_card"],
+                                                           [this] { confirmRefusal(); });
+}
+
+void KXWolfRoomModeSSXLPresenter::confirmRefusal() {
+  services.room.api().call(op::marryGetBalance, {{"kanuids", pool().getArrayKanuId()}}, m_stageLife,
+                           [this](const ApiReply& reply) {
+                             if (!m_refusal->isOpen()) return;  // cancelled meanwhile
+                             reply.ok ? payRefusal(reply.data) : m_refusal->setSureViewEnabled();
+                           });
+}
+
+void KXWolfRoomModeSSXLPresenter::payRefusal(const Value& account) {
+  const Value price = pool().stickGiftData["marry_good_card"]["price"],
+              card = pool().stickGiftData[m_form.goodCard]["id"];
+  const Value status = account["status"];
+  if (status["is_spam"].num(1) != 0 || !price || !card) {
+    m_refusal.reset();
+    return services.room.toast(status["message"].text(), 1);
+  }
+  if (account["balance"].num() <= price.num() * double(pool().seats.size() - 1)) {
+    m_refusal->setSureViewEnabled();
+    return offerRecharge(services.room);
+  }
+  m_refusal.reset();
+  sendGoodCards(card);
+}
+
+void KXWolfRoomModeSSXLPresenter::sendGoodCards(const Value& card) {
+  struct Answers {
+    std::string receivers;
+    int waiting = 0, received = 0, failed = 0;
+  };
+  const auto answers = std::make_shared<Answers>();
+  for (int i = 2; const Guest* guest = pool().guest(i); ++i) {
+    answers->receivers += guest->kanuid + ",";
+    ++answers->waiting;
+    const GiftSender::Gift gift{.appId = m_form.goodCards, .receiver = guest->kanuid, .giftId = card, .isCombo = false};
+    services.room.gifts().send(gift, services.room.life(), [&room = services.room, answers](const ApiReply& reply) {
+      ++(reply.ok ? answers->received : answers->failed);
+      if (--answers->waiting) return;
+      const std::string message =
+          "sendKanuidList=" + answers->receivers + "recKanuidCount=" + std::to_string(answers->received);
+      room.api().log2Kibana("SSXL_INFO_CARD", message, "好人卡接收者成功", answers->failed > 0);
+    });
+  }
+}
+
+}  // namespace kx::room

@@ -1,0 +1,147 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game_room/modes/StageMachine.h"
+#include "game_room/modes/VideoSeats.h"
+#include "game_room/modes/matchmaking/KXWolfRoomModeSSXLDataPool.h"
+#include "game_room/modes/matchmaking/marryEffects.h"
+
+namespace kx {
+struct ApiReply;
+struct Operation;
+}  // namespace kx
+
+namespace kx::room {
+
+class KXWolfRoomSSXLDialogRefuse;
+class StepButton;
+
+// What sets the two matchmaking shows apart, besides how their seats look.
+struct MarryForm {
+  SeatRules seats;
+  int firstPush;
+  int mostInChoice;
+  Size area;
+  const Operation &notice, &accept, &tagList, &tagSave, &likeList;
+  int datingGifts, marriageGifts, goodCards;  // lists of the gift service
+  std::string_view goodCard;                  // among the room's special gifts
+};
+
+// The matchmaking show: guests get to know each other, one of them chooses, and a pair confesses its love. The host
+// leads from stage to stage. This is the show by voice.
+class KXWolfRoomModeSSXLPresenter : public VideoSeats {
+ public:
+  using Pool = KXWolfRoomModeSSXLDataPool;
+  using Guest = KXWolfRoomModeSSXLGuestMode;
+  explicit KXWolfRoomModeSSXLPresenter(const ModeServices& given);
+  ~KXWolfRoomModeSSXLPresenter() override;
+
+  void init() override;
+  void destroy() override;
+  HostView& getContentView() override { return *m_area; }
+  int getGameMediaType() const override { return 0; }
+  Color getHostAndGameViewColor() const override { return clear(); }
+  std::vector<std::string> getGameStepList() const override { return {"互动", "择缘", "表白"}; }
+  bool canGiftSelf() const override { return false; }
+  void setChatViewMarginTop(double top) override;
+
+  void setupGameUserData(const RoomSync& sync) override;
+  void receivePushEventIMData(int eventId, const Value& push) override;
+  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) override;
+  void refreshUserMediaStatus(const std::string&) override { redraw(); }  // the own phone's microphone
+  void syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
+                          const std::string& avatar) override;
+
+  // ---- For its seats
+  Pool& pool() const { return static_cast<Pool&>(*gameModelDataPool); }
+  int stage() const { return m_stages.stage(); }
+  const Guest* ownGuest() const { return static_cast<const Guest*>(ownSeat()); }
+  bool mayAccept() const;  // the own user is the one who chooses, and hasn't yet
+  void accept(const Guest& guest) const;
+  bool showsRefusal() const { return m_showsRefusal; }  // the good-guy cards have arrived
+  void chooseTags(const Guest& guest) const;
+  void openLikeList(const Guest& guest) const;
+
+  // What the own user can do for his luck in this stage; nothing has an empty text.
+  struct Wish {
+    std::string_view text;
+    void (KXWolfRoomModeSSXLPresenter::*act)() = nullptr;
+  };
+  Wish ownWish() const;
+
+ protected:
+  KXWolfRoomModeSSXLPresenter(const ModeServices& given, const MarryForm& form);
+
+  // What a press of the host's button asks the server for, by its numbers.
+  enum Step : int { Start = 1, ToZeYuan, FailXiang, EndCountdown, ToLove, FailZeYuan, Perfect };
+  // Pushes, counted from the show's first one.
+  enum Push : int {
+    StartLabel,
+    EndLabel,
+    StartOne,
+    HearBeatListChanged,
+    CrownChanged,
+    RegretEnd,
+    StartTwo,
+    CountDown,
+    AcceptPlayer,
+    RefuseAllPlayer,
+    StartThree,
+    PerfectEnd,
+    LikeValueChanged,
+    LikeValueInChoice,
+    SevenFifteen
+  };
+
+  virtual std::unique_ptr<SeatStage> makeStage(HostView& area);
+  virtual void enter(const StageChange& change);
+  virtual void pushed(int push, const Value& info);
+  virtual Step nextStep() const;
+  virtual void pressed(Step step) const {}
+  virtual void sendStep(Step step);
+  void stepFailed(Step step, const ApiReply& reply);
+  void redraw() override;
+  virtual Point heartAt(const KXModeCommonBaseHead& head, bool isBroken) const;
+
+  const MarryForm& m_form;
+  Owned<HostView> m_area;
+  Ref<HostView> m_board;  // in points of the design
+  double m_scale = 1;
+  std::unique_ptr<StepButton> m_stepButton;
+
+ private:
+  bool roundRuns() const override { return stage() > Game_Process_SSXL::Ready; }
+  Camera cameraOf(const KXWolfRoomUserModel&) const override { return {}; }
+
+  void buildStage();
+  void announce(int stage);
+  void showTitle(int stage);
+  double step();
+  void countDown();
+  void finish(const Value& info);
+
+  void showHearts();
+  void giveLove();
+  void openCards(const Guest& guest, int giftAppId) const;
+  void refuseAll();
+  void sendCardsFlying();
+  void confirmRefusal();
+  void payRefusal(const Value& balance);
+  void sendGoodCards(const Value& card);
+
+  StageMachine m_stages;
+  bool m_isCountedDown = false, m_showsRefusal = false;
+  std::string m_hearts;  // whose luck shows
+  std::vector<std::unique_ptr<SeatAnimation>> m_rising;
+  std::vector<std::unique_ptr<KXWolfRoomModeSSXLAnimationXinsui>> m_broken;
+  std::unique_ptr<SeatAnimation> m_digits;
+  std::unique_ptr<StageEffect> m_title, m_finish;
+  std::unique_ptr<KXWolfRoomSSXLDialogRefuse> m_refusal;
+  Lifetime m_stageLife;  // of what belongs to one stage
+};
+
+}  // namespace kx::room

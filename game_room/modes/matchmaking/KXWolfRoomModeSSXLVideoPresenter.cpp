@@ -1,0 +1,326 @@
+#include "game_room/modes/matchmaking/KXWolfRoomModeSSXLVideoPresenter.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "foundation/logs/RecordUtils.h"
+#include "foundation/sheet/PopoverContainerView.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/ShowRows.h"
+#include "game_room/defs/GiftListAppID.h"
+#include "game_room/media/realNameAuth.h"
+#include "game_room/modes/StepButton.h"
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoSendOpenBoxView.h"
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoStepOneItem.h"
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoStepOnePresenter.h"
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoTeamGameStartView.h"
+#include "game_room/modes/matchmaking/SSXLSendPropPanel.h"
+#include "game_room/modes/matchmaking/videoStages.h"
+#include "game_room/seats/KXWolfComponenFunctionMenuView.h"
+#include "game_room/state/BottomDock.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/OwnUser.h"
+#include "game_room/state/RoomRoles.h"
+#include "game_room/state/RoomSwitches.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+
+using namespace Game_Process_SSXL;
+
+namespace {
+
+constexpr std::string_view NoHost = "没有主持人时无法申请成为游戏嘉宾";
+constexpr SeatRefusal Refusals[] = {
+    {SeatRefusal::BesideHost, "您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试"},
+    {SeatRefusal::NoHost, NoHost, NoHost},
+    {SeatRefusal::Waits, "你已经申请过了", {}, true},
+    {SeatRefusal::Always, "", "你已经是游戏嘉宾了"},
+};
+
+constexpr MarryForm Video{
+    .seats = {.seatFlag = 9, .giftAppId = GiftListAppID::GiftAppID_SSXL_Video, .refusals = Refusals},
+    .firstPush = 751,
+    .mostInChoice = 4,
+    .area = {355, 313},
+    .notice = op::marryVideoApiNotice,
+    .accept = op::marryVideoApiAccept,
+    .tagList = op::marryVideoTagList,
+    .tagSave = op::marryVideoTagSave,
+    .likeList = op::marryVideoLikeList,
+    .datingGifts = GiftListAppID::GiftAppID_SSXL_Video_Dating,
+    .marriageGifts = GiftListAppID::GiftAppID_SSXL_Video_Marring,
+    .goodCards = GiftListAppID::GiftAppID_SSXL_Video_GoodPersonCard,
+    .goodCard = "ssxn_video_good_card"};
+
+// By the server's number of the step.
+constexpr std::string_view statistics[] = {"",
+                                           "click_startgame",
+                                           "click_stage1_next",
+                                           "click_stage1_endgame",
+                                           "click_stage2_nextstage",
+                                           "click_stage2_nextstage",
+                                           "click_stage2_endgame",
+                                           "click_success"};
+
+constexpr struct {
+  menuItem item;
+  std::string_view name;
+} menuNames[] = {{menuItem::Item_MicOn, "开麦"},       {menuItem::Item_MicOff, "关麦"},
+                 {menuItem::Item_VideoOn, "开摄像头"}, {menuItem::Item_VideoOff, "关摄像头"},
+                 {menuItem::Item_SitOff, "离座"},      {menuItem::Item_ZoomIn, "放大麦位"},
+                 {menuItem::Item_ZoomOut, "恢复麦位"}};
+
+}  // namespace
+
+KXWolfRoomModeSSXLVideoPresenter::KXWolfRoomModeSSXLVideoPresenter(const ModeServices& given)
+    : KXWolfRoomModeSSXLPresenter(given, Video) {}
+KXWolfRoomModeSSXLVideoPresenter::~KXWolfRoomModeSSXLVideoPresenter() = default;
+
+void KXWolfRoomModeSSXLVideoPresenter::init() {
+  KXWolfRoomModeSSXLPresenter::init();
+  BottomDock& dock = services.room.store().dock;
+  m_dock.watch([&dock] { return dock.ssxlVideoProp(); }, [this] { showPropPanel(); });
+  checkIsHaveRealNameAuthFromServer(services.room, life, [](auto) {});  // known before a camera is opened
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::destroy() {
+  m_dock.clear();
+  closeSheet();
+  KXWolfRoomModeSSXLPresenter::destroy();
+}
+
+// ---- What the server says
+
+// The whole room says how all of it stands; news only what has changed.
+void KXWolfRoomModeSSXLVideoPresenter::takeExtraData(const Value& info, bool isWhole) {
+  const auto take = [&](auto& field, std::string_view key, int otherwise) {
+    if (isWhole || info.has(key)) field = asInt(info[key], otherwise);
+  };
+  take(pool().redTeamScore, "redTeamScore", 0);
+  take(pool().blueTeamScore, "blueTeamScore", 0);
+  take(pool().boxSwitch, "boxSwitch", 0);
+  take(pool().subMode, "teamModeType", Pool::Normal);
+  take(pool().bigSeatId, "bigSeatId", Pool::NoBigSeat);
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::setupGameUserData(const RoomSync& sync) {
+  takeExtraData(sync.roomInfo, !sync.seatsOnly);
+  KXWolfRoomModeSSXLPresenter::setupGameUserData(sync);
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::pushed(int push, const Value& info) {
+  takeExtraData(info, false);
+  switch (push) {
+    case BigSeatIdChanged:
+      if (m_talk) m_talk->refreshSeatAndScoreUI();
+      return;
+    case TeamScoreChanged:
+      if (m_talk) m_talk->teamScoreChangedRefresh();
+      return;
+    case PropsBoxOpen: {
+      const std::string kanuid = info["receiveKanuId"].text();
+      KXRoomSSXLVideoStepOneItem* seat = m_talk ? m_talk->seatOf(kanuid) : nullptr;
+      if (!seat || !pool().boxSwitch) return;
+      static_cast<Guest*>(userOf(kanuid))->openBox = true;
+      return seat->box().playBoxAchievedTipAnimation(info["propsIcon"].text());
+    }
+    case ReceivedProps: {
+      Guest* guest = static_cast<Guest*>(userOf(info["kanuid"].text()));
+      KXRoomSSXLVideoStepOneItem* seat = m_talk && guest ? m_talk->seatOf(guest->kanuid) : nullptr;
+      if (!seat) return;
+      if (const std::int64_t change = info["value"].whole()) seat->insertPropHeartValue(change);
+      if (info["countDown"].num() > 0) {
+        guest->addition = asInt(info["addition"]);
+        guest->countDown = asInt(info["countDown"]);
+      }
+      return redraw();
+    }
+    case CountDown: closeSheet(); [[fallthrough]];
+    default: KXWolfRoomModeSSXLPresenter::pushed(push, info);
+  }
+}
+
+// ---- Stages
+
+std::unique_ptr<SeatStage> KXWolfRoomModeSSXLVideoPresenter::makeStage(HostView& area) {
+  m_talk = nullptr;
+  if (stage() == Choose) return makeVideoChoice(services.room, *this, area);
+  if (stage() == Confession) return makeVideoConfession(services.room, *this, area);
+  auto talk = std::make_unique<KXRoomSSXLVideoStepOnePresenter>(services.room, *this, area);
+  m_talk = talk.get();
+  return talk;
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::enter(const StageChange& change) {
+  if (change.to != change.from) closeSheet();
+  KXWolfRoomModeSSXLPresenter::enter(change);
+  if (!m_talk) return updateBaseViewHeight(m_form.area.height);
+  m_talk->refreshSeatAndScoreUI();
+  const bool hasBoxes = change.to == Engagement && change.cause == StageChange::Begun && pool().boxSwitch;
+  if (hasBoxes) m_talk->playGameStartTips();
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::updateBaseViewHeight(double height) {
+  if (m_board->size().height == height) return;
+  m_board->height(height);
+  m_area->height(height * m_scale);
+  services.refreshGameArea();
+}
+
+// Beside the host's button there is one for those who can do something for their luck.
+void KXWolfRoomModeSSXLVideoPresenter::redraw() {
+  KXWolfRoomModeSSXLPresenter::redraw();
+  const Wish wish = ownWish();
+  wish.text.empty() ? m_stepButton->withdrawOffer() : m_stepButton->offer(wish.text, [this] { wishCarriedOut(); });
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::wishCarriedOut() {
+  const Wish wish = ownWish();
+  if (!wish.act) return;
+  const bool isFirst = ownGuest() == pool().guest(1);
+  services.room.api().DDStatistic(stage() == Confession ? isFirst ? "click_stage3_gift1" : "click_stage3_gift2"
+                                  : isFirst             ? "click_stage2_refuse"
+                                                        : "click_stage2_gift2");
+  (this->*wish.act)();
+}
+
+Point KXWolfRoomModeSSXLVideoPresenter::heartAt(const KXModeCommonBaseHead& head, bool isBroken) const {
+  const Size size = static_cast<const KXRoomSSXLVideoSeat&>(head).seatSize();
+  return isBroken ? Point{size.width - 30, size.height - 25} : Point{size.width * 0.85, size.height * 0.4};
+}
+
+// ---- The host leads
+
+void KXWolfRoomModeSSXLVideoPresenter::pressed(Step step) const {
+  services.room.api().DDStatistic(statistics[step]);
+  if (step == ToZeYuan || step == ToLove || step == Perfect) recordStage();
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::recordStage() const {
+  Value users = Value::list();
+  std::int64_t revenue = 0;
+  for (const auto& guest : pool().seats) {
+    if (!guest->isHaveSeatUser()) continue;
+    users.add(guest->kanuid).add(guest->kanuid + "_" + std::to_string(guest->like_value));
+    revenue += guest->like_value;
+  }
+  const Value args = Value::map(
+      {{"stage_type", stage()}, {"user_info", toJson(users)}, {"stage_revenue", revenue}, {"mode", pool().subMode}});
+  recordClick(services.room.host(),
+              {.requireId = "19101", .page = "wolf.room", .action = "content.game_stage_end", .args = args});
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::sendStep(Step step) {
+  const RoomSwitches& switches = services.room.store().switches;
+  if (step != Start || switches.getSSXLVideoTeamSwitch() != 1) return KXWolfRoomModeSSXLPresenter::sendStep(step);
+  std::vector<Guest> guests;
+  for (const auto& guest : pool().seats) {
+    if (guest->isHaveSeatUser()) guests.push_back(static_cast<const Guest&>(*guest));
+  }
+  keep(showStartSetSubModePage(services.room, *services.frontContainerView, guests,
+                               switches.getSSXLVideoPropsSwitch() == 1));
+}
+
+// ---- Cameras
+
+KXWolfRoomModeSSXLVideoPresenter::Camera KXWolfRoomModeSSXLVideoPresenter::cameraOf(
+    const KXWolfRoomUserModel& user) const {
+  const auto heads = gameControlPresenter ? gameControlPresenter->heads() : std::vector<KXModeCommonBaseHead*>();
+  const auto found = std::ranges::find(heads, user.kanuid, [](const auto* head) { return head->kanuid(); });
+  if (found == heads.end()) return {};
+  const auto& seat = static_cast<const KXRoomSSXLVideoSeat&>(**found);
+  HostView* view = &seat.getVideoView();
+  if (stage() == Confession) return {view, 432, 576, 400'000};
+  if (stage() == Choose)
+    return found == heads.begin() ? Camera{view, 432, 576, 600'000} : Camera{view, 288, 240, 200'000};
+  const int side = 2 * int(std::min(seat.seatSize().width, seat.seatSize().height));
+  return {view, side, side, user.position == pool().bigSeatId ? 600'000 : 300'000};
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) {
+  KXWolfRoomModeSSXLPresenter::refreshUserVideoStatus(kanuid, status > 0 ? status : int(CloseVideo), byHost);
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::closePreview(const std::string& kanuid) const {
+  if (!isSelf(kanuid) || !media.isOpenShowPrev) return;
+  VideoSeats::closePreview(kanuid);
+  services.room.toast("您的视频已关闭");
+}
+
+// ---- Seats
+
+std::vector<menuItem> KXWolfRoomModeSSXLVideoPresenter::menuItems(const KXWolfRoomUserModel& user) const {
+  using enum menuItem;
+  std::vector<menuItem> items;
+  const RoomRoles& roles = services.room.store().roles;
+  const bool mayZoom = services.room.store().switches.getSSXLVideoTeamSwitch() == 1 &&
+                       (roles.checkSelfIsHost() || roles.checkIsRoomOwnerById());
+  if (m_talk && mayZoom) items.push_back(user.position == pool().bigSeatId ? Item_ZoomOut : Item_ZoomIn);
+  items.push_back(user.mic_status == MuteSound ? Item_MicOn : Item_MicOff);
+  items.push_back(user.video_status == ForbidVideo ? Item_VideoOn : Item_VideoOff);
+  if (stage() == Ready) items.push_back(Item_SitOff);
+  return items;
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::manage(menuItem chosen, const std::string& kanuid, int flag) {
+  const bool zoomsIn = chosen == menuItem::Item_ZoomIn;
+  if (zoomsIn || chosen == menuItem::Item_ZoomOut) {
+    const KXWolfRoomUserModel* user = userOf(kanuid);
+    services.room.api().call(op::zoomSeat, {{"seatId", zoomsIn && user ? user->position : int(Pool::NoBigSeat)}});
+  } else {
+    KXWolfRoomModeSSXLPresenter::manage(chosen, kanuid, flag);
+  }
+  const std::string_view name = std::ranges::find(menuNames, chosen, [](const auto& each) { return each.item; })->name;
+  recordClick(services.room.host(), {.requireId = "19099",
+                                     .page = "wolf.room",
+                                     .action = "content.zerarozed_onmic_function_area",
+                                     .args = Value::map({{"button_name", name}})});
+}
+
+// Gifts for everybody land beside the faces.
+std::vector<GiftTarget> KXWolfRoomModeSSXLVideoPresenter::getAllPositionGiftInfo() {
+  std::vector<GiftTarget> targets = KXWolfRoomModeSSXLPresenter::getAllPositionGiftInfo();
+  bool isFirst = true;
+  for (GiftTarget& target : targets) {
+    const Point away = stage() == Confession ? Point{-56.5, 54}
+                       : stage() != Choose   ? Point{-46, 15}
+                       : isFirst             ? Point{-83.5, 90}
+                                             : Point{-21, -10};
+    target.point = target.point + Point{away.x * m_scale, away.y * m_scale};
+    target.type = 2;
+    isFirst = false;
+  }
+  return targets;
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) {
+  KXWolfRoomModeSSXLPresenter::showSeatAllMicGiftView(kanuid, {2, gift.num, gift.gift_icon_url});
+}
+
+// ---- Props
+
+void KXWolfRoomModeSSXLVideoPresenter::showSendOpenBoxView(const Guest& guest) {
+  keep(showOpenBoxPage(services.room, guest.kanuid));
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::showPropPanel() {
+  Value target;
+  for (const Value& user : getGameInMicUserData()) {
+    if (!target && stage() == Engagement && !isSelf(user["kanuid"].text())) target = user;
+  }
+  keep(openSendPropPanel(services.room, *services.frontContainerView, target, stage() == Engagement));
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::keep(PopoverContainerView& sheet) {
+  closeSheet();
+  m_sheet = sheet;
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::closeSheet() {
+  if (m_sheet) m_sheet->dismiss(false);
+  m_sheet = {};
+}
+
+}  // namespace kx::room

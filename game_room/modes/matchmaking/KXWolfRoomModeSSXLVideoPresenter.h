@@ -1,0 +1,65 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "foundation/reactive/Cell.h"
+#include "game_room/modes/matchmaking/KXWolfRoomModeSSXLPresenter.h"
+
+namespace kx {
+class PopoverContainerView;
+}
+
+namespace kx::room {
+
+class KXRoomSSXLVideoStepOnePresenter;
+
+// The matchmaking show before cameras. The host may show one guest large, and let teams play against each other; gifts
+// open treasures, and what is in them is used on guests.
+class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
+ public:
+  explicit KXWolfRoomModeSSXLVideoPresenter(const ModeServices& given);
+  ~KXWolfRoomModeSSXLVideoPresenter() override;
+
+  void init() override;
+  void destroy() override;
+  int getGameMediaType() const override { return 1; }
+  Color getHostAndGameViewColor() const override { return KXWolfRoomModeBasePresenter::getHostAndGameViewColor(); }
+  std::vector<GiftTarget> getAllPositionGiftInfo() override;
+  void setupGameUserData(const RoomSync& sync) override;
+  void refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) override;
+  void showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) override;
+
+  // ---- For its seats
+  using VideoSeats::showVideo;
+  void updateBaseViewHeight(double height);
+  void showSendOpenBoxView(const Guest& guest);
+
+ private:
+  enum VideoPush : int { BigSeatIdChanged = SevenFifteen + 1, PropsBoxOpen, TeamScoreChanged, ReceivedProps };
+
+  std::unique_ptr<SeatStage> makeStage(HostView& area) override;
+  void enter(const StageChange& change) override;
+  void pushed(int push, const Value& info) override;
+  void pressed(Step step) const override;
+  void sendStep(Step step) override;
+  void redraw() override;
+  Point heartAt(const KXModeCommonBaseHead& head, bool isBroken) const override;
+  Camera cameraOf(const KXWolfRoomUserModel& user) const override;
+  void closePreview(const std::string& kanuid) const override;
+  std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
+  void manage(menuItem chosen, const std::string& kanuid, int flag) override;
+
+  void takeExtraData(const Value& info, bool isWhole);
+  void wishCarriedOut();
+  void recordStage() const;
+  void showPropPanel();
+  void keep(PopoverContainerView& sheet);  // until the stage ends
+  void closeSheet();
+
+  KXRoomSSXLVideoStepOnePresenter* m_talk = nullptr;  // the present stage, if it is the first
+  Ref<PopoverContainerView> m_sheet;
+  Binder m_dock;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,14 @@
+#pragma once
+
+namespace kx {
+struct Operation;
+}
+
+namespace kx::room {
+
+class RoomContext;
+
+// A guest chooses one or two words for himself, out of those that the server offers for his seat.
+void showTagDialog(RoomContext& room, int seatId, const Operation& list, const Operation& save);
+
+}  // namespace kx::room

@@ -1,0 +1,177 @@
+#include "game_room/modes/matchmaking/SSXLSendPropPanel.h"
+
+#include <cmath>
+#include <ctime>
+#include <string>
+
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/widgets/KXWolfNoDataView.h"
+#include "foundation/widgets/PagedGrid.h"
+#include "foundation/widgets/safeClick.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/ShowRows.h"
+#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/people/micUsers.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/SeatedUsers.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::room {
+namespace {
+
+constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Red{248, 85, 67};
+constexpr double HeadHeight = 60, DotsHeight = 56, Aspect = 36. / 47, Gap = 2, Edge = 4.5, Top = 10;
+constexpr int Rows = 2, Columns = 4;
+
+double cut(double points) { return std::floor(points * 1000 + 1e-6) / 1000; }
+
+PagedGrid::Look gridOn(double width) {
+  const double item = cut((width - 2 * Edge - Columns * Gap) / Columns);
+  return {.rows = Rows,
+          .columns = Columns,
+          .item = {item, cut(item / Aspect)},
+          .acrossGap = Gap,
+          .downGap = Gap,
+          .left = Edge,
+          .top = Top,
+          .dotsBottom = 36};
+}
+
+std::string expiryText(const Value& milliseconds) {
+  const std::time_t seconds = std::time_t(milliseconds.whole() / 1000);
+  std::tm local{};
+  localtime_r(&seconds, &local);
+  char text[32];
+  return std::string(text, std::strftime(text, sizeof text, "%m.%d %H:%M", &local)) + "失效";
+}
+
+void fillCell(HostView& cell, const Value& prop, double scale) {
+  const double side = std::floor(60 * scale), top = std::floor(12.5 * scale);
+  cell.add<HostImageView>().image(prop["icon"].text()).fit(PictureFit::Fit).size(side, side).centerX().top(top);
+  cell.add<HostLabel>()
+      .text(prop["propsName"].text())
+      .font(14 * scale)
+      .color(Ink)
+      .centerX()
+      .top(top + side + std::floor(2.5 * scale));
+  cell.add<HostLabel>()
+      .text(expiryText(prop["expireTime"]))
+      .font(10 * scale)
+      .color(Quiet)
+      .centerX()
+      .bottom(std::floor(10 * scale));
+  if (prop["num"].num() <= 0) return;
+  HostLabel& count =
+      cell.add<HostLabel>().text(prop["num"].text()).font(11).color(white()).align(Align::Center).touchable(false);
+  count.height(16)
+      .minWidth(16)
+      .corner(8)
+      .padding({5, 0, 5, 0})
+      .background(Red)
+      .right(std::floor(7.5 * scale))
+      .top(std::floor(10 * scale));
+}
+
+class PropPanel : public Chained<PropPanel, HostView> {
+ public:
+  PropPanel(RoomContext& room, const Value& target, bool mayUse)
+      : m_room(room), m_mayUse(mayUse), m_grid(gridOn(room.screen().windowWidth)) {
+    size(Dim::match(), HeadHeight + m_grid.height() + DotsHeight);
+    m_head = add<HostLinearLayout>().across().gap(4).height(40).left(15).top(10);
+    add<HostView>().height(0.5).left(15).right(15).top(HeadHeight).background({235, 235, 235});
+    m_props = add<HostView>().left(0).right(0).top(HeadHeight).bottom(0);
+    showTarget(target);
+    load();
+  }
+
+ private:
+  void showTarget(const Value& target) {
+    m_target = target;
+    m_head->removeAll();
+    if (!m_mayUse || !target) {
+      m_head->add<HostLabel>().text("本阶段不支持赠送道具").font(14).color(Quiet).centerY();
+      m_head->onTap(nullptr);
+      return;
+    }
+    m_head->add<HostImageView>()
+        .image(m_room.bridge().pictureUrl(target["avatar"].text()))
+        .size(30, 30)
+        .corner(15)
+        .centerY();
+    m_head->add<HostLabel>().text("送给").font(14).color(Quiet).centerY();
+    m_head->add<HostLabel>().text(target["name"].text()).font(14).color(Ink).maxWidth(200).centerY();
+    m_head->add<HostImageView>().image("arrow_right_gray").size(16, 16).centerY();
+    m_head->onTap([this] {
+      safeClick(m_room.page(), *m_head);
+      chooseTarget();
+    });
+  }
+
+  void chooseTarget() {
+    Value guests = Value::list();
+    for (const Value& guest : m_room.store().seated.getGameInMicUserData({.ignoreSelf = true})) guests.add(guest);
+    chooseMicUser(m_room, guests, m_life.guard([this](const Value& guest) { showTarget(guest); }));
+  }
+
+  void load() {
+    m_room.page().showLoading();
+    m_room.api().call(op::getPropsList, Value::map(), m_room.life(),
+                      [this, sign = LifeSign(m_life)](const ApiReply& reply) {
+                        m_room.page().hideLoading();
+                        if (sign.on()) showProps(reply);
+                      });
+  }
+
+  void showProps(const ApiReply& reply) {
+    if (!reply.ok && !m_props->children().empty()) return;  // what is known stays
+    const Value props = reply.data["propsList"];
+    m_props->removeAll();
+    if (props.empty()) {
+      m_props->add<KXWolfNoDataView>().fill();
+      static_cast<KXWolfNoDataView&>(*m_props->children().back())
+          .setNoDataIconAndText("empty_list", "暂无道具", "可在dovi游戏中获取");
+      return;
+    }
+    m_props
+        ->add<PagedGrid>(m_grid, props.size(),
+                         [this, props](HostView& cell, int at) {
+                           fillCell(cell, props[at], m_room.screen().scale);
+                           cell.onTap([this, id = props[at]["propsId"]] { use(id); });
+                         })
+        .fill();
+  }
+
+  void use(const Value& prop) {
+    const std::string_view refusal = !m_mayUse             ? "仅互动阶段支持使用道具!"
+                                     : !m_target           ? "请选择用户!"
+                                     : prop.text().empty() ? "请选择要赠送的道具!"
+                                                           : "";
+    if (!refusal.empty()) return m_room.page().toast(refusal, 1.5);
+    m_room.api().call(op::sendProps, {{"propsId", prop}, {"targetKanuId", m_target["kanuid"]}}, m_life,
+                      [this](const ApiReply& reply) {
+                        if (reply.ok) m_room.page().toast("使用道具成功", 1.5);
+                        load();
+                      });
+  }
+
+  RoomContext& m_room;
+  const bool m_mayUse;
+  const PagedGrid::Look m_grid;
+  Value m_target;
+  Ref<HostLinearLayout> m_head;
+  Ref<HostView> m_props;
+  Lifetime m_life;
+};
+
+}  // namespace
+
+PopoverContainerView& openSendPropPanel(RoomContext& room, HostView& layer, const Value& target, bool mayUse) {
+  PopoverContainerView& sheet = openSheet(room.page(), &layer);
+  sheet.panel().corner(10, Corners::Top).background(white(0.99)).padding({0, 0, 0, room.bridge().windowBottomMargin()});
+  sheet.panel().add<PropPanel>(room, target, mayUse);
+  return sheet;
+}
+
+}  // namespace kx::room

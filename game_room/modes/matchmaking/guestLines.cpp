@@ -1,0 +1,51 @@
+#include "game_room/modes/matchmaking/guestLines.h"
+
+#include "foundation/text/ShortNumber.h"
+
+namespace kx::room {
+
+using Guest = KXWolfRoomModeSSXLGuestMode;
+
+Color colorOfSex(std::string_view sex) {
+  return sex == "F" ? Color{255, 82, 185} : sex == "M" ? Color{67, 167, 235} : Color{255, 161, 62};
+}
+
+SexNameItem::SexNameItem(HostView& parent, double fontSize, double maxWidth)
+    : m_row(parent.add<HostLinearLayout>().across().maxWidth(maxWidth).centerX()),
+      m_name(m_row->add<HostLabel>().font(fontSize, Weight::Medium).color(white()).centerY()),
+      m_sex(m_row->add<HostImageView>().size(12, 12).corner(6).centerY().marginLeft(3).priority(1)) {}
+
+void SexNameItem::show(const Guest& guest, std::string_view ifFree) {
+  m_name->text(guest.isHaveSeatUser() ? guest.name : ifFree);
+  m_sex->image(guest.sex == "M" ? "sex_m" : "sex_f").background(colorOfSex(guest.sex == "M" ? "M" : "F"));
+  m_sex->gone(guest.maskState == OpenMask || !guest.isHaveSeatUser());
+}
+
+FireValueItem::FireValueItem(HostView& parent)
+    : m_row(parent.add<HostLinearLayout>().across().height(14).centerX().gap(3)) {
+  m_row->add<HostImageView>().image("heart").size(11, 11).centerY();
+  m_value = m_row->add<HostLabel>().text("0").font(11, Weight::Semibold).color({255, 196, 217}).centerY();
+}
+
+void FireValueItem::show(const Guest& guest) { m_value->text(shortNumber(guest.like_value)); }
+
+TagPills::TagPills(HostView& parent, Color first, Color second) {
+  int number = 0;
+  for (const Color color : {first, second}) {
+    HostLabel& pill = parent.add<HostLabel>().font(9, Weight::Bold).color(white()).align(Align::Center).centerY();
+    pill.height(14).corner(7).padding({5, 0, 5, 0}).marginRight(3).background(color).gone();
+    m_pills[number++] = pill;
+  }
+}
+
+void TagPills::show(const Guest& guest) {
+  const std::vector<std::string> tags = guest.tagList();
+  std::size_t number = 0;
+  for (const Ref<HostLabel>& pill : m_pills) {
+    const std::string tag = number < tags.size() ? tags[number] : "";
+    pill->text(tag).gone(tag.empty());
+    ++number;
+  }
+}
+
+}  // namespace kx::room

@@ -1,0 +1,94 @@
+#include "game_room/modes/matchmaking/videoStages.h"
+
+#include "foundation/widgets/safeClick.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/modes/matchmaking/KXRoomSSXLBaseStep.h"
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoSeat.h"
+
+namespace kx::room {
+namespace {
+
+using Mode = KXWolfRoomModeSSXLVideoPresenter;
+
+constexpr Size Box{340, 300}, Chooser{195, 300}, Suitor{145, 100}, Partner{170, 300};
+constexpr int Suitors = 3;
+
+// Whoever chooses, courts or has been chosen, with his hearts and tags.
+class LoveSeat : public KXRoomSSXLVideoSeat {
+ public:
+  LoveSeat(RoomContext& given, Mode& mode, HostView& seat, int number, Rect frame, bool hasTags)
+      : KXRoomSSXLVideoSeat(given, mode, seat, number, frame),
+        m_fire(lowerRow()),
+        m_tags(lowerRow(), white(0.4), white(0.4)),
+        m_hasTags(hasTags) {
+    m_fire.view().centerY();
+  }
+  void updateUI(const KXWolfRoomUserModel& user) override {
+    KXRoomSSXLVideoSeat::updateUI(user);
+    m_fire.show(guest());
+    if (m_hasTags) m_tags.show(guest());
+  }
+
+ private:
+  FireValueItem m_fire;
+  TagPills m_tags;
+  const bool m_hasTags;
+};
+
+// Whoever courts can be accepted, and may get a good-guy card.
+class KXWolfRoomSSXLVideoSeatBottomItem : public LoveSeat {
+ public:
+  KXWolfRoomSSXLVideoSeatBottomItem(RoomContext& given, Mode& mode, HostView& seat, int number, Rect frame)
+      : LoveSeat(given, mode, seat, number, frame, false) {
+    m_accept = marks().add<HostLabel>().text("接受").font(12, Weight::Bold).color(white()).align(Align::Center);
+    m_accept->size(44, 26).corner(13).right(5).bottom(8).background(Gradient{{{255, 112, 160}, {243, 28, 121}}});
+    m_accept->onTap([this] {
+      safeClick(room().page(), *m_accept, 1);
+      this->mode().accept(guest());
+      room().api().DDStatistic("click_stage2_accept");
+    });
+    m_goodMan =
+        marks().add<HostLabel>().text("好人").font(11).color(white()).align(Align::Center).size(34, 20).left(7).top(0);
+    m_goodMan->corner(5, Corners::Bottom).background({47, 174, 134});
+  }
+  void updateUI(const KXWolfRoomUserModel& user) override {
+    LoveSeat::updateUI(user);
+    m_accept->hidden(!mode().mayAccept());
+    m_goodMan->hidden(!mode().showsRefusal());
+  }
+
+ private:
+  Ref<HostLabel> m_accept, m_goodMan;
+};
+
+HostView& addBox(HostView& area) {
+  return area.add<HostView>().size(Box.width, Box.height).centerX().top(5.5).corner(10).clip();
+}
+
+}  // namespace
+
+std::unique_ptr<SeatStage> makeVideoChoice(RoomContext& room, Mode& mode, HostView& area) {
+  auto step = std::make_unique<KXRoomSSXLBaseStep>(mode.pool());
+  HostView& box = addBox(area);
+  const Rect first{0, 0, Chooser.width, Chooser.height};
+  step->seats.push_back(std::make_unique<LoveSeat>(room, mode, box.add<HostView>(), 1, first, true));
+  for (int i = 0; i < Suitors; ++i) {
+    const Rect frame{Chooser.width, i * Suitor.height, Suitor.width, Suitor.height};
+    step->seats.push_back(
+        std::make_unique<KXWolfRoomSSXLVideoSeatBottomItem>(room, mode, box.add<HostView>(), i + 2, frame));
+  }
+  return step;
+}
+
+std::unique_ptr<SeatStage> makeVideoConfession(RoomContext& room, Mode& mode, HostView& area) {
+  auto step = std::make_unique<KXRoomSSXLBaseStep>(mode.pool());
+  HostView& box = addBox(area);
+  for (int i = 0; i < KXWolfRoomModeSSXLDataPool::PairCount; ++i) {
+    const Rect frame{i * Partner.width, 0, Partner.width, Partner.height};
+    step->seats.push_back(std::make_unique<LoveSeat>(room, mode, box.add<HostView>(), i + 1, frame, false));
+  }
+  return step;
+}
+
+}  // namespace kx::room

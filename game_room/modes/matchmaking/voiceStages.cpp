@@ -1,0 +1,252 @@
+#include "game_room/modes/matchmaking/voiceStages.h"
+
+#include <array>
+#include <string>
+
+#include "foundation/widgets/safeClick.h"
+#include "game_room/RoomContext.h"
+#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/modes/matchmaking/KXRoomSSXLAvatarItem.h"
+#include "game_room/modes/matchmaking/KXRoomSSXLBaseStep.h"
+#include "game_room/modes/matchmaking/guestLines.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/OwnUser.h"
+
+namespace kx::room {
+namespace {
+
+using namespace Game_Process_SSXL;
+using Mode = KXWolfRoomModeSSXLPresenter;
+
+constexpr double Small = 55, Large = 75;
+constexpr int MostSuitors = 4;
+constexpr Color Plum{83, 41, 64, 0.48}, Pink{255, 75, 118}, Orange{255, 95, 38}, Green{6, 208, 154};
+const Gradient Card{{{92, 44, 92, 0.62}, {52, 34, 92, 0.62}}, Gradient::TopLeftToBottomRight};
+
+HostView& addCard(HostView& parent, Size size) {
+  return parent.add<HostView>().size(size.width, size.height).corner(10).background(Card).border(0.5, white(0.1));
+}
+
+HostLabel& addButton(HostView& parent, RoomContext& room, Size size, std::function<void()> action) {
+  HostLabel& button = parent.add<HostLabel>().font(12, Weight::Bold).color(white()).align(Align::Center);
+  button.size(size.width, size.height).corner(size.height / 2).background(Gradient{{{255, 112, 160}, Pink}});
+  return button.onTap([&room, &button, action = std::move(action)] {
+    safeClick(room.page(), button, 1);
+    action();
+  });
+}
+
+// The button that carries out what the own user may wish now.
+class WishButton {
+ public:
+  WishButton(HostView& parent, RoomContext& room, Mode& mode, Size size)
+      : m_mode(mode), m_button(addButton(parent, room, size, [&mode] { (mode.*mode.ownWish().act)(); })) {}
+  void update() {
+    const Mode::Wish wish = m_mode.ownWish();
+    m_button->text(wish.text).hidden(wish.text.empty());
+  }
+  HostLabel& view() const { return *m_button; }
+
+ private:
+  const Mode& m_mode;
+  const Ref<HostLabel> m_button;
+};
+
+// ---- Guests get to know each other
+
+class KXRoomSSXLStepOneItem : public KXRoomSSXLAvatarItem {
+ public:
+  static constexpr Size Area{172.5, 118};
+  KXRoomSSXLStepOneItem(RoomContext& given, Mode& mode, HostView& card, int number)
+      : KXRoomSSXLAvatarItem(given, mode, card, Small),
+        m_lines(card.add<HostLinearLayout>().left(78).top(12).gap(4)),
+        m_name(*m_lines, 13, 88),
+        m_fire(*m_lines),
+        m_tagRow(m_lines->add<HostLinearLayout>().across().height(16)),
+        m_tags(*m_tagRow, Orange, Green) {
+    headView().left(12).top(12);
+    m_name.view().gravity({Align::Start});
+    m_fire.view().gravity({Align::Start});
+    m_setTags = m_tagRow->add<HostLabel>().text("设置标签 ›").font(10, Weight::Medium).color(white()).centerY();
+    m_setTags->height(16).corner(8).padding({7, 0, 7, 0}).background(Pink).onTap([this] {
+      this->mode().chooseTags(guest());
+    });
+    m_isSetting = m_tagRow->add<HostLabel>().text("设置中...").font(10).color(white(0.7)).centerY();
+    m_number = marks().add<HostLabel>().text(std::to_string(number)).font(10, Weight::Bold).align(Align::Center);
+    m_number->size(19, 12).corner(6).background(white()).centerX().bottom(-4);
+    m_crown = marks().add<HostImageView>().image("crown_1").size(22, 22).left(-7).top(-9).rotate(-20);
+    card.add<HostView>().placeAt({10, 80, Area.width - 20, 0.5}).background(white(0.1));
+    buildRank(card);
+    headView().bringToFront();  // its tips lie over the lines
+  }
+
+  void updateUI(const KXWolfRoomUserModel& user) override {
+    KXRoomSSXLAvatarItem::updateUI(user);
+    m_name.show(guest(), "虚位以待");
+    m_fire.show(guest());
+    const bool isOwn = user.isHaveSeatUser() && &user == mode().ownGuest(), sets = guest().isSettingTags && !isOwn;
+    m_tags.show(guest());
+    m_setTags->gone(!isOwn || !user.tags.empty());
+    m_isSetting->gone(!sets || !user.tags.empty());
+    m_number->color(colorOfSex(user.sex));
+    m_crown->hidden(user.crown != 1 || mode().stage() != Engagement);
+    for (std::size_t i = 0; i < m_rank.size(); ++i) {
+      const bool known = i < guest().contribute_list.size();
+      m_rank[i]->image(known ? room().bridge().pictureUrl(guest().contribute_list[i].avatar) : "");
+    }
+  }
+
+ private:
+  void buildRank(HostView& card) {
+    HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(9).left(12).top(85);
+    for (auto& head : m_rank)
+      head = row.add<HostImageView>().size(27, 27).corner(13.5).background(white(0.08)).border(0.5, white(0.2));
+    row.onTap([this] {
+      if (!guest().contribute_list.empty()) mode().openLikeList(guest());
+    });
+  }
+
+  const Ref<HostLinearLayout> m_lines;
+  SexNameItem m_name;
+  FireValueItem m_fire;
+  const Ref<HostLinearLayout> m_tagRow;
+  TagPills m_tags;
+  Ref<HostLabel> m_setTags, m_isSetting, m_number;
+  Ref<HostImageView> m_crown;
+  std::array<Ref<HostImageView>, 4> m_rank;
+};
+
+void addInteraction(KXRoomSSXLBaseStep& step, RoomContext& room, Mode& mode, HostView& area) {
+  constexpr Size Item = KXRoomSSXLStepOneItem::Area;
+  for (int i = 0; i < KXWolfRoomModeSSXLDataPool::SeatCount; ++i) {
+    HostView& card = addCard(area, Item).left(10 + i % 2 * (Item.width + 10)).top(24.5 + i / 2 * (Item.height + 10));
+    step.seats.push_back(std::make_unique<KXRoomSSXLStepOneItem>(room, mode, card, i + 1));
+  }
+}
+
+// ---- One of them chooses
+
+class KXWolfRoomSSXLSeatTopItem : public KXRoomSSXLAvatarItem {
+ public:
+  KXWolfRoomSSXLSeatTopItem(RoomContext& given, Mode& mode, HostView& card)
+      : KXRoomSSXLAvatarItem(given, mode, card, Large),
+        m_lines(card.add<HostLinearLayout>().left(106).centerY().gap(5)),
+        m_name(*m_lines, 15, 130),
+        m_fire(*m_lines),
+        m_tagRow(m_lines->add<HostLinearLayout>().across().height(16)),
+        m_tags(*m_tagRow, Orange, Green),
+        m_wish(card, given, mode, {76, 30}) {
+    headView().left(18).centerY();
+    m_name.view().gravity({Align::Start});
+    m_fire.view().gravity({Align::Start});
+    m_wish.view().right(14).centerY();
+    headView().bringToFront();
+  }
+  void updateUI(const KXWolfRoomUserModel& user) override {
+    KXRoomSSXLAvatarItem::updateUI(user);
+    m_name.show(guest());
+    m_fire.show(guest());
+    m_tags.show(guest());
+    m_wish.update();
+  }
+
+ private:
+  const Ref<HostLinearLayout> m_lines;
+  SexNameItem m_name;
+  FireValueItem m_fire;
+  const Ref<HostLinearLayout> m_tagRow;
+  TagPills m_tags;
+  WishButton m_wish;
+};
+
+class KXWolfRoomSSXLSeatBottomItem : public KXRoomSSXLAvatarItem {
+ public:
+  static constexpr Size Area{83.5, 130};
+  KXWolfRoomSSXLSeatBottomItem(RoomContext& given, Mode& mode, HostView& card)
+      : KXRoomSSXLAvatarItem(given, mode, card, Small),
+        m_card(card),
+        m_lines(card.add<HostLinearLayout>().centerX().top(88).gap(3)),
+        m_name(*m_lines, 12, 76),
+        m_fire(*m_lines) {
+    headView().centerX().top(16);
+    m_accept = addButton(marks(), given, {54, 25}, [this] { this->mode().accept(guest()); });
+    m_accept->text("接受").centerX().bottom(-14);
+    m_goodMan = marks().add<HostImageView>().image("marry_good_card").size(20, 25).left(-9).top(-8);
+    headView().bringToFront();
+  }
+  void updateUI(const KXWolfRoomUserModel& user) override {
+    KXRoomSSXLAvatarItem::updateUI(user);
+    m_card->gone(!user.isHaveSeatUser());
+    m_name.show(guest());
+    m_fire.show(guest());
+    m_accept->hidden(!mode().mayAccept());
+    m_goodMan->hidden(!mode().showsRefusal());
+  }
+
+ private:
+  const Ref<HostView> m_card;
+  const Ref<HostLinearLayout> m_lines;
+  SexNameItem m_name;
+  FireValueItem m_fire;
+  Ref<HostLabel> m_accept;
+  Ref<HostImageView> m_goodMan;
+};
+
+void addChoice(KXRoomSSXLBaseStep& step, RoomContext& room, Mode& mode, HostView& area) {
+  HostView& top = addCard(area, {355, 104}).centerX().top(20);
+  step.seats.push_back(std::make_unique<KXWolfRoomSSXLSeatTopItem>(room, mode, top));
+  HostLinearLayout& row = area.add<HostLinearLayout>().across().gap(7).centerX().top(134);
+  for (int i = 0; i < MostSuitors; ++i) {
+    HostView& card = addCard(row, KXWolfRoomSSXLSeatBottomItem::Area);
+    step.seats.push_back(std::make_unique<KXWolfRoomSSXLSeatBottomItem>(room, mode, card));
+  }
+}
+
+// ---- Two confess their love
+
+class ConfessionSeat : public KXRoomSSXLAvatarItem {
+ public:
+  ConfessionSeat(RoomContext& given, Mode& mode, HostView& column)
+      : KXRoomSSXLAvatarItem(given, mode, column, Large),
+        m_lines(column.add<HostLinearLayout>().centerX().top(82).gap(3)),
+        m_name(*m_lines, 14, 91),
+        m_fire(*m_lines) {
+    headView().centerX();
+    headView().bringToFront();
+  }
+  void updateUI(const KXWolfRoomUserModel& user) override {
+    KXRoomSSXLAvatarItem::updateUI(user);
+    m_name.show(guest());
+    m_fire.show(guest());
+  }
+
+ private:
+  const Ref<HostLinearLayout> m_lines;
+  SexNameItem m_name;
+  FireValueItem m_fire;
+};
+
+void addConfession(KXRoomSSXLBaseStep& step, RoomContext& room, Mode& mode, HostView& area) {
+  HostView& card = addCard(area, {355, 236}).centerX().top(20);
+  card.add<HostImageView>().image("love_glow").size(190, 190).centerX().top(2).alpha(0.5).touchable(false);
+  card.add<HostImageView>().image("love_heart").size(46, 46).centerX().top(62).touchable(false);
+  for (int i = 0; i < KXWolfRoomModeSSXLDataPool::PairCount; ++i) {
+    HostView& column = card.add<HostView>().size(91, 125).left(49 + i * 166).top(45);
+    step.seats.push_back(std::make_unique<ConfessionSeat>(room, mode, column));
+  }
+  const auto wish = std::make_shared<WishButton>(card, room, mode, Size{126, 40});
+  wish->view().font(14, Weight::Bold).centerX().bottom(18);
+  step.updateRest = [wish] { wish->update(); };
+}
+
+}  // namespace
+
+std::unique_ptr<SeatStage> makeVoiceStage(RoomContext& room, Mode& mode, HostView& area) {
+  auto step = std::make_unique<KXRoomSSXLBaseStep>(mode.pool());
+  constexpr void (*builders[])(KXRoomSSXLBaseStep&, RoomContext&, Mode&, HostView&) = {addInteraction, addInteraction,
+                                                                                       addChoice, addConfession};
+  builders[mode.stage()](*step, room, mode, area);
+  return step;
+}
+
+}  // namespace kx::room

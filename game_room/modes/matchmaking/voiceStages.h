@@ -1,0 +1,17 @@
+#pragma once
+#include <memory>
+
+namespace kx {
+class HostView;
+}
+
+namespace kx::room {
+
+class KXWolfRoomModeSSXLPresenter;
+class RoomContext;
+class SeatStage;
+
+// The seats of the show by voice, as its present stage wants them.
+std::unique_ptr<SeatStage> makeVoiceStage(RoomContext& room, KXWolfRoomModeSSXLPresenter& mode, HostView& area);
+
+}  // namespace kx::room

@@ -1,0 +1,244 @@
+#include "local_service/matchmaking.h"
+
+#include <algorithm>
+#include <string>
+
+#include "local_service/Room.h"
+
+namespace kx::service::matchmaking {
+namespace {
+
+enum Stage : int { Ready, Talk, Choice, Love };
+enum Choice : int { Open, Accepted, Refused };
+// Counted from the first push of the show.
+enum Push : int {
+  TagsBegin,
+  TagsEnd,
+  TalkBegins,
+  SupportersChanged,
+  CrownChanged,
+  Failed,
+  ChoiceBegins,
+  Countdown,
+  SuitorAccepted,
+  AllRefused,
+  LoveBegins,
+  PairFound,
+  HeartsChanged,
+  HeartsChangedInChoice,
+  BigSeat = 15,
+  BoxOpened,
+  TeamScores,
+  PropUsed
+};
+constexpr std::string_view List = "marry_infos", Chosen = "choose_stage";
+
+int stageOf(const Room& room) { return int(room.info()["stage"].whole()); }
+Value guests(const Room& room) { return room.info()[List]; }
+
+void tell(Room& room, int push, Value packet) {
+  const int first = room.info()["model_type"].whole() == Video ? 751 : 701;
+  room.push(packet.set("eventid", first + push));
+}
+
+void enter(Room& room, Stage stage, int push, const Value& list) {
+  Value info = room.info();
+  info.set("stage", stage).set(Chosen, Open).set(List, list);
+  tell(room, push, Value::map({{"stage", stage}, {List, list.clone()}}));
+}
+
+Value crownedOf(const Room& room) {
+  for (const Value& guest : guests(room).items()) {
+    if (guest["crown"].whole() == 1) return guest;
+  }
+  return {};
+}
+
+// Whoever chooses comes first.
+Value chooserFirst(const Room& room) {
+  const Value crowned = crownedOf(room);
+  Value list = Value::list({crowned});
+  for (const Value& guest : guests(room).items()) {
+    if (!sameId(guest["kanuid"], crowned["kanuid"])) list.add(guest);
+  }
+  return list;
+}
+
+Value pairOf(const Room& room) {
+  for (const Value& guest : guests(room).items()) {
+    if (sameId(guest["choose_kanuid"], guest["kanuid"])) return Value::list({guests(room)[0], guest});
+  }
+  return {};
+}
+
+void wearCrown(Room& room, const Value& warmest) {
+  for (Value guest : guests(room).items()) guest.set("crown", sameId(guest["kanuid"], warmest["kanuid"]) ? 1 : 0);
+  tell(room, CrownChanged, Value::map({{"kanuid", warmest["kanuid"]}}));
+}
+
+void tellScores(Room& room) {
+  Value scores = Value::map({{"redTeamScore", 0}, {"blueTeamScore", 0}});
+  for (const Value& guest : guests(room).items()) {
+    const std::string_view team = guest["team"].whole() == 1 ? "redTeamScore" : "blueTeamScore";
+    if (guest["team"].whole()) scores.set(team, scores[team].whole() + guest["like_value"].whole());
+  }
+  Value info = room.info();
+  info.merge(scores);
+  tell(room, TeamScores, scores);
+}
+
+}  // namespace
+
+bool isShow(const Room& room) {
+  const std::int64_t game = room.info()["model_type"].whole();
+  return game == Voice || game == Video;
+}
+
+bool step(Room& room, int notice) {
+  enum { Start = 1, ToChoice, FailTalk, AfterCountdown, ToLove, FailChoice, HappyEnd };
+  const int stage = stageOf(room);
+  switch (notice) {
+    case Start:
+      if (stage != Ready) return false;
+      for (Value guest : guests(room).items())
+        guest.remove("crown").remove("like_value").remove("choose_kanuid").remove("contribute_list");
+      enter(room, Talk, TalkBegins, guests(room));
+      return true;
+    case ToChoice:
+      if (stage != Talk || !crownedOf(room)) return false;
+      tell(room, Countdown, Value::map());
+      return true;
+    case AfterCountdown:
+      if (stage != Talk || !crownedOf(room)) return false;
+      enter(room, Choice, ChoiceBegins, chooserFirst(room));
+      return true;
+    case ToLove:
+      if (stage != Choice || !pairOf(room)) return false;
+      enter(room, Love, LoveBegins, pairOf(room));
+      return true;
+    case FailTalk:
+    case FailChoice:
+      if (stage != Talk && stage != Choice) return false;
+      enter(room, Ready, Failed, Value::list());
+      return true;
+    case HappyEnd:
+      if (stage != Love) return false;
+      enter(room, Ready, PairFound, Value::list());
+      return true;
+    default: return false;
+  }
+}
+
+void goOn(Room& room) {
+  Value info = room.info();
+  switch (stageOf(room)) {
+    case Ready: step(room, 1); break;
+    case Talk:
+      step(room, !crownedOf(room) ? 3 : info["counted"].flag() ? 4 : 2);
+      info.set("counted", stageOf(room) == Talk);
+      break;
+    case Choice: step(room, pairOf(room) ? 5 : 6); break;
+    default: step(room, 7);
+  }
+}
+
+// ---- Guests
+
+void beginDescribing(Room& room, std::string_view guest) { tell(room, TagsBegin, Value::map({{"kanuid", guest}})); }
+
+void describe(Room& room, std::string_view guest, std::string_view tags) {
+  Value record = room.seats().find(guest);
+  if (!record) return;
+  record.set("tags", tags);
+  tell(room, TagsEnd, Value::map({{"kanuid", guest}, {"tags", tags}}));
+}
+
+void accept(Room& room, std::string_view chooser, std::string_view suitor) {
+  Value info = room.info(), record = room.seats().find(suitor);
+  const bool mayChoose =
+      stageOf(room) == Choice && info[Chosen].whole() == Open && sameId(guests(room)[0]["kanuid"], chooser);
+  if (!mayChoose || !record || chooser == suitor) return;
+  info.set(Chosen, Accepted);
+  record.set("choose_kanuid", suitor);
+  tell(room, SuitorAccepted, Value::map({{"kanuid", suitor}}));
+}
+
+void refuse(Room& room, std::string_view suitor) {
+  if (stageOf(room) != Choice || room.info()[Chosen].whole() != Open) return;
+  room.seats().find(suitor).set("has_card", true);
+  const auto list = guests(room);
+  for (int i = 1; i < list.size(); ++i) {
+    if (!list[i]["has_card"].flag()) return;
+  }
+  Value info = room.info();
+  info.set(Chosen, Refused);
+  tell(room, AllRefused, Value::map());
+}
+
+void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
+  Value record = room.seats().find(guest);
+  if (!isShow(room) || stageOf(room) == Ready || !record || !record.has("position")) return;
+  record.set("like_value", record["like_value"].whole() + hearts);
+  tell(room, stageOf(room) == Talk ? HeartsChanged : HeartsChangedInChoice,
+       Value::map({{"kanuid", guest}, {"like_value", record["like_value"]}}));
+
+  Value supporters = Value::list({Value::map({{"kanuid", giver["kanuid"]}, {"avatar", giver["avatar"]}})});
+  for (const Value& before : record["contribute_list"].items()) {
+    if (!sameId(before["kanuid"], giver["kanuid"])) supporters.add(before);
+  }
+  record.set("contribute_list", supporters);
+  tell(room, SupportersChanged, Value::map({{"kanuid", guest}, {"contribute_list", supporters.clone()}}));
+  if (stageOf(room) != Talk) return;
+  if (room.info()["teamModeType"].whole() > 1) tellScores(room);
+  if (record["like_value"].whole() > crownedOf(room)["like_value"].whole()) wearCrown(room, record);
+}
+
+// ---- Before cameras
+
+void start(Room& room, int mode, const std::vector<std::string>& red, const std::vector<std::string>& blue) {
+  Value info = room.info();
+  info.set("teamModeType", mode)
+      .set("redTeamScore", 0)
+      .set("blueTeamScore", 0)
+      .set("boxSwitch", 1)
+      .set("bigSeatId", -10);
+  int place = 0;
+  for (Value guest : guests(room).items()) {
+    const auto isIn = [id = guest["kanuid"].text()](const auto& team) {
+      return std::ranges::find(team, id) != team.end();
+    };
+    const int drawn = mode == 2 ? 1 + place / 2 : mode == 3 ? (place ? 2 : 1) : 0;
+    guest.set("team", isIn(red) ? 1 : isIn(blue) ? 2 : drawn).set("openBox", 0);
+    ++place;
+  }
+  for (Value guest : guests(room).items()) guest.remove("crown").remove("like_value").remove("contribute_list");
+  info.set("stage", Talk).set(Chosen, Open);
+  Value packet = Value::map({{"stage", int(Talk)}, {List, guests(room).clone()}});
+  for (const std::string_view key : {"teamModeType", "redTeamScore", "blueTeamScore", "boxSwitch", "bigSeatId"})
+    packet.set(key, info[key]);
+  tell(room, TalkBegins, packet);
+}
+
+void enlarge(Room& room, int seat) {
+  Value info = room.info();
+  info.set("bigSeatId", seat);
+  tell(room, BigSeat, Value::map({{"bigSeatId", seat}}));
+}
+
+void openBox(Room& room, std::string_view guest, const Value& prop) {
+  Value record = room.seats().find(guest);
+  if (stageOf(room) != Talk || !record || record["openBox"].whole() == 1) return;
+  record.set("openBox", 1);
+  tell(room, BoxOpened, Value::map({{"receiveKanuId", guest}, {"propsIcon", prop["icon"]}}));
+}
+
+void useProp(Room& room, std::string_view guest, int hearts, int addition, int seconds) {
+  Value record = room.seats().find(guest);
+  if (stageOf(room) != Talk || !record) return;
+  record.set("like_value", std::max<std::int64_t>(record["like_value"].whole() + hearts, 0));
+  tell(room, PropUsed,
+       Value::map({{"kanuid", guest}, {"value", hearts}, {"addition", addition}, {"countDown", seconds}}));
+  tell(room, HeartsChanged, Value::map({{"kanuid", guest}, {"like_value", record["like_value"]}}));
+}
+
+}  // namespace kx::service::matchmaking

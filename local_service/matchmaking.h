@@ -1,0 +1,36 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+class Room;
+
+// The matchmaking shows, by voice and before cameras. Guests talk (stage 1), the warmest of them chooses (2), and a
+// pair confesses its love (3). After a game all of them are audience again. Each change is told to everybody.
+namespace matchmaking {
+
+enum Game : int { Voice = 3, Video = 11 };
+bool isShow(const Room& room);
+
+// What the host's button asks for, by its numbers: start, choice, end, choice after the countdown, love, end, happy
+// end.
+bool step(Room& room, int notice);  // false: it is not the time for that
+void goOn(Room& room);              // whatever comes next
+
+void describe(Room& room, std::string_view guest, std::string_view tags);
+void beginDescribing(Room& room, std::string_view guest);
+void accept(Room& room, std::string_view chooser, std::string_view suitor);
+void refuse(Room& room, std::string_view suitor);                               // when all have their card, it is over
+void warm(Room& room, const Value& giver, std::string_view guest, int hearts);  // a present; nothing in other rooms
+
+// ---- Before cameras
+void start(Room& room, int mode, const std::vector<std::string>& red, const std::vector<std::string>& blue);
+void enlarge(Room& room, int seat);
+void openBox(Room& room, std::string_view guest, const Value& prop);
+void useProp(Room& room, std::string_view guest, int hearts, int addition, int seconds);
+
+}  // namespace matchmaking
+}  // namespace kx::service

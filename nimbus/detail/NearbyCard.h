@@ -1,0 +1,66 @@
+#pragma once
+#include <memory>
+
+#include "platform/services/HostAudioPlayer.h"
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostSvgaPlayer.h"
+
+namespace kx::nimbus {
+
+class NimbusContext;
+
+// The voice of a post that is read outside the feature, where the feature's own player is not at home.
+class NearbyAudioView {
+ public:
+  NearbyAudioView(HostView& parent, NimbusContext& nimbus);
+  ~NearbyAudioView();
+
+  void fillData(const Value& post);
+  HostView& contentView() const { return *m_view; }
+
+ private:
+  void toggle();
+  void start();
+  void play();
+  void stop();
+  void heard(MediaPlayer::Status status);
+  void showPlaying(bool playing);
+  void showSeconds(double seconds);
+  void rest();
+
+  NimbusContext& m_nimbus;
+  Value m_post;
+  int m_status = 0;  // as the player told last; 0: never played
+  std::unique_ptr<MediaPlayer> m_player;
+  Ref<HostView> m_view;
+  Ref<HostImageView> m_still;
+  Ref<HostSvgaPlayer> m_waves;
+  Ref<HostLabel> m_seconds;
+  Lifetime m_life;
+};
+
+// A post as the app recommends it nearby: only what it says. Its author stands in the page's bar.
+class NearbyCard {
+ public:
+  using Act = std::function<void(std::string_view action)>;
+  NearbyCard(HostView& cell, NimbusContext& nimbus, std::string_view recommendation, Act act);
+  void fillData(const Value& post);
+
+ private:
+  void tapped();
+  void pictureTapped();
+
+  NimbusContext& m_nimbus;
+  const Act m_act;
+  Value m_post;
+  Ref<HostLinearLayout> m_column;
+  Ref<HostLabel> m_text;
+  Ref<HostImageView> m_picture;
+  NearbyAudioView m_audio;
+};
+
+}  // namespace kx::nimbus

@@ -1,0 +1,27 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx::nimbus {
+
+class NimbusContext;
+
+// A private answer to somebody whose post drifted here. The user sees what comes of it; `ended` hears whether it went
+// out.
+struct DriftReply {
+  Value post;
+  std::string content;
+  std::string_view source = "";  // the list that the service is told, if any
+};
+void sendDriftReply(NimbusContext& nimbus, const DriftReply& reply, const LifeSign& owner,
+                    std::function<void(bool sent)> ended);
+
+// By which the service knows that the app wrote it.
+std::string signDriftReply(std::string_view sender, std::string_view author, std::string_view feedId,
+                           std::string_view key);
+
+}  // namespace kx::nimbus
