@@ -7,15 +7,7 @@
 #include "app/CommandLine.h"
 #include "app/LocalService.h"
 #include "app/gallery/pages.h"
-#include "app/hall/visitBoards.h"
-#include "app/hall/visitFriends.h"
-#include "app/hall/visitHall.h"
-#include "app/hall/visitPerson.h"
-#include "app/live/visitLive.h"
-#include "app/nimbus/visitDetail.h"
-#include "app/nimbus/visitNimbus.h"
-#include "app/nimbus/visitProfile.h"
-#include "app/nimbus/visitQuestions.h"
+#include "app/knownPages.h"
 #include "app/room/visitRoom.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
@@ -27,6 +19,7 @@
 #include "live_feed/pages.h"
 #include "nimbus/pages.h"
 #include "platform/PageHost.h"
+#include "platform/services/HostConfig.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/views/PageWindow.h"
 
@@ -34,46 +27,14 @@ namespace {
 
 using namespace kx;
 
-// The pages that can be opened by name.
-struct KnownPage {
-  std::string_view name, script;
-  void (*visit)(PhoneVisit& visit);  // what there is to see; none: its first look
-  std::string_view entry = "";       // of a script with several pages
-};
-constexpr KnownPage Pages[] = {
-    {"gallery", "gallery", visitGallery},
-    {"hall", "DavoRureHall.vela", visitHall},
-    {"boards", "DavoRureHall.vela", visitBoards, "rank_page"},
-    {"week_stars", "DavoRureHall.vela", visitWeekStars, "week_star_list_page"},
-    {"close_friends", "DavoRureHall.vela", visitFriends, "friendship_page"},
-    {"person", "DavoRureHall.vela", visitPerson, "person_center"},
-    {"search", "DavoRureHall.vela", visitSearch, "search_page"},
-    {"mall", "DavoRureHall.vela", visitMall, "scoreMallPage"},
-    {"room", "KXWolfMain.vela", visitRoom},
-    {"nimbus", "NimbusFeedMsgPage.vela", visitNimbus},
-    {"nimbus_feed", "NimbusFeedPage.vela", visitNimbusFeed},
-    {"nimbus_hot", "NimbusHotListView.vela", visitNimbusHot},
-    {"nimbus_detail", "FeedDetailView.vela", visitDetail},
-    {"nimbus_nearby", "FeedNearbyDetailView.vela", visitNearby},
-    {"nimbus_profile", "NimbusProfilePage.vela", visitProfile},
-    {"nimbus_host", "FMHostProfilePage.vela", visitRadioHost},
-    {"nimbus_card", "NimbusPersonMiniCardView.vela", visitMiniCard},
-    {"nimbus_meteors", "ProfileMeteorTaskPage.vela", visitMeteors},
-    {"nimbus_worry", "NimbusHelpDetailPage.vela", visitWorry},
-    {"nimbus_wave", "NimbusPublishWave.vela", visitWave},
-    {"nimbus_listeners", "NimbusHelpDeskView.vela", visitListeners},
-    {"live", "dynamic.vela", visitLive},
-    {"followed", "followList.vela", visitFollowed},
-};
-
 const KnownPage* findPage(std::string_view name) {
-  const auto found = std::ranges::find(Pages, name, &KnownPage::name);
-  return found == std::end(Pages) ? nullptr : found;
+  const auto found = std::ranges::find(knownPages(), name, &KnownPage::name);
+  return found == knownPages().end() ? nullptr : &*found;
 }
 
 int explain(const std::string& fault) {
   std::string names;
-  for (const KnownPage& page : Pages) names += ' ' + std::string(page.name);
+  for (const KnownPage& page : knownPages()) names += ' ' + std::string(page.name);
   std::fprintf(stderr,
                "Not understood: %s\nstarnight [PAGE [key=value ...]]\nstarnight --pictures DIR [PAGE [key=value ...] "
                "...]\nPages:%s\n",

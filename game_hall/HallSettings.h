@@ -22,6 +22,13 @@ struct HallSettings {
   // Where they bind their phone's number.
   std::string phonePage = "https://m.starnight.example/s/phone.html?_bid=1001283&_ui=256&_ui_aspect_ratio=0.5";
 
+  // Films and other large files of the game.
+  std::string resources = "https://resources.starnight.example/";
+
+  // What gifts have brought a host, behind the page that lets him in.
+  std::string incomePage = "https://m.starnight.example/s/gift/my_gift_list.html?_bid=1157&cate=wolf&tab=1&_ui=256&_wk=1",
+              authorizePage = "https://account.starnight.example/authorize";
+
   // Page parameters may put a page into the test environment, with its debug panel.
   bool allowsTestPages = true;
 };

@@ -25,6 +25,8 @@
 #include "game_hall/person/KXWolfGamePersonLevelView.h"
 #include "game_hall/person/KXWolfGamePersonSetView.h"
 #include "game_hall/person/KXWolfPersonMainView.h"
+#include "game_hall/popups/PromotionBroadcastListPage.h"
+#include "game_hall/popups/WolfRevenueController.h"
 #include "game_hall/search/KXWolfGameSearchView.h"
 #include "game_hall/zone/GameZonePage.h"
 #include "platform/Host.h"
@@ -71,6 +73,8 @@ constexpr struct {
     {"search_page", open<KXWolfGameSearchView>},
     {"week_star_list_page", open<KXWolfGameWeekStarListView>},
     {"WolfCreateRoomBeforePage", open<WolfCreateRoomBeforePage>},
+    {"WolfPromotionBroadcastListPage", open<PromotionBroadcastListPage>},
+    {"WolfRevenueController", open<WolfRevenueController>, true},
     {"WolfSudGamesPrePage", open<GameZonePage>, true},
 };
 

@@ -6,6 +6,7 @@
 
 #include "local_service/Room.h"
 #include "local_service/auction.h"
+#include "local_service/blindDate.h"
 #include "local_service/coupleShow.h"
 #include "local_service/fill.h"
 #include "local_service/fourGuests.h"
@@ -81,6 +82,25 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
     {"bids", bid},
     {"warmsUp", [](Crowd& crowd, const Value&, const Value&) { auction::next(crowd.room()); }},
     {"deals", [](Crowd& crowd, const Value&, const Value&) { auction::end(crowd.room()); }},
+    {"lights", [](Crowd& crowd, const Value& user, const Value& step) {
+       blind_date::light(crowd.room(), user["kanuid"].text(), int(step["lamp"].whole(blind_date::On)));
+     }},
+    {"loves", [](Crowd& crowd, const Value&, const Value& step) {
+       blind_date::love(crowd.room(), step["whom"].text(), true);
+     }},
+    {"courts", [](Crowd& crowd, const Value&, const Value& step) {
+       blind_date::court(crowd.room(), step["whom"].text(), !step["ends"].flag());
+     }},
+    {"chooses", [](Crowd& crowd, const Value&, const Value& step) {
+       blind_date::choose(crowd.room(), step["whom"].text());
+     }},
+    {"announces", [](Crowd& crowd, const Value&, const Value&) { blind_date::announce(crowd.room()); }},
+    {"matches", [](Crowd& crowd, const Value&, const Value& step) {
+       blind_date::match(crowd.room(), step["whom"].text());
+     }},
+    {"supports", [](Crowd& crowd, const Value&, const Value& step) {
+       blind_date::support(crowd.room(), step["whom"].text(), int(step["hearts"].whole()));
+     }},
     {"films", [](Crowd& crowd, const Value& user, const Value& step) {
        crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true));
      }},
@@ -168,8 +188,11 @@ void Crowd::letUpSoon() {
 }
 
 void Crowd::letUp() {
-  const std::string user = m_room.queue().first()["kanuid"].text();
-  const auto seat = m_room.seats().free({m_room.seats().gameFlag(), 0});
+  const Value first = m_room.queue().first();
+  const std::string user = first["kanuid"].text();
+  const int flag = m_room.seats().gameFlag();
+  const auto seat = flag == blind_date::SeatFlag ? blind_date::freeSeat(m_room, int(first["flagRole"].whole()))
+                                                 : m_room.seats().free({flag, 0});
   const std::string host = m_room.host();
   if (user.empty() || !seat || host.empty() || host == m_person || m_room.called(user)) return;
   if (user == m_person) {

@@ -27,7 +27,7 @@ std::string roomIn(const Value& fields) {
 const Operation* findOperation(std::string_view path) {
   for (const auto operations : {roomOperations(), peopleOperations(), seatOperations(), giftOperations(),
                                 settingOperations(), coupleOperations(), auctionOperations(), fourOperations(), matchmakingOperations(),
-                                nimbusOperations(), werewolfOperations()}) {
+                                nimbusOperations(), werewolfOperations(), datingOperations()}) {
     const auto found = std::find_if(operations.begin(), operations.end(), [&](const Operation& o) { return o.path == path; });
     if (found != operations.end()) return &*found;
   }

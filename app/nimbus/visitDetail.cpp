@@ -6,7 +6,7 @@
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
 #include "platform/Host.h"
-#include "platform/PageHost.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
@@ -21,7 +21,10 @@ void visitDetail(PhoneVisit& visit) {
   open(visit, "FeedDetailView.vela", Value::map({{"feedid", "1001"}}));
   visit.waitFor("全部评论").wait(1.5).picture("post");
   visit.tapPicture("nimbus_fold").wait(0.5).picture("assistant");
-  visit.tap("这片云借我看一晚好不好").wait(1).picture("sent");
+  visit.tap("今日剩余 8 次").wait(1).picture("others").tap("今日剩余 7 次").wait(1).picture("none_left");
+  visit.tapPicture("nimbus_unfold").wait(1);
+  open(visit, "FeedDetailView.vela", Value::map({{"feedid", "1001"}}));
+  visit.waitFor("全部评论").wait(1.5).tap("这片云借我看一晚好不好").wait(1).picture("sent");
   visit.drag({187, 560}, {187, 160}, 0.5).wait(0.8).picture("comments");
   visit.drag({187, 560}, {187, 160}, 0.5).wait(0.8).picture("more");
   visit.drag({187, 560}, {187, 160}, 0.5).wait(0.8).tap("以下是折叠评论").wait(1).picture("folded");

@@ -1,27 +1,12 @@
 #include "app/nimbus/visitProfile.h"
 
-#include <string>
-
+#include "app/nimbus/openPage.h"
 #include "app/nimbus/showDark.h"
-#include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
-#include "platform/Host.h"
-#include "platform/PageHost.h"
-#include "platform/services/HostNavigator.h"
-#include "platform/services/HostSystem.h"
-#include "platform/views/PageWindow.h"
 
 namespace kx {
-namespace {
-
-void open(PhoneVisit& visit, std::string script, Value params) {
-  visit.phone().clock.act([&] { visit.phone().host.openPage({std::move(script), std::move(params), ""}); });
-}
-
-}  // namespace
-
 void visitProfile(PhoneVisit& visit) {
-  open(visit, "NimbusProfilePage.vela", Value::map({{"userId", "20001"}}));
+  openPage(visit, "NimbusProfilePage.vela", Value::map({{"userId", "20001"}}));
   visit.waitFor("晚风里的橘子").wait(1.5).picture("other");
   visit.tap("流光值1286").wait(0.5).picture("glow").wait(3);
   visit.tap("温柔的人").wait(1).picture("tags").tapPicture("close_gray").wait(0.5);
@@ -33,22 +18,22 @@ void visitProfile(PhoneVisit& visit) {
   visit.picture("dark").drag({187, 300}, {187, 760}, 0.4).wait(1).picture("dark_head");
   showDark(visit, false);
 
-  open(visit, "NimbusProfilePage.vela", Value::map({{"userId", "10001"}, {"showInteract", 1}}));
+  openPage(visit, "NimbusProfilePage.vela", Value::map({{"userId", "10001"}, {"showInteract", 1}}));
   visit.waitFor("星星").wait(1.5).picture("own").tap("切换").wait(0.5).picture("roles").tap("抱抱团").wait(1);
   visit.tapPicture("portrait_7").wait(0.5).picture("token").tap({20, 100}).wait(0.5);
   visit.tapPicture("nimbus_edit").wait(0.5).picture("price").tap("继续").wait(1).picture("rename");
 }
 
 void visitRadioHost(PhoneVisit& visit) {
-  open(visit, "FMHostProfilePage.vela",
+  openPage(visit, "FMHostProfilePage.vela",
        Value::map({{"userId", "20008"}, {"sign", "每晚十点，陪你把今天轻轻放下。来信请写给还没睡的人。"}}));
   visit.waitFor("二十二点的晚安").wait(1).picture("host").drag({187, 640}, {187, 400}, 0.5).wait(0.8).picture("shows");
 }
 
 void visitMiniCard(PhoneVisit& visit) {
-  open(visit, "NimbusFeedMsgPage.vela", {});
+  openPage(visit, "NimbusFeedMsgPage.vela", {});
   visit.wait(2);
-  open(visit, "NimbusPersonMiniCardView.vela", Value::map({{"userId", "20001"}}));
+  openPage(visit, "NimbusPersonMiniCardView.vela", Value::map({{"userId", "20001"}}));
   visit.waitFor("聊一聊").wait(1).picture("card").tap("流光值1286").wait(0.4).picture("glow");
   showDark(visit, true);
   visit.picture("dark");

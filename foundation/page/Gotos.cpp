@@ -34,6 +34,12 @@ std::string web(std::string_view url, bool fullScreen) {
   return toJson(Value::map({{"m", Value::map({{"t", ""}, {"a", "goto_show_web_panel"}, {"prm", toJson(prm)}})}}));
 }
 
+std::string coinShop() {
+  const Value prm = Value::map({{"source", "wolf"}, {"product_charge", "0"}});
+  const Value action = Value::map({{"t", ""}, {"a", "goto_buy_kanu_gold_model"}, {"prm", toJson(prm)}, {"a_id", ""}});
+  return toJson(Value::map({{"m", action}, {"cb_prm", Value::map()}, {"cb_path", ""}, {"cb_url", ""}}));
+}
+
 std::string marked(std::string_view gotoText, const Marks& marks) {
   const Value whole = parseJson(gotoText);
   Value action = whole["m"];

@@ -21,6 +21,9 @@ std::string entry(std::string_view url, std::string_view entry, const Value& par
 // A web page: over the whole screen, or as a panel above the page.
 std::string web(std::string_view url, bool fullScreen);
 
+// Where users buy coins.
+std::string coinShop();
+
 // The same goto with other parameters; what is absent stays as it was. A text that is no goto action is left alone.
 struct Marks {
   std::optional<std::string> source, ext, innerSource;

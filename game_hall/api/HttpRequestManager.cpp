@@ -50,6 +50,11 @@ Value HttpRequestManager::known(std::string_view name) const {
   return {};
 }
 
+std::string HttpRequestManager::addressOf(const Operation& operation) const {
+  const std::string path(operation.path);
+  return operation.service == Service::Union ? m_hall.settings().unions + path : path;
+}
+
 void HttpRequestManager::loadList(const Operation& operation, std::string_view path, Fields fields,
                                   const LifeSign& owner, Done done) const {
   constexpr int ForLists = 7;

@@ -21,6 +21,7 @@ class HttpRequestManager final : public ServiceClient {
 
  private:
   Value known(std::string_view name) const override;
+  std::string addressOf(const Operation& operation) const override;
 
   HallContext& m_hall;
 };

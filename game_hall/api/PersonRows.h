@@ -23,7 +23,7 @@ constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::None, 
 
 constexpr Operation newUsersActivityInfo{"/v2/wolf/mall/newUsersActivityInfo", ""};
 constexpr Operation activityNationalEntry{"/v2/activity/national/entry", "type=#1 roomid="};
-constexpr Operation newUsersGetReward{"/v2/wolf/mall/draw", "task_id site=hall"};
+constexpr Operation newUsersGetReward{"/v2/wolf/mall/draw", "task_id site=hall", Toast::Message};
 constexpr Operation getMessageBoxInfo{"/v2/wolf/center/window", "rekanuid type relation"};
 constexpr Operation getNewPlayerGiftInfo{"/v2/wolf/novice/home", ""};
 constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id="};

@@ -7,6 +7,7 @@
 #include "game_hall/events/HallEvents.h"
 #include "game_hall/friends/FriendCallRewardPart.h"
 #include "game_hall/home/HomeLayers.h"
+#include "game_hall/popups/popupParts.h"
 
 namespace kx::hall {
 namespace {
@@ -43,6 +44,12 @@ constexpr std::unique_ptr<HomePart> (*Parts[])(HallContext& hall, const HomeLaye
     make<FriendCallRewardPart>,
     make<NobilityUpLevelDialog>,
     make<PopupQueue>,
+    makeMessageBoxPart,
+    makeRecommendPart,
+    makeNewsPart,
+    makeNearbyPart,
+    makeHandPart,
+    makeSectPart,
 };
 
 }  // namespace

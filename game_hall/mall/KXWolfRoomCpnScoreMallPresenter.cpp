@@ -48,10 +48,7 @@ void KXWolfRoomCpnScoreMallPresenter::ask(const Operation& operation, ServiceCli
 
 void KXWolfRoomCpnScoreMallPresenter::getGoodsList(std::function<void()> then) {
   ask(op::scoreMallInfo, {}, [this, then = std::move(then)](const ApiReply& reply) {
-    if (reply.ok) {
-      m_points = reply.data["points"].num();
-      m_panel.updateInfo(reply.data);
-    }
+    if (reply.ok) m_panel.updateInfo(reply.data);
     if (then) then();
   });
 }
@@ -105,7 +102,7 @@ void KXWolfRoomCpnScoreMallPresenter::showGiftCheck(const Value& gift, const Val
   if (type == IsSoldOut) showGiftMessage(m_hall.page(), SoldOut, join);
   if (type == MustSendFirst) showGiftMessage(m_hall.page(), SendFirst, join);
   if (type != MayTake) return;
-  m_card = askHowMany(m_hall.page(), {gift, m_points, gift["balance"].whole(), [this, gift](int count) {
+  m_card = askHowMany(m_hall.page(), {gift, m_panel.points(), gift["balance"].whole(), [this, gift](int count) {
                                         if (!m_isBusy) scoreDoExchange(gift, count);
                                       }});
 }
@@ -122,10 +119,9 @@ void KXWolfRoomCpnScoreMallPresenter::scoreDoExchange(const Value& gift, int cou
 void KXWolfRoomCpnScoreMallPresenter::giftTaken(Value gift, const Value& reply) {
   const Value refusal = reply["msg"];
   if (!refusal.isText() || !refusal.text().empty()) return m_hall.page().toast(refusal.text());
-  m_points = reply["my_points"].num();
   gift.set("balance", reply["balance"]).set("num", reply["num"]);
-  m_panel.updateScoreText(m_points);
-  m_panel.redraw();
+  m_panel.updateScoreText(reply["my_points"].num());
+  m_panel.uploadCellData(gift);
   m_card->dismiss();
   showGiftMessage(m_hall.page(), Taken, [this, room = reply["goto_url"].text()] { joinRoom(room); });
 }

@@ -34,7 +34,6 @@ class KXWolfRoomCpnScoreMallPresenter final : public Page {
   FilePreLoadUtil m_files;
   const MallActions m_actions;
   KXWolfScoreMallPanel m_panel;
-  double m_points = 0;
   bool m_isBusy = false;             // with a gift: one at a time
   Ref<PopoverContainerView> m_card;  // the latest, on which the user buys
   Lifetime m_life;

@@ -96,7 +96,7 @@ void KXWolfScoreMallPanel::updateInfo(const Value& mall) {
   showBanners(mall["banners"]);
   updateScoreText(mall["points"].num());
   m_tabs->redPoint(Tasks, mall["red_dot"].num() == 1);
-  redraw();
+  m_goodsGrid->reload();
   m_clock.start([this] { tick(); });
 }
 
@@ -124,6 +124,13 @@ void KXWolfScoreMallPanel::updateScoreText(double points) {
   m_score->show(Value(points).text() + " 积分", Ink);
 }
 
+void KXWolfScoreMallPanel::uploadCellData(const Value& goods) {
+  for (int at = 0; at < m_goods.size(); ++at) {
+    if (sameId(m_goods[at]["id"], goods["id"])) m_goods.set(at, goods);
+  }
+  m_goodsGrid->reload();
+}
+
 void KXWolfScoreMallPanel::stopRefreshing() {
   m_goodsGrid->stopRefreshing();
   m_taskList->stopRefreshing();
@@ -147,7 +154,7 @@ void KXWolfScoreMallPanel::reloadPushInfo(const Value& news) {
       if (sameId(goods["id"], stock["id"])) goods.set("num", stock["num"]).set("count_down", stock["count_down"]);
     }
   }
-  redraw();
+  m_goodsGrid->reload();
 }
 
 }  // namespace kx::hall

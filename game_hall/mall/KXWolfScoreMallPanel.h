@@ -19,7 +19,8 @@ class KXWolfScoreMallPanel final : private HostListAdapter {
   void updateInfo(const Value& mall);
   void updateTaskList(const Value& tasks);
   void updateScoreText(double points);
-  void redraw() { m_goodsGrid->reload(); }  // after a change of goods
+  double points() const { return m_points; }  // that the user has
+  void uploadCellData(const Value& goods);    // takes the place of those with the same id
   void stopRefreshing();
 
  private:

@@ -94,8 +94,7 @@ PopoverContainerView& askToExchange(PageHost& page, const Value& goods, std::fun
   addText(card, goods["name"].text(), 18, Ink, 207);
   addText(card, kindAndDays(goods), 12, Gray, 234);
   card.view.add<AmountView>("points", 18, 14).show(priceOf(goods), Gray).top(256).centerX();
-  HostLabel& button = addCardButton(page, card, "兑换", 62, {});
-  button.onTap(std::move(exchange));
+  addCardButton(page, card, "兑换", 62, std::move(exchange));
   addCancelButton(card, "取消", 10);
   return card.sheet;
 }

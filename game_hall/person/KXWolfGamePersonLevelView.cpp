@@ -60,13 +60,12 @@ constexpr LevelKind Kinds[] = {
 constexpr const LevelKind& Charm = Kinds[0];
 constexpr Color Ink{50, 51, 51};
 
-HostView& addBadge(HostView& parent, const LevelKind& kind, std::int64_t level, double height) {
+void addBadge(HostView& parent, const LevelKind& kind, std::int64_t level, double height) {
   HostView& pill = parent.add<HostView>().size(height * 2.52, height).corner(height / 2).center();
   pill.background(Gradient{{kind.colors.fill.withAlpha(0.65), kind.colors.fill}});
   pill.add<HostImageView>().image(kind.icon).size(height * 0.7, height * 0.7).left(height * 0.25).centerY();
   HostLabel& number = pill.add<HostLabel>().text(std::to_string(level)).font(height * 0.7, Weight::Bold).color(white());
   number.right(height * 0.4).centerY();
-  return pill;
 }
 
 // "flush.12": the number is the second part.
@@ -166,16 +165,14 @@ void KXWolfGamePersonLevelView::updateBottomTipView(const Value& levels) {
   for (const Value& level : levels.items()) addLevelRow(table, level);
 }
 
-HostView& KXWolfGamePersonLevelView::addEntry(std::size_t at) {
+void KXWolfGamePersonLevelView::addEntry(std::size_t at) {
   const auto& tip = m_kind.tips[at];
   HostView& entry = m_tips->add<HostView>().width(Dim::match()).height(55);
   HostImageView& icon = entry.add<HostImageView>().image(tip.icon).size(55, 55).corner(27.5).padding(Insets::all(15));
   icon.background(m_kind.colors.fill.withAlpha(0.35));
   HostLabel& title = entry.add<HostLabel>().text(tip.title).font(16, Weight::Bold).color(Ink).left(67);
-  if (tip.text.empty()) return title.centerY(), entry;
-  title.top(0);
+  tip.text.empty() ? title.centerY() : title.top(0);
   entry.add<HostLabel>().text(tip.text).font(13).lines(2).color(m_kind.colors.tip).left(67).right(0).top(22);
-  return entry;
 }
 
 void KXWolfGamePersonLevelView::addLevelRow(HostView& table, const Value& level) const {

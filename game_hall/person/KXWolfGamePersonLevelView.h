@@ -31,7 +31,7 @@ class KXWolfGamePersonLevelView final : public Page {
   void configViewWithData(const LevelProgress& now, const Value& levels);
   void showBadge(std::int64_t level);
   void updateBottomTipView(const Value& levels);
-  HostView& addEntry(std::size_t at);
+  void addEntry(std::size_t at);
   void addLevelRow(HostView& table, const Value& level) const;
 
   HallContext m_hall;

@@ -16,12 +16,13 @@ namespace {
 constexpr Color Ink{50, 51, 51}, Gray{170, 170, 170}, Blue{78, 127, 255};
 constexpr std::string_view NoPicture = "avatar_placeholder";
 
-}  // namespace
-
+// Its game, and how many are there besides the host.
 std::string roomChipText(const Value& room) {
   const std::int64_t count = room["num"].whole();
   return room["gameinfo"]["desc"].text() + "·" + std::to_string(count > 0 ? count - 1 : count) + "/12";
 }
+
+}  // namespace
 
 KXWolfGamePersonMyHomeCell::KXWolfGamePersonMyHomeCell(HallContext& hall) : m_hall(hall) {
   width(Dim::match()).height(248.5);

@@ -1,5 +1,5 @@
 #pragma once
-#include <string>
+#include <string_view>
 
 #include "platform/values/Value.h"
 #include "platform/views/HostLinearLayout.h"
@@ -7,9 +7,6 @@
 namespace kx::hall {
 
 class HallContext;
-
-// What a room's chip says: its game and how many are there besides the host.
-std::string roomChipText(const Value& room);
 
 // The user's own room and those that he manages, as cards side by side. Who has none finds the way to one.
 class KXWolfGamePersonMyHomeCell : public Chained<KXWolfGamePersonMyHomeCell, HostView> {

@@ -60,7 +60,7 @@ void KXWolfGamePersonTopCell::showProfile(const Value& profile) {
   m_name->text(profile["name"].text());
   m_avatar->image(profile["avatar"].text());
   const LevelColors colors = colorsOfLevel(m_level);
-  m_panel->background(Gradient{{colors.ground.withAlpha(0.75), colors.ground.withAlpha(0.3)}, Gradient::TopToBottom});
+  m_panel->background(Gradient{{colors.ground.withAlpha(0.7), colors.ground.withAlpha(0.1)}, Gradient::TopToBottom});
   m_frame->border(3, colors.text.withAlpha(0.7)).hidden(m_level == 0);
   m_badge->image(GetNobilityLevelMiniIcon(m_level + NobleLevel::level_0).path);
   m_tags->update(tagsOf(profile).set("length", m_hall.width() - 60));
@@ -74,7 +74,9 @@ void KXWolfGamePersonTopCell::addChip(const Value& chip) {
   HostLabel& title = view.add<HostLabel>().text(name).font(12).color(Ink).bottom(0).centerX();
   if (style) {
     HostImageView& icon = view.add<HostImageView>().image(style->icon).size(m_chipWidth, m_chipWidth).top(0);
-    icon.padding(Insets::all(m_chipWidth * 0.25)).corner(m_chipWidth / 2).background(white(0.6));
+    icon.padding(Insets::all(m_chipWidth * 0.25))
+        .corner(m_chipWidth / 2)
+        .background(style->colors.ground.withAlpha(0.36));
     title.color(style->colors.text);
   }
   HostView& dot = view.add<HostView>().size(10, 10).corner(5).background({255, 59, 48}).right(0).top(2);

@@ -23,7 +23,6 @@ KXWolfGameSearchView::KXWolfGameSearchView(PageHost& page, const HallSettings& s
     : m_hall(page, settings), m_history(m_hall.host().preferences, m_hall.app().getCurrentKanuId()) {
   addInputBox();
   addList();
-  page.window().onTap([&page] { page.window().dropFocus(); });
   page.window().onAppear(m_life, [this] { appeared(); });
   page.after(0.1, m_life, [this] { m_input->showKeyboard(); });
 }
@@ -48,7 +47,8 @@ void KXWolfGameSearchView::addInputBox() {
 void KXWolfGameSearchView::addList() {
   PageWindow& window = m_hall.page().window();
   HostScrollView& scroll = window.add<HostScrollView>().left(0).right(0).top(m_hall.statusBar() + BarHeight).bottom(0);
-  scroll.onDragBegin(m_life, [&window] { window.dropFocus(); }).contentInset({0, 0, 0, m_hall.app().homeBarHeight()});
+  const auto hideKeyboard = [&window] { window.dropFocus(); };
+  scroll.onTap(hideKeyboard).onDragBegin(m_life, hideKeyboard).contentInset({0, 0, 0, m_hall.app().homeBarHeight()});
   HostLinearLayout& column = scroll.add<HostLinearLayout>().width(Dim::match());
   m_past = column.add<HostLinearLayout>().width(Dim::match());
   m_found = column.add<HostLinearLayout>().width(Dim::match());

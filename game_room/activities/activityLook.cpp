@@ -1,7 +1,5 @@
 #include "game_room/activities/activityLook.h"
 
-#include <algorithm>
-#include <cstdio>
 #include <utility>
 
 #include "foundation/logs/RecordUtils.h"
@@ -17,15 +15,7 @@ namespace kx::room {
 namespace {
 
 constexpr double ApplyButton = 36, Gap = 8;
-constexpr int Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
 constexpr Color Ink{50, 51, 51};
-
-template <class... Numbers>
-std::string printed(const char* format, Numbers... numbers) {
-  char text[40];
-  std::snprintf(text, sizeof text, format, numbers...);
-  return text;
-}
 
 const GameMode& modeOf(const RoomContext& room) { return gameMode(room.store().getGameMode()); }
 
@@ -39,16 +29,6 @@ double entranceBottom(const RoomContext& room) {
 
 bool hidesEntrances(const RoomContext& room) { return modeOf(room).is(GameMode::Werewolf | GameMode::Undercover); }
 
-std::string clockText(int t) { return printed("%02d:%02d:%02d", t / Hour, t % Hour / Minute, t % Minute); }
-
-std::string minutesText(int t, int most) { return printed("%02d:%02d", std::min(t / Minute, most), t % Minute); }
-
-std::string daysText(int t, bool exact) {
-  if (t >= Day) return printed("%d天%d小时", t / Day, t % Day / Hour);
-  if (t < Hour) return minutesText(t);
-  return exact ? clockText(t) : printed("%02d:%02d", t / Hour, t % Hour / Minute);
-}
-
 void recordClanContest(const Host& host, std::string_view source) {
   recordClick(host, {.requireId = "14292",
                      .page = "wolf.clan_contest",
@@ -58,34 +38,8 @@ void recordClanContest(const Host& host, std::string_view source) {
 
 PopoverContainerView& openCard(RoomContext& room, const CardPlace& place) {
   HostView* layer = place.layer ? &room.layers().getLayerView(*place.layer) : nullptr;
-  PopoverContainerView& sheet = openSheet(room.page(), layer, AnimationDirection::Center).ground(black(0.4));
-  const auto close = [&sheet, tell = place.turnedAway] {
-    if (tell) tell();
-    sheet.dismiss();
-  };
-  sheet.hookDismissOnTouchOutside(close);
-  HostLinearLayout& card = sheet.panel();
-  card.width(place.width).corner(15).clip().padding({20, 6, 20, 24}).contentGravity({Align::Center, Align::Start});
-  place.hasCross ? addCross(card, close) : void(card.padding({20, 26, 20, 24}));
-  return sheet;
-}
-
-void addCross(HostView& card, std::function<void()> tapped) {
-  HostView& cross = card.add<HostView>().size(40, 36).gravity({Align::End, Align::Start}).marginRight(-12);
-  cross.onTap(std::move(tapped)).add<HostImageView>().image("close_gray").size(20, 20).center();
-}
-
-HostLinearLayout& addColumn(HostView& body) {
-  return body.add<HostLinearLayout>().width(Dim::match()).contentGravity({Align::Center, Align::Start});
-}
-
-HostLabel& addCardText(HostView& card, std::string_view text, double size, Color color, Weight weight) {
-  return card.add<HostLabel>().text(text).font(size, weight).color(color).align(Align::Center).lines(0).lineSpacing(3);
-}
-
-HostLabel& addCardButton(HostView& card, std::string_view text, std::function<void()> tapped) {
-  HostLabel& button = addCardText(card, text, 16, white(), Weight::Semibold).lines(1);
-  return button.size(220, 46).corner(23).background(Festive).marginTop(20).onTap(std::move(tapped));
+  return openCenterCard(room.page(), layer,
+                        {.width = place.width, .hasCross = place.hasCross, .turnedAway = place.turnedAway});
 }
 
 void addGiftPlate(HostView& card, const Value& gift) {

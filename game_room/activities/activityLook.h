@@ -4,7 +4,8 @@
 #include <string>
 #include <string_view>
 
-#include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/sheet/cardParts.h"
+#include "foundation/text/clockText.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
@@ -29,18 +30,10 @@ bool hidesEntrances(const RoomContext& room);  // werewolf games and the underco
 // The magic cube has come or gone, by its "status": "1" or "0". What stands near it makes way.
 inline constexpr std::string_view EntranceChanged = "NTF_KX_ROOM_YYL_ENTRANCE_CHANGED";
 
-// ---- Seconds that are left
-std::string clockText(int seconds);                          // 01:02:05
-std::string minutesText(int seconds, int mostMinutes = 60);  // 02:05
-std::string daysText(int seconds, bool exact = false);       // 1天2小时, then 01:02 or exactly 01:02:05, then 02:05
-
 // The clans' contest is opened from two places; `source` says from which.
 void recordClanContest(const Host& host, std::string_view source);
 
 // ---- Cards. One stands in the middle of a dim room, with a cross at its upper right; a tap beside it closes it too.
-inline const Gradient Festive{{{255, 86, 150}, {136, 72, 222}}, Gradient::LeftToRight};
-inline constexpr Color Gold{224, 184, 77}, Ready{78, 127, 255};
-
 struct CardPlace {
   std::optional<LAYER> layer;  // none: above everything
   double width = 315;
@@ -48,17 +41,6 @@ struct CardPlace {
   std::function<void()> turnedAway = {};  // hears of the cross, the tap beside it and the back key, before it closes
 };
 PopoverContainerView& openCard(RoomContext& room, const CardPlace& place);
-void addCross(HostView& card, std::function<void()> tapped);
-// What a card shows is an object that goes with it: `T(body, sheet, room, more...)`, with `body` to be filled.
-template <class T, class... More>
-T& fillCard(PopoverContainerView& sheet, RoomContext& room, const More&... more) {
-  HostCell& body = sheet.panel().add<HostCell>("card");
-  return body.width(Dim::match()).weight(1).template make<T>(sheet, room, more...);
-}
-HostLinearLayout& addColumn(HostView& body);
-HostLabel& addCardText(HostView& card, std::string_view text, double size, Color color,
-                       Weight weight = Weight::Regular);
-HostLabel& addCardButton(HostView& card, std::string_view text, std::function<void()> tapped);
 // A gift on a bright plate, with its name and, if it has one, its price below.
 void addGiftPlate(HostView& card, const Value& gift);
 

@@ -14,15 +14,14 @@
 #include "game_room/events/PageEvents.h"
 #include "game_room/family/KXWolfFamilyInfoCardView.h"
 #include "game_room/family/KXWolfFamilyPeopleView.h"
+#include "game_room/layers/LayerManager.h"
 #include "game_room/ranks/boardParts.h"
-#include "platform/Host.h"
-#include "platform/services/TextStore.h"
 
 namespace kx::room {
 namespace {
 
-constexpr std::string_view IgnoredSince = "KXWolfFamilyIgnoreReceiveTimeStamp";
-constexpr double IgnoreTime = 3600, EffectPause = 0.1;
+constexpr double EffectPause = 0.1;
+constexpr KXWolfFamilyCallToastView::Look CallLook{{290, 324}, 72, 28, 36, Rose};
 constexpr int LeastContribution = 1000;
 
 double sheetHeight(const RoomContext& room) {
@@ -32,11 +31,21 @@ double sheetHeight(const RoomContext& room) {
 }  // namespace
 
 KXWolfComponentFamily::KXWolfComponentFamily(RoomContext& room, Action action)
-    : m_room(room), m_action(std::move(action)), m_moves(room.page()) {
+    : m_room(room),
+      m_action(std::move(action)),
+      m_call(room.page(), room.layers().getLayerView(LAYER::MIDDLE_LEVEL), CallLook,
+             {"langzu0037", "langzu0038", "langzu0039"},
+             {.pressed = [&room](std::string_view button) { room.api().DDStatistic(button); },
+              .agreed =
+                  [this](const Value& call) {
+                    m_action(JumpRoomAction,
+                             Value::map({{"roomid", call["gotoRoomId"].text()}, {"gotoUrl", call["gotoUrl"].text()}}));
+                  }}),
+      m_moves(room.page()) {
   room.events().on<IMPushMessage>(m_life, [this](const IMPushMessage& message) {
     const auto event = MessageID(message.eventId);
     if (event == MessageID::KX_WOLF_ROOM_FAMILY_SYNC_SEAT_INFO_EVENTID) refreshFamilyInfo(message.push);
-    if (event == MessageID::KX_WOLF_ROOM_FAMILY_CALL_EVENTID) showFamilyCallToastView(message.push);
+    if (event == MessageID::KX_WOLF_ROOM_FAMILY_CALL_EVENTID) m_call.showFamilyCallToastView(message.push);
   });
 }
 
@@ -63,33 +72,6 @@ void KXWolfComponentFamily::playOccupiedEffect(const Value& seat) {
     });
   };
   m_room.events().post(AddRoomEffect{.owner = m_life, .start = start, .ofMode = false});
-}
-
-// ---- Calls. One at a time: others that come meanwhile are lost.
-
-void KXWolfComponentFamily::showFamilyCallToastView(const Value& call) {
-  if (call.empty() || (m_call && m_call->isShowing()) || ignoresCalls()) return;
-  m_call.emplace(m_room, call, [this, call = call.copy()](CallAnswer answer) { answered(call, answer); });
-}
-
-bool KXWolfComponentFamily::ignoresCalls() const {
-  const double since = Value(m_room.host().preferences.get(IgnoredSince, "0")).num();
-  return since > 0 && std::floor(m_room.host().unixTime()) - since <= IgnoreTime;
-}
-
-void KXWolfComponentFamily::answered(const Value& call, CallAnswer answer) {
-  TextStore& kept = m_room.host().preferences;
-  switch (answer) {
-    case CallAnswer::Agree:
-      m_room.api().DDStatistic("langzu0037");
-      return m_action(JumpRoomAction,
-                      Value::map({{"roomid", call["gotoRoomId"].text()}, {"gotoUrl", call["gotoUrl"].text()}}));
-    case CallAnswer::Refuse: return m_room.api().DDStatistic("langzu0038");
-    case CallAnswer::Ignore:
-    case CallAnswer::Listen:
-      m_room.api().DDStatistic("langzu0039");
-      kept.set(IgnoredSince, answer == CallAnswer::Listen ? "" : Value(std::int64_t(m_room.host().unixTime())).text());
-  }
 }
 
 // ---- The card and the people of a clan

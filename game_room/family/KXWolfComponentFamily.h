@@ -2,8 +2,8 @@
 #include <functional>
 #include <optional>
 
+#include "foundation/notices/KXWolfFamilyCallToastView.h"
 #include "foundation/sheet/PopoverContainerView.h"
-#include "game_room/family/KXWolfFamilyCallToastView.h"
 #include "game_room/family/KXWolfFamilyOccupiedEffectView.h"
 #include "game_room/page/slots.h"
 #include "game_room/util/PanelMoves.h"
@@ -29,10 +29,6 @@ class KXWolfComponentFamily final : public FamilyView {
   void refreshFamilyInfo(const Value& seat);
   void playOccupiedEffect(const Value& seat);
 
-  void showFamilyCallToastView(const Value& call);
-  void answered(const Value& call, CallAnswer answer);
-  bool ignoresCalls() const;
-
   void showMembers(const Value& clan);
   void callPlayers(const Value& clan);
   void showPeople(const FamilyPeople& people);
@@ -41,7 +37,7 @@ class KXWolfComponentFamily final : public FamilyView {
   const Action m_action;
   std::optional<Value> m_seat;  // as it was told last; nothing: not yet in this room
   std::optional<KXWolfFamilyOccupiedEffectView> m_effect;
-  std::optional<KXWolfFamilyCallToastView> m_call;
+  KXWolfFamilyCallToastView m_call;
   Owned<PopoverContainerView> m_card, m_people;
   PanelMoves m_moves;
   Lifetime m_life;

@@ -35,7 +35,7 @@ void KXWolfFamilyOccupiedEffectView::play(const std::string& effect, const std::
   };
   HostSvgaPlayer* movie = nullptr;
   if (effect.ends_with(".mp4")) {
-    m_film.emplace(m_room, *m_view, filmInMiddle(m_room));
+    m_film.emplace(m_room.page(), m_room.files(), *m_view, filmInMiddle(m_room.page()));
   } else if (effect.ends_with(".svga")) {
     movie = &m_view->add<HostSvgaPlayer>(m_room.page()).loops(1).keepLastFrame().placeAt(area);
   }

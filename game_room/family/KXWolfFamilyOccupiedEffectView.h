@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "game_room/notices/Film.h"
+#include "foundation/notices/Film.h"
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostView.h"
 

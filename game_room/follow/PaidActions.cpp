@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/page/Gotos.h"
 #include "foundation/question/QuestionCard.h"
 #include "foundation/question/SpendConfirm.h"
 #include "game_room/RoomContext.h"
@@ -37,12 +38,7 @@ GiftResult resultOf(const ApiReply& reply) {
 
 // ---- Coins
 
-void recharge(RoomContext& room) {
-  const Value prm = Value::map({{"source", "wolf"}, {"product_charge", "0"}});
-  const Value action = Value::map({{"t", ""}, {"a", "goto_buy_kanu_gold_model"}, {"prm", toJson(prm)}, {"a_id", ""}});
-  room.host().navigator.open(
-      toJson(Value::map({{"m", action}, {"cb_prm", Value::map()}, {"cb_path", ""}, {"cb_url", ""}})));
-}
+void recharge(RoomContext& room) { room.host().navigator.open(gotos::coinShop()); }
 
 void offerRecharge(RoomContext& room) {
   askYesOrNo(room.page(), "缇缇币不足，是否充值？", room.life(), [&room] { recharge(room); });

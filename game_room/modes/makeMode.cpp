@@ -3,6 +3,7 @@
 #include "game_room/modes/auction/KXWolfRoomModeLRMMV2Presenter.h"
 #include "game_room/modes/chat_seats/KXWolfRoomModeChatPresenter.h"
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
+#include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourPresenter.h"
 #include "game_room/modes/matchmaking/KXWolfRoomModeSSXLVideoPresenter.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillPresenter.h"
@@ -21,6 +22,7 @@ constexpr struct {
   GameType type;
   Made (*make)(const ModeServices& services);
 } modes[] = {
+    {GameType::FLWR, make<KXWolfRoomModeFLWRPresenter>},
     {GameType::SSXL, make<KXWolfRoomModeSSXLPresenter>},
     {GameType::SSXL_Video, make<KXWolfRoomModeSSXLVideoPresenter>},
     {GameType::XL, make<KXWolfRoomModeChatPresenter>},

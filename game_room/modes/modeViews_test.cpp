@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "foundation/widgets/Countdown.h"
 #include "game_room/layers/LayerManager.h"
-#include "game_room/modes/Countdown.h"
 #include "game_room/modes/KXRoomInstructionView.h"
 #include "game_room/modes/KXWolfRoomCircleProgressView.h"
 #include "game_room/modes/mediaButtons.h"

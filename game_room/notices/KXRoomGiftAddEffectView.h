@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "game_room/modes/Countdown.h"
+#include "foundation/widgets/Countdown.h"
 #include "game_room/modes/KXWolfRoomCircleProgressView.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"

@@ -2,13 +2,13 @@
 #include <optional>
 #include <string>
 
+#include "foundation/notices/Film.h"
+#include "foundation/notices/linkedPicture.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/RoomContext.h"
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/media/KXWolfRoomSoundManager.h"
 #include "game_room/notices/EntryEffect.h"
-#include "game_room/notices/Film.h"
-#include "game_room/notices/linkedPicture.h"
 #include "game_room/state/RoomInfo.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
@@ -54,8 +54,8 @@ class KXWolfComponentCarSVGAView final : public EntryEffect {
     m_room.page().post(m_life, [this] { end(); });
   }
   void playFilm(const std::string& source) {
-    const Rect place = m_room.host().system.isIos() ? filmInMiddle(m_room) : filmAtBottom(m_room);
-    m_film.emplace(m_room, *m_view, place);
+    const Rect place = m_room.host().system.isIos() ? filmInMiddle(m_room.page()) : filmAtBottom(m_room.page());
+    m_film.emplace(m_room.page(), m_room.files(), *m_view, place);
     addPeople(place);
     m_film->play(
         source, [this](bool) { end(); }, [this] { showPeople(); });

@@ -1,10 +1,10 @@
 #include <string>
 
+#include "foundation/notices/Film.h"
 #include "game_room/RoomContext.h"
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/events/GiftEvents.h"
 #include "game_room/notices/EntryEffect.h"
-#include "game_room/notices/Film.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostSvgaPlayer.h"
 
@@ -17,7 +17,9 @@ constexpr double SlideTime = 0.24;
 class KXWolfComponentFriendWelcomeSVGAView final : public EntryEffect {
  public:
   KXWolfComponentFriendWelcomeSVGAView(RoomContext& room, HostView& layer, const AddUserToWelcomeQueue& guest)
-      : EntryEffect(room, layer), m_canvas(filmInMiddle(room)), m_film(room, *m_view, m_canvas) {
+      : EntryEffect(room, layer),
+        m_canvas(filmInMiddle(room.page())),
+        m_film(room.page(), room.files(), *m_view, m_canvas) {
     const bool isUsual = guest.effectType < 0;
     const std::string me = room.bridge().pictureUrl(guest.avatar), other = room.bridge().pictureUrl(guest.friendAvatar);
     HostSvgaPlayer& movie = m_view->add<HostSvgaPlayer>(room.page()).loops(1).keepLastFrame().placeAt(m_canvas);

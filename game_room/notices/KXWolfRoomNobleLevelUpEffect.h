@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "game_room/notices/Film.h"
+#include "foundation/notices/Film.h"
 #include "game_room/page/slots.h"
 #include "platform/views/HostSvgaPlayer.h"
 

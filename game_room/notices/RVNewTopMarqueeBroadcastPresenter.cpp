@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/notices/crossing.h"
+#include "foundation/notices/linkedPicture.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/text/colorText.h"
 #include "game_room/RoomContext.h"
 #include "game_room/events/GiftEvents.h"
-#include "game_room/notices/crossing.h"
-#include "game_room/notices/linkedPicture.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostLabel.h"

@@ -6,12 +6,12 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/notices/linkedPicture.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/text/colorText.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/RoomContext.h"
 #include "game_room/events/GiftEvents.h"
-#include "game_room/notices/linkedPicture.h"
 #include "game_room/state/RoomInfo.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "game_room/modes/Countdown.h"
+#include "foundation/widgets/Countdown.h"
 #include "game_room/page/slots.h"
 #include "platform/time/Lifetime.h"
 

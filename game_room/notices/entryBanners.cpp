@@ -4,13 +4,13 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/notices/Film.h"
+#include "foundation/notices/linkedPicture.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/NobleLevel.h"
 #include "game_room/RoomContext.h"
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/events/GiftEvents.h"
-#include "game_room/notices/Film.h"
-#include "game_room/notices/linkedPicture.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/state/RoomInfo.h"
 #include "game_room/util/looks.h"
@@ -102,7 +102,7 @@ class NobleBanner : public WelcomeBanner {
   }
   void showCar(const Rect& movie, const Rect& still) {
     if (m_car.ends_with(".mp4")) {
-      m_film.emplace(room, *this, still);
+      m_film.emplace(room.page(), room.files(), *this, still);
       m_film->play(m_car);
     } else if (hasCar()) {
       addLinkedPicture(page, *this, m_car).placeAt(m_car.ends_with(".svga") ? movie : still);

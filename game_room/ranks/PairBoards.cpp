@@ -3,13 +3,13 @@
 #include <array>
 #include <vector>
 
+#include "foundation/notices/linkedPicture.h"
 #include "foundation/page/Gotos.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/RoomContext.h"
 #include "game_room/api/KXWolfRoomApiManager.h"
 #include "game_room/bridge/KXWolfBridge.h"
-#include "game_room/notices/linkedPicture.h"
 #include "game_room/ranks/pairViews.h"
 #include "game_room/util/serviceAddress.h"
 #include "platform/Host.h"

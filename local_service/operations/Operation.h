@@ -59,6 +59,7 @@ std::span<const Operation> seatOperations();
 std::span<const Operation> giftOperations();
 std::span<const Operation> werewolfOperations();
 std::span<const Operation> coupleOperations();
+std::span<const Operation> datingOperations();
 std::span<const Operation> auctionOperations();
 std::span<const Operation> fourOperations();
 std::span<const Operation> matchmakingOperations();

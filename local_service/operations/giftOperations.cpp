@@ -3,6 +3,7 @@
 
 #include "local_service/Room.h"
 #include "local_service/auction.h"
+#include "local_service/blindDate.h"
 #include "local_service/fourGuests.h"
 #include "local_service/matchmaking.h"
 #include "local_service/operations/Operation.h"
@@ -33,11 +34,13 @@ constexpr Gift Gifts[] = {
     {"308", "梦幻城堡", "gift_castle", 1314, 4},
 };
 
-constexpr Gift GoodCard{"310", "好人卡", "marry_good_card", 5};  // not in any list
+constexpr Gift GoodCard{"310", "好人卡", "marry_good_card", 5},  // not in any list
+    BurstLight{"311", "爆灯", "gift_lamp", 19};
 
 const Gift& findGift(std::string_view id) {
   static constexpr Gift Unknown{"0", "礼物", "gift"};
   if (id == GoodCard.id) return GoodCard;
+  if (id == BurstLight.id) return BurstLight;
   const auto found = std::ranges::find(Gifts, id, &Gift::id);
   return found == std::end(Gifts) ? Unknown : *found;
 }
@@ -102,6 +105,13 @@ void giveToGuest(const Request& request, const Gift& gift, const std::string& gu
   if (gift.id == "304") matchmaking::openBox(request.room(), guest, Value::map({{"icon", "prop_potion"}}));
 }
 
+// In a blind-date show they say what the guest thinks of the target.
+void answerTarget(const Request& request, const Gift& gift) {
+  if (request.room().seats().gameFlag() != blind_date::SeatFlag) return;
+  if (gift.id == BurstLight.id) blind_date::light(request.room(), request.me(), blind_date::Burst);
+  if (gift.id == GoodCard.id) blind_date::love(request.room(), request.me(), false);
+}
+
 // The gift that a room names for it leads to the front of the queue.
 Answer sendGift(const Request& request) {
   const std::vector<std::string> receivers = split(request.text("remote_id"), ",");
@@ -117,6 +127,7 @@ Answer sendGift(const Request& request) {
     request.room().apply(request.me(), 0, MicQueue::Priority);
   }
   showGift(request, gift, receivers);
+  answerTarget(request, gift);
   for (const std::string& receiver : receivers) {
     const int count = int(request.fields["num"].whole(1));
     auction::bid(request.room(), request.person, receiver, recordOf(gift), count);

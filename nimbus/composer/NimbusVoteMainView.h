@@ -1,6 +1,6 @@
 #pragma once
-#include <array>
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 

@@ -82,13 +82,12 @@ void AICommentContainer::setState(AIState state) {
 
 void AICommentContainer::requestAIComment(std::string_view source, const Value& logMap) {
   setState(AIState::Loading);
-  const Value fields = Value::map(
-      {{"feedId", m_feedId}, {"source", source}, {"logMap", logMap ? Value(toJson(logMap)) : Value()}});
+  const Value fields =
+      Value::map({{"feedId", m_feedId}, {"source", source}, {"logMap", logMap ? Value(toJson(logMap)) : Value()}});
   m_nimbus.api().call(URLType::FeedAIRecommend, fields, m_life, [this](const ApiReply& reply) {
     const bool ok = reply.ok && reply.reply["data"].isMap();
-    m_nimbus.page().after(AnswerAfter, m_life, [this, ok, data = reply.data] {
-      ok ? updateResultData(data) : setState(AIState::Error);
-    });
+    m_nimbus.page().after(AnswerAfter, m_life,
+                          [this, ok, data = reply.data] { ok ? updateResultData(data) : setState(AIState::Error); });
   });
 }
 
@@ -166,7 +165,8 @@ void AICommentContainer::turn(bool fold) {
 void AICommentContainer::showTips() {
   if (m_tips || m_nimbus.host().preferences.get(m_tipsKey, Unseen) != Unseen) return;
   m_nimbus.host().preferences.set(m_tipsKey, Seen);
-  m_tips = makeBubbleTip("点击展开，查看更多定制评论", m_nimbus.page().window().size().width / 2, TipPlace::ArrowInMiddle);
+  m_tips =
+      makeBubbleTip("点击展开，查看更多定制评论", m_nimbus.page().window().size().width / 2, TipPlace::ArrowInMiddle);
   m_tips->bottom(m_box->size().height + TipsAbove).onTap([this] { hideTips(); });
   insert(m_tips);
   m_nimbus.page().animate(*m_tips).alpha(0, 1).curve(Curve::Accel).seconds(TurnTime).start();

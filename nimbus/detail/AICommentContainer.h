@@ -13,7 +13,7 @@ class AICommentContainer : public Chained<AICommentContainer, HostView> {
   };
   AICommentContainer(NimbusContext& nimbus, Actions actions);  // a child of the window
 
-  void initData(std::string_view feedId);  // shows it, and asks for proposals
+  void initData(std::string_view feedId);                         // shows it, and asks for proposals
   void expandAtStart() { m_isFolded = m_isShown && m_isFolded; }  // the post has no comments yet
   void foldPanel();
   void afterCommented(bool ok);  // each time that a comment was sent, by whomever

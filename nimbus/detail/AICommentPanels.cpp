@@ -49,7 +49,7 @@ Message addMessage(HostView& panel, std::string_view picture, std::string_view t
   column.add<HostImageView>().image(picture).size(120, 90).fit(PictureFit::Fit);
   HostLabel& head = addText(column, title, 15, Ink, Weight::Medium).marginTop(10);
   HostLabel& below = addText(column, words, 12, Quiet).lines(2).lineSpacing(3).align(Align::Center).marginTop(5);
-  below.maxWidth(260);
+  below.maxWidth(320);
   return {column, head, below};
 }
 
@@ -87,12 +87,13 @@ AIChatPanel::AIChatPanel(NimbusContext& nimbus, const AIProposals& proposals) : 
   m_texts = area.add<HostLinearLayout>().fill();
   m_reason = addText(*m_texts, "这样评论更容易收到回复", 13, Soft).lines(2).left(Side).right(Side).marginBottom(10);
   m_list = m_texts->add<HostTableView>().width(Dim::match()).weight(1);
-  fillList(*m_list, proposals,
-           [this](const Value& proposal) {
-             m_proposals.send(proposal, "panel");
-             m_proposals.fold();
-           },
-           false);
+  fillList(
+      *m_list, proposals,
+      [this](const Value& proposal) {
+        m_proposals.send(proposal, "panel");
+        m_proposals.fold();
+      },
+      false);
 
   HostLinearLayout& remain = add<HostLinearLayout>().across().gap(4).right(Side).bottom(6).height(26);
   m_count = addText(remain, "今日剩余 0 次", 12, Quiet).centerY();
@@ -130,7 +131,8 @@ AIOneLinePanel::AIOneLinePanel(NimbusContext& nimbus, const AIProposals& proposa
   if (isNew) shrinkTitle(nimbus.page(), addText(button, "评论助手", 13, Ink, Weight::Medium).height(18).centerY());
   m_info = addText(*this, "", 13, Quiet).height(40).gone();
   m_list = add<HostTableView>().weight(1).height(40);
-  fillList(*m_list, proposals, [&proposals](const Value& proposal) { proposals.send(proposal, "out"); }, true);
+  fillList(
+      *m_list, proposals, [&proposals](const Value& proposal) { proposals.send(proposal, "out"); }, true);
 }
 
 // The name is there until the reader has seen it.

@@ -95,7 +95,8 @@ void DetailList::fill(HostCell& cell, RowAt at) {
   if (auto* const row = cell.find<FeedDetailFooterCell>()) return row->fillData(m_comments.isOpen());
   if (auto* const row = cell.find<FeedDetailRubbishCell>()) return row->fillData(m_comments.folded()[at.row]);
   HostView& view = *cell.children()[0];
-  if (at.section == Comments) return showNoComments(static_cast<NoResultView&>(view), m_comments.hasFailed(), m_actions.refresh);
+  if (at.section == Comments)
+    return showNoComments(static_cast<NoResultView&>(view), m_comments.hasFailed(), m_actions.refresh);
   const std::string& tip = m_comments.endTip();
   static_cast<NoMoreDataCell&>(view).updateTip(tip.empty() ? "到达了小云穹的尽头" : tip);
 }

@@ -55,16 +55,14 @@ void FeedDetailView::build() {
   const HostSystem& system = m_nimbus.host().system;
   window.background(Paper).statusBarLight(system.dark);
 
-  m_comments.emplace(m_nimbus,
-                     PostComments::Options{m_feedId, m_from, m_nimbus.params().text("firstCommentId")},
+  m_comments.emplace(m_nimbus, PostComments::Options{m_feedId, m_from, m_nimbus.params().text("firstCommentId")},
                      [this](PostComments::Change change) { commentsChanged(change); });
   m_list.emplace(window, m_nimbus, *m_comments, m_isAnswerPage,
-                 DetailList::Actions{
-                     [this](std::string_view action, const Value& info) { postTapped(action, info); },
-                     [this](CommentAction action, const Value& comment, const Value& thread) {
-                       commentTapped(action, comment, thread);
-                     },
-                     [this] { requestData(); }});
+                 DetailList::Actions{[this](std::string_view action, const Value& info) { postTapped(action, info); },
+                                     [this](CommentAction action, const Value& comment, const Value& thread) {
+                                       commentTapped(action, comment, thread);
+                                     },
+                                     [this] { requestData(); }});
   m_list->tableView().left(0).right(0).top(system.statusBarHeight + NavView::Height).bottom(AssistantRoom);
   window.add<NavView>(page).titleText(m_isAnswerPage ? "回复详情" : "").rightImage("more_gray", [this] { openMore(); });
   if (m_isNearby) buildNearbyBottom();
@@ -77,10 +75,9 @@ void FeedDetailView::build() {
                             [this] { m_assistant->foldPanel(); }},
       m_isNearby ? FeedInputBar::WhileWriting : FeedInputBar::Always);
   m_assistant = window.add<AICommentContainer>(
-      m_nimbus, AICommentContainer::Actions{[this](const std::string& text, const Value& logMap) {
-                                              send({.text = text, .logMap = logMap});
-                                            },
-                                            [this] { m_input->open(); }});
+      m_nimbus, AICommentContainer::Actions{
+                    [this](const std::string& text, const Value& logMap) { send({.text = text, .logMap = logMap}); },
+                    [this] { m_input->open(); }});
 }
 
 void FeedDetailView::buildNearbyBottom() {
@@ -110,7 +107,9 @@ void FeedDetailView::listen() {
     if (news["types"].text() == "comment")
       m_nimbus.page().post(m_life, [this] { m_list->update(PostComments::Edited); });
   });
-  events.on(Noti::VoteSuccess, m_life, [this](const Value&) {
+  events.on(Noti::VoteSuccess, m_life, [this](const Value& message) {
+    const Value voted = payloadOf(message)["feedId"];
+    if (voted && !sameId(voted, m_feedId)) return;  // another page's
     m_input->askForReasons();
     m_input->open();
   });

@@ -40,11 +40,9 @@ FeedNearbyDetailView::FeedNearbyDetailView(PageHost& page, const NimbusSettings&
   }
   m_comments.emplace(m_nimbus, PostComments::Options{.feedId = m_feedId},
                      [this](PostComments::Change) { m_table->reload(); });
-  m_owner.emplace(CommentOwner{m_nimbus,
-                               [this](CommentAction action, const Value& comment, const Value&) {
-                                 commentTapped(action, comment);
-                               },
-                               false, m_nimbus.user().id()});
+  m_owner.emplace(CommentOwner{
+      m_nimbus, [this](CommentAction action, const Value& comment, const Value&) { commentTapped(action, comment); },
+      false, m_nimbus.user().id()});
   build();
   // Other pages count comments too; the next one that is deleted here counts on from there.
   m_nimbus.host().events.on(Noti::FeedStatus, m_life, [this](const Value& message) {
@@ -139,9 +137,7 @@ void FeedNearbyDetailView::lead(std::string_view gotoKey) {
   leaveNearby(m_nimbus.host());
 }
 
-void FeedNearbyDetailView::record(NearbyArea area) const {
-  recordNearbyClick(m_nimbus.host(), m_post, area, m_source);
-}
+void FeedNearbyDetailView::record(NearbyArea area) const { recordNearbyClick(m_nimbus.host(), m_post, area, m_source); }
 
 void FeedNearbyDetailView::commentTapped(CommentAction action, const Value& comment) {
   if (action == CommentAction::DeleteDirectly) return m_comments->remove(comment);
@@ -184,8 +180,7 @@ void FeedNearbyDetailView::create(HostCell& cell) {
 
 void FeedNearbyDetailView::fill(HostCell& cell, RowAt at) {
   if (auto* const card = cell.find<NearbyCard>()) return card->fillData(m_post);
-  if (auto* const row = cell.find<FeedNearbyDetailCommentCell>())
-    return row->fillData(m_comments->comments()[at.row]);
+  if (auto* const row = cell.find<FeedNearbyDetailCommentCell>()) return row->fillData(m_comments->comments()[at.row]);
   if (at.section != End) return;
   const bool isEmpty = m_comments->hasNone();
   auto& none = static_cast<NoResultView&>(*cell.children()[0]);

@@ -11,8 +11,8 @@
 
 namespace kx::nimbus {
 
-// A post that the app lists among the news from nearby, for readers who may not know the feature: what it says and a few
-// picked comments. Whatever is tapped leads on, to pages that the service names.
+// A post that the app lists among the news from nearby, for readers who may not know the feature: what it says and a
+// few picked comments. Whatever is tapped leads on, to pages that the service names.
 class FeedNearbyDetailView final : public Page, private HostListAdapter {
  public:
   FeedNearbyDetailView(PageHost& page, const NimbusSettings& settings);

@@ -51,9 +51,7 @@ void NearbyAudioView::rest() {
   showPlaying(false);
 }
 
-void NearbyAudioView::showSeconds(double seconds) {
-  m_seconds->text(std::to_string(int(std::max(0., seconds))) + '"');
-}
+void NearbyAudioView::showSeconds(double seconds) { m_seconds->text(std::to_string(int(std::max(0., seconds))) + '"'); }
 
 void NearbyAudioView::showPlaying(bool playing) {
   m_still->hidden(playing);
@@ -72,10 +70,12 @@ void NearbyAudioView::start() {
   if (m_nimbus.app().isBusinessConflict()) return;
   if (m_nimbus.host().system.isAndroid()) return play();
   if (const auto& claim = m_nimbus.host().nimbus.claimAudio) {
-    claim(m_life, [this] { play(); }, [this] {
-      if (m_player) m_player->stop();
-      rest();
-    });
+    claim(
+        m_life, [this] { play(); },
+        [this] {
+          if (m_player) m_player->stop();
+          rest();
+        });
   }
 }
 
@@ -110,9 +110,8 @@ void NearbyAudioView::stop() {
 NearbyCard::NearbyCard(HostView& cell, NimbusContext& nimbus, std::string_view recommendation, Act act)
     : m_nimbus(nimbus),
       m_act(std::move(act)),
-      m_column(cell.add<HostLinearLayout>().width(Dim::match()).padding({Side, 10, Side, 0}).onTap([this] {
-        tapped();
-      })),
+      m_column(
+          cell.add<HostLinearLayout>().width(Dim::match()).padding({Side, 10, Side, 0}).onTap([this] { tapped(); })),
       m_text(addText(*m_column, "", 15).lines(0).lineSpacing(4).emotes().width(Dim::match())),
       m_picture(m_column->add<HostImageView>().size(PictureSide, PictureSide).corner(4).background(Line).marginTop(8)),
       m_audio(*m_column, nimbus) {

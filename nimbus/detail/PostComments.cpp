@@ -150,21 +150,21 @@ void PostComments::add(const Draft& draft, std::function<void(bool ok)> done) {
                                    {"refUserId", draft.refUserId},
                                    {"recType", draft.recType},
                                    {"logMap", draft.logMap ? Value(toJson(draft.logMap)) : Value()}});
-  m_nimbus.api().call(
-      URLType::CommentAdd, fields, m_life, [this, thread = draft.thread, done = std::move(done)](const ApiReply& reply) {
-        if (reply.ok) {
-          if (reply.reply["data"].isMap()) show(reply.data, thread);
-          m_nimbus.toast("评论成功", 1);
-        }
-        done(reply.ok);
-        if (!reply.ok && reply.error["ec"].whole(reply.code) == Refusal::Silenced)
-          m_nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
-      });
+  m_nimbus.api().call(URLType::CommentAdd, fields, m_life,
+                      [this, thread = draft.thread, done = std::move(done)](const ApiReply& reply) {
+                        if (reply.ok) {
+                          if (reply.reply["data"].isMap()) show(reply.data, thread);
+                          m_nimbus.toast("评论成功", 1);
+                        }
+                        done(reply.ok);
+                        if (!reply.ok && reply.error["ec"].whole(reply.code) == Refusal::Silenced)
+                          m_nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
+                      });
 }
 
 void PostComments::show(const Value& comment, const Value& thread) {
   if (thread) {
-    repliesOf(thread).add(comment);
+    repliesOf(m_comments[placeOf(m_comments, thread)]).add(comment);  // as it was loaded last
   } else {
     m_comments.insert(0, comment);
   }
@@ -198,8 +198,8 @@ void PostComments::removed(const Value& comment) {
 void PostComments::tellCount(int by, const Value& thread) {
   const Value count = m_post["commentNum"];
   if (!count.isNumber() || (by < 0 && count.num() <= 0)) return;
-  m_nimbus.actions().postFeedEvent(Value::map(
-      {{"total", count.num() + by}, {"count", by}, {"feedId", m_options.feedId}, {"types", "comment"}}));
+  m_nimbus.actions().postFeedEvent(
+      Value::map({{"total", count.num() + by}, {"count", by}, {"feedId", m_options.feedId}, {"types", "comment"}}));
   m_nimbus.host().events.post(Noti::RefreshTheme5BottomView,
                               eventMessage(Value::map({{"commentid", thread["commentid"].text()},
                                                        {"countType", by > 0 ? "add" : "remove"},

@@ -28,9 +28,14 @@ class DetailTest : public NimbusFixture {
     return ok(Value(post).merge(parseJson(more)));
   }
   static Value comment(std::string_view id, std::string_view more = "{}") {
-    Value record = Value::map({{"commentid", id}, {"feedid", "1"}, {"type", 1}, {"owner", "9"},
-                               {"content", "says " + std::string(id)}, {"createTimeFormat", "now"},
-                               {"user", Value::map({{"userId", "u" + std::string(id)}, {"name", "by " + std::string(id)}})}});
+    Value record =
+        Value::map({{"commentid", id},
+                    {"feedid", "1"},
+                    {"type", 1},
+                    {"owner", "9"},
+                    {"content", "says " + std::string(id)},
+                    {"createTimeFormat", "now"},
+                    {"user", Value::map({{"userId", "u" + std::string(id)}, {"name", "by " + std::string(id)}})}});
     return record.merge(parseJson(more));
   }
   static Value page(const std::vector<Value>& comments, std::string_view more = "{}") {
@@ -91,9 +96,8 @@ TEST_F(DetailTest, readsAPostToTheEnd) {
   tap("以下是折叠评论");
   phone.drag({187, 500}, {187, 200}, 1);
   look();
-  for (const std::string text :
-       {"全部评论 (12)", "海边常客", "1.3K", "那就说好了，周六六点", "给写信的人留一束光。", "以下是折叠评论",
-        "。。。。。。", "今天的风一定也记得你"}) {
+  for (const std::string text : {"全部评论 (12)", "海边常客", "1.3K", "那就说好了，周六六点", "给写信的人留一束光。",
+                                 "以下是折叠评论", "。。。。。。", "今天的风一定也记得你"}) {
     EXPECT_THAT(seen, Contains(text));
   }
   EXPECT_EQ(phone.http.count(Folds), 1);
@@ -219,7 +223,8 @@ TEST_F(DetailTest, foldsWhatTheServiceHasFolded) {
 
 TEST_F(DetailTest, showsMoreReplies) {
   phone.http.on(Profile, detail());
-  phone.http.on(Lists, page({comment("a", R"({"hasMore": 1, "childCount": 5})").set("childs", replies({"b", "c", "d"}))}));
+  phone.http.on(Lists,
+                page({comment("a", R"({"hasMore": 1, "childCount": 5})").set("childs", replies({"b", "c", "d"}))}));
   open();
   phone.http.on(Second, ok(Value::map({{"lists", replies({"d", "e"})}, {"remain", 1}})));
   tap("显示全部 5");
@@ -315,8 +320,7 @@ TEST_F(DetailTest, sendsATextOnce) {
   phone.http.answer(Add, refusal(500));
   phone.advance(0.3);
   phone.tap("发送");
-  phone.back();
-  phone.back();
+  phone.host.navigator.close();
   phone.advance(0.5);
   EXPECT_EQ(phone.http.count(Add), 2);
 }
@@ -348,8 +352,8 @@ TEST_F(DetailTest, countsWhatIsDeleted) {
   phone.http.on(Profile, detail());
   for (const auto& each : cases) {
     SCOPED_TRACE(each.name);
-    phone.http.on(Lists, page({comment("a", R"({"isCommentOwner": 1})").set("childs", replies({"b", "c", "d"})),
-                               comment("e")}));
+    phone.http.on(
+        Lists, page({comment("a", R"({"isCommentOwner": 1})").set("childs", replies({"b", "c", "d"})), comment("e")}));
     open();
     phone.press(phone.find(each.text)->frameInWindow().center(), 0.7);
     phone.advance(0.5);
@@ -368,7 +372,8 @@ TEST_F(DetailTest, countsWhatIsDeleted) {
 
 TEST_F(DetailTest, letsTheOwnerOfThePostDeleteAtOnce) {
   phone.http.on(Profile, detail(R"({"userId": "7", "commentNum": 2})"));
-  phone.http.on(Lists, page({comment("a", R"({"owner": "7"})").set("childs", Value::list({comment("b", R"({"owner": "7"})")}))}));
+  phone.http.on(
+      Lists, page({comment("a", R"({"owner": "7"})").set("childs", Value::list({comment("b", R"({"owner": "7"})")}))}));
   open();
   const HostView* const reply = phone.find("says b");
   phone.tap({reply->frameInWindow().x + 75, reply->frameInWindow().bottom() + 12});
@@ -407,7 +412,9 @@ TEST_F(DetailTest, hearsOfPeopleAndThanks) {
   news(Status, Value::map({{"types", "thank"}, {"feedId", "2"}, {"comment", comment("x")}}));
   news(Status, Value::map({{"types", "thank"}, {"feedId", "1"}, {"comment", comment("t")}}));
   EXPECT_THAT(says(), ElementsAre("t", "a", "b"));
-  news("NIMBUS_VOTE_SUCCESS_EVENT");
+  news("NIMBUS_VOTE_SUCCESS_EVENT", Value::map({{"feedId", "2"}}));
+  EXPECT_FALSE(phone.shows("说说你投票的理由"));
+  news("NIMBUS_VOTE_SUCCESS_EVENT", Value::map({{"feedId", "1"}}));
   EXPECT_TRUE(phone.shows("说说你投票的理由"));
 }
 
@@ -508,7 +515,8 @@ TEST_F(DetailTest, proposesComments) {
 // ---- Posts that the app lists nearby
 
 TEST_F(DetailTest, leadsOnFromNearby) {
-  phone.http.on(Profile, detail(R"({"showMoreGoto": "more!", "nimbusGoto": "home!", "loginNimbusUser": true, "likeNum": 4})"));
+  phone.http.on(Profile,
+                detail(R"({"showMoreGoto": "more!", "nimbusGoto": "home!", "loginNimbusUser": true, "likeNum": 4})"));
   phone.http.on(Lists, page({comment("a", R"({"user": {"userId": "3", "name": "by a", "action": "author!"}})")}));
   open(R"({"from": "nearby", "source": "s"})");
   EXPECT_EQ(phone.http.count(Profile), 1);
@@ -539,7 +547,8 @@ class NearbyTest : public DetailTest, public testing::WithParamInterface<Os> {
 INSTANTIATE_TEST_SUITE_P(Systems, NearbyTest, testing::Values(Os::Android, Os::iOS));
 
 TEST_P(NearbyTest, showsAPostAndLeadsOn) {
-  Value post = detail(R"({"commentNum": 3, "interactionGoto": "post!", "commentGoto": "comments!", "userAction": "author!",
+  Value post =
+      detail(R"({"commentNum": 3, "interactionGoto": "post!", "commentGoto": "comments!", "userAction": "author!",
                           "nimbusGoto": "home!", "showMoreGoto": "more!", "loginNimbusUser": true})");
   post["data"].set("commentList", Value::list({comment("a", R"({"childCount": 3})"), comment("b")}));
   phone.http.on(Nearby, post);
@@ -550,8 +559,12 @@ TEST_P(NearbyTest, showsAPostAndLeadsOn) {
     const char* text;
     const char* opens;
     int area;  // 0: no record
-  } cases[] = {{"post 1", "post!", 0},        {"Ada", "author!", 1},     {"says a", "comments!", 2}, {"全部回复 3", "comments!", 2},
-               {"进入小云穹查看更多", "home!", 5}, {"查看更多评论", "post!", 0}};
+  } cases[] = {{"post 1", "post!", 0},
+               {"Ada", "author!", 1},
+               {"says a", "comments!", 2},
+               {"全部回复 3", "comments!", 2},
+               {"进入小云穹查看更多", "home!", 5},
+               {"查看更多评论", "post!", 0}};
   for (const auto& each : cases) {
     SCOPED_TRACE(each.text);
     const int closes = countPosted(Close), clicks = phone.count("statistics.click");

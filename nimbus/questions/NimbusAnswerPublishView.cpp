@@ -1,5 +1,6 @@
 #include "nimbus/questions/NimbusAnswerPublishView.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "foundation/question/QuestionCard.h"
@@ -22,7 +23,7 @@ namespace kx::nimbus {
 namespace {
 
 constexpr std::string_view Hint = "友善的表达见解和建议，即有机会获得流星感谢";
-constexpr double PanelHeight = 255, BottomBar = 58, Zoom = 0.2, Small = 0.4, Dimmed = 0.4;
+constexpr double PanelHeight = 255, TabBar = 58, Zoom = 0.2, Small = 0.4, Dimmed = 0.4;
 
 Value pageRecord() { return Value::map({{"require_id", "15501"}, {"page", "orbelle.answer_publishment"}}); }
 
@@ -58,9 +59,12 @@ NimbusAnswerPublishView::NimbusAnswerPublishView(NimbusContext& nimbus, const In
   select(EmojiSelect(answer.emotion));
 
   PageHost& page = nimbus.page();
-  const bool overTabs = nimbus.host().system.isAndroid() && answer.from == PageFrom::MainTabList;
-  rideKeyboard(nimbus, *m_panel, m_life,
-               {.resting = (page.window().size().height - PanelHeight) / 2, .lowered = overTabs ? BottomBar : 0});
+  const HostSystem& system = nimbus.host().system;
+  const double height = page.window().size().height;
+  // Where the app's tabs lie below the page, they lie below the keyboard too.
+  const bool hasTabs = system.isAndroid() && answer.from == PageFrom::MainTabList;
+  const double tabs = hasTabs ? std::clamp(system.screen.height - height, 0., TabBar) : 0;
+  rideKeyboard(nimbus, *m_panel, m_life, {.resting = (height - PanelHeight) / 2, .lowered = tabs});
   page.window().onBackKey(
       m_life, [this] { confirmDismiss(); }, true);
 }

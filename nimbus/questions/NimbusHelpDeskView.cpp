@@ -1,5 +1,6 @@
 #include "nimbus/questions/NimbusHelpDeskView.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "nimbus/api/URLType.h"

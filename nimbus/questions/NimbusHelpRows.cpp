@@ -1,5 +1,6 @@
 #include "nimbus/questions/NimbusHelpRows.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "foundation/logs/RecordUtils.h"

@@ -29,8 +29,8 @@ class QuestionsTest : public NimbusFixture {
 
 class AnswerComposerTest : public QuestionsTest {
  protected:
-  void open(const InPageViews::Answer& answer) {
-    page = &phone.openEmpty();
+  void open(const InPageViews::Answer& answer, Size size = {375, 812}) {
+    page = &phone.openEmpty(size);
     nimbus = std::make_unique<NimbusContext>(*page, settings);
     inPageViews().answerComposer(*nimbus, answer);
     phone.advance(1);
@@ -86,6 +86,18 @@ TEST_F(AnswerComposerTest, beginsWithTheWordsOfAnEmotion) {
   EXPECT_EQ(phone.http.last(Send).params["emotion"].num(), 1);
 }
 
+TEST_F(AnswerComposerTest, invitesToTheActivity) {
+  phone.http.on(Send, ok(parseJson(R"({"popWindow": true, "activityGoto": "{\"m\": {\"a\": \"prizes\"}}"})")));
+  open({.feedId = "5"});
+  phone.type("hold on");
+  phone.tap("发布");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("解答或倾诉烦恼赢奖金"));
+  phone.tap("去看看");
+  phone.advance(0.5);
+  EXPECT_THAT(phone.opened.back(), HasSubstr("prizes"));
+}
+
 TEST_F(AnswerComposerTest, asksBeforeWordsAreLost) {
   open({.feedId = "5"});
   phone.type(" \n ");
@@ -117,15 +129,19 @@ TEST_F(AnswerComposerTest, asksBeforeWordsAreLost) {
 }
 
 TEST_F(AnswerComposerTest, standsOnTheKeyboard) {
-  for (const auto& [from, lowered] : {std::pair{PageFrom::Default, 0}, {PageFrom::MainTabList, 58}}) {
-    open({.feedId = "5", .from = from});
-    const double free = 812 - phone.host.system.keyboardHeight + lowered;
-    EXPECT_NEAR(bottomOf("摸头"), free - 20, 8);
+  const struct {
+    PageFrom from;
+    double height;  // the rest of the screen belongs to the app's tabs
+  } cases[] = {{PageFrom::Default, 812}, {PageFrom::MainTabList, 812}, {PageFrom::MainTabList, 812 - 58}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.height);
+    open({.feedId = "5", .from = each.from}, {375, each.height});
+    EXPECT_NEAR(bottomOf("摸头"), 812 - phone.host.system.keyboardHeight - 20, 8);
     page->window().keyboard(true, 700);  // no keyboard is so high
     phone.advance(0.5);
-    EXPECT_NEAR(bottomOf("摸头"), 406 + lowered - 20, 8);
+    EXPECT_NEAR(bottomOf("摸头"), 406 - 20, 8);
   }
-  EXPECT_EQ(phone.count("logger.realtime"), 2);
+  EXPECT_EQ(phone.count("logger.realtime"), 3);
 }
 
 TEST_F(AnswerComposerTest, takesAThousandCharacters) {

@@ -78,7 +78,8 @@ void FeedInputBar::turned(bool isUp) {
   if (isUp && m_actions.raised) m_actions.raised();
   if (isUp || m_stay == Always) return;
   m_panel->gone();
-  if (m_stay == Once) m_nimbus.page().after(2 * SendAfter, m_life, [this] { silence(*this); });  // what it sends first
+  // What it has to send goes first.
+  if (m_stay == Once) m_nimbus.page().after(2 * SendAfter, m_life, [this] { silence(*this); });
 }
 
 void FeedInputBar::dismiss() { m_field->hideKeyboard(); }
@@ -123,10 +124,11 @@ void FeedInputBar::sendComment() {
 void openCommentBar(NimbusContext& nimbus, InPageViews::Comment comment) {
   nimbus.page()
       .window()
-      .add<FeedInputBar>(nimbus,
-                         FeedInputBar::Actions{[send = std::move(comment.send)](
-                                                   const std::string& text, const FeedInputBar::Reply&) { send(text); }},
-                         FeedInputBar::Once)
+      .add<FeedInputBar>(
+          nimbus,
+          FeedInputBar::Actions{
+              [send = std::move(comment.send)](const std::string& text, const FeedInputBar::Reply&) { send(text); }},
+          FeedInputBar::Once)
       .placeholder(comment.placeholder)
       .open();
 }

@@ -30,9 +30,9 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
 
   void open() { m_field->showKeyboard(); }
   void replyComment(const Value& comment, const Value& thread = {});
-  void clearData();        // forgets the text and whom it answers
-  void dismiss();          // what was written stays
-  void askForReasons();    // from now on: the reader has voted
+  void clearData();      // forgets the text and whom it answers
+  void dismiss();        // what was written stays
+  void askForReasons();  // from now on: the reader has voted
   void dims(bool dims) { m_mask->gone(!dims); }
   FeedInputBar& placeholder(std::string_view text);
 

@@ -27,12 +27,12 @@ void showTipOnce(NimbusContext& nimbus, HostView& button, const ButtonTip& tip) 
   if (place.empty()) return;
   const double left = std::clamp(place.center().x - tip.width / 2, Edge, page.window().size().width - tip.width - Edge);
   const Ref<HostView> layer(page.window().add<HostView>().fill());
-  const auto end = [layer, &host = nimbus.host(), key = std::string(tip.key)] {
+  const auto end = [&host = nimbus.host(), key = std::string(tip.key)](HostView& shown) {
     host.preferences.set(key, "1");
-    if (layer->parent()) silence(*layer);
+    if (shown.parent()) silence(shown);
   };
-  layer->onTap(end);
-  page.after(Shown, page.life(), end);
+  layer->onTap([end, &shown = *layer] { end(shown); });
+  page.after(Shown, page.life(), [end, layer] { end(*layer); });
   HostView& bubble = layer->add<HostView>().placeAt({left, place.y - Height - Above, tip.width, Height});
   bubble.add<HostView>().size(12, 12).left(place.center().x - left - 6).bottom(5).rotate(45).background(Brand);
   HostView& body = bubble.add<HostView>().width(Dim::match()).height(44).corner(8).background(Brand);

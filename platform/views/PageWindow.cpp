@@ -81,7 +81,8 @@ PageWindow::PageWindow(PageHost& page, PageRequest request)
 PageWindow::~PageWindow() {
   onTyping = nullptr;
   m_state->above = {};
-  removeAll();
+  // Handlers often keep the very views that hold them.
+  while (!children().empty()) silence(*children().back());
   ViewBackend::makeRoot(*this, nullptr);
 }
 

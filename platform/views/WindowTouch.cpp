@@ -85,6 +85,7 @@ void WindowTouch::cancel() {
 }
 
 void WindowTouch::finish() {
+  m_mayTap = false;
   m_taker = m_dragger = nullptr;
   m_life.restart();
 }

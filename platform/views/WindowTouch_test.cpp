@@ -111,6 +111,7 @@ TEST_F(WindowTouchTest, tellsWholeStories) {
       {"no long press after a move", {down, moved(9, 0), hold, up}, "b50,50 m59,50 e50,50 tap "},
       {"no tap outside", {down, moved(60, 0), {Step::Up, {210, 150}}}, "b50,50 m110,50 e110,50 "},
       {"taken away by the system", {down, moved(1, 1), {Step::Cancel}}, "b50,50 m51,51 c51,51 "},
+      {"lifted after that", {down, {Step::Cancel}, up}, "b50,50 c50,50 "},
       {"a second finger without an end of the first", {down, down, up}, "b50,50 c50,50 b50,50 e50,50 tap "},
       {"taken over by a scroller", {down, moved(0, 7), moved(0, 9), moved(0, 20), up},
        "b50,50 m50,57 c50,59 drag-b150 drag-m159 drag-m170 drag-e150 "},

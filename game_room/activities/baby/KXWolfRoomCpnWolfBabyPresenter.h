@@ -1,8 +1,8 @@
 #pragma once
 #include <deque>
 
+#include "foundation/widgets/Countdown.h"
 #include "game_room/activities/baby/KXWolfBabyAlertView.h"
-#include "game_room/modes/Countdown.h"
 #include "game_room/page/slots.h"
 #include "platform/time/Lifetime.h"
 

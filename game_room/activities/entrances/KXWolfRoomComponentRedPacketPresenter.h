@@ -2,8 +2,8 @@
 #include <functional>
 #include <string>
 
+#include "foundation/widgets/Countdown.h"
 #include "foundation/widgets/KXWolfRoomTouchMoveFloatButton.h"
-#include "game_room/modes/Countdown.h"
 #include "game_room/page/slots.h"
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostImageView.h"

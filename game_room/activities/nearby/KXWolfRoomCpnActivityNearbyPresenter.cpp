@@ -6,11 +6,11 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/messageBoxSwitch.h"
+#include "foundation/widgets/checkInDays.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/RoomContext.h"
 #include "game_room/activities/activityLook.h"
 #include "game_room/activities/carousel/carouselItems.h"
-#include "game_room/activities/nearby/checkInDays.h"
 #include "game_room/api/KXWolfRoomApiManager.h"
 #include "game_room/api/RoomRows.h"
 #include "game_room/api/roomCalls.h"

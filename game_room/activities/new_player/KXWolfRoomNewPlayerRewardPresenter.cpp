@@ -3,15 +3,14 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
-#include "foundation/page/LocalSave.h"
-#include "foundation/page/ScreenMetrics.h"
 #include "game_room/RoomContext.h"
-#include "game_room/activities/new_player/newPlayerPopups.h"
+#include "game_room/activities/activityLook.h"
 #include "game_room/api/KXWolfRoomApiManager.h"
 #include "game_room/api/RoomRows.h"
 #include "game_room/events/SeatEvents.h"
 #include "game_room/layers/LayerManager.h"
 #include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/PageWindow.h"
@@ -20,90 +19,31 @@ namespace kx::room {
 namespace {
 
 constexpr std::string_view GuideSeen = "WolfGameNewPlayerGuidePopup";
-const Gradient NightGift{{{112, 66, 214}, {52, 30, 120}}, Gradient::TopToBottom};
 
 }  // namespace
 
+KXWolfRoomNewPlayerRewardPresenter::KXWolfRoomNewPlayerRewardPresenter(RoomContext& room)
+    : NewPlayerGifts({.page = room.page(),
+                      .api = room.api(),
+                      .files = room.files(),
+                      .rows = {op::getNewPlayerReward, op::getNewPlayerGiftInfo, op::buyNewPlayerGift,
+                               op::getNewPlayerGiftInfoV2, op::buyNewPlayerGiftV2},
+                      .bagAsked = "xinshou5",
+                      .layer = [&room]() -> HostView& { return room.layers().getLayerView(LAYER::HIGH_LEVEL); },
+                      .pressed = [&room](std::string_view button) { room.api().DDStatistic(button); },
+                      .resource = [&room](std::string_view path) { return room.resource(path); },
+                      .owned = [this](const Value& gift) { showPopupGiftGuide(gift); }}),
+      m_room(room) {}
+
+// Points show in the mall's entrance.
 void KXWolfRoomNewPlayerRewardPresenter::openRewardUI(const Value& task, int seconds, Taken claimed) {
-  PopoverContainerView& card = openCard(m_room, {.layer = LAYER::HIGH_LEVEL});
-  fillCard<KXWolfRoomNewPlayerRewardPopup>(card, m_room, task, seconds, claimed);
-  setLocalSaveValue(m_room.host().preferences, "WolfGameNewPlayerPopup", 1);
-}
-
-// ---- The bag
-
-void KXWolfRoomNewPlayerRewardPresenter::showPopupGiftBag(int seconds, Taken bought) {
-  if (std::exchange(m_hasBag, true)) return;
-  m_room.api().DDStatistic("xinshou5");
-  m_room.api().call(op::getNewPlayerGiftInfo, {}, m_life,
-                    [this, seconds, bought = std::move(bought)](const ApiReply& reply) {
-                      if (reply.ok) return showBag(reply.data.copy().set("remain_time", seconds), bought);
-                      m_hasBag = false;
-                      m_room.toast(reply.message, 2);
-                    });
-}
-
-void KXWolfRoomNewPlayerRewardPresenter::showBag(const Value& offer, const Taken& bought) {
-  m_room.api().DDStatistic("xinshou6");
-  HostView& layer = m_room.layers().getLayerView(LAYER::HIGH_LEVEL);
-  PopoverContainerView& sheet = openSheet(m_room.page(), &layer, AnimationDirection::Center).ground(black(0.7));
-  sheet.panel().width(m_room.screen().screenWidth - 30).minHeight(590).corner(24).background(NightGift);
-  sheet.panel().padding({20, 28, 20, 24}).contentGravity({Align::Center, Align::Center});
-  const auto shown = std::make_shared<Value>();  // in the guide, when the bag has been closed
-  fillCard<KXWolfRoomNewPlayerGiftBagPopup>(sheet, m_room, offer, Taken([shown, offer, bought](const Value& gift) {
-                                              *shown = gift;
-                                              bought(offer);
-                                            }));
-  sheet.didDisappear(m_life, [this, shown] {
-    m_hasBag = false;
-    if (*shown) showPopupGiftGuide(*shown);
-  });
-}
-
-// ---- The machine
-
-void KXWolfRoomNewPlayerRewardPresenter::showPopupGiftBagV2(Taken bought) {
-  if (m_hasMachine) return;
-  m_bought = std::move(bought);
-  twist(false);
-}
-
-// What comes out is known before anything moves.
-void KXWolfRoomNewPlayerRewardPresenter::twist(bool atOnce) {
-  if (std::exchange(m_hasMachine, true)) return;
-  m_room.api().call(op::getNewPlayerGiftInfoV2, {}, m_life, [this, atOnce](const ApiReply& reply) {
-    if (!reply.ok) {
-      m_hasMachine = false;
-      return m_room.toast(reply.message, 2);
+  NewPlayerGifts::openRewardUI(task, seconds, [&room = m_room, task, claimed = std::move(claimed)](const Value& next) {
+    for (const Value& gift : task["info"]["gift"].items()) {
+      if (gift["type"] == Value("points"))
+        room.host().events.post("wolf_game_room_IntegralMall_show_bubbles", eventMessage());
     }
-    m_room.api().DDStatistic("niudan_show");
-    HostView* layer = atOnce ? nullptr : &m_room.layers().getLayerView(LAYER::HIGH_LEVEL);
-    PopoverContainerView& sheet = openSheet(m_room.page(), layer, AnimationDirection::Center).ground(black(0.4));
-    const ScreenMetrics& screen = m_room.screen();
-    sheet.panel().size(screen.screenWidth - 60, screen.screenHeight / 2).background(clear());
-    sheet.hookDismissOnTouchOutside([this, &sheet] {
-      m_room.api().DDStatistic("niudan_close");
-      sheet.dismiss(false);
-    });
-    sheet.didDisappear(m_life, [this] { m_hasMachine = false; });
-    const auto done = [this, &sheet, drawn = reply.data] {
-      showPopupGiftBagBuy(drawn);
-      sheet.dismiss(false);
-    };
-    HostCell& machine = sheet.add<HostCell>("machine");
-    machine.fill().make<KXWolfRoomNewPlayerGiftBagV2Popup>(m_room, int(reply.data["package_type"].num()), atOnce, done);
+    if (claimed) claimed(next);
   });
-}
-
-void KXWolfRoomNewPlayerRewardPresenter::showPopupGiftBagBuy(const Value& drawn) {
-  PopoverContainerView& card =
-      openCard(m_room, {.width = 320, .turnedAway = [this] { m_room.api().DDStatistic("niudan_close"); }});
-  card.panel().height(drawn["package_type"].num() == 1 ? 581 : 680).corner(24).background(NightGift);
-  fillCard<KXWolfRoomGiftBagBuyV2Popup>(card, m_room, drawn, std::function<void()>([this] { twist(true); }),
-                                        Taken([this](const Value& taken) {
-                                          if (m_bought) m_bought(taken);
-                                          if (const Value gift = taken["gift"][0]) showPopupGiftGuide(gift);
-                                        }));
 }
 
 // ---- The guide

@@ -5,13 +5,13 @@
 #include <utility>
 
 #include "foundation/api/ServiceClient.h"
+#include "foundation/notices/Film.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/RoomContext.h"
 #include "game_room/activities/activityLook.h"
 #include "game_room/api/GiftSender.h"
 #include "game_room/data_provider/KXWolfRoomDataProvider.h"
-#include "game_room/notices/Film.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/state/RoomRoles.h"
 #include "game_room/state/RoomSwitches.h"
@@ -32,7 +32,8 @@ constexpr Color Ink{50, 51, 51}, Quiet{155, 155, 155};
 class EndlessFilm {
  public:
   EndlessFilm(HostView& area, RoomContext& room, const std::string& address)
-      : m_film(room, area, {0, 0, room.screen().screenWidth - 2 * SideRoom, PictureHeight}), m_address(address) {
+      : m_film(room.page(), room.files(), area, {0, 0, room.screen().screenWidth - 2 * SideRoom, PictureHeight}),
+        m_address(address) {
     play();
   }
 

@@ -3,7 +3,7 @@
 #include <deque>
 #include <functional>
 
-#include "game_room/modes/Countdown.h"
+#include "foundation/widgets/Countdown.h"
 #include "game_room/modes/matchmaking/KXWolfRoomModeSSXLDataPool.h"
 #include "platform/views/HostAnimation.h"
 #include "platform/views/HostLabel.h"

@@ -3,8 +3,8 @@
 #include <memory>
 #include <string_view>
 
+#include "foundation/widgets/Countdown.h"
 #include "foundation/widgets/SeatAnimation.h"
-#include "game_room/modes/Countdown.h"
 #include "game_room/modes/KXModeCommonBaseHead.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDataPool.h"
 #include "platform/views/HostLabel.h"

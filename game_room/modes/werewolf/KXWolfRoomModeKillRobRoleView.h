@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "game_room/modes/Countdown.h"
+#include "foundation/widgets/Countdown.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostLabel.h"

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "game_room/modes/Countdown.h"
+#include "foundation/widgets/Countdown.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"

@@ -1,0 +1,38 @@
+#include "app/hall/visitPopups.h"
+
+#include "desktop/DesktopPhone.h"
+#include "desktop/PhoneVisit.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/values/Json.h"
+
+namespace kx {
+namespace {
+
+void push(PhoneVisit& visit, std::string_view data) {
+  DesktopPhone& phone = visit.phone();
+  phone.clock.act([&] {
+    phone.host.events.post("kBusinessGameReceivedMessage",
+                           eventMessage(Value::map({{"event", "wolf_hall"}, {"data", parseJson(data)}})));
+  });
+}
+
+}  // namespace
+
+// What the game pushes to the home page.
+void visitNews(PhoneVisit& visit) {
+  visit.waitFor("星夜闲聊").wait(1);
+  push(visit, R"({"eventid":401,"type":1,"gotoUrl":"[a|b|c]","texts":[{"text":"阿树","color":"#FFD66B"},
+                  {"text":" 在月圆之夜送出了一座星空城堡"}]})");
+  push(visit, R"({"eventid":557,"text":"今日积分任务已完成，去领取奖励吧"})");
+  visit.wait(2.5).picture("banner");
+  push(visit, R"({"eventid":1102,"cover":"family","name":"星狼","senderName":"小满","gotoRoomName":"月圆之夜"})");
+  visit.wait(0.8).picture("call").tap("拒绝").wait(0.5);
+}
+
+void visitCallers(PhoneVisit& visit) { visit.waitFor("寻人广播").wait(1).picture("list").wait(20.5).picture("new"); }
+
+void visitRevenue(PhoneVisit& visit) {
+  visit.waitFor("我的收益").wait(1).picture("numbers").tapPicture("help_gray").wait(0.5).picture("hint");
+}
+
+}  // namespace kx

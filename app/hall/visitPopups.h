@@ -1,0 +1,10 @@
+#pragma once
+namespace kx {
+
+class PhoneVisit;
+
+void visitNews(PhoneVisit& visit);
+void visitCallers(PhoneVisit& visit);
+void visitRevenue(PhoneVisit& visit);
+
+}  // namespace kx

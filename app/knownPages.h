@@ -1,0 +1,17 @@
+#pragma once
+#include <span>
+#include <string_view>
+
+namespace kx {
+
+class PhoneVisit;
+
+// A page that can be opened by name.
+struct KnownPage {
+  std::string_view name, script;
+  void (*visit)(PhoneVisit& visit);  // what there is to see; none: its first look
+  std::string_view entry = "";       // of a script with several pages
+};
+std::span<const KnownPage> knownPages();
+
+}  // namespace kx

@@ -1,0 +1,113 @@
+#include <utility>
+
+#include "foundation/api/ServiceClient.h"
+#include "foundation/new_player/newPlayerPopups.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/toast/KZToast.h"
+#include "platform/PageHost.h"
+#include "platform/views/HostImageView.h"
+
+namespace kx {
+namespace {
+
+constexpr int Small = 1;  // the kind of package
+
+}  // namespace
+
+// ---- The machine
+
+KXWolfRoomNewPlayerGiftBagV2Popup::KXWolfRoomNewPlayerGiftBagV2Popup(HostView& layer, const NewPlayerShop& shop,
+                                                                     int package, bool atOnce,
+                                                                     std::function<void()> done)
+    : m_shop(shop),
+      m_package(package),
+      m_done(std::move(done)),
+      m_machine(layer.add<HostSvgaPlayer>(shop.page).fill().touchable(false).loops(HostSvgaPlayer::Forever)),
+      m_film(shop.page, shop.files, layer, filmInMiddle(shop.page)) {
+  if (atOnce) {
+    twist();
+    return;
+  }
+  m_machine->play("twist_machine");
+  m_button = addCardButton(layer, "免费扭一扭", [this] { pressed(); });
+  m_button->marginTop(0).center().centerY(120);
+}
+
+void KXWolfRoomNewPlayerGiftBagV2Popup::pressed() {
+  if (m_turns) return KZToast(m_shop.page, "操作频繁", {.seconds = 2});
+  m_shop.pressed("niudan_twist");
+  twist();
+}
+
+// Without a film nothing comes out.
+void KXWolfRoomNewPlayerGiftBagV2Popup::twist() {
+  m_turns = true;
+  const std::string film =
+      m_shop.resource(m_package == Small ? "custom/new_player/twist_1.mp4" : "custom/new_player/twist_2.mp4");
+  m_film.play(
+      film,
+      [this](bool seen) {
+        if (const auto tell = m_done; seen) tell();
+      },
+      [this] {
+        m_shop.page.after(0.5, m_life, [this] {
+          m_machine->stop();
+          m_machine->gone();
+        });
+      });
+}
+
+// ---- What came out
+
+KXWolfRoomGiftBagBuyV2Popup::KXWolfRoomGiftBagBuyV2Popup(HostView& body, PopoverContainerView& sheet,
+                                                         const NewPlayerShop& shop, const Value& drawn,
+                                                         std::function<void()> again, Taken bought)
+    : m_shop(shop),
+      m_sheet(sheet),
+      m_drawn(drawn),
+      m_bought(std::move(bought)),
+      m_purse(shop.page, drawn["balance"].num()) {
+  HostLinearLayout& column = addColumn(body).height(Dim::match());
+  addCardText(column, "恭喜扭到好礼", 24, Gold, Weight::Bold);
+  HostLinearLayout& gifts = column.add<HostLinearLayout>().across().gap(14).marginTop(18);
+  HostLinearLayout& rewards = column.add<HostLinearLayout>().gap(10).marginTop(16);
+  HostLinearLayout* line = nullptr;
+  for (const Value& gift : drawn["gift"].items()) {
+    const std::string name = gift["name"].text() + "*";
+    if (gift["type"].num() == 0) {
+      addGiftTile(gifts, gift, name + Value(gift["num"].num()).text(), 84);
+      continue;
+    }
+    if (!line || line->children().size() == 2) line = &rewards.add<HostLinearLayout>().across().gap(24);
+    addGiftTile(*line, gift, name + Value(gift["day"].num()).text() + "天", 66);
+  }
+  column.add<HostView>().weight(1);
+  addCardButton(column, "收入囊中", [this] { buy(); });
+  addCardText(column, std::to_string(drawn["package_type"].num() == Small ? 1 : 3) + "缇币", 12, white(0.7))
+      .marginTop(5);
+  HostLabel& other =
+      addCardText(column, "再扭一次", 15, white()).size(220, 42).corner(21).border(1, white(0.5)).marginTop(10);
+  other.onTap([this, again = std::move(again)] {
+    m_shop.pressed("niudan_refresh");
+    const auto act = again;
+    m_sheet.dismiss(false);
+    act();
+  });
+  column.add<HostImageView>().image("new_player_steps").size(240, 44).marginTop(14);
+}
+
+void KXWolfRoomGiftBagBuyV2Popup::buy() {
+  m_shop.pressed("niudan_buy");
+  m_purse.pay(m_drawn["package_type"].num() == Small ? 1 : 3, [this] {
+    m_shop.api.call(m_shop.rows.buyPacked, {{"package_type", m_drawn["package_type"]}}, m_life,
+                    [this](const ApiReply& reply) {
+                      if (!reply.ok) return KZToast(m_shop.page, reply.message, {.seconds = 2});
+                      KZToast(m_shop.page, "礼包已收入囊中", {.seconds = 2});
+                      const auto tell = m_bought;
+                      m_sheet.dismiss();
+                      tell(m_drawn);
+                    });
+  });
+}
+
+}  // namespace kx

@@ -1,0 +1,59 @@
+#include <utility>
+
+#include "foundation/api/ServiceClient.h"
+#include "foundation/new_player/newPlayerPopups.h"
+#include "foundation/text/clockText.h"
+#include "platform/PageHost.h"
+#include "platform/views/HostImageView.h"
+
+namespace kx {
+namespace {
+
+constexpr Color Ink{50, 51, 51}, Quiet{120, 120, 126}, Waiting{190, 190, 196};
+
+}  // namespace
+
+KXWolfRoomNewPlayerRewardPopup::KXWolfRoomNewPlayerRewardPopup(HostView& body, PopoverContainerView& sheet,
+                                                               const NewPlayerShop& shop, const Value& task,
+                                                               int seconds, Taken claimed)
+    : m_shop(shop), m_sheet(sheet), m_task(task), m_claimed(std::move(claimed)), m_countdown(shop.page.loop()) {
+  HostLinearLayout& column = addColumn(body);
+  HostLinearLayout& row = column.add<HostLinearLayout>().across().gap(10);
+  std::string won = "恭喜获得";
+  for (const Value& gift : task["info"]["gift"].items()) {
+    HostView& plate = row.add<HostView>().size(72, 72).corner(12).background({246, 240, 255});
+    plate.add<HostImageView>().image(gift["image"].text()).fit(PictureFit::Fit).size(50, 50).center();
+    won += "【" + gift["name"].text() + "】x" + Value(gift["num"].num()).text();
+  }
+  addCardText(column, won, 16, Ink, Weight::Semibold).marginTop(18);
+  m_line = addCardText(column, "", 13, Quiet).marginTop(8);
+  m_button = addCardButton(column, "", [this] { claim(); });
+  if (seconds <= 0) {
+    open();
+    return;
+  }
+  m_line->text("倒计时结束后可领取");
+  m_countdown.start(seconds, [this](int left) {
+    m_button->text(minutesText(left)).background(Waiting);
+    if (left == 0) m_shop.page.after(1, m_life, [this] { open(); });
+  });
+}
+
+void KXWolfRoomNewPlayerRewardPopup::open() {
+  const bool isFirst = m_task["task_id"].num() == 1;
+  m_line->text(isFirst ? "欢迎来到星沙夜局，送您一份新手礼，在礼物背包中查看" : "在礼物背包中查看");
+  m_button->text("领取").background(Ready);
+}
+
+// The server knows whether it is time.
+void KXWolfRoomNewPlayerRewardPopup::claim() {
+  if (!m_task["task_id"]) return;
+  m_shop.api.call(m_shop.rows.reward, {{"task_id", m_task["task_id"]}}, m_life, [this](const ApiReply& reply) {
+    if (!reply.ok) return;
+    const auto tell = m_claimed;
+    m_sheet.dismiss();
+    if (tell) tell(reply.data);
+  });
+}
+
+}  // namespace kx

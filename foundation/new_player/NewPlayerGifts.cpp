@@ -1,0 +1,105 @@
+#include "foundation/new_player/NewPlayerGifts.h"
+
+#include <utility>
+
+#include "foundation/api/ServiceClient.h"
+#include "foundation/new_player/newPlayerPopups.h"
+#include "foundation/page/LocalSave.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/toast/KZToast.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/TextStore.h"
+
+namespace kx {
+namespace {
+
+const Gradient NightGift{{{112, 66, 214}, {52, 30, 120}}, Gradient::TopToBottom};
+
+}  // namespace
+
+void NewPlayerGifts::openRewardUI(const Value& task, int seconds, Taken claimed) {
+  PopoverContainerView& card = openCenterCard(m_shop.page, &m_shop.layer(), {});
+  fillCard<KXWolfRoomNewPlayerRewardPopup>(card, m_shop, task, seconds, claimed);
+  setLocalSaveValue(m_shop.page.host().preferences, "WolfGameNewPlayerPopup", 1);
+}
+
+// ---- The bag
+
+void NewPlayerGifts::showPopupGiftBag(std::optional<int> seconds, Taken bought) {
+  if (std::exchange(m_hasBag, true)) return;
+  m_shop.pressed(m_shop.bagAsked);
+  m_shop.api.call(m_shop.rows.bag, {}, m_life, [this, seconds, bought = std::move(bought)](const ApiReply& reply) {
+    if (reply.ok) {
+      Value offer = reply.data.copy();
+      return showBag(seconds ? offer.set("remain_time", *seconds) : offer, bought);
+    }
+    m_hasBag = false;
+    KZToast(m_shop.page, reply.message, {.seconds = 2});
+  });
+}
+
+void NewPlayerGifts::showBag(const Value& offer, const Taken& bought) {
+  m_shop.pressed("xinshou6");
+  PopoverContainerView& sheet = openSheet(m_shop.page, &m_shop.layer(), AnimationDirection::Center).ground(black(0.7));
+  sheet.panel().width(ScreenMetrics::of(m_shop.page).screenWidth - 30).minHeight(590).corner(24).background(NightGift);
+  sheet.panel().padding({20, 28, 20, 24}).contentGravity({Align::Center, Align::Center});
+  const auto shown = std::make_shared<Value>();  // in the guide, when the bag has been closed
+  fillCard<KXWolfRoomNewPlayerGiftBagPopup>(sheet, m_shop, offer, Taken([shown, offer, bought](const Value& gift) {
+                                              *shown = gift;
+                                              bought(offer);
+                                            }));
+  sheet.didDisappear(m_life, [this, shown] {
+    m_hasBag = false;
+    if (*shown && m_shop.owned) m_shop.owned(*shown);
+  });
+}
+
+// ---- The machine
+
+void NewPlayerGifts::showPopupGiftBagV2(Taken bought) {
+  if (m_hasMachine) return;
+  m_bought = std::move(bought);
+  twist(false);
+}
+
+// What comes out is known before anything moves.
+void NewPlayerGifts::twist(bool atOnce) {
+  if (std::exchange(m_hasMachine, true)) return;
+  m_shop.api.call(m_shop.rows.twist, {}, m_life, [this, atOnce](const ApiReply& reply) {
+    if (!reply.ok) {
+      m_hasMachine = false;
+      return KZToast(m_shop.page, reply.message, {.seconds = 2});
+    }
+    m_shop.pressed("niudan_show");
+    HostView* layer = atOnce ? nullptr : &m_shop.layer();
+    PopoverContainerView& sheet = openSheet(m_shop.page, layer, AnimationDirection::Center).ground(black(0.4));
+    const ScreenMetrics screen = ScreenMetrics::of(m_shop.page);
+    sheet.panel().size(screen.screenWidth - 60, screen.screenHeight / 2).background(clear());
+    sheet.hookDismissOnTouchOutside([this, &sheet] {
+      m_shop.pressed("niudan_close");
+      sheet.dismiss(false);
+    });
+    sheet.didDisappear(m_life, [this] { m_hasMachine = false; });
+    const auto done = [this, &sheet, drawn = reply.data] {
+      showPopupGiftBagBuy(drawn);
+      sheet.dismiss(false);
+    };
+    HostCell& machine = sheet.add<HostCell>("machine");
+    machine.fill().make<KXWolfRoomNewPlayerGiftBagV2Popup>(m_shop, int(reply.data["package_type"].num()), atOnce, done);
+  });
+}
+
+void NewPlayerGifts::showPopupGiftBagBuy(const Value& drawn) {
+  PopoverContainerView& card =
+      openCenterCard(m_shop.page, nullptr, {.width = 320, .turnedAway = [this] { m_shop.pressed("niudan_close"); }});
+  card.panel().height(drawn["package_type"].num() == 1 ? 581 : 680).corner(24).background(NightGift);
+  fillCard<KXWolfRoomGiftBagBuyV2Popup>(card, m_shop, drawn, std::function<void()>([this] { twist(true); }),
+                                        Taken([this](const Value& taken) {
+                                          if (m_bought) m_bought(taken);
+                                          if (const Value gift = taken["gift"][0]; gift && m_shop.owned)
+                                            m_shop.owned(gift);
+                                        }));
+}
+
+}  // namespace kx

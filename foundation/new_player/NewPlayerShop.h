@@ -1,0 +1,31 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/values/Value.h"
+
+namespace kx {
+
+class FilePreLoadUtil;
+class HostView;
+class PageHost;
+class ServiceClient;
+struct Operation;
+
+// What new players are offered, as far as packages differ.
+struct NewPlayerShop {
+  PageHost& page;
+  const ServiceClient& api;
+  FilePreLoadUtil& files;
+  struct Rows {
+    const Operation &reward, &bag, &buyBag, &twist, &buyPacked;
+  } rows;
+  std::string_view bagAsked;         // the button that opens the bag, as the game's people know it
+  std::function<HostView&()> layer;  // on which cards stand
+  std::function<void(std::string_view button)> pressed;
+  std::function<std::string(std::string_view path)> resource;
+  std::function<void(const Value& gift)> owned = {};  // the user has closed the card of a gift that he bought
+};
+
+}  // namespace kx

@@ -1,0 +1,42 @@
+#include "foundation/new_player/newPlayerParts.h"
+
+#include <utility>
+
+#include "foundation/page/Gotos.h"
+#include "foundation/sheet/cardParts.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+
+Purse::Purse(PageHost& page, double balance) : m_page(page), m_balance(balance) {
+  page.window().onAppear(m_life, [this] { m_balance = double(m_page.host().user.balance); });
+}
+
+void Purse::pay(int cost, std::function<void()> then) {
+  const bool isPoor = m_balance < cost;
+  const std::string question = "本次消费你需要支付" + std::to_string(cost) + "缇币，确认支付吗？";
+  if (isPoor) then = [&page = m_page] { page.host().navigator.open(gotos::coinShop()); };
+  m_alert.emplace(m_page);
+  m_alert->title("提示").message(isPoor ? "缇缇币不足，是否充值？" : question).button("取消");
+  m_alert->button("确定", m_life, std::move(then)).show();
+}
+
+void addGiftTile(HostView& row, const Value& gift, const std::string& caption, double side, std::string_view badge) {
+  HostLinearLayout& tile = row.add<HostLinearLayout>().gap(5).contentGravity({Align::Center, Align::Start});
+  HostView& plate =
+      tile.add<HostView>().size(side, side).corner(12).border(1, Gold.withAlpha(0.5)).background(white(0.16));
+  plate.add<HostImageView>().image(gift["image"].text()).fit(PictureFit::Fit).size(side * 0.68, side * 0.68).center();
+  if (!badge.empty()) {
+    HostLabel& mark =
+        plate.add<HostLabel>().text(badge).font(10, Weight::Semibold).color(white()).background({243, 28, 121});
+    mark.padding({5, 1, 5, 1}).corner(7).left(-4).top(-4);
+  }
+  addCardText(tile, caption, 11, white(0.9)).lines(1).maxWidth(side + 16);
+}
+
+}  // namespace kx

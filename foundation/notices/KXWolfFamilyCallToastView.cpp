@@ -1,0 +1,100 @@
+#include "foundation/notices/KXWolfFamilyCallToastView.h"
+
+#include <cmath>
+#include <string>
+#include <utility>
+
+#include "foundation/page/AppBridge.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/TextStore.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx {
+namespace {
+
+constexpr int Patience = 15;  // seconds
+constexpr std::string_view IgnoredSince = "KXWolfFamilyIgnoreReceiveTimeStamp";
+constexpr double IgnoreTime = 3600;
+constexpr Color Ink{50, 51, 51}, Quiet{155, 155, 155};
+
+}  // namespace
+
+KXWolfFamilyCallToastView::KXWolfFamilyCallToastView(PageHost& page, HostView& layer, const Look& look,
+                                                     const Buttons& buttons, Actions actions)
+    : m_page(page), m_layer(layer), m_look(look), m_buttons(buttons), m_actions(std::move(actions)) {}
+
+void KXWolfFamilyCallToastView::showFamilyCallToastView(const Value& call) {
+  if (call.empty() || m_mask || ignoresCalls()) return;
+  m_ignores = false;
+  m_mask = m_layer->add<HostView>().fill().background(black(0.4)).swallow();
+  HostView& card = m_mask->add<HostView>().size(m_look.card.width, m_look.card.height).center().corner(16);
+  fill(card.background(white()).swallow(), call.copy());
+  count(Patience);
+  m_page.animate(card).y(m_look.card.height, 0).start();
+}
+
+bool KXWolfFamilyCallToastView::ignoresCalls() const {
+  const double since = Value(m_page.host().preferences.get(IgnoredSince, "0")).num();
+  return since > 0 && std::floor(m_page.host().unixTime()) - since <= IgnoreTime;
+}
+
+void KXWolfFamilyCallToastView::fill(HostView& card, const Value& call) {
+  HostView& cross = card.add<HostView>().size(48, 48).right(0).top(0).onTap([this] { close(); });
+  cross.add<HostImageView>().image("close_gray").size(22, 22).center();
+  const std::string cover = call["cover"].text();
+  card.add<HostImageView>()
+      .image(cover.empty() ? "avatar_placeholder" : AppBridge(m_page).pictureUrl(cover))
+      .size(m_look.cover, m_look.cover)
+      .corner(m_look.coverCorner)
+      .centerX()
+      .top(m_look.coverTop);
+
+  HostLinearLayout& column = card.add<HostLinearLayout>().left(20).right(20).top(m_look.coverTop + m_look.cover + 12);
+  column.gap(8).contentGravity({Align::Center, Align::Start});
+  const StyledText from = StyledText("来自").add("[" + call["name"].text() + "]", m_look.accent).add("的召唤");
+  column.add<HostLabel>().text(from).font(16, Weight::Semibold).color(Ink);
+  const std::string what = call["senderName"].text() + "召唤你一起去占领" + call["gotoRoomName"].text();
+  column.add<HostLabel>().text(what).font(13).color(Quiet).align(Align::Center).lines(2).lineSpacing(3);
+
+  HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(6).centerX().bottom(110);
+  m_box = row.add<HostImageView>().image("check_empty").size(18, 18).centerY().onTap([this] { ignore(); });
+  row.add<HostLabel>().text("一个小时不再接收邀请").font(12).color(Quiet).centerY();
+
+  HostLabel& button = card.add<HostLabel>().text("同意").font(16, Weight::Semibold).color(white()).align(Align::Center);
+  button.size(220, 44).corner(22).background(m_look.accent).centerX().bottom(54).onTap([this, call] { agree(call); });
+  m_refuse = card.add<HostLabel>().font(14).color(Quiet).align(Align::Center).size(160, 40).centerX().bottom(8);
+  m_refuse->onTap([this] { refuse(); });
+}
+
+void KXWolfFamilyCallToastView::count(int left) {
+  m_refuse->text("拒绝(" + std::to_string(left) + "s)");
+  m_page.after(1, m_life, [this, left] { left > 1 ? count(left - 1) : refuse(); });
+}
+
+void KXWolfFamilyCallToastView::ignore() {
+  m_ignores = !m_ignores;
+  m_box->image(m_ignores ? "check" : "check_empty");
+  m_actions.pressed(m_buttons.ignore);
+  m_page.host().preferences.set(IgnoredSince,
+                                m_ignores ? Value(std::int64_t(m_page.host().unixTime())).text() : std::string());
+}
+
+// The call is a copy: that of the button goes with the card.
+void KXWolfFamilyCallToastView::agree(Value call) {
+  close();
+  m_actions.pressed(m_buttons.agree);
+  m_actions.agreed(call);
+}
+
+void KXWolfFamilyCallToastView::refuse() {
+  close();
+  m_actions.pressed(m_buttons.refuse);
+}
+
+void KXWolfFamilyCallToastView::close() {
+  m_life.restart();
+  m_mask.reset();
+}
+
+}  // namespace kx

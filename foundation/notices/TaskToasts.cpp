@@ -1,0 +1,42 @@
+#include "foundation/notices/TaskToasts.h"
+
+#include <string>
+
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx {
+
+void TaskToasts::show(const Toast& toast) {
+  constexpr double Top = 120, Fade = 0.3, Shown = 3;
+  HostLabel& label =
+      m_layer->add<HostLabel>().text(toast.words["text"].text()).font(15).color(white()).lines(2).align(Align::Center);
+  label.background(black(0.65))
+      .corner(10)
+      .padding({14, 9, 14, 9})
+      .maxWidth(m_layer->size().width * 0.8)
+      .centerX()
+      .top(Top);
+  label.onTap([this, toast] {
+    toast.tapped();
+    const std::string page = toast.words["gotoUrl"].text();
+    if (!page.empty()) m_page.host().navigator.open(page);
+  });
+  m_toast = Ref<HostView>(label);
+  m_page.animate(label).alpha(0, 1).seconds(Fade).start();
+  m_page.after(Shown, m_life, [this] {
+    m_page.animate(*m_toast)
+        .alpha(1, 0)
+        .seconds(Fade)
+        .onEnd(m_life,
+               [this](bool) {
+                 m_toast.reset();
+                 m_queue.over();
+               })
+        .start();
+  });
+}
+
+}  // namespace kx

@@ -1,0 +1,58 @@
+#include "foundation/widgets/checkInDays.h"
+
+#include <algorithm>
+#include <string>
+
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx {
+namespace {
+
+constexpr int Today = 1, Later = 0, Done = 2, Week = 7;
+constexpr double Width = 295, CellHeight = 108, Gap = 8;
+constexpr Color Ink{50, 51, 51}, DarkGold{140, 92, 16}, Quiet{120, 120, 126};
+
+void addDay(HostView& row, int number, const Value& day) {
+  const bool isLast = number == Week;
+  const int status = day["status"] ? int(day["status"].num()) : -1;
+  const bool isDim = !isLast && (status == Later || status == Done);
+  const double faded = isDim ? 0.2 : 1;
+
+  HostView& cell = row.add<HostView>().size(isLast ? Width : (Width - 2 * Gap) / 3, CellHeight).corner(12);
+  status == Today ? cell.background(Gradient{{{255, 236, 184}, {255, 206, 112}}, Gradient::TopToBottom})
+                  : cell.background({246, 244, 252});
+  StyledText title;
+  title.add("第 ", clear(), 10)
+      .add(std::to_string(number), clear(), isLast ? 25 : 15, Weight::Bold)
+      .add(" 天", clear(), 10);
+  const Color ink = status != Today ? Quiet : isLast ? DarkGold : Ink;
+  cell.add<HostLabel>().text(title).font(10).color(ink).alpha(faded).left(8).top(4);
+  cell.add<HostImageView>().image(day["icon"].text()).fit(PictureFit::Fit).size(46, 46).alpha(faded).centerX().top(30);
+  const std::string count = day["price"].num() > 0 ? "×" + Value(day["num"].num()).text() : "";
+  HostLabel& name =
+      cell.add<HostLabel>().text(day["name"].text() + count).font(11).color(status == Today ? Ink : Quiet);
+  name.alpha(faded).align(Align::Center).left(4).right(4).bottom(8);
+  if (isDim) cell.add<HostImageView>().image(status == Done ? "check_round" : "clock").size(24, 24).center();
+}
+
+}  // namespace
+
+void addCheckInDays(HostView& card, const Value& days) {
+  HostLinearLayout& grid = card.add<HostLinearLayout>().gap(Gap).marginTop(14);
+  HostLinearLayout* row = nullptr;
+  for (int i = 0; i < std::min(days.size(), Week); ++i) {
+    if (i % 3 == 0) row = &grid.add<HostLinearLayout>().across().gap(Gap);
+    addDay(*row, i + 1, days[i]);
+  }
+}
+
+int dayOfToday(const Value& days) {
+  for (int i = 0; i < days.size(); ++i) {
+    if (days[i]["status"].num() == Today) return i + 1;
+  }
+  return 0;
+}
+
+}  // namespace kx

@@ -1,0 +1,49 @@
+#include "foundation/widgets/familyBattleGuide.h"
+
+#include <utility>
+
+#include "foundation/widgets/safeClick.h"
+#include "platform/PageHost.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx {
+
+Ref<HostView> makeFamilyBattleGuide(PageHost& page, std::function<void()> close, std::function<void()> go) {
+  constexpr double Tile = 112, Gap = 14;
+  const Ref<HostView> card = makeRef<HostView>();
+  card->size(290, 406).corner(18).swallow().background(
+      Gradient{{{134, 84, 240}, {74, 44, 170}}, Gradient::TopToBottom});
+  card->add<HostLabel>().text("参与狼族战").font(22, Weight::Bold).color(white()).centerX().top(26);
+  card->add<HostLabel>().text("参与狼族战，免费拿礼物").font(13).color(white(0.8)).centerX().top(60);
+  card->add<HostView>()
+      .size(48, 48)
+      .right(0)
+      .top(0)
+      .onTap(close)
+      .add<HostImageView>()
+      .image("close")
+      .size(22, 22)
+      .center();
+
+  HostView& prizes = card->add<HostView>().size(2 * Tile + Gap, 2 * Tile + Gap).centerX().top(90);
+  int at = 0;
+  for (const std::string_view prize : {"gift_castle", "gift_rocket", "gift_bear", "gift_balloon"}) {
+    HostView& tile = prizes.add<HostView>().size(Tile, Tile).corner(14).background(white(0.14));
+    tile.left(at % 2 * (Tile + Gap)).top(at / 2 * (Tile + Gap)).add<HostImageView>().image(prize).size(72, 72).center();
+    ++at;
+  }
+
+  HostLabel& button =
+      card->add<HostLabel>().text("去看看").font(16, Weight::Semibold).color({120, 60, 10}).align(Align::Center);
+  button.size(200, 44).corner(22).background(Gradient{{{255, 226, 150}, {255, 186, 82}}}).centerX().bottom(17);
+  button.onTap([&page, &button, close = std::move(close), go = std::move(go)] {
+    const auto leave = close;  // it may take the card away
+    safeClick(page, button, 1);
+    go();
+    leave();
+  });
+  return card;
+}
+
+}  // namespace kx

@@ -1,0 +1,61 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "foundation/files/FilePreLoadUtil.h"
+#include "foundation/new_player/NewPlayerGifts.h"
+#include "foundation/widgets/KXWolfIndicator.h"
+#include "platform/time/Lifetime.h"
+#include "platform/time/Loop.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostViewPager.h"
+
+namespace kx::hall {
+
+class HallContext;
+
+// What goes on in the game: small pages in the lower right corner of a container, each of which opens something. New
+// players find their gifts there.
+class KXWolfRoomCpnActivityCommonsPresenter {
+ public:
+  struct Place {
+    HostView& container;
+    HostView& popups;                                            // the layer of the new players' cards
+    std::function<void(const std::string& gotoText)> jump = {};  // opens a goto; by default as any other
+  };
+  KXWolfRoomCpnActivityCommonsPresenter(const HallContext& hall, Place place);
+
+  // An entry takes the place of the one with its id. Those of one list are shown together by `updateUI`.
+  void insertActivity(const Value& entry);
+  void deleteActivity(const Value& entry);
+  void updateUI();
+  void cleanupData();
+
+ private:
+  struct Page;
+  std::vector<Value>::iterator find(const Value& id);
+  bool isResting(const Value& bag) const;
+  void removeLater(const Value& entry);
+  void tick();
+  void fill(Page& page, int at);
+
+  void tapped(const Value& entry);
+  void openTask(const Value& task);
+  void openBag(const Value& bag);
+  void jump(const std::string& gotoText) const;
+
+  const HallContext& m_hall;
+  const Place m_place;
+  std::vector<Value> m_entries;
+  bool m_hasJumped = false;
+  FilePreLoadUtil m_files;
+  NewPlayerGifts m_gifts;
+  Owned<HostView> m_box;
+  Ref<HostViewPager> m_pager;
+  Ref<KXWolfIndicator> m_dots;
+  HostTimer m_timer;
+  Lifetime m_life;
+};
+
+}  // namespace kx::hall

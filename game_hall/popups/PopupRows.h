@@ -1,0 +1,18 @@
+#pragma once
+#include "foundation/api/Operation.h"
+
+// What popups and the pages beside them ask, as far as no other page does.
+namespace kx::hall::op {
+
+constexpr Operation hasSectApprenticeFlag{"/v2/wolf/teacher/hasApprenticeFlag", "kanuid remoteid type",
+                                          Toast::Standard};
+constexpr Operation sectRelationApply{"/v2/wolf/teacher/changeRelation", "remoteid type flag=#2", Toast::Standard};
+
+constexpr Operation getBroadcastMessageList{"/v3/wolf/broadcast/getBroadcastMessageList",
+                                            "index pageSize=#20 ext_source=vela timestamp cachePolicy", Toast::Host,
+                                            PageWins};
+constexpr Operation getNewBroadcastCount{"/v3/wolf/broadcast/getNewBroadcastCount", "timestamp", Toast::None, PageWins};
+
+constexpr Operation requestRevenue{"union/income/index", "bizEnum=WOLF", Toast::Host, PageWins, "", Service::Union};
+
+}  // namespace kx::hall::op

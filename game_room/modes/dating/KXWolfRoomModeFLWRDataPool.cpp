@@ -1,0 +1,94 @@
+#include "game_room/modes/dating/KXWolfRoomModeFLWRDataPool.h"
+
+#include <algorithm>
+
+#include "game_room/state/RoomInfo.h"
+
+namespace kx::room {
+
+void KXModeFLWRGameGuestMode::update(const Value& record) {
+  KXWolfRoomUserModel::update(record);
+  light_status = asInt(record["light_status"]);
+  court = asInt(record["court"]) == 1;
+  loved = asInt(record["love_status"]) == 1;
+  support = record["support"].whole();
+  heartKanuid = record["heart_beat"]["kanuid"].text();
+  heartStage = asInt(record["heart_beat"]["stage"]);
+}
+
+void KXModeFLWRGameGuestMode::forget() {
+  light_status = LightOff;
+  court = loved = false;
+}
+
+KXWolfRoomModeFLWRDataPool::KXWolfRoomModeFLWRDataPool() {
+  for (int position = 1; position <= Seats; ++position) {
+    auto seat = std::make_unique<KXModeFLWRGameGuestMode>();
+    seat->seatIndex = seat->position = position;
+    seats.push_back(std::move(seat));
+  }
+}
+
+const KXModeFLWRGameGuestMode* KXWolfRoomModeFLWRDataPool::target() const {
+  return at(Center).isHaveSeatUser() ? &at(Center) : nullptr;
+}
+
+const KXModeFLWRGameGuestMode* KXWolfRoomModeFLWRDataPool::confessing() const {
+  for (int position = Center + 1; position <= Seats; ++position) {
+    if (at(position).isHaveSeatUser() && at(position).court) return &at(position);
+  }
+  return nullptr;
+}
+
+const KXModeFLWRGameGuestMode* KXWolfRoomModeFLWRDataPool::chosen() const {
+  return target() ? guest(target()->heartKanuid) : nullptr;
+}
+
+int KXWolfRoomModeFLWRDataPool::heartStage() const { return target() ? target()->heartStage : int(HeartInit); }
+
+bool KXWolfRoomModeFLWRDataPool::checkSeatIsFull(int role) const {
+  return std::ranges::all_of(
+      seats, [&](const auto& seat) { return seat->isHaveSeatUser() || roleOf(seat->position) != role; });
+}
+
+void KXWolfRoomModeFLWRDataPool::updateEterGame(const Value& list) {
+  KXWolfRoomModeBaseDataPool::updateEterGame(list);
+  for (const Value& record : list.items()) {
+    if (asInt(record["support_mark"]) == 1) firstSupported = record["kanuid"].text();
+  }
+}
+
+void KXWolfRoomModeFLWRDataPool::upSeatUpdate(const Value& record) {
+  if (std::ranges::none_of(
+          seats, &KXWolfRoomUserModel::isHaveSeatUser, [](const auto& seat) -> const auto& { return *seat; })) {
+    firstSupported = record["kanuid"].text();
+  }
+  KXWolfRoomModeBaseDataPool::upSeatUpdate(record);
+}
+
+void KXWolfRoomModeFLWRDataPool::underSeatByKanuId(const std::string& kanuid) {
+  const bool isTarget = target() && target()->kanuid == kanuid;
+  KXWolfRoomModeBaseDataPool::underSeatByKanuId(kanuid);
+  if (!isTarget) return;
+  for (int position = 1; position <= Seats; ++position) at(position).forget();
+}
+
+void KXWolfRoomModeFLWRDataPool::peiDuiSuccess(const std::string& kanuid) {
+  underSeatByKanuId(kanuid);
+  at(Center).recycleData();
+  for (int position = 1; position <= Seats; ++position) at(position).forget();
+}
+
+void KXWolfRoomModeFLWRDataPool::updateSupport(const Value& push) {
+  firstSupported = push["crownPlayer"].text();
+  for (const Value& entry : push["guestSupport"].items()) {
+    if (KXModeFLWRGameGuestMode* supported = guest(entry["kanuid"].text()))
+      supported->support = entry["support"].whole();
+  }
+}
+
+void KXWolfRoomModeFLWRDataPool::clearSupport() {
+  for (int position = 1; position <= Seats; ++position) at(position).support = 0;
+}
+
+}  // namespace kx::room

@@ -1,0 +1,412 @@
+#include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
+
+#include <algorithm>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/question/QuestionCard.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/ModeRows.h"
+#include "game_room/api/SeatRows.h"
+#include "game_room/api/ShowRows.h"
+#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/defs/GiftListAppID.h"
+#include "game_room/events/TopBarEvents.h"
+#include "game_room/follow/PaidActions.h"
+#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/modes/ResultCard.h"
+#include "game_room/modes/SupportList.h"
+#include "game_room/modes/dating/KXWolfRoomModeFLWRSeatPresenter.h"
+#include "game_room/modes/dating/datingLayers.h"
+#include "game_room/seats/KXWolfComponenFunctionMenuView.h"
+#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/state/OwnUser.h"
+#include "game_room/state/RoomGroups.h"
+#include "game_room/state/RoomInfo.h"
+#include "game_room/state/RoomRoles.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/TextStore.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::room {
+namespace {
+
+using Pool = KXWolfRoomModeFLWRDataPool;
+
+constexpr Size Board{375, 313};
+constexpr double DrawnHeight = 667, CardSeconds = 5;
+constexpr int ModeFlag = 6;
+constexpr std::string_view MatchSound = "flwr/matchSuccess.mp3";
+
+constexpr std::string_view NoHostText = "没有主持人时房间处于未激活状态，无法申请成为游戏嘉宾",
+                           BesideHostText = "您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试";
+constexpr SeatRefusal Refusals[] = {{SeatRefusal::NoHost, NoHostText, NoHostText},
+                                    {SeatRefusal::BesideHost, BesideHostText, BesideHostText}};
+
+enum Push : int {
+  LightStatus = 801,
+  BurstGift,
+  GoodManGift,
+  NotYouGift,
+  LoveGift,
+  Court,
+  Paired,
+  LightSwitch,
+  TopHut,
+  Support,
+  SupportSwitch,
+  GoToHut,
+  HeartStage,
+};
+
+}  // namespace
+
+// What a guest pays for, and gives to the target.
+struct KXWolfRoomModeFLWRPresenter::SpecialGift {
+  std::string_view key, silenced;  // in the room's gifts, and where the answer is remembered
+  std::string_view noTarget, noGift, question;
+};
+
+KXWolfRoomModeFLWRPresenter::KXWolfRoomModeFLWRPresenter(const ModeServices& given)
+    : SeatModePresenter(given, {.seatFlag = ModeFlag, .giftAppId = GiftListAppID::GiftAppID_FLWR, .refusals = {}}) {}
+KXWolfRoomModeFLWRPresenter::~KXWolfRoomModeFLWRPresenter() = default;
+
+void KXWolfRoomModeFLWRPresenter::init() {
+  gameModelDataPool = std::make_unique<Pool>();
+  RoomContext& room = services.room;
+  const double scale = std::min(room.screen().windowWidth / Board.width, room.screen().windowHeight / DrawnHeight);
+  m_area = makeRef<HostView>();
+  m_area->size(Board.width * scale, Board.height * scale).centerX();
+  m_board = m_area->add<HostView>().size(Board.width, Board.height).center().scale(scale);
+  auto seats = std::make_unique<KXWolfRoomModeFLWRSeatPresenter>(room, *this, *m_board);
+  m_shadow = std::make_unique<KXWolfRoomModeFLWRShadow>(
+      room, *services.beforeGameContainerView, [&seats = *seats](int position) { return seats.placeOf(position); });
+  gameControlPresenter = std::move(seats);
+  m_buttons = std::make_unique<KXWolfRoomModeFLWRControllerButton>(room, *this, *services.gameControlView);
+  redraw();
+}
+
+void KXWolfRoomModeFLWRPresenter::destroy() {
+  SeatModePresenter::destroy();
+  services.menuContainerView->removeAll();
+  m_announcement.reset();
+  m_selectHeart.reset();
+  m_shadow.reset();
+  m_buttons.reset();
+  gameControlPresenter.reset();
+  m_area.reset();
+}
+
+void KXWolfRoomModeFLWRPresenter::redraw() {
+  SeatModePresenter::redraw();
+  m_buttons->refresh();
+  if (m_selectHeart) m_selectHeart->refresh();
+  const KXModeFLWRGameGuestMode* confessing = pool().confessing();
+  m_shadow->show(confessing ? confessing->position : 0);
+}
+
+void KXWolfRoomModeFLWRPresenter::setChatViewMarginTop(double top) { m_buttons->setTop(top); }
+
+std::string KXWolfRoomModeFLWRPresenter::getWillChangeGameAlertData() const {
+  if (pool().huts <= 0) return "";
+  return "当前有" + std::to_string(pool().huts) + "个小屋在线,切换游戏模式,将自动解散zire,是否确认切换?";
+}
+
+bool KXWolfRoomModeFLWRPresenter::checkSeatIsFull(int role) {
+  const bool full = pool().checkSeatIsFull(role);
+  if (full && role == Pool::Guest) services.room.toast("游戏嘉宾位置已经满了", 2);
+  if (full && role == Pool::Target) services.room.toast("游戏对象位置已经满了", 2);
+  return full;
+}
+
+bool KXWolfRoomModeFLWRPresenter::checkInGameGuest(const std::string& kanuid) {
+  const KXWolfRoomUserModel* user = userOf(kanuid);
+  if (!user) return false;
+  const bool isTarget = user->position == Pool::Center;
+  services.room.toast(isTarget ? "已在游戏对象游戏位 无法申请排麦队列" : "已在游戏嘉宾游戏位 无法申请排麦队列", 3);
+  return true;
+}
+
+// ---- What the room says
+
+void KXWolfRoomModeFLWRPresenter::setupGameUserData(const RoomSync& sync) {
+  pool().hostInfo = sync.roomInfo["host_info"];
+  pool().guestInfo = sync.roomInfo["guest_info"];
+  pool().updateEterGame(sync.roomInfo["friend_info"]);
+  redraw();
+}
+
+void KXWolfRoomModeFLWRPresenter::refreshGuestInfoData(const Value& record) {
+  SeatModePresenter::refreshGuestInfoData(record);
+  redraw();
+}
+
+void KXWolfRoomModeFLWRPresenter::refreshExtraInfo(const Value&) {
+  const Value info = services.room.store().getRoomInfo();  // what arrives late holds only a part of it
+  pool().hutSwitch = asInt(info["dating_cabin_switch"]) != 0;
+  if (pool().hutSwitch) showHuts(info["cabin_top1"]);
+  pool().supportSwitch = asInt(info["support_switch"]) == 1;
+  redraw();
+}
+
+void KXWolfRoomModeFLWRPresenter::showHuts(const Value& huts) {
+  if (huts) pool().huts = asInt(huts["total"]);
+  services.room.events().post(UpdateRomanticUIInRoom{huts});
+  services.room.store().topViewInfo.RomanticRoom = orMap(huts);
+}
+
+void KXWolfRoomModeFLWRPresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId,
+                                                        const Value& record) {
+  if (isOn && flag != ModeFlag) return;
+  if (isOn && kanuid == services.room.store().self.getKanuId()) pool().applied = Pool::NoRole;
+  SeatModePresenter::refreshUserSeatStatus(kanuid, isOn, flag, seatId, record);
+}
+
+void KXWolfRoomModeFLWRPresenter::refreshSeatApplyStatus(int status, int flagRole) {
+  pool().applied = status == 1 ? Pool::Role(flagRole) : Pool::NoRole;
+  redraw();
+}
+
+void KXWolfRoomModeFLWRPresenter::receivePushEventIMData(int eventId, const Value& push) {
+  if (!push || (push["cid"] && !sameId(push["cid"], services.room.store().getRoomId()))) return;
+  KXModeFLWRGameGuestMode* guest = pool().guest(push["kanuid"].text());
+  switch (eventId) {
+    case LightStatus:
+    case BurstGift:
+      if (guest) guest->light_status = asInt(push["newLightStatus"]);
+      break;
+    case NotYouGift:
+      if (guest) guest->light_status = asInt(push["newLightStatus"]), guest->loved = false;
+      break;
+    case GoodManGift:
+    case LoveGift:
+      if (guest) guest->loved = asInt(push["loveStatus"]) == 1;
+      break;
+    case Court:
+      if (guest) guest->court = asInt(push["action"]) == 1;
+      break;
+    case Paired: return onPaired(push["kanuid"].text());
+    case LightSwitch: services.room.store().setAllLightStatus(push["action"]); break;
+    case TopHut:
+      if (pool().hutSwitch) showHuts(push);
+      return;
+    case Support: pool().updateSupport(push); break;
+    case SupportSwitch:
+      pool().supportSwitch = asInt(push["open"]) == 1;
+      if (asInt(push["open"]) == 0) pool().clearSupport();
+      break;
+    case GoToHut: m_hut = push["gotoStr"].text(); return goToHutIfReady();
+    case HeartStage:
+      if (!guest || guest != pool().target()) return;
+      guest->heartKanuid = push["datingHeartBeatKanuid"].text();
+      guest->heartStage = asInt(push["datingStage"]);
+      if (guest->heartStage == HeartAnnounce) showAnnouncement();
+      break;
+    default: return;
+  }
+  redraw();
+}
+
+// ---- A pair
+
+void KXWolfRoomModeFLWRPresenter::onPaired(const std::string& kanuid) {
+  const KXModeFLWRGameGuestMode *target = pool().target(), *guest = pool().guest(kanuid);
+  if (target && guest) {
+    services.singleGameOver(target->kanuid, kanuid, "配对");
+    showResultCard(services.room, *services.frontContainerView,
+                   {.title = "配对成功", .users = {recordOf(*target), recordOf(*guest)}, .seconds = CardSeconds});
+    services.room.page().after(CardSeconds, life, [this] {
+      m_wasCardShown = true;
+      goToHutIfReady();
+    });
+  }
+  pool().peiDuiSuccess(kanuid);
+  if (services.room.running.sound) services.room.running.sound->playSound(services.room.resource(MatchSound));
+  redraw();
+}
+
+// The card has its time also where somebody has closed it.
+void KXWolfRoomModeFLWRPresenter::goToHutIfReady() {
+  if (!m_wasCardShown || m_hut.empty()) return;
+  m_wasCardShown = false;
+  services.jump(std::exchange(m_hut, ""), "");
+}
+
+void KXWolfRoomModeFLWRPresenter::showAnnouncement() {
+  const KXModeFLWRGameGuestMode* chosen = pool().chosen();
+  if (!chosen) return;
+  constexpr double HeadShare = 70. / 375;
+  RoomContext& room = services.room;
+  const Rect place = StageEffect::covering(room);
+  const double side = room.screen().windowWidth * HeadShare;
+  m_announcement = std::make_unique<StageEffect>(room, *services.frontContainerView,
+                                                 StageEffect::Look{"couple_found_1", place, black(0.5)},
+                                                 [this] { m_announcement.reset(); });
+  HostView& head =
+      m_announcement->view().add<HostView>().size(180, side + 24).centerX().top(place.y + place.height * 0.4);
+  head.add<HostImageView>().image(room.bridge().pictureUrl(chosen->avatar)).size(side, side).corner(side / 2).centerX();
+  HostLabel& name = head.add<HostLabel>().text(room.bridge().substringToIndex(8, chosen->name)).centerX().bottom(0);
+  name.font(12, Weight::Semibold).color(white());
+  room.page().animate(head).scale(0.3, 1).alpha(0, 1).after(0.3).seconds(0.4).start();
+}
+
+// ---- Seats
+
+bool KXWolfRoomModeFLWRPresenter::isHost() const { return services.room.store().roles.checkSelfIsHost(); }
+
+KXWolfRoomModeFLWRPresenter::Face KXWolfRoomModeFLWRPresenter::faceOf(int position) const {
+  const Pool::Role role = Pool::roleOf(position), applied = pool().applied;
+  const bool hasOtherRole = ownGuest() && Pool::roleOf(ownGuest()->position) != role;
+  if (services.room.store().roles.checkSelfIsGuest() || hasOtherRole || (applied && applied != role))
+    return Face::Locked;
+  if (ownGuest()) return Face::Change;
+  if (isHost()) return Face::Invite;
+  return applied ? Face::Applied : Face::Apply;
+}
+
+void KXWolfRoomModeFLWRPresenter::tapSeat(int position) {
+  const Pool::Role role = Pool::roleOf(position);
+  if (isHost()) return services.openRoomFunction(KXRoomFunction::InviteList, role);
+  if (isRefused(Refusals) || pool().applied) return;
+  ownGuest() ? tapEmptySeat(position) : applyFor(role);
+}
+
+void KXWolfRoomModeFLWRPresenter::applyFor(Pool::Role role) {
+  if (!m_asking.insert(op::micApply.path).second) return;
+  services.room.api().call(op::micApply, {{"flag", ModeFlag}, {"flag_role", int(role)}}, life,
+                           [this](const ApiReply& reply) {
+                             m_asking.erase(op::micApply.path);
+                             if (reply.ok) services.room.toast("申请成功，等待主持人操作");
+                           });
+  services.openRoomFunction(KXRoomFunction::UpperSeatRemind, 0);
+}
+
+std::vector<menuItem> KXWolfRoomModeFLWRPresenter::menuItems(const KXWolfRoomUserModel& user) const {
+  std::vector<menuItem> items = SeatModePresenter::menuItems(user);
+  std::ranges::reverse(items);
+  return items;
+}
+
+void KXWolfRoomModeFLWRPresenter::openSupportList(const KXModeFLWRGameGuestMode& guest) const {
+  services.room.api().DDStatistic("zc001");
+  showSupportList(services.room, *services.menuContainerView,
+                  {.kanuid = guest.kanuid,
+                   .name = guest.name,
+                   .title = "的支持榜",
+                   .unit = "支持",
+                   .ask = op::flwrsupportList,
+                   .isPaged = false,
+                   .valueKey = "support"},
+                  services.avatarViewAction);
+}
+
+// ---- The host and the target lead
+
+void KXWolfRoomModeFLWRPresenter::askOnce(const Operation& operation, ServiceClient::Fields fields) {
+  if (!m_asking.insert(operation.path).second) return;
+  services.room.api().call(operation, fields, life,
+                           [this, path = operation.path](const ApiReply&) { m_asking.erase(path); });
+}
+
+void KXWolfRoomModeFLWRPresenter::pair(const KXModeFLWRGameGuestMode& guest) {
+  const KXModeFLWRGameGuestMode* target = pool().target();
+  if (!isHost() || !target || guest.light_status == LightOff) return;
+  const auto cut = [this](const std::string& name) { return services.room.bridge().substringToIndex(6, name); };
+  ask(services.room.page(),
+      {.title = "配对后,双方将进入zire，确定要将 " + cut(target->name) + " 与 " + cut(guest.name) + "配对吗？",
+       .answers = {{"取消", {}},
+                   {"确定", life.guard([this, id = guest.kanuid] {
+                      askOnce(op::flwrPeiDui, {{"guestid", id}});
+                    }),
+                    QuestionCard::Confirm}}});
+}
+
+void KXWolfRoomModeFLWRPresenter::court(const KXModeFLWRGameGuestMode& guest) {
+  if (isHost()) askOnce(op::flwrGaoBai, {{"guestid", guest.kanuid}, {"status", int(!guest.court)}});
+}
+
+void KXWolfRoomModeFLWRPresenter::openDecidingGifts(const KXModeFLWRGameGuestMode& guest) const {
+  const Value gift = Value::map({{"target_name", guest.name},
+                                 {"target_avatar", guest.avatar},
+                                 {"target_gender", guest.sex},
+                                 {"gift_appid", GiftListAppID::GiftAppID_FLWR_Deciding}});
+  services.avatarViewAction({.kanuid = guest.kanuid, .showGift = true, .giftData = gift, .showCard = false});
+}
+
+void KXWolfRoomModeFLWRPresenter::selectHeart() {
+  services.room.api().DDStatistic("xiangqinxindong001");
+  const auto seated = std::ranges::count_if(pool().seats, [](const auto& seat) { return seat->isHaveSeatUser(); });
+  if (seated < 2) return services.room.toast("暂无游戏嘉宾，请有游戏嘉宾时再选择", 1);
+  services.room.api().call(op::selectHeartBeat);
+  const auto& seats = static_cast<const KXWolfRoomModeFLWRSeatPresenter&>(*gameControlPresenter);
+  m_selectHeart = std::make_unique<KXWolfRoomModeFLWRSelectHeart>(
+      services.room, pool(), *services.frontContainerView, [&seats](int position) { return seats.placeOf(position); },
+      [this](const std::string& kanuid) {
+        if (!kanuid.empty()) confirmHeart(kanuid);
+        m_selectHeart.reset();
+      });
+}
+
+void KXWolfRoomModeFLWRPresenter::confirmHeart(const std::string& kanuid) const {
+  services.room.api().call(op::confirmHeartBeat, {{"kanuid", kanuid}}, life, [this](const ApiReply& reply) {
+    if (!reply.ok) services.room.toast(reply.error["em"].text(reply.error["errmsg"].text()), 2);
+  });
+}
+
+void KXWolfRoomModeFLWRPresenter::announceHeart() const {
+  services.room.api().call(op::announceHeartBeat);
+  services.room.api().DDStatistic("xiangqinxindong004");
+}
+
+// ---- A guest answers
+
+bool KXWolfRoomModeFLWRPresenter::isLightPaused() const { return services.room.store().getAllLightStatus() == 0; }
+
+void KXWolfRoomModeFLWRPresenter::toggleLight() {
+  if (!pool().target()) return services.room.toast("没有游戏嘉宾");
+  const KXModeFLWRGameGuestMode* own = ownGuest();
+  if (isLightPaused() || !own || own->light_status > LightOn) return;
+  askOnce(op::flwrLightChange, {{"action", int(own->light_status == LightOff)}});
+}
+
+void KXWolfRoomModeFLWRPresenter::burstLight() {
+  if (isLightPaused() || (ownGuest() && ownGuest()->light_status > LightOn)) return;
+  offer({"explode_light", "KXWolfRoomFLWR_BaoDeng_Flag", "没有游戏嘉宾，不能赠送爆灯礼物", "礼物数据为空 爆灯失败",
+         "赠送爆灯礼物需要支付"});
+}
+
+void KXWolfRoomModeFLWRPresenter::sendGoodCard() {
+  offer({"dating_good_card", "KXWolfRoomFLWR_GoodMan_Flag", "没有游戏嘉宾，不能赠送你是好人礼物",
+         "礼物数据为空 你是好人没有送出", "赠送你是好人礼物需要支付"});
+}
+
+// The price is asked for each time, until the user has had enough of the question.
+void KXWolfRoomModeFLWRPresenter::offer(const SpecialGift& kind) {
+  RoomContext& room = services.room;
+  if (!pool().target()) return room.toast(kind.noTarget, 2);
+  const Value gift = pool().stickGiftData[kind.key];
+  if (gift.empty()) return room.toast(kind.noGift, 2);
+  if (room.host().preferences.get(kind.silenced) == "1") return sendGift(gift);
+  const auto answer = [&](std::string_view silence) {
+    return life.guard([this, gift, key = kind.silenced, silence] {
+      services.room.host().preferences.set(key, std::string(silence));
+      sendGift(gift);
+    });
+  };
+  ask(room.page(), {.message = StyledText(std::string(kind.question) + gift["pricelabel"].text() + ",确认支付吗？"),
+                    .answers = {{"确认，以后不再提醒", answer("1")}, {"确认，每次消费提醒", answer("0")}, {"取消", {}}},
+                    .stacked = true});
+}
+
+void KXWolfRoomModeFLWRPresenter::sendGift(const Value& gift) {
+  static constexpr std::string_view Latch = "gift";
+  const KXModeFLWRGameGuestMode* target = pool().target();
+  if (!target || !m_asking.insert(Latch).second) return;
+  reuestSendApi(services.room, {.giftId = gift["id"], .appId = gift["category"], .receiver = target->kanuid}, life,
+                [this](GiftResult) { m_asking.erase(Latch); });
+}
+
+}  // namespace kx::room

@@ -1,0 +1,90 @@
+#pragma once
+#include <memory>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "foundation/api/ServiceClient.h"
+#include "game_room/modes/SeatModePresenter.h"
+#include "game_room/modes/StageEffect.h"
+#include "game_room/modes/dating/KXWolfRoomModeFLWRDataPool.h"
+
+namespace kx::room {
+
+class KXWolfRoomModeFLWRControllerButton;
+class KXWolfRoomModeFLWRSeatPresenter;
+class KXWolfRoomModeFLWRSelectHeart;
+class KXWolfRoomModeFLWRShadow;
+
+// Six guests light their lamps for one target, confess, and may leave with him as a pair.
+class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
+ public:
+  explicit KXWolfRoomModeFLWRPresenter(const ModeServices& given);
+  ~KXWolfRoomModeFLWRPresenter() override;
+
+  void init() override;
+  void destroy() override;
+  HostView& getContentView() override { return *m_area; }
+  int getGameMediaType() const override { return 0; }
+  std::string getWillChangeGameAlertData() const override;
+  void setChatViewMarginTop(double top) override;
+  bool checkSeatIsFull(int role) override;
+  bool checkInGameGuest(const std::string& kanuid) override;
+
+  void setupGameUserData(const RoomSync& sync) override;
+  void refreshGuestInfoData(const Value& record) override;
+  void refreshExtraInfo(const Value& info) override;
+  void receivePushEventIMData(int eventId, const Value& push) override;
+  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void refreshSeatApplyStatus(int status, int flagRole) override;
+
+  // ---- For its seats
+  enum class Face : std::uint8_t { Apply, Applied, Change, Invite, Locked };
+  Face faceOf(int position) const;  // of an empty seat, for the own user
+  KXWolfRoomModeFLWRDataPool& pool() const { return static_cast<KXWolfRoomModeFLWRDataPool&>(*gameModelDataPool); }
+  bool isHost() const;
+  const KXModeFLWRGameGuestMode* ownGuest() const { return static_cast<KXModeFLWRGameGuestMode*>(ownSeat()); }
+  bool isTarget() const { return ownGuest() && ownGuest() == pool().target(); }
+
+  void tapSeat(int position);
+  void pair(const KXModeFLWRGameGuestMode& guest);
+  void court(const KXModeFLWRGameGuestMode& guest);  // gives him the turn to confess, or ends it
+  void openDecidingGifts(const KXModeFLWRGameGuestMode& guest) const;
+  void openSupportList(const KXModeFLWRGameGuestMode& guest) const;
+  void selectHeart();
+  void announceHeart() const;
+
+  // ---- For a guest's buttons
+  bool isLightPaused() const;
+  void toggleLight();
+  void burstLight();
+  void sendGoodCard();
+
+ private:
+  struct SpecialGift;
+  void redraw() override;
+  std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
+  void askOnce(const Operation& operation, ServiceClient::Fields fields);
+  void confirmHeart(const std::string& kanuid) const;
+  void applyFor(KXWolfRoomModeFLWRDataPool::Role role);
+  void offer(const SpecialGift& kind);
+  void sendGift(const Value& gift);
+
+  void showHuts(const Value& huts);
+  void onPaired(const std::string& guest);
+  void goToHutIfReady();
+  void showAnnouncement();
+
+  Owned<HostView> m_area;
+  Ref<HostView> m_board;  // in points of the design
+  std::unique_ptr<KXWolfRoomModeFLWRControllerButton> m_buttons;
+  std::unique_ptr<KXWolfRoomModeFLWRShadow> m_shadow;
+  std::unique_ptr<KXWolfRoomModeFLWRSelectHeart> m_selectHeart;
+  std::unique_ptr<StageEffect> m_announcement;
+  std::set<std::string_view> m_asking;  // requests that wait for their answers, by path
+  std::string m_hut;                    // where the new pair goes
+  bool m_wasCardShown = false;
+};
+
+}  // namespace kx::room

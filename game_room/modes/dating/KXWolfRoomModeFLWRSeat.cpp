@@ -1,0 +1,70 @@
+#include "game_room/modes/dating/KXWolfRoomModeFLWRSeat.h"
+
+#include <string_view>
+
+#include "foundation/widgets/safeClick.h"
+#include "game_room/RoomContext.h"
+#include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double TapPause = 0.5;
+
+// By what an empty seat offers.
+constexpr struct {
+  std::string_view picture, words;
+} faces[] = {{"dating_apply", ""}, {"", "已申请"}, {"", "换座"}, {"", "邀请"}, {"lock", ""}};
+
+}  // namespace
+
+KXWolfRoomModeFLWRSeat::KXWolfRoomModeFLWRSeat(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode, HostView& seat,
+                                               const Form& form)
+    : KXModeCommonBaseHead(room, seat, form.look), m_mode(mode), m_voice(room, ground(), form.ring) {
+  const double rim = (form.ring - form.look.width) / 2;
+  seat.size(form.seat.width, form.seat.height);
+  headView().left((form.seat.width - form.look.width) / 2).top(rim);
+  ground().add<HostImageView>().image("dating_ring").size(form.ring, form.ring).left(-rim).top(-rim).touchable(false);
+
+  HostView& face = ground().add<HostView>().fill().corner(form.look.corner).background({255, 255, 255, 0.08});
+  m_faceIcon = face.add<HostImageView>().size(form.ring / 3, form.ring / 3).center();
+  m_faceWords = face.add<HostLabel>().font(form.ring > 70 ? 15 : 12, Weight::Medium).color({255, 232, 213}).center();
+  face.onTap([this, &face] {
+    safeClick(this->room().page(), face, TapPause);
+    m_mode.tapSeat(m_guest->position);
+  });
+  m_face = face;
+  headImage().onTap([this] {
+    safeClick(this->room().page(), headImage(), TapPause);
+    m_mode.openCard(*m_guest);
+  });
+
+  m_muted = marks().add<HostView>().fill().corner(form.look.corner).background(black(0.5)).touchable(false);
+  m_muted->add<HostImageView>().image("seat_mic_off").size(form.ring / 3, form.ring / 3).center();
+  m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(15, 15).left(2).bottom(form.ring / 5);
+  m_more = marks().add<HostView>().size(24, 24).right(-4).top(-4);
+  m_more->add<HostView>().size(18, 18).center().corner(9).background(black(0.45));
+  m_more->add<HostImageView>().image("arrow_down").size(10, 10).center();
+  m_more->onTap([this] { m_mode.openMenu(*m_guest, *m_more); });
+}
+
+void KXWolfRoomModeFLWRSeat::updateUI(const KXWolfRoomUserModel& user) {
+  KXModeCommonBaseHead::updateUI(user);
+  m_guest = static_cast<const KXModeFLWRGameGuestMode*>(&user);
+  const bool seated = user.isHaveSeatUser();
+  m_face->hidden(seated);
+  if (!seated) showFace();
+  m_muted->hidden(!seated || user.mic_status != MuteSound);
+  m_micOff->hidden(!seated || user.mic_status != CloseSound);
+  m_more->hidden(!seated || !m_mode.canManage(user));
+}
+
+void KXWolfRoomModeFLWRSeat::showFace() {
+  m_voice.show(false);
+  const KXWolfRoomModeFLWRPresenter::Face offer = m_mode.faceOf(m_guest->position);
+  m_faceIcon->image(faces[std::size_t(offer)].picture);
+  m_faceWords->text(faces[std::size_t(offer)].words);
+  m_face->touchable(offer != KXWolfRoomModeFLWRPresenter::Face::Locked);
+}
+
+}  // namespace kx::room

@@ -1,0 +1,109 @@
+#include "game_room/modes/dating/KXWolfRoomModeFLWRSeatAround.h"
+
+#include <string>
+
+#include "foundation/text/ShortNumber.h"
+#include "foundation/widgets/safeClick.h"
+#include "game_room/RoomContext.h"
+#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::room {
+namespace {
+
+constexpr Color Orange{255, 161, 62}, Pink{255, 82, 185}, Blue{67, 167, 235}, Purple{142, 84, 233}, Gold{251, 227, 91};
+constexpr int NameLength = 4;
+
+const KXWolfRoomModeFLWRSeat::Form Around{{70, 100},
+                                          62,
+                                          {.width = 60,
+                                           .height = 60,
+                                           .corner = 30,
+                                           .badge = Point{-5, -8},
+                                           .pinned = HeadLook::Pinned{35, {12.5, -21}, {51.5, 34.5}}}};
+
+constexpr KeyFrame flare[] = {{0, 0.8, 0.7}, {250, 1.3, 1}, {250, 1, 0.9}, {250, 1.25, 1}, {350, 0.8, 0.7}};
+constexpr KeyFrame rays[] = {{0, 0.8, 0.9, {}, {}, 0}, {1100, 1.5, 0, {}, {}, 60}};
+
+HostLabel& addButton(HostView& seat, std::string_view text, Color color, double width) {
+  HostLabel& button = seat.add<HostLabel>().text(text).font(11, Weight::Bold).color(white()).align(Align::Center);
+  return button.size(width, 20).corner(10).background(color).top(45);
+}
+
+}  // namespace
+
+KXWolfRoomModeFLWRSeatAround::KXWolfRoomModeFLWRSeatAround(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode,
+                                                           HostView& seat)
+    : KXWolfRoomModeFLWRSeat(room, mode, seat, Around),
+      m_burst(room.page(), seat, {36, 36}, SeatAnimation::WhileShown) {
+  buildLamp(seat);
+  m_number =
+      seat.add<HostLabel>().font(10, Weight::Bold).align(Align::Center).size(19, 14).corner(7).background(white());
+  m_number->centerX().top(48).touchable(false);
+  m_name = seat.add<HostLabel>().font(10, Weight::Bold).centerX().top(68).touchable(false);
+  buildButtons(seat);
+  buildSupport(seat);
+}
+
+void KXWolfRoomModeFLWRSeatAround::buildLamp(HostView& seat) {
+  m_lamp = seat.add<HostImageView>().image("dating_lamp").size(27, 27).left(-4).top(-4).touchable(false);
+  HostView& burst = m_burst.contentView().left(-8).top(-8).touchable(false);
+  m_burst.add(burst.add<HostImageView>().image("dating_rays").fill(), rays);
+  m_burst.add(burst.add<HostImageView>().image("dating_lamp_burst").size(28, 28).center(), flare);
+  burst.bringToFront();
+}
+
+void KXWolfRoomModeFLWRSeatAround::buildButtons(HostView& seat) {
+  m_pair = addButton(seat, "配对", Orange, 36).left(-2);
+  m_court = addButton(seat, "告白", Pink, 36).left(36);
+  m_deciding = addButton(seat, "特殊礼物", Purple, 62).centerX();
+  m_pair->onTap([this] { mode().pair(guest()); });
+  m_court->onTap([this] { mode().court(guest()); });
+  m_deciding->onTap([this] { mode().openDecidingGifts(guest()); });
+}
+
+void KXWolfRoomModeFLWRSeatAround::buildSupport(HostView& seat) {
+  HostLinearLayout& row = seat.add<HostLinearLayout>().across().height(14).centerX().top(82.5);
+  m_supportIcon = row.add<HostImageView>().image("heart").size(8, 8).centerY().marginRight(2);
+  m_support = row.add<HostLabel>().font(10).centerY();
+  m_supportRow = row;
+  row.onTap([this, &row] {
+    safeClick(room().page(), row);
+    if (guest().support > 0) mode().openSupportList(guest());
+  });
+}
+
+void KXWolfRoomModeFLWRSeatAround::updateUI(const KXWolfRoomUserModel& user) {
+  KXWolfRoomModeFLWRSeat::updateUI(user);
+  const bool seated = user.isHaveSeatUser();
+  m_lamp->hidden(!seated || guest().light_status != LightOn);
+  m_burst.show(seated && guest().light_status == LightBurst);
+  showButtons(seated);
+  const bool hasSex = seated && user.maskState != OpenMask;
+  m_number->text(std::to_string(user.position - 1)).color(!hasSex ? Orange : user.sex == "M" ? Blue : Pink);
+  showName(seated);
+}
+
+// The host leads only those whose lamps are on, while there is somebody whom they are on for.
+void KXWolfRoomModeFLWRSeatAround::showButtons(bool seated) {
+  const bool shines = guest().light_status == LightOn || guest().light_status == LightBurst;
+  const bool leads = seated && shines && mode().isHost() && mode().pool().target();
+  const bool confesses = mode().pool().confessing() == &guest();
+  m_pair->hidden(!leads);
+  m_court->hidden(!leads).text(confesses ? "取消" : "告白");
+  m_deciding->hidden(!seated || !mode().isTarget());
+  m_number->hidden((leads && !confesses) || (seated && mode().isTarget()));
+}
+
+void KXWolfRoomModeFLWRSeatAround::showName(bool seated) {
+  const KXWolfRoomModeFLWRDataPool& pool = mode().pool();
+  const bool isFirst = seated && pool.firstSupported == guest().kanuid;
+  m_name->text(seated ? room().bridge().substringToIndex(NameLength, guest().name) : "虚位以待");
+  m_name->color(isFirst ? Gold : white(seated ? 0.8 : 0.5));
+  m_supportRow->hidden(!pool.supportSwitch);
+  m_supportIcon->image(isFirst ? "crown_1" : "heart");
+  m_support->text(shortNumber(seated ? guest().support : 0)).color(isFirst ? Gold.withAlpha(0.5) : white(0.5));
+}
+
+}  // namespace kx::room

@@ -1,0 +1,28 @@
+#pragma once
+#include <functional>
+
+#include "foundation/widgets/SeatAnimation.h"
+#include "game_room/modes/dating/KXWolfRoomModeFLWRSeat.h"
+
+namespace kx::room {
+
+// A guest with his lamp. The host pairs him or lets him confess; the target gives him what decides.
+class KXWolfRoomModeFLWRSeatAround : public KXWolfRoomModeFLWRSeat {
+ public:
+  KXWolfRoomModeFLWRSeatAround(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode, HostView& seat);
+  void updateUI(const KXWolfRoomUserModel& user) override;
+
+ private:
+  void buildLamp(HostView& seat);
+  void buildButtons(HostView& seat);
+  void buildSupport(HostView& seat);
+  void showButtons(bool seated);
+  void showName(bool seated);
+
+  Ref<HostImageView> m_lamp, m_supportIcon;
+  SeatAnimation m_burst;
+  Ref<HostLabel> m_number, m_name, m_pair, m_court, m_deciding, m_support;
+  Ref<HostView> m_supportRow;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,105 @@
+#include "game_room/modes/dating/KXWolfRoomModeFLWRSeatPresenter.h"
+
+#include <cmath>
+
+#include "game_room/RoomContext.h"
+#include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
+#include "game_room/modes/dating/KXWolfRoomModeFLWRSeatAround.h"
+#include "game_room/modes/dating/KXWolfRoomModeFLWRSeatCenter.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/Painter.h"
+
+namespace kx::room {
+namespace {
+
+using Pool = KXWolfRoomModeFLWRDataPool;
+
+constexpr double Width = 375;
+constexpr Point places[] = {{130, 30},      {29, 22.5},   {50, 124.5}, {111.5, 209.5},
+                            {193.5, 209.5}, {255, 124.5}, {276, 22.5}};
+constexpr Point Target{187.5, 75};  // the middle of his head
+constexpr double TargetRadius = 47, GuestRadius = 33;
+constexpr Color Love{255, 105, 180}, Gold{255, 214, 120};
+
+// From rim to rim. A line to the lower seats leaves the target at his side, clear of what stands below him.
+struct Line {
+  Point from, to, heart;
+};
+Line lineTo(int position) {
+  constexpr double LowestSine = 0.35;
+  const Point guest{places[position - 1].x + 35, places[position - 1].y + 31};
+  const auto toward = [](Point a, Point b) {
+    const double length = std::hypot(b.x - a.x, b.y - a.y);
+    return Point{(b.x - a.x) / length, (b.y - a.y) / length};
+  };
+  Point leaves = toward(Target, guest);
+  const bool isLow = leaves.y > 0.8;
+  if (isLow) leaves = {std::copysign(std::sqrt(1 - LowestSine * LowestSine), leaves.x), LowestSine};
+  const Point from{Target.x + TargetRadius * leaves.x, Target.y + TargetRadius * leaves.y};
+  const Point back = toward(guest, from), to{guest.x + GuestRadius * back.x, guest.y + GuestRadius * back.y};
+  const double share = isLow ? 0.8 : 0.5;
+  return {from, to, {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share}};
+}
+
+constexpr KeyFrame beat[] = {{0, 0.7, 0.6}, {300, 1.15, 1}, {150, 0.95}, {150, 1.1}, {400, 0.7, 0.6}};
+
+}  // namespace
+
+KXWolfRoomModeFLWRSeatPresenter::KXWolfRoomModeFLWRSeatPresenter(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode,
+                                                                 HostView& board)
+    : m_mode(mode) {
+  m_lines = board.add<HostCanvasView>().fill().touchable(false);
+  m_lines->onDraw([this](Painter& painter, Rect) { drawLines(painter); });
+  for (int position = 1; position <= Pool::Seats; ++position) {
+    HostView& place = board.add<HostView>().left(places[position - 1].x).top(places[position - 1].y);
+    if (position == Pool::Center) {
+      m_seats.push_back(std::make_unique<KXWolfRoomModeFLWRSeatCenter>(room, mode, place));
+    } else {
+      m_seats.push_back(std::make_unique<KXWolfRoomModeFLWRSeatAround>(room, mode, place));
+    }
+  }
+  for (int position = Pool::Center + 1; position <= Pool::Seats; ++position) {
+    const Point middle = lineTo(position).heart;
+    auto heart = std::make_unique<SeatAnimation>(room.page(), board, Size{22, 22}, SeatAnimation::WhileShown);
+    heart->contentView().left(middle.x - 11).top(middle.y - 11).touchable(false);
+    heart->add(heart->contentView().add<HostImageView>().image("love_heart").fill(), beat);
+    m_hearts.push_back(std::move(heart));
+  }
+  board.add<HostView>().size(Width - 40, 0.5).centerX().top(0).background(white(0.09));
+}
+
+KXWolfRoomModeFLWRSeatPresenter::~KXWolfRoomModeFLWRSeatPresenter() = default;
+
+std::vector<KXModeCommonBaseHead*> KXWolfRoomModeFLWRSeatPresenter::heads() {
+  std::vector<KXModeCommonBaseHead*> all;
+  for (const auto& seat : m_seats) all.push_back(seat.get());
+  return all;
+}
+
+void KXWolfRoomModeFLWRSeatPresenter::updateUI() {
+  for (int position = 1; position <= Pool::Seats; ++position) {
+    const auto& guest = m_mode.pool().at(position);
+    m_seats[std::size_t(position - 1)]->updateUI(guest);
+    if (position != Pool::Center) m_hearts[std::size_t(position - 2)]->show(guest.isHaveSeatUser() && guest.loved);
+  }
+  m_lines->refresh();
+}
+
+Rect KXWolfRoomModeFLWRSeatPresenter::placeOf(int position) const {
+  return m_seats[std::size_t(position - 1)]->headView().frameInWindow();
+}
+
+// Whom the target has chosen is joined with him in gold, once everybody knows.
+void KXWolfRoomModeFLWRSeatPresenter::drawLines(Painter& painter) const {
+  const Pool& pool = m_mode.pool();
+  const KXModeFLWRGameGuestMode* chosen = pool.heartStage() == HeartAnnounce ? pool.chosen() : nullptr;
+  for (int position = Pool::Center + 1; position <= Pool::Seats; ++position) {
+    const auto& guest = pool.at(position);
+    if (!guest.isHaveSeatUser() || (!guest.loved && &guest != chosen)) continue;
+    const auto [from, to, heart] = lineTo(position);
+    painter.stroke(Path().moveTo(from).lineTo(to), 5, (&guest == chosen ? Gold : Love).withAlpha(0.25));
+    painter.stroke(Path().moveTo(from).lineTo(to), 1.5, &guest == chosen ? Gold : Love);
+  }
+}
+
+}  // namespace kx::room

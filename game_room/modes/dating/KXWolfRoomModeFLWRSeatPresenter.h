@@ -1,0 +1,33 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "foundation/widgets/SeatAnimation.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "platform/views/HostCanvasView.h"
+
+namespace kx::room {
+
+class KXWolfRoomModeFLWRPresenter;
+class KXWolfRoomModeFLWRSeat;
+
+// The target in the centre, and his guests around him in a U. Lines join him with those he loves.
+class KXWolfRoomModeFLWRSeatPresenter : public SeatStage {
+ public:
+  KXWolfRoomModeFLWRSeatPresenter(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode, HostView& board);
+  ~KXWolfRoomModeFLWRSeatPresenter() override;
+
+  std::vector<KXModeCommonBaseHead*> heads() override;
+  void updateUI() override;
+  Rect placeOf(int position) const;  // of the head in the window
+
+ private:
+  void drawLines(Painter& painter) const;
+
+  KXWolfRoomModeFLWRPresenter& m_mode;
+  Ref<HostCanvasView> m_lines;
+  std::vector<std::unique_ptr<KXWolfRoomModeFLWRSeat>> m_seats;  // by position
+  std::vector<std::unique_ptr<SeatAnimation>> m_hearts;          // one on each line
+};
+
+}  // namespace kx::room

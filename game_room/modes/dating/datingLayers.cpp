@@ -1,0 +1,167 @@
+#include "game_room/modes/dating/datingLayers.h"
+
+#include <utility>
+
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/safeClick.h"
+#include "game_room/RoomContext.h"
+#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/api/ModeRows.h"
+#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/Painter.h"
+
+namespace kx::room {
+namespace {
+
+constexpr Color Orange{255, 161, 39}, Pink{255, 69, 213}, Grey{205, 205, 205}, Rose{254, 94, 169};
+constexpr double ButtonHeight = 55, ButtonsTop = 515;
+constexpr int NameLength = 4;
+
+HostLabel& addButton(HostView& row, std::string_view text, Color color, Color background, double width) {
+  HostLabel& button = row.add<HostLabel>().text(text).font(14, Weight::Bold).color(color).align(Align::Center);
+  return button.size(width, ButtonHeight).corner(ButtonHeight / 2).background(background);
+}
+
+}  // namespace
+
+// ---- A guest's answers
+
+KXWolfRoomModeFLWRControllerButton::KXWolfRoomModeFLWRControllerButton(RoomContext& room,
+                                                                       KXWolfRoomModeFLWRPresenter& mode,
+                                                                       HostView& layer)
+    : m_mode(mode), m_row(layer.add<HostView>().height(ButtonHeight).centerX()) {
+  setTop(ButtonsTop + room.screen().statusBarHeight);
+  HostLinearLayout& row = m_row->add<HostLinearLayout>().across().gap(12.5);
+  const double width = (room.screen().windowWidth - 45) / 3;
+  m_light = addButton(row, "亮灯", white(), Orange, width);
+  m_burst = addButton(row, "爆灯", white(), Pink, width);
+  m_good = addButton(row, "你是好人", Pink, white(), width);
+  const auto onTap = [&room](HostLabel& button, std::function<void()> action) {
+    button.onTap([&room, &button, action = std::move(action)] {
+      safeClick(room.page(), button);
+      action();
+    });
+  };
+  onTap(*m_light, [&mode] { mode.toggleLight(); });
+  onTap(*m_burst, [&mode] { mode.burstLight(); });
+  onTap(*m_good, [&mode] { mode.sendGoodCard(); });
+}
+
+void KXWolfRoomModeFLWRControllerButton::refresh() {
+  const KXModeFLWRGameGuestMode* own = m_mode.ownGuest();
+  const bool answers = own && !m_mode.isTarget();
+  m_row->hidden(!answers);
+  if (!answers) return;
+  const bool hasTarget = m_mode.pool().target();
+  m_light->text(own->light_status == LightOn ? "熄灯" : "亮灯");
+  m_good->gone(!hasTarget || !own->loved);
+  if (!hasTarget) return;
+  const bool enabled = !m_mode.isLightPaused() && own->light_status != LightOut && own->light_status != LightBurst;
+  m_light->background(enabled ? Orange : Grey).touchable(enabled);
+  m_burst->background(enabled ? Pink : Grey).touchable(enabled);
+}
+
+// ---- The confession
+
+KXWolfRoomModeFLWRShadow::KXWolfRoomModeFLWRShadow(RoomContext& room, HostView& layer, PlaceOf placeOf)
+    : m_placeOf(std::move(placeOf)),
+      m_width(room.screen().windowWidth),
+      m_height(room.screen().windowHeight),
+      m_canvas(layer.add<HostCanvasView>().fill().touchable(false).hidden()) {
+  m_canvas->onDraw([this](Painter& painter, Rect) { draw(painter); });
+}
+
+void KXWolfRoomModeFLWRShadow::draw(Painter& painter) const {
+  if (!m_position) return;
+  constexpr double GuestRadius = 60, TargetRadius = 55, HalfTop = 15, Lean = 10;
+  static const Gradient light{{white(0), white(0.5), white(0.45), white(0.4), white(0.35), white(0.3), white(0.25),
+                               white(0.2), white(0.15), white(0.1)},
+                              Gradient::TopToBottom};
+  const Rect window = m_canvas->frameInWindow();
+  const auto middle = [&](int position) {
+    const Point center = m_placeOf(position).center();
+    return Point{center.x - window.x, center.y - window.y};
+  };
+  const double side = m_position <= 4 ? Lean : -Lean;  // beams come from the other side
+  Point guest = middle(m_position);
+  if (m_position == 2 || m_position == KXWolfRoomModeFLWRDataPool::Seats) guest.x += side;
+  const Point target = middle(KXWolfRoomModeFLWRDataPool::Center);
+
+  painter.fill(Path().box({0, 0, m_width, m_height}).circle(guest, GuestRadius).circle(target, TargetRadius),
+               black(0.5));
+  const struct {
+    Point to;
+    double radius, from;
+  } beams[] = {{guest, GuestRadius, guest.x + side}, {target, TargetRadius, m_width / 2 + 4 * side}};
+  for (const auto& [to, radius, from] : beams) {
+    Path beam;
+    beam.moveTo({from - HalfTop, 0}).lineTo({from + HalfTop, 0}).lineTo({to.x + radius, to.y});
+    beam.arc(to, radius, 0, -180).close();
+    painter.fill(beam, light, {to.x - radius, 0, 2 * radius, to.y});
+  }
+}
+
+// ---- The choice
+
+KXWolfRoomModeFLWRSelectHeart::KXWolfRoomModeFLWRSelectHeart(RoomContext& room, const KXWolfRoomModeFLWRDataPool& pool,
+                                                             HostView& layer, PlaceOf placeOf,
+                                                             std::function<void(const std::string&)> chosen)
+    : m_room(room),
+      m_pool(pool),
+      m_placeOf(std::move(placeOf)),
+      m_chosen(std::move(chosen)),
+      m_view(layer.add<HostView>().fill().background(black(0.75)).swallow()) {
+  HostLinearLayout& title = m_view->add<HostLinearLayout>().gap(6).centerX().top(m_placeOf(2).y - 48);
+  title.add<HostLabel>().text("选择心动").font(17, Weight::Bold).color(Rose).centerX();
+  title.add<HostLabel>().text("点击桃心，选择你的心动嘉宾").font(12).color(white()).centerX();
+  m_guests = m_view->add<HostView>().fill();
+  addButtons();
+  refresh();
+}
+
+void KXWolfRoomModeFLWRSelectHeart::addButtons() {
+  HostLinearLayout& row = m_view->add<HostLinearLayout>().across().gap(12.5).centerX();
+  row.top(ButtonsTop + m_room.screen().statusBarHeight);
+  addButton(row, "确认心动", white(), Pink, 110).onTap([this] { confirm(); });
+  addButton(row, "等下再选", Pink, white(), 110).onTap([this] {
+    m_room.api().DDStatistic("xiangqinxindong003");
+    m_chosen("");
+  });
+}
+
+void KXWolfRoomModeFLWRSelectHeart::refresh() {
+  if (!m_pool.guest(m_choice)) m_choice.clear();
+  m_guests->removeAll();
+  for (int position = 1; position <= KXWolfRoomModeFLWRDataPool::Seats; ++position) {
+    if (m_pool.at(position).isHaveSeatUser()) addGuest(m_pool.at(position));
+  }
+}
+
+void KXWolfRoomModeFLWRSelectHeart::addGuest(const KXModeFLWRGameGuestMode& guest) {
+  const Rect head = m_placeOf(guest.position), window = m_view->frameInWindow();
+  HostView& seat = m_guests->add<HostView>().size(head.width, head.height + 26);
+  seat.left(head.x - window.x).top(head.y - window.y);
+  HostImageView& avatar = seat.add<HostImageView>().image(m_room.bridge().pictureUrl(guest.avatar)).top(0).left(0);
+  avatar.size(head.width, head.width).corner(head.width / 2);
+  if (guest.position == KXWolfRoomModeFLWRDataPool::Center) return;
+  HostLabel& name = seat.add<HostLabel>().text(m_room.bridge().substringToIndex(NameLength, guest.name));
+  name.font(10, Weight::Bold).color(white()).centerX().top(head.height + 7);  // over the one below the veil
+  const bool isChosen = guest.kanuid == m_choice;
+  avatar.border(2, isChosen ? Rose : white(0.4));
+  seat.add<HostImageView>().image(isChosen ? "love_heart" : "heart_empty").size(26, 26).centerX().top(head.height - 17);
+  seat.onTap([this, kanuid = guest.kanuid, isChosen] {
+    m_choice = isChosen ? "" : kanuid;
+    refresh();
+  });
+}
+
+void KXWolfRoomModeFLWRSelectHeart::confirm() {
+  if (m_choice.empty()) return m_room.toast("没有选择心动对象哦");
+  m_room.api().DDStatistic("xiangqinxindong002");
+  m_chosen(std::string(m_choice));
+}
+
+}  // namespace kx::room

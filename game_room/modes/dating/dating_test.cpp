@@ -1,0 +1,248 @@
+#include "game_room/modes/ModeFixture.h"
+#include "game_room/pages.h"
+#include "local_service/Room.h"
+#include "local_service/attach.h"
+#include "local_service/blindDate.h"
+#include "platform/services/TextStore.h"
+
+namespace kx::room {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr std::string_view Apply = "v2/wolf/mic/apply", Change = "v2/wolf/mic/change", Court = "v2/wolf/dating/court",
+                           Match = "v2/wolf/dating/match", Toggle = "v2/wolf/dating/lightToggle",
+                           Confirm = "v2/wolf/dating/confirm", Send = "v1/vgift/service/sendGift";
+
+// Users sit by their ids' order; the own user is 7.
+class BlindDate : public ModeFixture {
+ protected:
+  BlindDate() : ModeFixture(GameType::FLWR) {
+    services.jump = [this](const std::string& address, const std::string&) { asked.push_back("jump " + address); };
+    services.singleGameOver = [this](const std::string& a, const std::string& b, const std::string& relation) {
+      asked.push_back(a + "+" + b + " " + relation);
+    };
+    merge(R"({"host_info": {"kanuid": "2"}, "all_light_status": 1})");
+  }
+
+  static Point seat(int position) {
+    constexpr Point heads[] = {{187.5, 75},    {64, 53.5},   {85, 155.5}, {146.5, 240.5},
+                               {228.5, 240.5}, {290, 155.5}, {311, 53.5}};
+    return heads[position - 1];
+  }
+  // "3@1 7@2": who sits where.
+  void seated(std::string_view people) {
+    std::string list;
+    for (std::size_t at = 0; at < people.size(); at += 4) {
+      const std::string id(1, people[at]);
+      list += std::string(list.empty() ? "" : ", ") + R"({"kanuid": ")" + id + R"(", "name": "u)" + id +
+              R"(", "avatar": "face)" + id + R"(", "sex": "M", "position": )" + people[at + 2] + "}";
+    }
+    sync(R"({"friend_info": [)" + list + "]}");
+  }
+  void push(int event, std::string_view json) {
+    mode->receivePushEventIMData(event, parseJson(json));
+    phone.turn();
+  }
+  const Value& last(std::string_view path) const { return phone.http.last(path).params; }
+};
+
+// ---- Seats
+
+TEST_F(BlindDate, offersEachViewerWhatHeMayDoWithAnEmptySeat) {
+  const struct {
+    const char* who;
+    const char* room;
+    const char* seated;
+    int tapped, applications, changes, role;
+    std::vector<std::string> opened;
+  } cases[] = {
+      {"an onlooker applies as target", R"({"host_info": {"kanuid": "2"}})", "3@2", 1, 1, 0, 1, {"remind"}},
+      {"an onlooker applies as guest", R"({"host_info": {"kanuid": "2"}})", "3@1", 4, 1, 0, 2, {"remind"}},
+      {"without a host nobody does", R"({"host_info": {}})", "3@1", 4, 0, 0, 0, {}},
+      {"the host invites", R"({"host_info": {"kanuid": "7"}})", "3@1", 4, 0, 0, 0, {"invite"}},
+      {"a guest changes his seat", R"({"host_info": {"kanuid": "2"}})", "3@1 7@2", 4, 0, 1, 0, {}},
+      {"but not to the target's", R"({"host_info": {"kanuid": "2"}})", "7@2", 1, 0, 0, 0, {}},
+      {"and the target stays", R"({"host_info": {"kanuid": "2"}})", "7@1", 4, 0, 0, 0, {}},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.who);
+    const int applied = phone.http.count(Apply), changed = phone.http.count(Change);
+    merge(each.room);
+    seated(each.seated);
+    tap(seat(each.tapped));
+    EXPECT_EQ(phone.http.count(Apply) - applied, each.applications);
+    EXPECT_EQ(phone.http.count(Change) - changed, each.changes);
+    if (each.role) {
+      EXPECT_EQ(last(Apply)["flag_role"].num(), each.role);
+    }
+    EXPECT_EQ(take(), each.opened);
+    phone.advance(4);
+  }
+}
+
+TEST_F(BlindDate, showsWhatGuestsFeelUntilTheirTargetLeaves) {
+  seated("3@1 4@2 5@5");
+  push(801, R"({"kanuid": "4", "newLightStatus": 1})");
+  push(802, R"({"kanuid": "5", "newLightStatus": 2})");
+  push(805, R"({"kanuid": "5", "loveStatus": 1})");
+  push(801, R"({"kanuid": "5", "newLightStatus": 0, "cid": "another room"})");
+  EXPECT_TRUE(phone.findPicture("dating_lamp"));
+  EXPECT_TRUE(phone.findPicture("dating_lamp_burst"));
+  EXPECT_TRUE(phone.findPicture("love_heart"));
+  mode->refreshUserSeatStatus("3", false, 6, 1, {});
+  phone.advance(0.1);
+  EXPECT_EQ(count("dating_lamp"), 0);
+  EXPECT_EQ(count("love_heart"), 0);
+}
+
+TEST_F(BlindDate, countsSupportWhileTheRoomWantsIt) {
+  seated("3@1 4@2");
+  push(810, R"({"crownPlayer": "4", "guestSupport": [{"kanuid": "4", "support": 12345}]})");
+  EXPECT_FALSE(phone.shows("1.2万"));
+  push(811, R"({"open": 1})");
+  EXPECT_TRUE(phone.shows("1.2万"));
+  phone.tap("1.2万");
+  phone.advance(0.5);
+  EXPECT_EQ(last("v2/wolf/dating/supporter")["remoteid"].text(), "4");
+  EXPECT_TRUE(phone.shows("的支持榜"));
+}
+
+// ---- A guest
+
+TEST_F(BlindDate, letsGuestsSwitchTheirLampsWhileTheHostAllowsIt) {
+  seated("3@1 7@2");
+  phone.tap("亮灯");
+  EXPECT_EQ(last(Toggle)["action"].num(), 1);
+  push(801, R"({"kanuid": "7", "newLightStatus": 1})");
+  phone.advance(0.5);
+  phone.tap("熄灯");
+  EXPECT_EQ(last(Toggle)["action"].num(), 0);
+  const int before = phone.http.count(Toggle);
+  push(808, R"({"action": 0})");
+  phone.advance(0.5);
+  phone.tap("熄灯");
+  push(808, R"({"action": 1})");
+  push(802, R"({"kanuid": "7", "newLightStatus": 2})");
+  phone.advance(0.5);
+  phone.tap("亮灯");
+  EXPECT_EQ(phone.http.count(Toggle), before) << "paused, and burst for good";
+}
+
+TEST_F(BlindDate, asksBeforeItSpendsUntilTheUserHasHadEnough) {
+  seated("3@1 7@2");
+  phone.tap("爆灯");
+  phone.advance(0.3);
+  EXPECT_TRUE(phone.shows("礼物数据为空 爆灯失败"));
+  mode->setupSpecailGiftData(
+      parseJson(R"({"explode_light": {"id": "311", "category": "2003", "pricelabel": "19缇币"}})"));
+  phone.advance(3);
+  for (const auto& [answer, sent] : {std::pair{"取消", 0}, {"确认，每次消费提醒", 1}, {"确认，以后不再提醒", 2}}) {
+    phone.tap("爆灯");
+    phone.advance(0.5);
+    EXPECT_TRUE(phone.shows("赠送爆灯礼物需要支付19缇币,确认支付吗？"));
+    phone.tap(answer);
+    phone.advance(1);
+    EXPECT_EQ(phone.http.count(Send), sent) << answer;
+  }
+  phone.tap("爆灯");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(Send), 3);
+  EXPECT_EQ(last(Send)["remote_id"].text(), "3");
+}
+
+// ---- The target
+
+TEST_F(BlindDate, letsTheTargetChooseAHeart) {
+  seated("7@1 3@2 4@3");
+  phone.tap("选择心动");
+  phone.advance(0.5);
+  phone.tap("确认心动");
+  phone.advance(0.3);
+  EXPECT_TRUE(phone.shows("没有选择心动对象哦"));
+  phone.advance(3);
+  tap(seat(2));
+  mode->refreshUserSeatStatus("3", false, 6, 2, {});
+  phone.turn();
+  phone.tap("确认心动");
+  EXPECT_EQ(phone.http.count(Confirm), 0) << "whoever he had chosen has left";
+  tap(seat(3));
+  phone.tap("确认心动");
+  EXPECT_EQ(last(Confirm)["kanuid"].text(), "4");
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("等下再选"));
+  push(813, R"({"kanuid": "7", "datingStage": 2, "datingHeartBeatKanuid": "4"})");
+  EXPECT_TRUE(phone.shows("心动对象"));
+}
+
+TEST_F(BlindDate, keepsTheChoiceFromOthersUntilItIsAnnounced) {
+  seated("3@1 4@2 7@3");
+  push(813, R"({"kanuid": "4", "datingStage": 3, "datingHeartBeatKanuid": "7"})");
+  EXPECT_FALSE(phone.shows("心动对象")) << "he is not the target";
+  push(813, R"({"kanuid": "3", "datingStage": 2, "datingHeartBeatKanuid": "4"})");
+  EXPECT_FALSE(phone.shows("心动对象"));
+  push(813, R"({"kanuid": "3", "datingStage": 3, "datingHeartBeatKanuid": "4"})");
+  EXPECT_TRUE(phone.shows("心动对象"));
+}
+
+// ---- A pair
+
+TEST_F(BlindDate, takesThePairAwayWhenItsCardWasSeenAndItsHutIsKnown) {
+  for (const double hutAfter : {2., 8.}) {
+    SCOPED_TRACE(hutAfter);
+    seated("3@1 7@2 4@3");
+    push(807, R"({"kanuid": "7"})");
+    phone.advance(1);
+    EXPECT_TRUE(phone.shows("配对成功"));
+    EXPECT_THAT(take(), ElementsAre("3+7 配对"));
+    phone.advance(hutAfter - 1);
+    push(812, R"({"gotoStr": "hut"})");
+    if (hutAfter < 5) {
+      EXPECT_THAT(take(), IsEmpty());
+      phone.advance(5 - hutAfter + 0.1);
+    }
+    EXPECT_THAT(take(), ElementsAre("jump hut"));
+    EXPECT_TRUE(phone.shows("u4"));
+    EXPECT_FALSE(phone.shows("u3") || phone.shows("u7"));
+  }
+}
+
+// ---- A visit to a room whose owner is the own user
+
+TEST(BlindDateVisit, leadsAWholeShow) {
+  TestHost phone;
+  addGameRoomPages(phone.host);
+  const auto service = service::serve(phone);
+  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1112"})"));
+  phone.advance(2);
+  phone.tap({100, 137});  // the host's seat
+  phone.advance(1);
+  service::Room& room = *service->room("1112");
+  EXPECT_FALSE(phone.shows("告白"));
+  service::blind_date::light(room, "3", service::blind_date::On);
+  phone.advance(0.5);
+  phone.tap("告白");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Court), 1);
+  phone.tap("取消");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("告白"));
+  service::blind_date::choose(room, "3");
+  phone.advance(0.5);
+  phone.tap("公布心动");
+  phone.advance(5);
+  EXPECT_FALSE(phone.shows("公布心动"));
+  phone.tap("配对");
+  phone.advance(0.5);
+  phone.tap("确定");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Match), 1);
+  EXPECT_TRUE(phone.shows("配对成功"));
+  phone.advance(6);
+  EXPECT_FALSE(phone.shows("晚晚")) << "both have left the stage";
+  EXPECT_THAT(phone.errors, IsEmpty());
+}
+
+}  // namespace
+}  // namespace kx::room

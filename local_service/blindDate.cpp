@@ -1,0 +1,117 @@
+#include "local_service/blindDate.h"
+
+#include <string>
+
+#include "local_service/Room.h"
+
+namespace kx::service::blind_date {
+namespace {
+
+constexpr int Center = 1;
+enum Event : int {
+  LampChanged = 801,
+  LampBurst = 802,
+  Loved = 805,
+  Confesses = 806,
+  Matched = 807,
+  LightsSwitched = 808,
+  Supported = 810,
+  SupportSwitched = 811,
+  HeartStage = 813,
+};
+enum Stage : int { Chosen = 2, Announced = 3 };
+
+Value target(const Room& room) {
+  for (const Value& each : room.info()["friend_info"].items()) {
+    if (each["position"].whole() == Center) return each;
+  }
+  return {};
+}
+
+void tell(Room& room, int event, Value packet) { room.push(packet.set("eventid", event)); }
+
+void change(Room& room, int event, std::string_view guest, std::string_view key, std::string_view field, int value) {
+  Value record = room.seats().find(guest);
+  if (!record) return;
+  record.set(key, value);
+  tell(room, event, Value::map({{"kanuid", guest}, {field, value}}));
+}
+
+void tellHeart(Room& room, int stage, std::string_view chosen) {
+  Value one = target(room);
+  if (!one) return;
+  one.set("heart_beat", Value::map({{"kanuid", chosen}, {"stage", stage}}));
+  tell(room, HeartStage,
+       Value::map({{"kanuid", one["kanuid"]}, {"datingStage", stage}, {"datingHeartBeatKanuid", chosen}}));
+}
+
+}  // namespace
+
+std::optional<SeatPlace> freeSeat(Room& room, int role) {
+  constexpr int Guest = 2, Seats = 7;
+  if (role != Guest) return room.seats().free({SeatFlag, role});
+  for (int seat = Center + 1; seat <= Seats; ++seat) {
+    if (const auto free = room.seats().free({SeatFlag, seat})) return free;
+  }
+  return {};
+}
+
+void light(Room& room, std::string_view guest, int lamp) {
+  change(room, lamp == Burst ? LampBurst : LampChanged, guest, "light_status", "newLightStatus", lamp);
+}
+
+void love(Room& room, std::string_view guest, bool loved) {
+  change(room, Loved, guest, "love_status", "loveStatus", loved);
+}
+
+void court(Room& room, std::string_view guest, bool confesses) {
+  change(room, Confesses, guest, "court", "action", confesses);
+}
+
+void choose(Room& room, std::string_view guest) { tellHeart(room, Chosen, guest); }
+
+void announce(Room& room) {
+  const Value heart = target(room)["heart_beat"];
+  if (heart["stage"].whole() == Chosen) tellHeart(room, Announced, heart["kanuid"].text());
+}
+
+void match(Room& room, std::string_view guest) {
+  const std::string one = target(room)["kanuid"].text();
+  const auto place = room.seats().placeOf(guest);
+  if (one.empty() || !place || sameId(guest, one)) return;
+  room.seats().empty(*place);
+  room.seats().empty({place->flag, Center});
+  for (Value each : room.info()["friend_info"].items())
+    each.remove("light_status").remove("court").remove("love_status");
+  tell(room, Matched, Value::map({{"kanuid", guest}}));
+  if (room.onSeatsOrQueue) room.onSeatsOrQueue();
+}
+
+void support(Room& room, std::string_view guest, int hearts) {
+  Value record = room.seats().find(guest);
+  if (!record) return;
+  record.set("support", record["support"].whole() + hearts);
+  std::int64_t most = 0;
+  std::string first;
+  Value counts = Value::list();
+  for (const Value& each : room.info()["friend_info"].items()) {
+    counts.add(Value::map({{"kanuid", each["kanuid"]}, {"support", each["support"].whole()}}));
+    if (each["support"].whole() <= most) continue;
+    most = each["support"].whole();
+    first = each["kanuid"].text();
+  }
+  tell(room, Supported, Value::map({{"crownPlayer", first}, {"guestSupport", counts}}));
+}
+
+void switchLights(Room& room, int status) {
+  Value info = room.info();
+  info.set("all_light_status", status);
+  tell(room, LightsSwitched, Value::map({{"action", status}}));
+}
+
+void clearSupport(Room& room) {
+  for (Value each : room.info()["friend_info"].items()) each.remove("support");
+  for (const int open : {0, 1}) tell(room, SupportSwitched, Value::map({{"open", open}}));
+}
+
+}  // namespace kx::service::blind_date
