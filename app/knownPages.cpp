@@ -7,8 +7,10 @@
 #include "app/hall/visitPerson.h"
 #include "app/hall/visitPopups.h"
 #include "app/live/visitLive.h"
+#include "app/nimbus/visitAttraction.h"
 #include "app/nimbus/visitDetail.h"
 #include "app/nimbus/visitNimbus.h"
+#include "app/nimbus/visitNotices.h"
 #include "app/nimbus/visitProfile.h"
 #include "app/nimbus/visitQuestions.h"
 #include "app/room/visitRoom.h"
@@ -41,6 +43,8 @@ constexpr KnownPage Pages[] = {
     {"nimbus_worry", "NimbusHelpDetailPage.vela", visitWorry},
     {"nimbus_wave", "NimbusPublishWave.vela", visitWave},
     {"nimbus_listeners", "NimbusHelpDeskView.vela", visitListeners},
+    {"nimbus_attraction", "NimbusAttractionPage.vela", visitAttraction},
+    {"nimbus_notices", "NoticeDetailPage.vela", visitNotices},
     {"live", "dynamic.vela", visitLive},
     {"followed", "followList.vela", visitFollowed},
 };

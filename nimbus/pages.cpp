@@ -3,6 +3,7 @@
 #include <memory>
 #include <string_view>
 
+#include "nimbus/attraction/NimbusAttractionPage.h"
 #include "nimbus/composer/NimbusPublishWave.h"
 #include "nimbus/composer/NimbusVoteDialog.h"
 #include "nimbus/detail/FeedDetailView.h"
@@ -10,6 +11,7 @@
 #include "nimbus/feed/NimbusFeedMsgPage.h"
 #include "nimbus/feed/NimbusFeedPage.h"
 #include "nimbus/feed/NimbusHotListView.h"
+#include "nimbus/notices/NoticeDetailPage.h"
 #include "nimbus/profile/FMHostProfilePage.h"
 #include "nimbus/profile/NimbusPersonMiniCardView.h"
 #include "nimbus/profile/NimbusProfilePage.h"
@@ -41,6 +43,8 @@ constexpr struct {
     {"NimbusFeedMsgPage.vela", open<NimbusFeedMsgPage>},
     {"NimbusFeedPage.vela", open<NimbusFeedPage>},
     {"NimbusHotListView.vela", open<NimbusHotListView>},
+    {"NimbusAttractionPage.vela", open<NimbusAttractionPage>},
+    {"NoticeDetailPage.vela", open<NoticeDetailPage>},
     {"FMHostProfilePage.vela", open<FMHostProfilePage>},
     {"NimbusPersonMiniCardView.vela", open<NimbusPersonMiniCardView>},
     {"NimbusProfilePage.vela", open<NimbusProfilePage>},

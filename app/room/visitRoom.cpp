@@ -22,7 +22,13 @@ void visitDemo(PhoneVisit& visit) {
 void visitChatSeats(PhoneVisit& visit) {
   visit.picture("entering").waitFor("欢迎来到").wait(0.5).picture("speaking");
   visit.tapPicture("seat_apply").wait(0.3).picture("applied").waitFor("换座").wait(1).picture("seated");
-  visit.tap("说点什么").wait(0.5).type("大家晚上好，今晚聊什么？").picture("keyboard").tap("发送").wait(1).picture("chat");
+  visit.tap("说点什么")
+      .wait(0.5)
+      .type("大家晚上好，今晚聊什么？")
+      .picture("keyboard")
+      .tap("发送")
+      .wait(1)
+      .picture("chat");
   visit.tap("关注").wait(0.4).picture("followed").wait(2);
   visit.tapPicture("portrait_2").wait(1).picture("card").tap({187, 300}).wait(0.6);
   visit.tapPicture("gift").wait(1).picture("gifts").tap("赠送").wait(0.8).picture("gift").tap({187, 300}).wait(0.6);
@@ -30,14 +36,61 @@ void visitChatSeats(PhoneVisit& visit) {
   visit.back().wait(0.5).picture("leaving").tap("取消");
 }
 
+void visitPairing(PhoneVisit& visit) {
+  visit.waitFor("交友成功", 60).wait(6).picture("friends").waitFor("结缘成功", 60).wait(5).picture("chosen");
+  visit.waitFor("喜结良缘", 60).wait(1).picture("couple");
+}
+
+void visitMatchmaking(PhoneVisit& visit) {
+  visit.waitFor("欢迎来到")
+      .wait(0.5)
+      .picture("waiting")
+      .tapPicture("seat_apply")
+      .waitFor("设置标签")
+      .wait(0.5)
+      .picture("tags");
+  visitPairing(visit);
+}
+
+void visitVideoMatchmaking(PhoneVisit& visit) {
+  visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tap("申请连线").waitFor("设置标签").wait(0.5).picture("tags");
+  visit.waitFor("+52", 60).picture("scores");
+  visitPairing(visit);
+}
+
+void visitBlindDate(PhoneVisit& visit) {
+  visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tapPicture("dating_apply");
+  visit.waitFor("为小满爆灯", 60).wait(6).picture("loved").waitFor("请阿远告白", 60).wait(3).picture("confession");
+  visit.waitFor("会是谁呢", 60).wait(8).picture("announced").waitFor("配对成功", 60).wait(0.7).picture("pair");
+}
+
 void visitCoupleShow(PhoneVisit& visit) {
-  visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tapPicture("couple_apply").waitFor("换座").wait(1).picture("seated");
-  visit.waitFor("互相表达爱意", 60).wait(1).picture("likes").waitFor("选择心仪对象", 60).wait(1).tap({187, 446}).picture("choosing");
+  visit.waitFor("欢迎来到")
+      .wait(0.5)
+      .picture("waiting")
+      .tapPicture("couple_apply")
+      .waitFor("换座")
+      .wait(1)
+      .picture("seated");
+  visit.waitFor("互相表达爱意", 60)
+      .wait(1)
+      .picture("likes")
+      .waitFor("选择心仪对象", 60)
+      .wait(1)
+      .tap({187, 446})
+      .picture("choosing");
   visit.waitFor("公布心仪对象", 60).wait(5).picture("couples");
 }
 
 void visitActivities(PhoneVisit& visit) {
-  visit.wait(2).picture("welcome").tap("知道了").wait(1).picture("tasks").tap("立即打卡领取").wait(1).picture("rewarded");
+  visit.wait(2)
+      .picture("welcome")
+      .tap("知道了")
+      .wait(1)
+      .picture("tasks")
+      .tap("立即打卡领取")
+      .wait(1)
+      .picture("rewarded");
 }
 
 void visitUserPk(PhoneVisit& visit) {
@@ -45,13 +98,32 @@ void visitUserPk(PhoneVisit& visit) {
 }
 
 void visitAuction(PhoneVisit& visit) {
-  visit.waitFor("跳过引导").wait(0.5).picture("guide").tap("跳过引导").waitFor("拍卖开始", 20).wait(0.5).picture("begins");
-  visit.waitFor("老陈", 20).wait(1.5).picture("bids").tap("参与拍卖").wait(1).picture("panel").tap({187, 100}).wait(0.6);
+  visit.waitFor("跳过引导")
+      .wait(0.5)
+      .picture("guide")
+      .tap("跳过引导")
+      .waitFor("拍卖开始", 20)
+      .wait(0.5)
+      .picture("begins");
+  visit.waitFor("老陈", 20)
+      .wait(1.5)
+      .picture("bids")
+      .tap("参与拍卖")
+      .wait(1)
+      .picture("panel")
+      .tap({187, 100})
+      .wait(0.6);
   visit.waitFor("专属关系·30天", 60).wait(6).picture("pair").waitFor("拍卖成交", 40).wait(0.5).picture("deal");
 }
 
 void visitFourVoices(PhoneVisit& visit) {
-  visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tapPicture("seat_empty").waitFor("换座").wait(1).picture("seated");
+  visit.waitFor("欢迎来到")
+      .wait(0.5)
+      .picture("waiting")
+      .tapPicture("seat_empty")
+      .waitFor("换座")
+      .wait(1)
+      .picture("seated");
   visit.waitFor("抢皇冠开始", 60).wait(5).picture("crown");
 }
 
@@ -69,8 +141,10 @@ void visitWerewolf(PhoneVisit& visit) {
 constexpr struct {
   std::string_view room;
   void (*visit)(PhoneVisit& visit);
-} Games[] = {{"1007", visitActivities}, {"1008", visitUserPk},     {"1014", visitCoupleShow}, {"1017", visitAuction},
-             {"1018", visitFourVoices}, {"1019", visitFourVideos}, {"1101", visitWerewolf}};
+} Games[] = {{"1007", visitActivities}, {"1008", visitUserPk},     {"1011", visitVideoMatchmaking},
+             {"1012", visitBlindDate},  {"1014", visitCoupleShow}, {"1017", visitAuction},
+             {"1018", visitFourVoices}, {"1019", visitFourVideos}, {"1023", visitMatchmaking},
+             {"1101", visitWerewolf}};
 
 }  // namespace
 

@@ -52,7 +52,9 @@ bool KXWolfRoomModeFLWRDataPool::checkSeatIsFull(int role) const {
 }
 
 void KXWolfRoomModeFLWRDataPool::updateEterGame(const Value& list) {
+  const std::string before = firstSupported;
   KXWolfRoomModeBaseDataPool::updateEterGame(list);
+  firstSupported = before;  // whoever stands first in the list has not just sat down
   for (const Value& record : list.items()) {
     if (asInt(record["support_mark"]) == 1) firstSupported = record["kanuid"].text();
   }

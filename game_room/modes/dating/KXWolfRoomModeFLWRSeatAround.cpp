@@ -7,6 +7,7 @@
 #include "game_room/RoomContext.h"
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
+#include "game_room/modes/dating/seatEffects.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {
@@ -23,9 +24,6 @@ const KXWolfRoomModeFLWRSeat::Form Around{{70, 100},
                                            .badge = Point{-5, -8},
                                            .pinned = HeadLook::Pinned{35, {12.5, -21}, {51.5, 34.5}}}};
 
-constexpr KeyFrame flare[] = {{0, 0.8, 0.7}, {250, 1.3, 1}, {250, 1, 0.9}, {250, 1.25, 1}, {350, 0.8, 0.7}};
-constexpr KeyFrame rays[] = {{0, 0.8, 0.9, {}, {}, 0}, {1100, 1.5, 0, {}, {}, 60}};
-
 HostLabel& addButton(HostView& seat, std::string_view text, Color color, double width) {
   HostLabel& button = seat.add<HostLabel>().text(text).font(11, Weight::Bold).color(white()).align(Align::Center);
   return button.size(width, 20).corner(10).background(color).top(45);
@@ -35,8 +33,7 @@ HostLabel& addButton(HostView& seat, std::string_view text, Color color, double 
 
 KXWolfRoomModeFLWRSeatAround::KXWolfRoomModeFLWRSeatAround(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode,
                                                            HostView& seat)
-    : KXWolfRoomModeFLWRSeat(room, mode, seat, Around),
-      m_burst(room.page(), seat, {36, 36}, SeatAnimation::WhileShown) {
+    : KXWolfRoomModeFLWRSeat(room, mode, seat, Around), m_burst(burstLight(room.page(), seat, {10, 10})) {
   buildLamp(seat);
   m_number =
       seat.add<HostLabel>().font(10, Weight::Bold).align(Align::Center).size(19, 14).corner(7).background(white());
@@ -48,10 +45,7 @@ KXWolfRoomModeFLWRSeatAround::KXWolfRoomModeFLWRSeatAround(RoomContext& room, KX
 
 void KXWolfRoomModeFLWRSeatAround::buildLamp(HostView& seat) {
   m_lamp = seat.add<HostImageView>().image("dating_lamp").size(27, 27).left(-4).top(-4).touchable(false);
-  HostView& burst = m_burst.contentView().left(-8).top(-8).touchable(false);
-  m_burst.add(burst.add<HostImageView>().image("dating_rays").fill(), rays);
-  m_burst.add(burst.add<HostImageView>().image("dating_lamp_burst").size(28, 28).center(), flare);
-  burst.bringToFront();
+  m_burst->contentView().bringToFront();
 }
 
 void KXWolfRoomModeFLWRSeatAround::buildButtons(HostView& seat) {
@@ -78,7 +72,7 @@ void KXWolfRoomModeFLWRSeatAround::updateUI(const KXWolfRoomUserModel& user) {
   KXWolfRoomModeFLWRSeat::updateUI(user);
   const bool seated = user.isHaveSeatUser();
   m_lamp->hidden(!seated || guest().light_status != LightOn);
-  m_burst.show(seated && guest().light_status == LightBurst);
+  m_burst->show(seated && guest().light_status == LightBurst);
   showButtons(seated);
   const bool hasSex = seated && user.maskState != OpenMask;
   m_number->text(std::to_string(user.position - 1)).color(!hasSex ? Orange : user.sex == "M" ? Blue : Pink);

@@ -1,5 +1,5 @@
 #pragma once
-#include <functional>
+#include <memory>
 
 #include "foundation/widgets/SeatAnimation.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRSeat.h"
@@ -20,7 +20,7 @@ class KXWolfRoomModeFLWRSeatAround : public KXWolfRoomModeFLWRSeat {
   void showName(bool seated);
 
   Ref<HostImageView> m_lamp, m_supportIcon;
-  SeatAnimation m_burst;
+  const std::unique_ptr<SeatAnimation> m_burst;
   Ref<HostLabel> m_number, m_name, m_pair, m_court, m_deciding, m_support;
   Ref<HostView> m_supportRow;
 };

@@ -6,7 +6,7 @@
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRSeatAround.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRSeatCenter.h"
-#include "platform/views/HostImageView.h"
+#include "game_room/modes/dating/seatEffects.h"
 #include "platform/views/Painter.h"
 
 namespace kx::room {
@@ -41,8 +41,6 @@ Line lineTo(int position) {
   return {from, to, {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share}};
 }
 
-constexpr KeyFrame beat[] = {{0, 0.7, 0.6}, {300, 1.15, 1}, {150, 0.95}, {150, 1.1}, {400, 0.7, 0.6}};
-
 }  // namespace
 
 KXWolfRoomModeFLWRSeatPresenter::KXWolfRoomModeFLWRSeatPresenter(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode,
@@ -59,11 +57,7 @@ KXWolfRoomModeFLWRSeatPresenter::KXWolfRoomModeFLWRSeatPresenter(RoomContext& ro
     }
   }
   for (int position = Pool::Center + 1; position <= Pool::Seats; ++position) {
-    const Point middle = lineTo(position).heart;
-    auto heart = std::make_unique<SeatAnimation>(room.page(), board, Size{22, 22}, SeatAnimation::WhileShown);
-    heart->contentView().left(middle.x - 11).top(middle.y - 11).touchable(false);
-    heart->add(heart->contentView().add<HostImageView>().image("love_heart").fill(), beat);
-    m_hearts.push_back(std::move(heart));
+    m_hearts.push_back(risingHearts(room.page(), board, lineTo(position).heart));
   }
   board.add<HostView>().size(Width - 40, 0.5).centerX().top(0).background(white(0.09));
 }

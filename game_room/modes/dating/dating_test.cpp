@@ -88,8 +88,9 @@ TEST_F(BlindDate, showsWhatGuestsFeelUntilTheirTargetLeaves) {
   push(802, R"({"kanuid": "5", "newLightStatus": 2})");
   push(805, R"({"kanuid": "5", "loveStatus": 1})");
   push(801, R"({"kanuid": "5", "newLightStatus": 0, "cid": "another room"})");
+  phone.advance(0.8);  // hearts rise from nothing
   EXPECT_TRUE(phone.findPicture("dating_lamp"));
-  EXPECT_TRUE(phone.findPicture("dating_lamp_burst"));
+  EXPECT_TRUE(phone.findPicture("dating_rays"));
   EXPECT_TRUE(phone.findPicture("love_heart"));
   mode->refreshUserSeatStatus("3", false, 6, 1, {});
   phone.advance(0.1);

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace kx {
+
+class PhoneVisit;
+
+void visitAttraction(PhoneVisit& visit);
+
+}  // namespace kx

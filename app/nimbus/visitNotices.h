@@ -1,0 +1,9 @@
+#pragma once
+
+namespace kx {
+
+class PhoneVisit;
+
+void visitNotices(PhoneVisit& visit);
+
+}  // namespace kx
