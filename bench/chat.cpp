@@ -23,11 +23,14 @@ struct BusyChat {
   }
 
   void write(int lines) {
-    static const Value clan = parseJson(R"({"text": "摘星楼", "icon": "family", "bgColor": "#F31C79", "textColor": "#FFFFFF"})");
+    static const Value clan =
+        parseJson(R"({"text": "摘星楼", "icon": "family", "bgColor": "#F31C79", "textColor": "#FFFFFF"})");
     static const Value medal = parseJson(R"({"gift_medal_type": 1, "gift_medal_icon": "crown_1"})");
     for (; lines > 0; --lines) {
-      room::ChatNormalMessage line{.id = std::to_string(++m_number), .text = "第 " + std::to_string(m_number) + " 句，晚上好呀"};
-      line.from = {.kanuid = "3", .name = "星河入梦", .avatar = "sun", .nobleLevel = 105, .giftMedal = medal, .family = clan};
+      room::ChatNormalMessage line{.id = std::to_string(++m_number),
+                                   .text = "第 " + std::to_string(m_number) + " 句，晚上好呀"};
+      line.from = {
+          .kanuid = "3", .name = "星河入梦", .avatar = "sun", .nobleLevel = 105, .giftMedal = medal, .family = clan};
       room.events().post(line);
     }
   }

@@ -46,17 +46,19 @@ std::unique_ptr<Page> refuse(PageHost& page) {
 
 void addGameRoomPages(Host& host, const RoomSettings& settings) {
   const auto kept = std::make_shared<const RoomSettings>(settings);
-  host.navigator.add(MainScript, [kept](PageHost& page) {
-    const std::string entry = PageParams(page).text("entry", "wolfMainRoom");
-    const auto found = std::ranges::find(Entries, entry, [](const auto& row) { return row.entry; });
-    const bool isKnown = found != std::end(Entries);
-    if (!isKnown || !found->isCard) {
-      page.window().background(Color{14, 24, 60}).onDestroy(page.life(), [&wolf = page.host().wolf] {
-        if (wolf.exitBusiness) wolf.exitBusiness(MainScript);
-      });
-    }
-    return isKnown ? found->open(page, *kept) : refuse(page);
-  }, {PackageIdIos, PackageIdAndroid});
+  host.navigator.add(MainScript,
+                     [kept](PageHost& page) {
+                       const std::string entry = PageParams(page).text("entry", "wolfMainRoom");
+                       const auto found = std::ranges::find(Entries, entry, [](const auto& row) { return row.entry; });
+                       const bool isKnown = found != std::end(Entries);
+                       if (!isKnown || !found->isCard) {
+                         page.window().background(Color{14, 24, 60}).onDestroy(page.life(), [&wolf = page.host().wolf] {
+                           if (wolf.exitBusiness) wolf.exitBusiness(MainScript);
+                         });
+                       }
+                       return isKnown ? found->open(page, *kept) : refuse(page);
+                     },
+                     {PackageIdIos, PackageIdAndroid});
 }
 
 }  // namespace kx::room

@@ -22,7 +22,8 @@ constexpr int RoomSynced = 526;
 using Act = void (*)(Crowd& crowd, const Value& user, const Value& step);
 
 SeatPlace seatOf(Crowd& crowd, const Value& step) {
-  return {static_cast<int>(step["flag"].whole(crowd.room().seats().gameFlag())), static_cast<int>(step["seat"].whole())};
+  return {static_cast<int>(step["flag"].whole(crowd.room().seats().gameFlag())),
+          static_cast<int>(step["seat"].whole())};
 }
 
 void enter(Crowd& crowd, const Value& user, const Value&) {
@@ -41,7 +42,8 @@ void switchMicrophone(Crowd& crowd, const Value& user, const Value& step) {
 
 void bid(Crowd& crowd, const Value& user, const Value& step) {
   const std::string seller = crowd.room().info()["seller_info"]["kanuid"].text();
-  auction::bid(crowd.room(), user, step["whom"].text(seller), giftRecord(step["gift"].text()), int(step["count"].whole(1)));
+  auction::bid(crowd.room(), user, step["whom"].text(seller), giftRecord(step["gift"].text()),
+               int(step["count"].whole(1)));
 }
 
 // What a step of a script can say that somebody does.

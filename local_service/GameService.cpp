@@ -25,10 +25,12 @@ std::string roomIn(const Value& fields) {
 }
 
 const Operation* findOperation(std::string_view path) {
-  for (const auto operations : {roomOperations(), peopleOperations(), seatOperations(), giftOperations(),
-                                settingOperations(), coupleOperations(), auctionOperations(), fourOperations(), matchmakingOperations(),
-                                nimbusOperations(), werewolfOperations(), datingOperations()}) {
-    const auto found = std::find_if(operations.begin(), operations.end(), [&](const Operation& o) { return o.path == path; });
+  for (const auto operations :
+       {roomOperations(), peopleOperations(), seatOperations(), giftOperations(), settingOperations(),
+        coupleOperations(), auctionOperations(), fourOperations(), matchmakingOperations(), nimbusOperations(),
+        werewolfOperations(), datingOperations()}) {
+    const auto found =
+        std::find_if(operations.begin(), operations.end(), [&](const Operation& o) { return o.path == path; });
     if (found != operations.end()) return &*found;
   }
   return nullptr;
@@ -76,7 +78,8 @@ struct GameService::Parts {
   Rooms rooms;
 };
 
-GameService::GameService(Loop& loop, ServiceSettings settings) : m_parts(std::make_unique<Parts>(loop, std::move(settings))) {
+GameService::GameService(Loop& loop, ServiceSettings settings)
+    : m_parts(std::make_unique<Parts>(loop, std::move(settings))) {
   m_parts->rooms.onVoices = [this](const std::vector<Voice>& voices) { onVoices.fire(voices); };
 }
 
@@ -96,12 +99,16 @@ Value GameService::answer(std::string_view path, const Value& fields) {
 
 int GameService::open(std::function<void(const Value& packet)> send) { return m_parts->messages.open(std::move(send)); }
 
-void GameService::receive(int socket, int type, const Value& packet) { m_parts->messages.receive(socket, type, packet); }
+void GameService::receive(int socket, int type, const Value& packet) {
+  m_parts->messages.receive(socket, type, packet);
+}
 
 void GameService::close(int socket) { m_parts->messages.close(socket); }
 
 Room* GameService::room(std::string_view id) { return m_parts->rooms.find(id); }
 
-void GameService::push(std::string_view room, const Value& packet) { m_parts->messages.push(std::string(room), packet); }
+void GameService::push(std::string_view room, const Value& packet) {
+  m_parts->messages.push(std::string(room), packet);
+}
 
 }  // namespace kx::service

@@ -26,8 +26,15 @@ class Visitor {
   }
 
   Value ask(std::string_view path, Value fields = Value::map()) {
-    Value all = Value::map({{"parentTraceId", "1"}, {"roomTraceId", ""}, {"source", ""}, {"ext", ""}, {"osType", "android"},
-                            {"innerVersion", 6000}, {"bv", 20250101000000}, {"bm", 2}, {"roomid", room}});
+    Value all = Value::map({{"parentTraceId", "1"},
+                            {"roomTraceId", ""},
+                            {"source", ""},
+                            {"ext", ""},
+                            {"osType", "android"},
+                            {"innerVersion", 6000},
+                            {"bv", 20250101000000},
+                            {"bm", 2},
+                            {"roomid", room}});
     const Value reply = service.answer(path, all.merge(fields).remove(leftOut));
     wait(0.1);
     return reply;
@@ -37,9 +44,20 @@ class Visitor {
   }
 
   Value packet(std::string_view kind, const Value& fields) {
-    Value packet = Value::map({{"id", std::to_string(++packets)}, {"roomid", room}, {"ct", "android"}, {"busi", "WOLF"},
-                               {"fr", "10001"}, {"cv", 6000}, {"t", "1000"}, {"et", "1000"}, {"taiqiuChangeSwitch", 0},
-                               {"bv", 20250101000000}, {"roomTraceId", ""}, {"ev", 1}, {"hostPath", "0"}, {"_", kind}});
+    Value packet = Value::map({{"id", std::to_string(++packets)},
+                               {"roomid", room},
+                               {"ct", "android"},
+                               {"busi", "WOLF"},
+                               {"fr", "10001"},
+                               {"cv", 6000},
+                               {"t", "1000"},
+                               {"et", "1000"},
+                               {"taiqiuChangeSwitch", 0},
+                               {"bv", 20250101000000},
+                               {"roomTraceId", ""},
+                               {"ev", 1},
+                               {"hostPath", "0"},
+                               {"_", kind}});
     packet.merge(fields);
     const std::string text = packet["id"].text() + "_&&_1000_&&_" + room + "_&&_10001_&&_";
     return packet.set("sign", md5Hex(text + (packet["ev"].num() == 2 ? "starnight-app" : "starnight")));
@@ -95,8 +113,9 @@ TEST(GameService, letsAPersonEnterSitTalkAndLeave) {
   visitor.wait(0.1);
   EXPECT_EQ(visitor.received.back()["eventid"].num(), 536) << "everybody hears who has come";
   const Value pong = visitor.send("PI", Value::map({{"server_type", 1}}));
-  EXPECT_EQ(toJson(pong),
-            R"({"_":"PO","busi":"WOLF","cid":"1001","ec":200,"em":"","keepalive_time":5,"keepalive_timeout":30,"mode":15,"pingPongStatus":0})");
+  EXPECT_EQ(
+      toJson(pong),
+      R"({"_":"PO","busi":"WOLF","cid":"1001","ec":200,"em":"","keepalive_time":5,"keepalive_timeout":30,"mode":15,"pingPongStatus":0})");
   visitor.received.clear();
 
   EXPECT_EQ(visitor.code("v2/wolf/mic/apply", Value::map({{"flag", "14"}})), 0);
@@ -145,9 +164,12 @@ TEST(GameService, refusesWhatARealOneWould) {
       {"a seat without the host's yes", "1001", "v2/wolf/mic/start", Value::map({{"flag", 14}, {"seatid", 3}}), 403},
       {"an invitation that nobody sent", "1001", "v2/wolf/mic/acceptInvite", Value::map({{"flag", 14}}), 404},
       {"a guest who takes others down", "1001", "v2/wolf/mic/down", Value::map({{"remoteid", 3}, {"flag", 14}}), 403},
-      {"a guest who mutes others", "1001", "v2/wolf/mic/switchManage", Value::map({{"remoteid", 3}, {"status", 0}}), 403},
-      {"a microphone without a seat", "1001", "v2/wolf/mic/switchManage", Value::map({{"remoteid", ""}, {"status", 1}}), 404},
-      {"a gift beyond one's means", "1001", "v1/vgift/service/sendGift", Value::map({{"gift_id", 1}, {"num", 999}}), 508},
+      {"a guest who mutes others", "1001", "v2/wolf/mic/switchManage", Value::map({{"remoteid", 3}, {"status", 0}}),
+       403},
+      {"a microphone without a seat", "1001", "v2/wolf/mic/switchManage", Value::map({{"remoteid", ""}, {"status", 1}}),
+       404},
+      {"a gift beyond one's means", "1001", "v1/vgift/service/sendGift", Value::map({{"gift_id", 1}, {"num", 999}}),
+       508},
   };
   for (const Case& each : cases) {
     Visitor visitor;
@@ -164,12 +186,14 @@ TEST(GameService, refusesWhatARealOneWould) {
 TEST(GameService, refusesPacketsThatItCannotTrust) {
   Visitor visitor;
   const Value sid = visitor.ask("v2/wolf/room/join")["data"]["im"]["sid"];
-  const auto login = [&](const Value& fields) { return visitor.packet("auth", Value::map({{"sid", sid}}).merge(fields)); };
+  const auto login = [&](const Value& fields) {
+    return visitor.packet("auth", Value::map({{"sid", sid}}).merge(fields));
+  };
   const Value packets[] = {
-      visitor.packet("PI", Value::map()),                    // before the login
-      login(Value::map({{"sid", "session-99"}})),            // of another visit
-      login(Value::map()).set("t", "2000"),                  // changed after signing
-      login(Value::map()).set("ev", 2),                      // signed with the other salt
+      visitor.packet("PI", Value::map()),          // before the login
+      login(Value::map({{"sid", "session-99"}})),  // of another visit
+      login(Value::map()).set("t", "2000"),        // changed after signing
+      login(Value::map()).set("ev", 2),            // signed with the other salt
       login(Value::map()).remove("hostPath"),
   };
   std::string codes;
@@ -210,7 +234,8 @@ TEST(GameService, obeysThePersonInHisOwnRoom) {
   visitor.ask("v2/wolf/mic/down", Value::map({{"remoteid", "4"}, {"flag", 14}}));
   EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(518, "4")));
 
-  const Value first = visitor.ask("v2/wolf/list/online", Value::map({{"index", 0}, {"count", 2}, {"filter", 3}}))["data"];
+  const Value first =
+      visitor.ask("v2/wolf/list/online", Value::map({{"index", 0}, {"count", 2}, {"filter", 3}}))["data"];
   EXPECT_EQ(first["lists"][0]["kanuid"].text() + " of more: " + first["remain"].text(), "4 of more: 1");
 }
 
@@ -229,7 +254,8 @@ TEST(GameService, isFullOfLife) {
   Lifetime life;
   visitor.service.onVoices(life, [&](const std::vector<Voice>& voices) {
     for (const Voice& voice : voices) {
-      if (voice.volume > 0 && spoke.find(std::to_string(voice.uid)) == spoke.npos) spoke += std::to_string(voice.uid) + ' ';
+      if (voice.volume > 0 && spoke.find(std::to_string(voice.uid)) == spoke.npos)
+        spoke += std::to_string(voice.uid) + ' ';
     }
   });
   visitor.loop.onError = [](std::string_view what) { ADD_FAILURE() << what; };

@@ -13,8 +13,9 @@ namespace kx::service {
 namespace {
 
 // What every packet of a phone carries.
-constexpr std::string_view CommonFields[] = {"id", "roomid", "ct", "busi", "fr", "cv", "t", "et", "taiqiuChangeSwitch",
-                                             "bv", "roomTraceId", "sign", "ev", "hostPath", "_"};
+constexpr std::string_view CommonFields[] = {
+    "id", "roomid",      "ct",   "busi", "fr",       "cv", "t", "et", "taiqiuChangeSwitch",
+    "bv", "roomTraceId", "sign", "ev",   "hostPath", "_"};
 
 // An answer bears the name of what it answers.
 std::string_view answerName(std::string_view kind) {
@@ -82,7 +83,8 @@ MessageServer::Verdict MessageServer::check(const Phone& phone, int type, const 
 void MessageServer::receive(int socket, int type, const Value& packet) {
   const auto phone = m_phones.find(socket);
   if (phone == m_phones.end()) return;
-  Value reply = Value::map({{"_", answerName(packet["_"].text())}, {"busi", packet["busi"]}, {"cid", packet["roomid"]}});
+  Value reply =
+      Value::map({{"_", answerName(packet["_"].text())}, {"busi", packet["busi"]}, {"cid", packet["roomid"]}});
   Room* room = m_town.room(packet["roomid"].text());
   const Verdict verdict = check(phone->second, type, packet);
   reply.set("ec", verdict.code).set("em", verdict.text);

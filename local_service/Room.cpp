@@ -29,7 +29,10 @@ Value listOf(const std::vector<std::string>& texts) {
 }  // namespace
 
 Room::Room(const Value& file, const Value& people, Tell tell)
-    : m_info(file["info"].clone()), m_rules(file["rules"].clone()), m_seats(m_info, file["seats"]), m_tell(std::move(tell)) {
+    : m_info(file["info"].clone()),
+      m_rules(file["rules"].clone()),
+      m_seats(m_info, file["seats"]),
+      m_tell(std::move(tell)) {
   if (!m_rules.isMap()) m_rules = Value::map();
   for (const Value& id : file["people"].items()) m_people.add(people[id.text()]);
   for (const auto& [id, place] : file["seated"].entries()) {

@@ -37,7 +37,8 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
     if (onVoices) onVoices(voices);
   };
   if (const Value roles = file["werewolf"]) {
-    visit->room.werewolf = std::make_shared<WerewolfGame>(m_loop, visit->room, visit->crowd.voices(), roles, m_settings.person["kanuid"].text());
+    visit->room.werewolf = std::make_shared<WerewolfGame>(m_loop, visit->room, visit->crowd.voices(), roles,
+                                                          m_settings.person["kanuid"].text());
   }
   return *(m_visits[id] = std::move(visit));
 }
@@ -56,8 +57,8 @@ Room* Rooms::roomOf(std::string_view user) {
 }
 
 Room* Rooms::visitedBy(std::string_view user) const {
-  const auto visit =
-      std::find_if(m_visits.begin(), m_visits.end(), [&](const auto& each) { return bool(each.second->room.find(user)); });
+  const auto visit = std::find_if(m_visits.begin(), m_visits.end(),
+                                  [&](const auto& each) { return bool(each.second->room.find(user)); });
   return visit == m_visits.end() ? nullptr : &visit->second->room;
 }
 
@@ -67,10 +68,12 @@ Value Rooms::enter(Room& room, const Value& person) {
   const std::string user = person["kanuid"].text();
   if (Room* last = visitedBy(user); last && last != &room) leave(*last, user);
   room.enter(person);
-  return room.info().clone().set("user_info", person.copy()).set(
-      "im", Value::map({{"addr_host", m_settings.socketHost},
-                        {"addr_port", m_settings.socketPort},
-                        {"sid", m_messages.makeSession(room.id())}}));
+  return room.info()
+      .clone()
+      .set("user_info", person.copy())
+      .set("im", Value::map({{"addr_host", m_settings.socketHost},
+                             {"addr_port", m_settings.socketPort},
+                             {"sid", m_messages.makeSession(room.id())}}));
 }
 
 void Rooms::leave(Room& room, const std::string& user) {

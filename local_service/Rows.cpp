@@ -46,8 +46,9 @@ Answer Rows::answer(std::string_view path, const Request& request,
   for (const Value& row : m_rows[path].items()) {
     if (!fits(row, request.fields)) continue;
     if (row.has("code")) return refused(static_cast<int>(row["code"].whole()), row["text"].text());
-    const Value known = Value::map(
-        {{"me", request.person}, {"fields", request.fields}, {"room", request.named ? request.room().info() : Value()}});
+    const Value known = Value::map({{"me", request.person},
+                                    {"fields", request.fields},
+                                    {"room", request.named ? request.room().info() : Value()}});
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));
     return {row.has("data") ? fill(row["data"], known) : Value::map()};
   }

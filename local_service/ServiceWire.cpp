@@ -15,8 +15,9 @@ void ServiceWire::request(std::string_view path, std::string_view body,
 }
 
 void ServiceWire::opened(int connection, std::function<void(std::string_view bytes)> write) {
-  m_phones[connection].socket = m_service.open(
-      [write = std::move(write)](const Value& packet) { write(PacketFrame{0, packet}.write()); });
+  m_phones[connection].socket = m_service.open([write = std::move(write)](const Value& packet) {
+    write(PacketFrame{0, packet}.write());
+  });
 }
 
 void ServiceWire::received(int connection, std::string_view bytes) {

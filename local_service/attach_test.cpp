@@ -21,8 +21,15 @@ TEST(serve, givesAPhoneItsService) {
 
   const auto http = phone.host.makeHttp();
   http->setBaseUrl("https://wolf.starnight.example/");
-  const Value common = Value::map({{"parentTraceId", "1"}, {"roomTraceId", ""}, {"source", ""}, {"ext", ""},
-                                   {"osType", "android"}, {"innerVersion", 6000}, {"bv", 1}, {"bm", 2}, {"roomid", "1001"}});
+  const Value common = Value::map({{"parentTraceId", "1"},
+                                   {"roomTraceId", ""},
+                                   {"source", ""},
+                                   {"ext", ""},
+                                   {"osType", "android"},
+                                   {"innerVersion", 6000},
+                                   {"bv", 1},
+                                   {"bm", 2},
+                                   {"roomid", "1001"}});
   Value joined;
   http->post("v2/wolf/room/join", common, life, [&](const HttpReply& reply) { joined = reply.data["data"]; });
   HttpReply unsignedReply{true};

@@ -39,9 +39,9 @@
 #include "platform/services/MediaPlayer.h"
 #include "platform/services/PhoneFolder.h"
 #include "platform/services/TextStore.h"
-#include "platform/time/dateText.h"
 #include "platform/simulated/SimulatedPlayer.h"
 #include "platform/simulated/simulateServices.h"
+#include "platform/time/dateText.h"
 #include "platform/views/Animator.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/Painter.h"
@@ -164,9 +164,7 @@ Host::~Host() { navigator.end(); }
 double Host::unixTime() const { return m_unixAtStart + loop.now(); }
 void Host::setUnixTime(double seconds) { m_unixAtStart = seconds - loop.now(); }
 
-std::string Host::localDate(const char* format) const {
-  return dateText(unixTime() + system.secondsEastOfUtc, format);
-}
+std::string Host::localDate(const char* format) const { return dateText(unixTime() + system.secondsEastOfUtc, format); }
 
 PageHost& Host::openPage(PageRequest request) { return navigator.openNow(std::move(request)); }
 

@@ -15,7 +15,8 @@ ChatWall::ChatWall(HostView& in, PageHost& page)
   m_room.store().setRoomInfo(parseJson(R"({"roomid": "1001", "model_type": 15})"));
   HostView& place = in.add<HostView>().left(Side).top(0).bottom(0).width(260);
   place.insert(m_chat.getContentView());
-  m_chat.setupRoomInfoNoticeData(parseJson(R"({"room_notice": "今晚八点一起听歌", "msg_notice": {"text": "星沙提醒你：文明聊天，快乐交友"}})"));
+  m_chat.setupRoomInfoNoticeData(
+      parseJson(R"({"room_notice": "今晚八点一起听歌", "msg_notice": {"text": "星沙提醒你：文明聊天，快乐交友"}})"));
   people();
   room();
   game();
@@ -23,11 +24,21 @@ ChatWall::ChatWall(HostView& in, PageHost& page)
 
 void ChatWall::people() {
   ChatNormalMessage line{.id = "1", .text = "晚上好呀，今天想听什么？我先来点一首"};
-  line.from = {.kanuid = "3", .name = "星河入梦", .avatar = "sun", .role = 2, .fortuneIcon = "coin", .charmLevel = 0, .nobleLevel = 105,
-               .family = Value::map({{"text", "摘星楼"}, {"icon", "family"}, {"bgColor", "#F31C79"}, {"textColor", "#FFFFFF"}})};
+  line.from = {
+      .kanuid = "3",
+      .name = "星河入梦",
+      .avatar = "sun",
+      .role = 2,
+      .fortuneIcon = "coin",
+      .charmLevel = 0,
+      .nobleLevel = 105,
+      .family = Value::map({{"text", "摘星楼"}, {"icon", "family"}, {"bgColor", "#F31C79"}, {"textColor", "#FFFFFF"}})};
   m_room.events().post(line);
   ChatNormalMessage tail{.id = "2", .text = "随便，都好听"};
-  tail.from = {.kanuid = "4", .name = "青禾", .avatar = "moon", .role = 1,
+  tail.from = {.kanuid = "4",
+               .name = "青禾",
+               .avatar = "moon",
+               .role = 1,
                .messageTail = Value::map({{"message_tail_text", "来自同城"}, {"message_tail_icon", "place"}})};
   m_room.events().post(tail);
   ChatNormalMessage dice{.id = "3", .textType = 2, .textExtra = parseJson(R"({"tool_type": 1, "dice_num": 5})")};
@@ -40,17 +51,26 @@ void ChatWall::room() {
   events.post(ChatEnterRoomMessage{.person = parseJson(R"({"kanuid": "6", "name": "知夏", "gender": "F"})"),
                                    .relation = parseJson(R"({"friend_name": "云野", "friend_type": 2})")});
   events.post(ChatEnterRoomMessage{.person = parseJson(R"({"kanuid": "7", "name": "九月"})")});
-  events.post(ChatGiftMessage{.sender = parseJson(R"({"kanuid": "4", "name": "青禾", "avatar": "moon"})"), .receiver = parseJson(R"({"name": "星河入梦"})"),
-                              .giftName = "玫瑰", .count = "9"});
+  events.post(ChatGiftMessage{.sender = parseJson(R"({"kanuid": "4", "name": "青禾", "avatar": "moon"})"),
+                              .receiver = parseJson(R"({"name": "星河入梦"})"),
+                              .giftName = "玫瑰",
+                              .count = "9"});
   events.post(ChatSystemMessage{.text = "房间热度升到了第 3 名"});
-  events.post(ChatSystemActionMessage{.text = "完成今日任务可领积分", .action = parseJson(R"({"msg_action_text": "去看看", "msg_action_type": 1})")});
-  events.post(ChatSystemCustomizeActionMessage{.id = "8", .text = "云野 向你发出牵手邀请", .type = 2, .textColor = "#FFFFFFFF",
-                                               .backgroundColor = "#FAC13BCC", .action = parseJson(R"({"msg_action_text": "同意", "msg_action_type": 2})")});
+  events.post(ChatSystemActionMessage{.text = "完成今日任务可领积分",
+                                      .action = parseJson(R"({"msg_action_text": "去看看", "msg_action_type": 1})")});
+  events.post(
+      ChatSystemCustomizeActionMessage{.id = "8",
+                                       .text = "云野 向你发出牵手邀请",
+                                       .type = 2,
+                                       .textColor = "#FFFFFFFF",
+                                       .backgroundColor = "#FAC13BCC",
+                                       .action = parseJson(R"({"msg_action_text": "同意", "msg_action_type": 2})")});
 }
 
 void ChatWall::game() {
   m_chat.insertOneMessage(judgeLine(StyledText("天黑请闭眼")));
-  m_chat.insertOneMessage(voteLine(parseJson(R"([{"seatInfo": {"seatid": 3, "sex": "F"}, "record": [{"seatid": 1}, {"seatid": 2}, {"seatid": 4, "sex": "F"}, {"seatid": 5}, {"seatid": 6}]},
+  m_chat.insertOneMessage(voteLine(parseJson(
+      R"([{"seatInfo": {"seatid": 3, "sex": "F"}, "record": [{"seatid": 1}, {"seatid": 2}, {"seatid": 4, "sex": "F"}, {"seatid": 5}, {"seatid": 6}]},
                                                 {"seatInfo": {"seatid": 0}, "record": [{"seatid": 3}]}])")));
 }
 

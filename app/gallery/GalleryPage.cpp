@@ -36,9 +36,10 @@ constexpr struct {
   std::string_view title;
   void (*make)(HostCell& cell, PageHost& page);
 } Walls[] = {
-    {"文字", make<TextWall>},    {"图画", make<PictureWall>}, {"列表", make<ListWall>},   {"网格", make<GridWall>},
-    {"输入", make<WritingWall>}, {"消息", make<MessageWall>}, {"动画", make<MotionWall>},
-    {"房间", make<RoomWidgetWall>}, {"聊天", make<ChatWall>}, {"麦序", make<QueueWall>}, {"座位", make<SeatWall>},
+    {"文字", make<TextWall>},   {"图画", make<PictureWall>},    {"列表", make<ListWall>},
+    {"网格", make<GridWall>},   {"输入", make<WritingWall>},    {"消息", make<MessageWall>},
+    {"动画", make<MotionWall>}, {"房间", make<RoomWidgetWall>}, {"聊天", make<ChatWall>},
+    {"麦序", make<QueueWall>},  {"座位", make<SeatWall>},
 };
 
 class Hall : public HostListAdapter {

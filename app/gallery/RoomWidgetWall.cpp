@@ -4,7 +4,6 @@
 
 #include "app/gallery/look.h"
 #include "foundation/widgets/KXBubbleTipView.h"
-#include "game_room/widgets/KXWolfCompanyGiftAnimationView.h"
 #include "foundation/widgets/KXWolfComponenSexAndAgeView.h"
 #include "foundation/widgets/KXWolfFamilyBadgeTagView.h"
 #include "foundation/widgets/KXWolfFamilyEmptyView.h"
@@ -13,6 +12,7 @@
 #include "foundation/widgets/KXWolfNoDataView.h"
 #include "foundation/widgets/KXWolfRankTagLayout.h"
 #include "foundation/widgets/KXWolfRoomTouchMoveFloatButton.h"
+#include "game_room/widgets/KXWolfCompanyGiftAnimationView.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"

@@ -39,7 +39,9 @@ SeatWall::~SeatWall() { m_mode->destroy(); }
 void SeatWall::addBoard(HostView& column) {
   m_services.menuContainerView = Ref<HostView>(m_room.layers().getLayerView(LAYER::LOW_LEVEL));
   m_services.beforeGameContainerView = Ref<HostView>(m_room.layers().getLayerView(LAYER::BEFORE));
-  m_services.avatarViewAction = [this](const AvatarAction& action) { m_room.toast(action.giftData["target_name"].text()); };
+  m_services.avatarViewAction = [this](const AvatarAction& action) {
+    m_room.toast(action.giftData["target_name"].text());
+  };
   m_services.openRoomFunction = [](KXRoomFunction, int) {};
   m_room.store().setGameMode(GameType::XL);
   m_mode = makeMode(GameType::XL, m_services);
@@ -74,7 +76,8 @@ void SeatWall::addEffects(HostView& column) {
     m_mode->receiveNormalMsg("3", parseJson(R"({"dice_num": 5})"), 2);
     m_mode->receiveNormalMsg("4", "😄", 1);
     m_mode->playSeatRelationshipTips("6", "知己");
-    m_mode->showFollowRoomCompanyGiftAnimation(parseJson(R"({"switch": 1, "kanuid": "8", "icon": "rose", "price": 10})"));
+    m_mode->showFollowRoomCompanyGiftAnimation(
+        parseJson(R"({"switch": 1, "kanuid": "8", "icon": "rose", "price": 10})"));
   });
   addPill(row, "关注", Mint).onTap([this] { m_mode->playFollowRoomAlertTips("6", "你关注的人在这里", false); });
   HostLinearLayout& rings = card.add<HostLinearLayout>().across().gap(12);

@@ -28,7 +28,14 @@ void visitGallery(PhoneVisit& visit) {
   visit.tap("房间").wait(0.8).picture("room_widgets");
   visit.drag({187, 700}, {187, 100}).wait(1).tap("说一句").picture("room_tips");
   visit.tap("帮助").wait(0.3).picture("room_help").tap({20, 700}).wait(0.3);
-  visit.drag({300, 95}, {100, 95}).wait(1).tap("聊天").wait(2.5).picture("room_chat").drag({100, 300}, {100, 700}).wait(2).picture("room_chat_above");
+  visit.drag({300, 95}, {100, 95})
+      .wait(1)
+      .tap("聊天")
+      .wait(2.5)
+      .picture("room_chat")
+      .drag({100, 300}, {100, 700})
+      .wait(2)
+      .picture("room_chat_above");
   visit.tap("麦序").wait(1).tap("新人进入").wait(1.5).picture("queue_buttons").wait(2);
   visit.tap("管理").wait(0.6).tapPicture("more_gray").wait(0.7).picture("queue").tap({187, 100}).wait(0.5);
   visit.tap("两队").wait(0.6).picture("queue_teams").tap({187, 100}).wait(0.5);

@@ -26,7 +26,7 @@ void visitProfile(PhoneVisit& visit) {
 
 void visitRadioHost(PhoneVisit& visit) {
   openPage(visit, "FMHostProfilePage.vela",
-       Value::map({{"userId", "20008"}, {"sign", "每晚十点，陪你把今天轻轻放下。来信请写给还没睡的人。"}}));
+           Value::map({{"userId", "20008"}, {"sign", "每晚十点，陪你把今天轻轻放下。来信请写给还没睡的人。"}}));
   visit.waitFor("二十二点的晚安").wait(1).picture("host").drag({187, 640}, {187, 400}, 0.5).wait(0.8).picture("shows");
 }
 

@@ -29,10 +29,11 @@ DebugLog::DebugLog(Host& host) : m_host(host) {
                           "msgid VARCHAR(50), kanuid VARCHAR(50), type VARCHAR(50), eventid VARCHAR(50), text TEXT, "
                           "create_timestamp TIMESTAMP",
                           "msgid");
-  m_database->createTable(Exchanges,
-                          "traceid VARCHAR(50), url VARCHAR(300), host VARCHAR(50), path VARCHAR(50), kanuid VARCHAR(50), "
-                          "header TEXT, request TEXT, code INTEGER, timestamp TIMESTAMP, response TEXT",
-                          "traceid");
+  m_database->createTable(
+      Exchanges,
+      "traceid VARCHAR(50), url VARCHAR(300), host VARCHAR(50), path VARCHAR(50), kanuid VARCHAR(50), "
+      "header TEXT, request TEXT, code INTEGER, timestamp TIMESTAMP, response TEXT",
+      "traceid");
 }
 DebugLog::~DebugLog() = default;
 
@@ -46,7 +47,8 @@ void DebugLog::addPacket(std::string_view id, std::string_view type, const Value
                                            {"create_timestamp", std::int64_t(m_host.unixTime())}}));
 }
 
-void DebugLog::addExchange(std::string_view traceId, std::string_view url, const Value& request, int code, const Value& reply) {
+void DebugLog::addExchange(std::string_view traceId, std::string_view url, const Value& request, int code,
+                           const Value& reply) {
   if (!m_database) return;
   const std::size_t scheme = url.find("://"), server = scheme == url.npos ? 0 : scheme + 3;
   const std::size_t path = std::min(url.find('/', server), url.size());
@@ -65,7 +67,9 @@ void DebugLog::addExchange(std::string_view traceId, std::string_view url, const
 Value DebugLog::packets() const {
   return m_database ? m_database->find(Packets, "create_timestamp", true, MostRows) : Value::list();
 }
-Value DebugLog::exchanges() const { return m_database ? m_database->find(Exchanges, "timestamp", true, MostRows) : Value::list(); }
+Value DebugLog::exchanges() const {
+  return m_database ? m_database->find(Exchanges, "timestamp", true, MostRows) : Value::list();
+}
 void DebugLog::clearPackets() {
   if (m_database) m_database->clear(Packets);
 }

@@ -19,6 +19,8 @@ void send(const HostStatistics::Send& sink, const StatisticRecord& record) {
 
 void recordClick(const Host& host, const StatisticRecord& record) { send(host.statistics.click, record); }
 void recordExposure(const Host& host, const StatisticRecord& record) { send(host.statistics.exposure, record); }
-void recordRecommendation(const Host& host, const StatisticRecord& record) { send(host.statistics.recommendedExposure, record); }
+void recordRecommendation(const Host& host, const StatisticRecord& record) {
+  send(host.statistics.recommendedExposure, record);
+}
 
 }  // namespace kx

@@ -47,8 +47,9 @@ void TraceLogger::logTrace(TraceEntity entity) const {
     if (value) record.set(key, contentText(value));
   }
   const std::pair<std::string_view, const Value&> others[] = {
-      {"url", entity.url},       {"errorCode", entity.errorCode}, {"errorMsg", entity.errorMsg}, {"extSk1", entity.extSk1}, {"extSk2", entity.extSk2},
-      {"extSk3", entity.extSk3}, {"extNk1", entity.extNk1},       {"extNk2", entity.extNk2},     {"extNk3", entity.extNk3}};
+      {"url", entity.url},       {"errorCode", entity.errorCode}, {"errorMsg", entity.errorMsg},
+      {"extSk1", entity.extSk1}, {"extSk2", entity.extSk2},       {"extSk3", entity.extSk3},
+      {"extNk1", entity.extNk1}, {"extNk2", entity.extNk2},       {"extNk3", entity.extNk3}};
   for (const auto& [key, value] : others) record.set(key, value);
   trace(m_options.business, record);
 }

@@ -25,7 +25,8 @@ std::string entry(std::string_view url, std::string_view entry, const Value& par
   Value prm = Value::map({{"url", url}, {"entry", entry}});
   prm.merge(params);
   prm.set("fold", Value::map({{"compat", 1}, {"color", "#66000000"}, {"clickable", 1}}));
-  return toJson(Value::map({{"m", Value::map({{"a", OpenPage}, {"t", ""}, {"prm", toJson(prm)}})}, {"cb_prm", ""}, {"cb_path", ""}}));
+  return toJson(Value::map(
+      {{"m", Value::map({{"a", OpenPage}, {"t", ""}, {"prm", toJson(prm)}})}, {"cb_prm", ""}, {"cb_path", ""}}));
 }
 
 std::string web(std::string_view url, bool fullScreen) {
@@ -81,10 +82,14 @@ std::string VelaPageManager::getActionMap(std::string_view page, const Value& pa
   return gotos::action(OpenPage, Value::map({{"url", addressOf(page, gotoType)}, {"params", own}}));
 }
 
-std::string VelaPageManager::buildRoomGoto(std::string_view page, const Value& params, std::string_view roomId, std::string_view url) const {
+std::string VelaPageManager::buildRoomGoto(std::string_view page, const Value& params, std::string_view roomId,
+                                           std::string_view url) const {
   if (page.empty()) return "";
   const PageParams given(m_page);
-  Value prm = Value::map({{"source", given.text("source")}, {"ext", given.text("ext")}, {"inner_source", "hall_pop-ups"}, {"roomid", roomId}});
+  Value prm = Value::map({{"source", given.text("source")},
+                          {"ext", given.text("ext")},
+                          {"inner_source", "hall_pop-ups"},
+                          {"roomid", roomId}});
   if (params.isMap()) prm.set("params", params);
   if (!url.empty()) prm.set("url", url);
   return gotos::action(OpenPage, prm);

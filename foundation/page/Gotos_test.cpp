@@ -17,7 +17,8 @@ PageHost& open(TestHost& phone, const char* params, const char* url = "https://s
 
 TEST(PageParams, lookIntoTheirMapsInOrder) {
   TestHost phone;
-  const PageParams params(open(phone, R"({"a":1,"no":false,"urlParams":{"a":2,"b":3,"no":5},"params":{"b":4,"c":"6"}})"));
+  const PageParams params(
+      open(phone, R"({"a":1,"no":false,"urlParams":{"a":2,"b":3,"no":5},"params":{"b":4,"c":"6"}})"));
   EXPECT_EQ(params.num("a"), 1);
   EXPECT_EQ(params.num("b"), 3);
   EXPECT_EQ(params.text("c"), "6");
@@ -60,7 +61,8 @@ TEST(Gotos, leadToPagesOfTheOwnPackage) {
   const auto found = readGoto(pages.getActionMap("KXWolfMain", Value::map({{"ext", "own"}}), 3));
   ASSERT_TRUE(found);
   EXPECT_EQ(found->action, "goto_universal_velapage");
-  EXPECT_EQ(found->params["url"].text(), "https://scripts/room/KXWolfMain.vela?_bid=1000538&_iver=5&_abid=1000538&gotoType=3");
+  EXPECT_EQ(found->params["url"].text(),
+            "https://scripts/room/KXWolfMain.vela?_bid=1000538&_iver=5&_abid=1000538&gotoType=3");
   EXPECT_EQ(toJson(found->params["params"]), R"({"ext":"own","source":"hall","m_ext":""})");
   EXPECT_EQ(pages.getActionMap(""), "");
 }

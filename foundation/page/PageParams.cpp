@@ -18,9 +18,12 @@ bool PageParams::hasMark(std::string_view mark) const { return text("url").find(
 
 bool PageParams::showsDebugView() const {
   if (!m_allowsTestPages) return false;
-  return text("kVelaDebugModeKey") == "kVelaDebugModeHotReload" || hasMark("https://test") || hasMark("-HotReload.vela");
+  return text("kVelaDebugModeKey") == "kVelaDebugModeHotReload" || hasMark("https://test") ||
+         hasMark("-HotReload.vela");
 }
 
-bool PageParams::isTestEnvironment() const { return showsDebugView() || (m_allowsTestPages && hasMark("VelaHotReload")); }
+bool PageParams::isTestEnvironment() const {
+  return showsDebugView() || (m_allowsTestPages && hasMark("VelaHotReload"));
+}
 
 }  // namespace kx

@@ -22,7 +22,8 @@ int statusOf(const Host& host, const Value& business) {
 
 int getMessageBoxStatus(const Host& host) { return statusOf(host, business()); }
 
-void changeMessageBoxStatus(const Host& host, const LifeSign& owner, std::function<void(const Value& status)> done, bool mayAsk) {
+void changeMessageBoxStatus(const Host& host, const LifeSign& owner, std::function<void(const Value& status)> done,
+                            bool mayAsk) {
   const Value which = business().set("business_title", "星沙夜局").set("needAlert", int(mayAsk));
   const auto& change = statusOf(host, which) == 0 ? host.notify.open : host.notify.close;
   if (!change) return;

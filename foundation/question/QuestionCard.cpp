@@ -39,12 +39,23 @@ QuestionCard::QuestionCard(PageHost& page, Question question) : m_page(page) {
 
 void QuestionCard::addText(HostView& column, const Question& question) {
   if (!question.title.empty()) {
-    column.add<HostLabel>().text(question.title).font(18).color(question.titleColor).lines(0).align(Align::Center).left(SideRoom).right(SideRoom);
+    column.add<HostLabel>()
+        .text(question.title)
+        .font(18)
+        .color(question.titleColor)
+        .lines(0)
+        .align(Align::Center)
+        .left(SideRoom)
+        .right(SideRoom);
   }
   if (question.message.empty()) return;
   HostLabel& message = column.add<HostLabel>();
   message.text(question.message).color(question.titleColor).lines(0).align(Align::Center);
-  message.font(question.title.empty() ? 15 : 14).lineSpacing(4).left(question.messageEdge).right(question.messageEdge).marginTop(question.title.empty() ? 0 : 5);
+  message.font(question.title.empty() ? 15 : 14)
+      .lineSpacing(4)
+      .left(question.messageEdge)
+      .right(question.messageEdge)
+      .marginTop(question.title.empty() ? 0 : 5);
 }
 
 HostView& QuestionCard::addButton(HostView& parent, const Answer& answer, double fontSize) {
@@ -89,7 +100,8 @@ QuestionCard& askYesOrNo(PageHost& page, std::string_view question, const LifeSi
   const auto act = [owner, action = std::move(action)] {
     if (action && owner.on()) action();
   };
-  return ask(page, {.title = std::string(question), .answers = {{std::string(cancel), {}}, {std::string(sure), act, QuestionCard::Confirm}}});
+  return ask(page, {.title = std::string(question),
+                    .answers = {{std::string(cancel), {}}, {std::string(sure), act, QuestionCard::Confirm}}});
 }
 
 }  // namespace kx

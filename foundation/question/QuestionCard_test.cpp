@@ -33,8 +33,10 @@ TEST(QuestionCard, goesBeforeItsActionRuns) {
   for (const char* button : {"取消", ""}) {
     askYesOrNo(page, "再问？", life, [&] { ++yes; });
     phone.advance(0.3);
-    if (*button) phone.tap(button);
-    else phone.tap({5, 5});
+    if (*button)
+      phone.tap(button);
+    else
+      phone.tap({5, 5});
     EXPECT_FALSE(phone.shows("再问？"));
   }
   EXPECT_EQ(yes, 1);
@@ -77,7 +79,8 @@ TEST(Sheet, closesOutsideOnceItStands) {
   PageHost& page = phone.openEmpty();
   Lifetime life;
   int gone = 0;
-  for (const auto direction : {AnimationDirection::BottomToTop, AnimationDirection::Center, AnimationDirection::RightToLeft, AnimationDirection::TopToBottom}) {
+  for (const auto direction : {AnimationDirection::BottomToTop, AnimationDirection::Center,
+                               AnimationDirection::RightToLeft, AnimationDirection::TopToBottom}) {
     auto& sheet = openSheet(page, nullptr, direction);
     sheet.didDisappear(life, [&] { ++gone; });
     sheet.panel().add<HostLabel>().text("内容").height(200);

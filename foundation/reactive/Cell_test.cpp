@@ -54,11 +54,12 @@ TEST(Cells, olderWatchersRunFirstAndWritesOfCallbacksJoinTheSameUpdate) {
   std::string log;
   Binder binder;
   binder.watch([&] { return b(); }, [&] { log += "b"; });
-  binder.watch([&] { return a(); }, [&](int now) {
-    log += "[";
-    b = now;
-    log += "]";
-  });
+  binder.watch([&] { return a(); },
+               [&](int now) {
+                 log += "[";
+                 b = now;
+                 log += "]";
+               });
   binder.watch([&] { return a(); }, [&] { log += "a"; });
   a = 3;
   EXPECT_EQ(log, "[]ba");
@@ -68,10 +69,11 @@ TEST(Cells, anEndlessUpdateEndsAndLaterOnesWork) {
   Cell<int> cell;
   int runs = 0;
   Binder binder;
-  binder.watch([&] { return cell(); }, [&](int now) {
-    ++runs;
-    cell = now + 1;
-  });
+  binder.watch([&] { return cell(); },
+               [&](int now) {
+                 ++runs;
+                 cell = now + 1;
+               });
   cell = 1;
   EXPECT_EQ(runs, 101);
   runs = 0;
@@ -83,10 +85,11 @@ TEST(Cells, anErrorInACallbackTravelsAndLeavesTheRestWorking) {
   Cell<int> cell;
   int seen = 0;
   Binder binder;
-  binder.watch([&] { return cell(); }, [&](int now) {
-    if (now == 1) throw std::runtime_error("no");
-    seen = now;
-  });
+  binder.watch([&] { return cell(); },
+               [&](int now) {
+                 if (now == 1) throw std::runtime_error("no");
+                 seen = now;
+               });
   EXPECT_THROW(cell = 1, std::runtime_error);
   cell = 2;
   EXPECT_EQ(seen, 2);

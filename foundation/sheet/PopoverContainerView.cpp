@@ -21,7 +21,8 @@ Gravity placeOf(AnimationDirection direction) {
 
 }  // namespace
 
-PopoverContainerView::PopoverContainerView(PageHost& page, AnimationDirection direction) : m_page(page), m_direction(direction) {
+PopoverContainerView::PopoverContainerView(PageHost& page, AnimationDirection direction)
+    : m_page(page), m_direction(direction) {
   fill().background(m_ground).onTap([this] { outsideTapped(); });
   m_panel = add<HostLinearLayout>();
   m_panel->width(Dim::match()).gravity(placeOf(direction)).background(white()).swallow();

@@ -5,7 +5,8 @@
 
 namespace kx {
 
-HeadFrame::HeadFrame(PageHost& page, HostView& over, double width) : m_page(page), m_over(over), m_side(std::floor(256 * width / 200)) {}
+HeadFrame::HeadFrame(PageHost& page, HostView& over, double width)
+    : m_page(page), m_over(over), m_side(std::floor(256 * width / 200)) {}
 
 void HeadFrame::show(const Value& frame) {
   const bool moves = frame["show_type"].num() == 2;
@@ -16,7 +17,12 @@ void HeadFrame::show(const Value& frame) {
   m_picture = {};
   if (source.empty()) return;
   if (!moves) {
-    m_picture = m_over->add<HostImageView>().image(source).fit(PictureFit::Stretch).size(m_side, m_side).center().touchable(false);
+    m_picture = m_over->add<HostImageView>()
+                    .image(source)
+                    .fit(PictureFit::Stretch)
+                    .size(m_side, m_side)
+                    .center()
+                    .touchable(false);
     return;
   }
   constexpr Color Ink{17, 17, 194};

@@ -8,11 +8,13 @@ namespace kx {
 
 HoldButton::HoldButton(PageHost& page, HostView& view, Actions actions, double wait, double step)
     : m_page(page), m_actions(std::move(actions)), m_wait(wait), m_steps(page.loop(), step) {
-  view.onTouch([this](const Touch& touch) {
-    if (touch.phase == Touch::Begin) began();
-    if (touch.phase == Touch::End) ended();
-    if (touch.phase == Touch::Cancel) m_actions.cancel ? cancelled() : ended();
-  }, !m_actions.cancel);
+  view.onTouch(
+      [this](const Touch& touch) {
+        if (touch.phase == Touch::Begin) began();
+        if (touch.phase == Touch::End) ended();
+        if (touch.phase == Touch::Cancel) m_actions.cancel ? cancelled() : ended();
+      },
+      !m_actions.cancel);
 }
 
 void HoldButton::began() {

@@ -6,9 +6,9 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/text/colorText.h"
-#include "game_room/RoomContext.h"
-#include "foundation/widgets/NobleLevel.h"
 #include "foundation/widgets/KXWolfFamilyBadgeTagView.h"
+#include "foundation/widgets/NobleLevel.h"
+#include "game_room/RoomContext.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/TextStore.h"
@@ -25,7 +25,11 @@ constexpr double LaneHeight = 30, ItemHeight = 22, FlightTime = 5.5;
 const std::vector<Color> Gold{{237, 178, 42}, {255, 226, 159}, {239, 185, 53}};
 
 HostLinearLayout& addRow(HostView& item) {
-  return item.add<HostLinearLayout>().across().height(ItemHeight).padding({5, 0, 9, 0}).contentGravity({Align::Start, Align::Center});
+  return item.add<HostLinearLayout>()
+      .across()
+      .height(ItemHeight)
+      .padding({5, 0, 9, 0})
+      .contentGravity({Align::Start, Align::Center});
 }
 
 Ref<HostView> makeItem(const RoomContext& room) {
@@ -47,9 +51,8 @@ KXWolfRoomCpnBarragePresenter::KXWolfRoomCpnBarragePresenter(RoomContext& room, 
   m_height = layer.size().height > 0 ? layer.size().height : 750;
   m_busy.resize(std::size_t(std::max(0., std::floor((m_height - 100) / 2 / LaneHeight))));
   room.events().on<BarrageNormalMessage>(m_life, [this](const auto& message) { addMsg(message); });
-  room.events().on<BarrageFamilyMessage>(m_life, [this](const auto& arrival) {
-    m_waiting.push_back([this, arrival] { return arrivalOf(arrival); });
-  });
+  room.events().on<BarrageFamilyMessage>(
+      m_life, [this](const auto& arrival) { m_waiting.push_back([this, arrival] { return arrivalOf(arrival); }); });
   m_timer.start([this] { tick(); });
 }
 
@@ -75,11 +78,17 @@ void KXWolfRoomCpnBarragePresenter::fly(const Ref<HostView>& item, std::size_t l
   const double screen = m_room.screen().windowWidth;
   item->left(0).top(m_height / 2 + LaneHeight * double(lane + 1));
   m_layer->insert(item);
-  m_room.page().animate(*item).x(screen, -std::min(item->naturalWidth(), screen)).seconds(FlightTime).curve(Curve::Linear)
-      .onEnd(m_life, [this, lane, item](bool) {
-        m_busy[lane] = false;
-        item->removeFromParent();
-      }).start();
+  m_room.page()
+      .animate(*item)
+      .x(screen, -std::min(item->naturalWidth(), screen))
+      .seconds(FlightTime)
+      .curve(Curve::Linear)
+      .onEnd(m_life,
+             [this, lane, item](bool) {
+               m_busy[lane] = false;
+               item->removeFromParent();
+             })
+      .start();
 }
 
 Ref<HostView> KXWolfRoomCpnBarragePresenter::commentOf(const BarrageNormalMessage& message) const {
@@ -91,7 +100,8 @@ Ref<HostView> KXWolfRoomCpnBarragePresenter::commentOf(const BarrageNormalMessag
   if (!masked) addGround(*item, message.bubble["barrage_bubble_diamond"].text(), 6);
 
   HostLinearLayout& row = addRow(*item);
-  if (const NobilityIcon icon = GetNobilityLevelMiniIcon(message.nobleLevel, message.superKingRank); !masked && !icon.path.empty()) {
+  if (const NobilityIcon icon = GetNobilityLevelMiniIcon(message.nobleLevel, message.superKingRank);
+      !masked && !icon.path.empty()) {
     row.add<HostImageView>().image(icon.path).fit(PictureFit::Fit).size(20, ItemHeight);
   }
   const Color color = message.color.size() == 7 ? colorText(message.color, white()) : white();

@@ -81,7 +81,9 @@ void KXWolfBridge::setupMediaBusyStatus(bool busy, bool isFloatWindow) const {
 }
 
 void KXWolfBridge::changeMediaBusinessKey(bool seated) const { callIfOffered(m_room.host().wolf.setInSeat, seated); }
-void KXWolfBridge::forbiddenAutoLockScreen(bool forbidden) const { callIfOffered(m_room.host().wolf.keepScreenOn, forbidden); }
+void KXWolfBridge::forbiddenAutoLockScreen(bool forbidden) const {
+  callIfOffered(m_room.host().wolf.keepScreenOn, forbidden);
+}
 
 void KXWolfBridge::phoneVibrate(int kind) const {
   if (has(m_room.host(), Vibrates)) callIfOffered(m_room.host().wolf.vibrate, kind);
@@ -127,13 +129,17 @@ void KXWolfBridge::hideAppExitFloatWindow() const {
   logLifecycle("hideAppExitWindow");
 }
 
-void KXWolfBridge::logLifecycle(std::string_view step) const { m_room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, step); }
+void KXWolfBridge::logLifecycle(std::string_view step) const {
+  m_room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, step);
+}
 
 // ---- Gifts and animations
 
 bool KXWolfBridge::isSupportSvgaExpand() const { return has(m_room.host(), ExpandsSvga); }
 bool KXWolfBridge::usesOlderGiftPanel() const { return !has(m_room.host(), NewGiftPanel); }
-bool KXWolfBridge::isGiftPlaySupportMultiPlay() const { return has(m_room.host(), PlaysToSeveral) && m_room.host().makeGiftPlayer; }
+bool KXWolfBridge::isGiftPlaySupportMultiPlay() const {
+  return has(m_room.host(), PlaysToSeveral) && m_room.host().makeGiftPlayer;
+}
 
 // ---- The clan's chat
 

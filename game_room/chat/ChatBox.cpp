@@ -38,12 +38,15 @@ ChatBox giftLine(const ChatLinePtr& line, const ChatFacts& facts) {
   box.margins = {50, 0, 10, 0};
   box.lines = 2;
   box.lead = {facts.room.bridge().pictureUrl(line->from.avatar), {35, 35}, 6.5, -1, true};
-  if (!line->from.kanuid.empty()) box.tap = [id = line->from.kanuid, report = facts.report] { report(Card, cardOf(id)); };
+  if (!line->from.kanuid.empty())
+    box.tap = [id = line->from.kanuid, report = facts.report] { report(Card, cardOf(id)); };
   return box;
 }
 
 ChatBox systemLine(const ChatLinePtr& line, const ChatFacts& facts) {
-  ChatBox box{.back = colorOf(line->back, black(0.29)), .text = StyledText(line->text), .color = colorOf(line->color, white(0.6))};
+  ChatBox box{.back = colorOf(line->back, black(0.29)),
+              .text = StyledText(line->text),
+              .color = colorOf(line->color, white(0.6))};
   box.size = line->data["fontsize"].num(14);
   box.margins = {10, 5, 7, 5};
   const std::string icon = line->data["icon"].text();
@@ -85,7 +88,8 @@ ChatBox enterLine(const ChatLinePtr& line, const ChatFacts& facts) {
     const double type = line->data["friend_type"].num();
     const std::string_view relation = Relations[type == 1 || type == 2 || type == 3 ? int(type) : 0];
     const std::string_view pronoun = !masked && who.gender == "F" ? "她" : "他";
-    box.text.add(",\n" + std::string(pronoun) + "是" + app.substringToIndex(8, friendName) + "的" + std::string(relation));
+    box.text.add(",\n" + std::string(pronoun) + "是" + app.substringToIndex(8, friendName) + "的" +
+                 std::string(relation));
     box.margins = {7, 7, 7, 7};
     box.corner = 10;
   }
@@ -100,12 +104,16 @@ ChatBox enterLine(const ChatLinePtr& line, const ChatFacts& facts) {
 }
 
 ChatBox actionLine(const ChatLinePtr& line, const ChatFacts& facts) {
-  ChatBox box{.back = groundOf(line->back), .text = StyledText(line->text), .color = colorOf(line->color, {179, 175, 195}), .size = 12};
+  ChatBox box{.back = groundOf(line->back),
+              .text = StyledText(line->text),
+              .color = colorOf(line->color, {179, 175, 195}),
+              .size = 12};
   const std::string action = line->data["msg_action_text"].text();
   if (!action.empty()) {
     box.text.add(" " + action, Name);
     box.tap = [data = line->data, report = facts.report] {
-      report(Link, Value::map({{"action_type", data["msg_action_type"].num()}, {"action_gotoUrl", data["msg_action_gotourl"].text()}}));
+      report(Link, Value::map({{"action_type", data["msg_action_type"].num()},
+                               {"action_gotoUrl", data["msg_action_gotourl"].text()}}));
     };
   }
   shape(box, facts, 12, 14);
@@ -127,15 +135,21 @@ ChatBox colouredLine(const ChatLinePtr& line, const ChatFacts& facts) {
 
 ChatBox buttonLine(const ChatLinePtr& line, const ChatFacts& facts) {
   const Value& record = line->data;
-  ChatBox box{.back = colorOf(record["bgColor"].text(), black(0.16)), .corner = 12, .text = StyledText(record["text"].text()),
-              .color = colorOf(record["color"].text(), white(0.6)), .size = 12};
+  ChatBox box{.back = colorOf(record["bgColor"].text(), black(0.16)),
+              .corner = 12,
+              .text = StyledText(record["text"].text()),
+              .color = colorOf(record["color"].text(), white(0.6)),
+              .size = 12};
   box.margins = {10, 5, 10, 5};
   const std::string action = record["msg_action_text"].text();
   if (action.empty()) return box;
   box.margins.right = 62;
-  box.button = {action, colorOf(record["msg_action_text_color"].text(), white(0.6)), colorOf(record["msg_action_bg_color"].text(), white(0.1))};
+  box.button = {action, colorOf(record["msg_action_text_color"].text(), white(0.6)),
+                colorOf(record["msg_action_bg_color"].text(), white(0.1))};
   box.press = [record, report = facts.report] {
-    report(CustomButton, Value::map({{"sub_type", record["msg_sub_type"].num()}, {"action_type", record["msg_action_type"].num()}, {"config_data", record}}));
+    report(CustomButton, Value::map({{"sub_type", record["msg_sub_type"].num()},
+                                     {"action_type", record["msg_action_type"].num()},
+                                     {"config_data", record}}));
   };
   return box;
 }
@@ -157,7 +171,8 @@ void tapIconLine(const Value& data, const ChatFacts& facts) {
   }
   if (source == "sudGame") return join(GameType::SudGame, JoinSubgame, Value::map());
   if (source == "broadcast") {
-    recordClick(facts.room.host(), {.requireId = "19214", .page = " wolf.room", .action = "pop.broadcast-publicmessage"});
+    recordClick(facts.room.host(),
+                {.requireId = "19214", .page = " wolf.room", .action = "pop.broadcast-publicmessage"});
   }
   if (target.empty()) return;
   if (data["icon"].text().empty()) return facts.room.host().navigator.open(target);
@@ -167,10 +182,14 @@ void tapIconLine(const Value& data, const ChatFacts& facts) {
 void recordSeen(const std::string& source, const RoomContext& room) {
   const std::string id = room.store().getRoomId();
   if (source == "newGame") {
-    recordExposure(room.host(), {.requireId = "18378", .page = "wolf.game_room_billiard", .action = InvitePage,
+    recordExposure(room.host(), {.requireId = "18378",
+                                 .page = "wolf.game_room_billiard",
+                                 .action = InvitePage,
                                  .args = Value::map({{"room_id", id}})});
   } else if (source == "sudGame") {
-    recordExposure(room.host(), {.requireId = "18591", .page = "wolf.subgame_room", .action = InvitePage,
+    recordExposure(room.host(), {.requireId = "18591",
+                                 .page = "wolf.subgame_room",
+                                 .action = InvitePage,
                                  .args = Value::map({{"room_id", id}, {"game_type", room.store().gameId}})});
   } else if (source == "broadcast") {
     recordExposure(room.host(), {.requireId = "19213", .page = "wolf.room", .action = "pop.broadcast-publicmessage"});
@@ -184,7 +203,11 @@ ChatBox iconBox(const ChatLinePtr& line, const ChatFacts& facts) {
   const auto color = [&](const std::string& text, Color otherwise) {
     return !given(text) ? otherwise : hasIcon ? colorText(text, otherwise) : alphaFirstColor(text, otherwise);
   };
-  ChatBox box{.back = color(line->back, {255, 162, 0}), .corner = 12, .text = StyledText(line->text), .color = color(line->color, white(0.69)), .size = 12};
+  ChatBox box{.back = color(line->back, {255, 162, 0}),
+              .corner = 12,
+              .text = StyledText(line->text),
+              .color = color(line->color, white(0.69)),
+              .size = 12};
   box.lines = hasIcon ? 2 : 4;
   box.margins = {hasIcon ? 45. : 10., 5, leads ? 21. : 5., 5};
   box.leastHeight = hasIcon ? 35 : 0;
@@ -206,7 +229,8 @@ ChatBox iconBox(const ChatLinePtr& line, const ChatFacts& facts) {
 // ---- What a werewolf game says
 
 ChatBox judgeBox(const ChatLinePtr& line, const ChatFacts& facts) {
-  ChatBox box{.back = colorOf(line->back, black(0.1)), .corner = 12, .color = colorOf(line->color, white(0.6)), .size = 12};
+  ChatBox box{
+      .back = colorOf(line->back, black(0.1)), .corner = 12, .color = colorOf(line->color, white(0.6)), .size = 12};
   box.text.addPicture("judge", {28, 14}).add(" ");
   for (const StyledText::Run& run : line->styled.runs()) box.text.add(run.text, run.color);
   box.margins = {10, 5, 10, 5};
@@ -221,7 +245,12 @@ ChatBox scoreBox(const ChatLinePtr& line, const ChatFacts& facts) {
 }
 
 ChatBox logBox(const ChatLinePtr& line, const ChatFacts& facts) {
-  ChatBox box{.corner = 12, .ground = "werewolf_log", .leastWidth = 180, .text = StyledText(line->text), .color = white(), .size = 9};
+  ChatBox box{.corner = 12,
+              .ground = "werewolf_log",
+              .leastWidth = 180,
+              .text = StyledText(line->text),
+              .color = white(),
+              .size = 9};
   box.margins = {0, 28, 0, 20};
   box.align = Align::Center;
   box.leastHeight = 0;

@@ -10,7 +10,9 @@ namespace {
 void show(HostImageView& view, const ChatBox::Picture& picture, bool left) {
   view.gone(picture.address.empty());
   if (picture.address.empty()) return;
-  view.image(picture.address).size(picture.size.width, picture.size.height).corner(picture.round ? picture.size.height / 2 : 0);
+  view.image(picture.address)
+      .size(picture.size.width, picture.size.height)
+      .corner(picture.round ? picture.size.height / 2 : 0);
   left ? view.left(picture.edge) : view.right(picture.edge);
   picture.top < 0 ? view.centerY() : view.top(picture.top);
 }
@@ -40,7 +42,10 @@ void ChatBoxCell::show(const ChatBox& box) {
   m_badge->gone(box.badge.empty()).text(box.badge);
 
   m_text->text(box.text).font(box.size, Weight::Bold).color(box.color).lines(box.lines).align(box.align);
-  m_text->minHeight(box.leastHeight).minWidth(box.leastWidth).margin(box.margins).gravity({Align::Start, Align::Center});
+  m_text->minHeight(box.leastHeight)
+      .minWidth(box.leastWidth)
+      .margin(box.margins)
+      .gravity({Align::Start, Align::Center});
 
   m_button->gone(box.button.text.empty()).text(box.button.text).color(box.button.color).background(box.button.back);
   m_button->touchable(bool(box.press)).onTap([this, press = box.press] {

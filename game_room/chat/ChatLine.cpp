@@ -9,7 +9,8 @@
 namespace kx::room {
 namespace {
 
-ChatLinePtr lineOf(KX_WOLF_ROOM_CELL_TYPE kind, std::string_view text = "", std::string_view color = "", std::string_view back = "") {
+ChatLinePtr lineOf(KX_WOLF_ROOM_CELL_TYPE kind, std::string_view text = "", std::string_view color = "",
+                   std::string_view back = "") {
   auto line = std::make_shared<ChatLine>();
   line->kind = kind;
   line->text = text;
@@ -59,7 +60,8 @@ ChatLinePtr chatLine(const ChatEnterRoomMessage& message) {
 }
 
 ChatLinePtr chatLine(const ChatGiftMessage& message) {
-  ChatLinePtr line = lineOf(GIFT_MSG, " 送了" + message.receiver["name"].text() + message.count + "个" + message.giftName);
+  ChatLinePtr line =
+      lineOf(GIFT_MSG, " 送了" + message.receiver["name"].text() + message.count + "个" + message.giftName);
   line->from.kanuid = message.sender["kanuid"].text();
   line->from.name = message.sender["name"].text();
   line->from.avatar = message.sender["avatar"].text();

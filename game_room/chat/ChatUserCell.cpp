@@ -4,14 +4,14 @@
 
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/text/colorText.h"
+#include "foundation/widgets/HeadFrame.h"
+#include "foundation/widgets/KXWolfFamilyBadgeTagView.h"
+#include "foundation/widgets/NobleLevel.h"
 #include "game_room/RoomContext.h"
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/defs/GameMode.h"
-#include "foundation/widgets/NobleLevel.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
-#include "foundation/widgets/HeadFrame.h"
 #include "game_room/widgets/KXDiceView.h"
-#include "foundation/widgets/KXWolfFamilyBadgeTagView.h"
 #include "platform/Host.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostImageView.h"
@@ -69,12 +69,14 @@ std::vector<ChatBadge> badgesOf(const ChatLine& line, const RoomContext& room) {
   add({.picture = line.data["msgData"]["luckyGiftIcon"].text(), .size = {38.5, 12}});
   if (line.kind != SYSTEM_SPECAIL_MSG) add(flush);
   if (!who.family["text"].text().empty()) add({.family = who.family});
-  if (who.charmLevel.num() > 0) add({.picture = room.resource("custom/charm/" + who.charmLevel.text() + ".png"), .size = {30, 12}});
+  if (who.charmLevel.num() > 0)
+    add({.picture = room.resource("custom/charm/" + who.charmLevel.text() + ".png"), .size = {30, 12}});
   add({.picture = line.data["msgData"]["userPkIcon"].text(), .size = {30, 12}});
   return badges;
 }
 
-ChatUserCell::ChatUserCell(HostView& cell, ChatFacts facts) : m_facts(std::move(facts)), m_rules(rulesFor(m_facts.room)) {
+ChatUserCell::ChatUserCell(HostView& cell, ChatFacts facts)
+    : m_facts(std::move(facts)), m_rules(rulesFor(m_facts.room)) {
   HostLinearLayout& column = cell.add<HostLinearLayout>().gap(2).wrap().left(0).top(0).marginBottom(5);
   m_bubble = column.add<HostView>().wrap().corner(10).background(black(0.29));
   m_border = m_bubble->add<HostImageView>().fit(PictureFit::Stretch).left(1).right(3.5).top(0).bottom(0);
@@ -104,7 +106,8 @@ ChatUserCell::ChatUserCell(HostView& cell, ChatFacts facts) : m_facts(std::move(
     const bool own = m_line->from.kanuid == m_facts.room.bridge().getCurrentKanuId();
     if (!own && !m_ofSystem) report(Mention);
   };
-  for (HostView* view : {m_bubble.get(), static_cast<HostView*>(m_avatar.get()), m_tags.get(), static_cast<HostView*>(m_words.get())}) {
+  for (HostView* view :
+       {m_bubble.get(), static_cast<HostView*>(m_avatar.get()), m_tags.get(), static_cast<HostView*>(m_words.get())}) {
     view->onLongPress(hold);
   }
 }
@@ -117,13 +120,16 @@ void ChatUserCell::report(int code) const {
     case Card: return m_facts.report(code, Value::map({{"kanuid", who.kanuid}, {"source", 2}}));
     case Mention: return m_facts.report(code, Value::map({{"kanuid", who.kanuid}, {"name", who.name}}));
     case Nobility:
-      recordClick(m_facts.room.host(), {.requireId = "13277", .page = "wolf.nobles", .action = "detail_page_button_click",
+      recordClick(m_facts.room.host(), {.requireId = "13277",
+                                        .page = "wolf.nobles",
+                                        .action = "detail_page_button_click",
                                         .args = Value::map({{"button", "click_chatTagbutton"}})});
       return m_facts.report(code, Value::map());
     case Bubble:
       if (!who.bubble["message_bubble_border"].text().empty()) m_facts.report(code, Value::map());
       return;
-    default: m_facts.report(code, Value::map({{"action_type", m_line->data["text_type"].num()}, {"kanuid", who.kanuid}}));
+    default:
+      m_facts.report(code, Value::map({{"action_type", m_line->data["text_type"].num()}, {"kanuid", who.kanuid}}));
   }
 }
 
@@ -148,14 +154,17 @@ void ChatUserCell::placeParts() {
 
 void ChatUserCell::showSender(const ChatLine& line) {
   const ChatSender& who = line.from;
-  const Value frame = gameMode(m_facts.room.store().getGameMode()).is(GameMode::Werewolf | GameMode::Undercover) ? Value() : who.headFrame;
+  const Value frame = gameMode(m_facts.room.store().getGameMode()).is(GameMode::Werewolf | GameMode::Undercover)
+                          ? Value()
+                          : who.headFrame;
   m_avatar->image(m_facts.room.bridge().pictureUrl(who.avatar));
   m_frame->show(frame);
   std::vector<Color> colors;
   if (isMasked(who)) {
     colors = Gold;
   } else {
-    for (const Value& color : parseJson(who.colorName["text_color"].text()).items()) colors.push_back(colorText(color.text(), white()));
+    for (const Value& color : parseJson(who.colorName["text_color"].text()).items())
+      colors.push_back(colorText(color.text(), white()));
   }
   m_name->text(who.name).gradientText(colors);
 }
@@ -205,7 +214,8 @@ HostView& ChatUserCell::viewOf(const ChatBadge& badge) {
     medal.play(badge.svga);
     return medal;
   }
-  HostImageView& picture = m_tags->add<HostImageView>().image(badge.picture).fit(PictureFit::Fit).size(badge.size.width, badge.size.height);
+  HostImageView& picture =
+      m_tags->add<HostImageView>().image(badge.picture).fit(PictureFit::Fit).size(badge.size.width, badge.size.height);
   if (badge.opensNobility) picture.onTap([this] { report(Nobility); });
   return picture;
 }

@@ -18,11 +18,14 @@ double scaled(const RoomContext& room, double points) { return std::floor(points
 
 }  // namespace
 
-ChatVoteCell::ChatVoteCell(HostView& cell, RoomContext& room) : m_room(room), m_side(scaled(room, 24)), m_gap(scaled(room, 4)) {
-  HostView& card = cell.add<HostView>().wrap().left(0).top(0).marginBottom(5).minWidth(180).corner(12).clip().background(black(0.1));
+ChatVoteCell::ChatVoteCell(HostView& cell, RoomContext& room)
+    : m_room(room), m_side(scaled(room, 24)), m_gap(scaled(room, 4)) {
+  HostView& card =
+      cell.add<HostView>().wrap().left(0).top(0).marginBottom(5).minWidth(180).corner(12).clip().background(black(0.1));
   card.add<HostImageView>().image("werewolf_vote").left(1).right(3.5).top(0).bottom(0);
   const double side = scaled(room, 15);
-  m_rows = card.add<HostLinearLayout>().gap(10).contentGravity({Align::Center, Align::Start}).margin({side, 28, side, 20});
+  m_rows =
+      card.add<HostLinearLayout>().gap(10).contentGravity({Align::Center, Align::Start}).margin({side, 28, side, 20});
 }
 
 void ChatVoteCell::show(const Value& votes) {
@@ -43,12 +46,21 @@ void ChatVoteCell::addRow(const Value& target, const Value& voters) {
 void ChatVoteCell::addHead(HostView& row, const Value& seat, Point at) {
   const int number = int(seat["seatid"].num());
   HostView& head = row.add<HostView>().size(m_side, m_side).left(at.x).top(at.y);
-  const std::string picture = number > 0 ? m_room.bridge().pictureUrl(seat["avatar"].text("avatar_placeholder")) : "vote_abstained";
+  const std::string picture =
+      number > 0 ? m_room.bridge().pictureUrl(seat["avatar"].text("avatar_placeholder")) : "vote_abstained";
   head.add<HostImageView>().fill().image(picture).corner(m_side / 2);
   if (number <= 0) return;
   const Color sex = seat["sex"].text() == "F" ? Color{249, 88, 189} : Color{29, 222, 255};
-  head.add<HostLabel>().text(std::to_string(number)).font(m_side / 24 * 8, Weight::Semibold).color(white()).align(Align::Center)
-      .size(m_side / 2, m_side / 2).right(0).bottom(0).corner(m_side / 4).background(sex);
+  head.add<HostLabel>()
+      .text(std::to_string(number))
+      .font(m_side / 24 * 8, Weight::Semibold)
+      .color(white())
+      .align(Align::Center)
+      .size(m_side / 2, m_side / 2)
+      .right(0)
+      .bottom(0)
+      .corner(m_side / 4)
+      .background(sex);
 }
 
 }  // namespace kx::room

@@ -37,7 +37,8 @@ std::vector<int> linesToTrim(const ChatLines& lines) {
   return rows;
 }
 
-KXWolfRoomComponentChatView::KXWolfRoomComponentChatView(ChatFacts facts) : m_facts(std::move(facts)), m_view(makeRef<HostView>()) {
+KXWolfRoomComponentChatView::KXWolfRoomComponentChatView(ChatFacts facts)
+    : m_facts(std::move(facts)), m_view(makeRef<HostView>()) {
   m_view->fill();
   m_table = m_view->add<HostTableView>().fill().indicator(false).adapter(m_life, *this);
   m_table->onDragBegin(m_life, [this] {
@@ -55,14 +56,21 @@ KXWolfRoomComponentChatView::KXWolfRoomComponentChatView(ChatFacts facts) : m_fa
 KXWolfRoomComponentChatView::~KXWolfRoomComponentChatView() = default;
 
 void KXWolfRoomComponentChatView::addTips() {
-  m_newTip = m_view->add<HostLabel>().text("下方有新消息，点击查看").font(12, Weight::Bold).color(TipPink).align(Align::Center).hidden();
+  m_newTip = m_view->add<HostLabel>()
+                 .text("下方有新消息，点击查看")
+                 .font(12, Weight::Bold)
+                 .color(TipPink)
+                 .align(Align::Center)
+                 .hidden();
   m_newTip->size(151, 25).corner(12.5).background(white()).left(0).bottom(0).onTap([this] {
     setFollowing(true);
     m_returns = true;
     m_table->scrollToEnd(true);
   });
   m_mentionTip = m_view->add<HostLabel>().font(12, Weight::Bold).color(white()).align(Align::Center).hidden();
-  m_mentionTip->height(25).padding({10, 0, 10, 0}).corner(12.5).background(MentionAmber).left(0).top(13).onTap([this] { showMention(); });
+  m_mentionTip->height(25).padding({10, 0, 10, 0}).corner(12.5).background(MentionAmber).left(0).top(13).onTap([this] {
+    showMention();
+  });
 }
 
 bool KXWolfRoomComponentChatView::isLaidOut() const { return m_view->window() && m_table->size().width > 0; }
@@ -175,7 +183,8 @@ void KXWolfRoomComponentChatView::syncMessageData(const Value& record) {
 
 ChatLines KXWolfRoomComponentChatView::takeNotices() {
   ChatLines notices;
-  std::copy_if(m_lines.begin(), m_lines.end(), std::back_inserter(notices), [](const ChatLinePtr& line) { return line->isNotice(); });
+  std::copy_if(m_lines.begin(), m_lines.end(), std::back_inserter(notices),
+               [](const ChatLinePtr& line) { return line->isNotice(); });
   remove([](const ChatLine& line) { return line.isNotice(); });
   return notices;
 }

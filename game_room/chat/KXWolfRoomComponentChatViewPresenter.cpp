@@ -31,8 +31,11 @@ void KXWolfRoomComponentChatViewPresenter::hear() {
 KXWolfRoomComponentChatViewPresenter::KXWolfRoomComponentChatViewPresenter(RoomContext& room, const ChatPlace& place,
                                                                            std::function<void(const ChatCell&)> tapped)
     : m_room(room),
-      m_list(std::make_unique<KXWolfRoomComponentChatView>(ChatFacts{
-          room, place.width - place.left, [tapped = std::move(tapped)](int code, const Value& info) { tapped({code, info}); }})),
+      m_list(std::make_unique<KXWolfRoomComponentChatView>(
+          ChatFacts{room, place.width - place.left,
+                    [tapped = std::move(tapped)](int code, const Value& info) {
+                      tapped({code, info});
+                    }})),
       m_timer(room.page().loop(), 1) {
   hear<ChatNormalMessage>();
   hear<ChatSystemMessage>();
@@ -40,10 +43,12 @@ KXWolfRoomComponentChatViewPresenter::KXWolfRoomComponentChatViewPresenter(RoomC
   hear<ChatSystemActionMessage>();
   hear<ChatGiftMessage>();
   EventBus& events = room.events();
-  events.on<ChatSystemCustomizeActionMessage>(m_life, [this](const auto& message) { insertOneMessage(chatLine(m_room, message)); });
+  events.on<ChatSystemCustomizeActionMessage>(
+      m_life, [this](const auto& message) { insertOneMessage(chatLine(m_room, message)); });
   events.on<ChatSyncMessageDataMessage>(m_life, [this](const auto& changed) { m_list->syncMessageData(changed.line); });
   events.on<RoomNoticeMsg>(m_life, [this](const auto& notice) { roomNoticeMsg(notice.push["announcement_list"]); });
-  events.on<IMPushMessage>(m_life, [this](const auto& message) { imPushHandler(MessageID(message.eventId), message.push); });
+  events.on<IMPushMessage>(m_life,
+                           [this](const auto& message) { imPushHandler(MessageID(message.eventId), message.push); });
   events.answer<ClearChatData>(m_life, [this](const auto&) { return (clearAndLoadTableViewData(), true); });
 }
 
@@ -67,7 +72,9 @@ void KXWolfRoomComponentChatViewPresenter::drain() {
 
 void KXWolfRoomComponentChatViewPresenter::clearAndLoadTableViewData() { m_list->clear(); }
 ChatLines KXWolfRoomComponentChatViewPresenter::takeHeadRows() { return m_list->takeNotices(); }
-void KXWolfRoomComponentChatViewPresenter::setupTableViewSources(ChatLines headRows) { m_list->setupTableViewSources(std::move(headRows)); }
+void KXWolfRoomComponentChatViewPresenter::setupTableViewSources(ChatLines headRows) {
+  m_list->setupTableViewSources(std::move(headRows));
+}
 
 void KXWolfRoomComponentChatViewPresenter::remove(const std::function<bool(const ChatLine&)>& unwanted) {
   m_waiting.remove(unwanted);
@@ -106,10 +113,13 @@ void KXWolfRoomComponentChatViewPresenter::imPushHandler(MessageID id, const Val
     case MessageID::KX_WOLF_ROOM_SYSTEM_ICON_MESSAGE_EVENTID: return iconMessage(push);
     case MessageID::KX_WOLF_ROOM_GIFT_CONTENT_EVENTID: {
       const Value gift = push["vgift_info"];
-      return insertOneMessage(chatLine(ChatGiftMessage{push["sender"], push["receiver"], gift["name"].text(), gift["gift_num"].text()}));
+      return insertOneMessage(
+          chatLine(ChatGiftMessage{push["sender"], push["receiver"], gift["name"].text(), gift["gift_num"].text()}));
     }
     case MessageID::KX_WOLF_ROOM_REMOVE_MSG:
-      return remove([kanuid = push["kanuid"].text()](const ChatLine& line) { return line.kind == NORMAL_MSG && line.from.kanuid == kanuid; });
+      return remove([kanuid = push["kanuid"].text()](const ChatLine& line) {
+        return line.kind == NORMAL_MSG && line.from.kanuid == kanuid;
+      });
     case MessageID::KX_WOLF_ROOM_MESSAGE_REMOVE_BY_ID: {
       std::set<std::string> ids;
       for (const Value& each : push["msgIds"].items()) ids.insert(each.text());
@@ -144,11 +154,10 @@ std::string KXWolfRoomComponentChatViewPresenter::welfareRoomTaskGoto() const {
       {"m_ext", Value::map({{"roomid", m_room.store().getRoomId()}})},
       {"nextpage", Value::list()},
   });
-  const Value action = Value::map({{"t", "福利中心"}, {"a", "goto_universal_velapage"}, {"a_id", ""}, {"prm", toJson(prm)}});
-  return toJson(Value::map({{"m", action},
-                            {"cb_prm", Value::map({{"content_id", ""}, {"source", ""}})},
-                            {"cb_path", ""},
-                            {"cb_url", ""}}));
+  const Value action =
+      Value::map({{"t", "福利中心"}, {"a", "goto_universal_velapage"}, {"a_id", ""}, {"prm", toJson(prm)}});
+  return toJson(Value::map(
+      {{"m", action}, {"cb_prm", Value::map({{"content_id", ""}, {"source", ""}})}, {"cb_path", ""}, {"cb_url", ""}}));
 }
 
 }  // namespace kx::room

@@ -42,7 +42,8 @@ class ChatTest : public StoreFixture {
 
 TEST_F(ChatTest, showsLinesOnceASecond) {
   for (int i = 0; i < 25; ++i) tip("line" + std::to_string(i));
-  chat.setupRoomInfoNoticeData(parseJson(R"({"msg_notice": {"text": "first"}, "msg_risk": {"text": "third"}, "verify_text": "second",
+  chat.setupRoomInfoNoticeData(
+      parseJson(R"({"msg_notice": {"text": "first"}, "msg_risk": {"text": "third"}, "verify_text": "second",
                                              "announcement_list": [{"notice": ""}, {"notice": "fifth"}]})"));
   EXPECT_FALSE(phone.shows("first"));
   phone.advance(1);
@@ -101,12 +102,17 @@ TEST_F(ChatTest, takesBackLinesThatAreShownOrWait) {
 
 TEST_F(ChatTest, readsPushes) {
   push(MessageID::KX_WOLF_ROOM_CUSTOMIZE_SYSTEM_MESSAGE_EVENTID, R"({"type": 2, "texts": [{"text": "other kind"}]})");
-  push(MessageID::KX_WOLF_ROOM_CUSTOMIZE_SYSTEM_MESSAGE_EVENTID, R"({"type": 1, "texts": [{"text": "red", "color": "#FF0000"}, {"text": "white", "color": "#FFF"}]})");
+  push(MessageID::KX_WOLF_ROOM_CUSTOMIZE_SYSTEM_MESSAGE_EVENTID,
+       R"({"type": 1, "texts": [{"text": "red", "color": "#FF0000"}, {"text": "white", "color": "#FFF"}]})");
   push(MessageID::KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID, R"({"cid": "5", "kanuid": "3", "text": "elsewhere"})");
   push(MessageID::KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID, R"({"kanuid": "7", "text": "own"})");
-  push(MessageID::KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID, R"({"cid": 100, "kanuid": 3, "name": "Ada", "text": "hello", "type": 1})");
-  push(MessageID::KX_WOLF_ROOM_SYSTEM_ICON_MESSAGE_EVENTID, R"({"text": "welfare", "imSource": "welfare", "icon": "i"})");
-  push(MessageID::KX_WOLF_ROOM_GIFT_CONTENT_EVENTID, R"({"sender": {"kanuid": "3", "name": "Ada"}, "receiver": {"name": "Bo"}, "vgift_info": {"name": "rose", "gift_num": 9}})");
+  push(MessageID::KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID,
+       R"({"cid": 100, "kanuid": 3, "name": "Ada", "text": "hello", "type": 1})");
+  push(MessageID::KX_WOLF_ROOM_SYSTEM_ICON_MESSAGE_EVENTID,
+       R"({"text": "welfare", "imSource": "welfare", "icon": "i"})");
+  push(
+      MessageID::KX_WOLF_ROOM_GIFT_CONTENT_EVENTID,
+      R"({"sender": {"kanuid": "3", "name": "Ada"}, "receiver": {"name": "Bo"}, "vgift_info": {"name": "rose", "gift_num": 9}})");
   phone.advance(1);
   EXPECT_TRUE(phone.shows("redwhite"));
   for (const auto absent : {"other kind", "elsewhere", "own"}) EXPECT_FALSE(phone.shows(absent)) << absent;
@@ -124,12 +130,17 @@ TEST_F(ChatTest, readsPushes) {
 
 // An invitation to hold hands gets its look from the activity, and another one when it has been accepted.
 TEST_F(ChatTest, redrawsALineThatHasChanged) {
-  room.events().post(ChatSystemCustomizeActionMessage{.id = "inv", .text = "Ada invites", .type = 2, .action = parseJson(R"({"msg_action_type": 2, "msg_action_text": "yes"})")});
+  room.events().post(
+      ChatSystemCustomizeActionMessage{.id = "inv",
+                                       .text = "Ada invites",
+                                       .type = 2,
+                                       .action = parseJson(R"({"msg_action_type": 2, "msg_action_text": "yes"})")});
   phone.advance(1);
   phone.tap("yes");
   ASSERT_EQ(taps.size(), 1u);
   EXPECT_THAT(taps[0], HasSubstr(R"(7{"sub_type":2,"action_type":2)"));
-  room.events().post(ChatSyncMessageDataMessage{parseJson(R"({"message_id": "inv", "text": "Ada invites", "msg_action_text": "done"})")});
+  room.events().post(ChatSyncMessageDataMessage{
+      parseJson(R"({"message_id": "inv", "text": "Ada invites", "msg_action_text": "done"})")});
   phone.turn();
   EXPECT_TRUE(phone.shows("done"));
   EXPECT_FALSE(phone.shows("yes"));

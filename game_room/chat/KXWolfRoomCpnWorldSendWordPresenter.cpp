@@ -15,7 +15,8 @@ const Gradient Blue{{{78, 125, 255}, {78, 181, 255}}};
 // The card owns its cell, and the chat owns the card.
 class WorldCard : public Chained<WorldCard, HostView> {
  public:
-  WorldCard(RoomContext& room, double width, const Value& word) : m_cell(*this, {room, width, [](int, const Value&) {}}) {
+  WorldCard(RoomContext& room, double width, const Value& word)
+      : m_cell(*this, {room, width, [](int, const Value&) {}}) {
     m_cell.show(worldLine(word));
     m_cell.bubble().background(Blue);
   }
@@ -29,11 +30,12 @@ class WorldCard : public Chained<WorldCard, HostView> {
 KXWolfRoomCpnWorldSendWordPresenter::KXWolfRoomCpnWorldSendWordPresenter(RoomContext& room,
                                                                          std::function<void(const Value&)> addBroadcast)
     : m_room(room) {
-  room.running.im->named.on("Room_Word_show", m_life, [this, addBroadcast = std::move(addBroadcast)](const Value& word) {
-    if (!m_isSupported) return;
-    addBroadcast(word);
-    if (m_chat) showBottomWorldSendWord(word);
-  });
+  room.running.im->named.on("Room_Word_show", m_life,
+                            [this, addBroadcast = std::move(addBroadcast)](const Value& word) {
+                              if (!m_isSupported) return;
+                              addBroadcast(word);
+                              if (m_chat) showBottomWorldSendWord(word);
+                            });
 }
 
 void KXWolfRoomCpnWorldSendWordPresenter::showBottomWorldSendWord(const Value& word) {

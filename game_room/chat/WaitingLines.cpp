@@ -22,7 +22,8 @@ ChatLines WaitingLines::take(int most) {
 }
 
 void WaitingLines::remove(const std::function<bool(const ChatLine&)>& unwanted) {
-  for (auto* lines : {&m_special, &m_normal}) std::erase_if(*lines, [&](const ChatLinePtr& line) { return unwanted(*line); });
+  for (auto* lines : {&m_special, &m_normal})
+    std::erase_if(*lines, [&](const ChatLinePtr& line) { return unwanted(*line); });
 }
 
 void WaitingLines::clear() {

@@ -30,7 +30,8 @@ TEST(linesToTrim, sparesNoticesUnlessTheyAreTooMany) {
   struct Case {
     int notices, others, trimmed, first;
   };
-  for (const auto& [notices, others, trimmed, first] : {Case{0, 200, 0, 0}, {3, 212, 97, 3}, {4, 226, 96, 4}, {49, 152, 100, 0}, {60, 155, 100, 0}}) {
+  for (const auto& [notices, others, trimmed, first] :
+       {Case{0, 200, 0, 0}, {3, 212, 97, 3}, {4, 226, 96, 4}, {49, 152, 100, 0}, {60, 155, 100, 0}}) {
     const std::vector<int> rows = linesToTrim(lines(notices, others));
     ASSERT_EQ(int(rows.size()), trimmed) << notices << " of " << notices + others;
     if (trimmed) {

@@ -85,11 +85,13 @@ bool KXWolfRoomDataProvider::leave() {
   return true;
 }
 
-void KXWolfRoomDataProvider::networkQuitRoom(std::optional<int> favorite, std::optional<int> leaveReason, const LifeSign& owner,
-                                             std::function<void()> done) {
+void KXWolfRoomDataProvider::networkQuitRoom(std::optional<int> favorite, std::optional<int> leaveReason,
+                                             const LifeSign& owner, std::function<void()> done) {
   if (!leave()) return done();
-  m_room.api().call(op::quitRoom, {{"is_favorite", favorite.value_or(0)}, {"leave_reason", leaveReason ? Value(*leaveReason) : Value()}},
-                    owner, [done = std::move(done)](const ApiReply&) { done(); });
+  m_room.api().call(
+      op::quitRoom,
+      {{"is_favorite", favorite.value_or(0)}, {"leave_reason", leaveReason ? Value(*leaveReason) : Value()}}, owner,
+      [done = std::move(done)](const ApiReply&) { done(); });
 }
 
 void KXWolfRoomDataProvider::networkQuitWin() {
@@ -98,15 +100,18 @@ void KXWolfRoomDataProvider::networkQuitWin() {
 
 // ---- Users
 
-void KXWolfRoomDataProvider::getFollowRoomInfo(const Value& kanuid, const LifeSign& owner, std::function<void(std::string)> done) {
+void KXWolfRoomDataProvider::getFollowRoomInfo(const Value& kanuid, const LifeSign& owner,
+                                               std::function<void(std::string)> done) {
   m_room.api().call(op::getRoomInfoByKanuid, {{"remoteid", kanuid.text()}}, owner,
                     [done = std::move(done)](const ApiReply& reply) { done(reply.data["roomid"].text()); });
 }
 
-void KXWolfRoomDataProvider::networkUserProfile(const Value& kanuid, const LifeSign& owner, std::function<void(const Value&)> done) {
-  m_room.api().call(op::joinUserProfile, {{"remoteid", kanuid}}, owner, [done = std::move(done)](const ApiReply& reply) {
-    if (reply.ok && reply.reply["data"]) done(reply.data);
-  });
+void KXWolfRoomDataProvider::networkUserProfile(const Value& kanuid, const LifeSign& owner,
+                                                std::function<void(const Value&)> done) {
+  m_room.api().call(op::joinUserProfile, {{"remoteid", kanuid}}, owner,
+                    [done = std::move(done)](const ApiReply& reply) {
+                      if (reply.ok && reply.reply["data"]) done(reply.data);
+                    });
 }
 
 // ---- Gifts
@@ -117,13 +122,14 @@ void KXWolfRoomDataProvider::sendBottomGift() {
   if (receiver.empty()) receiver = m_room.store().roles.getRoomOwnerId();
   if (!gift["id"] || receiver.empty()) return;
   const std::string category = gift["category"].text();
-  m_room.gifts().send({.appId = category.empty() ? Value(m_room.store().switches.getCurrentGameGiftAppid()) : Value(category),
-                       .receiver = receiver,
-                       .giftId = gift["id"],
-                       .isPackage = gift["is_package"] ? std::optional(int(gift["is_package"].whole())) : std::nullopt},
-                      m_room.life(), [this](const ApiReply& reply) {
-                        if (!reply.ok) bottomGiftFailed(reply);
-                      });
+  m_room.gifts().send(
+      {.appId = category.empty() ? Value(m_room.store().switches.getCurrentGameGiftAppid()) : Value(category),
+       .receiver = receiver,
+       .giftId = gift["id"],
+       .isPackage = gift["is_package"] ? std::optional(int(gift["is_package"].whole())) : std::nullopt},
+      m_room.life(), [this](const ApiReply& reply) {
+        if (!reply.ok) bottomGiftFailed(reply);
+      });
 }
 
 void KXWolfRoomDataProvider::bottomGiftFailed(const ApiReply& reply) {

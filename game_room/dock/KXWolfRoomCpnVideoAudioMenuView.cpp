@@ -1,6 +1,7 @@
 #include "game_room/dock/KXWolfRoomCpnVideoAudioMenuView.h"
 
 #include "foundation/events/EventBus.h"
+#include "foundation/widgets/TipArrow.h"
 #include "game_room/RoomContext.h"
 #include "game_room/api/KXWolfRoomApiManager.h"
 #include "game_room/api/SeatRows.h"
@@ -12,7 +13,6 @@
 #include "game_room/state/MediaSettings.h"
 #include "game_room/state/OwnUser.h"
 #include "game_room/state/RoomRoles.h"
-#include "foundation/widgets/TipArrow.h"
 #include "platform/PageHost.h"
 
 namespace kx::room {

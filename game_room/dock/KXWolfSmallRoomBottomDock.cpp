@@ -30,7 +30,12 @@ KXWolfSmallRoomBottomDock::KXWolfSmallRoomBottomDock(RoomContext& room, Pressed 
 }
 
 HostView& KXWolfSmallRoomBottomDock::addButton(std::string_view icon, double right, Action action) {
-  HostView& button = m_view->add<HostView>().size(ButtonSide, ButtonSide).right(right).centerY().corner(ButtonSide / 2).background(black(0.25));
+  HostView& button = m_view->add<HostView>()
+                         .size(ButtonSide, ButtonSide)
+                         .right(right)
+                         .centerY()
+                         .corner(ButtonSide / 2)
+                         .background(black(0.25));
   button.add<HostImageView>().image(icon).size(24, 24).center();
   button.onTap([this, &button, action] { press(button, action); });
   return button;

@@ -4,11 +4,11 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/RoomContext.h"
+#include "game_room/api/giftParams.h"
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/defs/GiftListAppID.h"
 #include "game_room/events/CardEvents.h"
 #include "game_room/gifts/PrivilegeGifts.h"
-#include "game_room/api/giftParams.h"
 #include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/state/OwnUser.h"
 #include "game_room/state/RoomRoles.h"

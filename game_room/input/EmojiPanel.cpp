@@ -5,9 +5,9 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/widgets/PagedGrid.h"
 #include "game_room/RoomContext.h"
 #include "game_room/bridge/KXWolfBridge.h"
-#include "foundation/widgets/PagedGrid.h"
 #include "platform/Host.h"
 #include "platform/services/HostEmotes.h"
 #include "platform/views/HostImageView.h"
@@ -42,19 +42,30 @@ void openEmojiPanel(RoomContext& room, HostView& layer, std::function<void(const
   if (emotes.empty()) return room.toast("没有获取到表情", 2);
   constexpr double Gap = 15;
   const double side = (room.screen().windowWidth - Gap * 8) / 7;
-  const PagedGrid::Look look{.rows = 3, .columns = 7, .item = {side, side}, .acrossGap = Gap, .downGap = Gap, .left = Gap, .top = 20, .dotsBottom = 0};
+  const PagedGrid::Look look{.rows = 3,
+                             .columns = 7,
+                             .item = {side, side},
+                             .acrossGap = Gap,
+                             .downGap = Gap,
+                             .left = Gap,
+                             .top = 20,
+                             .dotsBottom = 0};
 
   PopoverContainerView* sheet = nullptr;
   HostLinearLayout& panel = openPanel(room, layer, sheet);
-  panel.add<PagedGrid>(look, emotes.size(), [&room, emotes, sheet, chosen = std::move(chosen)](HostView& cell, int item) {
-    const std::string emote = emotes[item].text();
-    HostImageView& face = cell.add<HostImageView>().fill().fit(PictureFit::Fit);
-    showEmote(room.host(), face, emote);
-    cell.onTap([sheet, chosen, emote] {
-      sheet->dismiss();
-      chosen(emote);
-    });
-  }).width(Dim::match()).height(look.height() + Gap + 5);
+  panel
+      .add<PagedGrid>(look, emotes.size(),
+                      [&room, emotes, sheet, chosen = std::move(chosen)](HostView& cell, int item) {
+                        const std::string emote = emotes[item].text();
+                        HostImageView& face = cell.add<HostImageView>().fill().fit(PictureFit::Fit);
+                        showEmote(room.host(), face, emote);
+                        cell.onTap([sheet, chosen, emote] {
+                          sheet->dismiss();
+                          chosen(emote);
+                        });
+                      })
+      .width(Dim::match())
+      .height(look.height() + Gap + 5);
   panel.add<HostView>().height(Gap);
 }
 
@@ -73,9 +84,21 @@ namespace {
 
 void showItem(HostView& cell, const Value& item, const EmojiPanelXLayoutConfig& look) {
   const double side = look.item().width - 2 * look.itemLeft;
-  cell.add<HostImageView>().image(item["icon_url"].text()).fit(PictureFit::Fit).size(side, side).centerX().top(look.itemTop);
-  cell.add<HostLabel>().text(item["name"].text()).font(14 * look.contentWidth / 375).align(Align::Center).color(look.tintColor)
-      .left(0).right(0).height(look.itemTitleHeight).top(look.itemTop + side + 5);
+  cell.add<HostImageView>()
+      .image(item["icon_url"].text())
+      .fit(PictureFit::Fit)
+      .size(side, side)
+      .centerX()
+      .top(look.itemTop);
+  cell.add<HostLabel>()
+      .text(item["name"].text())
+      .font(14 * look.contentWidth / 375)
+      .align(Align::Center)
+      .color(look.tintColor)
+      .left(0)
+      .right(0)
+      .height(look.itemTitleHeight)
+      .top(look.itemTop + side + 5);
 }
 
 struct TabPage {
@@ -85,8 +108,9 @@ struct TabPage {
 
 }  // namespace
 
-bool openEmojiPanelX(RoomContext& room, HostView& layer, const Value& tabs, std::function<void(const Value& item)> chosen,
-                     const EmojiPanelXLayoutConfig& look, int selectedTab) {
+bool openEmojiPanelX(RoomContext& room, HostView& layer, const Value& tabs,
+                     std::function<void(const Value& item)> chosen, const EmojiPanelXLayoutConfig& look,
+                     int selectedTab) {
   std::vector<std::string> titles;
   std::vector<Value> lists;
   for (const Value& tab : tabs.items()) {
@@ -100,24 +124,38 @@ bool openEmojiPanelX(RoomContext& room, HostView& layer, const Value& tabs, std:
   HostLinearLayout& panel = openPanel(room, layer, sheet);
   HostTabSegmentView* strip = nullptr;
   if (look.hasTabView) {
-    strip = &panel.add<HostTabSegmentView>().titles(titles).normalFontSize(look.tintSize).selectScale(1).normalColor(look.tintColor);
+    strip = &panel.add<HostTabSegmentView>()
+                 .titles(titles)
+                 .normalFontSize(look.tintSize)
+                 .selectScale(1)
+                 .normalColor(look.tintColor);
     strip->selectWeight(Weight::Bold).width(Dim::match()).height(look.tabViewHeight);
   }
-  const PagedGrid::Look grid{.rows = look.rowCount, .columns = look.columnCount, .item = look.item(), .acrossGap = look.itemSpace,
-                             .downGap = look.lineSpace, .left = look.leftSpace, .top = look.topSpace, .dotsBottom = look.bottomSpace};
+  const PagedGrid::Look grid{.rows = look.rowCount,
+                             .columns = look.columnCount,
+                             .item = look.item(),
+                             .acrossGap = look.itemSpace,
+                             .downGap = look.lineSpace,
+                             .left = look.leftSpace,
+                             .top = look.topSpace,
+                             .dotsBottom = look.bottomSpace};
   const auto choose = [sheet, chosen = std::move(chosen)](const Value& item) {
     sheet->dismiss();
     chosen(item);
   };
   HostViewPager& pager = panel.add<HostViewPager>().width(Dim::match()).height(look.emojiContentHeight());
-  pager.pages<TabPage>([count = int(lists.size())] { return count; }, [lists, grid, look, choose](TabPage& page, int tab) {
-    page.view.removeAll();
-    const Value items = lists[std::size_t(tab)];
-    page.view.add<PagedGrid>(grid, items.size(), [items, look, choose](HostView& cell, int item) {
-      showItem(cell, items[item], look);
-      cell.onTap([choose, item = items[item]] { choose(item); });
-    }).fill();
-  });
+  pager.pages<TabPage>([count = int(lists.size())] { return count; },
+                       [lists, grid, look, choose](TabPage& page, int tab) {
+                         page.view.removeAll();
+                         const Value items = lists[std::size_t(tab)];
+                         page.view
+                             .add<PagedGrid>(grid, items.size(),
+                                             [items, look, choose](HostView& cell, int item) {
+                                               showItem(cell, items[item], look);
+                                               cell.onTap([choose, item = items[item]] { choose(item); });
+                                             })
+                             .fill();
+                       });
   pager.scrollTo(selectedTab);
   if (strip) strip->currentIndex(selectedTab).link(pager, true);
   return true;

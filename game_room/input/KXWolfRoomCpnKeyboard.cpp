@@ -30,7 +30,9 @@ bool given(std::string_view text) { return !text.empty() && text != "nil"; }
 
 }  // namespace
 
-std::string mentionPrefix(const RoomContext& room, std::string_view name) { return "@" + room.bridge().substringToIndex(3, name) + ":"; }
+std::string mentionPrefix(const RoomContext& room, std::string_view name) {
+  return "@" + room.bridge().substringToIndex(3, name) + ":";
+}
 
 Draft splitMention(std::string text, const std::string& prefix, const std::string& kanuid, const std::string& name) {
   if (kanuid.empty() || !text.starts_with(prefix)) return {.text = std::move(text)};
@@ -56,14 +58,20 @@ KXWolfRoomCpnKeyboard::~KXWolfRoomCpnKeyboard() = default;
 void KXWolfRoomCpnKeyboard::build(HostView& layer) {
   m_view = layer.add<HostView>().fill().onTap([this] { close(); });
   HostLinearLayout& bar = m_view->add<HostLinearLayout>();
-  bar.left(0).right(0).bottom(0).height(m_place.smallRoom ? 65 : 100).background(m_place.smallRoom ? white() : Color{244, 245, 247}).swallow();
+  bar.left(0)
+      .right(0)
+      .bottom(0)
+      .height(m_place.smallRoom ? 65 : 100)
+      .background(m_place.smallRoom ? white() : Color{244, 245, 247})
+      .swallow();
   m_bar = bar;
   if (!m_place.smallRoom) addModes(bar);
   addField(bar);
 }
 
 void KXWolfRoomCpnKeyboard::addModes(HostView& bar) {
-  HostLinearLayout& row = bar.add<HostLinearLayout>().across().gap(10).width(Dim::match()).height(36).padding({15, 8, 15, 0});
+  HostLinearLayout& row =
+      bar.add<HostLinearLayout>().across().gap(10).width(Dim::match()).height(36).padding({15, 8, 15, 0});
   const auto add = [&row](std::string_view title) -> HostLabel& {
     return row.add<HostLabel>().text(title).font(12, Weight::Medium).align(Align::Center).size(28, 24).corner(12);
   };
@@ -72,11 +80,14 @@ void KXWolfRoomCpnKeyboard::addModes(HostView& bar) {
 }
 
 void KXWolfRoomCpnKeyboard::addField(HostView& bar) {
-  HostLinearLayout& row = bar.add<HostLinearLayout>().across().gap(10).width(Dim::match()).height(m_place.smallRoom ? 65 : 64);
+  HostLinearLayout& row =
+      bar.add<HostLinearLayout>().across().gap(10).width(Dim::match()).height(m_place.smallRoom ? 65 : 64);
   row.padding({15, 12, 15, 12}).contentGravity({Align::Start, Align::Center});
-  HostLinearLayout& box = row.add<HostLinearLayout>().across().gap(8).weight(1).height(40).corner(20).padding({14, 0, 10, 0});
+  HostLinearLayout& box =
+      row.add<HostLinearLayout>().across().gap(8).weight(1).height(40).corner(20).padding({14, 0, 10, 0});
   box.background(m_place.smallRoom ? Color{244, 245, 247} : white()).contentGravity({Align::Start, Align::Center});
-  m_barrage = box.add<HostImageView>().image("barrage_gray").size(24, 24).alpha(0.35).onTap([this] { toggleBarrage(); });
+  m_barrage =
+      box.add<HostImageView>().image("barrage_gray").size(24, 24).alpha(0.35).onTap([this] { toggleBarrage(); });
   m_field = box.add<HostEditText>().weight(1).height(36).font(15).color(Ink).singleLine().returnKey(ReturnKey::Send);
   m_field->maxLength(MostCharacters).placeholder(ChatHint);
   m_field->onChange(m_life, [this](const std::string& text) { textChanged(text); });
@@ -88,7 +99,14 @@ void KXWolfRoomCpnKeyboard::addField(HostView& bar) {
     if (open) open();
   });
   if (m_place.smallRoom || m_room.host().system.isAndroid()) {
-    row.add<HostLabel>().text("发送").font(14, Weight::Medium).color(white()).align(Align::Center).size(60, 36).corner(18).background(Blue)
+    row.add<HostLabel>()
+        .text("发送")
+        .font(14, Weight::Medium)
+        .color(white())
+        .align(Align::Center)
+        .size(60, 36)
+        .corner(18)
+        .background(Blue)
         .onTap([this] { sendText(); });
   }
   switchSendWordView(Mode::Chat, ChatHint);
@@ -126,7 +144,8 @@ void KXWolfRoomCpnKeyboard::switchSendWord(Mode mode) {
     if (!reply.data["canUse"].flag()) return m_room.toast(reply.data["notice"].text("抱歉，您权限不足"), 1);
     m_wordPrice = reply.data["amount"].num();
     m_freeWords = reply.data["free"].num();
-    const std::string tip = m_freeWords > 0 ? "剩余" + Value(m_freeWords).text() + "条" : Value(m_wordPrice).text() + "缇缇币/条";
+    const std::string tip =
+        m_freeWords > 0 ? "剩余" + Value(m_freeWords).text() + "条" : Value(m_wordPrice).text() + "缇缇币/条";
     switchSendWordView(Mode::WorldWord, "世界发言 (" + tip + ")");
   });
 }

@@ -17,7 +17,10 @@ class KeyboardTest : public StoreFixture {
   void open(KeyboardPlace place = {}) {
     keyboard = std::make_unique<KXWolfRoomCpnKeyboard>(
         room, phone.window(), std::move(place),
-        [this](const Draft& draft) { sent.push_back(draft.text + "|" + draft.kanuid + "|" + draft.name + (draft.barrage ? "|flies" : "")); }, nullptr);
+        [this](const Draft& draft) {
+          sent.push_back(draft.text + "|" + draft.kanuid + "|" + draft.name + (draft.barrage ? "|flies" : ""));
+        },
+        nullptr);
     phone.advance(0.4);
   }
   std::string written() const { return phone.find<HostEditText>()->text(); }
@@ -60,7 +63,8 @@ TEST_F(KeyboardTest, offersWhatWasLeftUnsent) {
 }
 
 TEST_F(KeyboardTest, asksWhatAWorldWordCosts) {
-  phone.http.on("v3/wolf/nobility/worldBarrageCheck", parseJson(R"({"ec": 0, "data": {"canUse": true, "free": 0, "amount": 10}})"));
+  phone.http.on("v3/wolf/nobility/worldBarrageCheck",
+                parseJson(R"({"ec": 0, "data": {"canUse": true, "free": 0, "amount": 10}})"));
   open();
   phone.type("all");
   phone.tap("世");
@@ -85,7 +89,8 @@ TEST(EmojiPanelXLayoutConfig, fitsTheWindow) {
 }
 
 TEST_F(KeyboardTest, showsInteractionsInTabs) {
-  const Value tabs = parseJson(R"([{"tab_name": "one", "tab_list": [{"name": "wave", "type": 4}]}, {"tab_name": "none", "tab_list": []}])");
+  const Value tabs = parseJson(
+      R"([{"tab_name": "one", "tab_list": [{"name": "wave", "type": 4}]}, {"tab_name": "none", "tab_list": []}])");
   Value chosen;
   ASSERT_TRUE(openEmojiPanelX(room, phone.window(), tabs, [&](const Value& item) { chosen = item; }, {}));
   EXPECT_FALSE(openEmojiPanelX(room, phone.window(), tabs[1]["tab_list"], [](const Value&) {}, {}));

@@ -24,7 +24,8 @@ void networkSendWorldWord(RoomContext& room, const std::string& text) {
 
 void sendWorldWord(RoomContext& room, double freeWords, double price, const std::string& text) {
   if (freeWords > 0) return networkSendWorldWord(room, text);
-  confirmSpend(room.page(), "kx_wolf_room_world_word_alert", "发送世界发言需消耗" + Value(price).text() + "缇缇币,是否发送?", room.life(),
+  confirmSpend(room.page(), "kx_wolf_room_world_word_alert",
+               "发送世界发言需消耗" + Value(price).text() + "缇缇币,是否发送?", room.life(),
                [&room, text] { networkSendWorldWord(room, text); });
 }
 

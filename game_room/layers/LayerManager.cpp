@@ -10,7 +10,8 @@ namespace {
 
 // As wide as the layout, on screens that are wider than it.
 constexpr bool isCentred(LAYER layer) {
-  return layer == LAYER::GAME_CONTROL || layer == LAYER::BEFORE || layer == LAYER::FRONT_LEVEL || layer == LAYER::HIGH_LEVEL;
+  return layer == LAYER::GAME_CONTROL || layer == LAYER::BEFORE || layer == LAYER::FRONT_LEVEL ||
+         layer == LAYER::HIGH_LEVEL;
 }
 
 }  // namespace
@@ -25,7 +26,8 @@ void LayerManager::initContainer() {
 
 HostView* LayerManager::getLayerView(const Value& level) const {
   const double layer = level ? level.num() : double(LAYER::NORMAL);
-  if (layer >= 1 && layer <= double(m_layers.size()) && layer == int(layer)) return m_layers[std::size_t(layer) - 1].get();
+  if (layer >= 1 && layer <= double(m_layers.size()) && layer == int(layer))
+    return m_layers[std::size_t(layer) - 1].get();
   m_room.toast("获取不存在的房间层级");
   return nullptr;
 }

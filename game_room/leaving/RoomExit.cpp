@@ -48,10 +48,10 @@ struct EscapeRecord {
   std::string_view shown, pressed, page, action, stay, leave;
 };
 const EscapeRecord* escapeRecord(GameType game) {
-  static constexpr EscapeRecord billiards{
-      "18382", "18401", "wolf.game_room_billiard", "float.game_escape_warn", "继续对局", "退出游戏"};
-  static constexpr EscapeRecord miniGames{
-      "18572", "18573", "wolf.subgame_room", "float.exit_from_game", "取消", "确定"};
+  static constexpr EscapeRecord billiards{"18382",    "18401",   "wolf.game_room_billiard", "float.game_escape_warn",
+                                          "继续对局", "退出游戏"};
+  static constexpr EscapeRecord miniGames{"18572", "18573", "wolf.subgame_room", "float.exit_from_game",
+                                          "取消",  "确定"};
   return game == GameType::Billiard ? &billiards : game == GameType::SudGame ? &miniGames : nullptr;
 }
 

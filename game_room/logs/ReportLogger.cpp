@@ -24,9 +24,10 @@ void ReportLogger::post(std::string_view path, const Value& params, std::functio
 }
 
 void ReportLogger::loadRoomConfigInfo() {
-  post("/common/dynamic/getConfig", Value::map({{"keys", SwitchesKey}, {"source", "WOLF"}}), [this](const HttpReply& reply) {
-    if (reply.ok) m_switches = toTable(parseJson(reply.data["data"][SwitchesKey].text()));
-  });
+  post("/common/dynamic/getConfig", Value::map({{"keys", SwitchesKey}, {"source", "WOLF"}}),
+       [this](const HttpReply& reply) {
+         if (reply.ok) m_switches = toTable(parseJson(reply.data["data"][SwitchesKey].text()));
+       });
 }
 
 bool ReportLogger::hasReport(std::string_view category) const {

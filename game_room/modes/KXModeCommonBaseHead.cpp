@@ -5,6 +5,7 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/question/SpendConfirm.h"
+#include "foundation/widgets/TipArrow.h"
 #include "game_room/RoomContext.h"
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/follow/PaidActions.h"
@@ -12,7 +13,6 @@
 #include "game_room/widgets/KXDiceView.h"
 #include "game_room/widgets/KXWolfCompanyGiftAnimationView.h"
 #include "game_room/widgets/KXWolfRoomCpnMicRewardGiftView.h"
-#include "foundation/widgets/TipArrow.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {
@@ -67,8 +67,10 @@ void KXModeCommonBaseHead::updateUI(const KXWolfRoomUserModel& user) {
     clearTips();
     m_kanuid = user.kanuid;
   }
-  m_avatar->image(user.avatar.empty() ? "" : m_room.bridge().pictureUrl(user.avatar, m_look.picture)).hidden(!user.isHaveSeatUser());
-  if (const Value frame = frameOf(user); !Value::sameContent(frame, m_frameShown)) m_frame.show(m_frameShown = frame);  // a film goes on
+  m_avatar->image(user.avatar.empty() ? "" : m_room.bridge().pictureUrl(user.avatar, m_look.picture))
+      .hidden(!user.isHaveSeatUser());
+  if (const Value frame = frameOf(user); !Value::sameContent(frame, m_frameShown))
+    m_frame.show(m_frameShown = frame);  // a film goes on
   if (m_look.pinned) showStickGift(user);
 }
 
@@ -88,7 +90,9 @@ void KXModeCommonBaseHead::showEmoji(const Value& content, int type) {
 
 double KXModeCommonBaseHead::showDice(const Value& content, int type) {
   const bool isDice = type == Dice;
-  const double side = isDice ? std::min(m_look.width, 60.) : m_video->children().empty() ? m_look.width : m_look.width * 0.8;
+  const double side = isDice                        ? std::min(m_look.width, 60.)
+                      : m_video->children().empty() ? m_look.width
+                                                    : m_look.width * 0.8;
   m_emoji = m_effects->add<HostView>().fill();
   if (!isDice) m_emoji->background(black(0.4)).corner(m_look.corner);
   HostView& middle = m_emoji->add<HostView>().size(side, side).center();
@@ -124,7 +128,8 @@ void KXModeCommonBaseHead::playItemGoldEffect(int level) {
   m_coin->movie.show(level == 1 ? "coins_few" : "coins_many");
 }
 
-// ---- Tips. One that shows is not replaced. Seats stand at places of their own, so that this one can come to the front.
+// ---- Tips. One that shows is not replaced. Seats stand at places of their own, so that this one can come to the
+// front.
 
 void KXModeCommonBaseHead::playSeatRelationshipTips(const std::string& tip) {
   if (m_relationTip) return;
@@ -186,9 +191,11 @@ void KXModeCommonBaseHead::clearTips() {
 
 void KXModeCommonBaseHead::showSeatAllMicGiftView(const MicGift& gift, std::function<void()> gone) {
   if (!m_look.badge) return;
-  m_badge = m_effects->add<KXWolfRoomCpnMicRewardGiftView>(m_room, gift.giftNumType ? gift.giftNumType : 1, gift.gift_icon_url)
-                .left(m_look.badge->x)
-                .top(m_look.badge->y);
+  m_badge =
+      m_effects
+          ->add<KXWolfRoomCpnMicRewardGiftView>(m_room, gift.giftNumType ? gift.giftNumType : 1, gift.gift_icon_url)
+          .left(m_look.badge->x)
+          .top(m_look.badge->y);
   m_badge->refreshNum(gift.num);
   keepBadge(std::move(gone));
 }
@@ -212,7 +219,8 @@ void KXModeCommonBaseHead::keepBadge(std::function<void()> gone) {
 void KXModeCommonBaseHead::placePinned() {
   const auto add = [this](Point at) {
     const double side = m_look.pinned->side;
-    return Ref<HostImageView>(m_head->add<HostImageView>().size(side, side).left(at.x).top(at.y).fit(PictureFit::Fit).hidden());
+    return Ref<HostImageView>(
+        m_head->add<HostImageView>().size(side, side).left(at.x).top(at.y).fit(PictureFit::Fit).hidden());
   };
   m_topGift = add(m_look.pinned->top);
   m_downGift = add(m_look.pinned->down);
@@ -257,7 +265,8 @@ void KXModeCommonBaseHead::startCompanyGift(const Value& gift) {
   m_company = std::make_unique<CompanyGift>();
   m_company->gift = gift;
   m_company->place = m_marks->add<HostView>().size(side, side).left(m_look.pinned->down.x).top(m_look.pinned->down.y);
-  m_company->view = m_company->place->add<KXWolfCompanyGiftAnimationView>(m_room, side, gift["icon"].text(), gift["avatar"].text());
+  m_company->view =
+      m_company->place->add<KXWolfCompanyGiftAnimationView>(m_room, side, gift["icon"].text(), gift["avatar"].text());
   m_company->place->onTap([this] { sendCompanyGift(); });
   m_company->view->startCountdown(m_life, [this] { endCompanyGift(); });
   m_downGift->hidden();
@@ -282,7 +291,8 @@ void KXModeCommonBaseHead::companyGiftSent(bool sent) {
 
 // Once it has a sender, it shows him and goes.
 void KXModeCommonBaseHead::turnCompanyGift() {
-  if (!std::exchange(m_company->turns, true)) m_company->view->showRotatingAnimation(m_life, [this] { endCompanyGift(); });
+  if (!std::exchange(m_company->turns, true))
+    m_company->view->showRotatingAnimation(m_life, [this] { endCompanyGift(); });
 }
 
 void KXModeCommonBaseHead::endCompanyGift() {

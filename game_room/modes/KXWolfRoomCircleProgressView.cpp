@@ -19,7 +19,8 @@ void KXWolfRoomCircleProgressView::setProgress(double progress) {
 void KXWolfRoomCircleProgressView::drawContent(Painter& painter, Rect box) const {
   if (m_progress <= 0) return;
   const double sweep = 360 * m_progress;
-  painter.fill(Path().moveTo(box.center()).arc(box.center(), box.width / 2, m_startAngle - sweep, sweep).close(), m_color);
+  painter.fill(Path().moveTo(box.center()).arc(box.center(), box.width / 2, m_startAngle - sweep, sweep).close(),
+               m_color);
 }
 
 }  // namespace kx::room

@@ -30,7 +30,9 @@ bool KXWolfRoomModeBasePresenter::checkSeatIsFull(int seatType) {
   return !gameModelDataPool || gameModelDataPool->checkSeatIsFull(seatType);
 }
 
-bool KXWolfRoomModeBasePresenter::checkInGameGuest(const std::string& kanuid) { return getInSeatStatus(kanuid).inSeat == 1; }
+bool KXWolfRoomModeBasePresenter::checkInGameGuest(const std::string& kanuid) {
+  return getInSeatStatus(kanuid).inSeat == 1;
+}
 
 void KXWolfRoomModeBasePresenter::setupSpecailGiftData(const Value& gifts) {
   if (gameModelDataPool) gameModelDataPool->stickGiftData = gifts;
@@ -71,8 +73,10 @@ void KXWolfRoomModeBasePresenter::playSeatRelationshipTips(const std::string& ka
   onHeads(kanuid, SeatStage::Relation, [&](KXModeCommonBaseHead& head) { head.playSeatRelationshipTips(tip); });
 }
 
-void KXWolfRoomModeBasePresenter::playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) {
-  onHeads(kanuid, SeatStage::Follow, [&](KXModeCommonBaseHead& head) { head.playFollowRoomAlertTips(tips, hideArrow); });
+void KXWolfRoomModeBasePresenter::playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips,
+                                                          bool hideArrow) {
+  onHeads(kanuid, SeatStage::Follow,
+          [&](KXModeCommonBaseHead& head) { head.playFollowRoomAlertTips(tips, hideArrow); });
 }
 
 void KXWolfRoomModeBasePresenter::showFollowRoomCompanyGiftAnimation(const Value& gift) {
@@ -82,14 +86,16 @@ void KXWolfRoomModeBasePresenter::showFollowRoomCompanyGiftAnimation(const Value
 
 // The seat remembers its badge, so that a change of seat can take it along.
 void KXWolfRoomModeBasePresenter::showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) {
-  onHeads(kanuid, SeatStage::Badge, [&](KXModeCommonBaseHead& head) { head.showSeatAllMicGiftView(gift, badgeGone(kanuid)); });
+  onHeads(kanuid, SeatStage::Badge,
+          [&](KXModeCommonBaseHead& head) { head.showSeatAllMicGiftView(gift, badgeGone(kanuid)); });
   if (KXWolfRoomUserModel* user = gameModelDataPool ? gameModelDataPool->getItemByKanuId(kanuid) : nullptr) {
     user->mic_gift_message = gift;
   }
 }
 
 void KXWolfRoomModeBasePresenter::updateMicGiftNumber(const std::string& kanuid, int num) {
-  onHeads(kanuid, SeatStage::Badge, [&](KXModeCommonBaseHead& head) { head.updateMicGiftNumber(num, badgeGone(kanuid)); });
+  onHeads(kanuid, SeatStage::Badge,
+          [&](KXModeCommonBaseHead& head) { head.updateMicGiftNumber(num, badgeGone(kanuid)); });
   if (KXWolfRoomUserModel* user = gameModelDataPool ? gameModelDataPool->getItemByKanuId(kanuid) : nullptr) {
     user->mic_gift_message.num = num;
   }

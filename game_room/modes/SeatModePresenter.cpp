@@ -131,7 +131,8 @@ void SeatModePresenter::refreshUserVideoStatus(const std::string& kanuid, int st
 void SeatModePresenter::audioDidMute(bool mute, std::int64_t uid) {
   KXWolfRoomModeBasePresenter::audioDidMute(mute, uid);
   if (mute) displayVoiceEffect({{uid, 0}});
-  if (KXWolfRoomUserModel* own = userOf(services.room.store().self.getKanuId()); own && own->uid == uid) followDevice(*own);
+  if (KXWolfRoomUserModel* own = userOf(services.room.store().self.getKanuId()); own && own->uid == uid)
+    followDevice(*own);
   redraw();
 }
 
@@ -140,12 +141,14 @@ void SeatModePresenter::displayVoiceEffect(const std::map<std::int64_t, double>&
   for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
     const KXWolfRoomUserModel* user = userOf(head->kanuid());
     if (!user || !user->uid) continue;
-    if (const auto heard = volumes.find(user->uid); heard != volumes.end()) head->updateSeatVoiceEffect(heard->second > 0);
+    if (const auto heard = volumes.find(user->uid); heard != volumes.end())
+      head->updateSeatVoiceEffect(heard->second > 0);
   }
 }
 
 void SeatModePresenter::followDevice(KXWolfRoomUserModel& user) const {
-  if (!m_rules.deviceMic || user.mic_status == MuteSound || user.kanuid != services.room.store().self.getKanuId()) return;
+  if (!m_rules.deviceMic || user.mic_status == MuteSound || user.kanuid != services.room.store().self.getKanuId())
+    return;
   user.mic_status = services.room.store().media.getCurrentAudioStatus() ? OpenSound : CloseSound;
 }
 
@@ -198,7 +201,8 @@ void SeatModePresenter::syncUserHeadFrame(const std::string& kanuid, const Value
 void SeatModePresenter::levelRoom(const std::string& kanuid) {
   if (!gameModelDataPool) return;
   for (const auto& user : gameModelDataPool->seats) {
-    std::erase_if(user->stick_gift, [&](const StickGift& pinned) { return sameId(pinned.companyInfo["kanuid"], kanuid); });
+    std::erase_if(user->stick_gift,
+                  [&](const StickGift& pinned) { return sameId(pinned.companyInfo["kanuid"], kanuid); });
   }
   if (!gameControlPresenter) return;
   for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) head->levelRoom(kanuid);
@@ -268,8 +272,8 @@ void SeatModePresenter::changeSeat(int to) {
   if (last && second - *last <= m_rules.changeRest) return services.room.toast("您换座太频繁啦，休息一下再换吧", 2);
   last = second;
   if (std::exchange(m_isAsking, true)) return;
-  services.room.api().call(op::changeSeat, {{"flag", m_rules.seatFlag}, {"from", ownSeat()->position}, {"to", to}}, life,
-                           [this](const ApiReply&) { m_isAsking = false; });
+  services.room.api().call(op::changeSeat, {{"flag", m_rules.seatFlag}, {"from", ownSeat()->position}, {"to", to}},
+                           life, [this](const ApiReply&) { m_isAsking = false; });
 }
 
 // ---- Taps on somebody
@@ -305,14 +309,16 @@ void SeatModePresenter::manage(menuItem chosen, const std::string& kanuid, int f
     case Item_SitOff: return services.room.api().call(op::micDown, {{"remoteid", kanuid}, {"flag", flag}});
     case Item_VideoOn:
     case Item_VideoOff:
-      return services.room.api().call(op::videoChangeStatus, {{"remoteid", kanuid}, {"status", int(chosen == Item_VideoOn)}});
+      return services.room.api().call(op::videoChangeStatus,
+                                      {{"remoteid", kanuid}, {"status", int(chosen == Item_VideoOn)}});
     default: return micChangeStatus(services.room, kanuid, chosen == Item_MicOn, life, [](const ApiReply&) {});
   }
 }
 
 void SeatModePresenter::openMenu(const KXWolfRoomUserModel& user, const HostView& arrow) {
-  showFunctionMenu(services.room, *services.menuContainerView, arrow, menuItems(user), life,
-                   [this, kanuid = user.kanuid, flag = seatFlag(user)](menuItem chosen) { manage(chosen, kanuid, flag); });
+  showFunctionMenu(
+      services.room, *services.menuContainerView, arrow, menuItems(user), life,
+      [this, kanuid = user.kanuid, flag = seatFlag(user)](menuItem chosen) { manage(chosen, kanuid, flag); });
 }
 
 }  // namespace kx::room

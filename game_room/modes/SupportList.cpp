@@ -26,7 +26,8 @@ Value asContributor(const Value& supporter, std::string_view valueKey) {
 
 class SupportListView : public Chained<SupportListView, HostView> {
  public:
-  SupportListView(RoomContext& room, const SupportedGuest& guest, std::function<void(const std::string& kanuid)> openCard)
+  SupportListView(RoomContext& room, const SupportedGuest& guest,
+                  std::function<void(const std::string& kanuid)> openCard)
       : m_guestKey(guest.guestKey), m_valueKey(guest.valueKey), m_openCard(std::move(openCard)) {
     const double homeBar = room.page().window().homeBarHeight();
     size(Dim::match(), SheetHeight + homeBar);
@@ -41,7 +42,8 @@ class SupportListView : public Chained<SupportListView, HostView> {
     HostView& middle = add<HostView>().width(Dim::match()).top(HeadHeight).bottom(GuestHeight + homeBar);
     const Value fields = Value::map({{"remoteid", guest.kanuid}});
     const auto ask = guest.isPaged ? askPages(room, guest.ask, fields, m_life) : askOnce(room, guest.ask, fields);
-    m_people = std::make_unique<PeopleList>(middle, room, look, withGuest(ask), [this](const Value& user) { m_openCard(user["kanuid"].text()); });
+    m_people = std::make_unique<PeopleList>(middle, room, look, withGuest(ask),
+                                            [this](const Value& user) { m_openCard(user["kanuid"].text()); });
 
     m_bar = add<HostView>().size(Dim::match(), GuestHeight + homeBar).bottom(0).background(white());
     m_bar->shadow({.color = black(0.1), .offset = {0, -2}, .blur = 6}).swallow();

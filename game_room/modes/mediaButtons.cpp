@@ -7,7 +7,8 @@
 
 namespace kx::room {
 
-ModelCommonBaseMediaTouchButton::ModelCommonBaseMediaTouchButton(MediaButtonImages images) : m_images(std::move(images)) {
+ModelCommonBaseMediaTouchButton::ModelCommonBaseMediaTouchButton(MediaButtonImages images)
+    : m_images(std::move(images)) {
   width(Dim::match()).height(50);
   m_button = add<HostView>().size(124, 50).center();
   m_frame = m_button->add<HostImageView>().image(m_images.FrameBg).fill();
@@ -16,7 +17,8 @@ ModelCommonBaseMediaTouchButton::ModelCommonBaseMediaTouchButton(MediaButtonImag
 }
 
 // The finger may leave the button and still hold it; only a touch that ends, or is taken away, lets go.
-ModelCommonBaseMediaTouchButton& ModelCommonBaseMediaTouchButton::listenerSoundClick(std::function<void(bool)> listener) {
+ModelCommonBaseMediaTouchButton& ModelCommonBaseMediaTouchButton::listenerSoundClick(
+    std::function<void(bool)> listener) {
   m_button->onTouch([this, listener = std::move(listener)](const Touch& touch) {
     if (touch.phase == Touch::Move) return;
     const bool pressed = touch.phase == Touch::Begin;
@@ -43,7 +45,8 @@ ModelCommonSoundVideoButtons::Button ModelCommonSoundVideoButtons::addButton(Hos
   return {Ref<HostView>(button), Ref<HostImageView>(button.add<HostImageView>().size(24, 24).center())};
 }
 
-ModelCommonSoundVideoButtons& ModelCommonSoundVideoButtons::listen(const Button& button, std::function<void()> listener) {
+ModelCommonSoundVideoButtons& ModelCommonSoundVideoButtons::listen(const Button& button,
+                                                                   std::function<void()> listener) {
   button.view->onTap([this, view = button.view.get(), listener = std::move(listener)] {
     safeClick(m_page, *view);
     listener();

@@ -19,7 +19,18 @@
 namespace kx::room {
 namespace {
 
-enum Code : int { Sender = 1, Mention, Link, Nobility, Bubble, SystemAction, CustomButton, Master, JoinSubgame, NewGame };
+enum Code : int {
+  Sender = 1,
+  Mention,
+  Link,
+  Nobility,
+  Bubble,
+  SystemAction,
+  CustomButton,
+  Master,
+  JoinSubgame,
+  NewGame
+};
 enum LinkType : int { ScoreTask = 1, OwnGoto, FamilyTask = 4, FriendA, FriendB, FriendC, WolfBaby = 10 };
 
 }  // namespace
@@ -39,7 +50,8 @@ void ChatActions::tapped(const ChatCell& cell) {
       if (action == 1 && !info["kanuid"].text().empty()) openUserCard(room, info["kanuid"].text());
       return;
     case CustomButton:
-      if (info["sub_type"].num() == 2 && action == 2 && info["config_data"]["msg_action_userInfo"]["action_status"].num() == 1) {
+      if (info["sub_type"].num() == 2 && action == 2 &&
+          info["config_data"]["msg_action_userInfo"]["action_status"].num() == 1) {
         room.events().post(MarryActivityAgreeBtnClick{info});
       }
       return;
@@ -66,7 +78,8 @@ void ChatActions::openLink(int action, const std::string& gotoText) const {
       return jump(gotos.getScoreTaskGotoUrl());
     case OwnGoto:
       if (gotoText.find("dragon") != gotoText.npos) {
-        recordExposure(room.host(), {.requireId = "13899", .page = "wolf.dragon_quest", .action = "reward_notification"});
+        recordExposure(room.host(),
+                       {.requireId = "13899", .page = "wolf.dragon_quest", .action = "reward_notification"});
       }
       return jump(gotoText);
     case FamilyTask: return jump(gotos.getFamilyTaskGotoUrl());
@@ -86,7 +99,8 @@ void ChatActions::joinSubgame() const {
 
 void ChatActions::playNewGame(int action) const {
   if (action == 1) {
-    m_page.room.api().call(op::playGame, {{"mode", "106"}}, m_page.life, [this](const ApiReply& reply) { jump(reply.data["gotoUrl"].text()); });
+    m_page.room.api().call(op::playGame, {{"mode", "106"}}, m_page.life,
+                           [this](const ApiReply& reply) { jump(reply.data["gotoUrl"].text()); });
   }
   if (KXWolfRoomModeBasePresenter* mode = m_page.room.running.mode; mode && action == 2) mode->chatCellClickJoinGame();
 }

@@ -41,11 +41,12 @@ void bubble(RoomContext& room, BubbleShowTextType type) { room.events().post(Sho
 
 void ExtraInfo::networkRoomExtraInfo() {
   RoomContext& room = m_page.room;
-  room.api().call(op::roomExtraInfo, {{"flag", room.store().switches.getRoomFlag()}}, m_page.life, [this, &room](const ApiReply& reply) {
-    if (reply.ok) return spread(reply.data);
-    const std::string why = reply.error["em"].text(reply.error["errmsg"].text());
-    room.toast(why.empty() ? "接口错误" : why, 2);
-  });
+  room.api().call(op::roomExtraInfo, {{"flag", room.store().switches.getRoomFlag()}}, m_page.life,
+                  [this, &room](const ApiReply& reply) {
+                    if (reply.ok) return spread(reply.data);
+                    const std::string why = reply.error["em"].text(reply.error["errmsg"].text());
+                    room.toast(why.empty() ? "接口错误" : why, 2);
+                  });
 }
 
 void ExtraInfo::spread(const Value& data) {
@@ -59,7 +60,8 @@ void ExtraInfo::spread(const Value& data) {
   dealNobility(data["nobility"]);
   m_page.entrances->initActivityCommons(data["activities"]);
   m_page.features->familyBattleGuidePage(data);
-  components.redPacketPrsenter->setCheckCubeEntranceStatusCallFunc([&components] { return components.cube->isEntranceShowing(); });
+  components.redPacketPrsenter->setCheckCubeEntranceStatusCallFunc(
+      [&components] { return components.cube->isEntranceShowing(); });
   keepTimes(data);
   showFollowRoomCompanyGiftAnimation();
   tellUnlockedGifts(data["rank_gift"]["room"]);
@@ -89,16 +91,22 @@ void ExtraInfo::dealNobility(const Value& nobility) {
     const int level = asInt(nobility["nobility_level"]);
     const Value seen = getLocalSaveValue(kept, key);
     const bool risen = asInt(seen["nobility_level"], seen ? 0 : NobleLevel::level_0) < level;
-    if (risen) openNoNobilityUpLevelDialog(nobility["nobility_level_name"].text(), nobility["nobility_level_icon"].text(), nobility["nobility_goto"].text());
-    setLocalSaveValue(kept, key, Value::map({{"nobility_level", level}, {"showNobilityTip", seen && (!risen || seen["showNobilityTip"].flag())}}));
+    if (risen)
+      openNoNobilityUpLevelDialog(nobility["nobility_level_name"].text(), nobility["nobility_level_icon"].text(),
+                                  nobility["nobility_goto"].text());
+    setLocalSaveValue(kept, key,
+                      Value::map({{"nobility_level", level},
+                                  {"showNobilityTip", seen && (!risen || seen["showNobilityTip"].flag())}}));
   }
   const auto before = room.store().self.getNobilitybefore_level(), time = room.store().self.getNobilityTimestamp();
-  const std::string seenLevel = kept.get("KX_WOLF_SAVE_Nobility_Before_Level", "0"), seenTime = kept.get("KX_WOLF_SAVE_Nobility_time", "0");
+  const std::string seenLevel = kept.get("KX_WOLF_SAVE_Nobility_Before_Level", "0"),
+                    seenTime = kept.get("KX_WOLF_SAVE_Nobility_time", "0");
   const bool news = (seenLevel == "0" && seenTime == "0") || double(time) > Value(seenTime).num();
   if (before > 0 && time > 0 && news) room.store().redDots.setAristocraticPrivilegeRed();
 }
 
-void ExtraInfo::openNoNobilityUpLevelDialog(const std::string& levelName, const std::string& icon, const std::string& gotoText) {
+void ExtraInfo::openNoNobilityUpLevelDialog(const std::string& levelName, const std::string& icon,
+                                            const std::string& gotoText) {
   m_page.components.nobilityDialog->updateUI(levelName, gotoText, icon);
 }
 
@@ -120,7 +128,8 @@ void ExtraInfo::tellUnlockedGifts(const Value& rooms) {
     if (!told.isMap()) told = Value::map();
     if (told["week"] && told["week"].text() != week) told = Value::map({{"week", week}});
     if (told[id].text() == week) continue;
-    KZToast(room.page(), "房间已解锁专属礼物，去礼物面板--特权切页看看吧", {.seconds = 3, .background = black(0.5), .width = 245});
+    KZToast(room.page(), "房间已解锁专属礼物，去礼物面板--特权切页看看吧",
+            {.seconds = 3, .background = black(0.5), .width = 245});
     kept.set(ToldRooms, toJson(told.set(id, week)));
   }
 }
@@ -134,7 +143,8 @@ void ExtraInfo::showNewPlayerGift() {
 void ExtraInfo::dealWithBubble() {
   RoomContext& room = m_page.room;
   const TextStore& kept = room.host().preferences;
-  if (!getLocalSaveValue(kept, "room_noble_show_bubbles").flag()) bubble(room, BubbleShowTextType::Type_AristocraticPrivilege);
+  if (!getLocalSaveValue(kept, "room_noble_show_bubbles").flag())
+    bubble(room, BubbleShowTextType::Type_AristocraticPrivilege);
   if (kept.get("KX_WOLF_SAVE_CarShow_KEY") != "1") bubble(room, BubbleShowTextType::Type_NewNobleDriving);
   if (m_page.state.gameType == GameType::SudGame) return;
   room.page().after(60, m_page.life, [this, &room] {
@@ -146,13 +156,16 @@ void ExtraInfo::dealWithBubble() {
 void ExtraInfo::openMoneyTree() {
   const RoomContext& room = m_page.room;
   const std::string tree = room.store().gotos.getTreeGotoUrl();
-  if (room.params().text("source") == "yqs-fenxiang" && !tree.empty() && tree != "nil") room.host().navigator.open(tree);
+  if (room.params().text("source") == "yqs-fenxiang" && !tree.empty() && tree != "nil")
+    room.host().navigator.open(tree);
 }
 
 void ExtraInfo::showActivities(const Value& data) {
   const bool opensDragon = m_page.room.params().num("autoOpenPage") == 4;
-  m_page.components.activityPresenter->showActivityEntrance(data["activities_web"], opensDragon, !data["activities"].empty());
-  m_page.room.page().after(0.5, m_page.life, [this, wheel = data["wheel_status"]] { m_page.entrances->cubeactivity(wheel); });
+  m_page.components.activityPresenter->showActivityEntrance(data["activities_web"], opensDragon,
+                                                            !data["activities"].empty());
+  m_page.room.page().after(0.5, m_page.life,
+                           [this, wheel = data["wheel_status"]] { m_page.entrances->cubeactivity(wheel); });
   m_page.entrances->dealRedBag(data["red_bag"]);
   if (data["entrance_task"]) m_page.room.events().post(ShowNearbyTaskReward{data["entrance_task"]});
 }

@@ -58,7 +58,8 @@ bool ModeHost::switchGameMode(GameType type, ModeSwitch how) {
   const std::function<Step(M&, const Switch&)> steps[] = {
       &M::checkType,
       &M::checkVersion,
-      goesOn([](M& m, const Switch& s) { m.m_page.state.gameType = s.type, m.m_page.room.store().setGameMode(s.type); }),
+      goesOn(
+          [](M& m, const Switch& s) { m.m_page.state.gameType = s.type, m.m_page.room.store().setGameMode(s.type); }),
       goesOn([](M& m, const Switch&) { m.endOldMode(); }),
       goesOn([](M& m, const Switch& s) { m.clearOldGame(s); }),
       goesOn([](M& m, const Switch& s) { m.clearQueues(s); }),
@@ -86,7 +87,8 @@ bool ModeHost::switchGameMode(GameType type, ModeSwitch how) {
 
 ModeHost::Step ModeHost::refuse(std::string_view toast) {
   m_page.room.page().toast(toast);
-  m_page.room.page().after(0.3, m_page.life, [this] { m_page.closeRoom({.quitType = UnknownMode, .leaveReason = 1013}); });
+  m_page.room.page().after(0.3, m_page.life,
+                           [this] { m_page.closeRoom({.quitType = UnknownMode, .leaveReason = 1013}); });
   return Step::Refused;
 }
 
@@ -148,7 +150,8 @@ void ModeHost::updateRoomHeadUIWithData(GameType type) {
 void ModeHost::renewApplyQueue() {
   RoomComponents& components = m_page.components;
   components.wolfRoomCpnMicSequencePresenter.reset();
-  for (const auto queue : {"ModelRankChangeEffect", "SpecialRelationUpSeat"}) components.normalQueueManager->clearQueue(queue);
+  for (const auto queue : {"ModelRankChangeEffect", "SpecialRelationUpSeat"})
+    components.normalQueueManager->clearQueue(queue);
   components.dayFirstView->dismiss();
   if (m_mode && m_mode->getApplyQueueEnable()) m_page.entrances->initApplyView();
 }
@@ -156,7 +159,8 @@ void ModeHost::renewApplyQueue() {
 void ModeHost::refreshTopBar() {
   m_page.components.TopViewState->updateCharmRank();
   m_page.room.page().after(0.2, m_page.life, [this] {
-    m_page.components.TopViewState->autoOpenRankListPage(m_page.state.autoOpenHoneyPage, m_page.state.autoOpenHunterPage);
+    m_page.components.TopViewState->autoOpenRankListPage(m_page.state.autoOpenHoneyPage,
+                                                         m_page.state.autoOpenHunterPage);
   });
 }
 
@@ -187,7 +191,9 @@ void ModeHost::setupGameModeView(const Switch& next) {
 
   SeatedUsers& seated = m_page.room.store().seated;
   seated.gameInMicUserDataCallBack = [this] { return m_mode->getGameInMicUserData(); };
-  seated.gameInSeatUserStatusCallBack = [this](const std::string& id) { return m_mode->getInSeatStatus(id).inSeat == 1; };
+  seated.gameInSeatUserStatusCallBack = [this](const std::string& id) {
+    return m_mode->getInSeatStatus(id).inSeat == 1;
+  };
 
   m_page.frame.midHeight = game.size().height;
   m_page.frame.hostHeight = m_mode->getHostHeight();
@@ -219,7 +225,8 @@ void ModeHost::shareWithApp() {
 }
 
 void ModeHost::setupBackground() {
-  m_page.components.roomBackgroundManager->setBackGroundImage(m_page.room.store().getRoomInfo()["newRoomBackground"].text());
+  m_page.components.roomBackgroundManager->setBackGroundImage(
+      m_page.room.store().getRoomInfo()["newRoomBackground"].text());
 }
 
 // ---- Its place on the page
@@ -291,7 +298,8 @@ void ModeHost::refreshGameArea() {
   frame.midHeight = m_mode->getContentView().size().height;
   frame.midContentView->height(frame.midHeight);
   if (m_page.state.hostViewType == 0) {
-    for (const auto& plate : {frame.midContentViewBG, frame.midSVGAContainer}) plate->height(frame.midHeight + frame.hostHeight - 5);
+    for (const auto& plate : {frame.midContentViewBG, frame.midSVGAContainer})
+      plate->height(frame.midHeight + frame.hostHeight - 5);
     frame.hostAndGuestContentView->top(frame.htop + RoomFrame::topHeight);
   }
   placeChat();
@@ -333,7 +341,9 @@ ModeServices ModeHost::makeServices() {
   given.videoEncodingBitRate = [&page](int width, int height, int rate) {
     if (width && height && rate) page.sound->setVideoEncodingBitRate(width, height, rate);
   };
-  given.singleGameOver = [this](const std::string& a, const std::string& b, const std::string& relation) { cacheRelation(a, b, relation); };
+  given.singleGameOver = [this](const std::string& a, const std::string& b, const std::string& relation) {
+    cacheRelation(a, b, relation);
+  };
   given.jump = [&page](const std::string& gotoText, const std::string& roomId) {
     if (!roomId.empty()) {
       page.state.leaveChannel = true;

@@ -79,7 +79,8 @@ void RoomEntrances::changeMode(bool right) {
 // ---- Seats
 
 void RoomEntrances::showInviteList(std::optional<int> flag, int flagRole, bool showsBack) {
-  m_page.components.gameGuestInviteList->showInviteList(m_page.room.layers().getLayerView(LAYER::MIDDLE_LEVEL), flag, flagRole, showsBack);
+  m_page.components.gameGuestInviteList->showInviteList(m_page.room.layers().getLayerView(LAYER::MIDDLE_LEVEL), flag,
+                                                        flagRole, showsBack);
 }
 
 void RoomEntrances::showUpperSeatRemindDialog() {
@@ -91,16 +92,19 @@ void RoomEntrances::showUpperSeatRemindDialog() {
     const Value fansSwitch = reply.data["fans_switch"];
     if (!fansSwitch) return;
     host.preferences.set(FansAsked, "1");
-    if (fansSwitch.num() == 1) m_page.components.upperSeatRemindDialog->show(m_page.room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
+    if (fansSwitch.num() == 1)
+      m_page.components.upperSeatRemindDialog->show(m_page.room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
   });
 }
 
 void RoomEntrances::initApplyView() {
   RoomContext& room = m_page.room;
-  const Slot<ApplyQueue>& queue = m_page.components.wolfRoomCpnMicSequencePresenter = makeApplyQueue(room, {
-      .getGameSeatFull = [&room](int kind) { return room.running.mode && room.running.mode->checkSeatIsFull(kind); },
-      .getSelfInGameSeat = [this](const std::string& kanuid) { return mayApply(kanuid); },
-  });
+  const Slot<ApplyQueue>& queue = m_page.components.wolfRoomCpnMicSequencePresenter = makeApplyQueue(
+      room, {
+                .getGameSeatFull =
+                    [&room](int kind) { return room.running.mode && room.running.mode->checkSeatIsFull(kind); },
+                .getSelfInGameSeat = [this](const std::string& kanuid) { return mayApply(kanuid); },
+            });
   if (const Ref<HostView> button = queue->micView()) {
     button->right(10).bottom(m_page.frame.applyBottomHeight());
     room.layers().getLayerView(LAYER::NORMAL).insert(button);

@@ -63,8 +63,12 @@ void RoomFeatures::setupMaqueeData(const Value& joinReply) {
     const Value ready = joinReply["horse_light_info"], texts = joinReply["horse_light_texts"];
     if (ready["type"]) return m_page.components.broadcastPresenter->addBroadcast(ready);
     if (texts.empty()) return;
-    m_page.components.broadcastPresenter->addBroadcast(Value::map({
-        {"type", 4}, {"texts", texts}, {"gotoUrl", "blank"}, {"prior", 1}, {"extra", Value::map({{"cid", m_page.state.roomId}})}}));
+    m_page.components.broadcastPresenter->addBroadcast(
+        Value::map({{"type", 4},
+                    {"texts", texts},
+                    {"gotoUrl", "blank"},
+                    {"prior", 1},
+                    {"extra", Value::map({{"cid", m_page.state.roomId}})}}));
   });
 }
 
@@ -91,7 +95,8 @@ void RoomFeatures::sendGiftMethod() {
   if (people.empty()) people = store.seated.getMaiShangDiffSexGuest(true);
   if (people.empty()) people = store.seated.getMaiShangSameSexGuest(true);
 
-  const Value target = people.empty() ? Value() : people[std::uniform_int_distribution<std::size_t>(0, people.size() - 1)(m_random)];
+  const Value target =
+      people.empty() ? Value() : people[std::uniform_int_distribution<std::size_t>(0, people.size() - 1)(m_random)];
   if (target) return showGiftsFor(target, true);
   ShowGiftPanel2Default panel;
   panel.roomId = store.getRoomId();
@@ -160,7 +165,8 @@ void RoomFeatures::familyBattleGuidePage(const Value& extraInfo) {
   const auto go = [this, target = family["family_war"].text()] {
     jumptoOtherRoom(m_page.room, {.gotoText = withEntryMarks(m_page.room, target)});
   };
-  const Ref<HostView> guide = m_page.components.familyBattleGuidePage->makeView([this] { m_guide->dismiss(); }, m_life.guard(go));
+  const Ref<HostView> guide =
+      m_page.components.familyBattleGuidePage->makeView([this] { m_guide->dismiss(); }, m_life.guard(go));
   if (!guide) return;
   kept.set(GuideShown, "1");
   m_guide = std::make_unique<HostDialog>(m_page.room.page());

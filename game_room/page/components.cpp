@@ -64,12 +64,12 @@
 #include "game_room/settings/KXWolfRoomCpnRedPointPresenter.h"
 #include "game_room/settings/KXWolfRoomCpnSetWindow.h"
 #include "game_room/share/KXWolfComponentShare.h"
-#include "game_room/util/RoomJumps.h"
 #include "game_room/top_bar/KXRoomGradeHelp.h"
 #include "game_room/top_bar/KXWolfRoomCpnTopViewState.h"
 #include "game_room/top_bar/KXWolfRoomGradeEffect.h"
 #include "game_room/top_bar/KXWolfRoomNotice.h"
 #include "game_room/top_bar/KXWolfRoomSuperPetHelp.h"
+#include "game_room/util/RoomJumps.h"
 
 namespace kx::room {
 
@@ -80,12 +80,14 @@ MicGiftSeats seatsFor(const RoomContext& room, RoomComponents& all) {
   return {.showSeatAllMicGiftView =
               [&](const Value& notice) {
                 all.hostAndGuestPresenter->showSeatAllMicGiftView(notice);
-                if (auto* mode = room.running.mode) mode->showSeatAllMicGiftView(notice["kanuid"].text(), MicGift::from(notice));
+                if (auto* mode = room.running.mode)
+                  mode->showSeatAllMicGiftView(notice["kanuid"].text(), MicGift::from(notice));
               },
           .updateMicGiftNumber =
               [&](const Value& notice) {
                 all.hostAndGuestPresenter->updateMicGiftNumber(notice);
-                if (auto* mode = room.running.mode) mode->updateMicGiftNumber(notice["kanuid"].text(), MicGift::from(notice).num);
+                if (auto* mode = room.running.mode)
+                  mode->updateMicGiftNumber(notice["kanuid"].text(), MicGift::from(notice).num);
               }};
 }
 
@@ -102,9 +104,12 @@ void fillGifts(KXWolfRoomMain& page) {
   all.giftPlayerEffectPresenter = std::make_unique<KXWolfGiftPlayerEffectPresenter>(room, effects);
   const auto hearts = std::make_shared<KXWolfRoomSpecialRelationUpSeatAnim>(room, seats);
   all.normalQueueManager = std::make_unique<KXWolfRoomCommonQueuePresenter>(
-      room, [hearts](const SeatPlace& from, const SeatPlace& to, auto finish) { hearts->showSeatAnim(from, to, std::move(finish)); });
+      room, [hearts](const SeatPlace& from, const SeatPlace& to, auto finish) {
+        hearts->showSeatAnim(from, to, std::move(finish));
+      });
   all.effectQueue = std::make_unique<KXWolfRoomEffectQueuePresenter>(room);
-  all.roomBackgroundManager = std::make_unique<KXWolfRoomBackgroundPresenter>(room, layers.getLayerView(LAYER::ROOM_BACKGROUND));
+  all.roomBackgroundManager =
+      std::make_unique<KXWolfRoomBackgroundPresenter>(room, layers.getLayerView(LAYER::ROOM_BACKGROUND));
   all.soundEffectBoard = std::make_unique<KXWolfRoomCpnSoundEffect>(room, layers.getLayerView(LAYER::MIDDLE_LEVEL));
 }
 
@@ -121,9 +126,11 @@ void fillNotices(KXWolfRoomMain& page) {
   all.welcomeViewPresenter = std::make_unique<KXWolfComponentWelcomeViewPresenter>(room);
   all.friendWelcomePresenter = std::make_unique<KXWolfComponentFriendWelcomeViewPresenter>(room);
   all.charmUpgradePresenter = std::make_unique<KXWolfRoomCompoentCharmUpgradePresenter>(room);
-  all.roomActivityPresenter = std::make_unique<KXWolfRoomActivityPresenter>(room, room.layers().getLayerView(LAYER::FRONT_LEVEL));
+  all.roomActivityPresenter =
+      std::make_unique<KXWolfRoomActivityPresenter>(room, room.layers().getLayerView(LAYER::FRONT_LEVEL));
   all.broadcastPresenter = std::make_unique<KXWolfComponentBroadcastPresenter>(room, window, jumpTo(JumpKind::Over));
-  all.newTopMarqueePresenter = std::make_unique<RVNewTopMarqueeBroadcastPresenter>(room, window, jumpTo(JumpKind::Instead));
+  all.newTopMarqueePresenter =
+      std::make_unique<RVNewTopMarqueeBroadcastPresenter>(room, window, jumpTo(JumpKind::Instead));
   all.messageMidOperatePresenter =
       std::make_unique<WolfMessageMidOperatePresenter>(room, [&page]() -> HostView& { return *page.frame.chatView; });
   all.videoEffectPresenter = std::make_unique<KXWolfRoomVideoEffectPresenter>(room);
@@ -155,7 +162,8 @@ void fillActivities(KXWolfRoomMain& page) {
       room, *newPlayer, [&page]() -> HostView& { return *page.frame.activityContainer; });
   all.newPlayerPresenter = std::move(newPlayer);
   all.activityPresenter = std::make_unique<KXWolfActivityPresenter>(
-      room, room.layers().getLayerView(), [&all](int tab) { all.loverBoard->show(tab); }, [&all](int tab) { all.hunterBoard->show(tab); });
+      room, room.layers().getLayerView(), [&all](int tab) { all.loverBoard->show(tab); },
+      [&all](int tab) { all.hunterBoard->show(tab); });
   all.redPacketPrsenter = std::make_unique<KXWolfRoomComponentRedPacketPresenter>(room);
   all.cube = std::make_unique<KXWolfComponentCube>(room);
   auto floating = std::make_unique<KXWolfComponentFloatActiveView>(room);
@@ -180,11 +188,13 @@ void fillComponents(KXWolfRoomMain& page) {
   fillActivities(page);
   all.onlineListManager = std::make_unique<KXWolfRoomCpnOnlineListPresenter>(room);
   all.miniCardPresenter = std::make_unique<RoomMiniCards>(room);
-  all.barrageManger = std::make_unique<KXWolfRoomCpnBarragePresenter>(room, room.layers().getLayerView(LAYER::LOW_LEVEL));
+  all.barrageManger =
+      std::make_unique<KXWolfRoomCpnBarragePresenter>(room, room.layers().getLayerView(LAYER::LOW_LEVEL));
   all.wolfRoomCpnHostViewPresenter = std::make_unique<KXWolfRoomCpnHostViewPresenter>(room);
-  all.micSwitchPresenter = std::make_unique<KXWolfRoomCpnVideoAudioMenuView>(room, [&page](const LifeSign& owner, auto preview) {
-    page.media->openVideoLivePreviewProcess(owner, std::move(preview));
-  });
+  all.micSwitchPresenter =
+      std::make_unique<KXWolfRoomCpnVideoAudioMenuView>(room, [&page](const LifeSign& owner, auto preview) {
+        page.media->openVideoLivePreviewProcess(owner, std::move(preview));
+      });
   all.roomRedPointPresenter = std::make_unique<KXWolfRoomCpnRedPointPresenter>(
       room, [&page](const Value& activity) { page.entrances->dealWithActivityRedPoint(activity); });
   all.TopViewState = std::make_unique<KXWolfRoomCpnTopViewState>(
@@ -197,7 +207,8 @@ void fillComponents(KXWolfRoomMain& page) {
   all.floatWindowPresenter = std::make_unique<KXWolfRoomCpnFloatWindowPresenter>(room);
   all.worldSendWordPresenter = std::make_unique<KXWolfRoomCpnWorldSendWordPresenter>(
       room, [&all](const Value& word) { all.broadcastPresenter->addBroadcast(word); });
-  all.roomBottomPresenter = std::make_unique<KXWolfRoomCpnBottomDockPresenter>(room, std::make_unique<KXWolfRoomCpnSetWindow>(room));
+  all.roomBottomPresenter =
+      std::make_unique<KXWolfRoomCpnBottomDockPresenter>(room, std::make_unique<KXWolfRoomCpnSetWindow>(room));
 
   all.gameGuestInviteList = std::make_unique<KXWolfRoomCpnInviteListPresenter>(room);
   all.upperSeatRemindDialog = std::make_unique<KXWolfRoomUpperSeatRemindDialog>(room);
@@ -210,7 +221,8 @@ std::unique_ptr<SeatBar> makeSeatBar(RoomContext& room, bool single, const SeatB
   return std::make_unique<KXWolfRoomCpnHostAndGuestPresenterV2>(room, actions);
 }
 
-std::unique_ptr<ChatView> makeChatView(RoomContext& room, const ChatPlace& place, std::function<void(const ChatCell&)> tapped) {
+std::unique_ptr<ChatView> makeChatView(RoomContext& room, const ChatPlace& place,
+                                       std::function<void(const ChatCell&)> tapped) {
   return std::make_unique<KXWolfRoomComponentChatViewPresenter>(room, place, std::move(tapped));
 }
 

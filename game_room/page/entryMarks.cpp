@@ -24,7 +24,8 @@ std::string withBannerMarks(const RoomContext& room, std::string_view gotoText) 
   const Value action = parseJson(gotoText)["m"];
   const Value prm = parseJson(action["prm"].text());
   const std::string only = toJson(Value::map({{"m", action.isMap() ? action : Value::map()}}));
-  return gotos::marked(only, {.source = ownParam(room, "source"), .ext = ownParam(room, "ext"), .innerSource = prm["source"].text()});
+  return gotos::marked(
+      only, {.source = ownParam(room, "source"), .ext = ownParam(room, "ext"), .innerSource = prm["source"].text()});
 }
 
 }  // namespace kx::room

@@ -12,7 +12,8 @@
 namespace kx::room {
 
 void openUserCard(RoomContext& room, const std::string& kanuid, int source, const Value& extra) {
-  room.events().post(ShowProfilePanel{.kanuid = kanuid, .source = source, .extra = withClientRole(room, kanuid, extra)});
+  room.events().post(
+      ShowProfilePanel{.kanuid = kanuid, .source = source, .extra = withClientRole(room, kanuid, extra)});
 }
 
 Value withClientRole(const RoomContext& room, const Value& kanuid, const Value& extra) {
@@ -22,7 +23,8 @@ Value withClientRole(const RoomContext& room, const Value& kanuid, const Value& 
   return marked;
 }
 
-void reportUserClick(const RoomContext& room, std::string_view button, const std::string& kanuid, const std::string& sex) {
+void reportUserClick(const RoomContext& room, std::string_view button, const std::string& kanuid,
+                     const std::string& sex) {
   const KXWolfRoomMsgDataPool& store = room.store();
   const Value seen = Value::map({{"online_num", store.getRoomInfo()["online_num"].whole()},
                                  {"on_mic_kanuids", store.seated.getGameInMicUserKanuids(true)},

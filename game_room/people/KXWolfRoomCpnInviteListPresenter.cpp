@@ -52,26 +52,30 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
     panel.corner(10, Corners::Top).height(std::floor(533.5 * room.screen().scale)).clip();
     HostView& head = panel.add<HostView>().width(Dim::match()).height(44);
     head.add<HostLabel>().text("未上麦").font(16, Weight::Medium).color({50, 51, 51}).center();
-    if (showsBack) head.add<HostImageView>().image("back_dark").size(24, 24).left(12).centerY().onTap([this] { m_sheet->dismiss(); });
-    m_pages = std::make_unique<TabbedPages>(panel, std::vector<TabbedPages::Tab>{tab("未上麦", 1), tab("财富等级", 2), tab("贡献值", 3)}, 14);
+    if (showsBack)
+      head.add<HostImageView>().image("back_dark").size(24, 24).left(12).centerY().onTap([this] {
+        m_sheet->dismiss();
+      });
+    m_pages = std::make_unique<TabbedPages>(
+        panel, std::vector<TabbedPages::Tab>{tab("未上麦", 1), tab("财富等级", 2), tab("贡献值", 3)}, 14);
   }
   PopoverContainerView& view() const { return *m_sheet; }
 
  private:
   TabbedPages::Tab tab(std::string title, int filter) {
     return {std::move(title), [this, filter](HostView& page) -> std::function<void()> {
-      PeopleLook look;
-      look.button = "邀请";
-      look.valued = look.valueBelow = filter == 3;
-      look.rowHeight = filter == 3 ? 88 : 73;
-      look.emptyTitle = "暂无数据";
-      look.emptyLine = "房间里一个人都没有";
-      const auto chosen = [this](const Value& user) { openUserCard(m_room, user["kanuid"].text()); };
-      PeopleList& list = *m_lists.emplace_back(std::make_unique<PeopleList>(
-          page, m_room, look, askPages(m_room, op::requestInviteList, Value::map({{"filter", filter}}), m_life), chosen,
-          [this](const Value& user) { invite(user["kanuid"].text(), user["name"].text()); }));
-      return [&list] { list.open(); };
-    }};
+              PeopleLook look;
+              look.button = "邀请";
+              look.valued = look.valueBelow = filter == 3;
+              look.rowHeight = filter == 3 ? 88 : 73;
+              look.emptyTitle = "暂无数据";
+              look.emptyLine = "房间里一个人都没有";
+              const auto chosen = [this](const Value& user) { openUserCard(m_room, user["kanuid"].text()); };
+              PeopleList& list = *m_lists.emplace_back(std::make_unique<PeopleList>(
+                  page, m_room, look, askPages(m_room, op::requestInviteList, Value::map({{"filter", filter}}), m_life),
+                  chosen, [this](const Value& user) { invite(user["kanuid"].text(), user["name"].text()); }));
+              return [&list] { list.open(); };
+            }};
   }
 
   void invite(const std::string& kanuid, const std::string& name) {
@@ -90,7 +94,8 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
     m_choices = std::make_unique<HostActionSheet>(m_room.page());
     m_choices->items(std::move(titles)).onChoose(m_life, [this, choices, kanuid, name](int item) {
       const Choice& choice = choices[std::size_t(item)];
-      choice.guestSeat ? askAboutGuest(kanuid, name) : toGameSeat(kanuid, m_room.store().switches.getRoomFlag(), choice.flagRole);
+      choice.guestSeat ? askAboutGuest(kanuid, name)
+                       : toGameSeat(kanuid, m_room.store().switches.getRoomFlag(), choice.flagRole);
     });
     m_choices->show();
   }
@@ -101,12 +106,14 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
     if (seated.empty()) return toGuestSeat(kanuid);
     if (seated == kanuid) return m_room.toast("该玩家已在嘉宾位上", 2);
     const std::string question = "【" + guest["name"].text() + "】已在麦上确认替换成【" + name + "】吗？";
-    askYesOrNo(m_room.page(), question, m_life, [this, kanuid] { toGuestSeat(kanuid); }, "取消", "确定");
+    askYesOrNo(
+        m_room.page(), question, m_life, [this, kanuid] { toGuestSeat(kanuid); }, "取消", "确定");
   }
 
   void toGameSeat(const std::string& kanuid, int flag, int flagRole) {
-    m_room.api().call(op::sendInvite, {{"remoteid", kanuid}, {"flag", std::to_string(flag)}, {"flag_role", std::to_string(flagRole)}}, m_life,
-                      [this](const ApiReply& reply) { sent(reply, "发出邀请成功"); });
+    m_room.api().call(op::sendInvite,
+                      {{"remoteid", kanuid}, {"flag", std::to_string(flag)}, {"flag_role", std::to_string(flagRole)}},
+                      m_life, [this](const ApiReply& reply) { sent(reply, "发出邀请成功"); });
   }
   void toGuestSeat(const std::string& kanuid) {
     m_room.api().call(op::micInvite, {{"flag", "2"}, {"remoteid", kanuid}, {"inviteFrom", ""}}, m_life,
@@ -133,7 +140,8 @@ KXWolfRoomCpnInviteListPresenter::KXWolfRoomCpnInviteListPresenter(RoomContext& 
 }
 KXWolfRoomCpnInviteListPresenter::~KXWolfRoomCpnInviteListPresenter() = default;
 
-void KXWolfRoomCpnInviteListPresenter::showInviteList(HostView& parent, std::optional<int> flag, int flagRole, bool showsBack) {
+void KXWolfRoomCpnInviteListPresenter::showInviteList(HostView& parent, std::optional<int> flag, int flagRole,
+                                                      bool showsBack) {
   m_sheet = std::make_unique<Sheet>(m_room, parent, flag, flagRole, showsBack);
   m_sheet->view().didDisappear(m_life, [this] { m_room.page().loop().retire(std::move(m_sheet)); });
   m_room.api().DDStatistic("invite001");

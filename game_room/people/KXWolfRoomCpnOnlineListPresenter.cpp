@@ -28,7 +28,7 @@ struct PairRank {
   std::string_view unit, picture;
 };
 constexpr PairRank pairRanks[] = {
-    {GameType::LRMM, "拍卖榜", 2, "人气成交", "trophy"},   {GameType::SSXL, "姻缘榜", 3, "人气姻缘", "heart"},
+    {GameType::LRMM, "拍卖榜", 2, "人气成交", "trophy"},      {GameType::SSXL, "姻缘榜", 3, "人气姻缘", "heart"},
     {GameType::SSXL_Video, "姻缘榜", 3, "人气姻缘", "heart"}, {GameType::LCNM, "情缘榜", 4, "人气情缘", "heart"},
     {GameType::LRMMV2, "拍卖榜", 2, "人气成交", "trophy"},
 };
@@ -55,8 +55,10 @@ class KXWolfRoomCpnOnlineListPresenter::Sheet {
 
     const PairRank* pairs = pairRankOf(room.store().getGameMode());
     std::vector<TabbedPages::Tab> tabs;
-    tabs.push_back({"在线(" + room.store().getRoomInfo()["online_num"].text("0") + ")", [this](HostView& page) { return addOnline(page); }});
-    if (pairs) tabs.push_back({std::string(pairs->title), [this, pairs](HostView& page) { return addPairs(page, *pairs); }});
+    tabs.push_back({"在线(" + room.store().getRoomInfo()["online_num"].text("0") + ")",
+                    [this](HostView& page) { return addOnline(page); }});
+    if (pairs)
+      tabs.push_back({std::string(pairs->title), [this, pairs](HostView& page) { return addPairs(page, *pairs); }});
     tabs.push_back({"贡献日榜", [this](HostView& page) { return addContributions(page, 1); }});
     tabs.push_back({"贡献总榜", [this](HostView& page) { return addContributions(page, 2); }});
     m_pages = std::make_unique<TabbedPages>(panel, std::move(tabs), 16);
@@ -81,7 +83,9 @@ class KXWolfRoomCpnOnlineListPresenter::Sheet {
       PeopleLook look;
       look.ranked = filter > 0;
       look.valued = filter > 1;
-      m_filters[std::size_t(filter)] = &add(lists, look, askPages(m_room, op::requestOnlineList, Value::map({{"filter", filter + 1}}), m_life), TYPE_ROOM);
+      m_filters[std::size_t(filter)] =
+          &add(lists, look, askPages(m_room, op::requestOnlineList, Value::map({{"filter", filter + 1}}), m_life),
+               TYPE_ROOM);
     }
     return [this] { showFilter(m_filter); };
   }
@@ -89,8 +93,13 @@ class KXWolfRoomCpnOnlineListPresenter::Sheet {
   void addFilters(HostView& column) {
     HostLinearLayout& row = column.add<HostLinearLayout>().across().gap(10).height(42).padding({20, 6, 0, 6});
     for (int filter = 0; filter < 3; ++filter) {
-      m_buttons[std::size_t(filter)] = row.add<HostLabel>().text(filterTitles[filter]).align(Align::Center).size(filterWidths[filter], 30)
-          .corner(15).border(0.5, {220, 220, 220}).onTap([this, filter] { showFilter(filter); });
+      m_buttons[std::size_t(filter)] = row.add<HostLabel>()
+                                           .text(filterTitles[filter])
+                                           .align(Align::Center)
+                                           .size(filterWidths[filter], 30)
+                                           .corner(15)
+                                           .border(0.5, {220, 220, 220})
+                                           .onTap([this, filter] { showFilter(filter); });
     }
   }
 
@@ -109,7 +118,8 @@ class KXWolfRoomCpnOnlineListPresenter::Sheet {
   std::function<void()> addContributions(HostView& page, int type) {
     PeopleLook look;
     look.ranked = look.valued = true;
-    return opens(add(page, look, askWhole(op::requestRankContribute, Value::map({{"type", type}}), "lists"), TYPE_ROOM_RANK));
+    return opens(
+        add(page, look, askWhole(op::requestRankContribute, Value::map({{"type", type}}), "lists"), TYPE_ROOM_RANK));
   }
 
   std::function<void()> addPairs(HostView& page, const PairRank& rank) {
@@ -117,7 +127,9 @@ class KXWolfRoomCpnOnlineListPresenter::Sheet {
     look.ranked = true;
     look.pairPicture = rank.picture;
     look.pairUnit = rank.unit;
-    return opens(add(page, look, askWhole(op::requestModelRank, Value::map({{"index", 0}, {"offset", 50}, {"type", rank.type}}), ""), TYPE_ROOM));
+    return opens(add(
+        page, look, askWhole(op::requestModelRank, Value::map({{"index", 0}, {"offset", 50}, {"type", rank.type}}), ""),
+        TYPE_ROOM));
   }
 
   static std::function<void()> opens(PeopleList& list) {
@@ -148,7 +160,8 @@ class KXWolfRoomCpnOnlineListPresenter::Sheet {
 KXWolfRoomCpnOnlineListPresenter::KXWolfRoomCpnOnlineListPresenter(RoomContext& room) : m_room(room) {}
 KXWolfRoomCpnOnlineListPresenter::~KXWolfRoomCpnOnlineListPresenter() = default;
 
-void KXWolfRoomCpnOnlineListPresenter::showOnlineList(HostView& parent, std::function<void(const std::string& kanuid, int source)> chosen) {
+void KXWolfRoomCpnOnlineListPresenter::showOnlineList(
+    HostView& parent, std::function<void(const std::string& kanuid, int source)> chosen) {
   m_sheet = std::make_unique<Sheet>(m_room, parent, std::move(chosen));
   m_sheet->view().didDisappear(m_life, [this] { m_room.page().loop().retire(std::move(m_sheet)); });
 }

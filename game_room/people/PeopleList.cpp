@@ -17,7 +17,8 @@ class PairRow {
  public:
   PairRow(HostView& cell, RoomContext& room, const PeopleLook& look) : m_room(room), m_look(look) {
     m_medal = cell.add<HostImageView>().size(26, 30).fit(PictureFit::Fit).left(12).centerY();
-    m_place = cell.add<HostLabel>().font(18, Weight::Semibold).color(Quiet).align(Align::Center).width(50).left(0).centerY();
+    m_place =
+        cell.add<HostLabel>().font(18, Weight::Semibold).color(Quiet).align(Align::Center).width(50).left(0).centerY();
     m_right = addHead(cell, 84);
     m_left = addHead(cell, 50);
     m_first = cell.add<HostLabel>().font(15).color(Ink).left(146).centerY(-11);

@@ -3,11 +3,11 @@
 #include <utility>
 
 #include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/widgets/KXVelaSexTagView.h"
+#include "foundation/widgets/KXWolfNoDataView.h"
 #include "game_room/RoomContext.h"
 #include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/util/seatList.h"
-#include "foundation/widgets/KXVelaSexTagView.h"
-#include "foundation/widgets/KXWolfNoDataView.h"
 #include "platform/views/HostCollectionView.h"
 #include "platform/views/HostLinearLayout.h"
 
@@ -41,7 +41,13 @@ void KXWolfActivityMicUserCell::updateInfo(const Value& user) {
   const int role = int(user["role"].num());
   for (const Badge& badge : badges) {
     if (badge.role != role) continue;
-    m_badge->add<HostLabel>().text(badge.text).font(10).color(white()).padding({6, 1, 6, 1}).corner(7).background(badge.color);
+    m_badge->add<HostLabel>()
+        .text(badge.text)
+        .font(10)
+        .color(white())
+        .padding({6, 1, 6, 1})
+        .corner(7)
+        .background(badge.color);
   }
   if (role == Nobody && user["sex"]) m_badge->add<KXVelaSexTagView>().update(user["sex"], user["age"]);
 }
@@ -64,7 +70,8 @@ void chooseMicUser(RoomContext& room, const Value& users, std::function<void(con
     return;
   }
   HostCollectionView& grid = panel.add<HostCollectionView>().grid({.span = 4}).width(Dim::match()).weight(1);
-  grid.rows<KXWolfActivityMicUserCell>([users] { return users.size(); }, [users](KXWolfActivityMicUserCell& cell, int at) { cell.updateInfo(users[at]); },
+  grid.rows<KXWolfActivityMicUserCell>([users] { return users.size(); },
+                                       [users](KXWolfActivityMicUserCell& cell, int at) { cell.updateInfo(users[at]); },
                                        std::ref(room));
   grid.onRowTap(room.life(), [&sheet, users, chosen = std::move(chosen)](int at) {
     sheet.dismiss();

@@ -15,8 +15,9 @@ namespace {
 
 using testing::ElementsAre;
 
-constexpr std::string_view Online = "v2/wolf/list/online", Ranks = "v2/wolf/rank/contribute", Invites = "v2/wolf/mic/inviteList",
-                           Invite = "v2/wolf/mic/sendInvite", ToGuestSeat = "v2/wolf/mic/invite";
+constexpr std::string_view Online = "v2/wolf/list/online", Ranks = "v2/wolf/rank/contribute",
+                           Invites = "v2/wolf/mic/inviteList", Invite = "v2/wolf/mic/sendInvite",
+                           ToGuestSeat = "v2/wolf/mic/invite";
 
 class PeopleTest : public StoreFixture {
  protected:
@@ -25,7 +26,9 @@ class PeopleTest : public StoreFixture {
   // A page of people whose ids are these.
   static Value people(std::vector<int> ids, int index = 0, int remain = 0) {
     Value lists = Value::list();
-    for (const int id : ids) lists.add(Value::map({{"kanuid", std::to_string(id)}, {"name", "user" + std::to_string(id)}, {"contribute", id}}));
+    for (const int id : ids)
+      lists.add(
+          Value::map({{"kanuid", std::to_string(id)}, {"name", "user" + std::to_string(id)}, {"contribute", id}}));
     return Value::map({{"ec", 0}, {"data", Value::map({{"index", index}, {"remain", remain}, {"lists", lists}})}});
   }
   void merge(std::string_view json) { store.setRoomInfo(parseJson(json)); }
@@ -34,10 +37,13 @@ class PeopleTest : public StoreFixture {
 TEST_F(PeopleTest, listsWhoIsHereAndWhoGaveMost) {
   KXWolfRoomCpnOnlineListPresenter list(room);
   merge(R"({"online_num": 57, "owner": "7"})");
-  phone.http.on(Online, [](const auto& request) { return request.params["filter"].num() == 1 ? people({1, 2}) : people({5, 4, 3, 2, 1}); });
+  phone.http.on(Online, [](const auto& request) {
+    return request.params["filter"].num() == 1 ? people({1, 2}) : people({5, 4, 3, 2, 1});
+  });
   phone.http.on(Ranks, people({9, 8, 6, 5}));
   std::vector<std::string> chosen;
-  list.showOnlineList(phone.window(), [&](const std::string& id, int source) { chosen.push_back(id + "/" + std::to_string(source)); });
+  list.showOnlineList(phone.window(),
+                      [&](const std::string& id, int source) { chosen.push_back(id + "/" + std::to_string(source)); });
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("在线(57)"));
   EXPECT_TRUE(phone.shows("user2"));
@@ -64,7 +70,8 @@ TEST_F(PeopleTest, hasNoFiltersForGuestsAndShowsEmptyRanks) {
   KXWolfRoomCpnOnlineListPresenter list(room);
   merge(R"({"owner": "2", "model_type": 14})");
   phone.http.on(Online, people({1}));
-  phone.http.on("v2/wolf/rank/modelRank", parseJson(R"({"ec": 0, "data": [{"value": 12, "left": {"name": "Ada"}, "right": {"name": "Bo"}}]})"));
+  phone.http.on("v2/wolf/rank/modelRank",
+                parseJson(R"({"ec": 0, "data": [{"value": 12, "left": {"name": "Ada"}, "right": {"name": "Bo"}}]})"));
   phone.http.on(Ranks, people({}));
   list.showOnlineList(phone.window(), [](const std::string&, int) {});
   phone.advance(0.5);
@@ -115,7 +122,8 @@ TEST_F(PeopleTest, answersAnInvitationOnce) {
   room.layers().initContainer();
   KXWolfRoomInviteMicPopupPresenter popup(room);
   merge(R"({"host_info": {"kanuid": "5"}})");
-  const Value invitation = parseJson(R"({"flag": "14", "flagRole": 0, "inviteType": "1", "noticeFansBySeat": "0", "noticeFansBySeatNum": 3, "extra": {"master_avatar": "a"}})");
+  const Value invitation = parseJson(
+      R"({"flag": "14", "flagRole": 0, "inviteType": "1", "noticeFansBySeat": "0", "noticeFansBySeatNum": 3, "extra": {"master_avatar": "a"}})");
   popup.showPopupInviteMic(invitation);
   popup.showPopupInviteMic(invitation);
   phone.advance(2);

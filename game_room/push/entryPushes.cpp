@@ -1,8 +1,8 @@
 #include <string>
 #include <string_view>
 
-#include "game_room/bridge/KXWolfBridge.h"
 #include "foundation/widgets/NobleLevel.h"
+#include "game_room/bridge/KXWolfBridge.h"
 #include "game_room/events/ChatEvents.h"
 #include "game_room/events/GiftEvents.h"
 #include "game_room/follow/addLocalLine.h"

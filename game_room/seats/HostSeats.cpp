@@ -18,7 +18,8 @@ constexpr double Heard = 0.001;
 
 }  // namespace
 
-HostSeats::HostSeats(RoomContext& room, const SeatBarActions& actions) : m_room(room), m_actions(actions), m_view(makeRef<HostView>()) {
+HostSeats::HostSeats(RoomContext& room, const SeatBarActions& actions)
+    : m_room(room), m_actions(actions), m_view(makeRef<HostView>()) {
   listen();
   listenToEffects();
   answer();
@@ -177,10 +178,11 @@ void HostSeats::answer() {
     const Rect place = seat->headView().frameInWindow();
     return GetHostOrGuestPosition::Answer{1, place.center(), place.width};
   });
-  m_room.events().answer<GetHostOrGuestInfoWithPosition>(m_life, [this](const GetHostOrGuestInfoWithPosition& who) -> std::optional<Point> {
-    const auto* seat = find(who.kanuid);
-    return seat ? std::optional(seat->getEffectPlayView().frameInWindow().center()) : std::nullopt;
-  });
+  m_room.events().answer<GetHostOrGuestInfoWithPosition>(
+      m_life, [this](const GetHostOrGuestInfoWithPosition& who) -> std::optional<Point> {
+        const auto* seat = find(who.kanuid);
+        return seat ? std::optional(seat->getEffectPlayView().frameInWindow().center()) : std::nullopt;
+      });
 }
 
 }  // namespace kx::room

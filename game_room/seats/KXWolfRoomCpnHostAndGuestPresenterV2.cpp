@@ -19,7 +19,8 @@ constexpr double FromEdge = 20, FromEdgeAlone = 75;  // with stages between them
 
 }  // namespace
 
-KXWolfRoomCpnHostAndGuestPresenterV2::KXWolfRoomCpnHostAndGuestPresenterV2(RoomContext& given, const SeatBarActions& actions)
+KXWolfRoomCpnHostAndGuestPresenterV2::KXWolfRoomCpnHostAndGuestPresenterV2(RoomContext& given,
+                                                                           const SeatBarActions& actions)
     : HostSeats(given, actions) {
   view().width(Dim::match()).height(BarHeight).top(5);
   m_host = view().add<HostView>().size(SeatSide, SeatSide).centerY();
@@ -33,7 +34,8 @@ KXWolfRoomCpnHostAndGuestPresenterV2::KXWolfRoomCpnHostAndGuestPresenterV2(RoomC
 
 void KXWolfRoomCpnHostAndGuestPresenterV2::buildControl() {
   const auto addButton = [this](HostView& parent, double width, double height, double font) -> HostView& {
-    HostLinearLayout& button = parent.add<HostLinearLayout>().across().size(width, height).corner(height / 2).background(white(0.14));
+    HostLinearLayout& button =
+        parent.add<HostLinearLayout>().across().size(width, height).corner(height / 2).background(white(0.14));
     button.contentGravity({Align::Center, Align::Center});
     button.add<HostLabel>().text("房间控制").font(font, Weight::Semibold).color(white()).centerY();
     button.add<HostImageView>().image("arrow_down").size(9, 9).marginLeft(4).centerY();
@@ -85,8 +87,8 @@ void KXWolfRoomCpnHostAndGuestPresenterV2::refresh() {
 }
 
 void KXWolfRoomCpnHostAndGuestPresenterV2::showMoreItems(const HostView& button) {
-  m_menu = showFunctionMenu(room(), room().layers().getLayerView(LAYER::LOW_LEVEL), button, controlItems(room()), m_life,
-                            [this](menuItem item) { controlRoom(room(), item); });
+  m_menu = showFunctionMenu(room(), room().layers().getLayerView(LAYER::LOW_LEVEL), button, controlItems(room()),
+                            m_life, [this](menuItem item) { controlRoom(room(), item); });
 }
 
 }  // namespace kx::room

@@ -42,7 +42,8 @@ HeadLook lookOf(const RoomContext& room, HostSeatKind kind) {
   look.relation = {(width - 88) / 2, width - 5};
   look.follow = {(width - 84) / 2, -35};
   look.badge = Point{-8.5, -10.5};
-  look.pinned = HeadLook::Pinned{Pinned, {(width - Pinned) / 2, -15}, {kind == HostSeatKind::Guest ? -5 : width - 20, width - Pinned}};
+  look.pinned = HeadLook::Pinned{
+      Pinned, {(width - Pinned) / 2, -15}, {kind == HostSeatKind::Guest ? -5 : width - 20, width - Pinned}};
   return look;
 }
 
@@ -50,10 +51,15 @@ int flagOf(HostSeatKind kind) { return kind == HostSeatKind::Guest ? GuestSeat :
 
 }  // namespace
 
-KXWolfRoomCpnHostSeat::KXWolfRoomCpnHostSeat(RoomContext& given, HostView& place, HostSeatKind kind, const SeatBarActions& actions)
-    : KXModeCommonBaseHead(given, place, lookOf(given, kind)), m_kind(kind), m_actions(actions), m_voice(given, ground(), widthOf(given, kind)) {
+KXWolfRoomCpnHostSeat::KXWolfRoomCpnHostSeat(RoomContext& given, HostView& place, HostSeatKind kind,
+                                             const SeatBarActions& actions)
+    : KXModeCommonBaseHead(given, place, lookOf(given, kind)),
+      m_kind(kind),
+      m_actions(actions),
+      m_voice(given, ground(), widthOf(given, kind)) {
   buildEmptySeat();
-  m_micClosed = marks().add<HostView>().fill().corner(widthOf(given, kind) / 2).background(black(0.45)).touchable(false).hidden();
+  m_micClosed =
+      marks().add<HostView>().fill().corner(widthOf(given, kind) / 2).background(black(0.45)).touchable(false).hidden();
   m_micClosed->add<HostImageView>().image("mic_muted").size(18, 18).center();
   m_arrow = marks().add<HostView>().size(35, 35).top(-10).hidden();
   kind == HostSeatKind::Guest ? m_arrow->left(-12) : m_arrow->right(-12);
@@ -74,9 +80,11 @@ void KXWolfRoomCpnHostSeat::buildEmptySeat() {
 
 void KXWolfRoomCpnHostSeat::buildPill() {
   const bool isHost = m_kind == HostSeatKind::Host;
-  HostLinearLayout& pill = marks().add<HostLinearLayout>().across().height(14).padding({3, 0, 6, 0}).corner(7).background(black(0.7));
+  HostLinearLayout& pill =
+      marks().add<HostLinearLayout>().across().height(14).padding({3, 0, 6, 0}).corner(7).background(black(0.7));
   pill.centerX().bottom(-5).touchable(false);
-  pill.add<HostView>().size(8, 8).corner(4).centerY().marginRight(3).background(isHost ? Color{255, 176, 46} : Color{255, 82, 185});
+  pill.add<HostView>().size(8, 8).corner(4).centerY().marginRight(3).background(isHost ? Color{255, 176, 46}
+                                                                                       : Color{255, 82, 185});
   m_title = pill.add<HostLabel>().font(9, Weight::Bold).color(white()).centerY();
 }
 
@@ -90,7 +98,8 @@ void KXWolfRoomCpnHostSeat::buildGameHost(HostView& place) {
   m_background = background;
   headView().centerX().top(5);
   m_title = place.add<HostLabel>().font(13).color(white()).align(Align::Center).height(20).left(10).right(10).bottom(9);
-  HostLabel& badge = marks().add<HostLabel>().text("主持人").font(9, Weight::Medium).color({50, 51, 51}).align(Align::Center);
+  HostLabel& badge =
+      marks().add<HostLabel>().text("主持人").font(9, Weight::Medium).color({50, 51, 51}).align(Align::Center);
   badge.size(38, 16).corner(8).background(white()).centerX().bottom(0);
 }
 
@@ -103,7 +112,9 @@ void KXWolfRoomCpnHostSeat::updateUI(const KXWolfRoomUserModel& user) {
   m_micClosed->hidden(!seated || user.mic_status == OpenSound);
   m_arrow->hidden(!seated || !showsMenu());
   const std::string_view role = m_kind == HostSeatKind::Host ? "主持" : m_kind == HostSeatKind::Guest ? "嘉宾" : "";
-  m_title->text(!seated ? std::string(role) : m_kind == HostSeatKind::GameHost ? user.name : cutText(user.name, NameLength, ".."));
+  m_title->text(!seated                            ? std::string(role)
+                : m_kind == HostSeatKind::GameHost ? user.name
+                                                   : cutText(user.name, NameLength, ".."));
   const bool speaks = seated && user.mic_status == OpenSound;
   if (speaks != m_speaks) m_voice.show(m_speaks = speaks);
   if (!seated) m_menu.reset();
@@ -116,7 +127,8 @@ bool KXWolfRoomCpnHostSeat::isSelf() const { return kanuid() == room().store().s
 void KXWolfRoomCpnHostSeat::emptySeatTapped() {
   const RoomRoles& roles = room().store().roles;
   const bool runsRoom = roles.checkIsRoomOwnerById() || roles.checkIsRoomManagerByKanuId();
-  if (m_kind == HostSeatKind::Guest) return runsRoom ? m_actions.guestApplyClicked() : room().toast("获得管理员的邀请才能上座", 2);
+  if (m_kind == HostSeatKind::Guest)
+    return runsRoom ? m_actions.guestApplyClicked() : room().toast("获得管理员的邀请才能上座", 2);
   if (!runsRoom) return room().toast("您不是房主或管理员，无法成为主持人\u200B", 2);
   if (m_isApplying) return room().toast("上座中，请稍后");
   requestToSitOnHost();
@@ -133,7 +145,8 @@ void KXWolfRoomCpnHostSeat::requestToSitOnHost() {
 }
 
 void KXWolfRoomCpnHostSeat::headTapped() const {
-  const Value gift = Value::map({{"target_name", m_user->name}, {"target_avatar", m_user->avatar}, {"target_gender", m_user->sex}});
+  const Value gift =
+      Value::map({{"target_name", m_user->name}, {"target_avatar", m_user->avatar}, {"target_gender", m_user->sex}});
   const Value extra = Value::map({{"isShowLeaveSeat", true}, {"leaveSeatFlag", flagOf(m_kind)}});
   m_actions.avatarClicked({.kanuid = kanuid(), .showGift = true, .giftData = gift, .extraData = extra});
 }
@@ -157,15 +170,16 @@ std::vector<menuItem> KXWolfRoomCpnHostSeat::generateMenuItem() const {
 }
 
 void KXWolfRoomCpnHostSeat::showMenu() {
-  m_menu = showFunctionMenu(room(), room().layers().getLayerView(LAYER::LOW_LEVEL), *m_arrow, generateMenuItem(), m_life,
-                            [this](menuItem item) { chosen(item); });
+  m_menu = showFunctionMenu(room(), room().layers().getLayerView(LAYER::LOW_LEVEL), *m_arrow, generateMenuItem(),
+                            m_life, [this](menuItem item) { chosen(item); });
 }
 
 void KXWolfRoomCpnHostSeat::chosen(menuItem item) {
   using enum menuItem;
   switch (item) {
     case Item_SitOff: {
-      const bool recommended = m_kind != HostSeatKind::Guest && double(room().store().roles.getHostRecommendTime()) > room().host().unixTime();
+      const bool recommended = m_kind != HostSeatKind::Guest &&
+                               double(room().store().roles.getHostRecommendTime()) > room().host().unixTime();
       if (!recommended) return sitOff();
       return showLeaveSeatAlert(room(), !isSelf(), m_life, [this] {
         room().api().DDStatistic("host005");

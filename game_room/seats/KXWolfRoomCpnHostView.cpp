@@ -41,7 +41,8 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
   explicit KXWolfRoomCpnHostView(RoomContext& room)
       : m_room(room), m_flights(room.page().window().add<HostView>().fill().touchable(false)) {
     size(Dim::match(), SheetHeight + AboveSheet + room.page().window().homeBarHeight());
-    HostView& sheet = add<HostView>().width(Dim::match()).top(AboveSheet).bottom(0).corner(16, Corners::Top).background(Sheet);
+    HostView& sheet =
+        add<HostView>().width(Dim::match()).top(AboveSheet).bottom(0).corner(16, Corners::Top).background(Sheet);
     buildTarget(sheet);
     buildButtons(sheet);
     buildClaw();
@@ -69,7 +70,8 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
   }
 
   void buildButtons(HostView& sheet) {
-    HostLinearLayout& row = sheet.add<HostLinearLayout>().across().gap(12).height(44).left(16).right(16).top(SheetHeight - 62);
+    HostLinearLayout& row =
+        sheet.add<HostLinearLayout>().across().gap(12).height(44).left(16).right(16).top(SheetHeight - 62);
     const auto add = [&row](std::string_view text, Color ground) -> HostLabel& {
       HostLabel& button = row.add<HostLabel>().text(text).font(15, Weight::Medium).color(white()).align(Align::Center);
       button.height(44).weight(1).corner(22).background(ground);
@@ -92,7 +94,12 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
   void buildClaw() {
     m_pulse = add<HostImageView>().image("claw").size(ClawSide, ClawSide).centerX().top(0).alpha(0.35);
     HostImageView& claw = add<HostImageView>().image("claw").size(ClawSide, ClawSide).centerX().top(0);
-    m_combo = add<HostLabel>().font(28, Weight::Bold).gradientText({{255, 240, 150}, {255, 150, 60}}).centerX(100).top(30).hidden();
+    m_combo = add<HostLabel>()
+                  .font(28, Weight::Bold)
+                  .gradientText({{255, 240, 150}, {255, 150, 60}})
+                  .centerX(100)
+                  .top(30)
+                  .hidden();
     pulse(CalmPulse);
     const HoldButton::Actions actions{
         .begin = [this] { return checkStock(); },
@@ -166,14 +173,15 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
   }
 
   void send(int count) {
-    m_room.api().call(op::newGiveClaw, {{"num", std::to_string(count)}, {"host_id", m_target}}, m_life, [this, count](const ApiReply& reply) {
-      if (!reply.ok) {
-        m_run.giveBack(count);
-      } else if (!m_run.update(asInt(reply.data["claw_num"]), reply.data["time_stamp"].num())) {
-        return;
-      }
-      showLeft();
-    });
+    m_room.api().call(op::newGiveClaw, {{"num", std::to_string(count)}, {"host_id", m_target}}, m_life,
+                      [this, count](const ApiReply& reply) {
+                        if (!reply.ok) {
+                          m_run.giveBack(count);
+                        } else if (!m_run.update(asInt(reply.data["claw_num"]), reply.data["time_stamp"].num())) {
+                          return;
+                        }
+                        showLeft();
+                      });
   }
 
   // A row has ended: the server hears of it once.
@@ -188,7 +196,8 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
   // Each claw flies off in a direction of its own; those that have landed fly again.
   void fly() {
     if (m_idle.empty()) {
-      m_idle.push_back(Ref<HostImageView>(m_flights->add<HostImageView>().image("claw").size(FlyingClaw.width, FlyingClaw.height).left(0).top(0)));
+      m_idle.push_back(Ref<HostImageView>(
+          m_flights->add<HostImageView>().image("claw").size(FlyingClaw.width, FlyingClaw.height).left(0).top(0)));
     }
     const Ref<HostImageView> view = m_idle.front();
     m_idle.pop_front();

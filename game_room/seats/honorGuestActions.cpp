@@ -15,12 +15,14 @@ namespace {
 // Their places are their ids, from 1.
 constexpr struct {
   std::string_view name, picture;
-} gestures[] = {{"点赞", "gesture_like"}, {"抽烟", "gesture_smoke"}, {"喝茶", "gesture_tea"}, {"鼓掌", "gesture_applause"}};
+} gestures[] = {
+    {"点赞", "gesture_like"}, {"抽烟", "gesture_smoke"}, {"喝茶", "gesture_tea"}, {"鼓掌", "gesture_applause"}};
 
 void honorGuestAction(RoomContext& room, int seatId, int action) {
-  room.api().call(op::honorGuestAction, {{"seatid", seatId}, {"id", action}}, room.life(), [&room](const ApiReply& reply) {
-    if (reply.ok) room.api().DDStatistic("newpaimai018");
-  });
+  room.api().call(op::honorGuestAction, {{"seatid", seatId}, {"id", action}}, room.life(),
+                  [&room](const ApiReply& reply) {
+                    if (reply.ok) room.api().DDStatistic("newpaimai018");
+                  });
 }
 
 }  // namespace
@@ -28,7 +30,12 @@ void honorGuestAction(RoomContext& room, int seatId, int action) {
 void showHonorGuestActions(RoomContext& room, HostView& layer, double top, int seatId) {
   HostView& catcher = layer.add<HostView>().fill();
   catcher.onTap([&catcher] { silence(catcher); });
-  HostLinearLayout& bar = catcher.add<HostLinearLayout>().across().width(Dim::match()).top(top).padding({0, 10, 0, 10}).background(black(0.7));
+  HostLinearLayout& bar = catcher.add<HostLinearLayout>()
+                              .across()
+                              .width(Dim::match())
+                              .top(top)
+                              .padding({0, 10, 0, 10})
+                              .background(black(0.7));
   int id = 0;
   for (const auto& gesture : gestures) {
     HostLinearLayout& item = bar.add<HostLinearLayout>().weight(1);

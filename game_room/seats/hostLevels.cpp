@@ -45,8 +45,15 @@ KXWolfRoomCpnHostViewPresenter::KXWolfRoomCpnHostViewPresenter(RoomContext& room
 
 void KXWolfRoomCpnHostViewPresenter::showLevelupTips(const std::string& name, int level) {
   HostView& layer = m_room.layers().getLayerView(LAYER::WINDOW);
-  HostLinearLayout& banner = layer.add<HostLinearLayout>().across().centerX().top(m_room.screen().statusBarHeight + 80).padding({16, 10, 20, 10});
-  banner.corner(22).background(Gradient{{{255, 128, 72}, {243, 28, 121}}}).shadow({.color = black(0.3), .offset = {0, 3}, .blur = 8}).touchable(false);
+  HostLinearLayout& banner = layer.add<HostLinearLayout>()
+                                 .across()
+                                 .centerX()
+                                 .top(m_room.screen().statusBarHeight + 80)
+                                 .padding({16, 10, 20, 10});
+  banner.corner(22)
+      .background(Gradient{{{255, 128, 72}, {243, 28, 121}}})
+      .shadow({.color = black(0.3), .offset = {0, 3}, .blur = 8})
+      .touchable(false);
   banner.add<HostImageView>().image("level").size(28, 28).centerY().marginRight(10);
   const std::string words = "恭喜主持人「" + cutText(name, 4, "..") + "」 晋级为" + titleOf(level, "金牌");
   banner.add<HostLabel>().text(words).font(14, Weight::Medium).color(white()).lines(2).maxWidth(240).centerY();
@@ -54,7 +61,12 @@ void KXWolfRoomCpnHostViewPresenter::showLevelupTips(const std::string& name, in
   PageHost& page = m_room.page();
   page.animate(banner).alpha(0, 1).seconds(Fade).start();
   const Ref<HostView> shown(banner);
-  page.animate(banner).alpha(1, 0).after(ShownFor).seconds(Fade).onEnd(m_room.life(), [shown](bool) { silence(*shown); }).start();
+  page.animate(banner)
+      .alpha(1, 0)
+      .after(ShownFor)
+      .seconds(Fade)
+      .onEnd(m_room.life(), [shown](bool) { silence(*shown); })
+      .start();
 }
 
 void KXWolfRoomCpnHostViewPresenter::showDegradeAlert(const Value& level, const Value& downTime) {
@@ -74,7 +86,8 @@ void showLeaveSeatAlert(RoomContext& room, bool operateOwner, const LifeSign& ow
   };
   StyledText message;
   message.add(text, Quiet);
-  ask(room.page(), {.title = "提示", .message = message, .answers = {{"确认", confirmed}, {"再等等", {}, QuestionCard::Confirm}}});
+  ask(room.page(),
+      {.title = "提示", .message = message, .answers = {{"确认", confirmed}, {"再等等", {}, QuestionCard::Confirm}}});
 }
 
 }  // namespace kx::room

@@ -26,7 +26,9 @@ class Seats : public StoreFixture {
   void open(std::string_view info) {
     store.setRoomInfo(parseJson(info));
     bar = std::make_unique<KXWolfRoomCpnHostAndGuestPresenterV2>(
-        room, SeatBarActions{[this](const AvatarAction& action) { cards.push_back(action.kanuid); }, [this] { ++onlineLists; }, {}});
+        room,
+        SeatBarActions{
+            [this](const AvatarAction& action) { cards.push_back(action.kanuid); }, [this] { ++onlineLists; }, {}});
     room.layers().getLayerView().insert(bar->hostAndGuestView());
     phone.turn();
   }
@@ -41,7 +43,8 @@ class Seats : public StoreFixture {
   int onlineLists = 0;
 };
 
-constexpr std::string_view Host2 = R"({"kanuid": "2", "uid": 12, "name": "知夏姐", "avatar": "photo_2", "mic_status": 1})";
+constexpr std::string_view Host2 =
+    R"({"kanuid": "2", "uid": 12, "name": "知夏姐", "avatar": "photo_2", "mic_status": 1})";
 
 TEST_F(Seats, onlyThoseWhoRunTheRoomTakeTheHostsSeat) {
   open(R"({"roomid": "100", "model_type": 15, "owner": "9"})");
@@ -142,7 +145,8 @@ TEST(roomControl, dependsOnTheMode) {
   } cases[] = {
       {R"({"model_type": 15})", {Item_MicAllOff, Item_MicAllOn, Item_SoundEffect}},
       {R"({"model_type": 11})", {Item_MicAllOff, Item_MicAllOn, Item_CameraAllOff, Item_CameraAllOn, Item_SoundEffect}},
-      {R"({"model_type": 1, "all_light_status": 1})", {Item_MicAllOff, Item_MicAllOn, Item_LightPause, Item_SoundEffect, Item_ClearSupportNum}},
+      {R"({"model_type": 1, "all_light_status": 1})",
+       {Item_MicAllOff, Item_MicAllOn, Item_LightPause, Item_SoundEffect, Item_ClearSupportNum}},
   };
   for (const auto& [info, items] : cases) {
     room.store().setRoomInfo(parseJson(info));
@@ -156,7 +160,9 @@ class Claws : public StoreFixture {
  protected:
   Claws() {
     room.layers().initContainer();
-    phone.http.on("v2/wolf/host/getClawInfo", parseJson(R"({"ec": 0, "data": {"host": {"kanuid": "2", "name": "知夏"}, "claw_num": 12, "time_stamp": 5}})"));
+    phone.http.on(
+        "v2/wolf/host/getClawInfo",
+        parseJson(R"({"ec": 0, "data": {"host": {"kanuid": "2", "name": "知夏"}, "claw_num": 12, "time_stamp": 5}})"));
     showClawPanel(room);
     phone.advance(0.5);
   }

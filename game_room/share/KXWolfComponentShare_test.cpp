@@ -27,7 +27,8 @@ class ShareTest : public StoreFixture {
 };
 
 TEST_F(ShareTest, offersFansToWhoRunsTheRoom) {
-  for (const auto& [owner, scene, functions] : {std::tuple{"7", "room_share", 1}, {"7", "", 0}, {"2", "room_share", 0}}) {
+  for (const auto& [owner, scene, functions] :
+       {std::tuple{"7", "room_share", 1}, {"7", "", 0}, {"2", "room_share", 0}}) {
     store.setRoomInfo(Value::map({{"owner", owner}}));
     open(scene);
     EXPECT_EQ(asked["funcs"].size(), functions) << owner << scene;
@@ -59,7 +60,9 @@ TEST_F(ShareTest, worksWithTheOlderPanel) {
 TEST_F(ShareTest, deliversAPictureOnceToTheLastWhoAsked) {
   std::vector<HostCamera::Picked> waiting;
   std::vector<LifeSign> owners;
-  phone.host.camera.openAlbum = [&](const LifeSign& owner, HostCamera::Picked picked) { owners.push_back(owner), waiting.push_back(picked); };
+  phone.host.camera.openAlbum = [&](const LifeSign& owner, HostCamera::Picked picked) {
+    owners.push_back(owner), waiting.push_back(picked);
+  };
   KXWolfCompentCamera camera(room);
   std::vector<std::string> got;
   camera.openAlbum([&](const std::string& file) { got.push_back("first " + file); });

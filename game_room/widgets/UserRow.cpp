@@ -29,10 +29,21 @@ UserRow::UserRow(HostView& cell, RoomContext& room, UserRowLook look)
   m_recommended->size(30, 16).corner(8).background(Green).centerX().bottom(0);
 
   m_medal = cell.add<HostImageView>().size(26, 30).fit(PictureFit::Fit).left((PlaceWidth - 26) / 2).centerY();
-  m_place = cell.add<HostLabel>().font(18, Weight::Semibold).color(Quiet).align(Align::Center).width(PlaceWidth).left(0).centerY();
+  m_place = cell.add<HostLabel>()
+                .font(18, Weight::Semibold)
+                .color(Quiet)
+                .align(Align::Center)
+                .width(PlaceWidth)
+                .left(0)
+                .centerY();
 
   const double text = (m_look.ranked ? PlaceWidth : Left) + m_look.avatar + 12;
-  m_name = cell.add<HostLabel>().font(16).color(Ink).left(text).marginRight(m_look.button.empty() ? 15 : 15 + ButtonWidth).centerY(lift());
+  m_name = cell.add<HostLabel>()
+               .font(16)
+               .color(Ink)
+               .left(text)
+               .marginRight(m_look.button.empty() ? 15 : 15 + ButtonWidth)
+               .centerY(lift());
   m_tags = cell.add<KXWolfRankTagLayout>().left(text).centerY(lift() + 23);
   m_valueBelow = cell.add<HostLabel>().font(12).color(Quiet).left(text).centerY(lift() + 44);
   m_value = cell.add<HostLabel>().font(12).color(Quiet).right(15).centerY();
@@ -48,14 +59,16 @@ void UserRow::show(const Value& user, int place) {
   m_name->text(user["name"].text());
 
   const std::string contribution = user["contribute"].text();
-  const std::string value = m_look.valued && !contribution.empty() ? shortCount(user["contribute"]) + std::string(m_look.valueUnit) : "";
+  const std::string value =
+      m_look.valued && !contribution.empty() ? shortCount(user["contribute"]) + std::string(m_look.valueUnit) : "";
   m_value->text(m_look.valueBelow ? "" : value);
   m_valueBelow->text(m_look.valueBelow ? value : "");
 
   Value tags = user.copy();
   if (!tags["sex"]) tags.set("sex", "F");
   if (!tags["age"]) tags.set("age", 11);
-  tags.set("length", m_room.screen().windowWidth - 98 - m_look.avatar - m_value->naturalWidth() - (m_look.button.empty() ? 0 : ButtonWidth));
+  tags.set("length", m_room.screen().windowWidth - 98 - m_look.avatar - m_value->naturalWidth() -
+                         (m_look.button.empty() ? 0 : ButtonWidth));
   const bool masked = user["maskState"].num() == 1;
   m_tags->gone(masked);
   m_name->centerY(masked && !m_look.valueBelow ? 0 : lift());

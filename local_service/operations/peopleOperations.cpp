@@ -15,7 +15,8 @@ std::vector<Value> ranked(const Value& people, int filter) {
   std::vector<Value> users(people.items().begin(), people.items().end());
   if (filter != ByFortune && filter != ByContribution) return users;
   const std::string_view key = filter == ByFortune ? "fortuneLevel" : "contribute";
-  std::stable_sort(users.begin(), users.end(), [&](const Value& a, const Value& b) { return a[key].num() > b[key].num(); });
+  std::stable_sort(users.begin(), users.end(),
+                   [&](const Value& a, const Value& b) { return a[key].num() > b[key].num(); });
   return users;
 }
 
@@ -32,7 +33,9 @@ Answer listOnline(const Request& request) {
   return page(request, ranked(request.room().people(), request.num("filter")));
 }
 
-Answer listContributions(const Request& request) { return page(request, ranked(request.room().people(), ByContribution)); }
+Answer listContributions(const Request& request) {
+  return page(request, ranked(request.room().people(), ByContribution));
+}
 
 Answer listInvitable(const Request& request) {
   std::vector<Value> users = ranked(request.room().people(), request.num("filter"));
@@ -57,11 +60,14 @@ Answer showProfile(const Request& request) {
   const auto roleOf = [&room](const std::string& id) {
     const auto managers = room["manager_lists"].items();
     if (sameId(room["owner"], id)) return Owner;
-    return std::any_of(managers.begin(), managers.end(), [&id](const Value& manager) { return sameId(manager, id); }) ? Manager : Nobody;
+    return std::any_of(managers.begin(), managers.end(), [&id](const Value& manager) { return sameId(manager, id); })
+               ? Manager
+               : Nobody;
   };
   const Value usual = Value::map({{"age", 21}, {"charm_level", 3}, {"charm_diff", 1200}});
   Value profile = Value::map({{"user_info", usual.copy().merge(user).merge(user["profile"])}});
-  return {profile.merge(user["card"]).set("role_info", Value::map({{"local", roleOf(request.me())}, {"remote", roleOf(request.whom())}}))};
+  return {profile.merge(user["card"])
+              .set("role_info", Value::map({{"local", roleOf(request.me())}, {"remote", roleOf(request.whom())}}))};
 }
 
 constexpr Operation Operations[] = {

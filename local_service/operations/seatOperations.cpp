@@ -7,7 +7,9 @@ namespace {
 
 Answer unless(bool done, int code, const char* text) { return done ? Answer{} : refused(code, text); }
 
-MicQueue::List listOf(const Request& request) { return request.num("type") == 2 ? MicQueue::Priority : MicQueue::Common; }
+MicQueue::List listOf(const Request& request) {
+  return request.num("type") == 2 ? MicQueue::Priority : MicQueue::Common;
+}
 
 // ---- The queue
 Answer showQueue(const Request& request) {

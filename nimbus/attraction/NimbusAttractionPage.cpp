@@ -60,7 +60,9 @@ void NimbusAttractionPage::loadConfig() {
 
 // ---- Receiving
 
+// The free wave may come due when the user has just asked for one: what that brings must not get lost.
 void NimbusAttractionPage::receive(bool isFree) {
+  if (std::exchange(m_isReceiving, true)) return;
   m_receiving.restart();
   m_view.startSlave(isFree);
   m_pageNum = 1;
@@ -110,6 +112,7 @@ void NimbusAttractionPage::refused(const ApiReply& reply) {
 }
 
 void NimbusAttractionPage::end() {
+  m_isReceiving = false;
   m_receiving.restart();
   m_view.revert();
 }

@@ -30,6 +30,7 @@ class NimbusAttractionPage final : public Page {
   AttractionMainView m_view;
   FeedAttractionPublish::Prompt m_prompt;
   double m_driftTime = 3;
+  bool m_isReceiving = false;
   int m_pageNum = 1;
   Value m_requestTime;  // the service's own mark, which it gets back
   Value m_caught;

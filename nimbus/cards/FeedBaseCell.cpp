@@ -39,7 +39,8 @@ FeedBaseCell::~FeedBaseCell() = default;
 
 void FeedBaseCell::addExtras() {
   m_extras.reset(new Extras{{*m_column, nimbus()},
-                            {*m_column, nimbus(), [this] {
+                            {*m_column, nimbus(),
+                             [this] {
                                const Value comment = m_post["commentItem"];
                                recordClick(nimbus().host(),
                                            {.requireId = "16948",

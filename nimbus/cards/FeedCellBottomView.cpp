@@ -114,8 +114,13 @@ void FeedCellBottomView::changeLikes(Likes likes) {
   m_owner.nimbus.app().doShake();
   HostImageView& icon = iconOf(*m_likeButton).image(likes.liked ? "nimbus_liked" : "nimbus_like");
   m_likeBusy = true;
-  m_owner.nimbus.page().animate(icon).scale(likes.liked ? 1.7 : 0.5, 1).curve(Curve::Overshoot).seconds(0.4)
-      .onEnd(m_life, [this](bool) { m_likeBusy = false; }).start();
+  m_owner.nimbus.page()
+      .animate(icon)
+      .scale(likes.liked ? 1.7 : 0.5, 1)
+      .curve(Curve::Overshoot)
+      .seconds(0.4)
+      .onEnd(m_life, [this](bool) { m_likeBusy = false; })
+      .start();
   likes.liked ? m_likes.increase() : m_likes.decrease();
   if (likes.count >= 0 && likes.count != m_likes.count()) showLikes(likes);
 }

@@ -11,9 +11,7 @@ namespace {
 constexpr std::string_view Glow = "nimbus_glow", Flower = "nimbus_flower", Meteor = "nimbus_meteor";
 constexpr Size GlowSize{175, 175}, FlowerSize{90, 75};
 // The later ones, and when they join.
-constexpr struct {
-  double after, side;
-} Later[] = {{0.4, 131}, {0.7, 87}, {1.1, 149}};
+constexpr struct { double after, side; } Later[] = {{0.4, 131}, {0.7, 87}, {1.1, 149}};
 constexpr double AboveEnd = 100;  // flower and number
 
 }  // namespace

@@ -135,8 +135,10 @@ void CommentCell::openPost(std::string_view missing, std::string_view area, std:
 void CommentCell::requestCommentLike() {
   if (!m_comment) return;
   const Value comment = m_comment;
-  const Value fields = Value::map({{"feedid", comment["feedid"]}, {"commentid", comment["commentid"].text()},
-                                   {"toggle", comment["isLike"].num() == 1 ? "0" : "1"}, {"source", "feed"}});
+  const Value fields = Value::map({{"feedid", comment["feedid"]},
+                                   {"commentid", comment["commentid"].text()},
+                                   {"toggle", comment["isLike"].num() == 1 ? "0" : "1"},
+                                   {"source", "feed"}});
   nimbus().api().call(URLType::CommentLike, fields, m_life, [this, comment](const ApiReply& reply) {
     if (reply.ok && reply.reply["data"].isMap() && comment == m_comment)
       handleLike(reply.data["status"], reply.data["count"]);

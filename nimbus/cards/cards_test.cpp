@@ -205,7 +205,8 @@ TEST_F(CardsTest, votesOnce) {
   phone.tap("No");
   phone.advance(0.2);
   EXPECT_EQ(phone.http.last(Vote).params["choiceIndex"].num(), 6);
-  EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"1人", "9999人", "1.0W人参与", "已选择「No」", "说说你投票的理由"}));
+  EXPECT_THAT(phone.texts(),
+              testing::IsSupersetOf({"1人", "9999人", "1.0W人参与", "已选择「No」", "说说你投票的理由"}));
   phone.tap("Yes");
   EXPECT_EQ(phone.http.count(Vote), 1);
   EXPECT_THAT(phone.toasts, ElementsAre("你已完成投票，不可取消"));

@@ -72,8 +72,10 @@ void handleClickAreaAction(const Host& host, std::string_view action, Value logM
   if (area.empty()) return;
   logMap.set("area", area);
   const bool trends = source == SourceFrom::trends;
-  recordClick(host, {.requireId = trends ? "17150" : "17221", .page = trends ? "orbelle.hotdyn" : "orbelle.home",
-                     .action = trends ? "content.hotdyn" : "list.content", .args = logMap});
+  recordClick(host, {.requireId = trends ? "17150" : "17221",
+                     .page = trends ? "orbelle.hotdyn" : "orbelle.home",
+                     .action = trends ? "content.hotdyn" : "list.content",
+                     .args = logMap});
 }
 
 bool FeedActionHandler::handleFeedAction(std::string_view action, const Value& post, const Value& info, bool toRegister,

@@ -78,10 +78,12 @@ Value FeedPage::fields() const { return Value::map({{"topFeedId", m_topFeedId}, 
 FeedList::Actions FeedPage::listActions() {
   return {.refresh = [this] { requestFeedList(true, User); },
           .loadMore = [this] { requestFeedList(false, User); },
-          .act = [this](std::string_view action, const Value& post, const Value& info) {
-            const bool visitor = !m_nimbus.user().isRegistered;
-            if (!m_nimbus.actions().handleFeedAction(action, post, info, visitor, m_options.from)) act(action, post);
-          },
+          .act =
+              [this](std::string_view action, const Value& post, const Value& info) {
+                const bool visitor = !m_nimbus.user().isRegistered;
+                if (!m_nimbus.actions().handleFeedAction(action, post, info, visitor, m_options.from))
+                  act(action, post);
+              },
           .slid = [this](double distance) { slid(distance); }};
 }
 
@@ -228,9 +230,7 @@ void FeedPage::publish() const {
 
 void FeedPage::listenToPosts() {
   auto& events = m_nimbus.host().events;
-  events.on(Noti::FeedPublished, m_life, [this](const Value& message) {
-    published(payloadOf(message));
-  });
+  events.on(Noti::FeedPublished, m_life, [this](const Value& message) { published(payloadOf(message)); });
   events.on(Noti::RefreshProfilePhoto, m_life, [this](const Value& message) {
     const Value photo = payloadOf(message)["photo"];
     if (Value user = m_nimbus.user().current(); user && photo) user.set("photo", photo);

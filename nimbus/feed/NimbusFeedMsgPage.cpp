@@ -72,7 +72,8 @@ void NimbusFeedMsgPage::createTabs(HostView& place) {
     scrollToIndexAndRefresh(Tab(title));
   });
   m_pager = column.add<HostViewPager>().width(Dim::match()).weight(1);
-  m_pager->pages<TabPlace>(m_life, [] { return 2; }, [this](TabPlace& cell, int tab) { cell.show(*m_lists[tab]); });
+  m_pager->pages<TabPlace>(
+      m_life, [] { return 2; }, [this](TabPlace& cell, int tab) { cell.show(*m_lists[tab]); });
   m_pager->onSettled(m_life, [this](int tab) {
     if (tab != m_tab) m_titles->scrollToIndex(tab);
   });

@@ -113,7 +113,10 @@ void NimbusFeedPage::act(std::string_view action, const Value& post) {
   const Value user = m_nimbus.user().current();
   if (action == ActionType::cell) joinOr("", [&] { openCell(post); });
   if (action == ActionType::release) joinOr("", [&] { publish(); });
-  if (action == ActionType::attraction) joinOr("", [&] { if (user) open.gotoAttractionPage(); });
+  if (action == ActionType::attraction)
+    joinOr("", [&] {
+      if (user) open.gotoAttractionPage();
+    });
   if (action == ActionType::publishHelp) {
     joinOr(action, [&] {
       if (user) open.gotoHelpPublish(user["photo"].text(), user["name"].text());

@@ -75,10 +75,12 @@ void NimbusHotListView::configUI(const Value& categories) {
   tabs.indicatorView(makeRef<HostView>()->size(16, 3).corner(1.5).background(Ink));
   m_column->add<HostView>().width(Dim::match()).height(0.5).background(Line);
   HostViewPager& pager = m_column->add<HostViewPager>().width(Dim::match()).weight(1);
-  pager.pages<CategoryPlace>(m_life, [this] { return m_categories.size(); }, [this](CategoryPlace& place, int tab) {
-    place.view.removeAll();
-    place.view.insert(Ref<HostView>(listOf(tab).contentView()));
-  });
+  pager.pages<CategoryPlace>(
+      m_life, [this] { return m_categories.size(); },
+      [this](CategoryPlace& place, int tab) {
+        place.view.removeAll();
+        place.view.insert(Ref<HostView>(listOf(tab).contentView()));
+      });
   pager.scrollTo(first);
   tabs.link(pager).currentIndex(first).onSelected(m_life, [this](int tab, int) { chosen(tab); });
   chosen(first);
@@ -87,8 +89,10 @@ void NimbusHotListView::configUI(const Value& categories) {
 FeedList& NimbusHotListView::listOf(int tab) {
   std::unique_ptr<FeedList>& list = m_lists[idOf(tab)];
   if (!list) {
-    list = std::make_unique<FeedList>(m_nimbus, listActions(), FeedList::Options{
-        .from = SourceFrom::trends, .requireId = "17149", .page = "orbelle.hotdyn", .action = "content.hotdyn"});
+    list = std::make_unique<FeedList>(
+        m_nimbus, listActions(),
+        FeedList::Options{
+            .from = SourceFrom::trends, .requireId = "17149", .page = "orbelle.hotdyn", .action = "content.hotdyn"});
   }
   return *list;
 }

@@ -29,7 +29,8 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
     const double width = nimbus.page().window().size().width - 2 * Side;
     m_height = width * 1.25;
     fill().background(black(0.4)).onTap([this] { close(); });
-    nimbus.page().window().onBackKey(m_life, [this] { close(); }, true);
+    nimbus.page().window().onBackKey(
+        m_life, [this] { close(); }, true);
     m_box = add<HostView>().size(width, m_height).center().swallow();
     buildJoin();
     buildWelcome();

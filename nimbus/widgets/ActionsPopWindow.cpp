@@ -18,7 +18,7 @@ constexpr double Margin = 20, Wide = 15, Narrow = 10, LineSpacing = 15, Above = 
 
 constexpr struct {
   std::string_view icon, title;
-} Looks[] = {{"nimbus_del", "删除"}, {"nimbus_open", "设为公开"}, {"nimbus_private", "仅自己可见"},
+} Looks[] = {{"nimbus_del", "删除"}, {"nimbus_open", "设为公开"},  {"nimbus_private", "仅自己可见"},
              {"nimbus_pin", "置顶"}, {"nimbus_unpin", "取消置顶"}, {"nimbus_report", "举报"}};
 
 }  // namespace

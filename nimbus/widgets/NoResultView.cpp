@@ -29,7 +29,8 @@ NoResultView& NoResultView::blockClickRefresh(std::function<void()> refresh) {
 NoResultView& NoResultView::refreshNetError(bool isError) {
   m_picture->image(isError ? "nimbus_offline" : "nimbus_empty");
   m_button->text(isError ? "重新加载" : "刷新看看");
-  return title(isError ? "网络开小差了" : "这里还没有内容").description(isError ? "检查一下网络，再试一次" : "晚一点再来看看吧");
+  return title(isError ? "网络开小差了" : "这里还没有内容")
+      .description(isError ? "检查一下网络，再试一次" : "晚一点再来看看吧");
 }
 
 NoResultView& NoResultView::title(std::string_view text) { return m_title->text(text), *this; }

@@ -66,7 +66,8 @@ TEST(HostNavigator, leavesPagesOfOtherPackagesAlone) {
   TestHost phone;
   phone.host.navigator.add("Main.vela", [](PageHost&) { return nullptr; }, {"1", "2"});
   phone.openEmpty();
-  for (const auto& [address, pages] : {std::pair{"Main.vela", 2u}, {"http://a/Main.vela?_bid=2", 3u}, {"http://a/Main.vela?_bid=3", 3u}}) {
+  for (const auto& [address, pages] :
+       {std::pair{"Main.vela", 2u}, {"http://a/Main.vela?_bid=2", 3u}, {"http://a/Main.vela?_bid=3", 3u}}) {
     phone.host.navigator.open(actionText("goto_universal_velapage", "", Value::map({{"url", address}})));
     phone.turn();
     EXPECT_EQ(phone.host.navigator.pages().size(), pages) << address;

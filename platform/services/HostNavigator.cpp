@@ -126,7 +126,8 @@ HostNavigator::~HostNavigator() = default;
 // ---- Kinds of pages
 
 void HostNavigator::add(std::string_view script, Factory factory, std::initializer_list<std::string_view> packages) {
-  m_state->factories.insert_or_assign(std::string(nameOf(script)), State::Known{std::move(factory), {packages.begin(), packages.end()}});
+  m_state->factories.insert_or_assign(std::string(nameOf(script)),
+                                      State::Known{std::move(factory), {packages.begin(), packages.end()}});
 }
 
 bool HostNavigator::knows(std::string_view script) const { return m_state->factories.contains(nameOf(script)); }
@@ -195,7 +196,8 @@ void HostNavigator::removePage(std::string_view script) {
 void HostNavigator::removePageInTop(std::string_view script) {
   m_state->host.loop.post(m_state->host.life(), [this, script = std::string(script)] {
     if (m_state->pages.empty()) return;
-    if (PageHost* page = m_state->uppermost(script, m_state->pages.size() - 1)) m_state->remove(*page, PageAnimation::None);
+    if (PageHost* page = m_state->uppermost(script, m_state->pages.size() - 1))
+      m_state->remove(*page, PageAnimation::None);
   });
 }
 

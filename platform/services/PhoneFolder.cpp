@@ -16,7 +16,8 @@ std::string madeFolder() {
 
 }  // namespace
 
-PhoneFolder::PhoneFolder(std::string place) : m_passing(place.empty()), m_path(m_passing ? madeFolder() : std::move(place)) {}
+PhoneFolder::PhoneFolder(std::string place)
+    : m_passing(place.empty()), m_path(m_passing ? madeFolder() : std::move(place)) {}
 
 PhoneFolder::~PhoneFolder() {
   std::error_code ignored;

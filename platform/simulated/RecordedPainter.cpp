@@ -33,7 +33,9 @@ std::string name(Corners corners) {
 
 std::string name(const Font& font) {
   constexpr std::string_view Weights[] = {"", " medium", " semibold", " bold"};
-  return number(font.size).append(Weights[std::size_t(font.weight)]).append(font.family.empty() ? "" : " " + font.family);
+  return number(font.size)
+      .append(Weights[std::size_t(font.weight)])
+      .append(font.family.empty() ? "" : " " + font.family);
 }
 
 Rect common(const Rect& a, const Rect& b) {
@@ -58,7 +60,8 @@ std::vector<std::string> RecordedPainter::lines(std::string_view beginning) cons
 }
 
 bool RecordedPainter::shows(std::string_view part) const {
-  return std::any_of(m_lines.begin(), m_lines.end(), [&](const std::string& line) { return line.find(part) != line.npos; });
+  return std::any_of(m_lines.begin(), m_lines.end(),
+                     [&](const std::string& line) { return line.find(part) != line.npos; });
 }
 
 void RecordedPainter::restore() {
@@ -83,7 +86,8 @@ void RecordedPainter::clip(const Rect& box, Corners) { m_now.clip = common(m_now
 
 Rect RecordedPainter::inWindow(const Rect& box) const {
   const Matrix& m = m_now.matrix;
-  const Point corners[] = {m({box.x, box.y}), m({box.right(), box.y}), m({box.x, box.bottom()}), m({box.right(), box.bottom()})};
+  const Point corners[] = {m({box.x, box.y}), m({box.right(), box.y}), m({box.x, box.bottom()}),
+                           m({box.right(), box.bottom()})};
   const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
   const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
   return {left, top, right - left, bottom - top};
@@ -103,7 +107,8 @@ void RecordedPainter::see(const TextLines::Piece& piece, Point origin) {
   const Point start = m_now.matrix(origin);
   const Rect place = common(inWindow(piece.box.moved(origin)), m_now.clip);
   auto& last = m_lastText;
-  const bool goesOn = piece.offset > 0 && last.position < m_seen.size() && m_seen[last.position].view == m_view && last.origin == start;
+  const bool goesOn =
+      piece.offset > 0 && last.position < m_seen.size() && m_seen[last.position].view == m_view && last.origin == start;
   if (!goesOn) {
     last.position = m_seen.size();
     m_seen.push_back({m_view, false, "", {}});
@@ -119,7 +124,8 @@ void RecordedPainter::see(const TextLines::Piece& piece, Point origin) {
 
 std::string RecordedPainter::name(Color color) const {
   const std::uint32_t argb = color.argb(m_dark);
-  std::string text = " (" + std::to_string(argb >> 16 & 255) + ',' + std::to_string(argb >> 8 & 255) + ',' + std::to_string(argb & 255);
+  std::string text = " (" + std::to_string(argb >> 16 & 255) + ',' + std::to_string(argb >> 8 & 255) + ',' +
+                     std::to_string(argb & 255);
   if (argb >> 24 != 255) text += ',' + number((argb >> 24) / 255.);
   return text + ')';
 }
@@ -147,7 +153,8 @@ void RecordedPainter::fill(const Path& path, const Gradient& gradient, const Rec
 
 void RecordedPainter::stroke(const Path& path, double width, Color color) {
   const Rect line = path.bounds();
-  write("line", {line.x - width / 2, line.y - width / 2, line.width + width, line.height + width}, name(color) + " wide " + number(width));
+  write("line", {line.x - width / 2, line.y - width / 2, line.width + width, line.height + width},
+        name(color) + " wide " + number(width));
 }
 
 void RecordedPainter::border(const Rect& box, Corners corners, double width, Color color) {
@@ -169,11 +176,13 @@ void RecordedPainter::picture(Picture& picture, const Rect& box, Corners corners
 }
 
 void RecordedPainter::text(const TextLines::Piece& piece, Point origin) {
-  if (write("text", piece.box.moved(origin), " \"" + piece.text + "\" " + kx::name(piece.font) + name(piece.color))) see(piece, origin);
+  if (write("text", piece.box.moved(origin), " \"" + piece.text + "\" " + kx::name(piece.font) + name(piece.color)))
+    see(piece, origin);
 }
 
 void RecordedPainter::gradientText(const TextLines::Piece& piece, Point origin, const Gradient& gradient, const Rect&) {
-  if (write("text", piece.box.moved(origin), " \"" + piece.text + "\" " + kx::name(piece.font) + name(gradient))) see(piece, origin);
+  if (write("text", piece.box.moved(origin), " \"" + piece.text + "\" " + kx::name(piece.font) + name(gradient)))
+    see(piece, origin);
 }
 
 }  // namespace kx

@@ -10,10 +10,13 @@
 namespace kx {
 namespace {
 
-std::string_view withoutSlash(std::string_view path) { return path.substr(std::min(path.find_first_not_of('/'), path.size())); }
+std::string_view withoutSlash(std::string_view path) {
+  return path.substr(std::min(path.find_first_not_of('/'), path.size()));
+}
 
 std::string pathOf(std::string_view url) {
-  if (const auto scheme = url.find("://"); scheme != url.npos) url = url.substr(std::min(url.find('/', scheme + 3), url.size()));
+  if (const auto scheme = url.find("://"); scheme != url.npos)
+    url = url.substr(std::min(url.find('/', scheme + 3), url.size()));
   return std::string(withoutSlash(url.substr(0, url.find_first_of("?#"))));
 }
 
@@ -38,19 +41,22 @@ void SimulatedHttp::otherwise(Rule rule) { m_otherwise = std::move(rule); }
 
 bool SimulatedHttp::answer(std::string_view path, const Value& reply) {
   path = withoutSlash(path);
-  const auto found = std::find_if(m_waiting.begin(), m_waiting.end(), [&](const Waiting& each) { return each.path == path; });
+  const auto found =
+      std::find_if(m_waiting.begin(), m_waiting.end(), [&](const Waiting& each) { return each.path == path; });
   if (found == m_waiting.end()) return false;
   m_loop->post(m_life, [this, id = found->id, body = bodyOf(reply)] { finish(id, {200, body}); });
   return true;
 }
 
 int SimulatedHttp::count(std::string_view path) const {
-  return int(std::count_if(requests.begin(), requests.end(), [path = withoutSlash(path)](const Request& each) { return each.path == path; }));
+  return int(std::count_if(requests.begin(), requests.end(),
+                           [path = withoutSlash(path)](const Request& each) { return each.path == path; }));
 }
 
 const SimulatedHttp::Request& SimulatedHttp::last(std::string_view path) const {
   static const Request none;
-  const auto found = std::find_if(requests.rbegin(), requests.rend(), [path = withoutSlash(path)](const Request& each) { return each.path == path; });
+  const auto found = std::find_if(requests.rbegin(), requests.rend(),
+                                  [path = withoutSlash(path)](const Request& each) { return each.path == path; });
   return found == requests.rend() ? none : *found;
 }
 
@@ -64,7 +70,8 @@ void SimulatedHttp::send(HttpExchange exchange, Listener listener) {
   const std::string path = pathOf(exchange.url);
   requests.push_back({path, exchange.url, exchange.params, exchange.body, exchange.id});
   m_waiting.push_back({exchange.id, path, std::move(listener), exchange.saveTo});
-  const auto rule = std::find_if(m_rules.rbegin(), m_rules.rend(), [&](const Answering& each) { return each.path == path; });
+  const auto rule =
+      std::find_if(m_rules.rbegin(), m_rules.rend(), [&](const Answering& each) { return each.path == path; });
   if (rule != m_rules.rend() && rule->held) return;
   const Answering answering = rule != m_rules.rend() ? *rule : Answering{path, m_otherwise};
   m_loop->after(delay, m_life, [this, answering, request = requests.back()] { answer(answering, request); });
@@ -82,15 +89,18 @@ void SimulatedHttp::drop(int id) {
 }
 
 void SimulatedHttp::finish(int id, HttpAnswer answer) {
-  const auto found = std::find_if(m_waiting.begin(), m_waiting.end(), [id](const Waiting& each) { return each.id == id; });
+  const auto found =
+      std::find_if(m_waiting.begin(), m_waiting.end(), [id](const Waiting& each) { return each.id == id; });
   if (found == m_waiting.end()) return;
   const Waiting waiting = std::move(*found);
   m_waiting.erase(found);
-  const auto request = std::find_if(requests.rbegin(), requests.rend(), [id](const Request& each) { return each.id == id; });
+  const auto request =
+      std::find_if(requests.rbegin(), requests.rend(), [id](const Request& each) { return each.id == id; });
   if (request != requests.rend()) request->answered = true;
   if (!waiting.saveTo.empty() && answer.status == 200) {
     std::ofstream(waiting.saveTo, std::ios::binary) << answer.body;
-    if (waiting.listener.progress) waiting.listener.progress(std::int64_t(answer.body.size()), std::int64_t(answer.body.size()));
+    if (waiting.listener.progress)
+      waiting.listener.progress(std::int64_t(answer.body.size()), std::int64_t(answer.body.size()));
   }
   if (waiting.listener.done) waiting.listener.done(std::move(answer));
 }

@@ -76,7 +76,8 @@ int SimulatedSockets::count(std::string_view kind) const {
 }
 
 Value SimulatedSockets::last(std::string_view kind) const {
-  const auto found = std::find_if(sent.rbegin(), sent.rend(), [&](const Packet& packet) { return packet.body["_"].text() == kind; });
+  const auto found =
+      std::find_if(sent.rbegin(), sent.rend(), [&](const Packet& packet) { return packet.body["_"].text() == kind; });
   return found == sent.rend() ? Value() : found->body;
 }
 

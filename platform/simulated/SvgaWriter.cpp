@@ -73,7 +73,8 @@ void SvgaWriter::sprite(std::string_view key, const Look& look) {
 std::string SvgaWriter::bytes() const {
   uLongf size = compressBound(m_message.size());
   std::string file(size, '\0');
-  compress(reinterpret_cast<Bytef*>(file.data()), &size, reinterpret_cast<const Bytef*>(m_message.data()), m_message.size());
+  compress(reinterpret_cast<Bytef*>(file.data()), &size, reinterpret_cast<const Bytef*>(m_message.data()),
+           m_message.size());
   file.resize(size);
   return file;
 }

@@ -51,7 +51,9 @@ std::optional<Seen> uppermost(PageWindow& window, auto matches) {
 
 std::optional<Seen> lookForText(PageWindow& window, std::string_view text) {
   const auto whole = uppermost(window, [&](const Seen& each) { return !each.isPicture && each.what == text; });
-  return whole ? whole : uppermost(window, [&](const Seen& each) { return !each.isPicture && each.what.find(text) != each.what.npos; });
+  return whole ? whole : uppermost(window, [&](const Seen& each) {
+    return !each.isPicture && each.what.find(text) != each.what.npos;
+  });
 }
 
 std::optional<Seen> lookForPicture(PageWindow& window, std::string_view part) {
@@ -100,7 +102,11 @@ TestHost::TestHost(Os os) : TestHost(Parts()) {
 }
 
 TestHost::TestHost(Parts parts)
-    : http(*parts.http), sockets(*parts.sockets), pictures(*parts.pictures), host(parts.outside()), m_made(std::make_unique<Made>()) {
+    : http(*parts.http),
+      sockets(*parts.sockets),
+      pictures(*parts.pictures),
+      host(parts.outside()),
+      m_made(std::make_unique<Made>()) {
   host.setUnixTime(Noon);
   http.answerOn(host.loop);
   sockets.answerOn(host.loop);
@@ -144,7 +150,8 @@ TestHost::~TestHost() {
 
 void TestHost::driveKeyboard(PageHost& page) {
   page.window().onTyping = [this, &page](TextTarget*) {
-    page.post(page.life(), [this, &page] { page.window().keyboard(page.window().typing(), host.system.keyboardHeight); });
+    page.post(page.life(),
+              [this, &page] { page.window().keyboard(page.window().typing(), host.system.keyboardHeight); });
   };
 }
 
@@ -219,7 +226,8 @@ void TestHost::tap(std::string_view text) {
 void TestHost::tapPicture(std::string_view part) {
   turn();
   const auto seen = lookForPicture(window(), part);
-  if (!seen) throw std::runtime_error("the page does not show the picture " + std::string(part) + " but\n" + painting());
+  if (!seen)
+    throw std::runtime_error("the page does not show the picture " + std::string(part) + " but\n" + painting());
   tap(seen->place.center());
 }
 

@@ -29,11 +29,11 @@ struct Emote {
   std::string_view text, picture;
 };
 constexpr std::array Emotes = {
-    Emote{"[微笑]", "emote_smile"}, Emote{"[大笑]", "emote_laugh"},     Emote{"[喜欢]", "emote_love"},
-    Emote{"[害羞]", "emote_shy"},   Emote{"[调皮]", "emote_tongue"},    Emote{"[得意]", "emote_cool"},
-    Emote{"[惊讶]", "emote_wow"},   Emote{"[流泪]", "emote_cry"},       Emote{"[生气]", "emote_angry"},
-    Emote{"[睡觉]", "emote_sleep"}, Emote{"[疑问]", "emote_question"},  Emote{"[再见]", "emote_bye"},
-    Emote{"[强]", "emote_thumb"},   Emote{"[鼓掌]", "emote_clap"},      Emote{"[玫瑰]", "emote_rose"},
+    Emote{"[微笑]", "emote_smile"}, Emote{"[大笑]", "emote_laugh"},    Emote{"[喜欢]", "emote_love"},
+    Emote{"[害羞]", "emote_shy"},   Emote{"[调皮]", "emote_tongue"},   Emote{"[得意]", "emote_cool"},
+    Emote{"[惊讶]", "emote_wow"},   Emote{"[流泪]", "emote_cry"},      Emote{"[生气]", "emote_angry"},
+    Emote{"[睡觉]", "emote_sleep"}, Emote{"[疑问]", "emote_question"}, Emote{"[再见]", "emote_bye"},
+    Emote{"[强]", "emote_thumb"},   Emote{"[鼓掌]", "emote_clap"},     Emote{"[玫瑰]", "emote_rose"},
     Emote{"[爱心]", "emote_heart"},
 };
 
@@ -53,11 +53,11 @@ void simulateEmotes(Host& host, const Offer& offer) {
 }
 
 // A picture file of one light point: whoever uploads what was picked finds something.
-constexpr unsigned char Photo[] = {
-    0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 0x00, 0x00, 0x00, 0x0d, 0x49, 0x48, 0x44, 0x52, 0x00, 0x00,
-    0x00, 0x01, 0x00, 0x00, 0x00, 0x01, 0x08, 0x00, 0x00, 0x00, 0x00, 0x3a, 0x7e, 0x9b, 0x55, 0x00, 0x00, 0x00,
-    0x0a, 0x49, 0x44, 0x41, 0x54, 0x78, 0xda, 0x63, 0xf8, 0x00, 0x00, 0x00, 0xf2, 0x00, 0xf1, 0x31, 0x79, 0x67,
-    0x6b, 0x00, 0x00, 0x00, 0x00, 0x49, 0x45, 0x4e, 0x44, 0xae, 0x42, 0x60, 0x82};
+constexpr unsigned char Photo[] = {0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 0x00, 0x00, 0x00, 0x0d, 0x49, 0x48,
+                                   0x44, 0x52, 0x00, 0x00, 0x00, 0x01, 0x00, 0x00, 0x00, 0x01, 0x08, 0x00, 0x00, 0x00,
+                                   0x00, 0x3a, 0x7e, 0x9b, 0x55, 0x00, 0x00, 0x00, 0x0a, 0x49, 0x44, 0x41, 0x54, 0x78,
+                                   0xda, 0x63, 0xf8, 0x00, 0x00, 0x00, 0xf2, 0x00, 0xf1, 0x31, 0x79, 0x67, 0x6b, 0x00,
+                                   0x00, 0x00, 0x00, 0x49, 0x45, 0x4e, 0x44, 0xae, 0x42, 0x60, 0x82};
 
 std::string photoIn(const HostFiles& files) {
   const std::string path = files.root() + "/photo.png";
@@ -137,9 +137,8 @@ void simulateDevice(Host& host) {
   });
 
   offer(host.permissions.held, "permissions.held kind", [] { return true; });
-  offer(host.permissions.ask, "permissions.ask kind", [&host](Permission, const LifeSign& owner, auto answer) {
-    answerLater(host, owner, std::move(answer), true);
-  });
+  offer(host.permissions.ask, "permissions.ask kind",
+        [&host](Permission, const LifeSign& owner, auto answer) { answerLater(host, owner, std::move(answer), true); });
 
   offer(host.packages.checkUpdate, "packages.checkUpdate packageId url");
   offer(host.packages.preload, "packages.preload url");

@@ -70,7 +70,8 @@ std::shared_ptr<HostMiniGameBridge> makeMiniGame(Host& host) {
     tell("playerCaptainState", in ? game.user : "");
   });
   offer(game.selfReady, "miniGame.selfReady ready", [tell](bool ready) { tell("playerReadyState", ready ? 1 : 0); });
-  offer(game.selfPlaying, "miniGame.selfPlaying playing", [tell](bool playing) { tell("playerPlayingState", playing ? 1 : 0); });
+  offer(game.selfPlaying, "miniGame.selfPlaying playing",
+        [tell](bool playing) { tell("playerPlayingState", playing ? 1 : 0); });
   offer(game.selfEnd, "miniGame.selfEnd", [tell] { tell("playerPlayingState", 0); });
   offer(game.state, "miniGame.state key json");
   offer(game.joinedIds, "miniGame.joinedIds", [&game] { return game.in ? Value::list({game.user}) : Value::list(); });

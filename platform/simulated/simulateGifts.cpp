@@ -104,8 +104,12 @@ class SimulatedGiftPlayer : public HostGiftPlayer {
 }  // namespace
 
 void simulateGifts(Host& host) {
-  host.makeGiftPanel = [&host](HostView&, std::int64_t listId, bool white) { return makePanel(host, listId, white, false); };
-  host.makeWolfGiftPanel = [&host](HostView&, std::int64_t listId, bool white) { return makePanel(host, listId, white, true); };
+  host.makeGiftPanel = [&host](HostView&, std::int64_t listId, bool white) {
+    return makePanel(host, listId, white, false);
+  };
+  host.makeWolfGiftPanel = [&host](HostView&, std::int64_t listId, bool white) {
+    return makePanel(host, listId, white, true);
+  };
   host.makeGiftPlayer = [&host](HostView&, int, double) { return std::make_shared<SimulatedGiftPlayer>(host); };
 }
 

@@ -25,14 +25,16 @@ class Channel {
 
   void join(bool video) {
     const HostMediaEngine::Settings& with = m_engine.settings;
-    Offer::report(m_host, "media.join", {Value::map({{"channel", with.channel},
-                                                     {"uid", with.uid},
-                                                     {"role", with.role},
-                                                     {"vendor", with.vendor},
-                                                     {"video", video}})});
+    Offer::report(m_host, "media.join",
+                  {Value::map({{"channel", with.channel},
+                               {"uid", with.uid},
+                               {"role", with.role},
+                               {"vendor", with.vendor},
+                               {"video", video}})});
     m_in = true;
     m_joining.restart();
-    m_host.loop.post(m_joining, [this, channel = with.channel, uid = with.uid] { m_engine.onJoined.fire(channel, uid); });
+    m_host.loop.post(m_joining,
+                     [this, channel = with.channel, uid = with.uid] { m_engine.onJoined.fire(channel, uid); });
   }
 
   void leave() {
@@ -95,7 +97,8 @@ void offerTalk(SimulatedEngine& engine, const Offer& offer) {
 
 void offerSounds(SimulatedEngine& engine, const Offer& offer) {
   Channel& channel = engine.channel;
-  offer(engine.playMusic, "media.playMusic url publish repeats", [&channel](Text, bool, int repeats) { channel.playMusic(repeats); });
+  offer(engine.playMusic, "media.playMusic url publish repeats",
+        [&channel](Text, bool, int repeats) { channel.playMusic(repeats); });
   offer(engine.stopMusic, "media.stopMusic", [&channel] { channel.stopMusic(); });
   offer(engine.playEffect, "media.playEffect id url loop publish");
 }
@@ -103,9 +106,8 @@ void offerSounds(SimulatedEngine& engine, const Offer& offer) {
 void offerVideo(SimulatedEngine& engine, const Offer& offer) {
   Channel& channel = engine.channel;
   offer(engine.encodeVideo, "media.encodeVideo frameRate bitRate");
-  offer(engine.showVideo, "media.showVideo uid radius", [&channel](HostView& container, Uid uid, double radius) {
-    channel.showVideo(container, uid, radius);
-  });
+  offer(engine.showVideo, "media.showVideo uid radius",
+        [&channel](HostView& container, Uid uid, double radius) { channel.showVideo(container, uid, radius); });
   offer(engine.hideVideo, "media.hideVideo uid", [&channel](Uid uid) { channel.hideVideo(uid); });
   offer(engine.openPreview, "media.openPreview", [&channel] { channel.openPreview(); });
   offer(engine.closePreview, "media.closePreview", [&channel] { channel.closePreview(); });

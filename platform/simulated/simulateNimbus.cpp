@@ -32,9 +32,11 @@ void simulateUser(Host& host, const Offer& offer, const App& app) {
   offer(nimbus.userInfo, "nimbus.userInfo", [app, &host] {
     if (app->user.isMap()) return app->user.copy();
     const HostUserProfile& user = host.user;
-    return Value::map({{"userId", user.id}, {"nickName", user.nickname}, {"userAvatar", user.avatar}, {"isRegistered", true}});
+    return Value::map(
+        {{"userId", user.id}, {"nickName", user.nickname}, {"userAvatar", user.avatar}, {"isRegistered", true}});
   });
-  offer(nimbus.updateUser, "nimbus.updateUser user registered", [app](const Value& user, bool) { app->user = user.clone(); });
+  offer(nimbus.updateUser, "nimbus.updateUser user registered",
+        [app](const Value& user, bool) { app->user = user.clone(); });
   offer(nimbus.registered, "nimbus.registered");
   offer(nimbus.stars, "nimbus.stars", [app] { return app->stars; });
   offer(nimbus.setStars, "nimbus.setStars count", [app](int count) { app->stars = count; });
@@ -72,8 +74,10 @@ void simulateChats(Host& host, const Offer& offer, const App& app) {
     answerLater(host, owner, std::move(answer), app->pinned.contains(id));
   });
   offer(host.nimbus.setPinned, "nimbus.setPinned id pinned", [app, tell](Text id, bool pinned) {
-    if (pinned) app->pinned.emplace(id);
-    else app->pinned.erase(std::string(id));
+    if (pinned)
+      app->pinned.emplace(id);
+    else
+      app->pinned.erase(std::string(id));
     tell("event_up_session");
   });
   offer(host.nimbus.clearChat, "nimbus.clearChat id", [tell](Text) { tell("event_clear_msg_success"); });
@@ -88,7 +92,8 @@ void simulateComposer(Host& host, const Offer& offer, const App& app) {
   offer(nimbus.uploadImages, "nimbus.uploadImages", [&host, nextId](const Value& pictures) {
     Value ids = Value::list();
     for (int i = 0; i < pictures.size(); ++i) ids.add(nextId());
-    host.events.post("nimbus_vote_image_upload", eventMessage(Value::map({{"resultImages", ids}}), ScriptSide, NativeSide));
+    host.events.post("nimbus_vote_image_upload",
+                     eventMessage(Value::map({{"resultImages", ids}}), ScriptSide, NativeSide));
   });
   offer(nimbus.spamInfo, "nimbus.spamInfo path", [&host](Text, const LifeSign& owner, HostNimbusBridge::Answer answer) {
     answerLater(host, owner, std::move(answer), Value(""));
@@ -130,9 +135,8 @@ void simulateNimbus(Host& host) {
   offer(nimbus.feedAppeared, "nimbus.feedAppeared");
   offer(nimbus.feedDestroyed, "nimbus.feedDestroyed");
   offer(nimbus.businessConflict, "nimbus.businessConflict");
-  offer(nimbus.radioConflict, "nimbus.radioConflict", [&host](const LifeSign& owner, auto answer) {
-    answerLater(host, owner, std::move(answer), false);
-  });
+  offer(nimbus.radioConflict, "nimbus.radioConflict",
+        [&host](const LifeSign& owner, auto answer) { answerLater(host, owner, std::move(answer), false); });
   offer(nimbus.claimAudio, "nimbus.claimAudio",
         [&host](const LifeSign& owner, auto begin, auto) { answerLater(host, owner, std::move(begin)); });
   offer(nimbus.releaseAudio, "nimbus.releaseAudio");

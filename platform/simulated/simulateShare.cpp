@@ -10,7 +10,8 @@ void simulateShare(Host& host) {
   const Offer offer(host);
   HostShare& share = host.share;
   offer(share.open, "share.open", [&host](const Value&, const LifeSign& owner, auto answer) {
-    answerLater(host, owner, std::move(answer), toJson(Value::map({{"platformString", "kanu_contacts"}, {"status", 1}})));
+    answerLater(host, owner, std::move(answer),
+                toJson(Value::map({{"platformString", "kanu_contacts"}, {"status", 1}})));
   });
   share.show = [&host] { Offer::report(host, "share.show", {host.share.params}); };
   offer(share.closeContacts, "share.closeContacts");

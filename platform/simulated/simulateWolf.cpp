@@ -23,20 +23,23 @@ void simulateTexts(Host& host, const Offer& offer) {
     const auto found = texts->find(key);
     return found == texts->end() ? std::nullopt : std::optional(found->second);
   });
-  offer(host.wolf.set, "wolf.set key text", [texts](Text key, Text text) { texts->insert_or_assign(std::string(key), text); });
+  offer(host.wolf.set, "wolf.set key text",
+        [texts](Text key, Text text) { texts->insert_or_assign(std::string(key), text); });
 
-  offer(host.wolf.cutText, "wolf.cutText text characters", [](Text text, int characters) { return firstCharacters(text, characters); });
-  offer(host.wolf.uniqueId, "wolf.uniqueId", [&host, made = 0]() mutable {
-    return md5Hex(std::to_string(host.unixTime()) + ' ' + std::to_string(++made));
-  });
+  offer(host.wolf.cutText, "wolf.cutText text characters",
+        [](Text text, int characters) { return firstCharacters(text, characters); });
+  offer(host.wolf.uniqueId, "wolf.uniqueId",
+        [&host, made = 0]() mutable { return md5Hex(std::to_string(host.unixTime()) + ' ' + std::to_string(++made)); });
 }
 
 void simulatePages(Host& host, const Offer& offer) {
   offer(host.wolf.enterBusiness, "wolf.enterBusiness page");
   offer(host.wolf.exitBusiness, "wolf.exitBusiness page");
-  offer(host.wolf.closeRoom, "wolf.closeRoom page animation", [&host](Text page, int) { host.navigator.removePage(page); });
+  offer(host.wolf.closeRoom, "wolf.closeRoom page animation",
+        [&host](Text page, int) { host.navigator.removePage(page); });
   offer(host.wolf.removePage, "wolf.removePage page", [&host](Text page) { host.navigator.removePage(page); });
-  offer(host.wolf.removePageInTop, "wolf.removePageInTop page", [&host](Text page) { host.navigator.removePageInTop(page); });
+  offer(host.wolf.removePageInTop, "wolf.removePageInTop page",
+        [&host](Text page) { host.navigator.removePageInTop(page); });
 }
 
 // What the small window holds on to while its room has no page.
@@ -59,10 +62,10 @@ void simulateFloatWindow(Host& host, const Offer& offer) {
     if (window->engine != engine) window->close();
     *window = {std::move(engine), std::move(socket)};
   };
-  offer(host.wolf.showFloat, "wolf.showFloat", [show](Engine engine, const Value&) { show(std::move(engine), nullptr); });
-  offer(host.wolf.showFloatV2, "wolf.showFloatV2", [show](Engine engine, Socket socket, const Value&) {
-    show(std::move(engine), std::move(socket));
-  });
+  offer(host.wolf.showFloat, "wolf.showFloat",
+        [show](Engine engine, const Value&) { show(std::move(engine), nullptr); });
+  offer(host.wolf.showFloatV2, "wolf.showFloatV2",
+        [show](Engine engine, Socket socket, const Value&) { show(std::move(engine), std::move(socket)); });
   offer(host.wolf.hideFloat, "wolf.hideFloat", [window] { window->close(); });
   offer(host.wolf.floatPermission, "wolf.floatPermission", [] { return true; });
   offer(host.wolf.showExitFloat, "wolf.showExitFloat");

@@ -117,11 +117,11 @@ Loop::~Loop() {
   m_state->retired.clear();
 }
 
-void Loop::after(double seconds, const LifeSign& owner, Task task) { add(seconds, Event::Timer, owner, std::move(task)); }
-
-void Loop::afterAnimation(double seconds, const LifeSign& owner, Task task) {
-  add(seconds, 0, owner, std::move(task));
+void Loop::after(double seconds, const LifeSign& owner, Task task) {
+  add(seconds, Event::Timer, owner, std::move(task));
 }
+
+void Loop::afterAnimation(double seconds, const LifeSign& owner, Task task) { add(seconds, 0, owner, std::move(task)); }
 
 void Loop::add(double seconds, std::uint64_t kind, const LifeSign& owner, Task task) {
   State& state = *m_state;
@@ -182,8 +182,10 @@ void Loop::endTurn() {
   bool someEnded = false;
   for (std::size_t i = 0, count = state.steps.size(); i < count; ++i) {
     State::Step& step = state.steps[i];
-    if (step.owner.on()) run(step.task);
-    else someEnded = true;
+    if (step.owner.on())
+      run(step.task);
+    else
+      someEnded = true;
   }
   if (someEnded) takeEnded(state.steps, [](const State::Step& step) { return step.owner.on(); });
   while (!state.retired.empty()) std::exchange(state.retired, {}).clear();

@@ -178,12 +178,18 @@ TEST(HostTimer, ticks) {
   for (const TimerCase& c : std::vector<TimerCase>{
            {"forever", HostTimer::Forever, {}, {}, "1.0 2.0 3.0 4.0 5.0 "},
            {"thrice", 3, {}, {}, "1.0 2.0 3.0 done 3.0 "},
-           {"stopped by a tick", 3, [](auto& timer, int tick) { if (tick == 2) timer.stop(); }, {}, "1.0 2.0 "},
-           {"stopped by the last tick", 1, [](auto& timer, int) { timer.stop(); }, {}, "1.0 "},
-           {"slowed by a tick", 3, [](auto& timer, int) { timer.interval(2); }, {}, "1.0 3.0 5.0 done 5.0 "},
+           {"stopped by a tick",
+            3,
+            [](auto&timer, int tick) {
+              if (tick == 2) timer.stop();
+            },
+            {},
+            "1.0 2.0 "},
+           {"stopped by the last tick", 1, [](auto&timer, int) { timer.stop(); }, {}, "1.0 "},
+           {"slowed by a tick", 3, [](auto&timer, int) { timer.interval(2); }, {}, "1.0 3.0 5.0 done 5.0 "},
            {"throwing", 2, [](auto&, int) { throw std::runtime_error("tick"); }, {}, "1.0 2.0 done 2.0 "},
            {"paused for a second", 3, {}, pauseFromOneToTwo, "1.0 3.5 4.5 done 4.5 "},
-           {"paused by the last tick", 1, [](auto& timer, int) { timer.pause(); }, pauseFromOneToTwo, "1.0 done 3.5 "},
+           {"paused by the last tick", 1, [](auto&timer, int) { timer.pause(); }, pauseFromOneToTwo, "1.0 done 3.5 "},
        }) {
     EXPECT_EQ(ticksOf(c), c.expected) << c.name;
   }

@@ -27,7 +27,8 @@ class JsonReader {
     ondemand::document document;
     ondemand::array whole;
     if (m_parser.iterate(padded).get(document) || document.get_array().get(whole)) return {};
-    if (!readItems(whole, 0) || m_read.size() != 1 || document.current_location().error() != simdjson::OUT_OF_BOUNDS) return {};
+    if (!readItems(whole, 0) || m_read.size() != 1 || document.current_location().error() != simdjson::OUT_OF_BOUNDS)
+      return {};
     return std::move(m_read.front());
   }
 
@@ -89,8 +90,10 @@ class JsonReader {
   static void putEntry(ValueParts::Storage& map, Value&& key, Value&& value, bool mayBeThere) {
     const std::uint32_t at = mayBeThere ? ValueParts::find(&map, ValueParts::Key(key)) : ValueParts::Nowhere;
     if (at != ValueParts::Nowhere) {
-      if (value.isNone()) ValueParts::takeOut(map, at);
-      else map.values()[at + 1] = std::move(value);
+      if (value.isNone())
+        ValueParts::takeOut(map, at);
+      else
+        map.values()[at + 1] = std::move(value);
     } else if (!value.isNone()) {
       ValueParts::append(map, std::move(key), std::move(value));
     }
@@ -112,9 +115,12 @@ class JsonReader {
   bool readNumber(ondemand::value& value) {
     std::int64_t whole;
     double real;
-    if (!value.get_int64().get(whole)) m_read.emplace_back(whole);
-    else if (!value.get_double().get(real)) m_read.emplace_back(real);
-    else return false;
+    if (!value.get_int64().get(whole))
+      m_read.emplace_back(whole);
+    else if (!value.get_double().get(real))
+      m_read.emplace_back(real);
+    else
+      return false;
     return true;
   }
 
@@ -164,8 +170,10 @@ class JsonWriter {
   }
 
   void putReal(double number) {
-    if (std::isfinite(number)) m_json += NumberText(number);
-    else m_json += "null";
+    if (std::isfinite(number))
+      m_json += NumberText(number);
+    else
+      m_json += "null";
   }
 
   // What cannot be written counts as absent: objects, a container inside itself and what is nested too deep to be

@@ -18,9 +18,9 @@ TEST(Text, countsAndCutsCharacters) {
            {"五五开黑", 4, "五五…"},
            {"😀é", 2, "😀é"},
            {"a\xff\xfe", 3, "a\xff…"},
-           {"\xe4\xba", 2, "\xe4\xba"},            // a character that was cut
-           {"\xed\xa0\x80", 3, "\xed\xa0…"},       // half a surrogate pair
-           {"\xc0\x80", 2, "\xc0\x80"},            // longer than needed
+           {"\xe4\xba", 2, "\xe4\xba"},       // a character that was cut
+           {"\xed\xa0\x80", 3, "\xed\xa0…"},  // half a surrogate pair
+           {"\xc0\x80", 2, "\xc0\x80"},       // longer than needed
            {"\xf0\x9f\x98x", 4, "\xf0\x9f…"},
        }) {
     EXPECT_EQ(characterCount(c.text), c.count) << c.text;

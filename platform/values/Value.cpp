@@ -36,7 +36,8 @@ Value Value::list(std::initializer_list<Value> items) {
 Value Value::object(std::shared_ptr<void> thing, const std::type_info& type) {
   if (!thing) return {};
   Block* const block = new Parts::Object{{1}, std::move(thing), &type};
-  return Parts::make({reinterpret_cast<std::uintptr_t>(block), Parts::Counted | std::uint64_t(Kind::Object) << KindShift});
+  return Parts::make(
+      {reinterpret_cast<std::uintptr_t>(block), Parts::Counted | std::uint64_t(Kind::Object) << KindShift});
 }
 
 std::shared_ptr<void> Value::objectOf(const std::type_info& type) const {

@@ -134,16 +134,25 @@ TEST(Value, writesInPlaceAndKeepsOrder) {
   for (const Case& c : std::vector<Case>{
            {changed(R"({"a":1,"b":2})", [](V v) { v.set("a", 3).set("c", 4); }), R"({"a":3,"b":2,"c":4})"},
            {changed(R"({"a":1,"b":2})", [](V v) { v.set("a", {}).remove("x"); }), R"({"b":2})"},
-           {changed(R"({"a":1,"b":2})", [](V v) { v.set(7, 1).add(5).insert(0, 5).removeAt(0); }), R"({"a":1,"b":2,"7":1})"},
-           {changed(R"({"a":1,"b":2})", [](V v) { v.merge(Value::map({{"b", 3}, {"c", 4}})).merge(v); }),
+           {changed(R"({"a":1,"b":2})", [](V v) { v.set(7, 1).add(5).insert(0, 5).removeAt(0); }),
+            R"({"a":1,"b":2,"7":1})"},
+           {changed(R"({"a":1,"b":2})",
+                    [](V v) {
+                      v.merge(Value::map({{"b", 3}, {"c", 4}})).merge(v);
+                    }),
             R"({"a":1,"b":3,"c":4})"},
            {changed("null", [](V v) { v.set("a", 1); }), R"({"a":1})"},
            {changed("null", [](V v) { v.set(2, 1); }), "[null,null,1]"},
            {changed("null", [](V v) { v.add(1); }), "[1]"},
            {changed("null", [](V v) { v.merge(Value::map()); }), "{}"},
            {changed("null", [](V v) { v.clear().remove("a").set("a", {}); }), "nil"},
-           {changed("\"text\"", [](V v) { v.set("a", 1).set(0, 1).add(1).merge(Value::map({{"a", 1}})); }), "text"},
-           {changed("[1,2,3]", [](V v) { v.set(0, {}).set("a", 1).set(-1, 1).set(std::int64_t{1} << 40, 1); }), "[null,2,3]"},
+           {changed("\"text\"",
+                    [](V v) {
+                      v.set("a", 1).set(0, 1).add(1).merge(Value::map({{"a", 1}}));
+                    }),
+            "text"},
+           {changed("[1,2,3]", [](V v) { v.set(0, {}).set("a", 1).set(-1, 1).set(std::int64_t{1} << 40, 1); }),
+            "[null,2,3]"},
            {changed("[1,2,3]", [](V v) { v.insert(1, 9).insert(-5, 0).insert(99, 4); }), "[0,1,9,2,3,4]"},
            {changed("[1,2,3]", [](V v) { v.removeAt(0).removeAt(5).removeAt(-1); }), "[2,3]"},
            {changed("[1,2,3]", [](V v) { v.clear().add(v.size()); }), "[0]"},
@@ -161,7 +170,8 @@ TEST(Value, largeMapsKeepTheirKeysThroughManyChanges) {
     random = random * 1664525 + 1013904223;
     const int number = static_cast<int>(random >> 16) % 300;
     const std::string key = (number % 3 ? "user" : "a key that is not short ") + std::to_string(number);
-    const auto at = std::find_if(expected.begin(), expected.end(), [&](const auto& entry) { return entry.first == key; });
+    const auto at =
+        std::find_if(expected.begin(), expected.end(), [&](const auto& entry) { return entry.first == key; });
     ASSERT_EQ(map.has(key), at != expected.end()) << key;
     if (at == expected.end()) {
       map.set(key, step);

@@ -39,7 +39,8 @@ Rect CaretPlaces::caret(Spot spot) const {
 }
 
 CaretPlaces::Spot CaretPlaces::nearest(Point point) const {
-  const auto below = std::find_if(m_lines.begin(), m_lines.end() - 1, [&](const Line& line) { return point.y < line.box.bottom(); });
+  const auto below =
+      std::find_if(m_lines.begin(), m_lines.end() - 1, [&](const Line& line) { return point.y < line.box.bottom(); });
   return nearestOn(*below, point.x);
 }
 
@@ -51,7 +52,8 @@ CaretPlaces::Spot CaretPlaces::nearestOn(const Line& line, double x) const {
     for (std::size_t at = 0; at < piece.text.size(); at = nextStop(piece.text, at)) stops.push_back(piece.offset + at);
   }
   stops.push_back(line.end);
-  const auto right = std::partition_point(stops.begin(), stops.end() - 1, [&](std::size_t at) { return xAt(line, at) < x; });
+  const auto right =
+      std::partition_point(stops.begin(), stops.end() - 1, [&](std::size_t at) { return xAt(line, at) < x; });
   const bool leftIsNearer = right != stops.begin() && x - xAt(line, *(right - 1)) < xAt(line, *right) - x;
   const std::size_t at = leftIsNearer ? *(right - 1) : *right;
   return {at, at == line.end};

@@ -9,7 +9,8 @@ namespace kx {
 
 // The last one to leave comes first, as it is the likeliest to show the same row again.
 Ref<HostCell> CellPool::take(HostListAdapter& adapter, HostView& parent, RowAt at, const std::string& reuseId) {
-  const auto free = std::find_if(m_free.rbegin(), m_free.rend(), [&](const Ref<HostCell>& cell) { return cell->reuseId() == reuseId; });
+  const auto free = std::find_if(m_free.rbegin(), m_free.rend(),
+                                 [&](const Ref<HostCell>& cell) { return cell->reuseId() == reuseId; });
   const bool isNew = free == m_free.rend();
   Ref<HostCell> cell = isNew ? makeRef<HostCell>(reuseId) : *free;
   if (!isNew) m_free.erase(std::next(free).base());

@@ -25,15 +25,16 @@ constexpr Range FullWidth[] = {
     {0x1F004, 0x1F004}, {0x1F0CF, 0x1F0CF}, {0x1F18E, 0x1F19A}, {0x1F1E6, 0x1F1FF}, {0x1F200, 0x1F64F},
     {0x1F680, 0x1F6FF}, {0x1F7E0, 0x1F7EB}, {0x1F900, 0x1F9FF}, {0x1FA70, 0x1FAFF}, {0x20000, 0x3FFFD}};
 
-constexpr Range Marks[] = {{0x0300, 0x036F}, {0x0483, 0x0489}, {0x0591, 0x05BD}, {0x064B, 0x065F}, {0x0E31, 0x0E31},
-                           {0x0E34, 0x0E3A}, {0x0E47, 0x0E4E}, {0x1AB0, 0x1AFF}, {0x1DC0, 0x1DFF}, {0x200D, 0x200D},
-                           {0x20D0, 0x20FF}, {0x302A, 0x302F}, {0x3099, 0x309A}, {0xFE00, 0xFE0F}, {0xFE20, 0xFE2F},
-                           {0x1F3FB, 0x1F3FF}, {0xE0020, 0xE007F}, {0xE0100, 0xE01EF}};
+constexpr Range Marks[] = {
+    {0x0300, 0x036F}, {0x0483, 0x0489}, {0x0591, 0x05BD}, {0x064B, 0x065F},   {0x0E31, 0x0E31},   {0x0E34, 0x0E3A},
+    {0x0E47, 0x0E4E}, {0x1AB0, 0x1AFF}, {0x1DC0, 0x1DFF}, {0x200D, 0x200D},   {0x20D0, 0x20FF},   {0x302A, 0x302F},
+    {0x3099, 0x309A}, {0xFE00, 0xFE0F}, {0xFE20, 0xFE2F}, {0x1F3FB, 0x1F3FF}, {0xE0020, 0xE007F}, {0xE0100, 0xE01EF}};
 
 constexpr char32_t Joiner = 0x200D;
 
-constexpr char32_t BeginsNoLine[] = U"!%),.:;?]}°·»‐–—’”‥…‰›℃、。々〉》」』】〕〗〞ぁぃぅぇぉっゃゅょァィゥェォッャュョー"
-                                    U"！％），．：；？］｝～";
+constexpr char32_t BeginsNoLine[] =
+    U"!%),.:;?]}°·»‐–—’”‥…‰›℃、。々〉》」』】〕〗〞ぁぃぅぇぉっゃゅょァィゥェォッャュョー"
+    U"！％），．：；？］｝～";
 constexpr char32_t EndsNoLine[] = U"#$([{£¥«‘“‹〈《「『【〔〖〝＃＄（［｛￡￥";
 
 template <std::size_t N>
@@ -81,12 +82,11 @@ Character characterAt(std::string_view text, std::size_t at) {
 bool isFullWidth(char32_t code) { return code >= 0x1100 && isIn(FullWidth, code); }
 
 bool isSpace(char32_t code) {
-  return code == ' ' || (code >= '\t' && code <= '\r') || code == 0x3000 || (code >= 0x2000 && code <= 0x200B && code != 0x2007);
+  return code == ' ' || (code >= '\t' && code <= '\r') || code == 0x3000 ||
+         (code >= 0x2000 && code <= 0x200B && code != 0x2007);
 }
 
-bool staysWith(char32_t before, char32_t code) {
-  return (code >= 0x300 && isIn(Marks, code)) || before == Joiner;
-}
+bool staysWith(char32_t before, char32_t code) { return (code >= 0x300 && isIn(Marks, code)) || before == Joiner; }
 
 bool mayBreakBetween(char32_t before, char32_t after) {
   if (isSpace(after) || staysWith(before, after)) return false;

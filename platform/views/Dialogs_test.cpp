@@ -50,7 +50,11 @@ TEST_F(Dialogs, isGoneOnceForEveryWayOfClosing) {
   } cases[] = {
       {"dismiss", [&] { card->dismiss(); }, true, true},
       {"back key", [&] { phone.back(); }, true, false},
-      {"beside it", [&] { phone.tap(Point{20, 20}); }, true, false},
+      {"beside it",
+       [&] {
+         phone.tap(Point{20, 20});
+       },
+       true, false},
       {"on it", [&] { phone.tap("规则"); }, false, false},
   };
   for (const bool cancelable : {true, false}) {
@@ -164,15 +168,23 @@ TEST_F(Dialogs, anAlertClosesBeforeItsButtonActs) {
 
 TEST_F(Dialogs, aSheetTellsWhichItemWasChosen) {
   HostActionSheet sheet(page);
-  sheet.items({"游戏嘉宾", "游戏对象", "嘉宾"}).onChoose(life, [&](int item) { said((sheet.isShown() ? "early " : "item ") + std::to_string(item)); });
+  sheet.items({"游戏嘉宾", "游戏对象", "嘉宾"}).onChoose(life, [&](int item) {
+    said((sheet.isShown() ? "early " : "item ") + std::to_string(item));
+  });
   const struct {
     const char* name;
     std::function<void()> act;
     std::vector<std::string> says;
   } cases[] = {
-      {"first", [&] { phone.tap("游戏嘉宾"); }, {"item 0"}},   {"last", [&] { phone.tap("嘉宾"); }, {"item 2"}},
-      {"cancel", [&] { phone.tap("取消"); }, {}},              {"back key", [&] { phone.back(); }, {}},
-      {"beside it", [&] { phone.tap(Point{180, 100}); }, {}},
+      {"first", [&] { phone.tap("游戏嘉宾"); }, {"item 0"}},
+      {"last", [&] { phone.tap("嘉宾"); }, {"item 2"}},
+      {"cancel", [&] { phone.tap("取消"); }, {}},
+      {"back key", [&] { phone.back(); }, {}},
+      {"beside it",
+       [&] {
+         phone.tap(Point{180, 100});
+       },
+       {}},
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(each.name);

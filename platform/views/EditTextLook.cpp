@@ -94,7 +94,8 @@ void HostEditText::State::followCaret() {
   const auto shown = [](double scrolled, double begin, double end, double room, double last) {
     return std::clamp(std::min(std::max(scrolled, end - room), begin), 0., last);
   };
-  scroll = {shown(scroll.x, caret.x, caret.right(), box.width, most.x), shown(scroll.y, caret.y, caret.bottom(), box.height, most.y)};
+  scroll = {shown(scroll.x, caret.x, caret.right(), box.width, most.x),
+            shown(scroll.y, caret.y, caret.bottom(), box.height, most.y)};
   view.redraw();
 }
 
@@ -142,7 +143,8 @@ void HostEditText::State::paint(Painter& painter, Rect place) const {
     for (const TextLines::Piece& piece : pale.pieces) painter.text(piece, start);
   }
   if (focused && composed.empty() && edited.selects()) {
-    for (const Rect& part : places().boxes(edited.begin(), edited.end())) painter.fill(part.moved(origin), {}, cursorColor.withAlpha(0.25));
+    for (const Rect& part : places().boxes(edited.begin(), edited.end()))
+      painter.fill(part.moved(origin), {}, cursorColor.withAlpha(0.25));
   }
   for (const TextLines::Piece& piece : linesIn(place.width).pieces) {
     if (!piece.text.empty()) painter.text(piece, origin);

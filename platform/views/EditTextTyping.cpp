@@ -35,21 +35,23 @@ void HostEditText::State::compose(std::string_view unfinished, int caret) {
 void HostEditText::State::press(EditKey key, bool selecting) {
   const Spot caret{edited.caret(), endsLine};
   switch (key) {
-    case EditKey::Left: case EditKey::Right: case EditKey::WordLeft: case EditKey::WordRight:
-      return moveCaret({edited.after(key, selecting)}, selecting);
+    case EditKey::Left:
+    case EditKey::Right:
+    case EditKey::WordLeft:
+    case EditKey::WordRight: return moveCaret({edited.after(key, selecting)}, selecting);
     case EditKey::LineStart: return moveCaret(places().lineStart(caret), selecting);
     case EditKey::LineEnd: return moveCaret(places().lineEnd(caret), selecting);
-    case EditKey::Up: case EditKey::Down: {
+    case EditKey::Up:
+    case EditKey::Down: {
       const double x = column.value_or(places().caret(caret).x);
       moveCaret(places().onLine(caret, key == EditKey::Up ? -1 : 1, x), selecting);
       column = x;
       return;
     }
-    case EditKey::Backspace: case EditKey::Delete: return reportChange(edited.erase(key));
+    case EditKey::Backspace:
+    case EditKey::Delete: return reportChange(edited.erase(key));
     case EditKey::Return: return pressReturn();
-    case EditKey::SelectAll:
-      edited.selectAll();
-      return view.redraw();
+    case EditKey::SelectAll: edited.selectAll(); return view.redraw();
   }
 }
 

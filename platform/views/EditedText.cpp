@@ -13,7 +13,8 @@ enum class Kind { Space, Mark, Wide, Narrow };
 Kind kindOf(char32_t code) {
   if (isSpace(code)) return Kind::Space;
   const bool ascii = code < 0x80, letter = (code | 32) >= 'a' && (code | 32) <= 'z', digit = code >= '0' && code <= '9';
-  if (ascii ? !letter && !digit : (code >= 0x3001 && code <= 0x303F) || (code >= 0xFF01 && code <= 0xFF0F)) return Kind::Mark;
+  if (ascii ? !letter && !digit : (code >= 0x3001 && code <= 0x303F) || (code >= 0xFF01 && code <= 0xFF0F))
+    return Kind::Mark;
   return isFullWidth(code) ? Kind::Wide : Kind::Narrow;
 }
 

@@ -131,7 +131,8 @@ RowPlaces::Place GridPlaces::place(int row) {
 int GridPlaces::rowAt(double place) {
   while (m_laid < count() && (m_laid == 0 || itemAt(m_laid - 1).reach <= place)) layNext();
   const auto end = m_items.begin() + m_laid;
-  return int(std::partition_point(m_items.begin(), end, [&](const Item& item) { return item.reach <= place; }) - m_items.begin());
+  return int(std::partition_point(m_items.begin(), end, [&](const Item& item) { return item.reach <= place; }) -
+             m_items.begin());
 }
 
 // Where the next cell would start at best: no cell is asked about before it can come into view.

@@ -144,9 +144,7 @@ HostAnimation& HostAnimation::restoreAtEnd(bool restore) {
   return *this;
 }
 
-HostAnimation::Running HostAnimation::start() {
-  return m_animator->start(m_plan, *m_view);
-}
+HostAnimation::Running HostAnimation::start() { return m_animator->start(m_plan, *m_view); }
 
 void clearAnimations(HostView& view) { Animator::drop(view); }
 

@@ -29,7 +29,8 @@ struct GridTest : testing::Test, HostListAdapter {
     std::string seen;
     for (HostCell* cell : grid.visibleCells()) {
       const Rect place = cell->frameInWindow();
-      for (const double each : {place.x, place.y, place.width, place.height}) seen += std::to_string(int(std::lround(each))) + ',';
+      for (const double each : {place.x, place.y, place.width, place.height})
+        seen += std::to_string(int(std::lround(each))) + ',';
       seen.back() = ' ';
     }
     return seen;
@@ -37,7 +38,8 @@ struct GridTest : testing::Test, HostListAdapter {
 };
 
 TEST_F(GridTest, findsAPlaceForEachCell) {
-  const Grid three{.span = 3, .itemGap = 15, .lineGap = 5}, two{.span = 2, .itemGap = 10, .lineGap = 5, .inset = {5, 7, 5, 7}};
+  const Grid three{.span = 3, .itemGap = 15, .lineGap = 5},
+      two{.span = 2, .itemGap = 10, .lineGap = 5, .inset = {5, 7, 5, 7}};
   const Grid waterfall{.span = 2, .itemGap = 10, .lineGap = 5, .waterfall = true};
   struct Case {
     const char* name;
@@ -46,15 +48,33 @@ TEST_F(GridTest, findsAPlaceForEachCell) {
     const char* seen;
   };
   const Case cases[] = {
-      {"lines of three", three, {{60, 20}, {60, 20}, {60, 20}, {60, 20}}, "0,0,60,20 75,0,60,20 150,0,60,20 0,25,60,20 "},
+      {"lines of three",
+       three,
+       {{60, 20}, {60, 20}, {60, 20}, {60, 20}},
+       "0,0,60,20 75,0,60,20 150,0,60,20 0,25,60,20 "},
       {"a hair too wide", three, {{60.01, 20}, {60.01, 20}, {60.01, 20}}, "0,0,60,20 75,0,60,20 150,0,60,20 "},
       {"narrower than its column", three, {{40, 20}, {40, 20}}, "0,0,40,20 75,0,40,20 "},
-      {"the highest makes the line", three, {{60, 20}, {60, 50}, {60, 20}, {60, 20}}, "0,0,60,20 75,0,60,50 150,0,60,20 0,55,60,20 "},
-      {"a heading takes a line of its own", three, {{60, 20}, {210, 10}, {60, 20}}, "0,0,60,20 0,25,210,10 0,40,60,20 "},
-      {"two of three columns", three, {{135, 20}, {60, 20}, {60, 20}, {135, 20}}, "0,0,135,20 150,0,60,20 0,25,60,20 75,25,135,20 "},
+      {"the highest makes the line",
+       three,
+       {{60, 20}, {60, 50}, {60, 20}, {60, 20}},
+       "0,0,60,20 75,0,60,50 150,0,60,20 0,55,60,20 "},
+      {"a heading takes a line of its own",
+       three,
+       {{60, 20}, {210, 10}, {60, 20}},
+       "0,0,60,20 0,25,210,10 0,40,60,20 "},
+      {"two of three columns",
+       three,
+       {{135, 20}, {60, 20}, {60, 20}, {135, 20}},
+       "0,0,135,20 150,0,60,20 0,25,60,20 75,25,135,20 "},
       {"as their content", two, {{0, 0}, {0, 0}, {0, 0}}, "5,7,95,30 110,7,95,30 5,42,95,30 "},
-      {"the shortest column", waterfall, {{0, 50}, {0, 20}, {0, 20}, {0, 20}, {0, 20}}, "0,0,100,50 110,0,100,20 110,25,100,20 110,50,100,20 0,55,100,20 "},
-      {"a banner closes both", waterfall, {{0, 50}, {0, 20}, {210, 30}, {0, 20}}, "0,0,100,50 110,0,100,20 0,55,210,30 0,90,100,20 "},
+      {"the shortest column",
+       waterfall,
+       {{0, 50}, {0, 20}, {0, 20}, {0, 20}, {0, 20}},
+       "0,0,100,50 110,0,100,20 110,25,100,20 110,50,100,20 0,55,100,20 "},
+      {"a banner closes both",
+       waterfall,
+       {{0, 50}, {0, 20}, {210, 30}, {0, 20}},
+       "0,0,100,50 110,0,100,20 0,55,210,30 0,90,100,20 "},
   };
   for (const Case& each : cases) {
     sizes = each.sizes;
@@ -78,8 +98,16 @@ TEST_F(GridTest, keepsWhatIsRead) {
   };
   const char* const before = "0,-10,100,30 110,-10,100,30 0,20,100,30 110,20,100,30 ";
   const Case cases[] = {
-      {"a line above", [&] { sizes.resize(102, {0, 30}), grid.insertRows(0, 2); }, before},
-      {"one cell above", [&] { sizes.resize(101, {0, 30}), grid.insertRows(0); }, before},
+      {"a line above",
+       [&] {
+         sizes.resize(102, {0, 30}), grid.insertRows(0, 2);
+       },
+       before},
+      {"one cell above",
+       [&] {
+         sizes.resize(101, {0, 30}), grid.insertRows(0);
+       },
+       before},
       {"a line less", [&] { sizes.resize(98), grid.deleteRows(2, 2); }, before},
       {"a reload", [&] { grid.reload(); }, before},
   };

@@ -43,7 +43,8 @@ struct HostCoordinatorLayout::State : Chained<State, HostView>, SharedScroll {
 
  protected:
   void placeChildren(Rect box) override {
-    const double top = sizeOf(*header, {box.width, Unlimited}).height, strip = sizeOf(*pinned, {box.width, Unlimited}).height;
+    const double top = sizeOf(*header, {box.width, Unlimited}).height,
+                 strip = sizeOf(*pinned, {box.width, Unlimited}).height;
     place(*header, {0, 0, box.width, top});
     place(*pinned, {0, top, box.width, strip});
     place(*content, {0, top + strip, box.width, std::max(0., box.height - strip)});
@@ -87,7 +88,8 @@ HostView& HostCoordinatorLayout::content() const { return *m_parts->content; }
 double HostCoordinatorLayout::headerHidden() const { return m_parts->hidden; }
 void HostCoordinatorLayout::showHeader() { m_parts->hide(0); }
 
-HostCoordinatorLayout& HostCoordinatorLayout::onHeaderMoved(const LifeSign& owner, std::function<void(double)> handler) {
+HostCoordinatorLayout& HostCoordinatorLayout::onHeaderMoved(const LifeSign& owner,
+                                                            std::function<void(double)> handler) {
   m_parts->moved.add(owner, std::move(handler));
   return *this;
 }

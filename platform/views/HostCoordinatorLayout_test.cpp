@@ -52,12 +52,24 @@ TEST_F(CoordinatorTest, hidesTheHeaderFirstAndShowsItLast) {
       {"then the list", [&] { drag(300, 230); }, 100, 30},
       {"down: the list comes", [&] { drag(200, 220); }, 100, 10},
       {"then the header", [&] { drag(200, 240); }, 70, 0},
-      {"a wheel does the same", [&] { list->wheel({0, 50}); }, 100, 20},
+      {"a wheel does the same",
+       [&] {
+         list->wheel({0, 50});
+       },
+       100, 20},
       {"code moves the list alone", [&] { list->scrollToTop(); }, 100, 0},
       {"the page shows the header", [&] { layout.showHeader(); }, 0, 0},
       {"a finger on the header moves both", [&] { drag(90, -30); }, 100, 20},
-      {"a throw goes through both", [&] { phone.drag({100, 150}, {100, 350}, 0.1), phone.advance(3); }, 0, 0},
-      {"and the other way", [&] { phone.drag({100, 350}, {100, 150}, 0.1), phone.advance(5); }, 100, 1025},
+      {"a throw goes through both",
+       [&] {
+         phone.drag({100, 150}, {100, 350}, 0.1), phone.advance(3);
+       },
+       0, 0},
+      {"and the other way",
+       [&] {
+         phone.drag({100, 350}, {100, 150}, 0.1), phone.advance(5);
+       },
+       100, 1025},
   };
   for (const Case& each : cases) {
     each.act();

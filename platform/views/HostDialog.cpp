@@ -45,7 +45,8 @@ void HostDialog::State::show() {
   life.restart();
   PageWindow& window = page.window();
   window.above(PageWindow::Above::Dialog).insert(Ref<HostView>(*ground));
-  window.onBackKey(life, [this] { leave(); }, true);
+  window.onBackKey(
+      life, [this] { leave(); }, true);
   ground->touchable(true);
   page.animate(*ground).alpha(FirstAlpha, 1).seconds(FadeIn).start();
   window.dropFocus();  // the keyboard would cover what stands at the bottom
@@ -58,7 +59,11 @@ void HostDialog::State::dismiss() {
   const Slot<> gone = onGone;
   if (PageWindow* window = ground->window()) {
     ground->touchable(false);
-    page.animate(*ground).alpha({}, 0).seconds(FadeOut).onEnd(life, [this](bool) { ground->removeFromParent(); }).start();
+    page.animate(*ground)
+        .alpha({}, 0)
+        .seconds(FadeOut)
+        .onEnd(life, [this](bool) { ground->removeFromParent(); })
+        .start();
     if (window->typing() && holds(*ground, window->typing())) window->dropFocus();
   }
   gone.fire();

@@ -42,8 +42,9 @@ TEST_F(EditTexts, aTapPutsTheCaretToTheNearestPlace) {
     Point at;
     const char* becomes;
   } cases[] = {
-      {{12, 105}, "|一二三四五六七八\n九"},  {{34, 105}, "一|二三四五六七八\n九"}, {{108, 105}, "一二三四五|六七八\n九"},
-      {{12, 130}, "一二三四五|六七八\n九"},  {{100, 130}, "一二三四五六七八|\n九"}, {{100, 165}, "一二三四五六七八\n九|"},
+      {{12, 105}, "|一二三四五六七八\n九"},  {{34, 105}, "一|二三四五六七八\n九"},
+      {{108, 105}, "一二三四五|六七八\n九"}, {{12, 130}, "一二三四五|六七八\n九"},
+      {{100, 130}, "一二三四五六七八|\n九"}, {{100, 165}, "一二三四五六七八\n九|"},
   };
   for (const auto& each : cases) {
     phone.tap(each.at);
@@ -208,9 +209,17 @@ TEST_F(EditTexts, mayEndInTheirOwnHandlers) {
     std::function<void(HostEditText&, std::function<void()>)> listen;
     std::function<void()> act;
   } cases[] = {
-      {"change", [&](HostEditText& own, auto end) { own.onChange(life, [end](const std::string&) { end(); }); }, [&] { phone.type("a"); }},
-      {"return", [&](HostEditText& own, auto end) { own.returnKey(ReturnKey::Done).onReturn(life, end); }, [&] { press({EditKey::Return}); }},
-      {"no focus", [&](HostEditText& own, auto end) { own.onFocus(life, [end](bool focused) { if (!focused) end(); }); }, [&] { phone.tap(field); }},
+      {"change", [&](HostEditText& own, auto end) { own.onChange(life, [end](const std::string&) { end(); }); },
+       [&] { phone.type("a"); }},
+      {"return", [&](HostEditText& own, auto end) { own.returnKey(ReturnKey::Done).onReturn(life, end); },
+       [&] { press({EditKey::Return}); }},
+      {"no focus",
+       [&](HostEditText& own, auto end) {
+         own.onFocus(life, [end](bool focused) {
+           if (!focused) end();
+         });
+       },
+       [&] { phone.tap(field); }},
   };
   for (const auto& each : cases) {
     Owned<HostEditText> own = page.window().add<HostEditText>().size(100, 40);

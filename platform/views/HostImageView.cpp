@@ -42,8 +42,8 @@ void HostImageView::attached() { find(); }
 
 void HostImageView::silenced() { m_onLoaded = nullptr; }
 
-// A view that wraps its picture takes its room when the picture has come. The one before is kept meanwhile, as it may be
-// the same after the view was somewhere else; one that was missing may be had by now.
+// A view that wraps its picture takes its room when the picture has come. The one before is kept meanwhile, as it may
+// be the same after the view was somewhere else; one that was missing may be had by now.
 void HostImageView::find() {
   PicturePtr before = std::exchange(m_picture, nullptr);
   if (before && before->state == Picture::Missing) before = nullptr;

@@ -30,7 +30,9 @@ void HostLabel::textChanged() {
 void HostLabel::findPictures() {
   const auto before = std::exchange(m_pictures, nullptr);
   const auto isPicture = [](const StyledText::Run& run) { return run.text.empty(); };
-  const auto have = [&](const StyledText& text) { return std::any_of(text.runs().begin(), text.runs().end(), isPicture); };
+  const auto have = [&](const StyledText& text) {
+    return std::any_of(text.runs().begin(), text.runs().end(), isPicture);
+  };
   if (!window() || !(m_emotes || have(m_text) || have(m_style.tail))) return;
   m_pictures = std::make_shared<Pictures>();
   m_pictures->text = m_emotes ? withEmotes() : m_text;
@@ -39,15 +41,17 @@ void HostLabel::findPictures() {
       if (!isPicture(run)) continue;
       const PicturePtr picture = window()->page().host().pictures.find(run.picture);
       m_pictures->found.emplace_back(run.picture, picture);
-      if (picture->state == Picture::Loading) picture->whenSettled.push_back(m_pictures->life.guard([this] { redraw(); }));
+      if (picture->state == Picture::Loading)
+        picture->whenSettled.push_back(m_pictures->life.guard([this] { redraw(); }));
     }
   }
 }
 
 HostLabel& HostLabel::text(std::string_view text) {
   const auto& runs = m_text.runs();
-  const bool same = runs.empty() ? text.empty() : runs.size() == 1 && runs[0].text == text && runs[0].color.isClear() &&
-                                                      runs[0].size == 0 && !runs[0].hasWeight;
+  const bool same = runs.empty() ? text.empty()
+                                 : runs.size() == 1 && runs[0].text == text && runs[0].color.isClear() &&
+                                       runs[0].size == 0 && !runs[0].hasWeight;
   if (!same) this->text(text.empty() ? StyledText() : StyledText(text));
   return *this;
 }
@@ -166,12 +170,14 @@ Size HostLabel::measureContent(Size most) { return broken(most.width).size; }
 void HostLabel::drawContent(Painter& painter, Rect box) const {
   const TextLines& lines = broken(box.width);
   const double free = box.height - lines.size.height;  // several lines that are too high begin at the top
-  const Point origin{box.x + lines.startWithin(box.width, m_style.align), box.y + (lines.lines > 1 ? std::max(0., free) : free) / 2};
+  const Point origin{box.x + lines.startWithin(box.width, m_style.align),
+                     box.y + (lines.lines > 1 ? std::max(0., free) : free) / 2};
   const Rect over{origin.x, origin.y, lines.size.width, lines.size.height};
   for (const TextLines::Piece& piece : lines.pieces) {
     if (!piece.picture.empty()) {
       const auto& known = m_pictures->found;
-      const auto picture = std::find_if(known.begin(), known.end(), [&](const auto& each) { return each.first == piece.picture; });
+      const auto picture =
+          std::find_if(known.begin(), known.end(), [&](const auto& each) { return each.first == piece.picture; });
       painter.picture(*picture->second, piece.box.moved(origin), {}, PictureFit::Fit, 0);
     } else if (!m_gradient.empty()) {
       painter.gradientText(piece, origin, {m_gradient, Gradient::LeftToRight}, over);

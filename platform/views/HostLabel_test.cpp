@@ -36,14 +36,19 @@ TEST_F(LabelTest, paintsItsTextInItsBox) {
       {"in the middle of its height", [&] { label.text("ab"); }, {"text 5,4 10x12 \"ab\" 10 (0,0,0)"}},
       {"at the side that it is aligned to", [&] { label.align(Align::End); }, {"text 45,4 10x12 \"ab\" 10 (0,0,0)"}},
       {"another colour", [&] { label.color(white()); }, {"text 45,4 10x12 \"ab\" 10 (255,255,255)"}},
-      {"a colour across", [&] { label.gradientText({black(), white()}); },
+      {"a colour across",
+       [&] {
+         label.gradientText({black(), white()});
+       },
        {"text 45,4 10x12 \"ab\" 10 across (0,0,0) (255,255,255)"}},
-      {"runs of their own look", [&] {
-         label.gradientText({}).text(StyledText().add("a").add("b", Color(9, 9, 9), 20, Weight::Bold));
-       }, {"text 40,7.5 5x12 \"a\" 10 (255,255,255)", "text 45,-2 10x24 \"b\" 20 bold (9,9,9)"}},
-      {"a text that is too long", [&] { label.text("abcdefghijklmno"); }, 
+      {"runs of their own look",
+       [&] { label.gradientText({}).text(StyledText().add("a").add("b", Color(9, 9, 9), 20, Weight::Bold)); },
+       {"text 40,7.5 5x12 \"a\" 10 (255,255,255)", "text 45,-2 10x24 \"b\" 20 bold (9,9,9)"}},
+      {"a text that is too long",
+       [&] { label.text("abcdefghijklmno"); },
        {"text 5,4 45x12 \"abcdefghi\" 10 (255,255,255)", "text 50,4 5x12 \"…\" 10 (255,255,255)"}},
-      {"in more lines", [&] { label.lines(2).text("abcdefghijk").align(Align::Center); },
+      {"in more lines",
+       [&] { label.lines(2).text("abcdefghijk").align(Align::Center); },
        {"text 5,0 50x12 \"abcdefghij\" 10 (255,255,255)", "text 27.5,12 5x12 \"k\" 10 (255,255,255)"}},
       {"no text", [&] { label.text(""); }, {}},
   };
@@ -60,7 +65,8 @@ TEST_F(LabelTest, picturesStandAmongTheWords) {
     return true;
   };
   HostLabel& label = window.add<HostLabel>().font(10).emotes().text("a[笑]b[哭]");
-  EXPECT_THAT(painted(), ElementsAre("text 0,0.5 5x12 \"a\" 10 (0,0,0)", "picture 5,0 13x13 smile fit", "text 18,0.5 25x12 \"b[哭]\" 10 (0,0,0)"));
+  EXPECT_THAT(painted(), ElementsAre("text 0,0.5 5x12 \"a\" 10 (0,0,0)", "picture 5,0 13x13 smile fit",
+                                     "text 18,0.5 25x12 \"b[哭]\" 10 (0,0,0)"));
   EXPECT_EQ(label.shownText(), "a[笑]b[哭]");
 
   phone.pictures.slow = true;
@@ -68,7 +74,8 @@ TEST_F(LabelTest, picturesStandAmongTheWords) {
   phone.turn();
   window.takeDamage();
   painted(), painted();
-  EXPECT_EQ(std::count(phone.pictures.asked.begin(), phone.pictures.asked.end(), "coin"), 1) << "painting asks for nothing";
+  EXPECT_EQ(std::count(phone.pictures.asked.begin(), phone.pictures.asked.end(), "coin"), 1)
+      << "painting asks for nothing";
   EXPECT_TRUE(window.takeDamage().empty());
   phone.pictures.settle("coin");
   EXPECT_FALSE(window.takeDamage().empty()) << "it is painted when it has come";

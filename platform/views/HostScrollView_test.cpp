@@ -47,17 +47,38 @@ TEST_F(ScrollTest, followsAFingerAndComesToRest) {
   };
   const Case cases[] = {
       {"held", 0, [&] { hold(300, 200), lift(200); }, 100, 100, "begin ~ end rest "},
-      {"thrown it glides", 0, [&] { phone.drag({100, 300}, {100, 200}); }, 100, 342, "begin ~ end ~ rest "},
-      {"to the end at most", 500, [&] { phone.drag({100, 300}, {100, 200}); }, 600, 600, "begin ~ end ~ rest "},
+      {"thrown it glides", 0,
+       [&] {
+         phone.drag({100, 300}, {100, 200});
+       },
+       100, 342, "begin ~ end ~ rest "},
+      {"to the end at most", 500,
+       [&] {
+         phone.drag({100, 300}, {100, 200});
+       },
+       600, 600, "begin ~ end ~ rest "},
       {"behind its start it follows less", 0, [&] { hold(100, 300), lift(300); }, -86, 0, "begin ~ end ~ rest "},
       {"and behind its end", 600, [&] { hold(300, 100), lift(100); }, 686, 600, "begin ~ end ~ rest "},
-      {"a finger that comes back comes to the same place", 0, [&] { hold(100, 300), lift(300), phone.advance(2), hold(300, 100), lift(100); }, 200, 200,
+      {"a finger that comes back comes to the same place", 0,
+       [&] { hold(100, 300), lift(300), phone.advance(2), hold(300, 100), lift(100); }, 200, 200,
        "begin ~ end ~ rest begin ~ end rest "},
-      {"sideways it stays", 100, [&] { phone.drag({50, 100}, {250, 120}); }, 100, 100, ""},
+      {"sideways it stays", 100,
+       [&] {
+         phone.drag({50, 100}, {250, 120});
+       },
+       100, 100, ""},
       {"code moves it at once", 100, [&] { scroll.scrollTo(250), phone.turn(); }, 250, 250, "~ "},
       {"or on a way", 100, [&] { scroll.scrollTo(250, true), phone.turn(); }, 100, 250, "~ rest "},
-      {"a wheel is a hand", 100, [&] { scroll.wheel({0, 50}), scroll.wheel({0, 50}), phone.turn(); }, 200, 200, "begin ~ end rest "},
-      {"no wheel turns it further", 600, [&] { EXPECT_FALSE(scroll.wheel({0, 50})); }, 600, 600, ""},
+      {"a wheel is a hand", 100,
+       [&] {
+         scroll.wheel({0, 50}), scroll.wheel({0, 50}), phone.turn();
+       },
+       200, 200, "begin ~ end rest "},
+      {"no wheel turns it further", 600,
+       [&] {
+         EXPECT_FALSE(scroll.wheel({0, 50}));
+       },
+       600, 600, ""},
   };
   for (const Case& each : cases) {
     scroll.scrollTo(each.start);
@@ -129,8 +150,16 @@ TEST_F(ScrollTest, isAsLongAsItsContent) {
       {"shorter content", [&] { content.height(700); }, 0, 300, 300},
       {"longer content", [&] { content.height(900); }, 0, 500, 300},
       {"the end of what just came", [&] { content.height(950), scroll.scrollToEnd(); }, 0, 550, 550},
-      {"room around it", [&] { scroll.contentInset({0, 20, 0, 30}); }, -20, 580, 550},
-      {"room at its start, where it is", [&] { scroll.scrollToStart(), scroll.contentInset({0, 40, 0, 0}); }, -40, 550, -40},
+      {"room around it",
+       [&] {
+         scroll.contentInset({0, 20, 0, 30});
+       },
+       -20, 580, 550},
+      {"room at its start, where it is",
+       [&] {
+         scroll.scrollToStart(), scroll.contentInset({0, 40, 0, 0});
+       },
+       -40, 550, -40},
       {"less than the window holds", [&] { scroll.contentInset({}), content.height(100); }, 0, 0, 0},
       {"what matches the window", [&] { content.fill(); }, 0, 0, 0},
       {"sideways", [&] { scroll.across(), content.size(500, 50); }, 0, 200, 0},
@@ -157,7 +186,8 @@ TEST(ScrollDrag, doesNotDependOnFrames) {
   glide.letGo(0.1);
   back.comeBack();
   travel.travel();
-  for (const auto& [name, drag, left] : {std::tuple{"glide", glide, 0.}, {"back", back, 80.}, {"travel", travel, 500.}}) {
+  for (const auto& [name, drag, left] :
+       {std::tuple{"glide", glide, 0.}, {"back", back, 80.}, {"travel", travel, 500.}}) {
     EXPECT_NEAR(after(0.2, 0.1, drag, left), after(0.2, 0.005, drag, left), 1e-6) << name;
     EXPECT_GT(after(0.2, 0.1, drag, left), 0) << name;
   }

@@ -18,7 +18,8 @@ struct HostSvgaPlayer::Ends {
   Slot<bool> finished;
 };
 
-HostSvgaPlayer::HostSvgaPlayer(PageHost& page) : m_page(page), m_pageLives(page.life()), m_ends(std::make_unique<Ends>()) {
+HostSvgaPlayer::HostSvgaPlayer(PageHost& page)
+    : m_page(page), m_pageLives(page.life()), m_ends(std::make_unique<Ends>()) {
   touchable(false);
 }
 
@@ -223,7 +224,8 @@ void HostSvgaPlayer::drawText(Painter& painter, const SvgaText& text, const Rect
   style.align = text.align;
   style.lines = text.oneLine ? 1 : 0;
   const TextLines lines = breakLines(m_page.host().fonts, StyledText(text.text), style, layout.width);
-  const Point origin{layout.x + lines.startWithin(layout.width, text.align), layout.y + (layout.height - lines.size.height) / 2};
+  const Point origin{layout.x + lines.startWithin(layout.width, text.align),
+                     layout.y + (layout.height - lines.size.height) / 2};
   for (const TextLines::Piece& piece : lines.pieces) {
     if (!piece.text.empty()) painter.text(piece, origin);
   }

@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "platform/simulated/RecordedPictures.h"
+#include "platform/simulated/SvgaWriter.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/views/SvgaMovie.h"
 #include "platform/views/SvgaMovies.h"
-#include "platform/simulated/SvgaWriter.h"
 
 namespace kx {
 namespace {
@@ -39,19 +39,23 @@ TEST_F(SvgaTest, tellsOneEndForEachPlay) {
   const Ref<HostView> kept(player);  // also when it is silenced
   const Case cases[] = {
       {"once", [&] { player.loops(1).play("short"); }, "loaded end "},
-      {"three times", [&] {
+      {"three times",
+       [&] {
          player.loops(3).play("short"), phone.advance(1.4);
          EXPECT_TRUE(player.playing());
-       }, "loaded end "},
+       },
+       "loaded end "},
       {"nothing there", [&] { player.loops(1).play("broken"); }, "failed "},
       {"no address", [&] { player.play(""); }, "failed "},
       {"stopped", [&] { player.play("short"), phone.turn(), player.stop(); }, "loaded "},
       {"followed by another", [&] { player.play("broken"), player.play("short"); }, "loaded end "},
-      {"endless", [&] {
+      {"endless",
+       [&] {
          player.loops(HostSvgaPlayer::Forever).play("short"), phone.advance(60);
          EXPECT_TRUE(player.playing());
          player.stop();
-       }, "loaded "},
+       },
+       "loaded "},
       {"gone", [&] { player.loops(1).play("short"), phone.turn(), silence(player); }, "loaded failed "},
   };
   for (const Case& each : cases) {

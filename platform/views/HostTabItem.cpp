@@ -14,7 +14,13 @@ const Color RedPoint(255, 59, 48);
 HostTabItem::HostTabItem() {
   height(Dim::match());
   m_label = add<HostLabel>().center().align(Align::Center).font(m_fontSize);
-  m_redPoint = add<HostView>().size(RedPointSize, RedPointSize).right(0).top(0).corner(RedPointSize / 2).background(RedPoint).gone();
+  m_redPoint = add<HostView>()
+                   .size(RedPointSize, RedPointSize)
+                   .right(0)
+                   .top(0)
+                   .corner(RedPointSize / 2)
+                   .background(RedPoint)
+                   .gone();
 }
 
 HostTabItem& HostTabItem::title(std::string_view text) {

@@ -59,7 +59,9 @@ struct HostTabSegmentView::State {
   Listeners<int> onTap;
   Lifetime switches, reveal, links;
 
-  HostTabItem* item(int tab) const { return tab >= 0 && tab < int(items.size()) ? items[std::size_t(tab)].get() : nullptr; }
+  HostTabItem* item(int tab) const {
+    return tab >= 0 && tab < int(items.size()) ? items[std::size_t(tab)].get() : nullptr;
+  }
   void add(std::string_view title);
   void tapped(int tab);
   void space();
@@ -139,23 +141,43 @@ int HostTabSegmentView::tabCount() const { return int(m_strip->items.size()); }
 
 // ---- Look
 
-HostTabSegmentView& HostTabSegmentView::normalFontSize(double size) { return m_strip->fontSize = size, m_strip->style(), *this; }
-HostTabSegmentView& HostTabSegmentView::selectScale(double scale) { return m_strip->scale = scale, m_strip->style(), *this; }
-HostTabSegmentView& HostTabSegmentView::normalColor(Color color) { return m_strip->color = color, m_strip->style(), *this; }
-HostTabSegmentView& HostTabSegmentView::selectColor(Color color) { return m_strip->selectColor = color, m_strip->style(), *this; }
+HostTabSegmentView& HostTabSegmentView::normalFontSize(double size) {
+  return m_strip->fontSize = size, m_strip->style(), *this;
+}
+HostTabSegmentView& HostTabSegmentView::selectScale(double scale) {
+  return m_strip->scale = scale, m_strip->style(), *this;
+}
+HostTabSegmentView& HostTabSegmentView::normalColor(Color color) {
+  return m_strip->color = color, m_strip->style(), *this;
+}
+HostTabSegmentView& HostTabSegmentView::selectColor(Color color) {
+  return m_strip->selectColor = color, m_strip->style(), *this;
+}
 HostTabSegmentView& HostTabSegmentView::normalAlpha(double alpha) {
   return m_strip->normal.alpha = std::clamp(alpha, 0., 1.), m_strip->style(), *this;
 }
 HostTabSegmentView& HostTabSegmentView::selectAlpha(double alpha) {
   return m_strip->selected.alpha = std::clamp(alpha, 0., 1.), m_strip->style(), *this;
 }
-HostTabSegmentView& HostTabSegmentView::normalWeight(Weight weight) { return m_strip->normal.weight = weight, m_strip->style(), *this; }
-HostTabSegmentView& HostTabSegmentView::selectWeight(Weight weight) { return m_strip->selected.weight = weight, m_strip->style(), *this; }
+HostTabSegmentView& HostTabSegmentView::normalWeight(Weight weight) {
+  return m_strip->normal.weight = weight, m_strip->style(), *this;
+}
+HostTabSegmentView& HostTabSegmentView::selectWeight(Weight weight) {
+  return m_strip->selected.weight = weight, m_strip->style(), *this;
+}
 
-HostTabSegmentView& HostTabSegmentView::leftSpacing(double points) { return m_strip->leftSpacing = points, m_strip->space(), *this; }
-HostTabSegmentView& HostTabSegmentView::rightSpacing(double points) { return m_strip->rightSpacing = points, m_strip->space(), *this; }
-HostTabSegmentView& HostTabSegmentView::tabSpacing(double points) { return m_strip->tabSpacing = points, m_strip->space(), *this; }
-HostTabSegmentView& HostTabSegmentView::tabWidth(double points) { return m_strip->tabWidth = points, m_strip->space(), *this; }
+HostTabSegmentView& HostTabSegmentView::leftSpacing(double points) {
+  return m_strip->leftSpacing = points, m_strip->space(), *this;
+}
+HostTabSegmentView& HostTabSegmentView::rightSpacing(double points) {
+  return m_strip->rightSpacing = points, m_strip->space(), *this;
+}
+HostTabSegmentView& HostTabSegmentView::tabSpacing(double points) {
+  return m_strip->tabSpacing = points, m_strip->space(), *this;
+}
+HostTabSegmentView& HostTabSegmentView::tabWidth(double points) {
+  return m_strip->tabWidth = points, m_strip->space(), *this;
+}
 
 HostTabSegmentView& HostTabSegmentView::alignment(Align align) {
   m_strip->row->gravity({align, Align::Unset});
@@ -237,7 +259,8 @@ double HostTabSegmentView::State::centerOf(int tab) const {
 void HostTabSegmentView::State::placeIndicator() {
   if (!indicator) return;
   const double half = blend.way <= 0.5 ? blend.way : 1 - blend.way;
-  const double width = between(indicatorWidthAt(blend.from), indicatorWidthAt(blend.to), blend.way) * (1 + (widen - 1) * half * 2);
+  const double width =
+      between(indicatorWidthAt(blend.from), indicatorWidthAt(blend.to), blend.way) * (1 + (widen - 1) * half * 2);
   if (std::abs(indicator->size().width - width) > 0.01) indicator->width(width);
   const double x = between(centerOf(blend.from), centerOf(blend.to), blend.way) - width / 2;
   if (indicator->motion().shift.x != x) indicator->shift({x, 0});
@@ -344,14 +367,22 @@ void HostTabSegmentView::State::switchTo(int tab) {
   switches.restart();
   switching = true;
   scroll->scrollEnabled(false);
-  strip.window()->page().animate(strip).seconds(SwitchTime).curve(Curve::Linear)
-      .onProgress(switches, [this, from, tab](double way) { show({from, tab, way}); })
-      .onEnd(switches, [this, tab](bool) {
-        switching = false;
-        scroll->scrollEnabled(true);
-        rest(tab);
-        revealLater(PauseAtRest);
-      })
+  strip.window()
+      ->page()
+      .animate(strip)
+      .seconds(SwitchTime)
+      .curve(Curve::Linear)
+      .onProgress(switches,
+                  [this, from, tab](double way) {
+                    show({from, tab, way});
+                  })
+      .onEnd(switches,
+             [this, tab](bool) {
+               switching = false;
+               scroll->scrollEnabled(true);
+               rest(tab);
+               revealLater(PauseAtRest);
+             })
       .start();
 }
 

@@ -15,7 +15,8 @@ class TabTest : public testing::Test {
   };
   TabTest() {
     strip.placeAt({0, 0, 375, 44}).titles({"推荐", "关注", "附近的人", "交友", "游戏", "点唱", "情感"});
-    strip.onSelected(life, [this](int tab, int before) { log += std::to_string(before) + ">" + std::to_string(tab) + ' '; });
+    strip.onSelected(life,
+                     [this](int tab, int before) { log += std::to_string(before) + ">" + std::to_string(tab) + ' '; });
     strip.onTap(life, [this](int tab) { log += "tap" + std::to_string(tab) + ' '; });
     pager.placeAt({0, 44, 375, 700}).pages<Page>([] { return 7; }, [](Page&, int) {});
     phone.turn();

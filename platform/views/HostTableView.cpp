@@ -95,7 +95,9 @@ void ListCore::deleteRows(RowAt first, int count) {
 
 // ---- Places
 
-double ListCore::contentLength() const { return m_list->lead() + m_list->places->length() + m_list->footerLength() + m_list->tail(); }
+double ListCore::contentLength() const {
+  return m_list->lead() + m_list->places->length() + m_list->footerLength() + m_list->tail();
+}
 
 void ListCore::scrollToRow(RowAt at, bool animated, Align where) {
   State& l = *m_list;
@@ -132,7 +134,8 @@ int ListCore::rowCount() {
 Size ListCore::measureContent(Size most) {
   double& length = m_scroll.across ? most.width : most.height;
   m_list->taken = contentLength();
-  m_list->room = std::exchange(length, std::min(length, m_list->taken - before(placing().padding) - after(placing().padding)));
+  m_list->room =
+      std::exchange(length, std::min(length, m_list->taken - before(placing().padding) - after(placing().padding)));
   return most;
 }
 

@@ -63,7 +63,9 @@ struct TableTest : testing::Test, HostListAdapter {
   }
   void willAppear(HostCell& cell, RowAt) override { log += std::string("+") + cell.as<Row>().name + ' '; }
   void didDisappear(HostCell& cell, RowAt) override { log += std::string("-") + cell.as<Row>().name + ' '; }
-  void selected(HostCell& cell, RowAt at) override { log += std::string("tap-") + cell.as<Row>().name + std::to_string(at.row); }
+  void selected(HostCell& cell, RowAt at) override {
+    log += std::string("tap-") + cell.as<Row>().name + std::to_string(at.row);
+  }
 };
 
 TEST_F(TableTest, tellsItsAdapterInOrder) {
@@ -82,10 +84,12 @@ TEST_F(TableTest, tellsItsAdapterInOrder) {
       {"scrolling frees cells before it needs others", [&] { table.scrollTo(50); }, "-a id3 fill-d +d "},
       {"rows above what is seen", [&] { names.insert(0, "xy"), table.insertRows(0, 2); }, "rows "},
       {"rows in between", [&] { names.insert(4, "z"), table.insertRows(4); }, "rows -d id4 fill-z +z "},
-      {"several changes in a turn are one", [&] {
+      {"several changes in a turn are one",
+       [&] {
          names.erase(4, 1), table.deleteRows(4);
          names.erase(0, 2), table.deleteRows(0, 2);
-       }, "rows -z id3 fill-d +d "},
+       },
+       "rows -z id3 fill-d +d "},
       {"a change that its data does not know is a reload", [&] { table.deleteRows(0, 8); },
        "rows -d -c -b rows id0 fill-a +a id1 fill-b +b id2 fill-c +c "},
       {"a new turn without changes", [&] { phone.advance(1); }, ""},
@@ -112,14 +116,18 @@ TEST_F(TableTest, keepsWhatIsRead) {
       {"all that is read goes", [&] { names.erase(1, 5), table.deleteRows(1, 5); }, "g0 h40 i80 "},
       {"one above grows unseen", [&] { heights['a'] = 500, table.reloadRow(0); }},
       {"a reload", [&] { table.reload(); }},
-      {"all in one turn", [&] {
+      {"all in one turn",
+       [&] {
          names.insert(0, "xyz"), table.insertRows(0, 3);
          names += "uvw", table.insertRows(10 + 3, 3);
          names.erase(2, 2), table.deleteRows(2, 2);
        }},
       {"a row that is seen grows downwards", [&] { heights['c'] = 60, table.reloadRow(2); }, "b-30 c10 d70 "},
       {"also by itself", [&] { table.cellAt(2)->as<Row>().box.height(60); }, "b-30 c10 d70 "},
-      {"the page is laid out anew", [&] { table.placeAt({0, 0, 90, 100}); }},
+      {"the page is laid out anew",
+       [&] {
+         table.placeAt({0, 0, 90, 100});
+       }},
   };
   open();
   for (const Case& each : cases) {
@@ -169,17 +177,22 @@ TEST_F(TableTest, goesToRows) {
       {"one in view stays", 30, [&](bool animated) { table.scrollToRow(1, animated); }, "a-30 b10 c50 d90 "},
       {"at the start", 0, [&](bool animated) { table.scrollToRow(3, animated, Align::Start); }, "d0 e40 f80 "},
       {"in the middle", 0, [&](bool animated) { table.scrollToRow(4, animated, Align::Center); }, "d-10 e30 f70 "},
-      {"no further than the end", 0, [&](bool animated) { table.scrollToRow(9, animated, Align::Start); }, "h-20 i20 j60 "},
+      {"no further than the end", 0, [&](bool animated) { table.scrollToRow(9, animated, Align::Start); },
+       "h-20 i20 j60 "},
       {"the end", 0, [&](bool animated) { table.scrollToEnd(animated); }, "h-20 i20 j60 "},
       {"the top", 200, [&](bool animated) { table.scrollToTop(animated); }, "a0 b40 c80 "},
-      {"the end of what has just come", 0, [&](bool animated) {
+      {"the end of what has just come", 0,
+       [&](bool animated) {
          names += "kl", table.insertRows(10, 2);
          table.scrollToEnd(animated);
-       }, "j-20 k20 l60 "},
-      {"a row while others come before it", 0, [&](bool animated) {
+       },
+       "j-20 k20 l60 "},
+      {"a row while others come before it", 0,
+       [&](bool animated) {
          table.scrollToRow(5, animated, Align::Start);
          names.insert(0, "xy"), table.insertRows(0, 2);
-       }, "f0 g40 h80 "},
+       },
+       "f0 g40 h80 "},
       {"nowhere", 0, [&](bool animated) { table.scrollToRow(10, animated); }, "a0 b40 c80 "},
   };
   open();
@@ -237,19 +250,43 @@ TEST_F(TableTest, isTapped) {
     const char* heard;
   };
   const Case cases[] = {
-      {"a row", [&] { phone.tap({50, 50}); }, "tap-b1"},
-      {"slowly, as nobody wants long presses", [&] { phone.press({50, 50}, 1); }, "tap-b1"},
-      {"the view in it that wants the tap", [&] { table.cellAt(0)->as<Row>().box.onTap([&] { log += "box"; }), phone.tap({5, 10}); }, "box"},
-      {"beside it", [&] { phone.tap({50, 10}); }, "tap-a0"},
-      {"no row while it is dragged", [&] { phone.drag({50, 10}, {50, 40}), phone.advance(1); }, ""},
-      {"listeners hear it after the adapter", [&] {
+      {"a row",
+       [&] {
+         phone.tap({50, 50});
+       },
+       "tap-b1"},
+      {"slowly, as nobody wants long presses",
+       [&] {
+         phone.press({50, 50}, 1);
+       },
+       "tap-b1"},
+      {"the view in it that wants the tap",
+       [&] {
+         table.cellAt(0)->as<Row>().box.onTap([&] { log += "box"; }), phone.tap({5, 10});
+       },
+       "box"},
+      {"beside it",
+       [&] {
+         phone.tap({50, 10});
+       },
+       "tap-a0"},
+      {"no row while it is dragged",
+       [&] {
+         phone.drag({50, 10}, {50, 40}), phone.advance(1);
+       },
+       ""},
+      {"listeners hear it after the adapter",
+       [&] {
          table.onRowTap(life, [&](int row) { log += ">" + std::to_string(row); });
          phone.tap({50, 50});
-       }, "tap-b1>1"},
-      {"long enough", [&] {
+       },
+       "tap-b1>1"},
+      {"long enough",
+       [&] {
          table.onRowLongPress(life, [&](int row) { log += "long" + std::to_string(row); });
          phone.press({50, 50}, 1);
-       }, "long1"},
+       },
+       "long1"},
   };
   for (const Case& each : cases) {
     heard();
@@ -280,9 +317,11 @@ TEST_F(TableTest, refreshesAndLoadsMore) {
   };
   const Case cases[] = {
       {"a refresh starts once", [&] { table.startRefreshing(), table.startRefreshing(); }, "refresh ", ""},
-      {"it brings the first rows", [&] { names = "abcd", table.reload(), table.stopRefreshing(), table.stopLoading(); }, "", "a0 b40 c80 "},
+      {"it brings the first rows", [&] { names = "abcd", table.reload(), table.stopRefreshing(), table.stopLoading(); },
+       "", "a0 b40 c80 "},
       {"the end comes near", scrollDown, "more ", "c-30 d10 "},
-      {"no second call before the first has ended", [&] { table.scrollToTop(), phone.turn(), scrollDown(); }, "", "c-30 d10 "},
+      {"no second call before the first has ended", [&] { table.scrollToTop(), phone.turn(), scrollDown(); }, "",
+       "c-30 d10 "},
       {"more rows", [&] { more("efgh"); }, "", "c-30 d10 e50 f90 "},
       {"their end", [&] { table.scrollToEnd(); }, "more ", "g-30 h10 "},
       {"a reply without rows asks no more by itself", [&] { table.stopLoading(); }, "", "g-30 h10 "},
@@ -293,10 +332,22 @@ TEST_F(TableTest, refreshesAndLoadsMore) {
       {"there is no more", [&] { table.noMoreData(), table.stopLoading(); }, "", "g-30 h10 ", "没有更多了"},
       {"so nothing is asked", scrollDown, "", "g-30 h10 ", "没有更多了"},
       {"until that is forgotten", [&] { table.resetLoadMore(); }, "more ", "g-30 h10 "},
-      {"a short pull is no refresh", [&] { table.stopLoading(), table.scrollToTop(), phone.turn(), phone.drag({50, 20}, {50, 60}); }, "", "a0 b40 c80 "},
-      {"a long one is", [&] { phone.drag({50, 5}, {50, 300}); }, "refresh ", "a50 b90 "},
+      {"a short pull is no refresh",
+       [&] {
+         table.stopLoading(), table.scrollToTop(), phone.turn(), phone.drag({50, 20}, {50, 60});
+       },
+       "", "a0 b40 c80 "},
+      {"a long one is",
+       [&] {
+         phone.drag({50, 5}, {50, 300});
+       },
+       "refresh ", "a50 b90 "},
       {"the ring goes", [&] { table.stopRefreshing(); }, "", "a0 b40 c80 "},
-      {"switched off", [&] { table.refreshEnabled(false).loadMoreEnabled(false), phone.drag({50, 5}, {50, 300}); }, "", "a0 b40 c80 "},
+      {"switched off",
+       [&] {
+         table.refreshEnabled(false).loadMoreEnabled(false), phone.drag({50, 5}, {50, 300});
+       },
+       "", "a0 b40 c80 "},
       {"nothing stands below the rows", [&] { table.scrollToEnd(); }, "", "f-20 g20 h60 "},
   };
   for (const Case& each : cases) {
@@ -318,7 +369,9 @@ TEST(TableSections, countRowsOfTheirOwn) {
     int rows(int section) override { return int(names[std::size_t(section)].size()); }
     Dim height(RowAt) override { return 10; }
     void create(HostCell& cell) override { cell.make<Row>(); }
-    void fill(HostCell& cell, RowAt at) override { cell.as<Row>().name = names.at(std::size_t(at.section)).at(std::size_t(at.row)); }
+    void fill(HostCell& cell, RowAt at) override {
+      cell.as<Row>().name = names.at(std::size_t(at.section)).at(std::size_t(at.row));
+    }
   } adapter;
   TestHost phone;
   Lifetime life;
@@ -363,13 +416,25 @@ TEST_F(TableTest, neverShowsHoles) {
     for (int changes = any(3); changes >= 0; --changes) {
       const int row = any(names.size());
       switch (any(9)) {
-        case 0: case 1: { const std::string rows = word(); names.insert(std::size_t(row), rows), table.insertRows(row, int(rows.size()), any(2)); break; }
-        case 2: if (!names.empty()) { const int count = 1 + any(std::min<std::size_t>(9, names.size() - std::size_t(row))); names.erase(std::size_t(row), std::size_t(count)), table.deleteRows(row, count); } break;
+        case 0:
+        case 1: {
+          const std::string rows = word();
+          names.insert(std::size_t(row), rows), table.insertRows(row, int(rows.size()), any(2));
+          break;
+        }
+        case 2:
+          if (!names.empty()) {
+            const int count = 1 + any(std::min<std::size_t>(9, names.size() - std::size_t(row)));
+            names.erase(std::size_t(row), std::size_t(count)), table.deleteRows(row, count);
+          }
+          break;
         case 3: names = word() + word() + word(), table.reload(); break;
         case 4: table.scrollToRow(row, any(2), Align(any(4))); break;
         case 5: table.scrollTo(any(3000), any(2)); break;
         case 6: table.scrollToEnd(any(2)); break;
-        case 7: if (!names.empty()) names[std::size_t(row)] = 'q', table.reloadRow(row); break;
+        case 7:
+          if (!names.empty()) names[std::size_t(row)] = 'q', table.reloadRow(row);
+          break;
         case 8: phone.drag({50, 50}, {50, double(any(100))}, 0.1); break;
       }
     }
@@ -406,9 +471,17 @@ TEST_F(TableTest, fitsItsPage) {
     Size size;
   };
   const Case cases[] = {
-      {"room around the rows scrolls with them", [&] { table.contentInset({0, 20, 0, 0}).padding({5, 5, 5, 5}); }, "a25 b65 ", {100, 100}},
+      {"room around the rows scrolls with them",
+       [&] {
+         table.contentInset({0, 20, 0, 0}).padding({5, 5, 5, 5});
+       },
+       "a25 b65 ",
+       {100, 100}},
       {"room between them", [&] { table.contentInset({}).padding({}).rowGap(10); }, "a0 b50 ", {100, 100}},
-      {"as long as its rows", [&] { table.rowGap(0).size(100, Dim::wrap()); }, "a0 b40 c80 d120 e160 f200 g240 h280 i320 j360 ", {100, 400}},
+      {"as long as its rows",
+       [&] { table.rowGap(0).size(100, Dim::wrap()); },
+       "a0 b40 c80 d120 e160 f200 g240 h280 i320 j360 ",
+       {100, 400}},
       {"which become less", [&] { names = "abc", table.reload(); }, "a0 b40 c80 ", {100, 120}},
       {"within limits", [&] { table.maxHeight(70); }, "a0 b40 ", {100, 70}},
       {"no width, no rows", [&] { table.size(0, 70); }, "", {0, 70}},
@@ -438,11 +511,12 @@ TEST(TableEnd, mayComeInAnyHandler) {
     TestHost phone;
     HostTableView& table = phone.openEmpty().window().add<HostTableView>().fill();
     int fills = 0;
-    table.rows<Row>([] { return 100; }, [&](Row& row, int at) {
-      ++fills;
-      row.box.height(40);
-      if (at == 3) each.end(table);
-    });
+    table.rows<Row>([] { return 100; },
+                    [&](Row& row, int at) {
+                      ++fills;
+                      row.box.height(40);
+                      if (at == 3) each.end(table);
+                    });
     phone.advance(0.1);
     EXPECT_EQ(fills, each.fills) << each.name;
   }

@@ -109,7 +109,9 @@ Rect ViewCore::frame() const {
 
 Point ViewCore::toWindow(Point inside) const { return ViewBackend::toWindow(*this)(inside); }
 Point ViewCore::fromWindow(Point inWindow) const { return ViewBackend::toWindow(*this).inverse()(inWindow); }
-Rect ViewCore::frameInWindow() const { return ViewBackend::toWindow(*this).around({0, 0, frame().width, frame().height}); }
+Rect ViewCore::frameInWindow() const {
+  return ViewBackend::toWindow(*this).around({0, 0, frame().width, frame().height});
+}
 
 const ViewCore::Motion& ViewCore::motion() const {
   static const Motion still;

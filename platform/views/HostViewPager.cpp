@@ -14,9 +14,9 @@ namespace kx {
 namespace {
 
 constexpr double TurnTime = 0.25;
-constexpr double ThrowSpeed = 200;  // points a second; a slower finger leaves the choice to the nearer page
-constexpr double Near = 0.005;      // of a page: at rest, as far as listeners are concerned
-constexpr double WheelPause = 0.15; // the swing of a wheel turns one page, however long it runs on
+constexpr double ThrowSpeed = 200;   // points a second; a slower finger leaves the choice to the nearer page
+constexpr double Near = 0.005;       // of a page: at rest, as far as listeners are concerned
+constexpr double WheelPause = 0.15;  // the swing of a wheel turns one page, however long it runs on
 
 // Where a pager stands between two pages.
 struct Turn {
@@ -116,7 +116,14 @@ void HostViewPager::State::run() {
   const double begin = turn.way;
   const auto step = [this, begin](double part) { moveTo(begin + (1 - begin) * part); };
   const double seconds = turn.side == 0 || begin >= 1 ? 0 : TurnTime;
-  pager.window()->page().animate(pager).seconds(seconds).curve(Curve::Decel).onProgress(motion, step).onEnd(motion, [this](bool) { finish(); }).start();
+  pager.window()
+      ->page()
+      .animate(pager)
+      .seconds(seconds)
+      .curve(Curve::Decel)
+      .onProgress(motion, step)
+      .onEnd(motion, [this](bool) { finish(); })
+      .start();
 }
 
 void HostViewPager::State::moveTo(double way) {
@@ -262,7 +269,8 @@ void HostViewPager::State::hide(HostListAdapter* source, const std::function<boo
 }
 
 HostCell* HostViewPager::State::find(int page) const {
-  const auto found = std::find_if(shown.begin(), shown.end(), [page](const Ref<HostCell>& cell) { return cell->at().row == page; });
+  const auto found =
+      std::find_if(shown.begin(), shown.end(), [page](const Ref<HostCell>& cell) { return cell->at().row == page; });
   return found == shown.end() ? nullptr : found->get();
 }
 
@@ -354,7 +362,9 @@ HostViewPager& HostViewPager::setAdapter(std::optional<LifeSign> owner, std::sha
   return *this;
 }
 
-HostViewPager& HostViewPager::adapter(std::shared_ptr<HostListAdapter> adapter) { return setAdapter({}, std::move(adapter)); }
+HostViewPager& HostViewPager::adapter(std::shared_ptr<HostListAdapter> adapter) {
+  return setAdapter({}, std::move(adapter));
+}
 
 HostViewPager& HostViewPager::adapter(const LifeSign& owner, std::shared_ptr<HostListAdapter> adapter) {
   return setAdapter(owner, std::move(adapter));

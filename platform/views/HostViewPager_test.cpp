@@ -95,53 +95,75 @@ TEST_F(PagerTest, tellsEachTurnInOrder) {
       {"a short one falls back", [&] { swipe(-100, 2); }, "2->1 rest1 ", 1},
       {"a short throw", [&] { swipe(-40, 0.1); }, "1->2 page2 rest2 ", 2},
       {"backwards", [&] { swipe(200); }, "1->0 page0 rest0 ", 0},
-      {"two at once", [&] { phone.drag({290, 100}, {-190, 100}, 2), phone.advance(0.3); }, "2->3 page3 rest3 ", 3},
-      {"upwards is no turn", [&] { phone.drag({150, 190}, {140, 10}), phone.advance(0.3); }, "", 1},
+      {"two at once",
+       [&] {
+         phone.drag({290, 100}, {-190, 100}, 2), phone.advance(0.3);
+       },
+       "2->3 page3 rest3 ", 3},
+      {"upwards is no turn",
+       [&] {
+         phone.drag({150, 190}, {140, 10}), phone.advance(0.3);
+       },
+       "", 1},
       {"a jump", [&] { pager.scrollTo(3); }, "page3 ", 3},
       {"a jump past the end", [&] { pager.scrollTo(9); }, "page3 ", 3},
       {"a jump to where it is", [&] { pager.scrollTo(1); }, "", 1},
       {"by itself", [&] { pager.scrollTo(3, true), phone.advance(0.3); }, "1->3 page3 rest3 ", 3},
       {"by itself to where it is", [&] { pager.scrollTo(1, true), phone.advance(0.3); }, "", 1},
-      {"called back on its way", [&] {
+      {"called back on its way",
+       [&] {
          pager.scrollTo(3, true);
          phone.advance(0.1);
          pager.scrollTo(1, true);
          phone.advance(0.3);
-       }, "3->1 rest1 ", 1},
-      {"a jump on its way", [&] {
+       },
+       "3->1 rest1 ", 1},
+      {"a jump on its way",
+       [&] {
          pager.scrollTo(3, true);
          phone.advance(0.1);
          pager.scrollTo(0);
          phone.advance(0.3);
-       }, "page0 rest0 ", 0},
-      {"caught by a finger on its way and drawn past a page", [&] {
+       },
+       "page0 rest0 ", 0},
+      {"caught by a finger on its way and drawn past a page",
+       [&] {
          pager.scrollTo(2, true);
          phone.advance(0.1);
          swipe(-200, 2);
-       }, "1->2 2->3 page3 rest3 ", 3},
-      {"its animations cleared", [&] {
+       },
+       "1->2 2->3 page3 rest3 ", 3},
+      {"its animations cleared",
+       [&] {
          pager.scrollTo(2, true);
          phone.advance(0.1);
          clearAnimations(pager);
          phone.turn();
-       }, "1->2 page2 rest2 ", 2},
-      {"taken out on its way", [&] {
+       },
+       "1->2 page2 rest2 ", 2},
+      {"taken out on its way",
+       [&] {
          pager.scrollTo(2, true);
          const Ref<HostView> kept(pager);
          kept->removeFromParent();
          phone.advance(0.3);
          window.insert(kept);
          phone.turn();
-       }, "1->2 page2 rest2 ", 2},
-      {"locked", [&] {
+       },
+       "1->2 page2 rest2 ", 2},
+      {"locked",
+       [&] {
          pager.swipeEnabled(false);
          swipe(-200);
          pager.swipeEnabled(true);
-       }, "", 1},
-      {"a wheel", [&] {
+       },
+       "", 1},
+      {"a wheel",
+       [&] {
          for (int i = 0; i < 5; ++i) window.wheel({1, 1}, {20, 0}), phone.advance(0.1);
          phone.advance(0.3);
-       }, "1->2 page2 rest2 ", 2},
+       },
+       "1->2 page2 rest2 ", 2},
   };
   for (const Case& each : cases) {
     pager.scrollTo(1);
@@ -204,9 +226,10 @@ TEST_F(PagerTest, leavesTheFingerToOneAroundIt) {
   struct Plain {
     explicit Plain(HostView&) {}
   };
-  pager.pages<Inside>([] { return 2; }, [&](Inside& page, int at) {
-    if (at == 0) (inner = &page.pager)->pages<Plain>([] { return 2; }, [](Plain&, int) {});
-  });
+  pager.pages<Inside>([] { return 2; },
+                      [&](Inside& page, int at) {
+                        if (at == 0) (inner = &page.pager)->pages<Plain>([] { return 2; }, [](Plain&, int) {});
+                      });
   phone.turn();
   swipe(-200);
   EXPECT_EQ(inner->current(), 1);

@@ -24,7 +24,8 @@ class ListEnd::Ring : public Chained<Ring, HostView> {
 
  protected:
   void drawContent(Painter& painter, Rect box) const override {
-    if (m_part > 0) painter.stroke(Path().arc(box.center(), (Side - Thickness) / 2, -90, WholeRing * m_part), Thickness, Quiet);
+    if (m_part > 0)
+      painter.stroke(Path().arc(box.center(), (Side - Thickness) / 2, -90, WholeRing * m_part), Thickness, Quiet);
   }
 
  private:
@@ -53,7 +54,14 @@ void ListEnd::show(double part, bool turns, std::string_view words) {
 
 void ListEnd::attached() {
   if (!m_turns) return;
-  window()->page().animate(*m_ring).rotate(0, 360).seconds(SecondsATurn).curve(Curve::Linear).times(HostAnimation::Forever).start();
+  window()
+      ->page()
+      .animate(*m_ring)
+      .rotate(0, 360)
+      .seconds(SecondsATurn)
+      .curve(Curve::Linear)
+      .times(HostAnimation::Forever)
+      .start();
 }
 
 void ListEnd::detached() { clearAnimations(*m_ring); }

@@ -22,7 +22,14 @@ void PageHost::toast(std::string_view text, double seconds, int style) {
   HostView& layer = window().above(PageWindow::Above::Toast).touchable(false);
   layer.removeAll();
   HostView& box = layer.add<HostView>().center().padding({16, 11, 16, 11}).background(black(0.78)).corner(10);
-  box.add<HostLabel>().text(text).font(15).color(white()).align(Align::Center).lines(0).lineSpacing(3).maxWidth(ToastWidth);
+  box.add<HostLabel>()
+      .text(text)
+      .font(15)
+      .color(white())
+      .align(Align::Center)
+      .lines(0)
+      .lineSpacing(3)
+      .maxWidth(ToastWidth);
   animate(box).alpha(FirstAlpha, 1).seconds(FadeIn).start();
   const Ref<HostView> kept(box);
   after(seconds, m_life, [this, kept] { animate(*kept).alpha({}, 0).seconds(FadeOut).start(); });
@@ -34,11 +41,12 @@ void PageHost::showLoading() {
   if (!layer.children().empty()) return;
   HostView& veil = layer.add<HostView>().fill().swallow();
   HostView& box = veil.add<HostView>().size(80, 80).center().background(black(0.7)).corner(14);
-  HostCanvasView& arc = box.add<HostCanvasView>().size(SpinnerSide, SpinnerSide).center().onDraw([](Painter& painter, Rect area) {
-    const double radius = area.width / 2 - 2;
-    painter.stroke(Path().arc(area.center(), radius, 0, 360), 3, white(0.25));
-    painter.stroke(Path().arc(area.center(), radius, -90, 90), 3, white());
-  });
+  HostCanvasView& arc =
+      box.add<HostCanvasView>().size(SpinnerSide, SpinnerSide).center().onDraw([](Painter& painter, Rect area) {
+        const double radius = area.width / 2 - 2;
+        painter.stroke(Path().arc(area.center(), radius, 0, 360), 3, white(0.25));
+        painter.stroke(Path().arc(area.center(), radius, -90, 90), 3, white());
+      });
   animate(box).alpha(FirstAlpha, 1).seconds(FadeIn).start();
   animate(arc).rotate(0, 360).seconds(SpinnerTurn).curve(Curve::Linear).times(HostAnimation::Forever).start();
 }

@@ -90,10 +90,18 @@ double PageWindow::homeBarHeight() const { return m_page.host().system.homeBarHe
 
 // ---- Handlers
 
-void PageWindow::onAppear(const LifeSign& owner, std::function<void()> handler) { m_state->appear.add(owner, std::move(handler)); }
-void PageWindow::onDisappear(const LifeSign& owner, std::function<void()> handler) { m_state->disappear.add(owner, std::move(handler)); }
-void PageWindow::onDestroy(const LifeSign& owner, std::function<void()> handler) { m_state->destroy.add(owner, std::move(handler)); }
-void PageWindow::onSizeChanged(const LifeSign& owner, std::function<void(Size)> handler) { m_state->sized.add(owner, std::move(handler)); }
+void PageWindow::onAppear(const LifeSign& owner, std::function<void()> handler) {
+  m_state->appear.add(owner, std::move(handler));
+}
+void PageWindow::onDisappear(const LifeSign& owner, std::function<void()> handler) {
+  m_state->disappear.add(owner, std::move(handler));
+}
+void PageWindow::onDestroy(const LifeSign& owner, std::function<void()> handler) {
+  m_state->destroy.add(owner, std::move(handler));
+}
+void PageWindow::onSizeChanged(const LifeSign& owner, std::function<void(Size)> handler) {
+  m_state->sized.add(owner, std::move(handler));
+}
 
 void PageWindow::onBackKey(const LifeSign& owner, std::function<void()> handler, bool abovePage) {
   std::erase_if(m_state->back, [](const State::BackHandler& earlier) { return !earlier.owner.on(); });
@@ -156,7 +164,8 @@ void PageWindow::left(HostView& view) {
 }
 
 void PageWindow::statusBarLight(bool lightText) {
-  if (std::exchange(m_page.host().system.lightStatusBar, lightText) != lightText) redraw();  // the phone writes it above the page
+  if (std::exchange(m_page.host().system.lightStatusBar, lightText) != lightText)
+    redraw();  // the phone writes it above the page
 }
 
 // ---- Views above all others
@@ -164,8 +173,9 @@ void PageWindow::statusBarLight(bool lightText) {
 HostView& PageWindow::above(Above layer) {
   Ref<HostView>& view = m_state->above[std::size_t(layer)];
   if (view) return *view;
-  const int below = topPosition() + int(std::count_if(m_state->above.begin(), m_state->above.begin() + std::size_t(layer),
-                                                      [](const Ref<HostView>& lower) { return bool(lower); }));
+  const int below =
+      topPosition() + int(std::count_if(m_state->above.begin(), m_state->above.begin() + std::size_t(layer),
+                                        [](const Ref<HostView>& lower) { return bool(lower); }));
   Ref<HostView> made = makeRef<HostView>();
   made->fill();
   ViewBackend::insertAt(*this, made, below);
@@ -173,7 +183,8 @@ HostView& PageWindow::above(Above layer) {
 }
 
 int PageWindow::topPosition() const {
-  return int(children().size()) - int(std::count_if(m_state->above.begin(), m_state->above.end(), [](const Ref<HostView>& view) { return bool(view); }));
+  return int(children().size()) - int(std::count_if(m_state->above.begin(), m_state->above.end(),
+                                                    [](const Ref<HostView>& view) { return bool(view); }));
 }
 
 // ---- Its life
@@ -232,12 +243,14 @@ void PageWindow::place() {
 
 void PageWindow::arrangeLater(HostView& view) {
   const Ref<HostView> kept(view);
-  if (std::find(m_state->toArrange.begin(), m_state->toArrange.end(), kept) == m_state->toArrange.end()) m_state->toArrange.push_back(kept);
+  if (std::find(m_state->toArrange.begin(), m_state->toArrange.end(), kept) == m_state->toArrange.end())
+    m_state->toArrange.push_back(kept);
 }
 
 void PageWindow::damaged(const ViewCore& view) {
   const Rect all{0, 0, m_state->size.width, m_state->size.height};
-  if (m_state->damage != all) m_state->damage = ViewBackend::common(m_state->damage.united(ViewBackend::reach(view)), all);
+  if (m_state->damage != all)
+    m_state->damage = ViewBackend::common(m_state->damage.united(ViewBackend::reach(view)), all);
   if (onDamage) onDamage();
 }
 

@@ -46,50 +46,70 @@ TEST_F(PageWindowTest, paintsOnlyWhatChanged) {
       {"a colour", [&] { dot->background(white()); }, {120, 120, 10, 10}},
       {"a place", [&] { dot->left(40); }, {120, 120, 30, 10}},
       {"a place and back", [&] { dot->left(40).left(20); }, {}},
-      {"two places in one frame", [&] {
+      {"two places in one frame",
+       [&] {
          dot->left(90);
          phone.turn();
          dot->left(40);
-       }, {120, 120, 30, 10}},
-      {"a shift", [&] { dot->shift({0, -120}); }, {120, 0, 10, 130}},
+       },
+       {120, 120, 30, 10}},
+      {"a shift",
+       [&] {
+         dot->shift({0, -120});
+       },
+       {120, 0, 10, 130}},
       {"a turn", [&] { dot->scale(3, 1); }, {110, 120, 30, 10}},
       {"hidden", [&] { dot->hidden(); }, {120, 120, 10, 10}},
       {"gone", [&] { dot->gone(); }, {120, 120, 10, 10}},
       {"removed", [&] { dot->removeFromParent(); }, {120, 120, 10, 10}},
       {"moved to another parent", [&] { window.insert(Ref<HostView>(*dot)); }, {20, 20, 110, 110}},
-      {"the box with all that sticks out", [&] {
+      {"the box with all that sticks out",
+       [&] {
          dot->left(95);
          phone.turn();
          window.takeDamage();
          box->hidden();
-       }, {100, 100, 105, 100}},
-      {"the box that cuts it off", [&] {
+       },
+       {100, 100, 105, 100}},
+      {"the box that cuts it off",
+       [&] {
          dot->left(95);
          box->clip();
          phone.turn();
          window.takeDamage();
          dot->background(white());
-       }, {195, 120, 5, 10}},
-      {"something in a hidden box", [&] {
+       },
+       {195, 120, 5, 10}},
+      {"something in a hidden box",
+       [&] {
          box->hidden();
          phone.turn();
          window.takeDamage();
          dot->left(40);
-       }, {}},
-      {"which is shown again", [&] {
+       },
+       {}},
+      {"which is shown again",
+       [&] {
          box->hidden();
          phone.turn();
          window.takeDamage();
          dot->left(95);
          box->hidden(false);
-       }, {100, 100, 105, 100}},
-      {"a shadow", [&] { dot->shadow({black(), {0, 5}, 4}); }, {116, 120, 18, 19}},
-      {"what is outside the window", [&] {
+       },
+       {100, 100, 105, 100}},
+      {"a shadow",
+       [&] {
+         dot->shadow({black(), {0, 5}, 4});
+       },
+       {116, 120, 18, 19}},
+      {"what is outside the window",
+       [&] {
          dot->left(1000);
          phone.turn();
          window.takeDamage();
          dot->left(1020);
-       }, {}},
+       },
+       {}},
   };
   for (const Case& each : cases) {
     build();

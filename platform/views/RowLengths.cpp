@@ -15,9 +15,7 @@ void RowPlaces::recount(int count) {
   if (count < before) erase(count, before - count);
 }
 
-double RowLengths::length() const {
-  return count() == 0 ? 0 : m_sum + m_unknown * guess() + (count() - 1) * m_gap;
-}
+double RowLengths::length() const { return count() == 0 ? 0 : m_sum + m_unknown * guess() + (count() - 1) * m_gap; }
 
 // What lies before a row that is looked at must not change with each guess: its length is settled when it is passed.
 double RowLengths::settle(int row) {

@@ -8,12 +8,12 @@
 namespace kx {
 namespace {
 
-constexpr double Friction = 2;       // a glide keeps 14 % of its speed after a second
-constexpr double LeastSpeed = 15;    // points a second; what is slower seems to rest
+constexpr double Friction = 2;     // a glide keeps 14 % of its speed after a second
+constexpr double LeastSpeed = 15;  // points a second; what is slower seems to rest
 constexpr double MostSpeed = 8000;
-constexpr double Memory = 0.04;      // seconds over which the finger's speed is smoothed
-constexpr double Pause = 0.1;        // a finger that rested so long before it left throws nothing
-constexpr double Stiffness = 12;     // of what draws the content back: it is home after half a second
+constexpr double Memory = 0.04;   // seconds over which the finger's speed is smoothed
+constexpr double Pause = 0.1;     // a finger that rested so long before it left throws nothing
+constexpr double Stiffness = 12;  // of what draws the content back: it is home after half a second
 constexpr double TravelTime = 0.3;
 constexpr double Elasticity = 0.55;  // how far content follows behind its end at first
 

@@ -39,7 +39,8 @@ void SvgaMovies::arrived(const std::string& address, Movie movie) {
   }
   found->second.movie = movie;
   // Addresses that nobody keeps any more would add up over a long evening.
-  std::erase_if(m_entries, [](const auto& entry) { return entry.second.waiting.empty() && entry.second.movie.expired(); });
+  std::erase_if(m_entries,
+                [](const auto& entry) { return entry.second.waiting.empty() && entry.second.movie.expired(); });
 }
 
 SvgaMovies::Movie SvgaMovies::blank(std::string_view address) const {

@@ -30,12 +30,14 @@ Matrix ViewBackend::toParent(const ViewCore& view) {
   const Point anchor{frame.width * motion.anchor.x, frame.height * motion.anchor.y};
   const double angle = motion.degrees * std::numbers::pi / 180, flip = motion.flipDegrees * std::numbers::pi / 180;
   const Matrix rotation{std::cos(angle), std::sin(angle), -std::sin(angle), std::cos(angle), 0, 0};
-  return place * Matrix::shifting(anchor) * rotation * Matrix::scaling(motion.scale.x * std::cos(flip), motion.scale.y) *
-         Matrix::shifting(Point{} - anchor);
+  return place * Matrix::shifting(anchor) * rotation *
+         Matrix::scaling(motion.scale.x * std::cos(flip), motion.scale.y) * Matrix::shifting(Point{} - anchor);
 }
 
 // From where children lie: scrolled content.
-Matrix ViewBackend::insideToParent(const ViewCore& view) { return toParent(view) * Matrix::shifting(view.contentShift()); }
+Matrix ViewBackend::insideToParent(const ViewCore& view) {
+  return toParent(view) * Matrix::shifting(view.contentShift());
+}
 
 Matrix ViewBackend::toWindow(const ViewCore& view) {
   Matrix way = toParent(view);

@@ -22,7 +22,9 @@ Align either(Align own, Align parents) { return own == Align::Unset ? parents : 
 constexpr double Slack = 1e-6;
 
 // What fitted into a large room takes the same in any smaller one that still holds it.
-bool alsoHolds(double room, double asked, double answer) { return room == asked || (room <= asked && room + Slack >= answer); }
+bool alsoHolds(double room, double asked, double answer) {
+  return room == asked || (room <= asked && room + Slack >= answer);
+}
 
 }  // namespace
 
@@ -43,7 +45,8 @@ Size ViewCore::measured(Size most) {
     return m_answer;
   }
   const Insets& padding = m_placing.padding;
-  const Size content = measureContent({std::max(0., most.width - padding.across()), std::max(0., most.height - padding.down())});
+  const Size content =
+      measureContent({std::max(0., most.width - padding.across()), std::max(0., most.height - padding.down())});
   m_askedFor = most;
   m_answer = {m_placing.wrapsWidth() ? content.width + padding.across() : most.width,
               m_placing.wrapsHeight() ? content.height + padding.down() : most.height};
@@ -61,8 +64,9 @@ Size ViewCore::sizeWithin(Size room) {
   Size size{known(p.width, p.matchesWidth(), room.width, margins[0], p.least.width, p.most.width),
             known(p.height, p.matchesHeight(), room.height, margins[1], p.least.height, p.most.height)};
   if (!p.wrapsWidth() && !p.wrapsHeight()) return size;
-  const Size natural = measured({p.wrapsWidth() ? std::min(std::max(0., room.width - margins[0]), p.most.width) : size.width,
-                                 p.wrapsHeight() ? std::min(std::max(0., room.height - margins[1]), p.most.height) : size.height});
+  const Size natural =
+      measured({p.wrapsWidth() ? std::min(std::max(0., room.width - margins[0]), p.most.width) : size.width,
+                p.wrapsHeight() ? std::min(std::max(0., room.height - margins[1]), p.most.height) : size.height});
   if (p.wrapsWidth()) size.width = within(natural.width, p.least.width, p.most.width);
   if (p.wrapsHeight()) size.height = within(natural.height, p.least.height, p.most.height);
   return size;
@@ -119,9 +123,10 @@ Size ViewCore::measureContent(Size most) {
 Rect ViewCore::placeIn(const Rect& box, const HostView& child, Size size) const {
   const Placing& p = child.m_placing;
   if (p.placed) return p.frame;
-  return {placeOn(either(p.own.x, m_placing.ofChildren.x), box.x, box.width, size.width, p.margin.left, p.margin.right),
-          placeOn(either(p.own.y, m_placing.ofChildren.y), box.y, box.height, size.height, p.margin.top, p.margin.bottom),
-          size.width, size.height};
+  return {
+      placeOn(either(p.own.x, m_placing.ofChildren.x), box.x, box.width, size.width, p.margin.left, p.margin.right),
+      placeOn(either(p.own.y, m_placing.ofChildren.y), box.y, box.height, size.height, p.margin.top, p.margin.bottom),
+      size.width, size.height};
 }
 
 void ViewCore::placeChildren(Rect box) {

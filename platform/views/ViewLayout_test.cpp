@@ -47,141 +47,191 @@ HostLabel& addText(HostView& box, std::string_view text) { return box.add<HostLa
 TEST(ViewLayout, placesEachChildByItself) {
   check<HostView>({
       {"at the top left", [](HostView& box) { box.add<HostView>().size(20, 10); }, "0,0 20x10"},
-      {"at the edges that it is bound to", [](HostView& box) {
+      {"at the edges that it is bound to",
+       [](HostView& box) {
          box.add<HostView>().size(20, 10).left(5).top(7);
          box.add<HostView>().size(20, 10).right(5).bottom(7);
-       }, "5,7 20x10 | 75,63 20x10"},
-      {"in the middle, shifted by the whole margin", [](HostView& box) {
+       },
+       "5,7 20x10 | 75,63 20x10"},
+      {"in the middle, shifted by the whole margin",
+       [](HostView& box) {
          box.add<HostView>().size(20, 10).center();
          box.add<HostView>().size(20, 10).centerX(8).centerY(-4);
          box.add<HostView>().size(20, 10).gravity({Align::Center, Align::Center}).margin({6, 0, 0, 2});
-       }, "40,35 20x10 | 48,31 20x10 | 46,33 20x10"},
-      {"as its parent tells, unless it knows better", [](HostView& box) {
+       },
+       "40,35 20x10 | 48,31 20x10 | 46,33 20x10"},
+      {"as its parent tells, unless it knows better",
+       [](HostView& box) {
          box.contentGravity({Align::End, Align::Center});
          box.add<HostView>().size(20, 10);
          box.add<HostView>().size(20, 10).left(3);
-       }, "80,35 20x10 | 3,35 20x10"},
-      {"stretched between two edges", [](HostView& box) {
+       },
+       "80,35 20x10 | 3,35 20x10"},
+      {"stretched between two edges",
+       [](HostView& box) {
          box.add<HostView>().left(10).right(20).top(5).height(10);
          box.add<HostView>().left(10).right(20).top(5).bottom(5);
          box.add<HostView>().left(10).right(20).width(30);
-       }, "10,5 70x10 | 10,5 70x70 | 50,0 30x0"},
-      {"as large as its parent, less the margins", [](HostView& box) {
+       },
+       "10,5 70x10 | 10,5 70x70 | 50,0 30x0"},
+      {"as large as its parent, less the margins",
+       [](HostView& box) {
          box.padding({1, 2, 3, 4});
          box.add<HostView>().fill();
          box.add<HostView>().fill().margin({10, 20, 10, 20});
-       }, "1,2 96x74 | 11,22 76x34"},
-      {"out of its parent with a negative margin", [](HostView& box) {
+       },
+       "1,2 96x74 | 11,22 76x34"},
+      {"out of its parent with a negative margin",
+       [](HostView& box) {
          box.add<HostView>().width(Dim::match()).height(30).bottom(-30);
          box.add<HostView>().fill().margin(Insets::all(-10));
-       }, "0,80 100x30 | -10,-10 120x100"},
-      {"within its least and greatest size", [](HostView& box) {
+       },
+       "0,80 100x30 | -10,-10 120x100"},
+      {"within its least and greatest size",
+       [](HostView& box) {
          box.add<HostView>().minWidth(20).minHeight(10);
          box.add<HostView>().fill().maxWidth(50).maxHeight(300);
          box.add<HostView>().size(20, 10).minWidth(30).maxHeight(5);
          addText(box, "abcdefgh").maxWidth(20).lines(0);
-       }, "0,0 20x10 | 0,0 50x80 | 0,0 30x5 | 0,0 20x24"},
-      {"at an absolute place, until another is set", [](HostView& box) {
+       },
+       "0,0 20x10 | 0,0 50x80 | 0,0 30x5 | 0,0 20x24"},
+      {"at an absolute place, until another is set",
+       [](HostView& box) {
          box.add<HostView>().right(0).size(10, 10).placeAt({3, 4, 50, 60});
          box.add<HostView>().size(10, 10).placeAt({3, 4, 50, 60}).right(0);
-       }, "3,4 50x60 | 90,0 10x10"},
-      {"gone gives up its room, hidden keeps it", [](HostView& box) {
+       },
+       "3,4 50x60 | 90,0 10x10"},
+      {"gone gives up its room, hidden keeps it",
+       [](HostView& box) {
          HostView& wraps = box.add<HostView>();
          wraps.add<HostView>().size(30, 10).hidden();
          wraps.add<HostView>().size(60, 60).gone();
-       }, "0,0 30x10 (0,0 30x10 | gone)"},
-      {"turned and shifted, without effect on places", [](HostView& box) {
+       },
+       "0,0 30x10 (0,0 30x10 | gone)"},
+      {"turned and shifted, without effect on places",
+       [](HostView& box) {
          box.add<HostView>().add<HostView>().size(20, 10).shift({5, 5}).scale(3).rotate(90);
-       }, "0,0 20x10 (0,0 20x10)"},
+       },
+       "0,0 20x10 (0,0 20x10)"},
   });
 }
 
 TEST(ViewLayout, wrapsWhatItHolds) {
   check<HostView>({
-      {"children with margins, and its padding", [](HostView& box) {
+      {"children with margins, and its padding",
+       [](HostView& box) {
          HostView& wraps = box.add<HostView>().padding(Insets::all(5));
          wraps.add<HostView>().size(20, 10).left(3).top(4);
          wraps.add<HostView>().size(10, 20).margin({0, 0, 6, 0});
-       }, "0,0 33x30 (8,9 20x10 | 5,5 10x20)"},
-      {"its text, in lines when there are too few points", [](HostView& box) {
+       },
+       "0,0 33x30 (8,9 20x10 | 5,5 10x20)"},
+      {"its text, in lines when there are too few points",
+       [](HostView& box) {
          addText(box, "abcd");
          addText(box, "abcdefghijklmnopqrstuvwxyz").lines(0);
          addText(box, "abcdefghijklmnopqrstuvwxyz");
-       }, "0,0 20x12 | 0,0 100x24 | 0,0 100x12"},
-      {"children that match follow the others", [](HostView& box) {
+       },
+       "0,0 20x12 | 0,0 100x24 | 0,0 100x12"},
+      {"children that match follow the others",
+       [](HostView& box) {
          HostView& wraps = box.add<HostView>();
          wraps.add<HostView>().fill();
          addText(wraps, "abcdefgh").lines(0).width(Dim::match());
          wraps.add<HostView>().size(20, 10);
-       }, "0,0 20x24 (0,0 20x24 | 0,0 20x24 | 0,0 20x10)"},
-      {"only one side", [](HostView& box) {
+       },
+       "0,0 20x24 (0,0 20x24 | 0,0 20x24 | 0,0 20x10)"},
+      {"only one side",
+       [](HostView& box) {
          HostView& wraps = box.add<HostView>().width(50);
          addText(wraps, "abcdefghijkl").lines(0).right(0);
-       }, "0,0 50x24 (0,0 50x24)"},
-      {"children at absolute places", [](HostView& box) {
+       },
+       "0,0 50x24 (0,0 50x24)"},
+      {"children at absolute places",
+       [](HostView& box) {
          box.add<HostView>().add<HostView>().placeAt({10, 10, 20, 20});
-       }, "0,0 30x30 (10,10 20x20)"},
+       },
+       "0,0 30x30 (10,10 20x20)"},
   });
 }
 
 TEST(ViewLayout, putsChildrenInARow) {
   check<HostLinearLayout>({
-      {"downwards, with margins and gaps", [](HostView& box) {
+      {"downwards, with margins and gaps",
+       [](HostView& box) {
          static_cast<HostLinearLayout&>(box).gap(2);
          box.add<HostView>().size(20, 10).top(3);
          box.add<HostView>().size(20, 10).gone();
          box.add<HostView>().size(20, 10).right(4).marginBottom(5);
          box.add<HostView>().size(20, 10).centerX();
-       }, "0,3 20x10 | gone | 76,15 20x10 | 40,32 20x10"},
-      {"the run as a whole has its place", [](HostView& box) {
+       },
+       "0,3 20x10 | gone | 76,15 20x10 | 40,32 20x10"},
+      {"the run as a whole has its place",
+       [](HostView& box) {
          box.contentGravity({Align::End, Align::Center});
          box.add<HostView>().size(20, 10);
          box.add<HostView>().size(30, 10).left(0);
-       }, "80,30 20x10 | 0,40 30x10"},
-      {"what matches takes all that is left when its turn comes", [](HostView& box) {
+       },
+       "80,30 20x10 | 0,40 30x10"},
+      {"what matches takes all that is left when its turn comes",
+       [](HostView& box) {
          box.add<HostView>().size(20, 10);
          box.add<HostView>().fill();
          box.add<HostView>().size(20, 10);
-       }, "0,0 20x10 | 0,10 100x70 | 0,80 20x10"},
-      {"higher priorities are measured first", [](HostView& box) {
+       },
+       "0,0 20x10 | 0,10 100x70 | 0,80 20x10"},
+      {"higher priorities are measured first",
+       [](HostView& box) {
          box.add<HostView>().fill();
          box.add<HostView>().size(20, 10).priority(1);
-       }, "0,0 100x70 | 0,70 20x10"},
-      {"weights share what is left", [](HostView& box) {
+       },
+       "0,0 100x70 | 0,70 20x10"},
+      {"weights share what is left",
+       [](HostView& box) {
          box.add<HostView>().weight(1);
          box.add<HostView>().size(20, 20).margin({0, 5, 0, 5});
          box.add<HostView>().weight(2).width(Dim::match());
-       }, "0,0 0x16.6667 | 0,21.6667 20x20 | 0,46.6667 100x33.3333"},
-      {"absolute places stay out of the row", [](HostView& box) {
+       },
+       "0,0 0x16.6667 | 0,21.6667 20x20 | 0,46.6667 100x33.3333"},
+      {"absolute places stay out of the row",
+       [](HostView& box) {
          box.add<HostView>().placeAt({50, 50, 10, 10});
          box.add<HostView>().size(20, 10);
-       }, "50,50 10x10 | 0,0 20x10"},
+       },
+       "50,50 10x10 | 0,0 20x10"},
   });
   check<HostLinearLayout>({
-      {"a badge keeps its width while the text is cut", [](HostView& box) {
+      {"a badge keeps its width while the text is cut",
+       [](HostView& box) {
          HostLinearLayout& row = box.add<HostLinearLayout>().across();
          addText(row, "a long name that is cut").centerY();
          row.add<HostView>().size(30, 20).left(4).priority(1);
-       }, "0,0 94x20 (0,4 60x12 | 64,0 30x20)"},
-      {"wraps the longest and the sum", [](HostView& box) {
+       },
+       "0,0 94x20 (0,4 60x12 | 64,0 30x20)"},
+      {"wraps the longest and the sum",
+       [](HostView& box) {
          HostLinearLayout& column = box.add<HostLinearLayout>().padding(Insets::all(1));
          column.add<HostView>().size(20, 10).left(2);
          column.add<HostView>().height(1).width(Dim::match());
          addText(column, "abcdefgh").lines(0).width(Dim::match());
-       }, "0,0 24x37 (3,1 20x10 | 1,11 22x1 | 1,12 22x24)"},
-      {"weights add to what a wrapped row holds", [](HostView& box) {
+       },
+       "0,0 24x37 (3,1 20x10 | 1,11 22x1 | 1,12 22x24)"},
+      {"weights add to what a wrapped row holds",
+       [](HostView& box) {
          HostLinearLayout& row = box.add<HostLinearLayout>().across().minWidth(50);
          addText(row, "ab").weight(1);
          addText(row, "abcd").weight(1);
          HostLinearLayout& narrow = box.add<HostLinearLayout>().across();
          addText(narrow, "ab").weight(1);
          addText(narrow, "abcd").weight(1);
-       }, "0,0 50x12 (0,0 20x12 | 20,0 30x12) | 0,12 30x12 (0,0 10x12 | 10,0 20x12)"},
-      {"what matches a wrapped row gets the rest of it", [](HostView& box) {
+       },
+       "0,0 50x12 (0,0 20x12 | 20,0 30x12) | 0,12 30x12 (0,0 10x12 | 10,0 20x12)"},
+      {"what matches a wrapped row gets the rest of it",
+       [](HostView& box) {
          HostLinearLayout& row = box.add<HostLinearLayout>().across().minWidth(50);
          row.add<HostView>().fill();
          row.add<HostView>().size(20, 10);
-       }, "0,0 50x10 (0,0 30x10 | 30,0 20x10)"},
+       },
+       "0,0 50x10 (0,0 30x10 | 30,0 20x10)"},
   });
 }
 

@@ -56,7 +56,8 @@ void WindowTouch::move(Point at) {
 // Asked at every step: a finger that began sideways may still turn to where a list scrolls.
 void WindowTouch::findDragger(Point at) {
   if (!m_taker) return;
-  if (const auto* handlers = ViewBackend::handlersOf(*m_taker); handlers && handlers->touch && handlers->keepsTouch) return;
+  if (const auto* handlers = ViewBackend::handlersOf(*m_taker); handlers && handlers->touch && handlers->keepsTouch)
+    return;
   for (HostView* view = m_taker.get(); view; view = view->parent()) {
     if (!ViewBackend::wantsDrag(*view, at - m_start)) continue;
     const Ref<HostView> dragger(*view);
@@ -114,7 +115,8 @@ void WindowTouch::tell(Touch::Phase phase, Point at) {
 }
 
 void WindowTouch::wheel(Point at, Point delta) {
-  ViewBackend::visitAt(m_window, at, [&](HostView& view) { return !view.isEnabled() || ViewBackend::wheeled(view, delta); });
+  ViewBackend::visitAt(m_window, at,
+                       [&](HostView& view) { return !view.isEnabled() || ViewBackend::wheeled(view, delta); });
 }
 
 }  // namespace kx

@@ -46,34 +46,47 @@ TEST_F(WindowTouchTest, oneViewTakesATap) {
   };
   const Case cases[] = {
       {"the deepest that listens", [this] { addTo(add("outer"), "inner"); }, "inner "},
-      {"those around it when it doesn't", [this] { add("outer").add<HostView>().fill().add<HostView>().fill(); }, "outer "},
+      {"those around it when it doesn't", [this] { add("outer").add<HostView>().fill().add<HostView>().fill(); },
+       "outer "},
       {"also before what lies below", [this] { add("below"), add("above").add<HostView>().fill(); }, "above "},
-      {"what lies below a plain view", [this] { add("below"), window.add<HostView>().fill().add<HostView>().fill(); }, "below "},
+      {"what lies below a plain view", [this] { add("below"), window.add<HostView>().fill().add<HostView>().fill(); },
+       "below "},
       {"nobody below one that swallows", [this] { add("below"), window.add<HostView>().fill().swallow(); }, ""},
       {"but its children do", [this] { addTo(window.add<HostView>().fill().swallow(), "child"); }, "child "},
-      {"nobody in or below one that is disabled", [this] { add("below"), addTo(add("disabled").enabled(false), "child"); }, ""},
-      {"nor what sticks out of it", [this] {
+      {"nobody in or below one that is disabled",
+       [this] { add("below"), addTo(add("disabled").enabled(false), "child"); }, ""},
+      {"nor what sticks out of it",
+       [this] {
          add("below");
          addTo(window.add<HostView>().size(10, 10).enabled(false), "child").placeAt({100, 100, 100, 100});
-       }, ""},
+       },
+       ""},
       {"not what is hidden", [this] { add("below"), addTo(add("hidden").hidden(), "child"); }, "below "},
       {"nor gone", [this] { add("below"), addTo(add("gone").gone(), "child"); }, "below "},
       {"nor air", [this] { add("below"), addTo(add("air").touchable(false), "child"); }, "below "},
       {"nor squeezed to nothing", [this] { add("below"), addTo(add("flat").scale(1, 0), "child"); }, "below "},
-      {"what lies outside its parent", [this] {
+      {"what lies outside its parent",
+       [this] {
          addTo(window.add<HostView>().size(10, 10), "outside").placeAt({100, 100, 100, 100});
-       }, "outside "},
-      {"unless the parent cuts it off", [this] {
+       },
+       "outside "},
+      {"unless the parent cuts it off",
+       [this] {
          addTo(window.add<HostView>().size(10, 10).clip(), "outside").placeAt({100, 100, 100, 100});
-       }, ""},
-      {"at the place where it is seen", [this] {
+       },
+       ""},
+      {"at the place where it is seen",
+       [this] {
          addTo(window, "moved").size(10, 10).shift({145, 145});
          add("below").shift({0, 300});
-       }, "moved "},
-      {"also turned and stretched", [this] {
+       },
+       "moved "},
+      {"also turned and stretched",
+       [this] {
          addTo(window, "turned").placeAt({140, 0, 20, 200}).rotate(90).shift({0, 50});  // now 200 wide and 20 high
          add("above").scale(.1).anchor(0, 0);
-       }, "turned "},
+       },
+       "turned "},
   };
   for (const Case& each : cases) {
     window.removeAll();
@@ -113,14 +126,18 @@ TEST_F(WindowTouchTest, tellsWholeStories) {
       {"taken away by the system", {down, moved(1, 1), {Step::Cancel}}, "b50,50 m51,51 c51,51 "},
       {"lifted after that", {down, {Step::Cancel}, up}, "b50,50 c50,50 "},
       {"a second finger without an end of the first", {down, down, up}, "b50,50 c50,50 b50,50 e50,50 tap "},
-      {"taken over by a scroller", {down, moved(0, 7), moved(0, 9), moved(0, 20), up},
+      {"taken over by a scroller",
+       {down, moved(0, 7), moved(0, 9), moved(0, 20), up},
        "b50,50 m50,57 c50,59 drag-b150 drag-m159 drag-m170 drag-e150 "},
-      {"also when it turns late", {down, moved(10, 0), moved(10, 20), up},
+      {"also when it turns late",
+       {down, moved(10, 0), moved(10, 20), up},
        "b50,50 m60,50 c60,70 drag-b150 drag-m170 drag-e150 "},
       {"after a long press too", {down, hold, moved(0, 10), up}, "b50,50 long c50,60 drag-b150 drag-m160 drag-e150 "},
       {"kept by the view", {down, moved(0, 20), up}, "b50,50 m50,70 e50,50 tap ", true},
       {"a moving list stops, and that is all", {act([&] { scroller->stops = true; }), down, hold, up}, ""},
-      {"but it can be moved on", {act([&] { scroller->stops = true; }), down, moved(0, 20), up}, "drag-b150 drag-m170 drag-e150 "},
+      {"but it can be moved on",
+       {act([&] { scroller->stops = true; }), down, moved(0, 20), up},
+       "drag-b150 drag-m170 drag-e150 "},
       {"a view that has left", {down, act([&] { button->removeFromParent(); }), moved(1, 0), hold, up}, "b50,50 "},
       {"a view that was silenced", {down, act([&] { silence(*button); }), up}, "b50,50 "},
       {"a view that was disabled", {down, act([&] { button->enabled(false); }), hold, up}, "b50,50 e50,50 "},
@@ -130,9 +147,14 @@ TEST_F(WindowTouchTest, tellsWholeStories) {
     keep = each.keep;
     scroller = window.add<Scroller>(log).fill();
     button = scroller->add<HostView>().placeAt({100, 100, 100, 100});
-    button->onTap([&] { log += "tap "; }).onLongPress([&] { log += "long "; }).onTouch([&](const Touch& touch) {
-      log += "bmec"[touch.phase] + std::to_string(int(touch.at.x)) + ',' + std::to_string(int(touch.at.y)) + ' ';
-    }, keep);
+    button->onTap([&] { log += "tap "; })
+        .onLongPress([&] { log += "long "; })
+        .onTouch(
+            [&](const Touch& touch) {
+              log +=
+                  "bmec"[touch.phase] + std::to_string(int(touch.at.x)) + ',' + std::to_string(int(touch.at.y)) + ' ';
+            },
+            keep);
     phone.turn();
     for (const Step& step : each.steps) {
       if (step.what <= Step::Cancel) window.touch(Touch::Phase(step.what), step.at);
@@ -155,7 +177,9 @@ TEST_F(WindowTouchTest, aHandlerMayEndItsViewAndItsPage) {
     phone.tap(Point{1, 1});
     EXPECT_EQ(heard(), "still here ");
   }
-  window.add<HostView>().fill().onTouch([&](const Touch& touch) { log += "bmec"[touch.phase]; }).onTap([&] { phone.page().close(); });
+  window.add<HostView>().fill().onTouch([&](const Touch& touch) { log += "bmec"[touch.phase]; }).onTap([&] {
+    phone.page().close();
+  });
   phone.turn();
   window.touch(Touch::Begin, {1, 1});
   window.touch(Touch::End, {1, 1});

@@ -11,9 +11,7 @@ namespace {
 constexpr double Slack = 0.5;
 constexpr char32_t PictureCode = 0xFFFC;
 
-double shiftIn(double room, Align align) {
-  return align == Align::Center ? room / 2 : align == Align::End ? room : 0;
-}
+double shiftIn(double room, Align align) { return align == Align::Center ? room / 2 : align == Align::End ? room : 0; }
 
 // A run of the text, with all that was left open taken from the label's own style.
 struct Look {
@@ -148,13 +146,15 @@ class Breaker {
   }
 
   Look& lookAt(std::size_t at) {
-    auto look = std::upper_bound(m_looks.begin(), m_looks.end(), at, [](std::size_t i, const Look& l) { return i < l.end; });
+    auto look =
+        std::upper_bound(m_looks.begin(), m_looks.end(), at, [](std::size_t i, const Look& l) { return i < l.end; });
     return look == m_looks.end() ? m_looks.back() : *look;
   }
 
   std::string_view textOf(const Look& look, std::size_t begin, std::size_t end) const {
     const std::size_t first = m_characters[begin].offset;
-    return std::string_view(look.run->text).substr(first - m_characters[look.begin].offset, m_characters[end].offset - first);
+    return std::string_view(look.run->text)
+        .substr(first - m_characters[look.begin].offset, m_characters[end].offset - first);
   }
 
   // Remembers the last answer that mattered: what was found to fit is asked for again when it is put on its line.
@@ -238,7 +238,9 @@ class Breaker {
     while (end > at && isSpace(code(end - 1))) --end;
     return end;
   }
-  std::size_t withoutReturn(std::size_t at, std::size_t end) const { return end > at && code(end - 1) == U'\r' ? end - 1 : end; }
+  std::size_t withoutReturn(std::size_t at, std::size_t end) const {
+    return end > at && code(end - 1) == U'\r' ? end - 1 : end;
+  }
 
   bool showsMore(std::size_t at) const {
     return std::any_of(m_characters.begin() + std::ptrdiff_t(std::min(at, size())), m_characters.end(),
@@ -250,7 +252,8 @@ class Breaker {
     while (at < end) {
       const Look& look = lookAt(at);
       const std::size_t stop = std::min<std::size_t>(end, look.end);
-      m_page.put(look, look.isPicture() ? "" : textOf(look, at, stop), widthOf(look, at, stop), m_characters[at].offset);
+      m_page.put(look, look.isPicture() ? "" : textOf(look, at, stop), widthOf(look, at, stop),
+                 m_characters[at].offset);
       at = stop;
     }
   }
@@ -279,7 +282,6 @@ class Breaker {
   double widthOfAll(const Look& look) const {
     return look.isPicture() ? look.run->pictureSize.width : m_metrics.advance(look.run->text, look.font);
   }
-
 
   const FontMetrics& m_metrics;
   const TextStyle& m_style;

@@ -53,7 +53,8 @@ TEST(BreakLines, breaksWhereReadersExpectIt) {
       {"an open last line", "一\n", 20, 0, "一|"},
       {"spaces that reach the end of a paragraph", "hello   \nyou", 25, 0, "hello|you"},
       {"only punctuation", "！！！！！", 20, 0, "！！|！！|！"},
-      {"joined emoji stay whole", "👨‍👩‍👧👨‍👩‍👧👍🏽", 20, 0, "👨‍👩‍👧👨‍👩‍👧|👍🏽"},
+      {"joined emoji stay whole", "👨‍👩‍👧👨‍👩‍👧👍🏽", 20, 0,
+       "👨‍👩‍👧👨‍👩‍👧|👍🏽"},
       {"broken bytes", "a\xff\xfe\xe6", 10, 0, "a\xff|\xfe\xe6"},
       {"one line, cut", "星沙夜局开始了", 40, 1, "星沙夜…", true},
       {"no space before the ellipsis", "hello world", 35, 1, "hello…", true},
@@ -119,7 +120,8 @@ TEST(BreakLines, alignsWithinTheWidestLineAndSpacesLines) {
 TEST(BreakLines, endsACutTextWithItsOwnTail) {
   TextStyle style = styleOf(2);
   style.tail.add("... ").add("全文", Color(170, 170, 170));
-  EXPECT_EQ(shown(breakLines(Metrics, StyledText("一二三四五六七八九十百千万"), style, 60)), "一二三四五六|七八... 全文");
+  EXPECT_EQ(shown(breakLines(Metrics, StyledText("一二三四五六七八九十百千万"), style, 60)),
+            "一二三四五六|七八... 全文");
   EXPECT_EQ(shown(breakLines(Metrics, StyledText("一二三四五六七八"), style, 60)), "一二三四五六|七八");
 }
 

@@ -18,11 +18,11 @@ void ListCore::enable(Event event, bool enabled) {
 // ---- Refresh
 
 // While it refreshes the ring has a row of its own before the first one.
-double ListCore::firstOffset() const { return HostScrollView::firstOffset() - (m_list->refreshing ? ListEnd::Length : 0); }
-
-bool ListCore::canGo(double way) const {
-  return HostScrollView::canGo(way) || (way < 0 && m_list->enabled[Refreshes]);
+double ListCore::firstOffset() const {
+  return HostScrollView::firstOffset() - (m_list->refreshing ? ListEnd::Length : 0);
 }
+
+bool ListCore::canGo(double way) const { return HostScrollView::canGo(way) || (way < 0 && m_list->enabled[Refreshes]); }
 
 void ListCore::released() {
   if (m_list->enabled[Refreshes] && offset() <= HostScrollView::firstOffset() - ListEnd::Length) startRefreshing();
@@ -95,7 +95,7 @@ void ListCore::State::showEnds() {
   if (refreshes && !refreshRow) list.insert(refreshRow = makeRef<ListEnd>(), 0);
   if (refreshRow) {
     refreshRow->hidden(!refreshes);
-    refreshing && refreshes ? refreshRow->turn() : refreshRow->show(std::clamp(pulled / ListEnd::Length, 0., 1.));
+    refreshing&& refreshes ? refreshRow->turn() : refreshRow->show(std::clamp(pulled / ListEnd::Length, 0., 1.));
     placeEnd(*refreshRow, start - ListEnd::Length);
   }
 
@@ -120,7 +120,8 @@ void ListCore::State::showEnds() {
 
 void ListCore::State::placeEnd(ListEnd& end, double start) {
   const Size whole = list.size();
-  place(end, list.m_scroll.across ? Rect{start, 0, ListEnd::Length, whole.height} : Rect{0, start, whole.width, ListEnd::Length});
+  place(end, list.m_scroll.across ? Rect{start, 0, ListEnd::Length, whole.height}
+                                  : Rect{0, start, whole.width, ListEnd::Length});
 }
 
 }  // namespace kx

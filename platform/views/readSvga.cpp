@@ -126,7 +126,9 @@ class SvgaReader {
     return frame;
   }
 
-  std::shared_ptr<const Path> readClip(std::string_view text) { return text.empty() ? nullptr : keep(readSvgPath(text)); }
+  std::shared_ptr<const Path> readClip(std::string_view text) {
+    return text.empty() ? nullptr : keep(readSvgPath(text));
+  }
   std::shared_ptr<const Path> keep(Path path) {
     count(m_steps, path.steps.size(), MostSteps);
     return std::make_shared<const Path>(std::move(path));

@@ -66,7 +66,8 @@ void ListCore::State::takeChanges() {
   asked.row = -1;
   sections.clear();
   const auto from = source();
-  for (int section = 0, count = from ? from->sections() : 0; section < count; ++section) sections.add(from->rows(section));
+  for (int section = 0, count = from ? from->sections() : 0; section < count; ++section)
+    sections.add(from->rows(section));
   places->recount(sections.rows());
   goal = std::clamp(goal, 0, std::max(0, sections.rows() - 1));
 }
@@ -134,8 +135,9 @@ void ListCore::State::measure(const Shown& each, Dim length) {
   if (length.isWrap()) {
     const double breadth = places->place(each.row).breadth;
     const Insets& margin = marginOf(*each.cell);
-    points = list.along(sizeOf(*each.cell, list.m_scroll.across ? Size{Unlimited, breadth} : Size{breadth, Unlimited})) +
-             list.before(margin) + list.after(margin);
+    points =
+        list.along(sizeOf(*each.cell, list.m_scroll.across ? Size{Unlimited, breadth} : Size{breadth, Unlimited})) +
+        list.before(margin) + list.after(margin);
   }
   if (places->place(each.row).length != points) keepPlace([&] { places->measured(each.row, points); });
 }
@@ -167,7 +169,8 @@ void ListCore::State::placeCells() {
     const Insets& margin = marginOf(*each.cell);
     const Rect whole = across ? Rect{lead() + at.start, side + at.side, at.length, at.breadth}
                               : Rect{side + at.side, lead() + at.start, at.breadth, at.length};
-    place(*each.cell, {whole.x + margin.left, whole.y + margin.top, whole.width - margin.across(), whole.height - margin.down()});
+    place(*each.cell,
+          {whole.x + margin.left, whole.y + margin.top, whole.width - margin.across(), whole.height - margin.down()});
   }
 }
 
@@ -196,7 +199,8 @@ const ListCore::State::Asked& ListCore::State::ask(int row) {
 
 GridPlaces::Cell ListCore::State::gridCell(int row) {
   const Asked& said = ask(row);
-  const auto [length, breadth] = list.m_scroll.across ? std::pair(said.width, said.height) : std::pair(said.height, said.width);
+  const auto [length, breadth] =
+      list.m_scroll.across ? std::pair(said.width, said.height) : std::pair(said.height, said.width);
   return {breadth.isMatch() ? Unlimited : breadth.points(), length.isFixed() ? length.points() : -1};
 }
 
@@ -218,7 +222,8 @@ void ListCore::State::show(int row) {
   if (shown[index].stale || reloads || !source() || !list.window()) return;
 
   const Placing& p = placingOf(*cell);
-  if (list.m_scroll.across ? p.wrapsHeight() : p.wrapsWidth()) list.m_scroll.across ? cell->height(Dim::match()) : cell->width(Dim::match());
+  if (list.m_scroll.across ? p.wrapsHeight() : p.wrapsWidth())
+    list.m_scroll.across ? cell->height(Dim::match()) : cell->width(Dim::match());
   measure(shown[index], length);
   shown[index].appeared = true;
   if (row >= freshFirst && row < freshFirst + freshCount) list.window()->page().animate(*cell).alpha(0, 1).start();

@@ -59,7 +59,8 @@ void KXRoomChatSeatItem::buildMarks() {
   m_more->add<HostView>().size(16, 16).center().corner(8).background(black(0.45));
   m_more->add<HostImageView>().image("arrow_down").size(10, 10).center();
   m_more->onTap([this] { m_mode.openMenu(*m_guest, *m_more); });
-  m_badge = marks().add<HostLabel>().text(std::to_string(m_number)).font(9, Weight::Bold).color(white()).align(Align::Center);
+  m_badge =
+      marks().add<HostLabel>().text(std::to_string(m_number)).font(9, Weight::Bold).color(white()).align(Align::Center);
   m_badge->size(14, 14).corner(7).background(Orange).centerX().bottom(-6);
 }
 
@@ -68,7 +69,8 @@ void KXRoomChatSeatItem::buildLines(HostView& seat) {
   m_crown = nameRow.add<HostImageView>().image("crown_1").size(13, 13).centerY().marginRight(2);
   m_name = nameRow.add<HostLabel>().font(11).maxWidth(70).centerY();
 
-  HostLinearLayout& hearts = seat.add<HostLinearLayout>().across().height(14).top(85).centerX().corner(7).padding({6, 0, 6, 0});
+  HostLinearLayout& hearts =
+      seat.add<HostLinearLayout>().across().height(14).top(85).centerX().corner(7).padding({6, 0, 6, 0});
   m_fire = hearts.add<HostImageView>().image("heart").size(9, 9).centerY().marginRight(2);
   m_hearts = hearts.add<HostLabel>().font(9, Weight::Medium).centerY();
   m_heartRow = hearts;

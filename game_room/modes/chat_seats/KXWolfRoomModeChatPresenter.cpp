@@ -35,7 +35,8 @@ class KXWolfRoomModeChatPresenter::Seats : public SeatStage {
     RoomContext& room = mode.services.room;
     mode.m_board->add<HostView>().size(335, 0.5).top(0).centerX().background(white(0.09));
     for (int i = 0; i < SeatCount; ++i) {
-      HostView& place = mode.m_board->add<HostView>().size(KXRoomChatSeatItem::Whole.width, KXRoomChatSeatItem::Whole.height);
+      HostView& place =
+          mode.m_board->add<HostView>().size(KXRoomChatSeatItem::Whole.width, KXRoomChatSeatItem::Whole.height);
       place.left(FirstColumn + i % InRow * ColumnStep).top(FirstRow + i / InRow * RowStep);
       m_items[std::size_t(i)] = std::make_unique<KXRoomChatSeatItem>(room, mode, place, i + 1);
     }
@@ -61,7 +62,8 @@ class KXWolfRoomModeChatPresenter::Seats : public SeatStage {
 };
 
 KXWolfRoomModeChatPresenter::KXWolfRoomModeChatPresenter(const ModeServices& given)
-    : SeatModePresenter(given, {.seatFlag = ModeFlag, .giftAppId = int(GiftListAppID::GiftAppID_XL), .deviceMic = true}) {}
+    : SeatModePresenter(given,
+                        {.seatFlag = ModeFlag, .giftAppId = int(GiftListAppID::GiftAppID_XL), .deviceMic = true}) {}
 
 void KXWolfRoomModeChatPresenter::init() {
   gameModelDataPool = std::make_unique<KXWolfRoomModeBaseDataPool>();
@@ -106,7 +108,8 @@ void KXWolfRoomModeChatPresenter::receivePushEventIMData(int eventId, const Valu
 
 void KXWolfRoomModeChatPresenter::openSupportList(const KXWolfRoomUserModel& guest) const {
   services.room.api().DDStatistic("chat002");
-  showSupportList(services.room, *services.beforeGameContainerView, {.kanuid = guest.kanuid, .name = guest.name}, services.avatarViewAction);
+  showSupportList(services.room, *services.beforeGameContainerView, {.kanuid = guest.kanuid, .name = guest.name},
+                  services.avatarViewAction);
 }
 
 void KXWolfRoomModeChatPresenter::gameIntroduceClick() {

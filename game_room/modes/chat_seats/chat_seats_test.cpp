@@ -9,8 +9,8 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-constexpr std::string_view Apply = "v2/wolf/mic/apply", Change = "v2/wolf/mic/change", Likes = "v2/wolf/couple/likeList",
-                           SendGift = "v1/vgift/service/sendGift";
+constexpr std::string_view Apply = "v2/wolf/mic/apply", Change = "v2/wolf/mic/change",
+                           Likes = "v2/wolf/couple/likeList", SendGift = "v1/vgift/service/sendGift";
 
 class ChatSeats : public ModeFixture {
  protected:
@@ -20,8 +20,8 @@ class ChatSeats : public ModeFixture {
   static Point seat(int number) { return {58.5 + (number - 1) % 4 * 86, 56. + (number - 1) / 4 * 119}; }
   static std::string guest(int id, int position, std::string_view more = "") {
     const std::string name = std::to_string(id);
-    return R"({"kanuid": ")" + name + R"(", "uid": )" + name + R"(0, "name": "user)" + name + R"(", "sex": "F", "position": )" +
-           std::to_string(position) + std::string(more) + "}";
+    return R"({"kanuid": ")" + name + R"(", "uid": )" + name + R"(0, "name": "user)" + name +
+           R"(", "sex": "F", "position": )" + std::to_string(position) + std::string(more) + "}";
   }
   // The host is user 2 unless told.
   void seats(std::vector<std::string> guests, std::string_view host = "2") {
@@ -174,7 +174,8 @@ TEST_F(ChatSeats, wearCrownsAndWarmHearts) {
 }
 
 TEST_F(ChatSeats, followMasksAndFrames) {
-  seats({guest(3, 1), guest(4, 2, R"(, "stick_gift": [{"stick": 2, "companyInfo": {"kanuid": "3", "avatar": "old"}}])")});
+  seats(
+      {guest(3, 1), guest(4, 2, R"(, "stick_gift": [{"stick": 2, "companyInfo": {"kanuid": "3", "avatar": "old"}}])")});
   EXPECT_TRUE(phone.findPicture("old"));
   mode->syncMaskedUserInfo("3", 1, "masked", "mask_face");
   mode->syncUserHeadFrame("4", parseJson(R"({"show_pic": "wings"})"));
@@ -185,7 +186,8 @@ TEST_F(ChatSeats, followMasksAndFrames) {
   mode->levelRoom("3");
   phone.turn();
   EXPECT_EQ(count("mask_face"), 1);
-  mode->refreshSeatStickGiftData(parseJson(R"({"kanuid": "4", "stick_gift": [{"stick": 1, "gift_info": {"img": "rocket"}}]})"));
+  mode->refreshSeatStickGiftData(
+      parseJson(R"({"kanuid": "4", "stick_gift": [{"stick": 1, "gift_info": {"img": "rocket"}}]})"));
   phone.turn();
   EXPECT_TRUE(phone.findPicture("rocket"));
   leaves(4);
@@ -264,7 +266,8 @@ TEST_F(ChatSeats, openTheirMenuForThoseWhoMay) {
   phone.tap(seat(1) + Point{26, -22});
   EXPECT_FALSE(phone.shows("关麦"));
   phone.tap("离座");
-  EXPECT_EQ(last("v2/wolf/mic/switchManage")["remoteid"].text() + last("v2/wolf/mic/switchManage")["status"].text(), "30");
+  EXPECT_EQ(last("v2/wolf/mic/switchManage")["remoteid"].text() + last("v2/wolf/mic/switchManage")["status"].text(),
+            "30");
   EXPECT_EQ(last("v2/wolf/mic/down")["remoteid"].text() + last("v2/wolf/mic/down")["flag"].text(), "314");
 }
 
@@ -357,10 +360,12 @@ TEST_F(ChatSeats, listWhoWarmedAHeart) {
     Value rows = Value::list();
     for (const int id : ids) {
       const std::string number = std::to_string(id);
-      rows.add(Value::map({{"kanuid", id}, {"name", "fan" + number}, {"avatar", "face" + number}, {"like_value", 12'345}}));
+      rows.add(
+          Value::map({{"kanuid", id}, {"name", "fan" + number}, {"avatar", "face" + number}, {"like_value", 12'345}}));
     }
     const Value user = parseJson(R"({"name": "user3", "like_value": 520})");
-    return Value::map({{"ec", 0}, {"data", Value::map({{"index", index}, {"remain", remain}, {"lists", rows}, {"user", user}})}});
+    return Value::map(
+        {{"ec", 0}, {"data", Value::map({{"index", index}, {"remain", remain}, {"lists", rows}, {"user", user}})}});
   };
   phone.http.on(Likes, [&](const auto& request) {
     return request.params["index"].num() == 0 ? page(0, 1, {21, 22, 23}) : page(1, 0, {23, 24, 25});

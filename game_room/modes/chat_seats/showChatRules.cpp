@@ -34,7 +34,8 @@ Ref<HostView> showChatRules(RoomContext& room) {
   int number = 0;
   for (const std::string_view rule : rules) {
     HostLinearLayout& row = text.add<HostLinearLayout>().across().width(Dim::match()).marginBottom(14);
-    HostLabel& mark = row.add<HostLabel>().text(std::to_string(++number)).font(11, Weight::Bold).color(white()).align(Align::Center);
+    HostLabel& mark =
+        row.add<HostLabel>().text(std::to_string(++number)).font(11, Weight::Bold).color(white()).align(Align::Center);
     mark.size(18, 18).corner(9).background(Pink).marginRight(9).marginTop(1);
     row.add<HostLabel>().text(rule).font(14).color(Quiet).lines(0).lineSpacing(3).weight(1);
   }
