@@ -5,9 +5,9 @@
 #include "bench/Phone.h"
 #include "bench/race.h"
 #include "foundation/events/EventBus.h"
-#include "game_room/RoomContext.h"
-#include "game_room/RoomSettings.h"
-#include "game_room/chat/KXWolfRoomComponentChatViewPresenter.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
+#include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 #include "platform/values/Json.h"
 #include "platform/views/PageWindow.h"
 

@@ -7,9 +7,9 @@
 #include "bench/race.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/reactive/Cell.h"
-#include "game_room/RoomContext.h"
-#include "game_room/RoomSettings.h"
-#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "platform/values/Json.h"
 
 namespace kx::bench {

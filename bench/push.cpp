@@ -2,12 +2,12 @@
 
 #include "bench/Phone.h"
 #include "bench/race.h"
-#include "game_room/RoomContext.h"
-#include "game_room/RoomSettings.h"
-#include "game_room/im/KXWolfComponentIM.h"
-#include "game_room/im/KXWolfIMManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
+#include "game_room/core/messages/KXWolfComponentIM.h"
+#include "game_room/core/messages/KXWolfIMManager.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
-#include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "platform/services/HostLogger.h"
 #include "platform/values/Json.h"
 

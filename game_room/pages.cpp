@@ -6,10 +6,10 @@
 #include <string_view>
 
 #include "foundation/page/PageParams.h"
-#include "game_room/KXWolfBuild.h"
-#include "game_room/card/KXWolfUserProfileMain.h"
-#include "game_room/demo/DemoPage.h"
+#include "game_room/core/KXWolfBuild.h"
 #include "game_room/page/RoomPage.h"
+#include "game_room/page/debug/DemoPage.h"
+#include "game_room/parts/card/KXWolfUserProfileMain.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game_room/RoomSettings.h"
+#include "game_room/core/RoomSettings.h"
 
 namespace kx {
 class Host;

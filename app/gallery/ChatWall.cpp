@@ -2,7 +2,7 @@
 
 #include "app/gallery/look.h"
 #include "foundation/events/EventBus.h"
-#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "platform/PageHost.h"
 #include "platform/values/Json.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <memory>
 
-#include "game_room/RoomContext.h"
-#include "game_room/chat/KXWolfRoomComponentChatViewPresenter.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 
 namespace kx::gallery {
 

@@ -2,8 +2,8 @@
 #include <memory>
 #include <vector>
 
-#include "game_room/RoomContext.h"
-#include "game_room/queue/KXWolfRoomCpnApplyMicPresenter.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/parts/queue/KXWolfRoomCpnApplyMicPresenter.h"
 
 namespace kx::gallery {
 

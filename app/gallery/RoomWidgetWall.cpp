@@ -12,7 +12,7 @@
 #include "foundation/widgets/KXWolfNoDataView.h"
 #include "foundation/widgets/KXWolfRankTagLayout.h"
 #include "foundation/widgets/KXWolfRoomTouchMoveFloatButton.h"
-#include "game_room/widgets/KXWolfCompanyGiftAnimationView.h"
+#include "game_room/core/widgets/KXWolfCompanyGiftAnimationView.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"

@@ -2,11 +2,11 @@
 #include <memory>
 #include <vector>
 
-#include "game_room/RoomContext.h"
 #include "foundation/widgets/BubbleTipView.h"
 #include "foundation/widgets/HelpDialog.h"
-#include "game_room/widgets/KXDiceView.h"
-#include "game_room/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/widgets/KXDiceView.h"
+#include "game_room/core/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
 #include "platform/time/Lifetime.h"
 
 namespace kx::gallery {

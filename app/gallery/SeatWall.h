@@ -1,9 +1,9 @@
 #pragma once
 #include <memory>
 
-#include "game_room/RoomContext.h"
-#include "game_room/modes/ModeServices.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/modes/ModeServices.h"
 
 namespace kx::gallery {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "game_room/RoomSettings.h"
+#include "game_room/core/RoomSettings.h"
 
 namespace kx {
 class PhoneVisit;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "game_room/state/RoomInfo.h"
+#include "game_room/core/state/RoomInfo.h"
 
 namespace kx::room {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game_room/state/KXWolfRoomUserModel.h"
+#include "game_room/core/state/KXWolfRoomUserModel.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {

@@ -1,8 +1,8 @@
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 
-#include "game_room/RoomContext.h"
-#include "game_room/media/KXWolfRoomSoundManager.h"
-#include "game_room/modes/KXModeCommonBaseHead.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/parts/seats/KXModeCommonBaseHead.h"
 
 namespace kx::room {
 

@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-#include "game_room/RoomActions.h"
+#include "game_room/core/RoomActions.h"
 #include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
 #include "game_room/modes/ModeServices.h"
 #include "platform/time/Lifetime.h"

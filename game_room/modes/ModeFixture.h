@@ -7,10 +7,10 @@
 #include <utility>
 #include <vector>
 
-#include "game_room/layers/LayerManager.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/state/StoreFixture.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/modes/makeMode.h"
-#include "game_room/state/StoreFixture.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {

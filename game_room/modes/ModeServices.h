@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "game_room/defs/KXWolfRoomDefine.h"
+#include "game_room/core/defs/KXWolfRoomDefine.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 

@@ -5,11 +5,11 @@
 
 #include "foundation/text/ShortNumber.h"
 #include "foundation/widgets/KXWolfComponenSexAndAgeView.h"
-#include "game_room/RoomContext.h"
-#include "game_room/bridge/KXWolfBridge.h"
-#include "game_room/defs/KXWolfRoomDefine.h"
-#include "game_room/state/KXWolfRoomUserModel.h"
-#include "game_room/state/RoomInfo.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/KXWolfRoomDefine.h"
+#include "game_room/core/state/KXWolfRoomUserModel.h"
+#include "game_room/core/state/RoomInfo.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 

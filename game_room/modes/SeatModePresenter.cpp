@@ -3,17 +3,17 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
-#include "game_room/RoomContext.h"
-#include "game_room/api/KXWolfRoomApiManager.h"
-#include "game_room/api/SeatRows.h"
-#include "game_room/api/roomCalls.h"
-#include "game_room/events/SeatEvents.h"
-#include "game_room/modes/KXModeCommonBaseHead.h"
-#include "game_room/seats/KXWolfComponenFunctionMenuView.h"
-#include "game_room/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/state/MediaSettings.h"
-#include "game_room/state/OwnUser.h"
-#include "game_room/state/RoomRoles.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/SeatRows.h"
+#include "game_room/core/api/roomCalls.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/parts/seats/KXModeCommonBaseHead.h"
+#include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {

@@ -2,7 +2,7 @@
 #include <functional>
 #include <string_view>
 
-#include "game_room/widgets/KXWolfRoomCpnSVGAView.h"
+#include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
 #include "platform/views/HostView.h"
 
 namespace kx::room {

@@ -4,9 +4,9 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
-#include "game_room/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/state/RoomRoles.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomRoles.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {

@@ -4,10 +4,10 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
-#include "game_room/RoomContext.h"
-#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/modes/ModeServices.h"
-#include "game_room/people/PeopleList.h"
+#include "game_room/parts/people/PeopleList.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "game_room/api/ModeRows.h"
+#include "game_room/core/api/ModeRows.h"
 #include "platform/views/HostView.h"
 
 namespace kx::room {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "game_room/RoomContext.h"
-#include "game_room/media/KXWolfRoomSoundManager.h"
-#include "game_room/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/state/MediaSettings.h"
-#include "game_room/state/OwnUser.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/OwnUser.h"
 
 namespace kx::room {
 

@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "foundation/widgets/Countdown.h"
-#include "game_room/layers/LayerManager.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/state/StoreFixture.h"
+#include "game_room/core/widgets/KXWolfRoomCircleProgressView.h"
 #include "game_room/modes/KXRoomInstructionView.h"
-#include "game_room/modes/KXWolfRoomCircleProgressView.h"
 #include "game_room/modes/mediaButtons.h"
-#include "game_room/state/StoreFixture.h"
 
 namespace kx::room {
 namespace {

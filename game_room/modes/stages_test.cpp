@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "game_room/layers/LayerManager.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/state/StoreFixture.h"
 #include "game_room/modes/ResultCard.h"
 #include "game_room/modes/StepButton.h"
-#include "game_room/state/StoreFixture.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "game_room/RoomContext.h"
-#include "game_room/layers/LayerManager.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomContext.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 

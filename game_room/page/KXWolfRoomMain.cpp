@@ -2,23 +2,23 @@
 
 #include <string>
 
-#include "game_room/RoomContext.h"
-#include "game_room/api/KXWolfRoomApiManager.h"
-#include "game_room/api/RoomRows.h"
-#include "game_room/follow/KXWolfRoomFollowManager.h"
-#include "game_room/im/KXWolfIMManager.h"
-#include "game_room/leaving/RoomExit.h"
-#include "game_room/leaving/RoomHostEvents.h"
-#include "game_room/media/KXWolfRoomSoundManager.h"
-#include "game_room/media/RoomMedia.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/userCards.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/RoomRows.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/page/ChatActions.h"
 #include "game_room/page/ExtraInfo.h"
+#include "game_room/page/KXWolfRoomFollowManager.h"
 #include "game_room/page/ModeHost.h"
 #include "game_room/page/RoomBubbles.h"
 #include "game_room/page/RoomEntrances.h"
 #include "game_room/page/RoomEntry.h"
 #include "game_room/page/RoomFeatures.h"
-#include "game_room/page/userCards.h"
+#include "game_room/page/RoomMedia.h"
+#include "game_room/page/leaving/RoomExit.h"
+#include "game_room/page/leaving/RoomHostEvents.h"
 
 namespace kx::room {
 

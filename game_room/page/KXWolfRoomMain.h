@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "game_room/RoomActions.h"
+#include "game_room/core/RoomActions.h"
 #include "game_room/page/PageState.h"
 #include "game_room/page/RoomFrame.h"
 #include "game_room/page/components.h"

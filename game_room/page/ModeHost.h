@@ -4,7 +4,7 @@
 #include <set>
 #include <string>
 
-#include "game_room/RoomActions.h"
+#include "game_room/core/RoomActions.h"
 #include "game_room/modes/ModeServices.h"
 
 namespace kx::room {

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "game_room/defs/GameMode.h"
+#include "game_room/core/defs/GameMode.h"
 
 namespace kx::room {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "game_room/RoomActions.h"
+#include "game_room/core/RoomActions.h"
 #include "game_room/page/PageState.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"

@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "foundation/events/EventBus.h"
-#include "game_room/RoomContext.h"
-#include "game_room/events/CardEvents.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/events/CardEvents.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/page/KXWolfRoomMain.h"
-#include "game_room/state/KXWolfRoomMsgDataPool.h"
 #include "local_service/attach.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/simulated/TestHost.h"

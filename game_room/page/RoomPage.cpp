@@ -3,10 +3,10 @@
 #include <string>
 
 #include "foundation/page/PageParams.h"
-#include "game_room/bridge/KXWolfBridge.h"
-#include "game_room/logs/ReportLogger.h"
-#include "game_room/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/state/OwnUser.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/ReportLogger.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/OwnUser.h"
 #include "platform/Host.h"
 
 namespace kx::room {

@@ -1,8 +1,8 @@
 #pragma once
-#include "game_room/RoomContext.h"
-#include "game_room/debug/RoomDebugView.h"
-#include "game_room/effects/KXWolfGiftPlayer.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/page/debug/RoomDebugView.h"
+#include "game_room/parts/gifts/KXWolfGiftPlayer.h"
 #include "platform/services/HostNavigator.h"
 
 namespace kx::room {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game_room/page/slots.h"
+#include "game_room/parts/slots.h"
 
 namespace kx::room {
 

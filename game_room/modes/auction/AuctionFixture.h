@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "foundation/events/EventBus.h"
-#include "game_room/events/GiftEvents.h"
-#include "game_room/events/SeatEvents.h"
+#include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/events/SeatEvents.h"
 #include "game_room/modes/ModeFixture.h"
 
 namespace kx::room {

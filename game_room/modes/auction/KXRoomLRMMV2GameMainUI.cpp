@@ -1,7 +1,7 @@
 #include "game_room/modes/auction/KXRoomLRMMV2GameMainUI.h"
 
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
 #include "game_room/modes/auction/KXRoomLRMMV2StepOneView.h"
 #include "game_room/modes/auction/KXRoomLRMMV2StepTwoView.h"

@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "foundation/widgets/TipArrow.h"
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GuestView.h"
 #include "platform/values/Text.h"

@@ -2,16 +2,16 @@
 
 #include <utility>
 
-#include "game_room/RoomContext.h"
-#include "game_room/api/KXWolfRoomApiManager.h"
-#include "game_room/api/SeatRows.h"
-#include "game_room/api/roomCalls.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/SeatRows.h"
+#include "game_room/core/api/roomCalls.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomRoles.h"
 #include "game_room/modes/ModeServices.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
-#include "game_room/seats/honorGuestActions.h"
-#include "game_room/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/state/OwnUser.h"
-#include "game_room/state/RoomRoles.h"
+#include "game_room/parts/seats/honorGuestActions.h"
 
 namespace kx::room {
 namespace {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "game_room/modes/auction/KXRoomLRMMV2GuestSeat.h"
-#include "game_room/seats/KXWolfComponenFunctionMenuView.h"
+#include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
 #include "platform/time/Lifetime.h"
 
 namespace kx::room {

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
 
 namespace kx::room {

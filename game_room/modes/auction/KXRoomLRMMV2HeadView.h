@@ -1,10 +1,10 @@
 #pragma once
 #include <string_view>
 
-#include "game_room/modes/KXModeCommonBaseHead.h"
+#include "game_room/core/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
 #include "game_room/modes/auction/KXRoomLRMMV2Define.h"
 #include "game_room/modes/auction/KXRoomLRMMV2PlayerInfo.h"
-#include "game_room/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
+#include "game_room/parts/seats/KXModeCommonBaseHead.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {

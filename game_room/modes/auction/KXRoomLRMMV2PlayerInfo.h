@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <memory>
 
-#include "game_room/state/KXWolfRoomUserModel.h"
+#include "game_room/core/state/KXWolfRoomUserModel.h"
 
 namespace kx::room {
 

@@ -2,10 +2,10 @@
 
 #include <string_view>
 
-#include "game_room/RoomContext.h"
-#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/widgets/shortNumbers.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
-#include "game_room/util/shortNumbers.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {

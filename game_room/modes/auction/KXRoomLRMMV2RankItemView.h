@@ -2,8 +2,8 @@
 #include <memory>
 #include <optional>
 
+#include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
 #include "game_room/modes/auction/KXRoomLRMMV2HeadView.h"
-#include "game_room/widgets/KXWolfRoomCpnSVGAView.h"
 
 namespace kx::room {
 

@@ -3,11 +3,11 @@
 #include <string>
 #include <utility>
 
-#include "game_room/RoomContext.h"
-#include "game_room/api/KXWolfRoomApiManager.h"
-#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/widgets/shortNumbers.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
-#include "game_room/util/shortNumbers.h"
 #include "platform/views/HostAnimation.h"
 #include "platform/views/HostLinearLayout.h"
 

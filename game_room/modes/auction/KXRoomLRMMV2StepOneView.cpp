@@ -1,10 +1,10 @@
 #include "game_room/modes/auction/KXRoomLRMMV2StepOneView.h"
 
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomSwitches.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
-#include "game_room/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/state/RoomSwitches.h"
 #include "platform/values/Text.h"
 
 namespace kx::room {

@@ -5,9 +5,9 @@
 
 #include "foundation/toast/KZToast.h"
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/widgets/shortNumbers.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
-#include "game_room/util/shortNumbers.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostAnimation.h"
 #include "platform/views/HostLinearLayout.h"

@@ -5,8 +5,8 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/KXBubbleTipView.h"
-#include "game_room/RoomContext.h"
-#include "game_room/layers/LayerManager.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"

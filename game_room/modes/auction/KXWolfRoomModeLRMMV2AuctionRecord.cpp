@@ -4,11 +4,11 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/KXWolfNoDataView.h"
-#include "game_room/RoomContext.h"
-#include "game_room/api/KXWolfRoomApiManager.h"
-#include "game_room/api/ModeRows.h"
-#include "game_room/bridge/KXWolfBridge.h"
-#include "game_room/util/looks.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/ModeRows.h"
+#include "game_room/core/widgets/looks.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostLinearLayout.h"
 

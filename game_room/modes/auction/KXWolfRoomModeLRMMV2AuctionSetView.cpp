@@ -6,9 +6,9 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/KXWolfNoDataView.h"
 #include "foundation/widgets/PagedGrid.h"
-#include "game_room/RoomContext.h"
-#include "game_room/api/KXWolfRoomApiManager.h"
-#include "game_room/api/ModeRows.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/ModeRows.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/HostScrollView.h"
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "foundation/events/EventBus.h"
-#include "game_room/RoomActions.h"
-#include "game_room/RoomContext.h"
-#include "game_room/api/GiftRows.h"
-#include "game_room/api/KXWolfRoomApiManager.h"
-#include "game_room/events/SeatEvents.h"
-#include "game_room/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/RoomActions.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/GiftRows.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 
 namespace kx::room {
 namespace {

@@ -4,8 +4,8 @@
 #include <string_view>
 
 #include "foundation/widgets/KXWolfIndicator.h"
-#include "game_room/RoomContext.h"
-#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "platform/Host.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostImageView.h"

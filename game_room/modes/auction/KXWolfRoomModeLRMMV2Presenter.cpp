@@ -5,15 +5,15 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
-#include "game_room/RoomContext.h"
-#include "game_room/events/GiftEvents.h"
-#include "game_room/events/SeatEvents.h"
-#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GameMainUI.h"
 #include "game_room/modes/auction/KXWolfRoomLRMMV2GiftMenuView.h"
 #include "game_room/modes/auction/KXWolfRoomModeLRMMV2Guide.h"
 #include "game_room/modes/auction/auctionBanners.h"
-#include "game_room/state/KXWolfRoomMsgDataPool.h"
 
 namespace kx::room {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
 #include "platform/views/HostImageView.h"
 
 namespace kx::room {

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "foundation/widgets/KeyFrames.h"
-#include "game_room/util/seatList.h"
-#include "game_room/widgets/KXWolfRoomCpnSVGAView.h"
+#include "game_room/core/state/seatList.h"
+#include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
 
 namespace kx::room {
 

@@ -5,9 +5,9 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
-#include "game_room/RoomContext.h"
-#include "game_room/bridge/KXWolfBridge.h"
-#include "game_room/events/ActivityEvents.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/events/ActivityEvents.h"
 #include "game_room/modes/auction/AuctionData.h"
 #include "game_room/modes/auction/KXRoomLRMMV2PlayerInfo.h"
 #include "platform/values/Text.h"

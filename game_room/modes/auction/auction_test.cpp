@@ -1,6 +1,6 @@
 #include "local_service/auction.h"
 
-#include "game_room/events/ActivityEvents.h"
+#include "game_room/core/events/ActivityEvents.h"
 #include "game_room/modes/auction/AuctionFixture.h"
 #include "game_room/pages.h"
 #include "local_service/Room.h"

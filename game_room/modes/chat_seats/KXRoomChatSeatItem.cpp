@@ -5,7 +5,7 @@
 
 #include "foundation/text/ShortNumber.h"
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/chat_seats/KXWolfRoomModeChatPresenter.h"
 #include "platform/views/HostLinearLayout.h"
 

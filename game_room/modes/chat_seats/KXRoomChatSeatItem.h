@@ -1,6 +1,6 @@
 #pragma once
-#include "game_room/modes/KXModeCommonBaseHead.h"
-#include "game_room/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
+#include "game_room/core/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
+#include "game_room/parts/seats/KXModeCommonBaseHead.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {

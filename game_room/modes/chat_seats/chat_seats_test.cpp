@@ -1,5 +1,5 @@
-#include "game_room/api/KXWolfRoomApiManager.h"
-#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/modes/ModeFixture.h"
 
 namespace kx::room {

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "foundation/text/ShortNumber.h"
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
 #include "game_room/modes/couple_show/loveLevel.h"
 

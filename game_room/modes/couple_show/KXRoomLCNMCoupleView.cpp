@@ -4,7 +4,7 @@
 #include <string>
 
 #include "foundation/text/ShortNumber.h"
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/couple_show/loveLevel.h"
 
 namespace kx::room {

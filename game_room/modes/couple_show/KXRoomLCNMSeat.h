@@ -2,7 +2,7 @@
 #include <functional>
 
 #include "foundation/widgets/SeatAnimation.h"
-#include "game_room/modes/KXModeCommonBaseHead.h"
+#include "game_room/parts/seats/KXModeCommonBaseHead.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {

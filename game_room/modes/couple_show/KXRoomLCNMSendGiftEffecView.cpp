@@ -1,7 +1,7 @@
 #include "game_room/modes/couple_show/KXRoomLCNMSendGiftEffecView.h"
 
-#include "game_room/RoomContext.h"
-#include "game_room/widgets/KXWolfRoomCpnSVGAView.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
 #include "platform/views/HostImageView.h"
 
 namespace kx::room {

@@ -3,8 +3,8 @@
 #include <string>
 #include <utility>
 
-#include "game_room/RoomContext.h"
-#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {

@@ -5,8 +5,8 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/text/ShortNumber.h"
-#include "game_room/RoomContext.h"
-#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/couple_show/loveLevel.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"

@@ -4,8 +4,8 @@
 
 #include "foundation/text/ShortNumber.h"
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
-#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
 #include "game_room/modes/dating/seatEffects.h"
 #include "platform/views/HostLinearLayout.h"

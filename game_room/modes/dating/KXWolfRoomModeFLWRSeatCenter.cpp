@@ -1,8 +1,8 @@
 #include "game_room/modes/dating/KXWolfRoomModeFLWRSeatCenter.h"
 
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
-#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
 #include "platform/views/HostLinearLayout.h"
 

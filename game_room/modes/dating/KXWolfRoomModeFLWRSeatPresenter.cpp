@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRSeatAround.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRSeatCenter.h"

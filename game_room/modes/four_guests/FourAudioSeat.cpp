@@ -1,7 +1,7 @@
 #include "game_room/modes/four_guests/FourAudioSeat.h"
 
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourPresenter.h"
 
 namespace kx::room {

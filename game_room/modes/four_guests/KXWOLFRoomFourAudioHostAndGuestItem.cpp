@@ -1,6 +1,6 @@
 #include "game_room/modes/four_guests/KXWOLFRoomFourAudioHostAndGuestItem.h"
 
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourDataPool.h"
 #include "platform/views/HostLinearLayout.h"
 

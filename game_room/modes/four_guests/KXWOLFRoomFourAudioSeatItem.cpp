@@ -4,8 +4,8 @@
 #include <string_view>
 
 #include "foundation/text/ShortNumber.h"
-#include "game_room/RoomContext.h"
-#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourPresenter.h"
 #include "platform/views/HostLinearLayout.h"
 

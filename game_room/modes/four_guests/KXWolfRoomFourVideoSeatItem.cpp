@@ -5,11 +5,11 @@
 
 #include "foundation/text/ShortNumber.h"
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomRoles.h"
 #include "game_room/modes/four_guests/KXWolfRoomFourVideoGamePresenter.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourPresenter.h"
-#include "game_room/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/state/RoomRoles.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game_room/modes/KXModeCommonBaseHead.h"
+#include "game_room/parts/seats/KXModeCommonBaseHead.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {

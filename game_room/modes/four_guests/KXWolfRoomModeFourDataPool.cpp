@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game_room/state/RoomInfo.h"
+#include "game_room/core/state/RoomInfo.h"
 
 namespace kx::room {
 namespace {

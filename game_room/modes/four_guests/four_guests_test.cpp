@@ -1,9 +1,9 @@
 #include <algorithm>
 
+#include "game_room/core/state/MediaSettings.h"
 #include "game_room/modes/ModeFixture.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourDataPool.h"
 #include "game_room/pages.h"
-#include "game_room/state/MediaSettings.h"
 #include "local_service/Room.h"
 #include "local_service/attach.h"
 #include "local_service/fourGuests.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "foundation/page/ScreenMetrics.h"
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"

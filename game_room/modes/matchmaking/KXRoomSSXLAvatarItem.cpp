@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
 #include "platform/views/HostImageView.h"
 
 namespace kx::room {

@@ -1,7 +1,7 @@
 #pragma once
-#include "game_room/modes/KXModeCommonBaseHead.h"
+#include "game_room/core/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
 #include "game_room/modes/matchmaking/KXWolfRoomModeSSXLPresenter.h"
-#include "game_room/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
+#include "game_room/parts/seats/KXModeCommonBaseHead.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {

@@ -3,9 +3,9 @@
 #include <memory>
 #include <vector>
 
-#include "game_room/modes/KXModeCommonBaseHead.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/modes/matchmaking/KXWolfRoomModeSSXLDataPool.h"
+#include "game_room/parts/seats/KXModeCommonBaseHead.h"
 
 namespace kx::room {
 

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
 
 namespace kx::room {
 namespace {

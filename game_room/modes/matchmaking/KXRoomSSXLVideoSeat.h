@@ -1,8 +1,8 @@
 #pragma once
-#include "game_room/modes/KXModeCommonBaseHead.h"
+#include "game_room/core/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
 #include "game_room/modes/matchmaking/KXWolfRoomModeSSXLVideoPresenter.h"
 #include "game_room/modes/matchmaking/guestLines.h"
-#include "game_room/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
+#include "game_room/parts/seats/KXModeCommonBaseHead.h"
 
 namespace kx::room {
 

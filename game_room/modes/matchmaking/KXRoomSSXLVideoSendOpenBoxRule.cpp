@@ -5,9 +5,9 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
-#include "game_room/RoomContext.h"
-#include "game_room/api/KXWolfRoomApiManager.h"
-#include "game_room/api/ShowRows.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/ShowRows.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"

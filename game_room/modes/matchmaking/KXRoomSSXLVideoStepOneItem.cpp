@@ -1,10 +1,10 @@
 #include "game_room/modes/matchmaking/KXRoomSSXLVideoStepOneItem.h"
 
-#include "game_room/RoomContext.h"
-#include "game_room/api/KXWolfRoomApiManager.h"
-#include "game_room/bridge/KXWolfBridge.h"
-#include "game_room/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/state/RoomSwitches.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomSwitches.h"
 
 namespace kx::room {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game_room/state/RoomInfo.h"
+#include "game_room/core/state/RoomInfo.h"
 #include "platform/values/Text.h"
 
 namespace kx::room {

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "foundation/page/ScreenMetrics.h"
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
 

@@ -5,8 +5,8 @@
 #include <string_view>
 
 #include "foundation/page/ScreenMetrics.h"
-#include "game_room/RoomContext.h"
-#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/matchmaking/guestLines.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"

@@ -1,8 +1,8 @@
 #include "game_room/modes/matchmaking/videoStages.h"
 
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
-#include "game_room/api/KXWolfRoomApiManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/modes/matchmaking/KXRoomSSXLBaseStep.h"
 #include "game_room/modes/matchmaking/KXRoomSSXLVideoSeat.h"
 

@@ -4,13 +4,13 @@
 #include <string>
 
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
-#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/OwnUser.h"
 #include "game_room/modes/matchmaking/KXRoomSSXLAvatarItem.h"
 #include "game_room/modes/matchmaking/KXRoomSSXLBaseStep.h"
 #include "game_room/modes/matchmaking/guestLines.h"
-#include "game_room/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/state/OwnUser.h"
 
 namespace kx::room {
 namespace {

@@ -1,8 +1,8 @@
 #include "game_room/modes/werewolf/KXWolfRoomModeKillAlertPresenter.h"
 
-#include "game_room/RoomContext.h"
-#include "game_room/api/KXWolfRoomApiManager.h"
-#include "game_room/follow/PaidActions.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/PaidActions.h"
 #include "game_room/modes/ModeServices.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillRobRoleView.h"
 #include "game_room/modes/werewolf/killCards.h"

@@ -4,11 +4,11 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
-#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/state/RoomInfo.h"
 #include "game_room/modes/werewolf/showKillRules.h"
-#include "game_room/seats/KXWolfRoomCpnHostSeat.h"
-#include "game_room/state/RoomInfo.h"
+#include "game_room/parts/seats/KXWolfRoomCpnHostSeat.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {

@@ -6,10 +6,10 @@
 #include <utility>
 
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
-#include "game_room/modes/KXWolfRoomCircleProgressView.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/widgets/KXWolfRoomCircleProgressView.h"
 #include "game_room/modes/werewolf/seatTag.h"
-#include "game_room/seats/KXWolfComponenFunctionMenuView.h"
+#include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostLinearLayout.h"
 

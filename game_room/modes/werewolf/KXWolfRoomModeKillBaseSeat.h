@@ -5,8 +5,8 @@
 
 #include "foundation/widgets/Countdown.h"
 #include "foundation/widgets/SeatAnimation.h"
-#include "game_room/modes/KXModeCommonBaseHead.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDataPool.h"
+#include "game_room/parts/seats/KXModeCommonBaseHead.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "game_room/defs/GameMode.h"
+#include "game_room/core/defs/GameMode.h"
 #include "platform/values/Value.h"
 #include "platform/views/Geometry.h"
 

@@ -1,9 +1,9 @@
 #include "game_room/modes/werewolf/KXWolfRoomModeKillProcessController.h"
 
-#include "game_room/RoomContext.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillGameLogicPresenter.h"
-#include "game_room/page/slots.h"
+#include "game_room/parts/slots.h"
 
 namespace kx::room {
 namespace {

@@ -6,12 +6,12 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/safeClick.h"
-#include "game_room/RoomContext.h"
-#include "game_room/api/KXWolfRoomApiManager.h"
-#include "game_room/api/ModeRows.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/ModeRows.h"
+#include "game_room/core/state/RoomInfo.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillAlertPresenter.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDataPool.h"
-#include "game_room/state/RoomInfo.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
 

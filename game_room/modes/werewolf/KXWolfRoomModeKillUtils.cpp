@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <map>
 
+#include "game_room/core/state/RoomInfo.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDataPool.h"
-#include "game_room/state/RoomInfo.h"
 
 namespace kx::room {
 namespace {

@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "foundation/files/FilePreLoadUtil.h"
-#include "game_room/RoomContext.h"
-#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
 
 namespace kx::room {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "game_room/core/state/RoomInfo.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDataPool.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillUtils.h"
-#include "game_room/state/RoomInfo.h"
 #include "platform/values/Text.h"
 
 namespace kx::room {

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game_room/chat/ChatLine.h"
+#include "game_room/parts/chat/ChatLine.h"
 
 namespace kx::room {
 

@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "foundation/page/ScreenMetrics.h"
-#include "game_room/RoomContext.h"
-#include "game_room/bridge/KXWolfBridge.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/state/RoomInfo.h"
 #include "game_room/modes/werewolf/seatTag.h"
-#include "game_room/state/RoomInfo.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"

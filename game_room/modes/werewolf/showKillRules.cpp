@@ -4,8 +4,8 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
-#include "game_room/RoomContext.h"
-#include "game_room/layers/LayerManager.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostImageView.h"

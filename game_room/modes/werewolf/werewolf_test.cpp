@@ -1,10 +1,10 @@
 #include "foundation/events/EventBus.h"
-#include "game_room/events/ChatEvents.h"
-#include "game_room/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/events/ChatEvents.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/modes/ModeFixture.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
-#include "game_room/page/slots.h"
 #include "game_room/pages.h"
+#include "game_room/parts/slots.h"
 #include "local_service/Room.h"
 #include "local_service/attach.h"
 

@@ -1,0 +1,57 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "game_room/core/defs/GameMode.h"
+#include "platform/values/Value.h"
+
+namespace kx::room {
+
+// Why a room is left. The number says how the way out ends; see "game_room/page/leaving/planExit.h".
+struct Closing {
+  int quitType = 0;
+  int favorite = 0;
+  std::optional<int> leaveReason;
+  Value errorCode;
+};
+
+// Room data for the running mode.
+struct RoomSync {
+  enum Type : int { Setup = 0, Pushed = 1, SetupAfterPush = 2 };
+  Value roomInfo;     // the merged record at a set-up, a push's own fields later
+  Value background;
+  int messageType = Setup;
+  bool seatsOnly = false;
+};
+
+// How a mode was changed: by the join or a room sync, by a push of its own, or by a keep-alive answer.
+enum class ModeSwitch : int { Found = 0, Pushed = 1, KeptAlive = 2 };
+
+// What changed about the own microphone and camera. `isFull`: look at everything anew.
+struct MicRefresh {
+  bool isFull = true;
+  bool isGameFinish = false;
+  bool mic = true, video = true;
+};
+
+// What the running room page does for those below it.
+class RoomActions {
+ public:
+  virtual ~RoomActions() = default;
+
+  virtual void closeRoom(const Closing& closing) = 0;
+  virtual bool switchGameMode(GameType type, ModeSwitch how) = 0;
+  virtual void syncGameData(const RoomSync& sync) = 0;
+  virtual void setupRtcData(const Value& roomInfo) = 0;  // joins the voice channel
+  virtual void refreshMicStatusUI(const MicRefresh& what) = 0;
+  virtual void refreshRankBubble() = 0;
+  virtual void familyBattleBeginBubble(std::string_view text) = 0;
+  virtual void updateShowRoomInfo() = 0;
+  virtual void showRoomInfo(const Value& showId, const Value& isGood) = 0;
+  virtual void showShareManager(std::string_view scene, std::string_view activityType, std::string_view activityId) = 0;
+  virtual std::string willChangeGameAlertData() = 0;  // what to warn of before another mode begins; empty: nothing
+  virtual Value setClientRoleInExtraData(const Value& kanuid, const Value& extra) = 0;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,105 @@
+#include "game_room/core/actions/RoomJumps.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/question/QuestionCard.h"
+#include "foundation/toast/KZToast.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/KXWolfBuild.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/SeatedUsers.h"
+#include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
+
+namespace kx::room {
+namespace {
+
+constexpr std::string_view HereAlready = "您已在当前房间";
+constexpr double PageClosing = 0.8;  // a page above the room goes by itself
+constexpr double Settling = 0.5;     // until the room lies on top again
+constexpr double Rest = 1;           // between two jumps
+
+bool contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
+
+bool leadsIntoPackage(std::string_view gotoText) {
+  return contains(gotoText, "goto_universal_velapage") &&
+         (contains(gotoText, "_ibid=" + std::string(PackageIdIos)) ||
+          contains(gotoText, "_abid=" + std::string(PackageIdAndroid)));
+}
+
+// False while another jump is under way. Each try prolongs nothing: the way is free a second after the first.
+bool begin(RoomContext& room) {
+  room.page().after(Rest, room.life(), [&room] { room.store().isJumping = false; });
+  return !std::exchange(room.store().isJumping, true);
+}
+
+void openInstead(RoomContext& room, const std::string& gotoText) {
+  room.host().navigator.open(gotoText, PageAnimation::RightToLeft, true);
+}
+
+// Uncovers the room, which the next page then replaces.
+void uncover(RoomContext& room, double delay, std::function<void()> then) {
+  room.page().after(delay, room.life(), [&room, then = std::move(then)] {
+    room.host().navigator.popTo(MainScript);
+    room.page().after(Settling, room.life(), then);
+  });
+}
+
+bool ownUserSits(const RoomContext& room) {
+  const std::string self = room.bridge().getCurrentKanuId();
+  return std::ranges::any_of(room.store().seated.getGameInMicUserData({.hostAndGuest = true}),
+                             [&](const Value& user) { return sameId(user["kanuid"], self); });
+}
+
+// The other room's join ends this visit on the server: no quit request follows it.
+void leaveForRoom(RoomContext& room, const std::string& gotoText) {
+  room.store().roomStatus = KX_WOLF_ROOM_STATUS::Destroy;
+  room.events().post(LeaveRoom{});
+  openInstead(room, gotoText);
+}
+
+void jumptoBigRoom(RoomContext& room, const std::string& gotoText, double delay) {
+  if (!begin(room)) return;
+  uncover(room, delay, [&room, gotoText] {
+    const auto leave = [&room, gotoText] { leaveForRoom(room, gotoText); };
+    if (!ownUserSits(room)) return leave();
+    ask(room.page(),
+        {.title = "您正在麦上，是否跳转前往？", .answers = {{"取消", {}}, {"前往", leave, QuestionCard::Confirm}}});
+  });
+}
+
+void leaveAndOpen(RoomContext& room, const Jump& jump, double delay) {
+  room.events().post(LeaveRoom{jump.favorite, jump.leaveReason});
+  room.store().roomStatus = KX_WOLF_ROOM_STATUS::Destroy;
+  if (begin(room)) uncover(room, delay, [&room, gotoText = jump.gotoText] { openInstead(room, gotoText); });
+}
+
+}  // namespace
+
+JumpRoad classifyJump(const Jump& jump, std::string_view currentRoomId) {
+  if (jump.gotoText.empty()) return JumpRoad::Nowhere;
+  if (jump.gotoText == "blank") return JumpRoad::Blank;
+  if (!leadsIntoPackage(jump.gotoText)) return jump.kind == JumpKind::Instead ? JumpRoad::Away : JumpRoad::Above;
+  if (contains(jump.gotoText, "loveSmallRoom")) return JumpRoad::SmallRoom;
+  return !jump.roomId.empty() && jump.roomId == currentRoomId ? JumpRoad::SameRoom : JumpRoad::BigRoom;
+}
+
+void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
+  const double delay = jump.kind == JumpKind::OverLater ? PageClosing : 0;
+  switch (classifyJump(jump, room.store().getRoomId())) {
+    case JumpRoad::Nowhere: return;
+    case JumpRoad::Blank:
+      return room.page().post(room.life(), [&room] { KZToast(room.page(), HereAlready, {.seconds = 2}); });
+    case JumpRoad::SameRoom: return room.page().post(room.life(), [&room] { room.page().toast(HereAlready); });
+    case JumpRoad::BigRoom: return jumptoBigRoom(room, jump.gotoText, delay);
+    case JumpRoad::SmallRoom: return leaveAndOpen(room, {.gotoText = jump.gotoText}, delay);
+    case JumpRoad::Away: return leaveAndOpen(room, jump, 0);
+    case JumpRoad::Above: return room.host().navigator.open(jump.gotoText);
+  }
+}
+
+}  // namespace kx::room

@@ -1,0 +1,31 @@
+#include "game_room/core/actions/entryMarks.h"
+
+#include "foundation/page/Gotos.h"
+#include "foundation/page/PageParams.h"
+#include "game_room/core/RoomContext.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+namespace {
+
+std::string ownParam(const RoomContext& room, std::string_view key) {
+  std::string text = room.params().text(key);
+  return text == "null" || text == "nil" ? "" : text;
+}
+
+}  // namespace
+
+std::string withEntryMarks(const RoomContext& room, std::string_view gotoText) {
+  return gotos::marked(gotoText, {.source = ownParam(room, "source"), .ext = ownParam(room, "ext")});
+}
+
+std::string withBannerMarks(const RoomContext& room, std::string_view gotoText) {
+  if (gotoText.empty() || gotoText == "blank") return std::string(gotoText);
+  const Value action = parseJson(gotoText)["m"];
+  const Value prm = parseJson(action["prm"].text());
+  const std::string only = toJson(Value::map({{"m", action.isMap() ? action : Value::map()}}));
+  return gotos::marked(
+      only, {.source = ownParam(room, "source"), .ext = ownParam(room, "ext"), .innerSource = prm["source"].text()});
+}
+
+}  // namespace kx::room

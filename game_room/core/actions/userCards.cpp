@@ -1,0 +1,41 @@
+#include "game_room/core/actions/userCards.h"
+
+#include "foundation/events/EventBus.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/events/CardEvents.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/SeatedUsers.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+
+void openUserCard(RoomContext& room, const std::string& kanuid, int source, const Value& extra) {
+  room.events().post(
+      ShowProfilePanel{.kanuid = kanuid, .source = source, .extra = withClientRole(room, kanuid, extra)});
+}
+
+Value withClientRole(const RoomContext& room, const Value& kanuid, const Value& extra) {
+  if (extra && !extra.isMap()) return extra;
+  Value marked = extra ? extra : Value::map();
+  marked.set("clientRole", room.store().roles.getUserRole(kanuid));
+  return marked;
+}
+
+void reportUserClick(const RoomContext& room, std::string_view button, const std::string& kanuid,
+                     const std::string& sex) {
+  const KXWolfRoomMsgDataPool& store = room.store();
+  const Value seen = Value::map({{"online_num", store.getRoomInfo()["online_num"].whole()},
+                                 {"on_mic_kanuids", store.seated.getGameInMicUserKanuids(true)},
+                                 {"host_id", store.roles.getHostInfoKanuId()},
+                                 {"click_kanuid", kanuid},
+                                 {"click_sex", sex}});
+  room.api().DDStatistic(button, {}, {}, toJson(seen));
+}
+
+void reportAvatarClick(const RoomContext& room, const std::string& kanuid, const Value& giftData) {
+  reportUserClick(room, "click_mc_avatar", kanuid, giftData ? giftData["target_gender"].text("M") : "");
+}
+
+}  // namespace kx::room

@@ -1,0 +1,88 @@
+#include "game_room/core/api/GiftSender.h"
+
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/giftParams.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/SeatedUsers.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double ComboTime = 3;
+constexpr std::string_view CoinsMissingOr = "网络异常，请稍后重试";
+constexpr Operation sendGift{"/v1/vgift/service/sendGift",
+                             "app_id remote_id gift_id num scene_id is_package biz_params",
+                             Toast::None,
+                             Traced,
+                             "",
+                             Service::Gift};
+constexpr Operation getLastRepeat{"/v1/vgift/service/getLastRepeat",
+                                  "app_id remote_id gift_id scene_id=$room is_package=0 biz_params",
+                                  Toast::None,
+                                  0,
+                                  "",
+                                  Service::Gift};
+
+Value jsonOf(const Value& params) { return params.empty() ? Value() : Value(toJson(params)); }
+
+}  // namespace
+
+GiftSender::GiftSender(RoomContext& room) : m_room(room), m_timer(room.page().loop(), ComboTime, 1) {}
+
+bool GiftSender::Run::operator==(const Run& other) const {
+  return appId.num() == other.appId.num() && receiver.num() == other.receiver.num() &&
+         giftId.num() == other.giftId.num();
+}
+
+void GiftSender::keepBalance(const Value& data) const {
+  const Value balance = data["balance"];
+  if (!balance) return;
+  m_room.store().self.getUserInfo().set("balance", balance);
+  m_room.store().self.setbalance(balance);
+}
+
+void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply&)> done,
+                      bool showsFailure) {
+  Value params = gift.inSmallRoom ? Value::map() : giftParams(m_room, gift.receiver);
+  params.merge(gift.params);
+  const Run run{gift.appId, gift.receiver, gift.giftId};
+  const KXWolfRoomMsgDataPool& store = m_room.store();
+  m_room.api().call(sendGift,
+                    {{"app_id", gift.appId.text()},
+                     {"remote_id", gift.receiver.text()},
+                     {"gift_id", gift.giftId.text()},
+                     {"num", std::to_string(gift.num)},
+                     {"scene_id", gift.inSmallRoom ? store.getParentId() : store.getRoomId()},
+                     {"is_package", gift.isPackage ? Value(std::to_string(*gift.isPackage)) : Value()},
+                     {"biz_params", jsonOf(params)}},
+                    m_room.life(),
+                    [this, run, extra = gift.params, isCombo = gift.isCombo, owner, showsFailure,
+                     done = std::move(done)](const ApiReply& reply) {
+                      const LifeSign room = m_room.life();
+                      if (reply.ok) keepBalance(reply.data);
+                      if (done && owner.on()) done(reply);
+                      if (!room.on()) return;
+                      if (reply.ok && isCombo && reply.reply["ec"].num() == 0) goOn(run, extra);
+                      if (!reply.ok && showsFailure && !reply.lacksCoins())
+                        m_room.toast(reply.message.empty() ? CoinsMissingOr : reply.message, 2);
+                    });
+}
+
+void GiftSender::goOn(const Run& run, const Value& params) {
+  if (m_run && !(*m_run == run)) close(*m_run, params);
+  m_run = run;
+  m_timer.start([this] { close(*m_run, {}); });
+}
+
+void GiftSender::close(const Run& run, const Value& params) const {
+  m_room.api().call(getLastRepeat, {{"app_id", run.appId.text()},
+                                    {"remote_id", run.receiver.text()},
+                                    {"gift_id", run.giftId.text()},
+                                    {"biz_params", jsonOf(params)}});
+}
+
+}  // namespace kx::room

@@ -1,0 +1,98 @@
+#include "game_room/core/api/GiftSender.h"
+
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/StoreFixture.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+namespace {
+
+constexpr std::string_view Send = "v1/vgift/service/sendGift", Close = "v1/vgift/service/getLastRepeat";
+
+class Gifts : public StoreFixture {
+ protected:
+  void send(int gift, int receiver = 100, bool isCombo = true) {
+    room.gifts().send({.appId = 2000, .receiver = receiver, .giftId = gift, .isCombo = isCombo}, room.life(), nullptr);
+    phone.turn();
+  }
+  // Which runs the gift service knows to have ended, by their gifts.
+  std::string closed() const {
+    std::string gifts;
+    for (const auto& request : phone.http.requests) {
+      if (request.path == Close) gifts += request.params["gift_id"].text() + ' ';
+    }
+    return gifts;
+  }
+};
+
+TEST_F(Gifts, ofOneRunEndItTogether) {
+  send(7);
+  phone.advance(1);
+  send(7);
+  phone.advance(1.5);
+  send(7);
+  phone.advance(2.9);
+  EXPECT_EQ(closed(), "") << "each gift starts the wait anew";
+  phone.advance(0.2);
+  EXPECT_EQ(closed(), "7 ");
+
+  send(8);
+  EXPECT_EQ(closed(), "7 7 ") << "another gift ends the run before it, even one that has ended";
+  phone.advance(1);
+  send(8, 101);
+  EXPECT_EQ(closed(), "7 7 8 ") << "and so does another receiver";
+  phone.advance(5);
+  EXPECT_EQ(closed(), "7 7 8 8 ");
+}
+
+TEST_F(Gifts, outsideOfRunsEndNone) {
+  send(7, 100, false);
+  phone.http.on(Send, Value::map({{"ec", 12}}));
+  send(7);
+  phone.advance(5);
+  EXPECT_EQ(closed(), "");
+}
+
+TEST_F(Gifts, sayWhoIsInTheRoom) {
+  room.gifts().send(
+      {.appId = 2000, .receiver = 5, .giftId = 7, .isPackage = 0, .params = Value::map({{"host_id", "9"}, {"bid", 1}})},
+      room.life(), nullptr);
+  const Value params = phone.http.last(Send).params;
+  EXPECT_EQ(params["is_package"], "0");
+  EXPECT_EQ(params["scene_id"], "100");
+  const Value facts = parseJson(params["biz_params"].text());
+  EXPECT_EQ(facts.size(), 10);
+  EXPECT_EQ(facts["host_id"], "9") << "what the caller says wins";
+  EXPECT_EQ(facts["send_role_play"], 5) << "he only listens";
+
+  room.gifts().send({.appId = 2000, .receiver = 5, .giftId = 7, .inSmallRoom = true}, room.life(), nullptr);
+  EXPECT_FALSE(phone.http.last(Send).params.has("biz_params"));
+}
+
+TEST_F(Gifts, changeTheBalance) {
+  phone.http.on(Send, parseJson(R"({"ec":0,"data":{"balance":"41"}})"));
+  send(7);
+  EXPECT_EQ(phone.host.user.balance, 41);
+}
+
+TEST_F(Gifts, beyondOnesMeansAreLeftToTheCaller) {
+  for (const auto& [reply, shown] : {std::pair{R"({"ec":508,"em":"余额不足"})", ""},
+                                     {R"({"ec":416,"em":"余额不足"})", ""},
+                                     {R"({"ec":12})", "网络异常，请稍后重试"},
+                                     {R"({"ec":12,"em":"礼物已下架"})", "礼物已下架"}}) {
+    phone.http.on(Send, parseJson(reply));
+    bool lacksCoins = false;
+    room.gifts().send(
+        {.appId = 2000, .receiver = 5, .giftId = 7}, room.life(),
+        [&](const ApiReply& answer) { lacksCoins = answer.lacksCoins(); }, true);
+    phone.advance(0.5);
+    EXPECT_EQ(lacksCoins, !*shown);
+    const auto texts = phone.texts();
+    EXPECT_EQ(texts.empty() ? "" : texts[0], shown);
+    phone.advance(3);
+  }
+}
+
+}  // namespace
+}  // namespace kx::room

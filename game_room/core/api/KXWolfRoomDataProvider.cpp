@@ -1,0 +1,159 @@
+#include "game_room/core/api/KXWolfRoomDataProvider.h"
+
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/logs/TraceLogger.h"
+#include "foundation/logs/reportCheckError.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/EntryRows.h"
+#include "game_room/core/api/GiftRows.h"
+#include "game_room/core/api/GiftSender.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/PaidActions.h"
+#include "game_room/core/api/RoomRows.h"
+#include "game_room/core/defs/MessageID.h"
+#include "game_room/core/events/ActivityEvents.h"
+#include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/events/TopBarEvents.h"
+#include "game_room/core/state/BottomDock.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/RoomSwitches.h"
+#include "platform/Host.h"
+
+namespace kx::room {
+
+void KXWolfRoomDataProvider::networkSyncRoomInfo() {
+  m_room.api().call(op::syncRoomInfo, {}, m_room.life(), [this](const ApiReply& reply) {
+    if (reply.ok) spread(reply.data);
+  });
+}
+
+// In this order. Several events go out without a value: their listeners then know that there is nothing.
+void KXWolfRoomDataProvider::spread(const Value& data) {
+  KXWolfRoomMsgDataPool& store = m_room.store();
+  EventBus& events = m_room.events();
+  events.post(RoomGrade{int(data["roomLevel"].whole()), data["roomReward"].text()});
+  store.topViewInfo.roomGrades = std::make_shared<RoomGrades>(data);
+  events.post(UserPkSwitch{data["userPkSwitch"]});
+  events.post(LuckyGiftEntrance{data["luckyGiftEntrance"]});
+  events.post(HeadlineEntrance{data["headlineEntrance"]});
+  store.topViewInfo.headlineEntrance = orMap(data["headlineEntrance"]);
+  store.dock.setBottomInteractionEmojiEntrance(data["interactiveToolEntrance"]);
+  events.post(RoomMessageTopViewMsg{data["middleview"]});
+  if (const Value info = data["pingPongInfo"]; !info.empty()) store.pingPongInfo.city = info["city"].text();
+  if (const Value entries = data["designEntryInfo"]; !entries.empty()) {
+    store.dock.setBottomPermanentActivityEntrance(entries["bottomEntry"]);
+    events.post(V2RoomExtraFloatActiveEntrance{entries["rightEntry"]});
+  }
+  store.dock.setHandleGameEntrance(data["handleGoto"].text(), data["handleDesc"].text());
+  if (data.has("broadcast")) store.switches.setPromotionBroadcastSwitch(data["broadcast"]);
+  if (const Value vote = data["voteInfo"]; !vote.empty()) events.post(V2RoomVoteInfoBoxActiveEntrance{vote});
+  if (const Value family = data["family"]; !family.empty()) spreadFamily(family);
+  events.post(IMPushMessage{int(idOf(MessageID::KX_WOLF_ROOM_FLOW_CARD_STATUS_EVENTID)), data["flow_card"]});
+  store.topViewInfo.flow_card = orMap(data["flow_card"]);
+}
+
+// The clan that occupies the room, as its push would say it.
+void KXWolfRoomDataProvider::spreadFamily(const Value& family) {
+  const Value badge = family["badge"];
+  for (const std::string_view key : {"back_color", "font_color"}) {
+    checkColorFormat(m_room.page(), m_room.trace(), key, badge[key].text());
+  }
+  const Value record = Value::map({{"wolfFamilyId", family["id"].text()},
+                                   {"name", family["name"].text()},
+                                   {"cover", family["cover"].text()},
+                                   {"badge", badge["name"].text()},
+                                   {"badgeIcon", badge["icon"].text()},
+                                   {"badgeBackColor", badge["back_color"].text()},
+                                   {"badgeFontColor", badge["font_color"].text()},
+                                   {"wolfShowIcon", family["seat"].text()},
+                                   {"wolfEffectInfo", family["effect"].text()},
+                                   {"pushTime", family["time"].whole()}});
+  m_room.events().post(IMPushMessage{int(idOf(MessageID::KX_WOLF_ROOM_FAMILY_SYNC_SEAT_INFO_EVENTID)), record});
+  m_room.store().wolfFamilyInfo.data = record;
+}
+
+// ---- Leaving
+
+bool KXWolfRoomDataProvider::leave() {
+  auto& status = m_room.store().roomStatus;
+  if (status != KX_WOLF_ROOM_STATUS::Init && !std::exchange(m_room.store().isJoining, false)) return false;
+  status = KX_WOLF_ROOM_STATUS::Destroy;
+  return true;
+}
+
+void KXWolfRoomDataProvider::networkQuitRoom(std::optional<int> favorite, std::optional<int> leaveReason,
+                                             const LifeSign& owner, std::function<void()> done) {
+  if (!leave()) return done();
+  m_room.api().call(
+      op::quitRoom,
+      {{"is_favorite", favorite.value_or(0)}, {"leave_reason", leaveReason ? Value(*leaveReason) : Value()}}, owner,
+      [done = std::move(done)](const ApiReply&) { done(); });
+}
+
+void KXWolfRoomDataProvider::networkQuitWin() {
+  if (leave()) m_room.api().call(op::quitWin);
+}
+
+// ---- Users
+
+void KXWolfRoomDataProvider::getFollowRoomInfo(const Value& kanuid, const LifeSign& owner,
+                                               std::function<void(std::string)> done) {
+  m_room.api().call(op::getRoomInfoByKanuid, {{"remoteid", kanuid.text()}}, owner,
+                    [done = std::move(done)](const ApiReply& reply) { done(reply.data["roomid"].text()); });
+}
+
+void KXWolfRoomDataProvider::networkUserProfile(const Value& kanuid, const LifeSign& owner,
+                                                std::function<void(const Value&)> done) {
+  m_room.api().call(op::joinUserProfile, {{"remoteid", kanuid}}, owner,
+                    [done = std::move(done)](const ApiReply& reply) {
+                      if (reply.ok && reply.reply["data"]) done(reply.data);
+                    });
+}
+
+// ---- Gifts
+
+void KXWolfRoomDataProvider::sendBottomGift() {
+  const Value gift = m_room.store().dock.getBottomGiftInfo();
+  std::string receiver = m_room.store().roles.getHostInfoKanuId();
+  if (receiver.empty()) receiver = m_room.store().roles.getRoomOwnerId();
+  if (!gift["id"] || receiver.empty()) return;
+  const std::string category = gift["category"].text();
+  m_room.gifts().send(
+      {.appId = category.empty() ? Value(m_room.store().switches.getCurrentGameGiftAppid()) : Value(category),
+       .receiver = receiver,
+       .giftId = gift["id"],
+       .isPackage = gift["is_package"] ? std::optional(int(gift["is_package"].whole())) : std::nullopt},
+      m_room.life(), [this](const ApiReply& reply) {
+        if (!reply.ok) bottomGiftFailed(reply);
+      });
+}
+
+void KXWolfRoomDataProvider::bottomGiftFailed(const ApiReply& reply) {
+  constexpr int NoCoins = 508, OtherGift = 15;
+  if (reply.code == NoCoins) return offerRecharge(m_room);
+  if (reply.code == OtherGift) {
+    return m_room.api().call(op::updateBottomGift, {}, m_room.life(), [this](const ApiReply& gift) {
+      if (gift.ok) m_room.store().dock.setBottomGiftInfo(gift.data);
+    });
+  }
+  if (reply.code > 0) m_room.api().handleServerError(reply);
+}
+
+void KXWolfRoomDataProvider::networkGiftInfo() {
+  m_room.api().call(op::getGiftInfo, {}, m_room.life(), [this](const ApiReply& reply) {
+    const Value gifts = reply.data["gift_config"];
+    if (!reply.ok || !gifts) return;
+    m_room.store().specailGiftData = gifts;
+    if (setupSpecailGiftData) setupSpecailGiftData(gifts);
+  });
+}
+
+void KXWolfRoomDataProvider::logReceiveLeaveSeat(const std::string& kanuid) {
+  m_room.api().log2Kibana("ROOM_INFO", kanuid, "receive_leave_seat", false, std::int64_t(m_room.host().unixTime()));
+}
+
+}  // namespace kx::room

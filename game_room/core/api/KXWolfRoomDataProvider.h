@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "game_room/core/api/roomCalls.h"
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Requests whose answers reach many places at once, or that depend on how far the room has come.
+class KXWolfRoomDataProvider {
+ public:
+  explicit KXWolfRoomDataProvider(RoomContext& room) : m_room(room) {}
+
+  // More about the room, spread over the store and the components. Runs at each join and after each full sync.
+  void networkSyncRoomInfo();
+
+  // Sends the quit request, once and only from a room that was joined. `done` runs exactly once, also when there is
+  // nothing to send: the way out waits for it.
+  void networkQuitRoom(std::optional<int> favorite, std::optional<int> leaveReason, const LifeSign& owner, std::function<void()> done);
+  void networkQuitWin();
+
+  void getFollowRoomInfo(const Value& kanuid, const LifeSign& owner, std::function<void(std::string roomId)> done);
+  void networkUserProfile(const Value& kanuid, const LifeSign& owner, std::function<void(const Value& profile)> done);
+
+  // The gift that has a button in the dock, to the host, else to the room's owner.
+  void sendBottomGift();
+  void bottomGiftFailed(const ApiReply& reply);  // offers a recharge, looks for another gift, or says why
+  // What the mode's own gifts are. `setup` hands them to the running mode.
+  void networkGiftInfo();
+  std::function<void(const Value& gifts)> setupSpecailGiftData;
+
+  void logReceiveLeaveSeat(const std::string& kanuid);
+
+ private:
+  void spread(const Value& data);
+  void spreadFamily(const Value& family);
+  bool leave();
+
+  RoomContext& m_room;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,168 @@
+#include "game_room/core/api/KXWolfRoomDataProvider.h"
+
+#include "foundation/events/EventBus.h"
+#include "game_room/core/defs/MessageID.h"
+#include "game_room/core/events/ActivityEvents.h"
+#include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/events/TopBarEvents.h"
+#include "game_room/core/state/BottomDock.h"
+#include "game_room/core/state/RoomSwitches.h"
+#include "game_room/core/state/StoreFixture.h"
+#include "platform/services/Goto.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+namespace {
+
+class Provider : public StoreFixture {
+ protected:
+  template <class... Events>
+  void listenTo() {
+    (room.events().on<Events>(room.life(), [this](const Events&) { heard.emplace_back(Events::name); }), ...);
+  }
+  void sync(const char* data) {
+    phone.http.on("v2/wolf/room/extra", Value::map({{"ec", 0}, {"data", parseJson(data)}}));
+    room.provider().networkSyncRoomInfo();
+    phone.turn();
+  }
+  KXWolfRoomDataProvider& provider = room.provider();
+  std::vector<std::string> heard;
+  Value pushed = Value::map();
+};
+
+// ---- The full sync
+
+TEST_F(Provider, spreadsASyncInItsOrder) {
+  listenTo<RoomGrade, UserPkSwitch, LuckyGiftEntrance, HeadlineEntrance, RoomMessageTopViewMsg,
+           V2RoomExtraFloatActiveEntrance, V2RoomVoteInfoBoxActiveEntrance>();
+  room.events().on<IMPushMessage>(room.life(), [this](const IMPushMessage& message) {
+    heard.push_back(std::to_string(message.eventId));
+    pushed.set(heard.back(), message.push);
+  });
+  sync(
+      R"({"roomLevel":3,"broadcast":0,"pingPongInfo":{"city":"上海"},"designEntryInfo":{"bottomEntry":{"id":1},"rightEntry":{}},
+           "voteInfo":{"id":1},"family":{"id":9,"name":"摘星楼","time":"12"}})");
+  EXPECT_EQ(heard, (std::vector<std::string>{"RoomGrade", "UserPkSwitch", "luckyGiftEntrance", "headlineEntrance",
+                                             "RoomMessageTopViewMsg", "V2RoomExtraFloatActiveEntrance",
+                                             "V2RoomVoteInfoBoxActiveEntrance", "1101", "568"}));
+  EXPECT_EQ(store.topViewInfo.roomGrades()->roomLevel, 3);
+  EXPECT_EQ(store.pingPongInfo.city, "上海");
+  EXPECT_EQ(store.dock.getBottomPermanentActivityEntrance()["id"], 1);
+  EXPECT_EQ(
+      toJson(pushed["1101"]),
+      R"({"wolfFamilyId":"9","name":"摘星楼","cover":"","badge":"","badgeIcon":"","badgeBackColor":"","badgeFontColor":"",)"
+      R"("wolfShowIcon":"","wolfEffectInfo":"","pushTime":12})");
+  EXPECT_EQ(store.wolfFamilyInfo.data()["name"], "摘星楼");
+
+  heard.clear();
+  store.switches.setPromotionBroadcastSwitch(1);
+  sync(R"({"voteInfo":{},"family":{},"designEntryInfo":{},"pingPongInfo":{}})");
+  EXPECT_EQ(heard, (std::vector<std::string>{"RoomGrade", "UserPkSwitch", "luckyGiftEntrance", "headlineEntrance",
+                                             "RoomMessageTopViewMsg", "568"}))
+      << "their listeners must know that there is nothing";
+  EXPECT_EQ(store.pingPongInfo.city, "上海");
+  EXPECT_EQ(store.wolfFamilyInfo.data()["name"], "摘星楼");
+  EXPECT_EQ(store.switches.getPromotionBroadcastSwitch(), 1);
+  sync(R"({"broadcast":0})");
+  EXPECT_EQ(store.switches.getPromotionBroadcastSwitch(), 0);
+
+  EXPECT_EQ(phone.count("logger.trace"), 0);
+  sync(R"({"family":{"id":9,"badge":{"back_color":"#f31c79","font_color":"red"}}})");
+  EXPECT_EQ(phone.lastCall("logger.trace")["record"]["msg"], "font_color format error,color=red");
+}
+
+// ---- Leaving
+
+TEST_F(Provider, quitsOnceAndOnlyFromAJoinedRoom) {
+  int done = 0;
+  const auto quit = [&] { provider.networkQuitRoom(1, {}, room.life(), [&] { ++done; }); };
+  store.roomStatus = KX_WOLF_ROOM_STATUS::UnInit;
+  quit();
+  EXPECT_EQ(done, 1) << "nothing to wait for";
+  EXPECT_EQ(phone.http.count("v2/wolf/room/quit"), 0);
+
+  store.roomStatus = KX_WOLF_ROOM_STATUS::Init;
+  phone.http.fail("v2/wolf/room/quit");
+  quit();
+  EXPECT_EQ(store.roomStatus, KX_WOLF_ROOM_STATUS::Destroy);
+  EXPECT_EQ(done, 1);
+  quit();
+  provider.networkQuitWin();
+  EXPECT_EQ(done, 2);
+  phone.turn();
+  EXPECT_EQ(done, 3) << "a failure is an end too";
+  EXPECT_EQ(phone.http.count("v2/wolf/room/quit"), 1);
+  EXPECT_EQ(phone.http.count("v2/wolf/room/quitWin"), 0);
+}
+
+// ---- Users
+
+TEST_F(Provider, findsTheRoomOfAFollowedUser) {
+  std::vector<std::string> rooms;
+  for (const char* reply : {R"({"ec":0,"data":{"roomid":55}})", R"({"ec":0})", R"({"ec":1})"}) {
+    phone.http.on("v2/wolf/room/currentInfo", parseJson(reply));
+    provider.getFollowRoomInfo("5", room.life(), [&](const std::string& id) { rooms.push_back(id); });
+    phone.turn();
+  }
+  EXPECT_EQ(rooms, (std::vector<std::string>{"55", "", ""}));
+}
+
+// ---- The gift in the dock
+
+TEST_F(Provider, sendsTheDocksGiftToTheHostElseToTheOwner) {
+  constexpr std::string_view Send = "v1/vgift/service/sendGift";
+  provider.sendBottomGift();
+  store.setRoomInfo(parseJson(R"({"owner":"3","bottom_gift":{"name":"rose"}})"));
+  provider.sendBottomGift();
+  EXPECT_EQ(phone.http.count(Send), 0) << "no gift, or one without an id";
+
+  store.dock.setBottomGiftInfo(parseJson(R"({"id":8,"category":"2002","is_package":0})"));
+  provider.sendBottomGift();
+  EXPECT_EQ(phone.http.last(Send).params["remote_id"], "3");
+  EXPECT_EQ(phone.http.last(Send).params["app_id"], "2002");
+  EXPECT_EQ(phone.http.last(Send).params["is_package"], "0");
+  store.setHostInfo(parseJson(R"({"kanuid":"4"})"));
+  provider.sendBottomGift();
+  EXPECT_EQ(phone.http.last(Send).params["remote_id"], "4");
+}
+
+TEST_F(Provider, answersAFailedGiftByItsCode) {
+  store.setHostInfo(parseJson(R"({"kanuid":"4"})"));
+  store.dock.setBottomGiftInfo(parseJson(R"({"id":8})"));
+  const auto fail = [&](const char* reply) {
+    phone.http.on("v1/vgift/service/sendGift", parseJson(reply));
+    provider.sendBottomGift();
+    phone.advance(0.5);
+  };
+  fail(R"({"ec":12,"em":"礼物已下架"})");
+  EXPECT_TRUE(phone.shows("礼物已下架"));
+  phone.advance(3);
+
+  phone.http.on("v2/wolf/novice/show", parseJson(R"({"ec":0,"data":{"id":9}})"));
+  fail(R"({"ec":15,"em":"礼物变了"})");
+  EXPECT_TRUE(phone.texts().empty());
+  EXPECT_EQ(store.dock.getBottomGiftInfo()["id"], 9);
+
+  fail(R"({"ec":508,"em":"余额不足"})");
+  EXPECT_FALSE(phone.shows("余额不足"));
+  phone.tap("确认");
+  ASSERT_EQ(phone.opened.size(), 1u);
+  EXPECT_EQ(readGoto(phone.opened[0])->action, "goto_buy_kanu_gold_model");
+}
+
+TEST_F(Provider, handsSpecialGiftsToStoreAndMode) {
+  Value given;
+  provider.setupSpecailGiftData = [&](const Value& gifts) { given = gifts; };
+  phone.http.on("v2/wolf/room/getGiftInfo", parseJson(R"({"ec":0,"data":{"gift_config":{"a":1}}})"));
+  provider.networkGiftInfo();
+  phone.turn();
+  phone.http.fail("v2/wolf/room/getGiftInfo");
+  provider.networkGiftInfo();
+  phone.turn();
+  EXPECT_EQ(toJson(store.specailGiftData), R"({"a":1})");
+  EXPECT_EQ(given, store.specailGiftData);
+}
+
+}  // namespace
+}  // namespace kx::room

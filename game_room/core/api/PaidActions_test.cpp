@@ -1,0 +1,166 @@
+#include "game_room/core/api/PaidActions.h"
+
+#include "game_room/core/messages/RecordedRoom.h"
+#include "game_room/parts/dock/KXWolfRoomCpnKeyboard.h"
+#include "platform/services/Goto.h"
+#include "platform/views/HostEditText.h"
+
+namespace kx::room {
+namespace {
+
+constexpr std::string_view Send = "v1/vgift/service/sendGift";
+
+class Paid : public RecordedRoom {
+ protected:
+  Paid() {
+    store.setRoomInfo(parseJson(R"({"model_type": 3, "owner": 9, "user_info": {"kanuid": "7"}})"));
+    phone.host.setUnixTime(1'700'000'000);
+    take();
+  }
+  void answer(const char* reply) { phone.http.on(Send, parseJson(reply)); }
+  void buy(const char* key = "KX_WolfBaby") {
+    sendGiftWithApi(
+        room, {.giftId = 8, .appId = 2001, .receiver = "5", .price = 52, .count = 10, .params = Value::map({{"a", 1}})},
+        key, room.life(), [this](GiftResult result) { results += std::to_string(int(result)); });
+    phone.advance(0.5);
+  }
+  std::string results;
+};
+
+TEST_F(Paid, asksBeforeAGiftUntilItIsToldNotTo) {
+  buy();
+  EXPECT_TRUE(phone.shows("本次消费你需要支付520缇缇币,确认支付吗?"));
+  phone.tap("取消");
+  EXPECT_EQ(phone.http.count(Send), 0);
+  buy();
+  phone.tap("确认，今日不再提示");
+  buy();
+  EXPECT_EQ(phone.http.count(Send), 2);
+  EXPECT_EQ(phone.http.last(Send).params["num"], "10");
+  EXPECT_EQ(parseJson(phone.http.last(Send).params["biz_params"].text())["a"], 1);
+  phone.advance(86'400);
+  buy();
+  EXPECT_EQ(phone.http.count(Send), 2) << "a day has gone by";
+  phone.tap("确认，以后均不再提示");
+  phone.advance(86'400 * 9);
+  buy();
+  EXPECT_EQ(phone.http.count(Send), 4);
+  EXPECT_EQ(results, "1111");
+  buy("another key");
+  EXPECT_EQ(phone.http.count(Send), 4);
+}
+
+TEST_F(Paid, leadsToARechargeWithoutCoins) {
+  answer(R"({"ec":508,"em":"余额不足"})");
+  reuestSendApi(room, {.giftId = 8, .receiver = "5"}, room.life(),
+                [this](GiftResult result) { results += std::to_string(int(result)); });
+  phone.advance(0.5);
+  EXPECT_EQ(results, "2");
+  phone.tap("确认");
+  ASSERT_EQ(phone.opened.size(), 1u);
+  const auto shop = readGoto(phone.opened[0]);
+  EXPECT_EQ(shop->action, "goto_buy_kanu_gold_model");
+  EXPECT_EQ(shop->params["product_charge"], "0");
+}
+
+TEST_F(Paid, namesThePairOfASmallRoom) {
+  store.setRoomInfo(parseJson(R"({"model_type": 13, "player_info": [{"kanuid": 3}, {"kanuid": 4}]})"));
+  reuestSendApi(room, {.giftId = 8, .receiver = "3", .params = Value::map({{"a", 1}})}, room.life(),
+                [this](GiftResult) { results += "?"; });
+  phone.turn();
+  EXPECT_EQ(phone.http.last(Send).params["biz_params"],
+            R"({"dating_guest":"3","dating_object":"4","small_cid":"100"})");
+  EXPECT_EQ(results, "");
+  EXPECT_EQ(getCurrentGameGiftAppid(room), 2024);
+  store.setGameMode(GameType::Spy);
+  EXPECT_EQ(getCurrentGameGiftAppid(room), 0);
+}
+
+TEST_F(Paid, tellsWebPagesWhatCameOfTheirGifts) {
+  struct Case {
+    const char *request, *reply, *heard;
+  };
+  const Case cases[] = {
+      {R"({"gift_id":8,"to_kanuid":5,"count":1})", R"({"ec":0,"data":{}})",
+       R"(web bm:davo_rure_send_gift_success {"code":"1","msg":"",)"},
+      {R"({"gift_id":8,"to_kanuid":5,"count":1,"formType":"vela"})", R"({"ec":508})",
+       R"(scripts bm:davo_rure_send_gift_fail {"code":"2","msg":"",)"},
+      {R"({"gift_id":8,"to_kanuid":5,"count":1})", R"({"ec":12,"em":"礼物已下架"})",
+       R"(web bm:davo_rure_send_gift_fail {"code":"3","msg":"礼物已下架",)"},
+      {R"({"gift_id":8,"to_kanuid":5,"count":-4})", R"({"ec":0})",
+       R"(web bm:davo_rure_send_gift_fail {"code":"3","msg":"参数异常",)"},
+      {R"({"count":1})", R"({"ec":0})", R"(web bm:davo_rure_send_gift_fail {"code":"3","msg":"参数异常",)"},
+  };
+  for (const Case& c : cases) {
+    answer(c.reply);
+    dealRoomWebSendGiftToVela(room, parseJson(c.request));
+    phone.turn();
+    EXPECT_EQ(take(), RoomLog{std::string(c.heard) + R"("giftInfo":)" + c.request + "}"});
+  }
+  EXPECT_EQ(phone.http.count(Send), 3);
+  EXPECT_FALSE(phone.shows("缇缇币不足"));
+}
+
+// ---- Chat
+
+TEST_F(Paid, speaksAsTheGameAllows) {
+  constexpr std::string_view Audience = "v2/wolf/game/sendBarrage";
+  sendNormalMsg(room, {});
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("文本为空"));
+  mode.textPermission = {1, 3};
+  sendNormalMsg(room, {.text = "hi", .barrage = true});
+  EXPECT_EQ(phone.http.requests.size(), 0u);
+
+  mode.textPermission = {1, 2};
+  phone.http.on(Audience, parseJson(R"({"ec":5,"em":"hush"})"));
+  sendNormalMsg(room, {.text = "hi", .barrage = true});
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.last(Audience).params["text"], "hi");
+  EXPECT_TRUE(phone.shows("hush"));
+
+  store.setHostInfo(parseJson(R"({"kanuid":"7"})"));
+  mode.textPermission = {1, 1};
+  sendNormalMsg(room, {.text = "hi", .kanuid = "5", .name = "Lu", .barrage = true});
+  EXPECT_EQ(phone.http.count("union/poke/sendMsg"), 1) << "a chat line, which pokes whom it mentions";
+
+  mode.textPermission = {0, 3};
+  sendNormalMsg(room, {.text = "hi", .barrage = true});
+  phone.advance(0.5);
+  phone.tap("确认，今日不再提示");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("参数异常")) << "the mode has no such gift yet";
+  store.specailGiftData = parseJson(R"({"marry_barrage":{"category":"2002","id":"6","price":9}})");
+  sendNormalMsg(room, {.text = "hi", .barrage = true});
+  phone.advance(0.5);
+  const Value sent = phone.http.last(Send).params;
+  EXPECT_EQ(sent["remote_id"].text() + " " + sent["gift_id"].text(), "9 6");
+  EXPECT_EQ(parseJson(sent["biz_params"].text())["barrage"], "hi");
+  EXPECT_TRUE(phone.shows("发送成功"));
+}
+
+TEST_F(Paid, opensTheKeyboardAsTheGameAllows) {
+  const auto open = [this](const std::string& kanuid, const std::string& name) {
+    showKeyBoard(room, kanuid, name);
+    phone.advance(0.5);
+    return phone.find<HostEditText>();
+  };
+  mode.refusal = "暂时无法发送文本消息";
+  EXPECT_FALSE(open("5", "Lu"));
+  EXPECT_TRUE(phone.shows(mode.refusal));
+  mode.refusal = "";
+  ASSERT_TRUE(open("5", "Lu"));
+  EXPECT_EQ(phone.find<HostEditText>()->text(), "@Lu:");
+  EXPECT_TRUE(phone.findPicture("emoji"));
+  destroyKeyboard(room);
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.find<HostEditText>());
+
+  mode.textPermission = {1, 2};
+  ASSERT_TRUE(open("7", "me"));
+  EXPECT_EQ(phone.find<HostEditText>()->text(), "") << "nobody mentions himself";
+  EXPECT_FALSE(phone.findPicture("emoji"));
+}
+
+}  // namespace
+}  // namespace kx::room

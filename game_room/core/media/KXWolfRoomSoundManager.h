@@ -1,0 +1,99 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game_room/core/media/MediaEngineWrapper.h"
+#include "platform/services/Slot.h"
+
+namespace kx::room {
+
+// The room's voice and video channel. The own microphone, camera and role, and sounds, count only once the own join has
+// been confirmed; before that, and without an engine, asking for them does nothing.
+class KXWolfRoomSoundManager {
+ public:
+  using Uid = HostMediaEngine::Uid;
+
+  explicit KXWolfRoomSoundManager(RoomContext& room);
+  ~KXWolfRoomSoundManager();
+
+  void init();  // forgets whom the game has muted
+
+  // ---- The channel
+  void joinChannel(const MediaChannel& channel);
+  void reJoinChannel();
+  void leaveChannel();
+  // Leaves and ends the engine. For the small window the channel goes on, with the engine that the window was given.
+  void destroy(bool isSmallWindow = false);
+  void switchRole(int role);  // HostMediaEngine::Speaker or Listener
+  Uid getUserID() const { return m_channel.uid; }
+  std::shared_ptr<HostMediaEngine> getRTCEngine() const;  // nothing before the first join
+  int getRTCEngineVersionType() const;                    // 1 the newer generation, 0 the older one, -1 no engine
+
+  // ---- Microphones and cameras
+  void muteLocalAudio(bool mute);  // opening asks for the permission first
+  void muteLocalVideo(bool mute);
+  void muteRemoteAudio(bool mute, Uid uid);
+  void muteRemoteVideo(bool mute, Uid uid);
+  void muteAllRemoteAudio(bool mute);
+  void muteAllRemoteVideo(bool mute);
+  bool getRtcMicStatus() const;  // open
+  bool getRtcVideoStatus() const;
+  // Those whom the game keeps this user from hearing.
+  void updateLocalBlackList(std::vector<Uid> uids);
+  const std::vector<Uid>& getLocalBlackList() const { return m_blackList; }
+
+  // ---- Sounds. There is one at a time.
+  // Once, if the user wants to hear the game's sounds. `publish`: the others in the channel hear it too.
+  void playSound(std::string_view url, bool publish = false, bool forcePlay = false);
+  void playMusic(std::string_view url, bool publish = false);  // without end, whatever the user wants
+  void stopSound();
+  void updateMuteAudio(bool mute) { m_silent = mute; }  // the room was entered without sound
+  // Short effects beside them; only the newer generation has these.
+  void playEffect(int effectId, std::string_view url);
+  void setEffectVolume(int effectId, double volume);
+
+  // ---- Pictures
+  void showSurfaceView(HostView& container, Uid uid, double radius = 0);
+  void hideSurfaceView(Uid uid);
+  void showPreviewView();
+  void closePreviewView();
+  void setVideoEncodingBitRate(int width, int height, int rate, int frameRate = 15);
+
+  // ---- What the channel tells. Each has one listener, the latest.
+  kx::Slot<> onRoomJoinChannel;  // the own user is in
+  kx::Slot<int, std::string> onRoomEngineError;
+  kx::Slot<const std::vector<HostMediaEngine::Speaking>&> onRoomAudioVolumeReport;
+  kx::Slot<bool, Uid> onAudioDidMute, onVideoMute;  // of others
+  kx::Slot<bool, Uid> onAudioLocalDidMute;
+  kx::Slot<Uid> onVideoChannelAdded;
+  kx::Slot<Uid> onLeaveChannel;
+  kx::Slot<> onPreviewViewCountEnd, onPreviewViewCancel;
+
+ private:
+  using Stream = HostMediaEngine::Stream;
+  HostMediaEngine* engine() const;        // nothing: there is none
+  HostMediaEngine* joinedEngine() const;  // nothing before the own join either
+  bool isOwn(Uid uid) const { return uid == 0 || uid == m_channel.uid; }
+  void listen();
+  void applyLocalAudio(bool mute);
+  void play(std::string_view url, bool publish, int repeats);
+  void keyNeeded();
+  void refreshChannelKey();
+  void reportLog(const Value& batch) const;
+
+  RoomContext& m_room;
+  MediaChannel m_channel;  // of the last join
+  std::unique_ptr<MediaEngineWrapper> m_rtc;
+  bool m_joined = false;
+  bool m_wantsMicrophone = false, m_asksForMicrophone = false;
+  bool m_silent = false;
+  std::optional<double> m_keyReported;  // when the room last heard, since the join, that the key had expired
+  std::vector<Uid> m_blackList;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

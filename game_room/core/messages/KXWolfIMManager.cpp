@@ -1,0 +1,347 @@
+#include "game_room/core/messages/KXWolfIMManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/logs/TraceLogger.h"
+#include "foundation/text/Tables.h"
+#include "game_room/core/RoomActions.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/addLocalLine.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/SeatRows.h"
+#include "game_room/core/api/UnionRows.h"
+#include "game_room/core/defs/ModePushes.h"
+#include "game_room/core/events/ActivityEvents.h"
+#include "game_room/core/events/ChannelEvents.h"
+#include "game_room/core/events/ChatEvents.h"
+#include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/messages/KXWolfComponentIM.h"
+#include "game_room/core/messages/KXWolfRoomPushes.h"
+#include "game_room/core/messages/chatMessages.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/SeatedUsers.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "platform/Host.h"
+#include "platform/services/HostEmotes.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostImChannel.h"
+
+namespace kx::room {
+namespace {
+
+using Status = KX_IMClient_ConnectStatus;
+using Kind = KX_IMClient_MessageType;
+using enum MessageID;
+
+constexpr std::string_view NetworkTrouble = "网络异常，请稍后重试";
+constexpr int Fine = 200, Unsaid = 406, OtherMedia = 473;
+constexpr int MostSamples = 20;
+constexpr double LongestSample = 20;  // seconds; what takes longer measures something else
+
+// What a chat message is besides a plain text.
+enum LineType : int { AlsoBarrage = 1, OfOneRoom = 2, Tool = 4, BarrageOnly = 5, OtherTool = 6, Expression = 7 };
+enum TextType : int { Plain, Emote, ToolText, ExpressionText };
+
+constexpr int WebRange = 20000, WithoutEntrance = 20003;
+constexpr bool isForRoom(int id) { return (id >= 501 && id <= 636) || (id >= 1101 && id <= 1200); }
+
+Value orElse(const Value& value, const Value& otherwise) { return value ? value : otherwise; }
+
+// What the server asks about the own user with each ping.
+KXWolfComponentIM::MediaStatus mediaStatus(const RoomContext& room) {
+  const KXWolfRoomMsgDataPool& store = room.store();
+  const bool audio = store.media.getCurrentAudioStatus(), video = store.media.getCurrentVideoStatus();
+  const KXWolfRoomModeBasePresenter* mode = room.running.mode;
+  const bool plays = mode && mode->getInSeatStatus(store.self.getKanuId()).inSeat == 1;
+  return {.serverType = store.media.getMediaServerType(),
+          .inSeat = plays || audio || video || store.roles.checkSelfIsHost() || store.roles.checkSelfIsGuest(),
+          .video = video,
+          .audio = audio};
+}
+
+}  // namespace
+
+KXWolfIMManager::KXWolfIMManager(RoomContext& room)
+    : named(room), m_room(room), m_pushes(std::make_unique<KXWolfRoomPushes>(room)) {
+  room.running.im = this;
+}
+
+KXWolfIMManager::~KXWolfIMManager() {
+  destroy();
+  m_room.running.im = nullptr;
+}
+
+// ---- The connection
+
+void KXWolfIMManager::setupRoomInfoIMData(const Value& joinReply) {
+  destroy();
+  m_pushes = std::make_unique<KXWolfRoomPushes>(m_room);
+  m_room.trace().logInfo(TRACE::LOG_TAG::IM, "init IM client");
+  const Value im = joinReply["im"], port = asNumber(im["addr_port"]);
+  const std::string host = im["addr_host"].text(), sid = im["sid"].text();
+  if (host.empty() || !port || sid.empty()) {
+    return m_room.page().after(0.3, m_life, [this] { closeRoom(12, 1012, std::string(NetworkTrouble)); });
+  }
+  m_client = std::make_unique<KXWolfComponentIM>(
+      m_room,
+      KXWolfComponentIM::Settings{.host = host,
+                                  .port = asInt(port),
+                                  .alternatives = joinReply["im_host"],
+                                  .roomId = m_room.store().getRoomId(),
+                                  .sid = sid},
+      KXWolfComponentIM::Owner{
+          .connected = [this](Status status, const std::string& message) { connected(status, message); },
+          .received = [this](Kind kind, int eventId, const Value& packet) { receiveMessage(kind, eventId, packet); },
+          .failed = [this](int code, const std::string& message) { failed(code, message); },
+          .mediaStatus = [this] { return mediaStatus(m_room); }});
+  m_client->connect();
+  m_room.trace().logTrace({.biz1 = TRACE::BIZ1::IM, .biz2 = "im_connect_init"});
+}
+
+void KXWolfIMManager::destroy(bool isSmallWindow) {
+  m_life.restart();
+  if (!m_client) return;
+  if (isSmallWindow) {
+    m_client->destroyIM();
+  } else {
+    m_client->destroy();
+  }
+  m_room.page().loop().retire(std::move(m_client));  // a packet of its own may have closed the room
+}
+
+void KXWolfIMManager::connected(Status status, const std::string& message) {
+  m_room.page().hideLoading();
+  m_room.trace().logTrace(
+      {.biz1 = TRACE::BIZ1::IM, .biz2 = "im_connect_" + std::to_string(int(status)), .biz3 = message});
+  if (status == Status::TimeOut) {
+    m_room.page().post(m_life, [this] { closeRoom(5, 1005, "您已断开连接，请稍后重试"); });
+  }
+}
+
+void KXWolfIMManager::failed(int code, const std::string& message) {
+  m_room.trace().logTrace({.biz1 = "im_connect_error",
+                           .biz2 = code,
+                           .biz3 = message.empty() ? "unknown_msg" : message,
+                           .content = "unknown_info"});
+  if (code == HostImChannel::TimedOut) m_client->connect();
+}
+
+void KXWolfIMManager::closeRoom(int quitType, int leaveReason, const std::string& toast) {
+  m_room.page().toast(toast);
+  if (m_room.running.page) m_room.running.page->closeRoom({.quitType = quitType, .leaveReason = leaveReason});
+}
+
+Value KXWolfIMManager::getIMPingParams() const { return m_client ? m_client->getIMPingParams() : Value(); }
+std::shared_ptr<HostImChannel> KXWolfIMManager::getConnectImj() const {
+  return m_client ? m_client->getConnectImj() : nullptr;
+}
+
+// ---- Sending
+
+void KXWolfIMManager::sendNormalMessage(const std::string& text, const std::string& markedKanuid,
+                                        const std::string& markedNick) {
+  if (m_client) m_client->sendNormalMessage(text, markedKanuid, markedNick);
+  if (markedKanuid.empty() || markedNick.empty()) return;
+  const std::string self = m_room.store().self.getKanuId();
+  const std::vector<Value> seated = m_room.store().seated.getGameInMicUserData({.hostAndGuest = true});
+  const auto isSelf = [&self](const Value& user) { return user["kanuid"].text() == self; };
+  if (std::ranges::any_of(seated, isSelf)) m_room.api().call(op::chuoyichuo, {{"targetKanuid", markedKanuid}});
+}
+
+void KXWolfIMManager::sendEventMessage(const Value& event) {
+  if (m_client) m_client->sendEventMessage(event);
+}
+
+void KXWolfIMManager::postToWeb(const Value& push) const {
+  const Value news = Value::map({{"qp_id", orElse(push["qp_id"], "1001")},
+                                 {"info", toMap(orMap(push["info"]))},
+                                 {"timestamp", orElse(push["timestamp"], "")}});
+  m_room.host().events.post(channel::RoomEventForWeb, eventMessage(news, WebSide));
+}
+
+void KXWolfIMManager::postToVela(const Value& eventName, const Value& push) const {
+  const Value news = Value::map({{"event_name", orElse(eventName, "")}, {"info", toMap(push)}});
+  m_room.host().events.post(channel::PushToPages, eventMessage(news));
+}
+
+// ---- Receiving
+
+void KXWolfIMManager::receiveMessage(Kind kind, int eventId, const Value& packet) {
+  if (kind == Kind::PUSH_EVENT) named.preHandleMessage(eventId, packet);
+  if (named.take(eventId, packet)) return;
+  switch (kind) {
+    case Kind::RET_MSG: return dealRetMsg(packet);
+    case Kind::MSG_MSG: return dealNormalMsg(packet);
+    case Kind::RET_EVENT: return;  // what a command has done comes as pushes
+    case Kind::PUSH_EVENT: return dealPushEvent(eventId, packet);
+    case Kind::PO_MODE: return dealPoMode(packet);
+    case Kind::PO_ERROR: return dealPoError(packet);
+  }
+}
+
+// ---- Chat
+
+void KXWolfIMManager::dealRetMsg(const Value& echo) {
+  const int code = asInt(echo["ec"]);
+  const std::string message = echo["em"].text();
+  if (code != Fine) m_room.toast(message.empty() ? "发送失败" : message, 3);
+  if (code != Unsaid) dealNormalTextMessage(ownLine(m_room, echo), 0);
+}
+
+void KXWolfIMManager::dealNormalMsg(const Value& packet) {
+  const int type = asInt(packet["type"]);
+  const bool isElsewhere = type == OfOneRoom && packet["cid"] && packet["cid"].text() != m_room.store().getRoomId();
+  if (!isElsewhere) dealNormalTextMessage(lineOfOther(m_room, packet), type);
+}
+
+void KXWolfIMManager::dealNormalTextMessage(ChatNormalMessage line, int type) {
+  const bool isTool = type == Tool || type == OtherTool || type == Expression;
+  line.textType = type == Expression ? ExpressionText : isTool ? ToolText : isEmote(line.text) ? Emote : Plain;
+  const auto fly = [&] {
+    const ChatSender& from = line.from;
+    m_room.events().post(BarrageNormalMessage{line.text, line.message["barrageColor"].text(), from.name,
+                                              from.nobleLevel, from.superKingRank, from.bubble, from.mask,
+                                              from.colorName});
+  };
+  if (type == BarrageOnly) return fly();
+
+  if (!isTool || line.textExtra["tool_type"].num(1) != 0) addLocalLine(m_room, line);
+  const Value content = isTool ? line.textExtra : Value(line.text);
+  if (m_room.running.mode) m_room.running.mode->receiveNormalMsg(line.from.kanuid, content, line.textType);
+  m_room.events().post(HostChatNormalMessage{line.from.kanuid, content, line.textType});
+  if (type == AlsoBarrage) fly();
+}
+
+bool KXWolfIMManager::isEmote(const std::string& text) {
+  if (const auto& chars = m_room.host().emotes.chars; m_emotes.empty() && chars) {
+    for (const Value& emote : chars().items()) m_emotes.insert(emote.text());
+  }
+  return m_emotes.contains(text);
+}
+
+// ---- Answers to pings
+
+void KXWolfIMManager::dealPoMode(const Value& answer) {
+  if (!asNumber(answer["mode"])) return;
+  KXWolfRoomMsgDataPool& store = m_room.store();
+  const GameType type = gameType(answer["mode"]);
+  if (type != store.getGameMode() && m_room.running.page)
+    m_room.running.page->switchGameMode(type, ModeSwitch::KeptAlive);
+  store.pingPongInfo.status = asInt(answer["pingPongStatus"]);
+  measureLatency();
+}
+
+void KXWolfIMManager::measureLatency() {
+  auto& latency = m_room.store().pingPongInfo;
+  if (latency.status != 1 || latency.lastSendTime == 0 || latency.reportCount >= MostSamples) return;
+  const bool isTooLong = m_room.host().now() - latency.lastSendTime > LongestSample;
+  if (latency.city.empty() || !isTooLong) ++latency.reportCount;
+}
+
+void KXWolfIMManager::dealPoError(const Value& answer) {
+  const int code = asInt(answer["ec"]);
+  if (code == OtherMedia) return changeMediaServer(answer["secretInfo"]);
+  m_room.trace().logInfo(TRACE::LOG_TAG::IM, "PO ERROR" + std::to_string(code));
+  const std::string message = answer["em"].text();
+  closeRoom(6, code, message.empty() || message == "nil" ? std::string(NetworkTrouble) : message);
+}
+
+// The voice channel moves to another maker: this one's engine ends, and the room joins again.
+void KXWolfIMManager::changeMediaServer(const Value& server) {
+  KXWolfRoomMsgDataPool& store = m_room.store();
+  const int type = asInt(server["serverType"]);
+  if (type <= 0 || type == store.media.getMediaServerType()) return;
+  m_room.toast("切换媒体运营商", 2);
+  KXWolfRoomModeBasePresenter* mode = m_room.running.mode;
+  if (mode) mode->levelChanelBefore();
+  if (KXWolfRoomSoundManager* sound = m_room.running.sound) {
+    if (mode && mode->getInSeatStatus(store.self.getKanuId()).video == 1) {
+      m_room.api().call(op::videoChangeStatus, {{"remoteid", 0}, {"status", 0}});
+    }
+    sound->hideSurfaceView(Value(store.media.getMediaUid()).whole());
+    sound->muteLocalVideo(true);
+    for (const Value& user : store.seated.getGameInMicUserData()) {
+      if (const auto uid = user["uid"].whole(); uid > 0) sound->hideSurfaceView(uid);
+    }
+    sound->destroy();
+  }
+  store.media.setMediaServerType(type);
+  store.media.setMediaChannelKey(server["key"]);
+  store.media.setMediaUserSign(server["userSig"]);
+  m_room.page().after(0.1, m_life, [this] {
+    if (m_room.running.sound) m_room.running.sound->init();
+    if (m_room.running.page) m_room.running.page->setupRtcData(m_room.store().getRoomInfo());
+  });
+}
+
+// ---- Pushes
+
+void KXWolfIMManager::dealPushEvent(int eventId, const Value& push) {
+  if (eventId == 0) return;
+  const MessageID id{eventId};
+  if (eventId > WebRange || id == KX_WOLF_ROOM_ACTIVITY_WEEK_STAR_RANK_CLOSE) {
+    if (eventId != WithoutEntrance) showWebEntrance(eventId, push);
+    return postToWeb(push);
+  }
+  if (id == KX_WOLF_ROOM_GIFT_EFFECT_EVENTID) return m_room.events().post(ShowGiftEffect{push});
+  if (id == KX_WOLF_ROOM_GIFT_CONTENT_EVENTID) return m_room.events().post(IMPushMessage{eventId, push});
+  if (isForRoom(eventId)) return dealRoomPush(eventId, push);
+  dealModePush(eventId, push);
+}
+
+void KXWolfIMManager::showWebEntrance(int eventId, const Value& push) {
+  Value item = orElse(push["businessLocation"], orElse(push["info"], push)).copy();
+  switch (MessageID{eventId}) {
+    case KX_WOLF_ROOM_ACTIVITY_BAIWAN_LOVERS:
+      item.set("type", item["activity_id"] ? 1 : 0).set("activity_id", "cp_webview");
+      m_room.events().post(UpdateRedPackageHierarchy{});
+      break;
+    case KX_WOLF_ROOM_ACTIVITY_WEEK_STAR_RANK_CLOSE: item.set("type", 0); break;
+    case KX_WOLF_ROOM_ACTIVITY_FISHING:
+      if (m_room.store().self.getFishingSwitch()) item.set("activity_id", push["qp_id"].text()).set("type", 1);
+      break;
+    default: break;
+  }
+  m_room.events().post(RefreshRoomWebViewEntrance{item});
+}
+
+void KXWolfIMManager::dealRoomPush(int eventId, const Value& push) {
+  m_room.events().post(IMPushMessage{eventId, push});
+  if (MessageID{eventId} == KX_WOLF_ROOM_TEXT_TYPE_EVENTID) return dealNormalMsg(push);
+  if (MessageID{eventId} != KX_WOLF_ROOM_CHAT_MESSAGE_EVENTID) {
+    m_pushes->handle(eventId, push);
+    return;
+  }
+  if (push["text"]) {
+    ChatSystemMessage line{.text = push["text"].text()};
+    line.textColor = push["color"].text(line.textColor);
+    line.backgroundColor = push["bgColor"].text(line.backgroundColor);
+    m_room.events().post(line);
+  }
+  if (const Value extra = push["extra"]; extra["type"].num() == 1) {
+    m_room.events().post(AddFaceGiftEffectQueue{extra, Value::map({{"kanuid", extra["fromKanuid"]}}),
+                                                Value::map({{"kanuid", extra["toKanuid"]}})});
+  }
+}
+
+void KXWolfIMManager::dealModePush(int eventId, const Value& push) {
+  const GameType type = m_room.store().getGameMode();
+  const MessageID id{eventId};
+  if (takesPush(type, id)) {
+    if (const std::string tip = push["tip"].text(); !tip.empty()) m_room.events().post(ChatSystemMessage{tip});
+    if (m_room.running.mode) m_room.running.mode->receivePushEventIMData(eventId, push);
+  }
+  if (!mayEndGame(type, id, push)) return;
+  if (m_room.running.page) m_room.running.page->refreshMicStatusUI({.isGameFinish = true});
+  m_room.events().post(UpdateCurrentOnMicUsers{});
+}
+
+}  // namespace kx::room

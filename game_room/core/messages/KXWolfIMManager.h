@@ -1,0 +1,80 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <set>
+#include <string>
+
+#include "game_room/core/messages/NamedMessages.h"
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+class HostImChannel;
+}
+
+namespace kx::room {
+
+class KXWolfComponentIM;
+class KXWolfRoomPushes;
+class RoomContext;
+enum class KX_IMClient_ConnectStatus : std::uint8_t;
+enum class KX_IMClient_MessageType : std::uint8_t;
+struct ChatNormalMessage;
+
+// The room's messages. What arrives goes to whoever asked for its name, else by its kind and id to the chat, the room,
+// the running mode or web pages. It is `room.running.im` while it lives.
+class KXWolfIMManager {
+ public:
+  explicit KXWolfIMManager(RoomContext& room);
+  ~KXWolfIMManager();
+
+  NamedMessages named;  // `room.running.im->named.on("room_pk_data", m_life, ...)`
+
+  // Connects as the join reply says. Without an address or a session the room is closed.
+  void setupRoomInfoIMData(const Value& joinReply);
+  // Nothing is sent or received any more. For the small window the socket stays open; take it before.
+  void destroy(bool isSmallWindow = false);
+
+  // ---- Sending. Without a connection nothing is sent.
+  // A line of the public chat, which may mention somebody. Who sits also pokes him.
+  void sendNormalMessage(const std::string& text, const std::string& markedKanuid = "",
+                         const std::string& markedNick = "");
+  void sendEventMessage(const Value& event);  // a command with its "eventid"
+  void postToWeb(const Value& push) const;
+  void postToVela(const Value& eventName, const Value& push) const;  // to other script pages; a name or an event's id
+
+  // ---- For the small window; nothing without a connection
+  Value getIMPingParams() const;
+  std::shared_ptr<HostImChannel> getConnectImj() const;
+
+  // ---- Receiving
+  void receiveMessage(KX_IMClient_MessageType kind, int eventId, const Value& packet);
+  void dealPushEvent(int eventId, const Value& push);  // also for events that the room makes itself
+
+ private:
+  void connected(KX_IMClient_ConnectStatus status, const std::string& message);
+  void failed(int code, const std::string& message);
+  void closeRoom(int quitType, int leaveReason, const std::string& toast);
+
+  void dealRetMsg(const Value& echo);
+  void dealNormalMsg(const Value& packet);
+  void dealNormalTextMessage(ChatNormalMessage line, int type);
+  bool isEmote(const std::string& text);
+
+  void dealPoMode(const Value& answer);
+  void measureLatency();
+  void dealPoError(const Value& answer);
+  void changeMediaServer(const Value& server);
+
+  void showWebEntrance(int eventId, const Value& push);
+  void dealRoomPush(int eventId, const Value& push);
+  void dealModePush(int eventId, const Value& push);
+
+  RoomContext& m_room;
+  std::unique_ptr<KXWolfComponentIM> m_client;
+  std::unique_ptr<KXWolfRoomPushes> m_pushes;
+  std::set<std::string> m_emotes;  // as the phone had them at the first line
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

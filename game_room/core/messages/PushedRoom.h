@@ -1,0 +1,45 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "foundation/events/EventBus.h"
+#include "game_room/core/RoomContext.h"
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx::room {
+
+class KXWolfRoomCpnSVGAView;
+class KXWolfRoomInviteMicPopupPresenter;
+
+// The room as the handlers of pushes see it, with what they remember between two pushes.
+struct PushedRoom {
+  explicit PushedRoom(RoomContext& context);
+  ~PushedRoom();
+
+  KXWolfRoomMsgDataPool& store() const { return room.store(); }
+  KXWolfRoomModeBasePresenter* mode() const { return room.running.mode; }
+  RoomActions* page() const { return room.running.page; }
+  template <class Event>
+  void post(const Event& event) const {
+    room.events().post(event);
+  }
+  std::string self() const;
+  bool chatIsShielded() const;                     // a game runs in which nobody shall read along
+  bool isSeated(const std::string& kanuid) const;  // in the game
+
+  // For other script pages, which tell events apart by that name or id.
+  void postToVela(const Value& eventName, const Value& push) const;
+  void postToWeb(const Value& push) const;
+
+  RoomContext& room;
+  bool isFirstSync = true;  // since the join
+  Value dragonTimestamp;    // of the newest state of the dragon activity
+  std::unique_ptr<KXWolfRoomCpnSVGAView> frontSvgaPlayer;
+  std::unique_ptr<KXWolfRoomInviteMicPopupPresenter> inviteMicPopup;
+  Lifetime life;
+};
+
+using PushAction = void (*)(PushedRoom& in, const Value& push);
+
+}  // namespace kx::room

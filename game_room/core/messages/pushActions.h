@@ -1,0 +1,66 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "game_room/core/messages/PushedRoom.h"
+
+// What the room does for single events; the table in KXWolfRoomPushes.cpp says which.
+namespace kx::room {
+
+// ---- The room
+void roomDisbanded(PushedRoom& in, const Value& push);
+void orderedToLeave(PushedRoom& in, const Value& push);
+void roomInfoChanged(PushedRoom& in, const Value& push);
+void gameModeChanged(PushedRoom& in, const Value& push);
+void managersChanged(PushedRoom& in, const Value& push);
+void roomSynced(PushedRoom& in, const Value& push);
+void seatsSynced(PushedRoom& in, const Value& push);
+
+// ---- Seats
+void seatQueueChanged(PushedRoom& in, const Value& push);
+void seatTaken(PushedRoom& in, const Value& push);
+void seatLeft(PushedRoom& in, const Value& push);
+void hostLevelChanged(PushedRoom& in, const Value& push);
+void hostRecommended(PushedRoom& in, const Value& push);
+void stickGiftChanged(PushedRoom& in, const Value& push);
+void invitedToMic(PushedRoom& in, const Value& push);
+
+// ---- Microphones and cameras
+void micStatusChanged(PushedRoom& in, const Value& push);
+void videoStatusChanged(PushedRoom& in, const Value& push);
+void micDisconnected(PushedRoom& in, const Value& push);
+
+// ---- Notices and activities
+void marquee(PushedRoom& in, const Value& push);
+void emojiSound(PushedRoom& in, const Value& push);
+void giftSkinUsed(PushedRoom& in, const Value& push);
+void activityToast(PushedRoom& in, const Value& push);
+void actionLine(PushedRoom& in, const Value& push);
+void scoreTask(PushedRoom& in, const Value& push);
+void travellerReward(PushedRoom& in, const Value& push);
+void dragonInfo(PushedRoom& in, const Value& push);
+void familyStatus(PushedRoom& in, const Value& push);
+
+// ---- Who comes in, and what decorates a name
+void userEntered(PushedRoom& in, const Value& push);
+void nobleLevelUp(PushedRoom& in, const Value& push);
+void nobleDowngrade(PushedRoom& in, const Value& push);
+void giftMedalStatus(PushedRoom& in, const Value& push);
+void giftMedalLevel(PushedRoom& in, const Value& push);
+void privilegeStatus(PushedRoom& in, const Value& push);
+void maskChanged(PushedRoom& in, const Value& push);
+void headFrameChanged(PushedRoom& in, const Value& push);
+void hunterLevelUp(PushedRoom& in, const Value& push);
+
+// ---- What several of them do
+// Somebody has left his seat, or has lost it; `flag` says which kind of seat.
+void offSeat(PushedRoom& in, const std::string& kanuid, int flag);
+
+struct SeatQueue {
+  Value common, priority;
+};
+SeatQueue currentQueue(const PushedRoom& in);  // as the queue's own component knows it
+// For which kind of seat the own user waits; the priority queue is asked first. Nothing: he does not wait.
+std::optional<int> ownApplication(const PushedRoom& in, const SeatQueue& queue);
+
+}  // namespace kx::room

@@ -1,0 +1,49 @@
+#pragma once
+#include <string>
+
+#include "foundation/reactive/Cell.h"
+#include "game_room/core/state/RoomInfo.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// The entrances of the bottom dock, and what its buttons ask the running mode to open.
+class BottomDock {
+ public:
+  BottomDock(RoomContext& room, RoomInfo& info) : m_room(room), m_info(info) {}
+
+  // ---- Followed by views
+  Cell<Value> residentGiftInfo, permanentActivity;
+  struct HandleGame {
+    std::string handleGoto, handleDesc;
+  };
+  Cell<HandleGame> handleGameInfo;
+  Cell<Value> sudGameSwitcher, ssxlVideoProp;  // any new map asks the mode to open its games, or its props
+
+  // ---- The gift that has a button of its own
+  Value getBottomGiftInfo() const;
+  void setBottomGiftInfo(const Value& gift);
+  void refreshResidentGift();                // after a merge of the room's record
+  std::string getShowSendRedNumber() const;  // how many red packets wait to be sent; empty: none
+  bool getShowSendRedEnter() const { return getBottomGiftInfo()["type"].num() == 3; }
+
+  // ---- Other entrances
+  Value getBottomInteractionEmojiEntrance() const { return m_info["interactionEmojiEntrance"]; }
+  void setBottomInteractionEmojiEntrance(const Value& entrance) { m_info.set("interactionEmojiEntrance", entrance); }
+  Value getInteractionEmojiSource() const { return m_info["interactionEmojiSource"]; }
+  void setInteractionEmojiSource(const Value& source) { m_info.set("interactionEmojiSource", source); }
+  Value getBottomPermanentActivityEntrance() const { return m_info["permanentActivityEntrance"]; }
+  void setBottomPermanentActivityEntrance(const Value& entrance);
+  Value getCabinPlayer() const { return m_info["player_info"]; }  // the two users of a small room
+  // The hand game can be opened when its countdown has ended: a minute after this room first offered it.
+  void setHandleGameEntrance(const std::string& gotoText, const std::string& description);
+  void showSudGameSwitcher(const Value& record) { sudGameSwitcher = orMap(record); }
+  void showSSXLVideoPropPanel(const Value& record) { ssxlVideoProp = orMap(record); }
+
+ private:
+  RoomContext& m_room;
+  RoomInfo& m_info;
+};
+
+}  // namespace kx::room

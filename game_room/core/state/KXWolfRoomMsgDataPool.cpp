@@ -1,0 +1,145 @@
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+
+#include <utility>
+
+#include "foundation/text/Tables.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/state/BottomDock.h"
+#include "game_room/core/state/EnterRecords.h"
+#include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RedDots.h"
+#include "game_room/core/state/Relations.h"
+#include "game_room/core/state/RoomGotos.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/RoomSwitches.h"
+#include "game_room/core/state/SeatedUsers.h"
+#include "platform/Host.h"
+#include "platform/values/Json.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::room {
+namespace {
+
+constexpr std::string_view TraceIdKey = "kx_wolf_room_trace_id";
+
+// What the game of one mode leaves in the room's record.
+constexpr std::string_view emptiedWithGame[] = {"friend_info", "marry_infos", "love_info",
+                                                "cabin_top1",  "dating_info", "chatting_info"};
+constexpr std::string_view removedWithGame[] = {
+    "seller_info", "bidder_info", "vip_info",     "game_info",     "bride_info", "isBigShow",   "bridegroom_list",
+    "pluginGame",  "bigSeatId",   "redTeamScore", "blueTeamScore", "allowProp",  "teamModeType"};
+
+}  // namespace
+
+struct KXWolfRoomMsgDataPool::Topics {
+  Topics(RoomContext& room, RoomInfo& info)
+      : self(room, info),
+        roles(room, info),
+        seated(room),
+        dock(room, info),
+        redDots(room, info),
+        relations(room),
+        gotos(room, info),
+        media(room.settings(), info),
+        switches(room, info) {}
+
+  OwnUser self;
+  RoomRoles roles;
+  SeatedUsers seated;
+  BottomDock dock;
+  RedDots redDots;
+  EnterRecords entered;
+  Relations relations;
+  RoomGotos gotos;
+  MediaSettings media;
+  RoomSwitches switches;
+};
+
+KXWolfRoomMsgDataPool::KXWolfRoomMsgDataPool(RoomContext& room)
+    : m_room(room),
+      m_topics(std::make_unique<Topics>(room, m_info)),
+      self(m_topics->self),
+      roles(m_topics->roles),
+      seated(m_topics->seated),
+      dock(m_topics->dock),
+      redDots(m_topics->redDots),
+      entered(m_topics->entered),
+      relations(m_topics->relations),
+      gotos(m_topics->gotos),
+      media(m_topics->media),
+      switches(m_topics->switches),
+      gotoExtraInfo(room.page().window().params()) {}
+KXWolfRoomMsgDataPool::~KXWolfRoomMsgDataPool() = default;
+
+void KXWolfRoomMsgDataPool::setRoomInfo(const Value& record) {
+  if (!record) return;
+  for (const auto& [key, value] : record.entries()) {
+    m_info.set(key, value);
+    if (key == "owner_info") share("kxwolf_owner_info", value);
+  }
+  dock.refreshResidentGift();
+}
+
+void KXWolfRoomMsgDataPool::setupTopInfoData() { topViewInfo.data = std::make_shared<TopBarData>(m_info.record()); }
+
+void KXWolfRoomMsgDataPool::clearGameData() {
+  m_info.set("stage", 0);
+  m_info.set("all_light_status", 1);
+  for (const auto key : emptiedWithGame) m_info.set(key, Value::map());
+  for (const auto key : removedWithGame) m_info.set(key, {});
+}
+
+// The record first: whoever watches the top bar's cell reads the record too. The bar's data may be replaced meanwhile.
+void KXWolfRoomMsgDataPool::setRoomName(const Value& name) {
+  m_info.set("room_name", name);
+  std::shared_ptr(topViewInfo.data())->room_name = name.text();
+}
+void KXWolfRoomMsgDataPool::setRoomShowRoomId(const Value& id) {
+  m_info.set("show_roomid", id.text());
+  std::shared_ptr(topViewInfo.data())->show_roomid = id.text();
+}
+void KXWolfRoomMsgDataPool::setIsGoodNum(const Value& flag) {
+  m_info.set("is_good", flag ? flag : Value(0));
+  std::shared_ptr(topViewInfo.data())->is_good = flag.flag();
+}
+void KXWolfRoomMsgDataPool::setRoomFavorite(const Value& flag) {
+  m_info.setNumber("favorite", flag);
+  std::shared_ptr(topViewInfo.data())->favorite = asInt(flag);
+}
+void KXWolfRoomMsgDataPool::setRoomHotNum(const Value& value) {
+  m_info.set("hot_num", value);
+  std::shared_ptr(topViewInfo.data())->hot_num = value.whole();
+}
+void KXWolfRoomMsgDataPool::setOnlineNum(const Value& count) {
+  m_info.set("online_num", count);
+  std::shared_ptr(topViewInfo.data())->online_num = asInt(count);
+}
+
+void KXWolfRoomMsgDataPool::setHostInfo(const Value& record) {
+  m_info.set("host_info", record);
+  share("kxwolf_host_info", record);
+}
+void KXWolfRoomMsgDataPool::setOralRedStatus(const Value& state) {
+  m_info.set("bag_command_status", state);
+  share("kxwolf_bag_command_status", state);
+}
+void KXWolfRoomMsgDataPool::share(std::string_view key, const Value& value) {
+  const bool record = value.isMap() || value.isList();
+  m_room.bridge().setBusinessDataToNative(key, record ? toJson(toMap(value)) : value.text());
+}
+
+std::string KXWolfRoomMsgDataPool::getRoomTraceId() const {
+  const auto shared = m_room.bridge().getBusinessDataFromNative(TraceIdKey);
+  return shared && !shared->empty() ? *shared : m_traceId;
+}
+void KXWolfRoomMsgDataPool::setRoomTraceId(std::string_view id) {
+  m_traceId = id;
+  m_room.bridge().setBusinessDataToNative(TraceIdKey, id);
+}
+void KXWolfRoomMsgDataPool::setUUID(const Value& roomId) {
+  m_uuid = roomId.isNone() ? "unknown" : roomId.text() + "-" + m_room.host().localDate("%m%d%H%M%S");
+}
+
+}  // namespace kx::room

@@ -1,0 +1,187 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/state/RoomGroups.h"
+#include "game_room/core/state/RoomInfo.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+class HostView;
+}
+
+namespace kx::room {
+
+class BottomDock;
+class EnterRecords;
+class MediaSettings;
+class OwnUser;
+class RedDots;
+class Relations;
+class RoomContext;
+class RoomGotos;
+class RoomRoles;
+class RoomSwitches;
+class SeatedUsers;
+
+enum class KX_WOLF_ROOM_STATUS : std::uint8_t { UnInit, Init, Destroy };
+
+// The room as this page knows it. Everything reads it; the room page, the pushes and the replies write it.
+//
+//   room.store().getRoomId()
+//   room.store().roles.checkIsHostByKanuId(id)          // include "game_room/core/state/RoomRoles.h"
+//   room.store().getRoomInfo()["marry_infos"]           // what one mode needs is read from the record itself
+//
+// Readers never fail: what is absent has a default, and a number that came as a text is a number. Plain values that
+// other parts keep here are plain fields.
+class KXWolfRoomMsgDataPool {
+ private:
+  struct Topics;
+  RoomContext& m_room;
+  RoomInfo m_info;
+  std::unique_ptr<Topics> m_topics;  // owns what the references below name
+
+ public:
+  explicit KXWolfRoomMsgDataPool(RoomContext& room);
+  ~KXWolfRoomMsgDataPool();
+  KXWolfRoomMsgDataPool(const KXWolfRoomMsgDataPool&) = delete;
+  KXWolfRoomMsgDataPool& operator=(const KXWolfRoomMsgDataPool&) = delete;
+
+  OwnUser& self;        // the signed-in user: id, mask, privileges, balance
+  RoomRoles& roles;     // owner, managers, host and guest
+  SeatedUsers& seated;  // everybody who sits, for gifts and requests
+  BottomDock& dock;     // entrances of the bottom dock, and what opens from there
+  RedDots& redDots;
+  EnterRecords& entered;   // whose entry effects have been shown
+  Relations& relations;    // between the own user and others
+  RoomGotos& gotos;        // where the room's entrances lead
+  MediaSettings& media;    // what the voice and video channel is set up with
+  RoomSwitches& switches;  // what the room and its mode allow
+
+  // ---- The room's record
+  // The record itself, not a copy.
+  Value getRoomInfo() const { return m_info.record(); }
+  // Replaces key by key: keys that the given record lacks stay, nested records are not merged.
+  void setRoomInfo(const Value& record);
+  // Shows the record's room in the top bar.
+  void setupTopInfoData();
+  // Forgets the game that was played, when another one begins during the stay.
+  void clearGameData();
+
+  // Absent until the room page starts to enter. The quit request is sent only in `Init` and while a join is under way.
+  std::optional<KX_WOLF_ROOM_STATUS> roomStatus;
+  bool isJoining = false;  // the server may have let the user in already
+
+  // ---- Groups that views follow; those of the dock and its dots are in `dock` and `redDots`
+  TopViewInfo topViewInfo;
+  WolfFamilyInfo wolfFamilyInfo;
+  TodayWelfareData todayWelfareDataPool;
+  TaiQiuBollData taiQiuBollData;
+
+  // ---- The room
+  std::string getRoomId() const { return m_info["roomid"].text(); }
+  void setRoomId(const Value& id) { m_info.set("roomid", id); }
+  std::string getParentId() const { return m_info["parent_roomid"].text(); }  // of a small room
+  void setParentRoomId(const Value& id) { m_info.set("parent_roomid", id); }
+  std::string getRoomCover() const { return m_info["room_cover"].text(); }
+  std::string getRoomNotice() const { return m_info["room_notice"].text("欢迎来到本房间!"); }
+  void setRoomNotice(const Value& text) { m_info.set("room_notice", text); }
+
+  // These are shown in the top bar too.
+  std::string getRoomName() const { return m_info["room_name"].text(); }
+  void setRoomName(const Value& name);
+  std::string getRoomShowRoomId() const { return m_info["show_roomid"].text(); }
+  void setRoomShowRoomId(const Value& id);
+  bool getIsGoodNum() const { return m_info["is_good"].flag(); }
+  void setIsGoodNum(const Value& flag);
+  int getRoomFavorite() const { return asInt(m_info["favorite"]); }
+  void setRoomFavorite(const Value& flag);
+  std::int64_t getRoomHotNum() const { return m_info["hot_num"].whole(); }
+  void setRoomHotNum(const Value& value);
+  void setOnlineNum(const Value& count);
+
+  GameType getGameMode() const { return gameType(m_info["model_type"]); }
+  void setGameMode(GameType type) { m_info.set("model_type", idOf(type)); }
+  int getGameStage() const { return asInt(m_info["stage"]); }
+  void setGameStage(const Value& stage) { m_info.set("stage", asInt(stage)); }
+  int getAllLightStatus() const { return asInt(m_info["all_light_status"]); }
+  void setAllLightStatus(const Value& status) { m_info.set("all_light_status", asInt(status)); }
+
+  // ---- Who sits beside the game. The app hears of a new host and of the red packets' password switch.
+  void setHostInfo(const Value& record);
+  void clearHostInfo() { setHostInfo(Value::map()); }
+  void setGuestInfo(const Value& record) { m_info.set("guest_info", record); }
+  Value getOralRedStatus() const { return m_info["bag_command_status"]; }
+  void setOralRedStatus(const Value& state);
+
+  // ---- Ids that every request, packet and trace carries
+  std::string getRoomTraceId() const;  // also read by the hall, which asks the app for it
+  void setRoomTraceId(std::string_view id);
+  const std::string& getUUID() const { return m_uuid; }  // of this visit
+  void setUUID(const Value& roomId);
+
+  // ---- What the page was opened with
+  Value gotoExtraInfo;  // the page's own parameters, without those that lie deeper
+  Value getGotoInfo() const { return orMap(gotoExtraInfo); }
+  std::string getGotoSource() const { return gotoExtraInfo["source"].text(); }
+  std::string getGotoExt() const { return gotoExtraInfo["ext"].text(); }
+  Value getGotoRoomId() const { return gotoExtraInfo["roomid"]; }
+  std::string followId;  // the user who is followed into the room
+  int enterType = 1;     // 2: into the room of that user
+  bool showFollowTips = false;
+  bool needMiniProfile = false;
+  bool openGiftPanel = false;
+
+  // ---- Held for others
+  struct PingPongInfo {
+    std::string city;
+    int status = 0;  // 1: the server wants to know how long its answers take
+    double lastSendTime = 0;
+    int reportCount = 0;
+  };
+  PingPongInfo pingPongInfo;
+  std::map<std::int64_t, double> uid_volumes;  // who was heard in the last report of the channel, and how loud
+  struct CertificateData {
+    int hasBindIdCard = 1;
+    int verifySwitch = 0;
+  };
+  CertificateData certificateData;  // whether the mode asks for a verified identity
+  Value specailGiftData;            // the gift that pays for a barrage, by mode
+  Value hunterUpLevelTable;         // the last rise of a hunter's level, until it has been shown
+  std::string gameId;               // of the outside mini-game
+  Value lightConfigs = Value::map();
+  Value recommendList = Value::list();
+  Value skinInfo = Value::map();         // the chosen skin of each gift, by its id
+  HostView* followArrowLayer = nullptr;  // where seats draw the arrow that points at a followed user
+  double chatViewTop = 0;                // the chat list's distance from the top of the page
+
+  // Who waits for a seat, as the last push of the queue left it.
+  Value apply_normal_list = Value::list(), apply_prior_list = Value::list();
+
+  // The chat input as it was left, with the user who is mentioned in it.
+  struct InPutMessage {
+    std::string name, kanuid, text;
+  };
+  InPutMessage inPutMessage;
+  bool barrageOpen = false;
+
+  std::optional<std::int64_t> lastSeatChange;  // in seconds; the next one waits a little
+
+  bool isJumping = false;  // on the way to another page: a second jump opens nothing
+
+  // The gift panel's next opening is for somebody's rank; it resets the flag.
+  bool helpHimRank = false;
+  std::string helpHimKanuId;
+
+ private:
+  void share(std::string_view key, const Value& value);
+
+  std::string m_traceId, m_uuid;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,61 @@
+#include "game_room/core/state/KXWolfRoomUserModel.h"
+
+#include <utility>
+
+#include "game_room/core/state/RoomInfo.h"
+
+namespace kx::room {
+
+// The first notice of a gift says its form beside the place where it lands.
+MicGift MicGift::from(const Value& notice) {
+  const Value form = notice["positionItem"]["giftNumType"];
+  return {asInt(form ? form : notice["giftNumType"], 1), asInt(notice["num"], 1), notice["gift_icon_url"].text()};
+}
+
+void KXWolfRoomUserModel::update(const Value& record) {
+  std::string user = record["kanuid"].text();
+  if (user.empty() || user != kanuid) stick_gift.clear();
+  kanuid = std::move(user);
+  uid = record["uid"].whole();
+  name = record["name"].text();
+  sex = record["sex"].text();
+  avatar = record["avatar"].text();
+  tags = record["tags"].text();
+  age = asInt(record["age"]);
+  position = asInt(record["position"], position);  // the seat stays where it is when its user leaves
+  mic_status = asInt(record["mic_status"], OpenSound);
+  video_status = asInt(record["video_status"], CloseVideo);
+  user_status = asInt(record["user_status"], Online);
+  maskState = asInt(record["maskState"], CloseMask);
+  volume = asInt(record["volume"]);
+  crown = asInt(record["crown"]);
+  like_value = record["like_value"].whole();
+  like_kanuid = record["like_kanuid"].text();
+  choseKanuid = record["choose_kanuid"].text();
+  headFrame = orMap(record["headFrame"]);
+  if (const Value gifts = record["stick_gift"]) setStickGift(gifts);
+}
+
+void KXWolfRoomUserModel::setStickGift(const Value& list) {
+  stick_gift.clear();
+  for (const Value& entry : list.items()) {
+    const Value stick = entry["stick"], gift = entry["gift_info"], company = entry["companyInfo"];
+    if (stick.isNone()) continue;
+    if (stick.num() != 1 && !company.empty()) {
+      stick_gift.push_back({asInt(stick), {}, company});
+    } else if (gift) {
+      stick_gift.push_back({asInt(stick), gift, {}});
+    }
+  }
+}
+
+bool KXWolfRoomUserModel::updateMaskInfo(const Value& id, int state, const std::string& nickname,
+                                         const std::string& picture) {
+  if (!sameId(kanuid, id)) return false;
+  maskState = state;
+  name = nickname;
+  avatar = picture;
+  return true;
+}
+
+}  // namespace kx::room

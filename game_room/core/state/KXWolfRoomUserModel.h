@@ -1,0 +1,65 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "game_room/core/defs/KXWolfRoomDefine.h"
+#include "platform/values/Value.h"
+
+namespace kx::room {
+
+// The server's own values, as they stand in seat records.
+enum MIC_STATUS : int { OpenSound = 1, CloseSound = 2, MuteSound = 3 };  // 3: by a manager, not by the user
+enum VIDEO_STATUS : int { OpenVideo = 1, CloseVideo = 2, ForbidVideo = 3 };  // likewise
+enum MASK_STATE : int { CloseMask = 0, OpenMask = 1 };
+enum USER_STATUS : int { Online = 1, Away = 2 };  // away: left during a round, and keeps the seat
+
+// Pinned to a seat: a gift, or the user who keeps its owner company.
+struct StickGift {
+  int stick = 0;
+  Value gift_info, companyInfo;  // one of them
+};
+
+// The gift that goes to all who sit.
+struct MicGift {
+  int giftNumType = 0;
+  int num = 0;
+  std::string gift_icon_url;
+  static MicGift from(const Value& notice);  // of a gift that has landed
+};
+
+// One seat and who sits on it. Modes with more to say derive from it.
+struct KXWolfRoomUserModel {
+  int seatIndex = 0;  // in its list, from 1
+  clientRole seatClientRole = clientRole::none;
+  MicGift mic_gift_message;
+
+  std::string kanuid;                   // empty: the seat is free
+  std::int64_t uid = 0;                 // in the voice channel
+  std::string name, sex, avatar, tags;  // the mask's name and picture while there is one
+  int age = 0;
+  int position = 0;
+  int mic_status = OpenSound;
+  int video_status = CloseVideo;
+  int user_status = Online;
+  int maskState = CloseMask;
+  int volume = 0;
+  int crown = 0;
+  std::int64_t like_value = 0;
+  std::string like_kanuid, choseKanuid;  // whom the user likes, and has chosen
+  Value headFrame = Value::map();
+  std::vector<StickGift> stick_gift;
+
+  virtual ~KXWolfRoomUserModel() = default;
+
+  // From a seat record: what it lacks returns to its default, except the position. Pinned gifts stay while the same
+  // user sits there.
+  virtual void update(const Value& record);
+  void recycleData() { update({}); }  // the user has left
+  void setStickGift(const Value& list);
+  // False for anybody but the seat's own user.
+  bool updateMaskInfo(const Value& id, int state, const std::string& nickname, const std::string& picture);
+  bool isHaveSeatUser() const { return !kanuid.empty(); }
+};
+
+}  // namespace kx::room

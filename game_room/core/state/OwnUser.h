@@ -1,0 +1,67 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "game_room/core/state/RoomInfo.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// The signed-in user as this room knows him. While he wears a mask, others see the mask's name and picture.
+class OwnUser {
+ public:
+  OwnUser(RoomContext& room, RoomInfo& info) : m_room(room), m_info(info) {}
+
+  // His record of the join reply, to read and to write; before the reply an empty one that is not kept.
+  Value getUserInfo() const;
+  std::string getKanuId() const;
+
+  // As others see him
+  bool masked() const;
+  std::string getUserName() const;
+  std::string getUserAvatar() const;
+  std::string getCurrentUserGender() const;
+  std::string getMaskName() const { return own("maskName").text(); }
+  std::string getMaskSmallIcon() const { return own("maskSmallIcon").text(); }
+  std::string getMaskBigIcon() const { return own("maskBigIcon").text(); }
+
+  // As the app knows him
+  std::string getUserGender() const;
+  Value getLocation() const;
+  std::int64_t getbalance() const;
+  void setbalance(const Value& balance);
+
+  // ---- Rank and decorations
+  int getHunterLevel() const { return asInt(own("hunter_level")); }
+  void setHunterLevel(const Value& level) { setOwn("hunter_level", asInt(level)); }
+  void setNobility_level(const Value& level) { setOwn("nobility_level", level ? level : Value(0)); }
+  void setSectInfo(const Value& sect);
+  void setFamilyBadge(const Value& badge) { setOwn("badge", badge); }
+  void updateGiftMedalData(const Value& medal);
+  Value getUserPKInfo() const { return own("userPkIcon"); }
+  Value getMsgTextColor() const { return own("message_color"); }
+  Value getLuckGiftICon() const { return own("luckGiftIcon"); }
+
+  // What he may wear. The mask comes the same way: a `state` of 1 puts it on. Without data nothing changes.
+  enum Privilege : int { Bubble = 1, ColorName = 6, Mask = 11 };
+  void updatePrivilegeData(int privilege, int state, const Value& data);
+  Value getHeadFrame() const { return own("privileges")["head_frame"]; }
+  void setHeadFrame(const Value& frame) { own("privileges").set("head_frame", frame); }
+
+  // ---- What the room grants him
+  bool getIsVip() const;
+  std::int64_t getNobilitybefore_level() const;  // before he was last put down a level
+  std::int64_t getNobilityTimestamp() const;     // and when that was
+  bool showDowngradingTip = false;
+  bool getFishingSwitch() const;  // he has the fortune that the fishing activity asks for
+
+ private:
+  Value own(std::string_view key) const;
+  void setOwn(std::string_view key, const Value& value) { getUserInfo().set(key, value); }
+
+  RoomContext& m_room;
+  RoomInfo& m_info;
+};
+
+}  // namespace kx::room

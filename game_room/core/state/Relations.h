@@ -1,0 +1,47 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "game_room/core/defs/GameMode.h"
+#include "platform/values/Value.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// What the own user is to others, as the server told at the start and as games have changed since.
+class Relations {
+ public:
+  explicit Relations(RoomContext& room) : m_room(room) {}
+
+  // Everything anew: the reply's lists "auction", "dating" and "marry".
+  void setRelationTable(const Value& reply);
+
+  struct Relation {
+    std::string name;  // empty: none
+    int type = 0;      // which of the two he is
+  };
+  Relation getRelationTip(const Value& remoteId) const;
+  // A pair that a game has made. An auction's relation is replaced by that of another auction only.
+  void updateLocalRelationCache(RelationMode mode, const Value& idA, const Value& idB, const std::string& relation);
+
+  // What is said of a relation: a list by type, for each name.
+  Value getRelationTips() const { return m_tips; }
+  void setRelationTips(const Value& tips) {
+    if (tips) m_tips = tips;
+  }
+
+ private:
+  struct Known {
+    Relation relation;
+    RelationMode mode = RelationMode::None;
+  };
+  using ById = std::map<std::string, Known>;  // the other's id
+  Known find(const std::string& remoteId) const;
+
+  RoomContext& m_room;
+  ById m_told, m_made;  // by the server, and by games since
+  Value m_tips = Value::map();
+};
+
+}  // namespace kx::room

@@ -1,0 +1,70 @@
+#include "game_room/core/state/RoomRoles.h"
+
+#include <algorithm>
+
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/SeatedUsers.h"
+
+namespace kx::room {
+namespace {
+
+void mask(Value record, const Value& state, const Value& name, const Value& avatar) {
+  record.set("maskState", state).set("name", name).set("avatar", avatar);
+}
+
+}  // namespace
+
+Value RoomRoles::orOwn(const Value& id) const { return id.isNone() ? Value(m_room.store().self.getKanuId()) : id; }
+
+bool RoomRoles::checkIsRoomOwnerById(const Value& id) const { return sameId(m_info["owner"], orOwn(id)); }
+bool RoomRoles::checkIsHostByKanuId(const Value& id) const { return sameId(getHostInfo()["kanuid"], orOwn(id)); }
+bool RoomRoles::checkIsGuestByKanuId(const Value& id) const { return sameId(getGuestInfo()["kanuid"], orOwn(id)); }
+
+bool RoomRoles::checkIsRoomManagerByKanuId(const Value& id) const {
+  const Value text = orOwn(id).text();
+  const Value managers = getRoomManagers();
+  const auto ids = managers.items();
+  return std::find(ids.begin(), ids.end(), text) != ids.end();
+}
+
+bool RoomRoles::checkIsRoomManager() const {
+  return checkSelfIsHost() || checkIsRoomManagerByKanuId() || checkIsRoomOwnerById();
+}
+
+int RoomRoles::getUserRoomRole(const Value& id) const {
+  if (id.text().empty()) return -1;
+  return checkIsRoomOwnerById(id) ? 1 : checkIsRoomManagerByKanuId(id) ? 2 : -1;
+}
+
+int RoomRoles::getUserGameRole(const Value& id) const {
+  if (id.text().empty()) return -1;
+  if (checkIsHostByKanuId(id)) return 7;
+  if (checkIsGuestByKanuId(id)) return 3;
+  return m_room.store().seated.sitsInGame(id.text()) ? 4 : 5;
+}
+
+int RoomRoles::getUserRole(const Value& id) const {
+  return checkIsRoomOwnerById(id) ? 2 : checkIsRoomManagerByKanuId(id) ? 1 : 0;
+}
+
+std::string RoomRoles::getRoomOwnerId() const { return m_info["owner"].text(); }
+Value RoomRoles::getRoomOwnerInfo() const { return orMap(m_info["owner_info"]); }
+Value RoomRoles::getRoomManagers() const {
+  const Value managers = m_info["manager_lists"];
+  return managers ? managers : Value::list();
+}
+void RoomRoles::setRoomManager(const Value& ids) { m_info.set("manager_lists", ids ? ids : Value::list()); }
+
+Value RoomRoles::getHostInfo() const { return orMap(m_info["host_info"]); }
+Value RoomRoles::getGuestInfo() const { return orMap(m_info["guest_info"]); }
+
+void RoomRoles::setHostInfoMaskState(const Value& state, const Value& name, const Value& avatar) {
+  mask(getHostInfo(), state, name, avatar);
+}
+void RoomRoles::setGuestInfoMaskState(const Value& state, const Value& name, const Value& avatar) {
+  mask(getGuestInfo(), state, name, avatar);
+}
+
+}  // namespace kx::room

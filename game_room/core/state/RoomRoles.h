@@ -1,0 +1,62 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "game_room/core/state/RoomInfo.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Who is who in the room. Ids are compared as texts; a question without an id is about the own user.
+class RoomRoles {
+ public:
+  RoomRoles(RoomContext& room, RoomInfo& info) : m_room(room), m_info(info) {}
+
+  bool checkIsRoomOwnerById(const Value& id = {}) const;
+  bool checkIsRoomManagerByKanuId(const Value& id = {}) const;
+  bool checkIsHostByKanuId(const Value& id = {}) const;
+  bool checkIsGuestByKanuId(const Value& id = {}) const;
+  bool checkSelfIsHost() const { return checkIsHostByKanuId(); }
+  bool checkSelfIsGuest() const { return checkIsGuestByKanuId(); }
+  bool checkIsRoomManager() const;  // the own user may manage: as host, manager or owner
+
+  // Three readers, three sets of codes.
+  int getUserRoomRole(const Value& id) const;   // gifts: 1 owner, 2 manager, -1 others and nobody
+  int getUserGameRole(const Value& id) const;   // gifts: 7 host, 3 guest, 4 plays, 5 audience, -1 nobody
+  int getUserRole(const Value& id = {}) const;  // chat lines: 2 owner, 1 manager, 0 others
+
+  std::string getRoomOwnerId() const;
+  Value getRoomOwnerInfo() const;
+  Value getRoomManagers() const;  // a list of ids
+  void setRoomManager(const Value& ids);
+
+  // ---- The records of host and guest, to read and to write. Of an empty seat: an empty record that is not kept.
+  Value getHostInfo() const;
+  Value getGuestInfo() const;
+  std::string getHostInfoKanuId() const { return getHostInfo()["kanuid"].text(); }
+  std::string getGuestInfoKanuId() const { return getGuestInfo()["kanuid"].text(); }
+  bool isHasHost() const { return !getHostInfoKanuId().empty(); }
+  bool isHasGuest() const { return !getGuestInfoKanuId().empty(); }
+
+  int getHostInfoMicStatus() const { return asInt(getHostInfo()["mic_status"]); }
+  int getGuestInfoMicStatus() const { return asInt(getGuestInfo()["mic_status"]); }
+  void setHostInfoMicStatus(const Value& status) { getHostInfo().set("mic_status", status); }
+  void setGuestInfoMicStatus(const Value& status) { getGuestInfo().set("mic_status", status); }
+  void setHostInfoVideoStatus(const Value& status) { getHostInfo().set("video_status", status); }
+  void setGuestInfoVideoStatus(const Value& status) { getGuestInfo().set("video_status", status); }
+  void setHostInfoMaskState(const Value& state, const Value& name, const Value& avatar);
+  void setGuestInfoMaskState(const Value& state, const Value& name, const Value& avatar);
+
+  // Unix seconds until which the host is recommended to others; 0: he is not.
+  std::int64_t getHostRecommendTime() const { return getHostInfo()["recommend_time"].whole(); }
+  void setHostRecommendTime(const Value& time) { getHostInfo().set("recommend_time", time); }
+
+ private:
+  Value orOwn(const Value& id) const;
+
+  RoomContext& m_room;
+  RoomInfo& m_info;
+};
+
+}  // namespace kx::room

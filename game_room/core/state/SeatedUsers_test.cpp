@@ -1,0 +1,61 @@
+#include "game_room/core/state/SeatedUsers.h"
+
+#include "game_room/core/state/StoreFixture.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+namespace {
+
+// Host 1, guest 2, and the mode's users: 1 again, 3, an empty seat, 7 (the own user), 4, 3 again.
+class Seated : public StoreFixture {
+ protected:
+  Seated() {
+    store.setRoomInfo(
+        parseJson(R"({"host_info": {"kanuid": "1", "sex": "M"}, "guest_info": {"kanuid": 2, "sex": "M"}})"));
+    const Value players = parseJson(R"([{"kanuid": "1"}, {"kanuid": "3", "user_status": 2, "sex": "F"}, {"kanuid": ""},
+        {"kanuid": "7", "sex": "F"}, {"kanuid": "4", "user_status": "2", "sex": "M", "avatar": "x"}, {"kanuid": "3"}])");
+    store.seated.gameInMicUserDataCallBack = [players] {
+      const auto users = players.items();
+      return std::vector<Value>(users.begin(), users.end());
+    };
+  }
+  std::string listed(SeatedUsers::Which which) const { return ids(store.seated.getGameInMicUserData(which)); }
+  static std::string ids(const std::vector<Value>& users) {
+    std::string ids;
+    for (const Value& user : users) ids += user["kanuid"].text() + " ";
+    return ids;
+  }
+};
+
+TEST_F(Seated, areListedOnceHostAndGuestFirst) {
+  EXPECT_EQ(listed({}), "1 3 7 4 ");
+  EXPECT_EQ(listed({.hostAndGuest = true}), "1 2 3 7 4 ");
+  EXPECT_EQ(listed({.hostAndGuest = true, .ignoreSelf = true}), "1 2 3 4 ");
+  EXPECT_EQ(listed({.userStatus = 2}), "3 4 ");
+  EXPECT_EQ(store.seated.getGameInMicUserKanuids(true), "1,2,3,7,4");
+  store.setHostInfo(Value::map({{"kanuid", "7"}}));
+  EXPECT_EQ(listed({.hostAndGuest = true, .ignoreSelf = true}), "2 1 3 4 ");
+
+  store.seated.gameInMicUserDataCallBack = nullptr;  // no mode runs
+  EXPECT_EQ(store.seated.getGameInMicUserKanuids(false), "");
+}
+
+TEST_F(Seated, ofTheOtherSexEndWithTheGuest) {
+  EXPECT_EQ(ids(store.seated.getMaiShangDiffSexGuest(true)), "1 4 2 ");
+  phone.host.user.gender = "M";
+  EXPECT_EQ(ids(store.seated.getMaiShangDiffSexGuest(false)), "1 3 7 ");
+  EXPECT_EQ(ids(store.seated.getMaiShangDiffSexGuest(true)), "1 3 ");
+}
+
+TEST_F(Seated, receiveGiftsExceptOneselfInTheMatchmakingShows) {
+  phone.host.system.pictureUrl = [](std::string_view id, std::string_view) { return "picture/" + std::string(id); };
+  store.setGameMode(GameType::XL);
+  EXPECT_EQ(store.seated.getGameInMicUsersWithGift(true).size(), 5);
+  store.setGameMode(GameType::SSXL);
+  const Value receivers = store.seated.getGameInMicUsersWithGift(true);
+  EXPECT_EQ(receivers.size(), 4);
+  EXPECT_EQ(toJson(receivers[3]), R"({"avatar":"picture/x","kanuid":"4"})");
+}
+
+}  // namespace
+}  // namespace kx::room

@@ -1,0 +1,90 @@
+#include "game_room/core/state/seatList.h"
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/RoomSwitches.h"
+#include "game_room/core/state/SeatedUsers.h"
+#include "platform/Host.h"
+#include "platform/services/HostUserProfile.h"
+
+namespace kx::room {
+namespace {
+
+enum Role : int { Others = -1, Owner = 1, HostRole = 3, Self = 4 };
+
+int roleOf(const RoomContext& room, const std::string& kanuid) {
+  if (kanuid.empty()) return Others;
+  if (kanuid == room.bridge().getCurrentKanuId()) return Self;
+  if (room.store().roles.checkIsHostByKanuId(kanuid)) return HostRole;
+  return room.store().roles.checkIsRoomOwnerById(kanuid) ? Owner : Others;
+}
+
+Value entryOf(const RoomContext& room, const Value& user) {
+  const std::string kanuid = user["kanuid"].text();
+  return Value::map({{"kanuid", kanuid},
+                     {"name", user["name"].text()},
+                     {"avatar", room.bridge().pictureUrl(user["avatar"].text())},
+                     {"age", user["age"].whole()},
+                     {"sex", user["sex"].text()},
+                     {"maskState", user["maskState"].whole()},
+                     {"role", roleOf(room, kanuid)}});
+}
+
+Value ownRecord(const RoomContext& room) {
+  const HostUserProfile& profile = room.host().user;
+  const Value known = room.store().self.getUserInfo();
+  return Value::map({{"kanuid", profile.id},
+                     {"name", profile.nickname},
+                     {"avatar", profile.avatar},
+                     {"sex", profile.gender},
+                     {"age", known["age"].whole(20)},
+                     {"maskState", known["maskState"]}});
+}
+
+}  // namespace
+
+Value getInSeatList(const RoomContext& room) {
+  const bool withSelf = room.store().switches.getGameIgnoreSelfGiftState();
+  const std::string self = room.bridge().getCurrentKanuId();
+  bool isListed = self.empty();
+  Value list = Value::list();
+  for (const Value& user : room.store().seated.getGameInMicUserData({.hostAndGuest = true, .ignoreSelf = !withSelf})) {
+    isListed = isListed || sameId(user["kanuid"], self);
+    list.add(entryOf(room, user));
+  }
+  if (withSelf && !isListed) list.add(entryOf(room, ownRecord(room)));
+  return list;
+}
+
+std::vector<GiftTarget> getAllPositionGiftInfo(const RoomContext& room) {
+  std::vector<GiftTarget> targets;
+  if (room.running.mode) targets = room.running.mode->getAllPositionGiftInfo();
+  const GameType game = room.store().getGameMode();
+  if (game == GameType::FourMediaAudio || game == GameType::FourMediaVideo) return targets;  // which name all seats
+  for (const std::string& kanuid : {room.store().roles.getHostInfoKanuId(), room.store().roles.getGuestInfoKanuId()}) {
+    if (kanuid.empty()) continue;
+    const auto point = room.events().ask(GetHostOrGuestInfoWithPosition{kanuid});
+    if (point && *point) targets.push_back({kanuid, **point});
+  }
+  return targets;
+}
+
+std::optional<SeatPlace> getGameUserPosition(const RoomContext& room, const std::string& kanuid,
+                                             bool needDefaultPosition) {
+  if (room.running.mode) {
+    const SeatPoint seat = room.running.mode->getGameUserPosition(kanuid, needDefaultPosition);
+    if (seat.level != 0) return SeatPlace{seat.point, seat.width};
+  }
+  const auto beside = room.events().ask(GetHostOrGuestPosition{kanuid});
+  if (beside && beside->level != 0) return SeatPlace{beside->center, beside->width};
+  if (!needDefaultPosition) return {};
+  return SeatPlace{{room.screen().screenWidth - 99, room.screen().statusBarHeight + 34}, 0};
+}
+
+}  // namespace kx::room

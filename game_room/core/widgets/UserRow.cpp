@@ -1,0 +1,94 @@
+#include "game_room/core/widgets/UserRow.h"
+
+#include <utility>
+
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/text/ShortNumber.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "platform/values/Text.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double PlaceWidth = 50, Left = 20, ButtonWidth = 73;
+constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Green{49, 228, 180}, Blue{78, 127, 255};
+
+HostView& addHead(HostView& cell, const UserRowLook& look) {
+  return cell.add<HostView>().size(look.avatar, look.avatar).left(look.ranked ? PlaceWidth : Left).centerY();
+}
+
+}  // namespace
+
+UserRow::UserRow(HostView& cell, RoomContext& room, UserRowLook look)
+    : m_room(room), m_look(std::move(look)), m_frame(room.page(), addHead(cell, m_look), m_look.avatar) {
+  HostView& head = *cell.children().back();
+  m_avatar = head.add<HostImageView>().fill().corner(m_look.avatar / 2);
+  m_flag = head.add<HostImageView>().size(30, 16).fit(PictureFit::Fit).centerX().bottom(0);
+  m_recommended = head.add<HostLabel>().text("推荐").font(10, Weight::Medium).color(white()).align(Align::Center);
+  m_recommended->size(30, 16).corner(8).background(Green).centerX().bottom(0);
+
+  m_medal = cell.add<HostImageView>().size(26, 30).fit(PictureFit::Fit).left((PlaceWidth - 26) / 2).centerY();
+  m_place = cell.add<HostLabel>()
+                .font(18, Weight::Semibold)
+                .color(Quiet)
+                .align(Align::Center)
+                .width(PlaceWidth)
+                .left(0)
+                .centerY();
+
+  const double text = (m_look.ranked ? PlaceWidth : Left) + m_look.avatar + 12;
+  m_name = cell.add<HostLabel>()
+               .font(16)
+               .color(Ink)
+               .left(text)
+               .marginRight(m_look.button.empty() ? 15 : 15 + ButtonWidth)
+               .centerY(lift());
+  m_tags = cell.add<KXWolfRankTagLayout>().left(text).centerY(lift() + 23);
+  m_valueBelow = cell.add<HostLabel>().font(12).color(Quiet).left(text).centerY(lift() + 44);
+  m_value = cell.add<HostLabel>().font(12).color(Quiet).right(15).centerY();
+  m_button = cell.add<HostLabel>().text(m_look.button).font(14).color(white()).align(Align::Center);
+  m_button->size(58, 30).right(15).centerY().corner(15).background(Blue).gone(m_look.button.empty());
+}
+
+void UserRow::show(const Value& user, int place) {
+  showPlace(place);
+  showBadge(int(user["flag"].num()));
+  m_avatar->image(m_room.bridge().pictureUrl(replaced(user["avatar"].text(), "\\/", "/")));
+  m_frame.show(user["headFrame"]);
+  m_name->text(user["name"].text());
+
+  const std::string contribution = user["contribute"].text();
+  const std::string value =
+      m_look.valued && !contribution.empty() ? shortCount(user["contribute"]) + std::string(m_look.valueUnit) : "";
+  m_value->text(m_look.valueBelow ? "" : value);
+  m_valueBelow->text(m_look.valueBelow ? value : "");
+
+  Value tags = user.copy();
+  if (!tags["sex"]) tags.set("sex", "F");
+  if (!tags["age"]) tags.set("age", 11);
+  tags.set("length", m_room.screen().windowWidth - 98 - m_look.avatar - m_value->naturalWidth() -
+                         (m_look.button.empty() ? 0 : ButtonWidth));
+  const bool masked = user["maskState"].num() == 1;
+  m_tags->gone(masked);
+  m_name->centerY(masked && !m_look.valueBelow ? 0 : lift());
+  m_tags->update(tags);
+}
+
+void UserRow::describe(std::string_view words) {
+  m_valueBelow->text(words);
+  m_name->centerY(words.empty() ? 0 : lift());
+}
+
+void UserRow::showPlace(int place) {
+  const bool medal = m_look.ranked && place <= 3;
+  m_medal->gone(!medal).image(medal ? "rank_" + std::to_string(place) : "");
+  m_place->gone(!m_look.ranked || medal).text(std::to_string(place));
+}
+
+void UserRow::showBadge(int flag) {
+  m_recommended->gone(flag != 1);
+  m_flag->gone(flag != 2 && flag != 3).image(flag == 2 ? "flag" : flag == 3 ? "ice" : "");
+}
+
+}  // namespace kx::room

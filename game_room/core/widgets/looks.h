@@ -1,0 +1,24 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "game_room/core/defs/GameMode.h"
+#include "platform/views/Geometry.h"
+
+// Sizes and texts that several components share.
+namespace kx::room {
+
+class RoomContext;
+
+// Where a player of effects must lie to cover the whole page without being distorted.
+Rect initAnimationPlayerSize(const RoomContext& room);
+
+// What is said of somebody who has become the best of the running mode.
+std::string_view getModeRankEntranceInfo(const RoomContext& room);
+
+std::string convertSecondToDate(const RoomContext& room, std::int64_t unixSeconds);  // "2026-01-31", as the user's day
+
+constexpr Size getFortuneIconSize(int level) { return level >= 30 ? Size{35, 18} : Size{31, 12}; }
+
+}  // namespace kx::room

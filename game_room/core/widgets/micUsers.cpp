@@ -1,0 +1,82 @@
+#include "game_room/core/widgets/micUsers.h"
+
+#include <utility>
+
+#include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/widgets/KXVelaSexTagView.h"
+#include "foundation/widgets/KXWolfNoDataView.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/state/seatList.h"
+#include "platform/views/HostCollectionView.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double AvatarSize = 55, CellHeight = 104;
+
+struct Badge {
+  int role;
+  std::string_view text;
+  Color color;
+};
+constexpr Badge badges[] = {{4, "自己", {49, 228, 180}}, {3, "主持人", {245, 166, 35}}, {1, "房主", {245, 166, 35}}};
+constexpr int Nobody = -1;
+
+}  // namespace
+
+KXWolfActivityMicUserCell::KXWolfActivityMicUserCell(HostView& cell, RoomContext& room) : m_room(room) {
+  cell.height(CellHeight);
+  HostView& head = cell.add<HostView>().size(AvatarSize, AvatarSize).centerX().top(12);
+  m_avatar = head.add<HostImageView>().fill().corner(AvatarSize / 2);
+  m_badge = head.add<HostView>().wrap().centerX().bottom(-4);
+  m_name = cell.add<HostLabel>().font(12).color({50, 51, 51}).align(Align::Center).left(4).right(4).top(78);
+}
+
+void KXWolfActivityMicUserCell::updateInfo(const Value& user) {
+  m_avatar->image(m_room.bridge().pictureUrl(user["avatar"].text()));
+  m_name->text(user["name"].text());
+  m_badge->removeAll();
+  const int role = int(user["role"].num());
+  for (const Badge& badge : badges) {
+    if (badge.role != role) continue;
+    m_badge->add<HostLabel>()
+        .text(badge.text)
+        .font(10)
+        .color(white())
+        .padding({6, 1, 6, 1})
+        .corner(7)
+        .background(badge.color);
+  }
+  if (role == Nobody && user["sex"]) m_badge->add<KXVelaSexTagView>().update(user["sex"], user["age"]);
+}
+
+void chooseMicUser(RoomContext& room, std::function<void(const Value& user)> chosen) {
+  chooseMicUser(room, getInSeatList(room), std::move(chosen));
+}
+
+void chooseMicUser(RoomContext& room, const Value& users, std::function<void(const Value& user)> chosen) {
+  PopoverContainerView& sheet = openSheet(room.page());
+  HostLinearLayout& panel = sheet.panel();
+  panel.corner(10, Corners::Top).height(360).clip();
+  HostView& head = panel.add<HostView>().width(Dim::match()).height(48);
+  head.add<HostImageView>().image("back_dark").size(24, 24).left(12).centerY().onTap([&sheet] { sheet.dismiss(); });
+  head.add<HostLabel>().text("选择赠送对象").font(16, Weight::Bold).color({50, 51, 51}).center();
+
+  if (users.empty()) {
+    panel.add<KXWolfNoDataView>().width(Dim::match()).weight(1);
+    static_cast<KXWolfNoDataView&>(*panel.children().back()).setNoDataIconAndText("empty_list", "当前无人在麦上");
+    return;
+  }
+  HostCollectionView& grid = panel.add<HostCollectionView>().grid({.span = 4}).width(Dim::match()).weight(1);
+  grid.rows<KXWolfActivityMicUserCell>([users] { return users.size(); },
+                                       [users](KXWolfActivityMicUserCell& cell, int at) { cell.updateInfo(users[at]); },
+                                       std::ref(room));
+  grid.onRowTap(room.life(), [&sheet, users, chosen = std::move(chosen)](int at) {
+    sheet.dismiss();
+    chosen(users[at]);
+  });
+}
+
+}  // namespace kx::room

@@ -1,0 +1,239 @@
+#include "game_room/page/KXWolfRoomFollowManager.h"
+
+#include <string_view>
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/addLocalLine.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/KXWolfRoomDataProvider.h"
+#include "game_room/core/api/roomCalls.h"
+#include "game_room/core/events/CardEvents.h"
+#include "game_room/core/events/ChatEvents.h"
+#include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/events/TopBarEvents.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/Relations.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/RoomSwitches.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double KeptForSync = 3;
+
+// Which lists of the room's record hold those who sit in a mode.
+struct SeatLists {
+  GameType type;
+  std::string_view lists[3];
+};
+constexpr SeatLists seatLists[] = {
+    {GameType::FLWR, {"friend_info"}},
+    {GameType::LRMM, {"seller_info", "vip_info", "bidder_info"}},
+    {GameType::SSXL, {"marry_infos"}},
+    {GameType::SSXL_Video, {"marry_infos"}},
+};
+
+std::string relationTip(const KXWolfRoomMsgDataPool& store, const std::string& kanuid) {
+  const Relations::Relation relation = store.relations.getRelationTip(kanuid);
+  const Value texts = store.relations.getRelationTips()[relation.name];
+  return texts[relation.type - (texts.isList() ? 1 : 0)].text(relation.name);
+}
+
+struct Welcome {
+  std::string_view before, after, color;
+};
+Welcome welcomeFor(const Value& joinReply) {
+  if (joinReply["new_user"].num() == 1) return {"欢迎", "大驾光临!", "#ffc64b"};
+  if (joinReply["favorite"].num() == 1) return {"欢迎", "回家!", "#b1f5db"};
+  return {"欢迎", "大驾光临!", "#9bc8ff"};
+}
+
+}  // namespace
+
+KXWolfRoomFollowManager::KXWolfRoomFollowManager(RoomContext& room) : m_room(room) {
+  room.events().on<UserTookSeat>(m_life,
+                                 [this](const UserTookSeat& user) { playSeatRelationshipTips(user.kanuid, true); });
+  room.events().on<SeatsSynced>(m_life, [this](const SeatsSynced&) { dealEnterRoomTipCache(); });
+}
+
+bool KXWolfRoomFollowManager::chatIsShielded() const {
+  return m_room.running.mode && m_room.running.mode->shieldGamingChatMsg();
+}
+
+// ---- The followed user
+
+void KXWolfRoomFollowManager::setupFollowInfo() {
+  enum EnterType : int { ByFollowing = 2, ToHisRoom = 3 };
+  const KXWolfRoomMsgDataPool& store = m_room.store();
+  if (store.followId.empty()) return;
+  if (store.needMiniProfile) m_room.events().post(ShowProfilePanel{store.followId});
+  if (!store.showFollowTips) return;
+  if (store.enterType == ByFollowing) dealFollowInfoMessage();
+  if (store.enterType != ToHisRoom) return;
+  m_room.provider().getFollowRoomInfo(store.followId, m_life, [this](const std::string& roomId) {
+    if (sameId(roomId, m_room.store().getRoomId())) dealFollowInfoMessage();
+  });
+}
+
+void KXWolfRoomFollowManager::dealFollowInfoMessage() {
+  m_room.provider().networkUserProfile(m_room.store().followId, m_life, [this](const Value& profile) {
+    const KXWolfRoomMsgDataPool& store = m_room.store();
+    const std::string& id = store.followId;
+    const KXWolfRoomModeBasePresenter* mode = m_room.running.mode;
+    const bool isSeated = store.roles.checkIsHostByKanuId(id) || store.roles.checkIsGuestByKanuId(id) ||
+                          (mode && mode->getInSeatStatus(id).inSeat == 1);
+    const bool isWoman = profile["sex"].text() == "F" && profile["maskState"].num() == 0;
+    if (!isSeated && id != store.self.getKanuId() && !chatIsShielded()) {
+      addLine(profile, "@" + store.self.getUserName() + " 我在观众席,点击消息@我吧！", "#ffd437", false);
+    }
+    m_waiting = FollowTip{isSeated, isWoman ? "她" : "他"};
+    showFollowTip();
+  });
+}
+
+void KXWolfRoomFollowManager::roomAppeared() {
+  m_covered = false;
+  showFollowTip();
+}
+
+void KXWolfRoomFollowManager::showFollowTip() {
+  if (m_covered || !m_waiting) return;
+  const FollowTip tip = *std::exchange(m_waiting, std::nullopt);
+  KXWolfRoomMsgDataPool& store = m_room.store();
+  if (!tip.isSeated) {
+    m_room.events().post(TopInfoShowFollowArrow{});
+    store.topViewInfo.showFollowArrow = Value::map();
+    return;
+  }
+  const ShownTip shown{store.followId, tip.pronoun + "在这里，点击头像打个招呼吧"};
+  m_room.events().post(HostPlayFollowAlertTips{shown.kanuid, shown.text});
+  if (m_room.running.mode) m_room.running.mode->playFollowRoomAlertTips(shown.kanuid, shown.text, false);
+  m_followTip = shown;
+  m_followTime.restart();
+  m_room.page().after(KeptForSync, m_followTime, [this] { m_followTip.reset(); });
+}
+
+// ---- What others are to the own user
+
+void KXWolfRoomFollowManager::networkRelation() {
+  requestRelation(m_room, m_life, [this](const ApiReply& reply) {
+    if (!reply.ok) return;
+    m_room.store().relations.setRelationTable(reply.data);
+    m_room.store().relations.setRelationTips(orMap(reply.data["relation_tip"]));
+    findGameRelationshipTips();
+  });
+}
+
+void KXWolfRoomFollowManager::findGameRelationshipTips() {
+  const Value record = m_room.store().getRoomInfo();
+  for (const SeatLists& mode : seatLists) {
+    if (mode.type != m_room.store().getGameMode()) continue;
+    for (const std::string_view key : mode.lists) {
+      const Value seats = record[key];
+      if (seats.isMap()) playSeatRelationshipTips(seats["kanuid"].text(), false);  // a seat of its own kind
+      for (const Value& user : seats.items()) playSeatRelationshipTips(user["kanuid"].text(), false);
+    }
+  }
+}
+
+void KXWolfRoomFollowManager::playSeatRelationshipTips(const std::string& kanuid, bool isNew) {
+  const ShownTip shown{kanuid, relationTip(m_room.store(), kanuid)};
+  if (kanuid.empty() || shown.text.empty()) return;
+  m_room.page().after(0.1, m_life, [this, shown, isNew] {
+    if (m_room.running.mode) m_room.running.mode->playSeatRelationshipTips(shown.kanuid, shown.text);
+    m_relationTip = shown;
+    m_relationTime.restart();
+    m_room.page().after(KeptForSync, m_relationTime, [this] { m_relationTip.reset(); });
+    if (isNew) return m_room.events().post(PlaySeatRelationshipTips{shown.kanuid, shown.text});
+    m_room.events().post(HostPlaySeatRelationshipTips{shown.kanuid, shown.text});
+  });
+}
+
+// ---- Seats that are drawn anew have lost their tips
+
+void KXWolfRoomFollowManager::dealEnterRoomTipCache() {
+  if (m_relationTip && m_room.running.mode) {
+    m_room.running.mode->playSeatRelationshipTips(m_relationTip->kanuid, m_relationTip->text);
+  }
+  if (!m_followTip) return;
+  m_room.page().after(0.4, m_life, [this, shown = *std::exchange(m_followTip, std::nullopt)] {
+    m_room.events().post(HostPlayFollowAlertTips{shown.kanuid, shown.text});
+    if (m_room.running.mode) m_room.running.mode->playFollowRoomAlertTips(shown.kanuid, shown.text, true);
+  });
+}
+
+// ---- A word of welcome
+
+void KXWolfRoomFollowManager::setupRoomInfoWelcomeData(const Value& joinReply) {
+  const std::string host = joinReply["host_info"]["kanuid"].text(),
+                    id = host.empty() ? joinReply["owner_info"]["kanuid"].text() : host;
+  if (id.empty() || id == m_room.store().self.getKanuId()) return;
+  const Welcome words = welcomeFor(joinReply);
+  const std::string name = m_room.bridge().substringToIndex(10, m_room.store().self.getUserName());
+  const std::string text = std::string(words.before) + name + std::string(words.after);
+  m_room.provider().networkUserProfile(
+      id, m_life, [this, id, text, color = std::string(words.color)](const Value& profile) {
+        if (!chatIsShielded()) addLine(profile, text, color, true);
+        const KXWolfRoomMsgDataPool& store = m_room.store();
+        if (!store.openGiftPanel) return;
+        m_room.events().post(
+            ShowGiftAndProfilePanel{.kanuid = id,
+                                    .giftData = Value::map({{"target_name", profile["name"]},
+                                                            {"target_avatar", profile["avatar"]},
+                                                            {"target_gender", profile["sex"]},
+                                                            {"gift_appid", store.switches.getCurrentGameGiftAppid()}}),
+                                    .ignoresOwnGifts = store.switches.getGameIgnoreSelfGiftState()});
+      });
+}
+
+// ---- Lines in somebody's name, which only this user sees
+
+void KXWolfRoomFollowManager::addLine(const Value& profile, const std::string& text, const std::string& color,
+                                      bool byHost) {
+  const KXWolfRoomMsgDataPool& store = m_room.store();
+  const std::string id = profile["kanuid"].text();
+  const Value medal = profile["medal"], badge = profile["badge"], nameColor = profile["text_name_color"];
+  const Value shownMedal = Value::map({{"gift_medal_icon", medal["medal_public_icon"]},
+                                       {"gift_medal_svga", medal["medal_public_svga"]},
+                                       {"gift_medal_type", medal["medal_public_type"]},
+                                       {"gift_medal_level", asInt(medal["medal_level"])},
+                                       {"gift_medal_bg_icon", medal["medal_public_bg"]},
+                                       {"gift_medal_text_color", medal["medal_color"]}});
+  addLocalLine(m_room,
+               {.from = {.kanuid = id,
+                         .name = profile["name"].text(),
+                         .avatar = profile["avatar"].text(),
+                         .gender = profile["sex"].text(),
+                         .role = store.roles.getUserRole(id),
+                         .fortune = profile["fortune_level"],
+                         .fortuneIcon = profile["fortune_icon"].text(),
+                         .hiddenFortune = false,
+                         .charmLevel = profile["charm_level"],
+                         .nobleLevel = asInt(profile[byHost ? "nobility_level" : "nobleLevelNew"]),
+                         .superKingRank = asInt(profile[byHost ? "super_level" : "nobleSuperKingRank"]),
+                         .relationTip = byHost ? store.relations.getRelationTip(id).name : "",
+                         .messageTail = Value::map(),
+                         .giftMedal = byHost && medal ? shownMedal : Value::map(),
+                         .bubble = Value::map({{"message_bubble_border", profile["chat_pic"]},
+                                               {"message_bubble_diamond", profile["small_chat_pic"]}}),
+                         .mask = Value::map({{"maskState", asInt(profile["maskState"])}}),
+                         .colorName = nameColor.text().empty() ? Value::map() : Value::map({{"text_color", nameColor}}),
+                         .family = Value::map({{"text", badge["name"]},
+                                               {"icon", badge["icon"]},
+                                               {"textColor", badge["font_color"]},
+                                               {"bgColor", badge["back_color"]}}),
+                         .hunter = Value::map({{"hunter_level", asInt(profile["hunter_level"])}}),
+                         .headFrame = profile["headFrame"],
+                         .flushLevel = asInt(profile["flushLevel"]),
+                         .flushIcon = profile["flushIcon"].text()},
+                .text = text,
+                .color = color});
+}
+
+}  // namespace kx::room

@@ -1,0 +1,220 @@
+#include "game_room/page/RoomMedia.h"
+
+#include <optional>
+
+#include "foundation/events/EventBus.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/SeatRows.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/page/PageState.h"
+#include "game_room/page/components.h"
+#include "game_room/page/decideOwnMedia.h"
+#include "game_room/page/leaving/planExit.h"
+#include "platform/Host.h"
+#include "platform/services/HostPackageManager.h"
+#include "platform/services/HostSystem.h"
+
+namespace kx::room {
+namespace {
+
+constexpr std::string_view NoMedia = "音视频服务接入失败，请退出重试";
+
+// What the engine must hear; nothing: it stays as it is.
+std::optional<bool> muteFor(Capture wanted, bool isOpen) {
+  switch (wanted) {
+    case Capture::Untouched: return std::nullopt;
+    case Capture::Muted: return true;
+    case Capture::Open: return false;
+    case Capture::Keep: return !isOpen;
+  }
+  return std::nullopt;
+}
+
+}  // namespace
+
+RoomMedia::RoomMedia(RoomContext& room, KXWolfRoomSoundManager& sound, PageState& state,
+                     const RoomComponents& components)
+    : m_room(room), m_sound(sound), m_state(state), m_components(components), m_preview(room, sound) {
+  listen();
+}
+
+KXWolfRoomModeBasePresenter* RoomMedia::mode() const { return m_room.running.mode; }
+
+SeatStatus RoomMedia::ownSeat() const {
+  return mode() ? mode()->getInSeatStatus(m_room.store().self.getKanuId()) : SeatStatus{};
+}
+
+void RoomMedia::listen() {
+  m_sound.onRoomJoinChannel(m_life, [this] { joined(); });
+  m_sound.onRoomEngineError(m_life, [this](int, const std::string&) { failed(); });
+  m_sound.onRoomAudioVolumeReport(m_life, [this](const auto& speaking) { showVolumes(speaking); });
+  m_sound.onAudioDidMute(m_life, [this](bool mute, Uid uid) {
+    if (mute) {
+      m_muted.insert(uid);
+    } else {
+      m_muted.erase(uid);
+    }
+    if (mode()) mode()->audioDidMute(mute, uid);
+  });
+  m_sound.onAudioLocalDidMute(m_life, [this](bool mute, Uid uid) {
+    if (mode()) mode()->audioDidMute(mute, uid);
+  });
+  m_sound.onVideoMute(m_life, [this](bool mute, Uid uid) {
+    if (mode()) mode()->onVideoMute(mute, uid);
+  });
+  m_sound.onVideoChannelAdded(m_life, [this](Uid uid) {
+    if (mode()) mode()->onVideoChannelAdded(uid);
+  });
+  m_sound.onLeaveChannel(m_life, [this](Uid uid) {
+    m_muted.erase(uid);
+    if (mode()) mode()->onLeaveChannel(uid);
+  });
+}
+
+// ---- Joining
+
+void RoomMedia::setupRtcData(const Value& roomInfo) {
+  m_joining.restart();
+  const Host& host = m_room.host();
+  const auto& check = host.packages.checkResources;
+  if (host.system.isIos() || !check) return joinMediaChannel(roomInfo);
+
+  Value names = Value::list({"record_effects_video", "quick_chat_video", "vela_source"});
+  if (host.makeLiveEngine) names.add("media_effect");
+  HostPackageManager::Check waiting;
+  waiting.done = [this, roomInfo](bool ok) {
+    if (ok) joinMediaChannel(roomInfo);
+  };
+  waiting.closed = [this] {
+    m_room.page().after(0.2, m_life, [this] {
+      if (m_room.running.page) m_room.running.page->closeRoom({.quitType = NoMediaResources, .leaveReason = 1014});
+    });
+  };
+  const bool isThere = check(names, m_joining, std::move(waiting));
+  if (isThere) joinMediaChannel(roomInfo);
+}
+
+void RoomMedia::joinMediaChannel(const Value& roomInfo) {
+  m_joining.restart();
+  if (m_state.hadDestroy || m_paused) return;
+  m_muted.clear();
+  const KXWolfRoomMsgDataPool& store = m_room.store();
+  const MediaSettings& server = store.media;
+  const int maker = server.getMediaServerType() ? server.getMediaServerType() : 1;
+  const bool speaks = store.roles.checkSelfIsHost() || store.roles.checkSelfIsGuest() || ownSeat().inSeat == 1;
+  m_sound.joinChannel({.channelId = store.getRoomId(),
+                       .channelKey = server.getMediaChannelKey(),
+                       .userSign = server.getMediaUserSign(),
+                       .serverType = maker,
+                       .appId = server.getMediaAppID(maker),
+                       .logAppId = server.getMediaLogAppid(),
+                       .logSecret = server.getMediaLogSecret(),
+                       .uid = roomInfo["user_info"]["uid"].whole(),
+                       .role = speaks ? HostMediaEngine::Speaker : HostMediaEngine::Listener,
+                       .video = mode() && mode()->getGameMediaType() == 1,
+                       .gameMode = m_state.gameType});
+  if (speaks) refreshMicStatusUI({});
+}
+
+void RoomMedia::joined() {
+  m_triedAgain = m_state.leaveChannel = false;
+  if (m_state.muteAudio) m_room.toast("游戏已静音, 按音量键+即可听到对方声音", 2);
+  m_sound.muteAllRemoteAudio(m_state.muteAudio);
+  m_sound.updateLocalBlackList(m_sound.getLocalBlackList());  // this engine has not heard of it
+
+  const std::string self = m_room.store().self.getKanuId();
+  const SeatStatus seat = ownSeat();
+  if (seat.inSeat == 1 && seat.video == 1 && mode()->getGameMediaType() == 1) {
+    m_room.api().call(op::videoChangeStatus, {{"remoteid", 0}, {"status", 0}});  // a join closes the camera
+  }
+  refreshMicStatusUI({});
+  if (mode()) mode()->refreshUserMediaStatus(self);
+  m_room.events().post(RefreshMicStatus{self});
+  if (mode()) mode()->gameToJoinChannelSuccess();
+}
+
+// One more try for each join that has succeeded.
+void RoomMedia::failed() {
+  if (m_triedAgain) {
+    if (!std::exchange(m_toldFailure, true)) m_room.toast(NoMedia, 2);
+    return;
+  }
+  m_triedAgain = true;
+  if (m_state.leaveChannel) return;
+  m_room.page().after(0.5, m_joining, [this] {
+    if (!m_state.hadDestroy && !m_state.leaveChannel) m_sound.reJoinChannel();
+  });
+}
+
+void RoomMedia::pauseMediaBusiness() {
+  m_paused = m_state.leaveChannel = true;
+  m_sound.switchRole(HostMediaEngine::Listener);
+  m_sound.muteLocalAudio(true);
+  m_sound.muteLocalVideo(true);
+  m_sound.closePreviewView();
+  m_sound.leaveChannel();
+  if (ownSeat().inSeat != 1) return;
+  m_room.page().after(0.1, m_life, [this] {
+    if (mode()) mode()->refreshUserMediaStatus(m_room.store().self.getKanuId());
+    if (mode()) mode()->displayVoiceEffect({{m_sound.getUserID(), 0}});
+  });
+}
+
+void RoomMedia::resumeMediaBusiness() {
+  m_paused = false;
+  joinMediaChannel(m_room.store().getRoomInfo());
+  if (m_state.hadDestroy || !m_room.host().system.isIos()) return;
+  m_room.bridge().setupMediaBusyStatus(true);
+  m_room.store().media.hadMediaBusy = true;
+}
+
+// ---- Who speaks
+
+void RoomMedia::showVolumes(const std::vector<HostMediaEngine::Speaking>& speaking) {
+  const bool isIos = m_room.host().system.isIos();
+  const Uid self = m_sound.getUserID();
+  std::map<Uid, double> volumes;
+  for (const auto& [uid, volume] : speaking) volumes[uid ? uid : self] = volume;
+  if (!m_sound.getRtcMicStatus()) {
+    volumes[self] = 0;
+  } else if (isIos && m_room.store().media.getMediaServerType() == 3) {
+    volumes[self] = 0.5;  // this maker's engine does not measure the own voice there
+  }
+  if (!isIos) std::erase_if(volumes, [this](const auto& each) { return m_muted.contains(each.first); });
+
+  m_components.hostAndGuestPresenter->displayVoiceEffect(volumes);
+  if (mode()) mode()->displayVoiceEffect(volumes);
+  m_room.store().uid_volumes = std::move(volumes);
+}
+
+void RoomMedia::refreshMicStatusUI(const MicRefresh& change) {
+  KXWolfRoomMsgDataPool& store = m_room.store();
+  m_room.events().post(RefreshMicStatus{store.self.getKanuId()});
+  const OwnMedia own = decideOwnMedia({.isHost = store.roles.checkSelfIsHost(),
+                                       .isGuest = store.roles.checkSelfIsGuest(),
+                                       .hostMic = store.roles.getHostInfoMicStatus(),
+                                       .guestMic = store.roles.getGuestInfoMicStatus(),
+                                       .seat = ownSeat(),
+                                       .autoMic = !mode() || mode()->defaultAutoMicStyle(),
+                                       .videoGame = checkGameVideoType(m_state.gameType),
+                                       .change = change});
+  m_sound.switchRole(own.speaks ? HostMediaEngine::Speaker : HostMediaEngine::Listener);
+  if (const auto mute = muteFor(own.audio, m_sound.getRtcMicStatus())) m_sound.muteLocalAudio(*mute);
+  if (own.gameDeals) mode()->gameFinshDealWithMic();
+  if (const auto mute = muteFor(own.video, m_sound.getRtcVideoStatus())) m_sound.muteLocalVideo(*mute);
+}
+
+void RoomMedia::openVideoLivePreviewProcess(const LifeSign& owner, KXWolfRoomVideoLivePreviewUtils::Preview preview) {
+  if (m_state.leaveChannel) return m_room.page().toast(NoMedia);
+  m_preview.openVideoLivePreviewProcess(owner, std::move(preview));
+}
+
+}  // namespace kx::room

@@ -1,0 +1,61 @@
+#pragma once
+#include <set>
+#include <vector>
+
+#include "game_room/core/RoomActions.h"
+#include "game_room/core/media/KXWolfRoomVideoLivePreviewUtils.h"
+#include "platform/services/HostMediaEngine.h"
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx::room {
+
+class KXWolfRoomModeBasePresenter;
+class KXWolfRoomSoundManager;
+class RoomContext;
+struct PageState;
+struct RoomComponents;
+struct SeatStatus;
+
+// How the room page uses the voice channel. Once the page has begun to leave, nothing here joins it any more.
+class RoomMedia {
+ public:
+  RoomMedia(RoomContext& room, KXWolfRoomSoundManager& sound, PageState& state, const RoomComponents& components);
+
+  void setupRtcData(const Value& roomInfo);  // joins as soon as the phone has the media's resources
+  void joinMediaChannel(const Value& roomInfo);
+
+  // Another part of the app needs microphone and speaker for a while.
+  void pauseMediaBusiness();
+  void resumeMediaBusiness();
+
+  // Sets the own role, microphone and camera by where the user sits now.
+  void refreshMicStatusUI(const MicRefresh& change);
+
+  // Not while the page is out of the channel.
+  void openVideoLivePreviewProcess(const LifeSign& owner, KXWolfRoomVideoLivePreviewUtils::Preview preview);
+
+ private:
+  using Uid = HostMediaEngine::Uid;
+  KXWolfRoomModeBasePresenter* mode() const;
+  SeatStatus ownSeat() const;
+  void listen();
+  void joined();
+  void failed();
+  void showVolumes(const std::vector<HostMediaEngine::Speaking>& speaking);
+
+  RoomContext& m_room;
+  KXWolfRoomSoundManager& m_sound;
+  PageState& m_state;
+  const RoomComponents& m_components;
+  KXWolfRoomVideoLivePreviewUtils m_preview;
+
+  std::set<Uid> m_muted;  // others who have closed their microphones
+  bool m_paused = false;
+  bool m_triedAgain = false;   // since the last join that succeeded
+  bool m_toldFailure = false;  // on this page
+  Lifetime m_joining;          // the way to one join: resources, or another try after an error
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,32 @@
+#pragma once
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Hands the room to the phone's small window, which keeps voice and messages alive without the page and leads back
+// into the room. Another one stands for the room while the whole app is in the background.
+class KXWolfRoomCpnFloatWindowPresenter : public FloatWindow {
+ public:
+  explicit KXWolfRoomCpnFloatWindowPresenter(RoomContext& room);
+
+  void showAppExitWindow() override;
+  void hideAppExitWindow() override;
+
+ private:
+  void showFloatWindow();
+  void showOldFloatWindow();
+  void showNewFloatWindow();
+  void releaseMedia(bool toNewerWindow) const;
+  int closeMicrophone() const;
+  int ownMicrophone() const;
+  Value describeRoom() const;
+  Value handOver(Value params) const;
+
+  RoomContext& m_room;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

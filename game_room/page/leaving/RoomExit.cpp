@@ -1,0 +1,287 @@
+#include "game_room/page/leaving/RoomExit.h"
+
+#include <string>
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/logs/RecordUtils.h"
+#include "foundation/logs/TraceLogger.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/KXWolfBuild.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/RoomJumps.h"
+#include "game_room/core/api/EntryRows.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/KXWolfRoomDataProvider.h"
+#include "game_room/core/api/PaidActions.h"
+#include "game_room/core/events/ChannelEvents.h"
+#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/messages/KXWolfIMManager.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/page/KXWolfRoomFollowManager.h"
+#include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/page/ModeHost.h"
+#include "game_room/page/RoomBubbles.h"
+#include "game_room/page/RoomEntry.h"
+#include "game_room/page/leaving/KXWolfRoomCpnExitAlertPresenter.h"
+#include "game_room/page/leaving/KXWolfRoomCpnPasswordPresenter.h"
+#include "game_room/page/leaving/KXWolfRoomQuitRoomPresenter.h"
+#include "game_room/page/leaving/RoomHostEvents.h"
+#include "platform/Host.h"
+#include "platform/services/Goto.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::room {
+namespace {
+
+constexpr std::string_view RoomPage = "KXWolfMain";
+
+// How often players run away is counted for the games that are played in single rounds.
+struct EscapeRecord {
+  std::string_view shown, pressed, page, action, stay, leave;
+};
+const EscapeRecord* escapeRecord(GameType game) {
+  static constexpr EscapeRecord billiards{"18382",    "18401",   "wolf.game_room_billiard", "float.game_escape_warn",
+                                          "继续对局", "退出游戏"};
+  static constexpr EscapeRecord miniGames{"18572", "18573", "wolf.subgame_room", "float.exit_from_game",
+                                          "取消",  "确定"};
+  return game == GameType::Billiard ? &billiards : game == GameType::SudGame ? &miniGames : nullptr;
+}
+
+Value escapeArgs(const KXWolfRoomMsgDataPool& store) {
+  Value args = Value::map({{"room_id", store.getRoomId()}});
+  return store.getGameMode() == GameType::Billiard ? args.set("gameid", "") : args.set("game_type", store.gameId);
+}
+
+}  // namespace
+
+RoomExit::RoomExit(KXWolfRoomMain& page)
+    : alertPresenter(std::make_unique<KXWolfRoomCpnPasswordPresenter>(page.room)),
+      m_page(page),
+      m_question(std::make_unique<KXWolfRoomCpnExitAlertPresenter>(page.room)) {}
+
+RoomExit::~RoomExit() = default;
+
+// ---- The window
+
+void RoomExit::setupWindowCallBack() {
+  PageWindow& window = m_page.room.page().window();
+  window.onAppear(m_life, [this] { appeared(); });
+  window.onDisappear(m_life, [this] { disappeared(); });
+  window.onDestroy(m_life, [this] {
+    destroy({});
+    m_page.room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, "windowDestroy");
+  });
+  window.onBackKey(m_life, [this] {
+    m_page.room.page().post(m_life, [this] { closeBtnClick(); });
+    m_page.room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, "backKeyPressed");
+  });
+}
+
+// A jump uncovers the page that it has ended: nothing may start there again, above all not the light of the screen.
+void RoomExit::appeared() {
+  if (m_page.state.hadDestroy) return;
+  const RoomContext& room = m_page.room;
+  room.bridge().forbiddenAutoLockScreen(true);
+  m_page.components.hostAndGuestPresenter->updateSeatEffectViewAppearStatus(true);
+  room.host().events.post(channel::WindowAppear, eventMessage());
+  m_page.components.roomRedPointPresenter->dealCarRedHot();
+  m_page.components.roomRedPointPresenter->updateFriendRedPonit();
+  m_page.follow->roomAppeared();
+  room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, "View Appear");
+}
+
+void RoomExit::disappeared() {
+  const RoomContext& room = m_page.room;
+  m_page.components.hostAndGuestPresenter->updateSeatEffectViewAppearStatus(false);
+  room.host().events.post(channel::WindowDisappear, eventMessage());
+  m_page.follow->roomDisappeared();
+  if (room.host().system.isAndroid()) room.page().window().dropFocus();
+  room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, "View Disappear");
+}
+
+void RoomExit::postEventCloseLastWolfRoom() {
+  const Host& host = m_page.room.host();
+  if (host.system.isIos()) host.events.post("wolf_game_same_business_close", eventMessage());
+}
+
+// ---- Closing
+
+void RoomExit::closeRoom(const Closing& closing) {
+  RoomContext& room = m_page.room;
+  trace(closing);
+  // An unreadable goto would open nothing and leave the user on a page that has ended.
+  const std::string& back = m_page.state.backGotoUrl;
+  const ExitPlan plan = planExit({.quitType = closing.quitType,
+                                  .leaveReason = closing.leaveReason.value_or(0),
+                                  .hasBackGoto = readGoto(back).has_value(),
+                                  .game = room.store().getGameMode(),
+                                  .window = canSupportShowFloatWindow(room)});
+  if (plan.takesBackGoto) {
+    return jumptoOtherRoom(
+        room,
+        {.gotoText = back, .kind = JumpKind::Instead, .favorite = closing.favorite, .leaveReason = plan.leaveReason});
+  }
+  if (plan.goesOnIn != SmallWindow::None) room.events().post(ShowFloatWindow{});
+  destroy({closing.favorite, plan.leaveReason, plan.goesOnIn}, [this, step = plan.step] { takeClosingStep(step); });
+}
+
+void RoomExit::trace(const Closing& closing) const {
+  const std::string_view title = quitRow(closing.quitType).title;
+  const int reason = closing.leaveReason.value_or(0);
+  m_page.room.trace().logTrace(
+      {.biz1 = TRACE::BIZ1::ROOM,
+       .biz2 = TRACE::BIZ2::ROOM_CLOSE,
+       .biz3 = closing.quitType,
+       .content = Value::map({{"quitType", closing.quitType}, {"leave_reason", reason}, {"title", title}}),
+       .msg = closing.errorCode,
+       .url = idOf(m_page.room.store().getGameMode())});
+}
+
+void RoomExit::takeClosingStep(ClosingStep step) {
+  const RoomContext& room = m_page.room;
+  const KXWolfBridge& app = room.bridge();
+  switch (step) {
+    case ClosingStep::RemovePage: return app.removePage(RoomPage);
+    case ClosingStep::RemovePageInTop: return room.page().after(0.3, m_life, [&app] { app.removePageInTop(RoomPage); });
+    case ClosingStep::Close:
+      app.setBusinessDataToNative("kxwolf_can_send_self", "0");
+      app.setBusinessDataToNative("kxwolf_roomid", "");
+      return app.closeRoom(RoomPage);
+  }
+}
+
+// The components go when the server has answered, or at once; neither they nor the steps below wait for each other.
+void RoomExit::destroy(const Leaving& leaving, std::function<void()> released) {
+  const auto end = [this, released = std::move(released)](bool first) {
+    if (first) onDestroy();
+    if (released) released();
+  };
+  if (std::exchange(m_page.state.hadDestroy, true)) return end(false);
+
+  RoomContext& room = m_page.room;
+  if (std::exchange(room.store().media.hadMediaBusy, false)) room.bridge().setupMediaBusyStatus(false);
+  room.bridge().forbiddenAutoLockScreen(false);
+  m_page.state.leaveChannel = true;
+  if (leaving.goesOnIn == SmallWindow::Newer) {
+    room.provider().networkQuitWin();
+    end(true);
+  } else {
+    room.provider().networkQuitRoom(leaving.favorite, leaving.reason, m_life, [end] { end(true); });
+  }
+
+  m_page.hostEvents->removeEventListener();
+  room.host().events.post(channel::RoomClose, Value::map());
+  room.host().events.post(channel::RoomClose, eventMessage({}, WebSide));
+  const bool goesOn = leaving.goesOnIn != SmallWindow::None;
+  m_page.im->destroy(goesOn);
+  m_page.sound->destroy(goesOn);
+}
+
+// In this order. One of them may have asked for the end itself, so they are freed a turn later.
+void RoomExit::onDestroy() {
+  RoomContext& room = m_page.room;
+  RoomComponents& all = m_page.components;
+  release(all.hostAndGuestPresenter);
+  m_page.modes->destroyMode();
+  release(all.familyPresenter, all.giftPlayer, all.giftManger, all.activityCommonsPresenter, all.roomBackgroundManager,
+          all.faceGiftViewV2Presenter, all.allMicGiftPresenter, all.shareManager, all.wolfRoomCpnMicSequencePresenter);
+  destroyKeyboard(room);
+  release(all.friendWelcomePresenter, all.effectQueue, all.welcomeViewPresenter, all.charmUpgradePresenter,
+          all.normalQueueManager, all.roomRedPointPresenter, all.wolfRoomCpnHostViewPresenter, all.chatPresenter,
+          all.roomBottomPresenter, all.TopViewState);
+  all.cube->closeAllMagicCubeEntrance();
+  m_page.bubbles->stopFouceTimer();
+  room.store().setRoomTraceId("");
+  release(all.giftPlayerEffectPresenter, all.roomActivityPresenter, all.upperSeatRemindDialog, all.barrageManger,
+          all.bubbleTipPresenter, all.activityPresenter, all.worldSendWordPresenter);
+  room.page().post(m_life, [this] { m_released.clear(); });
+}
+
+// ---- The questions before it
+
+void RoomExit::closeBtnClick() {
+  if (m_page.state.hadDestroy) return;
+  RoomContext& room = m_page.room;
+  if (m_page.state.enterType == 3 && room.bridge().checkFloatWindowPermission() && m_page.sound->getRTCEngine()) {
+    return closeLater({.quitType = Minimised, .leaveReason = KX_WOLF_SMALL_WINDOW_LEAVE_REASON});
+  }
+  m_followOffer = std::make_unique<KXWolfRoomQuitRoomPresenter>(room);
+  m_followOffer->setQuitRoomCallback([this] { showQuitRoomDialog(); },
+                                     [this] { closeLater({.quitType = Confirmed}, 0); });
+}
+
+void RoomExit::closeLater(const Closing& closing, double seconds) {
+  m_page.room.page().after(seconds, m_life, [this, closing] { closeRoom(closing); });
+}
+
+// The server may know something better than leaving; the room stays open below it.
+void RoomExit::showQuitRoomDialog() {
+  const Value info = m_page.room.store().getRoomInfo();
+  const std::string instead = info["new_quit_goto"].text();
+  if (info["new_quit_recommend"].num() != 1 || instead.empty()) return showCloseAlertView();
+  m_page.room.host().navigator.open(instead);
+}
+
+void RoomExit::showCloseAlertView() {
+  RoomContext& room = m_page.room;
+  const bool isKilling = room.running.mode && room.running.mode->getIsKilling();
+  // Nobody is asked to follow a room that he has hardly seen.
+  const bool follows = !m_page.state.focusTimeout || room.store().getRoomFavorite() == 1;
+  const bool offersFollow = !follows && !(isKilling && room.store().getGameMode() == GameType::SudGame);
+  const EscapeRecord* escape = isKilling ? escapeRecord(room.store().getGameMode()) : nullptr;
+  const auto pressed = [this, escape](std::string_view statistic, std::string_view button) {
+    m_page.room.api().DDStatistic(statistic);
+    m_question->dismissExitAlert();
+    if (!escape) return;
+    recordClick(m_page.room.host(), {.requireId = escape->pressed,
+                                     .page = escape->page,
+                                     .action = escape->action,
+                                     .args = escapeArgs(m_page.room.store()).set("button_text", button)});
+  };
+
+  m_question->showExitAlert({
+      .isKilling = isKilling,
+      .hasFocused = follows,
+      .cover = room.store().getRoomCover(),
+      .left =
+          [=, this] {
+            pressed(follows ? "tuifangquxiao" : "tuifangguanzhu", escape ? escape->stay : "");
+            if (!offersFollow) return;
+            followMCOrRoomOwnerOnQuitRoom();
+            closeLater({.quitType = Confirmed, .favorite = 1});
+          },
+      .right =
+          [=, this] {
+            pressed(follows ? "tuifangqueding" : "tuifangzhijietuichu", escape ? escape->leave : "");
+            closeLater({.quitType = Confirmed});
+          },
+  });
+  if (escape)
+    recordExposure(
+        room.host(),
+        {.requireId = escape->shown, .page = escape->page, .action = escape->action, .args = escapeArgs(room.store())});
+}
+
+// The games of other makers have no host whom one could mean.
+void RoomExit::followMCOrRoomOwnerOnQuitRoom() const {
+  const KXWolfRoomMsgDataPool& store = m_page.room.store();
+  const std::string host = store.roles.getHostInfoKanuId();
+  if (!host.empty() && store.getGameMode() != GameType::SudGame)
+    m_page.room.api().call(op::addFollow, {{"remoteid", host}});
+}
+
+void RoomExit::showPasswordAlertView() {
+  alertPresenter->showRoomPasswordAlertView(
+      "请输入密码", [this] { closeRoom({.quitType = PasswordCancelled, .leaveReason = 1003}); },
+      [this](const std::string& password) { m_page.entry->networkRoomJoin(m_page.state.roomId, password); });
+}
+
+}  // namespace kx::room

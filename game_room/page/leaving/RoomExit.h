@@ -1,0 +1,66 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "game_room/core/RoomActions.h"
+#include "game_room/page/leaving/planExit.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class KXWolfRoomCpnExitAlertPresenter;
+class KXWolfRoomCpnPasswordPresenter;
+class KXWolfRoomMain;
+class KXWolfRoomQuitRoomPresenter;
+
+// Every way out of the room: the one operation that closes the page, the questions before it, and what the window says.
+class RoomExit {
+ public:
+  explicit RoomExit(KXWolfRoomMain& page);
+  ~RoomExit();
+
+  // ---- At the start of the page
+  void setupWindowCallBack();
+  void postEventCloseLastWolfRoom();  // an older room page that still lies below leaves
+
+  void closeRoom(const Closing& closing);
+  // Ends all that the room runs, once. `released` hears when its components have gone; a later call ends at once.
+  struct Leaving {
+    int favorite = 0;
+    int reason = 0;
+    SmallWindow goesOnIn = SmallWindow::None;
+  };
+  void destroy(const Leaving& leaving, std::function<void()> released = {});
+
+  void closeBtnClick();  // the top bar's button and the back key
+
+  // The question for the room's password. The join closes it, or empties it for another try.
+  void showPasswordAlertView();
+  const std::unique_ptr<KXWolfRoomCpnPasswordPresenter> alertPresenter;
+
+ private:
+  void appeared();
+  void disappeared();
+
+  void trace(const Closing& closing) const;
+  void takeClosingStep(ClosingStep step);
+  void onDestroy();
+  template <class... Slots>
+  void release(Slots&... slots) {
+    (m_released.push_back(std::make_shared<Slots>(std::move(slots))), ...);
+  }
+
+  void closeLater(const Closing& closing, double seconds = 0.2);  // lets a question go before the page does
+  void showQuitRoomDialog();
+  void showCloseAlertView();
+  void followMCOrRoomOwnerOnQuitRoom() const;
+
+  KXWolfRoomMain& m_page;
+  const std::unique_ptr<KXWolfRoomCpnExitAlertPresenter> m_question;
+  std::unique_ptr<KXWolfRoomQuitRoomPresenter> m_followOffer;
+  std::vector<std::shared_ptr<void>> m_released;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,260 @@
+#include "game_room/page/leaving/RoomExit.h"
+
+#include <gmock/gmock.h>
+
+#include "foundation/events/EventBus.h"
+#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/media/TalkRoom.h"
+#include "game_room/core/messages/KXWolfIMManager.h"
+#include "game_room/core/state/MediaSettings.h"
+#include "game_room/page/leaving/KXWolfRoomCpnFloatWindowPresenter.h"
+#include "game_room/pages.h"
+#include "local_service/Room.h"
+#include "local_service/attach.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostWolfBridge.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
+#include "platform/values/Text.h"
+
+namespace kx::room {
+namespace {
+
+// A phone whose user goes into rooms of the service and out again.
+class Leaving : public testing::Test {
+ protected:
+  explicit Leaving(Os os = Os::Android) : phone(os), service(service::serve(phone)) {
+    addGameRoomPages(phone.host);
+    phone.host.events.onPost = [this](std::string_view name, const Value& message) {
+      posted.emplace_back(name, payloadOf(message));
+    };
+  }
+  void enter(Value params = Value::map(), double stay = 3) {
+    if (!params["roomid"]) params.set("roomid", "1001");
+    phone.open("KXWolfMain.vela", params);
+    phone.advance(stay);
+  }
+  Value& info() {
+    m_info = service->room("1001")->info();
+    return m_info;
+  }
+  void say(std::string_view event, std::string_view payload = "{}") {
+    phone.host.events.post(event, eventMessage(parseJson(payload)));
+    phone.turn();
+  }
+  Value answerTo(std::string_view event, std::string_view answer) {
+    posted.clear();
+    say(event);
+    for (const auto& [name, payload] : posted) {
+      if (name == answer) return payload;
+    }
+    return {};
+  }
+  const Value& quit() { return phone.http.last("v2/wolf/room/quit").params; }
+  int pages() const { return int(phone.host.navigator.pages().size()); }
+  bool isInside() const { return bool(service->room("1001")->find("10001")); }
+  bool isInChannel() const {
+    const auto ends = [](const TestHost::Call& call) {
+      return call.name == "media.join" || call.name == "media.leave" || call.name == "media.release";
+    };
+    const auto last = std::ranges::find_if(phone.calls.rbegin(), phone.calls.rend(), ends);
+    return last != phone.calls.rend() && last->name == "media.join";
+  }
+  void expectSilence(bool butTheVoice = false) {
+    EXPECT_EQ(isInChannel(), butTheVoice);
+    EXPECT_EQ(pages(), 0);
+    EXPECT_EQ(phone.sockets.open(), 0);
+    EXPECT_FALSE(isInside());
+    EXPECT_THAT(phone.errors, testing::IsEmpty());
+  }
+
+  std::vector<std::pair<std::string, Value>> posted;
+  TestHost phone;
+  std::shared_ptr<service::GameService> service;
+
+ private:
+  Value m_info;
+};
+
+TEST_F(Leaving, asksAndLeavesInFull) {
+  enter();
+  EXPECT_TRUE(isInside() && isInChannel());
+  EXPECT_EQ(phone.host.wolf.get("kxwolf_roomid"), "1001");
+  phone.back();
+  phone.advance(0.3);
+  phone.tap("取消");
+  phone.advance(1);
+  EXPECT_EQ(pages(), 1);
+  phone.back();
+  phone.advance(0.3);
+  phone.tap("确定");
+  phone.advance(1);
+  EXPECT_EQ(quit()["is_favorite"].text() + quit()["leave_reason"].text(), "00");
+  EXPECT_EQ(phone.http.count("v2/wolf/room/quit"), 1);
+  EXPECT_EQ(phone.host.wolf.get("kxwolf_roomid"), "");
+  EXPECT_EQ(std::ranges::count(posted, "RoomClose", &std::pair<std::string, Value>::first), 2);
+  expectSilence();
+}
+
+TEST_F(Leaving, offersToFollowTheRoomAfterHalfAMinute) {
+  enter({}, 31);
+  phone.back();
+  phone.advance(0.3);
+  phone.tap("关注并退出");
+  phone.advance(1);
+  EXPECT_EQ(quit()["is_favorite"].text(), "1");
+  EXPECT_EQ(phone.http.last("v2/wolf/user/follow").params["remoteid"].text(), "2");
+  expectSilence();
+}
+
+TEST_F(Leaving, staysWhereTheServerKnowsSomethingBetter) {
+  info().set("new_quit_recommend", 1).set("new_quit_goto", "[更多|goto_feed|1]");
+  enter();
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_THAT(phone.opened, testing::ElementsAre("[更多|goto_feed|1]"));
+  EXPECT_TRUE(isInside());
+}
+
+TEST_F(Leaving, goesBackWhereTheVisitorCameFrom) {
+  for (const auto& [back, opened] : {std::pair{"[首页|goto_home|1]", 1u}, {"nowhere", 0u}}) {
+    phone.opened.clear();
+    enter(Value::map({{"back_gotoUrl", back}}));
+    phone.back();
+    phone.advance(0.3);
+    phone.tap("确定");
+    phone.advance(1.5);
+    EXPECT_EQ(phone.opened.size(), opened) << back;
+    expectSilence();
+  }
+}
+
+TEST_F(Leaving, roomGoesOnInTheSmallWindowOnlyWhereOneShows) {
+  for (const bool allowed : {false, true}) {
+    info().set("quit_win_mode", allowed ? Value::list({15}) : Value::list({14}));
+    enter(Value::map({{"enter_type", 3}}));
+    phone.back();
+    phone.advance(1);
+    EXPECT_EQ(pages(), 0);
+    EXPECT_EQ(phone.http.count("v2/wolf/room/quitWin"), allowed);
+    EXPECT_EQ(phone.count("wolf.showFloatV2"), allowed);
+    EXPECT_EQ(phone.sockets.open(), allowed) << "the window keeps the socket";
+  }
+  // The window leads back into the room, and goes then.
+  phone.host.navigator.open(phone.lastCall("wolf.showFloatV2")["gotoUrl"].text());
+  phone.advance(3);
+  EXPECT_EQ(pages(), 1);
+  EXPECT_TRUE(isInside());
+  EXPECT_EQ(phone.sockets.open(), 1);
+
+  // An older one keeps nothing but the voice channel.
+  phone.host.wolf.showFloatV2 = nullptr;
+  say("NTF_KX_ROOM_REMOVE_PAGE", R"({"event_type": 1})");
+  phone.advance(1);
+  EXPECT_EQ(quit()["leave_reason"].num(), KX_WOLF_SMALL_WINDOW_LEAVE_REASON);
+  EXPECT_EQ(phone.count("wolf.showFloat"), 1);
+  expectSilence(true);
+}
+
+TEST(FloatWindow, takesWhatTheRoomHad) {
+  struct Case {
+    std::string_view host;
+    int microphone, requests;
+  };
+  for (const Case& c : {Case{R"({"kanuid": "7", "mic_status": 1})", 2, 1},
+                        {R"({"kanuid": "7", "mic_status": 2})", 2, 0},
+                        {R"({"kanuid": "2", "mic_status": 1})", 0, 0}}) {
+    TalkRoom talk;
+    KXWolfIMManager im(talk.room);
+    KXWolfRoomCpnFloatWindowPresenter window(talk.room);
+    talk.room.store().setRoomInfo(parseJson(R"({"model_type": 15, "quit_win_mode": ["15"]})"));
+    talk.room.store().setHostInfo(parseJson(c.host));
+    talk.room.store().media.hadMediaBusy = true;
+    talk.room.events().post(ShowFloatWindow{});
+    talk.phone.turn();
+    const Value given = talk.phone.lastCall("wolf.showFloatV2");
+    EXPECT_EQ(given["mediaType"].num(), c.microphone) << c.host;
+    EXPECT_EQ(talk.phone.http.count("v2/wolf/mic/switchManage"), c.requests) << c.host;
+    EXPECT_EQ(given["apiDict"]["roomid"].text(), "100");
+    EXPECT_FALSE(talk.room.store().media.hadMediaBusy);
+
+    talk.phone.host.wolf.showFloatV2 = nullptr;
+    talk.room.events().post(ShowFloatWindow{});
+    EXPECT_EQ(talk.phone.lastCall("wolf.showFloat")["uid"].text(), "11");
+  }
+}
+
+TEST_F(Leaving, hearsOtherPagesUntilItIsLeft) {
+  enter();
+  EXPECT_EQ(answerTo("get_room_host_id", "room_send_host_id")["hostId"].text(), "2");
+  const std::string name = answerTo("wolf_get_seat_list", "wolf_get_seat_list_back")["seatList"][0]["name"].text();
+  EXPECT_EQ(answerTo("wolf_get_seat_list_qp", "wolf_get_seat_list_back_qp")["seatList"][0]["name"].text(),
+            base64(name));
+  say("refresh_room_favorite", R"({"favorite": 1})");
+  say("wolf_app_exit");
+  say("wolf_app_enter");
+  EXPECT_EQ(pages(), 1);
+  say("app_exit_float_view_close_room");
+  EXPECT_TRUE(answerTo("get_room_host_id", "room_send_host_id").isNone());
+  phone.advance(1);
+  EXPECT_EQ(quit()["leave_reason"].text(), "1015");
+  expectSilence();
+}
+
+TEST_F(Leaving, eachVoiceFromOutsideEndsItInItsOwnWay) {
+  struct Case {
+    std::string_view event, payload, reason;
+  };
+  for (const Case& c : {Case{"wolf_game_media_close", "{}", "1011"},
+                        {"wolf_game_same_business_close", "{}", "1011"},
+                        {"NTF_KX_ROOM_REMOVE_PAGE", R"({"event_type": 1})", "0"},
+                        {"NTF_KX_ROOM_REMOVE_PAGE", "{}", "0"}}) {
+    enter();
+    phone.openEmpty();  // what asked for it
+    say(c.event, c.payload);
+    phone.advance(1);
+    EXPECT_EQ(quit()["leave_reason"].text(), c.reason) << c.event;
+    EXPECT_EQ(pages(), 1) << c.event;
+    phone.host.navigator.close();
+    phone.turn();
+    expectSilence();
+  }
+}
+
+class LeavingIos : public Leaving {
+ protected:
+  LeavingIos() : Leaving(Os::iOS) {}
+};
+
+TEST_F(LeavingIos, makesWayForANewerRoom) {
+  enter();
+  enter(Value::map({{"roomid", "1002"}}));
+  EXPECT_EQ(pages(), 1);
+  EXPECT_FALSE(isInside());
+  EXPECT_TRUE(service->room("1002")->find("10001"));
+  EXPECT_TRUE(isInChannel());
+  EXPECT_EQ(phone.sockets.open(), 1);
+}
+
+// Wherever the road into the room is cut off, nothing of it goes on.
+TEST_F(Leaving, canHappenAtEveryTurn) {
+  phone.http.delay = 0.03;
+  for (int turns = 0; turns < 150; ++turns) {
+    for (const bool byServer : {false, true}) {
+      enter({}, turns * 0.02);
+      if (byServer) {
+        service->push("1001",
+                      parseJson(R"({"_": "event", "busi": "WOLF", "cid": "1001", "eventid": 504, "text": "bye"})"));
+        phone.turn();
+      }
+      phone.host.navigator.close();
+      phone.advance(2);
+      expectSilence();
+      if (HasFailure()) FAIL() << "after " << turns * 0.02 << " s" << (byServer ? ", by the server" : "");
+    }
+  }
+}
+
+}  // namespace
+}  // namespace kx::room

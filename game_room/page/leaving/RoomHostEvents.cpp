@@ -1,0 +1,169 @@
+#include "game_room/page/leaving/RoomHostEvents.h"
+
+#include <string_view>
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/logs/TraceLogger.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/RoomJumps.h"
+#include "game_room/core/api/PaidActions.h"
+#include "game_room/core/defs/KXWolfRoomDefine.h"
+#include "game_room/core/events/ActivityEvents.h"
+#include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/seatList.h"
+#include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/page/RoomEntrances.h"
+#include "game_room/page/RoomFeatures.h"
+#include "game_room/page/RoomMedia.h"
+#include "game_room/page/leaving/RoomExit.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/values/Text.h"
+
+namespace kx::room {
+
+// What a page, a web page or the phone says, and what the room does then. The handler reads the event's payload.
+struct RoomHostEvents::Row {
+  std::string_view event;
+  void (*handle)(RoomHostEvents& self, const Value& payload);
+};
+
+using Events = RoomHostEvents;
+
+const RoomHostEvents::Row RoomHostEvents::rows[] = {
+    {"get_room_host_id", [](Events& e, const Value&) {
+       e.answer("room_send_host_id", Value::map({{"hostId", e.room().store().roles.getHostInfoKanuId()}}));
+     }},
+    {"close_wolfgame_room", [](Events& e, const Value& to) {
+       const JumpKind kind = to["closeType"].num() == 1 ? JumpKind::Instead : JumpKind::OverLater;
+       jumptoOtherRoom(e.room(), {.gotoText = to["msg"].text(), .roomId = to["roomId"].text(), .kind = kind});
+     }},
+    {"wolf_game_media_pause", [](Events& e, const Value&) { e.m_page.media->pauseMediaBusiness(); }},
+    {"wolf_game_media_resume", [](Events& e, const Value&) { e.m_page.media->resumeMediaBusiness(); }},
+    {"wolf_game_media_close", [](Events& e, const Value&) {
+       e.room().page().after(0.1, e.m_page.life, [&e] { e.close(MediaTaken, 1011); });
+     }},
+    {"wolf_game_same_business_close", [](Events& e, const Value&) { e.close(NewerRoom, 1011); }},
+    {"wolf_game_room_IntegralMall_show_bubbles", [](Events& e, const Value&) {
+       e.room().events().post(ShowBubbleTip{.type = int(BubbleShowTextType::Type_NewFriend)});
+     }},
+    {"NTF_KX_ROOM_REMOVE_PAGE", [](Events& e, const Value& how) { e.removePage(int(how["event_type"].num())); }},
+    {"kx_wolf_room_web_to_vela_notification", [](Events& e, const Value& what) {
+       e.m_page.features->dealRoomWeb2Vela(int(what["event_type"].num()));
+     }},
+    {"davo_rure_send_gift", [](Events& e, const Value& gift) { dealRoomWebSendGiftToVela(e.room(), gift); }},
+    {"davo_rure_open_gift", [](Events& e, const Value& receiver) { e.openGiftPanel(receiver); }},
+    {"monster2_red_pocket_focus", [](Events& e, const Value& focus) {
+       e.room().store().setRoomFavorite(focus["isFocus"].num() == 1 ? 1 : 0);
+     }},
+    {"wolf_show_more_view", [](Events& e, const Value&) { e.room().events().post(ShowMoreView{}); }},
+    {"wolf_get_seat_list", [](Events& e, const Value&) {
+       e.answer("wolf_get_seat_list_back", Value::map({{"seatList", getInSeatList(e.room())}}));
+     }},
+    // Web pages read the names from a script's text, where any sign may stand.
+    {"wolf_get_seat_list_qp", [](Events& e, const Value&) {
+       const Value seats = getInSeatList(e.room());
+       for (Value user : seats.items()) user.set("name", base64(user["name"].text()));
+       e.answer("wolf_get_seat_list_back_qp", Value::map({{"seatList", seats}}), WebSide);
+     }},
+    {"Show_WolfBaby_Page", [](Events& e, const Value&) { e.m_page.features->showWolfBabyView(); }},
+    {"refresh_room_favorite", [](Events& e, const Value& room) { e.room().store().setRoomFavorite(room["favorite"]); }},
+    {"wolf_app_enter", [](Events& e, const Value&) {
+       e.m_page.components.floatWindowPresenter->hideAppExitWindow();
+       e.trace("app_enter");
+     }},
+    {"wolf_app_exit", [](Events& e, const Value&) {
+       e.m_page.components.floatWindowPresenter->showAppExitWindow();
+       e.trace("app_exit");
+     }},
+    {"app_exit_float_view_close_room", [](Events& e, const Value&) {
+       e.close(NotVerified, 1015);
+       e.trace("app_exit_close");
+     }},
+};
+
+RoomContext& RoomHostEvents::room() const { return m_page.room; }
+void RoomHostEvents::trace(std::string_view what) const { room().trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, what); }
+
+void RoomHostEvents::close(int quitType, int reason) {
+  m_page.closeRoom({.quitType = quitType, .leaveReason = reason});
+}
+
+void RoomHostEvents::answer(std::string_view event, const Value& payload, unsigned to) const {
+  room().host().events.post(event, eventMessage(payload, to));
+}
+
+// ---- Listening
+
+void RoomHostEvents::addEventListener() {
+  for (const Row& row : rows) {
+    room().host().events.on(row.event, m_life,
+                            [this, &row](const Value& message) { row.handle(*this, payloadOf(message)); });
+  }
+  listenToComponents();
+  room().bridge().listenToSystemVolumn(true);
+  room().bridge().listenToAppEnter(true);
+}
+
+void RoomHostEvents::listenToComponents() {
+  EventBus& events = room().events();
+  events.on<PlayHunterUpLevelAnimation>(m_life, [this](const auto&) { m_page.features->hunterLevelUpMethod(); });
+  events.on<MyRelationEvent>(
+      m_life, [this](const MyRelationEvent& of) { m_page.features->openHunterLevelTableView(of.kanuid); });
+  events.on<LeaveRoom>(m_life, [this](const LeaveRoom& how) {
+    m_page.exit->destroy({how.favorite.value_or(0), how.leaveReason.value_or(0)});
+  });
+  events.on<ShowInviteList>(m_life, [this](const ShowInviteList& list) {
+    m_page.entrances->showInviteList(list.flag, list.flagRole.value_or(0), list.showsBack);
+  });
+  events.on<V2RoomExtraFloatActiveEntrance>(m_life, [this](const V2RoomExtraFloatActiveEntrance& entrance) {
+    m_page.entrances->roomRightTopFloatActiveEntrance(entrance.push);
+  });
+  events.on<V2RoomVoteInfoBoxActiveEntrance>(m_life, [this](const V2RoomVoteInfoBoxActiveEntrance& entrance) {
+    m_page.entrances->roomVoteInfoBoxActiveEntrance(entrance.voteInfo);
+  });
+}
+
+void RoomHostEvents::listenToVolume() {
+  room().host().events.on("NTF_SYSTEM_VOLUMN_DID_CHANGE", m_life, [this](const Value&) {
+    if (!std::exchange(m_page.state.muteAudio, false)) return;
+    m_page.sound->muteAllRemoteAudio(false);
+    m_page.sound->updateMuteAudio(false);
+  });
+}
+
+void RoomHostEvents::removeEventListener() {
+  m_life.restart();
+  room().bridge().listenToSystemVolumn(false);
+  room().events().clear();
+  room().bridge().listenToAppEnter(false);
+}
+
+// ---- Longer answers
+
+// The phone wants the page gone; in the first of its ways the room may go on in the small window.
+void RoomHostEvents::removePage(int way) {
+  if (!room().bridge().hadRemovePage()) return;
+  const bool goesOn = way == 1 && room().bridge().checkFloatWindowPermission() && m_page.sound->getRTCEngine() &&
+                      canSupportShowFloatWindow(room()) != SmallWindow::None;
+  goesOn ? close(RemovedToSmallWindow, KX_WOLF_SMALL_WINDOW_LEAVE_REASON) : close(Removed, 0);
+}
+
+void RoomHostEvents::openGiftPanel(const Value& receiver) {
+  ShowGiftPanel2Default panel;
+  panel.kanuid = receiver["to_kanuid"].text();
+  panel.roomId = room().store().getRoomId();
+  panel.avatar = receiver["to_avater"].text();
+  panel.receiver = receiver["to_name"].text();
+  panel.whiteBackground = panel.showsCard = true;
+  room().events().post(panel);
+}
+
+}  // namespace kx::room

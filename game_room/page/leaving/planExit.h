@@ -1,0 +1,70 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/state/smallWindow.h"
+
+// How a room is left, by why it is left.
+namespace kx::room {
+
+// The leave reason of a room that goes on in the small window. The server knows it.
+constexpr int KX_WOLF_SMALL_WINDOW_LEAVE_REASON = 1100;
+
+// Why the room page closes.
+enum QuitType : int {
+  EmptyRoomId = 1,
+  Confirmed,
+  PasswordCancelled,
+  ImError,
+  ImTimeout,
+  KeepAliveError,
+  Disbanded,
+  MustLeave,
+  JoinFailed,
+  PasswordCheckFailed,
+  MediaTaken,
+  NoSocketAddress,
+  UnknownMode,
+  NoMediaResources,
+  RoomFull,
+  Minimised,
+  RemovedToSmallWindow,
+  Removed,
+  NewerRoom,
+  MediaBusy,
+  RetiredMode,
+  NotVerified,
+};
+
+enum class ClosingStep : std::uint8_t {
+  Close,
+  RemovePage,       // the app takes it out from wherever it lies
+  RemovePageInTop,  // likewise, the one under the page on top
+};
+
+struct QuitRow {
+  std::string_view title = "退出房间默认值";  // in traces
+  bool backGoto = false;                      // leads where the visitor came from, if the page knows
+  ClosingStep step = ClosingStep::Close;
+};
+const QuitRow& quitRow(int quitType);
+
+struct ExitFacts {
+  int quitType = 0;
+  int leaveReason = 0;
+  bool hasBackGoto = false;
+  GameType game{};
+  SmallWindow window = SmallWindow::None;
+};
+
+struct ExitPlan {
+  bool takesBackGoto = false;                // then nothing else is done here: the jump leaves the room
+  SmallWindow goesOnIn = SmallWindow::None;  // None: the room is left in full
+  int leaveReason = 0;
+  ClosingStep step = ClosingStep::Close;
+  bool operator==(const ExitPlan&) const = default;
+};
+ExitPlan planExit(const ExitFacts& facts);
+
+}  // namespace kx::room

@@ -1,0 +1,126 @@
+#include "game_room/parts/activities/baby/KXWolfRoomCpnWolfBabyPresenter.h"
+
+#include <cmath>
+#include <string>
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/RoomRows.h"
+#include "game_room/core/defs/MessageID.h"
+#include "game_room/core/events/PageEvents.h"
+#include "platform/Host.h"
+
+namespace kx::room {
+namespace {
+
+constexpr int UsualTime = 10;
+constexpr int Refused = 0, Accepted = 1;
+
+}  // namespace
+
+KXWolfRoomCpnWolfBabyPresenter::KXWolfRoomCpnWolfBabyPresenter(RoomContext& room)
+    : m_room(room), m_countdown(room.page().loop()) {
+  room.events().on<IMPushMessage>(m_life, [this](const IMPushMessage& message) {
+    if (message.push.empty()) return;
+    if (MessageID(message.eventId) == MessageID::KX_WOLF_ROOM_WOLFBABY_INVITE_EVENTID) invited(message.push);
+    if (MessageID(message.eventId) == MessageID::KX_WOLF_ROOM_WOLFBABY_INVITE_RESUE_EVENTID) answered(message.push);
+  });
+}
+
+void KXWolfRoomCpnWolfBabyPresenter::invited(const Value& push) {
+  const Value gift = Value::map({{"img", push["giftIcon"]}, {"price", push["giftValue"]}, {"name", push["giftName"]}});
+  Value user = Value::map();
+  for (const std::string_view key : {"kanuid", "name", "sex", "avatar", "maskState"}) user.set(key, push[key]);
+  m_waiting.push_back({gift, user, std::floor(m_room.host().unixTime()) + push["countDown"].num(UsualTime)});
+  if (!m_isBusy) showNext();
+}
+
+// Of the invitation that the own user has sent.
+void KXWolfRoomCpnWolfBabyPresenter::answered(const Value& push) {
+  if (push["type"].num() != Accepted) return m_room.page().toast("对方婉拒了你的邀请", 2);
+  clearAllInviteHandle();
+  m_room.page().toast(push["name"].text() + "已同意成为你的CP，即将开始你们的CP之旅", 2);
+}
+
+// ---- One after another
+
+void KXWolfRoomCpnWolfBabyPresenter::showNext() {
+  m_turn.restart();
+  m_countdown.stop();
+  while (!m_waiting.empty()) {
+    const Invitation next = std::move(m_waiting.front());
+    m_waiting.pop_front();
+    const int seconds = int(next.deadline - std::floor(m_room.host().unixTime()));
+    if (seconds > 0) return show(next, seconds);
+  }
+  clearAllInviteHandle();
+}
+
+// Without a gift or a sender there is nothing to ask; it ends in its own time.
+void KXWolfRoomCpnWolfBabyPresenter::show(const Invitation& invitation, int seconds) {
+  m_isBusy = true;
+  m_now = invitation;
+  if (invitation.gift.empty() || invitation.user.empty()) {
+    closeAlert();
+  } else {
+    if (!m_sheet) buildAlert();
+    m_sheet->enabled(true);
+    m_alert->update(KXWolfBabyAlertView::Invited, invitation.gift, invitation.user);
+  }
+  m_countdown.start(seconds, [this](int left) {
+    if (m_refuse) m_refuse->text("拒绝(" + std::to_string(left) + "s)");
+    if (left == 0) m_room.page().after(1, m_turn, [this] { showNext(); });
+  });
+}
+
+void KXWolfRoomCpnWolfBabyPresenter::buildAlert() {
+  PopoverContainerView& sheet = openCard(m_room, {.layer = LAYER::WINDOW, .hasCross = false});
+  m_sheet = sheet;
+  m_alert = &fillCard<KXWolfBabyAlertView>(sheet, m_room, std::function<void()>([this] { refuse(); }));
+  m_refuse = addCardButton(m_alert->buttons(), "", [this] { refuse(); });
+  m_refuse->background(white()).color({243, 28, 121});
+  HostLabel& accepts = addCardButton(m_alert->buttons(), "接受", [this] { accept(); });
+  for (HostLabel* button : {m_refuse.get(), &accepts}) button->size(132, 50).corner(25).marginTop(0);
+}
+
+void KXWolfRoomCpnWolfBabyPresenter::closeAlert() {
+  m_refuse = {};
+  m_alert = nullptr;
+  m_sheet.reset();
+}
+
+void KXWolfRoomCpnWolfBabyPresenter::clearAllInviteHandle() {
+  m_turn.restart();
+  m_countdown.stop();
+  m_waiting.clear();
+  m_isBusy = false;
+  closeAlert();
+}
+
+// ---- Answers
+
+// Whoever says yes to one has no ear for the others.
+void KXWolfRoomCpnWolfBabyPresenter::accept() {
+  m_turn.restart();
+  m_countdown.stop();
+  const Value user = m_now.user;
+  m_room.api().call(op::getHandleInvite, {{"targetKanuid", user["kanuid"]}, {"type", Accepted}}, m_life,
+                    [this, user, goOn = m_turn.guard([this] { showNext(); })](const ApiReply& reply) mutable {
+                      if (!reply.ok) return goOn();
+                      clearAllInviteHandle();
+                      m_room.toast("你已同意" + user["name"].text() + "的CP邀请，即将开始你们的CP之旅", 2);
+                    });
+  closeAlert();
+}
+
+// It stays until the server knows, but can't be answered twice.
+void KXWolfRoomCpnWolfBabyPresenter::refuse() {
+  m_sheet->enabled(false);
+  m_room.api().call(op::getHandleInvite, {{"targetKanuid", m_now.user["kanuid"]}, {"type", Refused}}, m_turn,
+                    [this](const ApiReply&) { showNext(); });
+}
+
+}  // namespace kx::room

@@ -1,0 +1,46 @@
+#pragma once
+#include <deque>
+
+#include "foundation/widgets/Countdown.h"
+#include "game_room/parts/activities/baby/KXWolfBabyAlertView.h"
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Somebody has sent a gift to become a couple with the own user. Several wait for each other, each as long as its own
+// time lasts.
+class KXWolfRoomCpnWolfBabyPresenter final : public Component {
+ public:
+  explicit KXWolfRoomCpnWolfBabyPresenter(RoomContext& room);
+
+ private:
+  struct Invitation {
+    Value gift, user;
+    double deadline = 0;  // in Unix seconds
+  };
+  void invited(const Value& push);
+  void answered(const Value& push);
+  void showNext();
+  void show(const Invitation& invitation, int seconds);
+  void buildAlert();
+  void accept();
+  void refuse();
+  void closeAlert();
+  void clearAllInviteHandle();
+
+  RoomContext& m_room;
+  std::deque<Invitation> m_waiting;
+  Invitation m_now;
+  bool m_isBusy = false;
+  Owned<PopoverContainerView> m_sheet;
+  KXWolfBabyAlertView* m_alert = nullptr;  // while the sheet is there
+  Ref<HostLabel> m_refuse;
+  Countdown m_countdown;
+  Lifetime m_turn;  // of one invitation: whatever ends it first
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,76 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "foundation/widgets/KXWolfIndicator.h"
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+#include "platform/time/Loop.h"
+#include "platform/views/HostViewPager.h"
+
+namespace kx::room {
+
+class KXWolfRoomNewPlayerRewardPresenter;
+class RoomContext;
+
+// What goes on in and around the room: small pages at the lower right, each of which opens something. The server names
+// them after the join, and pushes add and remove them. Without any there is nothing to see.
+class KXWolfRoomCpnActivityCommonsPresenter final : public ActivityCarousel, private HostListAdapter {
+ public:
+  // `container` is asked when the first page is there to be shown.
+  KXWolfRoomCpnActivityCommonsPresenter(RoomContext& room, KXWolfRoomNewPlayerRewardPresenter& newPlayer,
+                                        std::function<HostView&()> container);
+
+  void initUI() override;
+  void changeBottom() override;
+  void insertActivity(const Value& entry) override { insert(entry); }
+
+ private:
+  struct Page;
+  int rows(int) override { return int(m_entries.size()); }
+  std::string reuseId(RowAt at) override;
+  void create(HostCell& cell) override;
+  void fill(HostCell& cell, RowAt at) override;
+
+  // ---- Entries
+  using Entries = std::vector<Value>;
+  Entries::iterator find(const Value& id);
+  bool isResting(const Value& gift) const;
+  void insert(const Value& entry, std::optional<int> position = {});
+  void openByItself(const Value& entry);
+  void deleteActivity(const Value& entry);
+  void removeLater(const Value& entry);
+  void build();
+  void refresh();
+  void cleanupAll();
+  void tick();
+
+  // ---- Pushes
+  void heard(int eventId, const Value& push);
+  void contestChanged(Value info, bool isOver);
+  void hostEarned(Value info);
+  void showOrHide(const Value& info, std::optional<int> position = {});
+
+  // ---- Taps
+  void tapped(const Value& entry);
+  void openTask(const Value& task);
+  void openGift(const Value& gift);
+  void jump(const std::string& gotoText) const;
+
+  RoomContext& m_room;
+  KXWolfRoomNewPlayerRewardPresenter& m_newPlayer;
+  const std::function<HostView&()> m_container;
+  Entries m_entries;
+  Owned<HostView> m_box;
+  Ref<HostViewPager> m_pager;
+  Ref<KXWolfIndicator> m_dots;
+  HostTimer m_timer;
+  Point m_touched;        // where the finger landed
+  bool m_isFirst = true;  // as the page has built it: what opens from there says how its visitor came
+  bool m_hasOpened = false, m_listens = false;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

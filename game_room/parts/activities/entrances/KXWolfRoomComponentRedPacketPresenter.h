@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "foundation/widgets/Countdown.h"
+#include "foundation/widgets/KXWolfRoomTouchMoveFloatButton.h"
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// A red packet of the room, in a bubble that can be moved about: first with the time until it opens, then to be
+// grabbed.
+class KXWolfRoomComponentRedPacketPresenter final : public RedPacket {
+ public:
+  explicit KXWolfRoomComponentRedPacketPresenter(RoomContext& room);
+
+  void showRedPacketGravityButton(const Value& bag, bool right) override;
+  void changePosition(bool right) override;
+  void setCheckCubeEntranceStatusCallFunc(std::function<bool()> cubeShows) override {
+    m_cubeShows = std::move(cubeShows);
+  }
+
+ private:
+  void updateRedPacket(const Value& push);
+  void updateInfo(const Value& bag);
+  void updateViewHierarchy();
+  void makeWay(bool cubeShows);
+  Rect placeOf(bool right, double inwards) const;
+
+  RoomContext& m_room;
+  std::function<bool()> m_cubeShows;
+  std::string m_rid, m_goto;
+  int m_status = 0;
+  bool m_isRight = true;
+  Owned<KXWolfRoomTouchMoveFloatButton> m_bubble;
+  Ref<HostImageView> m_picture;
+  Ref<HostLabel> m_text;
+  Countdown m_countdown;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,24 @@
+#pragma once
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class KXWolfRoomFlowCardListView;
+class RoomContext;
+
+// Cards that bring visitors to the room. The store knows whether one works for it now.
+class KXWolfRoomFlowCardPresenter final : public Component {
+ public:
+  explicit KXWolfRoomFlowCardPresenter(RoomContext& room);
+
+ private:
+  void show();
+  void statusChanged(const Value& push);
+
+  RoomContext& m_room;
+  KXWolfRoomFlowCardListView* m_list = nullptr;  // while its sheet is open
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

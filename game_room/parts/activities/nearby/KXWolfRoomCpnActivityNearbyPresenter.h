@@ -1,0 +1,39 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "foundation/sheet/PopoverContainerView.h"
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Brings people who are new in the neighbourhood back: a gift waits in the hall, and who has fetched it checks in day
+// by day. The hall knows how far the user is through what both keep on the phone.
+class KXWolfRoomCpnActivityNearbyPresenter final : public Component {
+ public:
+  explicit KXWolfRoomCpnActivityNearbyPresenter(RoomContext& room);
+
+ private:
+  void taskHandler(const Value& task);
+  void giftWaits(const Value& task);
+  void taskCompleted(const Value& task);
+  void showGift(const std::string& title, const std::string& button, const std::string& line, const Value& task,
+                std::function<void()> closed);
+  void showPopupTaskGuide();
+  void showPopupLogin(const Value& task);
+  void checkIn(const Value& task, bool follows);
+  void showPopupLoginReward(const Value& task);
+  void showReward(const Value& days);
+
+  bool isMarked(std::string_view key) const;
+  void keep(std::string_view key, const std::string& text);
+
+  RoomContext& m_room;
+  Ref<PopoverContainerView> m_login;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

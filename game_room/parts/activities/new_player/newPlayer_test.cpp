@@ -1,0 +1,122 @@
+#include "foundation/page/LocalSave.h"
+#include "game_room/parts/activities/ActivityFixture.h"
+#include "game_room/parts/activities/new_player/KXWolfRoomNewPlayerRewardPresenter.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/services/HostVideoEffectPlayer.h"
+
+namespace kx::room {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+
+constexpr const char *Home = "v2/wolf/novice/home", *Buy = "v2/wolf/novice/buy", *Twist = "v2/wolf/novice/twist",
+                     *Pack = "v2/wolf/novice/packingBuy", *Draw = "v2/wolf/mall/draw";
+
+class NewPlayer : public ActivityFixture {
+ protected:
+  KXWolfRoomNewPlayerRewardPresenter gifts{room};
+  std::vector<std::string> taken;
+  KXWolfRoomNewPlayerRewardPresenter::Taken take_ = [this](const Value& what) { taken.push_back(toJson(what)); };
+};
+
+TEST_F(NewPlayer, rewardsWaitForTheServer) {
+  const Value task = parseJson(
+      R"({"task_id": 1, "info": {"gift": [{"name": "star", "num": 2, "type": "points"}, {"name": "car", "num": 1}]}})");
+  gifts.openRewardUI(task, 2, take_);
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("恭喜获得【star】x2【car】x1") && phone.shows("倒计时结束后可领取") && phone.shows("00:02"));
+  EXPECT_EQ(getLocalSaveValue(phone.host.preferences, "WolfGameNewPlayerPopup").num(), 1);
+  refuse(Draw, 9, "还没到时间");
+  tap("00:02");
+  EXPECT_TRUE(phone.shows("还没到时间"));
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("欢迎来到星沙夜局"));
+  answer(Draw, R"({"task_id": 2})");
+  take();
+  tap("领取");
+  EXPECT_EQ(sent(Draw, "site"), "room");
+  EXPECT_THAT(taken, ElementsAre(R"({"task_id":2})"));
+  EXPECT_THAT(take(), Contains(testing::HasSubstr("IntegralMall_show_bubbles"))) << "for the points alone";
+  EXPECT_FALSE(phone.shows("恭喜获得"));
+}
+
+TEST_F(NewPlayer, buysTheBagOnceAndIsShownWhereItLies) {
+  refuse(Home, 9, "活动已结束");
+  gifts.showPopupGiftBag(65, take_);
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("活动已结束"));
+  answer(
+      Home,
+      R"({"balance": 11, "price": 99, "gift": [{"type": 0, "name": "rose", "num": 3, "price": 4, "image": "rose"}, {"type": 1, "name": "hat", "day": 5}]})");
+  gifts.showPopupGiftBag(65, take_);
+  gifts.showPopupGiftBag(65, take_);
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Home), 2);
+  EXPECT_TRUE(phone.shows("00:01:05") && phone.shows("(12缇币)") && phone.shows("rose*3") && phone.shows("送"));
+  tap("立即购买");
+  EXPECT_TRUE(phone.shows("缇缇币不足，是否充值？"));
+  tap("取消");
+  phone.host.user.balance = 12;
+  phone.window().appear();
+  tap("立即购买");
+  EXPECT_TRUE(phone.shows("本次消费你需要支付12缇币，确认支付吗？"));
+  tap("确定");
+  EXPECT_EQ(phone.http.last(Buy).params["room_id"], "");
+  EXPECT_TRUE(phone.shows("rose*3已放入您的背包") && phone.shows("5天"));
+  EXPECT_EQ(taken.size(), 1u);
+  tap("立即收下");
+  EXPECT_TRUE(phone.shows("亲,你购买的新手礼包在这里哦～"));
+  tap("知道了");
+  gifts.showPopupGiftGuide(Value::map({{"name", "again"}}));
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("again")) << "once on each phone";
+  EXPECT_THAT(buttons(), ElementsAre("xinshou5", "xinshou5", "xinshou6", "xinshou1", "xinshou1", "xinshou2"));
+}
+
+TEST_F(NewPlayer, anOfferEndsWithItsTime) {
+  answer(Home, R"({"gift": []})");
+  gifts.showPopupGiftBag(3, take_);
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("(10缇币)"));
+  phone.advance(3);
+  EXPECT_FALSE(phone.shows("立即购买"));
+  EXPECT_EQ(kept("WolfGameNewPlayerGuidePopup"), "");
+}
+
+TEST_F(NewPlayer, theMachineIsTurnedAgainAndAgain) {
+  answer(
+      Twist,
+      R"({"package_type": 2, "balance": 50, "gift": [{"type": 0, "name": "cake", "num": 1, "id": 5}, {"type": 1, "name": "car", "day": 3}]})");
+  gifts.showPopupGiftBagV2(take_);
+  phone.advance(0.5);
+  tap("免费扭一扭");
+  phone.tap("免费扭一扭");
+  phone.advance(0.05);
+  EXPECT_TRUE(phone.shows("操作频繁"));
+  for (int i = 0; i < 100 && !phone.shows("收入囊中"); ++i) phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("cake*1") && phone.shows("car*3天") && phone.shows("3缇币"));
+  tap("再扭一次");
+  EXPECT_EQ(phone.http.count(Twist), 2);
+  for (int i = 0; i < 100 && !phone.shows("收入囊中"); ++i) phone.advance(0.5);
+  tap("收入囊中");
+  tap("确定");
+  EXPECT_EQ(sent(Pack, "package_type"), "2");
+  EXPECT_EQ(taken.size(), 1u);
+  EXPECT_TRUE(phone.shows("礼包已收入囊中") && phone.shows("亲,你购买的新手礼包cake在这里哦～"));
+  EXPECT_THAT(buttons(), ElementsAre("niudan_show", "niudan_twist", "niudan_refresh", "niudan_show", "niudan_buy"));
+}
+
+TEST_F(NewPlayer, aClosedMachineSellsNothing) {
+  answer(Twist, R"({"package_type": 1, "gift": []})");
+  gifts.showPopupGiftBagV2(take_);
+  phone.advance(0.5);
+  tap("免费扭一扭");
+  phone.tap(Point{10, 100});
+  phone.advance(30);
+  EXPECT_FALSE(phone.shows("收入囊中"));
+  EXPECT_EQ(buttons().back(), "niudan_close");
+}
+
+}  // namespace
+}  // namespace kx::room

@@ -1,0 +1,99 @@
+#include "game_room/parts/activities/pk/UserPKPresenter.h"
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/Gotos.h"
+#include "foundation/page/PageParams.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/UnionRows.h"
+#include "game_room/core/events/ActivityEvents.h"
+#include "game_room/core/messages/KXWolfIMManager.h"
+#include "game_room/core/serviceAddress.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomInfo.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double ResultTime = 10;
+
+}  // namespace
+
+UserPKPresenter::UserPKPresenter(RoomContext& room)
+    : m_room(room),
+      m_panel(room,
+              {.StartMatchPK = [this] { pkMatch(); },
+               .CancelMatchPK = [this] { cancelPkMatch(); },
+               .OtherPK = [this] { openWebPage("list.html", "&roomid=" + m_room.store().getRoomId()); },
+               .returnInit = [this] { dealStage(PKInit); }},
+              [this] { openWebPage("index.html"); }) {
+  // Only a plain 0 switches it off.
+  room.events().on<UserPkSwitch>(m_life, [this](const UserPkSwitch& pk) {
+    if (pk.state.num(1) == 0) return;
+    showMainPanle();
+    requestPkMainInfo(m_pkId);
+  });
+  room.running.im->named.on("room_pk_data", m_life, [this](const Value& record) {
+    const int stage = asInt(record["stage"]);
+    if (stage != PKIng || record["pkId"].text() == m_pkId) dealStage(stage, record);
+  });
+  room.host().events.on("UserLevelPk", m_life,
+                        [this](const Value& message) { requestPkMainInfo(payloadOf(message)["pkId"].text()); });
+}
+
+void UserPKPresenter::showMainPanle() {
+  m_panel.open();
+  dealStage(PKInit);
+}
+
+void UserPKPresenter::dealStage(int stage, const Value& record, bool isClear) {
+  if (stage != PKMatchSuccessCountDown && stage != PKIng) m_pkId.clear();
+  if (stage == PKNone) {
+    if (!m_panel.isOpen()) return showMainPanle();
+    stage = PKInit;
+    isClear = true;
+  }
+  if (stage == PKMatchSuccessCountDown && record["pkId"]) m_pkId = record["pkId"].text();
+  if (stage == PKClosed) m_panel.close();
+  if (stage == PKEnd) {
+    m_room.page().after(ResultTime, m_life, [this, next = record.copy()]() mutable {
+      m_panel.exchangeStage(PKEndCountDown, true);
+      m_panel.bindModel(next.set("stage", int(PKEndCountDown)));
+    });
+  }
+  m_panel.exchangeStage(stage, isClear);
+  m_panel.bindModel(record);
+}
+
+// ---- Requests
+
+void UserPKPresenter::pkMatch() {
+  m_room.api().call(op::startUserPk, {}, m_life, [this](const ApiReply& reply) {
+    if (reply.ok) return dealStage(PKMatching);
+    m_room.page().toast(reply.error["errmsg"].text("无法发起PK"), 3);
+  });
+}
+
+void UserPKPresenter::cancelPkMatch() {
+  m_room.api().call(op::cancelUserPk, {}, m_life, [this](const ApiReply& reply) {
+    if (reply.ok) dealStage(PKInit);
+  });
+}
+
+void UserPKPresenter::requestPkMainInfo(const std::string& pkId) {
+  m_room.api().call(op::userPkState, {{"pkId", pkId}}, m_life, [this](const ApiReply& reply) {
+    if (!reply.ok) return;
+    m_pkId = reply.data["pkId"].text();
+    dealStage(asInt(reply.data["stage"]), reply.data, true);
+  });
+}
+
+void UserPKPresenter::openWebPage(std::string_view page, const std::string& extra) const {
+  const std::string& address = serviceAddress(m_room, m_room.settings().userPk);
+  m_room.host().navigator.open(gotos::web(address + std::string(page) + "?_bid=1003388&_ui=256&_wk=1" + extra, false));
+}
+
+}  // namespace kx::room

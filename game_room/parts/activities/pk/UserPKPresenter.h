@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+
+#include "game_room/parts/activities/pk/UserPKContainerView.h"
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Follows the contest that the server reports, for those who play and those who watch.
+class UserPKPresenter final : public Component {
+ public:
+  explicit UserPKPresenter(RoomContext& room);
+
+ private:
+  void showMainPanle();
+  void dealStage(int stage, const Value& record = Value::map(), bool isClear = false);
+  void pkMatch();
+  void cancelPkMatch();
+  void requestPkMainInfo(const std::string& pkId);
+  void openWebPage(std::string_view page, const std::string& extra = "") const;
+
+  RoomContext& m_room;
+  std::string m_pkId;  // the one that is followed
+  UserPKContainerView m_panel;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

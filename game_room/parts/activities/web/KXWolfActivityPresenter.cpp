@@ -1,0 +1,138 @@
+#include "game_room/parts/activities/web/KXWolfActivityPresenter.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/MessageID.h"
+#include "game_room/core/events/ActivityEvents.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/parts/activities/activityLook.h"
+#include "game_room/parts/activities/web/todayWelfare.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
+
+namespace kx::room {
+namespace {
+
+constexpr std::string_view Couples = "cp_webview";
+constexpr double OfferAfter = 120, LastWish = 0.3, BannerHeight = 50;
+constexpr int Today = 2;  // the boards' tab
+
+// What matching, ordering and reuse go by.
+Value keyed(const Value& given) {
+  const Value id = given["activity_id"], other = given["qp_id"];
+  return given.copy().set("activityIdStr", (id ? id : other).text("nil"));
+}
+
+std::string keyOf(const Value& item) { return item["activityIdStr"].text(); }
+bool isThat(const Value& item, MessageID activity) { return keyOf(item) == std::to_string(idOf(activity)); }
+
+}  // namespace
+
+KXWolfActivityPresenter::KXWolfActivityPresenter(RoomContext& room, HostView& layer, OpenBoard couples,
+                                                 OpenBoard hunters)
+    : m_room(room), m_pager(room, layer, [this](const Value& item) { return webViewRoomToClickGoto(item); }) {
+  room.events().on<RefreshRoomWebViewEntrance>(
+      m_life, [this](const RefreshRoomWebViewEntrance& change) { refreshWebViewEntrance(change.item); });
+  HostEventChannel& channel = room.host().events;
+  channel.on("wolf_million_couples_close", m_life, [this](const Value&) { close(std::string(Couples)); });
+  channel.on("WOLF_QP_GOTO", m_life, [this, couples, hunters](const Value& message) {
+    const std::string type = payloadOf(message)["type"].text();
+    m_goto.restart();
+    m_room.page().after(LastWish, m_goto, [type, couples, hunters] {
+      if (type == "love") couples(Today);
+      if (type == "auction") hunters(Today);
+    });
+  });
+}
+
+void KXWolfActivityPresenter::changeBottom() {
+  m_pager.changeBottomMargin(entranceBottom(m_room) + (m_hasBanner ? BannerHeight : 0));
+}
+
+// Phones that can't show our pages inside others leave them out.
+void KXWolfActivityPresenter::showActivityEntrance(const Value& webActivities, bool opensDragon, bool hasBanner) {
+  m_hasBanner = hasBanner;
+  m_hasSent = false;
+  m_list.clear();
+  for (const Value& given : webActivities.items()) {
+    const Value item = keyed(given);
+    const bool isWelfare = isThat(item, MessageID::KX_WOLF_ROOM_ACTIVITY_TODAY_WELFARE);
+    const bool isDragon = opensDragon && isThat(item, MessageID::KX_WOLF_ROOM_ACTIVITY_BAD_GRAGON);
+    if (isWelfare) startTodayWelfareTimer(item);
+    if (isDragon) m_room.host().navigator.open(item["web_goto"].text());
+    const bool isLost = item["show_type"].text() == "2" && !m_room.host().makeScriptPageView;
+    if (isWelfare || isDragon || !isLost) m_list.push_back(item);
+  }
+  m_pager.refreshViewPager(m_list);
+  changeBottom();
+}
+
+// ---- One by one
+
+void KXWolfActivityPresenter::refreshWebViewEntrance(const Value& given) {
+  const Value item = keyed(given);
+  m_room.toast(item["toast"].text());
+  const std::string change = item["type"].text();
+  if (change == "1") open(item);
+  if (change == "0") close(keyOf(item));
+}
+
+// Behind that of the couples, else first. What is there already stays as it is.
+void KXWolfActivityPresenter::open(const Value& item) {
+  if (std::ranges::find(m_list, keyOf(item), keyOf) != m_list.end()) return;
+  const auto couples = std::ranges::find(m_list, Couples, keyOf);
+  m_list.insert(couples == m_list.end() ? m_list.begin() : couples + 1, item);
+  m_pager.refreshViewPager(m_list);
+}
+
+void KXWolfActivityPresenter::close(const std::string& key) {
+  if (std::erase_if(m_list, [&](const Value& item) { return keyOf(item) == key; })) m_pager.refreshViewPager(m_list);
+}
+
+// ---- The gift of the day
+
+void KXWolfActivityPresenter::startTodayWelfareTimer(const Value& item) {
+  if (gameMode(m_room.store().getGameMode()).is(GameMode::MiniGame)) return;
+  m_welfare.restart();
+  m_room.page().after(OfferAfter, m_welfare, [this, item] {
+    if (!m_hasSent)
+      showTodayWelfareDialog(m_room, item, m_life.guard([this, item] { sendGiftTodayWelfareCallback(keyOf(item)); }));
+  });
+}
+
+void KXWolfActivityPresenter::sendGiftTodayWelfareCallback(const std::string& key) {
+  m_hasSent = true;
+  close(key);
+}
+
+// ---- Taps
+
+std::function<void()> KXWolfActivityPresenter::webViewRoomToClickGoto(const Value& item) {
+  const std::string key = keyOf(item), there = item["web_goto"].text();
+  Host& host = m_room.host();
+  if (key == Couples) {
+    return [&host] {
+      host.events.post("WOLF_QP_ACTION", eventMessage(Value::map({{"activity_id", Couples}}), WebSide));
+    };
+  }
+  if (isThat(item, MessageID::KX_WOLF_ROOM_ACTIVITY_TODAY_WELFARE)) {
+    return [this, item, key] {
+      m_welfare.restart();  // he has found it himself
+      showTodayWelfareDialogWithoutAutoDismiss(m_room, item,
+                                               m_life.guard([this, key] { sendGiftTodayWelfareCallback(key); }));
+    };
+  }
+  const bool isContest = isThat(item, MessageID::KX_WOLF_ROOM_ACTIVITY_WOLF_FAMILY);
+  if (there.empty() && !isContest) return {};
+  return [&host, there, isContest] {
+    if (!there.empty()) host.navigator.open(there);
+    if (isContest) recordClanContest(host, "1");
+  };
+}
+
+}  // namespace kx::room

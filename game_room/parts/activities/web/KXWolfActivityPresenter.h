@@ -1,0 +1,42 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game_room/parts/activities/web/KXWolfActivityViewPager.h"
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// The activities that have web pages of their own. Pushes add and remove them one by one. One of them sells a gift a
+// day, and is offered after a while.
+class KXWolfActivityPresenter final : public ActivityEntrances {
+ public:
+  using OpenBoard = std::function<void(int tab)>;
+  KXWolfActivityPresenter(RoomContext& room, HostView& layer, OpenBoard couples, OpenBoard hunters);
+
+  void showActivityEntrance(const Value& webActivities, bool opensDragon, bool hasBanner) override;
+  void changeBottom() override;
+
+ private:
+  void refreshWebViewEntrance(const Value& item);
+  void open(const Value& item);
+  void close(const std::string& key);
+  void startTodayWelfareTimer(const Value& item);
+  void sendGiftTodayWelfareCallback(const std::string& key);
+  std::function<void()> webViewRoomToClickGoto(const Value& item);
+
+  RoomContext& m_room;
+  std::vector<Value> m_list;
+  KXWolfActivityViewPager m_pager;
+  bool m_hasBanner = false, m_hasSent = false;
+  Lifetime m_welfare;  // the offer that is still to come
+  Lifetime m_goto;     // the last wish of a web page
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,65 @@
+#include "game_room/parts/card/KXWolfComponentMiniCardPresenter.h"
+
+#include <utility>
+
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/parts/card/KXWolfComponentMiniCard.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/services/HostWolfBridge.h"
+
+namespace kx::room {
+namespace {
+
+// The server knows two kinds of cards, and whether the viewer is in a room. The app remembers the latter: nothing
+// before the first room, 0 after leaving one.
+Value profileFields(const Host& host, const MiniCardRequest& request) {
+  const int type = request.type == TYPE_ROOM || request.type == TYPE_ROOM_LMXW ? 1 : 2;
+  const Value seen = host.wolf.get ? Value(host.wolf.get("kxwolf_can_send_self").value_or("")) : Value("");
+  const int position = seen.text().empty() ? type : seen.num(1) == 0 ? 2 : 1;
+  return Value::map({{"remoteid", request.kanuid},
+                     {"roomid", request.roomid.empty() ? Value() : Value(request.roomid)},
+                     {"type", type},
+                     {"nowposition", position}});
+}
+
+}  // namespace
+
+void KXWolfComponentMiniCardPresenter::initUI(HostView& parent, const MiniCardRequest& request) {
+  if (request.kanuid.empty()) return m_in.page.toast("参数不足", 1);
+  PopoverContainerView& sheet = openSheet(m_in.page, &parent);
+  sheet.panel().width(ScreenMetrics::of(m_in.page).screenWidth).background(clear());
+  m_sheets.emplace_back(sheet);
+  sheet.didDisappear(m_life, [this, &sheet] {
+    std::erase_if(m_sheets, [&sheet](const auto& open) { return open.get() == &sheet; });
+    if (m_dismissed) m_dismissed();
+  });
+  loadData(Ref(sheet), request);
+}
+
+// The spinner is the page's, and goes also when the card has been closed meanwhile.
+void KXWolfComponentMiniCardPresenter::loadData(const Ref<PopoverContainerView>& sheet,
+                                                const MiniCardRequest& request) {
+  PageHost& page = m_in.page;
+  page.showLoading();
+  m_in.provider.wolfPost(loadUserProfileAPI, profileFields(page.host(), request), page.life(),
+                         [this, &page, sheet, request, alive = LifeSign(m_life)](const HttpReply& reply) {
+                           page.hideLoading();
+                           if (!alive.on()) return;
+                           const Value profile = reply.data["data"];
+                           const MiniCardFacts facts{.isSelf = page.host().user.id == request.kanuid,
+                                                     .isHost = m_in.isHost(request.kanuid),
+                                                     .inRoom = m_in.isInRoom()};
+                           show(*sheet, readMiniCard(request, reply.ok && !profile ? Value::map() : profile, facts));
+                         });
+}
+
+void KXWolfComponentMiniCardPresenter::show(PopoverContainerView& sheet, const MiniCardData& card) const {
+  m_in.opened(card);
+  if (!sheet.parent()) return;
+  sheet.panel().add<KXWolfComponentMiniCard>(m_in, sheet, card);
+  sheet.slideIn();
+}
+
+}  // namespace kx::room

@@ -1,0 +1,102 @@
+#include "game_room/parts/card/RoomMiniCards.h"
+
+#include "foundation/events/EventBus.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/KXWolfBuild.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/userCards.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/PaidActions.h"
+#include "game_room/core/api/SeatRows.h"
+#include "game_room/core/events/ActivityEvents.h"
+#include "game_room/core/events/CardEvents.h"
+#include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/RoomSwitches.h"
+#include "game_room/core/state/SeatedUsers.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostHttpClient.h"
+#include "platform/values/Json.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::room {
+
+RoomMiniCards::RoomMiniCards(RoomContext& room)
+    : MiniCardPage(room.page(), room.files(), room.bridge().kxVelaHttp(room.settings().game.address),
+                   {KXWolfInnerVersion, KXWolfInnerModel}, room.settings().app.address),
+      m_room(room),
+      m_cards(*this) {
+  room.events().on<ShowProfilePanel>(m_life, [this](const ShowProfilePanel& whose) { showMiniProfile(whose); });
+}
+
+void RoomMiniCards::showMiniProfile(const ShowProfilePanel& whose) {
+  const bool hasVideo = m_room.running.mode && m_room.running.mode->getGameMediaType() == 1;
+  HostView& layer = whose.onWindow ? static_cast<HostView&>(m_room.page().window())
+                                   : m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL);
+  m_cards.initUI(layer, {.kanuid = whose.kanuid,
+                         .type = whose.source,
+                         .roomtype = hasVideo ? MiniCardRequest::VideoRoom : MiniCardRequest::AudioRoom,
+                         .roomid = m_room.store().getRoomId(),
+                         .giftPanelMaskFlag = whose.maskState,
+                         .extraData = whose.extra});
+}
+
+// ---- The room as cards see it
+
+std::string RoomMiniCards::pictureUrl(const std::string& idOrAddress) const {
+  return m_room.bridge().pictureUrl(idOrAddress);
+}
+bool RoomMiniCards::playsGame() const { return gameMode(m_room.store().getGameMode()).is(GameMode::AnyGame); }
+bool RoomMiniCards::sendsOwnGifts() const { return m_room.store().switches.getGameIgnoreSelfGiftState(); }
+bool RoomMiniCards::isHost(const std::string& kanuid) const { return m_room.store().roles.checkIsHostByKanuId(kanuid); }
+bool RoomMiniCards::isInRoom() const { return !m_room.store().getRoomId().empty(); }
+std::string RoomMiniCards::guestName() const { return m_room.store().roles.getGuestInfo()["name"].text(); }
+
+void RoomMiniCards::clickLog(std::string_view button) const { m_room.api().DDStatistic(button); }
+
+void RoomMiniCards::opened(const MiniCardData& card) const {
+  reportUserClick(m_room, "click_mini_card", card.opened.kanuid, card.user()["sex"].text());
+}
+
+// ---- What can be done
+
+bool RoomMiniCards::mention(const MiniCardData& card) const {
+  showKeyBoard(m_room, card.opened.kanuid, card.name());
+  return true;
+}
+
+bool RoomMiniCards::openGifts(const MiniCardData& card, const Value& target) const {
+  m_room.events().post(ShowGiftAndProfilePanel{.kanuid = card.opened.kanuid,
+                                               .giftData = target,
+                                               .source = card.opened.type,
+                                               .ignoresOwnGifts = true,
+                                               .maskState = card.opened.giftPanelMaskFlag});
+  return true;
+}
+
+bool RoomMiniCards::leaveSeat(const Value& flag) const {
+  m_room.api().call(op::micStop, {{"flag", flag}, {"reason", 1}});
+  return true;
+}
+
+bool RoomMiniCards::showRelations(const std::string& kanuid) const {
+  m_room.events().post(MyRelationEvent{kanuid});
+  return true;
+}
+
+bool RoomMiniCards::openCard(const std::string& kanuid) const {
+  m_room.events().post(ShowProfilePanel{.kanuid = kanuid});
+  return true;
+}
+
+bool RoomMiniCards::showWolfBaby() const {
+  m_room.host().events.post("Show_WolfBaby_Page", eventMessage());
+  return true;
+}
+
+}  // namespace kx::room

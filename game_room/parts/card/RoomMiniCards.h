@@ -1,0 +1,38 @@
+#pragma once
+#include "game_room/parts/card/KXWolfComponentMiniCardPresenter.h"
+#include "game_room/parts/slots.h"
+
+namespace kx::room {
+
+class RoomContext;
+struct ShowProfilePanel;
+
+// User cards in a room, with all that can be done there.
+class RoomMiniCards final : public Component, private MiniCardPage {
+ public:
+  explicit RoomMiniCards(RoomContext& room);
+
+ private:
+  void showMiniProfile(const ShowProfilePanel& whose);
+
+  std::string pictureUrl(const std::string& idOrAddress) const override;
+  bool playsGame() const override;
+  bool sendsOwnGifts() const override;
+  bool isHost(const std::string& kanuid) const override;
+  bool isInRoom() const override;
+  std::string guestName() const override;
+  void clickLog(std::string_view button) const override;
+  void opened(const MiniCardData& card) const override;
+  bool mention(const MiniCardData& card) const override;
+  bool openGifts(const MiniCardData& card, const Value& target) const override;
+  bool leaveSeat(const Value& flag) const override;
+  bool showRelations(const std::string& kanuid) const override;
+  bool openCard(const std::string& kanuid) const override;
+  bool showWolfBaby() const override;
+
+  RoomContext& m_room;
+  KXWolfComponentMiniCardPresenter m_cards;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

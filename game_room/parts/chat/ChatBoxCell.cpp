@@ -1,0 +1,57 @@
+#include "game_room/parts/chat/ChatBoxCell.h"
+
+#include "foundation/widgets/safeClick.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/parts/chat/ChatBox.h"
+
+namespace kx::room {
+namespace {
+
+void show(HostImageView& view, const ChatBox::Picture& picture, bool left) {
+  view.gone(picture.address.empty());
+  if (picture.address.empty()) return;
+  view.image(picture.address)
+      .size(picture.size.width, picture.size.height)
+      .corner(picture.round ? picture.size.height / 2 : 0);
+  left ? view.left(picture.edge) : view.right(picture.edge);
+  picture.top < 0 ? view.centerY() : view.top(picture.top);
+}
+
+}  // namespace
+
+ChatBoxCell::ChatBoxCell(HostView& cell, RoomContext& room) : m_room(room) {
+  m_box = cell.add<HostView>().wrap().left(0).top(0).marginBottom(5).clip();
+  m_ground = m_box->add<HostImageView>().left(1).right(3.5).top(0).bottom(0);
+  m_lead = m_box->add<HostImageView>();
+  m_badge = m_box->add<HostLabel>().font(9, Weight::Bold).color({226, 90, 36}).align(Align::Center);
+  m_badge->size(35, 16).left(10).top(6).corner(8).clip();
+  m_badge->background(Gradient{{{255, 213, 101}, {255, 236, 175}, {255, 213, 101}}, Gradient::LeftToRight});
+  m_text = m_box->add<HostLabel>();
+  m_tail = m_box->add<HostImageView>();
+  m_button = m_box->add<HostLabel>().font(12).align(Align::Center).size(44, 25).right(9).centerY().corner(12.5);
+}
+
+void ChatBoxCell::show(const ChatBox& box) {
+  m_box->background(box.back).corner(box.corner).minWidth(box.leastWidth);
+  box.height > 0 ? m_box->height(box.height) : m_box->height(Dim::wrap());
+  m_box->onTap(box.tap).onLongPress(box.hold);
+
+  m_ground->gone(box.ground.empty()).image(box.ground);
+  room::show(*m_lead, box.lead, true);
+  room::show(*m_tail, box.tail, false);
+  m_badge->gone(box.badge.empty()).text(box.badge);
+
+  m_text->text(box.text).font(box.size, Weight::Bold).color(box.color).lines(box.lines).align(box.align);
+  m_text->minHeight(box.leastHeight)
+      .minWidth(box.leastWidth)
+      .margin(box.margins)
+      .gravity({Align::Start, Align::Center});
+
+  m_button->gone(box.button.text.empty()).text(box.button.text).color(box.button.color).background(box.button.back);
+  m_button->touchable(bool(box.press)).onTap([this, press = box.press] {
+    safeClick(m_room.page(), *m_button);
+    press();
+  });
+}
+
+}  // namespace kx::room

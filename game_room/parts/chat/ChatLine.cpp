@@ -1,0 +1,177 @@
+#include "game_room/parts/chat/ChatLine.h"
+
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/events/GiftEvents.h"
+
+namespace kx::room {
+namespace {
+
+ChatLinePtr lineOf(KX_WOLF_ROOM_CELL_TYPE kind, std::string_view text = "", std::string_view color = "",
+                   std::string_view back = "") {
+  auto line = std::make_shared<ChatLine>();
+  line->kind = kind;
+  line->text = text;
+  line->color = color;
+  line->back = back;
+  return line;
+}
+
+// Takes over the keys that the record has.
+void copy(const Value& from, Value& to, std::initializer_list<std::string_view> keys) {
+  for (const auto key : keys) {
+    if (const Value value = from[key]) to.set(key, value);
+  }
+}
+
+}  // namespace
+
+// ---- Events
+
+ChatLinePtr chatLine(const ChatNormalMessage& message) {
+  ChatLinePtr line = lineOf(NORMAL_MSG, message.text, message.color);
+  line->id = message.id;
+  line->from = message.from;
+  line->markKanuid = message.markKanuid;
+  line->data.set("text_type", message.textType).set("text_extra", message.textExtra).set("msgData", message.message);
+  return line;
+}
+
+ChatLinePtr chatLine(const ChatSystemMessage& message) {
+  ChatLinePtr line = lineOf(SYSTEM_MSG, message.text, message.textColor, message.backgroundColor);
+  if (message.fontSize > 0) line->data.set("fontsize", message.fontSize);
+  copy(message.extra, line->data, {"icon", "msg_action_type"});
+  return line;
+}
+
+ChatLinePtr chatLine(const ChatEnterRoomMessage& message) {
+  ChatLinePtr line = lineOf(Enter_MSG, message.text, message.textColor, message.backgroundColor);
+  line->from.kanuid = message.person["kanuid"].text();
+  line->from.name = message.person["name"].text();
+  line->from.gender = message.person["gender"].text();
+  line->from.fortune = message.fortune["fortune"];
+  line->from.fortuneIcon = message.fortune["fortune_icon"];
+  line->from.hiddenFortune = message.fortune["hidden_fortune"];
+  line->from.mask = message.mask;
+  copy(message.relation, line->data, {"friend_name", "friend_type"});
+  return line;
+}
+
+ChatLinePtr chatLine(const ChatGiftMessage& message) {
+  ChatLinePtr line =
+      lineOf(GIFT_MSG, " 送了" + message.receiver["name"].text() + message.count + "个" + message.giftName);
+  line->from.kanuid = message.sender["kanuid"].text();
+  line->from.name = message.sender["name"].text();
+  line->from.avatar = message.sender["avatar"].text();
+  return line;
+}
+
+ChatLinePtr chatLine(const ChatSystemActionMessage& message) {
+  ChatLinePtr line = lineOf(SYSTEM_ACTION_MSG, message.text, message.textColor, message.backgroundColor);
+  copy(message.action, line->data, {"msg_action_text", "msg_action_type", "msg_action_gotourl"});
+  return line;
+}
+
+ChatLinePtr chatLine(const ChatSystemCustomizeMessage& message) {
+  ChatLinePtr line = lineOf(SYSTEM_CUSTOMIZE_MSG);
+  line->data.set("text_type", message.type).set("texts", message.texts);
+  return line;
+}
+
+ChatLinePtr chatLine(RoomContext& room, const ChatSystemCustomizeActionMessage& message) {
+  ChatLinePtr line = lineOf(SYSTEM_CUSTOMIZE_ACTION_MSG);
+  line->id = message.id;
+  const int action = int(message.action["msg_action_type"].num());
+  Value& record = line->data;
+  record.set("message_id", message.id).set("text", message.text).set("msg_sub_type", message.type);
+  record.set("color", message.textColor).set("bgColor", message.backgroundColor);
+  copy(message.action, record, {"msg_action_text", "msg_action_gotourl"});
+  record.set("msg_action_type", action).set("text_extra", message.extra);
+
+  std::vector<Value> answers;
+  room.events().post(GetActivityConfig{message.type, action, answers});
+  for (const Value& answer : answers) record.merge(answer);
+  return line;
+}
+
+// ---- Pushes
+
+ChatLinePtr specialLine(const Value& push) {
+  ChatLinePtr line = lineOf(SYSTEM_SPECAIL_MSG, push["text"].text());
+  line->id = push["id"].text();
+  line->data.set("text_type", push["type"].num());
+  const Value medal = push["medal"], family = push["family"];
+  line->from = {
+      .kanuid = push["kanuid"].text(),
+      .name = push["name"].text(),
+      .avatar = push["avatar"].text(),
+      .gender = push["sex"].text(),
+      .fortune = push["fortuneLevel"],
+      .fortuneIcon = push["fortuneIcon"],
+      .hiddenFortune = push["wealthStatus"].num() == 0,
+      .charmLevel = push["charmLevel"],
+      .nobleLevel = int(push["nobleLevelNew"].num()),
+      .superKingRank = int(push["nobleSuperKingRank"].num()),
+      .giftMedal = Value::map({{"gift_medal_level", medal["lvl"]},
+                               {"gift_medal_icon", medal["icon"]},
+                               {"gift_medal_type", medal["medalPublicType"]},
+                               {"gift_medal_svga", medal["medalPublicSvga"]}}),
+      .mask = Value::map({{"maskState", push["maskState"].num()}}),
+      .family = Value::map({{"text", family["badgeName"]},
+                            {"icon", family["badgeIcon"]},
+                            {"textColor", family["badgeColor"]},
+                            {"bgColor", family["badgeBgColor"]}}),
+      .flushLevel = push["flushLevel"],
+      .flushIcon = push["flushIcon"],
+  };
+  return line;
+}
+
+ChatLinePtr worldLine(const Value& push) {
+  ChatLinePtr line = specialLine(push);
+  line->kind = NORMAL_MSG;
+  return line;
+}
+
+ChatLinePtr iconLine(const Value& push) {
+  ChatLinePtr line = lineOf(SYSTEM_ICON_MSG, push["text"].text(), push["color"].text(), push["bgColor"].text());
+  copy(push, line->data, {"icon", "gotoUrl", "imSource", "jumpType"});
+  return line;
+}
+
+// ---- Notices
+
+ChatLinePtr noticeLine(std::string_view text, std::string_view color) { return lineOf(NOTICE_MSG, text, color); }
+
+ChatLinePtr announcementLine(const Value& announcement) {
+  ChatLinePtr line = lineOf(ROOM_NOTICE_MSG, announcement["notice"].text(), announcement["textColor"].text("#40ffffff"),
+                            announcement["bgColor"].text());
+  copy(announcement, line->data, {"gotoUrl"});
+  return line;
+}
+
+// ---- Werewolf
+
+ChatLinePtr judgeLine(StyledText sentence, std::string_view color, std::string_view back) {
+  ChatLinePtr line = lineOf(KILL_JUDGE_MSG, "", color, back);
+  line->styled = std::move(sentence);
+  return line;
+}
+
+ChatLinePtr scoreLine(StyledText scores, std::string_view back) {
+  ChatLinePtr line = lineOf(KILL_JUDGE_MSG2, "", "", back);
+  line->styled = std::move(scores);
+  return line;
+}
+
+ChatLinePtr voteLine(const Value& votes) {
+  ChatLinePtr line = lineOf(KILL_VOTE_MSG);
+  line->data.set("votes", votes);
+  return line;
+}
+
+ChatLinePtr logLine(std::string_view log) { return lineOf(KILL_LOG_MSG, log); }
+
+}  // namespace kx::room

@@ -1,0 +1,49 @@
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "game_room/parts/chat/ChatLine.h"
+#include "game_room/parts/chat/WaitingLines.h"
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+#include "platform/time/Loop.h"
+
+namespace kx::room {
+
+class KXWolfRoomComponentChatView;
+class RoomContext;
+enum class MessageID : std::int64_t;
+
+// The room's chat: all lines come through here, from the page's events, from pushes and from the running game. They wait
+// and reach the list in batches, twenty a second.
+class KXWolfRoomComponentChatViewPresenter final : public ChatView {
+ public:
+  KXWolfRoomComponentChatViewPresenter(RoomContext& room, const ChatPlace& place, std::function<void(const ChatCell&)> tapped);
+  ~KXWolfRoomComponentChatViewPresenter() override;
+
+  Ref<HostView> getContentView() override;
+  void insertOneMessage(ChatLinePtr line, bool special = false) override;
+  void clearAndLoadTableViewData() override;
+  void setupRoomInfoNoticeData(const Value& joinReply) override;
+  ChatLines takeHeadRows() override;
+  void setupTableViewSources(ChatLines headRows) override;
+
+ private:
+  template <class Event>
+  void hear();
+  void imPushHandler(MessageID id, const Value& push);
+  void systemMessage(const Value& push);
+  void iconMessage(const Value& push);
+  void roomNoticeMsg(const Value& announcements);
+  void remove(const std::function<bool(const ChatLine&)>& unwanted);
+  std::string welfareRoomTaskGoto() const;
+  void drain();
+
+  RoomContext& m_room;
+  const std::unique_ptr<KXWolfRoomComponentChatView> m_list;
+  WaitingLines m_waiting;
+  HostTimer m_timer;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,150 @@
+#include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
+
+#include <gmock/gmock.h>
+
+#include "foundation/events/EventBus.h"
+#include "game_room/core/defs/MessageID.h"
+#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/state/StoreFixture.h"
+#include "game_room/parts/slots.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class ChatTest : public StoreFixture {
+ protected:
+  ChatTest() {
+    phone.window().insert(chat.getContentView());
+    phone.turn();
+  }
+  ~ChatTest() override { EXPECT_THAT(phone.errors, ElementsAre()); }
+
+  void say(const std::string& text, const std::string& mark = "") {
+    ChatNormalMessage message{.id = "m" + text, .text = text, .markKanuid = mark};
+    message.from = {.kanuid = "3", .name = "Milan", .avatar = "a"};
+    room.events().post(message);
+  }
+  void tip(const std::string& text) { room.events().post(ChatSystemMessage{.text = text}); }
+  void push(MessageID id, std::string_view json) {
+    const Value data = parseJson(json);
+    room.events().post(IMPushMessage{int(idOf(id)), data});
+  }
+
+  std::vector<std::string> taps;
+  KXWolfRoomComponentChatViewPresenter chat{room, {.width = 300}, [this](const ChatCell& cell) {
+                                              taps.push_back(std::to_string(cell.code) + toJson(cell.info));
+                                            }};
+};
+
+TEST_F(ChatTest, showsLinesOnceASecond) {
+  for (int i = 0; i < 25; ++i) tip("line" + std::to_string(i));
+  chat.setupRoomInfoNoticeData(
+      parseJson(R"({"msg_notice": {"text": "first"}, "msg_risk": {"text": "third"}, "verify_text": "second",
+                                             "announcement_list": [{"notice": ""}, {"notice": "fifth"}]})"));
+  EXPECT_FALSE(phone.shows("first"));
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("line14"));
+  EXPECT_FALSE(phone.shows("line15")) << "twenty at once, notices before all others";
+  phone.advance(1.5);
+  EXPECT_TRUE(phone.shows("line24")) << "the list follows the newest line";
+
+  const ChatView::Rows notices = chat.takeHeadRows();
+  ASSERT_EQ(notices.size(), 5u);
+  EXPECT_EQ(notices[3]->text, "房间公告：欢迎来到本房间!");
+  EXPECT_EQ(notices[4]->text, "fifth");
+}
+
+TEST_F(ChatTest, keepsTheReadersPlace) {
+  for (int i = 0; i < 60; ++i) say("line" + std::to_string(i));
+  phone.advance(3);
+  phone.drag({100, 200}, {100, 700});
+  phone.advance(4);
+  EXPECT_FALSE(phone.shows("line59"));
+  const auto seen = phone.texts();
+  say("newest");
+  phone.advance(2);
+  EXPECT_FALSE(phone.shows("newest"));
+  EXPECT_EQ(phone.texts(), seen);
+  phone.tap("下方有新消息，点击查看");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("newest"));
+  EXPECT_FALSE(phone.shows("下方有新消息"));
+}
+
+TEST_F(ChatTest, pointsAtLinesThatMentionTheOwnUser) {
+  say("for you", "7");
+  for (int i = 0; i < 19; ++i) say("after" + std::to_string(i));
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("for you"));
+  phone.tap("Mil@了你，点击查看");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("for you"));
+  EXPECT_FALSE(phone.shows("@了你"));
+}
+
+TEST_F(ChatTest, takesBackLinesThatAreShownOrWait) {
+  say("one"), say("two");
+  phone.advance(1);
+  say("three");
+  push(MessageID::KX_WOLF_ROOM_MESSAGE_REMOVE_BY_ID, R"({"msgIds": ["mone", "mthree"]})");
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("one"));
+  EXPECT_FALSE(phone.shows("three"));
+  EXPECT_TRUE(phone.shows("two"));
+  push(MessageID::KX_WOLF_ROOM_REMOVE_MSG, R"({"kanuid": "3"})");
+  phone.turn();
+  EXPECT_FALSE(phone.shows("two"));
+}
+
+TEST_F(ChatTest, readsPushes) {
+  push(MessageID::KX_WOLF_ROOM_CUSTOMIZE_SYSTEM_MESSAGE_EVENTID, R"({"type": 2, "texts": [{"text": "other kind"}]})");
+  push(MessageID::KX_WOLF_ROOM_CUSTOMIZE_SYSTEM_MESSAGE_EVENTID,
+       R"({"type": 1, "texts": [{"text": "red", "color": "#FF0000"}, {"text": "white", "color": "#FFF"}]})");
+  push(MessageID::KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID, R"({"cid": "5", "kanuid": "3", "text": "elsewhere"})");
+  push(MessageID::KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID, R"({"kanuid": "7", "text": "own"})");
+  push(MessageID::KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID,
+       R"({"cid": 100, "kanuid": 3, "name": "Ada", "text": "hello", "type": 1})");
+  push(MessageID::KX_WOLF_ROOM_SYSTEM_ICON_MESSAGE_EVENTID,
+       R"({"text": "welfare", "imSource": "welfare", "icon": "i"})");
+  push(
+      MessageID::KX_WOLF_ROOM_GIFT_CONTENT_EVENTID,
+      R"({"sender": {"kanuid": "3", "name": "Ada"}, "receiver": {"name": "Bo"}, "vgift_info": {"name": "rose", "gift_num": 9}})");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("redwhite"));
+  for (const auto absent : {"other kind", "elsewhere", "own"}) EXPECT_FALSE(phone.shows(absent)) << absent;
+  EXPECT_TRUE(phone.shows("Ada 送了Bo9个rose"));
+
+  EXPECT_TRUE(phone.shows("系统"));
+  phone.tap("hello");
+  phone.tap("welfare");
+  phone.tap("送了");
+  ASSERT_EQ(taps.size(), 3u);
+  EXPECT_EQ(taps[0], R"(6{"action_type":1,"kanuid":"3"})");
+  EXPECT_THAT(taps[1], HasSubstr("福利中心"));
+  EXPECT_EQ(taps[2], R"(1{"kanuid":"3","source":2})");
+}
+
+// An invitation to hold hands gets its look from the activity, and another one when it has been accepted.
+TEST_F(ChatTest, redrawsALineThatHasChanged) {
+  room.events().post(
+      ChatSystemCustomizeActionMessage{.id = "inv",
+                                       .text = "Ada invites",
+                                       .type = 2,
+                                       .action = parseJson(R"({"msg_action_type": 2, "msg_action_text": "yes"})")});
+  phone.advance(1);
+  phone.tap("yes");
+  ASSERT_EQ(taps.size(), 1u);
+  EXPECT_THAT(taps[0], HasSubstr(R"(7{"sub_type":2,"action_type":2)"));
+  room.events().post(ChatSyncMessageDataMessage{
+      parseJson(R"({"message_id": "inv", "text": "Ada invites", "msg_action_text": "done"})")});
+  phone.turn();
+  EXPECT_TRUE(phone.shows("done"));
+  EXPECT_FALSE(phone.shows("yes"));
+}
+
+}  // namespace
+}  // namespace kx::room

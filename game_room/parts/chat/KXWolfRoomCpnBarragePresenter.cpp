@@ -1,0 +1,129 @@
+#include "game_room/parts/chat/KXWolfRoomCpnBarragePresenter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/text/colorText.h"
+#include "foundation/widgets/KXWolfFamilyBadgeTagView.h"
+#include "foundation/widgets/NobleLevel.h"
+#include "game_room/core/RoomContext.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/TextStore.h"
+#include "platform/values/Json.h"
+#include "platform/values/Text.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double LaneHeight = 30, ItemHeight = 22, FlightTime = 5.5;
+const std::vector<Color> Gold{{237, 178, 42}, {255, 226, 159}, {239, 185, 53}};
+
+HostLinearLayout& addRow(HostView& item) {
+  return item.add<HostLinearLayout>()
+      .across()
+      .height(ItemHeight)
+      .padding({5, 0, 9, 0})
+      .contentGravity({Align::Start, Align::Center});
+}
+
+Ref<HostView> makeItem(const RoomContext& room) {
+  const Ref<HostView> item = makeRef<HostView>();
+  item->height(ItemHeight).maxWidth(room.screen().windowWidth).corner(ItemHeight / 2).touchable(false);
+  return item;
+}
+
+// A whole frame behind the words, or the dark pill.
+void addGround(HostView& item, const std::string& frame, double overhang = 0) {
+  if (frame.empty()) return;
+  item.add<HostImageView>().image(frame).fit(PictureFit::Stretch).left(0).right(0).top(-overhang).bottom(-overhang);
+}
+
+}  // namespace
+
+KXWolfRoomCpnBarragePresenter::KXWolfRoomCpnBarragePresenter(RoomContext& room, HostView& layer)
+    : m_room(room), m_layer(layer), m_timer(room.page().loop(), 1) {
+  m_height = layer.size().height > 0 ? layer.size().height : 750;
+  m_busy.resize(std::size_t(std::max(0., std::floor((m_height - 100) / 2 / LaneHeight))));
+  room.events().on<BarrageNormalMessage>(m_life, [this](const auto& message) { addMsg(message); });
+  room.events().on<BarrageFamilyMessage>(
+      m_life, [this](const auto& arrival) { m_waiting.push_back([this, arrival] { return arrivalOf(arrival); }); });
+  m_timer.start([this] { tick(); });
+}
+
+void KXWolfRoomCpnBarragePresenter::addMsg(const BarrageNormalMessage& message) {
+  if (Value(m_room.host().preferences.get("global_barrage_switch", "1")).num(1) == 0) return;
+  m_waiting.push_back([this, message] { return commentOf(message); });
+}
+
+// One lane always stays free.
+void KXWolfRoomCpnBarragePresenter::tick() {
+  std::vector<std::size_t> free;
+  for (std::size_t lane = 0; lane < m_busy.size(); ++lane) {
+    if (!m_busy[lane]) free.push_back(lane);
+  }
+  if (free.size() < 2 || m_waiting.empty()) return;
+  const Item make = m_waiting.front();
+  m_waiting.pop_front();
+  fly(make(), free[std::uniform_int_distribution<std::size_t>(0, free.size() - 1)(m_random)]);
+}
+
+void KXWolfRoomCpnBarragePresenter::fly(const Ref<HostView>& item, std::size_t lane) {
+  m_busy[lane] = true;
+  const double screen = m_room.screen().windowWidth;
+  item->left(0).top(m_height / 2 + LaneHeight * double(lane + 1));
+  m_layer->insert(item);
+  m_room.page()
+      .animate(*item)
+      .x(screen, -std::min(item->naturalWidth(), screen))
+      .seconds(FlightTime)
+      .curve(Curve::Linear)
+      .onEnd(m_life,
+             [this, lane, item](bool) {
+               m_busy[lane] = false;
+               item->removeFromParent();
+             })
+      .start();
+}
+
+Ref<HostView> KXWolfRoomCpnBarragePresenter::commentOf(const BarrageNormalMessage& message) const {
+  const bool masked = message.mask["maskState"].num() == 1;
+  const std::string frame = masked ? "barrage_masked" : message.bubble["barrage_bubble_border"].text();
+  const Ref<HostView> item = makeItem(m_room);
+  item->background(frame.empty() ? black(0.8) : clear());
+  addGround(*item, frame);
+  if (!masked) addGround(*item, message.bubble["barrage_bubble_diamond"].text(), 6);
+
+  HostLinearLayout& row = addRow(*item);
+  if (const NobilityIcon icon = GetNobilityLevelMiniIcon(message.nobleLevel, message.superKingRank);
+      !masked && !icon.path.empty()) {
+    row.add<HostImageView>().image(icon.path).fit(PictureFit::Fit).size(20, ItemHeight);
+  }
+  const Color color = message.color.size() == 7 ? colorText(message.color, white()) : white();
+  if (!message.sender.empty()) {
+    HostLabel& name = row.add<HostLabel>().text(cutText(message.sender, 6, "..") + ":").font(15).color(color);
+    std::vector<Color> colors = masked ? Gold : std::vector<Color>();
+    for (const Value& each : parseJson(message.colorName["text_color"].text()).items()) {
+      if (!masked) colors.push_back(colorText(each.text(), white()));
+    }
+    name.gradientText(colors);
+  }
+  row.add<HostLabel>().text(message.text).font(15).color(color);
+  return item;
+}
+
+Ref<HostView> KXWolfRoomCpnBarragePresenter::arrivalOf(const BarrageFamilyMessage& arrival) const {
+  const Ref<HostView> item = makeItem(m_room);
+  addGround(*item, "barrage_family");
+  HostLinearLayout& row = addRow(*item).gap(3);
+  if (!arrival.badge.empty()) row.add<KXWolfFamilyBadgeTagView>().update(arrival.badge);
+  row.add<HostLabel>().text(cutText(arrival.sender, 6, "..") + "来了").font(15).color(white());
+  return item;
+}
+
+}  // namespace kx::room

@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+
+#include "game_room/parts/slots.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Congratulates on a new level of nobility and leads to its privileges. One at a time: a newer level takes its place.
+class KXWolfRoomCpnNobilityUpLevelDialog final : public NobilityDialog {
+ public:
+  explicit KXWolfRoomCpnNobilityUpLevelDialog(RoomContext& room) : m_room(room) {}
+  void updateUI(const std::string& levelName, const std::string& gotoText, const std::string& icon) override;
+
+ private:
+  RoomContext& m_room;
+  Owned<HostView> m_view;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,78 @@
+#include "game_room/parts/dock/KXWolfRoomCpnBubbleTipPresenter.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/LocalSave.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/KXWolfRoomDefine.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/TextStore.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::room {
+
+struct KXWolfRoomCpnBubbleTipPresenter::Tip {
+  BubbleShowTextType type;
+  int priority;
+  std::string_view text;
+  GetBottomPoint::Button at = GetBottomPoint::Set;
+  void (*mark)(TextStore& kept) = nullptr;  // it has been shown on this phone
+};
+
+namespace {
+
+constexpr double Patience = 4.5;  // seconds after the last request
+
+}  // namespace
+
+KXWolfRoomCpnBubbleTipPresenter::KXWolfRoomCpnBubbleTipPresenter(RoomContext& room) : m_room(room) {
+  room.events().on<ShowBubbleTip>(m_life, [this](const ShowBubbleTip& tip) { showBubbleTip(tip.type, tip.text); });
+}
+
+// A request that loses still keeps the tip on screen for longer.
+void KXWolfRoomCpnBubbleTipPresenter::showBubbleTip(int type, const std::string& text) {
+  using enum BubbleShowTextType;
+  static constexpr Tip Tips[] = {
+      {Type_NewFriend, 4, "你有新的密友了"},
+      {Type_IntegralMall, 6, "积分商城"},
+      {Type_AristocraticPrivilege, 5, "贵族特权", GetBottomPoint::Set,
+       [](TextStore& kept) { setLocalSaveValue(kept, "room_noble_show_bubbles", true); }},
+      {Type_SendRose, 8, "觉得主持人不错就送朵小花花吧", GetBottomPoint::Rose},
+      {Type_NewNobleDriving, 3, "你有新的座驾啦~", GetBottomPoint::Set,
+       [](TextStore& kept) { kept.set("KX_WOLF_SAVE_CarShow_KEY", "1"); }},
+      {Type_NewAffinityFriend, 4, "你有可创建亲密关系的密友啦，快去创建吧"},
+      {Type_CallFriend, 4, "召唤密友可领座驾特权福利哦〜"},
+      {Type_NewAffinityFriendSucceed, 4, "你有新的亲密关系建立啦，快去看看吧"},
+      {Type_ChangeAffinityFriendSucceed, 4, "你申请修改的亲密关系成功啦"},
+      {Type_RoomTask, 7, "超稀有礼物可兑换", GetBottomPoint::RoomTask,
+       [](TextStore& kept) { kept.set("KXWolfRoom_RoomTask_Bubble_HasShowed_Key", "1"); }},
+  };
+  m_patience.restart();
+  m_room.page().after(Patience, m_patience, [this] {
+    if (m_bubble) m_bubble->hide();
+    m_priority = 0;
+  });
+  const Tip* tip = std::ranges::find(Tips, BubbleShowTextType(type), &Tip::type);
+  if (tip != std::end(Tips) && tip->priority >= m_priority) show(*tip, text.empty() ? tip->text : text);
+}
+
+void KXWolfRoomCpnBubbleTipPresenter::show(const Tip& tip, std::string_view text) {
+  HostView& layer = m_room.layers().getLayerView(LAYER::NORMAL);
+  if (!m_bubble) m_bubble.emplace(m_room.page(), &layer);
+  HostLabel& words = layer.add<HostLabel>();  // on the page it knows the fonts by which it is measured
+  words.text(text).font(15).color(white()).align(Align::Center).corner(10).background({243, 28, 121});
+  words.size(words.naturalWidth() + 40, 45);
+
+  constexpr double ButtonMiddle = 18;
+  const auto corner = m_room.events().ask(GetBottomPoint{tip.at}).value_or(std::nullopt).value_or(Point{});
+  m_bubble->show(words, {.at = corner + Point{ButtonMiddle, 0}});
+  m_priority = tip.priority;
+  if (tip.mark) tip.mark(m_room.host().preferences);
+}
+
+}  // namespace kx::room

@@ -1,0 +1,29 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "foundation/widgets/BubbleTipView.h"
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Short words above a button of the dock that leads to something new. One tip is shown at a time, the weightiest.
+class KXWolfRoomCpnBubbleTipPresenter final : public Component {
+ public:
+  explicit KXWolfRoomCpnBubbleTipPresenter(RoomContext& room);
+
+ private:
+  struct Tip;
+  void showBubbleTip(int type, const std::string& text);
+  void show(const Tip& tip, std::string_view text);
+
+  RoomContext& m_room;
+  std::optional<BubbleTipView> m_bubble;
+  int m_priority = 0;  // of the tip on screen; 0: there is none
+  Lifetime m_patience, m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,169 @@
+#include "game_room/parts/dock/KXWolfRoomCpnVideoAudioMenuView.h"
+
+#include "foundation/events/EventBus.h"
+#include "foundation/widgets/TipArrow.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/SeatRows.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "platform/PageHost.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double MenuWidth = 85, MenuHeight = 115;
+constexpr Color Ground{26, 34, 62, 0.96};
+
+std::string_view micIcon(int status) { return status == 3 ? "mic_muted" : status == 1 ? "mic_on" : "mic_off"; }
+
+}  // namespace
+
+KXWolfRoomCpnVideoAudioMenuView::KXWolfRoomCpnVideoAudioMenuView(RoomContext& room, PreviewProcess preview)
+    : m_room(room), m_preview(std::move(preview)) {
+  room.events().on<RefreshMicStatus>(m_life, [this](const RefreshMicStatus&) { refreshMicStatus(); });
+  room.events().on<ShowAudioAndVideoMenu>(m_life, [this](const ShowAudioAndVideoMenu& asked) {
+    m_parentRoomId = asked.parentRoomId;
+    onAudioButtonClick(asked.anchor);
+  });
+}
+
+// ---- Where the user sits
+
+SeatStatus KXWolfRoomCpnVideoAudioMenuView::getVideoAndAudioState() const {
+  const KXWolfRoomMsgDataPool& store = m_room.store();
+  const KXWolfRoomModeBasePresenter* mode = m_room.running.mode;
+  SeatStatus seat = mode ? mode->getInSeatStatus(store.self.getKanuId()) : SeatStatus{};
+  if (seat.inSeat != 0) return seat;
+  if (store.roles.checkSelfIsHost()) return {1, store.roles.getHostInfoMicStatus(), seat.video};
+  if (store.roles.checkSelfIsGuest()) return {1, store.roles.getGuestInfoMicStatus(), seat.video};
+  return seat;
+}
+
+bool KXWolfRoomCpnVideoAudioMenuView::hasVideo() const {
+  const KXWolfRoomModeBasePresenter* mode = m_room.running.mode;
+  return mode && mode->getGameMediaType() == 1 && mode->getInSeatStatus(m_room.store().self.getKanuId()).inSeat == 1;
+}
+
+std::optional<bool> KXWolfRoomCpnVideoAudioMenuView::audioState() const {
+  const SeatStatus seat = getVideoAndAudioState();
+  if (seat.inSeat == 0 || seat.mic == Locked) return std::nullopt;
+  return seat.mic == Open && m_room.store().media.getCurrentAudioStatus();
+}
+
+std::optional<bool> KXWolfRoomCpnVideoAudioMenuView::videoState() const {
+  const SeatStatus seat = getVideoAndAudioState();
+  if (seat.inSeat == 0 || seat.video == Locked) return std::nullopt;
+  return seat.video == Open && m_room.store().media.getCurrentVideoStatus();
+}
+
+// ---- The panel
+
+void KXWolfRoomCpnVideoAudioMenuView::onAudioButtonClick(Point at) { hasVideo() ? showMenu(at) : audioClickHandle(); }
+
+void KXWolfRoomCpnVideoAudioMenuView::showMenu(Point at) {
+  if (m_menu) return removeMenu();
+  m_menu = m_room.layers().getLayerView(LAYER::LOW_LEVEL).add<HostView>().fill().onTap([this] { removeMenu(); });
+  HostView& panel = m_menu->add<HostView>()
+                        .size(MenuWidth, MenuHeight)
+                        .left(at.x - 26.5)
+                        .top(at.y - 125)
+                        .corner(12)
+                        .background(Ground)
+                        .swallow();
+  const auto addButton = [&panel](double top, std::function<void()> pressed) -> HostImageView& {
+    HostView& button = panel.add<HostView>().size(MenuWidth, MenuHeight / 2).top(top).onTap(std::move(pressed));
+    return button.add<HostImageView>().size(28, 28).center();
+  };
+  m_micIcon = addButton(0, [this] { audioClickHandle(); });
+  m_cameraIcon = addButton(MenuHeight / 2, [this] { videoClickHandle(); });
+  panel.add<HostView>().size(MenuWidth - 24, 0.5).center().background(white(0.16));
+  m_menu->add<TipArrow>(TipArrow::Down, Ground)
+      .left(at.x + 18 - TipArrow::Usual.width / 2)
+      .top(at.y - 125 + MenuHeight);
+  refreshMicStatus();
+}
+
+void KXWolfRoomCpnVideoAudioMenuView::refreshMicStatus() {
+  const SeatStatus seat = getVideoAndAudioState();
+  const bool seated = seat.inSeat != 0;
+  const std::string_view icon = micIcon(seat.mic);
+  if (m_menu) {
+    m_micIcon->image(icon);
+    m_cameraIcon->image(videoState().value_or(false) ? "camera_on" : "camera_off")
+        .alpha(seat.video == Locked ? 0.2 : 1);
+  }
+  const bool opensByItself = gameMode(m_room.store().getGameMode()).is(GameMode::Werewolf | GameMode::Undercover);
+  m_room.events().post(RefreshBottomInteractionEmojiEntrance{seated});
+  m_room.bridge().changeMediaBusinessKey(seated);
+  m_room.events().post(RefreshBottomMicStatus{seated && !opensByItself, std::string(icon)});
+  if (!hasVideo()) removeMenu();
+}
+
+// ---- Switching
+
+void KXWolfRoomCpnVideoAudioMenuView::audioClickHandle() {
+  const std::optional<bool> wasOn = audioState();
+  if (!wasOn) return;
+  const auto mute = [this](bool muted) {
+    if (m_room.running.sound) m_room.running.sound->muteLocalAudio(muted);
+  };
+  send(op::micChangeStatus, op::cabinmicChangeStatus, !*wasOn, m_latestAudio, [mute] { mute(true); });
+  mute(*wasOn);
+  removeMenu();
+}
+
+void KXWolfRoomCpnVideoAudioMenuView::videoClickHandle() {
+  const std::optional<bool> wasOn = videoState();
+  if (!wasOn) return;
+  *wasOn ? switchVideo(false) : previewVideo();
+  removeMenu();
+}
+
+void KXWolfRoomCpnVideoAudioMenuView::previewVideo() {
+  const auto isShown = [&room = m_room](bool shown) {
+    if (room.running.mode) room.running.mode->media.isOpenShowPrev = shown;
+  };
+  m_preview(m_life, {.open =
+                         [this, isShown] {
+                           isShown(true);
+                           m_room.api().DDStatistic("click_openvideo");
+                         },
+                     .countEnd =
+                         [this, isShown] {
+                           isShown(false);
+                           switchVideo(true);
+                         },
+                     .cancel = [isShown] { isShown(false); }});
+}
+
+void KXWolfRoomCpnVideoAudioMenuView::switchVideo(bool on) {
+  send(op::videoChangeStatus, op::cabinvideoChangeStatus, on, m_latestVideo, [this] { showCamera(false); });
+  showCamera(on);
+}
+
+void KXWolfRoomCpnVideoAudioMenuView::showCamera(bool on) {
+  if (m_room.running.sound) m_room.running.sound->muteLocalVideo(!on);
+  m_room.api().call(op::reportUserCameraStatus, {{"mediaStatus", on}});
+}
+
+// What the room shows as closed must not be heard or seen, so a refused opening is taken back.
+void KXWolfRoomCpnVideoAudioMenuView::send(const Operation& inRoom, const Operation& inSmallRoom, bool on,
+                                           Lifetime& latest, std::function<void()> refused) {
+  latest.restart();
+  const bool isSmallRoom = !m_parentRoomId.empty();
+  const Value parent = isSmallRoom ? Value(m_parentRoomId) : Value();
+  m_room.api().call(isSmallRoom ? inSmallRoom : inRoom,
+                    {{"remoteid", 0}, {"status", int(on)}, {"parent_roomid", parent}}, latest,
+                    [on, refused = std::move(refused)](const ApiReply& reply) {
+                      if (on && !reply.ok) refused();
+                    });
+}
+
+}  // namespace kx::room

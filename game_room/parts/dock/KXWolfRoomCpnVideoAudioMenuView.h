@@ -1,0 +1,58 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "game_room/core/media/KXWolfRoomVideoLivePreviewUtils.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostImageView.h"
+
+namespace kx {
+struct Operation;
+}
+
+namespace kx::room {
+
+class RoomContext;
+
+// The own microphone and camera. The dock's button switches the microphone at once, or opens a small panel with both
+// for those who play in a mode with video.
+class KXWolfRoomCpnVideoAudioMenuView final : public Component {
+ public:
+  // Shows the user what the others will see, before they do.
+  using PreviewProcess = std::function<void(const LifeSign& owner, KXWolfRoomVideoLivePreviewUtils::Preview preview)>;
+  KXWolfRoomCpnVideoAudioMenuView(RoomContext& room, PreviewProcess preview);
+
+ private:
+  enum Status : int { Open = 1, Locked = 3 };  // locked by somebody else; all others: closed
+  SeatStatus getVideoAndAudioState() const;
+  bool hasVideo() const;
+  // Whether it is on; nothing when the user can't switch it.
+  std::optional<bool> audioState() const;
+  std::optional<bool> videoState() const;
+
+  void onAudioButtonClick(Point at);
+  void showMenu(Point at);
+  void removeMenu() { m_menu.reset(); }
+  void refreshMicStatus();
+
+  void audioClickHandle();
+  void videoClickHandle();
+  void switchVideo(bool on);
+  void showCamera(bool on);
+  void previewVideo();
+  // `refused` hears when the server has not opened it.
+  void send(const Operation& inRoom, const Operation& inSmallRoom, bool on, Lifetime& latest,
+            std::function<void()> refused);
+
+  RoomContext& m_room;
+  const PreviewProcess m_preview;
+  std::string m_parentRoomId;  // empty: this is no small room
+  Owned<HostView> m_menu;
+  Ref<HostImageView> m_micIcon, m_cameraIcon;
+  Lifetime m_latestAudio, m_latestVideo, m_life;
+};
+
+}  // namespace kx::room

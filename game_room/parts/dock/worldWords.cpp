@@ -1,0 +1,32 @@
+#include "game_room/parts/dock/worldWords.h"
+
+#include "foundation/question/SpendConfirm.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/PaidActions.h"
+#include "game_room/core/api/RoomRows.h"
+#include "platform/PageHost.h"
+#include "platform/values/Value.h"
+
+namespace kx::room {
+namespace {
+
+constexpr int LacksCoins = 20405;
+
+void networkSendWorldWord(RoomContext& room, const std::string& text) {
+  room.api().call(op::requestSwitchWorldSendWord, {{"text", text}}, room.life(), [&room](const ApiReply& reply) {
+    if (reply.ok || reply.code <= 0) return;
+    reply.code == LacksCoins ? offerRecharge(room) : room.api().handleServerError(reply);
+  });
+}
+
+}  // namespace
+
+void sendWorldWord(RoomContext& room, double freeWords, double price, const std::string& text) {
+  if (freeWords > 0) return networkSendWorldWord(room, text);
+  confirmSpend(room.page(), "kx_wolf_room_world_word_alert",
+               "发送世界发言需消耗" + Value(price).text() + "缇缇币,是否发送?", room.life(),
+               [&room, text] { networkSendWorldWord(room, text); });
+}
+
+}  // namespace kx::room

@@ -1,0 +1,46 @@
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "foundation/notices/KXWolfFamilyCallToastView.h"
+#include "foundation/sheet/PopoverContainerView.h"
+#include "game_room/core/widgets/PanelMoves.h"
+#include "game_room/parts/family/KXWolfFamilyOccupiedEffectView.h"
+#include "game_room/parts/slots.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::room {
+
+class RoomContext;
+struct FamilyPeople;
+
+// The clan in the room. One clan can hold the room's seat, and its coming is celebrated; members call each other into
+// rooms. The card of the clan leads to its people.
+class KXWolfComponentFamily final : public FamilyView {
+ public:
+  // What leads out of here.
+  enum ActionEnum : int { SendGiftAction = 1, ShowInfoAction, JumpFamilyPageAction, JumpRoomAction };
+  using Action = std::function<void(int code, const Value& info)>;
+  KXWolfComponentFamily(RoomContext& room, Action action);
+
+  void showFamilyCardView() override;
+
+ private:
+  void refreshFamilyInfo(const Value& seat);
+  void playOccupiedEffect(const Value& seat);
+
+  void showMembers(const Value& clan);
+  void callPlayers(const Value& clan);
+  void showPeople(const FamilyPeople& people);
+
+  RoomContext& m_room;
+  const Action m_action;
+  std::optional<Value> m_seat;  // as it was told last; nothing: not yet in this room
+  std::optional<KXWolfFamilyOccupiedEffectView> m_effect;
+  KXWolfFamilyCallToastView m_call;
+  Owned<PopoverContainerView> m_card, m_people;
+  PanelMoves m_moves;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,53 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx {
+struct HostGiftPlayer;
+}
+
+namespace kx::room {
+
+class RoomContext;
+
+// Shows each gift that is given in the room, and tells the others of it: the chat, the running game, the seats, and the
+// effects that fly or wait for its end.
+class KXWolfComponentGiftPlayer final : public GiftPlayer {
+ public:
+  KXWolfComponentGiftPlayer(RoomContext& room, HostView& layer);
+  ~KXWolfComponentGiftPlayer() override;
+
+  void addPlayTaskWithData(const Value& message);
+  void cleanTasks() override;
+  // Hears of each gift that has been shown, in place of the seats' coins.
+  void setGiftPlayerFinishCallBack(std::function<void(const Value& message)> ended) { m_ended = std::move(ended); }
+
+ private:
+  void showGiftEffect(const Value& message);
+  void showToSeveral(const Value& message);
+  void showToOne(const Value& message);
+  void addChatLine(const Value& message) const;
+  void tellGame(const Value& message, const Value& receiver) const;
+
+  void preparePlayer();
+  void dropPlayer();
+  bool showsEffects() const;
+  void started(const Value& message);
+  void ended(const Value& message);
+  void noteFilm(const Value& message, bool plays);
+  void playCoins(const Value& message) const;
+  void playCoins(const Value& receiver, int level) const;
+
+  RoomContext& m_room;
+  const Ref<HostView> m_layer;
+  std::shared_ptr<HostGiftPlayer> m_player;
+  std::string m_film;  // the gift to several whose film plays
+  std::function<void(const Value&)> m_ended;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,40 @@
+#pragma once
+#include <deque>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class KXWolfFaceGiftViewV2;
+class RoomContext;
+
+// Gifts that fly from the sender's seat to the receiver's, a few at a time. Where people sit is asked when a gift
+// starts: one whose receiver has no seat by then is dropped.
+class KXWolfFaceGiftViewV2Presenter final : public EffectQueue {
+ public:
+  KXWolfFaceGiftViewV2Presenter(RoomContext& room, HostView& layer);
+  ~KXWolfFaceGiftViewV2Presenter() override;
+
+  void addGiftToQueue(const Value& gift, const Value& sender, const Value& receiver);
+  void clear() override { m_waiting.clear(); }  // what flies lands
+
+ private:
+  struct Flight {
+    Value gift;
+    std::string sender, receiver;
+  };
+  bool start(const Flight& flight);
+  void landed(const KXWolfFaceGiftViewV2& flown);
+
+  RoomContext& m_room;
+  const Ref<HostView> m_layer;
+  std::deque<Flight> m_waiting;
+  std::vector<std::unique_ptr<KXWolfFaceGiftViewV2>> m_flying;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,94 @@
+#include "game_room/parts/gifts/KXWolfGiftPlayer.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "foundation/files/FilePreLoadUtil.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/messages/KXWolfIMManager.h"
+#include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
+#include "platform/Host.h"
+#include "platform/services/HostVideoEffectPlayer.h"
+#include "platform/values/Text.h"
+#include "platform/views/HostSvgaPlayer.h"
+
+namespace kx::room {
+namespace {
+
+constexpr std::string_view UsualVideo = "s1/u/dghhcccbf/priceGiftVideo.mp4";  // fetched before the first gift
+
+// Further parts may follow the address, such as a width and a height.
+std::string addressOf(const Value& animation) {
+  for (std::string& part : split(animation["url"].text(), "&")) {
+    if (!part.empty()) return std::move(part);
+  }
+  return "";
+}
+
+}  // namespace
+
+// Its views are there while it plays.
+struct KXWolfGiftPlayer::Effect {
+  std::string videoUrl, svgaUrl;
+  Owned<HostVideoEffectPlayer> video;
+  Owned<HostSvgaPlayer> svga;
+  int running = 0;
+  Lifetime life;
+};
+
+KXWolfGiftPlayer::KXWolfGiftPlayer(RoomContext& room) : m_room(room) {
+  room.running.im->named.on("room_price_gift", m_life, [this](const Value& gift) { dealMessage(gift); });
+  room.files().preload(room.resource(UsualVideo), m_life, [](bool) {});
+}
+KXWolfGiftPlayer::~KXWolfGiftPlayer() = default;
+
+void KXWolfGiftPlayer::dealMessage(const Value& gift) {
+  const Host& host = m_room.host();
+  if (gift["gsjrFlag"].num() == 1 && host.makeEffectView) return;  // the gift panel plays it there
+  Effect& effect = *m_effects.emplace_back(std::make_unique<Effect>());
+  HostView& layer = m_room.layers().getLayerView(LAYER::HIGH_LEVEL);
+  const ScreenMetrics& screen = m_room.screen();
+  const double width = screen.screenWidth, height = screen.screenHeight;
+
+  effect.videoUrl = gift["video"].text();
+  if (!effect.videoUrl.empty() && host.makeVideoEffect) {
+    effect.video = host.makeVideoEffect();
+    effect.video->size(width, height).left(0).top((height - width * 16 / 9) / 2).touchable(false);
+    effect.video->onFinish(effect.life, [this, &effect] { ended(effect); });
+    effect.video->onError(effect.life, [this, &effect](int, const std::string&) { ended(effect); });
+    layer.insert(Ref<HostView>(*effect.video));
+  }
+  effect.svgaUrl = addressOf(gift["svgaInfo"]);
+  if (!effect.svgaUrl.empty()) {
+    effect.svga = makeRef<HostSvgaPlayer>(m_room.page());
+    effect.svga->loops(1).onFinished(effect.life, [this, &effect](bool) { ended(effect); });
+    effect.svga->size(width, height).gravity({Align::Center, Align::End});
+    fillSvga(*effect.svga, gift["svgaInfo"]["params"]);
+    layer.insert(Ref<HostView>(*effect.svga));
+  }
+  if (!effect.video) return play(effect, false);
+  m_room.files().preload(effect.videoUrl, effect.life, [this, &effect](bool ready) { play(effect, ready); });
+}
+
+// All players begin together, and the last to end takes the views away. A film that could not be fetched is none.
+void KXWolfGiftPlayer::play(Effect& effect, bool hasVideo) {
+  effect.running = 1 + hasVideo + bool(effect.svga);
+  if (hasVideo) {
+    m_room.page().after(0.1, effect.life,
+                        [this, &effect] { effect.video->play(m_room.files().absolutePathOf(effect.videoUrl)); });
+  }
+  if (effect.svga) effect.svga->play(effect.svgaUrl);
+  ended(effect);  // the beginning itself
+}
+
+void KXWolfGiftPlayer::ended(Effect& effect) {
+  if (--effect.running > 0) return;
+  const auto found = std::ranges::find(m_effects, &effect, &std::unique_ptr<Effect>::get);
+  m_room.page().loop().retire(std::move(*found));  // one of its players is speaking
+  m_effects.erase(found);
+}
+
+}  // namespace kx::room

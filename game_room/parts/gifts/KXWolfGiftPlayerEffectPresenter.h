@@ -1,0 +1,33 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "game_room/parts/gifts/KXWolfActivityEffect.h"
+#include "game_room/parts/gifts/NamedQueues.h"
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+// Gifts of a sweet or a goddess level, and couples, have an effect of their own. It waits until a gift has been shown;
+// then all that wait play one after another, the sweet beside the others.
+class KXWolfGiftPlayerEffectPresenter final : public Component {
+ public:
+  KXWolfGiftPlayerEffectPresenter(RoomContext& room, HostView& layer);
+
+  void addGiftSweetQueue(const Value& gift);
+  void giftPlayerStop();
+
+ private:
+  void addSweet(const Value& gift, int level);
+  NamedQueues::Play playIn(std::unique_ptr<KXWolfActivityEffect>& place, KXWolfActivityEffect::EndsWith endsWith);
+
+  RoomContext& m_room;
+  const Ref<HostView> m_layer;
+  std::string m_lastSweetRun;
+  NamedQueues m_queues;
+  std::unique_ptr<KXWolfActivityEffect> m_sweet, m_goddess;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

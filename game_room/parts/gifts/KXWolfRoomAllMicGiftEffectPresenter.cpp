@@ -1,0 +1,135 @@
+#include "game_room/parts/gifts/KXWolfRoomAllMicGiftEffectPresenter.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/state/seatList.h"
+#include "platform/views/HostImageView.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double CountEvery = 0.3, FlightTime = 1, UntilCounting = 1.5, BetweenRuns = 3;
+constexpr std::size_t MostRuns = 50, RunsKept = 35;
+constexpr double Large = 114, Small = 38, AboveFoot = 187;
+
+// What the gift has for one receiver; absent when he gets none.
+Value sentTo(const Value& item, const std::string& kanuid) {
+  for (const Value& each : item["repeatIds"].items()) {
+    if (sameId(each["kanuid"], kanuid)) return each;
+  }
+  return {};
+}
+
+}  // namespace
+
+KXWolfRoomAllMicGiftEffectPresenter::KXWolfRoomAllMicGiftEffectPresenter(RoomContext& room, HostView& layer,
+                                                                         MicGiftSeats seats)
+    : m_room(room),
+      m_seats(std::move(seats)),
+      m_sky(layer.add<HostView>().fill().touchable(false)),
+      m_counter(room.page().loop(), CountEvery) {
+  room.events().on<AddMicGiftEffectQueue>(m_life, [this](const AddMicGiftEffectQueue& gift) { addItem(gift.item); });
+}
+
+// ---- The queue
+
+void KXWolfRoomAllMicGiftEffectPresenter::addItem(const Value& item) {
+  store(item);
+  if (!m_waits && !m_counter.running()) beginRun();
+}
+
+// The run that is shown and the newest ones stay when there are too many. A run that goes on is counted at once.
+void KXWolfRoomAllMicGiftEffectPresenter::store(const Value& item) {
+  const std::string id = item["repeatId"].text();
+  if (id.empty()) return;
+  auto run = std::ranges::find(m_runs, id, &Run::id);
+  if (run == m_runs.end()) run = m_runs.insert(run, Run{id});
+  run->items.push_back(item);
+  if (m_runs.size() > MostRuns) m_runs.erase(m_runs.begin() + 1, m_runs.end() - (RunsKept - 1));
+  if (id == m_lastRun) consume();
+}
+
+void KXWolfRoomAllMicGiftEffectPresenter::beginRun() {
+  m_waits = !m_runs.empty();
+  if (!m_waits) return;
+  fly(m_runs.front().items.front());
+  m_pause.restart();
+  m_room.page().after(UntilCounting, m_pause, [this] {
+    m_waits = false;
+    consume();
+  });
+}
+
+void KXWolfRoomAllMicGiftEffectPresenter::consume() {
+  if (!m_counter.running()) m_counter.start([this] { release(); });
+}
+
+void KXWolfRoomAllMicGiftEffectPresenter::release() {
+  if (m_runs.empty()) return m_counter.stop();
+  Run& run = m_runs.front();
+  const Value item = std::move(run.items.front());
+  run.items.pop_front();
+  m_lastRun = run.id;
+  const bool isLast = run.items.empty();
+  if (isLast) m_runs.pop_front();
+  count(item);
+  if (!isLast) return;
+  m_counter.stop();
+  m_waits = true;
+  m_pause.restart();
+  m_room.page().after(BetweenRuns, m_pause, [this] { beginRun(); });
+}
+
+void KXWolfRoomAllMicGiftEffectPresenter::clear() {
+  m_runs.clear();
+  m_lastRun.clear();
+  m_counter.stop();
+  m_pause.restart();
+  m_waits = false;
+}
+
+// ---- What is seen
+
+void KXWolfRoomAllMicGiftEffectPresenter::fly(const Value& item) {
+  const ScreenMetrics& screen = m_room.screen();
+  const Rect start{(screen.windowWidth - Large) / 2, screen.windowHeight - Large - AboveFoot, Large, Large};
+  for (const GiftTarget& seat : getAllPositionGiftInfo(m_room)) {
+    if (!sentTo(item, seat.kanuid)) continue;
+    const Point to{std::max(seat.point.x - Small / 2, 0.), std::max(seat.point.y - Small / 2, 0.)};
+    HostImageView& picture = m_sky->add<HostImageView>().image(item["gift_icon_url"].text()).placeAt(start);
+    m_room.page()
+        .animate(picture)
+        .frame({.x = to.x, .y = to.y, .width = Small, .height = Small})
+        .seconds(FlightTime)
+        .curve(Curve::AccelDecel)
+        .onEnd(m_life,
+               [this, icon = item["gift_icon_url"], seat, flown = Ref<HostView>(picture)](bool) {
+                 silence(*flown);
+                 land(icon, seat);
+               })
+        .start();
+  }
+}
+
+void KXWolfRoomAllMicGiftEffectPresenter::land(const Value& icon, const GiftTarget& seat) const {
+  const Value place = Value::map({{"kanuid", seat.kanuid}, {"giftNumType", seat.type}});
+  m_seats.showSeatAllMicGiftView(
+      Value::map({{"kanuid", seat.kanuid}, {"gift_icon_url", icon}, {"positionItem", place}}));
+}
+
+void KXWolfRoomAllMicGiftEffectPresenter::count(const Value& item) const {
+  for (const GiftTarget& seat : getAllPositionGiftInfo(m_room)) {
+    const Value sent = sentTo(item, seat.kanuid);
+    if (!sent) continue;
+    const std::int64_t number = sent["num"].whole();
+    m_seats.updateMicGiftNumber(Value::map(
+        {{"kanuid", seat.kanuid}, {"num", number == 1 ? 0 : number}, {"gift_icon_url", item["gift_icon_url"]}}));
+  }
+}
+
+}  // namespace kx::room

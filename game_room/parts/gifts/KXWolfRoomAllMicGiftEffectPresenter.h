@@ -1,0 +1,54 @@
+#pragma once
+#include <deque>
+#include <functional>
+#include <string>
+
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+#include "platform/time/Loop.h"
+#include "platform/views/HostView.h"
+
+namespace kx::room {
+
+class RoomContext;
+struct GiftTarget;
+
+// Who shows on a seat what has come to it: {"kanuid", "gift_icon_url", "num" or "positionItem"}.
+struct MicGiftSeats {
+  std::function<void(const Value&notice)> showSeatAllMicGiftView, updateMicGiftNumber;
+};
+
+// A gift to several seats flies to each of them and stays there as a badge, which counts while the gift is given again.
+// Gifts of one run go together; the next run waits until the badges have had their time.
+class KXWolfRoomAllMicGiftEffectPresenter final : public EffectQueue {
+ public:
+  KXWolfRoomAllMicGiftEffectPresenter(RoomContext& room, HostView& layer, MicGiftSeats seats);
+
+  void addItem(const Value& item);
+  void clear() override;
+
+ private:
+  struct Run {
+    std::string id;
+    std::deque<Value> items;
+  };
+  void store(const Value& item);
+  void beginRun();
+  void consume();
+  void release();
+
+  void fly(const Value& item);
+  void land(const Value& icon, const GiftTarget& seat) const;
+  void count(const Value& item) const;
+
+  RoomContext& m_room;
+  const MicGiftSeats m_seats;
+  const Owned<HostView> m_sky;  // holds what flies
+  std::deque<Run> m_runs;
+  std::string m_lastRun;  // of the last gift that was counted
+  bool m_waits = false;   // for a flight, or between two runs
+  HostTimer m_counter;
+  Lifetime m_pause, m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,50 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "foundation/widgets/Countdown.h"
+#include "game_room/core/widgets/KXWolfRoomCircleProgressView.h"
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostImageView.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// What the phone remembers of the panel.
+inline constexpr std::string_view SweetPanelState = "KX_WOLF_SWEET_SHOW_STATE", SweetPanelShown = "1",
+                                  SweetPanelClosed = "2";
+
+// A floating panel with two gifts that one tap sends to somebody. It slides in from the right and leaves there when its
+// time is over or its user closes it.
+class KXRoomGiftAddEffectView {
+ public:
+  KXRoomGiftAddEffectView(RoomContext& room, HostView& layer, std::function<void()> closed);
+
+  void updateData(const Value& gifts, const std::string& receiver);  // without gifts it closes at once
+  void hideGiftView();
+
+ private:
+  struct Gift {
+    Ref<HostImageView> picture;
+    Ref<KXWolfRoomCircleProgressView> ring;
+    Value id;
+    double price = 0;
+  };
+  void addGift(HostView& panel, int number);
+  void countDown(int seconds);
+  void send(const Gift& gift);
+
+  RoomContext& m_room;
+  const std::function<void()> m_closed;
+  Owned<HostView> m_panel;
+  std::array<Gift, 2> m_gifts;
+  std::string m_receiver;
+  Countdown m_countdown;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

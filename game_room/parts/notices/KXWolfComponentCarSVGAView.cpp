@@ -1,0 +1,115 @@
+#include <algorithm>
+#include <optional>
+#include <string>
+
+#include "foundation/notices/Film.h"
+#include "foundation/notices/linkedPicture.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/state/RoomInfo.h"
+#include "game_room/parts/notices/EntryEffect.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostSvgaPlayer.h"
+
+namespace kx::room {
+namespace {
+
+// Cars are drawn on a canvas of so many pixels, twice as fine as its points.
+constexpr Size Drawn{720, 1280};
+constexpr double Face = 117, Frame = 150;
+
+// The whole canvas is seen, in the middle of the window.
+Rect canvasIn(const ScreenMetrics& screen) {
+  const double scale = std::min(screen.windowWidth / Drawn.width, screen.windowHeight / Drawn.height);
+  const Size size{Drawn.width * scale, Drawn.height * scale};
+  return {(screen.windowWidth - size.width) / 2, (screen.windowHeight - size.height) / 2, size.width, size.height};
+}
+
+class KXWolfComponentCarSVGAView final : public EntryEffect {
+ public:
+  KXWolfComponentCarSVGAView(RoomContext& room, HostView& layer, const Value& car)
+      : EntryEffect(room, layer), m_car(car) {
+    play(car["carSvgaUrl"].text());
+  }
+
+ private:
+  void play(const std::string& source) {
+    const bool isFilm = source.ends_with(".mp4");
+    if (source.empty() || (isFilm && !m_room.host().makeVideoEffect)) return endSoon();
+    const std::string sound = m_car["effectInfo"]["audio_source"].text();
+    if (!sound.empty() && m_room.running.sound) m_room.running.sound->playSound(sound);
+    if (isFilm) {
+      playFilm(source);
+    } else if (source.ends_with(".svga")) {
+      playMovie(source);
+    } else {
+      endSoon();
+    }
+  }
+  void endSoon() {
+    m_room.page().post(m_life, [this] { end(); });
+  }
+  void playFilm(const std::string& source) {
+    const Rect place = m_room.host().system.isIos() ? filmInMiddle(m_room.page()) : filmAtBottom(m_room.page());
+    m_film.emplace(m_room.page(), m_room.files(), *m_view, place);
+    addPeople(place);
+    m_film->play(
+        source, [this](bool) { end(); }, [this] { showPeople(); });
+  }
+  void playMovie(const std::string& source) {
+    const Rect place = canvasIn(m_room.screen());
+    HostSvgaPlayer& movie = m_view->add<HostSvgaPlayer>(m_room.page()).loops(1).keepLastFrame().placeAt(place);
+    addPeople(place);
+    movie.onLoaded(m_life, [this] { showPeople(); }).onFinished(m_life, [this](bool) { end(); }).play(source);
+  }
+
+  void addPeople(const Rect& canvas) {
+    if (m_car["isShowAvatar"].num() != 1) return;
+    m_people = m_view->add<HostView>().placeAt(canvas).hidden();
+    for (int i = 0; i < (m_car["car_type"].num() == 2 ? 2 : 1); ++i) addPerson(i, canvas.width / Drawn.width);
+  }
+  void addPerson(int number, double scale) {
+    const Value corner = m_car["multi_location"][number], effect = m_car["effectInfo"];
+    const auto place = [&](double side) {
+      const double out = (side - Face) / 2;  // a frame stands out around the picture
+      return Rect{(corner["x"].num() - out) * scale, (corner["y"].num() - out) * scale, side * scale, side * scale};
+    };
+    if (const std::string id = m_car["multi_avatar"][number].text(); !id.empty()) {
+      m_people->add<HostImageView>()
+          .image(m_room.bridge().pictureUrl(id))
+          .corner(Face * scale / 2)
+          .placeAt(place(Face));
+    }
+    const int kind = effect["is_avatar"].num() == 1 ? asInt(effect["frame_type"]) : 0;
+    if (kind != 1 && kind != 2) return;
+    const std::string frame =
+        effect[std::string(kind == 1 ? "frame_pic" : "frame_svga") + (number ? "_other" : "")].text();
+    if (!frame.empty()) addLinkedPicture(m_room.page(), *m_people, frame).placeAt(place(Frame));
+  }
+  // They sit in the car from the beginning to the end, or for the time that the car names.
+  void showPeople() {
+    if (!m_people) return;
+    const Value into = m_car["avatar_into"], duration = m_car["avatar_duration"];
+    if (!into || !duration) return void(m_people->hidden(false));
+    const double from = into.num() / 1000;
+    m_room.page().after(from, m_life, [this] { m_people->hidden(false); });
+    m_room.page().after(from + duration.num() / 1000, m_life, [this] { m_people->hidden(); });
+  }
+
+  const Value m_car;
+  std::optional<Film> m_film;
+  Ref<HostView> m_people;
+  Lifetime m_life;
+};
+
+}  // namespace
+
+std::unique_ptr<EntryEffect> playCar(RoomContext& room, HostView& layer, const Value& car) {
+  return std::make_unique<KXWolfComponentCarSVGAView>(room, layer, car);
+}
+
+}  // namespace kx::room

@@ -1,0 +1,18 @@
+#pragma once
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Effects that the server describes to the phone's own player. Each has a view of its own, which goes at its end.
+class KXWolfRoomVideoEffectPresenter final : public Component {
+ public:
+  explicit KXWolfRoomVideoEffectPresenter(RoomContext& room);
+
+ private:
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

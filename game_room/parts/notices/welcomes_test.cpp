@@ -1,0 +1,166 @@
+// Who comes in is greeted, at his turn and only while he is there.
+#include <gmock/gmock.h>
+
+#include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/messages/RecordedRoom.h"
+#include "game_room/core/state/EnterRecords.h"
+#include "game_room/parts/gifts/KXWolfRoomEffectQueuePresenter.h"
+#include "game_room/parts/notices/KXWolfComponentFriendWelcomeViewPresenter.h"
+#include "game_room/parts/notices/KXWolfComponentWelcomeViewPresenter.h"
+#include "game_room/parts/notices/entryBanners.h"
+#include "platform/services/HostVideoEffectPlayer.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostSvgaPlayer.h"
+#include "platform/views/SvgaMovies.h"
+
+namespace kx::room {
+namespace {
+
+class Welcomes : public RecordedRoom {
+ protected:
+  ~Welcomes() override { EXPECT_THAT(phone.errors, testing::ElementsAre()); }
+
+  void enter(const std::string& id) { store.entered.addOneEnterRecord(id); }
+  void greet(const std::string& id, std::string_view more = "{}") {
+    Value guest = Value::map({{"kanuId", id}, {"name", "user" + id}, {"fortuneLevel", 6}});
+    room.events().post(AddNormalUserToWelcomeQueue{guest.merge(parseJson(more))});
+  }
+  void drive(const std::string& id, std::string_view car) {
+    room.events().post(AddCarSvgaToWelcomeQueue{parseJson(car).set("kanuid", id)});
+  }
+  template <class Kind>
+  bool plays() const {
+    return phone.find<Kind>() != nullptr;
+  }
+};
+
+TEST(EntryBanner, fitsTheGuest) {
+  using enum EntryBanner;
+  for (const auto& [guest, banner] : {
+           std::pair{R"({"fortuneLevel": 6})", Plain},
+           {R"({"nobleLevel": 105})", Plain},
+           {R"({"nobleLevel": 100, "nobleWelcomeBgNoIcon": "a"})", Plain},
+           {R"({"nobleLevel": 101, "nobleWelcomeBgNoIcon": "a", "carSmallSource": "b"})", NewNobility},
+           {R"({"nobleLevel": 101, "nobleWelcomeBgWithIcon": "a"})", NewNobility},
+           {R"({"nobleLevel": 101, "welcomeBgSkin": "a"})", Nobility},
+           {R"({"carSmallSource": "b"})", Nobility},
+       }) {
+    EXPECT_EQ(entryBannerOf(parseJson(guest)), banner) << guest;
+  }
+}
+
+TEST_F(Welcomes, greetsOneAfterAnotherAndOnceAnEntry) {
+  const KXWolfComponentWelcomeViewPresenter banners(room);
+  for (const char* id : {"1", "2", "3"}) enter(id);
+  for (const char* id : {"", "1", "1", "2", "3"}) greet(id);
+  store.entered.removeOneEnterRecord("2");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("user1"));
+  EXPECT_FALSE(phone.shows("user3"));
+  phone.advance(2.6);
+  EXPECT_FALSE(phone.shows("user1"));
+  EXPECT_TRUE(phone.shows("user3")) << "the second greeting is dropped, and who has left is not greeted";
+  phone.advance(3);
+  greet("1");
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("user1"));
+  enter("1");
+  greet("1");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("user1")) << "he has come again";
+}
+
+TEST_F(Welcomes, nobleBannerTellsTheLevelAndBringsTheCar) {
+  const KXWolfComponentWelcomeViewPresenter banners(room);
+  enter("1");
+  enter("2");
+  store.chatViewTop = 500;
+  greet(
+      "1",
+      R"({"nobleLevel": 103, "nobleSuperKingRank": 2, "nobleWelcomeBgNoIcon": "skin", "carSmallSource": "http://c/car.mp4"})");
+  phone.advance(0.4);
+  EXPECT_FALSE(plays<HostVideoEffectPlayer>()) << "the car follows";
+  phone.advance(0.4);
+  EXPECT_TRUE(phone.shows("幻皇进入了房间"));
+  EXPECT_TRUE(plays<HostVideoEffectPlayer>());
+  EXPECT_EQ(phone.findPicture("skin")->frameInWindow().center().y, 500 + 62.5 / 2) << "level with the chat";
+  phone.advance(3);
+
+  greet("2", R"({"nobleLevel": 103, "welcomeBgSkin": "other", "maskState": 1, "avatar": "face"})");
+  phone.advance(1);
+  EXPECT_TRUE(phone.findPicture("other"));
+  EXPECT_TRUE(phone.findPicture("face")) << "in place of the nobility";
+  EXPECT_FALSE(phone.findPicture("nobility_mini"));
+}
+
+TEST_F(Welcomes, largeEffectsTakeTurnsAndAlwaysEnd) {
+  phone.host.movies.lengths["http://lost.svga"] = 0;
+  phone.http.fail("lost.mp4");
+  const KXWolfRoomEffectQueuePresenter queue(room);
+  const KXWolfComponentFriendWelcomeViewPresenter effects(room);
+  const char* cars[] = {R"({})", R"({"carSvgaUrl": "http://c/a.png"})", R"({"carSvgaUrl": "http://lost.svga"})",
+                        R"({"carSvgaUrl": "http://c/lost.mp4"})", R"({"carSvgaUrl": "http://c/a.mp4"})"};
+  int id = 0;
+  for (const char* car : cars) {
+    enter(std::to_string(++id));
+    drive(std::to_string(id), car);
+  }
+  drive("gone", R"({"carSvgaUrl": "http://a.svga"})");
+  room.events().post(AddUserToWelcomeQueue{
+      .kanuid = "5", .user = "Ada", .friendName = "Bo", .animationLevel = 3, .svga = "http://wings.svga"});
+  phone.advance(0.8);
+  EXPECT_TRUE(plays<HostVideoEffectPlayer>()) << "all before it have ended at once";
+  EXPECT_FALSE(plays<HostSvgaPlayer>());
+  phone.advance(1);
+  EXPECT_TRUE(plays<HostSvgaPlayer>()) << "the friends follow";
+  phone.advance(2);
+  EXPECT_FALSE(plays<HostSvgaPlayer>());
+
+  drive("5", R"({"carSvgaUrl": "http://a.svga"})");
+  phone.advance(0.1);
+  EXPECT_FALSE(plays<HostSvgaPlayer>()) << "once an entry";
+}
+
+TEST_F(Welcomes, peopleSitInTheCarForTheirTime) {
+  phone.host.movies.otherLength = 5;
+  const KXWolfRoomEffectQueuePresenter queue(room);
+  const KXWolfComponentFriendWelcomeViewPresenter effects(room);
+  enter("1");
+  drive("1", R"({"carSvgaUrl": "http://a.svga", "isShowAvatar": 1, "car_type": 2, "multi_avatar": ["me", "you"],
+                 "multi_location": [{"x": 72, "y": 128}, {"x": 360, "y": 640}], "avatar_into": 1500, "avatar_duration": 2000,
+                 "effectInfo": {"is_avatar": 1, "frame_type": 1, "frame_pic": "ring"}})");
+  phone.advance(1.4);
+  EXPECT_FALSE(phone.findPicture("me"));
+  phone.advance(0.2);
+  const HostView* me = phone.findPicture("me");
+  ASSERT_TRUE(me);
+  ASSERT_TRUE(phone.findPicture("you"));
+  const double canvas = 375 * 16. / 9, top = (812 - canvas) / 2;
+  EXPECT_NEAR(me->frameInWindow().x, 37.5, 0.01);
+  EXPECT_NEAR(me->frameInWindow().y, top + canvas / 10, 0.01);
+  EXPECT_NEAR(phone.findPicture("ring")->frameInWindow().center().x, me->frameInWindow().center().x, 0.01);
+  phone.advance(2);
+  EXPECT_FALSE(phone.findPicture("me"));
+}
+
+TEST_F(Welcomes, closeFriendsHaveABannerOrWings) {
+  const KXWolfRoomEffectQueuePresenter queue(room);
+  const KXWolfComponentFriendWelcomeViewPresenter effects(room);
+  room.events().post(AddUserToWelcomeQueue{.kanuid = "1", .user = "Ada", .charmLevel = 12, .friendName = "Bo"});
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("Bo的亲密好友"));
+  EXPECT_TRUE(phone.findPicture("charm/12.png"));
+
+  enter("1");
+  AddUserToWelcomeQueue close{
+      .kanuid = "1", .avatar = "me", .friendAvatar = "you", .animationLevel = 3, .svga = "http://wings.svga"};
+  close.wing = parseJson(R"({"relation": 1, "level": 6})");
+  room.events().post(close);
+  phone.advance(1.9);
+  EXPECT_FALSE(phone.find<HostSvgaPlayer>()->playing()) << "the film has the first two seconds";
+  phone.advance(0.2);
+  EXPECT_TRUE(phone.find<HostSvgaPlayer>()->playing());
+}
+
+}  // namespace
+}  // namespace kx::room

@@ -1,0 +1,116 @@
+#include "game_room/parts/people/PeopleList.h"
+
+#include <utility>
+
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+
+namespace kx::room {
+namespace {
+
+constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Red{255, 61, 124};
+constexpr int PageSize = 20;
+
+// Two people who belong together, with what they have earned.
+class PairRow {
+ public:
+  PairRow(HostView& cell, RoomContext& room, const PeopleLook& look) : m_room(room), m_look(look) {
+    m_medal = cell.add<HostImageView>().size(26, 30).fit(PictureFit::Fit).left(12).centerY();
+    m_place =
+        cell.add<HostLabel>().font(18, Weight::Semibold).color(Quiet).align(Align::Center).width(50).left(0).centerY();
+    m_right = addHead(cell, 84);
+    m_left = addHead(cell, 50);
+    m_first = cell.add<HostLabel>().font(15).color(Ink).left(146).centerY(-11);
+    cell.add<HostImageView>().image(look.pairPicture).size(12, 12).left(146).centerY(11);
+    m_second = cell.add<HostLabel>().font(15).color(Ink).left(162).centerY(11);
+    m_value = cell.add<HostLabel>().font(12).color(Red).right(15).centerY();
+  }
+  void show(const Value& pair, int place) {
+    const KXWolfBridge& app = m_room.bridge();
+    m_medal->gone(place > 3).image(place > 3 ? "" : "rank_" + std::to_string(place));
+    m_place->gone(place <= 3).text(std::to_string(place));
+    m_left->image(app.pictureUrl(pair["left"]["avatar"].text()));
+    m_right->image(app.pictureUrl(pair["right"]["avatar"].text()));
+    m_first->text(app.substringToIndex(5, pair["left"]["name"].text()));
+    m_second->text(app.substringToIndex(5, pair["right"]["name"].text()));
+    m_value->text(pair["value"].text() + std::string(m_look.pairUnit));
+  }
+
+ private:
+  static HostImageView& addHead(HostView& cell, double left) {
+    return cell.add<HostImageView>().size(48, 48).left(left).centerY().corner(24).border(2, white());
+  }
+  RoomContext& m_room;
+  const PeopleLook& m_look;
+  Ref<HostImageView> m_medal, m_left, m_right;
+  Ref<HostLabel> m_place, m_first, m_second, m_value;
+};
+
+}  // namespace
+
+PeopleList::PeopleList(HostView& parent, RoomContext& room, PeopleLook look, Ask ask, Chosen chosen, Chosen pressed)
+    : m_room(room),
+      m_look(std::move(look)),
+      m_chosen(std::move(chosen)),
+      m_pressed(std::move(pressed)),
+      m_list("kanuid", std::move(ask), [this] { changed(); }) {
+  m_view = parent.add<HostView>().fill();
+  m_table = m_view->add<HostTableView>().fill().adapter(m_life, *this);
+  m_table->onLoadMore(m_life, [this] { m_list.loadMore(); });
+  m_empty = m_view->add<KXWolfNoDataView>().gone();
+  m_empty->setNoDataIconAndText(m_look.emptyPicture, m_look.emptyTitle, m_look.emptyLine);
+}
+
+void PeopleList::open() { m_list.hasMore() ? m_list.loadMore() : changed(); }
+
+void PeopleList::changed() {
+  showPaging(*m_table, m_list);
+  m_table->reload();
+  m_empty->gone(!m_list.isLoaded() || !m_list.rows().empty());
+}
+
+std::string PeopleList::reuseId(RowAt at) { return isDivider(at.row) ? "divider" : "row"; }
+
+void PeopleList::create(HostCell& cell) {
+  if (cell.reuseId() == "divider") {
+    cell.add<HostLabel>().text("所有用户").font(12, Weight::Medium).color(Quiet).left(20).centerY();
+  } else if (!m_look.pairUnit.empty()) {
+    cell.make<PairRow>(m_room, m_look);
+  } else {
+    cell.make<UserRow>(m_room, m_look);
+  }
+}
+
+void PeopleList::fill(HostCell& cell, RowAt at) {
+  if (isDivider(at.row)) return;
+  const Value& user = userAt(at.row);
+  const int place = placeOf(at.row) + 1;
+  if (auto* pair = cell.find<PairRow>()) return pair->show(user, place);
+  UserRow& row = cell.as<UserRow>();
+  row.show(user, place);
+  if (m_look.byAvatar) row.avatar().onTap([this, user] { m_chosen(user); });
+  if (m_pressed) row.button().onTap([this, user] { m_pressed(user); });
+}
+
+void PeopleList::willAppear(HostCell& cell, RowAt) {
+  if (auto* row = cell.find<UserRow>()) row->playFrame();
+}
+
+void PeopleList::selected(HostCell& cell, RowAt at) {
+  if (!m_look.byAvatar && cell.find<UserRow>() && !userAt(at.row)["kanuid"].text().empty()) m_chosen(userAt(at.row));
+}
+
+PeopleList::Ask askPages(RoomContext& room, const Operation& operation, Value fields, const LifeSign& owner) {
+  return [&room, &operation, fields = std::move(fields), owner](std::int64_t index, PagedList::Done done) {
+    Value all = fields.copy();
+    all.set("index", index).set("count", PageSize);
+    room.api().call(operation, all, owner, [&room, done = std::move(done)](const ApiReply& reply) {
+      if (!reply.ok) room.toast(reply.error["errmsg"].text(), 1);
+      const std::int64_t start = reply.data["index"].whole();
+      done({reply.ok, reply.data["lists"], start, start + PageSize, reply.data["remain"].num() == 1, reply.data});
+    });
+  };
+}
+
+}  // namespace kx::room

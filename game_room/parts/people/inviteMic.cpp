@@ -1,0 +1,172 @@
+#include "game_room/parts/people/inviteMic.h"
+
+#include <algorithm>
+
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/RoomRows.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "platform/PageHost.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::room {
+namespace {
+
+constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{78, 127, 255}, Gold{224, 184, 77};
+constexpr int Patience = 10;
+
+}  // namespace
+
+// ---- The invitation
+
+void KXWolfRoomInviteMicPopupPresenter::showPopupInviteMic(const Value& invitation) {
+  close();
+  m_invitation = invitation;
+  const Value extra = invitation["extra"], fans = invitation["noticeFansBySeat"];
+  m_fans = {.known = bool(extra) && bool(fans),
+            .on = fans.num(1) == 0,
+            .limit = int(invitation["noticeFansBySeatNumLimit"].num(3)),
+            .used = int(invitation["noticeFansBySeatNum"].num())};
+  build(invitation);
+  countDown(Patience);
+}
+
+void KXWolfRoomInviteMicPopupPresenter::build(const Value& invitation) {
+  m_view = m_room.layers().getLayerView(LAYER::WINDOW).add<HostView>().fill().background(black(0.4)).swallow();
+  HostView& card = m_view->add<HostView>()
+                       .size(m_room.screen().windowWidth - 60, 383)
+                       .center()
+                       .corner(15)
+                       .background(white())
+                       .swallow();
+  card.add<HostImageView>().image("close").size(24, 24).right(12).top(12).onTap([this] { refuse(); });
+  HostImageView& host = card.add<HostImageView>().size(120, 120).centerX().top(36).corner(60);
+  host.image(m_room.bridge().pictureUrl(invitation["extra"]["master_avatar"].text()));
+  card.add<HostLabel>()
+      .text("主持人")
+      .font(11, Weight::Medium)
+      .color(white())
+      .align(Align::Center)
+      .size(56, 20)
+      .corner(10)
+      .background(Gold)
+      .centerX()
+      .top(146);
+  card.add<HostLabel>().text("接受上麦").font(18, Weight::Medium).color(Ink).centerX().top(182);
+  card.add<HostLabel>().text("上麦和我一起玩呗~").font(14).color(Quiet).centerX().top(212);
+  if (m_fans.known) addFansLine(card);
+  card.add<HostLabel>()
+      .text("接受")
+      .font(16, Weight::Medium)
+      .color(white())
+      .align(Align::Center)
+      .size(200, 50)
+      .corner(25)
+      .background(Blue)
+      .centerX()
+      .top(278)
+      .onTap([this] { accept(); });
+  m_wait = card.add<HostLabel>().font(14).color(Quiet).centerX().top(342).onTap([this] { refuse(); });
+}
+
+void KXWolfRoomInviteMicPopupPresenter::addFansLine(HostView& card) {
+  HostView& line = card.add<HostView>().wrap().centerX().top(244).onTap([this] { fansTapped(); });
+  m_box = line.add<HostImageView>().size(14, 14).left(0).centerY();
+  line.add<HostLabel>()
+      .text("上麦时通知我的粉丝（每日" + std::to_string(m_fans.limit) + "次机会）")
+      .font(12)
+      .color(Quiet)
+      .left(20)
+      .centerY();
+  showFansLine();
+}
+
+void KXWolfRoomInviteMicPopupPresenter::showFansLine() {
+  m_box->image(m_fans.on ? "check" : "check_empty").alpha(m_fans.on && m_fans.usedUp() ? 0.4 : 1);
+}
+
+void KXWolfRoomInviteMicPopupPresenter::fansTapped() {
+  if (m_fans.on && m_fans.usedUp()) return m_room.toast("今日提醒机会已用光", 2);
+  m_fans.on = !m_fans.on;
+  showFansLine();
+}
+
+void KXWolfRoomInviteMicPopupPresenter::countDown(int seconds) {
+  if (seconds <= 0) return close();
+  m_wait->text("再等一下(" + std::to_string(seconds) + "s)");
+  m_room.page().after(1, m_life, [this, seconds] { countDown(seconds - 1); });
+}
+
+void KXWolfRoomInviteMicPopupPresenter::accept() {
+  if (!m_invitation["flag"]) return;
+  m_room.api().DDStatistic("invite004");
+  const Value invitation = m_invitation;
+  const bool tellsFans = m_fans.on;
+  close();
+  if (!m_room.store().roles.isHasHost()) return m_room.toast("没有主持人时无法申请成为游戏嘉宾", 2);
+  m_room.api().call(op::acceptInvite, {{"flag", invitation["flag"]},
+                                       {"flag_role", invitation["flagRole"]},
+                                       {"type", invitation["inviteType"]},
+                                       {"fans_switch", tellsFans}});
+}
+
+void KXWolfRoomInviteMicPopupPresenter::refuse() {
+  m_room.api().DDStatistic("invite003");
+  close();
+  m_room.api().call(op::refuseInvite);
+}
+
+void KXWolfRoomInviteMicPopupPresenter::close() {
+  m_life.restart();
+  m_view.reset();
+}
+
+// ---- The reminder
+
+void KXWolfRoomUpperSeatRemindDialog::show(HostView& parent) {
+  if (m_view) return;
+  const auto close = [this] {
+    m_life.restart();
+    m_view.reset();
+  };
+  m_view = parent.add<HostView>().fill().background(black(0.4)).onTap(close);
+  m_room.page().window().onBackKey(m_life, close, true);
+  HostView& card = m_view->add<HostView>().size(315, 384.5).center().corner(15).background(white()).clip().swallow();
+  card.scale(std::min(1., m_room.screen().scale));
+  HostView& cover = card.add<HostView>()
+                        .width(Dim::match())
+                        .height(150)
+                        .background(Gradient{{{78, 127, 255}, {143, 108, 255}}, Gradient::TopLeftToBottomRight});
+  cover.add<HostImageView>().image("bell").size(72, 72).fit(PictureFit::Fit).center();
+  card.add<HostLabel>().text("上麦时通知我的粉丝").font(18, Weight::Medium).color(Ink).centerX().top(178);
+  card.add<HostLabel>()
+      .text("开启后，每天前三次上麦将提醒我的粉丝来捧场")
+      .font(14)
+      .color(Quiet)
+      .lines(0)
+      .align(Align::Center)
+      .left(24)
+      .right(24)
+      .top(214);
+  card.add<HostLabel>().text("功能开关位于房间右下角「申请上麦」入口内").font(12).color(Quiet).centerX().top(282);
+  card.add<HostView>().width(Dim::match()).height(0.5).background({240, 240, 240}).bottom(50);
+  const auto button = [&card](std::string_view text, Color color) -> HostLabel& {
+    return card.add<HostLabel>().text(text).font(16).color(color).align(Align::Center).size(157.5, 50).bottom(0);
+  };
+  button("暂不开启", Quiet).left(0).onTap(close);
+  button("开启提醒", Blue).right(0).onTap([this, close] {
+    close();
+    switchOn();
+  });
+  card.add<HostImageView>().image("close").size(24, 24).right(12).top(12).onTap(close);
+}
+
+void KXWolfRoomUpperSeatRemindDialog::switchOn() {
+  m_room.api().call(op::changeSetSwitch, {{"type", "fans_switch"}, {"status", true}});
+}
+
+}  // namespace kx::room

@@ -1,0 +1,73 @@
+#include "game_room/parts/queue/KXWolfRoomCpnApplyMicBarrageView.h"
+
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/parts/queue/MicQueue.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double Width = 150, Height = 36, FromBottom = 180, Beyond = 50, AtRest = 170;
+constexpr double Delay = 0.3, SlideTime = 1, StayTime = 2;
+
+}  // namespace
+
+KXWolfRoomCpnApplyMicBarrageView::KXWolfRoomCpnApplyMicBarrageView(RoomContext& room)
+    : m_room(room), m_banners([this](const Banner& banner) { show(banner); }) {}
+
+void KXWolfRoomCpnApplyMicBarrageView::enqueue(const Value& user, bool isFirst) {
+  const Banner banner{user.copy(), isFirst};
+  isFirst ? m_banners.addFirst(banner) : m_banners.add(banner);
+}
+
+void KXWolfRoomCpnApplyMicBarrageView::show(const Banner& banner) {
+  PageHost& page = m_room.page();
+  const ScreenMetrics& screen = m_room.screen();
+  HostView& pill = page.window()
+                       .add<HostView>()
+                       .size(Width, Height)
+                       .left(screen.screenWidth + Beyond)
+                       .top(screen.screenHeight - FromBottom);
+  pill.corner(Height / 2).background(Gradient{{{246, 211, 122}, {214, 163, 54}}}).touchable(false);
+  pill.add<HostImageView>()
+      .image(pictureOf(m_room, banner.user))
+      .size(30, 30)
+      .left(3)
+      .centerY()
+      .corner(15)
+      .border(1, white());
+  pill.add<HostLabel>()
+      .text(banner.user["name"].text())
+      .font(12, Weight::Medium)
+      .color({84, 52, 4})
+      .left(39)
+      .right(10)
+      .centerY(-7.5);
+  pill.add<HostLabel>()
+      .text(banner.isFirst ? "排在优先通道第一位" : "进入了优先通道")
+      .font(10)
+      .color({84, 52, 4, 0.8})
+      .left(39)
+      .right(8)
+      .centerY(8);
+  m_shown = Owned<HostView>(pill);
+
+  const auto slid = [this](bool) {
+    m_room.page().after(StayTime, m_life, [this] {
+      m_shown.reset();
+      m_banners.over();
+    });
+  };
+  page.animate(pill)
+      .x(0, -Beyond - AtRest)
+      .after(Delay)
+      .seconds(SlideTime)
+      .curve(Curve::Linear)
+      .onEnd(m_life, slid)
+      .start();
+}
+
+}  // namespace kx::room

@@ -1,0 +1,275 @@
+#include "game_room/parts/queue/KXWolfRoomCpnMicSequencePresenter.h"
+
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/question/QuestionCard.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/GiftRows.h"
+#include "game_room/core/api/GiftSender.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/PaidActions.h"
+#include "game_room/core/api/RoomRows.h"
+#include "game_room/core/api/SeatRows.h"
+#include "game_room/core/defs/MessageID.h"
+#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/RoomSwitches.h"
+#include "game_room/parts/queue/KXWolfRoomCpnMicSequenceView2.h"
+#include "game_room/parts/queue/KXWolfRoomCpnSelectVIPGiftList.h"
+
+namespace kx::room {
+namespace {
+
+constexpr std::string_view Full = "列队已满，请稍后申请";
+
+// Entries are written to when somebody masks himself; what came with a push belongs to all who hear it.
+Value ownList(const Value& list) { return list.isList() ? list.clone() : Value::list(); }
+
+}  // namespace
+
+KXWolfRoomCpnMicSequencePresenter::KXWolfRoomCpnMicSequencePresenter(RoomContext& room, MicQueueQuestions questions)
+    : m_room(room), m_questions(std::move(questions)) {
+  listen();
+  loadGifts();
+  queryMicInfo();
+}
+KXWolfRoomCpnMicSequencePresenter::~KXWolfRoomCpnMicSequencePresenter() = default;
+
+void KXWolfRoomCpnMicSequencePresenter::listen() {
+  EventBus& events = m_room.events();
+  events.on<IMPushMessage>(m_life, [this](const IMPushMessage& message) { pushed(message.eventId, message.push); });
+  events.on<SyncMaskedUserInfo>(m_life, [this](const SyncMaskedUserInfo& user) { syncMaskedUserInfo(user); });
+  events.on<UpdateGiftSkin>(m_life, [this](const UpdateGiftSkin&) { getPriorityVgiftSkin(); });
+  // What the viewer may do
+  events.on<SetupManagerInfo>(m_life, [this](const SetupManagerInfo&) { redrawSoon(); });
+  events.on<RefreshHostInfoData>(m_life, [this](const RefreshHostInfoData&) { redrawSoon(); });
+  events.on<RefreshMicStatus>(m_life, [this](const RefreshMicStatus&) { redrawSoon(); });
+
+  events.answer<GetCommonListInfo>(m_life, [this](const GetCommonListInfo&) { return m_queue.common; });
+  events.answer<GetPriorityListInfo>(m_life, [this](const GetPriorityListInfo&) { return m_queue.priority; });
+}
+
+// ---- What the server says
+
+void KXWolfRoomCpnMicSequencePresenter::change(const std::function<void(MicQueue&)>& write) {
+  const MicQueue before = m_queue;
+  write(m_queue);
+  m_room.events().post(QueueChanged{before, m_queue});
+  if (m_sheet) m_sheet->setData();
+}
+
+// After the running event, when all who hear of it have written down what it says.
+void KXWolfRoomCpnMicSequencePresenter::redrawSoon() {
+  m_room.page().post(m_life, [this] { change([](MicQueue&) {}); });
+}
+
+void KXWolfRoomCpnMicSequencePresenter::pushed(int eventId, const Value& push) {
+  switch (MessageID(eventId)) {
+    case MessageID::KX_WOLF_ROOM_SEAT_ON_EVENTID:
+    case MessageID::KX_WOLF_ROOM_SEAT_OFF_EVENTID:
+      if (!sameId(push["kanuid"], self())) return;
+      getPriorityVgiftSkin();
+      return redrawSoon();
+    case MessageID::KX_WOLF_ROOM_APPLY_QUEUE_CHANGE_EVENTID:
+      return change([&push](MicQueue& queue) {
+        queue.known = true;
+        queue.common = ownList(push["normalCandidateUserInfos"]);
+        queue.priority = ownList(push["priorCandidateUserInfos"]);
+      });
+    case MessageID::KX_WOLF_ROOM_APPLY_GIFT_CHANGE_EVENTID:
+      change([&push](MicQueue& queue) { queue.gift = push.clone(); });
+      return getPriorityVgiftSkin();
+    default: return;
+  }
+}
+
+void KXWolfRoomCpnMicSequencePresenter::syncMaskedUserInfo(const SyncMaskedUserInfo& user) {
+  change([&user](MicQueue& queue) {
+    for (const Value* list : {&queue.priority, &queue.common}) {
+      for (Value entry : list->items()) {
+        if (!sameId(entry["kanuid"], user.kanuid)) continue;
+        entry.set("avatar", user.smallAvatar).set("maskState", user.maskState).set("name", user.nickname);
+      }
+    }
+  });
+}
+
+void KXWolfRoomCpnMicSequencePresenter::queryMicInfo(std::function<void()> then) {
+  if (std::exchange(m_asksQueue, true)) return;
+  m_room.api().call(op::micQueryInfo, {{"flag", m_room.store().switches.getRoomFlag()}}, m_life,
+                    [this, then = std::move(then)](const ApiReply& reply) {
+                      m_asksQueue = false;
+                      if (!reply.ok) return;
+                      change([&data = reply.data](MicQueue& queue) {
+                        queue = {.known = true,
+                                 .common = ownList(data["common_list"]),
+                                 .priority = ownList(data["priority_list"]),
+                                 .gift = data["priority_vgift"],
+                                 .fans = MicQueue::Fans::from(data["seat"])};
+                      });
+                      if (then) then();
+                      getPriorityVgiftSkin();
+                    });
+}
+
+// Every gift of every tab but the hidden ones.
+void KXWolfRoomCpnMicSequencePresenter::loadGifts() {
+  m_room.api().call(op::requestGiftList, {{"app_id", m_room.store().switches.getGiftAppId()}}, m_life,
+                    [this](const ApiReply& reply) {
+                      if (!reply.message.empty()) m_room.page().toast(reply.message);
+                      for (const Value& tab : reply.data["gift_list"].items()) {
+                        if (tab["tab_id"].num(-1) < 0) continue;
+                        for (const Value& gift : tab["list"].items()) m_gifts.add(gift);
+                      }
+                    });
+}
+
+// Only who sees the gift needs to know its skin.
+void KXWolfRoomCpnMicSequencePresenter::getPriorityVgiftSkin() {
+  if (!m_sheet || !m_queue.hasGift()) return;
+  const Value gift = m_queue.gift;
+  m_room.api().call(op::getSelectedSkinByGiftid, {{"giftid", gift["candidateGiftId"]}}, m_life,
+                    [this, gift](const ApiReply& reply) {
+                      if (!reply.ok || !reply.reply["data"]) return;
+                      const Value skin = Value::map({{"skinName", reply.data["skinName"].text()},
+                                                     {"skinIcon", reply.data["skinIcon"].text()},
+                                                     {"giftName", gift["candidateGiftName"]},
+                                                     {"giftIcon", gift["candidateGiftIcon"]}});
+                      m_room.store().skinInfo.set(gift["candidateGiftId"].text(), skin);
+                      if (m_sheet) m_sheet->updateGiftUI();
+                    });
+}
+
+// ---- The sheet
+
+void KXWolfRoomCpnMicSequencePresenter::show() {
+  if (!m_queue.known) return queryMicInfo([this] { openQueue(); });
+  openQueue();
+  queryMicInfo();
+}
+
+void KXWolfRoomCpnMicSequencePresenter::openQueue() {
+  m_room.api().DDStatistic("room012");
+  m_role = INTERACT_GUST;
+  m_sheet = std::make_unique<KXWolfRoomCpnMicSequenceView2>(m_room, *this);
+  m_sheet->view().didDisappear(m_life, [this] { m_room.page().loop().retire(std::move(m_sheet)); });
+}
+
+void KXWolfRoomCpnMicSequencePresenter::close() {
+  if (m_sheet) m_sheet->view().dismiss();
+}
+
+// ---- The viewer
+
+std::string KXWolfRoomCpnMicSequencePresenter::self() const { return m_room.store().self.getKanuId(); }
+bool KXWolfRoomCpnMicSequencePresenter::isHost() const { return m_room.store().roles.checkSelfIsHost(); }
+bool KXWolfRoomCpnMicSequencePresenter::isHaveManagerPower() const { return m_room.store().roles.checkIsRoomManager(); }
+
+bool KXWolfRoomCpnMicSequencePresenter::isSingleRoleMode() const {
+  const GameType mode = m_room.store().getGameMode();
+  return mode != GameType::FLWR && mode != GameType::LADKW;
+}
+
+// ---- His own place
+
+void KXWolfRoomCpnMicSequencePresenter::micApply() {
+  if (m_queue.common.size() >= MicQueue::CommonMost) return m_room.toast(Full, 4);
+  if (!m_questions.getSelfInGameSeat(self())) return;
+  m_room.api().call(op::micApply, {{"flag", m_room.store().switches.getRoomFlag()}, {"flag_role", getFlagRole()}},
+                    m_life, [this](const ApiReply& reply) {
+                      if (reply.ok) m_room.toast("申请成功，房主或管理员同意后即可入座", 2);
+                    });
+}
+
+void KXWolfRoomCpnMicSequencePresenter::micCancel() {
+  const MicQueue::List list = m_queue.listOf(self());
+  if (list == MicQueue::Nowhere) return m_room.toast("您当前不在麦序队列");
+  const bool paid = list == MicQueue::Priority;
+  const auto leave = [this, list, paid] {
+    m_room.api().call(op::micCancel, {{"flag", m_room.store().switches.getRoomFlag()}, {"type", int(list)}}, m_life,
+                      [this, paid](const ApiReply& reply) {
+                        if (!reply.ok) return;
+                        m_room.toast(paid ? "已退出优先通道" : "已退出");
+                        close();
+                      });
+  };
+  askYesOrNo(m_room.page(), paid ? "确定退出优先通道？" : "确定退出上麦申请？", m_life, leave, "取消", "确定");
+}
+
+void KXWolfRoomCpnMicSequencePresenter::giftPressed() {
+  if (m_queue.priority.size() >= MicQueue::PriorityMost) return m_room.toast(Full, 4);
+  m_room.api().call(op::queryUserKickStatus, {}, m_life, [this](const ApiReply& reply) {
+    if (reply.ok) sendGiftRequestWitBidding();
+  });
+}
+
+void KXWolfRoomCpnMicSequencePresenter::sendGiftRequestWitBidding() {
+  if (!m_questions.getSelfInGameSeat(self())) return;
+  const int role = getFlagRole();
+  const Value waitsFor = m_queue.entryOf(self())["flagRole"];
+  if (role != 0 && waitsFor && asInt(waitsFor) != role) {
+    return m_room.page().toast("您已排在其他嘉宾队列，请切换后再插队");
+  }
+  const KXWolfRoomMsgDataPool& store = m_room.store();
+  m_room.gifts().send(
+      {.appId = store.switches.getGiftAppId(),
+       .receiver = store.roles.getRoomOwnerId(),
+       .giftId = m_queue.gift["candidateGiftId"],
+       .params = Value::map({{"gift_source", "1"},
+                             {"flagRole", std::to_string(role)},
+                             {"flag", std::to_string(store.switches.getRoomFlag())}})},
+      m_life,
+      [this](const ApiReply& reply) {
+        if (reply.lacksCoins()) offerRecharge(m_room);
+      },
+      true);
+}
+
+void KXWolfRoomCpnMicSequencePresenter::networkUpperSeatNoticeSwitch(bool on) {
+  if (std::exchange(m_asksFansSwitch, true)) return;
+  m_room.api().call(op::changeSetSwitch, {{"type", "fans_switch"}, {"status", on}}, m_life,
+                    [this, on](const ApiReply& reply) {
+                      m_asksFansSwitch = false;
+                      if (reply.ok) change([on](MicQueue& queue) { queue.fans.on = on; });
+                    });
+}
+
+// ---- For managers
+
+void KXWolfRoomCpnMicSequencePresenter::micInvite(const std::string& kanuid) {
+  const double now = m_room.page().now();
+  if (now < m_invitesAgain) return;
+  m_invitesAgain = now + 1;
+  if (m_questions.getGameSeatFull(getFlagRole()) || !m_questions.getSelfInGameSeat(kanuid)) return;
+  m_room.api().call(op::micInvite,
+                    {{"flag", m_room.store().switches.getRoomFlag()}, {"remoteid", kanuid}, {"inviteFrom", "queue"}});
+}
+
+// Only the common list can be cleared, one by one or whole: nobody loses a place that he has paid for.
+void KXWolfRoomCpnMicSequencePresenter::micClear(const std::string& kanuid) {
+  const Value whom = kanuid.empty() ? Value() : Value(kanuid);
+  m_room.api().call(
+      op::micClear,
+      {{"flag", m_room.store().switches.getRoomFlag()}, {"remoteid", whom}, {"type", int(MicQueue::Common)}});
+}
+
+void KXWolfRoomCpnMicSequencePresenter::micClearAll() {
+  askYesOrNo(
+      m_room.page(), "是否清空所有排队人员", m_life, [this] { micClear(); }, "取消", "确定");
+}
+
+void KXWolfRoomCpnMicSequencePresenter::showChangeGiftView() {
+  if (!isHost()) return m_room.toast("主持人才可设置插队礼物");
+  m_giftPage.reset();  // the last one gives the status bar back
+  const Ref<KXWolfRoomCpnSelectVIPGiftList> page =
+      makeRef<KXWolfRoomCpnSelectVIPGiftList>(m_room, m_gifts, m_queue.gift["candidateGiftId"]);
+  m_giftPage = Owned<KXWolfRoomCpnSelectVIPGiftList>(page);
+  m_room.layers().showWindowView(page);
+}
+
+}  // namespace kx::room

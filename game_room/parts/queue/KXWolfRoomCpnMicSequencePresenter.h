@@ -1,0 +1,79 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "game_room/parts/queue/MicQueue.h"
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class KXWolfRoomCpnMicSequenceView2;
+class KXWolfRoomCpnSelectVIPGiftList;
+class RoomContext;
+
+// Somebody came, went or put on a mask, the gift changed, or the viewer may do other things than before.
+struct QueueChanged {
+  static constexpr std::string_view name = "QueueChanged";
+  const MicQueue &before, &after;
+};
+
+// The queue of the running mode, and all that can be done with it. Seats and lists change only when the server's pushes
+// arrive, never by the answer to a request.
+class KXWolfRoomCpnMicSequencePresenter {
+ public:
+  KXWolfRoomCpnMicSequencePresenter(RoomContext& room, MicQueueQuestions questions);
+  ~KXWolfRoomCpnMicSequencePresenter();
+
+  const MicQueue& queue() const { return m_queue; }
+
+  void show();  // the sheet; before the queue is known it is asked for first
+  void close();
+
+  // ---- The viewer
+  std::string self() const;
+  bool isHost() const;
+  bool isHaveManagerPower() const;
+  bool isSingleRoleMode() const;
+  void setFlagRole(INTERACT_ROLE role) { m_role = role; }
+  int getFlagRole() const { return isSingleRoleMode() ? 0 : m_role; }
+
+  // ---- His own place
+  void micApply();
+  void micCancel();
+  void giftPressed();  // buys a place in the priority channel
+  void networkUpperSeatNoticeSwitch(bool on);
+
+  // ---- For managers
+  void micInvite(const std::string& kanuid);
+  void micClear(const std::string& kanuid = "");  // without an id everybody
+  void micClearAll();
+  void showChangeGiftView();
+
+ private:
+  void listen();
+  void pushed(int eventId, const Value& push);
+  void syncMaskedUserInfo(const struct SyncMaskedUserInfo& user);
+  void loadGifts();
+  void queryMicInfo(std::function<void()> then = {});
+  void openQueue();
+  void getPriorityVgiftSkin();
+  void sendGiftRequestWitBidding();
+  void change(const std::function<void(MicQueue&)>& write);
+  void redrawSoon();
+
+  RoomContext& m_room;
+  const MicQueueQuestions m_questions;
+  MicQueue m_queue;
+  Value m_gifts = Value::list();
+  INTERACT_ROLE m_role = INTERACT_GUST;
+  bool m_asksQueue = false, m_asksFansSwitch = false;
+  double m_invitesAgain = 0;
+  std::unique_ptr<KXWolfRoomCpnMicSequenceView2> m_sheet;
+  Owned<KXWolfRoomCpnSelectVIPGiftList> m_giftPage;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

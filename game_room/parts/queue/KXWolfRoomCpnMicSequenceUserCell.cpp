@@ -1,0 +1,48 @@
+#include "game_room/parts/queue/KXWolfRoomCpnMicSequenceUserCell.h"
+
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/core/RoomContext.h"
+#include "platform/views/HostAnimation.h"
+
+namespace kx::room {
+namespace {
+
+Value firstOf(const Value& preferred, const Value& otherwise) { return preferred ? preferred : otherwise; }
+
+// What the shared row calls by other names.
+Value rowRecord(const Value& entry) {
+  return Value::map({{"avatar", entry["avatar"]},
+                     {"name", entry["name"]},
+                     {"maskState", entry["maskState"]},
+                     {"nobility_level", firstOf(entry["nobleLevelNew"], entry["nobleLevel"])},
+                     {"super_level", firstOf(entry["nobleSuperKingRank"], entry["super_level"])},
+                     {"sex", entry["sex"]},
+                     {"age", entry["age"]},
+                     {"fortune_level", firstOf(entry["fortune_level"], 1)},
+                     {"fortune_icon", entry["fortuneIcon"]}});
+}
+
+}  // namespace
+
+KXWolfRoomCpnMicSequenceUserCell::KXWolfRoomCpnMicSequenceUserCell(HostView& cell, RoomContext& room)
+    : content(cell.clip().add<HostView>().width(room.screen().windowWidth + DeleteWidth).height(Height).left(0).top(0)),
+      detail(content->add<HostImageView>().image("more_gray").size(24, 24).right(DeleteWidth + 32).centerY(-20)),
+      remove(content->add<HostLabel>().text("删除").font(15).color(white()).align(Align::Center)),
+      m_user(content->add<HostView>().width(room.screen().windowWidth).height(Height).left(0).top(0), room,
+             {.valueBelow = true, .button = "通过", .avatar = 70}) {
+  remove->size(DeleteWidth, Height).right(0).top(0).background({255, 76, 76});
+  detail->bringToFront();
+}
+
+void KXWolfRoomCpnMicSequenceUserCell::fillData(const QueueRow& row, bool manages) {
+  const bool paid = row.kind == QueueRow::PriorityUser;
+  clearAnimations(*content);
+  content->shift({});
+  m_user.show(rowRecord(row.user), 0);
+  const std::string words = paid ? "已送出" + row.user["score"].text("0") + "缇缇币礼物" : "我正在星沙夜局聊天交友";
+  m_user.describe(row.user["maskState"].num() == 1 ? "" : words);
+  detail->gone(!manages || paid);
+  approve().gone(!manages).centerY(paid ? 0 : 14);
+}
+
+}  // namespace kx::room

@@ -1,0 +1,25 @@
+#pragma once
+#include "game_room/core/widgets/UserRow.h"
+#include "game_room/parts/queue/MicQueue.h"
+
+namespace kx::room {
+
+// Somebody who waits. For managers the row holds a button that lets him up, and one beyond the right edge that removes
+// him; the whole content moves to the left to show it.
+class KXWolfRoomCpnMicSequenceUserCell {
+ public:
+  static constexpr double Height = 88, DeleteWidth = 70;
+  KXWolfRoomCpnMicSequenceUserCell(HostView& cell, RoomContext& room);
+
+  void fillData(const QueueRow& row, bool manages);
+
+  const Ref<HostView> content;
+  const Ref<HostImageView> detail;
+  const Ref<HostLabel> remove;
+  HostLabel& approve() const { return m_user.button(); }
+
+ private:
+  UserRow m_user;
+};
+
+}  // namespace kx::room

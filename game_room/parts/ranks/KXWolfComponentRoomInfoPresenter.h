@@ -1,0 +1,21 @@
+#pragma once
+#include "game_room/parts/slots.h"
+#include "platform/views/HostListAdapter.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// The card of the room: who runs it, what it says of itself, and a button to follow it.
+class KXWolfComponentRoomInfoPresenter final : public RoomCard {
+ public:
+  explicit KXWolfComponentRoomInfoPresenter(RoomContext& room) : m_room(room) {}
+  void showUI() override;
+  void updateChangeGoodNumber(const std::string& showId, bool good) override;
+
+ private:
+  RoomContext& m_room;
+  Ref<HostCell> m_body;  // of the latest card
+};
+
+}  // namespace kx::room

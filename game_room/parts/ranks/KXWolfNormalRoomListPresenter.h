@@ -1,0 +1,21 @@
+#pragma once
+#include "foundation/sheet/PopoverContainerView.h"
+#include "game_room/parts/slots.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// The rooms with most people in them: of this hour, day and week, with the place of this room below.
+class KXWolfNormalRoomListPresenter final : public PopularityBoards {
+ public:
+  explicit KXWolfNormalRoomListPresenter(RoomContext& room) : m_room(room) {}
+  void show() override;
+
+ private:
+  RoomContext& m_room;
+  Owned<PopoverContainerView> m_sheet;  // the latest
+};
+
+}  // namespace kx::room

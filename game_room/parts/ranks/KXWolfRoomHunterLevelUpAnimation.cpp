@@ -1,0 +1,30 @@
+#include "game_room/parts/ranks/KXWolfRoomHunterLevelUpAnimation.h"
+
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomContext.h"
+#include "platform/values/Text.h"
+
+namespace kx::room {
+
+void KXWolfRoomHunterLevelUpAnimation::play(const Value& upgrade, std::function<void()> done) {
+  const double width = m_room.screen().windowWidth;
+  const std::string avatar = upgrade["avatar"].text();
+  HostSvgaPlayer& movie = m_room.layers().getLayerView(LAYER::HIGH_LEVEL).add<HostSvgaPlayer>(m_room.page());
+  movie.size(width, width * 250 / 372).centerX().top(0).loops(1);
+  movie.textKey({.key = "Title1", .text = cutText(upgrade["name"].text(), 4, ".."), .size = 26, .bold = true});
+  movie.textKey(
+      {.key = "Title2", .text = upgrade["levelStr"].text(), .size = 30, .color = {255, 234, 142}, .bold = true});
+  movie.imageKey(
+      {.key = "Avatar", .address = avatar.empty() ? "" : m_room.bridge().pictureUrl(avatar), .circle = true});
+  movie.onFinished(m_life, [&movie, done = std::move(done)](bool) {
+    const Ref<HostSvgaPlayer> kept(movie);
+    const auto tell = done;
+    silence(*kept);
+    if (tell) tell();
+  });
+  movie.play(m_room.resource("custom/lrmmv2/level_up_animation_new2.svga"));
+}
+
+}  // namespace kx::room

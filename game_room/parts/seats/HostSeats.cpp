@@ -1,0 +1,188 @@
+#include "game_room/parts/seats/HostSeats.h"
+
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/MessageID.h"
+#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/state/EnterRecords.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomRoles.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double Heard = 0.001;
+
+}  // namespace
+
+HostSeats::HostSeats(RoomContext& room, const SeatBarActions& actions)
+    : m_room(room), m_actions(actions), m_view(makeRef<HostView>()) {
+  listen();
+  listenToEffects();
+  answer();
+}
+
+KXWolfRoomCpnHostSeat& HostSeats::addSeat(HostView& place, HostSeatKind kind) {
+  auto seat = std::make_unique<Seat>();
+  seat->kind = kind;
+  seat->view = std::make_unique<KXWolfRoomCpnHostSeat>(m_room, place, kind, m_actions);
+  seat->view->updateUI(seat->user);
+  return *m_seats.emplace_back(std::move(seat))->view;
+}
+
+Value HostSeats::recordOf(const Seat& seat) const {
+  const RoomRoles& roles = m_room.store().roles;
+  return seat.kind == HostSeatKind::Guest ? roles.getGuestInfo() : roles.getHostInfo();
+}
+
+void HostSeats::refresh() {
+  for (const auto& seat : m_seats) {
+    seat->user.update(recordOf(*seat));
+    seat->view->updateUI(seat->user);
+  }
+}
+
+KXWolfRoomCpnHostSeat* HostSeats::find(const std::string& kanuid) const {
+  if (kanuid.empty()) return nullptr;
+  for (const auto& seat : m_seats) {
+    if (seat->view->kanuid() == kanuid) return seat->view.get();
+  }
+  return nullptr;
+}
+
+// ---- What changes them
+
+void HostSeats::listen() {
+  EventBus& events = m_room.events();
+  const auto redraw = [this](const auto&) { refresh(); };
+  events.on<RefreshHostOrGuestInfoData>(m_life, redraw);
+  events.on<RefreshHostInfoData>(m_life, redraw);
+  events.on<HostrefreshUserMicStatus>(m_life, redraw);
+  events.on<RefreshHeadFrame>(m_life, redraw);
+  events.on<SeatsSynced>(m_life, redraw);
+  events.on<SetupManagerInfo>(m_life, redraw);
+  events.on<SyncMaskedUserInfo>(m_life, [this](const SyncMaskedUserInfo& mask) {
+    changeCompanions(mask.kanuid, &mask.smallAvatar);
+    refresh();
+  });
+  events.on<HostRefreshSeatStickGiftData>(m_life, [this](const HostRefreshSeatStickGiftData& push) {
+    heard(int(MessageID::KX_WOLF_ROOM_SYNC_STICK_GIFT_EVENTID), push.gifts);
+  });
+  events.on<IMPushMessage>(m_life, [this](const IMPushMessage& message) { heard(message.eventId, message.push); });
+}
+
+void HostSeats::heard(int eventId, const Value& push) {
+  const std::string kanuid = push["kanuid"].text();
+  if (eventId == int(MessageID::KX_WOLF_ROOM_LEAVE_ROOM_EVENTID)) return userLeft(kanuid);
+  if (eventId != int(MessageID::KX_WOLF_ROOM_SYNC_STICK_GIFT_EVENTID)) return;
+  for (const auto& seat : m_seats) {
+    if (sameId(recordOf(*seat)["kanuid"], kanuid)) recordOf(*seat).set("stick_gift", push["stick_gift"]);
+  }
+  refresh();
+}
+
+void HostSeats::userLeft(const std::string& kanuid) {
+  KXWolfRoomMsgDataPool& store = m_room.store();
+  store.entered.removeOneEnterRecord(kanuid);
+  if (store.roles.checkIsHostByKanuId(kanuid)) store.clearHostInfo();
+  if (store.roles.checkIsGuestByKanuId(kanuid)) store.setGuestInfo(Value::map());
+  changeCompanions(kanuid, nullptr);
+  for (const auto& seat : m_seats) seat->view->levelRoom(kanuid);
+  refresh();
+}
+
+// Somebody who keeps another company has a new picture, or has left.
+void HostSeats::changeCompanions(const std::string& kanuid, const std::string* avatar) {
+  for (const auto& seat : m_seats) {
+    const Value gifts = recordOf(*seat)["stick_gift"];
+    Value kept = Value::list();
+    for (const Value& gift : gifts.items()) {
+      const bool isHis = sameId(gift["companyInfo"]["kanuid"], kanuid);
+      if (isHis && avatar) gift["companyInfo"].set("avatar", *avatar);
+      if (!isHis || avatar) kept.add(gift);
+    }
+    if (gifts) recordOf(*seat).set("stick_gift", kept);
+  }
+}
+
+// ---- Effects
+
+void HostSeats::listenToEffects() {
+  EventBus& events = m_room.events();
+  events.on<HostChatNormalMessage>(m_life, [this](const HostChatNormalMessage& line) {
+    if (auto* seat = find(line.kanuid)) seat->showEmoji(line.content, line.textType);
+  });
+  events.on<HostPlayCoinEffect>(m_life, [this](const HostPlayCoinEffect& coin) {
+    if (auto* seat = find(coin.kanuid)) seat->playItemGoldEffect(coin.effectType);
+  });
+  const auto tellRelation = [this](const auto& relation) {
+    if (auto* seat = find(relation.kanuid)) seat->playSeatRelationshipTips(relation.tip);
+  };
+  events.on<HostPlaySeatRelationshipTips>(m_life, tellRelation);
+  events.on<PlaySeatRelationshipTips>(m_life, tellRelation);
+  events.on<HostPlayFollowAlertTips>(m_life, [this](const HostPlayFollowAlertTips& tip) {
+    const GameType game = m_room.store().getGameMode();
+    const bool hidden = game == GameType::FourMediaAudio || game == GameType::FourMediaVideo;  // shows no host
+    if (auto* seat = find(tip.kanuid); seat && !hidden) seat->playFollowRoomAlertTips(tip.tips, false);
+  });
+  events.on<ShowHostClawEffect>(m_life, [this](const ShowHostClawEffect& claw) {
+    const auto done = [claw = claw.done, queue = claw.queue] {
+      if (claw) claw(queue);
+    };
+    for (const auto& seat : m_seats) {
+      if (seat->kind != HostSeatKind::Guest && seat->view->showClawEffect(done)) claw.played = true;
+    }
+  });
+}
+
+void HostSeats::clearPopup() {
+  for (const auto& seat : m_seats) {
+    seat->view->clearPopup();
+    seat->view->clearup();
+  }
+}
+
+void HostSeats::updateSeatEffectViewAppearStatus(bool visible) {
+  for (const auto& seat : m_seats) seat->view->updateSeatEffectViewAppearStatus(visible);
+}
+
+void HostSeats::displayVoiceEffect(const std::map<std::int64_t, double>& volumes) {
+  for (const auto& seat : m_seats) {
+    if (!seat->user.uid) continue;
+    const auto voice = volumes.find(seat->user.uid);
+    seat->view->updateSeatVoiceEffect(voice != volumes.end() && voice->second >= Heard);
+  }
+}
+
+void HostSeats::showFollowRoomCompanyGiftAnimation(const Value& gift) {
+  if (auto* seat = find(gift["kanuid"].text())) seat->showFollowRoomCompanyGiftAnimation(gift);
+}
+
+void HostSeats::showSeatAllMicGiftView(const Value& item) {
+  if (auto* seat = find(item["kanuid"].text())) seat->showSeatAllMicGiftView(MicGift::from(item), [] {});
+}
+
+void HostSeats::updateMicGiftNumber(const Value& item) {
+  if (auto* seat = find(item["kanuid"].text())) seat->updateMicGiftNumber(MicGift::from(item).num, [] {});
+}
+
+// ---- Where they are
+
+void HostSeats::answer() {
+  m_room.events().answer<GetHostOrGuestPosition>(m_life, [this](const GetHostOrGuestPosition& who) {
+    const auto* seat = find(who.kanuid);
+    if (!seat) return GetHostOrGuestPosition::Answer{};
+    const Rect place = seat->headView().frameInWindow();
+    return GetHostOrGuestPosition::Answer{1, place.center(), place.width};
+  });
+  m_room.events().answer<GetHostOrGuestInfoWithPosition>(
+      m_life, [this](const GetHostOrGuestInfoWithPosition& who) -> std::optional<Point> {
+        const auto* seat = find(who.kanuid);
+        return seat ? std::optional(seat->getEffectPlayView().frameInWindow().center()) : std::nullopt;
+      });
+}
+
+}  // namespace kx::room

@@ -1,0 +1,54 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "game_room/parts/seats/KXWolfRoomCpnHostSeat.h"
+#include "game_room/parts/slots.h"
+
+namespace kx::room {
+
+// The seats beside the game. Who sits there is what the room's record says; each change draws them anew.
+class HostSeats : public SeatBar {
+ public:
+  HostSeats(RoomContext& room, const SeatBarActions& actions);
+
+  Ref<HostView> hostAndGuestView() override { return Ref<HostView>(*m_view); }
+  void infoForIniting(const Value&, const Value&) override { refresh(); }
+  void clearPopup() override;
+  void updateSeatEffectViewAppearStatus(bool visible) override;
+  void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;
+  void showFollowRoomCompanyGiftAnimation(const Value& gift) override;
+  void showSeatAllMicGiftView(const Value& item) override;
+  void updateMicGiftNumber(const Value& item) override;
+
+ protected:
+  KXWolfRoomCpnHostSeat& addSeat(HostView& place, HostSeatKind kind);
+  virtual void refresh();
+  RoomContext& room() const { return m_room; }
+  HostView& view() const { return *m_view; }
+
+ private:
+  struct Seat {
+    HostSeatKind kind;
+    KXWolfRoomUserModel user;
+    std::unique_ptr<KXWolfRoomCpnHostSeat> view;
+  };
+  Value recordOf(const Seat& seat) const;
+  KXWolfRoomCpnHostSeat* find(const std::string& kanuid) const;
+
+  void listen();
+  void listenToEffects();
+  void answer();
+  void heard(int eventId, const Value& push);
+  void userLeft(const std::string& kanuid);
+  void changeCompanions(const std::string& kanuid, const std::string* avatar);
+
+  RoomContext& m_room;
+  const SeatBarActions m_actions;
+  Owned<HostView> m_view;
+  std::vector<std::unique_ptr<Seat>> m_seats;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

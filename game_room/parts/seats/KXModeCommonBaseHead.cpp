@@ -1,0 +1,323 @@
+#include "game_room/parts/seats/KXModeCommonBaseHead.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/question/SpendConfirm.h"
+#include "foundation/widgets/TipArrow.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/PaidActions.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/widgets/KXDiceView.h"
+#include "game_room/core/widgets/KXWolfCompanyGiftAnimationView.h"
+#include "game_room/core/widgets/KXWolfRoomCpnMicRewardGiftView.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double EmojiTime = 2, DiceTime = 3.5, ExpressionTime = 3.5, ExpressionRest = 1.5;
+constexpr double RelationTime = 3, FollowTime = 5, BadgeTime = 2, CompanyDelay = 0.2;
+constexpr Color RelationColor{255, 82, 185}, FollowColor{78, 127, 255};
+constexpr Size FollowTip{208, 36}, FollowPointer{15, 5.5}, Arrow{55.2, 70.4};
+constexpr std::string_view CompanyQuestion = "whereIsMyHusbandLastAlertTime_1";
+
+bool isEmpty(const Value& content) { return content.isText() ? content.text().empty() : !content; }
+
+}  // namespace
+
+struct KXModeCommonBaseHead::Coin {
+  Coin(RoomContext& room, HostView& effects, Point at, Size size)
+      : box(effects.add<HostView>().left(at.x).top(at.y).size(size.width, size.height).touchable(false)),
+        movie(room, *box, size, KXWolfRoomCpnSVGAView::Once) {}
+  Owned<HostView> box;
+  KXWolfRoomCpnSVGAView movie;
+};
+
+// Somebody may be kept company for the price of a gift, which waits for a minute at most.
+struct KXModeCommonBaseHead::CompanyGift {
+  Value gift;
+  Owned<HostView> place;
+  Ref<KXWolfCompanyGiftAnimationView> view;
+  bool isPaying = false;
+  bool turns = false;
+};
+
+KXModeCommonBaseHead::KXModeCommonBaseHead(RoomContext& room, HostView& seat, HeadLook look)
+    : m_room(room),
+      m_look(std::move(look)),
+      m_seat(seat),
+      m_head(seat.add<HostView>().size(m_look.width, m_look.height)),
+      m_ground(m_head->add<HostView>().fill()),
+      m_avatar(m_head->add<HostImageView>().fill().corner(m_look.corner)),
+      m_video(m_head->add<HostView>().fill().corner(m_look.corner).clip()),
+      m_frame(room.page(), m_head->add<HostView>().fill(), m_look.width) {
+  if (m_look.pinned) placePinned();
+  m_marks = m_head->add<HostView>().fill();
+  m_effects = m_head->add<HostView>().fill().touchable(false);
+}
+
+KXModeCommonBaseHead::~KXModeCommonBaseHead() = default;
+
+void KXModeCommonBaseHead::updateUI(const KXWolfRoomUserModel& user) {
+  if (user.kanuid != m_kanuid) {
+    clearup();
+    clearTips();
+    m_kanuid = user.kanuid;
+  }
+  m_avatar->image(user.avatar.empty() ? "" : m_room.bridge().pictureUrl(user.avatar, m_look.picture))
+      .hidden(!user.isHaveSeatUser());
+  if (const Value frame = frameOf(user); !Value::sameContent(frame, m_frameShown))
+    m_frame.show(m_frameShown = frame);  // a film goes on
+  if (m_look.pinned) showStickGift(user);
+}
+
+// ---- What the user says and throws
+
+void KXModeCommonBaseHead::showEmoji(const Value& content, int type) {
+  if (type == None || isEmpty(content)) return;
+  clearEffectEmoji();
+  double seconds = EmojiTime;
+  if (type == Dice || type == Expression) {
+    seconds = showDice(content, type);
+  } else {
+    showText(content.text());
+  }
+  m_room.page().after(seconds, m_emojiTime, [this] { clearEffectEmoji(); });
+}
+
+double KXModeCommonBaseHead::showDice(const Value& content, int type) {
+  const bool isDice = type == Dice;
+  const double side = isDice                        ? std::min(m_look.width, 60.)
+                      : m_video->children().empty() ? m_look.width
+                                                    : m_look.width * 0.8;
+  m_emoji = m_effects->add<HostView>().fill();
+  if (!isDice) m_emoji->background(black(0.4)).corner(m_look.corner);
+  HostView& middle = m_emoji->add<HostView>().size(side, side).center();
+  m_dice = std::make_unique<KXDiceView>(m_room, middle, Size{side, side});
+  const std::string movie = content["svga_url"].text(), face = content["icon_url"].text();
+  const double playTime = isDice ? KXDiceView::RollTime : content["time"].num(ExpressionTime);
+  if (!movie.empty() && !face.empty()) {
+    m_dice->updateImage(movie, face, playTime);
+  } else if (isDice) {
+    m_dice->update(asInt(content["dice_num"], 1));
+  }
+  return isDice ? DiceTime : playTime + ExpressionRest;
+}
+
+void KXModeCommonBaseHead::showText(const std::string& text) {
+  HostLabel& label = m_effects->add<HostLabel>().text(text).emotes().font(m_look.emojiSize).align(Align::Center);
+  if (m_look.emoji) {
+    label.left(m_look.emoji->x).top(m_look.emoji->y);
+  } else {
+    label.center();
+  }
+  m_emoji = Ref<HostView>(label);
+}
+
+void KXModeCommonBaseHead::clearEffectEmoji() {
+  m_emojiTime.restart();
+  m_dice.reset();
+  m_emoji.reset();
+}
+
+void KXModeCommonBaseHead::playItemGoldEffect(int level) {
+  m_coin = std::make_unique<Coin>(m_room, *m_effects, m_look.coin, m_look.coinBox);
+  m_coin->movie.show(level == 1 ? "coins_few" : "coins_many");
+}
+
+// ---- Tips. One that shows is not replaced. Seats stand at places of their own, so that this one can come to the
+// front.
+
+void KXModeCommonBaseHead::playSeatRelationshipTips(const std::string& tip) {
+  if (m_relationTip) return;
+  m_seat->bringToFront();
+  HostView& box = m_effects->add<HostView>().size(88, 32).left(m_look.relation.x).top(m_look.relation.y);
+  box.add<TipArrow>(TipArrow::Up, RelationColor).size(14, 7).centerX().top(0);
+  HostLabel& words = box.add<HostLabel>().text("我的" + tip).font(12, Weight::Bold).color(white()).align(Align::Center);
+  words.size(88, 22).top(6).corner(11).background(RelationColor);
+  m_relationTip = box;
+  m_room.page().after(RelationTime, m_relationTime, [this] { m_relationTip.reset(); });
+}
+
+void KXModeCommonBaseHead::playFollowRoomAlertTips(const std::string& tips, bool hideArrow) {
+  if (m_followTip) return;
+  if (!tips.empty()) showFollowTip(tips);
+  if (!hideArrow) showFollowArrow();
+}
+
+void KXModeCommonBaseHead::showFollowTip(const std::string& tips) {
+  m_seat->bringToFront();
+  const double atRight = m_room.screen().windowWidth - FollowTip.width - 10;
+  Point at = m_effects->toWindow(m_look.follow);
+  at.x = std::min(at.x, atRight);
+  const double left = m_effects->fromWindow(at).x;
+  HostView& box = m_effects->add<HostView>().size(FollowTip.width, FollowTip.height + FollowPointer.height);
+  box.left(left).top(m_look.follow.y - 10);
+  HostLabel& words = box.add<HostLabel>().text(tips).font(11.5).color(white());
+  words.size(FollowTip.width, FollowTip.height).padding({20, 0, 20, 0}).corner(8).background(FollowColor);
+  TipArrow& pointer = box.add<TipArrow>(TipArrow::Down, FollowColor).size(FollowPointer.width, FollowPointer.height);
+  pointer.left(m_look.width / 2 - left - 10).top(FollowTip.height);
+  m_followTip = box;
+  m_room.page().after(FollowTime, m_followTime, [this] { m_followTip.reset(); });
+}
+
+void KXModeCommonBaseHead::showFollowArrow() {
+  if (m_arrow) return;
+  HostView* layer = m_room.store().followArrowLayer;
+  const Point corner = m_effects->toWindow();
+  Point at{m_look.width * 0.7, m_look.height * 0.7};
+  if (layer) at = at + corner;
+  HostView& holder = (layer ? *layer : *m_effects).add<HostView>().size(Arrow.width, Arrow.height).touchable(false);
+  const bool atRight = corner.x > m_room.screen().windowWidth / 2;
+  if (atRight) holder.rotate(70);
+  holder.left(atRight ? (layer ? corner.x : 0) - Arrow.width / 2 - 10 : at.x).top(at.y);
+  HostSvgaPlayer& movie = holder.add<HostSvgaPlayer>(m_room.page()).fill();
+  movie.play(m_room.resource("2020/06/23/1592908023769-wolf_ani_arrow.svga"));
+  m_arrow = holder;
+  m_room.page().after(FollowTime, m_life, [this] { m_arrow.reset(); });
+}
+
+void KXModeCommonBaseHead::clearTips() {
+  m_relationTime.restart();
+  m_followTime.restart();
+  m_relationTip.reset();
+  m_followTip.reset();
+}
+
+// ---- The gift that went to everybody
+
+void KXModeCommonBaseHead::showSeatAllMicGiftView(const MicGift& gift, std::function<void()> gone) {
+  if (!m_look.badge) return;
+  m_badge =
+      m_effects
+          ->add<KXWolfRoomCpnMicRewardGiftView>(m_room, gift.giftNumType ? gift.giftNumType : 1, gift.gift_icon_url)
+          .left(m_look.badge->x)
+          .top(m_look.badge->y);
+  m_badge->refreshNum(gift.num);
+  keepBadge(std::move(gone));
+}
+
+void KXModeCommonBaseHead::updateMicGiftNumber(int number, std::function<void()> gone) {
+  if (!m_badge) return;
+  m_badge->refreshNum(number);
+  keepBadge(std::move(gone));
+}
+
+void KXModeCommonBaseHead::keepBadge(std::function<void()> gone) {
+  m_badgeTime.restart();
+  m_room.page().after(BadgeTime, m_badgeTime, [this, gone = std::move(gone)] {
+    m_badge.reset();
+    gone();
+  });
+}
+
+// ---- Pinned gifts, and company for a price
+
+void KXModeCommonBaseHead::placePinned() {
+  const auto add = [this](Point at) {
+    const double side = m_look.pinned->side;
+    return Ref<HostImageView>(
+        m_head->add<HostImageView>().size(side, side).left(at.x).top(at.y).fit(PictureFit::Fit).hidden());
+  };
+  m_topGift = add(m_look.pinned->top);
+  m_downGift = add(m_look.pinned->down);
+  if (m_look.pinned->left) m_leftGift = add(*m_look.pinned->left);
+  m_companyHead = add(m_look.pinned->down);
+  m_companyHead->corner(m_look.pinned->side / 2).border(1, white()).fit(PictureFit::Fill);
+}
+
+void KXModeCommonBaseHead::showStickGift(const KXWolfRoomUserModel& user) {
+  std::string top, down, left, companion;
+  m_companion.clear();
+  for (const StickGift& pinned : user.stick_gift) {
+    if (pinned.stick == 1) {
+      top = pinned.gift_info["img"].text();
+    } else if (!pinned.companyInfo.empty()) {
+      m_companion = pinned.companyInfo["kanuid"].text();
+      down.clear();
+      if (m_look.pinned->showsCompany) companion = m_room.bridge().pictureUrl(pinned.companyInfo["avatar"].text());
+    } else {
+      (pinned.stick == 3 && m_leftGift ? left : down) = pinned.gift_info["img"].text();
+    }
+  }
+  if (m_leftGift) m_leftGift->image(left).hidden(left.empty());
+  m_topGift->image(top).hidden(top.empty());
+  m_downGift->image(down).hidden(down.empty() || !companion.empty() || m_company);
+  m_companyHead->image(companion).hidden(companion.empty() || m_company);
+  if (!m_company) return;
+  m_company->view->updateHeadView(companion);
+  if (!m_companion.empty() && m_companion == m_room.bridge().getCurrentKanuId()) turnCompanyGift();
+}
+
+void KXModeCommonBaseHead::showFollowRoomCompanyGiftAnimation(const Value& gift) {
+  if (gift.empty() || !m_look.pinned) return;
+  m_room.page().after(CompanyDelay, m_life, [this, gift] {
+    if (sameId(gift["kanuid"], m_kanuid) && gift["switch"].num() == 1) startCompanyGift(gift);
+  });
+}
+
+void KXModeCommonBaseHead::startCompanyGift(const Value& gift) {
+  endCompanyGift();
+  const double side = m_look.pinned->side;
+  m_company = std::make_unique<CompanyGift>();
+  m_company->gift = gift;
+  m_company->place = m_marks->add<HostView>().size(side, side).left(m_look.pinned->down.x).top(m_look.pinned->down.y);
+  m_company->view =
+      m_company->place->add<KXWolfCompanyGiftAnimationView>(m_room, side, gift["icon"].text(), gift["avatar"].text());
+  m_company->place->onTap([this] { sendCompanyGift(); });
+  m_company->view->startCountdown(m_life, [this] { endCompanyGift(); });
+  m_downGift->hidden();
+  m_companyHead->hidden();
+}
+
+void KXModeCommonBaseHead::sendCompanyGift() {
+  const Value gift = m_company->gift;
+  const PaidGift paid{.giftId = gift["gift_id"], .appId = gift["category"], .receiver = gift["kanuid"].text()};
+  const std::string question = "本次消费你需要支付" + gift["price"].text("10") + "缇缇币,确认支付吗?";
+  confirmSpend(m_room.page(), CompanyQuestion, question, m_life, [this, paid] {
+    if (!m_company || std::exchange(m_company->isPaying, true)) return;
+    reuestSendApi(m_room, paid, m_life, [this](GiftResult result) { companyGiftSent(result == GiftResult::Sent); });
+  });
+}
+
+void KXModeCommonBaseHead::companyGiftSent(bool sent) {
+  if (!m_company) return;
+  m_company->isPaying = false;
+  if (sent) turnCompanyGift();
+}
+
+// Once it has a sender, it shows him and goes.
+void KXModeCommonBaseHead::turnCompanyGift() {
+  if (!std::exchange(m_company->turns, true))
+    m_company->view->showRotatingAnimation(m_life, [this] { endCompanyGift(); });
+}
+
+void KXModeCommonBaseHead::endCompanyGift() {
+  if (!m_company) return;
+  // Its own countdown or tap may be what ends it.
+  m_room.page().loop().retire(std::move(m_company));
+  m_companyHead->hidden(m_companyHead->address().empty());
+  m_downGift->hidden(m_downGift->address().empty() || !m_companyHead->address().empty());
+}
+
+void KXModeCommonBaseHead::levelRoom(const std::string& kanuid) {
+  if (kanuid.empty()) return;
+  if (m_companion == kanuid) {
+    m_companion.clear();
+    m_companyHead->image("").hidden();
+  }
+  if (m_company && m_company->gift["kanuid"].text() == kanuid) endCompanyGift();
+}
+
+void KXModeCommonBaseHead::clearup() {
+  m_coin.reset();
+  clearEffectEmoji();
+  m_badgeTime.restart();
+  m_badge.reset();
+  endCompanyGift();
+}
+
+}  // namespace kx::room

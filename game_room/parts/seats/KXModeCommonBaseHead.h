@@ -1,0 +1,118 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "foundation/widgets/HeadFrame.h"
+#include "game_room/core/state/KXWolfRoomUserModel.h"
+#include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostImageView.h"
+
+namespace kx::room {
+
+class KXDiceView;
+class KXWolfCompanyGiftAnimationView;
+class KXWolfRoomCpnMicRewardGiftView;
+class RoomContext;
+
+// Sizes and places on one kind of seat, from the head's corner.
+struct HeadLook {
+  double width = 60, height = 60, corner = 0;
+  std::string_view picture = {};  // its size, where the usual one would be too small
+  double emojiSize = 30;
+  std::optional<Point> emoji;  // in the middle unless told
+  Point coin, relation, follow;
+  Size coinBox{80, 80};
+  std::optional<Point> badge;  // the corner of the gift that went to everybody; none: this seat shows no such gift
+  // Gifts that are pinned to the seat: one above the head, one at its lower right, which gives way to the picture of
+  // whoever keeps the user company.
+  struct Pinned {
+    double side = 30;
+    Point top, down;
+    bool showsCompany = true;   // no: his place stays empty
+    std::optional<Point> left;  // for gifts of a third kind
+  };
+  std::optional<Pinned> pinned;
+};
+
+// A user's head on any seat of the room: picture, camera and frame, and what comes and goes over them. A mode's own seat
+// derives from it and adds what stands beside the head. There is at most one of each effect.
+class KXModeCommonBaseHead {
+ public:
+  KXModeCommonBaseHead(RoomContext& room, HostView& seat, HeadLook look);
+  virtual ~KXModeCommonBaseHead();
+
+  // Draws who sits there. When that is somebody else, the effects of the user before go.
+  virtual void updateUI(const KXWolfRoomUserModel& user);
+  virtual void updateSeatVoiceEffect(bool speaking) {}
+
+  const std::string& kanuid() const { return m_kanuid; }  // as drawn; empty: nobody
+  HostView& headView() const { return *m_head; }
+  HostView& getEffectPlayView() const { return *m_effects; }
+
+  // ---- Effects
+  void showEmoji(const Value& content, int type);
+  void playItemGoldEffect(int level);
+  void playSeatRelationshipTips(const std::string& tip);
+  void playFollowRoomAlertTips(const std::string& tips, bool hideArrow);  // without words the arrow comes alone
+  void showSeatAllMicGiftView(const MicGift& gift, std::function<void()> gone);
+  void updateMicGiftNumber(int number, std::function<void()> gone);
+  void showFollowRoomCompanyGiftAnimation(const Value& gift);
+  void endCompanyGift();
+  void levelRoom(const std::string& kanuid);  // somebody has left, who may have kept this user company
+
+  void clearTips();
+  void clearup();  // all effects but the tips
+
+ protected:
+  // Beside the head's own pictures: below them, and between them and the effects.
+  HostView& ground() const { return *m_ground; }
+  HostView& marks() const { return *m_marks; }
+  RoomContext& room() const { return m_room; }
+  HostImageView& headImage() const { return *m_avatar; }
+  HostView& videoView() const { return *m_video; }
+  virtual Value frameOf(const KXWolfRoomUserModel& user) const { return user.headFrame; }
+  HeadLook& look() { return m_look; }  // for seats that change their size; it counts for what comes next
+
+ private:
+  enum EmojiType : int { None = 0, Dice = 2, Expression = 3 };
+  struct Coin;
+  struct CompanyGift;
+
+  double showDice(const Value& content, int type);
+  void showText(const std::string& text);
+  void clearEffectEmoji();
+  void showFollowTip(const std::string& tips);
+  void showFollowArrow();
+  void keepBadge(std::function<void()> gone);
+  void showStickGift(const KXWolfRoomUserModel& user);
+  void placePinned();
+  void startCompanyGift(const Value& gift);
+  void sendCompanyGift();
+  void companyGiftSent(bool sent);
+  void turnCompanyGift();
+
+  RoomContext& m_room;
+  HeadLook m_look;
+  std::string m_kanuid, m_companion;
+  const Ref<HostView> m_seat, m_head;
+  const Ref<HostView> m_ground;  // from here on each lies over the one before
+  const Ref<HostImageView> m_avatar;
+  const Ref<HostView> m_video;
+  HeadFrame m_frame;
+  Value m_frameShown;
+  Ref<HostImageView> m_topGift, m_downGift, m_leftGift, m_companyHead;
+  Ref<HostView> m_marks, m_effects;
+
+  Owned<HostView> m_emoji, m_relationTip, m_followTip, m_arrow;
+  std::unique_ptr<KXDiceView> m_dice;
+  std::unique_ptr<Coin> m_coin;
+  Owned<KXWolfRoomCpnMicRewardGiftView> m_badge;
+  std::unique_ptr<CompanyGift> m_company;
+  Lifetime m_emojiTime, m_relationTime, m_followTime, m_badgeTime, m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,55 @@
+#include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/core/RoomContext.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double RowHeight = 50, BelowArrow = 5;
+constexpr Color Ground{50, 51, 51};
+
+constexpr std::string_view titles[] = {
+    "",     "灯开启", "灯暂停", "开麦",     "关麦",     "音效",     "全开麦",   "全关麦",   "全开摄像头", "全关摄像头",
+    "离座", "动作",   "顶替",   "上麦提醒", "开摄像头", "关摄像头", "清支持度", "放大麦位", "恢复麦位"};
+
+}  // namespace
+
+Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, const HostView& arrow,
+                               const std::vector<menuItem>& items, const LifeSign& owner,
+                               std::function<void(menuItem)> choose) {
+  if (items.empty()) return {};
+  const ScreenMetrics& screen = room.screen();
+  const Rect from = arrow.frameInWindow();
+  const double height = RowHeight * double(items.size());
+  const double x = std::min(from.center().x - KXWolfMenuViewWidth / 2, screen.screenWidth - KXWolfMenuViewWidth);
+  const double y = from.bottom() + BelowArrow;
+
+  HostView& catcher = layer.add<HostView>().fill();
+  catcher.onTap([&catcher] { silence(catcher); });
+  HostLinearLayout& menu =
+      catcher.add<HostLinearLayout>().left(x).width(KXWolfMenuViewWidth).corner(12).background(Ground).swallow();
+  menu.top(y + height > screen.windowHeight ? screen.windowHeight - height - 5 : y);
+  if (items.size() > 1) menu.padding({0, 10, 0, 10});
+  for (const menuItem item : items) {
+    HostView& row = menu.add<HostView>().size(KXWolfMenuViewWidth, RowHeight);
+    row.add<HostLabel>().text(titles[std::size_t(item)]).font(13, Weight::Bold).color(white(0.8)).center();
+    if (&row != menu.children().front().get())
+      row.add<HostView>().size(KXWolfMenuViewWidth - 20, 0.5).top(0).centerX().background(white(0.15));
+    row.onTap([&catcher, item, owner, choose] {
+      const auto chosen = choose;  // its row goes with the menu
+      const LifeSign alive = owner;
+      const menuItem what = item;
+      silence(catcher);
+      if (alive.on()) chosen(what);
+    });
+  }
+  return catcher;
+}
+
+}  // namespace kx::room

@@ -1,0 +1,28 @@
+#pragma once
+#include <functional>
+
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Hosts rise and fall by levels. The whole room hears of a rise; of a fall only the host himself, once.
+class KXWolfRoomCpnHostViewPresenter final : public HostLevelNotices {
+ public:
+  explicit KXWolfRoomCpnHostViewPresenter(RoomContext& room);
+  void showDegradeAlert(const Value& level, const Value& downTime) override;
+
+ private:
+  void showLevelupTips(const std::string& name, int level);
+
+  RoomContext& m_room;
+  Lifetime m_life;
+};
+
+// Whoever leaves the host's seat loses the recommendation that has been paid for. `operateOwner`: the owner takes
+// somebody else down.
+void showLeaveSeatAlert(RoomContext& room, bool operateOwner, const LifeSign& owner, std::function<void()> leave);
+
+}  // namespace kx::room

@@ -1,0 +1,216 @@
+#include <gmock/gmock.h>
+
+#include "foundation/events/EventBus.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/defs/MessageID.h"
+#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/StoreFixture.h"
+#include "game_room/parts/seats/KXWolfRoomCpnHostAndGuestPresenterV2.h"
+#include "game_room/parts/seats/hostLevels.h"
+#include "game_room/parts/seats/roomControl.h"
+#include "game_room/parts/settings/KXWolfRoomCpnHostView.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+
+// The bar above a game, with user "7" before it.
+class Seats : public StoreFixture {
+ protected:
+  Seats() { room.layers().initContainer(); }
+  void open(std::string_view info) {
+    store.setRoomInfo(parseJson(info));
+    bar = std::make_unique<KXWolfRoomCpnHostAndGuestPresenterV2>(
+        room,
+        SeatBarActions{
+            [this](const AvatarAction& action) { cards.push_back(action.kanuid); }, [this] { ++onlineLists; }, {}});
+    room.layers().getLayerView().insert(bar->hostAndGuestView());
+    phone.turn();
+  }
+  void changeHost(std::string_view record) {
+    store.setHostInfo(parseJson(record));
+    room.events().post(RefreshHostInfoData{});
+    phone.turn();
+  }
+
+  std::unique_ptr<KXWolfRoomCpnHostAndGuestPresenterV2> bar;
+  std::vector<std::string> cards;
+  int onlineLists = 0;
+};
+
+constexpr std::string_view Host2 =
+    R"({"kanuid": "2", "uid": 12, "name": "知夏姐", "avatar": "photo_2", "mic_status": 1})";
+
+TEST_F(Seats, onlyThoseWhoRunTheRoomTakeTheHostsSeat) {
+  open(R"({"roomid": "100", "model_type": 15, "owner": "9"})");
+  phone.tap("空");  // the guest's: it lies above the other
+  phone.advance(0.4);
+  EXPECT_TRUE(phone.shows("获得管理员的邀请才能上座"));
+  store.roles.setRoomManager(Value::list({"7"}));
+  room.events().post(SetupManagerInfo{});
+  phone.tap("空");
+  EXPECT_EQ(onlineLists, 1);
+
+  phone.http.hold("v2/wolf/mic/start");
+  const Point hostSeat{100, 40};
+  phone.tap(hostSeat);
+  EXPECT_TRUE(phone.shows("上座中"));
+  phone.tap(hostSeat);
+  EXPECT_EQ(phone.http.count("v2/wolf/mic/start"), 1);
+  EXPECT_EQ(phone.http.last("v2/wolf/mic/start").params["flag"].num(), 1);
+  phone.http.answer("v2/wolf/mic/start", {});  // no connection
+  phone.turn();
+  EXPECT_FALSE(phone.shows("上座中"));
+}
+
+TEST_F(Seats, showWhoSitsAndWhatTheViewerMayDo) {
+  open(R"({"roomid": "100", "model_type": 15, "owner": "7"})");
+  changeHost(Host2);
+  EXPECT_TRUE(phone.shows("知夏.."));
+  phone.tapPicture("photo_2");
+  EXPECT_THAT(cards, testing::ElementsAre("2"));
+  EXPECT_FALSE(phone.shows("房间控制"));  // it belongs to whoever hosts
+
+  phone.tapPicture("arrow_down");
+  phone.tap("离座");
+  EXPECT_EQ(phone.http.last("v2/wolf/mic/down").params["remoteid"].text(), "2");
+
+  changeHost(R"({"kanuid": "7", "name": "我", "mic_status": 2})");
+  EXPECT_TRUE(phone.shows("房间控制"));
+  EXPECT_TRUE(phone.findPicture("mic_muted"));
+  phone.tap("房间控制");
+  phone.tap("全关麦");
+  EXPECT_EQ(phone.http.last("v2/wolf/mic/allControl").params["status"].num(), 0);
+  phone.advance(0.4);
+  EXPECT_TRUE(phone.shows("关麦成功"));
+
+  // Who leaves the room leaves his seat.
+  room.events().post(IMPushMessage{int(MessageID::KX_WOLF_ROOM_LEAVE_ROOM_EVENTID), parseJson(R"({"kanuid": "7"})")});
+  phone.turn();
+  EXPECT_FALSE(store.roles.isHasHost());
+  EXPECT_TRUE(phone.shows("主持"));
+  EXPECT_FALSE(phone.shows("房间控制"));
+}
+
+TEST_F(Seats, aPaidRecommendationIsNotLostByAccident) {
+  open(R"({"roomid": "100", "model_type": 15, "owner": "7"})");
+  changeHost(Host2);
+  store.roles.setHostRecommendTime(std::int64_t(phone.host.unixTime()) + 60);
+  const auto takeDown = [this] {
+    phone.tapPicture("arrow_down");
+    phone.tap("离座");
+    phone.advance(0.3);
+    EXPECT_TRUE(phone.shows("当前主持人正在使用推荐特权"));
+  };
+  takeDown();
+  phone.tap(Point{187, 790});  // beside the question
+  phone.advance(0.3);
+  EXPECT_EQ(phone.http.count("v2/wolf/mic/down"), 0);
+  takeDown();
+  phone.tap("确认");
+  EXPECT_EQ(phone.http.count("v2/wolf/mic/down"), 1);
+  EXPECT_EQ(store.roles.getHostRecommendTime(), 0);
+}
+
+TEST_F(Seats, companionsFollowTheirOwner) {
+  open(R"({"roomid": "100", "model_type": 15})");
+  changeHost(R"({"kanuid": "2", "name": "b", "avatar": "a", "stick_gift": [
+      {"stick": 1, "gift_info": {"img": "ring"}}, {"stick": 2, "companyInfo": {"kanuid": "3", "avatar": "friend"}}]})");
+  EXPECT_TRUE(phone.findPicture("ring"));
+  EXPECT_TRUE(phone.findPicture("friend"));
+  room.events().post(SyncMaskedUserInfo{.kanuid = "3", .maskState = 1, .smallAvatar = "mask"});
+  phone.turn();
+  EXPECT_TRUE(phone.findPicture("mask"));
+  room.events().post(IMPushMessage{int(MessageID::KX_WOLF_ROOM_LEAVE_ROOM_EVENTID), parseJson(R"({"kanuid": "3"})")});
+  phone.turn();
+  EXPECT_FALSE(phone.findPicture("mask"));
+  EXPECT_TRUE(phone.findPicture("ring"));
+  changeHost(R"({"kanuid": "4", "name": "c", "avatar": "a"})");  // nobody inherits gifts
+  EXPECT_FALSE(phone.findPicture("ring"));
+}
+
+TEST(roomControl, dependsOnTheMode) {
+  TestHost phone;
+  const RoomSettings settings;
+  RoomContext room(phone.openEmpty(), settings);
+  using enum menuItem;
+  const struct {
+    std::string_view info;
+    std::vector<menuItem> items;
+  } cases[] = {
+      {R"({"model_type": 15})", {Item_MicAllOff, Item_MicAllOn, Item_SoundEffect}},
+      {R"({"model_type": 11})", {Item_MicAllOff, Item_MicAllOn, Item_CameraAllOff, Item_CameraAllOn, Item_SoundEffect}},
+      {R"({"model_type": 1, "all_light_status": 1})",
+       {Item_MicAllOff, Item_MicAllOn, Item_LightPause, Item_SoundEffect, Item_ClearSupportNum}},
+  };
+  for (const auto& [info, items] : cases) {
+    room.store().setRoomInfo(parseJson(info));
+    EXPECT_EQ(controlItems(room), items) << info;
+  }
+}
+
+// ---- Levels and claws
+
+class Claws : public StoreFixture {
+ protected:
+  Claws() {
+    room.layers().initContainer();
+    phone.http.on(
+        "v2/wolf/host/getClawInfo",
+        parseJson(R"({"ec": 0, "data": {"host": {"kanuid": "2", "name": "知夏"}, "claw_num": 12, "time_stamp": 5}})"));
+    showClawPanel(room);
+    phone.advance(0.5);
+  }
+  const Value& given() { return phone.http.last("v2/wolf/host/giveClawV2").params; }
+  const Point claw{187, 510};
+};
+
+TEST_F(Claws, areGivenOneByOneOrInARun) {
+  EXPECT_TRUE(phone.shows("剩余12"));
+  phone.http.on("v2/wolf/host/giveClawV2", parseJson(R"({"ec": 0, "data": {"claw_num": 11, "time_stamp": 6}})"));
+  phone.tap(claw);
+  EXPECT_EQ(given()["num"].text() + given()["host_id"].text(), "12");
+  EXPECT_TRUE(phone.shows("X1"));
+  EXPECT_TRUE(phone.shows("剩余11"));
+
+  // Held for a second: the first 0.3 s wait, then ten a second. The combo before it has ended by then.
+  phone.http.on("v2/wolf/host/giveClawV2", parseJson(R"({"errcode": 500, "errmsg": "busy"})"));
+  phone.advance(0.5);
+  phone.press(claw, 1.05);
+  EXPECT_EQ(given()["num"].text(), "7");
+  EXPECT_EQ(phone.http.count("v2/wolf/host/sendClawRepeatMsg"), 1);
+  EXPECT_TRUE(phone.shows("剩余11"));  // refused ones come back
+  phone.advance(3.1);
+  EXPECT_EQ(phone.http.count("v2/wolf/host/sendClawRepeatMsg"), 2);
+
+  phone.press(claw, 3);  // ends by itself with the last one
+  EXPECT_EQ(given()["num"].text(), "11");
+}
+
+TEST_F(Claws, levelsAreAnnounced) {
+  KXWolfRoomCpnHostViewPresenter levels(room);
+  const auto tell = [this](std::string_view push) {
+    room.events().post(ShowHostLevel{parseJson(push)});
+    phone.advance(0.5);
+  };
+  tell(R"({"levelStage": 1, "name": "一个很长的名字", "level": 3})");
+  EXPECT_TRUE(phone.shows("恭喜主持人「一个很长..」 晋级为银牌主持"));
+  phone.advance(4);
+  EXPECT_FALSE(phone.shows("恭喜主持人"));
+  tell(R"({"levelStage": 2, "kanuid": "8", "level": 1, "levelDownTime": 100})");
+  EXPECT_FALSE(phone.shows("保级任务"));
+  tell(R"({"levelStage": 2, "kanuid": "7", "level": 1, "levelDownTime": 100})");
+  EXPECT_TRUE(phone.shows("见习主持"));
+  phone.tap("确定");
+  levels.showDegradeAlert(1, 100);  // the same loss, as the room's reply tells it
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("保级任务"));
+}
+
+}  // namespace
+}  // namespace kx::room

@@ -1,0 +1,52 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "game_room/core/defs/GameMode.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class RoomContext;
+struct PanelItem;
+struct PanelState;
+
+// What the items of the "more" panel do. Switches change their look when the server has agreed.
+class PanelTouches {
+ public:
+  struct Panel {
+    std::function<void()> close, refresh;
+  };
+  PanelTouches(RoomContext& room, PanelState& state, Panel panel)
+      : m_room(room), m_state(state), m_panel(std::move(panel)) {}
+
+  void dealItemClickFunction(const PanelItem& item);
+  void dealInteractionToolsItem(const PanelItem& tool);
+
+ private:
+  void handleConfigEntranceClick(const PanelItem& entrance);
+  void dealWithCommonClick(const PanelItem& item);
+  void open(const std::string& gotoText) const;
+
+  void flip(std::string_view localSwitch);
+  void switchEffects();
+  void switchFlush();
+  void switchDriveEffect();
+  void switchOralRed();
+
+  void minimise();
+  void summonClan();
+  void openRoomSetView();
+  void openWolfBaby();
+  void openHunterLevel();
+  void openClaw();
+  void changeGame(GameType game);
+
+  RoomContext& m_room;
+  PanelState& m_state;
+  const Panel m_panel;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

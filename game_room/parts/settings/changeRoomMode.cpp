@@ -1,0 +1,40 @@
+#include "game_room/parts/settings/changeRoomMode.h"
+
+#include <string>
+#include <utility>
+
+#include "foundation/question/QuestionCard.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/SettingRows.h"
+#include "game_room/core/defs/RoomColors.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomSwitches.h"
+
+namespace kx::room {
+
+void changeRoomMode(RoomContext& room, GameType game, const LifeSign& owner, std::function<void()> done) {
+  const auto request = [&room, game, owner, done = std::move(done)] {
+    room.api().call(op::setRoomMode, {{"model", std::to_string(idOf(game))}}, owner, [done](const ApiReply& reply) {
+      if (reply.ok) done();
+    });
+  };
+  gameMode(game).is(GameMode::AnyGame) ? giveUpFlowCard(room, "切换玩法", owner, request) : request();
+}
+
+void giveUpFlowCard(RoomContext& room, std::string_view doing, const LifeSign& owner, std::function<void()> go) {
+  const RoomSwitches& switches = room.store().switches;
+  if (!switches.getFlowCardUsing()) return go();
+  const std::string message = "正在使用" + switches.getFlowCardName() + "流量卡为当前房间引流如果" +
+                              std::string(doing) + "将放弃此次引流，是否继续？";
+  const auto confirmed = [owner, go = std::move(go)] {
+    if (owner.on()) go();
+  };
+  ask(room.page(), {.title = "警告",
+                    .message = StyledText().add(message, SETTING_NODATA_HINT_COLOR),
+                    .answers = {{"取消", {}}, {"确定", confirmed, AFFIRM_COL}},
+                    .titleColor = AFFIRM_COL,
+                    .messageEdge = 30});
+}
+
+}  // namespace kx::room

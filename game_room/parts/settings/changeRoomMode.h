@@ -1,0 +1,19 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "game_room/core/defs/GameMode.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Asks the server for another game. Its push changes the room; `done` hears that it was granted, a refusal is shown.
+void changeRoomMode(RoomContext& room, GameType game, const LifeSign& owner, std::function<void()> done);
+
+// A card that brings visitors ends when the room closes itself to them. While one runs, the user must agree to lose it
+// by `doing` so; otherwise `go` runs at once.
+void giveUpFlowCard(RoomContext& room, std::string_view doing, const LifeSign& owner, std::function<void()> go);
+
+}  // namespace kx::room

@@ -1,0 +1,136 @@
+#include <utility>
+#include <vector>
+
+#include "foundation/question/QuestionCard.h"
+#include "game_room/core/RoomActions.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/SettingRows.h"
+#include "game_room/core/defs/GamePicker.h"
+#include "game_room/core/defs/RoomColors.h"
+#include "game_room/parts/settings/SettingsRow.h"
+#include "game_room/parts/settings/changeRoomMode.h"
+#include "game_room/parts/settings/panelItems.h"
+#include "game_room/parts/settings/settingsPages.h"
+#include "platform/views/HostTableView.h"
+
+namespace kx::room {
+namespace {
+
+// A page with a list of which one row is chosen, and a button that sends the choice.
+class ChoicePage : public SettingsPage {
+ public:
+  ChoicePage(const SettingsPlace& place, std::string_view title) : SettingsPage(place, title) {
+    addLeave(Leave::Cancel);
+    addAction("保存", [this] { save(); });
+    m_table = body().add<HostTableView>().fill().rows<SettingsRow>(
+        life(), [this] { return count(); }, [this](SettingsRow& row, int at) { fillRow(row, at); });
+    m_table->onRowTap(life(), [this](int row) {
+      choose(row);
+      enableAction(hasChanged());
+      m_table->reload();
+    });
+  }
+
+ protected:
+  HostTableView& table() const { return *m_table; }
+  virtual int count() const = 0;
+  virtual void fillRow(SettingsRow& row, int at) const = 0;
+  virtual void choose(int at) = 0;
+  virtual bool hasChanged() const = 0;
+  virtual void save() = 0;
+
+ private:
+  Ref<HostTableView> m_table;
+};
+
+class KXWolfRoomCpnSetSelectGMView final : public ChoicePage {
+ public:
+  KXWolfRoomCpnSetSelectGMView(const SettingsPlace& place, GameType running, const Value& hidden,
+                               std::function<void(GameType)> changed)
+      : ChoicePage(place, "选择游戏"), m_running(running), m_chosen(running), m_changed(std::move(changed)) {
+    for (const PickedGame& game : settingGameList()) {
+      if (isGameOffered(room(), game.type, running, hidden)) m_games.push_back(&game);
+    }
+    table().reload();
+  }
+
+ private:
+  int count() const override { return int(m_games.size()); }
+  void fillRow(SettingsRow& row, int at) const override {
+    const PickedGame& game = *m_games[std::size_t(at)];
+    row.show(game.gameIcon, game.gameName(), game.gameDes);
+    row.mark(game.type == m_chosen);
+  }
+  void choose(int at) override { m_chosen = m_games[std::size_t(at)]->type; }
+  bool hasChanged() const override { return m_chosen != m_running; }
+
+  // The running mode may have something to lose.
+  void save() override {
+    const std::string warning = room().running.page ? room().running.page->willChangeGameAlertData() : "";
+    if (warning.empty()) return affirm();
+    askYesOrNo(
+        room().page(), warning, life(), [this] { affirm(); }, "取消", "确定");
+  }
+  void affirm() {
+    changeRoomMode(room(), m_chosen, life(), [this, game = m_chosen] {
+      m_changed(game);
+      closeSelf();
+    });
+  }
+
+  const GameType m_running;
+  GameType m_chosen;
+  const std::function<void(GameType)> m_changed;
+  std::vector<const PickedGame*> m_games;
+};
+
+class KXWolfRoomCpnSetRelRoomView final : public ChoicePage {
+ public:
+  KXWolfRoomCpnSetRelRoomView(const SettingsPlace& place, std::string group, TextChanged changed)
+      : ChoicePage(place, "关联群组"), m_current(std::move(group)), m_changed(std::move(changed)) {
+    m_hint =
+        body().add<HostLabel>().text("您当前没有任何群组哦").font(14).color(SETTING_NODATA_HINT_COLOR).center().gone();
+    room().api().call(op::getRelRoomList, {}, life(), [this](const ApiReply& reply) {
+      m_groups = reply.data["list"];
+      m_hint->gone(reply.ok);
+      table().reload();
+    });
+  }
+
+ private:
+  int count() const override { return m_groups.size(); }
+  void fillRow(SettingsRow& row, int at) const override {
+    const Value group = m_groups[at];
+    row.show(group["photos"].text(), group["name"].text(), group["sign"].text());
+    row.mark(m_chosen ? sameId(group["gid"], m_chosen["gid"])
+                      : !m_current.empty() && group["name"].text() == m_current);
+  }
+  void choose(int at) override { m_chosen = m_groups[at]; }
+  bool hasChanged() const override { return m_chosen["name"].text() != m_current; }
+  void save() override {
+    room().api().call(op::setRelRoomList, {{"gid", m_chosen["gid"]}}, life(),
+                      [this, name = m_chosen["name"].text()](const ApiReply& reply) {
+                        if (!reply.ok) return;
+                        closeSelf();
+                        m_changed(name);
+                      });
+  }
+
+  const std::string m_current;
+  const TextChanged m_changed;
+  Value m_groups, m_chosen;
+  Ref<HostLabel> m_hint;
+};
+
+}  // namespace
+
+void chooseRoomGame(const SettingsPlace& place, GameType running, const Value& hiddenGames,
+                    std::function<void(GameType game)> changed) {
+  place.container.add<KXWolfRoomCpnSetSelectGMView>(place, running, hiddenGames, std::move(changed));
+}
+void chooseRelatedGroup(const SettingsPlace& place, const std::string& group, TextChanged changed) {
+  place.container.add<KXWolfRoomCpnSetRelRoomView>(place, group, std::move(changed));
+}
+
+}  // namespace kx::room

@@ -1,0 +1,42 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// A room's grades, from the first one on.
+struct KXRoomGradeConfig {
+  std::string_view RoomGrade, UpGradeSvga;  // its name, and what plays when a room reaches it
+};
+const KXRoomGradeConfig* roomGradeConfig(int level);  // nothing for a level without an entry
+
+// Where the content host keeps pictures and animations of grades and pets.
+std::string gradeFile(const RoomContext& room, std::string_view file);
+
+// Whether the message of a grade may be shown: after twelve hours without a question for that level.
+bool checkRoomGrade(RoomContext& room, int level);
+
+void jumpRoomGradeRule(RoomContext& room);
+void jumpRoomGradeRank(RoomContext& room);
+
+// Follows the room, and its owner with it, or stops following it. `done` hears the state that the server names; a
+// silent refusal says nothing.
+void atteionAction(RoomContext& room, bool follow, const LifeSign& owner,
+                   std::function<void(const Value& status)> done);
+
+// Does what other pages ask of the room in its name: leads to another room, or opens a user's card.
+class KXRoomGradeHelp final : public Component {
+ public:
+  explicit KXRoomGradeHelp(RoomContext& room);
+
+ private:
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

@@ -1,0 +1,18 @@
+#pragma once
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// Celebrates when the room rises in its grade.
+class KXWolfRoomGradeEffect final : public Component {
+ public:
+  explicit KXWolfRoomGradeEffect(RoomContext& room);
+
+ private:
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

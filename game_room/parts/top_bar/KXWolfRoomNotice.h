@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+#include "game_room/parts/slots.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class RoomContext;
+
+// The room's notice, in a sheet from below. The server may put the rules of the platform in its place.
+class KXWolfRoomNotice final : public RoomNotice {
+ public:
+  explicit KXWolfRoomNotice(RoomContext& room) : m_room(room) {}
+  void show(const std::string& notice) override;
+
+ private:
+  RoomContext& m_room;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

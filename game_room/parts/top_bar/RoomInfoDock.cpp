@@ -1,0 +1,148 @@
+#include "game_room/parts/top_bar/RoomInfoDock.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/widgets/safeClick.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/state/RoomGroups.h"
+#include "game_room/core/widgets/shortNumbers.h"
+#include "game_room/parts/top_bar/KXRoomGradeHelp.h"
+#include "game_room/parts/top_bar/playOnce.h"
+#include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/values/Text.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double Height = 45, FirstWidth = 126, Widest = 172.5;
+constexpr double BadgeSide = 33, FollowWidth = 52, FollowHeight = 35, Side = 15, TextBesideBadge = 46;
+constexpr Color Gold{224, 184, 77}, Pink{243, 28, 121};
+
+}  // namespace
+
+RoomInfoDock::RoomInfoDock(RoomContext& room, Actions actions) : m_room(room), m_actions(std::move(actions)) {
+  size(FirstWidth, Height).corner(Height / 2).clip().background(black(0.3)).onTap([this] { tapped(); });
+  m_gradeSvga = add<HostSvgaPlayer>(room.page()).size(120, Height).left(0).top(0).gone();
+  m_name = add<HostLabel>().font(12, Weight::Medium).color(white(0.8)).left(Side).top(5);
+  m_ticker = add<KXWolfHotNumberVerticalScrollView>(room.page());
+  m_ticker->left(Side).bottom(6);
+  m_badge = add<HostImageView>().size(BadgeSide, BadgeSide).corner(BadgeSide / 2).left(8).centerY().gone();
+  m_follow = add<HostLabel>()
+                 .text("关注")
+                 .font(13, Weight::Bold)
+                 .color(Pink)
+                 .align(Align::Center)
+                 .background(white())
+                 .size(FollowWidth, FollowHeight)
+                 .corner(FollowHeight / 2)
+                 .right(5)
+                 .top(5)
+                 .hidden()
+                 .onTap(m_actions.follow);
+}
+
+// A page of the server's comes first; a room without a grade has its card.
+void RoomInfoDock::tapped() {
+  safeClick(m_room.page(), *this, 0.25);
+  if (!m_hierarchyUrl.empty()) return m_room.host().navigator.open(m_hierarchyUrl);
+  m_roomLevel > 0 ? m_actions.openRoomLevel() : m_actions.openRoomCard();
+}
+
+// ---- Texts
+
+void RoomInfoDock::infoForIniting(const TopBarData& info) {
+  m_name->text(firstCharacters(info.room_name(), 7));
+  updateHotNumber(info.hot_num());
+  updateRoomId(info.show_roomid(), info.is_good());
+  needShowFocus(info.favorite() == 0);
+  if (!m_ticker->running()) m_ticker->start();
+}
+
+void RoomInfoDock::updateHotNumber(std::int64_t hot) {
+  const ShortNumber heat = ShortHotNum(hot);
+  m_ticker->updateHotNumber(StyledText()
+                                .add(heat.number, white(), 14, Weight::Semibold)
+                                .add(heat.unit + "火爆值", white(), 12, Weight::Semibold));
+  refreshInfoDockLayout();
+}
+
+void RoomInfoDock::updateRoomId(std::string_view showId, bool good) {
+  m_ticker->updateRoomId(StyledText().add("ID " + std::string(showId), good ? Gold : white(), 12, Weight::Semibold));
+  refreshInfoDockLayout();
+}
+
+void RoomInfoDock::needShowFocus(bool shown) {
+  m_follow->hidden(!shown);
+  refreshInfoDockLayout();
+}
+
+// ---- The grade
+
+void RoomInfoDock::refreshGrades(const RoomGrades& grades) {
+  constexpr int FirstMoving = 4;
+  const int level = grades.roomLevel;
+  if (!grades.roomReward.empty() && checkRoomGrade(m_room, level)) m_room.toast(grades.roomReward, 3);
+  m_hierarchyUrl = grades.hierarchyUrl;
+  if (const Value& info = grades.levelInfo(); !info.empty()) return refreshRoomLevelInfo(info, false);
+  m_roomLevel = level;
+  const auto file = [this](const std::string& name) { return gradeFile(m_room, name); };
+  showBadge(file("gradesLV" + std::to_string(level) + ".png"),
+            level >= FirstMoving ? file("LV" + std::to_string(level + 1) + ".svga") : "");
+}
+
+void RoomInfoDock::refreshRoomLevelInfo(const Value& levelInfo, bool celebrates) {
+  if (levelInfo.empty()) return;
+  m_roomLevel = int(levelInfo["level"].num());
+  showBadge(levelInfo["icon"].text(), levelInfo["svga"].text());
+  const std::string effect = levelInfo["upLevelEffect"].text();
+  if (celebrates && !effect.empty()) playGradeUp(m_room, effect, levelInfo["desc"].text());
+}
+
+void RoomInfoDock::showBadge(std::string_view picture, std::string_view movie) {
+  m_badge->image(picture).gone(m_roomLevel == 0);
+  m_gradeSvga->stop();
+  m_gradeSvga->gone(movie.empty());
+  if (!movie.empty()) m_gradeSvga->play(movie);
+  refreshInfoDockLayout();
+}
+
+// ---- The layout
+
+// Several changes come together as a rule.
+void RoomInfoDock::refreshInfoDockLayout() {
+  if (std::exchange(m_layoutDue, true)) return;
+  m_room.page().after(0.35, m_life, [this] {
+    m_layoutDue = false;
+    layOut();
+  });
+}
+
+void RoomInfoDock::layOut() {
+  const bool graded = !m_badge->isGone(), follows = !m_follow->isHidden();
+  const double left = graded ? TextBesideBadge : Side;
+  const double right = graded ? 5 : follows ? 0 : Side;
+  const double button = follows ? FollowWidth : 0, gap = follows && !graded ? 5 : 0;
+  const double name = m_name->naturalWidth() + 1, text = std::max(m_ticker->textWidth(), name);
+  const double width = std::min(Widest, Side + text + gap + button + (graded ? BadgeSide : 0) + right);
+
+  const double roomForText = width - left - button - right - (follows ? 4 : 0);
+  m_name->left(left).width(std::min(name, roomForText));
+  m_ticker->left(left);
+  m_ticker->fit(std::min(text, roomForText));
+  m_follow->right(right);
+  const Gradient fading{{black(0.3), Color(95, 95, 95, 0)}};
+  follows ? background(fading) : background(black(0.3));
+
+  const double before = size().width;
+  m_room.page()
+      .animate(*this)
+      .onProgress([this, before, width](double part) { this->width(before + (width - before) * part); })
+      .seconds(0.25)
+      .start();
+}
+
+Point RoomInfoDock::belowFollowButton() const { return m_follow->toWindow({FollowWidth / 2, FollowHeight + 5}); }
+
+}  // namespace kx::room

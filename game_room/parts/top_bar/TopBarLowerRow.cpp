@@ -1,0 +1,217 @@
+#include "game_room/parts/top_bar/TopBarLowerRow.h"
+
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/PageParams.h"
+#include "foundation/widgets/safeClick.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/RoomRows.h"
+#include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/serviceAddress.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/widgets/looks.h"
+#include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/values/Json.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double Height = 20, NoticeWidth = 73.5;
+enum BoardTab : int { WorldRecord = 1, BestOfToday = 2 };
+
+// Which star a mode has, and whether its users may wish for gifts.
+struct ModeTags {
+  enum Star : std::uint8_t { Charm, Couple, Hunter } star = Charm;
+  bool wishes = false;
+};
+ModeTags tagsOf(GameType mode) {
+  using enum GameType;
+  switch (mode) {
+    case SSXL:
+    case SSXL_Video: return {ModeTags::Couple, true};
+    case LCNM: return {ModeTags::Couple};
+    case LRMM:
+    case LRMMV2: return {ModeTags::Hunter, true};
+    case FLWR:
+    case XL:
+    case LJZN: return {ModeTags::Charm, true};
+    default: return {};
+  }
+}
+
+std::string giftWishPage(const RoomContext& room) {
+  const std::string& address = serviceAddress(room, room.settings().scripts);
+  const Value prm = Value::map({
+      {"ext", ""},
+      {"fold", Value::map({{"compat", 1}, {"color", "#66000000"}, {"clickable", 1}})},
+      {"entry", "activitySweet"},
+      {"m_ext", Value::map()},
+      {"source", ""},
+      {"url", address + "KXWolfMain.vela?_bid=1001852&showLoading=0&gotoType=2&type=1"},
+  });
+  const Value action =
+      Value::map({{"a", "goto_universal_velapage"}, {"t", "礼物心愿页"}, {"a_id", ""}, {"prm", toJson(prm)}});
+  return toJson(
+      Value::map({{"cb_path", " "}, {"cb_url", " "}, {"cb_prm", toJson(Value::map({{"source", ""}}))}, {"m", action}}));
+}
+
+}  // namespace
+
+TopBarLowerRow::TopBarLowerRow(RoomContext& room, HostView& row, TopBar::Clicked clicked, TopBarBoards boards)
+    : m_room(room), m_clicked(std::move(clicked)), m_boards(std::move(boards)) {
+  addLeft(row);
+  addRight(row);
+  room.events().on<LuckyGiftEntrance>(m_life, [this](const LuckyGiftEntrance& gift) { luckyGift(gift.data); });
+}
+
+// ---- Building it
+
+void TopBarLowerRow::safely(HostView& view, std::function<void()> tapped) const {
+  view.onTap([&page = m_room.page(), &view, tapped = std::move(tapped)] {
+    safeClick(page, view);
+    tapped();
+  });
+}
+
+void TopBarLowerRow::addLeft(HostView& row) {
+  HostLinearLayout& left = row.add<HostLinearLayout>().across().gap(5).left(10).centerY();
+  m_rank = left.add<KXWolfRoomCpnRankVerticalScrollView>(m_room, [this] {
+    m_room.api().DDStatistic("room005");
+    m_clicked(TopBar::Boards, Value::map());
+  });
+
+  const Ref<HostView> notice = makeChip("房间公告", [this] {
+    m_room.api().DDStatistic("room004");
+    m_clicked(TopBar::Notice, Value::map());
+  });
+  m_luckyGift = makeRef<HostImageView>();
+  m_luckyGift->image("lucky_gift").size(NoticeWidth, Height);
+  m_noticeBanner = left.add<KXNoticeBannerView>(m_room.page(), Height);
+  m_noticeBanner->width(NoticeWidth).setRows({notice, m_luckyGift});
+
+  m_howToPlay = makeChip("玩法说明", [this] { m_clicked(TopBar::Introduction, Value::map()); });
+  m_howToPlay->gone();
+  left.insert(m_howToPlay);
+}
+
+void TopBarLowerRow::addRight(HostView& row) {
+  const Ref<HostLinearLayout> charm = makeChip("魅力之星", [this] { m_clicked(TopBar::CharmStar, Value::map()); });
+  m_charmText = Ref<HostLabel>(static_cast<HostLabel&>(*charm->children().front()));
+  m_tags[charmStar].view = charm;
+  m_tags[romantic].view = makeRomanticTag();
+  m_tags[todayCouple].view = makeBoardTag("今日情侣", 72, {{{255, 94, 148}, {196, 70, 226}}}, m_boards.lovers);
+  m_tags[bestHunter].view = makeBoardTag("今日最佳猎人", 102, {{{62, 140, 206}, {86, 92, 226}}}, m_boards.hunters);
+
+  HostLinearLayout& right = row.add<HostLinearLayout>().across().gap(5).right(10).centerY();
+  for (Tag& tag : m_tags) tag.box = right.add<KXWolfUnlimitedVerticalScrollView>(m_room.page(), Height);
+  for (const CPNTopFlag tag : {romantic, todayCouple, bestHunter}) m_tags[tag].box->gone();
+}
+
+Ref<HostLinearLayout> TopBarLowerRow::makeChip(std::string_view text, std::function<void()> tapped) const {
+  const Ref<HostLinearLayout> chip = makeRef<HostLinearLayout>();
+  chip->across().gap(3).height(Height).padding({7, 0, 5, 0}).corner(Height / 2).background(black(0.2));
+  chip->add<HostLabel>().text(text).font(11, Weight::Medium).color(white(0.8)).centerY();
+  chip->add<HostImageView>().image("arrow_right").size(12, 12).centerY();
+  safely(*chip, std::move(tapped));
+  return chip;
+}
+
+Ref<HostLinearLayout> TopBarLowerRow::makeRomanticTag() {
+  constexpr double Side = 17;
+  const Ref<HostLinearLayout> tag = makeChip("zire", [this] { m_clicked(TopBar::LoveRooms, Value::map()); });
+  tag->padding({5, 0, 5, 0}).background(Gradient{{{187, 30, 237}, {163, 72, 255}}});
+  for (std::size_t i = 0; i < 2; ++i) {
+    const Ref<HostImageView> avatar = m_romanticAvatars[i] = makeRef<HostImageView>();
+    avatar->size(Side, Side).corner(Side / 2).centerY().marginLeft(i == 0 ? 0 : -8).gone();
+    tag->insert(avatar, int(i));
+  }
+  return tag;
+}
+
+Ref<HostView> TopBarLowerRow::makeBoardTag(std::string_view text, double width, Gradient ground,
+                                           std::function<void(int)> open) const {
+  const Ref<HostView> tag = makeRef<HostView>();
+  tag->size(width, Height).corner(Height / 2).background(std::move(ground));
+  tag->add<HostLabel>().text(text).font(11).color(white()).align(Align::Center).center();
+  safely(*tag, [open = std::move(open)] { open(BestOfToday); });
+  return tag;
+}
+
+Ref<HostView> TopBarLowerRow::makeWishTag() const {
+  const Ref<HostLinearLayout> tag = makeChip("心愿礼物", [] {});
+  tag->background(Gradient{{{255, 60, 144}, {243, 28, 121}}}).onTap([&room = m_room] {
+    room.host().navigator.open(giftWishPage(room));
+  });
+  return tag;
+}
+
+// ---- At the left
+
+void TopBarLowerRow::refreshRoomRank(const Value& record) const { m_rank->refreshRankData(record); }
+void TopBarLowerRow::refreshHeadlinesEntry(const Value& entrance) const { m_rank->refreshHeadlinesData(entrance); }
+
+void TopBarLowerRow::luckyGift(const Value& entrance) const {
+  if (entrance["isShow"].num() != 1) return m_noticeBanner->reset();
+  m_luckyGift->onTap([&room = m_room, gotoUrl = entrance["goto"].text()] { room.host().navigator.open(gotoUrl); });
+  m_noticeBanner->start();
+}
+
+// ---- At the right
+
+void TopBarLowerRow::updateCharmRank() {
+  const ModeTags tags = tagsOf(m_room.store().getGameMode());
+  const std::string_view charm = getModeRankEntranceInfo(m_room);
+  m_charmText->text(charm);
+  m_tags[charmStar].box->gone(tags.star != ModeTags::Charm || charm.empty());
+  m_tags[todayCouple].box->gone(tags.star != ModeTags::Couple);
+  m_tags[bestHunter].box->gone(tags.star != ModeTags::Hunter);
+  refreshRightScrollStatus();
+}
+
+void TopBarLowerRow::refreshRomanticTag(const Value& info) {
+  const bool hidden = info["hidden"].flag();
+  m_tags[romantic].box->gone(hidden);
+  if (hidden) return;
+  refreshRightScrollStatus();
+  constexpr std::pair<std::string_view, std::string_view> people[] = {{"dating_guest", "datingGuestAvatar"},
+                                                                      {"dating_object", "datingObjectAvatar"}};
+  for (std::size_t i = 0; i < 2; ++i) {
+    const std::string avatar = info[people[i].first]["avatar"].text(info[people[i].second].text());
+    m_romanticAvatars[i]->image(avatar.empty() ? "" : m_room.bridge().pictureUrl(avatar)).gone(avatar.empty());
+  }
+}
+
+void TopBarLowerRow::refreshRightScrollStatus() {
+  const auto answered = [this](bool offered) {
+    m_room.page().after(0.1, m_life, [this, offered] { showGiftWishEntrance(offered); });
+  };
+  if (!tagsOf(m_room.store().getGameMode()).wishes) return answered(false);
+  m_room.api().call(op::requestGiftWishEntrance, {}, m_life,
+                    [answered](const ApiReply& reply) { answered(reply.ok && bool(reply.reply["data"])); });
+}
+
+// Two tags side by side lead there once.
+void TopBarLowerRow::showGiftWishEntrance(bool offered) {
+  for (const CPNTopFlag flag : {charmStar, romantic, todayCouple, bestHunter}) {
+    if (!shows(flag)) continue;
+    const Tag& tag = m_tags[flag];
+    KXWolfUnlimitedVerticalScrollView::Rows rows{tag.view};
+    if (offered && !(flag == charmStar && shows(romantic))) rows.push_back(makeWishTag());
+    tag.box->setRows(rows);
+    tag.box->start();
+  }
+}
+
+void TopBarLowerRow::autoOpenRankListPage(int honeyPage, int hunterPage) const {
+  if (honeyPage == 1) {
+    if (shows(todayCouple)) m_boards.lovers(WorldRecord);
+  } else if (hunterPage == 1 && shows(bestHunter)) {
+    m_boards.hunters(WorldRecord);
+  }
+}
+
+}  // namespace kx::room
