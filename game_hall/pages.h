@@ -1,5 +1,5 @@
 #pragma once
-#include "game_hall/HallSettings.h"
+#include "game_hall/core/HallSettings.h"
 
 namespace kx {
 class Host;

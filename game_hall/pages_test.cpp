@@ -1,5 +1,5 @@
-#include "game_hall/HallContext.h"
-#include "game_hall/HallFixture.h"
+#include "game_hall/core/HallContext.h"
+#include "game_hall/core/HallFixture.h"
 
 namespace kx::hall {
 namespace {

@@ -1,0 +1,96 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "game_hall/core/HallSettings.h"
+#include "platform/PageHost.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+class AppBridge;
+class EventBus;
+class PageParams;
+class TraceLogger;
+}  // namespace kx
+
+namespace kx::hall {
+
+class HttpRequestManager;
+
+// All that the parts of one hall page share, in the order in which it starts; it ends in reverse.
+//
+// Include the header of a service where you use it: "game_hall/core/api/HttpRequestManager.h" for `hall.api()`.
+class HallContext {
+ public:
+  HallContext(PageHost& page, const HallSettings& settings);
+  ~HallContext();
+  HallContext(const HallContext&) = delete;
+  HallContext& operator=(const HallContext&) = delete;
+
+  PageHost& page() const { return m_page; }
+  Host& host() const { return m_page.host(); }
+  const HallSettings& settings() const { return m_settings; }
+
+  EventBus& events() const;          // news between the parts of this page
+  const PageParams& params() const;  // what the page was opened with
+  AppBridge& app() const;            // the app's own services, with their fallbacks
+  TraceLogger& trace() const;        // lines for the people who keep the game running
+  HttpRequestManager& api() const;   // the game's servers
+
+  // What must still happen when a part is gone, but not when the page is.
+  const Lifetime& life() const;
+
+  // ---- Sizes. Layouts were drawn 375 points wide.
+  double width() const;  // of the screen
+  double scale() const { return width() / 375; }
+  double foldWidth() const;  // of an unfolded phone only the middle, for what must not grow with it
+  double statusBar() const;
+  static constexpr double NavigationBar = 44;
+
+  void toast(std::string_view text, double seconds = 1.5) const;
+
+  // ---- Ways to other pages
+  // One of the hall's own, by its entry in pages.cpp.
+  void gotoPage(std::string_view entry, const Value& params = {}) const;
+  // Whatever a server's goto names; nothing when it is empty.
+  void open(std::string_view gotoText) const;
+  // The same for a page that may have been opened from inside a room: that room is then left for the goto.
+  void leaveFor(std::string_view gotoText) const;
+  // The card of a user, above this page.
+  void showMinProfile(std::string_view kanuid) const;
+  // The rules of a board, such as "wolf_rule_page_room_rank"; by default as high as they need.
+  void gotoRulePage(std::string_view pageId, double height = 0) const;
+  std::string scriptUrl(std::string_view script) const;  // of another package
+  std::string roomBelow() const;                         // its id; empty when there is none
+  // A value of the parameter "m_ext", which the page that opened this one hands on.
+  Value mExt(std::string_view key) const;
+
+  // Which button was pressed, by the id that the game's people know it by.
+  void appLogClick(std::string_view button) const;
+
+  // What the lists of rooms have brought and other parts of the page use.
+  struct Known {
+    std::string welfareGoto;
+    Value own;                // the user's own room: its "gotoStr"; absent when there is none
+    Value profile;            // "name" and "avatar" for a new room; absent before the first list
+    Value createGameOptions;  // the games that one may open a room for; the first that came
+    Value recommended;        // people whom the first list recommended; they stay until followed ones come
+    int tab = 1;              // of the home page, counted from 1
+  } known;
+
+ private:
+  void openEntry(std::string_view script, std::string_view entry, const Value& params) const;
+
+  struct Services;
+  PageHost& m_page;
+  const HallSettings& m_settings;
+  std::unique_ptr<Services> m_services;
+};
+
+// Whether a goto leads into a game room.
+bool isRoomGoto(std::string_view gotoText);
+// The goto with the place in the hall from which the room is entered.
+std::string insertSource(std::string_view gotoText, std::string_view source);
+
+}  // namespace kx::hall

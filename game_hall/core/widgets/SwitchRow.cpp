@@ -1,0 +1,29 @@
+#include "game_hall/core/widgets/SwitchRow.h"
+
+#include <utility>
+
+#include "foundation/widgets/safeClick.h"
+#include "platform/PageHost.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::hall {
+
+SwitchRow::SwitchRow(PageHost& page, std::string_view name, std::function<void(bool isOn)> tapped) {
+  width(Dim::match()).height(50);
+  add<HostLabel>().text(name).font(16).color({50, 51, 51}).left(15).centerY();
+  m_switch = add<HostView>().size(42, 24).corner(12).right(15).centerY().hidden();
+  m_knob = m_switch->add<HostView>().size(20, 20).corner(10).background(white()).top(2);
+  m_switch->onTap([this, &page, tapped = std::move(tapped)] {
+    safeClick(page, page.window());
+    tapped(m_isOn);
+  });
+}
+
+void SwitchRow::show(bool isOn) {
+  m_isOn = isOn;
+  m_switch->hidden(false).background(isOn ? Color{78, 127, 255} : Color{220, 222, 228});
+  m_knob->left(isOn ? 20 : 2);
+}
+
+}  // namespace kx::hall

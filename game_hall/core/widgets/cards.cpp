@@ -1,0 +1,36 @@
+#include "game_hall/core/widgets/cards.h"
+
+#include <utility>
+
+#include "foundation/widgets/safeClick.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::hall {
+
+Card openCard(PageHost& page, const CardLook& look) {
+  PopoverContainerView& sheet = openSheet(page, nullptr, AnimationDirection::Center).ground(black(look.dim));
+  sheet.disableDismissOnTouchOutside(!look.closesOutside);
+  HostView& view = sheet.panel().width(CardWidth).corner(15).add<HostView>().size(CardWidth, look.height);
+  HostImageView& cross = view.add<HostImageView>().image("close_gray").size(36, 36).padding(Insets::all(6));
+  cross.right(6).top(6).onTap([&sheet] { sheet.dismiss(); });
+  return {sheet, view};
+}
+
+HostLabel& addCardButton(PageHost& page, const Card& card, std::string_view text, double bottom,
+                         std::function<void()> action) {
+  HostLabel& button = card.view.add<HostLabel>().text(text).font(14, Weight::Medium).color(white());
+  button.align(Align::Center).background({59, 179, 250}).size(200, 50).corner(25).bottom(bottom).centerX();
+  button.onTap([&page, &button, action = std::move(action)] {
+    safeClick(page, button);
+    action();
+  });
+  return button;
+}
+
+HostLabel& addCancelButton(const Card& card, std::string_view text, double bottom) {
+  HostLabel& button = card.view.add<HostLabel>().text(text).font(14).color({170, 170, 170}).align(Align::Center);
+  return button.size(200, 48).bottom(bottom).centerX().onTap([&sheet = card.sheet] { sheet.dismiss(); });
+}
+
+}  // namespace kx::hall

@@ -1,0 +1,58 @@
+#include "game_hall/core/HallContext.h"
+#include "game_hall/core/HallFixture.h"
+#include "game_hall/core/widgets/KXWolfComponentShare.h"
+#include "game_hall/core/widgets/KXWolfFullTagLayout.h"
+#include "game_hall/core/widgets/KXWolfRulePage.h"
+#include "platform/services/HostShare.h"
+
+namespace kx::hall {
+namespace {
+
+class HallSheets : public HallFixture {
+ protected:
+  const HallSettings settings;
+  HallContext hall{phone.openEmpty(), settings};
+};
+
+TEST_F(HallSheets, showRulesWithTheirTables) {
+  const Value rules = parseJson(
+      R"([{"title":"规则","content":["一段话",5,{"title":"表","form":[["等级","奖励"],["1","http://a/b.png&amp;w=80&g=1"]]}]}])");
+  answer("v3/wolf/baby/babyRuleConfig", toJson(Value::map({{"config_info", toJson(rules)}})));
+  showRulePage(hall, "key");
+  phone.advance(0.5);
+  EXPECT_THAT(phone.texts(), testing::ElementsAre("玩法介绍", "规则", "一段话", "表", "等级", "奖励", "1"));
+  EXPECT_EQ(phone.findPicture("http://a/b.png")->size().width, 80);
+  EXPECT_EQ(phone.http.last("v3/wolf/baby/babyRuleConfig").params.keys(), std::vector<std::string>{"subKey"});
+}
+
+TEST_F(HallSheets, shareAnActivityWithWhomTheUserPicks) {
+  phone.host.share.open = nullptr;
+  answer("v2/wolf/share/shareHallFeedInfo", R"({"titleString":"周星"})");
+  KXWolfComponentShare share(hall);
+  share.showBuninessShareView("9");
+  share.showBuninessShareView("9");
+  phone.turn();
+  EXPECT_EQ(phone.http.count("v2/wolf/share/shareHallFeedInfo"), 1) << "a second tap does nothing meanwhile";
+  EXPECT_EQ(phone.host.share.params["titleString"], "周星");
+  phone.host.share.onConfirm.fire(parseJson(R"({"sync_type":"kanu_discuss","did":"d1"})"));
+  phone.advance(0.4);
+  const Value sent = phone.http.last("v2/wolf/share/sendHallMsg").params;
+  EXPECT_EQ(sent["roomid"].text() + sent["id"].text() + sent["type"].text(), "9d13");
+  EXPECT_TRUE(phone.shows("分享成功"));
+}
+
+TEST_F(HallSheets, dropTheLastTagsThatDoNotFit) {
+  auto& tags = phone.window().add<KXWolfFullTagLayout>(phone.page());
+  const Value user =
+      parseJson(R"({"sex":"M","age":20,"charm_level":5,"vip":{"isSvip":true},"vipLevel":6,"length":300})");
+  tags.update(user);
+  phone.turn();
+  EXPECT_TRUE(phone.shows("SVIP6"));
+  tags.update(user.copy().set("length", 80));
+  phone.turn();
+  EXPECT_FALSE(phone.shows("SVIP6"));
+  EXPECT_TRUE(phone.shows("20") && phone.shows("5"));
+}
+
+}  // namespace
+}  // namespace kx::hall

@@ -1,0 +1,74 @@
+#include "game_hall/pages/boards/BoardTabs.h"
+
+#include <utility>
+
+#include "game_hall/core/HallContext.h"
+#include "game_hall/pages/boards/BoardView.h"
+#include "game_hall/pages/boards/DavoRureRankSettingView.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::hall {
+
+BoardTabs::BoardTabs(HostView& page, HallContext& hall, std::span<const Board> boards, Chosen chosen)
+    : m_hall(hall), m_boards(boards), m_chosen(std::move(chosen)), m_own(boards.size()) {
+  HostLinearLayout& tabs = page.add<HostLinearLayout>().across().left(15).top(9).height(32);
+  for (int at = 0; at < int(boards.size()); ++at) {
+    HostLabel& tab = tabs.add<HostLabel>().text(boards[std::size_t(at)].title).align(Align::Center);
+    m_tabs.emplace_back(tab.size(72, 32).corner(16).onTap([this, at] {
+      if (at != m_board) m_pager->scrollTo(at, true);
+    }));
+  }
+  showTabs();
+  m_pager = page.add<HostViewPager>().left(0).right(0).top(50).bottom(0).adapter(m_life, *this);
+  m_pager->onPageChanged(m_life, [this](int board) { choose(board); });
+  if (boards.front().isOfRooms()) return;
+  m_footer = page.add<WKSelfInfoView>(hall);
+  hall.appLogClick(boards.front().button);
+  hall.host().events.on(RankSettingChanged, m_life,
+                        [this](const Value& message) { settingChanged(payloadOf(message)); });
+}
+
+void BoardTabs::create(HostCell& cell) {
+  const std::size_t at = std::size_t(Value(cell.reuseId()).whole());
+  cell.make<BoardView>(m_hall, m_boards[at], [this, at](const Value& own) {
+    m_own[at] = own;
+    if (int(at) == m_board) showOwn();
+  });
+}
+
+void BoardTabs::fill(HostCell& cell, RowAt) { cell.as<BoardView>().appear(); }
+
+void BoardTabs::choose(int board) {
+  if (board == m_board) return;
+  m_board = board;
+  showTabs();
+  showOwn();
+  m_hall.appLogClick(m_boards[std::size_t(board)].button);
+  m_chosen(m_boards[std::size_t(board)]);
+}
+
+void BoardTabs::showTabs() const {
+  for (int at = 0; at < int(m_tabs.size()); ++at) {
+    const bool chosen = at == m_board;
+    HostLabel& tab = *m_tabs[std::size_t(at)];
+    tab.font(14, chosen ? Weight::Semibold : Weight::Regular).color(white(chosen ? 1 : 0.8));
+    tab.background(chosen ? Color{243, 243, 243, 0.2} : Color{}).border(chosen ? 0.5 : 0, white(0.2));
+  }
+}
+
+// Until a board has brought it, the place on the one before stays.
+void BoardTabs::showOwn() const {
+  const bool isWealth = m_boards[std::size_t(m_board)].kind == Board::Wealth;
+  if (m_footer) m_footer->fillSelfData(m_own[std::size_t(m_board)], isWealth ? "人气豪气值" : "人气魅力值");
+}
+
+// The reader has joined a board or left it. One that was never seen will ask anyway.
+void BoardTabs::settingChanged(const Value& change) const {
+  const int at = int(change["type"].whole()) - 1;
+  HostCell* const page = at >= 0 && at < int(m_boards.size()) ? m_pager->pageAt(at) : nullptr;
+  if (page) page->as<BoardView>().reload();
+}
+
+}  // namespace kx::hall

@@ -1,0 +1,34 @@
+#pragma once
+#include <array>
+#include <string_view>
+
+#include "game_hall/core/HallContext.h"
+#include "game_hall/core/widgets/SwitchRow.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx {
+struct ApiReply;
+}
+
+namespace kx::hall {
+
+// Posted on the phone's event channel, with the "type" of the board: 1 wealth, 2 charm.
+constexpr std::string_view RankSettingChanged = "DavoRureRankDidChangeSettingNot";
+
+// Whether the user takes part in the boards of wealth and charm, and whether his guards are seen there.
+class DavoRureRankSettingView final : public Page {
+ public:
+  DavoRureRankSettingView(PageHost& page, const HallSettings& settings);
+
+ private:
+  void tapped(std::size_t row, bool isOn);
+  void modifySetting(std::size_t row, bool on);
+  void modified(const ApiReply& reply) const;
+
+  HallContext m_hall;
+  std::array<Ref<SwitchRow>, 3> m_rows;
+  Lifetime m_life;
+};
+
+}  // namespace kx::hall

@@ -1,0 +1,42 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "foundation/lists/PagedList.h"
+#include "foundation/widgets/KXWolfNoDataView.h"
+#include "game_hall/pages/friends/KXWolfGameFriendShipItemCell.h"
+#include "platform/views/HostCollectionView.h"
+
+namespace kx::hall {
+
+// Close friends in two columns, page by page.
+class FriendGrid : private HostListAdapter {
+ public:
+  using Card = KXWolfGameFriendShipItemCell;
+  using Ask = std::function<void(int page, PagedList::Done done)>;
+  FriendGrid(HostView& area, const HallContext& hall, Card::Type type, Ask ask, Card::Taps taps);
+
+  void reload() { m_list.reload(); }   // from the first page on
+  void refill() { m_grid->reload(); }  // what the cards show has changed
+  void remove(const std::string& kanuid);
+  void keepFree(double below);  // under the last card
+  void lastLook(double time) { m_lastLook = time; }
+
+ private:
+  void changed();
+  int rows(int) override { return int(m_list.rows().size()); }
+  Dim height(RowAt) override { return Card::sizeOn(m_hall).height; }
+  void create(HostCell& cell) override { cell.make<Card>(m_hall, m_type, m_taps); }
+  void fill(HostCell& cell, RowAt at) override;
+
+  const HallContext& m_hall;
+  const Card::Type m_type;
+  const Card::Taps m_taps;
+  double m_lastLook = Card::Never;
+  PagedList m_list;
+  Ref<KXWolfNoDataView> m_empty;
+  Ref<HostCollectionView> m_grid;
+  Lifetime m_life;
+};
+
+}  // namespace kx::hall

@@ -1,0 +1,81 @@
+#include "game_hall/pages/friends/KXWolfFriendShipApplyListView.h"
+
+#include "foundation/api/ServiceClient.h"
+#include "foundation/page/AppBridge.h"
+#include "foundation/text/ShortNumber.h"
+#include "foundation/widgets/KXWolfRankTagLayout.h"
+#include "game_hall/core/api/FriendRows.h"
+#include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/pages/friends/friendships.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::hall {
+namespace {
+
+constexpr double RowHeight = 88;
+constexpr int NameLength = 6, Change = 2;  // of a relation that there is
+
+}  // namespace
+
+struct KXWolfFriendShipApplyListView::Row {
+  Row(HostView& cell, KXWolfFriendShipApplyListView& page) : m_page(page) {
+    constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{78, 127, 255};
+    cell.height(RowHeight);
+    m_face = cell.add<HostImageView>().size(56, 56).corner(28).left(15).centerY();
+    m_face->onTap([this] { m_page.m_hall.showMinProfile(m_apply["kanuid"].text()); });
+    m_name = cell.add<HostLabel>().font(16, Weight::Medium).color(Ink).left(82).top(12);
+    m_tags = cell.add<KXWolfRankTagLayout>().left(82).top(35);
+    m_wish = cell.add<HostLabel>().font(12).color(Quiet).left(82).top(59);
+    m_heat = cell.add<HostLabel>().font(12).color({255, 61, 124}).right(15).top(16);
+    addAnswer(cell, "check", true).right(67).background(Blue);
+    addAnswer(cell, "close_gray", false).right(15).background(Color{240, 241, 245});
+  }
+  void show(const Value& apply) {
+    m_apply = apply;
+    const AppBridge& app = m_page.m_hall.app();
+    m_face->image(app.pictureUrl(apply["avatar"].text()));
+    m_name->text(app.substringToIndex(NameLength, apply["name"].text()));
+    m_wish->text((apply["type"].whole() == Change ? "修改关系：" : "申请关系：") + apply["relation_name"].text());
+    m_heat->text(shortCount(apply["score"]) + "火爆值");
+    const bool isMasked = apply["maskState"].num() == 1;
+    m_tags->gone(isMasked);
+    if (isMasked) return;
+    const double room = m_page.m_hall.width() - 202;
+    m_tags->update(apply.copy().set("age", apply["age"].whole(11)).set("length", room));
+  }
+
+ private:
+  HostView& addAnswer(HostView& cell, std::string_view icon, bool isAccept) {
+    HostView& button = cell.add<HostView>().size(44, 30).corner(15).top(44);
+    button.add<HostImageView>().image(icon).size(18, 18).center();
+    return button.onTap([this, isAccept] { m_page.acceptOrRefuseApply(m_apply, isAccept); });
+  }
+
+  KXWolfFriendShipApplyListView& m_page;
+  Value m_apply;
+  Ref<HostImageView> m_face;
+  Ref<KXWolfRankTagLayout> m_tags;
+  Ref<HostLabel> m_name, m_wish, m_heat;
+};
+
+KXWolfFriendShipApplyListView::KXWolfFriendShipApplyListView(PageHost& page, const HallSettings& settings)
+    : ReadListPage(page, settings, {"申请列表", "暂无申请", op::friendApplyList, ApplyReadMark, [](const Value& apply) {
+                                      return apply["kanuid"].text();
+                                    }}) {
+  m_table->rows<Row>(
+      m_life, [this] { return count(); }, [this](Row& row, int at) { row.show(rowAt(at)); }, std::ref(*this));
+  m_table->onRefresh(m_life, [this] { m_list.reload(); });
+  addFootFade(page.window());
+  m_list.loadMore();
+}
+
+void KXWolfFriendShipApplyListView::acceptOrRefuseApply(const Value& apply, bool isAccept) {
+  if (!apply["kanuid"] || !apply["relation"]) return;
+  m_hall.api().call(
+      isAccept ? op::friendAccept : op::friendRefuse,
+      {{"remoteid", apply["kanuid"].text()}, {"relation", apply["relation"].text()}, {"type", apply["type"].text("1")}},
+      m_life, [this, apply](const ApiReply& reply) { reply.ok ? remove(apply) : sayFault(reply); });
+  m_hall.appLogClick(isAccept ? "closefriend007" : "closefriend008");
+}
+
+}  // namespace kx::hall

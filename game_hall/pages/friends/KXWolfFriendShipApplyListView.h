@@ -1,0 +1,16 @@
+#pragma once
+#include "game_hall/pages/friends/ReadListPage.h"
+
+namespace kx::hall {
+
+// Who asks the user for a relation, or for another one than they have.
+class KXWolfFriendShipApplyListView final : public ReadListPage {
+ public:
+  KXWolfFriendShipApplyListView(PageHost& page, const HallSettings& settings);
+
+ private:
+  struct Row;
+  void acceptOrRefuseApply(const Value& apply, bool isAccept);
+};
+
+}  // namespace kx::hall

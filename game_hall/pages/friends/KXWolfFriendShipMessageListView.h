@@ -1,0 +1,15 @@
+#pragma once
+#include "game_hall/pages/friends/ReadListPage.h"
+
+namespace kx::hall {
+
+// What has happened between the user and his close friends.
+class KXWolfFriendShipMessageListView final : public ReadListPage {
+ public:
+  KXWolfFriendShipMessageListView(PageHost& page, const HallSettings& settings);
+
+ private:
+  struct Row;
+};
+
+}  // namespace kx::hall

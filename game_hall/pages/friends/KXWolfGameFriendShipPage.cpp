@@ -1,0 +1,130 @@
+#include "game_hall/pages/friends/KXWolfGameFriendShipPage.h"
+
+#include "foundation/api/ServiceClient.h"
+#include "foundation/page/AppBridge.h"
+#include "foundation/widgets/KXWolfNoDataView.h"
+#include "foundation/widgets/NavigationBar.h"
+#include "game_hall/core/api/FriendRows.h"
+#include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/pages/friends/friendMenu.h"
+#include "game_hall/pages/friends/friendships.h"
+#include "platform/views/HostScrollView.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::hall {
+namespace {
+
+constexpr double TabsHeight = 50, Edge = 15, Gap = 9;
+
+}  // namespace
+
+KXWolfGameFriendShipPage::KXWolfGameFriendShipPage(PageHost& page, const HallSettings& settings)
+    : m_hall(page, settings), m_freeArea(makeRef<HostView>()) {
+  NavigationBar& bar = page.window().add<NavigationBar>(page, "密友").titleSize(17);
+  addTabs(NavigationBar::heightOn(page));
+  m_free.emplace(m_freeArea->fill(), m_hall, bar);
+  refreshData();
+}
+
+void KXWolfGameFriendShipPage::addTabs(double top) {
+  HostView& window = m_hall.page().window();
+  m_tabs = window.add<HostTabSegmentView>().titles({"专属密友", "我的密友"}).selectScale(1.25).leftSpacing(Edge);
+  m_tabs->left(0).right(0).top(top).height(TabsHeight);
+  m_tabs->normalColor({170, 170, 170})
+      .selectColor({50, 51, 51})
+      .indicatorColor({50, 51, 51})
+      .selectWeight(Weight::Bold);
+  window.add<HostView>().left(Edge).right(Edge).top(top + TabsHeight).height(0.5).background(Color{235, 235, 235});
+  m_pager = window.add<HostViewPager>().left(0).right(0).top(top + TabsHeight + 1).bottom(0);
+  m_tabs->link(*m_pager, true).onSelected(m_life, [this](int tab, int) {
+    if (m_isFirst) return;
+    tab == Bound ? refreshData() : m_free->refreshData();
+  });
+}
+
+void KXWolfGameFriendShipPage::create(HostCell& cell) {
+  if (cell.reuseId() == std::to_string(Free)) return cell.insert(Ref<HostView>(*m_freeArea));
+  m_column = cell.add<HostScrollView>().fill().indicator(false).add<HostLinearLayout>().width(Dim::match());
+  showGroups();
+}
+
+void KXWolfGameFriendShipPage::refreshData() {
+  m_hall.api().call(op::requestFriendshipList, friendListFields(m_hall, 0), m_life, [this](const ApiReply& reply) {
+    if (reply.ok && reply.reply["data"]) came(reply.data);
+  });
+}
+
+void KXWolfGameFriendShipPage::came(const Value& data) {
+  m_offersCall = data["call"].num() == 1;
+  if (m_offersCall && !m_callEntrance) addCallEntrance();
+  m_groups = {};
+  bool hasBound = false;
+  for (const Value& friend_ : data["list"].items()) {
+    hasBound |= isBound(friend_);
+    if (!relationName(friend_["relation"]).empty())
+      m_groups[std::size_t(friend_["relation"].whole() - 1)].push_back(friend_);
+  }
+  if (m_isFirst) {
+    m_pager->adapter(m_life, *this);
+    if (!hasBound) m_tabs->select(Free, false);
+  }
+  showGroups();
+  m_isFirst = false;
+}
+
+// ---- Those whom a relation binds
+
+void KXWolfGameFriendShipPage::showGroups() {
+  if (!m_column) return;
+  m_column->removeAll();
+  m_column->padding({Edge, 0, Edge, (m_offersCall ? 70 : 0) + m_hall.app().windowBottomMargin()});
+  for (std::size_t relation = 0; relation < m_groups.size(); ++relation) {
+    if (!m_groups[relation].empty()) addGroup(relation);
+  }
+  if (!m_column->children().empty()) return;
+  HostView& area = m_column->add<HostView>().width(Dim::match()).height(420);
+  area.add<KXWolfNoDataView>().setNoDataIconAndText("empty_list", "暂无密友");
+}
+
+void KXWolfGameFriendShipPage::addGroup(std::size_t relation) {
+  const std::vector<Value>& friends = m_groups[relation];
+  const std::string count = std::to_string(friends.size()) + '/' + std::to_string(Relations[relation].limit);
+  const std::string title = std::string(Relations[relation].name) + " (" + count + ')';
+  m_column->add<HostLabel>().text(title).font(15, Weight::Semibold).color({50, 51, 51}).marginTop(16);
+  for (std::size_t first = 0; first < friends.size(); first += 2) {
+    HostLinearLayout& line = m_column->add<HostLinearLayout>().across().gap(Gap).marginTop(10);
+    for (std::size_t at = first; at < first + 2 && at < friends.size(); ++at) addCard(line, friends[at]);
+  }
+}
+
+void KXWolfGameFriendShipPage::addCard(HostView& line, const Value& friend_) {
+  using Card = KXWolfGameFriendShipItemCell;
+  const Size size = Card::sizeOn(m_hall);
+  const auto reload = [this] { refreshData(); };
+  const Card::Taps taps{
+      .head = [this](const Value& tapped) { meetFriend(m_hall, tapped); },
+      .button = [this](const Value& tapped) { chatOrFollow(m_hall, tapped, m_life, [this] { showGroups(); }); },
+      .menu =
+          [this, reload](const Value& tapped, Point corner) {
+            openFriendMenu(m_hall, tapped, corner, {reload, reload, reload, [] {}});
+          }};
+  HostCell& cell = line.add<HostCell>("").size(size.width, size.height);
+  cell.make<Card>(m_hall, Card::Friend, taps).updateCell(friend_);
+}
+
+// It stays, whatever later lists say.
+void KXWolfGameFriendShipPage::addCallEntrance() {
+  HostView& window = m_hall.page().window();
+  const double margin = m_hall.app().windowBottomMargin();
+  addFootFade(window);
+  HostLabel& entrance =
+      window.add<HostLabel>().text("召唤奖励").font(16, Weight::Bold).color(white()).align(Align::Center);
+  entrance.left(30).right(30).bottom(12 + margin).height(50).corner(25);
+  entrance.background(Gradient{{{122, 110, 255}, {196, 103, 253}}}).onTap([this] {
+    m_hall.appLogClick("closefriend011");
+    m_hall.gotoPage("friendship_callList");
+  });
+  m_callEntrance = entrance;
+}
+
+}  // namespace kx::hall

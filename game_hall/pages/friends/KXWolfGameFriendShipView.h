@@ -1,0 +1,24 @@
+#pragma once
+#include "game_hall/pages/friends/FriendGrid.h"
+#include "game_hall/pages/friends/KXWolfFriendShipMenuView.h"
+
+namespace kx::hall {
+
+// The close friends whom no relation binds, with the menu of their page.
+class KXWolfGameFriendShipView {
+ public:
+  KXWolfGameFriendShipView(HostView& area, HallContext& hall, NavigationBar& bar);
+  void refreshData() { m_grid.reload(); }
+
+ private:
+  void ask(int page, const PagedList::Done& done);
+  void listCame(const Value& data);
+  void openMenu(const Value& friend_, Point corner);
+
+  HallContext& m_hall;
+  KXWolfFriendShipMenuView m_menu;
+  FriendGrid m_grid;
+  Lifetime m_life;
+};
+
+}  // namespace kx::hall

@@ -1,0 +1,62 @@
+#include "game_hall/pages/friends/ReadListPage.h"
+
+#include "foundation/api/ServiceClient.h"
+#include "foundation/page/AppBridge.h"
+#include "foundation/widgets/NavigationBar.h"
+#include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/pages/friends/friendships.h"
+#include "platform/Host.h"
+#include "platform/services/TextStore.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::hall {
+
+ReadListPage::ReadListPage(PageHost& page, const HallSettings& settings, const Look& look)
+    : m_hall(page, settings),
+      m_list(
+          "key", [this](std::int64_t at, auto done) { ask(int(at), done); }, [this] { changed(); }),
+      m_look(look) {
+  HostView& window = page.window();
+  window.add<HostImageView>().image("page_foot").left(0).right(0).bottom(0).height(m_hall.width() * 150 / 375);
+  window.add<NavigationBar>(page, look.title);
+  HostView& area = window.add<HostView>().left(0).right(0).top(NavigationBar::heightOn(page)).bottom(0);
+  m_empty = area.add<KXWolfNoDataView>().gone();
+  m_empty->setNoDataIconAndText("empty_list", look.empty);
+  m_table = area.add<HostTableView>().fill().indicator(false);
+  m_table->contentInset({0, 0, 0, 60 + m_hall.app().windowBottomMargin()});
+  m_table->onLoadMore(m_life, [this] { m_list.loadMore(); });
+}
+
+void ReadListPage::ask(int page, const PagedList::Done& done) {
+  const Value fields =
+      Value::map({{"index", std::to_string(page * FriendPage)}, {"count", std::to_string(FriendPage)}});
+  m_hall.api().call(m_look.operation, fields, m_life, [=, this](const ApiReply& reply) {
+    if (!reply.ok) sayFault(reply);
+    if (const Value time = reply.data["server_time"]) m_hall.host().preferences.set(m_look.readMark, time.text());
+    const Value rows = reply.data["list"];
+    for (const Value& row : rows.items()) Value(row).set("key", m_look.keyOf(row));
+    done({.ok = reply.ok && reply.reply["data"],
+          .rows = rows,
+          .start = page,
+          .next = page + !rows.empty(),
+          .more = rows.size() >= FriendPage});
+  });
+}
+
+void ReadListPage::sayFault(const ApiReply& reply) const {
+  if (!reply.message.empty()) m_hall.toast(reply.message, 2);
+}
+
+void ReadListPage::changed() {
+  m_table->stopRefreshing();
+  m_table->reload();
+  showPaging(*m_table, m_list);
+  m_empty->gone(!m_list.isLoaded() || count() > 0);
+}
+
+void ReadListPage::remove(const Value& row) {
+  m_list.remove(row["key"].text());
+  changed();
+}
+
+}  // namespace kx::hall

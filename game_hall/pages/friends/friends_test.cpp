@@ -1,0 +1,353 @@
+#include <string>
+#include <vector>
+
+#include "game_hall/core/HallContext.h"
+#include "game_hall/core/HallFixture.h"
+#include "game_hall/pages/friends/KXWolfFriendShipUpdateView.h"
+#include "game_hall/pages/friends/KXWolfGameFriendShipItemCell.h"
+#include "game_hall/pages/friends/relationEntries.h"
+
+namespace kx::hall {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsSupersetOf;
+
+constexpr std::string_view List = "v2/wolf/friend/list";
+
+class FriendsTest : public HallFixture {
+ protected:
+  // Nobody is bound, so that the page shows all friends.
+  void openFree(std::string_view list, std::string_view more = "{}") {
+    answerList(list, more);
+    open("friendship_page");
+    phone.advance(0.5);
+  }
+  void answerList(std::string_view list, std::string_view more = "{}") {
+    phone.http.on(List, Value::map({{"ec", 0}, {"data", parseJson(more).set("list", parseJson(list))}}));
+  }
+  void tap(std::string_view text) {
+    phone.tap(text);
+    phone.advance(0.6);
+  }
+  void tapPicture(std::string_view part) {
+    phone.tapPicture(part);
+    phone.advance(0.6);
+  }
+  Value asked(std::string_view path) { return phone.http.last(path).params; }
+  std::string button() { return asked("v2/wolf/data/appLog")["buttonid"].text(); }
+  std::string entry() const {
+    return parseJson(parseJson(phone.opened.back())["m"]["prm"].text())["params"]["entry"].text();
+  }
+};
+
+// ---- Cards
+
+TEST_F(FriendsTest, sayWhenSomebodyWasHere) {
+  const std::pair<std::int64_t, std::string_view> cases[] = {
+      {0, "1分钟前"},      {59, "1分钟前"},  {3599, "59分钟前"},     {3600, "1小时前"},
+      {86399, "23小时前"}, {86400, "1天前"}, {30 * 86400, "30天前"}, {30 * 86400 + 1, "ta很久没来了"}};
+  for (const auto& [seconds, text] : cases) EXPECT_THAT(getLoginTime(seconds), HasSubstr(std::string(text))) << seconds;
+}
+
+TEST_F(FriendsTest, showWhatBindsThem) {
+  const struct {
+    std::string_view friend_, bond, action;
+  } cases[] = {{R"({"hot_level":2,"relation":1})", "暂无", "关注"},
+               {R"({"hot_level":5,"follow":1})", "密友 lv5", "对话"},
+               {R"({"hot_level":3,"relation":2})", "闺蜜 lv3", "关注"},
+               {R"({"maskState":1,"follow":1,"age":30})", "暂无", "已关注"}};
+  for (const auto& c : cases) {
+    openFree("[" + std::string(c.friend_) + "]");
+    EXPECT_TRUE(phone.shows(c.bond) && phone.shows(c.action)) << c.friend_;
+  }
+  EXPECT_FALSE(phone.shows("30")) << "masks hide the age";
+  tap("已关注");
+  EXPECT_TRUE(phone.shows("对方已隐藏身份，无法关注"));
+}
+
+TEST_F(FriendsTest, goWhereAFriendIs) {
+  openFree(
+      R"([{"kanuid":1,"name":"甲","online":1,"goto":"[a|b|c]","avatar":"face_1"},{"kanuid":2,"online":0,"avatar":"face_2"},
+      {"kanuid":3,"follow":1},{"kanuid":4,"name":"丁"}])");
+  tapPicture("face_1");
+  EXPECT_EQ(phone.opened.back(), "[a|b|c]");
+  tapPicture("face_2");
+  EXPECT_THAT(phone.opened.back(), HasSubstr("userProfile"));
+  tap("对话");
+  EXPECT_EQ(phone.opened.back(), "[个人聊天|goto_chat|3]");
+  EXPECT_EQ(button(), "haoyou004");
+  phone.http.on("v2/wolf/user/follow", parseJson(R"({"errcode":1})"));
+  tap("关注");
+  EXPECT_TRUE(phone.shows("网络出错"));
+  answer("v2/wolf/user/follow", "{}");
+  tap("关注");
+  EXPECT_EQ(asked("v2/wolf/user/follow")["remoteid"], "4") << "the uppermost";
+  EXPECT_THAT(phone.texts(), testing::Contains("对话").Times(2));
+}
+
+// ---- The page
+
+TEST_F(FriendsTest, groupThoseWhomARelationBinds) {
+  answerList(
+      R"([{"kanuid":1,"name":"甲","relation":1},{"kanuid":2,"name":"乙","relation":1},{"kanuid":3,"name":"丙"},{"kanuid":4,"relation":3}])",
+      R"({"call":1})");
+  open("friendship_page");
+  phone.advance(0.5);
+  EXPECT_THAT(phone.texts(), IsSupersetOf({"恋人 (2/1)", "兄弟 (1/5)", "甲", "乙"}));
+  EXPECT_FALSE(phone.shows("闺蜜 (") || phone.shows("丙"));
+  tap("我的密友");
+  EXPECT_TRUE(phone.shows("丙"));
+  EXPECT_FALSE(phone.shows("甲"));
+  answerList("[]");
+  tap("专属密友");
+  EXPECT_TRUE(phone.shows("暂无密友") && phone.shows("召唤奖励"));
+  tap("召唤奖励");
+  EXPECT_EQ(entry(), "friendship_callList");
+}
+
+TEST_F(FriendsTest, tellOfNewsUntilTheyAreRead) {
+  phone.host.preferences.set("friendShipApplyListTime", "100");
+  phone.host.preferences.set("friendShipApplyEntrenceCloseTime", "150");
+  phone.host.preferences.set("isLookGuidePage", "1");
+  openFree("[]", R"({"friend_apply_time":100,"friend_record_time":0,"red_dot":7})");
+  EXPECT_EQ(asked(List)["read_time"].num(), 150);
+  EXPECT_EQ(asked(List)["guide"].num(), 1);
+  EXPECT_EQ(phone.host.preferences.get("KX_WOLF_SAVE_RELATION_KEY", ""), "7");
+  const std::string calm = phone.painting();
+  const auto push = [this](int type, int time) {
+    const Value data = Value::map({{"eventid", 405}, {"type", type}, {"timestamp", time}});
+    phone.host.events.post("kBusinessGameReceivedMessage",
+                           eventMessage(Value::map({{"event", "wolf_hall"}, {"data", data}})));
+    phone.turn();
+  };
+  push(10, 100);
+  EXPECT_EQ(phone.painting(), calm) << "it has been read";
+  push(10, 101);
+  EXPECT_NE(phone.painting(), calm);
+  tapPicture("more_dark");
+  phone.http.on("v2/wolf/friend/applyList", parseJson(R"({"ec":0,"data":{"server_time":200,"list":[]}})"));
+  tap("申请列表");
+  EXPECT_EQ(entry(), "friendship_apply_list");
+  EXPECT_TRUE(phone.shows("暂无申请"));
+  EXPECT_EQ(phone.host.preferences.get("friendShipApplyListTime", ""), "200");
+  phone.back();
+  phone.advance(0.6);
+  EXPECT_EQ(phone.painting(), calm);
+}
+
+TEST_F(FriendsTest, explainRelationsOnce) {
+  openFree("[]", R"({"guide":{"guide_img":"guide","value":5000}})");
+  EXPECT_TRUE(phone.shows("火爆值达到5000时"));
+  EXPECT_EQ(phone.host.preferences.get("isLookGuidePage", ""), "1");
+  tap("我知道了");
+  EXPECT_EQ(button(), "closefriend001");
+}
+
+// ---- The menu of a card
+
+TEST_F(FriendsTest, offerWhatCanBeChanged) {
+  openFree(R"([{"kanuid":1,"name":"甲","hot_level":2}])");
+  tapPicture("set");
+  EXPECT_FALSE(phone.shows("创建关系") || phone.shows("修改翅膀"));
+  tap("删除密友");
+  tap("取消");
+  EXPECT_EQ(phone.http.count("v2/wolf/friend/delete"), 0);
+  tapPicture("set");
+  tap("删除密友");
+  const int asks = phone.http.count(List);
+  tap("确定");
+  EXPECT_EQ(asked("v2/wolf/friend/delete")["remoteid"], "1");
+  EXPECT_EQ(button(), "closefriend010");
+  EXPECT_TRUE(phone.shows("暂无密友"));
+  EXPECT_EQ(phone.http.count(List), asks) << "he goes at once";
+
+  answerList(R"([{"kanuid":5,"relation":2,"hot_level":3}])");
+  open("friendship_page");
+  phone.advance(0.5);
+  tapPicture("set");
+  EXPECT_TRUE(phone.shows("修改关系"));
+  tap("解除关系");
+  answerList("[]");
+  tap("确定");
+  EXPECT_EQ(asked("v2/wolf/friend/remove")["relation"].num(), 2);
+  EXPECT_FALSE(phone.shows("闺蜜 (1/5)")) << "the groups are asked for again";
+}
+
+TEST_F(FriendsTest, chooseWings) {
+  openFree(
+      R"([{"kanuid":1,"wings":[{"name":"A","wingType":"a"},{"name":"B","wingType":"b","selected":1,"expireTime":-1},{"name":"C"},{"name":"D"}]}])");
+  const auto choose = [&](std::string_view wing) {
+    tapPicture("set");
+    tap("修改翅膀");
+    if (!wing.empty()) tap(wing);
+    tap("保存");
+    return asked("v3/wolf/friend/selectWing")["type"].text();
+  };
+  EXPECT_EQ(choose(""), "b");
+  EXPECT_EQ(choose("A"), "a");
+  EXPECT_EQ(choose(""), "b") << "only the server's word counts";
+  EXPECT_EQ(wingExpiry(-1, 0), "永久");
+  EXPECT_EQ(wingExpiry(1750573800000, 0), "06-22 06-30到期");
+}
+
+// ---- Relations
+
+class RelationTest : public FriendsTest {
+ protected:
+  RelationTest() {
+    answer("v2/wolf/friend/myRelation",
+           R"({"list":[{"limit":1,"number":1},{"limit":5,"number":2},{"limit":5,"number":0}]})");
+  }
+  void openDialog(std::string_view friend_) {
+    openFree("[" + std::string(friend_) + "]");
+    tapPicture("set");
+    tap(phone.shows("创建关系") ? "创建关系" : "修改关系");
+  }
+};
+
+TEST_F(RelationTest, keepsToTheQuota) {
+  openDialog(R"({"kanuid":1,"hot_level":3,"sex":"M"})");
+  EXPECT_TRUE(phone.shows("剩余：2/5") && phone.shows("建立关系并关注他"));
+  tap("发出申请");
+  EXPECT_TRUE(phone.shows("未选择要创建的关系哦"));
+  tap("恋人");
+  EXPECT_TRUE(phone.shows("该关系名额已经满啦"));
+  tap("兄弟");
+  tapPicture("check");
+  tap("发出申请");
+  EXPECT_TRUE(phone.shows("需要先关注才能和密友创建关系哦"));
+  EXPECT_EQ(phone.http.count("v2/wolf/friend/create"), 0);
+  tapPicture("check_empty");
+  tap("发出申请");
+  const Value sent = asked("v2/wolf/friend/create");
+  EXPECT_EQ(sent["remoteid"].text() + sent["relation"].text() + sent["follow"].text(), "131");
+  EXPECT_TRUE(phone.shows("发出关系申请成功，快去告诉他吧"));
+  EXPECT_TRUE(phone.shows("对话")) << "he is followed now";
+}
+
+TEST_F(RelationTest, changesWhatThereIs) {
+  openDialog(R"({"kanuid":1,"hot_level":3,"relation":2,"sex":"F","maskState":1})");
+  tap("发出申请");
+  EXPECT_TRUE(phone.shows("您和对方已经是闺蜜啦"));
+  tap("兄弟");
+  phone.http.on("v2/wolf/friend/update", parseJson(R"({"errcode":1,"errmsg":"太频繁"})"));
+  tap("发出申请");
+  const Value sent = asked("v2/wolf/friend/update");
+  EXPECT_EQ(sent["relation"].text() + sent["up_relation"].text(), "23");
+  EXPECT_TRUE(phone.shows("太频繁"));
+  EXPECT_FALSE(phone.shows("发出申请")) << "the dialog has gone";
+}
+
+TEST_F(RelationTest, takesANameOfTheUsersOwn) {
+  const HallSettings settings;
+  HallContext hall(phone.openEmpty(), settings);
+  HostView& menu = phone.window().add<HostLinearLayout>().width(Dim::match());
+  bool closed = false;
+  customRelationShip(hall, menu, "9", [&closed] { closed = true; });
+  modifyRelationShip(hall, menu, parseJson(R"({"relation":1})"));
+  phone.turn();
+  tap("自定义关系");
+  EXPECT_TRUE(closed);
+  tap("确定");
+  EXPECT_EQ(phone.toasts.back(), "输入不能为空!");
+  phone.tap("最多输入4个字");
+  phone.type("一辈子的朋友");
+  tap("确定");
+  EXPECT_EQ(asked("v2/wolf/friend/updateRelationName")["relationName"], "一辈子的朋友");
+  EXPECT_FALSE(phone.shows("自定义关系名称"));
+  tap("修改关系");
+  EXPECT_TRUE(phone.shows("发出申请"));
+}
+
+// ---- The other pages
+
+TEST_F(FriendsTest, answerApplications) {
+  answer(
+      "v2/wolf/friend/applyList",
+      R"({"list":[{"kanuid":1,"name":"甲","relation":2,"relation_name":"闺蜜","score":12345},{"kanuid":2,"name":"乙","relation":1,"type":2,"relation_name":"恋人"}]})");
+  open("friendship_apply_list");
+  EXPECT_EQ(phone.http.last("v2/wolf/friend/applyList").params["count"], "20");
+  EXPECT_THAT(phone.texts(), IsSupersetOf({"申请关系：闺蜜", "修改关系：恋人", "1.2万火爆值"}));
+  phone.http.on("v2/wolf/friend/accept", parseJson(R"({"errcode":1,"em":"已失效"})"));
+  tapPicture("check");
+  EXPECT_TRUE(phone.shows("已失效") && phone.shows("乙"));
+  EXPECT_EQ(button(), "closefriend007");
+  EXPECT_EQ(asked("v2/wolf/friend/accept")["type"], "2");
+  tapPicture("close_gray");
+  EXPECT_FALSE(phone.shows("乙"));
+  tapPicture("close_gray");
+  EXPECT_TRUE(phone.shows("暂无申请"));
+}
+
+TEST_F(FriendsTest, recordWhatHasHappened) {
+  const struct {
+    std::string_view record;
+    std::vector<std::string> shown;
+  } cases[] = {{R"({"type":1,"ext":{"status":2,"relation":1},"create_time":1700000000000})",
+                {"申请关系", "已同意", "申请关系：恋人", "2023/11/15 06:13"}},
+               {R"({"type":3})", {"解除关系", "已解除"}},
+               {R"({"type":5,"ext":{"carTime":1859}})", {"每日召唤任务奖励", "座驾时长：30分钟"}},
+               {R"({"type":2,"ext":{"status":7,"relation":9}})", {"修改关系", "修改关系："}},
+               {R"({"type":99,"name":"某人"})", {"某人"}}};
+  for (const auto& c : cases) {
+    answer("v2/wolf/friend/recordList", R"({"list":[)" + std::string(c.record) + "]}");
+    open("friendship_message_list");
+    EXPECT_THAT(phone.texts(), testing::IsSupersetOf(c.shown)) << c.record;
+  }
+}
+
+TEST_F(FriendsTest, callFriendsBack) {
+  answer("v2/wolf/friend/callList", R"({"list":[{"kanuid":1,"name":"甲","sex":"M","car_time":10}]})");
+  open("friendship_callList");
+  phone.http.on("v2/wolf/friend/call", parseJson(R"({"errcode":1,"errmsg":"明天再来"})"));
+  tap("点击召唤");
+  EXPECT_TRUE(phone.shows("明天再来"));
+  answer("v2/wolf/friend/call", "{}");
+  tap("点击召唤");
+  EXPECT_TRUE(phone.shows("召唤成功，获得10分钟座驾时长") && phone.shows("召唤成功将获得10座驾时长"));
+  tap("去找他");
+  EXPECT_EQ(phone.opened.back(), "[个人聊天|goto_chat|1]");
+  EXPECT_EQ(button(), "closefriend013");
+  phone.drag({180, 200}, {180, 600}, 0.5);
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("去找他")) << "who is listed stays as he is";
+}
+
+TEST_F(FriendsTest, letUsersEnterWithoutAnEffect) {
+  answer("v2/wolf/setting/getSwitch", R"({"friend_effect":0})");
+  open("friendship_setting");
+  const auto tapSwitch = [this] {
+    phone.tap({340, phone.host.system.statusBarHeight + 69});
+    phone.advance(0.6);
+  };
+  tapSwitch();
+  tap("确定");
+  EXPECT_EQ(asked("v2/wolf/setting/setSwitch")["status"].num(), 1);
+  EXPECT_EQ(button(), "haoyou007");
+  tapSwitch();
+  EXPECT_EQ(asked("v2/wolf/setting/setSwitch")["status"].num(), 0) << "on again without a question";
+}
+
+TEST_F(FriendsTest, handOverRewardsInTheirTurn) {
+  const struct {
+    std::string_view reward, text, tapped, button;
+  } cases[] = {{R"({"carTime":600,"goto_url":"[a|b|c]"})", "10分钟·座驾时长", "领取并使用", "closefriend014"},
+               {R"({"carTime":"600000"})", "1.0万分钟·座驾时长", "", "closefriend015"},
+               {R"({"x":1})", "座驾使用时长", "领取并使用", "closefriend014"}};
+  for (const auto& c : cases) {
+    phone.opened.clear();
+    answer("v2/wolf/center/login", R"({"call_reward":)" + std::string(c.reward) + "}");
+    open();
+    phone.advance(0.6);
+    EXPECT_TRUE(phone.shows(c.text)) << c.reward;
+    c.tapped.empty() ? tapPicture("close_gray") : tap(c.tapped);
+    EXPECT_FALSE(phone.shows(c.text));
+    EXPECT_EQ(button(), c.button);
+    EXPECT_EQ(phone.opened.size(), c.reward.find("goto") == c.reward.npos ? 0u : 1u);
+  }
+}
+
+}  // namespace
+}  // namespace kx::hall

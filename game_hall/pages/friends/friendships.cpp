@@ -1,0 +1,75 @@
+#include "game_hall/pages/friends/friendships.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/sheet/PopoverContainerView.h"
+#include "game_hall/core/HallContext.h"
+#include "game_hall/core/api/FriendRows.h"
+#include "game_hall/core/api/HttpRequestManager.h"
+#include "platform/Host.h"
+#include "platform/services/TextStore.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::hall {
+
+std::string_view relationName(const Value& relation) {
+  const std::int64_t number = relation.whole();
+  return number >= 1 && number <= int(Relations.size()) ? Relations[std::size_t(number - 1)].name : "";
+}
+
+std::string faultOf(const ApiReply& reply) { return reply.message.empty() ? "网络出错" : reply.message; }
+
+Value friendListFields(const HallContext& hall, int page) {
+  const TextStore& marks = hall.host().preferences;
+  const auto time = [&marks](std::string_view mark) { return Value(marks.get(mark, "0")).whole(); };
+  return Value::map({{"index", page * FriendPage},
+                     {"count", FriendPage},
+                     {"guide", marks.get("isLookGuidePage", "") == "1" ? 1 : 0},
+                     {"read_time", std::max(time(ApplyReadMark), time("friendShipApplyEntrenceCloseTime"))}});
+}
+
+void meetFriend(const HallContext& hall, const Value& friend_) {
+  const double online = friend_["online"].num(-1);
+  if (online == 1) hall.leaveFor(friend_["gotoStr"].text());
+  if (online == 0) hall.showMinProfile(friend_["kanuid"].text());
+}
+
+void chatWith(const HallContext& hall, const Value& friend_) {
+  hall.open("[个人聊天|goto_chat|" + friend_["kanuid"].text() + ']');
+}
+
+void chatOrFollow(const HallContext& hall, const Value& friend_, const LifeSign& owner,
+                  std::function<void()> followed) {
+  if (friend_["follow"].num() == 1) {
+    hall.appLogClick("haoyou004");
+    return chatWith(hall, friend_);
+  }
+  hall.appLogClick("haoyou003");
+  hall.api().call(op::setFocuseSomeOne, {{"remoteid", friend_["kanuid"].text()}}, owner,
+                  [&hall, friend_, followed = std::move(followed)](const ApiReply& reply) {
+                    if (!reply.ok) return hall.toast(faultOf(reply));
+                    Value(friend_).set("follow", 1);
+                    followed();
+                  });
+}
+
+void addFootFade(HostView& page) {
+  HostView& fade = page.add<HostView>().left(0).right(0).bottom(0).height(200).touchable(false);
+  fade.background(Gradient{{white(0), white()}, Gradient::TopToBottom});
+}
+
+PopoverContainerView& openCard(PageHost& page, std::string_view title, bool closesOutside, HostView* layer) {
+  PopoverContainerView& sheet = openSheet(page, layer, AnimationDirection::Center);
+  sheet.disableDismissOnTouchOutside(!closesOutside).panel().width(315).corner(15);
+  HostView& head = sheet.panel().add<HostView>().width(Dim::match()).height(56);
+  head.add<HostLabel>().text(title).font(18, Weight::Medium).color({50, 51, 51}).centerX().top(20);
+  HostImageView& cross =
+      head.add<HostImageView>().image("close_gray").size(36, 36).padding(Insets::all(6)).right(8).top(8);
+  cross.onTap([&sheet] { sheet.dismiss(); });
+  return sheet;
+}
+
+}  // namespace kx::hall

@@ -1,0 +1,171 @@
+#include "game_hall/core/HallFixture.h"
+
+namespace kx::hall {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+
+class HallHome : public HallFixture {
+ protected:
+  void push(std::string_view data) {
+    phone.host.events.post("kBusinessGameReceivedMessage",
+                           eventMessage(Value::map({{"event", "wolf_hall"}, {"data", parseJson(data)}})));
+    phone.turn();
+  }
+};
+
+TEST_F(HallHome, leadsIntoARoom) {
+  open();
+  phone.tap("星夜闲聊");
+  ASSERT_EQ(phone.opened.size(), 1u);
+  const Value prm = parseJson(parseJson(phone.opened[0])["m"]["prm"].text());
+  EXPECT_EQ(prm["roomid"].text() + ' ' + prm["inner_source"].text(), "1001 datingtab1-1");
+}
+
+TEST_F(HallHome, showsItsTabsBeforeTheServerAnswers) {
+  phone.http.hold("v3/wolf/center/tabConfig");
+  open();
+  EXPECT_TRUE(phone.shows("推荐"));
+  EXPECT_FALSE(phone.shows("交友"));
+  phone.http.answer("v3/wolf/center/tabConfig",
+                    parseJson(R"({"ec":0,"data":{"config":[{"title":"新的","default":1}]}})"));
+  phone.advance(0.1);
+  EXPECT_TRUE(phone.shows("新的"));
+  EXPECT_FALSE(phone.shows("推荐"));
+}
+
+TEST_F(HallHome, closesWhenTheGameIsClosed) {
+  phone.http.on("v3/wolf/center/tabConfig", parseJson(R"({"errcode":999,"errmsg":"维护中"})"));
+  open();
+  EXPECT_THAT(phone.toasts, Contains("维护中"));
+  phone.advance(0.2);
+  EXPECT_EQ(phone.host.navigator.top(), nullptr);
+}
+
+TEST_F(HallHome, sendsThoseOnTheirWayToARoomNoPopups) {
+  struct Case {
+    std::string_view login, next;
+    int asked;
+    double after;
+  };
+  for (const Case& c : {Case{"{}", "", 1, 0},
+                        {R"({"goto_url":"[a|b|c]"})", "", 0, 0.3},
+                        {"{}", "[a|url|x?_abid=1000538]", 0, 0.5},
+                        {"{}", "[a|b|c]", 1, 0.5}}) {
+    phone.http.requests.clear();
+    phone.opened.clear();
+    answer("v2/wolf/center/login", c.login);
+    open("davo_rure_main", Value::map({{"nextpage", c.next}}));
+    EXPECT_EQ(phone.http.count("v2/wolf/center/extraInfo"), c.asked) << c.login << c.next;
+    phone.advance(c.after);
+    EXPECT_EQ(phone.opened.size(), c.after > 0 ? 1u : 0u) << c.login << c.next;
+  }
+}
+
+TEST_F(HallHome, tellsTheServerThatSomebodyLeavesByTheBar) {
+  open("davo_rure_main", Value::map({{"source", "friends"}}));
+  phone.tapPicture("back_dark");
+  phone.advance(0.1);
+  EXPECT_EQ(phone.http.last("v2/wolf/center/quit").params["source"], "friends");
+  open();
+  phone.back();
+  phone.advance(0.1);
+  EXPECT_EQ(phone.http.count("v2/wolf/center/quit"), 1) << "the back key says nothing";
+}
+
+TEST_F(HallHome, findsTheWayToARoomOfOnesOwn) {
+  open();
+  phone.tap("我的房间");
+  EXPECT_THAT(phone.opened.back(), HasSubstr("1002"));
+  phone.tap("游戏");
+  phone.advance(1);
+  phone.tap("玩游戏");
+  phone.advance(0.5);
+  phone.tap("创建房间");  // the sheet's button
+  phone.advance(0.1);
+  EXPECT_EQ(phone.http.last("v2/wolf/game/play").params["mode"], "107");
+  EXPECT_EQ(phone.host.preferences.get("SudGameSubMode1", "1"), "0") << "played once, the game is not new any more";
+}
+
+TEST_F(HallHome, offersANewRoomToWhoHasNone) {
+  answer("v2/wolf/center/hall", R"({"profile":{"name":"星星","avatar":"portrait_7"},"list":[]})");
+  open();
+  EXPECT_TRUE(phone.shows("暂无符合要求的房间"));
+  phone.tap({300, 755});
+  phone.advance(0.5);
+  phone.http.on("v2/wolf/center/create", parseJson(R"({"errcode":1,"errmsg":"名字太短"})"));
+  phone.tap("创建");
+  phone.advance(0.1);
+  const Value sent = phone.http.last("v2/wolf/center/create").params;
+  EXPECT_EQ(sent["name"].text() + sent["cover"].text() + sent["roomkey"].text(), "星星portrait_7friend");
+  EXPECT_THAT(phone.toasts, Contains("名字太短"));
+  answer("v2/wolf/center/create", R"({"goto":"[a|b|new]"})");
+  phone.tap("创建");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.opened.back(), "[a|b|new]");
+  EXPECT_FALSE(phone.shows("房间封面"));
+}
+
+TEST_F(HallHome, hearsTheGame) {
+  std::vector<std::string> heard;
+  phone.host.events.onPost = [&heard](std::string_view name, const Value&) { heard.emplace_back(name); };
+  phone.host.preferences.set("KX_WOLF_SAVE_Time_FamilyFirst_KEY", "1");
+  open();
+  push(R"({"eventid":406,"score":5})");
+  push(R"({"eventid":407,"info":{"kanuid":"7","gift_name":"rose"}})");
+  EXPECT_THAT(heard, Contains("UPDATE_SCORE_DATA"));
+  EXPECT_THAT(heard, testing::Not(Contains("bm:davo_rure_reward"))) << "meant for somebody else";
+  phone.host.user.id = "7";
+  push(R"({"eventid":407,"info":{"kanuid":7,"gift_name":"rose"}})");
+  EXPECT_THAT(heard, Contains("bm:davo_rure_reward"));
+  phone.host.events.onPost = nullptr;
+}
+
+TEST_F(HallHome, tellsOfALowerHostLevelOnce) {
+  answer(
+      "v2/wolf/center/hall",
+      R"({"host":{"level":3,"down_timestamp":1700000000},"nobility":{"nobility_level":103,"nobility_level_name":"侯爵"}})");
+  open();
+  EXPECT_TRUE(phone.shows("本月主持人等级下降为银牌主持"));
+  phone.tap("确定");
+  phone.turn();
+  EXPECT_TRUE(phone.shows("您已升级为星沙夜局侯爵特权"));
+  phone.back();
+  phone.turn();
+  open();
+  EXPECT_FALSE(phone.shows("银牌主持"));
+  EXPECT_FALSE(phone.shows("侯爵"));
+}
+
+TEST_F(HallHome, switchesTheMessageBoxFromItsMenu) {
+  open();
+  phone.tapPicture("more_dark");
+  phone.tap("消息提醒");
+  phone.advance(0.1);
+  EXPECT_EQ(phone.lastCall("notify.close")["needAlert"], 1);
+  EXPECT_EQ(phone.http.last("v2/wolf/data/appLog").params["buttonid"], "box002");
+  EXPECT_FALSE(phone.shows("个人中心"));
+  phone.advance(0.3);
+  phone.tapPicture("more_dark");
+  EXPECT_NE(phone.findPicture("bell_dark_off"), nullptr);
+  phone.tap("个人中心");
+  phone.turn();
+  EXPECT_THAT(phone.opened.back(), HasSubstr("person_center"));
+}
+
+TEST(HallHomeOnIos, preparesTheRoomAndTakesItsTime) {
+  TestHost phone(Os::iOS);
+  const auto service = service::serve(phone);
+  addGameHallPages(phone.host);
+  phone.open("DavoRureHall.vela", Value::map({{"nextpage", "[a|b|c]"}}));
+  phone.advance(0.9);
+  EXPECT_THAT(phone.lastCall("packages.preload")["url"].text(), HasSubstr("_ibid=1000537"));
+  EXPECT_TRUE(phone.opened.empty());
+  phone.advance(0.2);
+  EXPECT_EQ(phone.opened.size(), 1u);
+  EXPECT_TRUE(phone.shows("星夜闲聊"));
+}
+
+}  // namespace
+}  // namespace kx::hall

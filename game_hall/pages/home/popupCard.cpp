@@ -1,0 +1,39 @@
+#include "game_hall/pages/home/popupCard.h"
+
+#include <utility>
+
+#include "foundation/widgets/safeClick.h"
+#include "game_hall/core/HallContext.h"
+#include "platform/views/HostImageView.h"
+
+namespace kx::hall {
+
+PopoverContainerView& openPopup(const HallContext& hall, HostView& layer, const PopupLook& look) {
+  return openCenterCard(hall.page(), &layer,
+                        {.width = look.width > 0 ? look.width : hall.foldWidth() - 60,
+                         .dim = look.dim,
+                         .closesOutside = look.closesOutside,
+                         .turnedAway = look.turnedAway});
+}
+
+HostImageView& addPopupFace(HostView& card, std::string_view picture, double side) {
+  return card.add<HostImageView>().image(picture).size(side, side).corner(side / 2).border(1.5, {238, 240, 246});
+}
+
+HostLabel& addPopupButton(const HallContext& hall, HostView& card, std::string_view text,
+                          std::function<void()> action) {
+  HostLabel& button = addCardText(card, text, 14, white(), Weight::Medium).lines(1);
+  button.size(200, 50).corner(25).background(PopupBlue).marginTop(26);
+  return button.onTap([&page = hall.page(), &button, action = std::move(action)] {
+    safeClick(page, button);
+    const auto act = action;  // it may take the card away
+    act();
+  });
+}
+
+HostLabel& addPopupCancel(PopoverContainerView& sheet, std::string_view text) {
+  HostLabel& button = addCardText(sheet.panel(), text, 14, PopupQuiet).lines(1);
+  return button.size(200, 40).marginTop(6).marginBottom(-14).onTap([&sheet] { sheet.dismiss(); });
+}
+
+}  // namespace kx::hall

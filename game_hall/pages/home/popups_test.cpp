@@ -1,0 +1,314 @@
+#include "game_hall/core/HallFixture.h"
+#include "game_hall/pages/home/PromotionBroadcastListPage.h"
+#include "platform/services/HostNotifySwitch.h"
+
+namespace kx::hall {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+
+constexpr std::string_view Recommended =
+    R"({"recommend":{"kanuid":"2","name":"知夏","sex":"F","age":23,"goto_url":"[a|b|room]"}})";
+
+class HallPopups : public HallFixture {
+ protected:
+  HallPopups() {
+    phone.host.notify.get = [](const Value&) { return std::string(R"({"switch":1})"); };
+    answer("v2/wolf/center/extraInfo", "{}");
+  }
+  void push(std::string_view data) {
+    phone.host.events.post("kBusinessGameReceivedMessage",
+                           eventMessage(Value::map({{"event", "wolf_hall"}, {"data", parseJson(data)}})));
+    phone.turn();
+  }
+  void openAgain() {
+    phone.back();
+    phone.advance(0.5);
+    open();
+    phone.advance(0.5);
+  }
+  std::string clicks() const {
+    std::string all;
+    for (const auto& request : phone.http.requests)
+      if (request.path.find("data/appLog") != std::string::npos) all += request.params["buttonid"].text() + " ";
+    return all;
+  }
+  void openWith(const Value& params) {
+    open("davo_rure_main", params);
+    phone.advance(0.5);
+  }
+};
+
+TEST_F(HallPopups, comeOneAfterAnother) {
+  phone.host.notify.get = [](const Value&) { return std::string(R"({"switch":0})"); };
+  answer("v2/wolf/center/extraInfo", Recommended);
+  openWith(Value::map());
+  EXPECT_TRUE(phone.shows("开启消息通知"));
+  EXPECT_FALSE(phone.shows("她正在房间聊天"));
+  phone.tap({187, 60});
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("开启消息通知")) << "only an answer closes it";
+  phone.tap("开启提醒");
+  phone.advance(0.6);
+  EXPECT_EQ(phone.lastCall("notify.open")["needAlert"], 0);
+  EXPECT_THAT(clicks(), HasSubstr("box001"));
+  EXPECT_TRUE(phone.shows("她正在房间聊天"));
+  phone.tap("进房看看");
+  phone.advance(0.5);
+  EXPECT_THAT(phone.opened, Contains("[a|b|room]"));
+  EXPECT_FALSE(phone.shows("她正在房间聊天"));
+}
+
+TEST_F(HallPopups, restBetweenTwoOffers) {
+  struct Case {
+    std::string_view key, text;
+    double pause;
+    int isOn;
+  };
+  for (const Case& c : {Case{"kx_wolf_message_box_popup_time", "开启消息通知", 604800, 0},
+                        {"kx_wolf_recommend_popup_time", "她正在房间聊天", 28800, 1}}) {
+    phone.host.notify.get = [&c](const Value&) { return c.isOn ? R"({"switch":1})" : R"({"switch":0})"; };
+    answer("v2/wolf/center/extraInfo", c.isOn ? Recommended : "{}");
+    for (const bool isOver : {false, true}) {
+      phone.host.setUnixTime(2'000'000'000);
+      phone.host.preferences.set(c.key, Value(std::int64_t(2'000'000'000 - c.pause + (isOver ? 0 : 5))).text());
+      openWith(Value::map());
+      EXPECT_EQ(phone.shows(c.text), isOver) << c.text;
+      phone.page().close();
+      phone.advance(0.5);
+    }
+  }
+}
+
+TEST_F(HallPopups, greetNewcomersBeforeAllElse) {
+  answer(
+      "v2/wolf/center/extraInfo",
+      R"({"new_welfare_pop":{"type":7,"title":"新人福利","ext":{"online":"128人在线"}},"recommend":{"kanuid":"2"}})");
+  openWith(Value::map());
+  EXPECT_TRUE(phone.shows("新人福利"));
+  EXPECT_TRUE(phone.shows("128人在线"));
+  EXPECT_EQ(phone.host.preferences.get("kx_wolf_recommend_popup_time", "-"), "-");
+  phone.tap("进房看看");
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("新人福利"));
+  EXPECT_FALSE(phone.shows("正在房间聊天"));
+}
+
+TEST_F(HallPopups, showFromWhomAMessageCame) {
+  struct Case {
+    std::string_view type, target, sex, button;
+    bool hasCancel;
+  };
+  for (const Case& c : {Case{"1", "[a|b|c]", "F", "去恭喜", false},
+                        {"3", "", "F", "确定", false},
+                        {"3", "[a|b|c]", "F", "去领取", false},
+                        {"0", "[a|b|c]", "F", "去找她", true},
+                        {"0", "[a|b|c]", "M", "去找他", true}}) {
+    answer("v2/wolf/center/window",
+           toJson(Value::map({{"kanuid", "2"}, {"name", "知夏"}, {"sex", c.sex}, {"goto_url", c.target}})));
+    openWith(Value::map({{"kanuid", "2"}, {"type", c.type}}));
+    EXPECT_TRUE(phone.shows("知夏"));
+    EXPECT_EQ(phone.find("取消") != nullptr, c.hasCancel) << c.button;
+    phone.opened.clear();
+    phone.tap(c.button);
+    phone.advance(0.6);
+    EXPECT_EQ(phone.opened.size(), c.target.empty() ? 0u : 1u);
+    EXPECT_EQ(phone.find(c.button), nullptr) << "asked twice, it is shown once";
+    phone.page().close();
+    phone.advance(0.5);
+  }
+  openWith(Value::map({{"kanuid", "2"}, {"source", "IM-Box"}}));
+  EXPECT_THAT(phone.opened, Contains("[a|b|c]"));
+  EXPECT_EQ(phone.find("去找他"), nullptr);
+}
+
+TEST_F(HallPopups, callTheClan) {
+  openWith(Value::map());
+  const std::string_view call =
+      R"({"eventid":1102,"name":"星狼","senderName":"小满","gotoRoomName":"月圆之夜","gotoUrl":"[a|b|battle]"})";
+  push(call);
+  phone.advance(5);
+  push(call);
+  EXPECT_TRUE(phone.shows("小满召唤你一起去占领月圆之夜"));
+  EXPECT_TRUE(phone.shows("拒绝(10s)"));
+  phone.advance(11);
+  EXPECT_FALSE(phone.shows("小满"));
+  push(call);
+  phone.advance(0.5);
+  phone.tapPicture("check_empty");
+  phone.tap("同意");
+  phone.turn();
+  EXPECT_THAT(phone.opened, Contains("[a|b|battle]"));
+  EXPECT_THAT(clicks(), HasSubstr("langzu0034 langzu0036 langzu0033"));
+  phone.advance(3500);
+  push(call);
+  EXPECT_FALSE(phone.shows("小满"));
+  phone.advance(110);
+  push(call);
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("小满"));
+}
+
+TEST_F(HallPopups, leadFromABannerIntoARoom) {
+  openWith(Value::map({{"source", "friends"}, {"ext", "null"}}));
+  const Value target = Value::map({{"m", Value::map({{"a", "go"}, {"prm", R"({"roomid":"7","source":"banner"})"}})}});
+  push(toJson(Value::map({{"eventid", 401},
+                          {"texts", Value::list({Value::map({{"text", "流星雨来了"}})})},
+                          {"gotoUrl", toJson(target)}})));
+  phone.advance(3);
+  phone.tap("流星雨来了");
+  const Value prm = parseJson(parseJson(phone.opened.back())["m"]["prm"].text());
+  EXPECT_EQ(prm["inner_source"].text() + prm["source"].text() + prm["ext"].text("-"), "bannerfriends");
+  push(R"({"eventid":557,"text":"任务完成","windowType":2,"gotoUrl":"[a|b|task]"})");
+  phone.advance(1);
+  phone.tap("任务完成");
+  EXPECT_EQ(phone.opened.back(), "[a|b|task]");
+}
+
+TEST_F(HallPopups, inviteToTheClansBattleOnce) {
+  answer("v2/wolf/center/hall", R"({"family":{"family_war":"[a|b|war]","war_switch":1}})");
+  openWith(Value::map());
+  EXPECT_TRUE(phone.shows("参与狼族战"));
+  phone.tap("去看看");
+  phone.advance(0.5);
+  EXPECT_THAT(phone.opened, Contains("[a|b|war]"));
+  EXPECT_FALSE(phone.shows("参与狼族战"));
+  openAgain();
+  EXPECT_FALSE(phone.shows("参与狼族战"));
+}
+
+TEST_F(HallPopups, rewardPeopleNearby) {
+  answer(
+      "v2/wolf/center/extraInfo",
+      R"({"entrance_task":{"type":1,"name":"玫瑰","price":5,"list":[{"name":"一二三四五六","goto_url":"[a|b|1]"},{"name":"第二间","goto_url":"[a|b|2]"}]}})");
+  phone.host.preferences.set("WolfGameNearbyHallTask", "2");
+  openWith(Value::map());
+  EXPECT_TRUE(phone.shows("玫瑰·5缇缇币"));
+  EXPECT_TRUE(phone.shows("一二三四五.."));
+  phone.tap("第二间");
+  phone.tap("立即进房领取");
+  phone.advance(0.5);
+  EXPECT_THAT(phone.opened, Contains("[a|b|2]"));
+  EXPECT_THAT(clicks(), HasSubstr("gdrkjf008 gdrkjf010 gdrkjf009"));
+  openAgain();
+  EXPECT_FALSE(phone.shows("玫瑰")) << "three times are enough";
+}
+
+TEST_F(HallPopups, checkInOnceADay) {
+  answer(
+      "v2/wolf/center/extraInfo",
+      R"({"entrance_task":{"type":"2","list":[{"goto_url":"[a|b|1]"}],"clockInEntranceTaskItems":[{"name":"金币","price":1,"num":9,"status":1}]}})");
+  openWith(Value::map());
+  EXPECT_TRUE(phone.shows("金币×9"));
+  phone.tap({187, 60});
+  phone.advance(0.5);
+  phone.tap("立即打卡领取");
+  phone.advance(0.5);
+  EXPECT_THAT(phone.opened, Contains("[a|b|1]"));
+  EXPECT_EQ(phone.host.preferences.get("WolfGameNearbyLoginRewardHall", ""), "1");
+  openAgain();
+  EXPECT_FALSE(phone.shows("金币"));
+}
+
+TEST_F(HallPopups, askForTheUsersHandWhileItStands) {
+  phone.host.user.id = "7";
+  phone.host.setUnixTime(1000);
+  const auto invitation = [](std::string_view from, int time) {
+    return Value::map(
+        {{"m_ext", Value::map({{"activity_id", "3"}, {"kanuid", from}, {"name", "阿树"}, {"id", 5}, {"time", time}})}});
+  };
+  answer("v2/activity/marry/handQuery", R"({"flag":1})");
+  openWith(invitation("7", 9000));
+  openWith(invitation("2", 900));
+  EXPECT_EQ(phone.http.count("v2/activity/marry/handQuery"), 0) << "from oneself, and too late";
+  openWith(invitation("2", 9000));
+  EXPECT_TRUE(phone.shows("阿树向你发出了牵手邀请"));
+  phone.tap("接受邀请");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.last("v2/activity/marry/inviteResponse").params["rekanuid"], "2");
+  openWith(invitation("2", 9000));
+  EXPECT_EQ(phone.http.count("v2/activity/marry/handQuery"), 1);
+}
+
+TEST_F(HallPopups, bringMastersAndApprenticesTogether) {
+  phone.host.user.id = "7";
+  struct Case {
+    int type;
+    std::string_view user, question, yes, click, sent, done;
+  };
+  for (const Case& c :
+       {Case{1, R"({"kanuid":"2"})", "他想拜你为师，你是否成为他的师父?", "收他徒弟", "master005", "2", "收徒成功"},
+        {2, R"({"kanuid":"2","sex":"F"})", "她想做你的师父，你是否成为她的徒弟?", "拜她为师", "master006", "1",
+         "拜师成功"},
+        {1, R"({"kanuid":"2","sex":"F","maskState":1})", "他想拜你为师，你是否成为他的师父?", "收他徒弟", "master005",
+         "2", "收徒成功"}}) {
+    answer("v2/wolf/teacher/hasApprenticeFlag", R"({"flag":1,"user_info":)" + std::string(c.user) + "}");
+    answer("v2/wolf/teacher/changeRelation", "{}");
+    const Value apply = Value::map({{"fromKanuid", 2}, {"toKanuid", 7}, {"type", c.type}});
+    openWith(Value::map({{"ext", toJson(Value::map({{"hallSectData", apply}}))}}));
+    EXPECT_TRUE(phone.shows(c.question));
+    phone.tap(c.yes);
+    phone.advance(0.4);
+    EXPECT_TRUE(phone.shows(c.done));
+    EXPECT_FALSE(phone.shows(c.question));
+    EXPECT_EQ(phone.http.last("v2/wolf/teacher/changeRelation").params["type"].text(), c.sent);
+    EXPECT_THAT(clicks(), HasSubstr(c.click));
+  }
+}
+
+// ---- Pages
+
+TEST_F(HallPopups, listWhoCallsOthers) {
+  answer(
+      "v3/wolf/broadcast/getBroadcastMessageList",
+      R"({"hasMore":1,"nextTimestamp":50,"currentTimestamp":90,"messages":[{"nickname":"知夏","message":"来玩","gotoUrl":"[a|b|c]"}]})");
+  phone.http.on("v3/wolf/broadcast/getNewBroadcastCount", parseJson(R"({"ec":0,"data":100})"));
+  open("WolfPromotionBroadcastListPage");
+  phone.advance(1);
+  const Value more = phone.http.last("v3/wolf/broadcast/getBroadcastMessageList").params;
+  EXPECT_EQ(more["timestamp"].text(), "50") << "there is room for more";
+  phone.tap("来玩");
+  EXPECT_THAT(phone.opened, Contains("[a|b|c]"));
+  answer("v3/wolf/broadcast/getBroadcastMessageList", R"({"hasMore":0,"messages":[]})");
+  phone.advance(21);
+  EXPECT_EQ(phone.http.last("v3/wolf/broadcast/getNewBroadcastCount").params["timestamp"].text(), "90");
+  phone.tap("新增99+广播");
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("新增"));
+  EXPECT_TRUE(phone.shows("暂无数据"));
+}
+
+TEST(TimeAgo, isSaidAsPeopleSayIt) {
+  for (const auto& [seconds, text] : {std::pair{-5., "刚刚"},
+                                      {59., "刚刚"},
+                                      {60., "1分钟前"},
+                                      {3599., "59分钟前"},
+                                      {3600., "1小时前"},
+                                      {86399., "23小时前"},
+                                      {86400., "1天前"},
+                                      {2592000., "30天前"},
+                                      {2592001., "ta很久没来了"}})
+    EXPECT_EQ(timeAgo(seconds), text);
+}
+
+TEST_F(HallPopups, tellAHostWhatHeEarned) {
+  phone.http.on("union/income/index",
+                parseJson(R"({"ec":0,"data":{"todayVal":12,"onMicTime":"3小时","gotoUrl":"[a|b|c]"}})"));
+  open("WolfRevenueController");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.last("union/income/index").params["bizEnum"], "WOLF");
+  EXPECT_TRUE(phone.shows("3小时"));
+  phone.tap("详细数据");
+  EXPECT_THAT(phone.opened, Contains("[a|b|c]"));
+  phone.tapPicture("help_gray");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("收益提示"));
+  phone.tap({187, 780});
+  phone.advance(0.5);
+  phone.tap("我的收益");
+  EXPECT_THAT(phone.opened.back(), HasSubstr("redirect_uri=https%3A%2F%2F"));
+}
+
+}  // namespace
+}  // namespace kx::hall

@@ -1,0 +1,139 @@
+#include "game_hall/pages/mall/KXWolfRoomCpnScoreMallPresenter.h"
+
+#include <utility>
+
+#include "foundation/page/AppBridge.h"
+#include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/core/api/MallRows.h"
+#include "game_hall/pages/mall/KXWolfScoreTaskListCell.h"
+#include "game_hall/pages/mall/mallCards.h"
+#include "game_hall/pages/mall/previewVehicle.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+
+namespace kx::hall {
+namespace {
+
+constexpr GiftMessage SoldOut{"礼物告罄", "礼物已告罄，下次补货后再来吧\n需要完成首次送礼，才能兑换礼物\n哦！",
+                              "再等等"},
+    SendFirst{"领取", "每日对任意用户送礼后，才能兑换\n礼物哦，兑换的礼物会放入你的背\n包！", "放弃礼物"},
+    Taken{"兑换成功", "你兑换的礼物已放入你的背包中，\n快去使用吧！", "再看看", 250, 0.1};
+
+}  // namespace
+
+KXWolfRoomCpnScoreMallPresenter::KXWolfRoomCpnScoreMallPresenter(PageHost& page, const HallSettings& settings)
+    : m_hall(page, settings),
+      m_files(page),
+      m_actions{
+          .take =
+              [this](const Value& goods) { typeOf(goods) == GoodsType::Gift ? giftExchange(goods) : exchange(goods); },
+          .preview = [this](const Value& goods) { previewVehicle(m_hall.page(), m_files, previewOf(goods)); },
+          .claim = [this](const Value& task) { getScore(task); },
+          .loadGoods = [this] { getGoodsList(); },
+          .loadTasks = [this] { getTaskList(); }},
+      m_panel(m_hall, m_actions) {
+  getGoodsList([this] { getTaskList(); });
+}
+
+// ---- Loading
+
+void KXWolfRoomCpnScoreMallPresenter::ask(const Operation& operation, ServiceClient::Fields fields,
+                                          ServiceClient::Done done) {
+  m_hall.api().call(operation, fields, m_life, [this, done = std::move(done)](const ApiReply& reply) {
+    m_panel.stopRefreshing();
+    if (!reply.ok) m_hall.toast(reply.message, 2);
+    done(reply);
+  });
+}
+
+void KXWolfRoomCpnScoreMallPresenter::getGoodsList(std::function<void()> then) {
+  ask(op::scoreMallInfo, {}, [this, then = std::move(then)](const ApiReply& reply) {
+    if (reply.ok) m_panel.updateInfo(reply.data);
+    if (then) then();
+  });
+}
+
+void KXWolfRoomCpnScoreMallPresenter::getTaskList() {
+  ask(op::scoreTaskList, {}, [this](const ApiReply& reply) {
+    if (reply.ok) m_panel.updateTaskList(reply.data["tasks"]);
+  });
+}
+
+// ---- Points for goods, and for tasks
+
+void KXWolfRoomCpnScoreMallPresenter::exchange(const Value& goods) {
+  m_card = askToExchange(m_hall.page(), goods, [this, goods] {
+    const auto done = [this, card = m_card](const ApiReply& reply) {
+      if (!reply.ok) return;
+      card->dismiss();
+      m_hall.toast(reply.data["msg"].text(), 2);
+      getGoodsList();
+    };
+    ask(op::scoreDoExchange, {{"goods_id", goods["id"]}, {"type", goods["type"]}}, done);
+  });
+}
+
+void KXWolfRoomCpnScoreMallPresenter::getScore(const Value& task) {
+  ask(op::getscore, {{"task_id", task["id"]}}, [this, task](const ApiReply& reply) {
+    if (!reply.ok) return;
+    getGoodsList([this] { getTaskList(); });
+    showReward(m_hall.page(), rewardOf(task));
+  });
+}
+
+// ---- Gifts: the server says first whether the user may take one
+
+void KXWolfRoomCpnScoreMallPresenter::freeAfter(double seconds) {
+  m_hall.page().after(seconds, m_life, [this] { m_isBusy = false; });
+}
+
+void KXWolfRoomCpnScoreMallPresenter::giftExchange(const Value& gift) {
+  if (std::exchange(m_isBusy, true)) return;
+  m_hall.api().call(op::scoreMallGiftExchange, {{"id", gift["id"]}}, m_life, [this, gift](const ApiReply& reply) {
+    freeAfter(1);
+    if (reply.ok) showGiftCheck(gift, reply.data);
+  });
+}
+
+void KXWolfRoomCpnScoreMallPresenter::showGiftCheck(const Value& gift, const Value& check) {
+  enum Check : int { IsSoldOut = 1, MustSendFirst, MayTake };
+  const int type = int(check["type"].num());
+  const auto join = [this, room = check["goto_url"].text()] { joinRoom(room); };
+  if (type == IsSoldOut) showGiftMessage(m_hall.page(), SoldOut, join);
+  if (type == MustSendFirst) showGiftMessage(m_hall.page(), SendFirst, join);
+  if (type != MayTake) return;
+  m_card = askHowMany(m_hall.page(), {gift, m_panel.points(), gift["balance"].whole(), [this, gift](int count) {
+                                        if (!m_isBusy) scoreDoExchange(gift, count);
+                                      }});
+}
+
+void KXWolfRoomCpnScoreMallPresenter::scoreDoExchange(const Value& gift, int count) {
+  m_isBusy = true;
+  m_hall.api().call(op::scoreDoExchange, {{"goods_id", gift["id"]}, {"num", count}, {"type", gift["type"]}}, m_life,
+                    [this, gift](const ApiReply& reply) {
+                      freeAfter(0.25);
+                      if (reply.ok) giftTaken(gift, reply.data);
+                    });
+}
+
+void KXWolfRoomCpnScoreMallPresenter::giftTaken(Value gift, const Value& reply) {
+  const Value refusal = reply["msg"];
+  if (!refusal.isText() || !refusal.text().empty()) return m_hall.page().toast(refusal.text());
+  gift.set("balance", reply["balance"]).set("num", reply["num"]);
+  m_panel.updateScoreText(reply["my_points"].num());
+  m_panel.uploadCellData(gift);
+  m_card->dismiss();
+  showGiftMessage(m_hall.page(), Taken, [this, room = reply["goto_url"].text()] { joinRoom(room); });
+}
+
+// A game room below this page must be left for the other one.
+void KXWolfRoomCpnScoreMallPresenter::joinRoom(const std::string& gotoText) const {
+  const std::string below = m_hall.app().getBusinessDataFromNative("kxwolf_can_send_self").value_or("0");
+  if (Value(below).num(1) == 0)
+    m_hall.open(gotoText);
+  else
+    m_hall.host().events.post("close_wolfgame_room", eventMessage(Value::map({{"roomId", ""}, {"msg", gotoText}})));
+  m_hall.appLogClick("jifengift001");
+}
+
+}  // namespace kx::hall

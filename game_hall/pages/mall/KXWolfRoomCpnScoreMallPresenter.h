@@ -1,0 +1,42 @@
+#pragma once
+#include <functional>
+
+#include "foundation/api/ServiceClient.h"
+#include "foundation/files/FilePreLoadUtil.h"
+#include "foundation/sheet/PopoverContainerView.h"
+#include "game_hall/core/HallContext.h"
+#include "game_hall/pages/mall/KXWolfScoreMallPanel.h"
+#include "game_hall/pages/mall/MallActions.h"
+#include "platform/services/HostNavigator.h"
+
+namespace kx::hall {
+
+// The points mall: points are earned by tasks and spent on decorations and on a few gifts a day.
+class KXWolfRoomCpnScoreMallPresenter final : public Page {
+ public:
+  KXWolfRoomCpnScoreMallPresenter(PageHost& page, const HallSettings& settings);
+
+ private:
+  void getGoodsList(std::function<void()> then = {});
+  void getTaskList();
+  void ask(const Operation& operation, ServiceClient::Fields fields, ServiceClient::Done done);
+
+  void exchange(const Value& goods);
+  void getScore(const Value& task);
+  void giftExchange(const Value& gift);
+  void showGiftCheck(const Value& gift, const Value& check);
+  void scoreDoExchange(const Value& gift, int count);
+  void giftTaken(Value gift, const Value& reply);
+  void joinRoom(const std::string& gotoText) const;
+  void freeAfter(double seconds);
+
+  HallContext m_hall;
+  FilePreLoadUtil m_files;
+  const MallActions m_actions;
+  KXWolfScoreMallPanel m_panel;
+  bool m_isBusy = false;             // with a gift: one at a time
+  Ref<PopoverContainerView> m_card;  // the latest, on which the user buys
+  Lifetime m_life;
+};
+
+}  // namespace kx::hall

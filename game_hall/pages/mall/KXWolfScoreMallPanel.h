@@ -1,0 +1,54 @@
+#pragma once
+#include <array>
+
+#include "game_hall/pages/mall/Goods.h"
+#include "platform/time/Loop.h"
+#include "platform/views/HostCollectionView.h"
+#include "platform/views/HostTabSegmentView.h"
+
+namespace kx::hall {
+
+class HallContext;
+struct MallActions;
+
+// What the points mall shows: banners, the goods in one tab, the tasks in the other, and the user's points.
+class KXWolfScoreMallPanel final : private HostListAdapter {
+ public:
+  KXWolfScoreMallPanel(HallContext& hall, const MallActions& actions);
+
+  void updateInfo(const Value& mall);
+  void updateTaskList(const Value& tasks);
+  void updateScoreText(double points);
+  double points() const { return m_points; }  // that the user has
+  void uploadCellData(const Value& goods);    // takes the place of those with the same id
+  void stopRefreshing();
+
+ private:
+  enum Tab : int { Shop, Tasks, TabCount };
+  int rows(int) override { return TabCount; }
+  std::string reuseId(RowAt at) override { return std::to_string(at.row); }
+  void create(HostCell& cell) override;
+  void fill(HostCell&, RowAt) override {}
+
+  void addGoods();
+  void addTasks();
+  void addTabs();
+  void addPoints();
+  void showBanners(const Value& banners);
+  void tick();
+  void reloadPushInfo(const Value& news);
+
+  HallContext& m_hall;
+  const MallActions& m_actions;
+  Value m_goods, m_tasks;
+  double m_points = 0;
+  Ref<HostView> m_banners;
+  Ref<HostTabSegmentView> m_tabs;
+  Ref<HostCollectionView> m_goodsGrid;
+  Ref<HostTableView> m_taskList;
+  Ref<AmountView> m_score;
+  HostTimer m_clock;
+  Lifetime m_life;
+};
+
+}  // namespace kx::hall

@@ -1,0 +1,56 @@
+#include "game_hall/pages/mall/previewVehicle.h"
+
+#include <functional>
+#include <string>
+#include <utility>
+
+#include "foundation/files/FilePreLoadUtil.h"
+#include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/toast/KZToast.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostVideoEffectPlayer.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostSvgaPlayer.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::hall {
+namespace {
+
+void playFilm(PageHost& page, FilePreLoadUtil& files, HostView& area, const std::string& address,
+              std::function<void()> end) {
+  const Ref<HostVideoEffectPlayer> film = page.host().makeVideoEffect();
+  const double width = page.window().size().width;
+  film->size(width, width * 16 / 9).center().touchable(false);
+  area.insert(film);
+  film->onFinish(page.life(), std::move(end));
+  files.preload(address, page.life(), [film, address](bool ready) {
+    if (ready && film->window()) film->play(FilePreLoadUtil::pathOf(address));
+  });
+}
+
+}  // namespace
+
+void previewVehicle(PageHost& page, FilePreLoadUtil& files, std::string_view address) {
+  const bool isFilm = address.find(".mp4") != address.npos;
+  if (address.empty()) return;
+  if (isFilm && !page.host().makeVideoEffect)
+    return KZToast(page, "缇缇版本过低，升级版本即可预览座驾", {.seconds = 2});
+  PopoverContainerView& stage = openSheet(page, nullptr, AnimationDirection::Center).ground(black());
+  const auto close = [&stage] { stage.dismiss(); };
+  HostView& area = stage.panel().background(clear()).add<HostView>();
+  area.size(page.window().size().width, page.window().size().height).onTap(close);
+  if (isFilm) return playFilm(page, files, area, std::string(address), close);
+  if (address.find(".svga") != address.npos) {
+    HostSvgaPlayer& movie = area.add<HostSvgaPlayer>(page).fill().loops(1);
+    const auto ended = [close](bool ok) {
+      if (ok) close();
+    };
+    return movie.onFinished(page.life(), ended).play(address);
+  }
+  area.add<HostImageView>().image(address).fit(PictureFit::Fit).fill();
+  page.after(3, page.life(), [kept = Ref(stage)] { kept->dismiss(); });
+}
+
+}  // namespace kx::hall

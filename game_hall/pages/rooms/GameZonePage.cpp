@@ -1,0 +1,38 @@
+#include "game_hall/pages/rooms/GameZonePage.h"
+
+#include "foundation/logs/RecordUtils.h"
+#include "foundation/widgets/NavigationBar.h"
+#include "foundation/widgets/safeClick.h"
+#include "game_hall/rooms/create/CreateButton.h"
+#include "game_hall/rooms/create/openCreateRoom.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::hall {
+
+GameZonePage::GameZonePage(PageHost& page, const HallSettings& settings) : m_hall(page, settings) {
+  HostView& window = page.window();
+  window.add<HostImageView>().image("hall_top").width(Dim::match()).height(250 * m_hall.scale()).top(0);
+  NavigationBar& bar = window.add<NavigationBar>(page, "狼人游戏");
+  bar.right().add<HostImageView>().image("search_dark").size(36, 36).padding(Insets::all(6)).onTap([this] {
+    m_hall.gotoPage("search_page");
+  });
+  HostView& area = window.add<HostView>().width(Dim::match()).top(NavigationBar::heightOn(page)).bottom(0);
+  m_zone =
+      std::make_unique<GameZone>(m_hall, area,
+                                 GameZone::Options{.isPage = true,
+                                                   .tabChanged = [this](const std::string& tab) { tabChanged(tab); },
+                                                   .failed = [&page] { page.close(); }});
+  CreateButton& button = window.add<CreateButton>();
+  button.show("玩游戏", "hall_create").onTap([this, &button] {
+    safeClick(m_hall.page(), button);
+    recordClick(m_hall.host(), {"13242", "wolf.home", "my_room"});
+    openCreateGame(m_hall);
+  });
+}
+
+void GameZonePage::tabChanged(const std::string& tab) {
+  if (!m_recorded.insert(tab).second) return;
+  recordExposure(m_hall.host(), {"18665", "wolf.game_zone", "wolf.game_zone", "", Value::map({{"tab_name", tab}})});
+}
+
+}  // namespace kx::hall

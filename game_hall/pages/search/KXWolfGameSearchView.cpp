@@ -1,0 +1,118 @@
+#include "game_hall/pages/search/KXWolfGameSearchView.h"
+
+#include "foundation/page/AppBridge.h"
+#include "foundation/widgets/safeClick.h"
+#include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/core/api/PersonRows.h"
+#include "game_hall/pages/search/searchRows.h"
+#include "platform/Host.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostScrollView.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::hall {
+namespace {
+
+constexpr Color Ink{50, 51, 51};
+constexpr double BarHeight = 50;
+
+}  // namespace
+
+KXWolfGameSearchView::KXWolfGameSearchView(PageHost& page, const HallSettings& settings)
+    : m_hall(page, settings), m_history(m_hall.host().preferences, m_hall.app().getCurrentKanuId()) {
+  addInputBox();
+  addList();
+  page.window().onAppear(m_life, [this] { appeared(); });
+  page.after(0.1, m_life, [this] { m_input->showKeyboard(); });
+}
+
+void KXWolfGameSearchView::addInputBox() {
+  PageHost& page = m_hall.page();
+  HostView& bar = page.window().add<HostView>().left(0).right(0).top(m_hall.statusBar()).height(BarHeight);
+  HostImageView& back = bar.add<HostImageView>().image("back_dark").size(36, 36).padding(Insets::all(6)).left(9);
+  back.centerY().onTap([&page] { page.close(); });
+  HostView& box = bar.add<HostView>().left(52).right(66).height(39).corner(18.5).centerY().background({245, 245, 245});
+  box.add<HostImageView>().image("search_dark").size(20, 20).left(12).centerY();
+  HostImageView& clear = box.add<HostImageView>().image("close_gray").size(30, 30).padding(Insets::all(7)).right(5);
+  clear.centerY().hidden().onTap([this] { m_input->text(""); });
+  m_input = box.add<HostEditText>().singleLine().numeric().maxLength(10).returnKey(ReturnKey::Search);
+  m_input->placeholder("请输入房间号").font(15).color(Ink).left(40).right(38).height(24).centerY();
+  m_input->onChange(m_life, [&clear](const std::string& text) { clear.hidden(text.size() < 2); });
+  m_input->onReturn(m_life, [this] { startSearch(); });
+  HostLabel& search = bar.add<HostLabel>().text("搜索").font(16, Weight::Bold).color(Ink).right(15).centerY();
+  search.onTap([this] { startSearch(); });
+}
+
+void KXWolfGameSearchView::addList() {
+  PageWindow& window = m_hall.page().window();
+  HostScrollView& scroll = window.add<HostScrollView>().left(0).right(0).top(m_hall.statusBar() + BarHeight).bottom(0);
+  const auto hideKeyboard = [&window] { window.dropFocus(); };
+  scroll.onTap(hideKeyboard).onDragBegin(m_life, hideKeyboard).contentInset({0, 0, 0, m_hall.app().homeBarHeight()});
+  HostLinearLayout& column = scroll.add<HostLinearLayout>().width(Dim::match());
+  m_past = column.add<HostLinearLayout>().width(Dim::match());
+  m_found = column.add<HostLinearLayout>().width(Dim::match());
+}
+
+void KXWolfGameSearchView::appeared() {
+  showHistory();
+  m_found->removeAll();
+  m_hall.api().call(op::toSearch, {}, m_life, [this](const ApiReply& reply) {
+    if (reply.ok) dealWithData(reply.data);
+  });
+}
+
+void KXWolfGameSearchView::showHistory() {
+  m_past->removeAll();
+  const auto numbers = m_history.read();
+  if (numbers.empty()) return;
+  addHistory(
+      *m_past, m_hall.width(), numbers, [this](const std::string& number) { searchAgain(number); },
+      [this] {
+        m_history.clear();
+        showHistory();
+      });
+}
+
+void KXWolfGameSearchView::dealWithData(const Value& data) {
+  m_found->removeAll();
+  const auto leaveBy = [this](std::string_view source) {
+    return [this, source](const std::string& gotoText) { leave(gotoText, source); };
+  };
+  if (!data["recent"].empty()) addRecentRooms(*m_found, m_hall.width(), data["recent"], leaveBy("lastqug"));
+  if (data["like"].empty()) return;
+  addHeading(*m_found, "优质房间");
+  for (const Value& person : data["like"].items()) addRecommended(*m_found, person, leaveBy("guesslike"));
+}
+
+// ---- By number
+
+void KXWolfGameSearchView::startSearch() {
+  const std::string number = m_input->text();
+  if (number.empty()) return m_hall.toast("房间号不能为空");
+  m_hall.page().window().dropFocus();
+  m_history.add(number);
+  showHistory();
+  m_hall.api().call(op::doSearch, {{"roomid", number}}, m_life, [this](const ApiReply& reply) { enter(reply); });
+}
+
+// What was found once may be gone.
+void KXWolfGameSearchView::searchAgain(const std::string& number) {
+  constexpr int Unknown = 201;
+  m_hall.api().call(op::doSearch, {{"roomid", number}}, m_life, [this, number](const ApiReply& reply) {
+    m_input->text(number);
+    if (reply.code != Unknown) return enter(reply);
+    m_hall.page().toast(reply.message.empty() ? "房间不存在" : reply.message, 1);
+  });
+}
+
+void KXWolfGameSearchView::enter(const ApiReply& reply) const {
+  if (!reply.ok) return m_hall.page().toast(reply.message);
+  leave(reply.data["gotoStr"].text(), "searchroom");
+}
+
+void KXWolfGameSearchView::leave(std::string_view gotoText, std::string_view source) const {
+  m_hall.open(insertSource(gotoText, source));
+}
+
+}  // namespace kx::hall

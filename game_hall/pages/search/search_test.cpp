@@ -1,0 +1,98 @@
+#include <vector>
+
+#include "game_hall/core/HallFixture.h"
+#include "game_hall/pages/search/SearchHistory.h"
+
+namespace kx::hall {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::IsSupersetOf;
+
+constexpr std::string_view List = "v2/wolf/center/toSearch", Search = "v2/wolf/center/doSearch";
+
+TEST(SearchHistory, keepsTheLastSix) {
+  TextStore preferences;
+  const SearchHistory history(preferences, "7");
+  for (const std::string_view broken : {"", "nil", "{\"a\":1}", "[1"}) {
+    preferences.set("savesearchlistKey7", broken);
+    EXPECT_THAT(history.read(), IsEmpty()) << broken;
+  }
+  for (const std::string_view number : {"1", "2", "3", "2"}) history.add(number);
+  EXPECT_THAT(history.read(), ElementsAre("1", "3", "2"));
+  for (const std::string_view number : {"4", "5", "6", "7"}) history.add(number);
+  EXPECT_THAT(history.read(), ElementsAre("3", "2", "4", "5", "6", "7"));
+  history.add("4");
+  EXPECT_THAT(history.read(), ElementsAre("3", "2", "5", "6", "7", "4")) << "nobody falls out";
+}
+
+class SearchTest : public HallFixture {
+ protected:
+  void search(std::string_view number) {
+    phone.advance(0.2);
+    phone.type(number);
+    phone.tap("搜索");
+    phone.advance(0.3);
+  }
+  std::string innerSource() const {
+    return parseJson(parseJson(phone.opened.back())["m"]["prm"].text())["inner_source"].text();
+  }
+};
+
+TEST_F(SearchTest, findsARoomByItsNumber) {
+  answer(List, "{}");
+  answer(Search, R"({"goto":"{\"m\":{\"a\":\"x\",\"prm\":\"{}\"}}"})");
+  open("search_page");
+  search("");
+  EXPECT_TRUE(phone.shows("房间号不能为空"));
+  EXPECT_EQ(phone.http.count(Search), 0);
+  search("12a3456789012");
+  EXPECT_EQ(phone.http.last(Search).params["roomid"], "1234567890");
+  EXPECT_EQ(innerSource(), "searchroom");
+  EXPECT_TRUE(phone.shows("搜索历史"));
+  phone.tap("清除");
+  EXPECT_FALSE(phone.shows("搜索历史"));
+}
+
+TEST_F(SearchTest, looksAgainForWhatWasFoundBefore) {
+  phone.host.preferences.set("savesearchlistKey" + phone.host.user.id, R"(["1","22"])");
+  phone.http.on(List, parseJson(R"({"errcode":9})"));
+  open("search_page");
+  EXPECT_TRUE(phone.shows("网络出错"));
+  EXPECT_FALSE(phone.findPicture("close_gray"));
+  for (const auto& [reply, toast] : {std::pair{R"({"ec":201})", "房间不存在"},
+                                     {R"({"ec":201,"em":"已解散"})", "已解散"},
+                                     {R"({"ec":5,"em":"忙"})", "忙"}}) {
+    phone.http.on(Search, parseJson(reply));
+    phone.tap("22");
+    phone.advance(0.1);
+    EXPECT_EQ(phone.toasts.back(), toast);
+  }
+  EXPECT_TRUE(phone.findPicture("close_gray")) << "the input shows the number";
+  EXPECT_EQ(phone.host.preferences.get("savesearchlistKey" + phone.host.user.id, ""), R"(["1","22"])");
+}
+
+TEST_F(SearchTest, recommendsRoomsAndPeople) {
+  answer(
+      List,
+      R"({"recent":[{"name":"一二三四五六七八","gameinfo":{"desc":"闲聊"},"count":3,"goto":"{\"m\":{\"prm\":\"{}\"}}"}],
+      "like":[{"name":"甲","sex":"M","age":20,"is_vip":"1","is_svip":"0","vip":{"year":"0","active_level":5},"goto":"{\"m\":{\"prm\":\"{}\"}}"},
+              {"name":"乙","sex":"F","age":20,"is_vip":"0","is_svip":"1","vip":{"year":"1","active_level":9}}]})");
+  open("search_page");
+  EXPECT_THAT(phone.texts(), IsSupersetOf({"最近去过", "一二三四五六七", "闲聊·3", "优质房间", "VIP5"}));
+  EXPECT_FALSE(phone.shows("VIP9"));
+  phone.tap("进入");
+  EXPECT_EQ(innerSource(), "lastqug");
+  phone.tap("甲");
+  EXPECT_EQ(innerSource(), "guesslike");
+  phone.tap("乙");
+  EXPECT_EQ(phone.opened.size(), 2u);
+
+  answer(List, R"({"like":[]})");
+  open("search_page");
+  EXPECT_FALSE(phone.shows("优质房间"));
+}
+
+}  // namespace
+}  // namespace kx::hall

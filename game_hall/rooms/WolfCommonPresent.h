@@ -1,0 +1,43 @@
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "game_hall/rooms/CommonCollectPresent.h"
+#include "game_hall/rooms/TabRows.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx {
+struct ApiReply;
+}
+
+namespace kx::hall {
+
+// One tab with its list: asks for pages, puts their rows together and shows them.
+class WolfCommonPresent {
+ public:
+  using OnReply = std::function<void(const ApiReply& reply)>;  // of each first page
+  WolfCommonPresent(HostView& parent, ListPlace place, const Value& tab, bool isGame = false, OnReply onReply = {});
+
+  void refreshData();
+  void loadMoreData();
+
+ private:
+  void listenToHomePage();
+  void requestNewBroadcastList();
+  void firstPageCame(const ApiReply& reply);
+  void nextPageCame(const ApiReply& reply);
+  bool add(const Value& data, bool isRefresh);
+  void trace(const Value& data, bool isRefresh) const;
+  void keepOwnRoom(const Value& data);
+  void show(bool hasMore, bool isRefresh);
+
+  const ListPlace m_place;
+  const TabConfig m_tab;
+  const bool m_isGame;  // one game, by page numbers
+  const OnReply m_onReply;
+  TabRows m_rows;
+  std::unique_ptr<CommonCollectPresent> m_list;
+  Lifetime m_life;
+};
+
+}  // namespace kx::hall

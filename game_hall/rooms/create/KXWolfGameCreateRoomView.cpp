@@ -1,0 +1,117 @@
+#include "game_hall/rooms/create/KXWolfGameCreateRoomView.h"
+
+#include "foundation/sheet/PopoverContainerView.h"
+#include "game_hall/core/api/HomeRows.h"
+#include "game_hall/core/api/HttpRequestManager.h"
+#include "platform/Host.h"
+#include "platform/services/HostCamera.h"
+#include "platform/services/HostHttpClient.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::hall {
+namespace {
+
+constexpr Color Ink{50, 51, 51}, Blue{78, 127, 255};
+constexpr double Height = 376;
+constexpr int LongestName = 9;
+
+}  // namespace
+
+KXWolfGameCreateRoomView::KXWolfGameCreateRoomView(HallContext& hall, PopoverContainerView& sheet, const NewRoom& room)
+    : m_hall(hall), m_sheet(sheet), m_room(room), m_cover(room.head) {
+  build(sheet.panel().corner(10, Corners::Top));
+  // A tap beside the sheet closes the keyboard first. The sheet stands above it.
+  PageWindow& window = hall.page().window();
+  sheet.hookDismissOnTouchOutside([this, &window] { m_name->isFocused() ? window.dropFocus() : m_sheet.dismiss(); });
+  window.onKeyboardHeight(m_life, [this](double height) { m_sheet.panel().marginBottom(height); });
+  window.onKeyboardHidden(m_life, [this] { m_sheet.panel().marginBottom(0); });
+}
+
+KXWolfGameCreateRoomView::~KXWolfGameCreateRoomView() = default;
+
+void KXWolfGameCreateRoomView::build(HostView& panel) {
+  HostView& sheet =
+      panel.add<HostView>().width(Dim::match()).height(Height).onTap([this] { m_hall.page().window().dropFocus(); });
+  sheet.add<HostLabel>().text("房间封面").font(15, Weight::Bold).color(Ink).left(20).top(20);
+  HostView& cover =
+      sheet.add<HostView>().size(100, 100).corner(4).clip().left(20).top(50).onTap([this] { pickCover(); });
+  m_picture = cover.add<HostImageView>().image(m_room.head).fill().background(Color{243, 243, 243});
+  cover.add<HostLabel>()
+      .text("编辑")
+      .font(11)
+      .color(white())
+      .align(Align::Center)
+      .width(Dim::match())
+      .height(22)
+      .bottom(0)
+      .background(black(0.4));
+  sheet.add<HostLabel>().text("房间名称").font(15, Weight::Bold).color(Ink).left(20).top(172);
+  m_name = sheet.add<HostEditText>()
+               .singleLine()
+               .font(15)
+               .color(Ink)
+               .placeholder("输入房间名称", Color{200, 200, 200})
+               .maxLength(LongestName);
+  m_name->text(m_room.title).returnKey(ReturnKey::Done).left(20).right(20).top(204).height(30);
+  sheet.add<HostView>().height(0.5).left(20).right(20).top(240).background(Color{235, 235, 235});
+  HostLabel& create =
+      sheet.add<HostLabel>().text("创建").font(15, Weight::Bold).color(white()).align(Align::Center).background(Blue);
+  create.height(50).corner(25).left(20).right(20).bottom(34).onTap([this] { getCertificationStatus(); });
+}
+
+// ---- Cover
+
+void KXWolfGameCreateRoomView::pickCover() {
+  m_pick.restart();
+  const auto& open = m_hall.host().camera.openAlbum;
+  if (open) open(m_pick, [this](const std::string& file) { upload(file); });
+}
+
+void KXWolfGameCreateRoomView::upload(const std::string& file) {
+  m_picture->image(file);
+  if (!m_hall.host().makeHttp) return;
+  if (!m_uploads) m_uploads = m_hall.host().makeHttp();
+  m_uploads->setBaseUrl(m_hall.settings().game);
+  m_uploads->upload("/v2/wolf/upload/cover", file, "cover", m_life, [this](const HttpReply& reply) {
+    m_coverFailed = !reply.ok;
+    if (const Value cover = reply.data["data"]["max_jpg"]) m_cover = cover.text();
+  });
+}
+
+// ---- The road to the room
+
+void KXWolfGameCreateRoomView::getCertificationStatus() {
+  m_hall.api().call(op::createBefore, {}, m_life, [this](const ApiReply& reply) {
+    const std::string first = reply.ok ? reply.reply["data"].text() : "";  // what the user must do before
+    first.empty() ? realCreate() : m_hall.open(first);
+  });
+}
+
+void KXWolfGameCreateRoomView::realCreate() {
+  if (m_coverFailed) return m_hall.page().toast("上传封面出错，请重新上传", 2);
+  if (m_cover.empty() || m_name->text().empty()) return m_hall.page().toast("请填写房间名字");
+  m_hall.api().call(op::createRoom,
+                    {{"name", m_name->text()},
+                     {"cover", m_cover},
+                     {"source", m_room.source},
+                     {"mode", m_room.mode},
+                     {"subMode", m_room.subMode}},
+                    m_life, [this](const ApiReply& reply) {
+                      const std::string room = reply.data["gotoStr"].text();
+                      if (!reply.ok || room.empty()) return refused(reply);
+                      m_sheet.dismiss();
+                      m_hall.open(room);
+                    });
+}
+
+void KXWolfGameCreateRoomView::refused(const ApiReply& reply) {
+  constexpr int NeedsPhone = 477;
+  if (!reply.message.empty()) m_hall.page().toast(reply.message, 2);
+  if (reply.code != NeedsPhone) return;
+  m_hall.open("[|url|" + m_hall.settings().phonePage + ']');
+  m_sheet.dismiss();
+}
+
+}  // namespace kx::hall

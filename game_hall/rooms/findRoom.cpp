@@ -1,0 +1,96 @@
+#include "game_hall/rooms/findRoom.h"
+
+#include "foundation/logs/RecordUtils.h"
+#include "foundation/question/QuestionCard.h"
+#include "game_hall/core/api/HomeRows.h"
+#include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/rooms/LoadingBox.h"
+#include "game_hall/rooms/create/openCreateRoom.h"
+
+namespace kx::hall {
+namespace {
+
+constexpr std::string_view NoGameRoom = "暂无可匹配的房间，是否进入自己的房间，等待开始游戏？";
+constexpr std::string_view Enter = "立即进入", Later = "稍后再试";
+enum Found : int { OthersRoom = 1, OwnRoom = 2 };
+
+std::string nameOf(const Value& entrance) { return entrance["name"].text("x"); }
+
+void match(HallContext& hall, const Operation& operation, const Value& fields,
+           std::function<void(const Value& data)> found) {
+  const Ref<HostView> box = showLoadingBox(hall.page(), "匹配中···");
+  hall.api().call(operation, fields, hall.life(), [box, found = std::move(found)](const ApiReply& reply) {
+    box->removeFromParent();
+    if (reply.ok && reply.reply["data"].isMap()) found(reply.data);
+  });
+}
+
+void recordEntrance(const ListPlace& place, const Value& entrance) {
+  recordClick(place.hall.host(), {"18660", "wolf.hall", "content.match_enter", "",
+                                  Value::map({{"first_tab", place.firstTab},
+                                              {"second_tab", place.secondTab},
+                                              {"match_name", entrance["name"].text()}})});
+}
+
+// Nobody waits for players: the user may, in a room of his own.
+void offerOwnRoom(HallContext& hall, const Value& entrance, const std::string& ownRoom) {
+  const Value args = Value::map({{"name", nameOf(entrance)}, {"card_text", NoGameRoom}});
+  const auto answered = [&hall, args](std::string_view button) {
+    recordClick(hall.host(),
+                {"18396", "wolf.home", "float.game_room_popup", "", args.copy().set("button_text", button)});
+  };
+  const auto enter = [&hall, entrance, ownRoom, answered] {
+    ownRoom.empty() ? openCreateRoomFor(hall, entrance["mode"], entrance["subMode"]) : hall.open(ownRoom);
+    answered(Enter);
+  };
+  const auto later = [answered] { answered(Later); };
+  ask(hall.page(), {.title = nameOf(entrance),
+                    .message = NoGameRoom,
+                    .answers = {{std::string(Later), later}, {std::string(Enter), enter, QuestionCard::Confirm}},
+                    .onOutside = later});
+  recordExposure(hall.host(),
+                 {"18371", "wolf.home", "float.game_room_popup", "", Value::map({{"card_text", NoGameRoom}})});
+}
+
+}  // namespace
+
+void findGameRoom(const ListPlace& place, const Value& entrance) {
+  HallContext& hall = place.hall;
+  const Value mode = entrance["mode"] ? entrance["mode"] : Value(0);
+  match(hall, op::requestForDavoRureRoom, Value::map({{"mode", mode}, {"subMode", entrance["subMode"].whole()}}),
+        [&hall, entrance](const Value& data) {
+          const std::string room = data["gotoUrl"].text();
+          const int found = int(data["flag"].num());
+          if (room.empty() || found != OthersRoom) return offerOwnRoom(hall, entrance, found == OwnRoom ? room : "");
+          recordClick(hall.host(),
+                      {"13946", "wolf.home", "game_room_express_enter", "", Value::map({{"location", "1"}})});
+          hall.open(room);
+        });
+  recordClick(hall.host(), {"18395", "wolf.home", "content.game_card", "", Value::map({{"room_type", mode}})});
+  if (!place.isGameZone) return recordEntrance(place, entrance);
+  recordClick(hall.host(), {"18668", "wolf.game_zone", "content.match_enter", "",
+                            Value::map({{"tab_name", place.secondTab}, {"match_name", entrance["name"].text()}})});
+}
+
+namespace {
+
+void matchByKey(HallContext& hall, const Value& key) {
+  match(hall, op::requestCenterMachRoom, Value::map({{"keyName", key}}), [&hall, key](const Value& data) {
+    const std::string room = data["gotoUrl"].text();
+    if (!room.empty() && int(data["flag"].num()) == OthersRoom) return hall.open(room);
+    ask(hall.page(), {.title = "提示",
+                      .message = std::string_view("暂无可匹配的房间，是否继续匹配？"),
+                      .answers = {{std::string(Later), {}},
+                                  {"继续匹配", [&hall, key] { matchByKey(hall, key); }, QuestionCard::Confirm}}});
+  });
+}
+
+}  // namespace
+
+void findRoomByKey(const ListPlace& place, const Value& entrance) {
+  const Value key = entrance["keyName"].text();
+  key.text() == "game" ? place.hall.gotoPage("WolfSudGamesPrePage") : matchByKey(place.hall, key);
+  recordEntrance(place, entrance);
+}
+
+}  // namespace kx::hall

@@ -1,0 +1,81 @@
+#include "game_hall/core/HallFixture.h"
+
+namespace kx::hall {
+namespace {
+
+constexpr std::string_view Hall = "v2/wolf/center/hall";
+
+class HallLists : public HallFixture {
+ protected:
+  static Value rooms(int first, int last) {
+    Value list = Value::list();
+    for (int id = first; id <= last; ++id) {
+      const std::string text = std::to_string(id);
+      list.add(Value::map({{"theme", 1}, {"roominfo", Value::map({{"roomid", text}, {"name", "房间" + text}})}}));
+    }
+    return Value::map({{"index", first - 1}, {"limit", last - first + 1}, {"list", list}});
+  }
+  void scroll(double way) {
+    phone.drag({180, 450}, {180, 450 - way}, 0.3);
+    phone.advance(2);
+  }
+};
+
+TEST_F(HallLists, loadMoreUntilNothingNewComes) {
+  phone.http.on(Hall, [](const SimulatedHttp::Request& request) {
+    const bool first = request.params["index"].num() == 0;
+    return Value::map({{"ec", 0}, {"data", first ? rooms(1, 10) : rooms(7, 12)}});
+  });
+  open();
+  for (int i = 0; i < 6; ++i) scroll(400);
+  EXPECT_TRUE(phone.shows("房间12"));
+  EXPECT_TRUE(phone.shows("没有更多房间了"));
+  EXPECT_EQ(phone.http.last(Hall).params["index"], "12");
+  const int asked = phone.http.count(Hall);
+  scroll(-200), scroll(400);
+  EXPECT_EQ(phone.http.count(Hall), asked);
+}
+
+TEST_F(HallLists, canBePulledWhenNothingCame) {
+  phone.http.fail(Hall);
+  open();
+  EXPECT_TRUE(phone.shows("加载失败, 下拉重试"));
+  EXPECT_FALSE(phone.shows("创建房间"));
+  phone.http.on(Hall, Value::map({{"ec", 0}, {"data", rooms(1, 2)}}));
+  scroll(-300);
+  EXPECT_TRUE(phone.shows("房间2"));
+  phone.http.on(Hall, parseJson(R"({"errcode":5,"errmsg":"no"})"));
+  scroll(-300);
+  EXPECT_TRUE(phone.shows("房间2")) << "a refusal leaves what is there";
+}
+
+TEST_F(HallLists, ofTheGameZoneHaveATabForEachGame) {
+  phone.http.fail(Hall);
+  open("davo_rure_main", Value::map());
+  phone.tap("游戏");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("台球")) << "as long as the server names no others";
+  phone.tap("趣味玩法");
+  phone.advance(1);
+  const auto asked = [this](std::string_view key) {
+    return std::ranges::any_of(phone.http.requests, [key](const SimulatedHttp::Request& request) {
+      return request.path.ends_with("v3/wolf/center/gameList") && request.params["tabkey"].text() == key;
+    });
+  };
+  EXPECT_TRUE(asked("snooker") && asked("sudGame")) << "all lists load at once";
+  phone.tap("心动搭档");
+  EXPECT_THAT(phone.opened.back(), testing::HasSubstr("datingtab0-"));
+}
+
+TEST_F(HallLists, showOneCallAfterAnother) {
+  open();
+  EXPECT_TRUE(phone.shows("晚晚"));
+  phone.advance(6.5);
+  EXPECT_TRUE(phone.shows("唱歌的都进来"));
+  EXPECT_FALSE(phone.shows("晚晚"));
+  phone.tap("唱歌的都进来");
+  EXPECT_THAT(phone.opened.back(), testing::HasSubstr("1001"));
+}
+
+}  // namespace
+}  // namespace kx::hall
