@@ -1,9 +1,9 @@
-#include "nimbus/InPageViews.h"
+#include "nimbus/core/InPageViews.h"
 
-#include "nimbus/attraction/AttractionFeedDialog.h"
-#include "nimbus/attraction/PairDialog.h"
-#include "nimbus/questions/NimbusAnswerPublishView.h"
-#include "nimbus/widgets/FeedInputBar.h"
+#include "nimbus/core/widgets/FeedInputBar.h"
+#include "nimbus/pages/attraction/AttractionFeedDialog.h"
+#include "nimbus/pages/attraction/PairDialog.h"
+#include "nimbus/pages/questions/NimbusAnswerPublishView.h"
 
 namespace kx::nimbus {
 

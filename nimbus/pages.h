@@ -1,5 +1,5 @@
 #pragma once
-#include "nimbus/NimbusSettings.h"
+#include "nimbus/core/NimbusSettings.h"
 
 namespace kx {
 class Host;

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "nimbus/NimbusContext.h"
-#include "nimbus/look/look.h"
-#include "nimbus/user/SharedPlayer.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/SharedPlayer.h"
+#include "nimbus/core/look.h"
 
 namespace kx::nimbus {
 

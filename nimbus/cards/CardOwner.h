@@ -2,7 +2,7 @@
 #include <functional>
 #include <string_view>
 
-#include "nimbus/FeedConfig.h"
+#include "nimbus/core/FeedConfig.h"
 #include "platform/values/Value.h"
 
 namespace kx {

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "foundation/logs/RecordUtils.h"
-#include "nimbus/NimbusContext.h"
-#include "nimbus/api/NimbReqHandler.h"
-#include "nimbus/api/URLType.h"
 #include "nimbus/cards/InfoView.h"
-#include "nimbus/look/look.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 

@@ -1,9 +1,9 @@
 #include "nimbus/cards/ContentView.h"
 
 #include "foundation/color/darkTwins.h"
-#include "nimbus/NimbusContext.h"
-#include "nimbus/feed/FeedActionHandler.h"
-#include "nimbus/look/look.h"
+#include "nimbus/core/FeedActionHandler.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/look.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
 

@@ -1,12 +1,12 @@
 #include "nimbus/cards/FeedBaseCell.h"
 
 #include "foundation/logs/RecordUtils.h"
-#include "nimbus/NimbusContext.h"
 #include "nimbus/cards/starRewardTip.h"
-#include "nimbus/feed/FeedActionHandler.h"
-#include "nimbus/look/look.h"
-#include "nimbus/user/FeatureUser.h"
-#include "nimbus/user/SharedPlayer.h"
+#include "nimbus/core/FeatureUser.h"
+#include "nimbus/core/FeedActionHandler.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/SharedPlayer.h"
+#include "nimbus/core/look.h"
 #include "platform/Host.h"
 
 namespace kx::nimbus {

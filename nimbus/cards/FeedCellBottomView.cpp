@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "foundation/logs/RecordUtils.h"
-#include "nimbus/NimbusContext.h"
-#include "nimbus/feed/FeedActionHandler.h"
-#include "nimbus/navigation/VelaWidgets.h"
+#include "nimbus/core/FeedActionHandler.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/VelaWidgets.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 

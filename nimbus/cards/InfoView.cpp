@@ -1,10 +1,10 @@
 #include "nimbus/cards/InfoView.h"
 
 #include "foundation/logs/RecordUtils.h"
-#include "nimbus/NimbusContext.h"
-#include "nimbus/look/look.h"
-#include "nimbus/navigation/VelaWidgets.h"
-#include "nimbus/user/FeatureUser.h"
+#include "nimbus/core/FeatureUser.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/VelaWidgets.h"
+#include "nimbus/core/look.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "nimbus/NimbusContext.h"
-#include "nimbus/navigation/VelaWidgets.h"
-#include "nimbus/user/FeatureUser.h"
-#include "nimbus/widgets/FeedNoStarAlert.h"
+#include "nimbus/core/FeatureUser.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/VelaWidgets.h"
+#include "nimbus/core/widgets/FeedNoStarAlert.h"
 #include "platform/views/HostTableView.h"
 
 namespace kx::nimbus {

@@ -4,7 +4,7 @@
 #include "foundation/widgets/HoldButton.h"
 #include "nimbus/cards/CardOwner.h"
 #include "nimbus/cards/MeteorShower.h"
-#include "nimbus/widgets/CounterLabel.h"
+#include "nimbus/core/widgets/CounterLabel.h"
 #include "platform/views/HostImageView.h"
 
 namespace kx::nimbus {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "nimbus/NimbusContext.h"
+#include "nimbus/core/NimbusContext.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "nimbus/widgets/RollingText.h"
+#include "nimbus/core/widgets/RollingText.h"
 #include "platform/views/HostSvgaPlayer.h"
 
 namespace kx::nimbus {

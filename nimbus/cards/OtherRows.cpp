@@ -1,10 +1,10 @@
 #include "nimbus/cards/OtherRows.h"
 
 #include "foundation/logs/RecordUtils.h"
-#include "nimbus/InPageViews.h"
-#include "nimbus/NimbusContext.h"
-#include "nimbus/look/look.h"
-#include "nimbus/navigation/VelaWidgets.h"
+#include "nimbus/core/InPageViews.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/VelaWidgets.h"
+#include "nimbus/core/look.h"
 #include "platform/Host.h"
 
 namespace kx::nimbus {

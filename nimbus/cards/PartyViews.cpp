@@ -2,11 +2,11 @@
 
 #include "foundation/color/darkTwins.h"
 #include "foundation/logs/RecordUtils.h"
-#include "nimbus/NimbusContext.h"
 #include "nimbus/cards/InfoView.h"
-#include "nimbus/feed/FeedActionHandler.h"
-#include "nimbus/look/look.h"
-#include "nimbus/navigation/VelaWidgets.h"
+#include "nimbus/core/FeedActionHandler.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/VelaWidgets.h"
+#include "nimbus/core/look.h"
 #include "platform/Host.h"
 
 namespace kx::nimbus {

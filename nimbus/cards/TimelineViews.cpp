@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "nimbus/look/look.h"
+#include "nimbus/core/look.h"
 #include "platform/views/HostImageView.h"
 
 namespace kx::nimbus {

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "foundation/text/ShortNumber.h"
-#include "nimbus/FeedConfig.h"
-#include "nimbus/NimbusContext.h"
-#include "nimbus/api/NimbReqHandler.h"
-#include "nimbus/api/URLType.h"
-#include "nimbus/look/look.h"
-#include "nimbus/user/FeatureUser.h"
+#include "nimbus/core/FeatureUser.h"
+#include "nimbus/core/FeedConfig.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostSystem.h"

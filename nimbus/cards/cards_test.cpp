@@ -1,9 +1,9 @@
-#include "nimbus/NimbusFixture.h"
 #include "nimbus/cards/FeedCellBottomView.h"
 #include "nimbus/cards/makeRow.h"
-#include "nimbus/feed/FeedActionHandler.h"
-#include "nimbus/feed/FeedList.h"
-#include "nimbus/user/SharedPlayer.h"
+#include "nimbus/core/FeedActionHandler.h"
+#include "nimbus/core/NimbusFixture.h"
+#include "nimbus/core/SharedPlayer.h"
+#include "nimbus/pages/feed/FeedList.h"
 #include "platform/services/HostConfig.h"
 
 namespace kx::nimbus {

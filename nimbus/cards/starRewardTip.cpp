@@ -1,7 +1,7 @@
 #include "nimbus/cards/starRewardTip.h"
 
-#include "nimbus/NimbusContext.h"
-#include "nimbus/look/look.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/look.h"
 #include "platform/Host.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/PageWindow.h"

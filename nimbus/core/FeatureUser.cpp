@@ -1,0 +1,53 @@
+#include "nimbus/core/FeatureUser.h"
+
+#include "nimbus/core/NimbusContext.h"
+#include "platform/Host.h"
+#include "platform/services/HostConfig.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/services/TextStore.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr std::string_view BanUserKey = "banUserID";
+
+}  // namespace
+
+FeatureUser::FeatureUser(NimbusContext& nimbus) : m_nimbus(nimbus) { isRegistered = bool(info()["isRegistered"]); }
+
+Value FeatureUser::info() const {
+  const auto& info = m_nimbus.host().nimbus.userInfo;
+  return info ? info() : Value();
+}
+
+std::string FeatureUser::id() const { return info()["userId"].text(); }
+
+void FeatureUser::syncUserInfo(const Value& user) {
+  m_current = user;
+  isRegistered = user["register"].num(1) != 0;
+  Value record = Value::map({{"isHost", true},
+                             {"userId", user["userId"]},
+                             {"nickName", user["name"]},
+                             {"userAvatar", user["photo"]},
+                             {"sex", user["sex"]}});
+  if (user.has("register")) record.set("isRegistered", isRegistered);
+  if (const auto& update = m_nimbus.host().nimbus.updateUser) update(record, bool(record["isRegistered"]));
+}
+
+bool FeatureUser::getBanInfor() const {
+  const auto& flag = m_nimbus.host().config.flag;
+  return flag && flag(m_nimbus.host().preferences.get(BanUserKey, "") + "_ban");
+}
+
+void FeatureUser::saveBanInfor(const Value& isBan, std::string_view userId) const {
+  const auto& set = m_nimbus.host().config.setFlag;
+  if (set && isBan.kind() == Value::Kind::Bool) set(std::string(userId) + "_ban", bool(isBan));
+}
+
+void FeatureUser::rememberBan(const Value& user) const {
+  const std::string id = user["userId"].text();
+  if (!id.empty()) m_nimbus.host().preferences.set(BanUserKey, id);
+  saveBanInfor(user.has("ban") ? user["ban"] : Value(false), id);
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,247 @@
+#include "nimbus/core/FeedActionHandler.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "foundation/logs/RecordUtils.h"
+#include "nimbus/core/InPageViews.h"
+#include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/SharedPlayer.h"
+#include "nimbus/core/VelaWidgets.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/nearby.h"
+#include "nimbus/core/register/RegisterAlertView.h"
+#include "nimbus/core/widgets/FeedNoStarAlert.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostSystem.h"
+
+namespace kx::nimbus {
+namespace {
+
+// What an action is called when a visitor attempts it, and the part of a card where it happens.
+constexpr struct ActionWords {
+  std::string_view action, click, area;
+} Words[] = {
+    {ActionType::like, "click_interac", ""},
+    {ActionType::comment, "click_interac", "COM"},
+    {ActionType::star, "click_interac", ""},
+    {ActionType::avatar, "click_other_pic", "AVATAR"},
+    {ActionType::audio, "click_feed", "AUDIO"},
+    {ActionType::text, "click_feed", "TEXT"},
+    {ActionType::image, "click_feed", "PIC"},
+    {ActionType::cell, "click_feed", ""},
+    {ActionType::voteImage, "click_feed", "VOTE"},
+    {ActionType::menuAvatar, "click_own_pic", ""},
+    {ActionType::menuMsg, "click_msg_enter", ""},
+    {ActionType::publish, "click_publish", ""},
+    {ActionType::publishHelp, "click_publish_help", ""},
+    {ActionType::more, "click_more", ""},
+    {ActionType::answer, "answer", "ANSWER"},
+    {ActionType::other, "other", ""},
+    {ActionType::recHelp, "", "HELP"},
+    {ActionType::share, "", "REPOST"},
+    {ActionType::commentContent, "", "PUBLISH"},
+    {ActionType::trends, "", "TRENDS"},
+    {ActionType::tail, "", "TAIL"},
+    {ActionType::radioParty, "", "RADIOPARTY"},
+    {ActionType::mask, "", "MASK"},
+};
+
+ActionWords wordsOf(std::string_view action) {
+  const auto found = std::ranges::find(Words, action, &ActionWords::action);
+  return found == std::end(Words) ? ActionWords{} : *found;
+}
+
+constexpr std::string_view Handled[] = {
+    ActionType::audio,     ActionType::avatar,  ActionType::like, ActionType::disLike, ActionType::star,
+    ActionType::image,     ActionType::comment, ActionType::text, ActionType::trends,  ActionType::thank,
+    ActionType::voteImage, ActionType::answer,  ActionType::share};
+
+bool isOne(const Value& flag) { return flag.num() == 1; }
+
+}  // namespace
+
+std::string_view handleClickAction(std::string_view action) { return wordsOf(action).click; }
+
+void handleClickAreaAction(const Host& host, std::string_view action, Value logMap, std::string_view source) {
+  const std::string_view area = wordsOf(action).area;
+  if (area.empty()) return;
+  logMap.set("area", area);
+  const bool trends = source == SourceFrom::trends;
+  recordClick(host, {.requireId = trends ? "17150" : "17221",
+                     .page = trends ? "orbelle.hotdyn" : "orbelle.home",
+                     .action = trends ? "content.hotdyn" : "list.content",
+                     .args = logMap});
+}
+
+bool FeedActionHandler::handleFeedAction(std::string_view action, const Value& post, const Value& info, bool toRegister,
+                                         PageFrom pageFrom) {
+  m_isTrendsFrom = pageFrom == PageFrom::Trends;
+  if (std::ranges::find(Handled, action) == std::end(Handled)) return false;
+  if (toRegister) return checkHandleAction(action), true;
+
+  if (action == ActionType::audio) m_nimbus.player().playAudio(post);
+  if (action == ActionType::avatar) openAuthor(post, pageFrom);
+  if (action == ActionType::like) toggleLike(post);
+  if (action == ActionType::disLike) dislike(post);
+  if (action == ActionType::star) reward(post, int(info.whole()));
+  if (action == ActionType::image) preview(post, Value::list({post["pics"][0]["origin"]}));
+  if (action == ActionType::voteImage) previewVote(post, int(info.whole()));
+  if (action == ActionType::comment) openDetail(post, "comment");
+  if (action == ActionType::text || action == ActionType::trends) openDetail(post);
+  if (action == ActionType::thank) thank(post);
+  if (action == ActionType::share) share(post);
+  if (const auto& compose = m_nimbus.views().answerComposer; compose && action == ActionType::answer) {
+    compose(m_nimbus, {.feedId = post["feedid"].text(), .from = pageFrom});
+  }
+  return true;
+}
+
+void FeedActionHandler::checkHandleAction(std::string_view action) const {
+  showRegisterAlert(m_nimbus, handleClickAction(action));
+}
+
+void FeedActionHandler::postFeedEvent(const Value& news) const {
+  m_nimbus.host().events.post(Noti::FeedStatus, eventMessage(news));
+}
+void FeedActionHandler::postDeleteEvent(const Value& news) const {
+  m_nimbus.host().events.post(Noti::FeedDeleted, eventMessage(news));
+}
+
+// From the hot list on, the service takes all that follows for part of it.
+void FeedActionHandler::noticeTrends() {
+  if (m_isTrendsFrom) from = SourceFrom::trends;
+}
+
+// ---- Pages
+
+void FeedActionHandler::openDetail(const Value& post, std::string_view actionType) const {
+  if (!m_nimbus.app().openGoto(post["detailGoto"].text()))
+    m_nimbus.open().gotoFeedDetailWithFeedid(post["feedid"], actionType);
+}
+
+void FeedActionHandler::openAuthor(const Value& post, PageFrom from) const {
+  const Value author = post["userVo"];
+  const VelaWidgets& app = m_nimbus.app();
+  if (app.openGoto(post["userAction"].text())) {
+    leaveNearby(m_nimbus.host());
+    recordNearbyClick(m_nimbus.host(), post, NearbyArea::Author, post["source"].text("1"));
+    return;
+  }
+  if (post["theme"].num() == int(CellType::AssistantCell) && app.openGoto(post["detailGoto"].text())) return;
+  if (app.openGoto(author["avatarGoto"].text())) return;
+  const NimbusCommonUtil& open = m_nimbus.open();
+  if (isOne(author["minicard"]))
+    return open.gotoMiniProfile(author["userId"],
+                                from == PageFrom::MainTabList ? "nimbus_feed_cell" : "nimbus_feed_detail");
+  if (isOne(author["showInteract"])) return open.gotoNewProfile(author["userId"], "nimbus_feed_cell", 1);
+  open.gotoProfile(author["userId"], "nimbus_feed_cell");
+}
+
+// The preview grows out of the picture that was tapped.
+void FeedActionHandler::preview(const Value& post, const Value& images, Value more) const {
+  if (images[0].text().empty()) return;
+  Value prm = Value::map({{"images", images}}).merge(more).merge(post["rectTab"]);
+  m_nimbus.app().openGoto(m_nimbus.app().gotoNativeString("goto_nimbus_photo_preview_internal", prm));
+}
+
+void FeedActionHandler::previewVote(const Value& post, int option) const {
+  Value images = Value::list();
+  for (const Value& each : post["voteInfo"]["options"].items()) {
+    if (const Value origin = each["img"]["origin"]) images.add(origin);
+  }
+  preview(post, images, Value::map({{"startIndex", option}, {"hideTitle", false}}));
+}
+
+void FeedActionHandler::share(const Value& post) const {
+  const auto& share = m_nimbus.host().nimbus.share;
+  const bool ios = m_nimbus.host().system.isIos();
+  if (share) share(ios ? "v4/nimbus/feed/share" : "", Value::map({{"feedId", post["feedid"]}, {"types", "share"}}));
+}
+
+// ---- Requests
+
+void FeedActionHandler::toggleLike(const Value& post) {
+  noticeTrends();
+  const Value id = post["feedid"], kind = post["recType"];
+  const Value fields = Value::map({{"feedid", id},
+                                   {"feedId", id},
+                                   {"toggle", isOne(post["isLike"]) ? "0" : "1"},
+                                   {"source_type", from},
+                                   {"recType", kind.text().empty() ? Value() : kind}});
+  m_nimbus.api().call(URLType::FeedLike, fields, m_life, [this, post, fields](const ApiReply& reply) {
+    if (reply.code == Refusal::PostGone) return postDeleteEvent(fields);
+    if (!reply.ok) return;
+    const int liked = isOne(post["isLike"]) ? 0 : 1;
+    Value(post).set("isLike", liked);
+    postFeedEvent(Value::map({{"types", "like"}, {"isLike", liked}, {"feedId", post["feedid"]}}));
+  });
+}
+
+void FeedActionHandler::dislike(const Value& post) {
+  if (isOne(post["isDislike"])) return;
+  const Value fields = Value::map({{"feedid", post["feedid"]}, {"feedId", post["feedid"]}});
+  m_nimbus.api().call(URLType::FeedDislike, fields, m_life, [this, fields](const ApiReply& reply) {
+    if (reply.code == Refusal::PostGone) return postDeleteEvent(fields);
+    if (reply.ok) postFeedEvent(Value::map({{"types", "dislike"}, {"feedId", fields["feedid"]}}));
+  });
+}
+
+// Whatever comes of it is told: the card has shown the new count since the finger was lifted.
+void FeedActionHandler::reward(const Value& post, int count) {
+  noticeTrends();
+  const Value id = post["feedid"];
+  const Value fields = Value::map({{"post_id", id},
+                                   {"feedid", id},
+                                   {"postId", id},
+                                   {"star_count", count},
+                                   {"starCount", count},
+                                   {"source_type", from},
+                                   {"recType", post["recType"].text()}});
+  m_nimbus.api().call(URLType::StarReward, fields, m_life, [this, post, count](const ApiReply& reply) {
+    Value news = Value::map({{"types", "star"}, {"feedId", post["feedid"]}});
+    if (reply.ok) return rewarded(post, count, reply.data, news);
+    news.set("count", 0).set("total", post["lightNum"].num());
+    if (reply.code == Refusal::TooFewMeteors) {
+      showNoStarAlert(m_nimbus);
+    } else if (const std::string message = reply.error["errmsg"].text(); !message.empty()) {
+      m_nimbus.toast(message, 2);
+    }
+    reply.code == Refusal::PostGone ? postDeleteEvent(news) : postFeedEvent(news);
+  });
+}
+
+void FeedActionHandler::rewarded(const Value& post, int count, const Value& answer, Value news) const {
+  m_nimbus.app().updateRemainStar(answer["remainStarCount"]);
+  const int sent = int(answer["starCount"].whole());
+  if (!isOne(answer["status"])) {
+    m_nimbus.toast("打赏失败");
+    return postFeedEvent(news.set("count", 0));
+  }
+  if (sent < count) m_nimbus.toast(sent == 0 ? "打赏失败" : "您的流星不足，成功打赏" + std::to_string(sent));
+  const int added = answer.has("starCount") ? sent : count;
+  postFeedEvent(news.set("count", added).set("total", added + post["lightNum"].num()));
+}
+
+void FeedActionHandler::thank(const Value& post) {
+  const Value fields =
+      Value::map({{"feedId", post["feedid"]}, {"refFeedId", post["refFeedId"]}, {"userId", post["userId"]}});
+  m_nimbus.api().call(URLType::AnswerThanks, fields, m_life, [this, post, fields](const ApiReply& reply) {
+    if (reply.code == Refusal::PostGone) return postDeleteEvent(fields);
+    if (!reply.ok) return;
+    const double cost = reply.data["cost"].num();
+    postFeedEvent(Value::map({{"types", "thank"}, {"feedId", post["feedid"]}, {"comment", reply.data["comment"]}}));
+    postFeedEvent(Value::map({{"types", "star"},
+                              {"feedId", post["feedid"]},
+                              {"count", cost},
+                              {"total", cost + post["lightNum"].num()},
+                              {"showSingleAnim", true}}));
+    if (const std::string words = reply.data["toast"].text(); !words.empty()) m_nimbus.toast(words);
+  });
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,59 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "nimbus/core/FeedConfig.h"
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+class Host;
+}
+
+namespace kx::nimbus {
+
+class NimbusContext;
+
+// Turns what is tapped on cards into requests and pages. It never changes a card: when the service has agreed it posts
+// `Noti::FeedStatus`, and every view that shows the post follows.
+class FeedActionHandler {
+ public:
+  explicit FeedActionHandler(NimbusContext& nimbus) : m_nimbus(nimbus) {}
+
+  std::string from{SourceFrom::other};  // the list that the service is told
+
+  // False: this action is the page's own. Visitors are asked to join instead.
+  bool handleFeedAction(std::string_view action, const Value& post, const Value& info = {}, bool toRegister = false,
+                        PageFrom pageFrom = PageFrom::Default);
+
+  // Asks a visitor to join; the action says what was attempted.
+  void checkHandleAction(std::string_view action = "") const;
+
+  void postFeedEvent(const Value& news) const;
+  void postDeleteEvent(const Value& news) const;
+
+ private:
+  void toggleLike(const Value& post);
+  void dislike(const Value& post);
+  void reward(const Value& post, int count);
+  void rewarded(const Value& post, int count, const Value& answer, Value news) const;
+  void thank(const Value& post);
+  void openAuthor(const Value& post, PageFrom from) const;
+  void openDetail(const Value& post, std::string_view actionType = "") const;
+  void preview(const Value& post, const Value& images, Value more = {}) const;
+  void previewVote(const Value& post, int option) const;
+  void share(const Value& post) const;
+  void noticeTrends();
+
+  NimbusContext& m_nimbus;
+  bool m_isTrendsFrom = false;
+  Lifetime m_life;
+};
+
+// What the join dialog and its records call an action; empty for those that visitors can't attempt.
+std::string_view handleClickAction(std::string_view action);
+
+// Which part of a card was tapped. The row's own record of it, `logMap`, keeps the area.
+void handleClickAreaAction(const Host& host, std::string_view action, Value logMap, std::string_view source = "");
+
+}  // namespace kx::nimbus

@@ -1,0 +1,58 @@
+#pragma once
+#include <memory>
+#include <string_view>
+
+#include "nimbus/core/NimbusSettings.h"
+#include "platform/PageHost.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+class PageParams;
+}
+
+namespace kx::nimbus {
+
+class FeatureUser;
+class FeedActionHandler;
+class NimbReqHandler;
+class NimbusCommonUtil;
+class SharedPlayer;
+class VelaWidgets;
+struct InPageViews;
+
+// All that one page of the feature shares, in the order in which it starts; it ends in reverse. Include the header of a
+// service where you use it: "nimbus/core/NimbusCommonUtil.h" for `nimbus.open()`.
+class NimbusContext {
+ public:
+  NimbusContext(PageHost& page, const NimbusSettings& settings);
+  ~NimbusContext();
+  NimbusContext(const NimbusContext&) = delete;
+  NimbusContext& operator=(const NimbusContext&) = delete;
+
+  PageHost& page() const { return m_page; }
+  Host& host() const { return m_page.host(); }
+  const NimbusSettings& settings() const { return m_settings; }
+
+  const PageParams& params() const;     // what the page was opened with
+  VelaWidgets& app() const;             // texts that name pages, and the app's own services with their fallbacks
+  NimbReqHandler& api() const;          // the feature's service
+  FeatureUser& user() const;            // who uses the feature
+  NimbusCommonUtil& open() const;       // every page that can be opened
+  SharedPlayer& player() const;         // the voice that is heard
+  FeedActionHandler& actions() const;   // what happens when something on a card is tapped
+  const InPageViews& views() const;     // what other folders show above a page
+
+  // What must still happen when a view is gone, but not when the page is.
+  const Lifetime& life() const;
+
+  void toast(std::string_view text) const;  // of the app, as long as the feature's toasts last
+  void toast(std::string_view text, double seconds) const;
+
+ private:
+  struct Services;
+  PageHost& m_page;
+  const NimbusSettings& m_settings;
+  std::unique_ptr<Services> m_services;
+};
+
+}  // namespace kx::nimbus

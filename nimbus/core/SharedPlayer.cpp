@@ -1,0 +1,98 @@
+#include "nimbus/core/SharedPlayer.h"
+
+#include "foundation/logs/RecordUtils.h"
+#include "nimbus/core/FeedConfig.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostSystem.h"
+#include "platform/services/TextStore.h"
+#include "platform/values/Json.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr std::string_view SavedKey = "Nimbus_Audio_Playing";
+constexpr double KeptFor = 3600;
+
+bool isOn(const Value& audio) { return audio["isPlaying"].flag(); }
+
+Value currentAudio(const NimbusContext& nimbus) {
+  const auto& current = nimbus.host().nimbus.currentAudio;
+  return current ? current() : Value();
+}
+
+}  // namespace
+
+SharedPlayer::SharedPlayer(NimbusContext& nimbus) : m_nimbus(nimbus) {
+  changed(currentAudio(nimbus));
+  nimbus.host().events.on(Noti::Audio, m_life, [this](const Value& message) {
+    const Value news = payloadOf(message);
+    changed(news);
+    if (isOn(news)) uploadPlayAudioFeed(news["feedId"].text());
+  });
+}
+
+void SharedPlayer::changed(const Value& news) { m_playing = isOn(news) ? news["audioUrl"].text() : ""; }
+
+bool SharedPlayer::isPlaying(const Value& post) const {
+  const std::string address = post["audioFeedVo"]["guid"].text();
+  return !address.empty() && address == playing();
+}
+
+void SharedPlayer::playAudio(const Value& post, bool interceptToFeed) {
+  const HostNimbusBridge& app = m_nimbus.host().nimbus;
+  const Value voice = post["audioFeedVo"], author = post["userVo"], feedId = post["feedid"];
+  if (!voice["guid"].text().empty()) {
+    if (isPlaying(post)) {
+      m_playing = std::string();
+      if (app.setPlaying) app.setPlaying(false);
+    } else if (app.setPlaying && sameId(currentAudio(m_nimbus)["feedId"], feedId)) {
+      m_playing = voice["guid"].text();
+      app.setPlaying(true);
+    } else if (app.playAudio) {
+      app.playAudio(Value::map({{"audioUrl", voice["guid"]},
+                                {"userAvatar", author["photo"]},
+                                {"userId", author["userId"]},
+                                {"feedId", feedId},
+                                {"duration", voice["duration"]},
+                                {"interceptToFeed", interceptToFeed}}));
+      if (m_nimbus.host().system.isIos())
+        m_nimbus.api().call(URLType::AudioPlay, {{"feedId", feedId}, {"feedid", feedId}});
+    }
+  }
+  recordClick(m_nimbus.host(),
+              {.requireId = "12164",
+               .page = "orbelle.home",
+               .action = "list.radio",
+               .args = Value::map(
+                   {{"ele_wave_id", feedId}, {"orvane_id", author["userId"]}, {"status", interceptToFeed ? 0 : 1}})});
+}
+
+void SharedPlayer::quit() {
+  if (const auto& quit = m_nimbus.host().nimbus.quitPlay) quit();
+  m_playing = std::string();
+}
+
+void SharedPlayer::uploadPlayAudioFeed(std::string_view feedId) {
+  if (feedId.empty() || feedId == m_reported) return;
+  m_reported = feedId;
+  m_nimbus.api().call(URLType::AudioPlay, {{"feedId", feedId}, {"feedid", feedId}});
+}
+
+void SharedPlayer::saveAudioPlayingStatus() const {
+  Value audio = currentAudio(m_nimbus);
+  if (isOn(audio)) audio.set("time", std::to_string(std::int64_t(m_nimbus.host().unixTime())));
+  m_nimbus.host().sharedState.set(SavedKey, isOn(audio) ? toJson(audio) : "");
+}
+
+void SharedPlayer::checkAudioAutoPlay() const {
+  const Value audio = parseJson(m_nimbus.host().sharedState.get(SavedKey, ""));
+  const auto& play = m_nimbus.host().nimbus.playAudio;
+  if (play && audio.isMap() && m_nimbus.host().unixTime() - audio["time"].num() < KeptFor) play(audio);
+}
+
+}  // namespace kx::nimbus

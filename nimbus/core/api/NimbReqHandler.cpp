@@ -1,0 +1,37 @@
+#include "nimbus/core/api/NimbReqHandler.h"
+
+#include "nimbus/core/NimbusContext.h"
+#include "platform/Host.h"
+#include "platform/services/HostHttpClient.h"
+#include "platform/values/Json.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+std::unique_ptr<HostHttpClient> makeClient(const NimbusContext& nimbus) {
+  std::unique_ptr<HostHttpClient> http = nimbus.host().makeHttp ? nimbus.host().makeHttp() : nullptr;
+  if (http) http->setBaseUrl(nimbus.settings().service);
+  return http;
+}
+
+}  // namespace
+
+NimbReqHandler::NimbReqHandler(NimbusContext& nimbus)
+    : ServiceClient(nimbus.page(), makeClient(nimbus)), m_nimbus(nimbus) {}
+
+Value NimbReqHandler::baseParams() const {
+  const std::string& version = m_nimbus.page().window().packageVersion();
+  return Value::map({{"is_vela", 1}, {"vela_version", version.empty() ? "bundle" : version}, {"nimbusVersion", "3"}});
+}
+
+void NimbReqHandler::showFailure(const Operation& operation, const ApiReply& reply) const {
+  const std::string message = reply.error["errmsg"].text();
+  if (operation.toast != Toast::None && !message.empty()) m_nimbus.page().toast(message, 1.5, 1);
+}
+
+std::string commentContent(std::string_view text) {
+  return toJson(Value::list({Value::map({{"type", 1}, {"text", text}})}));
+}
+
+}  // namespace kx::nimbus

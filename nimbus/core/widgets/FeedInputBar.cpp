@@ -1,0 +1,136 @@
+#include "nimbus/core/widgets/FeedInputBar.h"
+
+#include <iterator>
+#include <random>
+#include <utility>
+
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/rideKeyboard.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
+#include "platform/values/Text.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr int MostCharacters = 500;
+constexpr double SendAfter = 0.2, TabsHeight = 70, Below = 20, BelowWriting = 10;
+constexpr std::string_view Reasons = "说说你投票的理由";
+constexpr std::string_view Friendly[] = {"友好评论才能获得好感", "暖心的人运气向来不会太差", "陪伴就是最真诚的安慰",
+                                         "善意发言才能收到真诚回应", "温暖的陪伴需要友爱地发言"};
+
+std::string_view anyFriendly() {
+  std::random_device chance;
+  return Friendly[std::uniform_int_distribution<std::size_t>(0, std::size(Friendly) - 1)(chance)];
+}
+
+// The lower end of an iPhone's page lies behind its home bar.
+double homeRoom(const NimbusContext& nimbus) { return nimbus.host().system.isIos() ? 15 : 0; }
+
+}  // namespace
+
+FeedInputBar::FeedInputBar(NimbusContext& nimbus, Actions actions, Stay stay)
+    : m_nimbus(nimbus), m_actions(std::move(actions)), m_stay(stay), m_words(anyFriendly()) {
+  fill();
+  build();
+  m_panel->gone(stay != Always);
+  placeholder(m_words);
+}
+
+void FeedInputBar::build() {
+  const bool once = m_stay == Once;
+  m_mask = add<HostView>().fill().background(black(0.1)).hidden().onTap([this] { dismiss(); });
+  m_panel = add<HostView>().width(Dim::match()).bottom(0).background(once ? Color::pair({243, 243, 243}, Box) : Paper);
+  m_panel->swallow();
+  m_box = m_panel->add<HostView>().left(15).right(15).top(10).corner(once ? 30 : 25).background(once ? Paper : Panel);
+  m_box->marginBottom(Below + homeRoom(m_nimbus));
+  m_field = m_box->add<HostEditText>().width(Dim::match()).minHeight(45).maxHeight(120).padding({20, 13.5, 100, 13.5});
+  m_field->font(15).color(Ink).maxLength(MostCharacters + 1).returnKey(ReturnKey::Send);
+  m_field->onChange(m_life, [this](const std::string& text) { textChanged(text); });
+  m_field->onReturn(m_life, [this] { sendComment(); });
+  m_field->onFocus(m_life, [this](bool focused) {
+    if (focused && !m_isUp) followKeyboard();
+  });
+  m_send = addText(*m_box, "发送", 12, white(), Weight::Bold).align(Align::Center).size(54, 30).corner(15);
+  m_send->background(Brand).right(8).bottom(7.5).hidden().onTap([this] { sendComment(); });
+}
+
+FeedInputBar& FeedInputBar::placeholder(std::string_view text) { return m_field->placeholder(text, Quiet), *this; }
+
+// ---- Keyboard
+
+// Others on the page may have had it since the last time.
+void FeedInputBar::followKeyboard() {
+  m_panel->gone(false);
+  rideKeyboard(m_nimbus, *m_panel, m_life,
+               {.lowered = homeRoom(m_nimbus) + (m_stay == Once ? TabsHeight : 0),
+                .rise = 0.15,
+                .fall = 0.25,
+                .turned = [this](bool isUp) { turned(isUp); }});
+}
+
+void FeedInputBar::turned(bool isUp) {
+  m_isUp = isUp;
+  m_mask->hidden(!isUp);
+  m_box->marginBottom((isUp ? BelowWriting : Below) + homeRoom(m_nimbus));
+  if (isUp && m_actions.raised) m_actions.raised();
+  if (isUp || m_stay == Always) return;
+  m_panel->gone();
+  // What it has to send goes first.
+  if (m_stay == Once) m_nimbus.page().after(2 * SendAfter, m_life, [this] { silence(*this); });
+}
+
+void FeedInputBar::dismiss() { m_field->hideKeyboard(); }
+
+// ---- Writing
+
+void FeedInputBar::replyComment(const Value& comment, const Value& thread) {
+  if (!comment) return;
+  m_reply = {comment, thread};
+  placeholder("回复" + comment["user"]["name"].text());
+  open();
+}
+
+void FeedInputBar::clearData() {
+  m_reply = {};
+  placeholder(m_words);
+  m_field->text("");
+}
+
+void FeedInputBar::askForReasons() {
+  m_words = Reasons;
+  if (!m_reply.comment) placeholder(m_words);
+}
+
+void FeedInputBar::textChanged(const std::string& text) {
+  if (!text.empty() && m_send->isHidden())
+    m_nimbus.page().animate(*m_send).scale(0, 1).alpha(0, 1).seconds(0.15).start();
+  m_send->hidden(text.empty());
+  if (characterCount(text) > MostCharacters) m_nimbus.toast("超出文字输入上限", 1);
+}
+
+// A second tap within that moment sends the same text, not another one.
+void FeedInputBar::sendComment() {
+  if (m_field->text().empty()) return;
+  m_sending.restart();
+  m_nimbus.page().after(SendAfter, m_sending, [this] {
+    if (const std::string text = m_field->text(); !text.empty()) m_actions.send(text, m_reply);
+  });
+  dismiss();
+}
+
+void openCommentBar(NimbusContext& nimbus, InPageViews::Comment comment) {
+  nimbus.page()
+      .window()
+      .add<FeedInputBar>(
+          nimbus,
+          FeedInputBar::Actions{
+              [send = std::move(comment.send)](const std::string& text, const FeedInputBar::Reply&) { send(text); }},
+          FeedInputBar::Once)
+      .placeholder(comment.placeholder)
+      .open();
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,61 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "nimbus/core/InPageViews.h"
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostEditText.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::nimbus {
+
+// Where a comment or a reply is written, at the lower edge of the page, which is dimmed meanwhile. It asks for nothing
+// itself: whoever sends the text says by `clearData` that it has arrived; until then it stays for another try.
+class FeedInputBar : public Chained<FeedInputBar, HostView> {
+ public:
+  struct Reply {
+    Value comment, thread;  // what is answered, and the comment under which that stands; absent: the post itself
+  };
+  struct Actions {
+    std::function<void(const std::string& text, const Reply& reply)> send;
+    std::function<void()> raised = {};  // each time that the keyboard comes
+  };
+  enum Stay : std::uint8_t {
+    Always,
+    WhileWriting,
+    Once,  // above the app's own tabs, until the keyboard goes
+  };
+  FeedInputBar(NimbusContext& nimbus, Actions actions, Stay stay = Always);  // a child of the window
+
+  void open() { m_field->showKeyboard(); }
+  void replyComment(const Value& comment, const Value& thread = {});
+  void clearData();      // forgets the text and whom it answers
+  void dismiss();        // what was written stays
+  void askForReasons();  // from now on: the reader has voted
+  void dims(bool dims) { m_mask->gone(!dims); }
+  FeedInputBar& placeholder(std::string_view text);
+
+ private:
+  void build();
+  void followKeyboard();
+  void turned(bool isUp);
+  void textChanged(const std::string& text);
+  void sendComment();
+
+  NimbusContext& m_nimbus;
+  const Actions m_actions;
+  const Stay m_stay;
+  std::string m_words;  // of a field that answers nobody
+  Reply m_reply;
+  bool m_isUp = false;
+  Ref<HostView> m_mask, m_panel, m_box;
+  Ref<HostEditText> m_field;
+  Ref<HostLabel> m_send;
+  Lifetime m_sending, m_life;
+};
+
+// A bar of its own for a single comment.
+void openCommentBar(NimbusContext& nimbus, InPageViews::Comment comment);
+
+}  // namespace kx::nimbus

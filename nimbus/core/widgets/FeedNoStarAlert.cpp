@@ -1,0 +1,24 @@
+#include "nimbus/core/widgets/FeedNoStarAlert.h"
+
+#include "foundation/logs/RecordUtils.h"
+#include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/widgets/NormalRemindAlert.h"
+
+namespace kx::nimbus {
+
+void showNoStarAlert(NimbusContext& nimbus) {
+  constexpr std::string_view Page = "orbelle.failure_alert", Action = "window.meteor_short";
+  const auto earn = [&nimbus] {
+    nimbus.open().gotoTaskPage();
+    recordClick(nimbus.host(), {.requireId = "12162", .page = Page, .action = Action});
+  };
+  showNormalRemindAlert(nimbus, {.title = "你的流星不足",
+                                 .message = "是否查看流星奖励获得方式",
+                                 .cancel = "暂不",
+                                 .confirm = "前往",
+                                 .onConfirm = earn});
+  recordExposure(nimbus.host(), {.requireId = "12169", .page = Page, .action = Action});
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,23 @@
+#include "nimbus/core/widgets/NormalRemindAlert.h"
+
+#include <string>
+
+#include "foundation/question/QuestionCard.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/look.h"
+
+namespace kx::nimbus {
+
+void showNormalRemindAlert(const NimbusContext& nimbus, const RemindAlert& alert) {
+  StyledText words;
+  words.add(alert.title, Ink, 18, Weight::Medium);
+  if (!alert.message.empty()) words.add('\n' + std::string(alert.message), Soft, 14);
+  ask(nimbus.page(), {.message = words,
+                      .answers = {{std::string(alert.cancel), alert.onCancel, alert.prefersCancel ? Brand : Ink},
+                                  {std::string(alert.confirm), alert.onConfirm, alert.prefersCancel ? Ink : Brand}},
+                      .messageEdge = 20,
+                      .ground = Box,
+                      .closesOutside = alert.closesOutside});
+}
+
+}  // namespace kx::nimbus

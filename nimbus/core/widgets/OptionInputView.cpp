@@ -1,0 +1,12 @@
+#include "nimbus/core/widgets/OptionInputView.h"
+
+#include "nimbus/core/look.h"
+
+namespace kx::nimbus {
+
+OptionInputView::OptionInputView(std::string_view placeholder) {
+  width(Dim::match()).height(44).corner(8).background(Panel);
+  m_field = add<HostEditText>().placeholder(placeholder).font(14).color(Ink).singleLine().left(12).right(12).centerY();
+}
+
+}  // namespace kx::nimbus

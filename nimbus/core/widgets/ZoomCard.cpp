@@ -1,0 +1,45 @@
+#include "nimbus/core/widgets/ZoomCard.h"
+
+#include <utility>
+
+#include "platform/PageHost.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+
+ZoomCard::ZoomCard(PageHost& page, const Look& look) : m_page(page), m_look(look) {
+  const auto leave = [this] {
+    if (m_look.closesOutside) dismiss();
+  };
+  fill().background(black(look.dim)).swallow().onTap(leave);
+  page.window().onBackKey(m_life, leave, true);
+  m_card = add<HostLinearLayout>().size(look.width, look.height).center().corner(15).clip().swallow();
+  m_card->contentGravity({Align::Center, Align::Start});
+  zoom(true);
+}
+
+void ZoomCard::zoom(bool in) {
+  const auto move = [&](HostView& view) {
+    return m_page.animate(view).alpha(in ? 0 : 1, in ? 1 : 0).seconds(0.2).curve(Curve::Accel);
+  };
+  move(*this).start();
+  move(*m_card)
+      .scale(in ? m_look.from : 1, in ? 1 : m_look.from)
+      .onEnd(m_life,
+             [this, in](bool) {
+               if (!in) silence(*this);
+             })
+      .start();
+}
+
+void ZoomCard::dismiss() {
+  if (std::exchange(m_isLeaving, true)) return;
+  enabled(false);
+  zoom(false);
+}
+
+ZoomCard& openZoomCard(PageHost& page, const ZoomCard::Look& look) {
+  return page.window().above(PageWindow::Above::Dialog).add<ZoomCard>(page, look);
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,42 @@
+#include "nimbus/core/widgets/helpTip.h"
+
+#include <algorithm>
+#include <string>
+
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/look.h"
+#include "platform/Host.h"
+#include "platform/services/TextStore.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr double Height = 54, Above = 5, Shown = 3, Edge = 10;
+
+}  // namespace
+
+void showHelpTip(NimbusContext& nimbus, HostView& button) {
+  showTipOnce(nimbus, button, {"key_has_guide_help", "有烦恼就向陌生人求助吧"});
+}
+
+void showTipOnce(NimbusContext& nimbus, HostView& button, const ButtonTip& tip) {
+  if (Value(nimbus.host().preferences.get(tip.key, "0")).num(1) != 0) return;
+  PageHost& page = nimbus.page();
+  const Rect place = button.frameInWindow();
+  if (place.empty()) return;
+  const double left = std::clamp(place.center().x - tip.width / 2, Edge, page.window().size().width - tip.width - Edge);
+  const Ref<HostView> layer(page.window().add<HostView>().fill());
+  const auto end = [&host = nimbus.host(), key = std::string(tip.key)](HostView& shown) {
+    host.preferences.set(key, "1");
+    if (shown.parent()) silence(shown);
+  };
+  layer->onTap([end, &shown = *layer] { end(shown); });
+  page.after(Shown, page.life(), [end, layer] { end(*layer); });
+  HostView& bubble = layer->add<HostView>().placeAt({left, place.y - Height - Above, tip.width, Height});
+  bubble.add<HostView>().size(12, 12).left(place.center().x - left - 6).bottom(5).rotate(45).background(Brand);
+  HostView& body = bubble.add<HostView>().width(Dim::match()).height(44).corner(8).background(Brand);
+  addText(body, tip.text, 15, white()).center();
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,72 @@
+#include "nimbus/core/widgets/postMenu.h"
+
+#include <vector>
+
+#include "nimbus/core/FeedActionHandler.h"
+#include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/widgets/ActionsPopWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+std::vector<MoreAction> actionsFor(const Value& post, bool deletes) {
+  const auto is = [&post](std::string_view key) { return post[key].num() == 1; };
+  if (!is("isOwner")) return {MoreAction::Report};
+  std::vector<MoreAction> actions{MoreAction::Privacy, MoreAction::StickTop};
+  if (is("privacy")) {
+    actions = {MoreAction::Public};
+  } else if (is("top")) {
+    actions = {MoreAction::CancelStickTop};
+  }
+  if (deletes) actions.push_back(MoreAction::Del);
+  return actions;
+}
+
+void change(NimbusContext& nimbus, const Value& post, const LifeSign& owner, const Operation& operation,
+            std::string_view key, int value, const std::function<void()>& changed) {
+  nimbus.page().showLoading();
+  nimbus.api().call(operation, {{"feedId", post["feedid"]}, {key, value}}, nimbus.life(),
+                    [&nimbus, post, owner, key, value, changed](const ApiReply& reply) {
+                      nimbus.page().hideLoading();
+                      if (!reply.ok) return;
+                      Value(post).set(key, value);
+                      nimbus.toast("设置成功", 1);
+                      if (owner.on() && changed) changed();
+                    });
+}
+
+void remove(NimbusContext& nimbus, const Value& feedId, std::string_view refUserId) {
+  nimbus.api().call(URLType::FeedDel, {{"feedid", feedId}, {"refUserId", refUserId}}, nimbus.life(),
+                    [&nimbus, feedId](const ApiReply& reply) {
+                      if (!reply.ok) return;
+                      nimbus.toast("删除成功", 1);
+                      nimbus.actions().postDeleteEvent(Value::map({{"feedid", feedId}}));
+                      nimbus.page().close();
+                    });
+}
+
+}  // namespace
+
+void openPostMenu(NimbusContext& nimbus, const Value& post, const LifeSign& owner, PostMenu menu) {
+  const auto chosen = [&nimbus, post, owner, menu](MoreAction action) {
+    const auto set = [&](const Operation& operation, std::string_view key, int value) {
+      change(nimbus, post, owner, operation, key, value, menu.changed);
+    };
+    switch (action) {
+      case MoreAction::Privacy: return set(URLType::SetPrivacy, "privacy", 1);
+      case MoreAction::Public: return set(URLType::SetPrivacy, "privacy", 0);
+      case MoreAction::StickTop: return set(URLType::SetTop, "top", 1);
+      case MoreAction::CancelStickTop: return set(URLType::SetTop, "top", 0);
+      case MoreAction::Del: return remove(nimbus, post["feedid"], menu.refUserId);
+      case MoreAction::Report: break;
+    }
+    nimbus.open().gotoReportPage(NimbusCommonUtil::ReportType::feed,
+                                 Value::map({{"post_id", post["feedid"]}, {"feedOwnerId", post["userId"].text()}}));
+  };
+  openActionsPopWindow(nimbus.page(), actionsFor(post, menu.deletes), nimbus.life(), chosen);
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,56 @@
+#include "nimbus/core/widgets/rideKeyboard.h"
+
+#include <memory>
+#include <utility>
+
+#include "nimbus/core/FeatureUser.h"
+#include "nimbus/core/NimbusContext.h"
+#include "platform/Host.h"
+#include "platform/services/HostLogger.h"
+#include "platform/services/HostSystem.h"
+#include "platform/values/Json.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr double Believable = 0.6, Instead = 0.5;  // of the screen's height
+
+// Some Android phones report keyboards that would push everything off the screen.
+double believed(const NimbusContext& nimbus, double height) {
+  const HostSystem& system = nimbus.host().system;
+  const double screen = system.screen.height;
+  if (!system.isAndroid() || height <= Believable * screen) return height;
+  if (const auto& log = nimbus.host().logger.realtime) {
+    log("kanu-basic", "Nimbus.KeyboardHeight",
+        toJson(Value::map({{"height", height}, {"screenHeight", screen}, {"userid", nimbus.user().id()}})));
+  }
+  return Instead * screen;
+}
+
+}  // namespace
+
+void rideKeyboard(NimbusContext& nimbus, HostView& view, const LifeSign& owner, KeyboardRide ride) {
+  PageWindow& window = nimbus.page().window();
+  view.bottom(ride.resting);
+  const auto move = [&nimbus, &view, at = std::make_shared<double>(ride.resting)](double to, double seconds) {
+    if (to == *at) return;
+    view.bottom(to);
+    nimbus.page().animate(view).y(to - *at, 0).seconds(seconds).start();
+    *at = to;
+  };
+  const auto rise = [&nimbus, ride, move](double height) {
+    if (height > 0) move(believed(nimbus, height) - ride.lowered, ride.rise);
+  };
+  window.onKeyboardShown(owner, [ride, rise](double height) {
+    if (ride.turned) ride.turned(true);
+    rise(height);
+  });
+  window.onKeyboardHeight(owner, rise);
+  window.onKeyboardHidden(owner, [ride, move] {
+    if (ride.turned) ride.turned(false);
+    move(ride.resting, ride.fall);
+  });
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,85 @@
+#include "nimbus/core/NimbusFixture.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/ActionsPopWindow.h"
+#include "nimbus/core/widgets/CounterLabel.h"
+#include "nimbus/core/widgets/SwitchButton.h"
+
+namespace kx::nimbus {
+namespace {
+
+using WidgetsTest = NimbusFixture;
+
+TEST_F(WidgetsTest, aCounterRollsItsDigits) {
+  PageHost& page = phone.openEmpty();
+  CounterLabel counter(page, page.window(), "点赞", 13);
+  const auto shown = [this] {
+    phone.advance(0.5);
+    std::string all;
+    for (const std::string& text : phone.texts()) all += text;
+    return all;
+  };
+  EXPECT_EQ(shown(), "点赞");
+  counter.increase();
+  EXPECT_EQ(shown(), "1");
+  counter.decrease();
+  EXPECT_EQ(shown(), "点赞");
+  counter.decrease();
+  counter.setCount(95);
+  counter.increase(5);
+  EXPECT_EQ(shown(), "100");
+  counter.setCount(10);
+  counter.decrease();
+  EXPECT_EQ(shown(), "9");
+  counter.setCount(999);
+  counter.increase();
+  EXPECT_EQ(shown(), "1.0K");
+}
+
+TEST_F(WidgetsTest, moreActionsFitTheScreen) {
+  const struct {
+    double width;
+    int items, columns, rows;
+    double spacing;
+  } cases[] = {{375, 1, 4, 1, 15}, {375, 5, 5, 1, 10}, {375, 6, 5, 2, 10}, {320, 4, 4, 1, 10}};
+  for (const auto& each : cases) {
+    const ActionsGrid grid = ActionsGrid::of(each.width, each.items);
+    EXPECT_EQ(std::tuple(grid.columns, grid.rows, grid.spacing), std::tuple(each.columns, each.rows, each.spacing))
+        << each.items;
+  }
+
+  PageHost& page = phone.openEmpty();
+  std::vector<MoreAction> chosen;
+  const auto open = [&] {
+    openActionsPopWindow(page, {MoreAction::Privacy, MoreAction::Del}, page.life(),
+                         [&](MoreAction action) { chosen.push_back(action); });
+    phone.advance(0.5);
+  };
+  open();
+  phone.tap({187, 100});
+  phone.advance(0.5);
+  open();
+  phone.tap("删除");
+  phone.advance(0.5);
+  EXPECT_THAT(chosen, testing::ElementsAre(MoreAction::Del));
+}
+
+TEST(Colors, areReadAsTheServiceWritesThem) {
+  EXPECT_EQ(StringRGB(" 24,217,241 "), Color(24, 217, 241));
+  EXPECT_EQ(StringRGB("1,2"), clear());
+  EXPECT_EQ(StringRGBA("10,,20,30,0.5"), Color(10, 20, 30, 0.5));
+  EXPECT_EQ(StringRGBA("255,0,0"), clear()) << "without an alpha";
+}
+
+TEST_F(WidgetsTest, aSwitchTellsOfTapsAlone) {
+  PageHost& page = phone.openEmpty();
+  std::vector<bool> heard;
+  SwitchButton& button = page.window().add<SwitchButton>(page, [&](bool on) { heard.push_back(on); });
+  button.setOn(true);
+  phone.turn();
+  phone.tap(button);
+  phone.tap(button);
+  EXPECT_THAT(heard, testing::ElementsAre(false, true));
+}
+
+}  // namespace
+}  // namespace kx::nimbus

@@ -1,0 +1,111 @@
+#include "nimbus/pages/attraction/AttractionMainView.h"
+
+#include <string>
+#include <utility>
+
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/NavView.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
+#include "platform/services/TextStore.h"
+#include "platform/views/HostImageView.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr std::string_view PriceKey = "Nimbus_drift_star_cost";
+constexpr double PriceShown = 5, PanelHeight = 123.5, PublishArea = 148.5, PriceHeight = 30;
+
+}  // namespace
+
+AttractionMainView::AttractionMainView(HostView& parent, NimbusContext& nimbus, Actions actions)
+    : m_nimbus(nimbus), m_actions(std::move(actions)) {
+  buildLights(parent);
+  buildPrice(parent);
+  buildPublish(parent);
+  revert();
+  m_middle->enabled(false);
+}
+
+void AttractionMainView::buildLights(HostView& parent) {
+  const double width = m_nimbus.host().system.screen.width;
+  for (Ref<HostSvgaPlayer>* light : {&m_idle, &m_whirl}) {
+    *light = parent.add<HostSvgaPlayer>(m_nimbus.page()).size(width, width * 1624 / 750).center().touchable(false);
+  }
+  m_whirl->loops(1);
+}
+
+void AttractionMainView::buildPrice(HostView& parent) {
+  const HostSystem& system = m_nimbus.host().system;
+  const double top = system.statusBarHeight + NavView::Height + 10, half = system.screen.height / 2 + 6;
+  m_price = parent.add<HostLinearLayout>().across().height(PriceHeight).corner(15).background(Panel).top(top).centerX();
+  m_price->padding({12, 0, 12, 0}).hidden();
+  m_start = addText(parent, "点击接收电波", 16, white(), Weight::Medium).align(Align::Center).size(160, 46).corner(23);
+  m_start->background(Brand).top(half).centerX();
+  m_receiving = addText(parent, "", 16, Soft).height(46).top(half).centerX();
+  m_middle = parent.add<HostView>().left(0).right(0).top(top + PriceHeight).bottom(PublishArea);
+  m_middle->onTap([this] { m_actions.receive(); });
+}
+
+void AttractionMainView::buildPublish(HostView& parent) {
+  HostView& panel = parent.add<HostView>().left(0).right(0).bottom(0).height(PanelHeight);
+  m_prompt = addText(panel, "", 14, Soft).centerX().top(8);
+  m_publish = addText(panel, "发布电波", 16, Ink, Weight::Medium).align(Align::Center).size(200, 46).corner(23);
+  m_publish->background(Panel).border(0.5, Line).centerX().top(38);
+  m_bottom = parent.add<HostView>().left(0).right(0).bottom(0).height(PublishArea);
+  m_bottom->onTap([this] { m_actions.publish(); });
+}
+
+// ---- What the service says
+
+void AttractionMainView::updateInfo(const Value& config) {
+  if (config["starCost"] && config["driftPrice"]) showPrice(config);
+  if (const Value prompt = config["publishDesc"]) m_prompt->text(prompt.text());
+  m_middle->enabled(true);
+}
+
+// The price is told when it is new to the user.
+void AttractionMainView::showPrice(const Value& config) {
+  const double cost = config["starCost"].num(), price = config["driftPrice"].num();
+  m_price->removeAll();
+  m_price->add<HostImageView>().image("nimbus_explain").size(14, 14).marginRight(4).centerY();
+  addText(*m_price, "接收到电波后消耗", 12, Soft).centerY();
+  if (price != cost) {
+    HostView& old = m_price->add<HostView>().marginLeft(4).centerY();
+    addText(old, Value(price).text(), 12, Quiet);
+    old.add<HostView>().left(0).right(0).height(1).centerY().background(Quiet);
+  }
+  addText(*m_price, Value(cost).text() + "流星", 12, Brand).marginLeft(4).centerY();
+
+  TextStore& kept = m_nimbus.host().preferences;
+  const double known = Value(kept.get(PriceKey, "0")).num();
+  m_price->hidden(known != 0 && known == cost);
+  m_nimbus.page().after(PriceShown, m_life, [this] { m_price->hidden(); });
+  kept.set(PriceKey, Value(cost).text());
+}
+
+// ---- Receiving
+
+void AttractionMainView::startSlave(bool isFree) {
+  m_receiving->text(isFree ? "免费接收电波中..." : "正在接收电波...");
+  receiving(true);
+  m_idle->stop();
+  m_whirl->play("nimbus_attraction_turn");
+}
+
+void AttractionMainView::revert() {
+  receiving(false);
+  m_whirl->stop();
+  m_idle->play("nimbus_attraction");
+}
+
+void AttractionMainView::receiving(bool on) {
+  m_start->hidden(on);
+  m_middle->gone(on);
+  m_receiving->hidden(!on);
+  m_bottom->enabled(!on);
+  m_publish->alpha(on ? 0.4 : 1);
+}
+
+}  // namespace kx::nimbus

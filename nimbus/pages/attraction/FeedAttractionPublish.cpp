@@ -1,0 +1,132 @@
+#include "nimbus/pages/attraction/FeedAttractionPublish.h"
+
+#include <utility>
+
+#include "nimbus/core/FeatureUser.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/rideKeyboard.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
+#include "platform/values/Text.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr double Height = 255, Side = 15, Zoom = 0.2, Small = 0.4;
+constexpr int MostCharacters = 21;
+
+std::string countText(int characters) { return std::to_string(characters) + '/' + std::to_string(MostCharacters); }
+
+}  // namespace
+
+FeedAttractionPublish::FeedAttractionPublish(NimbusContext& nimbus, const Prompt& prompt)
+    : m_nimbus(nimbus), m_promptId(prompt.id) {
+  const HostSystem& system = nimbus.host().system;
+  fill().background(Color::pair(black(0.4), white(0.1))).swallow().onTap([this] { tappedOutside(); });
+  m_card = add<HostLinearLayout>().left(Side).right(Side).height(Height).corner(20).background(Box).swallow();
+  buildTitle();
+  buildUser();
+  buildInput(prompt.text.empty() ? "有什么想对云穹说..." : prompt.text);
+  rideKeyboard(nimbus, *m_card, m_life,
+               {.resting = (system.screen.height - Height) / 2,
+                .lowered = system.isAndroid() ? -system.statusBarHeight : 0,
+                .turned = [this](bool isUp) { m_isUp = isUp; }});
+  nimbus.page().window().onBackKey(
+      m_life, [this] { dismiss(); }, true);
+}
+
+void FeedAttractionPublish::buildTitle() {
+  HostView& bar = m_card->add<HostView>().width(Dim::match()).height(50);
+  addText(bar, "发布电波", 17, Ink, Weight::Semibold).center();
+  m_send = addText(bar, "发送", 15, Quiet).height(50).padding({Side, 0, Side, 0}).right(0).onTap([this] { check(); });
+  m_card->add<HostView>().width(Dim::match()).height(0.5).background(Line);
+}
+
+void FeedAttractionPublish::buildUser() {
+  const Value user = m_nimbus.user().info();
+  const std::string name = user["nickName"].text();
+  HostLinearLayout& row = m_card->add<HostLinearLayout>().across().margin({Side, 15, Side, 0});
+  row.add<HostImageView>()
+      .image(pictureOf(m_nimbus, user["userAvatar"].text()))
+      .size(40, 40)
+      .corner(20)
+      .background(Line);
+  addText(row, name.empty() ? "我" : name + "（我）", 15, Ink, Weight::Medium).marginLeft(10).centerY();
+}
+
+void FeedAttractionPublish::buildInput(const std::string& placeholder) {
+  m_input = m_card->add<HostEditText>().width(Dim::match()).height(80).padding({Side, 12, Side, 0}).font(18).color(Ink);
+  m_input->placeholder(placeholder, Quiet).cursorColor(Brand).maxLength(MostCharacters).returnKey(ReturnKey::Send);
+  m_input->onChange(m_life, [this](const std::string& text) { textChanged(text); });
+  m_input->onReturn(m_life, [this] { check(); });
+  HostView& below = m_card->add<HostView>().width(Dim::match()).weight(1);
+  m_count = addText(below, countText(0), 13, Quiet).right(Side).bottom(Side);
+}
+
+void FeedAttractionPublish::textChanged(const std::string& text) {
+  const int count = characterCount(text);
+  m_send->color(trimmed(text).empty() ? Quiet : Brand);
+  m_count->text(countText(count));
+  if (count > 0) m_count->color(count >= MostCharacters ? Ink : Quiet);
+  if (count >= MostCharacters) m_nimbus.page().toast("已达到最大字数限制");
+}
+
+// ---- Sending
+
+void FeedAttractionPublish::check() {
+  const std::string text = trimmed(m_input->text());
+  if (text.empty() || std::exchange(m_isSending, true)) return;
+  m_nimbus.api().call(URLType::AttractionPublishCheck, {{"content", text}}, m_life,
+                      [this, text](const ApiReply& reply) {
+                        m_isSending = reply.ok;
+                        if (reply.ok) publish(text);
+                      });
+  m_input->hideKeyboard();
+}
+
+void FeedAttractionPublish::publish(const std::string& text) {
+  const Value fields = Value::map({{"content", commentContent(text)}, {"isDrift", 1}, {"driftDescId", m_promptId}});
+  m_nimbus.api().call(URLType::AttractionPublish, fields, m_life, [this](const ApiReply& reply) {
+    m_isSending = false;
+    if (!reply.ok) return;
+    m_nimbus.page().toast("发送成功");
+    dismiss();
+  });
+}
+
+// ---- Coming and going
+
+void FeedAttractionPublish::show() {
+  PageHost& page = m_nimbus.page();
+  page.animate(*this).alpha(0, 1).seconds(Zoom).curve(Curve::Accel).start();
+  page.animate(*m_card).scale(Small, 1).alpha(0, 1).seconds(Zoom).curve(Curve::Accel).start();
+  page.after(0.4, m_life, [this] {
+    if (!m_isClosing) m_input->showKeyboard();
+  });
+}
+
+void FeedAttractionPublish::tappedOutside() { m_isUp ? m_input->hideKeyboard() : dismiss(); }
+
+void FeedAttractionPublish::dismiss() {
+  if (std::exchange(m_isClosing, true)) return;
+  m_input->hideKeyboard();
+  PageHost& page = m_nimbus.page();
+  page.animate(*this).alpha({}, 0).seconds(Zoom).start();
+  page.animate(*m_card)
+      .scale({}, Small)
+      .seconds(Zoom)
+      .onEnd(m_life,
+             [this](bool) {
+               const Ref<HostView> kept(*this);
+               m_life.restart();
+               silence(*this);
+             })
+      .start();
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,188 @@
+#include "nimbus/pages/composer/NimbusPublishWave.h"
+
+#include <algorithm>
+
+#include "foundation/page/PageParams.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/NormalRemindAlert.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostSystem.h"
+#include "platform/values/Json.h"
+#include "platform/values/Text.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr double BarHeight = 44;
+constexpr int Long = 1000, Short = 5;
+
+// The pictures of a vote whose every option has one.
+Value votePictures(const Wave& wave) {
+  Value paths = Value::list();
+  for (const Value& option : wave.vote["voteInfo"].items()) {
+    if (option["image"].text().empty()) return {};
+    paths.add(option["image"]);
+  }
+  return paths;
+}
+
+}  // namespace
+
+NimbusPublishWave::NimbusPublishWave(PageHost& page, const NimbusSettings& settings) : m_nimbus(page, settings) {
+  PageWindow& window = page.window();
+  const HostSystem& system = m_nimbus.host().system;
+  window.background(Paper).statusBarLight(system.dark);
+  HostView& body = window.add<HostView>().left(0).right(0).top(system.statusBarHeight + BarHeight).bottom(0);
+  buildBar();
+  m_content.emplace(m_nimbus, body, [this](auto change) { changed(change); });
+  m_content->handleDraft();
+  m_content->fillData(m_nimbus.params().text("userAvatar"), m_nimbus.params().text("userName"));
+
+  window.onBackKey(m_life, [this] { leave(); });
+  window.onDisappear(m_life, [this] {
+    m_content->stopAudio();
+    m_content->hideKeyboard();
+  });
+  page.after(0.5, m_life, [this] { m_content->showKeyboard(); });
+  for (const std::string_view answer : {"nimbus_publish_send", "nimbus_vote_image_upload"})
+    m_nimbus.host().events.on(answer, m_life, [this](const Value& message) { uploaded(payloadOf(message)); });
+}
+
+void NimbusPublishWave::buildBar() {
+  PageWindow& window = m_nimbus.page().window();
+  HostView& bar = window.add<HostView>().left(0).right(0).top(m_nimbus.host().system.statusBarHeight).height(BarHeight);
+  const auto button = [&bar](std::string_view text) -> HostLabel& {
+    return addText(bar, text, 16).height(BarHeight).padding({15, 0, 15, 0});
+  };
+  button("取消").left(0).onTap([this] { leave(); });
+  addText(bar, "发电波", 17, Ink, Weight::Semibold).center();
+  m_send = button("发送").color(Quiet).right(0).onTap([this] { send(); });
+}
+
+// Its colour only hints at what can be sent.
+void NimbusPublishWave::changed(NimbusPublishWaveContentView::Change change) {
+  using Content = NimbusPublishWaveContentView;
+  if (!m_content) return;
+  const Wave wave = m_content->wave();
+  m_hasAttached = m_hasAttached || wave.fileType != Wave::None;
+  const bool isReady =
+      !wave.text.empty() || change == Content::Attached || (change == Content::Typed && (wave.vote || m_hasAttached));
+  m_send->color(isReady ? Brand : Quiet);
+  if (change == Content::Typed && characterCount(wave.text) >= Long) m_nimbus.toast("超出文字输入上限", 1);
+}
+
+// ---- Sending
+
+void NimbusPublishWave::send() {
+  m_wave = m_content->wave();
+  const int length = characterCount(m_wave.text);
+  if (length == 0 && !m_wave.vote && m_wave.fileType != Wave::Voice) return m_nimbus.toast("内容不能为空");
+  m_content->hideKeyboard();
+  if (m_nimbus.params().text("source") == "act" && length > 0 && length < Short) {
+    return showNormalRemindAlert(m_nimbus, {.title = "小于5个字无法获得流星和稿费奖励\n是否发送？",
+                                            .confirm = "发送",
+                                            .onConfirm = m_life.guard([this] { check(); }),
+                                            .onCancel = m_life.guard([this] { m_content->showKeyboard(); })});
+  }
+  m_nimbus.page().showLoading();
+  check();
+}
+
+void NimbusPublishWave::check() {
+  m_send->enabled(false);
+  m_nimbus.api().call(URLType::AttractionPublishCheck, {{"content", m_wave.text}}, m_life,
+                      [this](const ApiReply& reply) {
+                        if (!reply.ok) return stop(reply.error ? "" : "发送失败");
+                        upload();
+                      });
+}
+
+void NimbusPublishWave::upload() {
+  const HostNimbusBridge& app = m_nimbus.host().nimbus;
+  const Value pictures = votePictures(m_wave);
+  m_files = {};
+  if (m_wave.fileType == Wave::None && pictures.empty()) return publish();
+  m_isUploading = true;
+  if (m_wave.fileType != Wave::None && app.upload) return app.upload(toJson(uploadRecord(m_wave)));
+  if (m_wave.fileType == Wave::None && app.uploadImages) return app.uploadImages(pictures);
+  stop("发送失败");
+}
+
+// The app tells all pages of its uploads; only one that was asked for here counts.
+void NimbusPublishWave::uploaded(const Value& answer) {
+  if (!m_isUploading) return;
+  m_isUploading = false;
+  m_files.id = answer["fileName"].text();
+  m_files.votePictures = answer["resultImages"];
+  if (m_wave.fileType == Wave::None ? m_files.votePictures.empty() : m_files.id.empty()) return stop("发送失败");
+  m_wave.fileType == Wave::Picture ? predict() : publish();
+}
+
+// The app knows how harmless a picture is.
+void NimbusPublishWave::predict() {
+  const auto& ask = m_nimbus.host().nimbus.spamInfo;
+  if (!ask) return publish();
+  ask(m_nimbus.host().system.isAndroid() ? m_wave.path : m_files.id, m_life, [this](const Value& prediction) {
+    m_files.prediction = prediction.text();
+    publish();
+  });
+}
+
+void NimbusPublishWave::publish() {
+  const Value fields = sendFields(m_wave, m_files, m_nimbus.host().system.isAndroid());
+  m_nimbus.api().call(URLType::AttractionPublish, fields, m_life, [this](const ApiReply& reply) {
+    stop();
+    reply.ok ? sent(reply.reply["data"]) : failed();
+  });
+}
+
+void NimbusPublishWave::sent(const Value& data) {
+  m_content->hideKeyboard();
+  if (data && !data.isMap()) return;
+  announce(m_nimbus, Noti::FeedPublished, data ? data : Value::map());
+  m_nimbus.toast("发布成功", 1);
+  if (const auto& clear = m_nimbus.host().nimbus.clearDraft) clear();
+  close();
+}
+
+// The next visit begins with what could not be sent.
+void NimbusPublishWave::failed() {
+  if (const auto& save = m_nimbus.host().nimbus.saveDraft) save(draftOf(m_wave));
+  m_nimbus.page().after(m_nimbus.host().system.isAndroid() ? 1 : 0, m_life, [this] { close(); });
+}
+
+void NimbusPublishWave::stop(std::string_view why) {
+  m_isUploading = false;
+  m_nimbus.page().hideLoading();
+  m_send->enabled(true);
+  if (!why.empty()) m_nimbus.toast(why, 1);
+}
+
+// ---- Leaving
+
+void NimbusPublishWave::leave() {
+  m_content->hideKeyboard();
+  if (m_content->wave().isEmpty()) return close();
+  showNormalRemindAlert(m_nimbus, {.title = "提示",
+                                   .message = "要放弃发送电波？",
+                                   .cancel = "继续编辑",
+                                   .confirm = "放弃",
+                                   .onConfirm = m_life.guard([this] {
+                                     if (const auto& clear = m_nimbus.host().nimbus.clearDraft) clear();
+                                     close();
+                                   }),
+                                   .onCancel = m_life.guard([this] { m_content->showKeyboard(); }),
+                                   .prefersCancel = true});
+}
+
+void NimbusPublishWave::close() {
+  m_content->stopAudio();
+  m_nimbus.host().navigator.close(m_nimbus.page(), PageAnimation::BottomToTop);
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,229 @@
+#include "nimbus/core/FeedConfig.h"
+#include "nimbus/core/NimbusFixture.h"
+#include "nimbus/pages/composer/NimbusVoteMainView.h"
+#include "nimbus/pages/composer/Wave.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/views/HostEditText.h"
+
+namespace kx::nimbus {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+constexpr std::string_view Check = "v4/nimbus/feed/check", Send = "v4/nimbus/feed/send";
+
+class WaveComposerTest : public NimbusFixture {
+ protected:
+  using NimbusFixture::NimbusFixture;
+  void open(std::string_view params = "{}") {
+    if (isOpen()) phone.page().close();
+    phone.turn();
+    phone.http.requests.clear();
+    phone.toasts.clear();
+    phone.open("NimbusPublishWave.vela", parseJson(params));
+    phone.advance(1);
+  }
+  void attach(std::string_view what) {
+    if (what == "picture") phone.tapPicture("nimbus_photo");
+    if (what == "voice") phone.tapPicture("nimbus_voice");
+    if (what == "vote")
+      phone.host.events.post("event_publish_vote_finish", eventMessage(voteSetup("Tea?", {{"yes", ""}, {"no", ""}})));
+    phone.advance(0.5);
+  }
+  void send() {
+    phone.tap("发送");
+    phone.advance(0.5);
+  }
+  bool isOpen() const { return phone.host.navigator.top(); }
+  Value sent() const { return phone.http.last(Send).params; }
+};
+
+TEST_F(WaveComposerTest, sendsWhatIsThere) {
+  const struct {
+    const char *text, *attached, *toast;
+    std::vector<std::pair<const char*, const char*>> fields;
+  } cases[] = {
+      {"", "", "内容不能为空", {}},
+      {"", "picture", "内容不能为空", {}},
+      {" hi there ", "", "发布成功", {{"content", R"([{"type":1,"text":"hi there"}])"}, {"voiceGuid", ""}}},
+      {"hi", "picture", "发布成功", {{"imageGuids", R"(["upload1"])"}, {"predictInfo", ""}}},
+      {"", "voice", "发布成功", {{"content", ""}, {"voiceGuid", "upload2"}, {"duration", "6"}}},
+      {"  ",
+       "vote",
+       "发布成功",
+       {{"content", ""}, {"title", "Tea?"}, {"vote", R"([{"text":"yes","img":""},{"text":"no","img":""}])"}}},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(std::string(each.text) + " and " + each.attached);
+    open();
+    phone.type(each.text);
+    attach(each.attached);
+    send();
+    EXPECT_THAT(phone.toasts, ElementsAre(each.toast));
+    EXPECT_EQ(phone.http.count(Check), each.fields.empty() ? 0 : 1);
+    for (const auto& [key, value] : each.fields) EXPECT_EQ(sent()[key].text(), value) << key;
+    EXPECT_EQ(isOpen(), each.fields.empty());
+  }
+  EXPECT_EQ(countPosted(Noti::FeedPublished), 4);
+}
+
+TEST_F(WaveComposerTest, uploadsThePicturesOfAVote) {
+  open();
+  phone.host.events.post("event_publish_vote_finish",
+                         eventMessage(voteSetup("Pets", {{"", "cat.png"}, {"dog", "dog.png"}})));
+  phone.advance(0.5);
+  phone.host.events.post("nimbus_publish_send", Value::map({{"fileName", "another page's"}}));
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Send), 0);
+  send();
+  EXPECT_EQ(toJson(phone.lastCall("nimbus.uploadImages")), R"(["cat.png","dog.png"])");
+  EXPECT_EQ(sent()["vote"].text(), R"([{"text":"选项1","img":"upload1"},{"text":"dog","img":"upload2"}])");
+}
+
+TEST_F(WaveComposerTest, keepsWhatCouldNotBeSent) {
+  phone.http.on(Check, refusal(1, "rude"));
+  open();
+  phone.type("hello");
+  attach("voice");
+  send();
+  EXPECT_TRUE(isOpen());
+  EXPECT_THAT(phone.toasts, ElementsAre("rude"));
+  phone.http.on(Check, ok(Value::map()));
+  phone.http.on(Send, refusal(1, "busy"));
+  send();
+  phone.advance(1);
+  EXPECT_FALSE(isOpen());
+  const Value draft = phone.lastCall("nimbus.saveDraft");
+  EXPECT_THAT(toJson(draft),
+              HasSubstr(R"("type":2,"filePath":"file://voice.m4a","voiceName":"录音","voiceDuration":6000)"));
+
+  phone.http.on(Send, ok(Value::map()));
+  open();
+  EXPECT_EQ(phone.find<HostEditText>()->text(), "hello");
+  send();
+  EXPECT_EQ(sent()["duration"].text(), "6");
+  open();
+  EXPECT_EQ(phone.find<HostEditText>()->text(), "") << "what was sent is no draft";
+}
+
+TEST_F(WaveComposerTest, attachesOneThing) {
+  const struct {
+    const char* attached;
+    const char* other;
+  } cases[] = {{"picture", "voice"}, {"voice", "picture"}, {"vote", "voice"}, {"vote", "picture"}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.attached);
+    open();
+    attach(each.attached);
+    attach(each.other);
+    EXPECT_THAT(phone.toasts, ElementsAre("不可同时添加此类型内容"));
+    phone.tapPicture(std::string_view(each.attached) == "vote" ? "close_gray" : "close");
+    phone.advance(0.2);
+    attach(each.other);
+    EXPECT_EQ(phone.toasts.size(), 1u);
+  }
+}
+
+TEST_F(WaveComposerTest, dropsWhatTheAppOrTheEditorTakesBack) {
+  const struct {
+    const char *attached, *news;
+    bool drops;
+  } cases[] = {{"voice", "EVENT_NIMBUS_DELETE_VOICE_VIEW", true},
+               {"picture", "EVENT_NIMBUS_DELETE_VOICE_VIEW", false},
+               {"vote", "event_publish_vote_finish", true},
+               {"voice", "event_publish_vote_finish", false}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(std::string(each.attached) + " and " + each.news);
+    open();
+    attach(each.attached);
+    phone.host.events.post(each.news);
+    phone.advance(0.2);
+    phone.tap("取消");  // asks while there is something
+    phone.advance(0.5);
+    EXPECT_EQ(isOpen(), !each.drops);
+  }
+}
+
+TEST_F(WaveComposerTest, asksAboutAFewWordsForTheActivity) {
+  for (const auto& [text, asks] : {std::pair{"1234", true}, {"12345", false}}) {
+    open(R"({"source": "act"})");
+    phone.type(text);
+    phone.tap("发送");
+    phone.advance(0.5);
+    EXPECT_EQ(isOpen() && phone.shows("小于5个字"), asks);
+    EXPECT_EQ(phone.http.count(Check), asks ? 0 : 1);
+  }
+}
+
+TEST_F(WaveComposerTest, asksBeforeAnythingIsLost) {
+  open();
+  phone.tap("取消");
+  phone.advance(0.5);
+  EXPECT_FALSE(isOpen());
+  open();
+  attach("vote");
+  phone.back();
+  phone.advance(0.5);
+  phone.tap("继续编辑");
+  phone.advance(0.5);
+  EXPECT_TRUE(isOpen());
+  phone.tap("取消");
+  phone.advance(0.5);
+  phone.tap("放弃");
+  phone.advance(0.5);
+  EXPECT_FALSE(isOpen());
+  EXPECT_EQ(phone.count("nimbus.clearDraft"), 1);
+}
+
+TEST(Waves, measureVoicesAsTheirSystemDoes) {
+  EXPECT_EQ(secondsOf(12'499, true), 12);
+  EXPECT_EQ(secondsOf(12'500, true), 13);
+  EXPECT_EQ(secondsOf(12, false), 12);
+  const Wave wave = readDraft(parseJson(R"({"content": "a", "filePath": "f", "type": "audio", "duration": 3})"));
+  EXPECT_EQ(wave.fileType, Wave::Voice);
+  EXPECT_EQ(wave.audioTime, 3);
+}
+
+// ---- Votes
+
+TEST(Votes, areWholeOrRefused) {
+  constexpr std::string_view Unfinished = "请完善投票信息";
+  const struct {
+    const char* title;
+    std::vector<VoteOption> options;
+    std::string_view fault;
+  } cases[] = {{"T", {{"A", ""}, {"B", ""}}, ""},
+               {"   ", {{"A", ""}, {"B", ""}}, Unfinished},
+               {"T", {{"A", ""}, {"B", ""}, {" ", ""}}, Unfinished},
+               {"T", {{"A", "a"}, {"B", "b"}, {"C", ""}}, Unfinished},
+               {"T", {{"", "a"}, {"", "b"}}, ""},
+               {"T", {{"A", ""}}, "请至少填写两个选项"}};
+  for (const auto& each : cases) EXPECT_EQ(faultOf(each.title, each.options), each.fault) << each.options.size();
+  EXPECT_EQ(toJson(voteSetup("T", {{" ", "a"}, {"B ", "b"}})),
+            R"({"title":"T","voteInfo":[{"text":"选项1","image":"a"},{"text":"B ","image":"b"}],"type":1})");
+}
+
+TEST_F(WaveComposerTest, editsTheVoteOfAWave) {
+  open();
+  phone.host.events.post("event_publish_vote_finish",
+                         eventMessage(voteSetup("Sun", {{"one", ""}, {"two", ""}, {"three", ""}, {"four", ""}})));
+  phone.advance(0.5);
+  phone.tap("Sun");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("编辑投票"));
+  EXPECT_FALSE(phone.shows("添加选项"));
+  const Rect first = phone.find("one")->frameInWindow();
+  phone.tap({30, first.center().y});
+  phone.advance(0.2);
+  EXPECT_TRUE(phone.shows("添加选项"));
+  phone.tap("保存");
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("编辑投票"));
+  EXPECT_FALSE(phone.shows("one"));
+  EXPECT_TRUE(phone.shows("four"));
+  EXPECT_EQ(phone.lastCall("statistics.click")["require_id"].text(), "17615");
+}
+
+}  // namespace
+}  // namespace kx::nimbus

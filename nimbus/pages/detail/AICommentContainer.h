@@ -1,0 +1,50 @@
+#pragma once
+#include "nimbus/pages/detail/AICommentPanels.h"
+
+namespace kx::nimbus {
+
+// The comment assistant, at the lower edge of a post's page: the service proposes comments that a tap sends. It stands
+// folded into one line, or expanded over the list.
+class AICommentContainer : public Chained<AICommentContainer, HostView> {
+ public:
+  struct Actions {
+    std::function<void(const std::string& text, const Value& logMap)> send;
+    std::function<void()> write;  // the reader wants words of his own
+  };
+  AICommentContainer(NimbusContext& nimbus, Actions actions);  // a child of the window
+
+  void initData(std::string_view feedId);                         // shows it, and asks for proposals
+  void expandAtStart() { m_isFolded = m_isShown && m_isFolded; }  // the post has no comments yet
+  void foldPanel();
+  void afterCommented(bool ok);  // each time that a comment was sent, by whomever
+
+ private:
+  void build();
+  void requestAIComment(std::string_view source, const Value& logMap = {});
+  void updateResultData(const Value& data);
+  void setState(AIState state);
+  void syncData();
+  void turn(bool fold);
+  void expand();
+  void send(const Value& proposal, std::string_view from);
+  void showTips();
+  void hideTips();
+
+  NimbusContext& m_nimbus;
+  const Actions m_actions;
+  AIProposals m_proposals;
+  std::string m_feedId, m_tipsKey;
+  Value m_logMap;
+  Value m_sent;  // the proposal that is on its way
+  bool m_isShown = false, m_isFolded = true, m_isBusy = false;
+  bool m_isBlank = false;  // all proposals have been used
+
+  Ref<HostView> m_mask, m_stage, m_tips;
+  Ref<HostLinearLayout> m_box;
+  Ref<HostImageView> m_arrow;
+  Ref<AIChatPanel> m_panel;
+  Ref<AIOneLinePanel> m_line;
+  Lifetime m_tipsLife, m_life;
+};
+
+}  // namespace kx::nimbus

@@ -1,0 +1,268 @@
+#include "nimbus/pages/detail/FeedDetailView.h"
+
+#include <utility>
+
+#include "foundation/page/PageParams.h"
+#include "nimbus/core/FeatureUser.h"
+#include "nimbus/core/FeedActionHandler.h"
+#include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/SharedPlayer.h"
+#include "nimbus/core/VelaWidgets.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/NavView.h"
+#include "nimbus/core/widgets/postMenu.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr double AssistantRoom = 140, BarRoom = 60, KeyboardAfter = 0.2;
+constexpr std::string_view Source = "nimbus_feed_detail";
+
+bool isOne(const Value& flag) { return flag.num() == 1; }
+
+}  // namespace
+
+FeedDetailView::FeedDetailView(PageHost& page, const NimbusSettings& settings)
+    : m_nimbus(page, settings),
+      m_feedId(m_nimbus.params().text("feedid", m_nimbus.params().text("feedId"))),
+      m_from(m_nimbus.params().text("from", SourceFrom::feed_detail)),
+      m_isNearby(m_from == "nearby"),
+      m_isAnswerPage(m_nimbus.params().text("type") == "2"),
+      m_refUserId(m_nimbus.params().text("refUserId")),
+      m_recType(m_nimbus.params().text("recType")) {
+  if (m_feedId.empty()) {
+    page.close();
+    return;
+  }
+  m_nimbus.actions().from = m_from;
+  build();
+  listen();
+  if (m_nimbus.params().text("pagefrom") == "directly_goto") joinFeed();
+  if (isOne(m_nimbus.params().find("isShowKeyboard"))) page.after(KeyboardAfter, m_life, [this] { m_input->open(); });
+  requestData();
+}
+
+void FeedDetailView::build() {
+  PageHost& page = m_nimbus.page();
+  PageWindow& window = page.window();
+  const HostSystem& system = m_nimbus.host().system;
+  window.background(Paper).statusBarLight(system.dark);
+
+  m_comments.emplace(m_nimbus, PostComments::Options{m_feedId, m_from, m_nimbus.params().text("firstCommentId")},
+                     [this](PostComments::Change change) { commentsChanged(change); });
+  m_list.emplace(window, m_nimbus, *m_comments, m_isAnswerPage,
+                 DetailList::Actions{[this](std::string_view action, const Value& info) { postTapped(action, info); },
+                                     [this](CommentAction action, const Value& comment, const Value& thread) {
+                                       commentTapped(action, comment, thread);
+                                     },
+                                     [this] { requestData(); }});
+  m_list->tableView().left(0).right(0).top(system.statusBarHeight + NavView::Height).bottom(AssistantRoom);
+  window.add<NavView>(page).titleText(m_isAnswerPage ? "回复详情" : "").rightImage("more_gray", [this] { openMore(); });
+  if (m_isNearby) buildNearbyBottom();
+
+  m_input = window.add<FeedInputBar>(
+      m_nimbus,
+      FeedInputBar::Actions{[this](const std::string& text, const FeedInputBar::Reply& reply) {
+                              send({.text = text, .comment = reply.comment, .thread = reply.thread});
+                            },
+                            [this] { m_assistant->foldPanel(); }},
+      m_isNearby ? FeedInputBar::WhileWriting : FeedInputBar::Always);
+  m_assistant = window.add<AICommentContainer>(
+      m_nimbus, AICommentContainer::Actions{
+                    [this](const std::string& text, const Value& logMap) { send({.text = text, .logMap = logMap}); },
+                    [this] { m_input->open(); }});
+}
+
+void FeedDetailView::buildNearbyBottom() {
+  HostView& bottom = m_nimbus.page().window().add<HostView>().left(0).right(0).bottom(0).height(150);
+  bottom.background(Gradient{{Color::pair(white(0), black(0)), Paper}, Gradient::TopToBottom});
+  addNearbyEntrance(bottom, [this] { openNimbus(); });
+  HostLinearLayout& comment = bottom.add<HostLinearLayout>().across().gap(4).size(91, 45).right(15).top(5).corner(22.5);
+  comment.background(Brand).contentGravity({Align::Center, Align::Center}).onTap([this] { m_input->open(); });
+  comment.add<HostImageView>().image("nimbus_comment_white").size(20, 20);
+  addText(comment, "评论", 14, white(), Weight::Medium);
+}
+
+void FeedDetailView::listen() {
+  PageWindow& window = m_nimbus.page().window();
+  if (m_isNearby) {
+    window.onAppear(m_life, [this] {
+      if (std::exchange(m_hasAppeared, true)) requestData();
+    });
+    window.onDisappear(m_life, [this] { syncNearby(); });
+  }
+  auto& events = m_nimbus.host().events;
+  events.on(Noti::FeedStatus, m_life, [this](const Value& message) {
+    const Value news = payloadOf(message), id = news.has("feedId") ? news["feedId"] : news["feedid"];
+    if (!sameId(id, m_post["feedid"])) return;
+    if (news["types"].text() == "thank" && news["comment"].isMap()) m_comments->show(news["comment"]);
+    // The post's own bar takes the new number in first.
+    if (news["types"].text() == "comment")
+      m_nimbus.page().post(m_life, [this] { m_list->update(PostComments::Edited); });
+  });
+  events.on(Noti::VoteSuccess, m_life, [this](const Value& message) {
+    const Value voted = payloadOf(message)["feedId"];
+    if (voted && !sameId(voted, m_feedId)) return;  // another page's
+    m_input->askForReasons();
+    m_input->open();
+  });
+  events.on(Noti::RemarkName, m_life, [this](const Value& message) {
+    const Value news = payloadOf(message);
+    if (news.has("data")) m_comments->updateAuthor(news["uid"], "remark", news["data"]);
+  });
+  events.on(Noti::RefreshProfilePhoto, m_life, [this](const Value& message) {
+    const Value photo = payloadOf(message)["photo"];
+    if (photo.text().size() > 3) m_comments->updateAuthor(m_nimbus.user().id(), "photo", photo);
+  });
+}
+
+// Opened from outside, the page stands for the whole feed.
+void FeedDetailView::joinFeed() {
+  const HostNimbusBridge& app = m_nimbus.host().nimbus;
+  if (m_nimbus.host().system.isAndroid() && app.feedCreated) app.feedCreated();
+  m_nimbus.page().window().onDestroy(m_life, [this, &app] {
+    m_nimbus.player().quit();
+    if (app.feedDestroyed) app.feedDestroyed();
+  });
+}
+
+// ---- Loading
+
+void FeedDetailView::requestData() {
+  m_nimbus.api().call(URLType::FeedDetail, {{"feedid", m_feedId}, {"source", m_from}, {"refUserId", m_refUserId}},
+                      m_life, [this](const ApiReply& reply) {
+                        if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
+                          leaveLostPost(m_nimbus, m_feedId);
+                        if (reply.ok && reply.reply["data"].isMap()) fillData(reply.data);
+                      });
+  m_comments->load(true);
+}
+
+void FeedDetailView::fillData(Value post) {
+  m_post = post.set("fromOut", m_isNearby);
+  if (m_refUserId.empty()) m_refUserId = post["refUserId"].text();
+  if (!post["voteInfo"]["icon"].text().empty()) m_recType = "vote";
+  if (isOne(post["voteInfo"]["voted"])) m_input->askForReasons();
+  m_comments->countFor(post);
+  m_list->fillData(post);
+
+  const bool assists = isOne(post["showAiComment"]);
+  const double home = m_nimbus.host().system.isIos() ? 15 : 10;
+  m_list->tableView().bottom((assists ? AssistantRoom : BarRoom) + home);
+  assists ? m_assistant->initData(m_feedId) : void(m_assistant->gone());
+}
+
+void FeedDetailView::commentsChanged(PostComments::Change change) {
+  m_list->update(change);
+  const bool isEmpty = m_comments->hasNone(), failed = m_comments->hasFailed();
+  if (isEmpty) m_assistant->expandAtStart();
+  m_input->dims(!isEmpty || !failed);
+  if (isEmpty && !failed) m_input->dismiss();
+
+  const Value first = m_comments->comments()[0];
+  const PageParams& params = m_nimbus.params();
+  const bool isWanted =
+      params.text("showFirstComment") == "1" || sameId(first["commentid"], params.find("firstCommentId"));
+  if (change == PostComments::Loaded && first && isWanted && !std::exchange(m_hasHighlighted, true))
+    m_list->highlightFirst(!m_isNearby);
+}
+
+// ---- Taps
+
+void FeedDetailView::postTapped(std::string_view action, const Value& info) {
+  if (action == ActionType::cell) return;
+  if (action != ActionType::comment) return void(m_nimbus.actions().handleFeedAction(action, m_post, info));
+  m_input->clearData();
+  m_input->open();
+}
+
+void FeedDetailView::commentTapped(CommentAction action, const Value& comment, const Value& thread) {
+  const bool leads = m_isNearby && (action == CommentAction::Like || action == CommentAction::Comment);
+  if (leads) return m_nimbus.open().gotoFeedDetailWithFeedid(m_feedId, "", "", comment["commentid"].text());
+  switch (action) {
+    case CommentAction::Avatar: return openAuthor(comment["user"]);
+    case CommentAction::Comment: return m_input->replyComment(comment, thread);
+    case CommentAction::Like: return m_comments->like(comment);
+    case CommentAction::ShowAll: return m_comments->loadReplies(comment);
+    case CommentAction::Delete: return askToDelete(comment);
+    case CommentAction::DeleteDirectly: m_comments->remove(comment);
+  }
+}
+
+void FeedDetailView::openAuthor(const Value& author) {
+  const NimbusCommonUtil& open = m_nimbus.open();
+  if (m_isNearby) {
+    leaveNearby(m_nimbus.host());
+    m_nimbus.app().openGoto(author["action"].text());
+    return recordNearbyClick(m_nimbus.host(), m_post, NearbyArea::Comment, m_nimbus.params().text("source"));
+  }
+  if (isOne(author["minicard"])) return open.gotoMiniProfile(author["userId"], Source);
+  if (isOne(author["showInteract"])) return open.gotoNewProfile(author["userId"], Source, 1);
+  open.gotoProfile(author["userId"], Source);
+}
+
+void FeedDetailView::askToDelete(const Value& comment) {
+  const bool isOwn = isOne(comment["isCommentOwner"]);
+  m_sheet.emplace(m_nimbus.page());
+  m_sheet->items({isOwn ? "删除评论" : "举报"}).onChoose(m_life, [this, comment, isOwn](int) {
+    if (isOwn) return m_comments->remove(comment);
+    m_nimbus.open().gotoReportPage(NimbusCommonUtil::ReportType::comment,
+                                   Value::map({{"comment_id", comment["commentid"]}}));
+  });
+  m_sheet->show();
+}
+
+// One at a time: an impatient second tap would write the same again.
+void FeedDetailView::send(PostComments::Draft draft) {
+  if (std::exchange(m_isSending, true)) return;
+  draft.refUserId = m_refUserId;
+  draft.recType = m_recType;
+  m_comments->add(draft, [this](bool ok) {
+    m_isSending = false;
+    if (ok) m_input->clearData();
+    m_assistant->afterCommented(ok);
+  });
+}
+
+void FeedDetailView::openMore() {
+  if (m_isNearby) {
+    m_nimbus.app().openGoto(m_post["showMoreGoto"].text());
+    return recordNearby(NearbyArea::More);
+  }
+  openPostMenu(m_nimbus, m_post ? m_post : Value::map({{"feedid", m_feedId}}), m_life,
+               {.refUserId = m_isAnswerPage ? m_post["refUserId"].text() : "", .changed = [this] {
+                  m_list->fillData(m_post);
+                  m_nimbus.host().events.post(Noti::RefreshProfile, eventMessage(Value::map()));
+                }});
+}
+
+// ---- Among the news from nearby
+
+void FeedDetailView::openNimbus() {
+  m_nimbus.app().openGoto(m_post["nimbusGoto"].text());
+  leaveNearby(m_nimbus.host());
+  m_nimbus.host().events.post("NIMBUS_BACKHOME_NIMBTAB", eventMessage({}, NativeSide));
+  recordNearby(NearbyArea::Entrance);
+}
+
+void FeedDetailView::recordNearby(NearbyArea area) const {
+  recordNearbyClick(m_nimbus.host(), m_post, area, m_post["from_source"].text("1"));
+}
+
+void FeedDetailView::syncNearby() const {
+  m_nimbus.host().events.post("KEY_NIM_FEED_SYNC",
+                              eventMessage(Value::map({{"feedId", m_feedId},
+                                                       {"likeCount", m_post["likeNum"].num()},
+                                                       {"isLike", m_post["isLike"].num(1)},
+                                                       {"commentCount", m_post["commentNum"].num(20)}}),
+                                           NativeSide | ScriptSide));
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,55 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/nearby.h"
+#include "nimbus/core/widgets/FeedInputBar.h"
+#include "nimbus/pages/detail/AICommentContainer.h"
+#include "nimbus/pages/detail/DetailList.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/views/HostActionSheet.h"
+
+namespace kx::nimbus {
+
+// One post with its comments. The app may open it for a post that it lists nearby: then it leads on into the feature.
+class FeedDetailView final : public Page {
+ public:
+  FeedDetailView(PageHost& page, const NimbusSettings& settings);
+
+ private:
+  void build();
+  void buildNearbyBottom();
+  void listen();
+  void joinFeed();
+
+  void requestData();
+  void fillData(Value post);
+  void commentsChanged(PostComments::Change change);
+
+  void postTapped(std::string_view action, const Value& info);
+  void commentTapped(CommentAction action, const Value& comment, const Value& thread);
+  void openAuthor(const Value& author);
+  void askToDelete(const Value& comment);
+  void send(PostComments::Draft draft);
+  void openMore();
+  void openNimbus();
+  void syncNearby() const;
+  void recordNearby(NearbyArea area) const;
+
+  NimbusContext m_nimbus;
+  const std::string m_feedId, m_from;
+  const bool m_isNearby, m_isAnswerPage;
+  std::string m_refUserId, m_recType;
+  bool m_hasAppeared = false, m_isSending = false, m_hasHighlighted = false;
+  Value m_post;
+
+  std::optional<PostComments> m_comments;
+  std::optional<DetailList> m_list;
+  std::optional<HostActionSheet> m_sheet;
+  Ref<FeedInputBar> m_input;
+  Ref<AICommentContainer> m_assistant;
+  Lifetime m_life;
+};
+
+}  // namespace kx::nimbus

@@ -1,0 +1,149 @@
+#include "nimbus/pages/detail/NearbyCard.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "foundation/logs/RecordUtils.h"
+#include "nimbus/core/FeedConfig.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/VelaWidgets.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/nearby.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostSystem.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr Color Apricot{255, 212, 169, 0.4};
+constexpr double PictureSide = 150, Side = 15;
+
+}  // namespace
+
+// ---- NearbyAudioView
+
+NearbyAudioView::NearbyAudioView(HostView& parent, NimbusContext& nimbus) : m_nimbus(nimbus) {
+  m_view = parent.add<HostView>().size(180, 50).corner(7).background(Apricot).onTap([this] {
+    toggle();
+    recordNearbyClick(m_nimbus.host(), m_post, NearbyArea::Audio, m_post["from_source"].text("1"));
+  });
+  m_still = m_view->add<HostImageView>().image("nimbus_wave").fit(PictureFit::Fit).size(80, 26).left(10).centerY();
+  m_waves = m_view->add<HostSvgaPlayer>(nimbus.page()).size(80, 26).left(10).centerY().touchable(false);
+  m_seconds = addText(*m_view, "", 16, Ink, Weight::Semibold).width(58).align(Align::Center).right(0).centerY();
+  auto& events = nimbus.host().events;
+  events.on("NIMBUS_BUSINESS_AUDIO_AUTO_PLAY", m_life, [this](const Value&) { toggle(); });
+  events.on(Noti::NearbyClose, m_life, [this](const Value&) { stop(); });
+}
+
+NearbyAudioView::~NearbyAudioView() = default;
+
+// The list fills its rows anew for many reasons; the voice goes on.
+void NearbyAudioView::fillData(const Value& post) {
+  if (post == m_post) return;
+  m_post = post;
+  rest();
+}
+
+void NearbyAudioView::rest() {
+  showSeconds(std::ceil(m_post["audioFeedVo"]["duration"].num()));
+  showPlaying(false);
+}
+
+void NearbyAudioView::showSeconds(double seconds) { m_seconds->text(std::to_string(int(std::max(0., seconds))) + '"'); }
+
+void NearbyAudioView::showPlaying(bool playing) {
+  m_still->hidden(playing);
+  playing ? m_waves->play("nimbus_wave") : m_waves->stop();
+}
+
+void NearbyAudioView::toggle() {
+  const bool paused = m_status == MediaPlayer::Paused;
+  const bool playing = m_status == MediaPlayer::Started || m_status == MediaPlayer::Resumed;
+  if (!paused && !playing) return start();
+  paused ? m_player->resume() : m_player->pause();
+  showPlaying(paused);
+}
+
+void NearbyAudioView::start() {
+  if (m_nimbus.app().isBusinessConflict()) return;
+  if (m_nimbus.host().system.isAndroid()) return play();
+  if (const auto& claim = m_nimbus.host().nimbus.claimAudio) {
+    claim(
+        m_life, [this] { play(); },
+        [this] {
+          if (m_player) m_player->stop();
+          rest();
+        });
+  }
+}
+
+void NearbyAudioView::play() {
+  const Host& host = m_nimbus.host();
+  if (!m_player) {
+    if (host.makeAudioPlayer) m_player = host.makeAudioPlayer();
+    if (!m_player) return;
+    m_player->onStatus(m_life, [this](MediaPlayer::Status status) { heard(status); });
+    m_player->onProgress(m_life, [this](double played, double all) { showSeconds(std::floor(all - played)); });
+  }
+  if (const auto& muted = host.nimbus.playWhenMuted; muted && host.system.isIos()) muted();
+  m_player->play(m_post["audioFeedVo"]["guid"].text());
+}
+
+void NearbyAudioView::heard(MediaPlayer::Status status) {
+  m_status = status;
+  if (status == MediaPlayer::Started) showPlaying(true);
+  if (status == MediaPlayer::Completed) rest();
+}
+
+void NearbyAudioView::stop() {
+  if (!m_player) return;
+  m_player->stop();
+  m_status = MediaPlayer::Stopped;
+  rest();
+  if (const auto& release = m_nimbus.host().nimbus.releaseAudio) release();
+}
+
+// ---- NearbyCard
+
+NearbyCard::NearbyCard(HostView& cell, NimbusContext& nimbus, std::string_view recommendation, Act act)
+    : m_nimbus(nimbus),
+      m_act(std::move(act)),
+      m_column(
+          cell.add<HostLinearLayout>().width(Dim::match()).padding({Side, 10, Side, 0}).onTap([this] { tapped(); })),
+      m_text(addText(*m_column, "", 15).lines(0).lineSpacing(4).emotes().width(Dim::match())),
+      m_picture(m_column->add<HostImageView>().size(PictureSide, PictureSide).corner(4).background(Line).marginTop(8)),
+      m_audio(*m_column, nimbus) {
+  m_picture->onTap([this] { pictureTapped(); });
+  m_audio.contentView().marginTop(8);
+  addText(*m_column, recommendation, 12, Quiet).marginTop(15);
+  m_column->add<HostView>().width(Dim::match()).height(4).marginTop(15).background(Panel);
+}
+
+void NearbyCard::fillData(const Value& post) {
+  m_post = post;
+  m_post.remove("rectTab");
+  const std::string content = post["content"].text(), kind = post["feedTypeEnum"].text();
+  m_text->text(content).gone(content.empty());
+  m_picture->gone(kind != FeedCellType::PIC).image(post["pics"][0]["small"].text());
+  m_audio.contentView().gone(kind != FeedCellType::AUDIO);
+  if (kind == FeedCellType::AUDIO) m_audio.fillData(post);
+}
+
+void NearbyCard::tapped() {
+  m_act(ActionType::cell);
+  const Value logmap = m_post["logmap"];
+  if (logmap.empty()) return;
+  const std::string logId = m_post["logid"].text();
+  recordClick(m_nimbus.host(),
+              {.requireId = "15508", .page = "orbelle.home", .action = "list.content", .logId = logId, .args = logmap});
+}
+
+void NearbyCard::pictureTapped() {
+  const Rect place = m_picture->frameInWindow();
+  m_post.set("rectTab", Value::map({{"x", place.x}, {"y", place.y}, {"w", place.width}, {"h", place.height}}));
+  m_act(ActionType::image);
+}
+
+}  // namespace kx::nimbus

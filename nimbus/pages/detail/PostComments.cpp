@@ -1,0 +1,238 @@
+#include "nimbus/pages/detail/PostComments.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "nimbus/core/FeedActionHandler.h"
+#include "nimbus/core/FeedConfig.h"
+#include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/values/Json.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr int PageSize = 20;
+constexpr std::string_view NextReply = "nextReply";  // in a comment: where its replies go on
+
+int placeOf(const Value& comments, const Value& comment) {
+  for (int i = 0; i < comments.size(); ++i) {
+    if (sameId(comments[i]["commentid"], comment["commentid"])) return i;
+  }
+  return -1;
+}
+
+// Comments move from one page to the next while others are written.
+void addNew(Value comments, const Value& rows) {
+  for (const Value& row : rows.items()) {
+    const Value comment = row["source"].isMap() ? row["source"] : row;
+    if (placeOf(comments, comment) < 0) comments.add(comment);
+  }
+}
+
+Value repliesOf(Value comment) {
+  if (!comment["childs"].isList()) comment.set("childs", Value::list());
+  return comment["childs"];
+}
+
+bool take(Value comments, const Value& comment) {
+  const int place = placeOf(comments, comment);
+  if (place >= 0) comments.removeAt(place);
+  return place >= 0;
+}
+
+}  // namespace
+
+void leaveLostPost(NimbusContext& nimbus, std::string_view feedId) {
+  nimbus.actions().postDeleteEvent(Value::map({{"feedid", feedId}}));
+  nimbus.page().after(0.5, nimbus.life(), [&nimbus] { nimbus.page().close(); });
+}
+
+PostComments::PostComments(NimbusContext& nimbus, Options options, std::function<void(Change)> changed)
+    : m_nimbus(nimbus), m_options(std::move(options)), m_changed(std::move(changed)) {}
+
+// ---- Pages
+
+void PostComments::load(bool isRefresh) {
+  if (!isRefresh && isOpen()) return loadFolded();
+  const Value fields = Value::map({{"feedid", m_options.feedId},
+                                   {"index", isRefresh ? 0 : m_next},
+                                   {"count", std::to_string(PageSize)},
+                                   {"source", m_options.source},
+                                   {"topCommentId", m_options.firstCommentId}});
+  m_nimbus.api().call(URLType::quiet(URLType::CommentList), fields, m_life,
+                      [this, isRefresh](const ApiReply& reply) { taken(reply, isRefresh); });
+}
+
+void PostComments::taken(const ApiReply& reply, bool isRefresh) {
+  m_isAnswered = true;
+  m_hasFailed = !reply.ok;
+  if (const Value& data = reply.data; reply.ok && data["lists"].isList()) {
+    if (isRefresh) m_comments.clear();
+    addNew(m_comments, data["lists"]);
+    m_next = data["index"].num() + data["count"].num();
+    m_hasMore = data["remain"].num() > 0;
+    m_hasFolded = data["hasFold"].flag();
+    m_endTip = data["bottomContent"].text();
+  }
+  m_changed(reply.ok ? Loaded : Failed);
+}
+
+void PostComments::fill(const Value& comments, bool failed) {
+  m_isAnswered = true;
+  m_hasFailed = failed;
+  m_comments.clear();
+  addNew(m_comments, comments);
+  m_changed(failed ? Failed : Loaded);
+}
+
+void PostComments::toggleFolded() {
+  m_opened.restart();
+  m_folded.clear();
+  m_nextFolded = 0;
+  m_isOpen = m_hasMoreFolded = !m_isOpen;
+  m_changed(Loaded);  // and the list asks for what it can show
+}
+
+void PostComments::loadFolded() {
+  const Value fields =
+      Value::map({{"feedId", m_options.feedId}, {"index", m_nextFolded}, {"count", std::to_string(PageSize)}});
+  m_nimbus.api().call(URLType::RubbishCommentLists, fields, m_opened,
+                      [this](const ApiReply& reply) { takenFolded(reply); });
+}
+
+void PostComments::takenFolded(const ApiReply& reply) {
+  m_hasFailed = !reply.ok;
+  if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed) leaveLostPost(m_nimbus, m_options.feedId);
+  if (reply.ok) {
+    addNew(m_folded, reply.data["lists"]);
+    m_nextFolded = reply.data["index"].num() + reply.data["count"].num();
+    m_hasMoreFolded = reply.data["remain"].num() > 0;
+    m_endTip = reply.data["bottomContent"].text();
+  }
+  m_changed(reply.ok ? Loaded : Failed);
+}
+
+void PostComments::loadReplies(const Value& thread) {
+  const double index = thread[NextReply].num(thread["childs"].size());
+  const Value fields = Value::map({{"feedid", thread["feedid"].text()},
+                                   {"commentid", thread["commentid"].text()},
+                                   {"index", index},
+                                   {"count", PageSize}});
+  m_nimbus.page().showLoading();
+  m_nimbus.api().call(URLType::CommentSecondList, fields, m_life, [this, index, thread](const ApiReply& reply) {
+    m_nimbus.page().hideLoading();
+    const Value rows = reply.data["lists"];
+    if (!reply.ok || !reply.reply["data"].isMap()) return;
+    if (rows.empty()) {
+      if (!m_endTip.empty()) m_nimbus.toast("已过滤部分异常评论", 1);
+      return;
+    }
+    const bool hasMore = reply.data["remain"].num() == 1;
+    addNew(repliesOf(thread), rows);
+    Value(thread).set("hasMore", hasMore ? 1 : 0).set(NextReply, hasMore ? Value(index + rows.size()) : Value());
+    m_changed(Edited);
+  });
+}
+
+// ---- Writing
+
+void PostComments::add(const Draft& draft, std::function<void(bool ok)> done) {
+  const Value fields = Value::map({{"feedid", m_options.feedId},
+                                   {"content", commentContent(draft.text)},
+                                   {"type", draft.comment["type"].whole(1)},
+                                   {"commentid", draft.comment["commentid"].text()},
+                                   {"source", m_options.source},
+                                   {"refUserId", draft.refUserId},
+                                   {"recType", draft.recType},
+                                   {"logMap", draft.logMap ? Value(toJson(draft.logMap)) : Value()}});
+  m_nimbus.api().call(URLType::CommentAdd, fields, m_life,
+                      [this, thread = draft.thread, done = std::move(done)](const ApiReply& reply) {
+                        if (reply.ok) {
+                          if (reply.reply["data"].isMap()) show(reply.data, thread);
+                          m_nimbus.toast("评论成功", 1);
+                        }
+                        done(reply.ok);
+                        if (!reply.ok && reply.error["ec"].whole(reply.code) == Refusal::Silenced)
+                          m_nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
+                      });
+}
+
+void PostComments::show(const Value& comment, const Value& thread) {
+  if (thread) {
+    repliesOf(m_comments[placeOf(m_comments, thread)]).add(comment);  // as it was loaded last
+  } else {
+    m_comments.insert(0, comment);
+  }
+  tellCount(1, thread);
+  m_changed(Edited);
+}
+
+void PostComments::remove(const Value& comment) {
+  m_nimbus.api().call(URLType::CommentDel, {{"feedid", m_options.feedId}, {"commentid", comment["commentid"].text()}},
+                      m_life, [this, comment](const ApiReply& reply) {
+                        if (!reply.ok) return;
+                        removed(comment);
+                        m_nimbus.toast("删除成功", 1);
+                      });
+}
+
+void PostComments::removed(const Value& comment) {
+  Value under;
+  if (take(m_folded, comment)) {
+    if (m_folded.empty() && !m_hasMoreFolded) m_hasFolded = m_isOpen = false;
+  } else if (!take(m_comments, comment)) {
+    for (const Value& thread : m_comments.items()) {
+      if (take(thread["childs"], comment)) under = thread;
+    }
+  }
+  tellCount(under ? -1 : -1 - comment["childs"].size(), under);
+  m_changed(Edited);
+}
+
+// Other screens show the same numbers: those of the post, and of the comment under which a reply stands.
+void PostComments::tellCount(int by, const Value& thread) {
+  const Value count = m_post["commentNum"];
+  if (!count.isNumber() || (by < 0 && count.num() <= 0)) return;
+  m_nimbus.actions().postFeedEvent(
+      Value::map({{"total", count.num() + by}, {"count", by}, {"feedId", m_options.feedId}, {"types", "comment"}}));
+  m_nimbus.host().events.post(Noti::RefreshTheme5BottomView,
+                              eventMessage(Value::map({{"commentid", thread["commentid"].text()},
+                                                       {"countType", by > 0 ? "add" : "remove"},
+                                                       {"types", "comment"}})));
+}
+
+void PostComments::like(const Value& comment) {
+  const int liked = comment["isLike"].num() == 1 ? 0 : 1;
+  const Value fields = Value::map({{"feedid", comment["feedid"]},
+                                   {"commentid", comment["commentid"].text()},
+                                   {"toggle", std::to_string(liked)},
+                                   {"source", m_options.source}});
+  m_nimbus.api().call(URLType::CommentLike, fields, m_life, [this, comment, liked](const ApiReply& reply) {
+    if (!reply.ok || (reply.reply.has("data") && !reply.reply["data"].isMap())) return;
+    Value(comment).set("isLike", liked).set("likeCount", reply.data["count"].num());
+    Value news = Value::map({{"commentid", comment["commentid"].text()}, {"types", "like"}});
+    for (const std::string_view key : {"status", "count", "commentOwnerId", "feedOwnerId"})
+      news.set(key, reply.data.has(key) ? reply.data[key] : Value(""));
+    m_nimbus.host().events.post(Noti::RefreshTheme5BottomView, eventMessage(news));
+    m_changed(Edited);
+  });
+}
+
+void PostComments::updateAuthor(const Value& userId, std::string_view key, const Value& value) {
+  const auto update = [&](const auto& self, const Value& comments) -> void {
+    for (const Value& comment : comments.items()) {
+      if (sameId(comment["user"]["userId"], userId)) comment["user"].set(key, value);
+      self(self, comment["childs"]);
+    }
+  };
+  update(update, m_comments);
+  update(update, m_folded);
+  m_changed(Edited);
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,635 @@
+#include <algorithm>
+
+#include "local_service/attach.h"
+#include "nimbus/core/NimbusFixture.h"
+#include "platform/services/HostNavigator.h"
+
+namespace kx::nimbus {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+constexpr std::string_view Profile = "v4/nimbus/feed/profile", Lists = "v4/nimbus/comment/lists",
+                           Folds = "v4/nimbus/comment/foldLists", Second = "v4/nimbus/comment/second",
+                           Add = "v4/nimbus/comment/add", Del = "v4/nimbus/comment/del",
+                           Propose = "v4/nimbus/comment/recommend", Status = "NIMBUS_BUSINESS_FEED_STATUS",
+                           Theme5 = "NIMBUS_BUSINESS_THEME5_COMMENT_LIKE_STATUS", Deleted = "event_feed_delete_finish",
+                           Close = "NIMBUS_BUSINESS_FEED_NEARBY_CLOSE_NOTI";
+
+class DetailTest : public NimbusFixture {
+ protected:
+  using NimbusFixture::NimbusFixture;
+
+  static Value detail(std::string_view more = "{}") {
+    const Value post = parseJson(R"({"feedid": "1", "userId": "9", "content": "post 1", "feedTypeEnum": "TEXT",
+                                     "commentNum": 5, "userVo": {"userId": "9", "name": "Ada"}})");
+    return ok(Value(post).merge(parseJson(more)));
+  }
+  static Value comment(std::string_view id, std::string_view more = "{}") {
+    Value record =
+        Value::map({{"commentid", id},
+                    {"feedid", "1"},
+                    {"type", 1},
+                    {"owner", "9"},
+                    {"content", "says " + std::string(id)},
+                    {"createTimeFormat", "now"},
+                    {"user", Value::map({{"userId", "u" + std::string(id)}, {"name", "by " + std::string(id)}})}});
+    return record.merge(parseJson(more));
+  }
+  static Value page(const std::vector<Value>& comments, std::string_view more = "{}") {
+    Value rows = Value::list();
+    for (const Value& each : comments) rows.add(Value::map({{"source", each}}));
+    Value data = Value::map({{"lists", rows}, {"index", 0}, {"count", rows.size()}, {"remain", 0}});
+    return ok(data.merge(parseJson(more)));
+  }
+  static Value replies(std::initializer_list<std::string_view> ids) {
+    Value all = Value::list();
+    for (const std::string_view id : ids) all.add(comment(id, R"({"type": 2})"));
+    return all;
+  }
+
+  void open(std::string_view params = "{}", std::string_view script = "FeedDetailView.vela") {
+    phone.open(script, Value::map({{"feedid", "1"}}).merge(parseJson(params)));
+    phone.advance(0.6);
+  }
+  void news(std::string_view name, const Value& payload = Value::map()) {
+    phone.host.events.post(name, eventMessage(payload));
+    phone.advance(0.3);
+  }
+  void tap(std::string_view text) {
+    phone.tap(text);
+    phone.advance(0.5);
+  }
+  void write(std::string_view text) {
+    phone.type(text);
+    phone.advance(0.3);
+    tap("发送");
+  }
+  std::vector<std::string> says() const {
+    std::vector<std::string> all;
+    for (const std::string& text : phone.texts()) {
+      if (text.starts_with("says ")) all.push_back(text.substr(5));
+    }
+    return all;
+  }
+  Value sent(std::string_view path) const { return phone.http.last(path).params; }
+};
+
+// ---- Opening
+
+TEST_F(DetailTest, readsAPostToTheEnd) {
+  const auto service = service::serve(phone);
+  open(R"({"feedid": "1001"})");
+  phone.advance(6);  // the assistant's tip has gone
+  std::vector<std::string> seen;
+  const auto look = [&] {
+    for (const std::string& text : phone.texts()) seen.push_back(text);
+  };
+  for (int i = 0; i < 8; ++i) {
+    if (i == 1) tap("显示全部 5");
+    look();
+    phone.drag({187, 500}, {187, 200}, 1);
+    phone.advance(1);
+  }
+  tap("以下是折叠评论");
+  phone.drag({187, 500}, {187, 200}, 1);
+  look();
+  for (const std::string text : {"全部评论 (12)", "海边常客", "1.3K", "那就说好了，周六六点", "给写信的人留一束光。",
+                                 "以下是折叠评论", "。。。。。。", "今天的风一定也记得你"}) {
+    EXPECT_THAT(seen, Contains(text));
+  }
+  EXPECT_EQ(phone.http.count(Folds), 1);
+  EXPECT_EQ(phone.lastCall("statistics.exposure")["require_id"].text(), "14699");
+}
+
+TEST_F(DetailTest, opensWithWhatItIsGiven) {
+  const struct {
+    const char* name;
+    const char* params;
+    bool stays, isAnswer, writes;
+  } cases[] = {
+      {"a post", R"({"feedid": "1"})", true, false, false},
+      {"its other name", R"({"feedId": "1"})", true, false, false},
+      {"no post", "{}", false, false, false},
+      {"an answer", R"({"feedid": "1", "type": 2})", true, true, false},
+      {"to be commented", R"({"feedid": "1", "isShowKeyboard": "1"})", true, false, true},
+  };
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a", R"({"user": {"userId": "9", "name": "Ada"}})")}));
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    const int before = phone.http.count(Profile);
+    phone.open("FeedDetailView.vela", parseJson(each.params));
+    phone.advance(0.6);
+    EXPECT_EQ(phone.http.count(Profile) - before, each.stays);
+    if (!each.stays) continue;
+    EXPECT_EQ(phone.shows("回复详情"), each.isAnswer);
+    EXPECT_EQ(phone.shows("星主"), !each.isAnswer);
+    EXPECT_EQ(phone.window().typing() != nullptr, each.writes);
+  }
+}
+
+TEST_F(DetailTest, leavesAPostThatIsGone) {
+  for (const auto& [code, leaves] : {std::pair{501, 1}, {515, 1}, {502, 0}}) {
+    phone.http.on(Profile, refusal(code, "gone"));
+    const int before = countPosted(Deleted);
+    open();
+    EXPECT_EQ(countPosted(Deleted) - before, leaves) << code;
+    phone.advance(0.5);
+    EXPECT_EQ(phone.host.navigator.pages().empty(), leaves == 1) << code;
+  }
+}
+
+TEST_F(DetailTest, leadsToTheCommentForWhichItWasOpened) {
+  phone.http.on(Profile, detail());
+  std::vector<Value> many;
+  for (char id = 'a'; id < 'z'; ++id) many.push_back(comment(std::string(1, id)));
+  phone.http.on(Lists, page(many));
+  const auto top = [this] { return phone.find("全部评论 (5)")->frameInWindow().y; };
+  open(R"({"firstCommentId": "b"})");
+  const double resting = top();
+  open(R"({"firstCommentId": "a"})");
+  phone.advance(0.5);
+  EXPECT_LT(top(), resting - 50);
+  EXPECT_EQ(sent(Lists)["topCommentId"].text(), "a");
+}
+
+// ---- Lists
+
+TEST_F(DetailTest, goesOnWhereThePageBeforeEnded) {
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, [](const auto& request) {
+    const bool first = request.params["index"].text() == "0";
+    return first ? page({comment("a"), comment("b")}, R"({"count": 20, "remain": 1})")
+                 : page({comment("b"), comment("c")}, R"({"index": 20, "bottomContent": "the end"})");
+  });
+  open();
+  EXPECT_EQ(sent(Lists)["index"].text(), "20");
+  EXPECT_THAT(says(), ElementsAre("a", "b", "c"));
+  EXPECT_TRUE(phone.shows("the end"));
+}
+
+TEST_F(DetailTest, offersToTryAgain) {
+  phone.http.on(Profile, detail(R"({"commentNum": 0})"));
+  phone.http.on(Lists, refusal(500, "tired"));
+  open();
+  EXPECT_TRUE(phone.shows("网络开小差了"));
+  EXPECT_THAT(phone.toasts, ElementsAre());
+  phone.http.on(Lists, page({}));
+  tap("重新加载");
+  EXPECT_TRUE(phone.shows("这条电波还没有收到回音"));
+
+  // A further page that fails is no end of the list.
+  phone.http.on(Lists, [](const auto& request) {
+    return request.params["index"].text() == "0" ? page({comment("a")}, R"({"remain": 1})") : refusal(500);
+  });
+  open();
+  EXPECT_FALSE(phone.shows("到达了小云穹的尽头"));
+  phone.http.on(Lists, page({comment("b")}, R"({"index": 1})"));
+  const HostView* const last = phone.find("says a");
+  phone.tap({187, last->frameInWindow().bottom() + 60});
+  phone.advance(0.5);
+  EXPECT_THAT(says(), ElementsAre("a", "b"));
+}
+
+TEST_F(DetailTest, foldsWhatTheServiceHasFolded) {
+  phone.http.on(Profile, detail(R"({"commentNum": 0})"));
+  phone.http.on(Lists, page({}, R"({"hasFold": true})"));
+  phone.http.on(Folds, [](const auto& request) {
+    return request.params["index"].text() == "0" ? page({comment("a")}, R"({"remain": 1})")
+                                                 : page({comment("b")}, R"({"index": 1})");
+  });
+  open();
+  tap("以下是折叠评论");
+  EXPECT_THAT(says(), ElementsAre("a", "b"));
+  EXPECT_TRUE(phone.shows("部分评论可能包含无意义内容，平台折叠展示"));
+  EXPECT_TRUE(phone.shows("到达了小云穹的尽头"));
+  EXPECT_FALSE(phone.shows(" · 回复"));
+  tap("以下是折叠评论");
+  EXPECT_THAT(says(), ElementsAre());
+
+  // An answer that comes when they are closed again belongs to nobody.
+  phone.http.hold(Folds);
+  tap("以下是折叠评论");
+  tap("以下是折叠评论");
+  phone.http.answer(Folds, page({comment("a")}));
+  tap("以下是折叠评论");
+  phone.http.answer(Folds, page({comment("a")}));
+  phone.advance(0.5);
+  EXPECT_THAT(says(), ElementsAre("a"));
+}
+
+TEST_F(DetailTest, showsMoreReplies) {
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists,
+                page({comment("a", R"({"hasMore": 1, "childCount": 5})").set("childs", replies({"b", "c", "d"}))}));
+  open();
+  phone.http.on(Second, ok(Value::map({{"lists", replies({"d", "e"})}, {"remain", 1}})));
+  tap("显示全部 5");
+  EXPECT_EQ(sent(Second)["index"].text(), "3");
+  phone.http.on(Second, ok(Value::map({{"lists", replies({"f"})}, {"remain", 0}})));
+  tap("显示全部 5");
+  EXPECT_EQ(sent(Second)["index"].text(), "5");
+  EXPECT_THAT(says(), ElementsAre("a", "b", "c", "d", "e", "f"));
+  EXPECT_FALSE(phone.shows("显示全部"));
+}
+
+// ---- Writing
+
+TEST_F(DetailTest, putsACommentWhereItBelongs) {
+  const struct {
+    const char* name;
+    const char* to;  // what is tapped first
+    int type;
+    const char* id;
+    std::vector<std::string> after;
+    const char* under;
+  } cases[] = {
+      {"on the post", "评论", 1, "", {"new", "a", "b", "c"}, ""},
+      {"to a comment", "says a", 1, "a", {"a", "b", "new", "c"}, "a"},
+      {"to a reply", "says b", 2, "b", {"a", "b", "new", "c"}, "a"},
+  };
+  phone.http.on(Add, [](const auto& request) {
+    return ok(comment("new", request.params["commentid"].text().empty() ? "{}" : R"({"type": 2})"));
+  });
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    phone.http.on(Profile, detail(R"({"commentNum": 3, "voteInfo": {"icon": "v"}, "refUserId": "8"})"));
+    phone.http.on(Lists, page({comment("a").set("childs", replies({"b"})), comment("c")}));
+    open();
+    each.name == std::string("on the post") ? phone.tapPicture("nimbus_comment") : phone.tap(each.to);
+    phone.advance(0.5);
+    const int before = phone.http.count(Add);
+    write("hello");
+    phone.advance(0.5);
+    EXPECT_EQ(phone.http.count(Add), before + 1);
+    EXPECT_EQ(sent(Add)["content"].text(), R"([{"type":1,"text":"hello"}])");
+    EXPECT_EQ(sent(Add)["type"].num(), each.type);
+    EXPECT_EQ(sent(Add)["commentid"].text(), each.id);
+    EXPECT_EQ(sent(Add)["recType"].text() + sent(Add)["refUserId"].text(), "vote8");
+    EXPECT_FALSE(sent(Add).has("logMap"));
+    EXPECT_EQ(says(), each.after);
+    EXPECT_TRUE(phone.shows("全部评论 (4)"));
+    EXPECT_EQ(lastPosted(Status)["total"].num(), 4);
+    EXPECT_EQ(lastPosted(Theme5)["commentid"].text() + lastPosted(Theme5)["countType"].text(),
+              each.under + std::string("add"));
+    EXPECT_FALSE(phone.shows("hello"));
+  }
+}
+
+TEST_F(DetailTest, keepsTheTextThatDidNotArrive) {
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a")}));
+  phone.http.on(Add, refusal(517, "no").set("ec", 517).set("data", "be kind"));
+  open();
+  tap("says a");
+  EXPECT_TRUE(phone.shows("回复by a"));
+  write("hello");
+  EXPECT_THAT(phone.opened.back(), HasSubstr("NimbusNoSpeaAlterView.vela"));
+  if (phone.host.navigator.pages().size() > 1) phone.back();
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("hello"));
+  phone.http.on(Add, ok(comment("new", R"({"type": 2})")));
+  tap("发送");
+  EXPECT_EQ(sent(Add)["commentid"].text(), "a");
+  EXPECT_THAT(phone.toasts, ElementsAre("no", "评论成功"));
+}
+
+TEST_F(DetailTest, sendsATextOnce) {
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a")}));
+  phone.http.hold(Add);
+  open();
+  tap("says a");
+  phone.type(std::string(501, 'x') + "y");
+  EXPECT_THAT(phone.toasts, ElementsAre("超出文字输入上限"));
+  phone.advance(0.3);
+  phone.tap("发送");
+  phone.tap("发送");
+  phone.advance(0.5);
+  tap("发送");
+  EXPECT_EQ(phone.http.count(Add), 1);
+  phone.http.answer(Add, refusal(500));
+  phone.advance(0.3);
+  tap("发送");
+  EXPECT_EQ(phone.http.count(Add), 2);
+
+  // Whoever leaves at once has sent nothing.
+  phone.http.answer(Add, refusal(500));
+  phone.advance(0.3);
+  phone.tap("发送");
+  phone.host.navigator.close();
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Add), 2);
+}
+
+// A vote in the feed asks for its reason.
+TEST_F(DetailTest, lendsItsInputToTheFeed) {
+  phone.http.on("v4/nimbus/feed/recommend", feed(posts({"1"})));
+  open("{}", "NimbusFeedMsgPage.vela");
+  news("NIMBUS_VOTE_COMMEND_SHOW_KEYBOARD", Value::map({{"feedId", "1"}, {"commentNum", 2}}));
+  EXPECT_TRUE(phone.shows("说说你投票的理由"));
+  write("because");
+  EXPECT_EQ(sent(Add)["source"].text(), "fast_vote");
+  EXPECT_EQ(lastPosted(Status)["total"].num(), 3);
+  EXPECT_FALSE(phone.shows("because"));
+}
+
+TEST_F(DetailTest, countsWhatIsDeleted) {
+  const struct {
+    const char* name;
+    const char* text;
+    int count;
+    const char* under;
+    std::vector<std::string> after;
+  } cases[] = {
+      {"with its replies", "says a", -4, "", {"e"}},
+      {"a reply", "says b", -1, "a", {"a", "c", "d", "e"}},
+      {"alone", "says e", -1, "", {"a", "b", "c", "d"}},
+  };
+  phone.http.on(Profile, detail());
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    phone.http.on(
+        Lists, page({comment("a", R"({"isCommentOwner": 1})").set("childs", replies({"b", "c", "d"})), comment("e")}));
+    open();
+    phone.press(phone.find(each.text)->frameInWindow().center(), 0.7);
+    phone.advance(0.5);
+    if (!phone.shows("删除评论")) {  // somebody else's: the owner of the post would have another button
+      tap("举报");
+      EXPECT_THAT(phone.opened.back(), HasSubstr("nimbus_comment_report"));
+      continue;
+    }
+    tap("删除评论");
+    EXPECT_EQ(lastPosted(Status)["count"].num(), each.count);
+    EXPECT_EQ(lastPosted(Status)["total"].num(), 5 + each.count);
+    EXPECT_EQ(lastPosted(Theme5)["commentid"].text(), each.under);
+    EXPECT_EQ(says(), each.after);
+  }
+}
+
+TEST_F(DetailTest, letsTheOwnerOfThePostDeleteAtOnce) {
+  phone.http.on(Profile, detail(R"({"userId": "7", "commentNum": 2})"));
+  phone.http.on(
+      Lists, page({comment("a", R"({"owner": "7"})").set("childs", Value::list({comment("b", R"({"owner": "7"})")}))}));
+  open();
+  const HostView* const reply = phone.find("says b");
+  phone.tap({reply->frameInWindow().x + 75, reply->frameInWindow().bottom() + 12});
+  phone.advance(0.5);
+  EXPECT_EQ(sent(Del)["commentid"].text(), "b");
+  EXPECT_THAT(says(), ElementsAre("a"));
+  EXPECT_TRUE(phone.shows("全部评论 (1)"));
+  EXPECT_EQ(lastPosted(Theme5)["commentid"].text(), "a");
+  tap("删除");
+  EXPECT_TRUE(phone.shows("暂无评论"));
+  EXPECT_THAT(phone.toasts, ElementsAre("删除成功", "删除成功"));
+}
+
+TEST_F(DetailTest, likesAndTakesBack) {
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a", R"({"likeCount": 999})")}));
+  phone.http.on("v4/nimbus/comment/like", ok(Value::map({{"status", 1}, {"count", 1999}})));
+  open();
+  for (const char* toggle : {"1", "0"}) {
+    const Rect words = phone.find("says a")->frameInWindow();
+    phone.tap({345, words.y - 5});
+    phone.advance(0.3);
+    EXPECT_EQ(sent("v4/nimbus/comment/like")["toggle"].text(), toggle);
+    EXPECT_TRUE(phone.shows("1.9K"));
+    EXPECT_EQ(lastPosted(Theme5)["types"].text() + lastPosted(Theme5)["count"].text(), "like1999");
+  }
+}
+
+TEST_F(DetailTest, hearsOfPeopleAndThanks) {
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a").set("childs", replies({"b"}))}));
+  open();
+  news("NIMBUS_CHAT_REMARKS_NAME", Value::map({{"uid", "ub"}, {"data", "Sis"}}));
+  EXPECT_TRUE(phone.shows("Sis"));
+  EXPECT_FALSE(phone.shows("by b"));
+  news(Status, Value::map({{"types", "thank"}, {"feedId", "2"}, {"comment", comment("x")}}));
+  news(Status, Value::map({{"types", "thank"}, {"feedId", "1"}, {"comment", comment("t")}}));
+  EXPECT_THAT(says(), ElementsAre("t", "a", "b"));
+  news("NIMBUS_VOTE_SUCCESS_EVENT", Value::map({{"feedId", "2"}}));
+  EXPECT_FALSE(phone.shows("说说你投票的理由"));
+  news("NIMBUS_VOTE_SUCCESS_EVENT", Value::map({{"feedId", "1"}}));
+  EXPECT_TRUE(phone.shows("说说你投票的理由"));
+}
+
+// ---- More
+
+TEST_F(DetailTest, offersWhatCanBeDoneWithAPost) {
+  const struct {
+    const char* name;
+    const char* post;
+    std::vector<std::string> items;
+  } cases[] = {
+      {"own", R"({"isOwner": 1})", {"仅自己可见", "置顶", "删除"}},
+      {"own and pinned", R"({"isOwner": 1, "top": 1})", {"取消置顶", "删除"}},
+      {"own, pinned and private", R"({"isOwner": 1, "top": 1, "privacy": 1})", {"设为公开", "删除"}},
+      {"another's", R"({"top": 1})", {"举报"}},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    phone.http.on(Profile, detail(each.post));
+    open();
+    phone.tapPicture("more_gray");
+    phone.advance(0.5);
+    std::vector<std::string> texts = phone.texts();
+    texts.erase(texts.begin(), std::ranges::find(texts, "更多") + 1);
+    EXPECT_EQ(std::vector(texts.begin(), texts.begin() + std::ptrdiff_t(each.items.size())), each.items);
+  }
+  tap("举报");
+  EXPECT_THAT(phone.opened.back(), HasSubstr("post_id=1"));
+
+  phone.http.on(Profile, detail(cases[0].post));
+  open();
+  phone.tapPicture("more_gray");
+  phone.advance(0.5);
+  tap("置顶");
+  EXPECT_EQ(sent("v4/nimbus/feed/setTop")["top"].num(), 1);
+  EXPECT_EQ(countPosted("NIMBUS_BUSINESS_REFRESH_PROFILE"), 1);
+  EXPECT_TRUE(phone.shows("置顶")) << "on the card";
+  phone.tapPicture("more_gray");
+  phone.advance(0.5);
+  tap("删除");
+  EXPECT_EQ(lastPosted(Deleted)["feedid"].text(), "1");
+}
+
+// ---- The assistant
+
+TEST_F(DetailTest, proposesComments) {
+  const auto texts = [](std::initializer_list<std::string_view> all) {
+    Value list = Value::list();
+    for (const std::string_view text : all)
+      list.add(Value::map({{"content", text}, {"logMap", Value::map({{"id", text}})}}));
+    return ok(Value::map({{"texts", list}, {"remainCount", 3}, {"logMap", Value::map({{"batch", 1}})}}));
+  };
+  phone.http.on(Profile, detail(R"({"showAiComment": 1})"));
+  phone.http.on(Lists, page({comment("a")}));
+  phone.http.on(Propose, texts({"well said", "so true"}));
+  phone.http.on(Add, ok(comment("new")));
+  open();
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("点击展开，查看更多定制评论"));
+  EXPECT_EQ(sent(Propose)["source"].text(), "init");
+
+  tap("so true");
+  EXPECT_EQ(sent(Add)["logMap"].text(), R"({"id":"so true","comment_source":"out","comment_id":2})");
+  EXPECT_FALSE(phone.shows("so true"));
+  tap("well said");
+  EXPECT_EQ(phone.http.count(Add), 1);
+  EXPECT_THAT(phone.toasts, Contains("😰操作过于频繁"));
+
+  phone.advance(2);
+  phone.tapPicture("nimbus_fold");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("今日剩余 3 次"));
+  EXPECT_FALSE(phone.shows("点击展开，查看更多定制评论"));
+  phone.http.on(Propose, refusal(500));
+  tap("今日剩余 3 次");
+  phone.advance(1);
+  EXPECT_EQ(sent(Propose)["source"].text() + sent(Propose)["logMap"].text(), R"(change{"batch":1})");
+  EXPECT_TRUE(phone.shows("加载失败"));
+  phone.http.on(Propose, ok(parseJson(R"({"countEmpty": {"title": "tomorrow", "desc": ""}})")));
+  tap("重新加载");
+  phone.advance(1);
+  EXPECT_EQ(sent(Propose)["source"].text(), "load_more");
+  EXPECT_TRUE(phone.shows("tomorrow"));
+  phone.tap({187, 150});
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("今日剩余"));
+
+  // Whoever has seen the tip once does not see it again; a post without comments opens the panel.
+  phone.http.on(Lists, page({}));
+  phone.http.on(Propose, texts({"first!"}));
+  phone.http.delay = 0.1;
+  phone.http.on(Profile, detail(R"({"showAiComment": 1, "commentNum": 0})"));
+  open();
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("点击展开，查看更多定制评论"));
+}
+
+// ---- Posts that the app lists nearby
+
+TEST_F(DetailTest, leadsOnFromNearby) {
+  phone.http.on(Profile,
+                detail(R"({"showMoreGoto": "more!", "nimbusGoto": "home!", "loginNimbusUser": true, "likeNum": 4})"));
+  phone.http.on(Lists, page({comment("a", R"({"user": {"userId": "3", "name": "by a", "action": "author!"}})")}));
+  open(R"({"from": "nearby", "source": "s"})");
+  EXPECT_EQ(phone.http.count(Profile), 1);
+  tap("进入小云穹查看更多");
+  phone.tapPicture("more_gray");
+  phone.advance(0.3);
+  EXPECT_THAT(phone.opened, ElementsAre("home!", "more!"));
+  EXPECT_EQ(countPosted(Close), 1);
+  EXPECT_EQ(phone.lastCall("statistics.click")["args"]["area"].num(), 3);
+
+  phone.window().disappear();
+  EXPECT_EQ(lastPosted("KEY_NIM_FEED_SYNC")["likeCount"].num(), 4);
+  EXPECT_EQ(lastPosted("KEY_NIM_FEED_SYNC")["commentCount"].num(), 5);
+  phone.window().appear();
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Profile), 2);
+  tap("says a");
+  EXPECT_THAT(phone.opened.back(), HasSubstr(R"(\"firstCommentId\":\"a\")"));
+}
+
+class NearbyTest : public DetailTest, public testing::WithParamInterface<Os> {
+ protected:
+  static constexpr std::string_view Nearby = "v4/nimbus/feed/recommend/profile";
+  NearbyTest() : DetailTest(GetParam()) {}
+  void open(std::string_view params = "{}") { DetailTest::open(params, "FeedNearbyDetailView.vela"); }
+  int area() const { return int(phone.lastCall("statistics.click")["args"]["area"].num()); }
+};
+INSTANTIATE_TEST_SUITE_P(Systems, NearbyTest, testing::Values(Os::Android, Os::iOS));
+
+TEST_P(NearbyTest, showsAPostAndLeadsOn) {
+  Value post =
+      detail(R"({"commentNum": 3, "interactionGoto": "post!", "commentGoto": "comments!", "userAction": "author!",
+                          "nimbusGoto": "home!", "showMoreGoto": "more!", "loginNimbusUser": true})");
+  post["data"].set("commentList", Value::list({comment("a", R"({"childCount": 3})"), comment("b")}));
+  phone.http.on(Nearby, post);
+  open(R"({"showMore": 1, "showTime": "just for you"})");
+  EXPECT_EQ(phone.lastCall("statistics.pageEnter")["args"]["status"].num(), 1);
+  EXPECT_TRUE(phone.shows("just for you"));
+  const struct {
+    const char* text;
+    const char* opens;
+    int area;  // 0: no record
+  } cases[] = {{"post 1", "post!", 0},
+               {"Ada", "author!", 1},
+               {"says a", "comments!", 2},
+               {"全部回复 3", "comments!", 2},
+               {"进入小云穹查看更多", "home!", 5},
+               {"查看更多评论", "post!", 0}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.text);
+    const int closes = countPosted(Close), clicks = phone.count("statistics.click");
+    tap(each.text);
+    EXPECT_EQ(phone.opened.back(), each.opens);
+    EXPECT_EQ(countPosted(Close), closes + 1);
+    EXPECT_EQ(phone.count("statistics.click") - clicks, each.area > 0);
+    if (each.area) {
+      EXPECT_EQ(area(), each.area);
+    }
+  }
+  phone.tapPicture("more_gray");
+  EXPECT_EQ(phone.opened.back(), "more!");
+  phone.tapPicture("back");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.host.navigator.pages().empty());
+}
+
+TEST_P(NearbyTest, deletesCommentsOfTheOwnPost) {
+  Value post = detail(R"({"commentNum": 4, "userId": "7"})");
+  post["data"].set("commentList", Value::list({comment("a", R"({"owner": "7"})").set("childs", replies({"b", "c"})),
+                                               comment("d", R"({"owner": "7"})")}));
+  phone.http.on(Nearby, post);
+  open();
+  const HostView* const first = phone.find("says a");
+  const auto remove = [this](const Rect& words) {
+    phone.tap({words.x + 75, words.bottom() + 12});
+    phone.advance(0.3);
+  };
+  remove(first->frameInWindow());
+  EXPECT_EQ(lastPosted(Status)["total"].num(), 1);
+  EXPECT_EQ(lastPosted(Status)["count"].num(), -3);
+  EXPECT_THAT(says(), ElementsAre("d"));
+  tap("删除");
+  EXPECT_EQ(lastPosted(Status)["total"].num(), 0);
+  EXPECT_TRUE(phone.shows("暂无评论"));
+  EXPECT_TRUE(phone.shows("精选评论"));
+}
+
+TEST_P(NearbyTest, playsTheVoice) {
+  phone.http.on(Nearby, detail(R"({"feedTypeEnum": "AUDIO", "audioFeedVo": {"guid": "voice", "duration": 12.3}})"));
+  open(R"({"playAudio": 1})");
+  EXPECT_TRUE(phone.shows("13\""));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("0\"")) << "the phone's voices last a second";
+  tap("0\"");
+  EXPECT_EQ(area(), 4);
+  phone.advance(3);
+  EXPECT_FALSE(phone.shows("13\"")) << "paused";
+  news(Close);
+  EXPECT_TRUE(phone.shows("13\""));
+  EXPECT_EQ(phone.count("nimbus.claimAudio"), GetParam() == Os::iOS);
+}
+
+TEST_P(NearbyTest, triesAgainUnlessThePostIsGone) {
+  phone.http.on(Nearby, refusal(500));
+  open();
+  tap("重新加载");
+  EXPECT_EQ(phone.http.count(Nearby), 2);
+  phone.http.on(Nearby, refusal(501));
+  tap("重新加载");
+  EXPECT_EQ(lastPosted(Deleted)["feedid"].text(), "1");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.host.navigator.pages().empty());
+}
+
+}  // namespace
+}  // namespace kx::nimbus

@@ -1,0 +1,113 @@
+#include "nimbus/pages/feed/FeedBars.h"
+
+#include <algorithm>
+
+#include "nimbus/core/FeedConfig.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/look.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr std::size_t ShortestPhoto = 4;
+
+HostLinearLayout& addTitle(HostView& parent, double size, Weight weight) {
+  HostLinearLayout& title = parent.add<HostLinearLayout>().across();
+  addText(title, "小云穹", size, white(0.9), weight).centerY();
+  title.add<HostImageView>().image("nimbus_badge").size(28, 16).marginLeft(5).centerY();
+  return title;
+}
+
+}  // namespace
+
+// ---- Bell and user
+
+BarEnd::BarEnd(HostView& bar, NimbusContext& nimbus, BarAct act, double side, bool showsNumber)
+    : m_nimbus(nimbus), m_showsNumber(showsNumber) {
+  m_bell = bar.add<HostView>().size(44, 44).right(49).centerY().onTap([act] { act(TopBarAction::noti); });
+  m_bellIcon = m_bell->add<HostImageView>().image("nimbus_bell").size(side, side).center().anchor(0.5, 0.1);
+  m_badge = addText(*m_bell, "", 10, white()).align(Align::Center).background(Alarm).gone();
+  if (showsNumber) {
+    m_badge->height(16).minWidth(16).padding({4, 0, 4, 0}).corner(8).right(2).top(2);
+  } else {
+    m_badge->size(9, 9).corner(4.5).right(9).top(9);
+  }
+  m_user = bar.add<HostView>().size(44, 44).right(5).centerY().onTap([act] { act(TopBarAction::self); });
+  m_photo = m_user->add<HostImageView>().image("avatar_placeholder").size(side, side).corner(side / 2).center();
+
+  nimbus.host().events.on(Noti::RefreshProfilePhoto, m_life,
+                          [this](const Value& message) { setUserAvatar(payloadOf(message)["photo"].text()); });
+}
+
+void BarEnd::setUserAvatar(std::string_view photo) {
+  if (photo.size() >= ShortestPhoto) m_photo->image(pictureOf(m_nimbus, photo));
+}
+
+void BarEnd::setBadge(int count) {
+  m_badge->gone(count == 0).text(!m_showsNumber ? "" : count > 99 ? "99+" : std::to_string(count));
+}
+
+void BarEnd::playAnimation() {
+  if (m_isRinging || m_nimbus.host().navigator.top() != &m_nimbus.page()) return;
+  m_isRinging = true;
+  m_nimbus.page()
+      .animate(*m_bellIcon)
+      .rotate(-14, 14)
+      .seconds(0.16)
+      .times(4)
+      .andBack()
+      .restoreAtEnd()
+      .onEnd(m_life,
+             [this](bool) {
+               m_isRinging = false;
+               m_bellIcon->rotate(0);
+             })
+      .start();
+}
+
+void BarEnd::setAlpha(double alpha) {
+  m_bell->alpha(alpha).touchable(alpha > 0);
+  m_user->alpha(alpha).touchable(alpha > 0);
+}
+
+// ---- The low bar
+
+FeedNavBar::FeedNavBar(HostView& parent, NimbusContext& nimbus, BarAct act)
+    : m_view(parent.add<HostView>().width(Dim::match()).height(Height).top(nimbus.host().system.statusBarHeight)),
+      m_title(addTitle(*m_view, 17, Weight::Semibold).center().onTap([act] { act(TopBarAction::title); })),
+      m_end(*m_view, nimbus, act, 24, false) {
+  HostView& close = m_view->add<HostView>().size(44, 44).left(5).centerY().onTap([act] { act(TopBarAction::close); });
+  close.add<HostImageView>().image("close").size(24, 24).center();
+  setAlpha(0);
+}
+
+void FeedNavBar::fade(double alpha) {
+  m_title->alpha(alpha);
+  m_end.setAlpha(alpha);
+}
+
+void FeedNavBar::setAlpha(double alpha) {
+  alpha = std::min(alpha, 1.);
+  if (m_isForced || alpha == m_alpha) return;
+  fade(m_alpha = alpha);
+}
+
+void FeedNavBar::forceShowEnable(bool forced) {
+  if (std::exchange(m_isForced, forced) != forced) fade(forced ? 1 : std::max(m_alpha, 0.));
+}
+
+// ---- The high one
+
+FeedTopBar::FeedTopBar(HostView& cell, NimbusContext& nimbus, BarAct act)
+    : m_content(
+          cell.add<HostView>().width(Dim::match()).height(100).add<HostView>().left(15).right(10).top(10).height(66)),
+      m_end(*m_content, nimbus, act, 40, true) {
+  addTitle(*m_content, 30, Weight::Medium).height(42).left(0).top(0);
+  addText(*m_content, "朋友圈给别人看，小云穹留给自己", 14, white(0.6)).left(0).top(44);
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,264 @@
+#include "nimbus/pages/feed/FeedList.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "foundation/logs/RecordUtils.h"
+#include "nimbus/cards/OtherRows.h"
+#include "nimbus/cards/VoteView.h"
+#include "nimbus/cards/makeRow.h"
+#include "nimbus/core/FeatureUser.h"
+#include "nimbus/core/FeedActionHandler.h"
+#include "nimbus/core/InPageViews.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/NoMoreDataCell.h"
+#include "nimbus/core/widgets/NoResultView.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr std::string_view TopBar = "TopBar", NoMoreData = "NoMoreData", NoResult = "NoResult";
+constexpr int TappedAtEnd = 10;  // the row that a tap on the visitor's last row reports
+
+// A cell holds one of its kinds of row.
+struct Shown {
+  Shown(HostView& cell, CellType type, const CardOwner& owner) : row(makeRow(type, cell, owner)) {}
+  std::unique_ptr<FeedRow> row;
+};
+
+const Value postOf(const Value& row) { return row["source"].isMap() ? row["source"] : row; }
+
+bool isNotice(const Value& row) { return getTypeByTheme(row["theme"]) == CellType::NoticeCell; }
+
+}  // namespace
+
+FeedList::FeedList(NimbusContext& nimbus, Actions actions, Options options)
+    : m_options(std::move(options)),
+      m_actions(std::move(actions)),
+      m_owner{nimbus, m_actions.act, m_options.from, nullptr, [this] { return m_table->isScrolling(); }},
+      m_view(makeRef<HostView>()),
+      m_table(m_view->add<HostTableView>().fill().indicator(false)) {
+  m_view->fill();
+  m_owner.table = m_table.get();
+  m_table->adapter(m_life, *this)
+      .onRefresh(m_life, m_actions.refresh)
+      .onLoadMore(m_life, m_actions.loadMore)
+      .loadMoreEnabled(false);
+  m_table->onDragBegin(m_life, [this] { m_dragBegan = m_table->offset(); });
+  m_table->onScrollEnd(m_life, [this] {
+    if (m_actions.slid) m_actions.slid(m_table->offset() - m_dragBegan);
+  });
+  nimbus.host().events.on(Noti::FeedDeleted, m_life,
+                          [this](const Value& message) { deleted(payloadOf(message)["feedid"]); });
+  nimbus.host().events.on("Notification_nativeToVela_Nimbus_refreshTableViewToTop", m_life,
+                          [this](const Value&) { m_table->startRefreshing(); });
+}
+
+// ---- Loading
+
+void FeedList::stopRequestStatus() {
+  m_table->stopRefreshing();
+  m_table->stopLoading();
+}
+
+void FeedList::setLoadMore(bool enabled) {
+  m_table->loadMoreEnabled(enabled);
+  if (enabled) m_table->resetLoadMore();
+}
+
+void FeedList::fillData(const Value& items, bool isRefresh, bool noMoreData) {
+  stopRequestStatus();
+  if (isRefresh) m_shown.clear();
+  std::vector<Value> fresh;
+  for (const Value& item : items.items()) {
+    if (m_shown.insert(postOf(item)["feedid"].text()).second) fresh.push_back(item);
+  }
+  noMoreData |= fresh.empty();
+  if (noMoreData) fresh.push_back(NoMoreData);
+
+  const int before = isRefresh ? 0 : int(m_rows.size());
+  if (isRefresh) {
+    // Cards that are used again must not answer for the posts that they showed.
+    for (const Value& row : m_rows) Value(postOf(row)).remove(FeedCellBottomView::BarKey);
+    m_rows.clear();
+    if (m_options.head) m_rows.push_back(TopBar);
+  }
+  m_rows.insert(m_rows.end(), fresh.begin(), fresh.end());
+  isRefresh ? m_table->reload() : m_table->insertRows(before, int(fresh.size()));
+  setLoadMore(!noMoreData);
+  if (m_actions.changed) m_actions.changed(false);
+}
+
+void FeedList::showOnly(std::string_view marker) {
+  m_rows.assign(1, marker);
+  m_table->reload();
+  if (m_actions.changed) m_actions.changed(true);
+}
+
+void FeedList::fillNoData(bool isRefresh) {
+  stopRequestStatus();
+  setLoadMore(false);
+  m_isFailed = false;
+  if (isRefresh) return showOnly(NoResult);
+  m_rows.push_back(NoMoreData);
+  m_table->insertRows(int(m_rows.size()) - 1);
+}
+
+void FeedList::loadError() {
+  stopRequestStatus();
+  m_isFailed = !hasPosts();
+  if (m_isFailed) showOnly(NoResult);
+}
+
+bool FeedList::hasPosts() const {
+  return std::ranges::any_of(m_rows, [](const Value& row) { return row.isMap(); });
+}
+
+// ---- Rows
+
+std::string FeedList::reuseId(RowAt at) {
+  const Value& row = m_rows[std::size_t(at.row)];
+  return row.isText() ? row.text() : std::to_string(int(getTypeByTheme(row["theme"])));
+}
+
+void FeedList::create(HostCell& cell) {
+  const std::string& id = cell.reuseId();
+  if (id == TopBar) return m_options.head(cell);
+  if (id == NoMoreData)
+    return void(cell.add<HostView>().width(Dim::match()).height(200).background(Paper).add<NoMoreDataCell>());
+  if (id == NoResult) {
+    const double height = std::floor(m_table->size().height * 2 / 3);
+    cell.add<NoResultView>().width(Dim::match()).height(height).background(Paper).blockClickRefresh([this] {
+      m_table->startRefreshing();
+    });
+    return;
+  }
+  cell.make<Shown>(CellType(Value(id).whole()), m_owner);
+}
+
+void FeedList::fill(HostCell& cell, RowAt at) {
+  if (const Shown* shown = cell.find<Shown>()) {
+    if (shown->row) shown->row->fillData(m_rows[std::size_t(at.row)], at.row + 1);
+  } else if (cell.reuseId() == NoMoreData) {
+    fillEnd(cell);
+  } else if (cell.reuseId() == NoResult) {
+    static_cast<NoResultView&>(*cell.children()[0]).refreshNetError(m_isFailed);
+  }
+}
+
+void FeedList::fillEnd(HostCell& cell) {
+  const bool member = m_owner.nimbus.user().isRegistered;
+  auto& end = static_cast<NoMoreDataCell&>(*cell.children()[0]->children()[0]);
+  end.updateTip(member ? "到达了小云穹的尽头" : "点击注册小云穹").lines(member);
+  end.onTap(member ? std::function<void()>() : [this] {
+    if (visitorAlertBlock) visitorAlertBlock(TappedAtEnd);
+  });
+}
+
+void FeedList::willAppear(HostCell& cell, RowAt at) {
+  const Value row = m_rows[std::size_t(at.row)];
+  if (row == Value(NoMoreData) && visitorAlertBlock) return visitorAlertBlock(at.row + 1);
+  if (row.isMap()) recordCard(row);
+}
+
+void FeedList::recordCard(const Value& item) const {
+  const Host& host = m_owner.nimbus.host();
+  const Value source = postOf(item);
+  switch (getTypeByTheme(item["theme"])) {
+    case CellType::EmptyCell:
+    case CellType::FeedTopStationView: return;
+    case CellType::NoticeCell:
+      return recordExposure(host, {.requireId = "15689",
+                                   .page = "orbelle.home",
+                                   .action = "top.notice",
+                                   .args = Value::map({{"text", source["content"]}})});
+    case CellType::HotDiscussionCell:
+      return recordExposure(
+          host,
+          {.requireId = "16965", .page = "orbelle.home", .action = "content.hot_topic", .args = topicRecord(source)});
+    default: break;
+  }
+  Value args = item["logmap"].isMap() ? item["logmap"] : Value::map();
+  if (item.has("logmap")) args.set("is_register", m_owner.nimbus.user().isRegistered ? "1" : "0");
+  const std::string logId = item["logid"].text();
+  const StatisticRecord record{.requireId = m_options.requireId,
+                               .page = m_options.page,
+                               .action = m_options.action,
+                               .logId = logId,
+                               .args = args};
+  m_options.isRecommendation ? recordRecommendation(host, record) : recordExposure(host, record);
+}
+
+// ---- Posts that change
+
+int FeedList::rowOf(const Value& feedId) const {
+  const auto found = std::ranges::find_if(
+      m_rows, [&feedId](const Value& row) { return row.isMap() && sameId(postOf(row)["feedid"], feedId); });
+  return found == m_rows.end() ? -1 : int(found - m_rows.begin());
+}
+
+void FeedList::deleted(const Value& feedId) {
+  const int row = rowOf(feedId);
+  if (row < 0) return;
+  m_rows.erase(m_rows.begin() + row);
+  m_table->reload();
+}
+
+// Under the announcement and the stations, if the list begins with them. A row of topics that comes later counts on.
+bool FeedList::showPublishedFeed(const Value& item) {
+  const std::size_t first = m_options.head ? 1 : 0;
+  if (m_rows.size() <= first) return false;
+  const std::size_t place = first + isNotice(m_rows[first]) + !m_rows[first]["radioCell"].text().empty();
+  for (const Value& row : m_rows) {
+    if (getTypeByTheme(row["theme"]) == CellType::HotDiscussionCell)
+      row["source"].set("position", row["source"]["position"].num() + 1);
+  }
+  m_rows.insert(m_rows.begin() + std::ptrdiff_t(std::min(place, m_rows.size())), item);
+  m_table->reload();
+  return true;
+}
+
+void FeedList::updateCurrentVoteData(const Value& feedId, const Value& index, const Value& desc) {
+  const int row = rowOf(feedId);
+  Value info = row < 0 ? Value() : postOf(m_rows[std::size_t(row)])["voteInfo"];
+  if (info.has("icon")) {
+    countVote(info, index);
+    info.set("desc", desc);
+  }
+  m_table->reload();
+}
+
+void FeedList::showCommendKeyboard(const Value& feedId, const Value& commentNum, const Value& itemRow) {
+  const auto& write = m_owner.nimbus.views().commentBar;
+  if (!write) return;
+  write(m_owner.nimbus,
+        {"说说你投票的理由", [this, sign = LifeSign(m_life), feedId, commentNum](const std::string& text) {
+           if (sign.on()) sendComment(text, feedId, commentNum);
+         }});
+  const int known = int(itemRow.whole());  // from 1
+  const int row = known >= 1 && known < int(m_rows.size()) ? known - 1 : rowOf(feedId);
+  if (row >= 0) m_table->scrollToRow(row, true);
+}
+
+void FeedList::sendComment(const std::string& text, const Value& feedId, const Value& commentNum) {
+  const Value fields = Value::map({{"feedid", feedId},
+                                   {"content", commentContent(text)},
+                                   {"commentid", ""},
+                                   {"source", "fast_vote"},
+                                   {"recType", "vote"}});
+  NimbusContext& nimbus = m_owner.nimbus;
+  nimbus.api().call(URLType::CommentAdd, fields, nimbus.life(), [&nimbus, feedId, commentNum](const ApiReply& reply) {
+    if (!reply.ok) return;
+    nimbus.toast("评论成功", 1.5);
+    if (!commentNum.isNumber()) return;
+    nimbus.actions().postFeedEvent(
+        Value::map({{"total", commentNum.num() + 1}, {"count", 1}, {"feedId", feedId.text()}, {"types", "comment"}}));
+  });
+}
+
+}  // namespace kx::nimbus

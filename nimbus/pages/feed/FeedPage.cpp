@@ -1,0 +1,293 @@
+#include "nimbus/pages/feed/FeedPage.h"
+
+#include <cmath>
+
+#include "foundation/logs/RecordUtils.h"
+#include "foundation/page/PageParams.h"
+#include "nimbus/core/FeatureUser.h"
+#include "nimbus/core/FeedActionHandler.h"
+#include "nimbus/core/InPageViews.h"
+#include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/SharedPlayer.h"
+#include "nimbus/core/VelaWidgets.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/register/registerNimUser.h"
+#include "nimbus/pages/feed/feedOverlays.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostStatistics.h"
+#include "platform/services/HostSystem.h"
+#include "platform/services/TextStore.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr int PageSize = 20, ShortPage = 10;
+constexpr double JoinAfter = 1, RefreshAfter = 0.2, ResumeAfter = 3, SlideFrom = 45;
+constexpr int RegisterQuickly = 2;  // what a reply says of a user whom the service wants to join at once
+constexpr std::string_view GravityKey = "nimbusGravity";
+
+}  // namespace
+
+bool isGravityDue(double last, double now) {
+  constexpr double Day = 86400, Morning = 3 * 3600;
+  const double days = std::abs(std::floor(now / Day) - std::floor(last / Day));
+  const bool isMorning = std::fmod(now, Day) >= Morning, wasNight = std::fmod(last, Day) < Morning;
+  return days == 0 ? wasNight && isMorning : days > 1 || isMorning;
+}
+
+FeedPage::FeedPage(PageHost& page, const NimbusSettings& settings, Options options)
+    : m_nimbus(page, settings), m_topFeedId(m_nimbus.params().text("topFeedId")), m_options(options) {
+  m_nimbus.actions().from = SourceFrom::home_page;
+  PageWindow& window = page.window();
+  if (m_options.from != PageFrom::Trends) window.onBackKey(m_life, [] {});
+  window.onAppear(m_life, [this] {
+    m_nimbus.page().window().statusBarLight(m_nimbus.host().system.dark);
+    if (const auto& appeared = m_nimbus.host().nimbus.feedAppeared) appeared();
+  });
+  window.onDestroy(m_life, [this] {
+    if (!m_hasQuit) m_nimbus.player().quit();
+    if (const auto& destroyed = m_nimbus.host().nimbus.feedDestroyed) destroyed();
+  });
+  page.after(ResumeAfter, m_life, [this] { m_nimbus.player().checkAudioAutoPlay(); });
+}
+
+// ---- Loading
+
+// The shapes of two posts, as quiet as the paper.
+void FeedPage::showLoading(HostView& parent, double top) {
+  HostLinearLayout& column = parent.add<HostLinearLayout>().left(0).right(0).top(top).touchable(false);
+  m_loading = Ref<HostView>(column);
+  for (int i = 0; i < 2; ++i) {
+    HostView& card = column.add<HostView>().width(Dim::match()).height(165);
+    card.add<HostView>().size(40, 40).corner(20).left(15).top(15).background(Panel);
+    for (const Rect& bar : {Rect{63, 19, 110, 13}, Rect{63, 40, 70, 10}, Rect{15, 72, 330, 14}, Rect{15, 96, 330, 14},
+                            Rect{15, 120, 190, 14}}) {
+      card.add<HostView>().placeAt(bar).corner(5).background(Panel);
+    }
+  }
+}
+
+Value FeedPage::fields() const { return Value::map({{"topFeedId", m_topFeedId}, {"type", "FEED"}}); }
+
+FeedList::Actions FeedPage::listActions() {
+  return {.refresh = [this] { requestFeedList(true, User); },
+          .loadMore = [this] { requestFeedList(false, User); },
+          .act =
+              [this](std::string_view action, const Value& post, const Value& info) {
+                const bool visitor = !m_nimbus.user().isRegistered;
+                if (!m_nimbus.actions().handleFeedAction(action, post, info, visitor, m_options.from))
+                  act(action, post);
+              },
+          .slid = [this](double distance) { slid(distance); }};
+}
+
+void FeedPage::requestFeedList(bool isRefresh, Source source) {
+  FeedList* const list = current();
+  if (isRefresh) m_mayRecordSlide = true;
+  asking();
+  const FeedList::Paging paging = list && !isRefresh ? list->paging : FeedList::Paging();
+  const Value fields = Value::map({{"index", Value(paging.reqIndex).text()},
+                                   {"count", std::to_string(PageSize)},
+                                   {"pageInfo", paging.pageInfo},
+                                   {"source", source == User ? "user" : "auto"}})
+                           .merge(this->fields());
+  // A visitor is asked to join, and hears of no failure.
+  const Operation asked = m_nimbus.user().isRegistered ? operation() : URLType::quiet(operation());
+  m_nimbus.api().call(asked, fields, m_life, [this, list, isRefresh](const ApiReply& reply) {
+    m_loading.reset();
+    FeedList* const shown = list ? list : current();
+    if (shown) shown->stopRequestStatus();
+    if (!isWanted(shown, reply)) return;
+    reply.ok ? succeeded(shown, reply.reply, isRefresh) : failed(shown, reply);
+  });
+}
+
+void FeedPage::autoRefresh() {
+  m_nimbus.page().after(RefreshAfter, m_life, [this] { requestFeedList(true, Auto); });
+}
+
+void FeedPage::succeeded(FeedList* list, const Value& reply, bool isRefresh) {
+  const Value data = reply["data"], user = data["user"];
+  m_topFeedId.clear();
+  loaded(data, isRefresh);
+  if (!user || user["registerSource"].num() == RegisterQuickly) {
+    registerUser(reply);
+  } else {
+    know(user);
+  }
+  if (user && m_options.remembersBan) m_nimbus.user().rememberBan(user);
+  handleFeedResult(list, data, isRefresh);
+  if (m_options.from != PageFrom::Trends) noticeGravity(user);
+}
+
+void FeedPage::failed(FeedList* list, const ApiReply& reply) {
+  sendTaskLog("fail");
+  if (list) list->loadError();
+  if (reply.code != Refusal::NotRegistered) return;
+  if (list) list->tableView().loadError();
+  if (std::exchange(m_joinPending, true)) return;
+  m_nimbus.page().after(JoinAfter, m_life, [this] {
+    m_joinPending = false;
+    m_nimbus.actions().checkHandleAction(m_options.joinWord);
+  });
+}
+
+// The posts are shown at once, and once more for the user who has joined meanwhile.
+void FeedPage::registerUser(const Value& reply) {
+  if (m_nimbus.user().isRegistered) return;
+  registerNimUser(m_nimbus, SourceFrom::feed, m_life, [this, reply](const Value& user) {
+    know(user);
+    handleFeedResult(current(), reply["data"], true);
+  });
+}
+
+void FeedPage::know(const Value& user) {
+  m_nimbus.user().syncUserInfo(user);
+  m_nimbus.app().updateRemainStar(user["starNum"]);
+  sendTaskLog("suc");
+}
+
+// Members whose first page is short get the next one with it; visitors get one page.
+void FeedPage::handleFeedResult(FeedList* list, const Value& data, bool isRefresh) {
+  if (!list) return;
+  FeedList::Paging& paging = list->paging;
+  if (isRefresh) paging.reqIndex = 0;
+  Value rows = data["lists"];
+  if (!data.isMap() || (rows.empty() && !paging.held)) return list->fillNoData(isRefresh);
+  paging.reqIndex = data["index"].num() + data["count"].num();
+  paging.pageInfo = data["pageInfo"].text();
+  if (isRefresh) m_requestId = data["requestId"].text();
+
+  const bool member = m_nimbus.user().isRegistered, isMore = data["remain"].num() == 1;
+  if (member && isRefresh && rows.size() < ShortPage && isMore) {
+    paging.held = rows.copy();
+    return requestFeedList(false, Auto);
+  }
+  if (paging.held) {
+    for (const Value& row : rows.items()) paging.held.add(row);
+    rows = std::exchange(paging.held, Value());
+    isRefresh = true;
+  }
+  list->visitorAlertBlock = member ? std::function<void(int)>() : [this](int row) { endReached(row); };
+  list->fillData(rows, isRefresh, !member || data["remain"].num() == 0);
+}
+
+// ---- Records
+
+void FeedPage::sendTaskLog(std::string_view status) {
+  if (m_taskLog) return;
+  m_taskLog = status == "suc";
+  const Value user = m_nimbus.user().current();
+  const Value args =
+      Value::map({{"orvane_id", user["userId"].text()}, {"source", m_source}, {"status", user["register"].text()}});
+  if (const auto& task = m_nimbus.host().statistics.task) {
+    task(Value::map({{"require_id", "13373"},
+                     {"page", "orbelle.home"},
+                     {"action", "enter.orbelle"},
+                     {"type", "enter"},
+                     {"status", status},
+                     {"args", args}}));
+  }
+}
+
+void FeedPage::recordClickOn(std::string_view requireId, std::string_view action, Value args) const {
+  recordClick(m_nimbus.host(), {.requireId = requireId, .page = "orbelle.home", .action = action, .args = args});
+}
+
+void FeedPage::slid(double distance) {
+  if (distance <= SlideFrom || !std::exchange(m_mayRecordSlide, false)) return;
+  const Value args = Value::map({{"orvane_id", m_nimbus.user().id()},
+                                 {"request_id", m_requestId.empty() ? "--" : m_requestId},
+                                 {"offsetY", distance}});
+  if (const auto& task = m_nimbus.host().statistics.task) {
+    task(Value::map({{"require_id", "16307"}, {"page", "orbelle.home"}, {"action", "slide.screen"}, {"args", args}}));
+  }
+}
+
+// ---- Actions
+
+void FeedPage::joinOr(std::string_view action, const std::function<void()>& otherwise) {
+  m_nimbus.user().isRegistered ? otherwise() : m_nimbus.actions().checkHandleAction(action);
+}
+
+void FeedPage::openCell(const Value& post) const {
+  if (!m_nimbus.app().openGoto(post["detailGoto"].text())) m_nimbus.open().gotoFeedDetailWithFeedid(post["feedid"]);
+}
+
+void FeedPage::publish() const {
+  const Value& user = m_nimbus.user().current();
+  if (user) m_nimbus.open().gotoPublish(user["photo"].text(), user["name"].text());
+  recordClickOn("12191", "list.publish");
+}
+
+// ---- News
+
+void FeedPage::listenToPosts() {
+  auto& events = m_nimbus.host().events;
+  events.on(Noti::FeedPublished, m_life, [this](const Value& message) { published(payloadOf(message)); });
+  events.on(Noti::RefreshProfilePhoto, m_life, [this](const Value& message) {
+    const Value photo = payloadOf(message)["photo"];
+    if (Value user = m_nimbus.user().current(); user && photo) user.set("photo", photo);
+  });
+}
+
+void FeedPage::published(const Value& post) {
+  FeedList* const list = current();
+  if (!list) return;
+  list->tableView().scrollToTop(true);
+  if (post["feedid"].text().empty()) return autoRefresh();
+  if (const std::string to = post["activityGoto"].text(); post["popWindow"] && !to.empty())
+    gotoEmotionAlterView(m_nimbus, to);
+  Value shown = post.copy();
+  shown.set("userVo", m_nimbus.user().current());
+  Value more = post["ext"].isMap() ? post["ext"].copy() : Value::map();
+  shown.set("ext", more.set("hideImage", "false"));
+  if (!list->showPublishedFeed(Value::map({{"theme", post["theme"].num()}, {"source", shown}}))) autoRefresh();
+}
+
+void FeedPage::noticeGravity(const Value& user) const {
+  const auto isNo = [&user](std::string_view key) { return user[key] == Value(false); };
+  if (m_nimbus.user().isRegistered && isNo("ban") && isNo("hide")) {
+    m_nimbus.host().events.post("NIMBUS_IS_SHOW_GRAVITY_NOTI", eventMessage(Value::map(), NativeSide));
+  }
+}
+
+void FeedPage::listenToGravity(std::initializer_list<std::string_view> news) {
+  for (const std::string_view name : news) {
+    m_nimbus.host().events.on(name, m_life, [this](const Value&) {
+      const Value& user = m_nimbus.user().current();
+      if (!user) return;
+      const Host& host = m_nimbus.host();
+      const std::string key = std::string(GravityKey) + user["userId"].text();
+      const double east = host.system.secondsEastOfUtc, now = host.unixTime(),
+                   last = Value(host.preferences.get(key, "1")).num();
+      if (last != 1 && !isGravityDue(last + east, now + east)) return;
+      m_nimbus.host().preferences.set(key, std::to_string(std::int64_t(now)));
+      startDrift();
+    });
+  }
+}
+
+void FeedPage::startDrift() {
+  m_nimbus.api().call(
+      URLType::DriftSalvage, {{"pageNum", 1}, {"source", "mainFrame"}}, m_life, [this](const ApiReply& reply) {
+        const auto& show = m_nimbus.views().driftDialog;
+        if (!reply.ok || !reply.data["feed"] || !show) return;
+        gotoPreGravityView(m_nimbus, m_life, [this, &show, data = reply.data] {
+          show(m_nimbus, data, m_options.from);
+          recordExposure(m_nimbus.host(), {.requireId = "16066",
+                                           .page = "orbelle.home_yinli",
+                                           .action = "window.drift",
+                                           .args = Value::map({{"ele_wave_id", data["feed"]["feedid"].text()},
+                                                               {"orvane_id", data["feed"]["userId"].text()}})});
+        });
+      });
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,83 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "foundation/api/Operation.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/pages/feed/FeedList.h"
+#include "platform/services/HostNavigator.h"
+
+namespace kx {
+struct ApiReply;
+}
+
+namespace kx::nimbus {
+
+// What the feature's feeds have in common: they load posts page by page, learn from the replies who reads, and do what
+// cards ask for. Each feed says which list is in sight, and where its posts come from.
+class FeedPage : public Page {
+ public:
+  enum Source : bool { Auto, User };  // who wanted the posts: the page by itself, or somebody who pulled or scrolled
+
+ protected:
+  struct Options {
+    PageFrom from;
+    std::string_view joinWord = "";  // what the service's own wish for visitors to join is called
+    bool remembersBan = true;
+  };
+  FeedPage(PageHost& page, const NimbusSettings& settings, Options options);
+
+  // ---- What a feed says of itself
+  virtual FeedList* current() = 0;                // the list in sight; it may not be there yet
+  virtual const Operation& operation() const = 0;
+  virtual Value fields() const;                   // besides those that all feeds send
+  virtual void asking() {}
+  // The reader may have turned to something else meanwhile.
+  virtual bool isWanted(const FeedList* asked, const ApiReply& reply) { return asked == current(); }
+  virtual void loaded(const Value& data, bool isRefresh) {}
+  virtual void endReached(int row) {}             // by a visitor
+  virtual void act(std::string_view action, const Value& post) {}  // what is left when cards have been served
+
+  void requestFeedList(bool isRefresh, Source source);
+  void autoRefresh();  // a moment later
+  FeedList::Actions listActions();
+
+  // ---- What feeds share besides
+  void listenToPosts();      // those that the user writes, and photos that he changes
+  void listenToGravity(std::initializer_list<std::string_view> news);
+  // Visitors are asked to join; `action` says what they attempted.
+  void joinOr(std::string_view action, const std::function<void()>& otherwise);
+  void showLoading(HostView& parent, double top);
+  void openCell(const Value& post) const;
+  void publish() const;
+  void recordClickOn(std::string_view requireId, std::string_view action, Value args = Value::map()) const;
+
+  NimbusContext m_nimbus;
+  std::string m_topFeedId;  // a post that shall come first, until it has
+  std::string m_source;     // where the reader came from, for records
+  bool m_hasQuit = false;   // the voice was stopped when the feed was closed
+  Owned<HostView> m_loading;  // until the first answer
+
+ private:
+  void succeeded(FeedList* list, const Value& reply, bool isRefresh);
+  void failed(FeedList* list, const ApiReply& reply);
+  void registerUser(const Value& reply);
+  void handleFeedResult(FeedList* list, const Value& data, bool isRefresh);
+  void know(const Value& user);
+  void sendTaskLog(std::string_view status);
+  void noticeGravity(const Value& user) const;
+  void published(const Value& post);
+  void slid(double distance);
+  void startDrift();
+
+  const Options m_options;
+  std::string m_requestId;
+  bool m_taskLog = false, m_joinPending = false, m_mayRecordSlide = true;
+  Lifetime m_life;
+};
+
+// The prompt to fish for a wave comes once a day, which begins at three in the morning. Times in seconds of the local
+// day.
+bool isGravityDue(double last, double now);
+
+}  // namespace kx::nimbus

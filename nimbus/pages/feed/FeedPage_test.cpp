@@ -1,0 +1,279 @@
+#include "nimbus/pages/feed/FeedPage.h"
+
+#include "local_service/attach.h"
+#include "nimbus/core/NimbusFixture.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/TextStore.h"
+
+namespace kx::nimbus {
+namespace {
+
+using testing::Each;
+using testing::ElementsAre;
+
+constexpr std::string_view Hot = "v4/nimbus/feed/recommend", Newest = "v4/nimbus/feed/newest",
+                           Join = "v4/nimbus/register/indexV2";
+
+class FeedPageTest : public NimbusFixture {
+ protected:
+  using NimbusFixture::NimbusFixture;
+
+  void open(std::string_view script = "NimbusFeedMsgPage.vela", Value params = {}) {
+    phone.open(script, std::move(params));
+    phone.advance(0.5);
+  }
+  void scrollDown(int screens = 1) {
+    for (int i = 0; i < screens; ++i) {
+      phone.drag({187, 640}, {187, 160}, 0.4);
+      phone.advance(1);
+    }
+  }
+  void news(std::string_view name, const Value& payload) {
+    phone.host.events.post(name, eventMessage(payload, ScriptSide, NativeSide));
+    phone.advance(0.3);
+  }
+  // Ids of the posts in sight, from top to bottom.
+  std::vector<std::string> shown() const {
+    std::vector<std::string> ids;
+    for (const std::string& text : phone.texts()) {
+      if (text.starts_with("post ")) ids.push_back(text.substr(5));
+    }
+    return ids;
+  }
+};
+
+// Every theme that the small service sends, read to the end.
+TEST_F(FeedPageTest, showsEveryKindOfPost) {
+  const auto service = service::serve(phone);
+  open();
+  std::vector<std::string> seen;
+  for (int i = 0; i < 30; ++i) {
+    for (const std::string& text : phone.texts()) seen.push_back(text);
+    phone.drag({187, 600}, {187, 400}, 1);
+    phone.advance(1);
+  }
+  for (const std::string text :
+       {"小云穹公约更新：对每一颗星星温柔一点", "给自己煮一碗面", "18\"", "云穹热议", "26人回复", "去看回复 8条",
+        "室友总在半夜打电话，我该怎么开口？", "去听听", "它终于想明白了：这个两脚兽，是自己猫。", "去看看",
+        "深夜食堂派对", "40人", "到达了小云穹的尽头"}) {
+    EXPECT_THAT(seen, testing::Contains(text));
+  }
+  const Value& second = phone.http.last(Hot).params;
+  EXPECT_EQ(second["index"].text() + second["pageInfo"].text() + second["source"].text(), "11p1user");
+  EXPECT_EQ(second["nimbusVersion"].text() + second["is_vela"].text() + second["vela_version"].text(), "31bundle");
+}
+
+TEST_F(FeedPageTest, asksForAPageOnceAndShowsAPostOnce) {
+  phone.http.on(Hot, [](const auto& request) {
+    return request.params["index"].text() == "0" ? feed(posts({"1", "1", "2"}), 0) : feed(posts({"2"}), 0);
+  });
+  open();
+  EXPECT_THAT(shown(), ElementsAre("1", "2"));
+  EXPECT_TRUE(phone.shows("到达了小云穹的尽头"));
+  EXPECT_EQ(phone.http.count(Hot), 1);
+
+  news("event_feed_delete_finish", Value::map({{"feedid", "1"}}));
+  EXPECT_THAT(shown(), ElementsAre("2"));
+
+  news("event_publish_feed_finish", Value::map({{"feedid", "3"}, {"content", "post 3"}, {"theme", 0}}));
+  EXPECT_THAT(shown(), ElementsAre("3", "2"));
+  EXPECT_TRUE(phone.shows("Me"));
+}
+
+TEST_F(FeedPageTest, fillsAShortFirstPageUpBeforeItShowsIt) {
+  phone.http.on(Hot, [](const auto& request) {
+    return request.params["pageInfo"].text().empty() ? feed(posts({"1", "2"}), 1) : feed(posts({"2", "3"}), 0);
+  });
+  phone.http.delay = 1;
+  open();
+  phone.advance(1);
+  EXPECT_THAT(shown(), ElementsAre());
+  phone.advance(1);
+  EXPECT_THAT(shown(), ElementsAre("1", "2", "3"));
+}
+
+TEST_F(FeedPageTest, turnsBetweenWhatIsLikedAndWhatIsNew) {
+  phone.http.on(Hot, feed(posts({"1"})));
+  phone.http.on(Newest, feed(posts({"2"})));
+  open();
+  phone.tap("最新");
+  phone.advance(1);
+  EXPECT_THAT(shown(), ElementsAre("2"));
+  phone.drag({80, 400}, {330, 400});
+  phone.advance(1);
+  EXPECT_THAT(shown(), ElementsAre("1"));
+  phone.tap("最新");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(Newest), 1) << "a list that has posts is not loaded again";
+
+  // An answer for a list that has been left meanwhile is nobody's.
+  phone.http.hold(Newest);
+  news("NIMBUS_BUSINESS_INSERT_TOPFEEDID", Value::map({{"topFeedId", "123"}}));
+  EXPECT_EQ(phone.http.last(Newest).params["topFeedId"].text(), "123");
+  phone.tap("热门");
+  phone.advance(1);
+  phone.http.answer(Newest, feed(posts({"9"})));
+  phone.tap("最新");
+  phone.advance(1);
+  EXPECT_THAT(shown(), ElementsAre("2"));
+}
+
+TEST_F(FeedPageTest, hasOneListWhenTheServiceWantsItSo) {
+  phone.host.preferences.set("home_main_nimbus_hide_new_feed", "1");
+  phone.http.on(Hot, feed(posts({"1"})));
+  open();
+  EXPECT_FALSE(phone.shows("最新"));
+  EXPECT_THAT(shown(), ElementsAre("1"));
+  EXPECT_EQ(phone.host.preferences.get("home_main_nimbus_hide_new_feed", ""), "0") << "from the next time on";
+}
+
+TEST_F(FeedPageTest, isFreshAgainAfterAQuarterOfAnHour) {
+  phone.http.on(Hot, feed(posts({"1"})));
+  open();
+  for (const auto& [minutes, requests] : {std::pair{14, 1}, {16, 2}}) {
+    phone.window().disappear();
+    phone.advance(minutes * 60);
+    phone.window().appear();
+    phone.advance(1);
+    EXPECT_EQ(phone.http.count(Hot), requests) << minutes;
+  }
+}
+
+TEST_F(FeedPageTest, goesOnWithTheVoiceOfTheLastHour) {
+  for (const auto& [minutes, plays] : {std::pair{59, 1}, {61, 0}}) {
+    const std::string then = std::to_string(std::int64_t(phone.host.unixTime()) - minutes * 60);
+    phone.host.sharedState.set("Nimbus_Audio_Playing", toJson(Value::map({{"audioUrl", "a"}, {"time", then}})));
+    phone.calls.clear();
+    open();
+    phone.advance(3);
+    EXPECT_EQ(phone.count("nimbus.playAudio"), plays) << minutes;
+  }
+}
+
+// ---- Visitors
+
+TEST_F(FeedPageTest, asksVisitorsToJoin) {
+  phone.http.on(Hot, feed(posts({"1"}), 1, user(0)));
+  phone.http.on(Join, ok(user().set("starName", "晚风星")));
+  open();
+  EXPECT_TRUE(phone.shows("点击注册小云穹"));
+  phone.tap("点赞");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("获取小云穹身份"));
+  EXPECT_EQ(phone.http.count("v4/nimbus/feed/like"), 0);
+
+  phone.tap("立即加入");
+  phone.tap("立即加入");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(Join), 1);
+  EXPECT_EQ(phone.http.last(Join).params["source_type"].text(), "click_interac");
+  EXPECT_TRUE(phone.shows("晚风星"));
+  EXPECT_EQ(countPosted("NIMBUS_BUSINESS_REGISTER_DONE_NOTI"), 0);
+
+  phone.http.on(Hot, feed(posts({"1", "2"})));
+  phone.tap("继续浏览");
+  phone.advance(1);
+  EXPECT_EQ(countPosted("NIMBUS_BUSINESS_REGISTER_DONE_NOTI"), 1);
+  EXPECT_FALSE(phone.shows("恭喜你加入小云穹"));
+  EXPECT_TRUE(phone.shows("到达了小云穹的尽头"));
+}
+
+TEST_F(FeedPageTest, registersAtOnceWhomTheServiceDoesNotKnow) {
+  phone.http.on(Hot, feed(posts({"1"}), 0, {}));
+  phone.http.on(Join, ok(user()));
+  phone.http.delay = 0.4;
+  open();
+  EXPECT_TRUE(phone.shows("点击注册小云穹")) << "the posts don't wait for it";
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("到达了小云穹的尽头"));
+  EXPECT_EQ(phone.http.last(Join).params["source_type"].text(), "feed");
+}
+
+TEST_F(FeedPageTest, saysWhatFailedToMembersAlone) {
+  phone.http.on(Hot, refusal(1011, "请先注册"));
+  open();
+  EXPECT_TRUE(phone.shows("网络开小差了"));
+  EXPECT_THAT(phone.toasts, ElementsAre()) << "visitors are asked instead";
+  phone.tap("重新加载");
+  phone.advance(2);
+  EXPECT_EQ(phone.http.count(Hot), 2);
+  EXPECT_TRUE(phone.shows("立即加入"));
+  EXPECT_EQ(phone.count("statistics.exposure"), 1) << "one dialog for both";
+
+  phone.tap({187, 40});
+  phone.advance(0.5);
+  phone.http.on(Hot, feed(posts({"1"})));
+  phone.tap("重新加载");
+  phone.advance(1);
+  phone.http.on(Hot, refusal(500, "服务器累了"));
+  news("NIMBUS_BUSINESS_INSERT_TOPFEEDID", {});
+  EXPECT_THAT(phone.toasts, ElementsAre("服务器累了"));
+  EXPECT_THAT(shown(), ElementsAre("1")) << "what can be read stays";
+}
+
+// ---- The feed as a page of its own
+
+TEST_F(FeedPageTest, hasBarsThatTakeTurns) {
+  Value rows = posts({"1", "2", "3", "4", "5", "6", "7", "8"});
+  phone.http.on(Hot, feed(rows));
+  open("NimbusFeedPage.vela", Value::map({{"source", "more"}}));
+  EXPECT_TRUE(phone.shows("朋友圈给别人看，小云穹留给自己"));
+  news("NIMBUS_UNREAD_COUNT_UPDATE", Value::map({{"count", 120}}));
+  EXPECT_TRUE(phone.shows("99+"));
+  scrollDown();
+  EXPECT_FALSE(phone.shows("朋友圈给别人看，小云穹留给自己"));
+  EXPECT_TRUE(phone.shows("小云穹"));
+
+  phone.tap("发电波");
+  EXPECT_NE(phone.opened.back().find("goto_nimbus_publish"), std::string::npos);
+  phone.tapPicture("close");
+  phone.advance(1);
+  EXPECT_EQ(countPosted("CLOSE_NIMBUS_BUSINESS_NOTI"), 1);
+  EXPECT_TRUE(phone.host.navigator.pages().empty());
+}
+
+TEST(Gravity, comesOnceADayFromThreeInTheMorningOn) {
+  constexpr double Hour = 3600, Day = 24 * Hour;
+  const struct {
+    const char* name;
+    double last, now;
+    bool due;
+  } cases[] = {
+      {"last night, now morning", 2.5 * Hour, 3.2 * Hour, true},
+      {"this morning", 4 * Hour, 23 * Hour, false},
+      {"yesterday, still night", 20 * Hour, Day + 2 * Hour, false},
+      {"yesterday, now morning", 20 * Hour, Day + 3 * Hour, true},
+      {"long ago, at any hour", 20 * Hour, 3 * Day, true},
+  };
+  for (const auto& each : cases)
+    EXPECT_EQ(isGravityDue(100 * Day + each.last, 100 * Day + each.now), each.due) << each.name;
+}
+
+// ---- What everybody talks about
+
+TEST_F(FeedPageTest, keepsEachCategoryThatWasLoaded) {
+  constexpr std::string_view Categories = "v4/nimbus/feed/trends/category", Trends = "v4/nimbus/feed/trends";
+  phone.http.on(Categories, refusal(500));
+  phone.http.on(Trends, [](const auto& request) {
+    const std::string id = request.params["trendsId"].text();
+    return ok(Value::map({{"user", user()}, {"lists", posts({id + "1", id + "2"})}, {"trendsId", id}}));
+  });
+  open("NimbusHotListView.vela", Value::map({{"trendsId", "b"}}));
+  EXPECT_EQ(phone.http.last(Categories).params.size(), 0);
+  phone.http.on(
+      Categories,
+      parseJson(R"({"ec": 0, "data": {"categories": [{"id": "a", "name": "Love"}, {"id": "b", "name": "Work"}]}})"));
+  phone.tap("刷新看看");
+  phone.advance(1);
+  EXPECT_THAT(shown(), ElementsAre("b1", "b2"));
+  phone.tap("Love");
+  phone.advance(1);
+  EXPECT_THAT(shown(), ElementsAre("a1", "a2"));
+  phone.tap("Work");
+  phone.advance(1);
+  EXPECT_THAT(shown(), ElementsAre("b1", "b2"));
+  EXPECT_EQ(phone.http.count(Trends), 2);
+}
+
+}  // namespace
+}  // namespace kx::nimbus

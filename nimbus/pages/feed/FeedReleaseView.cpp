@@ -1,0 +1,65 @@
+#include "nimbus/pages/feed/FeedReleaseView.h"
+
+#include <span>
+
+#include "nimbus/core/FeedConfig.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/look.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr struct Button {
+  std::string_view icon, text, action;
+} Pills[] = {{"nimbus_attract", "发引力", ActionType::attraction},
+             {"nimbus_worry", "写烦恼", ActionType::publishHelp},
+             {"nimbus_publish", "发电波", ActionType::release}},
+  Older[] = {{"nimbus_attract", "引力", ActionType::attraction}, {"nimbus_publish", "发布", ActionType::release}};
+
+std::span<const Button> buttonsOf(const HostSystem& system) {
+  if (hasNewMenu(system)) return Pills;
+  return system.isIos() && system.appVersion < 3623 ? std::span<const Button>() : Older;
+}
+
+HostView& addPill(HostView& parent, std::string_view icon, std::string_view text) {
+  HostLinearLayout& pill =
+      parent.add<HostLinearLayout>().across().height(45).padding({16, 0, 21, 0}).corner(22.5).background(Pill);
+  pill.add<HostImageView>().image(icon).size(24, 24).marginRight(6).centerY();
+  addText(pill, text, 14, white(0.8), Weight::Medium).centerY();
+  return pill;
+}
+
+}  // namespace
+
+bool hasNewMenu(const HostSystem& system) { return system.appVersion > (system.isIos() ? 4822 : 9261); }
+
+HostView& addPublishButton(HostView& parent, const HostSystem& system, std::function<void()> publish) {
+  return addPill(parent, "nimbus_publish", hasNewMenu(system) ? "发电波" : "发布")
+      .right(15)
+      .bottom(24)
+      .onTap(std::move(publish));
+}
+
+FeedReleaseView::FeedReleaseView(HostView& parent, NimbusContext& nimbus,
+                                 std::function<void(std::string_view action)> act) {
+  const HostSystem& system = nimbus.host().system;
+  const std::span<const Button> buttons = buttonsOf(system);
+  if (buttons.empty()) {
+    m_help = parent.add<HostView>().size(55, 55).corner(27.5).background(Pill).right(15).bottom(35).onTap(
+        [act] { act(ActionType::release); });
+    m_help->add<HostImageView>().image("nimbus_publish").size(26, 26).center();
+    return;
+  }
+  HostLinearLayout& row = parent.add<HostLinearLayout>().across().gap(15).centerX().bottom(system.isIos() ? 70 : 35);
+  for (const Button& button : buttons) {
+    HostView& pill = addPill(row, button.icon, button.text);
+    pill.onTap([act, action = button.action] { act(action); });
+    if (!m_help || button.action == ActionType::publishHelp) m_help = pill;
+  }
+}
+
+}  // namespace kx::nimbus

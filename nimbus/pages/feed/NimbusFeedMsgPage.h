@@ -1,0 +1,42 @@
+#pragma once
+#include <memory>
+
+#include "nimbus/core/widgets/TitleGroupView.h"
+#include "nimbus/pages/feed/FeedPage.h"
+#include "platform/views/HostViewPager.h"
+
+namespace kx::nimbus {
+
+// The feed within the app's own screen: what many like, and what is new.
+class NimbusFeedMsgPage final : public FeedPage {
+ public:
+  NimbusFeedMsgPage(PageHost& page, const NimbusSettings& settings);
+
+ private:
+  enum Tab : int { Hot, Newest };
+
+  FeedList* current() override { return m_lists[m_tab].get(); }
+  const Operation& operation() const override;
+  Value fields() const override;
+  void asking() override;
+  void loaded(const Value& data, bool isRefresh) override;
+  void endReached(int row) override;
+  void act(std::string_view action, const Value& post) override;
+
+  std::unique_ptr<FeedList> makeList(Tab tab);
+  void createTabs(HostView& place);
+  void scrollToIndexAndRefresh(Tab tab);
+  void appeared();
+  void listen();
+  void listenToVotes();
+
+  std::unique_ptr<FeedList> m_lists[2];  // the second only when there are tabs
+  Tab m_tab = Hot;
+  bool m_hasAppeared = false;
+  Ref<TitleGroupView> m_titles;
+  Ref<HostViewPager> m_pager;
+  Ref<HostView> m_publish;
+  Lifetime m_life;
+};
+
+}  // namespace kx::nimbus

@@ -1,0 +1,179 @@
+#include "nimbus/pages/feed/NimbusFeedPage.h"
+
+#include "foundation/page/PageParams.h"
+#include "nimbus/core/FeatureUser.h"
+#include "nimbus/core/FeedActionHandler.h"
+#include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/SharedPlayer.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/helpTip.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostSystem.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr int LastUnasked = 5;  // visitors who come to the end sooner are left alone
+constexpr int OldApp = 7820;    // needs something to look at meanwhile
+constexpr double FadeFrom = 10, FadeWay = 65;
+
+}  // namespace
+
+NimbusFeedPage::NimbusFeedPage(PageHost& page, const NimbusSettings& settings)
+    : FeedPage(page, settings, {.from = PageFrom::FullFeedList, .remembersBan = false}),
+      m_list(m_nimbus, actions(),
+             {.head =
+                  [this](HostView& cell) {
+                    m_top = std::make_unique<FeedTopBar>(cell, m_nimbus,
+                                                         [this](std::string_view action) { barTapped(action); });
+                    m_top->end().setUserAvatar(m_nimbus.user().info()["userAvatar"].text());
+                    setBadge(m_nimbus.host().nimbus.unread ? m_nimbus.host().nimbus.unread() : 0);
+                  },
+              .requireId = "16873",
+              .isRecommendation = true}),
+      m_pairs(m_nimbus) {
+  Host& host = m_nimbus.host();
+  m_source = m_nimbus.params().text("source", "other");
+  PageWindow& window = page.window();
+  window.background(Gradient{{Night, Dusk}, Gradient::TopToBottom});
+  const double top = host.system.statusBarHeight + FeedNavBar::Height;
+  window.add<HostView>().width(Dim::match()).height(window.size().height / 2).bottom(0).background(Paper);  // below few
+                                                                                                            // posts
+  window.add<HostView>().left(0).right(0).top(top).bottom(0).insert(Ref<HostView>(m_list.contentView()));
+  m_list.tableView().onScroll(m_life, [this](double offset) { scrolled(offset); });
+  m_bar.emplace(window, m_nimbus, [this](std::string_view action) { barTapped(action); });
+  m_menu.emplace(window, m_nimbus, [this](std::string_view action) {
+    if (action == ActionType::attraction) {
+      recordClickOn("13113", "list.drift",
+                    Value::map({{"orvane_id", m_nimbus.user().id()}, {"kanu_id", m_nimbus.host().user.id}}));
+    }
+    act(action, {});
+  });
+  if (host.system.isIos() || host.system.appVersion < OldApp) showLoading(window, top + 100);
+
+  const bool member = m_nimbus.user().isRegistered;
+  const Value args =
+      Value::map({{"source", m_source}, {"is_register", member ? "1" : m_nimbus.params().text("is_register", "0")}});
+  m_views.emplace(m_nimbus, host.system.isIos() ? "15019" : "15018", "orbelle.home", args);
+  window.onAppear(m_life, [this] {
+    if (!leavesStatusBar()) m_nimbus.page().window().statusBarLight(true);
+    m_nimbus.page().after(0.5, m_life, [this] { showHelpTip(m_nimbus, m_menu->helpButton()); });
+  });
+  listen();
+  requestFeedList(true, Auto);
+  if (const auto& created = host.nimbus.feedCreated) created();
+  page.after(host.system.isIos() ? 0.4 : 0, m_life, [this] { m_nimbus.open().handleTargetPage(); });
+}
+
+const Operation& NimbusFeedPage::operation() const { return URLType::FeedList; }
+
+bool NimbusFeedPage::leavesStatusBar() const {
+  const HostSystem& system = m_nimbus.host().system;
+  return system.isIos() && system.appVersion >= 5084 && m_nimbus.params().has("showInMain");
+}
+
+FeedList::Actions NimbusFeedPage::actions() {
+  FeedList::Actions actions = listActions();
+  actions.slid = {};
+  actions.changed = [this](bool onlyMessage) { m_bar->forceShowEnable(onlyMessage); };
+  return actions;
+}
+
+void NimbusFeedPage::loaded(const Value& data, bool) {
+  const std::string photo = data["user"]["photo"].text();
+  m_bar->end().setUserAvatar(photo);
+  if (m_top) m_top->end().setUserAvatar(photo);
+}
+
+void NimbusFeedPage::endReached(int row) {
+  if (row > LastUnasked) m_nimbus.actions().checkHandleAction();
+}
+
+void NimbusFeedPage::scrolled(double offset) {
+  const double shown = offset <= FadeFrom ? 0 : std::min(1., (offset - FadeFrom) / FadeWay);
+  m_bar->setAlpha(shown);
+  if (m_top) m_top->setAlpha(1 - shown);
+}
+
+void NimbusFeedPage::setBadge(const Value& count) {
+  const int news = int(count.num());
+  if (m_bar) m_bar->end().setBadge(news);
+  if (m_top) m_top->end().setBadge(news);
+}
+
+// ---- Actions
+
+void NimbusFeedPage::act(std::string_view action, const Value& post) {
+  const NimbusCommonUtil& open = m_nimbus.open();
+  const Value user = m_nimbus.user().current();
+  if (action == ActionType::cell) joinOr("", [&] { openCell(post); });
+  if (action == ActionType::release) joinOr("", [&] { publish(); });
+  if (action == ActionType::attraction)
+    joinOr("", [&] {
+      if (user) open.gotoAttractionPage();
+    });
+  if (action == ActionType::publishHelp) {
+    joinOr(action, [&] {
+      if (user) open.gotoHelpPublish(user["photo"].text(), user["name"].text());
+      recordClickOn("12191", "list.publish");
+    });
+  }
+}
+
+void NimbusFeedPage::barTapped(std::string_view action) {
+  const NimbusCommonUtil& open = m_nimbus.open();
+  if (action == TopBarAction::close) closeBuiness();
+  if (action == TopBarAction::self) {
+    joinOr("", [&] {
+      open.gotoProfile(m_nimbus.user().current()["userId"], "nimbus_feed_page");
+      recordClickOn("12192", "head.profile");
+    });
+  }
+  if (action == TopBarAction::noti) {
+    joinOr("", [&] {
+      open.gotoSessionList();
+      const auto& unread = m_nimbus.host().nimbus.unread;
+      recordClickOn("12193", "head.notice", Value::map({{"msg_num", unread ? unread() : 0}}));
+    });
+  }
+  if (action == TopBarAction::title)
+    m_nimbus.user().isRegistered ? m_list.tableView().startRefreshing() : m_list.tableView().scrollToTop();
+}
+
+void NimbusFeedPage::closeBuiness() {
+  if (m_nimbus.user().isRegistered) m_nimbus.player().saveAudioPlayingStatus();
+  m_nimbus.host().events.post("CLOSE_NIMBUS_BUSINESS_NOTI", eventMessage({}, NativeSide));
+  m_nimbus.page().close();
+  m_nimbus.player().quit();
+  m_hasQuit = true;
+  if (const auto& destroyed = m_nimbus.host().nimbus.feedDestroyed) destroyed();
+}
+
+// ---- News
+
+void NimbusFeedPage::listen() {
+  auto& events = m_nimbus.host().events;
+  listenToPosts();
+  if (m_source == "more" || m_source == "msg_right" || m_source == "feed") {
+    listenToGravity({"NIMBUS_SHOW_GRAVITY_NOTI", "NIMBUS_SHOW_GRAVITY_NOTI_OLD"});
+  }
+  events.on(Noti::RegisterDone, m_life, [this](const Value&) {
+    m_list.tableView().scrollToTop(true);
+    autoRefresh();
+  });
+  events.on("NIMBUS_BUSINESS_FEED_PAGE_CLOSE", m_life, [this](const Value&) { m_nimbus.page().close(); });
+  events.on("NIMBUS_UNREAD_COUNT_UPDATE", m_life, [this](const Value& message) {
+    const Value count = payloadOf(message)["count"];
+    setBadge(count);
+    if (count.num() <= 0) return;
+    m_bar->end().playAnimation();
+    if (m_top) m_top->end().playAnimation();
+  });
+}
+
+}  // namespace kx::nimbus

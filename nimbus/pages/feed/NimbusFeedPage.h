@@ -1,0 +1,42 @@
+#pragma once
+#include <memory>
+#include <optional>
+
+#include "nimbus/core/widgets/PageViews.h"
+#include "nimbus/pages/feed/FeedBars.h"
+#include "nimbus/pages/feed/FeedPage.h"
+#include "nimbus/pages/feed/FeedReleaseView.h"
+#include "nimbus/pages/feed/PairMatching.h"
+
+namespace kx::nimbus {
+
+// The feed as a page of its own: all posts in one list under the night sky.
+class NimbusFeedPage final : public FeedPage {
+ public:
+  NimbusFeedPage(PageHost& page, const NimbusSettings& settings);
+
+ private:
+  FeedList* current() override { return &m_list; }
+  const Operation& operation() const override;
+  void loaded(const Value& data, bool isRefresh) override;
+  void endReached(int row) override;
+  void act(std::string_view action, const Value& post) override;
+
+  FeedList::Actions actions();
+  void barTapped(std::string_view action);
+  void listen();
+  void setBadge(const Value& count);
+  void scrolled(double offset);
+  void closeBuiness();
+  bool leavesStatusBar() const;  // the app shows the page within its own
+
+  std::unique_ptr<FeedTopBar> m_top;
+  FeedList m_list;
+  std::optional<FeedNavBar> m_bar;
+  std::optional<FeedReleaseView> m_menu;
+  std::optional<PageViews> m_views;
+  PairMatching m_pairs;
+  Lifetime m_life;
+};
+
+}  // namespace kx::nimbus

@@ -1,0 +1,150 @@
+#include "nimbus/pages/notices/NoticeRows.h"
+
+#include <cmath>
+#include <iterator>
+#include <utility>
+
+#include "foundation/logs/RecordUtils.h"
+#include "nimbus/core/FeatureUser.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/VelaWidgets.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/widgets/NavView.h"
+#include "nimbus/core/widgets/NoMoreDataCell.h"
+#include "nimbus/core/widgets/NoResultView.h"
+#include "platform/Host.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostSystem.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr std::string_view LineId = "line";
+constexpr NoticeKind Kinds[] = {{"2", "REWARD", "流光", 2, "liuguang"},
+                                {"3", "VOTE", "投票互动", 4, "liuguang"},
+                                {"", "COMMENT_LIKE", "小云穹互动", 3, "notice"}};
+
+StatisticRecord recordOf(std::string_view requireId, const Value& notice) {
+  return {
+      .requireId = requireId,
+      .page = "msg.interactive_notice",
+      .action = "list.orbelle_interact",
+      .args = Value::map({{"feed_type", notice["feed_type"].text()}, {"to_kanuid", notice["user"]["kanuId"].text()}})
+                  .set("interact_type", notice["interact_type"])};
+}
+
+void replaceThanks(Value buttons, const Value& by) {
+  for (int i = 0; i < buttons.size(); ++i) {
+    if (buttons[i]["type"].text() == MenuActionType::thank) buttons.set(i, by);
+  }
+}
+
+}  // namespace
+
+const NoticeKind& noticeKind(std::string_view type) {
+  for (const NoticeKind& kind : Kinds) {
+    if (kind.type == type) return kind;
+  }
+  return *std::prev(std::end(Kinds));
+}
+
+NoticeRows::NoticeRows(NimbusContext& nimbus, const NoticeKind& kind, Reply reply)
+    : PagedRows(nimbus),
+      m_kind(kind),
+      m_reply(std::move(reply)),
+      m_actions{.operate = [this](const Value& notice, const Value& button) { operate(notice, button); },
+                .tapped = [this](const Value& notice, std::string_view part) { recordTap(notice, part); },
+                .source = kind.source} {}
+
+// ---- Loading
+
+const Operation& NoticeRows::operation() const { return URLType::NotifyLists; }
+
+Value NoticeRows::fields(bool) const { return Value::map({{"hasLine", 1}, {"notifyListEnum", m_kind.pageType}}); }
+
+PagedRows::Page NoticeRows::pageOf(const Value& data, bool) {
+  if (const auto& readAll = m_nimbus.host().nimbus.readAll) readAll(m_kind.unread);
+  m_nimbus.page().after(0, m_life, [this] { showThanksTip(); });  // when the rows stand
+  return {data["lists"], data};
+}
+
+// The first row on the screen has no room above it.
+void NoticeRows::showThanksTip() {
+  const std::vector<HostCell*> cells = tableView().visibleCells();
+  for (std::size_t i = 1; i < cells.size(); ++i) {
+    if (const auto notice = cells[i]->find<NoticeDetailCell>()) return notice->showThanksTipIfNeed();
+  }
+}
+
+// ---- Rows
+
+std::string NoticeRows::kindOf(const Value& row) const {
+  return row["type"].text() == LineId ? std::string(LineId) : PagedRows::kindOf(row);
+}
+
+void NoticeRows::createRow(HostCell& cell) {
+  if (cell.reuseId() == LineId)
+    cell.add<NoMoreDataCell>().updateTip("以上为新通知").height(70).padding({0, 10, 0, 0});
+  else
+    cell.make<NoticeDetailCell>(m_nimbus, m_actions);
+}
+
+void NoticeRows::fillRow(HostCell& cell, int row) {
+  if (const auto notice = cell.find<NoticeDetailCell>()) notice->fillData(items()[std::size_t(row)]);
+}
+
+void NoticeRows::willAppear(HostCell& cell, RowAt at) {
+  if (cell.find<NoticeDetailCell>()) recordExposure(m_nimbus.host(), recordOf("15758", items()[std::size_t(at.row)]));
+}
+
+void NoticeRows::selected(HostCell& cell, RowAt) {
+  if (const auto notice = cell.find<NoticeDetailCell>()) notice->openFeed();
+}
+
+void NoticeRows::dressEmpty(NoResultView& view) {
+  const HostSystem& system = m_nimbus.host().system;
+  view.height(std::floor((system.screen.height - system.statusBarHeight - NavView::Height) * 2 / 3));
+  view.onTap([this] { tableView().startRefreshing(); });
+}
+void NoticeRows::fillEmpty(NoResultView& view) { view.refreshNetError(hasFailed()).description("快去互动吧"); }
+
+// ---- What can be done about a notice
+
+void NoticeRows::operate(const Value& notice, const Value& button) {
+  const std::string type = button["type"].text(), action = button["action"].text();
+  if (type == MenuActionType::thank) {
+    recordTap(notice, "thank");
+    if (!action.empty()) thank(notice, action);
+  } else if (type == MenuActionType::reply) {
+    recordTap(notice, "reply");
+    m_reply(notice);
+  } else if (type == MenuActionType::chat) {
+    chat(notice, action);
+  }
+}
+
+void NoticeRows::thank(const Value& notice, const std::string& path) {
+  m_nimbus.api().call(URLType::empty(path), Value::map(), m_life, [this, notice](const ApiReply& reply) {
+    if (reply.ok) {
+      if (const Value button = reply.data["button"]) replaceThanks(notice["buttonList"], button);
+      tableView().reload();
+    }
+    const std::string words = (reply.ok ? reply.data : reply.error["data"])["toast"].text();
+    if (!words.empty()) m_nimbus.toast(words, 1.5);
+  });
+}
+
+void NoticeRows::chat(const Value& notice, const std::string& place) {
+  if (m_nimbus.user().getBanInfor()) return m_nimbus.page().toast("你已违规，小云穹封禁中", 3, 2);
+  recordTap(notice, "chat");
+  if (!place.empty()) m_nimbus.app().openGoto(place);
+}
+
+void NoticeRows::recordTap(const Value& notice, std::string_view part) const {
+  StatisticRecord record = recordOf("15759", notice);
+  record.args.set("click_type", part);
+  recordClick(m_nimbus.host(), record);
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,90 @@
+#include "nimbus/pages/profile/NimbusProfilePage.h"
+
+#include "foundation/page/PageParams.h"
+#include "nimbus/core/FeedConfig.h"
+#include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/widgets/FeedNoStarAlert.h"
+#include "nimbus/pages/profile/NimbusProfileTagListPage.h"
+#include "nimbus/pages/profile/ProfileEditNameView.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNimbusBridge.h"
+
+namespace kx::nimbus {
+
+NimbusProfilePage::NimbusProfilePage(PageHost& page, const NimbusSettings& settings)
+    : ProfilePage(page, settings), m_clock(page.loop(), 1) {
+  m_profile.set("showInteract", m_nimbus.params().num("showInteract"));  // until more is known
+  m_header.emplace(*m_head, m_nimbus, ProfileNewHeaderView::Actions{[this] { showTagList(); }, [this] { editName(); }});
+  listenToPage();
+  const bool simple = isSimple(m_nimbus);
+  build({.titles = simple ? std::vector<std::string>{"电波"} : std::vector<std::string>{"电波", "烦恼", "回复"},
+         .single = ProfileList::Everything});
+}
+
+void NimbusProfilePage::showHead() {
+  m_header->fillData(m_profile);
+  m_header->updateAccompanyTime(m_accompanied);
+}
+
+void NimbusProfilePage::showOwner(bool own) {
+  const std::string remark = m_profile["remark"].text();
+  m_nav->titleText(remark.empty() ? m_profile["name"].text() : remark);
+  if (own) {
+    m_nav->rightImage("nimbus_tasks", [this] {
+      recordPage(true, "12175", "top.meteor", Value::map());
+      m_nimbus.open().gotoTaskPage();
+    });
+    if (m_nimbus.host().nimbus.pickBackground) addRight("nimbus_photo", 49, [this] { clickNavPhotoButton(); });
+  } else {
+    m_nav->rightImage("", {});
+  }
+  if (m_clock.running()) return;
+  m_accompanied = m_profile["onlineTime"].whole();
+  m_clock.start([this] { m_header->updateAccompanyTime(++m_accompanied); });
+}
+
+void NimbusProfilePage::listenToPage() {
+  auto& events = m_nimbus.host().events;
+  events.on(Noti::RemarkName, m_life, [this](const Value& message) {
+    const Value news = payloadOf(message);
+    if (news.has("data") && sameId(news["uid"], m_profile["userId"])) m_nav->titleText(news["data"].text());
+  });
+  events.on(Noti::VoteSuccess, m_life, [this](const Value& message) {
+    const Value news = payloadOf(message);
+    if (news["sourceFrom"] == Value(SourceFrom::feed_detail) && news.has("feedId") && news.has("index"))
+      m_lists[0]->updateCurrentVoteData(news["feedId"], news["index"], news["desc"]);
+  });
+}
+
+// The service knows whether there are meteors enough.
+void NimbusProfilePage::clickNavPhotoButton() {
+  recordPage(
+      true, "12649", "top.background",
+      Value::map({{"is_background", m_profile["picture"]["url"].text().empty() ? "0" : "1"}, {"orvane_id", userId()}}));
+  m_nimbus.api().call(URLType::UserProfileImageCheck, {}, m_life, [this](const ApiReply& reply) {
+    if (reply.code == Refusal::TooFewMeteors) showNoStarAlert(m_nimbus);
+    if (reply.ok) m_nimbus.host().nimbus.pickBackground();
+  });
+}
+
+void NimbusProfilePage::showTagList() {
+  m_nimbus.api().call(URLType::UserProfileTagList, {{"tagUserId", m_profile["userId"]}}, m_life,
+                      [this](const ApiReply& reply) {
+                        const Value tags = reply.data["tagList"];
+                        if (reply.ok && !tags.empty())
+                          nimbus::showTagList(m_nimbus.page(), genderWord(m_profile, "我"), tags);
+                      });
+}
+
+void NimbusProfilePage::editName() {
+  rename(m_nimbus, m_profile, m_life, [this](const Value& answer) {
+    m_profile.set("name", answer["name"].text()).set("starCount", answer["starCount"].num());
+    m_nav->titleText(answer["name"].text());
+    showHead();
+  });
+}
+
+}  // namespace kx::nimbus

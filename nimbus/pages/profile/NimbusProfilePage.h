@@ -1,0 +1,28 @@
+#pragma once
+#include <optional>
+
+#include "nimbus/pages/profile/ProfileNewHeaderView.h"
+#include "nimbus/pages/profile/ProfilePage.h"
+
+namespace kx::nimbus {
+
+// Somebody who uses the feature, maybe the reader himself.
+class NimbusProfilePage final : public ProfilePage {
+ public:
+  NimbusProfilePage(PageHost& page, const NimbusSettings& settings);
+
+ private:
+  void showHead() override;
+  void showOwner(bool own) override;
+  void listenToPage();
+  void clickNavPhotoButton();
+  void showTagList();
+  void editName();
+
+  std::optional<ProfileNewHeaderView> m_header;
+  std::int64_t m_accompanied = 0;  // seconds, as the first answer says and then counted here
+  HostTimer m_clock;
+  Lifetime m_life;
+};
+
+}  // namespace kx::nimbus

@@ -1,0 +1,149 @@
+#include "nimbus/pages/profile/ProfileEditNameView.h"
+
+#include <utility>
+
+#include "foundation/logs/RecordUtils.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/NormalRemindAlert.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/HostEditText.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr double PanelHeight = 508, FadeTime = 0.1, RiseTime = 0.15;
+constexpr int MostCharacters = 10;
+constexpr Color Apricot{255, 212, 169};
+
+// A dark sheet with one line to write, which rises with the keyboard. The view tree owns it.
+class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
+ public:
+  using Done = std::function<void(const Value& answer)>;
+  ProfileEditNameView(NimbusContext& nimbus, std::string_view name, Done done)
+      : m_nimbus(nimbus), m_done(std::move(done)) {
+    fill().background(black(0.4)).onTap([this] { dismiss(); });
+    PageWindow& window = nimbus.page().window();
+    window.onBackKey(
+        m_life, [this] { dismiss(); }, true);
+    m_panel = add<HostLinearLayout>().width(Dim::match()).height(window.size().height).swallow();
+    m_panel->top(window.size().height - PanelHeight).background(Pill).corner(15, Corners::Top);
+    m_panel->contentGravity({Align::Center, Align::Start});
+    addTop();
+    addField(name);
+    addText(*m_panel, "保存", 15, Pill, Weight::Medium)
+        .align(Align::Center)
+        .height(55)
+        .left(15)
+        .right(15)
+        .marginTop(130)
+        .corner(27.5)
+        .background(white())
+        .onTap([this] { clickSave(); });
+    followKeyboard();
+    m_nimbus.page().animate(*this).alpha(0, 1).seconds(FadeTime).start();
+  }
+
+ private:
+  void addTop() {
+    HostView& bar = m_panel->add<HostView>().width(Dim::match()).height(50);
+    addText(bar, "修改昵称", 16, white(), Weight::Medium).center();
+    HostView& close = bar.add<HostView>().size(60, 50).left(0).onTap([this] { dismiss(); });
+    close.add<HostImageView>().image("close").size(24, 24).left(15).centerY();
+    addLine();
+    HostView& circle = m_panel->add<HostView>().size(50, 50).corner(25).border(1, white(0.1)).marginTop(27);
+    circle.add<HostImageView>().image("nimbus_edit").size(24, 24).center();
+    addText(*m_panel, "你的昵称是？", 22, white(), Weight::Medium).marginTop(13);
+    addText(*m_panel, "支持2-10个字，符号仅支持 - 和 _", 17, white(0.4)).marginTop(3);
+  }
+  void addLine() { m_panel->add<HostView>().height(0.5).left(15).right(15).background(white(0.1)); }
+
+  void addField(std::string_view name) {
+    HostView& row = m_panel->add<HostView>().height(54).left(15).right(15).marginTop(30);
+    m_field = row.add<HostEditText>().placeholder("昵称不能为空", white(0.5)).font(17).color(Apricot);
+    m_field->cursorColor(Apricot).singleLine().returnKey(ReturnKey::Done).maxLength(MostCharacters).text(name);
+    m_field->left(0).right(45).centerY();
+    row.add<HostView>()
+        .size(45, 54)
+        .right(0)
+        .onTap([this] { m_field->text(""); })
+        .add<HostImageView>()
+        .image("close_gray")
+        .size(16, 16)
+        .center();
+    addLine();
+    m_field->showKeyboard();
+  }
+
+  void followKeyboard() {
+    PageWindow& window = m_nimbus.page().window();
+    const double covered = m_nimbus.host().system.isIos() ? 180 : 165;  // so much of the panel may lie behind it
+    const auto rise = [this, covered](double keyboard) { moveBy(covered - keyboard); };
+    window.onKeyboardShown(m_life, rise);
+    window.onKeyboardHeight(m_life, rise);
+    window.onKeyboardHidden(m_life, [this] { moveBy(0); });
+  }
+  void moveBy(double down) { m_nimbus.page().animate(*m_panel).y({}, down).seconds(RiseTime).start(); }
+
+  void clickSave() {
+    const std::string name = m_field->text();
+    if (name.empty()) return m_nimbus.toast("昵称不合规范");
+    if (std::exchange(m_isSaving, true)) return;  // each name costs meteors
+    m_nimbus.api().call(URLType::UserNameEdit, {{"name", name}}, m_life, [this](const ApiReply& reply) {
+      m_isSaving = false;
+      if (!reply.ok || !reply.reply["data"].isMap()) return;
+      m_done(reply.data);
+      dismiss();
+    });
+  }
+
+  void dismiss() {
+    if (std::exchange(m_isLeaving, true)) return;
+    enabled(false);
+    m_field->hideKeyboard();
+    m_nimbus.page()
+        .animate(*this)
+        .alpha(1, 0)
+        .seconds(FadeTime)
+        .onEnd(m_life, [this](bool) { silence(*this); })
+        .start();
+  }
+
+  NimbusContext& m_nimbus;
+  const Done m_done;
+  bool m_isLeaving = false, m_isSaving = false;
+  Ref<HostLinearLayout> m_panel;
+  Ref<HostEditText> m_field;
+  Lifetime m_life;
+};
+
+}  // namespace
+
+void rename(NimbusContext& nimbus, const Value& profile, const LifeSign& owner,
+            std::function<void(const Value& answer)> done) {
+  recordClick(nimbus.host(), {.requireId = "12173", .page = "orbelle.profile", .action = "content.alter_name"});
+  const std::int64_t cost = profile["starConsumeEditName"].whole();
+  if (cost > profile["starCount"].whole()) return nimbus.toast("拥有" + std::to_string(cost) + "流星才能修改昵称");
+  PageHost& page = nimbus.page();
+  const double wait = nimbus.host().system.isIos() ? 0.4 : 0.15;
+  const auto write = [&nimbus, &page, profile, owner, done = std::move(done)] {
+    page.window()
+        .above(PageWindow::Above::Dialog)
+        .add<ProfileEditNameView>(nimbus, profile["name"].text(), [owner, done](const Value& answer) {
+          if (owner.on()) done(answer);
+        });
+  };
+  const std::string question = "将消耗" + std::to_string(cost) + "流星，是否继续？";
+  showNormalRemindAlert(
+      nimbus, {.title = "更换昵称", .message = question, .confirm = "继续", .onConfirm = [&page, wait, write] {
+                 page.after(wait, page.life(), write);
+               }});
+}
+
+}  // namespace kx::nimbus

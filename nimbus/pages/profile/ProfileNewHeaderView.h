@@ -1,0 +1,54 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "nimbus/pages/profile/ProfileHeaderParts.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::nimbus {
+
+class NimbusContext;
+
+// The head of somebody's page: who he is, how much he glows, and how long he has been here or how much he takes part.
+// It shares the record of the page, and writes into it what changes here.
+class ProfileNewHeaderView {
+ public:
+  struct Actions {
+    std::function<void()> tags, rename;
+  };
+  ProfileNewHeaderView(HostView& parent, NimbusContext& nimbus, Actions actions);
+
+  void fillData(const Value& profile);
+  void updateAccompanyTime(std::int64_t seconds);
+
+ private:
+  void addPerson(HostView& column);
+  void addWords(HostView& column);
+  void updateStar();
+  void updateProfileBG();
+  void updateProfileTag();
+  void shimmer();
+  void remarked(const Value& news);
+  void photoMade(const Value& news);
+  void makeAvatar();
+  void avatarTapped();
+  bool isUser() const;  // of the phone
+  bool showsCounts() const;
+
+  NimbusContext& m_nimbus;
+  const Actions m_actions;
+  Value m_model = Value::map();
+  std::string m_shownGlow;
+
+  Ref<HostImageView> m_picture, m_avatar;
+  Ref<HostView> m_mask, m_badge, m_explain;
+  Ref<HostLabel> m_name, m_switch, m_glow, m_tagText, m_floated;
+  Ref<HostImageView> m_edit;
+  Ref<HostLinearLayout> m_view, m_tag;
+  std::vector<ProfileTile> m_tiles;
+  GlowTip m_tip;
+  Lifetime m_life;
+};
+
+}  // namespace kx::nimbus

@@ -1,0 +1,241 @@
+#include "nimbus/pages/profile/ProfilePage.h"
+
+#include <utility>
+
+#include "foundation/logs/RecordUtils.h"
+#include "foundation/page/PageParams.h"
+#include "nimbus/core/FeatureUser.h"
+#include "nimbus/core/FeedConfig.h"
+#include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/VelaWidgets.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
+#include "nimbus/pages/profile/ProfileAlerts.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostStatistics.h"
+#include "platform/services/HostSystem.h"
+#include "platform/services/TextStore.h"
+#include "platform/views/HostTabSegmentView.h"
+#include "platform/views/HostViewPager.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr std::string_view PageName = "orbelle.profile", LightToldKey = "Nimbus_profilr_backgroud_light_alert_showed",
+                           AvatarDateKey = "Nimbus_profile_avtar_alert_date";
+constexpr double BottomHeight = 150;
+
+struct TabPlace {
+  explicit TabPlace(HostView& cell) : view(cell) {}
+  void show(const ProfileList& list) {
+    view.removeAll();
+    view.insert(Ref<HostView>(list.tableView()));
+  }
+  HostView& view;
+};
+
+// Phones without a button have a strip for gestures instead.
+bool hasHomeBar(const HostSystem& system) { return system.isIos() && system.statusBarHeight > 20; }
+
+}  // namespace
+
+bool ProfilePage::isSimple(const NimbusContext& nimbus) {
+  const auto& in = nimbus.host().nimbus.inExperiment;
+  return in && in("whiteSimpleMode");
+}
+
+ProfilePage::ProfilePage(PageHost& page, const NimbusSettings& settings)
+    : m_nimbus(page, settings), m_userId(m_nimbus.params().text("userId")), m_user(m_nimbus.user().info()) {
+  PageWindow& window = page.window();
+  window.background(Paper).onAppear(m_life,
+                                    [this] { m_nimbus.page().window().statusBarLight(m_nimbus.host().system.dark); });
+  m_back = window.add<HostView>().width(Dim::match());
+  const double top = m_nimbus.host().system.statusBarHeight + NavView::Height;
+  m_layout = &window.add<HostCoordinatorLayout>().left(0).right(0).top(top).bottom(0).clip();
+  m_head = m_layout->header().add<HostView>().width(Dim::match());
+  m_nav = window.add<NavView>(page);
+}
+
+void ProfilePage::build(const Options& options) {
+  const bool simple = isSimple(m_nimbus);
+  const auto add = [&](ProfileList::Kind kind) {
+    ProfileList::Options list{.kind = kind, .userId = m_userId, .isSimple = simple};
+    if (kind != ProfileList::Worries && kind != ProfileList::Answers) {
+      list.playsFirst = options.playsFirst && simple;
+      list.loaded = [this](const Value& profile, const Value& user) { loaded(profile, user); };
+      list.publish = [this] { m_nimbus.open().gotoPublish(m_profile["photo"].text(), m_profile["name"].text()); };
+    }
+    m_lists.push_back(std::make_unique<ProfileList>(m_nimbus, std::move(list)));
+  };
+  if (simple) {
+    add(options.single);
+  } else {
+    for (const auto kind : {ProfileList::Waves, ProfileList::Worries, ProfileList::Answers}) add(kind);
+  }
+  addTabs(options.titles);
+  m_star = std::make_unique<GlowStar>(m_nimbus.page().window(), m_nimbus.page());
+  m_layout->onHeaderMoved(m_life, [this](double hidden) { m_star->scrolled(hidden); });
+  addBottom();
+  listen();
+  showHead();
+  for (const auto& list : m_lists) list->startRequest(true);
+}
+
+void ProfilePage::addTabs(const std::vector<std::string>& titles) {
+  HostTabSegmentView& tabs = m_layout->pinned().add<HostTabSegmentView>().width(Dim::match()).height(50);
+  tabs.background(Paper).titles(titles).normalColor(Ink).normalAlpha(0.5).selectColor(Ink).selectScale(1);
+  tabs.selectWeight(Weight::Semibold).leftSpacing(13);
+  if (titles.size() > 1) tabs.indicatorView(makeRef<HostView>()->size(16, 3).corner(1.5).background(Ink));
+  HostViewPager& pager = m_layout->content().add<HostViewPager>().fill();
+  pager.pages<TabPlace>(
+      m_life, [this] { return int(m_lists.size()); },
+      [this](TabPlace& place, int tab) { place.show(*m_lists[std::size_t(tab)]); });
+  tabs.link(pager, true).currentIndex(0);
+}
+
+void ProfilePage::addBottom() {
+  m_bottom = m_nimbus.page().window().add<HostView>().width(Dim::match()).height(BottomHeight).bottom(0).gone();
+  m_bottom->background(Gradient{{Paper.withAlpha(0), Paper}, Gradient::TopToBottom});
+  HostView& chat = m_bottom->add<HostView>().left(20).right(20).height(55).corner(27.5);
+  chat.bottom(hasHomeBar(m_nimbus.host().system) ? 35 : 15).background(Color::pair(Brand, {69, 111, 220}));
+  chat.onTap([this] { clickChatButton(); });
+  addText(chat, "对话", 16, Color::pair(white(), white(0.8)), Weight::Medium).center();
+}
+
+void ProfilePage::addRight(std::string_view icon, double right, std::function<void()> action) {
+  const double top = m_nimbus.host().system.statusBarHeight;
+  m_right = m_nav->add<HostView>().size(44, NavView::Height).right(right).top(top).onTap(std::move(action));
+  m_right->add<HostImageView>().image(icon).size(24, 24).center();
+}
+
+void ProfilePage::listen() {
+  auto& events = m_nimbus.host().events;
+  events.on("event_task_finish", m_life, [this](const Value&) { netUserProfile(); });
+  events.on("VELA_NIMBUS_PROFILE_PHOTO_GUID", m_life, [this](const Value& message) {
+    const Value photo = payloadOf(message)["guid"];
+    if (photo) changProfileBG(photo);
+  });
+}
+
+void ProfilePage::recordPage(bool isTap, std::string_view requireId, std::string_view action, const Value& args) const {
+  const StatisticRecord record{.requireId = requireId, .page = PageName, .action = action, .args = args};
+  isTap ? recordClick(m_nimbus.host(), record) : recordExposure(m_nimbus.host(), record);
+}
+
+// ---- Who he is
+
+void ProfilePage::loaded(const Value& profile, const Value& user) {
+  m_user = user;
+  m_profile = profile;
+  showAccess();
+  const auto& enter = m_nimbus.host().statistics.pageEnter;
+  if (enter && !std::exchange(m_isRecorded, true)) {
+    enter(Value::map({{"require_id", "12166"},
+                      {"page", PageName},
+                      {"args", Value::map({{"orvane_id", profile["userId"].text()},
+                                           {"owner", profile["oneself"].flag() ? "1" : "2"},
+                                           {"meteor_num", profile.has("lightCount") ? profile["lightCount"] : ""}})}}));
+  }
+  if (profile["welcomeStar"].text().empty()) offerAvatar();
+  m_star->fillData(profile);
+  showHead();
+}
+
+void ProfilePage::showAccess() {
+  const bool own = m_profile["oneself"].flag();
+  const HostNimbusBridge& app = m_nimbus.host().nimbus;
+  const Value picture = m_profile["picture"];
+  m_bottom->gone(own);
+  const double covered = own ? 0 : hasHomeBar(m_nimbus.host().system) ? 90 : 70;
+  for (const auto& list : m_lists) list->tableView().contentInset({0, 0, 0, covered});
+  if (m_right) m_right->removeFromParent();
+  m_right = {};
+  if (!own && app.pickBackground && !picture["url"].text().empty() && picture["showClarity"] == Value(false))
+    addRight("nimbus_light", 5, [this] { clickLight(); });
+  showOwner(own);
+}
+
+void ProfilePage::netUserProfile() {
+  if (m_userId.empty()) return;
+  m_nimbus.api().call(URLType::UserProfile, {{"userId", m_userId}}, m_life, [this](const ApiReply& reply) {
+    if (!reply.ok || !reply.reply["data"].isMap()) return;
+    m_profile = reply.data["profile"].isMap() ? reply.data["profile"] : Value::map();
+    showHead();
+  });
+}
+
+// Once a day, until he has a picture of his own.
+void ProfilePage::offerAvatar() {
+  if (!m_user.has("changePhoto") || m_user["changePhoto"].flag() || !m_user["popup"].flag()) return;
+  TextStore& kept = m_nimbus.host().preferences;
+  const std::string key = std::string(AvatarDateKey) + userId(), today = m_nimbus.host().localDate("%x");
+  if (kept.get(key, "") == today) return;
+  kept.set(key, today);
+  const Value args = Value::map({{"is_owner", m_userId == userId() ? "1" : "0"}});
+  constexpr std::string_view Action = "window.proflieguide";
+  showAvatarAlert(m_nimbus, [this, args, Action] {
+    m_nimbus.app().openGoto(m_nimbus.app().gotoNativeString("goto_nimbus_profilePhoto"));
+    recordPage(true, "14180", Action, args);
+  });
+  recordPage(false, "14169", Action, args);
+}
+
+// ---- What a reader can do
+
+void ProfilePage::clickChatButton() {
+  if (m_nimbus.user().getBanInfor()) return m_nimbus.page().toast("你已违规，小云穹封禁中", 3, 2);
+  const std::string id = m_profile["userId"].text();
+  if (id.empty()) return;
+  recordPage(true, "12174", "pop.talk", Value::map({{"orvane_id", id}}));
+  m_nimbus.open().gotoChat(id);
+}
+
+// What it costs is told once in a phone's life.
+void ProfilePage::clickLight() {
+  recordPage(true, "12651", "top.light",
+             Value::map({{"bedone_orvane_id", m_profile["userId"].text()}, {"do_orvane_id", userId()}}));
+  TextStore& kept = m_nimbus.host().preferences;
+  if (kept.get(LightToldKey, "0") != "0") return wrapProfileBG();
+  kept.set(LightToldKey, "1");
+  showProfileAlert(m_nimbus, {.title = "点亮对方背景，需要送出10颗流星",
+                              .message = "由于对方星系较远，赠送的流星预计明天流星才能送达。送达后，会通知你查看",
+                              .cancel = "暂不",
+                              .confirm = "确认",
+                              .onConfirm = [this] { wrapProfileBG(); }});
+}
+
+// Nobody pays twice because he tapped twice.
+void ProfilePage::wrapProfileBG() {
+  if (std::exchange(m_isLighting, true)) return;
+  const Value photo = Value::map({{"photoUserId", m_profile["userId"]}, {"photoId", m_profile["picture"]["guid"]}});
+  const auto failed = [this](const ApiReply& reply) {
+    if (reply.ok) return false;
+    m_isLighting = false;
+    if (const std::string why = reply.data["errmsg"].text(); !why.empty()) m_nimbus.toast(why);
+    return true;
+  };
+  m_nimbus.api().call(URLType::UserProfileImageWrapCheck, photo, m_life, [this, photo, failed](const ApiReply& check) {
+    if (failed(check)) return;
+    m_nimbus.api().call(URLType::UserProfileImageWrap, photo, m_life, [this, failed](const ApiReply& reply) {
+      if (failed(reply)) return;
+      m_isLighting = false;
+      m_nimbus.toast("已发出10颗流星，明天点亮后会通知你", 1.5);
+    });
+  });
+}
+
+// The new photo is looked at before anybody sees it.
+void ProfilePage::changProfileBG(const Value& photoId) {
+  m_nimbus.api().call(URLType::UserProfileImageChange, {{"photoId", photoId}}, m_life, [this](const ApiReply& reply) {
+    const bool hasData = reply.reply["data"].isMap();
+    const std::string_view otherwise = reply.ok ? "上传成功，审核通过后会更换背景" : "网络错误";
+    const std::string said = reply.data[reply.ok ? "remind" : "errmsg"].text();
+    if (!hasData || !said.empty()) m_nimbus.toast(hasData ? said : otherwise);
+  });
+}
+
+}  // namespace kx::nimbus

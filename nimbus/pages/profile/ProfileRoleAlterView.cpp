@@ -1,0 +1,80 @@
+#include "nimbus/pages/profile/ProfileRoleAlterView.h"
+
+#include <algorithm>
+#include <memory>
+#include <string>
+
+#include "foundation/sheet/PopoverContainerView.h"
+#include "nimbus/core/FeedConfig.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostTableView.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr double RowHeight = 73;
+constexpr int MostShown = 3;
+
+class ProfileRoleAlterCell {
+ public:
+  explicit ProfileRoleAlterCell(HostView& cell) {
+    HostView& row = cell.add<HostView>().width(Dim::match()).height(RowHeight);
+    m_name = addText(row, "", 16).left(15).centerY();
+    m_tick = row.add<HostImageView>().image("nimbus_tick").size(28, 28).right(15).top(22.5);
+  }
+  void show(const Value& role, bool isActive) {
+    m_name->text(role["name"].text());
+    m_tick->hidden(!isActive);
+  }
+
+ private:
+  Ref<HostLabel> m_name;
+  Ref<HostImageView> m_tick;
+};
+
+// The tick has moved before the service answers, and stays where it is when the service refuses.
+void choose(NimbusContext& nimbus, Value profile, const Value& role, const LifeSign& sheetLives,
+            PopoverContainerView& sheet) {
+  if (!profile["activeRole"].isMap()) profile.set("activeRole", Value::map());
+  profile["activeRole"].set("role", role["role"]);
+  nimbus.api().call(URLType::UserActiveRole, {{"role", role["role"]}}, nimbus.life(),
+                    [&nimbus, &sheet, role, sheetLives](const ApiReply& reply) {
+                      if (!reply.ok) return;
+                      nimbus.toast("成功切换为" + role["name"].text());
+                      nimbus.host().events.post(Noti::RegisterDone, eventMessage());
+                      if (sheetLives.on()) sheet.dismiss();
+                    });
+}
+
+}  // namespace
+
+void showRoleSheet(NimbusContext& nimbus, const Value& profile) {
+  const Value roles = profile["userRoles"];
+  const auto isActive = [profile](const Value& role) { return sameId(role["role"], profile["activeRole"]["role"]); };
+  PopoverContainerView& sheet = openSheet(nimbus.page()).ground(black(0.4));
+  HostLinearLayout& panel = sheet.panel().background(Box).corner(15, Corners::Top);
+  panel.padding({0, 10, 0, nimbus.page().window().homeBarHeight()});
+  panel.add<HostView>().size(32, 4).corner(2).background(Line).centerX();
+  addText(panel, "我的身份", 17, Ink, Weight::Semibold).centerX().marginTop(14);
+  HostTableView& table = panel.add<HostTableView>().width(Dim::match()).indicator(false);
+  table.height(RowHeight * std::min(roles.size(), MostShown));
+  table.rows<ProfileRoleAlterCell>(
+      [roles] { return roles.size(); },
+      [roles, isActive](ProfileRoleAlterCell& row, int at) { row.show(roles[at], isActive(roles[at])); });
+  const auto life = std::make_shared<Lifetime>();  // of the sheet
+  table.onRowTap(*life, [&nimbus, &sheet, &table, life, profile, roles, isActive](int at) {
+    if (isActive(roles[at])) return;
+    choose(nimbus, profile, roles[at], *life, sheet);
+    table.reload();
+  });
+}
+
+}  // namespace kx::nimbus

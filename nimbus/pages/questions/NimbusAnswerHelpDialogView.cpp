@@ -1,0 +1,163 @@
+#include "nimbus/pages/questions/NimbusAnswerHelpDialogView.h"
+
+#include <utility>
+
+#include "foundation/logs/RecordUtils.h"
+#include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/ActionsPopWindow.h"
+#include "nimbus/core/widgets/rideKeyboard.h"
+#include "nimbus/pages/questions/driftReply.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr double Above = 85, TitleHeight = 50, CardTop = 60, Side = 15, Slide = 0.3, PartOfScreen = 0.67;
+
+}  // namespace
+
+void openReceivedWorry(NimbusContext& nimbus, const Value& drift) {
+  if (!drift.isMap()) return nimbus.toast("数据异常，请重试");
+  nimbus.page()
+      .window()
+      .above(PageWindow::Above::Dialog)
+      .add<NimbusAnswerHelpDialogView>(nimbus, drift)
+      .showHelpDialog();
+}
+
+NimbusAnswerHelpDialogView::NimbusAnswerHelpDialogView(NimbusContext& nimbus, const Value& drift)
+    : m_nimbus(nimbus), m_feed(drift["feed"]), m_way(drift["helpMd5Group"].text()) {
+  PageWindow& window = nimbus.page().window();
+  fill().background(black(0.4)).swallow();
+  m_card = add<HostView>().left(0).right(0).bottom(0).height(window.size().height - Above).corner(10, Corners::Top);
+  m_card->background(Box).swallow();
+  buildTitle();
+  m_worry = std::make_unique<NimbusHelpUserContentView>(*m_card, nimbus, PartOfScreen);
+  m_worry->contentView().left(Side).right(Side).top(CardTop);
+  m_worry->fillData(m_feed);
+  buildInput();
+  window.onBackKey(
+      m_life, [] {}, true);
+}
+
+void NimbusAnswerHelpDialogView::buildTitle() {
+  HostView& bar = m_card->add<HostView>().width(Dim::match()).height(TitleHeight);
+  addText(bar, "扔回", 15).height(TitleHeight).padding({Side, 0, Side, 0}).left(0).onTap([this] { throwBack(); });
+  addText(bar, "收到烦恼电波", 17, Ink, Weight::Semibold).center();
+  HostView& more = bar.add<HostView>().size(TitleHeight, TitleHeight).right(0).onTap([this] { report(); });
+  more.add<HostImageView>().image("more_gray").size(24, 24).center();
+  bar.add<HostView>().width(Dim::match()).height(0.5).bottom(0).background(Line);
+}
+
+void NimbusAnswerHelpDialogView::buildInput() {
+  HostView& cover = m_card->add<HostView>().left(0).right(0).top(CardTop).bottom(0).gone();
+  m_editor = m_card->add<NimbusEditAnswerView>(
+      m_nimbus, [this](const std::string& text) { send(text); },
+      NimbusEditAnswerView::Look{.placeholder = "说点什么吧...",
+                                 .button = m_way == "B" ? "发布" : "发送",
+                                 .highest = 80,
+                                 .keySends = false,
+                                 .faint = 0});
+  m_editor->left(0).right(0).background(Box);
+  cover.onTap([this] { m_editor->dismissKeyboard(); });
+  const HostSystem& system = m_nimbus.host().system;
+  rideKeyboard(m_nimbus, *m_editor, m_life,
+               {.resting = system.isIos() && system.statusBarHeight > 20 ? 25. : 0.,
+                .turned = [&cover](bool isUp) { cover.gone(!isUp); }});
+}
+
+// ---- Its buttons
+
+void NimbusAnswerHelpDialogView::throwBack() {
+  m_nimbus.toast("已扔回", 1);
+  dismissHelpDialog();
+}
+
+void NimbusAnswerHelpDialogView::report() {
+  m_editor->dismissKeyboard();
+  openActionsPopWindow(m_nimbus.page(), {MoreAction::Report}, m_life, [this](MoreAction) {
+    const std::string feedId = m_feed["feedid"].text(), author = m_feed["userId"].text();
+    recordClick(m_nimbus.host(),
+                {.requireId = "13120",
+                 .page = "orbelle.drift",
+                 .action = "window.report",
+                 .args = Value::map({{"feedid", feedId},
+                                     {"ele_wave_type", m_feed["feedTypeEnum"].text()},
+                                     {"send_type", m_feed["ext"]["busiType"].text() == "drift" ? 2 : 1},
+                                     {"orvane_id", author}})});
+    m_nimbus.open().gotoReportPage(NimbusCommonUtil::ReportType::feed,
+                                   Value::map({{"post_id", feedId}, {"feedOwnerId", author}}));
+  });
+}
+
+// ---- Answering
+
+void NimbusAnswerHelpDialogView::send(const std::string& text) {
+  if (m_isSending || m_isClosing) return;
+  if (m_way == "B" || m_way == "C") sendPublic(text);
+  if (m_way == "A" || m_way == "C") sendPrivate(text);
+}
+
+void NimbusAnswerHelpDialogView::sendPublic(const std::string& text) {
+  m_isSending = true;
+  m_nimbus.api().call(
+      URLType::AttractionPublishCheck, {{"content", text}}, m_life, [this, text](const ApiReply& reply) {
+        m_isSending = reply.ok;
+        if (!reply.ok) return;
+        const Value fields =
+            Value::map({{"content", text}, {"type", 2}, {"refFeedId", m_feed["feedid"].text()}, {"emotion", 0}});
+        m_nimbus.api().call(URLType::HelpPublish, fields, m_life, [this](const ApiReply& answer) {
+          m_isSending = false;
+          if (answer.ok && m_way == "B") m_nimbus.toast("你的解答发布成功", 1);
+          if (answer.ok || m_way == "C") dismissHelpDialog();
+        });
+      });
+}
+
+// The sheet may be gone before its message has arrived: the user hears of it all the same.
+void NimbusAnswerHelpDialogView::sendPrivate(const std::string& text) {
+  m_isSending = true;
+  sendDriftReply(m_nimbus, {.post = m_feed, .content = text}, m_nimbus.life(),
+                 [self = Ref<NimbusAnswerHelpDialogView>(*this)](bool sent) {
+                   if (self->m_way != "A") return;
+                   self->m_isSending = false;
+                   if (sent) self->dismissHelpDialog();
+                 });
+}
+
+// ---- Coming and going
+
+void NimbusAnswerHelpDialogView::showHelpDialog() {
+  PageHost& page = m_nimbus.page();
+  page.animate(*this).alpha(0, 1).seconds(Slide).curve(Curve::Decel).start();
+  page.animate(*m_card)
+      .y(page.window().size().height - Above, 0)
+      .seconds(Slide)
+      .onEnd(m_life, [this](bool) { m_editor->showKeyboard(); })
+      .start();
+}
+
+void NimbusAnswerHelpDialogView::dismissHelpDialog() {
+  if (std::exchange(m_isClosing, true)) return;
+  m_editor->dismissKeyboard();
+  PageHost& page = m_nimbus.page();
+  page.animate(*this).alpha({}, 0).seconds(Slide).start();
+  page.animate(*m_card)
+      .y({}, page.window().size().height - Above)
+      .seconds(Slide)
+      .onEnd(m_life,
+             [this](bool) {
+               const Ref<HostView> kept(*this);
+               m_life.restart();
+               silence(*this);
+             })
+      .start();
+}
+
+}  // namespace kx::nimbus

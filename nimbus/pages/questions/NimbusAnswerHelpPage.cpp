@@ -1,0 +1,161 @@
+#include "nimbus/pages/questions/NimbusAnswerHelpPage.h"
+
+#include <algorithm>
+
+#include "foundation/logs/RecordUtils.h"
+#include "foundation/page/PageParams.h"
+#include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/NormalRemindAlert.h"
+#include "nimbus/core/widgets/rideKeyboard.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostSystem.h"
+#include "platform/values/Json.h"
+#include "platform/values/Text.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr std::string_view PageName = "orbelleemotion.answer_publishment";
+constexpr double BarHeight = 50, CardTop = 65;
+constexpr int ShortAnswer = 5, LastAnswer = 9, LastOfWomen = 14;
+
+}  // namespace
+
+NimbusAnswerHelpPage::NimbusAnswerHelpPage(PageHost& page, const NimbusSettings& settings)
+    : m_nimbus(page, settings),
+      m_isActivity(m_nimbus.params().text("source") == "act"),
+      m_views(m_nimbus, "15806", std::string(PageName), Value::map({{"source", m_nimbus.params().text("type")}})) {
+  build();
+  page.window().onBackKey(m_life, [this] { leave(); });
+  load(m_nimbus.params().text("feedid", m_nimbus.params().text("feedId")));
+}
+
+void NimbusAnswerHelpPage::build() {
+  PageWindow& window = m_nimbus.page().window();
+  const HostSystem& system = m_nimbus.host().system;
+  window.background(Paper).statusBarLight(system.dark);
+  HostView& bar = window.add<HostView>().left(0).right(0).top(system.statusBarHeight).height(BarHeight);
+  const auto button = [&bar](std::string_view text) -> HostLabel& {
+    return addText(bar, text, 15).height(BarHeight).padding({15, 0, 15, 0});
+  };
+  button("扔回").left(0).onTap([this] {
+    click("15808", "tab.throwback");
+    leave();
+  });
+  addText(bar, "对方烦恼", 17, Ink, Weight::Semibold).center();
+  button("换一条").color(Brand).right(0).onTap([this] { skip(); });
+
+  const double top = system.statusBarHeight + CardTop;
+  m_worry = std::make_unique<NimbusHelpUserContentView>(window, m_nimbus);
+  m_worry->contentView().left(15).right(15).top(top);
+  // While somebody writes, a tap on the worry only closes the keyboard.
+  HostView& cover = window.add<HostView>().left(0).right(0).top(top).bottom(0).gone();
+  m_editor = window.add<NimbusEditAnswerView>(
+      m_nimbus, [this](const std::string& text) { send(text); },
+      NimbusEditAnswerView::Look{.placeholder = "20字以上更有机会获得流星奖励"});
+  m_editor->left(0).right(0);
+  cover.onTap([this] { m_editor->dismissKeyboard(); });
+  rideKeyboard(m_nimbus, *m_editor, m_life,
+               {.resting = system.isIos() && system.statusBarHeight > 20 ? 25. : 0.,
+                .turned = [&cover](bool isUp) { cover.gone(!isUp); }});
+}
+
+// Without an id the service chooses.
+void NimbusAnswerHelpPage::load(const std::string& feedId) {
+  m_nimbus.api().call(URLType::HelpFeedContent, {{"feedId", feedId}}, m_life, [this](const ApiReply& reply) {
+    if (!reply.ok || reply.data.empty()) return;
+    m_feedId = reply.data["feedid"].text();
+    m_worry->fillData(reply.data);
+    m_editor->clearInputContent();
+    m_nimbus.page().after(m_nimbus.host().system.isIos() ? 0.5 : 0, m_life, [this] { m_editor->showKeyboard(); });
+  });
+}
+
+// ---- Sending
+
+void NimbusAnswerHelpPage::send(const std::string& text) {
+  if (characterCount(text) >= ShortAnswer) return check(text);
+  showNormalRemindAlert(m_nimbus, {.title = "小于5个字无法获得流星奖励\n是否继续发送？",
+                                   .confirm = "发送",
+                                   .onConfirm = m_life.guard([this] { check(m_editor->getInputContent()); }),
+                                   .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
+                                   .closesOutside = false});
+}
+
+void NimbusAnswerHelpPage::check(const std::string& text) {
+  if (m_isSending) return;
+  m_isSending = true;
+  m_nimbus.api().call(URLType::AttractionPublishCheck, {{"content", text}}, m_life,
+                      [this, text](const ApiReply& reply) {
+                        m_isSending = reply.ok;
+                        if (reply.ok) publish(text);
+                      });
+}
+
+void NimbusAnswerHelpPage::publish(const std::string& text) {
+  const Value words = Value::list({Value::map({{"type", 1}, {"text", text}})});
+  const Value comment =
+      Value::map({{"feedid", m_feedId}, {"content", toJson(words)}, {"type", 1}, {"commentid", ""}, {"source", "act"}});
+  const Value answer = Value::map({{"content", text},
+                                   {"type", 2},
+                                   {"refFeedId", m_feedId},
+                                   {"emotion", 0},
+                                   {"source", m_nimbus.params().text("source")}});
+  m_nimbus.api().call(m_isActivity ? URLType::CommentAdd : URLType::HelpPublish, m_isActivity ? comment : answer,
+                      m_life, [this](const ApiReply& reply) {
+                        m_isSending = false;
+                        reply.ok ? answered(reply.data) : refused(reply);
+                      });
+}
+
+void NimbusAnswerHelpPage::answered(const Value& data) {
+  m_nimbus.host().events.post("NIMBUS_EMOTIONACTIVE_SUCCESSREQUEST", eventMessage(Value::map(), WebSide));
+  m_nimbus.toast("发布成功", 1);
+  const bool isWoman = m_isActivity && data["user"]["sex"].text() == "F";
+  data["answerSendNum"].num() == (isWoman ? LastOfWomen : LastAnswer) ? close() : load("");
+}
+
+void NimbusAnswerHelpPage::refused(const ApiReply& reply) {
+  if (m_isActivity && reply.code == Refusal::Silenced) m_nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
+  constexpr int Ends[] = {Refusal::PostGone, Refusal::PostClosed, Refusal::AlreadyAnswered};
+  if (std::ranges::count(Ends, reply.code)) m_nimbus.page().after(0.5, m_life, [this] { close(); });
+}
+
+// ---- Other ways on
+
+void NimbusAnswerHelpPage::leave() {
+  m_editor->dismissKeyboard();
+  if (!m_editor->hasDraft()) return close();
+  showNormalRemindAlert(m_nimbus, {.title = "发送后可获得30流星，是否放弃发送？",
+                                   .cancel = "继续编辑",
+                                   .confirm = "放弃",
+                                   .onConfirm = m_life.guard([this] { close(); }),
+                                   .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
+                                   .closesOutside = false});
+}
+
+void NimbusAnswerHelpPage::skip() {
+  click("15822", "top.change");
+  if (!m_editor->hasDraft()) return load("");
+  m_editor->dismissKeyboard();
+  showNormalRemindAlert(m_nimbus, {.title = "你写的解答还未发布，确认要换一条吗？",
+                                   .onConfirm = m_life.guard([this] { load(""); }),
+                                   .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
+                                   .closesOutside = false});
+}
+
+void NimbusAnswerHelpPage::click(std::string_view requireId, std::string_view action) const {
+  recordClick(m_nimbus.host(), {.requireId = requireId, .page = PageName, .action = action});
+}
+
+void NimbusAnswerHelpPage::close() {
+  m_editor->dismissKeyboard();
+  m_nimbus.host().navigator.close(m_nimbus.page(), PageAnimation::None);
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,45 @@
+#pragma once
+#include <memory>
+
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/widgets/PageViews.h"
+#include "nimbus/pages/questions/NimbusEditAnswerView.h"
+#include "nimbus/pages/questions/NimbusHelpUserContentView.h"
+#include "platform/services/HostNavigator.h"
+
+namespace kx {
+struct ApiReply;
+}
+
+namespace kx::nimbus {
+
+// One stranger's worry after another, each to be answered, skipped or thrown back. Answers to the emotion activity are
+// comments, and there the page ends after as many as the activity rewards.
+class NimbusAnswerHelpPage final : public Page {
+ public:
+  NimbusAnswerHelpPage(PageHost& page, const NimbusSettings& settings);
+
+ private:
+  void build();
+  void load(const std::string& feedId);
+  void send(const std::string& text);
+  void check(const std::string& text);
+  void publish(const std::string& text);
+  void answered(const Value& data);
+  void refused(const ApiReply& reply);
+  void leave();
+  void skip();
+  void click(std::string_view requireId, std::string_view action) const;
+  void close();
+
+  NimbusContext m_nimbus;
+  std::string m_feedId;
+  const bool m_isActivity;
+  bool m_isSending = false;
+  std::unique_ptr<NimbusHelpUserContentView> m_worry;
+  Ref<NimbusEditAnswerView> m_editor;
+  PageViews m_views;
+  Lifetime m_life;
+};
+
+}  // namespace kx::nimbus

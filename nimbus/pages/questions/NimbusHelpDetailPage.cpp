@@ -1,0 +1,221 @@
+#include "nimbus/pages/questions/NimbusHelpDetailPage.h"
+
+#include <utility>
+
+#include "foundation/logs/RecordUtils.h"
+#include "foundation/page/PageParams.h"
+#include "nimbus/core/FeatureUser.h"
+#include "nimbus/core/InPageViews.h"
+#include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/VelaWidgets.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/NavView.h"
+#include "nimbus/core/widgets/NoResultView.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostSystem.h"
+#include "platform/values/Text.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::nimbus {
+namespace {
+
+constexpr std::string_view PageName = "orbelle.seekhelp_detail";
+
+StatisticRecord recordOf(std::string_view requireId, const Value& answer) {
+  return {.requireId = requireId,
+          .page = PageName,
+          .action = "content.answer",
+          .args = Value::map({{"attitude", answer["emotion"].num()},
+                              {"answer_feedid", answer["feedid"].text()},
+                              {"answer_id", answer["userId"].text()},
+                              {"seek_feedid", answer["ext"]["refFeedId"].text()},
+                              {"commentid", answer["commentList"][0]["commentid"].text()}})};
+}
+
+void increase(Value worry, std::string_view key) { worry.set(key, worry[key].whole() + 1); }
+
+}  // namespace
+
+// ---- AnswerRows
+
+AnswerRows::AnswerRows(NimbusContext& nimbus, std::string feedId) : PagedRows(nimbus), m_feedId(std::move(feedId)) {
+  tableView().refreshEnabled(false);
+}
+
+const Operation& AnswerRows::operation() const { return URLType::AnswerList; }
+
+Value AnswerRows::fields(bool isRefresh) const {
+  Value fields = Value::map({{"feedId", m_feedId}, {"sort", nameOf(m_sort)}});
+  if (!isRefresh && m_untilTime > 0) fields.set("untilTime", m_untilTime);
+  return fields;
+}
+
+PagedRows::Page AnswerRows::pageOf(const Value& data, bool) {
+  m_untilTime = data["untilTime"].num();
+  return {data["feeds"], data};
+}
+
+void AnswerRows::reloadHeaderView(const Value& worry) {
+  m_worry = worry;
+  tableView().reload();
+}
+
+void AnswerRows::answered(Value answer) {
+  const int emotion = int(answer["emotion"].num());
+  if (emotion == 1 || emotion == 2) increase(m_worry, emotion == 1 ? "comfortNum" : "angerNum");
+  increase(m_worry, "answerNum");
+  insertFirst(Value::map({{"theme", 0}, {"source", std::move(answer)}}));
+}
+
+void AnswerRows::createRow(HostCell& cell) {
+  if (cell.reuseId() != Head) {
+    cell.make<NimbusHelpAnswerCell>(m_nimbus);
+    return;
+  }
+  cell.make<NimbusHelpHeaderCell>(m_nimbus, [this](AnswerSortType sort) {
+    m_sort = sort;
+    tableView().reload();
+    startRequest(true);
+  });
+}
+
+void AnswerRows::fillRow(HostCell& cell, int row) {
+  if (const auto head = cell.find<NimbusHelpHeaderCell>()) return head->fillData(m_worry, m_sort);
+  cell.as<NimbusHelpAnswerCell>().fillData(answerAt(row), row == 0);
+}
+
+void AnswerRows::dressEmpty(NoResultView& view) {
+  view.height(260).blockClickRefresh([this] { startRequest(true); });
+}
+void AnswerRows::fillEmpty(NoResultView& view) { view.refreshNetError(hasFailed()); }
+
+void AnswerRows::willAppear(HostCell& cell, RowAt at) {
+  if (cell.find<NimbusHelpAnswerCell>()) recordExposure(m_nimbus.host(), recordOf("15504", answerAt(at.row)));
+}
+
+void AnswerRows::selected(HostCell& cell, RowAt at) {
+  if (!cell.find<NimbusHelpAnswerCell>()) return;
+  const Value answer = answerAt(at.row);
+  m_nimbus.app().openGoto(answer["detailGoto"].text());
+  recordClick(m_nimbus.host(), recordOf("15510", answer));
+}
+
+// ---- NimbusHelpDetailPage
+
+NimbusHelpDetailPage::NimbusHelpDetailPage(PageHost& page, const NimbusSettings& settings)
+    : m_nimbus(page, settings), m_feedId(m_nimbus.params().text("feedid", m_nimbus.params().text("feedId"))) {
+  if (m_feedId.empty()) {
+    page.close();
+    return;
+  }
+  build();
+  if (m_nimbus.params().text("pagefrom") == "directly_goto") joinFeed();
+  m_nimbus.host().events.on(Noti::Answered, m_life, [this](const Value& message) {
+    Value answer = payloadOf(message).clone();
+    const Value worry = answer["ext"]["refFeedId"], me = m_nimbus.user().info();
+    if (!worry.text().empty() && !sameId(worry, m_feedId)) return;  // another page's
+    answer.set("userVo", Value::map({{"userId", me["userId"]}, {"photo", me["userAvatar"]}, {"name", me["nickName"]}}));
+    m_answers->answered(std::move(answer));
+  });
+  load();
+}
+
+void NimbusHelpDetailPage::build() {
+  PageHost& page = m_nimbus.page();
+  PageWindow& window = page.window();
+  const HostSystem& system = m_nimbus.host().system;
+  window.background(Paper).statusBarLight(system.dark);
+  window.add<NavView>(page).titleText("求助详情").rightImage("more_gray", [this] { openMore(); });
+  m_answers.emplace(m_nimbus, m_feedId);
+  m_answers->tableView().margin(
+      {0, system.statusBarHeight + NavView::Height, 0, NimbusHelpAnswerOperationView::Height});
+  window.insert(Ref<HostView>(m_answers->tableView()));
+  window.add<NimbusHelpAnswerOperationView>(m_nimbus, [this](int emotion) { answer(emotion); })
+      .left(0)
+      .right(0)
+      .bottom(0);
+}
+
+// Opened from outside, the page stands for the whole feed.
+void NimbusHelpDetailPage::joinFeed() {
+  const HostNimbusBridge& app = m_nimbus.host().nimbus;
+  if (m_nimbus.host().system.isAndroid() && app.feedCreated) app.feedCreated();
+  m_nimbus.page().window().onDestroy(m_life, [&app] {
+    if (app.quitPlay) app.quitPlay();
+    if (app.feedDestroyed) app.feedDestroyed();
+  });
+}
+
+void NimbusHelpDetailPage::load() {
+  const NimbReqHandler& api = m_nimbus.api();
+  api.call(URLType::HelpLook, {{"feedId", m_feedId}});
+  api.call(URLType::FeedDetail, {{"feedid", m_feedId}, {"source", m_nimbus.params().text("from")}}, m_life,
+           [this](const ApiReply& reply) {
+             if (reply.ok) return m_answers->reloadHeaderView(reply.data);
+             if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
+               m_nimbus.page().after(0.5, m_life, [this] { m_nimbus.page().close(); });
+           });
+  m_answers->startRequest(true);
+}
+
+void NimbusHelpDetailPage::answer(int emotion) {
+  recordClick(m_nimbus.host(), {.requireId = "15505",
+                                .page = PageName,
+                                .action = "nav.attitude",
+                                .args = Value::map({{"seek_feedid", m_feedId}, {"type", emotion}})});
+  const auto compose = [this, emotion](const std::string& text) {
+    const auto& composer = m_nimbus.views().answerComposer;
+    if (composer) composer(m_nimbus, {.feedId = m_feedId, .text = text, .emotion = emotion});
+  };
+  if (emotion == 0) return compose("");
+  // The service knows a few kind words to begin with.
+  m_nimbus.api().call(URLType::HelpText, {}, m_life, [compose, emotion](const ApiReply& reply) {
+    compose(reply.data[emotion == 1 ? "comfortContent" : "angerContent"].text());
+  });
+}
+
+// ---- More
+
+void NimbusHelpDetailPage::openMore() {
+  const Value& worry = m_answers->worry();
+  const auto is = [&worry](std::string_view key) { return worry[key].num() == 1; };
+  std::vector<MoreAction> actions{MoreAction::Privacy, MoreAction::StickTop};
+  if (!is("isOwner"))
+    actions = {MoreAction::Report};
+  else if (is("privacy"))
+    actions = {MoreAction::Public};
+  else if (is("top"))
+    actions = {MoreAction::CancelStickTop};
+  openActionsPopWindow(m_nimbus.page(), actions, m_life, [this](MoreAction action) { chosen(action); });
+}
+
+void NimbusHelpDetailPage::chosen(MoreAction action) {
+  switch (action) {
+    case MoreAction::Privacy: return change(URLType::SetPrivacy, "privacy", 1);
+    case MoreAction::Public: return change(URLType::SetPrivacy, "privacy", 0);
+    case MoreAction::StickTop: return change(URLType::SetTop, "top", 1);
+    case MoreAction::CancelStickTop: return change(URLType::SetTop, "top", 0);
+    default:
+      m_nimbus.open().gotoReportPage(
+          NimbusCommonUtil::ReportType::feed,
+          Value::map({{"post_id", m_feedId}, {"feedOwnerId", m_answers->worry()["userId"].text()}}));
+  }
+}
+
+void NimbusHelpDetailPage::change(const Operation& operation, std::string_view key, int value) {
+  m_nimbus.page().showLoading();
+  m_nimbus.api().call(operation, {{"feedId", m_feedId}, {key, value}}, m_life,
+                      [this, key, value](const ApiReply& reply) {
+                        m_nimbus.page().hideLoading();
+                        if (!reply.ok) return;
+                        m_nimbus.toast("设置成功", 1);
+                        m_answers->reloadHeaderView(Value(m_answers->worry()).set(key, value));
+                        m_nimbus.host().events.post("NIMBUS_BUSINESS_REFRESH_PROFILE_HELP", eventMessage(Value::map()));
+                      });
+}
+
+}  // namespace kx::nimbus

@@ -1,0 +1,60 @@
+#pragma once
+#include <optional>
+
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/widgets/ActionsPopWindow.h"
+#include "nimbus/core/widgets/PagedRows.h"
+#include "nimbus/pages/questions/NimbusHelpRows.h"
+#include "platform/services/HostNavigator.h"
+
+namespace kx::nimbus {
+
+// A worry and its answers, twenty at a time.
+class AnswerRows final : public PagedRows {
+ public:
+  AnswerRows(NimbusContext& nimbus, std::string feedId);
+  ~AnswerRows() override { endRows(); }
+
+  void reloadHeaderView(const Value& worry);
+  const Value& worry() const { return m_worry; }
+  void answered(Value answer);
+
+ private:
+  const Operation& operation() const override;
+  Value fields(bool isRefresh) const override;
+  Page pageOf(const Value& data, bool isRefresh) override;
+  bool hasHead() const override { return true; }
+  void createRow(HostCell& cell) override;
+  void fillRow(HostCell& cell, int row) override;
+  void dressEmpty(NoResultView& view) override;
+  void fillEmpty(NoResultView& view) override;
+  void willAppear(HostCell& cell, RowAt at) override;
+  void selected(HostCell& cell, RowAt at) override;
+  Value answerAt(int row) const { return items()[std::size_t(row)]["source"]; }
+
+  const std::string m_feedId;
+  Value m_worry = Value::map();
+  AnswerSortType m_sort = AnswerSortType::Default;
+  double m_untilTime = 0;
+};
+
+class NimbusHelpDetailPage final : public Page {
+ public:
+  NimbusHelpDetailPage(PageHost& page, const NimbusSettings& settings);
+
+ private:
+  void build();
+  void joinFeed();
+  void load();
+  void answer(int emotion);
+  void openMore();
+  void chosen(MoreAction action);
+  void change(const Operation& operation, std::string_view key, int value);
+
+  NimbusContext m_nimbus;
+  const std::string m_feedId;
+  std::optional<AnswerRows> m_answers;
+  Lifetime m_life;
+};
+
+}  // namespace kx::nimbus

@@ -1,0 +1,33 @@
+#include "nimbus/pages/questions/NimbusHelpUserContentView.h"
+
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/look.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
+
+namespace kx::nimbus {
+
+NimbusHelpUserContentView::NimbusHelpUserContentView(HostView& parent, NimbusContext& nimbus, double partOfScreen) {
+  const Size screen = nimbus.host().system.screen;
+  m_view = parent.add<HostLinearLayout>();
+  m_view->add<HostImageView>()
+      .image("nimbus_letter_edge", "nimbus_letter_edge_dark")
+      .width(Dim::match())
+      .height((screen.width - 30) * 10 / 345)
+      .background(Panel);
+  m_scroll = m_view->add<HostScrollView>().width(Dim::match()).height(partOfScreen * screen.height).indicator(false);
+  m_scroll->background(Panel).corner(10, Corners::Bottom).clip();
+  HostLinearLayout& column = m_scroll->add<HostLinearLayout>().width(Dim::match()).padding({0, 20, 0, 20});
+  m_author = std::make_unique<InfoView>(column, nimbus, nullptr);
+  m_author->contentView->gone();
+  m_text = std::make_unique<WorryText>(column, nimbus);
+}
+
+void NimbusHelpUserContentView::fillData(const Value& worry) {
+  m_scroll->scrollToStart();
+  m_author->contentView->gone(false);
+  m_author->setInfo(worry, worry["createTimeFormat"].text());
+  m_text->fillData(worry);
+}
+
+}  // namespace kx::nimbus
