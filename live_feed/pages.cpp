@@ -3,7 +3,7 @@
 #include <memory>
 #include <optional>
 
-#include "live_feed/LiveContext.h"
+#include "live_feed/core/LiveContext.h"
 #include "live_feed/page/Dynamic2GridStyleView.h"
 #include "live_feed/page/FollowListView.h"
 #include "platform/Host.h"

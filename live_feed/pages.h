@@ -1,5 +1,5 @@
 #pragma once
-#include "live_feed/LiveSettings.h"
+#include "live_feed/core/LiveSettings.h"
 
 namespace kx {
 class Host;

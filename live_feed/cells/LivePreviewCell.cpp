@@ -1,8 +1,8 @@
 #include "live_feed/cells/LivePreviewCell.h"
 
 #include "foundation/color/darkTwins.h"
-#include "live_feed/LiveContext.h"
-#include "live_feed/cells/VideoViewWrapper.h"
+#include "live_feed/core/LiveContext.h"
+#include "live_feed/core/VideoViewWrapper.h"
 
 namespace kx::live {
 

@@ -2,7 +2,7 @@
 #include <string>
 
 #include "live_feed/cells/RowContent.h"
-#include "live_feed/cells/liveType.h"
+#include "live_feed/core/liveType.h"
 #include "platform/views/HostImageView.h"
 
 namespace kx::live {

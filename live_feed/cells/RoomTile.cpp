@@ -1,7 +1,7 @@
 #include "live_feed/cells/RoomTile.h"
 
 #include "foundation/color/darkTwins.h"
-#include "live_feed/LiveContext.h"
+#include "live_feed/core/LiveContext.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::live {

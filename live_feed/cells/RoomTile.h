@@ -3,8 +3,8 @@
 
 #include "live_feed/cells/NewTagView.h"
 #include "live_feed/cells/RowContent.h"
-#include "live_feed/cells/VideoViewWrapper.h"
 #include "live_feed/cells/buttons.h"
+#include "live_feed/core/VideoViewWrapper.h"
 
 namespace kx::live {
 

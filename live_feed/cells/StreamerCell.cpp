@@ -2,7 +2,7 @@
 
 #include "foundation/color/darkTwins.h"
 #include "foundation/text/colorText.h"
-#include "live_feed/LiveContext.h"
+#include "live_feed/core/LiveContext.h"
 
 namespace kx::live {
 namespace {

@@ -6,7 +6,7 @@
 #include "live_feed/cells/FriendsAvatar.h"
 #include "live_feed/cells/RowContent.h"
 #include "live_feed/cells/buttons.h"
-#include "live_feed/cells/liveType.h"
+#include "live_feed/core/liveType.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
 

@@ -3,8 +3,8 @@
 #include <string_view>
 
 #include "foundation/color/darkTwins.h"
-#include "live_feed/LiveContext.h"
-#include "live_feed/api/DynamicRequest.h"
+#include "live_feed/core/DynamicRequest.h"
+#include "live_feed/core/LiveContext.h"
 
 namespace kx::live {
 namespace {

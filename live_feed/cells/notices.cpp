@@ -4,7 +4,7 @@
 
 #include "foundation/color/darkTwins.h"
 #include "foundation/events/EventBus.h"
-#include "live_feed/LiveContext.h"
+#include "live_feed/core/LiveContext.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"

@@ -1,7 +1,7 @@
 #pragma once
-#include "live_feed/LiveContext.h"
+#include "live_feed/core/CheckOnlineManager.h"
+#include "live_feed/core/LiveContext.h"
 #include "live_feed/page/DynamicBaseView.h"
-#include "live_feed/polling/CheckOnlineManager.h"
 
 namespace kx::live {
 

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "live_feed/LiveFixture.h"
+#include "live_feed/core/LiveFixture.h"
 #include "local_service/attach.h"
 #include "platform/services/HostStatistics.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
+#include "live_feed/page/DynamicPresenter.h"
 #include "live_feed/page/RowAdapter.h"
-#include "live_feed/presenter/DynamicPresenter.h"
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostCollectionView.h"
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "live_feed/LiveContext.h"
+#include "live_feed/core/LiveContext.h"
+#include "live_feed/core/LiveTraceLog.h"
 #include "live_feed/page/DynamicBaseView.h"
-#include "live_feed/traces/LiveTraceLog.h"
 
 namespace kx::live {
 

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "live_feed/LiveFixture.h"
+#include "live_feed/core/LiveFixture.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostSvgaPlayer.h"
 

@@ -3,12 +3,12 @@
 #include <iterator>
 #include <memory>
 
-#include "live_feed/LiveContext.h"
 #include "live_feed/cells/LivePreviewCell.h"
 #include "live_feed/cells/RoomTile.h"
 #include "live_feed/cells/StreamerCell.h"
 #include "live_feed/cells/notices.h"
-#include "live_feed/traces/LiveTraceLog.h"
+#include "live_feed/core/LiveContext.h"
+#include "live_feed/core/LiveTraceLog.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 

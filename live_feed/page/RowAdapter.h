@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "live_feed/presenter/ListRows.h"
+#include "live_feed/core/ListRows.h"
 #include "platform/views/HostListAdapter.h"
 
 namespace kx::live {

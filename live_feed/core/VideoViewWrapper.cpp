@@ -1,4 +1,4 @@
-#include "live_feed/cells/VideoViewWrapper.h"
+#include "live_feed/core/VideoViewWrapper.h"
 
 #include <algorithm>
 #include <utility>

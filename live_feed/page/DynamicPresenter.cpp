@@ -1,11 +1,11 @@
-#include "live_feed/presenter/DynamicPresenter.h"
+#include "live_feed/page/DynamicPresenter.h"
 
 #include <utility>
 
-#include "live_feed/LiveContext.h"
-#include "live_feed/api/DynamicRequest.h"
-#include "live_feed/cells/VideoViewWrapper.h"
-#include "live_feed/traces/LiveHomeTrace.h"
+#include "live_feed/core/DynamicRequest.h"
+#include "live_feed/core/LiveContext.h"
+#include "live_feed/core/LiveHomeTrace.h"
+#include "live_feed/core/VideoViewWrapper.h"
 #include "platform/Host.h"
 
 namespace kx::live {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "live_feed/LiveSettings.h"
+#include "live_feed/core/LiveSettings.h"
 #include "platform/PageHost.h"
 
 namespace kx {

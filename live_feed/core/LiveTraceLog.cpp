@@ -1,9 +1,9 @@
-#include "live_feed/traces/LiveTraceLog.h"
+#include "live_feed/core/LiveTraceLog.h"
 
 #include <utility>
 
-#include "live_feed/cells/liveType.h"
-#include "live_feed/presenter/ListRows.h"
+#include "live_feed/core/ListRows.h"
+#include "live_feed/core/liveType.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostStatistics.h"

@@ -1,10 +1,10 @@
-#include "live_feed/LiveContext.h"
+#include "live_feed/core/LiveContext.h"
 
 #include "foundation/events/EventBus.h"
-#include "live_feed/api/DynamicRequest.h"
 #include "live_feed/cells/LivePreviewCell.h"
-#include "live_feed/cells/VideoViewWrapper.h"
-#include "live_feed/traces/LiveTraceLog.h"
+#include "live_feed/core/DynamicRequest.h"
+#include "live_feed/core/LiveTraceLog.h"
+#include "live_feed/core/VideoViewWrapper.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::live {

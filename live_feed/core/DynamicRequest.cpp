@@ -1,4 +1,4 @@
-#include "live_feed/api/DynamicRequest.h"
+#include "live_feed/core/DynamicRequest.h"
 
 #include <utility>
 

@@ -1,10 +1,10 @@
-#include "live_feed/polling/CheckOnlineManager.h"
+#include "live_feed/core/CheckOnlineManager.h"
 
 #include <algorithm>
 #include <utility>
 
-#include "live_feed/LiveContext.h"
-#include "live_feed/api/DynamicRequest.h"
+#include "live_feed/core/DynamicRequest.h"
+#include "live_feed/core/LiveContext.h"
 #include "platform/Host.h"
 #include "platform/services/HostConfig.h"
 #include "platform/services/HostSystem.h"

@@ -1,6 +1,6 @@
-#include "live_feed/presenter/RepeatDataTraceHelper.h"
+#include "live_feed/page/RepeatDataTraceHelper.h"
 
-#include "live_feed/traces/LiveHomeTrace.h"
+#include "live_feed/core/LiveHomeTrace.h"
 #include "platform/Host.h"
 #include "platform/values/Json.h"
 

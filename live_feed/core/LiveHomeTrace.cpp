@@ -1,4 +1,4 @@
-#include "live_feed/traces/LiveHomeTrace.h"
+#include "live_feed/core/LiveHomeTrace.h"
 
 #include <algorithm>
 

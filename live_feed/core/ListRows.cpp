@@ -1,4 +1,4 @@
-#include "live_feed/presenter/ListRows.h"
+#include "live_feed/core/ListRows.h"
 
 namespace kx::live {
 namespace {

@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "live_feed/presenter/ListRows.h"
-#include "live_feed/presenter/RepeatDataTraceHelper.h"
+#include "live_feed/core/ListRows.h"
+#include "live_feed/page/RepeatDataTraceHelper.h"
 #include "platform/time/Lifetime.h"
 
 namespace kx::live {

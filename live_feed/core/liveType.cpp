@@ -1,4 +1,4 @@
-#include "live_feed/cells/liveType.h"
+#include "live_feed/core/liveType.h"
 
 #include <string_view>
 
