@@ -22,7 +22,8 @@ if(CCACHE)
     set(cache_base ${PROJECT_BINARY_DIR})
   endif()
   set(CMAKE_CXX_COMPILER_LAUNCHER
-    env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=${cache_base} ${CCACHE})
+    env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=1 CCACHE_NOHASHDIR=1
+    CCACHE_BASEDIR=${cache_base} ${CCACHE})
   add_compile_options(-fpch-preprocess)
 endif()
 
@@ -42,6 +43,8 @@ function(precompile name)
   file(CONFIGURE OUTPUT ${name}.cpp CONTENT "")
   add_library(${name} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp)
   target_precompile_headers(${name} PRIVATE ${ARGN})
+  # What the cache compares in place of the 80 MB of the precompiled header. The compiler it compares by itself.
+  file(CONFIGURE OUTPUT CMakeFiles/${name}.dir/cmake_pch.hxx.gch.sum CONTENT "${GTest_VERSION} ${ARGN}")
 endfunction()
 precompile(standard_headers ${standard_headers})
 precompile(test_headers ${standard_headers} <gmock/gmock.h> <gtest/gtest.h>)
