@@ -18,16 +18,18 @@ void PagedList::load(std::int64_t index) {
   m_loading = true;
   m_ask(index, [this](const Page& page) {
     m_loading = false;
-    if (page.ok) take(page);
+    m_answered = page.ok;
+    m_grew = page.ok && take(page);
     m_changed();
   });
 }
 
-void PagedList::take(const Page& page) {
+bool PagedList::take(const Page& page) {
   if (page.start == 0) {
     m_rows.clear();
     m_ids.clear();
   }
+  const std::size_t before = m_rows.size();
   for (const Value& row : page.rows.items()) {
     const std::string id = row[m_idKey].text();
     const bool isNew = id.empty() || m_ids.insert(id).second;
@@ -36,15 +38,17 @@ void PagedList::take(const Page& page) {
   m_loaded = true;
   m_next = page.next;
   m_more = page.more;
+  return m_rows.size() > before;
 }
 
 void PagedList::remove(const std::string& id) {
   std::erase_if(m_rows, [&](const Value& row) { return row[m_idKey].text() == id; });
 }
 
+// The end is taken back only after rows have come: a list whose request fails would ask again without pause.
 void showPaging(ListCore& table, const PagedList& list) {
-  table.stopLoading();
-  if (!list.hasMore()) table.noMoreData();
+  if (!list.hasMore()) return table.noMoreData();
+  list.hasGrown() ? table.resetLoadMore() : table.stopLoading();
 }
 
 }  // namespace kx

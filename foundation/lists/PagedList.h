@@ -11,8 +11,8 @@ namespace kx {
 
 class ListCore;
 
-// Rows that a server gives page by page, each somebody or something with an id. One request runs at a time; who moves from
-// one page to the next meanwhile is listed once.
+// Rows that a server gives page by page, each somebody or something with an id. One request runs at a time; who moves
+// from one page to the next meanwhile is listed once.
 class PagedList {
  public:
   struct Page {
@@ -27,7 +27,7 @@ class PagedList {
   PagedList(std::string idKey, std::function<void(std::int64_t index, Done done)> ask, std::function<void()> changed);
 
   void loadFirst() { isLoaded() ? m_changed() : loadMore(); }
-  void loadMore();  // nothing while a request runs, or at the end
+  void loadMore();            // nothing while a request runs, or at the end
   void reload() { load(0); }  // what is listed stays until the first page has come again
 
   // It doesn't come back with a later page.
@@ -37,10 +37,12 @@ class PagedList {
   bool isLoaded() const { return m_loaded; }
   bool isLoading() const { return m_loading; }
   bool hasMore() const { return m_more; }
+  bool isAnswered() const { return m_answered; }  // the latest request got a good answer
+  bool hasGrown() const { return m_grew; }        // which also brought rows
 
  private:
   void load(std::int64_t index);
-  void take(const Page& page);
+  bool take(const Page& page);  // whether it brought rows
 
   const std::string m_idKey;
   const std::function<void(std::int64_t, Done)> m_ask;
@@ -48,7 +50,7 @@ class PagedList {
   std::vector<Value> m_rows;
   std::set<std::string> m_ids;
   std::int64_t m_next = 0;
-  bool m_loaded = false, m_loading = false, m_more = true;
+  bool m_loaded = false, m_loading = false, m_answered = false, m_grew = false, m_more = true;
 };
 
 // What a list's footer shows of it.
