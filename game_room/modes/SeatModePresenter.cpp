@@ -244,14 +244,17 @@ bool SeatModePresenter::isRefused(std::span<const SeatRefusal> refusals) const {
 }
 
 void SeatModePresenter::tapEmptySeat(int position) {
-  if (roundRuns()) return;
+  if (areSeatsClosed()) return services.room.toast(ownSeat() ? m_rules.closedToSeated : m_rules.closed, 2);
+  if (m_rules.sitsDirectly) return ownSeat() ? changeSeat(position) : takeSeat(position);
   if (services.room.store().roles.checkSelfIsHost()) return services.openRoomFunction(KXRoomFunction::InviteList, 0);
   if (isRefused(m_rules.refusals)) return;
-  if (ownSeat()) {
-    changeSeat(position);
-  } else {
-    applyForSeat();
-  }
+  ownSeat() ? changeSeat(position) : applyForSeat();
+}
+
+void SeatModePresenter::takeSeat(int position) {
+  if (std::exchange(m_isAsking, true)) return;
+  services.room.api().call(op::micStart, {{"flag", m_rules.seatFlag}, {"seatid", position}}, life,
+                           [this](const ApiReply&) { m_isAsking = false; });
 }
 
 void SeatModePresenter::applyForSeat() {

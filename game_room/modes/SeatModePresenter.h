@@ -21,6 +21,9 @@ inline constexpr SeatRefusal UsualRefusals[] = {
     {SeatRefusal::Waits, "你已经申请过了", {}, true},
 };
 
+// The seats of all games at a table bear one flag.
+inline constexpr int SeatFlagOfGames = 1001;
+
 // What sets the seats of one mode apart from those of another.
 struct SeatRules {
   int seatFlag = 0;   // in requests about its seats
@@ -29,6 +32,9 @@ struct SeatRules {
   bool deviceMic = false;
   std::span<const SeatRefusal> refusals = UsualRefusals;
   std::string_view applied = {};  // said when an application has arrived
+  bool sitsDirectly = false;      // a tap on a free seat takes it; neither host nor queue is asked
+  std::string_view closed = {}, closedToSeated = {};  // said while seats are closed: to those without one, with one
+  static constexpr int NoRest = -1;
   int changeRest = 3;             // whole seconds after a change of seat, while the next is refused
 };
 
@@ -73,6 +79,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
  protected:
   // While a round runs nobody new sits down, and whoever gets up keeps his seat.
   virtual bool roundRuns() const { return false; }
+  virtual bool areSeatsClosed() const { return roundRuns(); }  // to the own user's taps
   virtual void redraw();
   KXWolfRoomUserModel* userOf(const std::string& kanuid) const;
   virtual KXWolfRoomUserModel* ownSeat() const;  // in the game
@@ -86,6 +93,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
  private:
   bool holds(SeatRefusal::Reason reason) const;
   void applyForSeat();
+  void takeSeat(int position);
   void changeSeat(int to);
   void leaveSeat(const std::string& kanuid);
   void endCompanyGifts();

@@ -8,7 +8,7 @@
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/widgets/KXWolfRoomCircleProgressView.h"
-#include "game_room/modes/werewolf/seatTag.h"
+#include "game_room/modes/seatTag.h"
 #include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostLinearLayout.h"
@@ -224,8 +224,8 @@ void KXWolfRoomModeKillBaseSeat::drawGame(const KXWolfRoomModeKillPlayer& player
 
 void KXWolfRoomModeKillBaseSeat::drawBadge(const KXWolfRoomModeKillPlayer& player) {
   const bool isWaiting = player.isHaveSeatUser() && !m_game.isRunning();
-  m_badge->hidden(!isWaiting || (!player.isTempHost && player.readyStatus == 0));
-  m_badge->text(player.isTempHost ? "房主" : "已准备").background(player.isTempHost ? Gold : Green);
+  m_badge->hidden(!isWaiting || (!player.leads && player.readyStatus == 0));
+  m_badge->text(player.leads ? "房主" : "已准备").background(player.leads ? Gold : Green);
 }
 
 void KXWolfRoomModeKillBaseSeat::drawCampaign(const KXWolfRoomModeKillPlayer& player) {

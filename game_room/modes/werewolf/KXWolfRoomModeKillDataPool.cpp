@@ -17,10 +17,8 @@ void KXWolfRoomModeKillPlayer::update(const Value& record) {
     game = {};
     stageSpeak = showFirstIcon = false;
   }
-  KXWolfRoomUserModel::update(record);
+  GamePlayer::update(record);
   headFrame = Value::map();  // the seat's ring counts the time of a speech
-  readyStatus = asInt(record["readyStatus"]);
-  isTempHost = record["isTempHost"].num() == 1;
 }
 
 void KXWolfRoomModeKillPlayer::updateSeatInfo(const Value& stage) {
@@ -65,11 +63,6 @@ bool KXWolfRoomModeKillDataPool::canStart() const {
          std::ranges::all_of(players(), [](const Player* player) { return player->readyStatus != 0; });
 }
 
-void KXWolfRoomModeKillDataPool::upSeatUpdate(const Value& record) {
-  const Value seat = record["seatId"];
-  KXWolfRoomModeBaseDataPool::upSeatUpdate(seat ? Value(record.copy().set("position", seat)) : record);
-}
-
 void KXWolfRoomModeKillDataPool::takeStage(const Value& message) {
   for (const Value& each : message["seatInfos"].items()) {
     if (Player* player = this->player(asInt(each["seatId"]))) player->updateSeatInfo(each);
@@ -87,12 +80,8 @@ void KXWolfRoomModeKillDataPool::takeStage(const Value& message) {
   if (step != GameStep::GameOver) return;
   step = GameStep::None;
   for (Player* player : players()) {
-    if (!player->isTempHost) player->readyStatus = 0;
+    if (!player->leads) player->readyStatus = 0;
   }
-}
-
-void KXWolfRoomModeKillDataPool::updateTempHost(int seat) {
-  for (Player* player : players()) player->isTempHost = player->position == seat;
 }
 
 }  // namespace kx::room

@@ -3,15 +3,12 @@
 #include <string>
 #include <vector>
 
-#include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
+#include "game_room/modes/GamePlayer.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
 
 namespace kx::room {
 
-struct KXWolfRoomModeKillPlayer : KXWolfRoomUserModel {
-  int readyStatus = 0;
-  bool isTempHost = false;  // opens the game where the room has no host
-
+struct KXWolfRoomModeKillPlayer : GamePlayer {
   // ---- As the stages reveal it. A new player inherits nothing.
   struct InGame {
     int dieType = 0;  // above 0: dead, and how
@@ -29,7 +26,7 @@ struct KXWolfRoomModeKillPlayer : KXWolfRoomUserModel {
 };
 
 // The table and the game on it, as this phone knows them.
-struct KXWolfRoomModeKillDataPool : KXWolfRoomModeBaseDataPool {
+struct KXWolfRoomModeKillDataPool : GameTable {
   using Player = KXWolfRoomModeKillPlayer;
   KXWolfRoomModeKillDataPool(const KillVariant& variant, std::string self);
 
@@ -54,9 +51,7 @@ struct KXWolfRoomModeKillDataPool : KXWolfRoomModeBaseDataPool {
   bool isLivingWolf() const { return myRole == RoleType::wereWolf && !(own() && own()->game.dieType > 0); }
   bool canStart() const;  // every seat is taken and every player ready
 
-  void upSeatUpdate(const Value& record) override;
   void takeStage(const Value& message);
-  void updateTempHost(int seat);
 };
 
 }  // namespace kx::room

@@ -93,8 +93,6 @@ const KillVariant& killVariant(GameType type);
 // Before the game, and while it is day or night in it.
 enum class KillLook : std::uint8_t { Before = 1, Day, Night };
 
-constexpr Color sexColor(std::string_view sex) { return sex == "F" ? Color{249, 99, 189} : Color{29, 222, 255}; }
-
 // Recorded voices, on the host for resources.
 namespace cue {
 inline constexpr std::string_view Folder = "custom/kx_kill_audio_effect/", Project = "KillAudio";

@@ -367,7 +367,7 @@ void KXWolfRoomModeKillGameLogicPresenter::updateFirstIconStatus(int seat) {
 
 void KXWolfRoomModeKillGameLogicPresenter::updateOperateBtnStatus() {
   const Player* me = m_game.own();
-  if (m_services.room.store().roles.checkSelfIsHost() || (me && me->isTempHost)) return showStep(StepState::Start);
+  if (m_services.room.store().roles.checkSelfIsHost() || (me && me->leads)) return showStep(StepState::Start);
   if (!me) return m_board.stepButton().hide();
   showStep(me->readyStatus == 1 ? StepState::CancelReady : StepState::GetReady);
 }

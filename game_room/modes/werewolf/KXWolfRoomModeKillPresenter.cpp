@@ -26,14 +26,15 @@
 namespace kx::room {
 namespace {
 
-constexpr int SeatFlagOfGames = 1001;
 constexpr double StageSlack = 10, AboveBottom = 65;
 
 }  // namespace
 
 KXWolfRoomModeKillPresenter::KXWolfRoomModeKillPresenter(const ModeServices& given)
-    : SeatModePresenter(
-          given, {.seatFlag = SeatFlagOfGames, .giftAppId = gameMode(given.room.store().getGameMode()).giftAppId}) {}
+    : SeatModePresenter(given, {.seatFlag = SeatFlagOfGames,
+                                .giftAppId = gameMode(given.room.store().getGameMode()).giftAppId,
+                                .sitsDirectly = true,
+                                .changeRest = SeatRules::NoRest}) {}
 KXWolfRoomModeKillPresenter::~KXWolfRoomModeKillPresenter() = default;
 
 KXWolfRoomModeKillDataPool& KXWolfRoomModeKillPresenter::game() const {
@@ -185,10 +186,7 @@ void KXWolfRoomModeKillPresenter::refreshUserMicStatus(const std::string& kanuid
 
 void KXWolfRoomModeKillPresenter::headTapped(int seat) {
   if (const auto* player = game().player(seat)) return openCard(*player);
-  const KXWolfRoomApiManager& api = services.room.api();
-  if (const int own = game().mySeat())
-    return api.call(op::changeSeat, {{"flag", SeatFlagOfGames}, {"from", own}, {"to", seat}});
-  api.call(op::micStart, {{"flag", SeatFlagOfGames}, {"seatid", seat}});
+  tapEmptySeat(seat);
 }
 
 bool KXWolfRoomModeKillPresenter::showsMenu(const KXWolfRoomModeKillPlayer& player) const {
@@ -197,7 +195,7 @@ bool KXWolfRoomModeKillPresenter::showsMenu(const KXWolfRoomModeKillPlayer& play
     return roles.checkIsRoomOwnerById(id) || roles.checkIsRoomManagerByKanuId(id);
   };
   if (player.kanuid == game().self || roles.checkIsRoomOwnerById()) return true;
-  const bool isTempHost = game().own() && game().own()->isTempHost;
+  const bool isTempHost = game().own() && game().own()->leads;
   return (isTempHost || runsRoom({})) && !runsRoom(player.kanuid);
 }
 
@@ -216,7 +214,7 @@ void KXWolfRoomModeKillPresenter::openSeatMenu(const KXWolfRoomModeKillPlayer& p
                                               [](const ApiReply&) {});
                      isSelf ? api.call(op::micStop, {{"flag", SeatFlagOfGames}, {"reason", 1}})
                             : api.call(op::micDown, {{"remoteid", id}, {"flag", SeatFlagOfGames}});
-                     if (game().own() && game().own()->isTempHost) api.DDStatistic("newlangrensha007");
+                     if (game().own() && game().own()->leads) api.DDStatistic("newlangrensha007");
                    });
 }
 

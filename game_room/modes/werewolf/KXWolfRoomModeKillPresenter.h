@@ -59,6 +59,7 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
 
  protected:
   bool roundRuns() const override;
+  bool areSeatsClosed() const override { return false; }  // the server says whether a seat can be had
 
  private:
   KXWolfRoomModeKillDataPool& game() const;

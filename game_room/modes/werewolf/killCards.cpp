@@ -8,7 +8,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/state/RoomInfo.h"
-#include "game_room/modes/werewolf/seatTag.h"
+#include "game_room/modes/seatTag.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"

@@ -1,9 +1,12 @@
 #pragma once
 #include <string>
+#include <string_view>
 
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {
+
+constexpr Color sexColor(std::string_view sex) { return sex == "F" ? Color{249, 99, 189} : Color{29, 222, 255}; }
 
 // The number of a seat, usually in the colour of its player.
 inline HostLabel& addSeatTag(HostView& parent, int seat, Color ground, double side = 14) {
