@@ -28,7 +28,7 @@ const Operation* findOperation(std::string_view path) {
   for (const auto operations :
        {roomOperations(), peopleOperations(), seatOperations(), giftOperations(), settingOperations(),
         coupleOperations(), auctionOperations(), fourOperations(), matchmakingOperations(), nimbusOperations(),
-        werewolfOperations(), datingOperations()}) {
+        talkOperations(), werewolfOperations(), datingOperations()}) {
     const auto found =
         std::find_if(operations.begin(), operations.end(), [&](const Operation& o) { return o.path == path; });
     if (found != operations.end()) return &*found;
@@ -43,6 +43,11 @@ Answer run(const Operation& operation, const Request& request) {
   return operation.run(request);
 }
 
+ServiceSettings complete(ServiceSettings settings, const Loop& loop) {
+  if (!settings.unixTime) settings.unixTime = [&loop] { return FirstDay + loop.now(); };
+  return settings;
+}
+
 bool isSilent(const Room* room, std::string_view path) {
   if (!room) return false;
   const auto paths = room->rules()["silent"].items();
@@ -54,14 +59,12 @@ bool isSilent(const Room* room, std::string_view path) {
 struct GameService::Parts {
   Parts(Loop& timeline, ServiceSettings given)
       : loop(timeline),
-        settings(std::move(given)),
+        settings(complete(std::move(given), timeline)),
         rows(settings.data),
         messages(loop, settings,
                  {[this](std::string_view id) { return rooms.find(id); }, [this](Room& room) { rooms.loggedIn(room); },
                   [this](Room& room, const Value& line) { rooms.heard(room, line); }}),
-        rooms(loop, settings, messages) {
-    if (!settings.unixTime) settings.unixTime = [this] { return FirstDay + loop.now(); };
-  }
+        rooms(loop, settings, messages) {}
 
   Answer answer(std::string_view path, const Request& request) {
     if (Answer refusal = rows.check(path, request.fields); refusal.code) return refusal;

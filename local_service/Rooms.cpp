@@ -7,6 +7,7 @@
 #include "local_service/GameService.h"
 #include "local_service/MessageServer.h"
 #include "local_service/Room.h"
+#include "local_service/Waves.h"
 #include "local_service/WerewolfGame.h"
 #include "local_service/readData.h"
 #include "platform/time/Loop.h"
@@ -22,7 +23,10 @@ struct Rooms::Visit {
 };
 
 Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& messages)
-    : m_loop(loop), m_settings(settings), m_messages(messages) {
+    : m_loop(loop),
+      m_settings(settings),
+      m_messages(messages),
+      m_waves(std::make_unique<Waves>(readData(settings.data + "/waves.json"), settings.person, settings.unixTime)) {
   for (const Value& user : readData(settings.data + "/people.json").items()) m_people.set(user["kanuid"].text(), user);
   m_people.set(settings.person["kanuid"].text(), settings.person);
   for (const Value& file : readFolder(settings.data + "/rooms")) m_files.set(file["info"]["roomid"].text(), file);

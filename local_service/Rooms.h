@@ -16,6 +16,7 @@ namespace kx::service {
 
 class MessageServer;
 class Room;
+class Waves;
 struct ServiceSettings;
 struct Voice;
 
@@ -35,6 +36,8 @@ class Rooms {
   Value enter(Room& room, const Value& person);
   void leave(Room& room, const std::string& user);
 
+  Waves& waves() { return *m_waves; }  // what people write outside all rooms
+
   // News from the message server.
   void loggedIn(Room& room);
   void heard(Room& room, const Value& line);
@@ -50,6 +53,7 @@ class Rooms {
   MessageServer& m_messages;
   Value m_files = Value::map();   // of rooms, by id
   Value m_people = Value::map();  // by id
+  std::unique_ptr<Waves> m_waves;
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
 };
 

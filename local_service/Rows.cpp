@@ -1,6 +1,8 @@
 #include "local_service/Rows.h"
 
 #include "local_service/Room.h"
+#include "local_service/Rooms.h"
+#include "local_service/Waves.h"
 #include "local_service/fill.h"
 #include "local_service/readData.h"
 
@@ -47,6 +49,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
     if (!fits(row, request.fields)) continue;
     if (row.has("code")) return refused(static_cast<int>(row["code"].whole()), row["text"].text());
     const Value known = Value::map({{"me", request.person},
+                                    {"member", request.rooms.waves().me()},
                                     {"fields", request.fields},
                                     {"room", request.named ? request.room().info() : Value()}});
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));

@@ -64,6 +64,7 @@ std::span<const Operation> auctionOperations();
 std::span<const Operation> fourOperations();
 std::span<const Operation> matchmakingOperations();
 std::span<const Operation> nimbusOperations();
+std::span<const Operation> talkOperations();
 std::span<const Operation> settingOperations();
 
 }  // namespace kx::service

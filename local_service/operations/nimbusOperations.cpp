@@ -1,24 +1,236 @@
-#include "local_service/operations/Operation.h"
-#include "platform/values/Json.h"
-#include "platform/values/Text.h"
+#include <algorithm>
 
-// What people write in the feature.
+#include "local_service/operations/waves.h"
+#include "platform/values/Json.h"
+
+// Lists of posts, their writers, and what readers do with them.
 namespace kx::service {
 namespace {
 
-Answer addComment(const Request& request) {
-  const Value& person = request.person;
-  const Value user = Value::map({{"userId", person["kanuid"]}, {"name", person["name"]}, {"photo", person["avatar"]}});
-  return {Value::map({{"commentid", "own" + md5Hex(request.text("commentid") + request.text("content"))},
-                      {"feedid", request.fields["feedid"]},
-                      {"type", request.text("commentid").empty() ? 1 : 2},
-                      {"isCommentOwner", 1},
-                      {"user", user},
-                      {"content", parseJson(request.text("content"))[0]["text"]},
-                      {"createTimeFormat", "刚刚"}})};
+constexpr std::string_view Visitor = "visitor";  // who comes for this post has not joined yet
+constexpr int LightPrice = 10;
+
+// ---- Lists
+
+Value memberOf(const Request& request) {
+  const Value me = waves(request).me();
+  return waves(request)
+      .user(request.me())
+      .merge(Value::map({{"sex", me["sex"]},
+                         {"register", me["register"]},
+                         {"starNum", me["starCount"]},
+                         {"ban", false},
+                         {"hide", false}}));
 }
 
-constexpr Operation Operations[] = {{"v4/nimbus/comment/add", addComment, Operation::Anywhere}};
+Answer feedOf(const Request& request, std::string_view name) {
+  const std::string first = request.text("topFeedId");
+  if (first == Visitor) waves(request).me().set("register", 0);
+  return {pageOf(request, "lists", waves(request).feed(name, first))
+              .set("user", memberOf(request))
+              .set("pageInfo", "p1")
+              .set("requestId", "r1")};
+}
+Answer recommended(const Request& request) { return feedOf(request, "recommend"); }
+Answer newest(const Request& request) { return feedOf(request, "newest"); }
+
+// By rank.
+Answer trends(const Request& request) {
+  const std::string id = request.text("trendsId");
+  Answer answer = feedOf(request, id);
+  const Value rows = answer.data["lists"];
+  for (int i = 0; i < rows.size(); ++i) {
+    const std::string place = std::to_string(answer.data["index"].whole() + i + 1);
+    const Value words = Value::list({Value::map({{"type", "TEXT"}, {"text", place}})});
+    rows[i]["source"].set("buttonInfo", Value::map({{"content", words}, {"action", ""}})).remove("commentList");
+  }
+  answer.data.set("trendsId", id);
+  return answer;
+}
+
+// ---- People
+
+Answer profile(const Request& request) {
+  const Value profile = waves(request).profile(request.text("userId"));
+  return profile ? Answer{Value::map({{"profile", profile}})} : refused(404, "这颗星星不在云穹里");
+}
+
+Answer wavesOf(const Request& request) {
+  Answer answer = profile(request);
+  if (answer.code) return answer;
+  const std::string id = request.text("userId");
+  const Value rows = waves(request).listOf(id, Waves::Kind(request.num("type"))), me = waves(request).me();
+  Value feeds = pageOf(request, "feeds", rows).set("untilTime", 0).set("total", answer.data["profile"]["postCount"]);
+  answer.data.set("feeds", feeds).set("isComplete", 1);
+  answer.data.set("loginUser",
+                  Value::map({{"userId", request.me()}, {"changePhoto", me["changePhoto"]}, {"popup", me["popup"]}}));
+  return answer;
+}
+
+Answer rename(const Request& request) {
+  Value me = waves(request).me();
+  if (!pay(request, me["starConsumeEditName"].whole())) return refused(TooFewMeteors, "流星不足");
+  me.set("name", request.text("name"));
+  return {Value::map({{"name", me["name"]}, {"starCount", me["starCount"]}})};
+}
+
+Answer chooseRole(const Request& request) {
+  waves(request).me().set("activeRole", Value::map({{"role", request.text("role")}}));
+  return {};
+}
+
+Answer tagsOf(const Request& request) {
+  return {Value::map({{"tagList", waves(request).person(request.text("tagUserId"))["tags"].clone()}})};
+}
+
+// The photo itself went to the app's own store, which is not here: one of the service's own stands for it.
+Answer changeBackground(const Request& request) {
+  const Value guid = request.fields["photoId"];
+  waves(request).me().set("picture", Value::map({{"url", "post_cafe"}, {"guid", guid}, {"showClarity", true}}));
+  return {Value::map({{"remind", "上传成功，审核通过后会更换背景"}})};
+}
+Answer light(const Request& request) {
+  if (!pay(request, LightPrice)) return refused(TooFewMeteors, "流星不足");
+  waves(request).person(request.text("photoUserId"))["picture"].set("showClarity", true);
+  return {};
+}
+
+// Whoever joins is a member from now on.
+Answer join(const Request& request) {
+  waves(request).me().set("register", 1);
+  return {memberOf(request).set("starName", "晚风星")};
+}
+
+// ---- Posts
+
+Answer detail(const Request& request) {
+  const Value post = waves(request).post(postOf(request));
+  return post ? Answer{post} : gone();
+}
+
+// As readers outside the feature see it: whatever they tap leads into it.
+Answer nearby(const Request& request) {
+  const std::string id = postOf(request);
+  Value post = waves(request).post(id);
+  if (!post) return gone();
+  const std::string page = pageGoto("FeedDetailView.vela", Value::map({{"feedid", id}}));
+  for (const std::string_view key : {"interactionGoto", "showMoreGoto", "commentGoto"}) post.set(key, page);
+  post.set("nimbusGoto", pageGoto("NimbusFeedPage.vela", Value::map()));
+  post.set("userAction", pageGoto("NimbusProfilePage.vela", Value::map({{"userId", post["userId"]}})));
+  return {post.set("commentList", waves(request).comments(id)).set("loginNimbusUser", true)};
+}
+
+Value photo() { return Value::map({{"small", "post_city"}, {"origin", "post_city"}}); }
+
+Answer send(const Request& request) {
+  Value post = Value::map({{"theme", 0}, {"content", wordsIn(request)}, {"share", true}});
+  if (request.num("isDrift") == 1) post.set("ext", Value::map({{"busiType", "drift"}}));
+  if (request.fields.has("imageGuids")) post.set("theme", 1).set("pics", Value::list({photo()}));
+  if (request.fields.has("voiceGuid")) {
+    const Value voice =
+        Value::map({{"guid", request.fields["voiceGuid"]}, {"duration", request.fields["duration"].num()}});
+    post.set("theme", 2).set("audioFeedVo", voice);
+  }
+  if (const Value given = parseJson(request.text("vote")); !given.empty()) {
+    Value options = Value::list();
+    for (const Value& option : given.items()) {
+      Value shown =
+          Value::map({{"index", options.size() + 1}, {"text", option["text"]}, {"count", 0}, {"selected", 0}});
+      if (!option["img"].text().empty()) shown.set("img", photo());
+      options.add(shown);
+    }
+    post.set("theme", 12)
+        .set("voteInfo", Value::map({{"type", options[0].has("img") ? 1 : 0},
+                                     {"icon", "nimbus_vote"},
+                                     {"tips", "小云穹投票"},
+                                     {"title", request.text("title")},
+                                     {"totalCount", 0},
+                                     {"voted", 0},
+                                     {"showComment", 0},
+                                     {"options", options}}));
+  }
+  return {waves(request).post(waves(request).write(post))};
+}
+
+Answer remove(const Request& request) {
+  const Value post = waves(request).kept(postOf(request));
+  if (!post) return gone();
+  if (post["userId"].text() != request.me()) return refused(403, "只能删除自己的电波");
+  waves(request).remove(postOf(request));
+  return {};
+}
+
+Answer setPrivacy(const Request& request) {
+  waves(request).kept(postOf(request)).set("privacy", request.num("privacy"));
+  return {};
+}
+Answer setTop(const Request& request) {
+  waves(request).pin(postOf(request), request.num("top") == 1);
+  return {};
+}
+
+Answer like(const Request& request) {
+  const Value post = waves(request).kept(postOf(request));
+  if (!post) return gone();
+  const int liked = request.num("toggle");
+  if (post["isLike"].whole() != liked) count(post, "likeNum", liked ? 1 : -1);
+  Value(post).set("isLike", liked);
+  return {};
+}
+
+Answer dislike(const Request& request) {
+  waves(request).kept(postOf(request)).set("isDislike", 1);
+  return {};
+}
+
+// Of too few meteors all are given.
+Answer reward(const Request& request) {
+  Value post = waves(request).kept(postOf(request)), me = waves(request).me();
+  if (!post) return gone();
+  const std::int64_t given = std::min<std::int64_t>(request.num("star_count"), me["starCount"].whole());
+  if (given <= 0 || !pay(request, given)) return refused(TooFewMeteors, "流星不足");
+  count(post, "lightNum", given);
+  count(waves(request).person(post["userId"].text()), "lightCount", given);
+  post.set("isReward", 1);
+  return {Value::map({{"status", 1}, {"starCount", given}, {"remainStarCount", me["starCount"]}})};
+}
+
+Answer vote(const Request& request) {
+  Value info = waves(request).kept(postOf(request))["voteInfo"];
+  for (const Value& option : info["options"].items()) {
+    if (!sameId(option["index"], request.fields["choiceIndex"])) continue;
+    count(option, "count", 1);
+    Value(option).set("selected", 1);
+    info.set("desc", "已选择「" + option["text"].text() + "」");
+  }
+  count(info, "totalCount", 1);
+  info.set("voted", 1).set("showComment", 1);
+  return {};
+}
+
+constexpr Operation::From Any = Operation::Anywhere;
+constexpr Operation Operations[] = {{"v4/nimbus/feed/recommend", recommended, Any},
+                                    {"v4/nimbus/feed/newest", newest, Any},
+                                    {"v4/nimbus/feed/trends", trends, Any},
+                                    {"v4/nimbus/user/profile", profile, Any},
+                                    {"v4/nimbus/user/feedlists", wavesOf, Any},
+                                    {"v4/nimbus/user/host", wavesOf, Any},
+                                    {"v4/nimbus/user/edit", rename, Any},
+                                    {"v4/nimbus/user/activeRole", chooseRole, Any},
+                                    {"v4/nimbus/photo/change", changeBackground, Any},
+                                    {"v4/nimbus/photo/polish", light, Any},
+                                    {"v4/nimbus/tag/tagList", tagsOf, Any},
+                                    {"v4/nimbus/register/indexV2", join, Any},
+                                    {"v4/nimbus/feed/profile", detail, Any},
+                                    {"v4/nimbus/feed/recommend/profile", nearby, Any},
+                                    {"v4/nimbus/feed/send", send, Any},
+                                    {"v4/nimbus/feed/del", remove, Any},
+                                    {"v4/nimbus/feed/setPrivacy", setPrivacy, Any},
+                                    {"v4/nimbus/feed/setTop", setTop, Any},
+                                    {"v4/nimbus/feed/like", like, Any},
+                                    {"v4/nimbus/feed/dislike", dislike, Any},
+                                    {"v4/nimbus/star/reward", reward, Any},
+                                    {"v4/nimbus/feed/vote", vote, Any}};
 
 }  // namespace
 

@@ -1,0 +1,317 @@
+#include "local_service/Waves.h"
+
+#include <algorithm>
+#include <chrono>
+#include <utility>
+#include <vector>
+
+#include "platform/values/Json.h"
+
+namespace kx::service {
+namespace {
+
+constexpr double Minute = 60, Hour = 3600, Day = 86400, EastOfUtc = 8 * Hour;
+constexpr int ShownReplies = 2, ShownFaces = 4;
+enum Theme : int { WorryTheme = 3, AnswerTheme = 4, CommentTheme = 5 };
+
+// In the data "me" is whoever has the phone, and times are minutes before the service began.
+void settle(Value record, const std::string& me, double begun) {
+  if (record["userId"].text() == "me") record.set("userId", me);
+  if (record.has("ago")) record.set("createTime", std::int64_t(begun - record["ago"].num() * Minute)).remove("ago");
+  for (const std::string_view list : {"comments", "childs"}) {
+    for (const Value& comment : record[list].items()) settle(comment, me, begun);
+  }
+}
+
+Waves::Kind tabOf(const Value& post) {
+  const auto theme = post["theme"].whole();
+  return theme == WorryTheme ? Waves::Worry : theme == AnswerTheme ? Waves::Answer : Waves::Thoughts;
+}
+
+std::vector<Value> newestFirst(std::vector<Value> posts) {
+  std::ranges::stable_sort(posts, std::greater(), [](const Value& post) { return post["createTime"].num(); });
+  return posts;
+}
+
+std::string_view kindOf(const Value& post) {
+  if (post.has("voteInfo")) return "VOTE";
+  return post.has("audioFeedVo") ? "AUDIO" : post.has("pics") ? "PIC" : "TEXT";
+}
+
+int countOf(const Value& comments) {
+  int count = 0;
+  for (const Value& comment : comments.items()) count += comment["isFolded"] ? 0 : 1 + comment["childs"].size();
+  return count;
+}
+
+int placeOf(const Value& comments, std::string_view id) {
+  for (int i = 0; i < comments.size(); ++i) {
+    if (comments[i]["commentid"].text() == id) return i;
+  }
+  return -1;
+}
+
+}  // namespace
+
+std::string pageGoto(std::string_view page, const Value& params) {
+  return toJson(Value::map({{"m", Value::map({{"a", "goto_vela_page"}, {"t", page}, {"prm", toJson(params)}})}}));
+}
+
+Waves::Waves(const Value& data, const Value& person, std::function<double()> unixTime)
+    : m_me(person["kanuid"].text()), m_unixTime(std::move(unixTime)), m_feeds(data["feeds"]) {
+  const double begun = m_unixTime();
+  for (Value each : data["people"].items()) {
+    settle(each, m_me, begun);
+    m_people.set(each["userId"].text(), each);
+  }
+  me().set("name", person["name"]).set("photo", person["avatar"]).set("sex", person["sex"]);
+  for (const Value& post : data["posts"].items()) {
+    settle(post, m_me, begun);
+    m_posts.set(post["feedid"].text(), post);
+  }
+}
+
+std::string Waves::ago(const Value& time) const {
+  const double now = m_unixTime(), passed = now - time.num();
+  const auto count = [passed](double unit) { return std::to_string(int(passed / unit)); };
+  if (passed < Minute) return "刚刚";
+  if (passed < Hour) return count(Minute) + "分钟前";
+  if (passed < Day) return count(Hour) + "小时前";
+  if (passed < 7 * Day) return count(Day) + "天前";
+  const std::chrono::sys_seconds local(std::chrono::seconds(std::int64_t(time.num() + EastOfUtc)));
+  const std::chrono::year_month_day date(std::chrono::floor<std::chrono::days>(local));
+  return std::to_string(unsigned(date.month())) + "月" + std::to_string(unsigned(date.day())) + "日";
+}
+
+// ---- People
+
+Value Waves::user(std::string_view id) const {
+  const Value known = m_people[id];
+  Value user = Value::map({{"userId", id}, {"name", known["name"].text()}, {"photo", known["photo"].text()}});
+  if (const Value isMachine = known["companionAi"]) user.set("ext", Value::map({{"companionAi", isMachine}}));
+  return user;
+}
+
+Value Waves::profile(std::string_view id) const {
+  if (!m_people.has(id)) return {};
+  Value profile = m_people[id].clone();
+  profile.set("oneself", id == m_me).set("tag", profile["tags"][0]).remove("tags");
+  return profile.set("starThreshold", 1000).set("postCount", listOf(id, Thoughts).size());
+}
+
+Value Waves::listOf(std::string_view userId, Kind kind) const {
+  std::vector<Value> posts;
+  for (const auto& [id, post] : m_posts.entries()) {
+    if (post["userId"].text() == userId && tabOf(post) == kind && (userId == m_me || !post["privacy"].flag()))
+      posts.push_back(post);
+  }
+  posts = newestFirst(std::move(posts));
+  std::ranges::stable_partition(posts, [](const Value& post) { return post["top"].flag(); });
+  Value rows = Value::list();
+  for (const Value& post : posts) rows.add(row(post["feedid"]));
+  return rows;
+}
+
+// ---- Posts
+
+Value Waves::post(std::string_view id) const {
+  const Value record = kept(id);
+  if (!record) return {};
+  const std::string author = record["userId"].text();
+  Value post = record.copy().remove("comments").remove("inFeed").remove("picked").clone();
+  post.set("userVo", user(author)).set("isOwner", author == m_me ? 1 : 0).set("feedTypeEnum", kindOf(record));
+  post.set("createTimeFormat", ago(record["createTime"])).set("commentNum", countOf(record["comments"]));
+  const std::string place = record["place"].text();
+  post.set("recommendTimeFormat", post["createTimeFormat"].text() + (place.empty() ? "" : " · " + place));
+  const auto worryPage = [](std::string_view worry) {
+    return pageGoto("NimbusHelpDetailPage.vela", Value::map({{"feedId", worry}}));
+  };
+  if (record["theme"].whole() == WorryTheme) {
+    const std::vector<std::string> answers = answersOf(id);
+    Value faces = Value::list();
+    for (const std::string& answer : answers) {
+      if (faces.size() < ShownFaces) faces.add(user(kept(answer)["userId"].text())["photo"]);
+    }
+    post.set("answerNum", answers.size()).set("answerPics", faces).set("detailGoto", worryPage(id));
+  }
+  if (const Value worry = m_posts[record["refFeedId"].text()]) {
+    const std::string worryId = worry["feedid"].text();
+    post.set("title", worry["title"]).set("viewNum", worry["viewNum"]).set("refUserId", worry["userId"]);
+    post.set("answerNum", answersOf(worryId).size()).set("refGoto", worryPage(worryId));
+    post.set("ext", Value::map({{"refFeedId", worryId}}));
+  }
+  return post;
+}
+
+// A row of a list: a post by its id, or something else, which stands as it is but for a post that it may hold.
+Value Waves::row(const Value& entry) const {
+  if (entry.isMap()) {
+    Value row = entry.clone();
+    if (const Value inner = row["source"]["feedVo"]) {
+      const Value to = Value::map({{"feedid", inner}});
+      row["source"].set("feedVo", post(inner.text()).set("detailGoto", pageGoto("FeedDetailView.vela", to)));
+    }
+    return row;
+  }
+  const std::string id = entry.text();
+  const Value source = post(id);
+  return Value::map({{"theme", source["theme"]},
+                     {"logid", "log" + id},
+                     {"logmap", Value::map({{"ele_wave_id", id}})},
+                     {"source", source}});
+}
+
+Value Waves::feed(std::string_view name, std::string_view first) const {
+  std::vector<Value> entries;
+  for (const Value& entry : m_feeds[name].items()) {
+    const bool isSeen = entry.isMap() || (m_posts.has(entry.text()) && !kept(entry.text())["privacy"].flag());
+    if (isSeen && entry.text() != first) entries.push_back(entry);
+  }
+  if (m_posts.has(first)) entries.insert(entries.begin(), first);
+  Value rows = Value::list();
+  for (const Value& entry : entries) {
+    const Value shown = row(entry), record = kept(entry.text());
+    Value source = shown["source"];
+    rows.add(shown);
+    if (!record) continue;
+    source.merge(record["inFeed"].clone());
+    const Value said = comments(entry.text());
+    if (source["showsComments"]) {
+      Value few = Value::list();
+      for (int i = 0; i < std::min(said.size(), 3); ++i) few.add(said[i]);
+      source.set("commentList", few);
+    }
+    if (const int picked = placeOf(said, record["picked"].text()); picked >= 0) source.set("commentItem", said[picked]);
+    if (record["theme"].whole() == CommentTheme)
+      source.set("detailGoto", pageGoto("FeedDetailView.vela", Value::map({{"feedid", entry}})));
+  }
+  return rows;
+}
+
+std::vector<std::string> Waves::answersOf(std::string_view worryId) const {
+  std::vector<std::string> ids;
+  for (const auto& [id, post] : m_posts.entries()) {
+    if (post["refFeedId"].text() == worryId) ids.emplace_back(id);
+  }
+  return ids;
+}
+
+// Below each stands what the asker said to it.
+Value Waves::answersTo(std::string_view worryId, bool newest) const {
+  std::vector<Value> answers;
+  for (const std::string& id : answersOf(worryId)) answers.push_back(post(id));
+  if (newest) answers = newestFirst(std::move(answers));
+  Value rows = Value::list();
+  for (Value& answer : answers) {
+    const Value id = answer["feedid"];
+    Value said = Value::list();
+    for (const Value& comment : comments(id.text()).items()) {
+      if (sameId(comment["user"]["userId"], answer["refUserId"])) said.add(comment);
+    }
+    const Value page = Value::map({{"feedid", id}, {"type", "2"}});
+    answer.set("commentList", said).set("detailGoto", pageGoto("FeedDetailView.vela", page));
+    rows.add(Value::map({{"theme", answer["theme"]}, {"source", answer}}));
+  }
+  return rows;
+}
+
+Value Waves::drift(bool onlyWorry) {
+  std::vector<std::string> drifting;
+  for (const auto& [id, post] : m_posts.entries()) {
+    if (post["drifts"] && (!onlyWorry || post["theme"].whole() == WorryTheme)) drifting.emplace_back(id);
+  }
+  return drifting.empty() ? Value() : post(drifting[m_drifted++ % drifting.size()]);
+}
+
+std::string Waves::write(Value post) {
+  const std::string id = "own" + std::to_string(++m_written);
+  post.set("feedid", id).set("userId", m_me).set("createTime", std::int64_t(m_unixTime()));
+  m_posts.set(id, post);
+  // Answers stand below their worry, and what drifts finds its reader alone.
+  if (post["theme"].whole() == AnswerTheme || post["ext"]["busiType"].text() == "drift") return id;
+  for (const std::string_view list : {"recommend", "newest"}) m_feeds[list].insert(0, id);
+  return id;
+}
+
+void Waves::pin(std::string_view id, bool isPinned) {
+  const Value pinned = kept(id);
+  for (const auto& [other, post] : m_posts.entries()) {
+    if (post["userId"].text() == m_me && tabOf(post) == tabOf(pinned)) Value(post).set("top", 0);
+  }
+  Value(pinned).set("top", isPinned ? 1 : 0);
+}
+
+// ---- Comments
+
+Value Waves::show(const Value& comment, const Value& post) const {
+  const Value childs = comment["childs"];
+  Value shown = comment.copy().remove("childs").remove("uniformLabels").clone();
+  Value user = this->user(comment["userId"].text());
+  user.set("uniformLabels", comment["uniformLabels"].clone());
+  user.set("action", pageGoto("NimbusProfilePage.vela", Value::map({{"userId", comment["userId"]}})));
+  shown.set("feedid", post["feedid"]).set("owner", post["userId"]).set("user", user).set("type", 1);
+  shown.set("isCommentOwner", comment["userId"].text() == m_me ? 1 : 0).set("likeCount", comment["likeCount"].whole());
+  shown.set("createTimeFormat", ago(comment["createTime"]));
+  if (childs.empty()) return shown;
+  Value first = Value::list();
+  for (int i = 0; i < std::min(childs.size(), ShownReplies); ++i) first.add(show(childs[i], post).set("type", 2));
+  return shown.set("childs", first)
+      .set("childCount", childs.size())
+      .set("hasMore", childs.size() > ShownReplies ? 1 : 0);
+}
+
+Value Waves::comments(std::string_view postId, bool folded) const {
+  const Value post = kept(postId);
+  Value list = Value::list();
+  for (const Value& comment : post["comments"].items()) {
+    if (comment["isFolded"].flag() == folded) list.add(show(comment, post));
+  }
+  return list;
+}
+
+Value Waves::threadOf(std::string_view postId, std::string_view commentId) const {
+  for (const Value& thread : kept(postId)["comments"].items()) {
+    if (thread["commentid"].text() == commentId || placeOf(thread["childs"], commentId) >= 0) return thread;
+  }
+  return {};
+}
+
+Value Waves::keptComment(std::string_view postId, std::string_view commentId) const {
+  const Value thread = threadOf(postId, commentId);
+  const int place = placeOf(thread["childs"], commentId);
+  return place < 0 ? thread : thread["childs"][place];
+}
+
+Value Waves::replies(std::string_view postId, std::string_view commentId) const {
+  Value list = Value::list();
+  for (const Value& reply : threadOf(postId, commentId)["childs"].items())
+    list.add(show(reply, kept(postId)).set("type", 2));
+  return list;
+}
+
+Value Waves::comment(std::string_view postId, std::string_view text, std::string_view under) {
+  Value post = kept(postId), thread = threadOf(postId, under);
+  const Value comment = Value::map({{"commentid", "said" + std::to_string(++m_written)},
+                                    {"userId", m_me},
+                                    {"content", text},
+                                    {"createTime", std::int64_t(m_unixTime())}});
+  const auto listIn = [](Value record, std::string_view key) {
+    if (!record.has(key)) record.set(key, Value::list());
+    return record[key];
+  };
+  if (thread) {
+    listIn(thread, "childs").add(comment);
+  } else {
+    listIn(post, "comments").insert(0, comment);
+  }
+  return show(comment, post).set("type", thread ? 2 : 1);
+}
+
+void Waves::uncomment(std::string_view postId, std::string_view commentId) {
+  const Value thread = threadOf(postId, commentId);
+  const bool isThread = thread["commentid"].text() == commentId;
+  Value list = isThread ? kept(postId)["comments"] : thread["childs"];
+  if (const int place = placeOf(list, commentId); place >= 0) list.removeAt(place);
+}
+
+}  // namespace kx::service

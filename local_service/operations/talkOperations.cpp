@@ -1,0 +1,159 @@
+#include "local_service/operations/waves.h"
+#include "platform/values/Json.h"
+
+// What people say to each other: answers to worries, and comments.
+namespace kx::service {
+
+std::string postOf(const Request& request) {
+  for (const std::string_view key : {"feedid", "feedId", "post_id"}) {
+    if (const std::string id = request.text(key); !id.empty()) return id;
+  }
+  return "";
+}
+
+std::string wordsIn(const Request& request) {
+  const std::string content = request.text("content");
+  const Value pieces = parseJson(content);
+  return pieces.isList() ? pieces[0]["text"].text() : content;
+}
+
+Value pageOf(const Request& request, std::string_view key, const Value& rows) {
+  constexpr int LongestPage = 12;
+  const int from = std::clamp(request.num("index"), 0, rows.size());
+  const int to = std::min(rows.size(), from + std::clamp(request.num("count"), 1, LongestPage));
+  Value page = Value::list();
+  for (int i = from; i < to; ++i) page.add(rows[i]);
+  return Value::map({{key, page}, {"index", from}, {"count", to - from}, {"remain", to < rows.size() ? 1 : 0}});
+}
+
+void count(Value record, std::string_view key, std::int64_t by) {
+  record.set(key, std::max<std::int64_t>(0, record[key].whole() + by));
+}
+
+bool pay(const Request& request, std::int64_t meteors) {
+  const Value me = waves(request).me();
+  if (me["starCount"].whole() < meteors) return false;
+  count(me, "starCount", -meteors);
+  return true;
+}
+
+namespace {
+
+// ---- Worries
+
+Answer answers(const Request& request) {
+  const Value rows = waves(request).answersTo(postOf(request), request.text("sort") == "new");
+  return {pageOf(request, "feeds", rows).set("untilTime", 0)};
+}
+
+Answer answer(const Request& request) {
+  const std::string worry = request.text("refFeedId");
+  if (!waves(request).kept(worry)) return gone();
+  const Value written = Value::map(
+      {{"theme", 4}, {"content", request.text("content")}, {"emotion", request.num("emotion")}, {"refFeedId", worry}});
+  const int emotion = request.num("emotion");
+  if (emotion) count(waves(request).kept(worry), emotion == 1 ? "comfortNum" : "angerNum", 1);
+  Value post = waves(request).post(waves(request).write(written));
+  count(waves(request).me(), "answers", 1);
+  post.set("answerSendNum", waves(request).me()["answers"]);
+  // Who is upset for a stranger may like to help more of them.
+  if (emotion == 2)
+    post.set("popWindow", true)
+        .set("activityGoto", pageGoto("NimbusAnswerHelpPage.vela", Value::map({{"source", "act"}})));
+  return {post};
+}
+
+Answer thank(const Request& request) {
+  constexpr int Thanks = 5;
+  Value answer = waves(request).kept(postOf(request));
+  if (!answer) return gone();
+  if (!pay(request, Thanks)) return refused(TooFewMeteors, "流星不足");
+  count(answer, "lightNum", Thanks);
+  answer.set("alreadyThanks", true);
+  return {Value::map({{"cost", Thanks},
+                      {"toast", "已送出 5 颗流星"},
+                      {"comment", waves(request).comment(postOf(request), "谢谢你", "")}})};
+}
+
+Answer look(const Request& request) {
+  if (const Value worry = waves(request).kept(postOf(request))) count(worry, "viewNum", 1);
+  return {};
+}
+
+Answer strangersWorry(const Request& request) {
+  const Value wanted = waves(request).post(postOf(request));
+  return {wanted ? wanted : waves(request).drift(true)};
+}
+
+// What drifts to somebody who fishes for it. The one that comes by itself once a day is free.
+Answer salvage(const Request& request) {
+  constexpr int Price = 10, NoMeteors = 702;
+  if (request.text("source") == "gravitation" && !pay(request, Price)) return refused(NoMeteors, "流星不足");
+  Value post = waves(request).drift(false);
+  post.set("type", post["theme"].whole() == 3 ? 1 : 0);
+  return {Value::map({{"requestSpaceTime", 1},
+                      {"userOnlineInfo", Value::map({{"description", "刚刚在线"}})},
+                      {"helpMd5Group", "B"},
+                      {"driftComment", false},
+                      {"feed", post}})};
+}
+
+// ---- Comments
+
+Answer comments(const Request& request) {
+  const std::string id = postOf(request), first = request.text("topCommentId");
+  if (!waves(request).kept(id)) return gone();
+  Value rows = Value::list();
+  for (const Value& comment : waves(request).comments(id).items())
+    rows.insert(comment["commentid"].text() == first ? 0 : rows.size(), Value::map({{"source", comment}}));
+  return {pageOf(request, "lists", rows).set("hasFold", !waves(request).comments(id, true).empty())};
+}
+Answer folded(const Request& request) {
+  return {pageOf(request, "lists", waves(request).comments(postOf(request), true)).set("hasFold", false)};
+}
+Answer replies(const Request& request) {
+  return {pageOf(request, "lists", waves(request).replies(postOf(request), request.text("commentid")))};
+}
+
+Answer comment(const Request& request) {
+  const std::string id = postOf(request);
+  if (!waves(request).kept(id)) return gone();
+  return {waves(request).comment(id, wordsIn(request), request.text("commentid"))};
+}
+Answer uncomment(const Request& request) {
+  waves(request).uncomment(postOf(request), request.text("commentid"));
+  return {};
+}
+
+Answer likeComment(const Request& request) {
+  const std::string id = postOf(request);
+  Value comment = waves(request).keptComment(id, request.text("commentid"));
+  if (!comment) return refused(Gone, "评论已删除");
+  const int liked = request.num("toggle");
+  if (comment["isLike"].whole() != liked) count(comment, "likeCount", liked ? 1 : -1);
+  comment.set("isLike", liked);
+  return {Value::map({{"status", liked},
+                      {"count", comment["likeCount"]},
+                      {"commentOwnerId", comment["userId"]},
+                      {"feedOwnerId", waves(request).kept(id)["userId"]}})};
+}
+
+constexpr Operation::From Any = Operation::Anywhere;
+constexpr Operation Operations[] = {{"v4/nimbus/feed/answerLists", answers, Any},
+                                    {"v4/nimbus/feed/helpSend", answer, Any},
+                                    {"v4/nimbus/feed/answerThanks", thank, Any},
+                                    {"v4/nimbus/feed/helpFeedView", look, Any},
+                                    {"v4/nimbus/feed/activityDrift", strangersWorry, Any},
+                                    {"v4/nimbus/drift/salvage", salvage, Any},
+                                    {"v4/nimbus/comment/lists", comments, Any},
+                                    {"v4/nimbus/comment/foldLists", folded, Any},
+                                    {"v4/nimbus/comment/second", replies, Any},
+                                    {"v4/nimbus/comment/add", comment, Any},
+                                    {"v4/nimbus/comment/del", uncomment, Any},
+                                    {"v4/nimbus/comment/like", likeComment, Any}};
+
+}  // namespace
+
+std::span<const Operation> talkOperations() { return Operations; }
+
+}  // namespace kx::service
