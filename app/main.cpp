@@ -8,6 +8,7 @@
 #include "app/LocalService.h"
 #include "app/gallery/pages.h"
 #include "app/knownPages.h"
+#include "app/nimbus/openPage.h"
 #include "app/room/visitRoom.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
@@ -63,6 +64,8 @@ struct Phone : DesktopPhone {
     const KnownPage& known = *findPage(page.name);
     Value params = page.params.copy();
     if (!known.entry.empty()) params.set("entry", known.entry);
+    // Such as "experiment=whiteSimpleMode".
+    if (params.has("experiment")) joinExperiment(host, params["experiment"].text());
     clock.act([&] { host.openPage({std::string(known.script), params.copy().set("urlParams", params), ""}); });
   }
 };

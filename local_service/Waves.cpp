@@ -164,8 +164,8 @@ Value Waves::row(const Value& entry) const {
 Value Waves::feed(std::string_view name, std::string_view first) const {
   std::vector<Value> entries;
   for (const Value& entry : m_feeds[name].items()) {
-    const bool isSeen = entry.isMap() || (m_posts.has(entry.text()) && !kept(entry.text())["privacy"].flag());
-    if (isSeen && entry.text() != first) entries.push_back(entry);
+    const Value record = kept(entry.text());
+    if (entry.isMap() || (record && !record["privacy"].flag() && entry.text() != first)) entries.push_back(entry);
   }
   if (m_posts.has(first)) entries.insert(entries.begin(), first);
   Value rows = Value::list();

@@ -44,8 +44,10 @@ void visitDetail(PhoneVisit& visit) {
 void visitNearby(PhoneVisit& visit) {
   open(visit, "FeedNearbyDetailView.vela", Value::map({{"feedid", "1001"}, {"showMore", 1}}));
   visit.waitFor("精选评论").wait(1).picture("post").drag({187, 560}, {187, 260}, 0.5).wait(0.8).picture("comments");
-  open(visit, "FeedNearbyDetailView.vela", Value::map({{"feedid", "1003"}, {"playAudio", 1}}));
+  open(visit, "FeedNearbyDetailView.vela", Value::map({{"feedid", "2003"}, {"playAudio", 1}}));
   visit.waitFor("暂无评论").wait(1).picture("voice");
+  open(visit, "FeedNearbyDetailView.vela", Value::map({{"feedid", "72"}}));
+  visit.waitFor("精选评论").wait(1).picture("own");
   showDark(visit, true);
   visit.picture("dark");
 }

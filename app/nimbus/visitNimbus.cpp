@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "app/nimbus/openPage.h"
 #include "app/nimbus/showDark.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
@@ -43,6 +44,10 @@ void visitNimbusFeed(PhoneVisit& visit) {
   scroll(visit, "feed", 2);
   showDark(visit, true);
   visit.picture("dark");
+  showDark(visit, false);
+  openPage(visit, "NimbusFeedPage.vela", Value::map({{"topFeedId", "visitor"}}));
+  visit.waitFor("晚风里的橘子").wait(4).tapPicture("nimbus_like").wait(0.6).picture("visitor");
+  visit.tap("立即加入").wait(1).picture("joined").tap("继续浏览").wait(1).picture("member");
 }
 
 void visitNimbusHot(PhoneVisit& visit) {

@@ -2,12 +2,14 @@
 
 #include "app/nimbus/openPage.h"
 #include "app/nimbus/showDark.h"
+#include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
 
 namespace kx {
 void visitProfile(PhoneVisit& visit) {
   openPage(visit, "NimbusProfilePage.vela", Value::map({{"userId", "20001"}}));
-  visit.waitFor("晚风里的橘子").wait(1.5).picture("other");
+  visit.waitFor("领取你的限量版头像").wait(1.5).picture("avatar").tap("去看看").wait(1).picture("other");
+  visit.tapPicture("portrait_2").wait(0.5).picture("token").tap({20, 100}).wait(0.5);
   visit.tap("流光值1286").wait(0.5).picture("glow").wait(3);
   visit.tap("温柔的人").wait(1).picture("tags").tapPicture("close_gray").wait(0.5);
   visit.tapPicture("nimbus_light").wait(0.5).picture("light").tap("暂不");
@@ -20,14 +22,22 @@ void visitProfile(PhoneVisit& visit) {
 
   openPage(visit, "NimbusProfilePage.vela", Value::map({{"userId", "10001"}, {"showInteract", 1}}));
   visit.waitFor("星星").wait(1.5).picture("own").tap("切换").wait(0.5).picture("roles").tap("抱抱团").wait(1);
-  visit.tapPicture("portrait_7").wait(0.5).picture("token").tap({20, 100}).wait(0.5);
   visit.tapPicture("nimbus_edit").wait(0.5).picture("price").tap("继续").wait(1).picture("rename");
+
+  joinExperiment(visit.phone().host, "whiteSimpleMode");
+  openPage(visit, "NimbusProfilePage.vela", Value::map({{"userId", "20005"}}));
+  visit.waitFor("北极星邮局").wait(1.5).picture("simple");
 }
 
 void visitRadioHost(PhoneVisit& visit) {
   openPage(visit, "FMHostProfilePage.vela",
            Value::map({{"userId", "20008"}, {"sign", "每晚十点，陪你把今天轻轻放下。来信请写给还没睡的人。"}}));
   visit.waitFor("二十二点的晚安").wait(1).picture("host").drag({187, 640}, {187, 400}, 0.5).wait(0.8).picture("shows");
+  joinExperiment(visit.phone().host, "whiteSimpleMode");
+  openPage(visit, "FMHostProfilePage.vela", Value::map({{"userId", "20008"}, {"autoPlay", 1}}));
+  visit.waitFor("往期节目精选").wait(1).picture("plays");
+  openPage(visit, "FMHostProfilePage.vela", Value::map({{"userId", "20009"}}));
+  visit.waitFor("暂无往期精选").wait(1).picture("no_shows");
 }
 
 void visitMiniCard(PhoneVisit& visit) {

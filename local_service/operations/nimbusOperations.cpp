@@ -55,16 +55,27 @@ Answer profile(const Request& request) {
   return profile ? Answer{Value::map({{"profile", profile}})} : refused(404, "这颗星星不在云穹里");
 }
 
-Answer wavesOf(const Request& request) {
+Answer pageAbout(const Request& request, const Value& rows) {
   Answer answer = profile(request);
   if (answer.code) return answer;
-  const std::string id = request.text("userId");
-  const Value rows = waves(request).listOf(id, Waves::Kind(request.num("type"))), me = waves(request).me();
+  const Value me = waves(request).me();
   Value feeds = pageOf(request, "feeds", rows).set("untilTime", 0).set("total", answer.data["profile"]["postCount"]);
   answer.data.set("feeds", feeds).set("isComplete", 1);
   answer.data.set("loginUser",
                   Value::map({{"userId", request.me()}, {"changePhoto", me["changePhoto"]}, {"popup", me["popup"]}}));
   return answer;
+}
+
+Answer wavesOf(const Request& request) {
+  return pageAbout(request, waves(request).listOf(request.text("userId"), Waves::Kind(request.num("type"))));
+}
+// What somebody has said on the radio.
+Answer showsOf(const Request& request) {
+  Value shows = Value::list();
+  for (const Value& row : waves(request).listOf(request.text("userId"), Waves::Thoughts).items()) {
+    if (row["source"].has("audioFeedVo")) shows.add(row);
+  }
+  return pageAbout(request, shows);
 }
 
 Answer rename(const Request& request) {
@@ -214,7 +225,7 @@ constexpr Operation Operations[] = {{"v4/nimbus/feed/recommend", recommended, An
                                     {"v4/nimbus/feed/trends", trends, Any},
                                     {"v4/nimbus/user/profile", profile, Any},
                                     {"v4/nimbus/user/feedlists", wavesOf, Any},
-                                    {"v4/nimbus/user/host", wavesOf, Any},
+                                    {"v4/nimbus/user/host", showsOf, Any},
                                     {"v4/nimbus/user/edit", rename, Any},
                                     {"v4/nimbus/user/activeRole", chooseRole, Any},
                                     {"v4/nimbus/photo/change", changeBackground, Any},

@@ -5,8 +5,8 @@
 #include "foundation/logs/RecordUtils.h"
 #include "nimbus/cards/InfoView.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/api/NimbReqHandler.h"
-#include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
@@ -17,11 +17,6 @@ namespace {
 constexpr Color Red{255, 97, 97}, PaleRed{255, 234, 234};
 
 }  // namespace
-
-std::string nameOf(const Value& user) {
-  const std::string remark = user["remark"].text();
-  return remark.empty() ? user["name"].text() : remark;
-}
 
 void showUniformLabels(HostLinearLayout& row, const Value& user) {
   row.removeAll();
@@ -108,16 +103,10 @@ void FeedCellHotView::updateLikeData() {
 }
 
 void FeedCellHotView::requestCommentLike() {
-  const Value comment = m_comment;
-  const bool liked = comment["isLike"].num() == 1;
-  const Value fields = Value::map(
-      {{"feedid", comment["feedid"]}, {"commentid", comment["commentid"].text()}, {"toggle", liked ? "0" : "1"}});
-  m_nimbus.api().call(URLType::CommentLike, fields, m_life, [this, comment](const ApiReply& reply) {
-    if (!reply.ok || !reply.reply["data"].isMap()) return;
-    const bool now = comment["isLike"].num() != 1;
-    Value(comment)
-        .set("isLike", now ? 1 : 0)
-        .set("likeCount", std::max(0., comment["likeCount"].num()) + (now ? 1 : -1));
+  m_nimbus.posts().likeComment(m_comment, "", m_life, [this, comment = m_comment](const ApiReply& reply, bool liked) {
+    if (!reply.reply["data"].isMap()) return;
+    const double before = std::max(0., comment["likeCount"].num());
+    Value(comment).set("isLike", liked ? 1 : 0).set("likeCount", std::max(0., before + (liked ? 1 : -1)));
     updateLikeData();
   });
 }

@@ -10,7 +10,6 @@
 
 namespace kx::nimbus {
 
-std::string nameOf(const Value& user);  // or what the reader calls him
 // The marks that the service gives somebody, in its own colours.
 void showUniformLabels(HostLinearLayout& row, const Value& user);
 

@@ -2,6 +2,7 @@
 
 #include "foundation/color/darkTwins.h"
 #include "nimbus/core/FeedActionHandler.h"
+#include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
@@ -49,7 +50,6 @@ void ContentView::updateDataAndView(const Value& post, std::string_view source, 
   m_post = post;
   m_logmap = logmap;
   m_source = source;
-  m_post.remove("rectTab");
   showText();
 
   const std::string picture = post["pics"][0]["small"].text();
@@ -80,9 +80,7 @@ void ContentView::textTapped() {
 
 // The preview opens out of the place where the picture lies.
 void ContentView::pictureTapped() {
-  const Rect place = m_picture->frameInWindow();
-  m_post.set("rectTab", Value::map({{"x", place.x}, {"y", place.y}, {"w", place.width}, {"h", place.height}}));
-  m_act(ActionType::image, {});
+  m_act(ActionType::image, placeOf(m_picture->frameInWindow()));
   handleClickAreaAction(m_nimbus.host(), ActionType::image, m_logmap, m_source);
 }
 

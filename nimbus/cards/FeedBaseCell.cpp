@@ -5,6 +5,7 @@
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/SharedPlayer.h"
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
@@ -100,7 +101,7 @@ void FeedBaseCell::act(std::string_view action, const Value& info) {
 // ---- Filling
 
 void FeedBaseCell::fillData(const Value& item, int row) {
-  m_post = item["source"].isMap() ? item["source"] : item;
+  m_post = postOf(item);
   m_logmap = item["logmap"].isMap() ? item["logmap"] : Value::map();
   m_logid = item["logid"].text();
   const bool inFeed = m_owner.from == SourceFrom::feed;

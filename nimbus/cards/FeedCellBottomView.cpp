@@ -1,13 +1,11 @@
 #include "nimbus/cards/FeedCellBottomView.h"
 
-#include <algorithm>
-
 #include "foundation/logs/RecordUtils.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "platform/Host.h"
-#include "platform/services/HostEventChannel.h"
 
 namespace kx::nimbus {
 namespace {
@@ -34,7 +32,6 @@ FeedCellBottomView::FeedCellBottomView(HostView& parent, const CardOwner& owner,
       m_meteors(*m_view, owner, m_act) {
   m_likes.textColor(Quiet, Brand);
   m_likes.contentView().height(Dim::match());
-  owner.nimbus.host().events.on(Noti::FeedStatus, m_life, [this](const Value& message) { heard(payloadOf(message)); });
 }
 
 HostLinearLayout& FeedCellBottomView::addButton(std::string_view icon, std::string_view action) {
@@ -54,9 +51,10 @@ void FeedCellBottomView::tapped(std::string_view action) {
   }
   m_act(action, {});
   const bool inDetail = m_owner.from == SourceFrom::feed_detail;
+  const bool inLists = m_owner.from == SourceFrom::feed || m_owner.from == SourceFrom::trends;
   if (action == ActionType::share && inDetail) {
     recordClick(host, {.requireId = "16014", .page = "orbelle.content_detail", .action = "list.repost"});
-  } else if (action == ActionType::share || (action == ActionType::comment && !inDetail)) {
+  } else if (action == ActionType::share || (action == ActionType::comment && inLists)) {
     handleClickAreaAction(host, action, m_logmap, m_owner.from);
   }
 }
@@ -66,21 +64,17 @@ void FeedCellBottomView::tapped(std::string_view action) {
 void FeedCellBottomView::setInfo(const Value& post, const Value& logmap) {
   m_post = post;
   m_logmap = logmap;
-  m_post.set(BarKey, Value::object(m_sign));
-  for (const std::string_view key : {"likeNum", "lightNum", "commentNum"}) {
-    if (!post.has(key)) m_post.set(key, 0);
-  }
+  m_shown.restart();
+  m_owner.nimbus.posts().watch(post, m_shown, [this](const Value& news) { heard(news); });
   m_likeBusy = false;
   if (!m_isAboutComment) {
-    showLikes({post["isLike"].num() == 1, int(post["likeNum"].num())});
+    showLikes({isOne(post["isLike"]), int(post["likeNum"].num())});
     showComments(post["commentNum"].num());
     m_meteors.setInfo(post);
   }
   showDislike();
   showShares();
 }
-
-bool FeedCellBottomView::shows(const Value& post) const { return post[BarKey].as<int>() == m_sign; }
 
 void FeedCellBottomView::aboutComment(std::function<void()> like) {
   m_like = std::move(like);
@@ -102,7 +96,7 @@ void FeedCellBottomView::showShares() {
 }
 
 void FeedCellBottomView::showDislike() {
-  const bool disliked = m_post["isDislike"].num() == 1;
+  const bool disliked = isOne(m_post["isDislike"]);
   m_dislikeButton->gone(m_post["userRole"].num() != 1);
   iconOf(*m_dislikeButton).image(disliked ? "nimbus_disliked" : "nimbus_dislike");
   m_dislikes->text(disliked ? "1" : "踩");
@@ -126,29 +120,14 @@ void FeedCellBottomView::changeLikes(Likes likes) {
 }
 
 void FeedCellBottomView::heard(const Value& news) {
-  const Value id = news.has("feedId") ? news["feedId"] : news["feedid"];
-  if (!sameId(id, m_post["feedid"]) || !shows(m_post)) return;
   const std::string type = news["types"].text();
-  const int count = int(news["count"].num()), total = int(news["total"].num());
-  if (type == "star") m_meteors.handleStarted(count, total, bool(news["showSingleAnim"]));
-  if (type == "like") {
-    const bool liked = news["isLike"].num() == 1;
-    m_post.set("isLike", liked ? 1 : 0).set("likeNum", std::max(0., m_post["likeNum"].num() + (liked ? 1 : -1)));
-    changeLikes({liked, -1});
-  }
-  // Where the comment stands on the card itself its number stays as it was.
-  if (type == "comment" && !(m_post.has("commentItem") && m_owner.from == SourceFrom::feed)) {
-    m_post.set("commentNum", std::max(int(m_post["commentNum"].num()) + count, total));
-    showComments(m_post["commentNum"].num());
-  }
+  if (type == "star") m_meteors.heard(news);
+  if (type == "like" && !m_isAboutComment) changeLikes({isOne(m_post["isLike"]), int(m_post["likeNum"].num())});
+  if (type == "comment" && !m_isAboutComment) showComments(m_post["commentNum"].num());
+  if (type == "share") showShares();
   if (type == "dislike") {
-    m_post.set("isDislike", 1);
     m_owner.nimbus.app().doShake();
     showDislike();
-  }
-  if (type == "share") {
-    m_post.set("shareNum", m_post["shareNum"].num() + 1);
-    showShares();
   }
 }
 

@@ -3,17 +3,14 @@
 
 namespace kx::nimbus {
 
-// The bar under a card. It never counts on its own: what the service has agreed to comes back as `Noti::FeedStatus`,
-// and the bar that showed the post last takes it in.
+// The bar under a card. It never counts on its own: what the service has agreed to stands in the post, and the bar
+// shows it, with a movement for what has just happened.
 class FeedCellBottomView {
  public:
-  static constexpr std::string_view BarKey = "v_target";  // in a post: the bar that shows it
-
   FeedCellBottomView(HostView& parent, const CardOwner& owner, CardAct act);
 
   void setInfo(const Value& post, const Value& logmap);
   HostView& contentView() const { return *m_view; }
-  bool shows(const Value& post) const;  // nobody has shown it since
 
   // ---- For cards that are about a comment
   struct Likes {
@@ -35,7 +32,6 @@ class FeedCellBottomView {
 
   const CardOwner& m_owner;
   const CardAct m_act;
-  const std::shared_ptr<int> m_sign = std::make_shared<int>();  // what a post keeps of the bar that shows it
   Value m_post, m_logmap;
   bool m_likeBusy = false, m_isAboutComment = false;
   std::function<void()> m_like;
@@ -45,6 +41,7 @@ class FeedCellBottomView {
   CounterLabel m_likes;
   Ref<HostLabel> m_dislikes, m_comments, m_shares;
   MeteorButton m_meteors;
+  Lifetime m_shown;  // as long as it shows this post
   Lifetime m_life;
 };
 

@@ -1,18 +1,17 @@
 #include "nimbus/cards/InfoView.h"
 
+#include "foundation/color/darkTwins.h"
 #include "foundation/logs/RecordUtils.h"
-#include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
-#include "platform/services/HostEventChannel.h"
 
 namespace kx::nimbus {
 namespace {
 
 constexpr int LastRank = 30, LastTopRank = 3;
-constexpr std::size_t ShortestPhoto = 4;  // in bytes
 constexpr Color PillGround{255, 238, 219}, PillText{96, 52, 4};
 
 Color orElse(Color color, Color otherwise) { return color.isClear() ? otherwise : color; }
@@ -21,7 +20,7 @@ Color orElse(Color color, Color otherwise) { return color.isClear() ? otherwise 
 
 void setLabelStyle(HostLabel& label, std::string_view text) {
   if (text.empty()) return;
-  label.background(text == "抱抱团" ? Color(255, 151, 105) : Color(137, 177, 255)).color(white()).text(text);
+  label.background(text == "抱抱团" ? Color(255, 151, 105) : Color(137, 177, 255)).color(textPair(white())).text(text);
 }
 
 void showStyledRow(HostLinearLayout& row, const Value& content, double gap) {
@@ -29,9 +28,10 @@ void showStyledRow(HostLinearLayout& row, const Value& content, double gap) {
   for (const Value& item : content.items()) {
     const bool first = row.children().empty();
     const std::string color = item["color"].text(), dark = item["darkColor"].text();
-    const Color ink = orElse(StringRGBA(color), PillText);
+    // A pair has three numbers each, a single colour its alpha too.
+    const Color ink = orElse(dark.empty() ? StringRGBA(color) : StringRGB(color), PillText);
     if (item["type"].text() == "TEXT") {
-      addText(row, item["text"].text(), 12, dark.empty() ? ink : Color::pair(ink, StringRGBA(dark)), Weight::Medium)
+      addText(row, item["text"].text(), 12, dark.empty() ? ink : Color::pair(ink, StringRGB(dark)), Weight::Medium)
           .marginLeft(first ? 0 : gap)
           .centerY();
     } else if (item["type"].text() == "IMG") {
@@ -69,7 +69,6 @@ InfoView::InfoView(HostView& parent, NimbusContext& nimbus, CardAct act) : m_nim
   buildEnd();
   m_thank->onTap(tapped(ActionType::thank));
   btnAnswer->onTap(tapped(ActionType::answer));
-  listen();
 }
 
 void InfoView::buildEnd() {
@@ -92,42 +91,30 @@ void InfoView::buildEnd() {
   m_place = addText(*m_rank, "", 12, PillText, Weight::Semibold).centerX().top(9);
 }
 
-void InfoView::listen() {
-  auto& events = m_nimbus.host().events;
-  events.on(Noti::RemarkName, m_life, [this](const Value& message) {
-    const Value news = payloadOf(message);
-    const std::string remark = news["data"].text();
-    if (!remark.empty() && sameId(news["uid"], m_post["userVo"]["userId"])) titleLabel->text(remark);
-  });
-  events.on(Noti::RefreshProfilePhoto, m_life, [this](const Value& message) {
-    const std::string photo = payloadOf(message)["photo"].text();
-    Value author = m_post["userVo"];
-    if (photo.size() < ShortestPhoto || !sameId(author["userId"], m_nimbus.user().id())) return;
-    author.set("photo", photo);
-    imgView->image(pictureOf(m_nimbus, photo));
-  });
-  events.on(Noti::FeedStatus, m_life, [this](const Value& message) {
-    const Value news = payloadOf(message);
-    if (news["types"].text() != "thank" ||
-        !sameId(news.has("feedId") ? news["feedId"] : news["feedid"], m_post["feedid"]))
-      return;
-    m_post.set("alreadyThanks", true);
-    showThanks();
-  });
+void InfoView::heard(const Value& news) {
+  if (news["types"].text() == "author") showAuthor();
+  if (news["types"].text() == "thank") showThanks();
+}
+
+void InfoView::showAuthor() {
+  const Value author = m_post["userVo"];
+  imgView->image(pictureOf(m_nimbus, author["photo"].text()));
+  titleLabel->text(nameOf(author));
 }
 
 void InfoView::setInfo(const Value& post, std::string_view timeText, const InfoRow& row) {
   const Value author = post["userVo"];
   if (!author) return;
   m_post = post;
+  m_shown.restart();
+  m_nimbus.posts().watch(post, m_shown, [this](const Value& news) { heard(news); });
   m_logmap = row.logmap;
   m_isTrends = row.source == SourceFrom::trends;
 
-  imgView->image(pictureOf(m_nimbus, author["photo"].text()));
+  showAuthor();
   const int emotion = int(post["emotion"].num());
   attitudeView->gone(emotion != 1 && emotion != 2).image(emotion == 1 ? "nimbus_praise" : "nimbus_angry");
-  const std::string remark = author["remark"].text(), mark = author["label"].text();
-  titleLabel->text(remark.empty() ? author["name"].text() : remark);
+  const std::string mark = author["label"].text();
   setLabelStyle(*helpIcon, mark);
   helpIcon->gone(mark.empty());
   m_ai->gone(!(author["ext"]["companionAi"] == Value(1)));

@@ -28,7 +28,8 @@ class InfoView {
 
  private:
   void buildEnd();
-  void listen();
+  void showAuthor();
+  void heard(const Value& news);
   void showThanks();
   void showTag();
   void showRank(int index);
@@ -43,7 +44,7 @@ class InfoView {
   Ref<HostLinearLayout> m_pill;
   Ref<HostImageView> m_hot, m_rank;
   Ref<HostLabel> m_ai, m_tag, m_thank, m_place;
-  Lifetime m_life;
+  Lifetime m_shown;  // as long as it shows this post
 };
 
 // What the service styles itself: words and small pictures in a row, each in its colour.

@@ -4,6 +4,7 @@
 
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/widgets/FeedNoStarAlert.h"
 #include "platform/views/HostTableView.h"
@@ -41,10 +42,10 @@ void MeteorButton::setInfo(const Value& post) {
 }
 
 void MeteorButton::show() {
-  const bool rewarded = m_post["isReward"].num() == 1;
-  m_star->image(rewarded ? "nimbus_meteor_on" : "nimbus_meteor").marginRight(m_post["lightNum"].num() > 0 ? 5.5 : 0);
+  m_isLit = isOne(m_post["isReward"]);
+  m_star->image(m_isLit ? "nimbus_meteor_on" : "nimbus_meteor").marginRight(m_post["lightNum"].num() > 0 ? 5.5 : 0);
   m_total.setCount(int(m_post["lightNum"].num()));
-  m_total.setSelected(rewarded);
+  m_total.setSelected(m_isLit);
 }
 
 bool MeteorButton::isMember() const { return m_owner.nimbus.user().isRegistered; }
@@ -115,7 +116,8 @@ void MeteorButton::released() {
 void MeteorButton::cancelled() {
   endShower();
   m_count = 0;
-  if (!m_isOver) handleStarted(0, int(m_post["lightNum"].num()), false);
+  m_awaitsMany = false;
+  if (!m_isOver) show();
 }
 
 // ---- What is seen
@@ -124,10 +126,9 @@ void MeteorButton::startShower() {
   if (m_owner.table) m_owner.table->scrollEnabled(false);
   m_awaitsMany = true;
   m_shower.start(landing());
-  if (m_post["isReward"].num() != 1) {
-    m_post.set("isReward", 1);
-    twinkle();
-  }
+  if (m_isLit) return;
+  m_owner.nimbus.posts().set(m_post, "isReward", 1);
+  twinkle();
 }
 
 void MeteorButton::endShower() {
@@ -139,24 +140,24 @@ void MeteorButton::endShower() {
 }
 
 void MeteorButton::twinkle() {
+  m_isLit = true;
   m_star->image("nimbus_meteor_on");
   m_owner.nimbus.page().animate(*m_star).scale(1.6, 1).rotate(-40, 0).seconds(0.4).start();
 }
 
-void MeteorButton::handleStarted(int count, int total, bool showSingleAnim) {
-  const int now = std::max(int(m_post["lightNum"].num()) + count, total);
-  m_post.set("lightNum", now);
-  const bool one = count == 1 && !m_awaitsMany;
-  m_awaitsMany = false;
-  if (count > 0 && (one || showSingleAnim)) {
+void MeteorButton::heard(const Value& news) {
+  const int count = int(news["count"].whole());
+  const bool one = count == 1 && !std::exchange(m_awaitsMany, false);
+  if (one || (count > 0 && news["showSingleAnim"].flag())) {
     m_shower.once(landing());
-    if (m_post["isReward"].num() != 1) twinkle();
+    if (!m_isLit) twinkle();
     m_owner.nimbus.app().doShake();
   }
-  if (count > 0) m_post.set("isReward", 1);
-  if (!one) return show();
-  m_star->marginRight(5.5);
-  m_total.increase();
+  if (one) {
+    m_star->marginRight(5.5);
+    m_total.increase();
+  }
+  if (!one || m_total.count() != m_post["lightNum"].whole()) show();
 }
 
 }  // namespace kx::nimbus

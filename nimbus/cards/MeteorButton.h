@@ -17,8 +17,7 @@ class MeteorButton {
   MeteorButton(HostView& bar, const CardOwner& owner, CardAct act);
 
   void setInfo(const Value& post);
-  // The service's word: so many more, or so many in all.
-  void handleStarted(int count, int total, bool showSingleAnim);
+  void heard(const Value& news);  // the service's word: "count" more
   HostLinearLayout& contentView() const { return *m_view; }
 
  private:
@@ -39,12 +38,13 @@ class MeteorButton {
   const CardOwner& m_owner;
   const CardAct m_act;
   Value m_post;
-  int m_count = 0;               // in this press
-  std::optional<int> m_remain;   // of the user's meteors, asked once in a press
-  bool m_isOver = false;         // this press does nothing more
+  int m_count = 0;              // in this press
+  std::optional<int> m_remain;  // of the user's meteors, asked once in a press
+  bool m_isOver = false;        // this press does nothing more
   bool m_toldNoMeteors = false;
-  bool m_awaitsMany = false;     // the result of a long press is on its way
+  bool m_awaitsMany = false;  // the result of a long press is on its way
   bool m_justSent = false;
+  bool m_isLit = false;  // the star shows that the post was rewarded
 
   const Ref<HostView> m_bar;
   Ref<HostLinearLayout> m_view;

@@ -3,6 +3,7 @@
 #include "foundation/logs/RecordUtils.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
@@ -36,7 +37,7 @@ HotDiscussionCell::HotDiscussionCell(HostView& cell, const CardOwner& owner) : m
 }
 
 void HotDiscussionCell::fillData(const Value& item, int) {
-  m_source = item["source"].isMap() ? item["source"] : item;
+  m_source = postOf(item);
   const Value topics = m_source["lists"];
   const bool isLower = m_source["position"].num() > 0;
   m_column->gone(topics.empty());

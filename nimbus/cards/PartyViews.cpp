@@ -72,7 +72,7 @@ FeedAudioPartyView::FeedAudioPartyView(HostView& parent, NimbusContext& nimbus) 
   m_photo = head.add<HostImageView>().size(24, 24).corner(12).background(Line).left(0).centerY();
   m_name = addText(head, "", 13, Soft).left(30).right(70).centerY();
   m_likes = addText(head, "", 12, Quiet).right(22).centerY();
-  head.add<HostImageView>().image("nimbus_like").size(18, 18).right(0).centerY();
+  head.add<HostImageView>().image("nimbus_like").size(18, 18).right(0).centerY().swallow();  // it only decorates
   m_text = addText(*m_view, "", 14).lines(2).emotes().width(Dim::match()).marginTop(8);
   m_audio = std::make_unique<AudioView>(*m_view, nimbus, [this] { open(); });
   m_audio->contentView().marginTop(8);
@@ -83,9 +83,8 @@ void FeedAudioPartyView::fillData(const Value& post, const Value& logmap) {
   m_view->gone(!author);
   m_post = post;
   m_logmap = logmap;
-  const std::string remark = author["remark"].text(), name = author["name"].text();
   m_photo->image(pictureOf(m_nimbus, author["photo"].text()));
-  m_name->text(remark.empty() ? name : remark);
+  m_name->text(nameOf(author));
   m_name->onTap([this, to = author["avatarGoto"].text()] { m_nimbus.app().openGoto(to); });
   m_photo->onTap([this, to = author["avatarGoto"].text()] { m_nimbus.app().openGoto(to); });
   m_likes->text(formatNumber(post["likeNum"].num()));

@@ -1,14 +1,14 @@
 #include "nimbus/cards/PostCells.h"
 
+#include "foundation/color/darkTwins.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
-#include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
-#include "platform/services/HostEventChannel.h"
 
 namespace kx::nimbus {
 namespace {
@@ -22,7 +22,7 @@ HostLabel& addWords(HostLinearLayout& column, double size, int lines, Color colo
 }
 
 void showMark(HostLabel& badge, std::string_view text) {
-  badge.text(text).color(white()).background(AssistantMark).gone(text.empty());
+  badge.text(text).color(textPair(white())).background(AssistantMark).gone(text.empty());
 }
 
 void showPicture(HostImageView& view, std::string_view address) { view.gone(address.empty()).image(address); }
@@ -36,13 +36,6 @@ HelpCell::HelpCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(cell, 
   m_faces = m_row->add<HostView>().height(20);
   m_answers = addText(*m_row, "", 12, Quiet).centerY();
   addBottom();
-  // Where the news does not say which worry was answered, all take it for theirs.
-  nimbus().host().events.on(Noti::Answered, m_life, [this](const Value& message) {
-    const Value news = payloadOf(message), id = news.has("refFeedId") ? news["refFeedId"] : post()["feedid"];
-    if (!post() || !news.has("answerNum") || !sameId(id, post()["feedid"])) return;
-    Value(post()).set("answerNum", news["answerNum"]);
-    showAnswers(news["answerNum"]);
-  });
 }
 
 void HelpCell::fillData(const Value& item, int row) {
@@ -60,14 +53,19 @@ void HelpCell::fillData(const Value& item, int row) {
         .left(i * FaceStep)
         .centerY();
   }
-  showAnswers(post()["answerNum"]);
+  showAnswers();
+  m_shown.restart();
+  nimbus().posts().watch(post(), m_shown, [this](const Value&) { showAnswers(); });
   m_info.btnAnswer->text("回复").gone(false);
+  const std::string mark = post()["userVo"]["label"].text();
+  setLabelStyle(*m_info.helpIcon, mark.empty() ? "求助者" : mark);
   m_info.helpIcon->gone(false);
 }
 
 // ---- Answer
 
 AnswerCell::AnswerCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(cell, owner) {
+  m_content.messageLabel().lines(3);
   HostLinearLayout& panel =
       column().add<HostLinearLayout>().across().left(Sides).right(Sides).marginTop(10).corner(4).background(Panel);
   panel.padding({8, 8, 12, 8}).onTap([this] { openQuestion(); });
@@ -104,26 +102,25 @@ CommentCell::CommentCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(
   panel.onTap([this] { openPost("该电波已删除", ActionType::text, ""); });
   addBottom();
   m_bottom->aboutComment([this] { requestCommentLike(); });
-  nimbus().host().events.on(Noti::RefreshTheme5BottomView, m_life,
-                            [this](const Value& message) { heard(payloadOf(message)); });
 }
 
 void CommentCell::fillData(const Value& item, int row) {
   FeedBaseCell::fillData(item, row);
   m_comment = post()["commentItem"];
   if (!m_comment) return;
-  const Value user = m_comment["user"];
-  const std::string remark = user["remark"].text(), text = m_comment["content"].text();
-  m_info.imgView->image(pictureOf(nimbus(), user["photo"].text())).onTap([this, id = user["userId"]] {
+  m_shown.restart();
+  nimbus().posts().watch(post(), m_shown, [this](const Value& news) { heard(news); });
+  showWriter();
+  const std::string text = m_comment["content"].text();
+  m_info.imgView->onTap([this, id = m_comment["user"]["userId"]] {
     if (id.text().empty()) return;
     nimbus().open().gotoProfile(id, "nimbus_feed_cell");
     recordCard("16077", "list.avatar");
   });
-  m_info.titleLabel->text(remark.empty() ? user["name"].text() : remark);
   m_info.helpIcon->gone();
   m_text->text(text).gone(text.empty());
   m_wave->text(post()["content"].text());
-  m_bottom->showLikes({m_comment["isLike"].num() == 1, int(m_comment["likeCount"].num())});
+  m_bottom->showLikes({isOne(m_comment["isLike"]), int(m_comment["likeCount"].num())});
   m_bottom->showComments(m_comment["childCount"].num());
 }
 
@@ -132,30 +129,25 @@ void CommentCell::openPost(std::string_view missing, std::string_view area, std:
   handleClickAreaAction(nimbus().host(), area, logmap(), source);
 }
 
+// The line of the post's author shows who wrote the comment.
+void CommentCell::showWriter() const {
+  const Value user = m_comment["user"];
+  m_info.imgView->image(pictureOf(nimbus(), user["photo"].text()));
+  m_info.titleLabel->text(nameOf(user));
+}
+
 void CommentCell::requestCommentLike() {
   if (!m_comment) return;
-  const Value comment = m_comment;
-  const Value fields = Value::map({{"feedid", comment["feedid"]},
-                                   {"commentid", comment["commentid"].text()},
-                                   {"toggle", comment["isLike"].num() == 1 ? "0" : "1"},
-                                   {"source", "feed"}});
-  nimbus().api().call(URLType::CommentLike, fields, m_life, [this, comment](const ApiReply& reply) {
-    if (reply.ok && reply.reply["data"].isMap() && comment == m_comment)
-      handleLike(reply.data["status"], reply.data["count"]);
+  nimbus().posts().likeComment(m_comment, "feed", m_life, [this, post = post()](const ApiReply& reply, bool) {
+    if (reply.reply["data"].isMap()) nimbus().posts().commentLiked(post, reply.data);
   });
 }
 
-void CommentCell::handleLike(const Value& isLike, const Value& likeCount) {
-  m_comment.set("isLike", isLike.num()).set("likeCount", likeCount.num());
-  m_bottom->changeLikes({isLike.num() == 1, int(likeCount.num())});
-}
-
 void CommentCell::heard(const Value& news) {
-  if (!sameId(news["commentid"], m_comment["commentid"]) || !m_bottom->shows(post())) return;
-  if (news["types"].text() == "like") handleLike(news["status"], news["count"]);
-  if (news["types"].text() != "comment") return;
-  m_comment.set("childCount", m_comment["childCount"].num() + (news["countType"].text() == "add" ? 1 : -1));
-  m_bottom->showComments(m_comment["childCount"].num());
+  const std::string type = news["types"].text();
+  if (type == "author") showWriter();
+  if (type == "comment.like") m_bottom->changeLikes({isOne(m_comment["isLike"]), int(m_comment["likeCount"].num())});
+  if (type == "comment.replies") m_bottom->showComments(m_comment["childCount"].num());
 }
 
 // ---- Assistant
@@ -232,7 +224,7 @@ void Theme8Cell::showButton(const Value& button) {
   const std::string text = button["text"].text(), ground = button["bgColor"].text(), ink = button["textColor"].text();
   m_info.btnAnswer->text(text).gone(text.empty()).font(12, Weight::Medium);
   m_info.btnAnswer->background(ground.empty() ? Brand : StringRGB(ground))
-      .color(ink.empty() ? white() : StringRGB(ink));
+      .color(ink.empty() ? textPair(white()) : StringRGB(ink));
   m_info.btnAnswer->onTap([this, to = button["btnGoto"].text()] { nimbus().app().openGoto(to); });
 }
 

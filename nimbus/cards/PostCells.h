@@ -19,11 +19,11 @@ class HelpCell final : public FeedBaseCell {
   void fillData(const Value& item, int row) override;
 
  private:
-  void showAnswers(const Value& number) { m_answers->text(number.text("0") + "人回复"); }
+  void showAnswers() { m_answers->text(post()["answerNum"].text("0") + "人回复"); }
   Ref<HostLinearLayout> m_row;
   Ref<HostView> m_faces;
   Ref<HostLabel> m_answers;
-  Lifetime m_life;
+  Lifetime m_shown;  // as long as it shows this post
 };
 
 // An answer, with the worry that it is about.
@@ -44,12 +44,13 @@ class CommentCell final : public FeedBaseCell {
   void fillData(const Value& item, int row) override;
 
  private:
+  void showWriter() const;
   void requestCommentLike();
-  void handleLike(const Value& isLike, const Value& likeCount);
   void heard(const Value& news);
   void openPost(std::string_view missing, std::string_view area, std::string_view source) const;
   Value m_comment;
   Ref<HostLabel> m_text, m_wave;
+  Lifetime m_shown;  // as long as it shows this post
   Lifetime m_life;
 };
 

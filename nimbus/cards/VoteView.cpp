@@ -1,11 +1,13 @@
 #include "nimbus/cards/VoteView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "foundation/text/ShortNumber.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
@@ -17,7 +19,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double RowHeight = 40, Sides = 60, Gap = 3;
+constexpr double RowHeight = 40, Sides = 60, DiarySides = 105, Gap = 3;
 constexpr Color Tint = Color::pair({78, 127, 255, 0.05}, white(0.06)),
                 BarOfOthers = Color::pair({0, 16, 157, 0.03}, white(0.05));
 
@@ -26,22 +28,7 @@ std::string people(const Value& count, std::string_view ending) {
   return shortNumber(std::max<std::int64_t>(count.whole(), 0), Form) + std::string(ending);
 }
 
-bool isOne(const Value& flag) { return flag.num() == 1; }
-
-void countUp(Value record, std::string_view key) { record.set(key, record[key].whole() + 1); }
-
 }  // namespace
-
-void countVote(Value info, const Value& index) {
-  for (const Value& option : info["options"].items()) {
-    if (!sameId(option["index"], index)) continue;
-    Value(option).set("selected", 1);
-    countUp(option, "count");
-    break;
-  }
-  countUp(info, "totalCount");
-  info.set("voted", 1);
-}
 
 VoteView::VoteView(HostView& parent, NimbusContext& nimbus, std::function<void(int option)> pictureTapped)
     : m_nimbus(nimbus), m_pictureTapped(std::move(pictureTapped)) {
@@ -80,6 +67,13 @@ void VoteView::bindData(const Value& post, std::string_view sourceFrom, int row)
   m_question->text(m_info["title"].text());
   showOptions();
   showComment();
+  m_shown.restart();
+  m_nimbus.posts().watch(post, m_shown, [this](const Value& news) {
+    if (news["types"].text() != "vote") return;
+    m_info = m_post["voteInfo"];
+    showOptions();
+    showComment();
+  });
 }
 
 void VoteView::showComment() {
@@ -128,7 +122,10 @@ void VoteView::addRow(const Value& option) {
 
 void VoteView::addTile(const Value& option, int position, int options) {
   const bool voted = isOne(m_info["voted"]), chosen = isOne(option["selected"]);
-  const double width = (m_nimbus.page().window().size().width - Sides - Gap * (options - 1)) / options;
+  const double known = m_options->size().width;  // nothing before the first layout
+  const double all =
+      known > 0 ? known : m_nimbus.page().window().size().width - (m_source.empty() ? DiarySides : Sides);
+  const double width = (all - Gap * (options - 1)) / options;
   const double words = options >= 4 ? 30 : 35;
   HostView& tile = m_options->add<HostView>().size(width, width + words).corner(8).clip().background(Paper);
   HostImageView& picture =
@@ -148,32 +145,26 @@ void VoteView::addTile(const Value& option, int position, int options) {
 void VoteView::vote(const Value& option) {
   if (m_nimbus.user().getBanInfor()) return m_nimbus.page().toast("你已违规，小云穹封禁中", 3, 2);
   if (isOne(m_info["voted"])) return m_nimbus.toast("你已完成投票，不可取消", 2);
-  const Value post = m_post, index = option["index"];
+  if (std::exchange(m_isVoting, true)) return;
+  const Value post = m_post;
   const std::string source(m_source);
-  m_nimbus.api().call(URLType::FeedVoteUrl, {{"feedId", post["feedid"].text()}, {"choiceIndex", index}}, m_life,
-                      [this, post, index, source](const ApiReply& reply) {
-                        if (reply.ok && !isOne(post["voteInfo"]["voted"])) voted(post, index, source);
+  m_nimbus.api().call(URLType::FeedVoteUrl, {{"feedId", post["feedid"].text()}, {"choiceIndex", option["index"]}},
+                      m_life, [this, post, option, source](const ApiReply& reply) {
+                        m_isVoting = false;
+                        if (reply.ok) voted(post, option, source);
                       });
 }
 
 // The card may show another post by now.
-void VoteView::voted(const Value& post, const Value& index, const std::string& source) {
-  Value info = post["voteInfo"];
-  countVote(info, index);
-  for (const Value& option : info["options"].items()) {
-    if (sameId(option["index"], index)) info.set("desc", "已选择「" + option["text"].text() + "」");
-  }
-  info.set("showComment", 1);
-  if (info == m_info) {
-    showOptions();
-    showComment();
-  }
+void VoteView::voted(const Value& post, const Value& option, const std::string& source) {
+  const std::string chosen = "已选择「" + option["text"].text() + "」";
+  m_nimbus.posts().voted(post["feedid"], option["index"], chosen);
   auto& events = m_nimbus.host().events;
   if (source != SourceFrom::feed) {
     const Value from = source.empty() ? Value() : Value(source);
     events.post(Noti::VoteSuccess,
                 eventMessage(Value::map(
-                    {{"index", index}, {"feedId", post["feedid"]}, {"sourceFrom", from}, {"desc", info["desc"]}})));
+                    {{"index", option["index"]}, {"feedId", post["feedid"]}, {"sourceFrom", from}, {"desc", chosen}})));
   } else if (m_nimbus.host().system.isIos()) {
     events.post(Noti::VoteComment, eventMessage());
   }

@@ -13,8 +13,7 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// A question to the readers of a post. Once they have voted they see how others did. What changes is written into the
-// post itself, so that every list that holds it agrees.
+// A question to the readers of a post. Once they have voted they see how others did.
 class VoteView {
  public:
   VoteView(HostView& parent, NimbusContext& nimbus, std::function<void(int option)> pictureTapped);
@@ -29,22 +28,21 @@ class VoteView {
   HostView& addBar(HostView& parent, const Value& option);
   void showComment();
   void vote(const Value& option);
-  void voted(const Value& post, const Value& index, const std::string& source);
+  void voted(const Value& post, const Value& option, const std::string& source);
 
   NimbusContext& m_nimbus;
   const std::function<void(int)> m_pictureTapped;
   Value m_post, m_info;
   std::string_view m_source;
   int m_row = 0;
+  bool m_isVoting = false;
 
   Ref<HostLinearLayout> m_view, m_options;
   Ref<HostImageView> m_badge, m_avatar;
   Ref<HostLabel> m_tips, m_question, m_hint, m_people;
   Ref<HostView> m_comment;
+  Lifetime m_shown;  // as long as it shows this post
   Lifetime m_life;
 };
-
-// A vote that was cast elsewhere for the same post: its record follows.
-void countVote(Value info, const Value& index);
 
 }  // namespace kx::nimbus

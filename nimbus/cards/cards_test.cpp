@@ -85,6 +85,26 @@ TEST_F(CardsTest, countsALikeWhenTheServiceHasAgreed) {
   EXPECT_TRUE(phone.shows("1"));
 }
 
+// The row that asked has shown other posts since.
+TEST_F(CardsTest, countsALikeOfAPostThatIsOutOfSight) {
+  Value rows = Value::list();
+  for (int i = 1; i <= 30; ++i) rows.add(post(std::to_string(i), 0, R"({"likeNum": 5})"));
+  show({post("0")});
+  list->fillData(rows, true, true);
+  phone.advance(0.1);
+  phone.http.hold(Like);
+  phone.tapPicture("nimbus_like");
+  const std::string id = phone.http.last(Like).params["feedid"].text();
+  for (int i = 0; i < 4; ++i) phone.drag({187, 600}, {187, 100}, 0.2);
+  phone.advance(1);
+  phone.http.answer(Like, ok({}));
+  phone.advance(1);
+  for (const Value& row : rows.items()) {
+    const bool isLiked = row["source"]["feedid"].text() == id;
+    EXPECT_EQ(row["source"]["likeNum"].num(), isLiked ? 6 : 5) << row["source"]["feedid"].text();
+  }
+}
+
 TEST_F(CardsTest, losesAPostThatIsGone) {
   show(0, "{}");
   phone.http.on(Like, refusal(501, "电波已删除"));

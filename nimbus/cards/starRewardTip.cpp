@@ -39,7 +39,7 @@ void checkStarRewardTip(NimbusContext& nimbus, HostView& bar, int count) {
   HostView& bubble = layer->add<HostView>().placeAt(hint).touchable(false);
   bubble.add<HostView>().fill().marginRight(6).corner(8).background(Pill);
   bubble.add<HostView>().size(11, 11).right(1).centerY().rotate(45).background(Pill);
-  addText(bubble, "长按可连续打赏流星", 13, white()).center().centerX(-6);
+  addNightText(bubble, "长按可连续打赏流星", 13).center().centerX(-6);
   page.after(Shown, page.life(), hide);
 }
 

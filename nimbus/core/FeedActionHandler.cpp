@@ -7,6 +7,7 @@
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/SharedPlayer.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -61,8 +62,6 @@ constexpr std::string_view Handled[] = {
     ActionType::image,     ActionType::comment, ActionType::text, ActionType::trends,  ActionType::thank,
     ActionType::voteImage, ActionType::answer,  ActionType::share};
 
-bool isOne(const Value& flag) { return flag.num() == 1; }
-
 }  // namespace
 
 std::string_view handleClickAction(std::string_view action) { return wordsOf(action).click; }
@@ -89,7 +88,7 @@ bool FeedActionHandler::handleFeedAction(std::string_view action, const Value& p
   if (action == ActionType::like) toggleLike(post);
   if (action == ActionType::disLike) dislike(post);
   if (action == ActionType::star) reward(post, int(info.whole()));
-  if (action == ActionType::image) preview(post, Value::list({post["pics"][0]["origin"]}));
+  if (action == ActionType::image) m_nimbus.open().gotoPhotoPreview(Value::list({post["pics"][0]["origin"]}), info);
   if (action == ActionType::voteImage) previewVote(post, int(info.whole()));
   if (action == ActionType::comment) openDetail(post, "comment");
   if (action == ActionType::text || action == ActionType::trends) openDetail(post);
@@ -142,19 +141,15 @@ void FeedActionHandler::openAuthor(const Value& post, PageFrom from) const {
   open.gotoProfile(author["userId"], "nimbus_feed_cell");
 }
 
-// The preview grows out of the picture that was tapped.
-void FeedActionHandler::preview(const Value& post, const Value& images, Value more) const {
-  if (images[0].text().empty()) return;
-  Value prm = Value::map({{"images", images}}).merge(more).merge(post["rectTab"]);
-  m_nimbus.app().openGoto(m_nimbus.app().gotoNativeString("goto_nimbus_photo_preview_internal", prm));
-}
-
+// Options without a picture don't count.
 void FeedActionHandler::previewVote(const Value& post, int option) const {
   Value images = Value::list();
+  int first = 0;
   for (const Value& each : post["voteInfo"]["options"].items()) {
+    if (option-- == 0) first = images.size();
     if (const Value origin = each["img"]["origin"]) images.add(origin);
   }
-  preview(post, images, Value::map({{"startIndex", option}, {"hideTitle", false}}));
+  m_nimbus.open().gotoPhotoPreview(images, {}, Value::map({{"startIndex", first}, {"hideTitle", false}}));
 }
 
 void FeedActionHandler::share(const Value& post) const {
@@ -168,17 +163,15 @@ void FeedActionHandler::share(const Value& post) const {
 void FeedActionHandler::toggleLike(const Value& post) {
   noticeTrends();
   const Value id = post["feedid"], kind = post["recType"];
+  const int liked = isOne(post["isLike"]) ? 0 : 1;
   const Value fields = Value::map({{"feedid", id},
                                    {"feedId", id},
-                                   {"toggle", isOne(post["isLike"]) ? "0" : "1"},
+                                   {"toggle", std::to_string(liked)},
                                    {"source_type", from},
                                    {"recType", kind.text().empty() ? Value() : kind}});
-  m_nimbus.api().call(URLType::FeedLike, fields, m_life, [this, post, fields](const ApiReply& reply) {
+  m_nimbus.api().call(URLType::FeedLike, fields, m_life, [this, liked, fields](const ApiReply& reply) {
     if (reply.code == Refusal::PostGone) return postDeleteEvent(fields);
-    if (!reply.ok) return;
-    const int liked = isOne(post["isLike"]) ? 0 : 1;
-    Value(post).set("isLike", liked);
-    postFeedEvent(Value::map({{"types", "like"}, {"isLike", liked}, {"feedId", post["feedid"]}}));
+    if (reply.ok) postFeedEvent(Value::map({{"types", "like"}, {"isLike", liked}, {"feedId", fields["feedid"]}}));
   });
 }
 
@@ -217,14 +210,13 @@ void FeedActionHandler::reward(const Value& post, int count) {
 
 void FeedActionHandler::rewarded(const Value& post, int count, const Value& answer, Value news) const {
   m_nimbus.app().updateRemainStar(answer["remainStarCount"]);
-  const int sent = int(answer["starCount"].whole());
+  const int sent = int(answer["starCount"].whole(count));  // all, when it does not say
   if (!isOne(answer["status"])) {
     m_nimbus.toast("打赏失败");
     return postFeedEvent(news.set("count", 0));
   }
   if (sent < count) m_nimbus.toast(sent == 0 ? "打赏失败" : "您的流星不足，成功打赏" + std::to_string(sent));
-  const int added = answer.has("starCount") ? sent : count;
-  postFeedEvent(news.set("count", added).set("total", added + post["lightNum"].num()));
+  postFeedEvent(news.set("count", sent).set("total", sent + post["lightNum"].num()));
 }
 
 void FeedActionHandler::thank(const Value& post) {

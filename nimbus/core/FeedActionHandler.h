@@ -14,15 +14,16 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// Turns what is tapped on cards into requests and pages. It never changes a card: when the service has agreed it posts
-// `Noti::FeedStatus`, and every view that shows the post follows.
+// Turns what is tapped on cards into requests and pages. It never changes a post: when the service has agreed it posts
+// `Noti::FeedStatus`, and the `Posts` of every page follow.
 class FeedActionHandler {
  public:
   explicit FeedActionHandler(NimbusContext& nimbus) : m_nimbus(nimbus) {}
 
   std::string from{SourceFrom::other};  // the list that the service is told
 
-  // False: this action is the page's own. Visitors are asked to join instead.
+  // False: this action is the page's own. Visitors are asked to join instead. `info` says more: how many meteors, which
+  // option of a vote, or from where a picture grows.
   bool handleFeedAction(std::string_view action, const Value& post, const Value& info = {}, bool toRegister = false,
                         PageFrom pageFrom = PageFrom::Default);
 
@@ -40,7 +41,6 @@ class FeedActionHandler {
   void thank(const Value& post);
   void openAuthor(const Value& post, PageFrom from) const;
   void openDetail(const Value& post, std::string_view actionType = "") const;
-  void preview(const Value& post, const Value& images, Value more = {}) const;
   void previewVote(const Value& post, int option) const;
   void share(const Value& post) const;
   void noticeTrends();

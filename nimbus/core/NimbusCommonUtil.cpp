@@ -139,6 +139,15 @@ void NimbusCommonUtil::gotoChat(Text remoteId, Animation animation) const {
   native("goto_nimbus_chat", Value::map({{"remoteId", remoteId}}), animation);
 }
 
+void NimbusCommonUtil::gotoPhotoPreview(const Value& images, const Value& place, const Value& more) const {
+  if (images[0].text().empty()) return;
+  native("goto_nimbus_photo_preview_internal", Value::map({{"images", images}}).merge(more).merge(place), {});
+}
+
+Value placeOf(const Rect& frame) {
+  return Value::map({{"x", frame.x}, {"y", frame.y}, {"w", frame.width}, {"h", frame.height}});
+}
+
 // ---- Ways on
 
 void NimbusCommonUtil::handleTargetPage() const {

@@ -3,6 +3,7 @@
 
 #include "platform/services/HostNavigator.h"
 #include "platform/values/Value.h"
+#include "platform/views/Geometry.h"
 
 namespace kx::nimbus {
 
@@ -41,6 +42,8 @@ class NimbusCommonUtil {
   // ---- Screens of the app
   void gotoSessionList(Animation animation = {}) const;
   void gotoChat(Text remoteId, Animation animation = {}) const;
+  // A list of pictures, of which the first grows out of its place on the page. `more` names another one to begin with.
+  void gotoPhotoPreview(const Value& images, const Value& place, const Value& more = {}) const;
 
   // A page may be opened only to lead to another, which its parameter "targetPage" names.
   void handleTargetPage() const;
@@ -55,5 +58,7 @@ class NimbusCommonUtil {
 
   NimbusContext& m_nimbus;
 };
+
+Value placeOf(const Rect& frame);  // in the window, as the preview takes it
 
 }  // namespace kx::nimbus

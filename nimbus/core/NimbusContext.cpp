@@ -5,6 +5,7 @@
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/SharedPlayer.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -22,6 +23,7 @@ struct NimbusContext::Services {
         user(nimbus),
         open(nimbus),
         player(nimbus),
+        posts(nimbus),
         actions(nimbus) {}
 
   PageParams params;
@@ -30,6 +32,7 @@ struct NimbusContext::Services {
   FeatureUser user;
   NimbusCommonUtil open;
   SharedPlayer player;
+  Posts posts;
   FeedActionHandler actions;
   InPageViews views = inPageViews();
   Lifetime life;
@@ -45,6 +48,7 @@ NimbReqHandler& NimbusContext::api() const { return m_services->api; }
 FeatureUser& NimbusContext::user() const { return m_services->user; }
 NimbusCommonUtil& NimbusContext::open() const { return m_services->open; }
 SharedPlayer& NimbusContext::player() const { return m_services->player; }
+Posts& NimbusContext::posts() const { return m_services->posts; }
 FeedActionHandler& NimbusContext::actions() const { return m_services->actions; }
 const InPageViews& NimbusContext::views() const { return m_services->views; }
 const Lifetime& NimbusContext::life() const { return m_services->life; }

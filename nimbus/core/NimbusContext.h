@@ -16,6 +16,7 @@ class FeatureUser;
 class FeedActionHandler;
 class NimbReqHandler;
 class NimbusCommonUtil;
+class Posts;
 class SharedPlayer;
 class VelaWidgets;
 struct InPageViews;
@@ -33,14 +34,15 @@ class NimbusContext {
   Host& host() const { return m_page.host(); }
   const NimbusSettings& settings() const { return m_settings; }
 
-  const PageParams& params() const;     // what the page was opened with
-  VelaWidgets& app() const;             // texts that name pages, and the app's own services with their fallbacks
-  NimbReqHandler& api() const;          // the feature's service
-  FeatureUser& user() const;            // who uses the feature
-  NimbusCommonUtil& open() const;       // every page that can be opened
-  SharedPlayer& player() const;         // the voice that is heard
-  FeedActionHandler& actions() const;   // what happens when something on a card is tapped
-  const InPageViews& views() const;     // what other folders show above a page
+  const PageParams& params() const;    // what the page was opened with
+  VelaWidgets& app() const;            // texts that name pages, and the app's own services with their fallbacks
+  NimbReqHandler& api() const;         // the feature's service
+  FeatureUser& user() const;           // who uses the feature
+  NimbusCommonUtil& open() const;      // every page that can be opened
+  SharedPlayer& player() const;        // the voice that is heard
+  Posts& posts() const;                // the posts that the page shows, each one record
+  FeedActionHandler& actions() const;  // what happens when something on a card is tapped
+  const InPageViews& views() const;    // what other folders show above a page
 
   // What must still happen when a view is gone, but not when the page is.
   const Lifetime& life() const;

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <vector>
 
-#include "foundation/text/ShortNumber.h"
+#include "foundation/color/darkTwins.h"
 #include "nimbus/core/NimbusContext.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
@@ -25,7 +25,11 @@ Color StringRGBA(std::string_view text) {
 }
 
 HostLabel& addText(HostView& parent, std::string_view text, double size, Color color, Weight weight) {
-  return parent.add<HostLabel>().text(text).font(size, weight).color(color);
+  return parent.add<HostLabel>().text(text).font(size, weight).color(textPair(color));
+}
+
+HostLabel& addNightText(HostView& parent, std::string_view text, double size, double alpha, Weight weight) {
+  return parent.add<HostLabel>().text(text).font(size, weight).color(white(alpha));
 }
 
 HostLabel& addBadge(HostView& row, std::string_view text, Color ground) {
@@ -39,10 +43,14 @@ std::string pictureOf(const NimbusContext& nimbus, std::string_view idOrAddress)
   return make(idOrAddress, "");
 }
 
-std::string formatNumber(double count) {
-  constexpr NumberForm Form{{{10'000, 10'000, 1, "W"}, {1'000, 1'000, 1, "K"}}};
-  return count > 0 ? shortNumber(std::int64_t(count), Form) : "";
+bool isPhoto(std::string_view idOrAddress) { return idOrAddress.size() >= 4; }
+
+std::string nameOf(const Value& user) {
+  const std::string remark = user["remark"].text();
+  return remark.empty() ? user["name"].text() : remark;
 }
+
+std::string formatNumber(double count) { return count > 0 ? countText(count) : ""; }
 
 std::string countText(double count) {
   if (count >= 10'000) return Value(std::floor(count / 1000) / 10).text() + 'W';

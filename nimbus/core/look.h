@@ -1,6 +1,7 @@
 #pragma once
 #include <string_view>
 
+#include "platform/values/Value.h"
 #include "platform/views/HostLabel.h"
 
 // The colours of the feature, each with its twin for the dark, and the small habits that its views share.
@@ -18,8 +19,12 @@ inline constexpr Color Night{14, 24, 60}, Dusk{52, 58, 128}, Pill{34, 34, 34};  
 Color StringRGB(std::string_view text);
 Color StringRGBA(std::string_view text);
 
+// Letters in a plain colour get its twin for the dark: white ones on a coloured ground turn dark there.
 HostLabel& addText(HostView& parent, std::string_view text, double size, Color color = Ink,
                    Weight weight = Weight::Regular);
+// White letters on a ground that is dark in both looks.
+HostLabel& addNightText(HostView& parent, std::string_view text, double size, double alpha = 1,
+                        Weight weight = Weight::Regular);
 // A round-ended mark beside a name.
 HostLabel& addBadge(HostView& row, std::string_view text, Color ground);
 
@@ -27,9 +32,12 @@ HostLabel& addBadge(HostView& row, std::string_view text, Color ground);
 class NimbusContext;
 std::string pictureOf(const NimbusContext& nimbus, std::string_view idOrAddress);
 
-// Counts on cards: 999, 1.2K, 1.2W. Nothing for 0.
-std::string formatNumber(double count);
-// Counts on pages about a post or somebody: 0, 999, 1K, 1.9K, 12.3W.
+bool isPhoto(std::string_view idOrAddress);  // news may bring a placeholder that is none
+std::string nameOf(const Value& user);       // or what the reader calls him
+
+// 0, 999, 1K, 1.9K, 12.3W.
 std::string countText(double count);
+// The same on cards, where nothing stands for 0.
+std::string formatNumber(double count);
 
 }  // namespace kx::nimbus

@@ -79,7 +79,9 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
   void buildWelcome() {
     HostLinearLayout& step = addStep("nimbus_welcome");
     m_welcome = step.hidden();
-    m_avatar = m_welcome->children()[0]->add<HostImageView>().size(64, 64).corner(32).border(2, white()).center();
+    HostView& picture = *m_welcome->children()[0];
+    m_avatar = picture.add<HostImageView>().size(64, 64).corner(32).border(2, white()).center();
+    m_name = addText(picture, "", 15, Ink, Weight::Medium).centerX().centerY(48);
     addTitle(step, "恭喜你加入小云穹");
     HostLinearLayout& row = step.add<HostLinearLayout>().across().height(20).marginTop(5);
     addText(row, "你已成功加入", 14, Quiet);
@@ -113,21 +115,31 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
     if (m_isAsking) return;
     m_isAsking = true;
     record(recordClick, "15312", "window.reg");
-    m_nimbus.api().call(URLType::RegisterV2, {{"source_type", m_source}}, m_life, [this](const ApiReply& reply) {
-      if (reply.ok && !reply.data.empty()) return joined(reply.data);
-      m_isAsking = false;
-    });
+    // Whoever closes the dialog meanwhile has joined all the same.
+    m_nimbus.api().call(URLType::RegisterV2, {{"source_type", m_source}}, m_nimbus.life(),
+                        [this, &nimbus = m_nimbus, shown = LifeSign(m_life)](const ApiReply& reply) {
+                          const bool isMember = reply.ok && !reply.data.empty();
+                          if (isMember) {
+                            nimbus.user().syncUserInfo(reply.data);
+                            nimbus.app().registerDone();
+                            registerDoneUpdateAvatar(nimbus);
+                          }
+                          if (shown.on()) {
+                            m_isAsking = isMember;
+                            if (isMember) joined(reply.data);
+                          } else if (isMember) {
+                            registerDoneNotify(nimbus, true);
+                          }
+                        });
   }
 
   void joined(const Value& user) {
-    m_nimbus.user().syncUserInfo(user);
-    m_nimbus.app().registerDone();
-    registerDoneUpdateAvatar(m_nimbus);
     record(recordExposure, "15313", "window.welcome");
     m_isJoined = true;
     m_close->gone();
     appear(*m_join, false);
     m_avatar->image(pictureOf(m_nimbus, user["photo"].text()));
+    m_name->text(user["name"].text());
     if (const std::string star = user["starName"].text(); !star.empty()) m_star->text(star);
     m_nimbus.page().after(Moving, m_life, [this] {
       m_join->gone();
@@ -154,7 +166,7 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
   double m_height = 0;
   Ref<HostView> m_box, m_join, m_welcome, m_close;
   Ref<HostImageView> m_avatar;
-  Ref<HostLabel> m_star;
+  Ref<HostLabel> m_name, m_star;
   bool m_isAsking = false, m_isJoined = false, m_isLeft = false;
   Lifetime m_life;
 };

@@ -14,6 +14,7 @@ namespace kx::nimbus {
 namespace {
 
 constexpr Size Item{58, 59.5};
+constexpr Color ItemTitle = Color::pair({87, 87, 87}, white(0.6));
 constexpr double Margin = 20, Wide = 15, Narrow = 10, LineSpacing = 15, Above = 25, Below = 60;
 
 constexpr struct {
@@ -31,7 +32,7 @@ ActionsGrid ActionsGrid::of(double screenWidth, int items) {
 
 void openActionsPopWindow(PageHost& page, const std::vector<MoreAction>& actions, const LifeSign& owner,
                           std::function<void(MoreAction)> chosen) {
-  PopoverContainerView& sheet = openSheet(page);
+  PopoverContainerView& sheet = openSheet(page).ground(black(0.4));
   HostLinearLayout& panel = sheet.panel();
   panel.background(Box).corner(10, Corners::Top).padding({0, 20, 0, Below});
   addText(panel, "更多", 12, Ink, Weight::Bold).centerX().marginBottom(Above);
@@ -51,7 +52,7 @@ void openActionsPopWindow(PageHost& page, const std::vector<MoreAction>& actions
       sheet.dismiss();
     });
     item.add<HostImageView>().image(Looks[int(action)].icon).size(24, 24).centerX().top(4);
-    addText(item, Looks[int(action)].title, 11, Soft).centerX().bottom(0);
+    addText(item, Looks[int(action)].title, 11, ItemTitle).centerX().bottom(0);
   }
 }
 

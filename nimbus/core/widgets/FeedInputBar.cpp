@@ -65,7 +65,7 @@ FeedInputBar& FeedInputBar::placeholder(std::string_view text) { return m_field-
 void FeedInputBar::followKeyboard() {
   m_panel->gone(false);
   rideKeyboard(m_nimbus, *m_panel, m_life,
-               {.lowered = homeRoom(m_nimbus) + (m_stay == Once ? TabsHeight : 0),
+               {.lowered = homeRoom(m_nimbus) + (m_stay == Once ? hiddenBelow(m_nimbus, TabsHeight) : 0),
                 .rise = 0.15,
                 .fall = 0.25,
                 .turned = [this](bool isUp) { turned(isUp); }});
@@ -75,7 +75,7 @@ void FeedInputBar::turned(bool isUp) {
   m_isUp = isUp;
   m_mask->hidden(!isUp);
   m_box->marginBottom((isUp ? BelowWriting : Below) + homeRoom(m_nimbus));
-  if (isUp && m_actions.raised) m_actions.raised();
+  if (m_actions.turned) m_actions.turned(isUp);
   if (isUp || m_stay == Always) return;
   m_panel->gone();
   // What it has to send goes first.
@@ -97,6 +97,10 @@ void FeedInputBar::clearData() {
   m_reply = {};
   placeholder(m_words);
   m_field->text("");
+}
+
+void FeedInputBar::sent(const std::string& text, const Reply& reply) {
+  if (m_field->text() == text && m_reply.comment == reply.comment) clearData();
 }
 
 void FeedInputBar::askForReasons() {

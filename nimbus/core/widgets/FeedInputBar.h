@@ -11,7 +11,7 @@
 namespace kx::nimbus {
 
 // Where a comment or a reply is written, at the lower edge of the page, which is dimmed meanwhile. It asks for nothing
-// itself: whoever sends the text says by `clearData` that it has arrived; until then it stays for another try.
+// itself: whoever sends the text says by `sent` that it has arrived; until then it stays for another try.
 class FeedInputBar : public Chained<FeedInputBar, HostView> {
  public:
   struct Reply {
@@ -19,7 +19,7 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
   };
   struct Actions {
     std::function<void(const std::string& text, const Reply& reply)> send;
-    std::function<void()> raised = {};  // each time that the keyboard comes
+    std::function<void(bool isUp)> turned = {};  // the keyboard comes or goes
   };
   enum Stay : std::uint8_t {
     Always,
@@ -30,9 +30,10 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
 
   void open() { m_field->showKeyboard(); }
   void replyComment(const Value& comment, const Value& thread = {});
-  void clearData();      // forgets the text and whom it answers
-  void dismiss();        // what was written stays
-  void askForReasons();  // from now on: the reader has voted
+  void clearData();                                        // forgets the text and whom it answers
+  void sent(const std::string& text, const Reply& reply);  // the same, unless something else stands there by now
+  void dismiss();                                          // what was written stays
+  void askForReasons();                                    // from now on: the reader has voted
   void dims(bool dims) { m_mask->gone(!dims); }
   FeedInputBar& placeholder(std::string_view text);
 

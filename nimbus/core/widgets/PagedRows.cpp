@@ -22,11 +22,12 @@ PagedRows::PagedRows(NimbusContext& nimbus) : m_nimbus(nimbus), m_table(makeRef<
 // ---- Loading
 
 void PagedRows::startRequest(bool isRefresh) {
+  const int listing = isRefresh ? ++m_asked : m_listing;
   const Value params = fields(isRefresh).set("index", isRefresh ? 0 : m_next).set("count", PageSize);
-  m_nimbus.api().call(operation(), params, m_life, [this, isRefresh, listing = m_listing](const ApiReply& reply) {
+  m_nimbus.api().call(operation(), params, m_life, [this, isRefresh, listing](const ApiReply& reply) {
+    if (listing != (isRefresh ? m_asked : m_listing)) return;
     m_table->stopRefreshing();
     m_table->stopLoading();
-    if (!isRefresh && listing != m_listing) return;
     m_hasFailed = !reply.ok;
     if (reply.ok && reply.reply["data"].isMap()) take(pageOf(reply.data, isRefresh), isRefresh);
     showEmpty();
@@ -35,7 +36,7 @@ void PagedRows::startRequest(bool isRefresh) {
 
 void PagedRows::take(const Page& page, bool isRefresh) {
   if (isRefresh) {
-    ++m_listing;
+    m_listing = m_asked;
     m_items.clear();
   }
   for (const Value& row : page.rows.items()) m_items.push_back(row);

@@ -68,7 +68,8 @@ class PagedRows : protected HostListAdapter {
   std::vector<Value> m_items;
   End m_end = Open;
   double m_next = 0;
-  int m_listing = 0;  // counts refreshes: a page that belongs to an earlier listing fits nowhere
+  int m_asked = 0;    // refreshes: the answer to an earlier one is late
+  int m_listing = 0;  // the one that is shown: a page that belongs to another fits nowhere
   bool m_hasFailed = false;
   Owned<HostTableView> m_table;
   Lifetime m_life;

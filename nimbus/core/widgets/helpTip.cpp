@@ -16,8 +16,8 @@ constexpr double Height = 54, Above = 5, Shown = 3, Edge = 10;
 
 }  // namespace
 
-void showHelpTip(NimbusContext& nimbus, HostView& button) {
-  showTipOnce(nimbus, button, {"key_has_guide_help", "有烦恼就向陌生人求助吧"});
+void showHelpTip(NimbusContext& nimbus, HostView& button, Color ground) {
+  showTipOnce(nimbus, button, {.key = "key_has_guide_help", .text = "有烦恼就向陌生人求助吧", .ground = ground});
 }
 
 void showTipOnce(NimbusContext& nimbus, HostView& button, const ButtonTip& tip) {
@@ -34,9 +34,9 @@ void showTipOnce(NimbusContext& nimbus, HostView& button, const ButtonTip& tip) 
   layer->onTap([end, &shown = *layer] { end(shown); });
   page.after(Shown, page.life(), [end, layer] { end(*layer); });
   HostView& bubble = layer->add<HostView>().placeAt({left, place.y - Height - Above, tip.width, Height});
-  bubble.add<HostView>().size(12, 12).left(place.center().x - left - 6).bottom(5).rotate(45).background(Brand);
-  HostView& body = bubble.add<HostView>().width(Dim::match()).height(44).corner(8).background(Brand);
-  addText(body, tip.text, 15, white()).center();
+  bubble.add<HostView>().size(12, 12).left(place.center().x - left - 6).bottom(5).rotate(45).background(tip.ground);
+  HostView& body = bubble.add<HostView>().width(Dim::match()).height(44).corner(8).background(tip.ground);
+  addNightText(body, tip.text, 15).center();
 }
 
 }  // namespace kx::nimbus

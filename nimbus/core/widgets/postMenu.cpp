@@ -5,6 +5,7 @@
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/widgets/ActionsPopWindow.h"
@@ -13,7 +14,7 @@ namespace kx::nimbus {
 namespace {
 
 std::vector<MoreAction> actionsFor(const Value& post, bool deletes) {
-  const auto is = [&post](std::string_view key) { return post[key].num() == 1; };
+  const auto is = [&post](std::string_view key) { return isOne(post[key]); };
   if (!is("isOwner")) return {MoreAction::Report};
   std::vector<MoreAction> actions{MoreAction::Privacy, MoreAction::StickTop};
   if (is("privacy")) {
@@ -32,7 +33,7 @@ void change(NimbusContext& nimbus, const Value& post, const LifeSign& owner, con
                     [&nimbus, post, owner, key, value, changed](const ApiReply& reply) {
                       nimbus.page().hideLoading();
                       if (!reply.ok) return;
-                      Value(post).set(key, value);
+                      nimbus.posts().set(post, key, value);
                       nimbus.toast("设置成功", 1);
                       if (owner.on() && changed) changed();
                     });

@@ -1,5 +1,6 @@
 #include "nimbus/core/widgets/rideKeyboard.h"
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -29,6 +30,10 @@ double believed(const NimbusContext& nimbus, double height) {
 }
 
 }  // namespace
+
+double hiddenBelow(const NimbusContext& nimbus, double tabs) {
+  return std::clamp(nimbus.host().system.screen.height - nimbus.page().window().size().height, 0., tabs);
+}
 
 void rideKeyboard(NimbusContext& nimbus, HostView& view, const LifeSign& owner, KeyboardRide ride) {
   PageWindow& window = nimbus.page().window();

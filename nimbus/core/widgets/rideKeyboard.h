@@ -18,6 +18,8 @@ struct KeyboardRide {
   double rise = 0.2, fall = 0.2;
   std::function<void(bool isUp)> turned = {};
 };
+// Where the app shows the page above its own tabs, the keyboard covers these too: so much of it lies below the page.
+double hiddenBelow(const NimbusContext& nimbus, double tabs);
 // The page has one keyboard: the last view that asked rides on it.
 void rideKeyboard(NimbusContext& nimbus, HostView& view, const LifeSign& owner, KeyboardRide ride);
 

@@ -32,7 +32,7 @@ TEST_F(WidgetsTest, aCounterRollsItsDigits) {
   EXPECT_EQ(shown(), "9");
   counter.setCount(999);
   counter.increase();
-  EXPECT_EQ(shown(), "1.0K");
+  EXPECT_EQ(shown(), "1K");
 }
 
 TEST_F(WidgetsTest, moreActionsFitTheScreen) {

@@ -7,11 +7,11 @@
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/SharedPlayer.h"
-#include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/ActionsPopWindow.h"
+#include "nimbus/core/widgets/rideKeyboard.h"
 #include "nimbus/pages/questions/driftReply.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
@@ -26,8 +26,7 @@ constexpr double SheetHeight = 440, TitleHeight = 49.5, Side = 15, InputMargin =
                  LeastAbove = 15;
 constexpr int MostCharacters = 50;
 
-// Below the feed lie the app's own tabs, which the keyboard covers.
-double tabsBelow(const HostSystem& system) { return system.isIos() && system.statusBarHeight > 20 ? 85 : 58; }
+double tabsHeight(const HostSystem& system) { return system.isIos() && system.statusBarHeight > 20 ? 85 : 58; }
 
 }  // namespace
 
@@ -153,7 +152,7 @@ void AttractionFeedDialog::followKeyboard() {
 void AttractionFeedDialog::rise(double keyboard, double seconds) {
   const HostSystem& system = m_nimbus.host().system;
   const bool isUp = keyboard > 0, hasTabs = m_from == PageFrom::MainTabList;
-  const double bottom = isUp ? keyboard - (hasTabs ? tabsBelow(system) : 0) : 0;
+  const double bottom = isUp ? keyboard - (hasTabs ? hiddenBelow(m_nimbus, tabsHeight(system)) : 0) : 0;
   const double whole = hasTabs && system.isIos() ? system.screen.height : m_nimbus.page().window().size().height;
   const double writing = SheetHeight - InputMargin + WritingMargin;
   const double height = isUp ? std::min(writing, whole - system.statusBarHeight - bottom - LeastAbove) : SheetHeight;
@@ -209,20 +208,14 @@ void AttractionFeedDialog::comment(const std::string& text) {
                                    {"commentid", ""},
                                    {"source", "drift"}});
   m_nimbus.api().call(URLType::CommentAdd, fields, m_nimbus.life(), [&nimbus = m_nimbus](const ApiReply& reply) {
-    if (!reply.ok && reply.error["ec"].whole(reply.code) == Refusal::Silenced)
-      nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
+    if (!reply.ok && reply.code == Refusal::Silenced) nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
   });
 }
 
 // ---- The post
 
 void AttractionFeedDialog::preview() {
-  const std::string origin = m_feed["pics"][0]["origin"].text();
-  if (origin.empty()) return;
-  const Rect at = m_picture->frameInWindow();
-  m_nimbus.app().openGoto(m_nimbus.app().gotoNativeString(
-      "goto_nimbus_photo_preview_internal",
-      Value::map({{"images", Value::list({origin})}, {"x", at.x}, {"y", at.y}, {"w", at.width}, {"h", at.height}})));
+  m_nimbus.open().gotoPhotoPreview(Value::list({m_feed["pics"][0]["origin"]}), placeOf(m_picture->frameInWindow()));
 }
 
 void AttractionFeedDialog::report() {

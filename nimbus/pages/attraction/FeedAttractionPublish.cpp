@@ -81,22 +81,24 @@ void FeedAttractionPublish::textChanged(const std::string& text) {
 void FeedAttractionPublish::check() {
   const std::string text = trimmed(m_input->text());
   if (text.empty() || std::exchange(m_isSending, true)) return;
-  m_nimbus.api().call(URLType::AttractionPublishCheck, {{"content", text}}, m_life,
-                      [this, text](const ApiReply& reply) {
-                        m_isSending = reply.ok;
-                        if (reply.ok) publish(text);
+  // Closing the card does not take the words back.
+  m_nimbus.api().call(URLType::AttractionPublishCheck, {{"content", text}}, m_nimbus.life(),
+                      [self = Ref<FeedAttractionPublish>(*this), text](const ApiReply& reply) {
+                        self->m_isSending = reply.ok;
+                        if (reply.ok) self->publish(text);
                       });
   m_input->hideKeyboard();
 }
 
 void FeedAttractionPublish::publish(const std::string& text) {
   const Value fields = Value::map({{"content", commentContent(text)}, {"isDrift", 1}, {"driftDescId", m_promptId}});
-  m_nimbus.api().call(URLType::AttractionPublish, fields, m_life, [this](const ApiReply& reply) {
-    m_isSending = false;
-    if (!reply.ok) return;
-    m_nimbus.page().toast("发送成功");
-    dismiss();
-  });
+  m_nimbus.api().call(URLType::AttractionPublish, fields, m_nimbus.life(),
+                      [self = Ref<FeedAttractionPublish>(*this)](const ApiReply& reply) {
+                        self->m_isSending = false;
+                        if (!reply.ok) return;
+                        self->m_nimbus.page().toast("发送成功");
+                        self->dismiss();
+                      });
 }
 
 // ---- Coming and going

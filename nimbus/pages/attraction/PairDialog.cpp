@@ -62,7 +62,7 @@ void PairDialog::buildFaces() {
   m_other = addFace(row, m_nimbus, m_pair.data["remotePhoto"], 55);
   m_other->right(0);
   m_heart = row.add<HostImageView>().image("heart").size(20, 20).centerX().bottom(0);
-  HostLabel& rate = addText(row, text("rate", ""), 10, white(), Weight::Bold).height(18).padding({7, 0, 7, 0});
+  HostLabel& rate = addNightText(row, text("rate", ""), 10, 1, Weight::Bold).height(18).padding({7, 0, 7, 0});
   rate.corner(9).border(1, white(0.6)).background(Gradient{{Color(255, 120, 160), Brand}}).centerX().bottom(0);
   m_rate = rate;
   for (const Ref<HostView>& part : {m_mine, m_other, m_heart, m_rate}) part->alpha(0);
@@ -73,13 +73,13 @@ void PairDialog::buildWords() {
     view.centerX().top(top).alpha(seen ? 1 : 0);
     return Ref<HostView>(view);
   };
-  m_title = at(addText(*m_card, text("title", "漂浮中偶遇了另一颗星星"), 15, white(), Weight::Bold), 108, true);
-  m_name = at(addText(*m_card, text("remoteUsername", ""), 15, white(), Weight::Bold), 108, false);
-  m_subtitle = at(addText(*m_card, text("subTitle", "匹配率很高"), 14, white(0.7)), 134, true);
+  m_title = at(addNightText(*m_card, text("title", "漂浮中偶遇了另一颗星星"), 15, 1, Weight::Bold), 108, true);
+  m_name = at(addNightText(*m_card, text("remoteUsername", ""), 15, 1, Weight::Bold), 108, false);
+  m_subtitle = at(addNightText(*m_card, text("subTitle", "匹配率很高"), 14, 0.7), 134, true);
   HostLinearLayout& tag = m_card->add<HostLinearLayout>().across();
   if (const std::string icon = text("tagIcon", ""); !icon.empty())
     tag.add<HostImageView>().image(icon).size(21, 21).marginRight(4).centerY();
-  addText(tag, text("tag", ""), 14, white(0.7)).centerY();
+  addNightText(tag, text("tag", ""), 14, 0.7).centerY();
   m_tag = at(tag, 134, false);
 }
 
@@ -90,8 +90,8 @@ void PairDialog::buildBanner() {
   HostLinearLayout& row = m_card->add<HostLinearLayout>().across().fill().padding({12, 0, 12, 0});
   addFace(row, m_nimbus, m_pair.data["remotePhoto"], 40).centerY();
   HostLinearLayout& words = row.add<HostLinearLayout>().weight(1).marginLeft(10).marginRight(10).centerY();
-  addText(words, text("title", "漂浮中偶遇了一颗星"), 16, white(), Weight::Medium);
-  addText(words, text("tag", text("subTitle", "匹配率很高")), 13, white(0.6)).marginTop(3);
+  addNightText(words, text("title", "漂浮中偶遇了一颗星"), 16, 1, Weight::Medium);
+  addNightText(words, text("tag", text("subTitle", "匹配率很高")), 13, 0.6).marginTop(3);
   HostLabel& button = addText(row, text("button", "聊聊"), 14, OnGold, Weight::Bold).height(30).padding({14, 0, 14, 0});
   button.corner(15).background(Gold).centerY().priority(1).onTap([this] { accept(); });
   row.add<HostImageView>().image("close").size(16, 16).marginLeft(10).centerY().priority(1).onTap([this] { close(); });
@@ -139,7 +139,7 @@ void PairDialog::meet() {
   }
   page.animate(*m_heart).alpha(0, 1).seconds(Fade).after(0.4).start();
   page.animate(*m_heart).scale(1.6, 1).seconds(0.8).after(0.4).curve(Curve::Bounce).start();
-  page.after(2.4, m_life, [this] { reveal(); });
+  page.after(2, m_life, [this] { reveal(); });
 }
 
 // Who it is comes last.

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
+#include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
-#include "nimbus/core/VelaWidgets.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNimbusBridge.h"
@@ -76,10 +76,7 @@ void previewPicture(const NimbusContext& nimbus, const std::string& path, const 
     if (preview) preview(Value::map({{"path", path}}));
     return;
   }
-  nimbus.app().openGoto(nimbus.app().gotoNativeString(
-      "goto_nimbus_photo_preview_internal",
-      Value::map(
-          {{"images", Value::list({path})}, {"x", from.x}, {"y", from.y}, {"w", from.width}, {"h", from.height}})));
+  nimbus.open().gotoPhotoPreview(Value::list({path}), placeOf(from));
 }
 
 }  // namespace kx::nimbus

@@ -119,17 +119,15 @@ void AICommentContainer::send(const Value& proposal, std::string_view from) {
   m_nimbus.page().after(BetweenSends, m_life, [this] { m_isBusy = false; });
   const std::string text = proposal["content"].text();
   const int place = placeOf(m_proposals.texts, text);
-  m_sent = m_proposals.texts[place];
   Value logMap = proposal["logMap"].isMap() ? proposal["logMap"] : Value::map();
   if (!logMap.empty()) logMap.set("comment_source", from).set("comment_id", place + 1);
   m_actions.send(text, logMap);
 }
 
 // The list may be another one by now.
-void AICommentContainer::afterCommented(bool ok) {
-  const Value sent = std::exchange(m_sent, {});
-  const int place = placeOf(m_proposals.texts, sent["content"].text());
-  if (!ok || !sent || m_proposals.texts[place] != sent) return;
+void AICommentContainer::afterCommented(const std::string& text, bool ok) {
+  const int place = placeOf(m_proposals.texts, text);
+  if (!ok || m_proposals.texts[place]["content"].text() != text) return;
   m_proposals.texts.removeAt(place);
   syncData();
 }
@@ -138,6 +136,14 @@ void AICommentContainer::afterCommented(bool ok) {
 
 void AICommentContainer::foldPanel() {
   if (m_isShown && !m_isFolded) turn(true);
+}
+
+void AICommentContainer::makeWay(bool isWriting) {
+  if (isWriting) {
+    foldPanel();
+    hideTips();
+  }
+  if (m_isShown) m_box->gone(isWriting);
 }
 
 void AICommentContainer::expand() {

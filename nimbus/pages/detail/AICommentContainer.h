@@ -16,7 +16,8 @@ class AICommentContainer : public Chained<AICommentContainer, HostView> {
   void initData(std::string_view feedId);                         // shows it, and asks for proposals
   void expandAtStart() { m_isFolded = m_isShown && m_isFolded; }  // the post has no comments yet
   void foldPanel();
-  void afterCommented(bool ok);  // each time that a comment was sent, by whomever
+  void makeWay(bool isWriting);                           // the input bar needs the place
+  void afterCommented(const std::string& text, bool ok);  // a proposal was sent
 
  private:
   void build();
@@ -35,7 +36,6 @@ class AICommentContainer : public Chained<AICommentContainer, HostView> {
   AIProposals m_proposals;
   std::string m_feedId, m_tipsKey;
   Value m_logMap;
-  Value m_sent;  // the proposal that is on its way
   bool m_isShown = false, m_isFolded = true, m_isBusy = false;
   bool m_isBlank = false;  // all proposals have been used
 

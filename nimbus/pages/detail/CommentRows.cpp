@@ -3,6 +3,7 @@
 #include "nimbus/cards/CommentViews.h"
 #include "nimbus/cards/InfoView.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/look.h"
 
 namespace kx::nimbus {
@@ -16,10 +17,12 @@ constexpr struct {
   double photo, wordsLeft, wordsRight;
   bool likes, marks;
   std::string_view afterTime;
-} Looks[] = {{36, 48, LikesWidth, true, true, " · 回复"},
-             {24, 32, LikesWidth, true, true, " · 回复"},
-             {36, 48, LikesWidth, false, false, ""},
-             {30, 38, 48, false, false, " · 回复"}};
+  double nameSize;
+  Color nameColor;
+} Looks[] = {{36, 48, LikesWidth, true, true, " · 回复", 13, Soft},
+             {24, 32, LikesWidth, true, true, " · 回复", 13, Soft},
+             {36, 48, LikesWidth, false, false, "", 13, Soft},
+             {30, 38, 48, false, false, " · 回复", 12, Quiet}};
 
 HostView& addLine(HostLinearLayout& column, double left) {
   return column.add<HostView>().height(0.5).left(left).right(Side).marginTop(15).background(Line);
@@ -50,7 +53,8 @@ CommentView::CommentView(HostView& parent, const CommentOwner& owner, Kind kind)
 
 void CommentView::buildTitle(HostLinearLayout& column) {
   HostLinearLayout& title = column.add<HostLinearLayout>().across().height(18);
-  m_name = addText(title, "", 13, Soft).centerY().alpha(m_kind == Folded ? 0.4 : 1);
+  m_name =
+      addText(title, "", Looks[m_kind].nameSize, Looks[m_kind].nameColor).centerY().alpha(m_kind == Folded ? 0.4 : 1);
   m_star = addBadge(title, "星主", Brand);
   m_mark = addBadge(title, "", Brand);
   m_labels = title.add<HostLinearLayout>().across().height(14).centerY().priority(1);
@@ -85,7 +89,7 @@ void CommentView::fillData(const Value& comment, const Value& thread) {
   m_delete->gone(!sameId(comment["owner"], m_owner.me));
   if (!m_likes) return;
   const double likes = comment["likeCount"].num();
-  m_thumb->image(comment["isLike"].num() == 1 ? "nimbus_liked" : "nimbus_like");
+  m_thumb->image(isOne(comment["isLike"]) ? "nimbus_liked" : "nimbus_like");
   m_likes->text(likes > 0 ? countText(likes) : "");
 }
 

@@ -30,8 +30,9 @@ void FeedDetailQuestionCell::fillData(const Value& post) {
 }
 
 FeedDetailCommentNumCell::FeedDetailCommentNumCell(HostView& cell, std::string_view title) {
-  HostView& row = cell.add<HostView>().width(Dim::match()).height(44);
-  m_title = addText(row, title, 14, Ink, Weight::Medium).left(Side).bottom(6);
+  const bool isPicked = title == PickedComments;
+  HostView& row = cell.add<HostView>().width(Dim::match()).height(isPicked ? 52 : 44);
+  m_title = addText(row, title, isPicked ? 12 : 14, Ink, Weight::Medium).left(Side).bottom(6);
 }
 
 void FeedDetailCommentNumCell::fillData(const Value& post) {

@@ -22,6 +22,8 @@ class FeedDetailQuestionCell {
   Ref<HostLabel> m_title, m_numbers;
 };
 
+inline constexpr std::string_view PickedComments = "精选评论";
+
 // Above the comments. Without a number it stands for those that the service has picked.
 class FeedDetailCommentNumCell {
  public:

@@ -6,6 +6,7 @@
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/SharedPlayer.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -24,8 +25,6 @@ namespace {
 
 constexpr double AssistantRoom = 140, BarRoom = 60, KeyboardAfter = 0.2;
 constexpr std::string_view Source = "nimbus_feed_detail";
-
-bool isOne(const Value& flag) { return flag.num() == 1; }
 
 }  // namespace
 
@@ -72,12 +71,13 @@ void FeedDetailView::build() {
       FeedInputBar::Actions{[this](const std::string& text, const FeedInputBar::Reply& reply) {
                               send({.text = text, .comment = reply.comment, .thread = reply.thread});
                             },
-                            [this] { m_assistant->foldPanel(); }},
+                            [this](bool isUp) { m_assistant->makeWay(isUp); }},
       m_isNearby ? FeedInputBar::WhileWriting : FeedInputBar::Always);
   m_assistant = window.add<AICommentContainer>(
-      m_nimbus, AICommentContainer::Actions{
-                    [this](const std::string& text, const Value& logMap) { send({.text = text, .logMap = logMap}); },
-                    [this] { m_input->open(); }});
+      m_nimbus, AICommentContainer::Actions{[this](const std::string& text, const Value& logMap) {
+                                              send({.text = text, .logMap = logMap, .isProposal = true});
+                                            },
+                                            [this] { m_input->open(); }});
 }
 
 void FeedDetailView::buildNearbyBottom() {
@@ -99,14 +99,6 @@ void FeedDetailView::listen() {
     window.onDisappear(m_life, [this] { syncNearby(); });
   }
   auto& events = m_nimbus.host().events;
-  events.on(Noti::FeedStatus, m_life, [this](const Value& message) {
-    const Value news = payloadOf(message), id = news.has("feedId") ? news["feedId"] : news["feedid"];
-    if (!sameId(id, m_post["feedid"])) return;
-    if (news["types"].text() == "thank" && news["comment"].isMap()) m_comments->show(news["comment"]);
-    // The post's own bar takes the new number in first.
-    if (news["types"].text() == "comment")
-      m_nimbus.page().post(m_life, [this] { m_list->update(PostComments::Edited); });
-  });
   events.on(Noti::VoteSuccess, m_life, [this](const Value& message) {
     const Value voted = payloadOf(message)["feedId"];
     if (voted && !sameId(voted, m_feedId)) return;  // another page's
@@ -119,7 +111,7 @@ void FeedDetailView::listen() {
   });
   events.on(Noti::RefreshProfilePhoto, m_life, [this](const Value& message) {
     const Value photo = payloadOf(message)["photo"];
-    if (photo.text().size() > 3) m_comments->updateAuthor(m_nimbus.user().id(), "photo", photo);
+    if (isPhoto(photo.text())) m_comments->updateAuthor(m_nimbus.user().id(), "photo", photo);
   });
 }
 
@@ -146,17 +138,24 @@ void FeedDetailView::requestData() {
 }
 
 void FeedDetailView::fillData(Value post) {
-  m_post = post.set("fromOut", m_isNearby);
+  m_post = post = m_nimbus.posts().take(post.set("fromOut", m_isNearby));
+  m_shown.restart();
+  m_nimbus.posts().watch(post, m_shown, [this](const Value& news) { postChanged(news); });
   if (m_refUserId.empty()) m_refUserId = post["refUserId"].text();
   if (!post["voteInfo"]["icon"].text().empty()) m_recType = "vote";
   if (isOne(post["voteInfo"]["voted"])) m_input->askForReasons();
   m_comments->countFor(post);
   m_list->fillData(post);
 
-  const bool assists = isOne(post["showAiComment"]);
+  const bool assists = isOne(post["showAiComment"]) && !m_isNearby;  // there the way into the feature has its place
   const double home = m_nimbus.host().system.isIos() ? 15 : 10;
   m_list->tableView().bottom((assists ? AssistantRoom : BarRoom) + home);
   assists ? m_assistant->initData(m_feedId) : void(m_assistant->gone());
+}
+
+void FeedDetailView::postChanged(const Value& news) {
+  if (news["types"].text() == "thank" && news["comment"].isMap()) m_comments->show(news["comment"]);
+  if (news["types"].text() == "comment") m_list->update(PostComments::Edited);
 }
 
 void FeedDetailView::commentsChanged(PostComments::Change change) {
@@ -219,15 +218,16 @@ void FeedDetailView::askToDelete(const Value& comment) {
   m_sheet->show();
 }
 
-// One at a time: an impatient second tap would write the same again.
+// An impatient second tap would write the same again.
 void FeedDetailView::send(PostComments::Draft draft) {
-  if (std::exchange(m_isSending, true)) return;
+  const std::string key = draft.comment["commentid"].text() + ' ' + draft.text;
+  if (!m_sending.insert(key).second) return;
   draft.refUserId = m_refUserId;
   draft.recType = m_recType;
-  m_comments->add(draft, [this](bool ok) {
-    m_isSending = false;
-    if (ok) m_input->clearData();
-    m_assistant->afterCommented(ok);
+  m_comments->add(draft, [this, key, draft](bool ok) {
+    m_sending.erase(key);
+    if (draft.isProposal) return m_assistant->afterCommented(draft.text, ok);
+    if (ok) m_input->sent(draft.text, {draft.comment, draft.thread});
   });
 }
 

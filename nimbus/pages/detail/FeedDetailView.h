@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <set>
 #include <string>
 
 #include "nimbus/core/NimbusContext.h"
@@ -25,6 +26,7 @@ class FeedDetailView final : public Page {
 
   void requestData();
   void fillData(Value post);
+  void postChanged(const Value& news);
   void commentsChanged(PostComments::Change change);
 
   void postTapped(std::string_view action, const Value& info);
@@ -41,7 +43,8 @@ class FeedDetailView final : public Page {
   const std::string m_feedId, m_from;
   const bool m_isNearby, m_isAnswerPage;
   std::string m_refUserId, m_recType;
-  bool m_hasAppeared = false, m_isSending = false, m_hasHighlighted = false;
+  bool m_hasAppeared = false, m_hasHighlighted = false;
+  std::set<std::string> m_sending;  // comments on their way
   Value m_post;
 
   std::optional<PostComments> m_comments;
@@ -49,6 +52,7 @@ class FeedDetailView final : public Page {
   std::optional<HostActionSheet> m_sheet;
   Ref<FeedInputBar> m_input;
   Ref<AICommentContainer> m_assistant;
+  Lifetime m_shown;  // as long as it shows this record of the post
   Lifetime m_life;
 };
 

@@ -6,6 +6,7 @@
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/FeedConfig.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
@@ -38,18 +39,13 @@ FeedNearbyDetailView::FeedNearbyDetailView(PageHost& page, const NimbusSettings&
     page.close();
     return;
   }
+  m_post = Value::map({{"feedid", m_feedId}});  // until more is known
   m_comments.emplace(m_nimbus, PostComments::Options{.feedId = m_feedId},
                      [this](PostComments::Change) { m_table->reload(); });
   m_owner.emplace(CommentOwner{
       m_nimbus, [this](CommentAction action, const Value& comment, const Value&) { commentTapped(action, comment); },
       false, m_nimbus.user().id()});
   build();
-  // Other pages count comments too; the next one that is deleted here counts on from there.
-  m_nimbus.host().events.on(Noti::FeedStatus, m_life, [this](const Value& message) {
-    const Value news = payloadOf(message);
-    if (sameId(news["feedId"], m_post["feedid"]) && news["types"].text() == "comment")
-      m_post.set("commentNum", news["total"]);
-  });
   request();
 }
 
@@ -104,7 +100,7 @@ void FeedNearbyDetailView::request() {
 }
 
 void FeedNearbyDetailView::fillData(Value post) {
-  m_post = post.set("from_source", m_source);
+  m_post = post = m_nimbus.posts().take(post.set("from_source", m_source));
   m_hasHeading = post["commentNum"].num() > 0;
   const Value author = post["userVo"];
   m_author->gone(!author);
@@ -165,12 +161,12 @@ void FeedNearbyDetailView::create(HostCell& cell) {
   switch (Section(cell.reuseId()[0] - '0')) {
     case Post: {
       const std::string text = m_nimbus.params().text("showTime", "刚刚推荐");
-      return void(cell.make<NearbyCard>(m_nimbus, text, [this](std::string_view action) {
+      return void(cell.make<NearbyCard>(m_nimbus, text, [this](std::string_view action, const Value& info) {
         if (action == ActionType::cell) return lead("interactionGoto");
-        m_nimbus.actions().handleFeedAction(action, m_post);
+        m_nimbus.actions().handleFeedAction(action, m_post, info);
       }));
     }
-    case Heading: return void(cell.make<FeedDetailCommentNumCell>("精选评论"));
+    case Heading: return void(cell.make<FeedDetailCommentNumCell>(PickedComments));
     case Comments: return void(cell.make<FeedNearbyDetailCommentCell>(*m_owner));
     default:
       cell.add<NoResultView>().width(Dim::match());

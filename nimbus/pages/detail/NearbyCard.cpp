@@ -5,6 +5,7 @@
 
 #include "foundation/logs/RecordUtils.h"
 #include "nimbus/core/FeedConfig.h"
+#include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/look.h"
@@ -94,7 +95,7 @@ void NearbyAudioView::play() {
 void NearbyAudioView::heard(MediaPlayer::Status status) {
   m_status = status;
   if (status == MediaPlayer::Started) showPlaying(true);
-  if (status == MediaPlayer::Completed) rest();
+  if (status == MediaPlayer::Completed || status == MediaPlayer::Failed) rest();
 }
 
 void NearbyAudioView::stop() {
@@ -119,11 +120,11 @@ NearbyCard::NearbyCard(HostView& cell, NimbusContext& nimbus, std::string_view r
   m_audio.contentView().marginTop(8);
   addText(*m_column, recommendation, 12, Quiet).marginTop(15);
   m_column->add<HostView>().width(Dim::match()).height(4).marginTop(15).background(Panel);
+  m_column->add<HostView>().width(Dim::match()).height(0.5).background(Line);
 }
 
 void NearbyCard::fillData(const Value& post) {
   m_post = post;
-  m_post.remove("rectTab");
   const std::string content = post["content"].text(), kind = post["feedTypeEnum"].text();
   m_text->text(content).gone(content.empty());
   m_picture->gone(kind != FeedCellType::PIC).image(post["pics"][0]["small"].text());
@@ -132,7 +133,7 @@ void NearbyCard::fillData(const Value& post) {
 }
 
 void NearbyCard::tapped() {
-  m_act(ActionType::cell);
+  m_act(ActionType::cell, {});
   const Value logmap = m_post["logmap"];
   if (logmap.empty()) return;
   const std::string logId = m_post["logid"].text();
@@ -140,10 +141,6 @@ void NearbyCard::tapped() {
               {.requireId = "15508", .page = "orbelle.home", .action = "list.content", .logId = logId, .args = logmap});
 }
 
-void NearbyCard::pictureTapped() {
-  const Rect place = m_picture->frameInWindow();
-  m_post.set("rectTab", Value::map({{"x", place.x}, {"y", place.y}, {"w", place.width}, {"h", place.height}}));
-  m_act(ActionType::image);
-}
+void NearbyCard::pictureTapped() { m_act(ActionType::image, placeOf(m_picture->frameInWindow())); }
 
 }  // namespace kx::nimbus

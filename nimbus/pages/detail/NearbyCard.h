@@ -46,7 +46,7 @@ class NearbyAudioView {
 // A post as the app recommends it nearby: only what it says. Its author stands in the page's bar.
 class NearbyCard {
  public:
-  using Act = std::function<void(std::string_view action)>;
+  using Act = std::function<void(std::string_view action, const Value& info)>;
   NearbyCard(HostView& cell, NimbusContext& nimbus, std::string_view recommendation, Act act);
   void fillData(const Value& post);
 

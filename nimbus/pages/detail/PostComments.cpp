@@ -7,6 +7,7 @@
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
 #include "platform/Host.h"
@@ -29,7 +30,7 @@ int placeOf(const Value& comments, const Value& comment) {
 // Comments move from one page to the next while others are written.
 void addNew(Value comments, const Value& rows) {
   for (const Value& row : rows.items()) {
-    const Value comment = row["source"].isMap() ? row["source"] : row;
+    const Value comment = postOf(row);
     if (placeOf(comments, comment) < 0) comments.add(comment);
   }
 }
@@ -157,7 +158,7 @@ void PostComments::add(const Draft& draft, std::function<void(bool ok)> done) {
                           m_nimbus.toast("评论成功", 1);
                         }
                         done(reply.ok);
-                        if (!reply.ok && reply.error["ec"].whole(reply.code) == Refusal::Silenced)
+                        if (!reply.ok && reply.code == Refusal::Silenced)
                           m_nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
                       });
 }
@@ -207,14 +208,9 @@ void PostComments::tellCount(int by, const Value& thread) {
 }
 
 void PostComments::like(const Value& comment) {
-  const int liked = comment["isLike"].num() == 1 ? 0 : 1;
-  const Value fields = Value::map({{"feedid", comment["feedid"]},
-                                   {"commentid", comment["commentid"].text()},
-                                   {"toggle", std::to_string(liked)},
-                                   {"source", m_options.source}});
-  m_nimbus.api().call(URLType::CommentLike, fields, m_life, [this, comment, liked](const ApiReply& reply) {
-    if (!reply.ok || (reply.reply.has("data") && !reply.reply["data"].isMap())) return;
-    Value(comment).set("isLike", liked).set("likeCount", reply.data["count"].num());
+  m_nimbus.posts().likeComment(comment, m_options.source, m_life, [this, comment](const ApiReply& reply, bool liked) {
+    if (reply.reply.has("data") && !reply.reply["data"].isMap()) return;
+    Value(comment).set("isLike", liked ? 1 : 0).set("likeCount", reply.data["count"].num());
     Value news = Value::map({{"commentid", comment["commentid"].text()}, {"types", "like"}});
     for (const std::string_view key : {"status", "count", "commentOwnerId", "feedOwnerId"})
       news.set(key, reply.data.has(key) ? reply.data[key] : Value(""));

@@ -40,7 +40,8 @@ class PostComments {
     std::string text;
     Value comment, thread;  // what is answered, and the comment under which that stands
     std::string refUserId, recType;
-    Value logMap;  // of a text that the assistant proposed
+    Value logMap;
+    bool isProposal = false;  // of the assistant, with its `logMap`
   };
   void add(const Draft& draft, std::function<void(bool ok)> done);
   void show(const Value& comment, const Value& thread = {});  // one that has been written

@@ -77,6 +77,28 @@ class DetailTest : public NimbusFixture {
   Value sent(std::string_view path) const { return phone.http.last(path).params; }
 };
 
+// Two at a time: each ends by itself, and what is written meanwhile stays.
+TEST_F(DetailTest, keepsWhatIsWrittenWhileAnotherCommentIsOnItsWay) {
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({}));
+  open(R"({"feedid": "1"})");
+  const auto begin = [this](std::string_view text) {
+    phone.tap(Point{100, 775});
+    phone.advance(0.3);
+    phone.type(text);
+    phone.advance(0.3);
+  };
+  phone.http.hold(Add);
+  begin("one");
+  tap("发送");
+  begin("two");
+  phone.http.answer(Add, ok(comment("a", "{}")));
+  phone.advance(0.5);
+  tap("发送");
+  EXPECT_EQ(phone.http.count(Add), 2);
+  EXPECT_THAT(sent(Add)["content"].text(), HasSubstr("two"));
+}
+
 // ---- Opening
 
 TEST_F(DetailTest, readsAPostToTheEnd) {
@@ -96,7 +118,7 @@ TEST_F(DetailTest, readsAPostToTheEnd) {
   tap("以下是折叠评论");
   phone.drag({187, 500}, {187, 200}, 1);
   look();
-  for (const std::string text : {"全部评论 (12)", "海边常客", "1.3K", "那就说好了，周六六点", "给写信的人留一束光。",
+  for (const std::string text : {"全部评论 (14)", "海边常客", "1.3K", "那就说好了，周六六点", "给写信的人留一束光。",
                                  "以下是折叠评论", "。。。。。。", "今天的风一定也记得你"}) {
     EXPECT_THAT(seen, Contains(text));
   }

@@ -13,11 +13,9 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr std::size_t ShortestPhoto = 4;
-
 HostLinearLayout& addTitle(HostView& parent, double size, Weight weight) {
   HostLinearLayout& title = parent.add<HostLinearLayout>().across();
-  addText(title, "小云穹", size, white(0.9), weight).centerY();
+  addNightText(title, "小云穹", size, 0.9, weight).centerY();
   title.add<HostImageView>().image("nimbus_badge").size(28, 16).marginLeft(5).centerY();
   return title;
 }
@@ -30,7 +28,7 @@ BarEnd::BarEnd(HostView& bar, NimbusContext& nimbus, BarAct act, double side, bo
     : m_nimbus(nimbus), m_showsNumber(showsNumber) {
   m_bell = bar.add<HostView>().size(44, 44).right(49).centerY().onTap([act] { act(TopBarAction::noti); });
   m_bellIcon = m_bell->add<HostImageView>().image("nimbus_bell").size(side, side).center().anchor(0.5, 0.1);
-  m_badge = addText(*m_bell, "", 10, white()).align(Align::Center).background(Alarm).gone();
+  m_badge = addNightText(*m_bell, "", 10).align(Align::Center).background(Alarm).gone();
   if (showsNumber) {
     m_badge->height(16).minWidth(16).padding({4, 0, 4, 0}).corner(8).right(2).top(2);
   } else {
@@ -44,7 +42,7 @@ BarEnd::BarEnd(HostView& bar, NimbusContext& nimbus, BarAct act, double side, bo
 }
 
 void BarEnd::setUserAvatar(std::string_view photo) {
-  if (photo.size() >= ShortestPhoto) m_photo->image(pictureOf(m_nimbus, photo));
+  if (isPhoto(photo)) m_photo->image(pictureOf(m_nimbus, photo));
 }
 
 void BarEnd::setBadge(int count) {
@@ -107,7 +105,7 @@ FeedTopBar::FeedTopBar(HostView& cell, NimbusContext& nimbus, BarAct act)
           cell.add<HostView>().width(Dim::match()).height(100).add<HostView>().left(15).right(10).top(10).height(66)),
       m_end(*m_content, nimbus, act, 40, true) {
   addTitle(*m_content, 30, Weight::Medium).height(42).left(0).top(0);
-  addText(*m_content, "朋友圈给别人看，小云穹留给自己", 14, white(0.6)).left(0).top(44);
+  addNightText(*m_content, "朋友圈给别人看，小云穹留给自己", 14, 0.6).left(0).top(44);
 }
 
 }  // namespace kx::nimbus

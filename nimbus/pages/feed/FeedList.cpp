@@ -5,12 +5,12 @@
 
 #include "foundation/logs/RecordUtils.h"
 #include "nimbus/cards/OtherRows.h"
-#include "nimbus/cards/VoteView.h"
 #include "nimbus/cards/makeRow.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
@@ -30,8 +30,6 @@ struct Shown {
   Shown(HostView& cell, CellType type, const CardOwner& owner) : row(makeRow(type, cell, owner)) {}
   std::unique_ptr<FeedRow> row;
 };
-
-const Value postOf(const Value& row) { return row["source"].isMap() ? row["source"] : row; }
 
 bool isNotice(const Value& row) { return getTypeByTheme(row["theme"]) == CellType::NoticeCell; }
 
@@ -73,18 +71,17 @@ void FeedList::setLoadMore(bool enabled) {
 
 void FeedList::fillData(const Value& items, bool isRefresh, bool noMoreData) {
   stopRequestStatus();
+  m_isFailed = false;
   if (isRefresh) m_shown.clear();
   std::vector<Value> fresh;
   for (const Value& item : items.items()) {
-    if (m_shown.insert(postOf(item)["feedid"].text()).second) fresh.push_back(item);
+    if (m_shown.insert(postOf(item)["feedid"].text()).second) fresh.push_back(taken(item));
   }
   noMoreData |= fresh.empty();
   if (noMoreData) fresh.push_back(NoMoreData);
 
   const int before = isRefresh ? 0 : int(m_rows.size());
   if (isRefresh) {
-    // Cards that are used again must not answer for the posts that they showed.
-    for (const Value& row : m_rows) Value(postOf(row)).remove(FeedCellBottomView::BarKey);
     m_rows.clear();
     if (m_options.head) m_rows.push_back(TopBar);
   }
@@ -93,6 +90,8 @@ void FeedList::fillData(const Value& items, bool isRefresh, bool noMoreData) {
   setLoadMore(!noMoreData);
   if (m_actions.changed) m_actions.changed(false);
 }
+
+Value FeedList::taken(const Value& item) const { return m_owner.nimbus.posts().takeRow(item, m_options.from); }
 
 void FeedList::showOnly(std::string_view marker) {
   m_rows.assign(1, marker);
@@ -212,25 +211,16 @@ void FeedList::deleted(const Value& feedId) {
 // Under the announcement and the stations, if the list begins with them. A row of topics that comes later counts on.
 bool FeedList::showPublishedFeed(const Value& item) {
   const std::size_t first = m_options.head ? 1 : 0;
-  if (m_rows.size() <= first) return false;
+  if (!hasPosts()) return false;
   const std::size_t place = first + isNotice(m_rows[first]) + !m_rows[first]["radioCell"].text().empty();
   for (const Value& row : m_rows) {
     if (getTypeByTheme(row["theme"]) == CellType::HotDiscussionCell)
       row["source"].set("position", row["source"]["position"].num() + 1);
   }
-  m_rows.insert(m_rows.begin() + std::ptrdiff_t(std::min(place, m_rows.size())), item);
+  m_rows.insert(m_rows.begin() + std::ptrdiff_t(std::min(place, m_rows.size())), taken(item));
+  m_shown.insert(postOf(item)["feedid"].text());
   m_table->reload();
   return true;
-}
-
-void FeedList::updateCurrentVoteData(const Value& feedId, const Value& index, const Value& desc) {
-  const int row = rowOf(feedId);
-  Value info = row < 0 ? Value() : postOf(m_rows[std::size_t(row)])["voteInfo"];
-  if (info.has("icon")) {
-    countVote(info, index);
-    info.set("desc", desc);
-  }
-  m_table->reload();
 }
 
 void FeedList::showCommendKeyboard(const Value& feedId, const Value& commentNum, const Value& itemRow) {

@@ -25,7 +25,7 @@ class FeedList : private HostListAdapter {
   struct Actions {
     std::function<void()> refresh, loadMore;
     std::function<void(std::string_view action, const Value& post, const Value& info)> act;
-    std::function<void(double distance)> slid = {};    // a finger has moved it down, and it rests
+    std::function<void(double distance)> slid = {};      // a finger has moved it down, and it rests
     std::function<void(bool onlyMessage)> changed = {};  // whether anything but a message is left
   };
   FeedList(NimbusContext& nimbus, Actions actions, Options options);  // `contentView` waits for its place
@@ -38,11 +38,10 @@ class FeedList : private HostListAdapter {
 
   // ---- Posts that change
   bool showPublishedFeed(const Value& item);  // one that the user has just written; false: the list is empty
-  void updateCurrentVoteData(const Value& feedId, const Value& index, const Value& desc);  // a vote on another page
   void showCommendKeyboard(const Value& feedId, const Value& commentNum, const Value& itemRow);
 
   bool hasPosts() const;
-  bool isEmpty() const { return m_rows.empty(); }
+  bool hasAnswer() const { return !m_rows.empty() && !m_isFailed; }  // of the service, if only that there is nothing
   HostTableView& tableView() const { return *m_table; }
   HostView& contentView() const { return *m_view; }
 
@@ -63,6 +62,7 @@ class FeedList : private HostListAdapter {
 
   void fillEnd(HostCell& cell);
   void showOnly(std::string_view marker);
+  Value taken(const Value& item) const;  // with the record that its post has on this page
   void setLoadMore(bool enabled);
   void deleted(const Value& feedId);
   int rowOf(const Value& feedId) const;  // -1: it is not there

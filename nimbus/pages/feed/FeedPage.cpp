@@ -14,7 +14,7 @@
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/register/registerNimUser.h"
-#include "nimbus/pages/feed/feedOverlays.h"
+#include "nimbus/core/widgets/feedOverlays.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNimbusBridge.h"
@@ -47,7 +47,7 @@ FeedPage::FeedPage(PageHost& page, const NimbusSettings& settings, Options optio
   PageWindow& window = page.window();
   if (m_options.from != PageFrom::Trends) window.onBackKey(m_life, [] {});
   window.onAppear(m_life, [this] {
-    m_nimbus.page().window().statusBarLight(m_nimbus.host().system.dark);
+    if (!leavesStatusBar()) m_nimbus.page().window().statusBarLight(m_nimbus.host().system.dark);
     if (const auto& appeared = m_nimbus.host().nimbus.feedAppeared) appeared();
   });
   window.onDestroy(m_life, [this] {
@@ -117,7 +117,7 @@ void FeedPage::succeeded(FeedList* list, const Value& reply, bool isRefresh) {
   m_topFeedId.clear();
   loaded(data, isRefresh);
   if (!user || user["registerSource"].num() == RegisterQuickly) {
-    registerUser(reply);
+    registerUser(list, reply);
   } else {
     know(user);
   }
@@ -139,17 +139,19 @@ void FeedPage::failed(FeedList* list, const ApiReply& reply) {
 }
 
 // The posts are shown at once, and once more for the user who has joined meanwhile.
-void FeedPage::registerUser(const Value& reply) {
+// The reader may have turned to another list by then.
+void FeedPage::registerUser(FeedList* list, const Value& reply) {
   if (m_nimbus.user().isRegistered) return;
-  registerNimUser(m_nimbus, SourceFrom::feed, m_life, [this, reply](const Value& user) {
+  registerNimUser(m_nimbus, SourceFrom::feed, m_life, [this, list, reply](const Value& user) {
     know(user);
-    handleFeedResult(current(), reply["data"], true);
+    handleFeedResult(list ? list : current(), reply["data"], true);
   });
 }
 
 void FeedPage::know(const Value& user) {
   m_nimbus.user().syncUserInfo(user);
   m_nimbus.app().updateRemainStar(user["starNum"]);
+  userKnown(user);
   sendTaskLog("suc");
 }
 
@@ -214,6 +216,11 @@ void FeedPage::slid(double distance) {
 
 void FeedPage::joinOr(std::string_view action, const std::function<void()>& otherwise) {
   m_nimbus.user().isRegistered ? otherwise() : m_nimbus.actions().checkHandleAction(action);
+}
+
+void FeedPage::act(std::string_view action, const Value& post) {
+  if (action == ActionType::cell) joinOr(action, [&] { openCell(post); });
+  if (action == ActionType::release) joinOr(ActionType::publish, [&] { publish(); });
 }
 
 void FeedPage::openCell(const Value& post) const {

@@ -28,22 +28,24 @@ class FeedPage : public Page {
   FeedPage(PageHost& page, const NimbusSettings& settings, Options options);
 
   // ---- What a feed says of itself
-  virtual FeedList* current() = 0;                // the list in sight; it may not be there yet
+  virtual FeedList* current() = 0;  // the list in sight; it may not be there yet
   virtual const Operation& operation() const = 0;
-  virtual Value fields() const;                   // besides those that all feeds send
+  virtual Value fields() const;  // besides those that all feeds send
   virtual void asking() {}
   // The reader may have turned to something else meanwhile.
   virtual bool isWanted(const FeedList* asked, const ApiReply& reply) { return asked == current(); }
   virtual void loaded(const Value& data, bool isRefresh) {}
-  virtual void endReached(int row) {}             // by a visitor
-  virtual void act(std::string_view action, const Value& post) {}  // what is left when cards have been served
+  virtual void userKnown(const Value& user) {}            // who reads, from a reply or because he has just joined
+  virtual bool leavesStatusBar() const { return false; }  // the app shows the page within its own
+  virtual void endReached(int row) {}                     // by a visitor
+  virtual void act(std::string_view action, const Value& post);  // what is left when cards have been served
 
   void requestFeedList(bool isRefresh, Source source);
   void autoRefresh();  // a moment later
   FeedList::Actions listActions();
 
   // ---- What feeds share besides
-  void listenToPosts();      // those that the user writes, and photos that he changes
+  void listenToPosts();  // those that the user writes, and photos that he changes
   void listenToGravity(std::initializer_list<std::string_view> news);
   // Visitors are asked to join; `action` says what they attempted.
   void joinOr(std::string_view action, const std::function<void()>& otherwise);
@@ -53,15 +55,15 @@ class FeedPage : public Page {
   void recordClickOn(std::string_view requireId, std::string_view action, Value args = Value::map()) const;
 
   NimbusContext m_nimbus;
-  std::string m_topFeedId;  // a post that shall come first, until it has
-  std::string m_source;     // where the reader came from, for records
-  bool m_hasQuit = false;   // the voice was stopped when the feed was closed
+  std::string m_topFeedId;    // a post that shall come first, until it has
+  std::string m_source;       // where the reader came from, for records
+  bool m_hasQuit = false;     // the voice was stopped when the feed was closed
   Owned<HostView> m_loading;  // until the first answer
 
  private:
   void succeeded(FeedList* list, const Value& reply, bool isRefresh);
   void failed(FeedList* list, const ApiReply& reply);
-  void registerUser(const Value& reply);
+  void registerUser(FeedList* list, const Value& reply);
   void handleFeedResult(FeedList* list, const Value& data, bool isRefresh);
   void know(const Value& user);
   void sendTaskLog(std::string_view status);

@@ -29,8 +29,17 @@ HostView& addPill(HostView& parent, std::string_view icon, std::string_view text
   HostLinearLayout& pill =
       parent.add<HostLinearLayout>().across().height(45).padding({16, 0, 21, 0}).corner(22.5).background(Pill);
   pill.add<HostImageView>().image(icon).size(24, 24).marginRight(6).centerY();
-  addText(pill, text, 14, white(0.8), Weight::Medium).centerY();
+  addNightText(pill, text, 14, 0.8, Weight::Medium).centerY();
   return pill;
+}
+
+// Older buttons share the width.
+HostView& addHalf(HostView& row, const Button& button) {
+  HostView& half = row.add<HostView>().weight(1).height(56).corner(28).background(Pill);
+  HostLinearLayout& words = half.add<HostLinearLayout>().across().gap(4).center();
+  words.add<HostImageView>().image(button.icon).size(20, 20).centerY();
+  addNightText(words, button.text, 14, 0.8, Weight::Medium).centerY();
+  return half;
 }
 
 }  // namespace
@@ -54,9 +63,10 @@ FeedReleaseView::FeedReleaseView(HostView& parent, NimbusContext& nimbus,
     m_help->add<HostImageView>().image("nimbus_publish").size(26, 26).center();
     return;
   }
-  HostLinearLayout& row = parent.add<HostLinearLayout>().across().gap(15).centerX().bottom(system.isIos() ? 70 : 35);
+  HostLinearLayout& row = parent.add<HostLinearLayout>().across().gap(15).bottom(system.isIos() ? 70 : 35);
+  hasNewMenu(system) ? row.centerX() : row.left(15).right(15);
   for (const Button& button : buttons) {
-    HostView& pill = addPill(row, button.icon, button.text);
+    HostView& pill = hasNewMenu(system) ? addPill(row, button.icon, button.text) : addHalf(row, button);
     pill.onTap([act, action = button.action] { act(action); });
     if (!m_help || button.action == ActionType::publishHelp) m_help = pill;
   }

@@ -3,6 +3,7 @@
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/SharedPlayer.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
@@ -85,11 +86,14 @@ void NimbusFeedMsgPage::scrollToIndexAndRefresh(Tab tab) {
   m_lists[m_tab]->stopRequestStatus();
   m_tab = tab;
   if (m_pager->current() != tab) m_pager->scrollTo(tab, true);
-  if (tab == Newest && m_lists[Newest]->isEmpty()) requestFeedList(true, Auto);
+  if (!m_lists[tab]->hasAnswer()) requestFeedList(true, Auto);  // it may never have come, or for the other tab's sake
 }
 
 void NimbusFeedMsgPage::appeared() {
-  m_nimbus.page().after(TipAfter, m_life, [this] { showHelpTip(m_nimbus, *m_publish); });
+  const auto& experiment = m_nimbus.host().nimbus.inExperiment;
+  const bool isSimple = experiment && experiment("whiteSimpleMode");
+  if (hasNewMenu(m_nimbus.host().system) && !isSimple)
+    m_nimbus.page().after(TipAfter, m_life, [this] { showHelpTip(m_nimbus, *m_publish, Brand); });
   if (!std::exchange(m_hasAppeared, true)) return requestFeedList(true, Auto);
   const double last = Value(m_nimbus.host().preferences.get(LastRefreshKey, "0")).num();
   if (last > 0 && m_nimbus.host().unixTime() - last > StaleAfter) autoRefresh();
@@ -117,11 +121,6 @@ void NimbusFeedMsgPage::endReached(int row) {
 }
 
 // ---- Actions and news
-
-void NimbusFeedMsgPage::act(std::string_view action, const Value& post) {
-  if (action == ActionType::cell) joinOr(action, [&] { openCell(post); });
-  if (action == ActionType::release) joinOr(ActionType::publish, [&] { publish(); });
-}
 
 void NimbusFeedMsgPage::listen() {
   auto& events = m_nimbus.host().events;
@@ -154,8 +153,7 @@ void NimbusFeedMsgPage::listenToVotes() {
   });
   events.on(Noti::VoteSuccess, m_life, [this](const Value& message) {
     const Value news = payloadOf(message);
-    if (news.has("feedId") && news.has("index"))
-      current()->updateCurrentVoteData(news["feedId"], news["index"], news["desc"]);
+    if (news.has("feedId") && news.has("index")) m_nimbus.posts().voted(news["feedId"], news["index"], news["desc"]);
   });
   events.on(Noti::VoteComment, m_life, [this](const Value&) { current()->tableView().reload(); });
 }

@@ -21,7 +21,6 @@ class NimbusFeedMsgPage final : public FeedPage {
   void asking() override;
   void loaded(const Value& data, bool isRefresh) override;
   void endReached(int row) override;
-  void act(std::string_view action, const Value& post) override;
 
   std::unique_ptr<FeedList> makeList(Tab tab);
   void createTabs(HostView& place);

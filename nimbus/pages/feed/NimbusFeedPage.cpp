@@ -32,7 +32,7 @@ NimbusFeedPage::NimbusFeedPage(PageHost& page, const NimbusSettings& settings)
                     m_top = std::make_unique<FeedTopBar>(cell, m_nimbus,
                                                          [this](std::string_view action) { barTapped(action); });
                     m_top->end().setUserAvatar(m_nimbus.user().info()["userAvatar"].text());
-                    setBadge(m_nimbus.host().nimbus.unread ? m_nimbus.host().nimbus.unread() : 0);
+                    setBadge(unread());
                   },
               .requireId = "16873",
               .isRecommendation = true}),
@@ -47,6 +47,7 @@ NimbusFeedPage::NimbusFeedPage(PageHost& page, const NimbusSettings& settings)
   window.add<HostView>().left(0).right(0).top(top).bottom(0).insert(Ref<HostView>(m_list.contentView()));
   m_list.tableView().onScroll(m_life, [this](double offset) { scrolled(offset); });
   m_bar.emplace(window, m_nimbus, [this](std::string_view action) { barTapped(action); });
+  setBadge(unread());
   m_menu.emplace(window, m_nimbus, [this](std::string_view action) {
     if (action == ActionType::attraction) {
       recordClickOn("13113", "list.drift",
@@ -62,7 +63,7 @@ NimbusFeedPage::NimbusFeedPage(PageHost& page, const NimbusSettings& settings)
   m_views.emplace(m_nimbus, host.system.isIos() ? "15019" : "15018", "orbelle.home", args);
   window.onAppear(m_life, [this] {
     if (!leavesStatusBar()) m_nimbus.page().window().statusBarLight(true);
-    m_nimbus.page().after(0.5, m_life, [this] { showHelpTip(m_nimbus, m_menu->helpButton()); });
+    m_nimbus.page().after(0.5, m_life, [this] { showHelpTip(m_nimbus, m_menu->helpButton(), Pill); });
   });
   listen();
   requestFeedList(true, Auto);
@@ -84,8 +85,8 @@ FeedList::Actions NimbusFeedPage::actions() {
   return actions;
 }
 
-void NimbusFeedPage::loaded(const Value& data, bool) {
-  const std::string photo = data["user"]["photo"].text();
+void NimbusFeedPage::userKnown(const Value& user) {
+  const std::string photo = user["photo"].text();
   m_bar->end().setUserAvatar(photo);
   if (m_top) m_top->end().setUserAvatar(photo);
 }
@@ -98,6 +99,11 @@ void NimbusFeedPage::scrolled(double offset) {
   const double shown = offset <= FadeFrom ? 0 : std::min(1., (offset - FadeFrom) / FadeWay);
   m_bar->setAlpha(shown);
   if (m_top) m_top->setAlpha(1 - shown);
+}
+
+int NimbusFeedPage::unread() const {
+  const auto& count = m_nimbus.host().nimbus.unread;
+  return count ? count() : 0;
 }
 
 void NimbusFeedPage::setBadge(const Value& count) {
@@ -137,8 +143,7 @@ void NimbusFeedPage::barTapped(std::string_view action) {
   if (action == TopBarAction::noti) {
     joinOr("", [&] {
       open.gotoSessionList();
-      const auto& unread = m_nimbus.host().nimbus.unread;
-      recordClickOn("12193", "head.notice", Value::map({{"msg_num", unread ? unread() : 0}}));
+      recordClickOn("12193", "head.notice", Value::map({{"msg_num", unread()}}));
     });
   }
   if (action == TopBarAction::title)

@@ -18,17 +18,18 @@ class NimbusFeedPage final : public FeedPage {
  private:
   FeedList* current() override { return &m_list; }
   const Operation& operation() const override;
-  void loaded(const Value& data, bool isRefresh) override;
+  void userKnown(const Value& user) override;
+  bool leavesStatusBar() const override;
   void endReached(int row) override;
   void act(std::string_view action, const Value& post) override;
 
   FeedList::Actions actions();
   void barTapped(std::string_view action);
   void listen();
+  int unread() const;
   void setBadge(const Value& count);
   void scrolled(double offset);
   void closeBuiness();
-  bool leavesStatusBar() const;  // the app shows the page within its own
 
   std::unique_ptr<FeedTopBar> m_top;
   FeedList m_list;

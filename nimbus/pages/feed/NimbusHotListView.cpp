@@ -100,7 +100,7 @@ FeedList& NimbusHotListView::listOf(int tab) {
 void NimbusHotListView::chosen(int tab) {
   if (FeedList* const before = current()) before->stopRequestStatus();
   m_trendsId = m_categories.empty() ? m_trendsId : idOf(tab);
-  if (!m_categories.empty() && !listOf(tab).isEmpty()) return;
+  if (!m_categories.empty() && listOf(tab).hasAnswer()) return;
   requestFeedList(true, Auto);
 }
 
@@ -116,11 +116,6 @@ Value NimbusHotListView::fields() const { return Value::map({{"type", "TRENDS"},
 
 bool NimbusHotListView::isWanted(const FeedList*, const ApiReply& reply) {
   return !reply.ok || reply.data["trendsId"].text() == m_trendsId;
-}
-
-void NimbusHotListView::act(std::string_view action, const Value& post) {
-  if (action == ActionType::cell) joinOr(action, [&] { openCell(post); });
-  if (action == ActionType::release) joinOr(ActionType::publish, [&] { publish(); });
 }
 
 }  // namespace kx::nimbus

@@ -22,7 +22,6 @@ class NimbusHotListView final : public FeedPage {
   const Operation& operation() const override;
   Value fields() const override;
   bool isWanted(const FeedList* asked, const ApiReply& reply) override;
-  void act(std::string_view action, const Value& post) override;
 
   void requestTrendsCategorList();
   void configUI(const Value& categories);

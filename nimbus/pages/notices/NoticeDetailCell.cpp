@@ -131,7 +131,7 @@ void NoticeDetailCell::showThanksTipIfNeed() {
 }
 
 void NoticeDetailCell::showTip() {
-  HostView& tip = m_view->add<HostView>().left(78).bottom(40).onTap([this] {
+  HostView& tip = m_view->add<HostView>().left(78).bottom(60).onTap([this] {
     if (const Value button = getThankMenuItem()) m_actions.operate(m_notice, button);
   });
   m_tip = tip;

@@ -1,27 +1,48 @@
 #include "nimbus/pages/profile/NimbusProfilePage.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "foundation/page/PageParams.h"
+#include "foundation/sheet/PopoverContainerView.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
 #include "nimbus/core/widgets/FeedNoStarAlert.h"
 #include "nimbus/pages/profile/NimbusProfileTagListPage.h"
 #include "nimbus/pages/profile/ProfileEditNameView.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNimbusBridge.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
+namespace {
+
+constexpr double GroundHeight = 330, FadeWay = 90;
+
+}  // namespace
 
 NimbusProfilePage::NimbusProfilePage(PageHost& page, const NimbusSettings& settings)
     : ProfilePage(page, settings), m_clock(page.loop(), 1) {
   m_profile.set("showInteract", m_nimbus.params().num("showInteract"));  // until more is known
-  m_header.emplace(*m_head, m_nimbus, ProfileNewHeaderView::Actions{[this] { showTagList(); }, [this] { editName(); }});
+  m_header.emplace(*m_head, m_back->height(GroundHeight), m_nimbus,
+                   ProfileNewHeaderView::Actions{[this] { showTagList(); }, [this] { editName(); }});
+  scrolled(0);
   listenToPage();
   const bool simple = isSimple(m_nimbus);
   build({.titles = simple ? std::vector<std::string>{"电波"} : std::vector<std::string>{"电波", "烦恼", "回复"},
          .single = ProfileList::Everything});
+}
+
+// Over the photo the bar is clear, and the name stands below it.
+void NimbusProfilePage::scrolled(double by) {
+  const double shown = std::clamp(by / FadeWay, 0., 1.);
+  m_nav->groundAlpha(shown).titleAlpha(shown);
+  m_back->shift({0, -by});
 }
 
 void NimbusProfilePage::showHead() {
@@ -30,8 +51,7 @@ void NimbusProfilePage::showHead() {
 }
 
 void NimbusProfilePage::showOwner(bool own) {
-  const std::string remark = m_profile["remark"].text();
-  m_nav->titleText(remark.empty() ? m_profile["name"].text() : remark);
+  m_nav->titleText(nameOf(m_profile));
   if (own) {
     m_nav->rightImage("nimbus_tasks", [this] {
       recordPage(true, "12175", "top.meteor", Value::map());
@@ -50,12 +70,14 @@ void NimbusProfilePage::listenToPage() {
   auto& events = m_nimbus.host().events;
   events.on(Noti::RemarkName, m_life, [this](const Value& message) {
     const Value news = payloadOf(message);
-    if (news.has("data") && sameId(news["uid"], m_profile["userId"])) m_nav->titleText(news["data"].text());
+    if (!news.has("data") || !sameId(news["uid"], m_profile["userId"])) return;
+    m_profile.set("remark", news["data"]);
+    m_nav->titleText(nameOf(m_profile));
   });
   events.on(Noti::VoteSuccess, m_life, [this](const Value& message) {
     const Value news = payloadOf(message);
     if (news["sourceFrom"] == Value(SourceFrom::feed_detail) && news.has("feedId") && news.has("index"))
-      m_lists[0]->updateCurrentVoteData(news["feedId"], news["index"], news["desc"]);
+      m_nimbus.posts().voted(news["feedId"], news["index"], news["desc"]);
   });
 }
 
@@ -66,16 +88,26 @@ void NimbusProfilePage::clickNavPhotoButton() {
       Value::map({{"is_background", m_profile["picture"]["url"].text().empty() ? "0" : "1"}, {"orvane_id", userId()}}));
   m_nimbus.api().call(URLType::UserProfileImageCheck, {}, m_life, [this](const ApiReply& reply) {
     if (reply.code == Refusal::TooFewMeteors) showNoStarAlert(m_nimbus);
-    if (reply.ok) m_nimbus.host().nimbus.pickBackground();
+    if (!reply.ok) return;
+    m_picksBackground = true;
+    m_nimbus.host().nimbus.pickBackground();
   });
 }
 
 void NimbusProfilePage::showTagList() {
+  if (std::exchange(m_asksTags, true)) return;  // a second tap would open a second sheet
   m_nimbus.api().call(URLType::UserProfileTagList, {{"tagUserId", m_profile["userId"]}}, m_life,
                       [this](const ApiReply& reply) {
                         const Value tags = reply.data["tagList"];
-                        if (reply.ok && !tags.empty())
-                          nimbus::showTagList(m_nimbus.page(), genderWord(m_profile, "我"), tags);
+                        m_asksTags = reply.ok && !tags.empty();
+                        if (!m_asksTags) return;
+                        PageHost& page = m_nimbus.page();
+                        PopoverContainerView& sheet = nimbus::showTagList(page, genderWord(m_profile, "我"), tags);
+                        page.window().onBackKey(m_tags, [&sheet] { sheet.dismiss(); });
+                        sheet.didDisappear(m_life, [this] {
+                          m_tags.restart();
+                          m_asksTags = false;
+                        });
                       });
 }
 

@@ -14,14 +14,17 @@ class NimbusProfilePage final : public ProfilePage {
  private:
   void showHead() override;
   void showOwner(bool own) override;
+  void scrolled(double by) override;
   void listenToPage();
   void clickNavPhotoButton();
   void showTagList();
   void editName();
 
   std::optional<ProfileNewHeaderView> m_header;
+  bool m_asksTags = false;         // or shows them
   std::int64_t m_accompanied = 0;  // seconds, as the first answer says and then counted here
   HostTimer m_clock;
+  Lifetime m_tags;  // their sheet
   Lifetime m_life;
 };
 

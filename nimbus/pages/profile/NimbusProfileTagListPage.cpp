@@ -36,7 +36,7 @@ std::string tagText(const Value& tag) {
   return tag["tagName"].text() + (count > 1 ? "  x" + std::to_string(count) : "");
 }
 
-void showTagList(PageHost& page, std::string_view gender, const Value& tags) {
+PopoverContainerView& showTagList(PageHost& page, std::string_view gender, const Value& tags) {
   PopoverContainerView& sheet = openSheet(page).ground(black(0.4)).disableDismissOnTouchOutside();
   HostLinearLayout& panel = sheet.panel().height(433).background(Box).corner(15, Corners::Top);
   HostView& bar = panel.add<HostView>().width(Dim::match()).height(65);
@@ -48,6 +48,7 @@ void showTagList(PageHost& page, std::string_view gender, const Value& tags) {
       .indicator(false)
       .rows<ProfileTagListCell>([tags] { return tags.size(); },
                                 [tags](ProfileTagListCell& row, int at) { row.show(tags[at]); });
+  return sheet;
 }
 
 }  // namespace kx::nimbus

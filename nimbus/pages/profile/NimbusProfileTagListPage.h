@@ -6,7 +6,8 @@
 
 namespace kx {
 class PageHost;
-}
+class PopoverContainerView;
+}  // namespace kx
 
 namespace kx::nimbus {
 
@@ -16,7 +17,7 @@ std::string_view genderWord(const Value& profile, std::string_view self);
 // A tag that people have given somebody, with how often they did: "温柔  x3".
 std::string tagText(const Value& tag);
 
-// All of them, on a sheet. It closes by its button alone.
-void showTagList(PageHost& page, std::string_view gender, const Value& tags);
+// All of them, on a sheet that a tap beside it leaves alone.
+PopoverContainerView& showTagList(PageHost& page, std::string_view gender, const Value& tags);
 
 }  // namespace kx::nimbus

@@ -33,7 +33,7 @@ ZoomCard& openDarkCard(NimbusContext& nimbus, bool closesOutside) {
 }
 
 HostLabel& addLine(HostView& card, std::string_view text, double size, double alpha, double top, double side = 25) {
-  return addText(card, text, size, white(alpha))
+  return addNightText(card, text, size, alpha)
       .lines(0)
       .lineSpacing(4)
       .align(Align::Center)
@@ -111,7 +111,7 @@ void showWelcomeAlert(NimbusContext& nimbus, std::string_view name, std::string_
   words.contentGravity({Align::Center, Align::Start});
   addLine(words, "根据你的特征", 18, 0.8, 0.08 * height);
   HostLinearLayout& row = words.add<HostLinearLayout>().across().marginTop(6);
-  addText(row, "已为你成功加入", 14, white(0.8));
+  addNightText(row, "已为你成功加入", 14, 0.8);
   addText(row, starName, 14, Apricot.withAlpha(0.5));
   addButton(words, "继续浏览", [&alert] { alert.dismiss(); }).marginTop(0.1 * height);
   nimbus.page().after(WordsAfter, nimbus.page().life(), [&nimbus, words = Ref<HostView>(words)] {

@@ -1,5 +1,6 @@
 #include "nimbus/pages/profile/ProfileEditNameView.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "foundation/logs/RecordUtils.h"
@@ -53,14 +54,14 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
  private:
   void addTop() {
     HostView& bar = m_panel->add<HostView>().width(Dim::match()).height(50);
-    addText(bar, "修改昵称", 16, white(), Weight::Medium).center();
+    addNightText(bar, "修改昵称", 16, 1, Weight::Medium).center();
     HostView& close = bar.add<HostView>().size(60, 50).left(0).onTap([this] { dismiss(); });
     close.add<HostImageView>().image("close").size(24, 24).left(15).centerY();
     addLine();
     HostView& circle = m_panel->add<HostView>().size(50, 50).corner(25).border(1, white(0.1)).marginTop(27);
     circle.add<HostImageView>().image("nimbus_edit").size(24, 24).center();
-    addText(*m_panel, "你的昵称是？", 22, white(), Weight::Medium).marginTop(13);
-    addText(*m_panel, "支持2-10个字，符号仅支持 - 和 _", 17, white(0.4)).marginTop(3);
+    addNightText(*m_panel, "你的昵称是？", 22, 1, Weight::Medium).marginTop(13);
+    addNightText(*m_panel, "支持2-10个字，符号仅支持 - 和 _", 17, 0.4).marginTop(3);
   }
   void addLine() { m_panel->add<HostView>().height(0.5).left(15).right(15).background(white(0.1)); }
 
@@ -84,7 +85,8 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
   void followKeyboard() {
     PageWindow& window = m_nimbus.page().window();
     const double covered = m_nimbus.host().system.isIos() ? 180 : 165;  // so much of the panel may lie behind it
-    const auto rise = [this, covered](double keyboard) { moveBy(covered - keyboard); };
+    // A keyboard that lies on the desk covers nothing: the panel never sinks.
+    const auto rise = [this, covered](double keyboard) { moveBy(std::min(0., covered - keyboard)); };
     window.onKeyboardShown(m_life, rise);
     window.onKeyboardHeight(m_life, rise);
     window.onKeyboardHidden(m_life, [this] { moveBy(0); });

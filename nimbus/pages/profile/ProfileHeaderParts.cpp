@@ -42,6 +42,7 @@ void GlowStar::fillData(const Value& profile) {
 void GlowTip::show(const HostView& icon) {
   constexpr double Shown = 3;
   if (m_bubble) return;
+  m_isLeaving = false;
   const Point at = m_parent.fromWindow(icon.toWindow());
   HostLinearLayout& stack = m_parent.add<HostLinearLayout>().width(Dim::match()).top(at.y + icon.size().height + 10);
   m_bubble = Ref<HostView>(stack);
@@ -58,7 +59,7 @@ void GlowTip::show(const HostView& icon) {
 }
 
 void GlowTip::dismiss() {
-  if (!m_bubble) return;
+  if (!m_bubble || std::exchange(m_isLeaving, true)) return;
   m_shown.restart();
   m_page.animate(*m_bubble).alpha(1, 0).seconds(0.2).onEnd(m_shown, [this](bool) { m_bubble.reset(); }).start();
 }

@@ -37,6 +37,7 @@ class GlowTip {
   PageHost& m_page;
   HostView& m_parent;
   Owned<HostView> m_bubble;
+  bool m_isLeaving = false;
   Lifetime m_shown;
 };
 

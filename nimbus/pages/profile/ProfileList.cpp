@@ -6,6 +6,7 @@
 #include "foundation/page/PageParams.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/SharedPlayer.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
@@ -97,6 +98,7 @@ PagedRows::Page ProfileList::pageOf(const Value& data, bool isRefresh) {
   }
   m_untilTime = feeds["untilTime"].num();
   m_total = feeds["total"].whole();
+  for (const Value& item : items.items()) m_nimbus.posts().takeRow(item);
   return {items, feeds, isOfAnswers() || !items.empty()};
 }
 
@@ -104,18 +106,6 @@ void ProfileList::playFirst(const Value& items) {
   for (const Value& item : items.items()) {
     if (item["theme"].num() == int(CellType::AudioCell)) return m_nimbus.player().playAudio(item["source"]);
   }
-}
-
-void ProfileList::updateCurrentVoteData(const Value& feedId, const Value& index, const Value& desc) {
-  const auto isVoted = [&feedId](const Value& item) {
-    return sameId(item["source"]["feedid"], feedId) && item["source"]["voteInfo"].has("icon");
-  };
-  const auto found = std::ranges::find_if(items(), isVoted);
-  if (found == items().end()) return;
-  Value info = (*found)["source"]["voteInfo"];
-  countVote(info, index);
-  info.set("desc", desc);
-  tableView().reload();
 }
 
 // ---- Rows

@@ -24,7 +24,6 @@ class ProfileList final : public PagedRows {
   ~ProfileList() override { endRows(); }
 
   void startRequest(bool isRefresh) override;
-  void updateCurrentVoteData(const Value& feedId, const Value& index, const Value& desc);  // a vote on another page
 
  private:
   bool isOfAnswers() const { return m_options.kind == Worries || m_options.kind == Answers; }

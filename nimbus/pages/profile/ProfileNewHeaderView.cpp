@@ -47,12 +47,12 @@ std::vector<Color> moved(const std::vector<Color>& colors, double way) {
 
 }  // namespace
 
-ProfileNewHeaderView::ProfileNewHeaderView(HostView& parent, NimbusContext& nimbus, Actions actions)
+ProfileNewHeaderView::ProfileNewHeaderView(HostView& parent, HostView& ground, NimbusContext& nimbus, Actions actions)
     : m_nimbus(nimbus), m_actions(std::move(actions)), m_tip(nimbus.page(), parent) {
-  m_picture = parent.add<HostImageView>().fill();
-  m_mask = parent.add<HostView>().fill().background(
-      Gradient{{Paper.withAlpha(0.5), Paper.withAlpha(0.3), Paper.withAlpha(0.75), Paper.withAlpha(0.95), Paper, Paper},
-               Gradient::TopToBottom});
+  m_picture = ground.add<HostImageView>().fill();
+  // The words stand where the photo has faded.
+  m_mask = ground.add<HostView>().fill().background(Gradient{
+      {Paper.withAlpha(0.3), Paper.withAlpha(0.15), Paper.withAlpha(0.8), Paper, Paper}, Gradient::TopToBottom});
   m_view = parent.add<HostLinearLayout>().width(Dim::match()).padding({0, 8, 0, 0});
   m_view->contentGravity({Align::Center, Align::Start});
   addPerson(*m_view);
@@ -109,9 +109,8 @@ bool ProfileNewHeaderView::showsCounts() const {
 void ProfileNewHeaderView::fillData(const Value& profile) {
   m_model = profile.isMap() ? profile : Value::map();
   const bool own = m_model["oneself"].flag();
-  const std::string remark = m_model["remark"].text();
   m_avatar->image(pictureOf(m_nimbus, m_model["photo"].text()));
-  m_name->text(remark.empty() ? m_model["name"].text() : remark);
+  m_name->text(nameOf(m_model));
   m_floated->gone(showsCounts()).text(std::string(genderWord(m_model, "你")) + "在小云穹漂浮了");
   updateStar();
   if (m_nimbus.host().nimbus.pickBackground) {
@@ -178,12 +177,14 @@ void ProfileNewHeaderView::updateAccompanyTime(std::int64_t seconds) {
 // ---- News
 
 void ProfileNewHeaderView::remarked(const Value& news) {
-  if (news.has("data") && sameId(news["uid"], m_model["userId"])) m_name->text(news["data"].text());
+  if (!news.has("data") || !sameId(news["uid"], m_model["userId"])) return;
+  m_model.set("remark", news["data"]);
+  m_name->text(nameOf(m_model));
 }
 
 void ProfileNewHeaderView::photoMade(const Value& news) {
   const std::string photo = news["photo"].text();
-  if (photo.size() <= 3 || !isUser()) return;
+  if (!isPhoto(photo) || !isUser()) return;
   m_avatar->image(pictureOf(m_nimbus, photo));
   m_badge->gone();
   m_model.set("photo", photo).set("changePhoto", true).set("photoId", news["nft"]);

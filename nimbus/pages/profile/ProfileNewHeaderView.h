@@ -17,7 +17,8 @@ class ProfileNewHeaderView {
   struct Actions {
     std::function<void()> tags, rename;
   };
-  ProfileNewHeaderView(HostView& parent, NimbusContext& nimbus, Actions actions);
+  // His photo lies on `ground`, which reaches up behind the page's bar.
+  ProfileNewHeaderView(HostView& parent, HostView& ground, NimbusContext& nimbus, Actions actions);
 
   void fillData(const Value& profile);
   void updateAccompanyTime(std::int64_t seconds);

@@ -78,7 +78,10 @@ void ProfilePage::build(const Options& options) {
   }
   addTabs(options.titles);
   m_star = std::make_unique<GlowStar>(m_nimbus.page().window(), m_nimbus.page());
-  m_layout->onHeaderMoved(m_life, [this](double hidden) { m_star->scrolled(hidden); });
+  m_layout->onHeaderMoved(m_life, [this](double hidden) {
+    m_star->scrolled(hidden);
+    scrolled(hidden);
+  });
   addBottom();
   listen();
   showHead();
@@ -117,7 +120,7 @@ void ProfilePage::listen() {
   events.on("event_task_finish", m_life, [this](const Value&) { netUserProfile(); });
   events.on("VELA_NIMBUS_PROFILE_PHOTO_GUID", m_life, [this](const Value& message) {
     const Value photo = payloadOf(message)["guid"];
-    if (photo) changProfileBG(photo);
+    if (photo && std::exchange(m_picksBackground, false)) changProfileBG(photo);
   });
 }
 

@@ -29,6 +29,7 @@ class ProfilePage : public Page {
   // ---- What a page says of itself
   virtual void showHead() = 0;         // with the profile as it is now
   virtual void showOwner(bool own) {}  // a list has told who he is
+  virtual void scrolled(double by) {}  // so much of the head is out of sight
 
   void addRight(std::string_view icon, double right, std::function<void()> action);  // a button of the page's own
   void clickLight();
@@ -38,7 +39,8 @@ class ProfilePage : public Page {
   NimbusContext m_nimbus;
   const std::string m_userId;  // whose page it is
   Value m_profile = Value::map(), m_user;
-  Ref<HostView> m_back, m_head;  // a ground of the page's own, and the place of its head
+  bool m_picksBackground = false;  // the photo that the app tells of next is for this page
+  Ref<HostView> m_back, m_head;    // a ground of the page's own, and the place of its head
   Ref<NavView> m_nav;
   std::vector<std::unique_ptr<ProfileList>> m_lists;
 

@@ -7,6 +7,7 @@
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
@@ -21,10 +22,6 @@ std::chrono::year_month_day dayOf(double localSeconds) {
   return std::chrono::floor<std::chrono::days>(
       std::chrono::sys_seconds(std::chrono::seconds(std::int64_t(std::floor(localSeconds)))));
 }
-
-bool isOne(const Value& flag) { return flag.num() == 1; }
-
-Value postOf(const Value& item) { return item["source"].isMap() ? item["source"] : item; }
 
 }  // namespace
 
@@ -92,8 +89,7 @@ void ProfileRow::fillData(const Value& item, const Value& above) {
 
 void ProfileRow::open(const Value& record) {
   opened(record);
-  if (!m_owner.nimbus.app().openGoto(m_post["detailGoto"].text()))
-    m_owner.nimbus.open().gotoFeedDetailWithFeedid(m_post["feedid"]);
+  if (!m_owner.nimbus.app().openGoto(m_post["detailGoto"].text())) openOtherwise();
 }
 
 // ---- ProfileFeedCell
@@ -127,6 +123,8 @@ void ProfileFeedCell::show() {
   m_bottom->contentView().gone(!isOthers);
   m_room->gone(isOthers);
 }
+
+void ProfileFeedCell::openOtherwise() const { m_owner.nimbus.open().gotoFeedDetailWithFeedid(m_post["feedid"]); }
 
 void ProfileFeedCell::opened(const Value& record) { recordCard(m_owner.nimbus.host(), record, true); }
 

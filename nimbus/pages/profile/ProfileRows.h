@@ -30,6 +30,7 @@ class ProfileRow {
   ProfileRow(HostView& cell, const CardOwner& owner, bool hidesYear);
   virtual void show() = 0;
   virtual void opened(const Value& record) {}  // by a tap; `record` has the service's words for statistics
+  virtual void openOtherwise() const {}        // where the service names no page
   void addPrivacy();
   void addLine(double marginTop);
 
@@ -56,6 +57,7 @@ class ProfileFeedCell : public ProfileRow {
  private:
   void show() override;
   void opened(const Value& record) override;
+  void openOtherwise() const override;
   void addWorry();
   void openWorry() const;
 

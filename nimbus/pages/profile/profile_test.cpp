@@ -1,6 +1,6 @@
 #include "local_service/attach.h"
 #include "nimbus/core/NimbusFixture.h"
-#include "nimbus/pages/feed/feedOverlays.h"
+#include "nimbus/core/widgets/feedOverlays.h"
 #include "nimbus/pages/profile/MiniProfileCard.h"
 #include "nimbus/pages/profile/ProfileAlerts.h"
 #include "nimbus/pages/profile/ProfileRows.h"
@@ -118,17 +118,19 @@ TEST(ProfileTexts, shortenCounts) {
 // ---- News
 
 TEST_F(ProfileTest, hearsOfItsPerson) {
-  phone.http.on(Lists, list(somebody(), posts({"1"})));
+  phone.http.on(Lists, list(somebody(), posts({"1", "2", "3", "4", "5", "6", "7", "8", "9"})));
   open();
   news("NIMBUS_CHAT_REMARKS_NAME", Value::map({{"uid", "8"}, {"data", "Not he"}}));
   EXPECT_FALSE(phone.shows("Not he"));
   news("NIMBUS_CHAT_REMARKS_NAME", Value::map({{"uid", 9}, {"data", "Sister"}}));
-  EXPECT_EQ(std::ranges::count(phone.texts(), "Sister"), 2) << "in the bar and in the head";
+  EXPECT_EQ(std::ranges::count(phone.texts(), "Sister"), 1) << "in the head; the bar is clear";
 
   phone.http.on(User, ok(Value::map({{"profile", somebody(R"({"name": "Eve"})")}})));
   news("event_task_finish");
   EXPECT_TRUE(phone.shows("Eve"));
-  EXPECT_TRUE(phone.shows("Sister")) << "the bar keeps its title";
+  phone.drag({187, 700}, {187, 300}, 0.5);
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("Sister")) << "the bar keeps its title, and shows it when the head has gone";
 }
 
 TEST_F(ProfileTest, loadsTheListsThatAreConcerned) {
@@ -227,8 +229,11 @@ TEST_F(ProfileTest, changesTheUsersOwnPhoto) {
   EXPECT_EQ(phone.count("nimbus.pickBackground"), 1);
   EXPECT_EQ(phone.http.count(Change), 1) << "the app has uploaded what was picked";
   EXPECT_EQ(phone.toasts.back(), "审核中");
-  phone.http.fail(Change);
   news("VELA_NIMBUS_PROFILE_PHOTO_GUID", Value::map({{"guid", "x"}}));
+  EXPECT_EQ(phone.http.count(Change), 1) << "another page has asked for that one";
+  phone.http.fail(Change);
+  phone.tapPicture("nimbus_photo");
+  phone.advance(1);
   EXPECT_EQ(phone.toasts.back(), "网络错误");
 }
 
@@ -328,7 +333,7 @@ TEST_F(ProfileTest, givesTheUserANewName) {
   EXPECT_EQ(phone.http.count(Edit), 1) << "paid once";
   EXPECT_EQ(phone.http.last(Edit).params["name"].text(), "Lovelace o") << "ten characters";
   EXPECT_FALSE(phone.shows("修改昵称"));
-  EXPECT_EQ(std::ranges::count(phone.texts(), "Lovelace o"), 2);
+  EXPECT_TRUE(phone.shows("Lovelace o"));
 }
 
 // ---- Lists

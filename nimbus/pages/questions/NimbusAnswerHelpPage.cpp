@@ -13,7 +13,6 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostSystem.h"
-#include "platform/values/Json.h"
 #include "platform/values/Text.h"
 #include "platform/views/PageWindow.h"
 
@@ -78,32 +77,34 @@ void NimbusAnswerHelpPage::load(const std::string& feedId) {
 
 // ---- Sending
 
+// The answer is for the worry that was read, whichever comes next.
 void NimbusAnswerHelpPage::send(const std::string& text) {
-  if (characterCount(text) >= ShortAnswer) return check(text);
-  showNormalRemindAlert(m_nimbus, {.title = "小于5个字无法获得流星奖励\n是否继续发送？",
-                                   .confirm = "发送",
-                                   .onConfirm = m_life.guard([this] { check(m_editor->getInputContent()); }),
-                                   .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
-                                   .closesOutside = false});
+  const std::string worry = m_feedId;
+  if (characterCount(text) >= ShortAnswer) return check(text, worry);
+  showNormalRemindAlert(m_nimbus,
+                        {.title = "小于5个字无法获得流星奖励\n是否继续发送？",
+                         .confirm = "发送",
+                         .onConfirm = m_life.guard([this, worry] { check(m_editor->getInputContent(), worry); }),
+                         .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
+                         .closesOutside = false});
 }
 
-void NimbusAnswerHelpPage::check(const std::string& text) {
+void NimbusAnswerHelpPage::check(const std::string& text, const std::string& feedId) {
   if (m_isSending) return;
   m_isSending = true;
   m_nimbus.api().call(URLType::AttractionPublishCheck, {{"content", text}}, m_life,
-                      [this, text](const ApiReply& reply) {
+                      [this, text, feedId](const ApiReply& reply) {
                         m_isSending = reply.ok;
-                        if (reply.ok) publish(text);
+                        if (reply.ok) publish(text, feedId);
                       });
 }
 
-void NimbusAnswerHelpPage::publish(const std::string& text) {
-  const Value words = Value::list({Value::map({{"type", 1}, {"text", text}})});
-  const Value comment =
-      Value::map({{"feedid", m_feedId}, {"content", toJson(words)}, {"type", 1}, {"commentid", ""}, {"source", "act"}});
+void NimbusAnswerHelpPage::publish(const std::string& text, const std::string& feedId) {
+  const Value comment = Value::map(
+      {{"feedid", feedId}, {"content", commentContent(text)}, {"type", 1}, {"commentid", ""}, {"source", "act"}});
   const Value answer = Value::map({{"content", text},
                                    {"type", 2},
-                                   {"refFeedId", m_feedId},
+                                   {"refFeedId", feedId},
                                    {"emotion", 0},
                                    {"source", m_nimbus.params().text("source")}});
   m_nimbus.api().call(m_isActivity ? URLType::CommentAdd : URLType::HelpPublish, m_isActivity ? comment : answer,

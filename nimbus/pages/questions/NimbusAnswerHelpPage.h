@@ -23,8 +23,8 @@ class NimbusAnswerHelpPage final : public Page {
   void build();
   void load(const std::string& feedId);
   void send(const std::string& text);
-  void check(const std::string& text);
-  void publish(const std::string& text);
+  void check(const std::string& text, const std::string& feedId);
+  void publish(const std::string& text, const std::string& feedId);
   void answered(const Value& data);
   void refused(const ApiReply& reply);
   void leave();

@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "foundation/question/QuestionCard.h"
 #include "nimbus/core/NimbusContext.h"
-#include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
+#include "nimbus/core/widgets/feedOverlays.h"
 #include "nimbus/core/widgets/rideKeyboard.h"
 #include "nimbus/pages/profile/ProfileAlerts.h"
 #include "platform/Host.h"
@@ -26,18 +25,6 @@ constexpr std::string_view Hint = "友善的表达见解和建议，即有机会
 constexpr double PanelHeight = 255, TabBar = 58, Zoom = 0.2, Small = 0.4, Dimmed = 0.4;
 
 Value pageRecord() { return Value::map({{"require_id", "15501"}, {"page", "orbelle.answer_publishment"}}); }
-
-// The activity rewards answers like the one that was just written.
-void showEmotionActivity(NimbusContext& nimbus, const std::string& gotoText) {
-  StyledText words;
-  words.addPicture("nimbus_emotion", {64, 64}).add("\n进入情感驿站", Ink, 18, Weight::Medium);
-  words.add("\n解答或倾诉烦恼赢奖金", Soft, 14);
-  ask(nimbus.page(),
-      {.message = words,
-       .answers = {{"取消", {}, Ink}, {"去看看", [&nimbus, gotoText] { nimbus.app().openGoto(gotoText); }, Brand}},
-       .messageEdge = 20,
-       .ground = Box});
-}
 
 }  // namespace
 
@@ -63,7 +50,7 @@ NimbusAnswerPublishView::NimbusAnswerPublishView(NimbusContext& nimbus, const In
   const double height = page.window().size().height;
   // Where the app's tabs lie below the page, they lie below the keyboard too.
   const bool hasTabs = system.isAndroid() && answer.from == PageFrom::MainTabList;
-  const double tabs = hasTabs ? std::clamp(system.screen.height - height, 0., TabBar) : 0;
+  const double tabs = hasTabs ? hiddenBelow(nimbus, TabBar) : 0;
   rideKeyboard(nimbus, *m_panel, m_life, {.resting = (height - PanelHeight) / 2, .lowered = tabs});
   page.window().onBackKey(
       m_life, [this] { confirmDismiss(); }, true);
@@ -147,7 +134,7 @@ void NimbusAnswerPublishView::published(const ApiReply& reply) {
   dismiss();
   if (!reply.ok) return;
   m_nimbus.toast("发布成功", 1);
-  if (reply.data["popWindow"].flag()) showEmotionActivity(m_nimbus, reply.data["activityGoto"].text());
+  if (reply.data["popWindow"].flag()) gotoEmotionAlterView(m_nimbus, reply.data["activityGoto"].text());
   const Value data = reply.reply["data"];
   m_nimbus.host().events.post(Noti::Answered, eventMessage(data.isMap() ? data : Value::map()));
 }

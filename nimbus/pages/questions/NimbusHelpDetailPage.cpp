@@ -7,6 +7,7 @@
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
@@ -36,8 +37,6 @@ StatisticRecord recordOf(std::string_view requireId, const Value& answer) {
                               {"commentid", answer["commentList"][0]["commentid"].text()}})};
 }
 
-void increase(Value worry, std::string_view key) { worry.set(key, worry[key].whole() + 1); }
-
 }  // namespace
 
 // ---- AnswerRows
@@ -60,16 +59,11 @@ PagedRows::Page AnswerRows::pageOf(const Value& data, bool) {
 }
 
 void AnswerRows::reloadHeaderView(const Value& worry) {
-  m_worry = worry;
+  m_worry = m_nimbus.posts().take(worry);
   tableView().reload();
 }
 
-void AnswerRows::answered(Value answer) {
-  const int emotion = int(answer["emotion"].num());
-  if (emotion == 1 || emotion == 2) increase(m_worry, emotion == 1 ? "comfortNum" : "angerNum");
-  increase(m_worry, "answerNum");
-  insertFirst(Value::map({{"theme", 0}, {"source", std::move(answer)}}));
-}
+void AnswerRows::answered(Value answer) { insertFirst(Value::map({{"theme", 0}, {"source", std::move(answer)}})); }
 
 void AnswerRows::createRow(HostCell& cell) {
   if (cell.reuseId() != Head) {
@@ -172,8 +166,10 @@ void NimbusHelpDetailPage::answer(int emotion) {
     if (composer) composer(m_nimbus, {.feedId = m_feedId, .text = text, .emotion = emotion});
   };
   if (emotion == 0) return compose("");
+  if (std::exchange(m_asksWords, true)) return;
   // The service knows a few kind words to begin with.
-  m_nimbus.api().call(URLType::HelpText, {}, m_life, [compose, emotion](const ApiReply& reply) {
+  m_nimbus.api().call(URLType::HelpText, {}, m_life, [this, compose, emotion](const ApiReply& reply) {
+    m_asksWords = false;
     compose(reply.data[emotion == 1 ? "comfortContent" : "angerContent"].text());
   });
 }
@@ -213,7 +209,8 @@ void NimbusHelpDetailPage::change(const Operation& operation, std::string_view k
                         m_nimbus.page().hideLoading();
                         if (!reply.ok) return;
                         m_nimbus.toast("设置成功", 1);
-                        m_answers->reloadHeaderView(Value(m_answers->worry()).set(key, value));
+                        m_nimbus.posts().set(m_answers->worry(), key, value);
+                        m_answers->tableView().reload();
                         m_nimbus.host().events.post("NIMBUS_BUSINESS_REFRESH_PROFILE_HELP", eventMessage(Value::map()));
                       });
 }

@@ -53,6 +53,7 @@ class NimbusHelpDetailPage final : public Page {
 
   NimbusContext m_nimbus;
   const std::string m_feedId;
+  bool m_asksWords = false;
   std::optional<AnswerRows> m_answers;
   Lifetime m_life;
 };

@@ -9,6 +9,7 @@
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/helpTip.h"
 #include "nimbus/pages/questions/MsgTypeSwitchPopView.h"
@@ -58,15 +59,6 @@ NimbusHelpHeaderCell::NimbusHelpHeaderCell(HostView& cell, NimbusContext& nimbus
   buildCounts(column);
   column.add<HostView>().width(Dim::match()).height(8).background(Panel).marginTop(12);
   buildSection(column);
-
-  nimbus.host().events.on(Noti::FeedStatus, m_life, [this](const Value& message) {
-    const Value news = payloadOf(message);
-    if (news["types"].text() != "share" ||
-        !sameId(news.has("feedId") ? news["feedId"] : news["feedid"], m_worry["feedid"]))
-      return;
-    m_worry.set("shareNum", m_worry["shareNum"].num() + 1);
-    showShares();
-  });
 }
 
 void NimbusHelpHeaderCell::buildAuthor(HostLinearLayout& column) {
@@ -108,13 +100,17 @@ void NimbusHelpHeaderCell::fillData(const Value& worry, AnswerSortType sort) {
   m_worry = worry;
   const Value author = worry["userVo"];
   if (author.has("photo")) m_avatar->image(pictureOf(m_nimbus, author["photo"].text()));
-  m_name->text(knownName(author));
+  m_name->text(nameOf(author));
   if (worry.has("createTimeFormat")) m_time->text(worry["createTimeFormat"].text());
   m_private->gone(worry["privacy"].num() != 1 || !sameId(worry["userId"], m_nimbus.user().id()));
   m_text->fillData(worry);
   m_counts->text(emotionsOf(worry));
   m_share->gone(!worry["share"].flag());
   showShares();
+  m_shown.restart();
+  m_nimbus.posts().watch(worry, m_shown, [this](const Value& news) {
+    if (news["types"].text() == "share") showShares();
+  });
 }
 
 void NimbusHelpHeaderCell::showShares() {
@@ -172,14 +168,15 @@ void NimbusHelpAnswerCell::fillData(const Value& answer, bool isFirst) {
   m_answer = answer;
   const Value author = answer["userVo"], reply = answer["commentList"][0];
   if (author.has("photo")) m_avatar->image(pictureOf(m_nimbus, author["photo"].text()));
-  m_name->text(knownName(author));
+  m_name->text(nameOf(author));
   const int emotion = int(answer["emotion"].num());
   m_emotion->gone(emotion != 1 && emotion != 2).image(emotion == 1 ? "nimbus_praise" : "nimbus_angry");
   m_text->text(answer["content"].text());
 
   m_box->gone(!reply);
   m_asker->image(pictureOf(m_nimbus, reply["user"]["photo"].text()));
-  m_label->text(reply["label"].text("求助者") + "：");
+  const std::string label = reply["label"].text();
+  m_label->text((label.empty() ? "求助者" : label) + "：");
   m_reply->text(reply["content"].text());
 
   m_info->text(answer["createTimeFormat"].text() + " · " + answer["likeNum"].text("0") + "赞同 · " +

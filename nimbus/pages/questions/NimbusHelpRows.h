@@ -35,6 +35,7 @@ class NimbusHelpHeaderCell {
   Ref<HostLabel> m_name, m_time, m_private, m_counts, m_shares, m_answers, m_sortName;
   std::unique_ptr<WorryText> m_text;
   Ref<HostLinearLayout> m_share, m_sortButton;
+  Lifetime m_shown;  // as long as it shows this worry
   Lifetime m_life;
 };
 

@@ -2,6 +2,7 @@
 
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
+#include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/look.h"
 
@@ -11,10 +12,6 @@ namespace {
 constexpr double Side = 15;
 
 }  // namespace
-
-std::string knownName(const Value& user) {
-  return user["remark"].text().empty() ? user["name"].text() : user["remark"].text();
-}
 
 WorryText::WorryText(HostLinearLayout& column, NimbusContext& nimbus) : m_nimbus(nimbus) {
   const auto line = [&column](std::string_view text, double size, double above) -> HostLabel& {
@@ -40,9 +37,7 @@ void WorryText::fillData(const Value& worry) {
 }
 
 void WorryText::preview() {
-  const Rect place = m_picture->frameInWindow();
-  m_worry.set("rectTab", Value::map({{"x", place.x}, {"y", place.y}, {"w", place.width}, {"h", place.height}}));
-  m_nimbus.actions().handleFeedAction(ActionType::image, m_worry);
+  m_nimbus.actions().handleFeedAction(ActionType::image, m_worry, placeOf(m_picture->frameInWindow()));
 }
 
 }  // namespace kx::nimbus

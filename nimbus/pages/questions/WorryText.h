@@ -26,7 +26,4 @@ class WorryText {
   Ref<HostImageView> m_picture;
 };
 
-// The name under which the user knows somebody.
-std::string knownName(const Value& user);
-
 }  // namespace kx::nimbus

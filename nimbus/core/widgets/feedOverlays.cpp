@@ -1,4 +1,4 @@
-#include "nimbus/pages/feed/feedOverlays.h"
+#include "nimbus/core/widgets/feedOverlays.h"
 
 #include <memory>
 

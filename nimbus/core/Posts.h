@@ -1,0 +1,76 @@
+#pragma once
+#include <functional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+struct ApiReply;
+}
+
+namespace kx::nimbus {
+
+class NimbusContext;
+
+// The posts that a page shows: one record for each, whichever lists and answers brought it. Only this class writes into
+// them. What the service has agreed to, here or on another page, is counted once, whether a row shows the post or not;
+// then those that show it hear of it and fill themselves anew from the record:
+//
+//   m_post = nimbus.posts().take(post);
+//   nimbus.posts().watch(m_post, m_shown, [this](const Value& news) { show(); });
+class Posts {
+ public:
+  explicit Posts(NimbusContext& nimbus);
+
+  // Gives the record that stands for a post, with what has just come. `from` is the list that shows it.
+  Value take(const Value& post, std::string_view from = "");
+  Value takeRow(Value row, std::string_view from = "");  // the same for a row of a list
+
+  // `news` says what has happened, as `Noti::FeedStatus` does; the record has it already.
+  using Heard = std::function<void(const Value& news)>;
+  void watch(const Value& post, const LifeSign& owner, Heard heard);
+
+  // What the reader has changed here, which the service knows.
+  void set(const Value& post, std::string_view key, const Value& value);
+  void voted(const Value& feedId, const Value& index, const Value& desc);
+
+  // Likes a comment, or takes it back. Until the service has answered further taps do nothing. `done` hears what it
+  // agreed to, and writes it into the comment; the one that stands on a post's card belongs to the post.
+  void likeComment(const Value& comment, std::string_view source, const LifeSign& owner,
+                   std::function<void(const ApiReply& reply, bool liked)> done);
+  void commentLiked(const Value& post, const Value& answer);  // with "status" and "count"
+
+ private:
+  struct Watcher {
+    LifeSign owner;
+    Heard heard;
+  };
+  struct Known {
+    Value post;
+    bool keepsComments = false;  // its number of comments stays as it came
+    std::vector<Watcher> watchers;
+  };
+  void heard(const Value& news);
+  void answered(const Value& answer);
+  void commentHeard(const Value& news);
+  void authorChanged(const Value& userId, std::string_view key, const Value& value);
+  static void tell(const Known& known, const Value& news);
+
+  NimbusContext& m_nimbus;
+  std::unordered_map<std::string, Known> m_posts;  // by id
+  std::set<std::string> m_likes;                   // comments that wait for their answer
+  Lifetime m_life;
+};
+
+// Rows of most lists hold their post under "source"; some are the post.
+Value postOf(const Value& row);
+// The post that news are about.
+Value postIdIn(const Value& news);
+inline bool isOne(const Value& flag) { return flag.num() == 1; }
+
+}  // namespace kx::nimbus
