@@ -8,7 +8,7 @@
 
 namespace kx::room {
 
-// Why a room is left. The number says how the way out ends; see "game_room/page/leaving/planExit.h".
+// Why a room is left. The number says how the way out ends; see "game_room/core/actions/planExit.h".
 struct Closing {
   int quitType = 0;
   int favorite = 0;

@@ -20,6 +20,7 @@ namespace kx::room {
 
 class GiftSender;
 class KXWolfBridge;
+class KXWolfComponentIM;
 class KXWolfRoomApiManager;
 class KXWolfRoomDataProvider;
 class KXWolfRoomMsgDataPool;
@@ -73,6 +74,7 @@ class RoomContext {
   struct Running {
     RoomActions* page = nullptr;
     KXWolfIMManager* im = nullptr;
+    KXWolfComponentIM* smallRoomIm = nullptr;  // a small room has no other
     KXWolfRoomSoundManager* sound = nullptr;
     KXWolfRoomModeBasePresenter* mode = nullptr;
   } running;

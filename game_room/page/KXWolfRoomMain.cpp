@@ -7,6 +7,7 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/RoomRows.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/media/RoomMedia.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/page/ChatActions.h"
 #include "game_room/page/ExtraInfo.h"
@@ -16,7 +17,6 @@
 #include "game_room/page/RoomEntrances.h"
 #include "game_room/page/RoomEntry.h"
 #include "game_room/page/RoomFeatures.h"
-#include "game_room/page/RoomMedia.h"
 #include "game_room/page/leaving/RoomExit.h"
 #include "game_room/page/leaving/RoomHostEvents.h"
 
@@ -28,7 +28,9 @@ KXWolfRoomMain::KXWolfRoomMain(RoomContext& given)
       sound(std::make_unique<KXWolfRoomSoundManager>(room)),
       im(std::make_unique<KXWolfIMManager>(room)),
       follow(std::make_unique<KXWolfRoomFollowManager>(room)),
-      media(std::make_unique<RoomMedia>(room, *sound, state, components)),
+      media(std::make_unique<RoomMedia>(
+          room, *sound, state,
+          [this](const RoomMedia::Volumes& heard) { components.hostAndGuestPresenter->displayVoiceEffect(heard); })),
       modes(std::make_unique<ModeHost>(*this)),
       chatActions(std::make_unique<ChatActions>(*this)),
       entrances(std::make_unique<RoomEntrances>(*this)),

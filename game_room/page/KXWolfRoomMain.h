@@ -1,8 +1,8 @@
 #pragma once
 #include <memory>
 
+#include "game_room/core/PageState.h"
 #include "game_room/core/RoomActions.h"
-#include "game_room/page/PageState.h"
 #include "game_room/page/RoomFrame.h"
 #include "game_room/page/components.h"
 #include "platform/time/Lifetime.h"

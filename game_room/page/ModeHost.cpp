@@ -5,6 +5,7 @@
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/RoomJumps.h"
+#include "game_room/core/actions/planExit.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/GiftEvents.h"
@@ -12,6 +13,7 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/media/RoomMedia.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
@@ -25,15 +27,13 @@
 #include "game_room/page/RoomEntrances.h"
 #include "game_room/page/RoomEntry.h"
 #include "game_room/page/RoomFeatures.h"
-#include "game_room/page/RoomMedia.h"
-#include "game_room/page/leaving/planExit.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/HostSvgaPlayer.h"
 
 namespace kx::room {
 
-ModeHost::ModeHost(KXWolfRoomMain& page) : m_page(page), m_services(makeServices()) {}
+ModeHost::ModeHost(KXWolfRoomMain& page) : m_page(page), m_videos(page.room, *page.sound), m_services(makeServices()) {}
 ModeHost::~ModeHost() { destroyMode(); }
 
 void ModeHost::destroyMode() {
@@ -327,17 +327,8 @@ ModeServices ModeHost::makeServices() {
     page.frame.midContentViewBG->hidden(false).background(color);
   };
   given.hostAndGameViewImage = [this](const std::string& svga) { playMidContentSvga(svga); };
-  given.showVideoView = [this, &page](std::int64_t uid, HostView& view, double radius) {
-    if (!uid) return;
-    m_videos.insert(uid);
-    page.room.page().after(0.1, page.life, [this, &page, uid, view = Ref<HostView>(view), radius] {
-      if (m_videos.contains(uid)) page.sound->showSurfaceView(*view, uid, radius);
-    });
-  };
-  given.hideVideoView = [this, &page](std::int64_t uid) {
-    m_videos.erase(uid);
-    if (uid) page.sound->hideSurfaceView(uid);
-  };
+  given.showVideoView = [this](std::int64_t uid, HostView& view, double radius) { m_videos.show(uid, view, radius); };
+  given.hideVideoView = [this](std::int64_t uid) { m_videos.hide(uid); };
   given.videoEncodingBitRate = [&page](int width, int height, int rate) {
     if (width && height && rate) page.sound->setVideoEncodingBitRate(width, height, rate);
   };

@@ -1,10 +1,10 @@
 #pragma once
 #include <cstdint>
 #include <memory>
-#include <set>
 #include <string>
 
 #include "game_room/core/RoomActions.h"
+#include "game_room/core/media/SeatVideos.h"
 #include "game_room/modes/ModeServices.h"
 
 namespace kx::room {
@@ -66,9 +66,9 @@ class ModeHost {
   void cacheRelation(std::string own, std::string other, const std::string& relation);
 
   KXWolfRoomMain& m_page;
+  SeatVideos m_videos;
   ModeServices m_services;
   std::unique_ptr<KXWolfRoomModeBasePresenter> m_mode;
-  std::set<std::int64_t> m_videos;  // the users whose videos the mode wants to be seen
 };
 
 }  // namespace kx::room

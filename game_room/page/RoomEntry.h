@@ -3,15 +3,15 @@
 #include <string>
 #include <string_view>
 
+#include "game_room/core/PageState.h"
 #include "game_room/core/RoomActions.h"
-#include "game_room/page/PageState.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
 namespace kx {
 struct ApiReply;
 class HostAlert;
-}
+}  // namespace kx
 
 namespace kx::room {
 

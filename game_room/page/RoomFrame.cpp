@@ -5,6 +5,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/planExit.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/events/GiftEvents.h"
@@ -15,7 +16,6 @@
 #include "game_room/page/ChatActions.h"
 #include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/page/leaving/RoomExit.h"
-#include "game_room/page/leaving/planExit.h"
 
 namespace kx::room {
 namespace {

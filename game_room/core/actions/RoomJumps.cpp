@@ -12,6 +12,7 @@
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/SeatedUsers.h"
+#include "game_room/core/state/smallRoom.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 
@@ -88,9 +89,16 @@ JumpRoad classifyJump(const Jump& jump, std::string_view currentRoomId) {
   return !jump.roomId.empty() && jump.roomId == currentRoomId ? JumpRoad::SameRoom : JumpRoad::BigRoom;
 }
 
+// From a small room every way into a room is the same: it is left at once, and the server hears why.
 void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
   const double delay = jump.kind == JumpKind::OverLater ? PageClosing : 0;
-  switch (classifyJump(jump, room.store().getRoomId())) {
+  const std::string here = room.store().getRoomId();
+  JumpRoad road = classifyJump(jump, here);
+  if (isSmallRoom(room) && (road == JumpRoad::BigRoom || road == JumpRoad::SmallRoom)) {
+    if (jump.roomId.empty() || jump.roomId != here) return leaveAndOpen(room, jump, delay);
+    road = JumpRoad::SameRoom;
+  }
+  switch (road) {
     case JumpRoad::Nowhere: return;
     case JumpRoad::Blank:
       return room.page().post(room.life(), [&room] { KZToast(room.page(), HereAlready, {.seconds = 2}); });

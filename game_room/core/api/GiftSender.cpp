@@ -7,6 +7,7 @@
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/SeatedUsers.h"
+#include "game_room/core/state/smallRoom.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {
@@ -47,29 +48,30 @@ void GiftSender::keepBalance(const Value& data) const {
 
 void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply&)> done,
                       bool showsFailure) {
-  Value params = gift.inSmallRoom ? Value::map() : giftParams(m_room, gift.receiver);
-  params.merge(gift.params);
+  const bool isSmall = isSmallRoom(m_room);
+  const Value own = isSmall ? coupleParams(m_room).merge(gift.params) : gift.params;
+  const Value params = isSmall ? own : giftParams(m_room, gift.receiver).merge(own);
   const Run run{gift.appId, gift.receiver, gift.giftId};
   const KXWolfRoomMsgDataPool& store = m_room.store();
-  m_room.api().call(sendGift,
-                    {{"app_id", gift.appId.text()},
-                     {"remote_id", gift.receiver.text()},
-                     {"gift_id", gift.giftId.text()},
-                     {"num", std::to_string(gift.num)},
-                     {"scene_id", gift.inSmallRoom ? store.getParentId() : store.getRoomId()},
-                     {"is_package", gift.isPackage ? Value(std::to_string(*gift.isPackage)) : Value()},
-                     {"biz_params", jsonOf(params)}},
-                    m_room.life(),
-                    [this, run, extra = gift.params, isCombo = gift.isCombo, owner, showsFailure,
-                     done = std::move(done)](const ApiReply& reply) {
-                      const LifeSign room = m_room.life();
-                      if (reply.ok) keepBalance(reply.data);
-                      if (done && owner.on()) done(reply);
-                      if (!room.on()) return;
-                      if (reply.ok && isCombo && reply.reply["ec"].num() == 0) goOn(run, extra);
-                      if (!reply.ok && showsFailure && !reply.lacksCoins())
-                        m_room.toast(reply.message.empty() ? CoinsMissingOr : reply.message, 2);
-                    });
+  m_room.api().call(
+      sendGift,
+      {{"app_id", gift.appId.text()},
+       {"remote_id", gift.receiver.text()},
+       {"gift_id", gift.giftId.text()},
+       {"num", std::to_string(gift.num)},
+       {"scene_id", isSmall ? store.getParentId() : store.getRoomId()},
+       {"is_package", gift.isPackage ? Value(std::to_string(*gift.isPackage)) : Value()},
+       {"biz_params", jsonOf(params)}},
+      m_room.life(),
+      [this, run, own, isCombo = gift.isCombo, owner, showsFailure, done = std::move(done)](const ApiReply& reply) {
+        const LifeSign room = m_room.life();
+        if (reply.ok) keepBalance(reply.data);
+        if (done && owner.on()) done(reply);
+        if (!room.on()) return;
+        if (reply.ok && isCombo && reply.reply["ec"].num() == 0) goOn(run, own);
+        if (!reply.ok && showsFailure && !reply.lacksCoins())
+          m_room.toast(reply.message.empty() ? CoinsMissingOr : reply.message, 2);
+      });
 }
 
 void GiftSender::goOn(const Run& run, const Value& params) {

@@ -16,7 +16,7 @@ namespace kx::room {
 class RoomContext;
 
 // Sends gifts. Equal gifts to one receiver that follow each other within three seconds count as one run; the gift
-// service hears when a run has ended.
+// service hears when a run has ended. Gifts of a small room belong to its parent room, and name the couple.
 class GiftSender {
  public:
   explicit GiftSender(RoomContext& room);
@@ -27,7 +27,6 @@ class GiftSender {
     bool isCombo = true;
     std::optional<int> isPackage;  // from the user's bag
     Value params = Value::map();   // more for the gift service; over what the room says by itself
-    bool inSmallRoom = false;      // sent beside the parent room, with nothing but `params`
   };
   // A refusal for lack of coins is never shown: the caller offers a recharge. `showsFailure` shows the others.
   void send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply& reply)> done, bool showsFailure = false);

@@ -66,8 +66,12 @@ TEST_F(Gifts, sayWhoIsInTheRoom) {
   EXPECT_EQ(facts["host_id"], "9") << "what the caller says wins";
   EXPECT_EQ(facts["send_role_play"], 5) << "he only listens";
 
-  room.gifts().send({.appId = 2000, .receiver = 5, .giftId = 7, .inSmallRoom = true}, room.life(), nullptr);
-  EXPECT_FALSE(phone.http.last(Send).params.has("biz_params"));
+  store.setParentRoomId("99");
+  store.setRoomInfo(parseJson(R"({"player_info": [{"kanuid": 3}, {"kanuid": 4}]})"));
+  room.gifts().send({.appId = 2000, .receiver = 5, .giftId = 7}, room.life(), nullptr);
+  EXPECT_EQ(phone.http.last(Send).params["scene_id"], "99");
+  EXPECT_EQ(phone.http.last(Send).params["biz_params"],
+            R"({"dating_guest":"3","dating_object":"4","small_cid":"100"})");
 }
 
 TEST_F(Gifts, changeTheBalance) {

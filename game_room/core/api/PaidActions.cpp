@@ -11,12 +11,13 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/api/SettingRows.h"
+#include "game_room/core/messages/KXWolfComponentIM.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
-#include "game_room/core/state/BottomDock.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
+#include "game_room/core/state/smallRoom.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/parts/dock/EmojiPanel.h"
 #include "game_room/parts/dock/KXWolfRoomCpnKeyboard.h"
@@ -28,7 +29,8 @@
 namespace kx::room {
 namespace {
 
-constexpr std::string_view BarrageQuestion = "kx_wolf_room_barrage_alert";
+constexpr std::string_view BarrageQuestion = "kx_wolf_room_barrage_alert",
+                           SmallRoomQuestion = "kx_wolf_small_room_barrage_alert";
 
 GiftResult resultOf(const ApiReply& reply) {
   return reply.ok ? GiftResult::Sent : reply.lacksCoins() ? GiftResult::LacksCoins : GiftResult::Failed;
@@ -59,23 +61,16 @@ void sendGiftWithApi(RoomContext& room, const PaidGift& gift, std::string_view s
 }
 
 void reuestSendApi(RoomContext& room, const PaidGift& gift, const LifeSign& owner, GiftDone done) {
-  const KXWolfRoomMsgDataPool& store = room.store();
-  const bool inSmallRoom = store.getGameMode() == GameType::FLWR_SMALL_ROOM;
-  const Value players = store.dock.getCabinPlayer();
-  const Value pair = Value::map({{"dating_guest", players[0]["kanuid"].text()},
-                                 {"dating_object", players[1]["kanuid"].text()},
-                                 {"small_cid", store.getRoomId()}});
   room.gifts().send(
       {.appId = gift.appId,
        .receiver = gift.receiver,
        .giftId = gift.giftId,
        .num = gift.count,
-       .params = inSmallRoom ? pair : orMap(gift.params),
-       .inSmallRoom = inSmallRoom},
+       .params = isSmallRoom(room) ? Value::map() : orMap(gift.params)},
       owner,
-      [&room, inSmallRoom, done = std::move(done)](const ApiReply& reply) {
+      [&room, done = std::move(done)](const ApiReply& reply) {
         const LifeSign alive = room.life();
-        if (done && !inSmallRoom) done(resultOf(reply));
+        if (done) done(resultOf(reply));
         if (alive.on() && reply.lacksCoins()) offerRecharge(room);
       },
       true);
@@ -133,6 +128,11 @@ void networkSendDanmuGift(RoomContext& room, const std::string& text) {
       true);
 }
 
+void sendLine(const RoomContext& room, const Draft& draft) {
+  if (room.running.im) room.running.im->sendNormalMessage(draft.text, draft.kanuid, draft.name);
+  if (room.running.smallRoomIm) room.running.smallRoomIm->sendNormalMessage(draft.text, draft.kanuid, draft.name);
+}
+
 // What the dead and the audience of a werewolf game write flies by, for each other.
 void sendAsAudience(RoomContext& room, const std::string& text) {
   room.api().call(op::killSendBarrage, {{"text", text}}, room.life(), [&room](const ApiReply& reply) {
@@ -158,21 +158,27 @@ void sendNormalMsg(RoomContext& room, const Draft& draft) {
   if (draft.text.empty()) return room.toast("文本为空", 2);
   switch (chatRoute(permission(room), draft.barrage)) {
     case ChatRoute::Nowhere: return;
-    case ChatRoute::Chat:
-      if (room.running.im) room.running.im->sendNormalMessage(draft.text, draft.kanuid, draft.name);
-      return;
+    case ChatRoute::Chat: return sendLine(room, draft);
     case ChatRoute::Audience: return sendAsAudience(room, draft.text);
     case ChatRoute::PaidBarrage: {
       const double price = room.store().switches.getCurrentBarrageGiftInfo().price;
-      return confirmSpend(room.page(), BarrageQuestion, "发送弹幕需消耗" + Value(price).text() + "缇缇币,是否发送?",
-                          room.life(), [&room, text = draft.text] { networkSendDanmuGift(room, text); });
+      return confirmSpend(room.page(), isSmallRoom(room) ? SmallRoomQuestion : BarrageQuestion,
+                          "发送弹幕需消耗" + Value(price).text() + "缇缇币,是否发送?", room.life(),
+                          [&room, text = draft.text] { networkSendDanmuGift(room, text); });
     }
   }
 }
 
 void sendEmote(RoomContext& room, const std::string& emote) {
   if (emote != "dice") return sendNormalMsg(room, {.text = emote});
-  room.api().call(op::roomSendDice, {{"room_type", "2"}});
+  room.api().call(op::roomSendDice, {{"room_type", isSmallRoom(room) ? "1" : "2"}});
+}
+
+void openFaces(RoomContext& room) {
+  room.page().after(0.1, room.life(), [&room] {
+    openEmojiPanel(room, room.layers().getLayerView(LAYER::WINDOW),
+                   [&room](const std::string& emote) { sendEmote(room, emote); });
+  });
 }
 
 // ---- The keyboard
@@ -186,12 +192,6 @@ struct KeyboardHolder : HostView {
             room, *this, std::move(place), [&room](const Draft& draft) { sendNormalMsg(room, draft); },
             [&room] { openFaces(room); }) {
     fill();
-  }
-  static void openFaces(RoomContext& room) {
-    room.page().after(0.1, room.life(), [&room] {
-      openEmojiPanel(room, room.layers().getLayerView(LAYER::WINDOW),
-                     [&room](const std::string& emote) { sendEmote(room, emote); });
-    });
   }
   KXWolfRoomCpnKeyboard keyboard;
 };
@@ -210,7 +210,8 @@ void showKeyBoard(RoomContext& room, const std::string& kanuid, const std::strin
       .add<KeyboardHolder>(room, KeyboardPlace{.kanuid = toSelf ? "" : kanuid,
                                                .name = toSelf ? "" : name,
                                                .hidesBarrage = mode && mode->hideSendBarrageButton(),
-                                               .hidesEmoji = permission(room) == std::pair(1, 2)});
+                                               .hidesEmoji = permission(room) == std::pair(1, 2),
+                                               .smallRoom = isSmallRoom(room)});
 }
 
 void destroyKeyboard(RoomContext& room) {

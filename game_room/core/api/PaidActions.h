@@ -25,8 +25,7 @@ struct PaidGift {
 enum class GiftResult : std::uint8_t { Sent = 1, LacksCoins = 2, Failed = 3, Announced = 4 };
 using GiftDone = std::function<void(GiftResult result)>;
 
-// Asks first, unless the user has silenced the question of this key. Too few coins lead to a recharge. The small room's
-// gifts have no end that anybody hears of.
+// Asks first, unless the user has silenced the question of this key. Too few coins lead to a recharge.
 void sendGiftWithApi(RoomContext& room, const PaidGift& gift, std::string_view saveKey, const LifeSign& owner,
                      GiftDone done = {});
 // The same without the question.
@@ -41,6 +40,7 @@ void sendGiftResultWebGlobal(RoomContext& room, GiftResult result, const std::st
 // ---- Chat
 void sendNormalMsg(RoomContext& room, const Draft& draft);    // as the mode lets the user speak
 void sendEmote(RoomContext& room, const std::string& emote);  // "dice" throws the dice
+void openFaces(RoomContext& room);                            // each choice is sent
 void showKeyBoard(RoomContext& room, const std::string& kanuid = "", const std::string& name = "");  // with a mention
 void destroyKeyboard(RoomContext& room);
 

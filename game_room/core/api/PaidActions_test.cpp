@@ -64,13 +64,14 @@ TEST_F(Paid, leadsToARechargeWithoutCoins) {
 }
 
 TEST_F(Paid, namesThePairOfASmallRoom) {
-  store.setRoomInfo(parseJson(R"({"model_type": 13, "player_info": [{"kanuid": 3}, {"kanuid": 4}]})"));
+  store.setRoomInfo(
+      parseJson(R"({"model_type": 13, "parent_roomid": "99", "player_info": [{"kanuid": 3}, {"kanuid": 4}]})"));
   reuestSendApi(room, {.giftId = 8, .receiver = "3", .params = Value::map({{"a", 1}})}, room.life(),
-                [this](GiftResult) { results += "?"; });
+                [this](GiftResult result) { results += std::to_string(int(result)); });
   phone.turn();
   EXPECT_EQ(phone.http.last(Send).params["biz_params"],
             R"({"dating_guest":"3","dating_object":"4","small_cid":"100"})");
-  EXPECT_EQ(results, "");
+  EXPECT_EQ(results, "1");
   EXPECT_EQ(getCurrentGameGiftAppid(room), 2024);
   store.setGameMode(GameType::Spy);
   EXPECT_EQ(getCurrentGameGiftAppid(room), 0);

@@ -24,7 +24,7 @@ constexpr GameMode modes[] = {
     {SSXL_Video, "vize视频场", Gift::GiftAppID_SSXL_Video, 9, Video, "ssxn_video_barrage", Rank::MARRY,
      Joins::VideoMarriage},
     {LADKW, "恋爱大拷问（已下线）", Gift::GiftAppID_LADKW, 11, Video | SingleBackground | Retired, "love_barrage"},
-    {FLWR_SMALL_ROOM, "vavu小房间（zire）", Gift::GiftAppID_FLWR_SMALL_ROOM},
+    {FLWR_SMALL_ROOM, "vavu小房间（zire）", Gift::GiftAppID_FLWR_SMALL_ROOM, 0, 0, "romance_barrage"},
     {LCNM, "vozi", Gift::GiftAppID_LCNM, 13, Video, "couple_barrage", Rank::BEAUTY_GEEK},
     {XL, "闲聊场", Gift::GiftAppID_XL, 14, SingleBackground, "chatting_barrage"},
     {LJZN, "郎君在哪（已下线）", Gift::GiftAppID_LJZN, 15, Video | Retired, "adore_barrage", Rank::SWEET_HEART},

@@ -12,9 +12,12 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/SeatedUsers.h"
+#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "platform/Host.h"
 #include "platform/services/HostImChannel.h"
 #include "platform/services/HostSystem.h"
@@ -262,6 +265,17 @@ void KXWolfComponentIM::startLiveTimer(double seconds) {
     trace(m_room, "LiveTimer TimeOut ");
     m_owner.connected(Status::TimeOut, "liveTimer_TimeOut");
   });
+}
+
+KXWolfComponentIM::MediaStatus ownMediaStatus(const RoomContext& room) {
+  const KXWolfRoomMsgDataPool& store = room.store();
+  const bool audio = store.media.getCurrentAudioStatus(), video = store.media.getCurrentVideoStatus();
+  const KXWolfRoomModeBasePresenter* mode = room.running.mode;
+  const bool plays = mode && mode->getInSeatStatus(store.self.getKanuId()).inSeat == 1;
+  return {.serverType = store.media.getMediaServerType(),
+          .inSeat = plays || audio || video || store.roles.checkSelfIsHost() || store.roles.checkSelfIsGuest(),
+          .video = video,
+          .audio = audio};
 }
 
 }  // namespace kx::room

@@ -95,4 +95,7 @@ class KXWolfComponentIM {
   Lifetime m_life;
 };
 
+// What the server asks about the own user with each ping.
+KXWolfComponentIM::MediaStatus ownMediaStatus(const RoomContext& room);
+
 }  // namespace kx::room

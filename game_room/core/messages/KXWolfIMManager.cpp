@@ -22,7 +22,6 @@
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/KXWolfComponentIM.h"
 #include "game_room/core/messages/KXWolfRoomPushes.h"
-#include "game_room/core/messages/chatMessages.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
@@ -30,7 +29,6 @@
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "platform/Host.h"
-#include "platform/services/HostEmotes.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostImChannel.h"
 
@@ -55,22 +53,10 @@ constexpr bool isForRoom(int id) { return (id >= 501 && id <= 636) || (id >= 110
 
 Value orElse(const Value& value, const Value& otherwise) { return value ? value : otherwise; }
 
-// What the server asks about the own user with each ping.
-KXWolfComponentIM::MediaStatus mediaStatus(const RoomContext& room) {
-  const KXWolfRoomMsgDataPool& store = room.store();
-  const bool audio = store.media.getCurrentAudioStatus(), video = store.media.getCurrentVideoStatus();
-  const KXWolfRoomModeBasePresenter* mode = room.running.mode;
-  const bool plays = mode && mode->getInSeatStatus(store.self.getKanuId()).inSeat == 1;
-  return {.serverType = store.media.getMediaServerType(),
-          .inSeat = plays || audio || video || store.roles.checkSelfIsHost() || store.roles.checkSelfIsGuest(),
-          .video = video,
-          .audio = audio};
-}
-
 }  // namespace
 
 KXWolfIMManager::KXWolfIMManager(RoomContext& room)
-    : named(room), m_room(room), m_pushes(std::make_unique<KXWolfRoomPushes>(room)) {
+    : named(room), m_room(room), m_pushes(std::make_unique<KXWolfRoomPushes>(room)), m_emotes(room) {
   room.running.im = this;
 }
 
@@ -101,7 +87,7 @@ void KXWolfIMManager::setupRoomInfoIMData(const Value& joinReply) {
           .connected = [this](Status status, const std::string& message) { connected(status, message); },
           .received = [this](Kind kind, int eventId, const Value& packet) { receiveMessage(kind, eventId, packet); },
           .failed = [this](int code, const std::string& message) { failed(code, message); },
-          .mediaStatus = [this] { return mediaStatus(m_room); }});
+          .mediaStatus = [this] { return ownMediaStatus(m_room); }});
   m_client->connect();
   m_room.trace().logTrace({.biz1 = TRACE::BIZ1::IM, .biz2 = "im_connect_init"});
 }
@@ -204,7 +190,7 @@ void KXWolfIMManager::dealNormalMsg(const Value& packet) {
 
 void KXWolfIMManager::dealNormalTextMessage(ChatNormalMessage line, int type) {
   const bool isTool = type == Tool || type == OtherTool || type == Expression;
-  line.textType = type == Expression ? ExpressionText : isTool ? ToolText : isEmote(line.text) ? Emote : Plain;
+  line.textType = type == Expression ? ExpressionText : isTool ? ToolText : m_emotes.has(line.text) ? Emote : Plain;
   const auto fly = [&] {
     const ChatSender& from = line.from;
     m_room.events().post(BarrageNormalMessage{line.text, line.message["barrageColor"].text(), from.name,
@@ -218,13 +204,6 @@ void KXWolfIMManager::dealNormalTextMessage(ChatNormalMessage line, int type) {
   if (m_room.running.mode) m_room.running.mode->receiveNormalMsg(line.from.kanuid, content, line.textType);
   m_room.events().post(HostChatNormalMessage{line.from.kanuid, content, line.textType});
   if (type == AlsoBarrage) fly();
-}
-
-bool KXWolfIMManager::isEmote(const std::string& text) {
-  if (const auto& chars = m_room.host().emotes.chars; m_emotes.empty() && chars) {
-    for (const Value& emote : chars().items()) m_emotes.insert(emote.text());
-  }
-  return m_emotes.contains(text);
 }
 
 // ---- Answers to pings
@@ -321,10 +300,7 @@ void KXWolfIMManager::dealRoomPush(int eventId, const Value& push) {
     return;
   }
   if (push["text"]) {
-    ChatSystemMessage line{.text = push["text"].text()};
-    line.textColor = push["color"].text(line.textColor);
-    line.backgroundColor = push["bgColor"].text(line.backgroundColor);
-    m_room.events().post(line);
+    m_room.events().post(systemLine(push));
   }
   if (const Value extra = push["extra"]; extra["type"].num() == 1) {
     m_room.events().post(AddFaceGiftEffectQueue{extra, Value::map({{"kanuid", extra["fromKanuid"]}}),

@@ -1,10 +1,10 @@
 #pragma once
 #include <cstdint>
 #include <memory>
-#include <set>
 #include <string>
 
 #include "game_room/core/messages/NamedMessages.h"
+#include "game_room/core/messages/chatMessages.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
@@ -19,7 +19,6 @@ class KXWolfRoomPushes;
 class RoomContext;
 enum class KX_IMClient_ConnectStatus : std::uint8_t;
 enum class KX_IMClient_MessageType : std::uint8_t;
-struct ChatNormalMessage;
 
 // The room's messages. What arrives goes to whoever asked for its name, else by its kind and id to the chat, the room,
 // the running mode or web pages. It is `room.running.im` while it lives.
@@ -59,7 +58,6 @@ class KXWolfIMManager {
   void dealRetMsg(const Value& echo);
   void dealNormalMsg(const Value& packet);
   void dealNormalTextMessage(ChatNormalMessage line, int type);
-  bool isEmote(const std::string& text);
 
   void dealPoMode(const Value& answer);
   void measureLatency();
@@ -73,7 +71,7 @@ class KXWolfIMManager {
   RoomContext& m_room;
   std::unique_ptr<KXWolfComponentIM> m_client;
   std::unique_ptr<KXWolfRoomPushes> m_pushes;
-  std::set<std::string> m_emotes;  // as the phone had them at the first line
+  EmoteChars m_emotes;
   Lifetime m_life;
 };
 

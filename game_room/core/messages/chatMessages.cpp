@@ -8,6 +8,8 @@
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/Relations.h"
 #include "game_room/core/state/RoomRoles.h"
+#include "platform/Host.h"
+#include "platform/services/HostEmotes.h"
 
 namespace kx::room {
 namespace {
@@ -95,6 +97,20 @@ ChatNormalMessage lineOfOther(const RoomContext& room, const Value& packet) {
           .markName = packet["markedNick"].text(),
           .textExtra = orMap(packet["extra"]),
           .message = packet};
+}
+
+ChatSystemMessage systemLine(const Value& push) {
+  ChatSystemMessage line{.text = push["text"].text()};
+  line.textColor = push["color"].text(line.textColor);
+  line.backgroundColor = push["bgColor"].text(line.backgroundColor);
+  return line;
+}
+
+bool EmoteChars::has(const std::string& text) {
+  if (const auto& chars = m_room.host().emotes.chars; m_chars.empty() && chars) {
+    for (const Value& emote : chars().items()) m_chars.insert(emote.text());
+  }
+  return m_chars.contains(text);
 }
 
 ChatNormalMessage ownLine(const RoomContext& room, const Value& echo) {

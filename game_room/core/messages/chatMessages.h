@@ -1,4 +1,7 @@
 #pragma once
+#include <set>
+#include <string>
+
 #include "game_room/core/events/ChatEvents.h"
 
 namespace kx::room {
@@ -9,5 +12,17 @@ class RoomContext;
 ChatNormalMessage lineOfOther(const RoomContext& room, const Value& packet);
 // The own line, which the server has taken: the packet holds the text alone, the rest is the own profile.
 ChatNormalMessage ownLine(const RoomContext& room, const Value& echo);
+ChatSystemMessage systemLine(const Value& push);  // with its own colours, or the usual ones
+
+// The phone's emotes, as they were when the first line was looked at.
+class EmoteChars {
+ public:
+  explicit EmoteChars(const RoomContext& room) : m_room(room) {}
+  bool has(const std::string& text);
+
+ private:
+  const RoomContext& m_room;
+  std::set<std::string> m_chars;
+};
 
 }  // namespace kx::room

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game_room/core/RoomActions.h"
-#include "game_room/page/leaving/planExit.h"
+#include "game_room/core/actions/planExit.h"
 #include "platform/time/Lifetime.h"
 
 namespace kx::room {

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "game_room/core/actions/planExit.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "game_room/page/leaving/KXWolfRoomCpnExitAlertPresenter.h"
 #include "game_room/page/leaving/KXWolfRoomCpnPasswordPresenter.h"
 #include "game_room/page/leaving/KXWolfRoomQuitRoomPresenter.h"
-#include "game_room/page/leaving/planExit.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostEditText.h"
 

@@ -16,6 +16,7 @@
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/SeatedUsers.h"
+#include "game_room/core/state/smallRoom.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
@@ -35,12 +36,15 @@ RoomMiniCards::RoomMiniCards(RoomContext& room)
 }
 
 void RoomMiniCards::showMiniProfile(const ShowProfilePanel& whose) {
+  const bool isSmall = isSmallRoom(m_room);
   const bool hasVideo = m_room.running.mode && m_room.running.mode->getGameMediaType() == 1;
   HostView& layer = whose.onWindow ? static_cast<HostView&>(m_room.page().window())
                                    : m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL);
   m_cards.initUI(layer, {.kanuid = whose.kanuid,
-                         .type = whose.source,
-                         .roomtype = hasVideo ? MiniCardRequest::VideoRoom : MiniCardRequest::AudioRoom,
+                         .type = isSmall ? int(TYPE_ROOM_LMXW) : whose.source,
+                         .roomtype = isSmall    ? MiniCardRequest::SmallRoom
+                                     : hasVideo ? MiniCardRequest::VideoRoom
+                                                : MiniCardRequest::AudioRoom,
                          .roomid = m_room.store().getRoomId(),
                          .giftPanelMaskFlag = whose.maskState,
                          .extraData = whose.extra});

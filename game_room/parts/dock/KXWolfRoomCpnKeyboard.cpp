@@ -43,7 +43,7 @@ KXWolfRoomCpnKeyboard::KXWolfRoomCpnKeyboard(RoomContext& room, HostView& layer,
                                              std::function<void(const Draft&)> send, std::function<void()> openFaces)
     : m_room(room), m_place(std::move(place)), m_send(std::move(send)), m_openFaces(std::move(openFaces)) {
   if (!given(m_place.kanuid) || !given(m_place.name)) m_place.kanuid = m_place.name = "";
-  m_barrageOpen = m_place.smallRoom && room.store().barrageOpen;
+  m_barrageOpen = m_place.smallRoom && m_place.kanuid.empty() && room.store().barrageOpen;
   build(layer);
   prefill();
   followKeyboard();

@@ -5,6 +5,7 @@
 #include "foundation/events/EventBus.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/api/PaidActions.h"
 #include "game_room/core/api/giftParams.h"
 #include "game_room/core/defs/GiftListAppID.h"
 #include "game_room/core/events/CardEvents.h"
@@ -14,6 +15,7 @@
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/state/seatList.h"
+#include "game_room/core/state/smallRoom.h"
 #include "game_room/parts/gifts/PrivilegeGifts.h"
 #include "platform/Host.h"
 #include "platform/services/HostGiftPanel.h"
@@ -72,7 +74,8 @@ KXWolfComponentGift::~KXWolfComponentGift() { dismissGiftPanel(); }
 
 void KXWolfComponentGift::showForUser(const ShowGiftAndProfilePanel& tapped) {
   const KXWolfRoomMsgDataPool& store = m_room.store();
-  m_ext = Value::map({{"roomTraceId", store.getRoomTraceId()}});
+  const bool isSmall = isSmallRoom(m_room);
+  m_ext = isSmall ? coupleParams(m_room) : Value::map({{"roomTraceId", store.getRoomTraceId()}});
   const bool toSelf = tapped.kanuid == store.self.getKanuId() && !tapped.ignoresOwnGifts;
   if (!tapped.showsGifts || toSelf) {
     if (tapped.showsCard) {
@@ -84,12 +87,12 @@ void KXWolfComponentGift::showForUser(const ShowGiftAndProfilePanel& tapped) {
   const int listId = asInt(gift["gift_appid"]);
   m_isMasked = tapped.maskState == 1;
   showGiftPanel({.kanuid = tapped.kanuid,
-                 .roomId = store.getRoomId(),
+                 .roomId = isSmall ? store.getParentId() : store.getRoomId(),
                  .avatar = gift["target_avatar"].text(),
                  .receiver = gift["target_name"].text(),
                  .sex = gift["target_gender"].text("M"),
                  .whiteBackground = true,
-                 .giftListId = listId > 0 ? listId : store.switches.getCurrentGameGiftAppid()});
+                 .giftListId = listId > 0 ? listId : getCurrentGameGiftAppid(m_room)});
 }
 
 void KXWolfComponentGift::showForDefault(ShowGiftPanel opening) {
@@ -166,7 +169,8 @@ void KXWolfComponentGift::answerPanel() {
 }
 
 Value KXWolfComponentGift::sendParams() {
-  m_roomParams.set("biz_params", toJson(giftParams(m_room, m_opening.kanuid).merge(m_ext)));
+  m_roomParams.set("biz_params",
+                   toJson(isSmallRoom(m_room) ? m_ext : giftParams(m_room, m_opening.kanuid).merge(m_ext)));
   return m_roomParams.copy();
 }
 

@@ -11,6 +11,7 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomSwitches.h"
+#include "game_room/core/state/smallRoom.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/parts/gifts/giftToPlay.h"
 #include "platform/Host.h"
@@ -45,7 +46,8 @@ void KXWolfComponentGiftPlayer::showToSeveral(const Value& message) {
   const auto receivers = receiversOf(message);
   if (receivers.empty()) return;
   preparePlayer();
-  if (m_player && m_player->playMulti && m_room.bridge().isGiftPlaySupportMultiPlay()) {
+  const bool together = m_room.bridge().isGiftPlaySupportMultiPlay() && !isSmallRoom(m_room);
+  if (m_player && m_player->playMulti && together) {
     if (showsEffects()) m_player->playMulti(message);
   } else {
     for (const Value& each : forEachReceiver(message)) addPlayTaskWithData(each);

@@ -1,12 +1,11 @@
-#include "game_room/page/RoomMedia.h"
+#include "game_room/core/media/RoomMedia.h"
 
 #include <gtest/gtest.h>
 
+#include "game_room/core/PageState.h"
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/media/TalkRoom.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
-#include "game_room/page/PageState.h"
-#include "game_room/page/components.h"
 #include "platform/services/HostPackageManager.h"
 
 namespace kx::room {
@@ -57,10 +56,9 @@ struct Media : TalkRoom {
 
   Page page;
   PageState state;
-  RoomComponents components;
   ModeServices services{.room = room};
   Game game{services};
-  RoomMedia media{room, sound, state, components};
+  RoomMedia media{room, sound, state};
 };
 
 TEST(RoomMedia, joinsAsWhoTheUserIs) {

@@ -1,4 +1,4 @@
-#include "game_room/page/decideOwnMedia.h"
+#include "game_room/core/media/decideOwnMedia.h"
 
 #include <gtest/gtest.h>
 

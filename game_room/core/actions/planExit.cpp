@@ -1,4 +1,4 @@
-#include "game_room/page/leaving/planExit.h"
+#include "game_room/core/actions/planExit.h"
 
 #include <iterator>
 

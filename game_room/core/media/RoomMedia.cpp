@@ -1,23 +1,23 @@
-#include "game_room/page/RoomMedia.h"
+#include "game_room/core/media/RoomMedia.h"
 
 #include <optional>
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/PageState.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/planExit.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/media/decideOwnMedia.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/smallRoom.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
-#include "game_room/page/PageState.h"
-#include "game_room/page/components.h"
-#include "game_room/page/decideOwnMedia.h"
-#include "game_room/page/leaving/planExit.h"
 #include "platform/Host.h"
 #include "platform/services/HostPackageManager.h"
 #include "platform/services/HostSystem.h"
@@ -25,7 +25,8 @@
 namespace kx::room {
 namespace {
 
-constexpr std::string_view NoMedia = "音视频服务接入失败，请退出重试";
+constexpr std::string_view NoMedia = "音视频服务接入失败，请退出重试",
+                           NoMediaInSmallRoom = "音频服务接入失败，请退出重试";
 
 // What the engine must hear; nothing: it stays as it is.
 std::optional<bool> muteFor(Capture wanted, bool isOpen) {
@@ -41,8 +42,8 @@ std::optional<bool> muteFor(Capture wanted, bool isOpen) {
 }  // namespace
 
 RoomMedia::RoomMedia(RoomContext& room, KXWolfRoomSoundManager& sound, PageState& state,
-                     const RoomComponents& components)
-    : m_room(room), m_sound(sound), m_state(state), m_components(components), m_preview(room, sound) {
+                     std::function<void(const Volumes&)> heard)
+    : m_room(room), m_sound(sound), m_state(state), m_heard(std::move(heard)), m_preview(room, sound) {
   listen();
 }
 
@@ -120,7 +121,8 @@ void RoomMedia::joinMediaChannel(const Value& roomInfo) {
                        .uid = roomInfo["user_info"]["uid"].whole(),
                        .role = speaks ? HostMediaEngine::Speaker : HostMediaEngine::Listener,
                        .video = mode() && mode()->getGameMediaType() == 1,
-                       .gameMode = m_state.gameType});
+                       .gameMode = m_state.gameType,
+                       .parentRoomId = store.getParentId()});
   if (speaks) refreshMicStatusUI({});
 }
 
@@ -133,7 +135,7 @@ void RoomMedia::joined() {
   const std::string self = m_room.store().self.getKanuId();
   const SeatStatus seat = ownSeat();
   if (seat.inSeat == 1 && seat.video == 1 && mode()->getGameMediaType() == 1) {
-    m_room.api().call(op::videoChangeStatus, {{"remoteid", 0}, {"status", 0}});  // a join closes the camera
+    closeCamera();  // as a join does
   }
   refreshMicStatusUI({});
   if (mode()) mode()->refreshUserMediaStatus(self);
@@ -141,9 +143,16 @@ void RoomMedia::joined() {
   if (mode()) mode()->gameToJoinChannelSuccess();
 }
 
-// One more try for each join that has succeeded.
+void RoomMedia::closeCamera() {
+  if (!isSmallRoom(m_room)) return m_room.api().call(op::videoChangeStatus, {{"remoteid", 0}, {"status", 0}});
+  m_room.api().call(op::cabinvideoChangeStatus,
+                    {{"remoteid", 0}, {"parent_roomid", m_room.store().getParentId()}, {"status", 0}});
+}
+
+// One more try for each join that has succeeded. A small room says each time that it was in vain.
 void RoomMedia::failed() {
   if (m_triedAgain) {
+    if (isSmallRoom(m_room)) return m_room.toast(NoMediaInSmallRoom, 2);
     if (!std::exchange(m_toldFailure, true)) m_room.toast(NoMedia, 2);
     return;
   }
@@ -190,7 +199,7 @@ void RoomMedia::showVolumes(const std::vector<HostMediaEngine::Speaking>& speaki
   }
   if (!isIos) std::erase_if(volumes, [this](const auto& each) { return m_muted.contains(each.first); });
 
-  m_components.hostAndGuestPresenter->displayVoiceEffect(volumes);
+  if (m_heard) m_heard(volumes);
   if (mode()) mode()->displayVoiceEffect(volumes);
   m_room.store().uid_volumes = std::move(volumes);
 }

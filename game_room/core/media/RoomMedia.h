@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <map>
 #include <set>
 #include <vector>
 
@@ -14,13 +16,15 @@ class KXWolfRoomModeBasePresenter;
 class KXWolfRoomSoundManager;
 class RoomContext;
 struct PageState;
-struct RoomComponents;
 struct SeatStatus;
 
-// How the room page uses the voice channel. Once the page has begun to leave, nothing here joins it any more.
+// How a room's page uses the voice channel. Once the page has begun to leave, nothing here joins it any more.
 class RoomMedia {
  public:
-  RoomMedia(RoomContext& room, KXWolfRoomSoundManager& sound, PageState& state, const RoomComponents& components);
+  using Volumes = std::map<HostMediaEngine::Uid, double>;
+  // `heard`: who else shows who speaks, besides the game.
+  RoomMedia(RoomContext& room, KXWolfRoomSoundManager& sound, PageState& state,
+            std::function<void(const Volumes& volumes)> heard = {});
 
   void setupRtcData(const Value& roomInfo);  // joins as soon as the phone has the media's resources
   void joinMediaChannel(const Value& roomInfo);
@@ -42,12 +46,13 @@ class RoomMedia {
   void listen();
   void joined();
   void failed();
+  void closeCamera();
   void showVolumes(const std::vector<HostMediaEngine::Speaking>& speaking);
 
   RoomContext& m_room;
   KXWolfRoomSoundManager& m_sound;
   PageState& m_state;
-  const RoomComponents& m_components;
+  const std::function<void(const Volumes&)> m_heard;
   KXWolfRoomVideoLivePreviewUtils m_preview;
 
   std::set<Uid> m_muted;  // others who have closed their microphones
