@@ -10,6 +10,7 @@
 #include "local_service/coupleShow.h"
 #include "local_service/fill.h"
 #include "local_service/fourGuests.h"
+#include "local_service/loveHut.h"
 #include "local_service/matchmaking.h"
 #include "local_service/operations/Operation.h"
 #include "platform/time/Loop.h"
@@ -32,6 +33,11 @@ void enter(Crowd& crowd, const Value& user, const Value&) {
   crowd.room().greet(user);
 }
 
+void leave(Crowd& crowd, const Value& user, const Value&) {
+  const std::string id = user["kanuid"].text();
+  love_hut::isHut(crowd.room()) ? love_hut::leave(crowd.room(), id, crowd.now()) : crowd.room().leave(id);
+}
+
 void switchMicrophone(Crowd& crowd, const Value& user, const Value& step) {
   const std::string id = user["kanuid"].text();
   const Value seat = crowd.room().seats().find(id);
@@ -49,7 +55,7 @@ void bid(Crowd& crowd, const Value& user, const Value& step) {
 // What a step of a script can say that somebody does.
 constexpr std::pair<std::string_view, Act> Acts[] = {
     {"enters", enter},
-    {"leaves", [](Crowd& crowd, const Value& user, const Value&) { crowd.room().leave(user["kanuid"].text()); }},
+    {"leaves", leave},
     {"says", [](Crowd& crowd, const Value& user, const Value& step) { crowd.room().say(user, step["line"]); }},
     {"applies", [](Crowd& crowd, const Value& user, const Value&) { crowd.room().apply(user["kanuid"].text(), 0); }},
     {"sits", [](Crowd& crowd, const Value& user, const Value& step) {
@@ -74,6 +80,7 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
      }},
     {"warms", [](Crowd& crowd, const Value& user, const Value& step) {
        const int hearts = static_cast<int>(step["hearts"].whole());
+       if (love_hut::isHut(crowd.room())) return love_hut::warm(crowd.room(), hearts);
        if (matchmaking::isShow(crowd.room())) return matchmaking::warm(crowd.room(), user, step["whom"].text(), hearts);
        couple_show::warm(crowd.room(), step["whom"].text(), hearts);
      }},
@@ -140,6 +147,8 @@ Value Crowd::known(const Value& user) const {
   return Value::map({{"who", user}, {"me", m_room.find(m_person)}, {"room", m_room.info()}});
 }
 
+double Crowd::now() const { return m_loop.now(); }
+
 void Crowd::followScript() {
   m_step = 0;
   next();
@@ -164,7 +173,20 @@ void Crowd::play(const Value& step) {
   const std::string does = step["does"].text();
   const auto act = std::find_if(std::begin(Acts), std::end(Acts), [&](const auto& each) { return each.first == does; });
   if (act == std::end(Acts)) throw std::runtime_error("Nobody in a room's script can do this: " + does);
-  act->second(*this, m_people[step["who"].text()], step);
+  const Value user = actor(step);
+  if (user.isNone() || !sameId(user["kanuid"], m_person)) act->second(*this, user, step);
+}
+
+Value Crowd::actor(const Value& step) {
+  const std::string who = step["who"].text();
+  if (!who.starts_with('@')) return m_people[who];
+  const int flag = m_room.seats().gameFlag();
+  if (who != "@") return m_room.seats().at({flag, int(Value(who.substr(1)).whole())});
+  for (int seat = 1; m_room.seats().exists({flag, seat}); ++seat) {
+    const Value user = m_room.seats().at({flag, seat});
+    if (user && !sameId(user["kanuid"], m_person)) return user;
+  }
+  return {};
 }
 
 void Crowd::hear(const Value& line) {
@@ -172,7 +194,7 @@ void Crowd::hear(const Value& line) {
   if (replies.empty() || line["text"].text().empty()) return;
   const Value reply = replies[m_reply++ % replies.size()];
   m_loop.after(ThinkingSeconds, m_life, [this, reply] {
-    const Value user = m_room.find(reply["who"].text());
+    const Value user = m_room.find(actor(reply)["kanuid"].text());
     if (user) m_room.say(user, fill(reply["line"], known(user)));
   });
 }

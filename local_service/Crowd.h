@@ -28,12 +28,15 @@ class Crowd {
   void invitePerson();
 
   Room& room() { return m_room; }
+  double now() const;
   Voices& voices() { return m_voices; }
   Value known(const Value& user) const;  // what the packets of a script can name
 
  private:
   void next();
   void play(const Value& step);
+  // Somebody by his id, or whoever sits on a seat of the game: "@1"; "@" is the first there without a phone.
+  Value actor(const Value& step);
   void letUpSoon();
   void letUp();
 

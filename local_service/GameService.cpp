@@ -10,14 +10,17 @@
 #include "local_service/Voices.h"
 #include "local_service/operations/Operation.h"
 #include "platform/time/Loop.h"
+#include "platform/values/Json.h"
 
 namespace kx::service {
 namespace {
 
 constexpr double FirstDay = 1'750'000'000;  // where time starts when nobody says so
 
-// Services do not agree on how a request names its room.
+// Services do not agree on how a request names its room. A gift in a hut has the show as its scene, and names the hut
+// beside it.
 std::string roomIn(const Value& fields) {
+  if (const Value hut = parseJson(fields["biz_params"].text())["small_cid"]) return hut.text();
   for (std::string_view key : {"roomid", "roomId", "cid", "scene_id"}) {
     if (fields.has(key)) return fields[key].text();
   }
@@ -84,6 +87,7 @@ struct GameService::Parts {
 GameService::GameService(Loop& loop, ServiceSettings settings)
     : m_parts(std::make_unique<Parts>(loop, std::move(settings))) {
   m_parts->rooms.onVoices = [this](const std::vector<Voice>& voices) { onVoices.fire(voices); };
+  m_parts->rooms.onCamera = [this](std::int64_t uid, bool on) { onCamera.fire(uid, on); };
 }
 
 GameService::~GameService() = default;

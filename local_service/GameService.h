@@ -54,6 +54,7 @@ class GameService {
 
   // Who is heard in the voice channel of the person's room, twice a second while somebody speaks.
   Slot<const std::vector<Voice>&> onVoices;
+  Slot<std::int64_t, bool> onCamera;  // and whose camera goes on or off there
 
   // ---- What a test or a script changes while people are there
   Room* room(std::string_view id);  // nothing when there is no such room

@@ -5,6 +5,7 @@
 
 #include "local_service/GameService.h"
 #include "local_service/Room.h"
+#include "local_service/loveHut.h"
 #include "platform/services/HostImChannel.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Text.h"
@@ -52,10 +53,10 @@ void MessageServer::send(int socket, const Value& packet) {
 }
 
 void MessageServer::push(const std::string& room, const Value& packet) {
-  Value whole = Value::map({{"_", "event"}, {"busi", "WOLF"}, {"cid", room}}).merge(packet);
+  const Value whole = Value::map({{"_", "event"}, {"cid", room}}).merge(packet);
   m_loop.after(PushSeconds, m_life, [this, room, whole] {
     for (const auto& [socket, phone] : m_phones) {
-      if (phone.room == room) send(socket, whole);
+      if (phone.room == room) send(socket, whole.copy().set("busi", phone.busi));
     }
   });
 }
@@ -99,6 +100,7 @@ Value MessageServer::answer(Phone& phone, Room& room, const Value& packet) {
   if (kind == "PI") return answerPing(room, packet);
   if (kind == "auth") {
     phone.room = room.id();
+    phone.busi = packet["busi"];
     m_town.onLogin(room);
   } else if (packet.has("cmd")) {
     if (room.onCommand) room.onCommand(packet["cmd"]);
@@ -118,10 +120,11 @@ Value MessageServer::answerPing(Room& room, const Value& packet) const {
                                                   {"key", server["channelkey"]},
                                                   {"userSig", server["user_sign"]}})}});
   }
-  return Value::map({{"keepalive_time", KeepAliveSeconds},
-                     {"keepalive_timeout", KeepAliveTimeout},
-                     {"mode", room.info()["model_type"]},
-                     {"pingPongStatus", 0}});
+  Value answer = Value::map({{"keepalive_time", KeepAliveSeconds},
+                             {"keepalive_timeout", KeepAliveTimeout},
+                             {"mode", room.info()["model_type"]},
+                             {"pingPongStatus", 0}});
+  return love_hut::isHut(room) ? answer.merge(love_hut::pong(room, m_loop.now())) : answer;
 }
 
 }  // namespace kx::service

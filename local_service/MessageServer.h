@@ -45,6 +45,7 @@ class MessageServer {
   struct Phone {
     Send send;
     std::string room;  // "" until the login
+    Value busi;        // the phone drops packets of any other
   };
   struct Verdict {
     int code = Fine;

@@ -20,6 +20,8 @@ enum Event : int {
   Invitation = 547,
 };
 
+enum Presence : int { Here = 1, Gone = 4 };
+
 Value listOf(const std::vector<std::string>& texts) {
   Value list = Value::list();
   for (const std::string& text : texts) list.add(text);
@@ -59,7 +61,8 @@ void Room::enter(const Value& user) {
   if (find(user["kanuid"].text())) return;
   m_people.add(user);
   m_info.set("online_num", m_people.size());
-  tell(SomebodyCame, Value::map({{"onlineNum", m_people.size()}}));
+  if (keepsSeats()) m_seats.find(user["kanuid"].text()).set("user_status", Here);
+  tell(SomebodyCame, Value::map({{"kanuid", user["kanuid"]}, {"onlineNum", m_people.size()}}));
 }
 
 void Room::greet(const Value& user) {
@@ -70,7 +73,11 @@ void Room::leave(std::string_view user) {
   for (int i = 0; i < m_people.size(); ++i) {
     if (!sameId(m_people[i]["kanuid"], user)) continue;
     cancel(user);
-    stand(user);
+    if (keepsSeats()) {
+      m_seats.find(user).set("user_status", Gone);
+    } else {
+      stand(user);
+    }
     m_people.removeAt(i);
     m_info.set("online_num", m_people.size());
     tell(SomebodyLeft, Value::map({{"kanuid", user}, {"onlineNum", m_people.size()}}));
@@ -126,6 +133,9 @@ void Room::switchMicrophones(const std::vector<std::string>& users, Microphone s
 
 void Room::switchCameras(const std::vector<std::string>& users, bool on) {
   switchAll(CamerasSwitched, "video_status", users, on ? 1 : 2);
+  for (const std::string& user : users) {
+    if (onCamera) onCamera(m_seats.find(user)["uid"].whole(), on);
+  }
 }
 
 void Room::apply(std::string_view user, int role, MicQueue::List list) {

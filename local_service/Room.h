@@ -20,8 +20,8 @@ class Room {
   // The file says how the room is when nobody has come yet; it names people by their ids.
   Room(const Value& file, const Value& people, Tell tell);
 
-  // ---- What phones get when they enter. Both may be written to: the next ping tells of another "model_type" or another
-  // "server_type" by itself.
+  // ---- What phones get when they enter. Both may be written to: the next ping tells of another "model_type" or
+  // another "server_type" by itself.
   const Value& info() const { return m_info; }
   const Value& rules() const { return m_rules; }  // "password", "refuses", "silent": who gets in, and how
   std::string id() const { return m_info["roomid"].text(); }
@@ -58,13 +58,16 @@ class Room {
   bool invited(std::string_view user) const { return m_invited == user; }
 
   std::function<void()> onSeatsOrQueue;
-  std::function<void(const Value& command)> onCommand;  // of the person, over the message socket
+  std::function<void(std::int64_t uid, bool on)> onCamera;
+  std::function<void(const Value& guest, const Value& target)> onPair;  // of a blind-date show
+  std::function<void(const Value& command)> onCommand;                  // of the person, over the message socket
 
   std::shared_ptr<WerewolfGame> werewolf;  // where one is played
 
  private:
   void tell(int event, Value packet);
   void tellQueue(bool grew);
+  bool keepsSeats() const { return m_info.has("parent"); }  // of those who leave a hut
   void switchAll(int event, std::string_view key, const std::vector<std::string>& users, int status);
 
   Value m_info;

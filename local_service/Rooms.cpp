@@ -9,10 +9,17 @@
 #include "local_service/Room.h"
 #include "local_service/Waves.h"
 #include "local_service/WerewolfGame.h"
+#include "local_service/loveHut.h"
 #include "local_service/readData.h"
 #include "platform/time/Loop.h"
 
 namespace kx::service {
+namespace {
+
+constexpr int HutsChanged = 809, GoToHut = 812;
+constexpr double CameraSeconds = 1;  // until a phone that has come in sees the others
+
+}  // namespace
 
 struct Rooms::Visit {
   Visit(Loop& loop, const Value& file, const Value& people, std::string_view person, Room::Tell tell)
@@ -37,14 +44,26 @@ Rooms::~Rooms() = default;
 Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
   auto visit = std::make_unique<Visit>(m_loop, file, m_people, m_settings.person["kanuid"].text(),
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
-  visit->crowd.voices().onVoices = [this](const std::vector<Voice>& voices) {
-    if (onVoices) onVoices(voices);
-  };
+  listen(*visit);
+  if (love_hut::isHut(visit->room)) love_hut::open(visit->room, m_loop.now());
+  if (Value info = visit->room.info(); info["dating_cabin_switch"].flag()) info.set("cabin_top1", bestHut(visit->room));
   if (const Value roles = file["werewolf"]) {
     visit->room.werewolf = std::make_shared<WerewolfGame>(m_loop, visit->room, visit->crowd.voices(), roles,
                                                           m_settings.person["kanuid"].text());
   }
   return *(m_visits[id] = std::move(visit));
+}
+
+void Rooms::listen(Visit& visit) {
+  Room& room = visit.room;
+  visit.crowd.voices().onVoices = [this](const std::vector<Voice>& voices) {
+    if (onVoices) onVoices(voices);
+  };
+  room.onCamera = [this, &room](std::int64_t uid, bool on) {
+    const bool isOwn = uid == m_settings.person["uid"].whole();
+    if (onCamera && !isOwn && room.find(m_settings.person["kanuid"].text())) onCamera(uid, on);
+  };
+  room.onPair = [this, &room](const Value& guest, const Value& target) { moveIn(room, guest, target); };
 }
 
 Room* Rooms::find(std::string_view id) {
@@ -89,8 +108,55 @@ void Rooms::leave(Room& room, const std::string& user) {
   m_visits.erase(visit);
 }
 
+// ---- Huts
+
+Value Rooms::hutsOf(const Room& show) {
+  Value huts = Value::list();
+  for (const auto& [id, file] : m_files.entries()) {
+    if (!sameId(file["info"]["parent"], show.id())) continue;
+    if (const Value hut = love_hut::listed(*find(id), m_loop.now())) huts.add(hut);
+  }
+  return huts;
+}
+
+Value Rooms::bestHut(const Room& show) {
+  const Value huts = hutsOf(show);
+  Value best = Value::map({{"total", huts.size()}, {"hidden", huts.empty()}});
+  for (const std::string_view who : {"dating_guest", "dating_object"}) best.set(who, huts[0][who]);
+  return best;
+}
+
+// They get the first of the show's huts, whoever lived there before.
+void Rooms::moveIn(Room& show, const Value& guest, const Value& target) {
+  for (const auto& [id, file] : m_files.entries()) {
+    if (!sameId(file["info"]["parent"], show.id())) continue;
+    Room& hut = *find(id);
+    love_hut::moveIn(hut, guest, target, m_loop.now());
+    show.push(bestHut(show).set("eventid", HutsChanged));
+    const std::string person = m_settings.person["kanuid"].text();
+    if (!sameId(guest["kanuid"], person) && !sameId(target["kanuid"], person)) return;
+    const Value way = love_hut::listed(hut, m_loop.now())["goto"];
+    return show.push(Value::map({{"eventid", GoToHut}, {"gotoStr", way}}));
+  }
+}
+
+Value Rooms::enterHut(Room& hut, const Value& person) {
+  return love_hut::welcome(hut, enter(hut, person), m_loop.now());
+}
+
+// ---- News from the message server
+
+void Rooms::showCameras(const Room& room) const {
+  for (const Value& each : room.info()["player_info"].items()) {
+    if (each["video_status"].whole() == 1) room.onCamera(each["uid"].whole(), true);
+  }
+}
+
 void Rooms::loggedIn(Room& room) {
   Visit& visit = *m_visits.find(room.id())->second;
+  m_loop.after(CameraSeconds, m_life, [this, id = room.id()] {
+    if (const auto entered = m_visits.find(id); entered != m_visits.end()) showCameras(entered->second->room);
+  });
   if (std::exchange(visit.greeted, true)) return;
   room.greet(m_settings.person);
   if (!m_settings.crowd) return;

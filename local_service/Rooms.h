@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -31,10 +32,12 @@ class Rooms {
   Room* roomOf(std::string_view user);      // where somebody is
   Room* visitedBy(std::string_view user) const;  // the same for one who has come with a phone
   Value person(std::string_view id) const;  // absent when nobody knows him
+  Value hutsOf(const Room& show);           // as its list names them
 
   // Lets the person in, out of any other room, and gives what a phone needs to know there.
   Value enter(Room& room, const Value& person);
   void leave(Room& room, const std::string& user);
+  Value enterHut(Room& hut, const Value& person);
 
   Waves& waves() { return *m_waves; }  // what people write outside all rooms
 
@@ -43,10 +46,15 @@ class Rooms {
   void heard(Room& room, const Value& line);
 
   std::function<void(const std::vector<Voice>& voices)> onVoices;
+  std::function<void(std::int64_t uid, bool on)> onCamera;  // of others, in the person's room
 
  private:
   struct Visit;
   Visit& make(const std::string& id, const Value& file);
+  void listen(Visit& visit);
+  void moveIn(Room& show, const Value& guest, const Value& target);
+  Value bestHut(const Room& show);  // for the top bar
+  void showCameras(const Room& room) const;
 
   Loop& m_loop;
   const ServiceSettings& m_settings;
@@ -55,6 +63,7 @@ class Rooms {
   Value m_people = Value::map();  // by id
   std::unique_ptr<Waves> m_waves;
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
+  Lifetime m_life;
 };
 
 }  // namespace kx::service

@@ -50,6 +50,13 @@ void attachVoices(GameService& service, Host& host) {
       if (const auto engine = each.lock()) engine->onVolumes.fire(speaking);
     }
   });
+  service.onCamera(host.life(), [engines](std::int64_t uid, bool on) {
+    for (const auto& each : Engines(*engines)) {
+      const auto engine = each.lock();
+      if (engine && on) engine->onFirstVideo.fire(uid);
+      if (engine) engine->onRemoteMuted.fire(HostMediaEngine::Stream::Video, !on, uid);
+    }
+  });
 }
 
 std::shared_ptr<GameService> serve(TestHost& phone, ServiceSettings settings) {

@@ -10,7 +10,7 @@ class TestHost;
 
 namespace kx::service {
 
-// The phone's voice channel hears those who speak in the person's room.
+// The phone's voice channel hears those who speak in the person's room, and sees their cameras.
 void attachVoices(GameService& service, Host& host);
 
 // A game service for the phone of a test, whose user is the person. It answers all requests for which the test has no

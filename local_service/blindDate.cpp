@@ -79,12 +79,14 @@ void match(Room& room, std::string_view guest) {
   const std::string one = target(room)["kanuid"].text();
   const auto place = room.seats().placeOf(guest);
   if (one.empty() || !place || sameId(guest, one)) return;
+  const Value pair[] = {room.find(guest), room.find(one)};
   room.seats().empty(*place);
   room.seats().empty({place->flag, Center});
   for (Value each : room.info()["friend_info"].items())
     each.remove("light_status").remove("court").remove("love_status");
   tell(room, Matched, Value::map({{"kanuid", guest}}));
   if (room.onSeatsOrQueue) room.onSeatsOrQueue();
+  if (room.onPair) room.onPair(pair[0], pair[1]);
 }
 
 void support(Room& room, std::string_view guest, int hearts) {

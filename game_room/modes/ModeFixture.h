@@ -1,6 +1,7 @@
 #pragma once
 #include <gmock/gmock.h>
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -18,7 +19,10 @@ namespace kx::room {
 // For tests: a mode that runs in a room without its page. What it asks the page for is written down.
 class ModeFixture : public StoreFixture {
  protected:
-  explicit ModeFixture(GameType type) {
+  using Make = std::function<std::unique_ptr<KXWolfRoomModeBasePresenter>(const ModeServices& services)>;
+  explicit ModeFixture(GameType type)
+      : ModeFixture(type, [type](const ModeServices& services) { return makeMode(type, services); }) {}
+  ModeFixture(GameType type, const Make& make) {
     room.layers().initContainer();
     const auto layer = [this](LAYER which) { return Ref<HostView>(room.layers().getLayerView(which)); };
     services.menuContainerView = layer(LAYER::LOW_LEVEL);
@@ -34,7 +38,7 @@ class ModeFixture : public StoreFixture {
     services.hostAndGameViewColor = [this](Color) { sky.clear(); };
     services.hostAndGameViewImage = [this](const std::string& svga) { sky = svga; };
     store.setGameMode(type);
-    mode = makeMode(type, services);
+    mode = make(services);
     mode->init();
     room.running.mode = mode.get();
     layer(LAYER::NORMAL)->insert(Ref<HostView>(mode->getContentView()));

@@ -28,17 +28,18 @@ class VideoSeats : public SeatModePresenter {
     double radius = 0;
   };
   virtual Camera cameraOf(const KXWolfRoomUserModel& user) const = 0;
+  virtual bool isCameraOn(const KXWolfRoomUserModel& user) const;
 
   // Anew also where it shows already. The own camera then sends what its seat needs.
   void showVideo(const KXWolfRoomUserModel& user);
   void hideVideos();  // of all, before their seats go
   void syncVideos();  // hides whoever has left or closed his camera, and shows who is new
+  bool isShown(std::int64_t uid) const { return m_shown.contains(uid); }
   bool isSelf(const std::string& kanuid) const;
+  const KXWolfRoomUserModel* whoIs(std::int64_t uid) const;    // in the channel; nothing: nobody of the game
   virtual void closePreview(const std::string& kanuid) const;  // nothing for anybody but the own user
 
  private:
-  bool isCameraOn(const KXWolfRoomUserModel& user) const;
-  const KXWolfRoomUserModel* whoIs(std::int64_t uid) const;
   void hideVideo(std::int64_t uid);
 
   std::set<std::int64_t> m_shown;

@@ -1,4 +1,5 @@
 #include "local_service/Room.h"
+#include "local_service/Rooms.h"
 #include "local_service/blindDate.h"
 #include "local_service/operations/Operation.h"
 
@@ -27,10 +28,16 @@ Answer supporters(const Request& request) {
   return {Value::map({{"user", request.room().seats().find(request.whom())}, {"lists", lists}})};
 }
 
+Answer huts(const Request& request) {
+  return {
+      Value::map({{"lists", request.rooms.hutsOf(request.room())}, {"index", request.num("index")}, {"remain", 0}})};
+}
+
 constexpr Operation Operations[] = {
     {"v2/wolf/dating/announce",
      [](const Request& request) -> Answer { return blind_date::announce(request.room()), Answer{}; },
      Operation::Managers},
+    {"v2/wolf/dating/closeList", huts},
     {"v2/wolf/dating/confirm", confirm},
     {"v2/wolf/dating/court",
      [](const Request& request) -> Answer {

@@ -5,8 +5,10 @@
 #include "local_service/auction.h"
 #include "local_service/blindDate.h"
 #include "local_service/fourGuests.h"
+#include "local_service/loveHut.h"
 #include "local_service/matchmaking.h"
 #include "local_service/operations/Operation.h"
+#include "platform/values/Json.h"
 #include "platform/values/Text.h"
 
 // What costs coins.
@@ -14,7 +16,7 @@ namespace kx::service {
 namespace {
 
 constexpr double FirstCoins = 8'888;
-constexpr int TooFewCoins = 508, GiftEffect = 2001;
+constexpr int TooFewCoins = 508, GiftEffect = 2001, GiftEffectInHut = 1517;
 
 struct Gift {
   std::string_view id, name, icon;
@@ -35,12 +37,13 @@ constexpr Gift Gifts[] = {
 };
 
 constexpr Gift GoodCard{"310", "好人卡", "marry_good_card", 5},  // not in any list
-    BurstLight{"311", "爆灯", "gift_lamp", 19};
+    BurstLight{"311", "爆灯", "gift_lamp", 19}, Barrage{"312", "弹幕", "gift", 9};
 
 const Gift& findGift(std::string_view id) {
   static constexpr Gift Unknown{"0", "礼物", "gift"};
   if (id == GoodCard.id) return GoodCard;
   if (id == BurstLight.id) return BurstLight;
+  if (id == Barrage.id) return Barrage;
   const auto found = std::ranges::find(Gifts, id, &Gift::id);
   return found == std::end(Gifts) ? Unknown : *found;
 }
@@ -79,7 +82,7 @@ void showGift(const Request& request, const Gift& gift, const std::vector<std::s
   for (const std::string& receiver : receivers) each.add(Value::map({{"kanuid", receiver}, {"num", times}}));
   Value extra = Value::map({{"type", int(gift.flies)}});
   if (gift.flies) extra.set("moveSvgaUrl", "gift_kiss_fly").set("endSvgaUrl", "gift_kiss_land");
-  request.room().push(Value::map({{"eventid", GiftEffect},
+  request.room().push(Value::map({{"eventid", love_hut::isHut(request.room()) ? GiftEffectInHut : GiftEffect},
                                   {"multi_type", int(receivers.size() > 1)},
                                   {"is_show_text", 1},
                                   {"sender", personOf(request, request.me())},
@@ -126,6 +129,11 @@ Answer sendGift(const Request& request) {
     request.room().cancel(request.me());
     request.room().apply(request.me(), 0, MicQueue::Priority);
   }
+  if (const Value line = parseJson(request.text("biz_params"))["barrage"]) {
+    constexpr int Flies = 1;
+    request.room().say(request.person, Value::map({{"text", line}, {"type", Flies}}));
+    return {Value::map({{"balance", left}})};
+  }
   showGift(request, gift, receivers);
   answerTarget(request, gift);
   for (const std::string& receiver : receivers) {
@@ -133,6 +141,7 @@ Answer sendGift(const Request& request) {
     auction::bid(request.room(), request.person, receiver, recordOf(gift), count);
     four_guests::shine(request.room(), request.person, receiver, gift.price * count);
     giveToGuest(request, gift, receiver, gift.price * count);
+    if (love_hut::isHut(request.room())) love_hut::warm(request.room(), gift.price * count);
   }
   return {Value::map({{"balance", left}})};
 }

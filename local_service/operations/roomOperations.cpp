@@ -1,5 +1,6 @@
 #include "local_service/Room.h"
 #include "local_service/Rooms.h"
+#include "local_service/loveHut.h"
 #include "local_service/operations/Operation.h"
 
 // The way in and out.
@@ -24,6 +25,11 @@ Answer join(const Request& request) {
     return refused(WrongPassword, "密码错误");
   }
   return {request.rooms.enter(request.room(), request.person)};
+}
+
+Answer joinHut(const Request& request) {
+  if (!love_hut::isHut(request.room())) return refused(404, "小屋已解散");
+  return {request.rooms.enterHut(request.room(), request.person)};
 }
 
 Answer quit(const Request& request) {
@@ -56,6 +62,9 @@ Answer renewKey(const Request& request) {
 }
 
 constexpr Operation Operations[] = {
+    {"v2/wolf/cabin/channelkey", renewKey},
+    {"v2/wolf/cabin/join", joinHut, Operation::Outside},
+    {"v2/wolf/cabin/quit", quit},
     {"v2/wolf/game/retry", takeOtherMode, Operation::Outside},
     {"v2/wolf/game/retryWindow", offerOtherMode, Operation::Outside},
     {"v2/wolf/room/currentInfo", findFollowed, Operation::Anywhere},

@@ -117,6 +117,8 @@ Answer switchAllCameras(const Request& request) {
 }
 
 constexpr Operation Operations[] = {
+    {"v2/wolf/cabin/videoSwitch", switchCamera},
+    {"v2/wolf/cabin/voiceSwitch", switchMicrophone},
     {"v2/wolf/list/pending", showQueue},
     {"v2/wolf/mic/acceptInvite", acceptInvitation},
     {"v2/wolf/mic/allControl", switchAllMicrophones, Operation::Managers},

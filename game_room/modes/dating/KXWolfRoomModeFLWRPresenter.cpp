@@ -5,6 +5,7 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/question/QuestionCard.h"
+#include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -22,6 +23,7 @@
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/modes/ResultCard.h"
 #include "game_room/modes/SupportList.h"
+#include "game_room/modes/dating/HutList.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRSeatPresenter.h"
 #include "game_room/modes/dating/datingLayers.h"
 #include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
@@ -91,6 +93,7 @@ void KXWolfRoomModeFLWRPresenter::init() {
 
 void KXWolfRoomModeFLWRPresenter::destroy() {
   SeatModePresenter::destroy();
+  if (m_huts) m_huts->dismiss();
   services.menuContainerView->removeAll();
   m_announcement.reset();
   m_selectHeart.reset();
@@ -252,6 +255,8 @@ void KXWolfRoomModeFLWRPresenter::showAnnouncement() {
   name.font(12, Weight::Semibold).color(white());
   room.page().animate(head).scale(0.3, 1).alpha(0, 1).after(0.3).seconds(0.4).start();
 }
+
+void KXWolfRoomModeFLWRPresenter::showLoveRoomList() { m_huts = showHutList(services.room, services.jump); }
 
 // ---- Seats
 

@@ -10,6 +10,10 @@
 #include "game_room/modes/StageEffect.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRDataPool.h"
 
+namespace kx {
+class PopoverContainerView;
+}
+
 namespace kx::room {
 
 class KXWolfRoomModeFLWRControllerButton;
@@ -38,6 +42,7 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   void receivePushEventIMData(int eventId, const Value& push) override;
   void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
   void refreshSeatApplyStatus(int status, int flagRole) override;
+  void showLoveRoomList() override;
 
   // ---- For its seats
   enum class Face : std::uint8_t { Apply, Applied, Change, Invite, Locked };
@@ -82,6 +87,7 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   std::unique_ptr<KXWolfRoomModeFLWRShadow> m_shadow;
   std::unique_ptr<KXWolfRoomModeFLWRSelectHeart> m_selectHeart;
   std::unique_ptr<StageEffect> m_announcement;
+  Ref<PopoverContainerView> m_huts;     // the last list that was opened
   std::set<std::string_view> m_asking;  // requests that wait for their answers, by path
   std::string m_hut;                    // where the new pair goes
   bool m_wasCardShown = false;

@@ -1,0 +1,193 @@
+#include "game_room/modes/love_hut/KXWolfRoomModeLMXWPresenter.h"
+
+#include <algorithm>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GiftListAppID.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/RoomInfo.h"
+#include "game_room/modes/love_hut/HutClock.h"
+#include "game_room/modes/love_hut/HutHeart.h"
+#include "game_room/modes/love_hut/HutSeat.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
+
+namespace kx::room {
+namespace {
+
+constexpr Size Board{375, 306};
+constexpr double DrawnHeight = 667;
+constexpr int IntimacyChanged = 5001, HutCloses = 4, SecondsToStay = 29, CardInHut = 4;
+constexpr double BadgeSide = 53;  // from the middle of a seat to where its badge stands
+const Gradient Sunset{{{255, 43, 48, 0.76}, {89, 101, 254, 0.76}}, Gradient::TopToBottom};
+
+}  // namespace
+
+KXWolfRoomModeLMXWPresenter::KXWolfRoomModeLMXWPresenter(const ModeServices& given)
+    : VideoSeats(given, {.giftAppId = GiftListAppID::GiftAppID_FLWR_SMALL_ROOM, .refusals = {}}),
+      m_leaving(given.room.page().loop()) {}
+KXWolfRoomModeLMXWPresenter::~KXWolfRoomModeLMXWPresenter() = default;
+
+void KXWolfRoomModeLMXWPresenter::init() {
+  RoomContext& room = services.room;
+  gameModelDataPool = std::make_unique<KXWolfRoomModeLMXWDataPool>();
+  m_scale = std::min(room.screen().screenWidth / Board.width, room.screen().screenHeight / DrawnHeight);
+  m_area = makeRef<HostView>();
+  m_area->size(Board.width * m_scale, Board.height * m_scale).centerX();
+  HostView& board = m_area->add<HostView>().size(Board.width, Board.height).center().scale(m_scale);
+  m_heart = std::make_unique<HutHeart>(room, board);
+  m_clock = std::make_unique<HutClock>(room, board);
+  gameControlPresenter = std::make_unique<HutSeats>(room, pool(), board, [this](int place) { tapSeat(place); });
+}
+
+void KXWolfRoomModeLMXWPresenter::destroy() {
+  VideoSeats::destroy();
+  m_leaving.stop();
+  m_celebration.reset();
+  m_heart.reset();
+  m_clock.reset();
+  gameControlPresenter.reset();
+  m_area.reset();
+}
+
+HutSeats& KXWolfRoomModeLMXWPresenter::seats() const { return static_cast<HutSeats&>(*gameControlPresenter); }
+
+std::string KXWolfRoomModeLMXWPresenter::player(int position) const {
+  const KXWolfRoomUserModel* guest = pool().seat(position);
+  return guest ? guest->kanuid : "";
+}
+
+std::vector<GiftTarget> KXWolfRoomModeLMXWPresenter::getAllPositionGiftInfo() {
+  constexpr int BesideNumber = 2;
+  std::vector<GiftTarget> targets = VideoSeats::getAllPositionGiftInfo();
+  for (GiftTarget& target : targets) {
+    target.point = target.point + Point{-BadgeSide * m_scale, BadgeSide * m_scale};
+    target.type = BesideNumber;
+  }
+  return targets;
+}
+
+// ---- What the room says
+
+void KXWolfRoomModeLMXWPresenter::setupGameUserData(const RoomSync& sync) {
+  pool().setupGameData(sync.roomInfo["player_info"], sync.roomInfo["duration_second"]);
+  m_clock->show(pool().stay);
+  m_heart->show(pool().value, pool().threshold);
+  redraw();
+  services.room.events().post(RefreshMicStatus{});
+  syncVideos();
+  for (const auto& guest : pool().seats) {
+    if (isShown(guest->uid)) arrived(guest->uid);
+  }
+}
+
+void KXWolfRoomModeLMXWPresenter::receivePushEventIMData(int eventId, const Value& push) {
+  if (eventId != IntimacyChanged || !sameId(push["cid"], services.room.store().getRoomId())) return;
+  if (push["play"].num() == 1) celebrate();
+  const Value value = push["currentIntimateValue"], threshold = push["thresholdIntimateValue"];
+  if (!value || !threshold) return;
+  pool().value = value.whole();
+  pool().threshold = threshold.whole();
+  m_heart->show(pool().value, pool().threshold);
+}
+
+void KXWolfRoomModeLMXWPresenter::celebrate() {
+  if (m_celebration) return;
+  const double width = Board.width * m_scale;
+  const Rect place{(services.room.screen().screenWidth - width) / 2, 0, width, DrawnHeight * m_scale};
+  m_celebration =
+      std::make_unique<StageEffect>(services.room, *services.beforeGameContainerView,
+                                    StageEffect::Look{"love_burst", place}, [this] { m_celebration.reset(); });
+  m_celebration->view().background(Sunset);
+}
+
+void KXWolfRoomModeLMXWPresenter::tapSeat(int place) {
+  const auto second = std::int64_t(services.room.host().unixTime());
+  const KXWolfRoomUserModel& guest = *pool().seat(place);
+  if (!guest.isHaveSeatUser() || (m_lastTap && second - *m_lastTap <= 1)) return;
+  m_lastTap = second;
+  const Value gift = Value::map({{"target_name", guest.name},
+                                 {"target_avatar", guest.avatar},
+                                 {"target_gender", guest.sex},
+                                 {"gift_appid", GiftListAppID::GiftAppID_FLWR_SMALL_ROOM}});
+  services.avatarViewAction({.kanuid = guest.kanuid, .giftData = gift, .source = CardInHut});
+}
+
+// ---- Who is here
+
+void KXWolfRoomModeLMXWPresenter::enterRoom(const Value& push) {
+  if (pool().setPresence(push["kanuid"].text(), Here)) redraw();
+}
+
+void KXWolfRoomModeLMXWPresenter::exitRoom(const Value& push) {
+  if (!pool().setPresence(push["kanuid"].text(), Gone)) return;
+  redraw();
+  if (!m_leaving.isRunning()) startLeaving(SecondsToStay);
+}
+
+void KXWolfRoomModeLMXWPresenter::dealPoModeWithGame(const Value& answer) {
+  if (const Value stay = asNumber(answer["durationSecond"])) {
+    pool().stay = stay.whole();
+    m_clock->resetTime(pool().stay);
+  }
+  if (answer["status"].num() != HutCloses) return;
+  for (const Value& user : answer["leaveSeatUsers"].items()) {
+    if (!pool().setPresence(user.text(), Gone)) continue;
+    redraw();
+    startLeaving(asInt(answer["remainingTimeSecond"]));
+  }
+}
+
+void KXWolfRoomModeLMXWPresenter::startLeaving(int seconds) {
+  m_leaving.start(std::max(seconds, 0), [this](int left) { seats().showLeaving(left); });
+}
+
+void KXWolfRoomModeLMXWPresenter::arrived(std::int64_t uid) {
+  const KXWolfRoomUserModel* guest = whoIs(uid);
+  if (guest && guest->user_status == Expected) enterRoom(Value::map({{"kanuid", guest->kanuid}}));
+}
+
+// ---- The channel
+
+void KXWolfRoomModeLMXWPresenter::displayVoiceEffect(const std::map<std::int64_t, double>& volumes) {
+  for (const auto& [uid, volume] : volumes) {
+    if (volume > 0) arrived(uid);
+  }
+  VideoSeats::displayVoiceEffect(volumes);
+}
+
+VideoSeats::Camera KXWolfRoomModeLMXWPresenter::cameraOf(const KXWolfRoomUserModel& user) const {
+  constexpr int Side = 320, Rate = 300'000;
+  constexpr double Corner = 10;
+  return {&seats().at(user.seatIndex).getVideoView(), Side, Side, Rate, Corner};
+}
+
+// The picture of the other comes when the channel has it, whatever his seat says.
+bool KXWolfRoomModeLMXWPresenter::isCameraOn(const KXWolfRoomUserModel& user) const {
+  if (user.video_status == ForbidVideo) return false;
+  if (isSelf(user.kanuid)) return services.room.store().media.getCurrentVideoStatus();
+  const auto muted = media.videoMute.find(user.uid);
+  return muted != media.videoMute.end() && !muted->second;
+}
+
+void KXWolfRoomModeLMXWPresenter::refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) {
+  VideoSeats::refreshUserVideoStatus(kanuid, status, byHost);
+  if (isSelf(kanuid)) syncVideos();
+}
+
+void KXWolfRoomModeLMXWPresenter::onVideoMute(bool mute, std::int64_t uid) {
+  if (mute || !isShown(uid)) VideoSeats::onVideoMute(mute, uid);
+  if (!mute) arrived(uid);
+}
+
+// Android loses the picture when the channel tells of it once more.
+void KXWolfRoomModeLMXWPresenter::onVideoChannelAdded(std::int64_t uid) {
+  if (services.room.host().system.isAndroid()) VideoSeats::onVideoMute(false, uid);
+  onVideoMute(false, uid);
+}
+
+}  // namespace kx::room
