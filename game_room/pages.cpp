@@ -10,6 +10,7 @@
 #include "game_room/page/RoomPage.h"
 #include "game_room/page/debug/DemoPage.h"
 #include "game_room/parts/card/KXWolfUserProfileMain.h"
+#include "game_room/small_room/SmallRoomPage.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
@@ -31,6 +32,7 @@ constexpr struct {
   bool isCard = false;  // lies over another page, which stays in sight
 } Entries[] = {
     {"wolfMainRoom", open<RoomPage>},
+    {"loveSmallRoom", open<SmallRoomPage>},
     {"userProfile", open<KXWolfUserProfileMain>, true},
     {"test", open<DemoPage>},
 };

@@ -62,6 +62,20 @@ void visitBlindDate(PhoneVisit& visit) {
   visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tapPicture("dating_apply");
   visit.waitFor("为小满爆灯", 60).wait(6).picture("loved").waitFor("请阿远告白", 60).wait(3).picture("confession");
   visit.waitFor("会是谁呢", 60).wait(8).picture("announced").waitFor("配对成功", 60).wait(0.7).picture("pair");
+  visit.wait(5).tap("zire").wait(1).picture("huts");
+}
+
+void visitLoveHut(PhoneVisit& visit) {
+  visit.waitFor("终于可以单独")
+      .wait(4)
+      .picture("together")
+      .tap({100, 300})
+      .wait(1)
+      .picture("card")
+      .tap({187, 100})
+      .wait(0.6);
+  visit.waitFor("想听你唱首歌", 30).wait(1).picture("cameras").waitFor("亲密爱人", 60).wait(1.2).picture("full");
+  visit.wait(6).tap("发个弹幕吧").wait(1).picture("barrage");
 }
 
 void visitCoupleShow(PhoneVisit& visit) {
@@ -141,10 +155,10 @@ void visitWerewolf(PhoneVisit& visit) {
 constexpr struct {
   std::string_view room;
   void (*visit)(PhoneVisit& visit);
-} Games[] = {{"1007", visitActivities}, {"1008", visitUserPk},     {"1011", visitVideoMatchmaking},
-             {"1012", visitBlindDate},  {"1014", visitCoupleShow}, {"1017", visitAuction},
-             {"1018", visitFourVoices}, {"1019", visitFourVideos}, {"1023", visitMatchmaking},
-             {"1101", visitWerewolf}};
+} Games[] = {{"1007", visitActivities},  {"1008", visitUserPk},     {"1011", visitVideoMatchmaking},
+             {"1012", visitBlindDate},   {"1013", visitLoveHut},    {"1014", visitCoupleShow},
+             {"1017", visitAuction},     {"1018", visitFourVoices}, {"1019", visitFourVideos},
+             {"1023", visitMatchmaking}, {"1101", visitWerewolf}};
 
 }  // namespace
 

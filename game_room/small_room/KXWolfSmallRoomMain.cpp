@@ -1,0 +1,250 @@
+#include "game_room/small_room/KXWolfSmallRoomMain.h"
+
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/PageParams.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/planExit.h"
+#include "game_room/core/actions/userCards.h"
+#include "game_room/core/api/EntryRows.h"
+#include "game_room/core/api/GiftRows.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/media/RoomMedia.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/SeatedUsers.h"
+#include "game_room/modes/love_hut/KXWolfRoomModeLMXWPresenter.h"
+#include "game_room/parts/chat/ChatLine.h"
+#include "game_room/parts/dock/KXWolfSmallRoomBottomDock.h"
+#include "game_room/parts/top_bar/KXWolfSmallRoomTopInfo.h"
+#include "game_room/small_room/SmallRoomComponents.h"
+#include "game_room/small_room/SmallRoomExit.h"
+#include "game_room/small_room/SmallRoomMessages.h"
+#include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
+
+namespace kx::room {
+namespace {
+
+constexpr GameType Hut = GameType::FLWR_SMALL_ROOM;
+constexpr double BeforeClose = 0.3;
+
+}  // namespace
+
+KXWolfSmallRoomMain::KXWolfSmallRoomMain(RoomContext& given)
+    : room(given),
+      frame(*this),
+      components(std::make_unique<SmallRoomComponents>()),
+      sound(std::make_unique<KXWolfRoomSoundManager>(room)),
+      media(std::make_unique<RoomMedia>(room, *sound, state)),
+      messages(std::make_unique<SmallRoomMessages>(*this)),
+      exit(std::make_unique<SmallRoomExit>(*this)),
+      m_videos(room, *sound),
+      m_services(makeServices()) {
+  room.running.page = this;
+}
+
+KXWolfSmallRoomMain::~KXWolfSmallRoomMain() {
+  release();
+  room.running.page = nullptr;
+}
+
+void KXWolfSmallRoomMain::release() {
+  if (hut) {
+    room.running.mode = nullptr;
+    room.store().seated.gameInMicUserDataCallBack = nullptr;
+    room.store().seated.gameInSeatUserStatusCallBack = nullptr;
+    hut->destroy();
+    hut.reset();
+  }
+  *components = {};
+}
+
+// ---- Coming in
+
+void KXWolfSmallRoomMain::init(const std::string& roomId, const std::string& parentRoomId,
+                               const std::string& innerSource) {
+  KXWolfRoomMsgDataPool& store = room.store();
+  store.roomStatus = KX_WOLF_ROOM_STATUS::UnInit;
+  state.roomId = roomId;
+  exit->listen();
+  if (!checkEntrance(parentRoomId)) return;
+  store.setRoomId(roomId);
+  store.setParentRoomId(parentRoomId);
+  components->fill(*this);
+  frame.initUI();
+  networkRoomJoin(innerSource);
+}
+
+bool KXWolfSmallRoomMain::checkEntrance(const std::string& parentRoomId) {
+  const auto refuse = [this](double seconds, const Closing& closing) {
+    room.page().after(seconds, life, [this, closing] { closeRoom(closing); });
+    return false;
+  };
+  if (state.roomId.empty() || parentRoomId.empty()) {
+    room.page().toast("参数错误，请稍后重试。", 2);
+    return refuse(BeforeClose, {.quitType = EmptyRoomId, .leaveReason = 1001});
+  }
+  if (room.bridge().checkMediaIsBusy()) return refuse(0.5, {.quitType = MediaTaken, .leaveReason = 1011});
+  return true;
+}
+
+void KXWolfSmallRoomMain::networkRoomJoin(const std::string& innerSource) {
+  if (!std::exchange(room.store().media.hadMediaBusy, true)) room.bridge().setupMediaBusyStatus(true);
+  room.page().showLoading();
+  const KXWolfRoomMsgDataPool& store = room.store();
+  room.api().call(
+      op::smallRoomjoinRoom,
+      {{"roomid", store.getRoomId()}, {"parent_roomid", store.getParentId()}, {"inner_source", innerSource}}, life,
+      [this](const ApiReply& reply) {
+        if (state.hadDestroy) return;  // the answer came too late
+        if (reply.ok) return joined(reply.data);
+        room.page().hideLoading();
+        std::string words = reply.error["errmsg"].text(reply.error["em"].text());
+        if (words.empty() || words == "nil") words = "获取房间信息失败，请稍后重试";
+        room.page().toast(words, 2);
+        room.page().after(BeforeClose, life, [this] { closeRoom({.quitType = JoinFailed, .leaveReason = 1009}); });
+      });
+}
+
+void KXWolfSmallRoomMain::joined(const Value& reply) {
+  KXWolfRoomMsgDataPool& store = room.store();
+  room.bridge().forbiddenAutoLockScreen(true);
+  store.roomStatus = KX_WOLF_ROOM_STATUS::Init;
+  store.setRoomInfo(reply);
+  exit->setWayBack(reply);
+  if (store.getGameMode() != Hut) {
+    room.page().hideLoading();
+    room.page().toast("当前版本暂不支持此模式，请升级", 2);
+    return room.page().after(BeforeClose, life,
+                             [this] { exit->leave({.quitType = UnknownMode, .leaveReason = 1013}); });
+  }
+  if (switchGameMode(Hut, ModeSwitch::Found)) startRoom(reply);
+}
+
+// The spinner goes when the socket has said whether it can connect.
+void KXWolfSmallRoomMain::startRoom(const Value& reply) {
+  frame.top->refreshRoomId(reply["show_roomid"].text());
+  frame.top->refreshOnlineNum(reply["online_num"].text("0"));
+  frame.top->refreshHot(reply["hot_value"]);
+  frame.dock->updateControlStyle(exit->isGameGuest() ? KXWolfSmallRoomBottomDock::Chat
+                                                     : KXWolfSmallRoomBottomDock::Barrage);
+  showNotices(reply);
+  showMarquee(reply["horse_light_texts"]);
+  messages->setupRoomInfoIMData(reply);
+  setupRtcData(reply);
+  networkGiftInfo();
+  checkNextPageGoto();
+}
+
+void KXWolfSmallRoomMain::showNotices(const Value& reply) {
+  const Value first = reply["msg_notice"], risk = reply["msg_risk"];
+  for (const auto& [text, color] :
+       {std::pair{first["text"], first["color"]}, {reply["verify_text"], Value()}, {risk["text"], risk["color"]}}) {
+    if (!text.text().empty()) components->chatPresenter->insertOneMessage(noticeLine(text.text(), color.text()), true);
+  }
+}
+
+void KXWolfSmallRoomMain::showMarquee(const Value& texts) {
+  if (texts.empty()) return;
+  room.page().after(1, life, [this, texts] {
+    if (state.hadDestroy) return;
+    components->broadcastPresenter->addBroadcast(Value::map({{"type", 4},
+                                                             {"texts", texts},
+                                                             {"gotoUrl", "blank"},
+                                                             {"prior", 1},
+                                                             {"extra", Value::map({{"cid", state.roomId}})}}));
+  });
+}
+
+void KXWolfSmallRoomMain::networkGiftInfo() {
+  room.api().call(op::smallRoomgetGiftInfo, {}, life, [this](const ApiReply& reply) {
+    const Value gifts = reply.data["gift_config"];
+    if (!reply.ok || !gifts) return;
+    room.store().specailGiftData = gifts;
+    if (hut) hut->setupSpecailGiftData(gifts);
+  });
+}
+
+void KXWolfSmallRoomMain::checkNextPageGoto() {
+  const std::string next = room.params().text("goto");
+  if (next.empty()) return;
+  room.page().after(room.host().system.isIos() ? 0.5 : 0.2, life, [this, next] {
+    if (!state.hadDestroy) room.host().navigator.open(next);
+  });
+}
+
+// ---- The game
+
+bool KXWolfSmallRoomMain::switchGameMode(GameType type, ModeSwitch) {
+  if (type != Hut) {
+    room.page().hideLoading();
+    room.page().toast("当前版本暂不支持此模式，请升级.", 2);
+    room.page().after(BeforeClose, life, [this] { closeRoom({.quitType = UnknownMode, .leaveReason = 1013}); });
+    return false;
+  }
+  state.gameType = type;
+  room.store().setGameMode(type);
+  setupGameModeView();
+  room.page().after(0.1, life, [this] {
+    if (!state.hadDestroy) refreshMicStatusUI({});
+  });
+  return true;
+}
+
+void KXWolfSmallRoomMain::setupGameModeView() {
+  hut = std::make_unique<KXWolfRoomModeLMXWPresenter>(m_services);
+  hut->init();
+  room.running.mode = hut.get();
+  SeatedUsers& seated = room.store().seated;
+  seated.gameInMicUserDataCallBack = [this] { return hut->getGameInMicUserData(); };
+  seated.gameInSeatUserStatusCallBack = [this](const std::string& id) { return hut->getInSeatStatus(id).inSeat == 1; };
+
+  const Value info = room.store().getRoomInfo();
+  components->roomBackgroundManager->setBackGroundImage(info["room_background"][std::to_string(idOf(Hut))][0].text());
+  frame.showGame(hut->getContentView());
+  syncGameData({.roomInfo = info});
+}
+
+ModeServices KXWolfSmallRoomMain::makeServices() {
+  const auto layer = [this](LAYER which) { return Ref<HostView>(room.layers().getLayerView(which)); };
+  ModeServices given{.room = room};
+  given.menuContainerView = layer(LAYER::LOW_LEVEL);
+  given.gameControlView = layer(LAYER::GAME_CONTROL);
+  given.beforeGameContainerView = layer(LAYER::BEFORE);
+  given.frontContainerView = layer(LAYER::FRONT_LEVEL);
+  given.avatarViewAction = [this](const AvatarAction& action) {
+    room.events().post(ShowGiftAndProfilePanel{.kanuid = action.kanuid,
+                                               .showsGifts = action.showGift,
+                                               .showsCard = action.showCard,
+                                               .giftData = action.giftData,
+                                               .source = action.source,
+                                               .ignoresOwnGifts = true});
+  };
+  given.showVideoView = [this](std::int64_t uid, HostView& view, double radius) { m_videos.show(uid, view, radius); };
+  given.hideVideoView = [this](std::int64_t uid) { m_videos.hide(uid); };
+  given.videoEncodingBitRate = [this](int width, int height, int rate) {
+    sound->setVideoEncodingBitRate(width, height, rate);
+  };
+  return given;
+}
+
+// ---- For those below
+
+void KXWolfSmallRoomMain::closeRoom(const Closing& closing) { exit->closeRoom(closing); }
+void KXWolfSmallRoomMain::setupRtcData(const Value& roomInfo) { media->joinMediaChannel(roomInfo); }
+void KXWolfSmallRoomMain::refreshMicStatusUI(const MicRefresh& what) { media->refreshMicStatusUI(what); }
+void KXWolfSmallRoomMain::syncGameData(const RoomSync& sync) {
+  if (hut) hut->setupGameUserData(sync);
+}
+Value KXWolfSmallRoomMain::setClientRoleInExtraData(const Value& kanuid, const Value& extra) {
+  return withClientRole(room, kanuid, extra);
+}
+
+}  // namespace kx::room

@@ -1,0 +1,134 @@
+#include "game_room/small_room/SmallRoomExit.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/events/EventBus.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/RoomJumps.h"
+#include "game_room/core/actions/planExit.h"
+#include "game_room/core/api/EntryRows.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/PaidActions.h"
+#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/media/RoomMedia.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/small_room/KXWolfSmallRoomMain.h"
+#include "game_room/small_room/SmallRoomMessages.h"
+#include "platform/Host.h"
+#include "platform/services/Goto.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/views/HostAlert.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::room {
+namespace {
+
+constexpr std::string_view RoomPage = "KXWolfMain";
+
+}  // namespace
+
+SmallRoomExit::SmallRoomExit(KXWolfSmallRoomMain& page) : m_page(page) {}
+SmallRoomExit::~SmallRoomExit() = default;
+
+// ---- Who asks for it
+
+void SmallRoomExit::listen() {
+  PageWindow& window = m_page.room.page().window();
+  window.onDestroy(m_life, [this] { destroy(0); });
+  window.onBackKey(m_life, [this] { m_page.room.page().post(m_life, [this] { showCloseAlertView(); }); });
+  m_page.room.events().on<LeaveRoom>(m_life, [this](const LeaveRoom& how) { destroy(how.leaveReason.value_or(0)); });
+  listenToHost();
+}
+
+void SmallRoomExit::listenToHost() {
+  RoomContext& room = m_page.room;
+  const auto on = [this, &room](std::string_view event, std::function<void(const Value& payload)> handle) {
+    room.host().events.on(event, m_events,
+                          [handle = std::move(handle)](const Value& message) { handle(payloadOf(message)); });
+  };
+  on("close_wolfgame_room", [&room](const Value& to) {
+    jumptoOtherRoom(room, {.gotoText = to["msg"].text(), .roomId = to["roomId"].text(), .kind = JumpKind::OverLater});
+  });
+  on("wolf_game_media_pause", [this](const Value&) { m_page.media->pauseMediaBusiness(); });
+  on("wolf_game_media_resume", [this](const Value&) { m_page.media->resumeMediaBusiness(); });
+  on("wolf_game_media_close", [this, &room](const Value&) {
+    room.page().after(0.3, m_events, [this] { closeRoom({.quitType = MediaTaken, .leaveReason = 1011}); });
+  });
+  on("NTF_KX_ROOM_REMOVE_PAGE", [this, &room](const Value&) {
+    if (room.bridge().hadRemovePage()) closeRoom({.quitType = Removed, .leaveReason = 0});
+  });
+}
+
+// ---- The way back
+
+void SmallRoomExit::setWayBack(const Value& joinReply) {
+  m_backGoto = joinReply["back_goto"].text();
+  const std::string self = m_page.room.store().self.getKanuId();
+  const auto players = joinReply["player_info"].items();
+  m_isGameGuest = std::ranges::any_of(players, [&](const Value& player) { return sameId(player["kanuid"], self); });
+}
+
+void SmallRoomExit::showCloseAlertView() {
+  RoomContext& room = m_page.room;
+  if (m_page.state.hadDestroy || room.store().roomStatus != KX_WOLF_ROOM_STATUS::Init) return;
+  const auto leaveIn = [this, &room](double seconds) {
+    room.page().after(seconds, m_life, [this] { leave({.quitType = Confirmed, .leaveReason = 0}); });
+  };
+  if (!m_isGameGuest) return leaveIn(0.1);
+  m_question = std::make_unique<HostAlert>(room.page());
+  m_question->title("确定退出zire吗?\n退出后，zire将自动关闭")
+      .button("取消")
+      .button("确定", m_life,
+              [&room, leaveIn] {
+                room.api().DDStatistic("rh003");
+                leaveIn(0.2);
+              })
+      .show();
+}
+
+// An unreadable goto would open nothing and leave the user on a page that has ended.
+void SmallRoomExit::leave(const Closing& closing) {
+  if (m_page.state.hadDestroy) return;
+  if (!readGoto(m_backGoto)) return closeRoom(closing);
+  jumptoOtherRoom(m_page.room, {.gotoText = m_backGoto, .kind = JumpKind::Instead, .leaveReason = closing.leaveReason});
+}
+
+// ---- The end
+
+void SmallRoomExit::closeRoom(const Closing& closing) {
+  const RoomContext& room = m_page.room;
+  const QuitRow& row = quitRow(closing.quitType);
+  room.api().log2Kibana("ROOM_INFO", row.title, "close_love_room", false, std::int64_t(room.host().unixTime()));
+  destroy(closing.leaveReason.value_or(0));
+  const bool removes = closing.quitType == Removed || closing.quitType == RemovedToSmallWindow;
+  removes ? room.bridge().removePage(RoomPage) : room.bridge().closeRoom(RoomPage);
+}
+
+void SmallRoomExit::destroy(int leaveReason) {
+  if (std::exchange(m_page.state.hadDestroy, true)) return;
+  RoomContext& room = m_page.room;
+  KXWolfRoomMsgDataPool& store = room.store();
+  room.page().hideLoading();
+  if (std::exchange(store.media.hadMediaBusy, false)) room.bridge().setupMediaBusyStatus(false);
+  room.bridge().forbiddenAutoLockScreen(false);
+  if (store.roomStatus == KX_WOLF_ROOM_STATUS::Init) {
+    room.api().call(
+        op::cabinquitRoom,
+        {{"roomid", store.getRoomId()}, {"leave_reason", leaveReason}, {"parent_roomid", store.getParentId()}});
+    store.roomStatus = KX_WOLF_ROOM_STATUS::Destroy;
+  }
+  m_events.restart();
+  m_page.state.leaveChannel = true;
+  m_page.messages->destroy();
+  m_page.sound->destroy();
+  destroyKeyboard(room);
+  // One of its components may have asked for the end.
+  room.page().post(m_life, [this] { m_page.release(); });
+}
+
+}  // namespace kx::room

@@ -1,0 +1,43 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "game_room/core/RoomActions.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx {
+class HostAlert;
+}
+
+namespace kx::room {
+
+class KXWolfSmallRoomMain;
+
+// Every way out of the small room. Most lead back to the show that it belongs to.
+class SmallRoomExit {
+ public:
+  explicit SmallRoomExit(KXWolfSmallRoomMain& page);
+  ~SmallRoomExit();
+
+  void listen();  // to the window, to other pages and to jumps
+  void setWayBack(const Value& joinReply);
+  bool isGameGuest() const { return m_isGameGuest; }
+
+  void showCloseAlertView();           // the own user wants to go; a player is asked first
+  void leave(const Closing& closing);  // back to the show; without a way there the page closes
+  void closeRoom(const Closing& closing);
+  void destroy(int leaveReason);
+
+ private:
+  void listenToHost();
+
+  KXWolfSmallRoomMain& m_page;
+  std::string m_backGoto;
+  bool m_isGameGuest = false;  // the own user is one of the couple
+  std::unique_ptr<HostAlert> m_question;
+  Lifetime m_events;  // ends with the stay
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

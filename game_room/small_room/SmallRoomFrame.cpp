@@ -1,0 +1,89 @@
+#include "game_room/small_room/SmallRoomFrame.h"
+
+#include <cmath>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/userCards.h"
+#include "game_room/core/api/PaidActions.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
+#include "game_room/parts/dock/KXWolfSmallRoomBottomDock.h"
+#include "game_room/parts/top_bar/KXWolfSmallRoomTopInfo.h"
+#include "game_room/small_room/KXWolfSmallRoomMain.h"
+#include "game_room/small_room/SmallRoomComponents.h"
+#include "game_room/small_room/SmallRoomExit.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double TopHeight = 50, DockHeight = 49, ChatEdge = 10;
+constexpr Color Night{14, 24, 60};
+
+}  // namespace
+
+SmallRoomFrame::SmallRoomFrame(KXWolfSmallRoomMain& page) : m_page(page) { page.room.layers().initContainer(); }
+SmallRoomFrame::~SmallRoomFrame() = default;
+
+void SmallRoomFrame::initUI() {
+  RoomContext& room = m_page.room;
+  const ScreenMetrics& screen = room.screen();
+  room.layers().getLayerView(LAYER::ROOM_BACKGROUND).background(Night);
+  HostView& normal = room.layers().getLayerView(LAYER::NORMAL);
+  HostView& bar = normal.add<HostView>().width(Dim::match()).height(TopHeight).top(screen.statusBarHeight);
+  top = std::make_unique<KXWolfSmallRoomTopInfo>(bar, [this] { m_page.exit->showCloseAlertView(); });
+  m_game = normal.add<HostView>().width(screen.screenWidth).centerX().top(screen.statusBarHeight + TopHeight);
+  m_chat = normal.add<HostView>().left(0).width(2 * ChatEdge + std::ceil(screen.screenWidth * 245 / 375) - ChatEdge);
+  m_dock = normal.add<HostView>().width(Dim::match()).height(DockHeight).bottom(room.bridge().homeBarHeight());
+  initChatView();
+  initBottomView();
+  layOut(screen.screenWidth * 520 / 750);
+}
+
+void SmallRoomFrame::initChatView() {
+  enum Tapped : int { Sender = 1, Mention };
+  RoomContext& room = m_page.room;
+  const double width = ChatEdge + std::ceil(room.screen().screenWidth * 245 / 375);
+  m_page.components->chatPresenter = std::make_unique<KXWolfRoomComponentChatViewPresenter>(
+      room, ChatPlace{.width = width, .left = ChatEdge, .top = 0}, [&room](const ChatCell& cell) {
+        const std::string kanuid = cell.info["kanuid"].text();
+        if (cell.code == Sender) openUserCard(room, kanuid);
+        if (cell.code == Mention) showKeyBoard(room, kanuid, cell.info["name"].text());
+      });
+  const Ref<HostView> list = m_page.components->chatPresenter->getContentView();
+  list->left(ChatEdge).top(0);
+  m_chat->insert(list);
+}
+
+void SmallRoomFrame::initBottomView() {
+  RoomContext& room = m_page.room;
+  dock = std::make_unique<KXWolfSmallRoomBottomDock>(
+      room, [&room](KXWolfSmallRoomBottomDock::Action action, Point corner) {
+        switch (action) {
+          case KXWolfSmallRoomBottomDock::Input: return showKeyBoard(room);
+          case KXWolfSmallRoomBottomDock::Emoji: return openFaces(room);
+          case KXWolfSmallRoomBottomDock::Microphone:
+            return room.events().post(ShowAudioAndVideoMenu{corner, room.store().getParentId()});
+        }
+      });
+  m_dock->insert(Ref<HostView>(dock->bottomControlView()));
+}
+
+void SmallRoomFrame::layOut(double gameHeight) {
+  const RoomContext& room = m_page.room;
+  m_game->height(gameHeight);
+  m_chat->top(room.screen().statusBarHeight + TopHeight + gameHeight)
+      .bottom(DockHeight + room.bridge().homeBarHeight());
+}
+
+void SmallRoomFrame::showGame(HostView& game) {
+  m_game->removeAll();
+  m_game->insert(Ref<HostView>(game));
+  layOut(game.size().height);
+}
+
+}  // namespace kx::room

@@ -1,0 +1,273 @@
+#include <gmock/gmock.h>
+
+#include "game_room/pages.h"
+#include "local_service/GameService.h"
+#include "local_service/Room.h"
+#include "local_service/attach.h"
+#include "local_service/blindDate.h"
+#include "local_service/loveHut.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostGiftPanel.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/services/HostWolfBridge.h"
+#include "platform/services/TextStore.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
+#include "platform/views/HostEditText.h"
+
+namespace kx::room {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr std::string_view Join = "v2/wolf/cabin/join", Quit = "v2/wolf/cabin/quit", Send = "v1/vgift/service/sendGift";
+
+// The user of this phone, who looks in on 北川 and 苏苏, or sits there with 阿远.
+struct SmallRoom : testing::Test {
+  SmallRoom() : service(service::serve(phone)) { addGameRoomPages(phone.host); }
+  ~SmallRoom() override { EXPECT_THAT(phone.errors, IsEmpty()); }
+
+  void open(const char* roomId = "1013", const char* parent = "1012") {
+    phone.open("KXWolfMain.vela",
+               Value::map({{"entry", "loveSmallRoom"}, {"roomid", roomId}, {"parentRoomId", parent}}));
+  }
+  void enter() {
+    open();
+    phone.advance(2.5);
+  }
+  void enterAsPlayer() {
+    const Value me = Value::map({{"kanuid", self()}, {"uid", Value(self()).whole(1)}, {"name", "我"}, {"sex", "F"}});
+    service::love_hut::moveIn(hut(), me, show().find("3"), phone.host.now());
+    enter();
+  }
+  void push(int event, std::string_view json = "{}") {
+    service->push("1013", parseJson(json).set("eventid", event));
+    phone.advance(1.2);  // lines come to the chat once a second
+  }
+  service::Room& hut() { return *service->room("1013"); }
+  service::Room& show() { return *service->room("1012"); }
+  const std::string& self() const { return phone.host.user.id; }
+  std::size_t pages() const { return phone.host.navigator.pages().size(); }
+  std::string leaveReason() const {
+    return phone.http.count(Quit) == 1 ? phone.http.last(Quit).params["leave_reason"].text() : "not once";
+  }
+
+  TestHost phone;
+  std::shared_ptr<service::GameService> service;
+};
+
+// ---- The whole way
+
+TEST_F(SmallRoom, takesAPairFromTheShowAndBack) {
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1012"}}));
+  phone.advance(3);
+  show().stand("4");
+  ASSERT_TRUE(show().sit(self(), {service::blind_date::SeatFlag, 1}));
+  phone.advance(0.5);
+  service::blind_date::match(show(), "3");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("配对成功"));
+  phone.advance(8);
+  EXPECT_EQ(phone.http.count("v2/wolf/room/quit"), 1);
+  ASSERT_EQ(phone.http.count(Join), 1);
+  EXPECT_EQ(phone.http.last(Join).params["parent_roomid"].text(), "1012");
+  EXPECT_TRUE(phone.shows("待入座")) << "the other is on his way";
+  EXPECT_TRUE(phone.shows("说点什么"));
+  EXPECT_TRUE(phone.shows("0/1314"));
+  hut().enter(service->room("1001")->find("3"));
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("待入座"));
+
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("退出后，zire将自动关闭"));
+  phone.tap("确定");
+  phone.advance(4);
+  EXPECT_EQ(leaveReason(), "0");
+  EXPECT_EQ(phone.http.count("v2/wolf/room/join"), 2);
+  EXPECT_TRUE(phone.shows("为你亮灯"));
+  EXPECT_EQ(pages(), 1u);
+}
+
+TEST_F(SmallRoom, isEnteredFromTheListOfHuts) {
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1012"}}));
+  phone.advance(3);
+  phone.tap("zire");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("北川"));
+  EXPECT_TRUE(phone.shows("21分钟"));
+  EXPECT_TRUE(phone.shows("620"));
+  phone.tap("北川");
+  phone.advance(5);
+  EXPECT_EQ(phone.http.count(Join), 1);
+  EXPECT_TRUE(phone.shows("发个弹幕吧"));
+  phone.tapPicture("back");
+  phone.advance(4);
+  EXPECT_EQ(leaveReason(), "0") << "an onlooker is not asked";
+  EXPECT_TRUE(phone.shows("为你亮灯"));
+}
+
+// ---- The ways in that fail
+
+TEST_F(SmallRoom, saysWhyItCantBeEntered) {
+  const struct {
+    const char *name, *room, *parent, *reply, *words;
+    int joins, quits;
+  } cases[] = {
+      {"no parent", "1013", "", "", "参数错误，请稍后重试。", 0, 0},
+      {"refused", "1013", "1012", R"({"errcode": 5, "errmsg": "小屋已满"})", "小屋已满", 1, 0},
+      {"no words", "1013", "1012", R"({"errcode": 5})", "获取房间信息失败，请稍后重试", 1, 0},
+      {"another game", "1013", "1012", R"({"ec": 0, "data": {"model_type": 15}})", "当前版本暂不支持此模式，请升级", 1,
+       1},
+      {"no socket", "1013", "1012", R"({"ec": 0, "data": {"model_type": 13}})", "网络异常，请稍后重试", 1, 1},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    const int joins = phone.http.count(Join), quits = phone.http.count(Quit);
+    phone.toasts.clear();
+    if (*each.reply) phone.http.on(Join, parseJson(each.reply));
+    open(each.room, each.parent);
+    phone.advance(2);
+    EXPECT_THAT(phone.toasts, testing::Contains(each.words));
+    EXPECT_EQ(phone.http.count(Join) - joins, each.joins);
+    EXPECT_EQ(phone.http.count(Quit) - quits, each.quits);
+    EXPECT_EQ(pages(), 0u) << "without a way back the page closes";
+  }
+}
+
+// ---- Chat
+
+TEST_F(SmallRoom, showsLinesAsTheServerMeansThem) {
+  enter();
+  EXPECT_TRUE(phone.shows("送礼可以增加亲密值"));
+  hut().say(hut().find("25"), parseJson(R"({"text": "晚上好"})"));
+  hut().say(hut().find("25"), parseJson(R"({"text": "飞过去", "type": 1})"));
+  hut().say(hut().find("25"), parseJson(R"({"text": "别处的话", "type": 2, "cid": "1033"})"));
+  push(503, R"({"text": "系统消息"})");
+  push(5001, R"({"tip": "亲密值增加"})");
+  push(5002, R"({"heatValue": "123456", "tip": "没有这句"})");
+  push(510, R"({"kanuid": "99", "onlineNum": 120})");
+  for (const char* text : {"晚上好", "飞过去", "系统消息", "亲密值增加", "12.3万", "匿名用户来了", "99+"})
+    EXPECT_TRUE(phone.shows(text)) << text;
+  for (const char* text : {"别处的话", "没有这句"}) EXPECT_FALSE(phone.shows(text)) << text;
+}
+
+TEST_F(SmallRoom, letsPlayersWriteAndOthersPay) {
+  enterAsPlayer();
+  phone.tap("说点什么");
+  phone.advance(0.5);
+  phone.type("你好呀");
+  phone.tap("发送");
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("你好呀"));
+  EXPECT_EQ(phone.http.count(Send), 0);
+  phone.host.navigator.close();
+  phone.advance(1);
+
+  enter();
+  phone.tap("发个弹幕吧");
+  phone.advance(0.5);
+  phone.type("祝福你们");
+  phone.tap("发送");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("发送弹幕需消耗9缇缇币,是否发送?"));
+  phone.tap("确认，以后均不再提示");
+  phone.advance(2);
+  const Value sent = phone.http.last(Send).params;
+  EXPECT_EQ(sent["scene_id"].text(), "1012");
+  EXPECT_EQ(parseJson(sent["biz_params"].text())["barrage"].text(), "祝福你们");
+  EXPECT_EQ(phone.host.preferences.get("kx_wolf_small_room_barrage_alert"), "9999-99-99");
+  EXPECT_TRUE(phone.shows("祝福你们"));
+}
+
+// ---- Gifts
+
+TEST_F(SmallRoom, warmsTheHeartWithGifts) {
+  enter();
+  phone.tap(Point{100, 320});
+  phone.advance(1);
+  phone.tap("送礼");
+  phone.advance(1);
+  const Value shown = phone.lastCall("gifts.show");
+  EXPECT_EQ(shown["id"].text() + " " + shown["room"].text(), "25 1012");
+  EXPECT_EQ(phone.lastCall("gifts.make")["listId"], 2024);
+  const Value gift = Value::map({{"gift_id", "307"}, {"remote_id", "25"}, {"repeat_id", "r"}});
+  const Value params = phone.giftPanel().sendParams();
+  EXPECT_EQ(params["biz_params"].text(), R"({"dating_guest":"25","dating_object":"26","small_cid":"1013"})");
+  service->answer("v1/vgift/shelf/send", params.copy().merge(gift));
+  phone.advance(1.5);
+  EXPECT_EQ(phone.count("gifts.play"), 1);
+  EXPECT_TRUE(phone.shows("1140/1314"));
+}
+
+// ---- The end
+
+TEST_F(SmallRoom, closesAWhileAfterAGuestHasLeft) {
+  enter();
+  service::love_hut::leave(hut(), "25", phone.host.now());
+  phone.advance(6.5);
+  EXPECT_TRUE(phone.shows("嘉宾已离开"));
+  EXPECT_TRUE(phone.shows("zire将在30s后关闭"));
+  EXPECT_EQ(phone.http.count(Quit), 0);
+  phone.advance(32);
+  EXPECT_EQ(leaveReason(), "0");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("为你亮灯"));
+}
+
+TEST_F(SmallRoom, leavesWhenItMust) {
+  const struct {
+    const char* name;
+    void (*happens)(SmallRoom& test);
+    const char *words, *reason;
+  } cases[] = {
+      {"disbanded", [](SmallRoom& test) { test.push(504, R"({"text": "nil"})"); }, "当前zire已被解散", "3"},
+      {"sent out", [](SmallRoom& test) { test.push(509, R"({"text": "请离开", "reason": 7})"); }, "请离开", "7"},
+      {"media taken",
+       [](SmallRoom& test) {
+         test.phone.host.events.post("wolf_game_media_close", Value::map());
+         test.phone.advance(0.5);
+       },
+       "", "1011"},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    const int quits = phone.http.count(Quit);
+    enter();
+    each.happens(*this);
+    EXPECT_EQ(phone.http.count(Quit) - quits, 1);
+    EXPECT_EQ(phone.http.last(Quit).params["leave_reason"].text(), each.reason);
+    if (*each.words) {
+      EXPECT_THAT(phone.toasts, testing::Contains(each.words));
+    }
+    phone.advance(3);
+    phone.host.navigator.close();
+    phone.advance(1);
+  }
+}
+
+TEST_F(SmallRoom, staysBelowOtherPages) {
+  enter();
+  const auto ask = [this](std::string_view to, std::string_view roomId) {
+    phone.host.events.post("close_wolfgame_room",
+                           Value::map({{"event_name", "close_wolfgame_room"},
+                                       {"event_msg", Value::map({{"msg", to}, {"roomId", roomId}})}}));
+    phone.advance(0.5);
+  };
+  constexpr std::string_view ToRoom =
+      R"({"m":{"a":"goto_universal_velapage","prm":"{\"url\":\"KXWolfMain.vela?_abid=1000538\",\"roomid\":\"1001\"}"}})";
+  ask("[页面|url|https://pages.example]", "");
+  EXPECT_EQ(phone.opened.size(), 1u);
+  ask(ToRoom, "1013");
+  EXPECT_THAT(phone.toasts, testing::Contains("您已在当前房间"));
+  EXPECT_EQ(phone.http.count(Quit), 0);
+  ask(ToRoom, "1001");
+  EXPECT_EQ(phone.http.count(Quit), 1);
+  phone.advance(4);
+  EXPECT_TRUE(phone.shows("星夜闲聊"));
+}
+
+}  // namespace
+}  // namespace kx::room
