@@ -29,6 +29,8 @@ constexpr Color Night{14, 24, 60};
 SmallRoomFrame::SmallRoomFrame(KXWolfSmallRoomMain& page) : m_page(page) { page.room.layers().initContainer(); }
 SmallRoomFrame::~SmallRoomFrame() = default;
 
+double SmallRoomFrame::chatWidth() const { return ChatEdge + std::ceil(m_page.room.screen().screenWidth * 245 / 375); }
+
 void SmallRoomFrame::initUI() {
   RoomContext& room = m_page.room;
   const ScreenMetrics& screen = room.screen();
@@ -37,7 +39,7 @@ void SmallRoomFrame::initUI() {
   HostView& bar = normal.add<HostView>().width(Dim::match()).height(TopHeight).top(screen.statusBarHeight);
   top = std::make_unique<KXWolfSmallRoomTopInfo>(bar, [this] { m_page.exit->showCloseAlertView(); });
   m_game = normal.add<HostView>().width(screen.screenWidth).centerX().top(screen.statusBarHeight + TopHeight);
-  m_chat = normal.add<HostView>().left(0).width(2 * ChatEdge + std::ceil(screen.screenWidth * 245 / 375) - ChatEdge);
+  m_chat = normal.add<HostView>().left(0).width(chatWidth());
   m_dock = normal.add<HostView>().width(Dim::match()).height(DockHeight).bottom(room.bridge().homeBarHeight());
   initChatView();
   initBottomView();
@@ -45,14 +47,11 @@ void SmallRoomFrame::initUI() {
 }
 
 void SmallRoomFrame::initChatView() {
-  enum Tapped : int { Sender = 1, Mention };
+  constexpr int Sender = 1;
   RoomContext& room = m_page.room;
-  const double width = ChatEdge + std::ceil(room.screen().screenWidth * 245 / 375);
   m_page.components->chatPresenter = std::make_unique<KXWolfRoomComponentChatViewPresenter>(
-      room, ChatPlace{.width = width, .left = ChatEdge, .top = 0}, [&room](const ChatCell& cell) {
-        const std::string kanuid = cell.info["kanuid"].text();
-        if (cell.code == Sender) openUserCard(room, kanuid);
-        if (cell.code == Mention) showKeyBoard(room, kanuid, cell.info["name"].text());
+      room, ChatPlace{.width = chatWidth(), .left = ChatEdge, .top = 0}, [&room](const ChatCell& cell) {
+        if (cell.code == Sender) openUserCard(room, cell.info["kanuid"].text());
       });
   const Ref<HostView> list = m_page.components->chatPresenter->getContentView();
   list->left(ChatEdge).top(0);

@@ -23,6 +23,7 @@ class SmallRoomFrame {
   std::unique_ptr<KXWolfSmallRoomBottomDock> dock;
 
  private:
+  double chatWidth() const;
   void initChatView();
   void initBottomView();
   void layOut(double gameHeight);

@@ -8,6 +8,7 @@
 #include "local_service/loveHut.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostGiftPanel.h"
+#include "platform/services/HostMediaEngine.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HostWolfBridge.h"
@@ -180,6 +181,26 @@ TEST_F(SmallRoom, letsPlayersWriteAndOthersPay) {
   EXPECT_EQ(parseJson(sent["biz_params"].text())["barrage"].text(), "祝福你们");
   EXPECT_EQ(phone.host.preferences.get("kx_wolf_small_room_barrage_alert"), "9999-99-99");
   EXPECT_TRUE(phone.shows("祝福你们"));
+}
+
+// ---- The own camera
+
+TEST_F(SmallRoom, showsTheOwnCameraOnItsSeat) {
+  enterAsPlayer();
+  EXPECT_EQ(phone.engine().settings.role, HostMediaEngine::Speaker);
+  EXPECT_EQ(phone.engine().settings.channel, "1013");
+  phone.tapPicture("mic_on");
+  phone.advance(0.5);
+  phone.tapPicture("camera_off");
+  phone.advance(5);
+  const Value asked = phone.http.last("v2/wolf/cabin/videoSwitch").params;
+  EXPECT_EQ(asked["status"].text() + " " + asked["parent_roomid"].text(), "1 1012");
+  EXPECT_EQ(phone.lastCall("media.showVideo")["uid"], Value(self()).whole(1));
+  phone.tapPicture("mic_on");
+  phone.advance(0.5);
+  phone.tapPicture("camera_on");
+  phone.advance(1);
+  EXPECT_EQ(phone.lastCall("media.hideVideo")["uid"], Value(self()).whole(1));
 }
 
 // ---- Gifts

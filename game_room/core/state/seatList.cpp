@@ -10,6 +10,7 @@
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/SeatedUsers.h"
+#include "game_room/core/state/smallRoom.h"
 #include "platform/Host.h"
 #include "platform/services/HostUserProfile.h"
 
@@ -84,7 +85,8 @@ std::optional<SeatPlace> getGameUserPosition(const RoomContext& room, const std:
   const auto beside = room.events().ask(GetHostOrGuestPosition{kanuid});
   if (beside && beside->level != 0) return SeatPlace{beside->center, beside->width};
   if (!needDefaultPosition) return {};
-  return SeatPlace{{room.screen().screenWidth - 99, room.screen().statusBarHeight + 34}, 0};
+  const Point fromTopBar = isSmallRoom(room) ? Point{60, 25} : Point{99, 34};
+  return SeatPlace{{room.screen().screenWidth - fromTopBar.x, room.screen().statusBarHeight + fromTopBar.y}, 0};
 }
 
 }  // namespace kx::room

@@ -101,7 +101,7 @@ void KXWolfRoomModeLMXWPresenter::celebrate() {
   const Rect place{(services.room.screen().screenWidth - width) / 2, 0, width, DrawnHeight * m_scale};
   m_celebration =
       std::make_unique<StageEffect>(services.room, *services.beforeGameContainerView,
-                                    StageEffect::Look{"love_burst", place}, [this] { m_celebration.reset(); });
+                                    StageEffect::Look{"hut_full", place}, [this] { m_celebration.reset(); });
   m_celebration->view().background(Sunset);
 }
 
