@@ -28,7 +28,9 @@ std::vector<Opening> openings() {
   }
   for (const auto& file : std::filesystem::directory_iterator("local_service/data/rooms")) {
     const std::string room = file.path().stem().string();
-    all.push_back({"room_" + room, "KXWolfMain.vela", Value::map({{"roomid", room.substr(0, 4)}})});
+    Value params = Value::map({{"roomid", room.substr(0, 4)}});
+    if (room.ends_with("love_hut")) params.set("entry", "loveSmallRoom").set("parentRoomId", "1012");
+    all.push_back({"room_" + room, "KXWolfMain.vela", params});
   }
   std::ranges::sort(all, {}, &Opening::name);
   return all;

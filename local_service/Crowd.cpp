@@ -104,8 +104,8 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
        blind_date::choose(crowd.room(), step["whom"].text());
      }},
     {"announces", [](Crowd& crowd, const Value&, const Value&) { blind_date::announce(crowd.room()); }},
-    {"matches", [](Crowd& crowd, const Value&, const Value& step) {
-       blind_date::match(crowd.room(), step["whom"].text());
+    {"matches", [](Crowd& crowd, const Value& user, const Value& step) {
+       blind_date::match(crowd.room(), fill(step["whom"], crowd.known(user)).text());
      }},
     {"supports", [](Crowd& crowd, const Value&, const Value& step) {
        blind_date::support(crowd.room(), step["whom"].text(), int(step["hearts"].whole()));

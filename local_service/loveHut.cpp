@@ -50,7 +50,7 @@ void moveIn(Room& hut, const Value& guest, const Value& target, double now) {
     hut.seats().empty({hut.seats().gameFlag(), place});
     hut.seats().put(place == 1 ? guest : target, {hut.seats().gameFlag(), place}).set("user_status", Expected);
   }
-  info.set("since", now).set("intimate_value", 0).remove("closes");
+  info.set("since", now).set("intimate_value", 0).set("hot_value", 0).remove("closes");
 }
 
 Value listed(const Room& hut, double now) {

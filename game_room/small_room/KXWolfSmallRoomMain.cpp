@@ -73,6 +73,7 @@ void KXWolfSmallRoomMain::init(const std::string& roomId, const std::string& par
   KXWolfRoomMsgDataPool& store = room.store();
   store.roomStatus = KX_WOLF_ROOM_STATUS::UnInit;
   state.roomId = roomId;
+  state.leaveChannel = true;  // until the first join has succeeded
   exit->listen();
   if (!checkEntrance(parentRoomId)) return;
   store.setRoomId(roomId);

@@ -17,6 +17,7 @@ Answer askPassword(const Request& request) {
 }
 
 Answer join(const Request& request) {
+  if (love_hut::isHut(request.room())) return refused(404, "请从相亲房间进入小屋");
   const Value& rules = request.room().rules();
   if (const Value refusal = rules["refuses"]) {
     return refused(static_cast<int>(refusal["code"].whole()), refusal["text"].text());
