@@ -183,6 +183,26 @@ TEST_F(SmallRoom, letsPlayersWriteAndOthersPay) {
   EXPECT_TRUE(phone.shows("祝福你们"));
 }
 
+TEST_F(SmallRoom, showsTheOwnLineWhateverTheServerSays) {
+  enterAsPlayer();
+  phone.sockets.onPacket = [this](const SimulatedSockets::Packet& packet) {
+    phone.sockets.pushTo(packet.socket, Value::map({{"_", "ret"},
+                                                    {"_t", "msg"},
+                                                    {"busi", "WOLF_SMALL"},
+                                                    {"id", packet.body["id"]},
+                                                    {"ec", 406},
+                                                    {"em", "请文明发言"}}));
+  };
+  phone.tap("说点什么");
+  phone.advance(0.5);
+  phone.type("你好呀");
+  phone.tap("发送");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("请文明发言"));
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("你好呀"));
+}
+
 // ---- The own camera
 
 TEST_F(SmallRoom, showsTheOwnCameraOnItsSeat) {
@@ -246,6 +266,10 @@ TEST_F(SmallRoom, leavesWhenItMust) {
   } cases[] = {
       {"disbanded", [](SmallRoom& test) { test.push(504, R"({"text": "nil"})"); }, "当前zire已被解散", "3"},
       {"sent out", [](SmallRoom& test) { test.push(509, R"({"text": "请离开", "reason": 7})"); }, "请离开", "7"},
+      {"an answer to a ping that refuses",
+       [](SmallRoom& test) { test.push(0, R"({"_": "PO", "ec": 409, "em": "nil"})"); }, "网络异常，请稍后重试", "409"},
+      {"another game begins", [](SmallRoom& test) { test.push(0, R"({"_": "PO", "ec": 200, "mode": 15})"); },
+       "当前版本暂不支持此模式，请升级.", "1013"},
       {"media taken",
        [](SmallRoom& test) {
          test.phone.host.events.post("wolf_game_media_close", Value::map());
@@ -267,6 +291,10 @@ TEST_F(SmallRoom, leavesWhenItMust) {
     phone.host.navigator.close();
     phone.advance(1);
   }
+  enter();
+  phone.sockets.onPacket = nullptr;
+  phone.advance(40);
+  EXPECT_EQ(phone.http.last(Quit).params["leave_reason"].text(), "1005") << "nobody answers any more";
 }
 
 TEST_F(SmallRoom, staysBelowOtherPages) {

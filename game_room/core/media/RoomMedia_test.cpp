@@ -124,6 +124,22 @@ TEST(RoomMedia, triesOnceMoreAfterAnError) {
   EXPECT_FALSE(room.phone.shows("音视频服务接入失败，请退出重试"));  // said once
 }
 
+TEST(RoomMedia, speaksForASmallRoomThroughItsParent) {
+  Media room;
+  room.room.store().setParentRoomId("99");
+  room.game.seat = {1, 1, 1};
+  room.join();
+  EXPECT_EQ(room.phone.http.last("v2/wolf/cabin/videoSwitch").params["parent_roomid"].text(), "99");
+  room.phone.engine().join = nullptr;
+  room.error();
+  for (int again = 0; again < 2; ++again) {
+    room.error();
+    room.phone.advance(0.5);
+    EXPECT_TRUE(room.phone.shows("音频服务接入失败，请退出重试"));
+    room.phone.advance(3);
+  }
+}
+
 TEST(RoomMedia, doesNotTryAgainOnceThePageHasLeft) {
   for (bool PageState::*left : {&PageState::leaveChannel, &PageState::hadDestroy}) {
     Media room;
