@@ -58,6 +58,7 @@ void addGameRoomPages(Host& host, const RoomSettings& settings) {
                            if (wolf.exitBusiness) wolf.exitBusiness(MainScript);
                          });
                        }
+                       if (isKnown && found->isCard) page.window().leavesOthersInSight();
                        return isKnown ? found->open(page, *kept) : refuse(page);
                      },
                      {PackageIdIos, PackageIdAndroid});

@@ -71,7 +71,8 @@ struct HostNavigator::State {
   std::vector<PageHost*> shown() const {
     auto lowest = pages.end();
     while (lowest != pages.begin()) {
-      if ((*--lowest)->window().size().height >= host.system.screen.height) break;
+      const PageWindow& window = (*--lowest)->window();
+      if (window.size().height >= host.system.screen.height && !window.isCard()) break;
     }
     std::vector<PageHost*> shown;
     std::transform(lowest, pages.end(), std::back_inserter(shown), [](const PagePtr& page) { return page.get(); });

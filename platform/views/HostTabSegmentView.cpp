@@ -62,7 +62,7 @@ struct HostTabSegmentView::State {
   HostTabItem* item(int tab) const {
     return tab >= 0 && tab < int(items.size()) ? items[std::size_t(tab)].get() : nullptr;
   }
-  void add(std::string_view title);
+  void add(const Ref<HostTabItem>& made, std::string_view title);
   void tapped(int tab);
   void space();
   void style();
@@ -95,20 +95,21 @@ void HostTabSegmentView::silenced() {
 
 // ---- Titles
 
-HostTabSegmentView& HostTabSegmentView::titles(std::vector<std::string> titles) {
+HostTabSegmentView& HostTabSegmentView::setTitles(const std::vector<std::string>& titles, Ref<HostTabItem> (*make)()) {
   State& state = *m_strip;
   state.row->removeAll();
   state.items.clear();
-  for (const std::string& title : titles) state.add(title);
+  for (const std::string& title : titles) state.add(make(), title);
   state.current = std::clamp(state.current, 0, std::max(0, tabCount() - 1));
   state.space();
   state.rest(state.current);
   return *this;
 }
 
-void HostTabSegmentView::State::add(std::string_view title) {
+void HostTabSegmentView::State::add(const Ref<HostTabItem>& made, std::string_view title) {
   const int tab = int(items.size());
-  HostTabItem& item = row->add<HostTabItem>();
+  HostTabItem& item = *made;
+  row->insert(made);
   item.fontSize(fontSize).title(title).gravity({Align::Unset, Align::End});
   item.onTap([this, tab] { tapped(tab); });
   items.push_back(Ref<HostTabItem>(item));
@@ -231,7 +232,8 @@ HostTabSegmentView& HostTabSegmentView::indicatorView(Ref<HostView> view, double
 }
 
 HostTabSegmentView& HostTabSegmentView::indicatorColor(Color color) {
-  if (m_strip->indicator) m_strip->indicator->background(color);
+  if (!m_strip->indicator) indicatorView(makeRef<HostView>()->size(16, 3).corner(1.5));
+  m_strip->indicator->background(color);
   return *this;
 }
 
@@ -309,6 +311,7 @@ void HostTabSegmentView::State::tapped(int tab) {
   if (!pager) return strip.select(tab, true);
   if (tab != current) switchTo(tab);
   pager->scrollTo(tab, turnAnimated);
+  if (pager->current() == tab) choose(tab);  // also when the page was there before any title was chosen
 }
 
 void HostTabSegmentView::State::choose(int tab) {
@@ -351,14 +354,16 @@ HostTabSegmentView& HostTabSegmentView::link(HostViewPager& pager, bool turnAnim
 
 // ---- Moving by itself
 
-// A long way begins where the titles begin to be seen.
+// A long way begins with the last title before those that are seen.
 int HostTabSegmentView::State::startOfSwitch(int from, int to) const {
   const int side = to > from ? 1 : -1;
-  for (int tab = from; tab != to; tab += side) {
+  const auto isReached = [&](int tab) {
     const double center = centerOf(tab) - scroll->offset();
-    if (side > 0 ? center >= 0 : center <= strip.size().width) return tab;
-  }
-  return from;
+    return side > 0 ? center >= 0 : center <= strip.size().width;
+  };
+  int start = from;
+  while (start != to && !isReached(start) && !isReached(start + side)) start += side;
+  return start == to ? from : start;
 }
 
 void HostTabSegmentView::State::switchTo(int tab) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <concepts>
 #include <functional>
 #include <memory>
 #include <string>
@@ -33,6 +34,7 @@ class HostTabItem : public Chained<HostTabItem, HostView> {
   // From the width of the bare text.
   virtual double measuredWidth(double text) const;
   void attached() override;
+  HostView& point() const { return *m_redPoint; }
 
  private:
   void measure();
@@ -52,7 +54,11 @@ class HostTabSegmentView : public Chained<HostTabSegmentView, HostView> {
   HostTabSegmentView();
   ~HostTabSegmentView() override;
 
-  HostTabSegmentView& titles(std::vector<std::string> titles);
+  // `Item`: a kind of title of one's own.
+  template <std::derived_from<HostTabItem> Item = HostTabItem>
+  HostTabSegmentView& titles(std::vector<std::string> titles) {
+    return setTitles(titles, [] { return Ref<HostTabItem>(makeRef<Item>()); });
+  }
   HostTabSegmentView& title(int tab, std::string_view text);
   // Hears of each item when it is made, those that are there included.
   HostTabSegmentView& onItem(std::function<void(HostTabItem& item, int tab)> dress);
@@ -75,7 +81,7 @@ class HostTabSegmentView : public Chained<HostTabSegmentView, HostView> {
 
   // Any view, under the selected title. `widen`: how much wider it is half way between two tabs.
   HostTabSegmentView& indicatorView(Ref<HostView> view, double widen = 1);
-  HostTabSegmentView& indicatorColor(Color color);
+  HostTabSegmentView& indicatorColor(Color color);  // a short line, when there is no other view
   HostTabSegmentView& indicatorWidth(IndicatorWidth mode);
   HostTabSegmentView& indicatorWidth(std::function<double(int tab)> widthOf);
 
@@ -104,6 +110,7 @@ class HostTabSegmentView : public Chained<HostTabSegmentView, HostView> {
   void silenced() override;
 
  private:
+  HostTabSegmentView& setTitles(const std::vector<std::string>& titles, Ref<HostTabItem> (*make)());
   struct State;
   std::unique_ptr<State> m_strip;
 };

@@ -69,6 +69,23 @@ TEST_F(TabTest, goesWithItsPager) {
   EXPECT_LE(last.right(), 375.01) << "brought into view";
 }
 
+TEST_F(TabTest, choosesTheFirstOneWhenNoneWasChosen) {
+  strip.currentIndex(-1).link(pager);
+  phone.tap("推荐");
+  EXPECT_EQ(heard(), "tap0 -1>0 ") << "though the pager was there already";
+}
+
+TEST_F(TabTest, aLongWayBeginsWhereTitlesAreSeen) {
+  const Ref<HostView> line = makeRef<HostView>();
+  strip.tabSpacing(80).indicatorView(line->size(20, 3)).link(pager);
+  phone.drag({360, 22}, {10, 22}, 1);
+  phone.advance(1);
+  ASSERT_LT(strip.item(2)->frameInWindow().center().x, 0);
+  phone.tap("游戏");
+  phone.advance(0.02);
+  EXPECT_GT(line->frameInWindow().center().x, strip.item(1)->frameInWindow().center().x);
+}
+
 TEST_F(TabTest, itsIndicatorStandsUnderTheSelectedTitle) {
   Ref<HostView> line = makeRef<HostView>();
   line->size(20, 3).background(Color(255, 0, 0));

@@ -51,6 +51,10 @@ class PageWindow : public Chained<PageWindow, HostView> {
 
   void statusBarLight(bool lightText);
 
+  // A page as high as the screen that leaves the one below in sight: that one doesn't disappear.
+  void leavesOthersInSight() { m_isCard = true; }
+  bool isCard() const { return m_isCard; }
+
   // Views above all others, in order of their height: dialogs, then the spinner, then toasts.
   enum class Above : std::uint8_t { Dialog, Loading, Toast };
   HostView& above(Above layer);
@@ -91,6 +95,7 @@ class PageWindow : public Chained<PageWindow, HostView> {
   struct State;
   PageHost& m_page;
   PageRequest m_request;
+  bool m_isCard = false;
   std::unique_ptr<State> m_state;
 };
 
