@@ -13,6 +13,7 @@ LocalService::LocalService(DesktopPhone& phone)
     : m_phone(phone), m_service(phone.host.loop, settings()), m_wire(m_service) {
   phone.host.user.avatar = m_service.settings().person["avatar"].text();
   service::attachVoices(m_service, phone.host);
+  service::attachHall(m_service, phone.host);
   listen();
 }
 

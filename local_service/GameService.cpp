@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <utility>
 
+#include "local_service/HallNews.h"
 #include "local_service/MessageServer.h"
 #include "local_service/Room.h"
 #include "local_service/Rooms.h"
 #include "local_service/Rows.h"
 #include "local_service/Voices.h"
 #include "local_service/operations/Operation.h"
+#include "local_service/readData.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
 
@@ -31,7 +33,7 @@ const Operation* findOperation(std::string_view path) {
   for (const auto operations :
        {roomOperations(), peopleOperations(), seatOperations(), giftOperations(), settingOperations(),
         coupleOperations(), auctionOperations(), fourOperations(), matchmakingOperations(), nimbusOperations(),
-        talkOperations(), werewolfOperations(), datingOperations()}) {
+        talkOperations(), friendOperations(), hallOperations(), werewolfOperations(), datingOperations()}) {
     const auto found =
         std::find_if(operations.begin(), operations.end(), [&](const Operation& o) { return o.path == path; });
     if (found != operations.end()) return &*found;
@@ -67,7 +69,14 @@ struct GameService::Parts {
         messages(loop, settings,
                  {[this](std::string_view id) { return rooms.find(id); }, [this](Room& room) { rooms.loggedIn(room); },
                   [this](Room& room, const Value& line) { rooms.heard(room, line); }}),
-        rooms(loop, settings, messages) {}
+        rooms(loop, settings, messages),
+        news(loop, readData(settings.data + "/hall_news.json"),
+             {.known =
+                  [this] {
+                    return Value::map({{"me", settings.person}, {"now", std::int64_t(settings.unixTime())}});
+                  },
+              .isInHall = [this] { return !rooms.visitedBy(settings.person["kanuid"].text()); },
+              .tell = [this](const Value& data) { tellHall(data); }}) {}
 
   Answer answer(std::string_view path, const Request& request) {
     if (Answer refusal = rows.check(path, request.fields); refusal.code) return refusal;
@@ -82,10 +91,13 @@ struct GameService::Parts {
   Rows rows;
   MessageServer messages;
   Rooms rooms;
+  std::function<void(const Value& data)> tellHall;
+  HallNews news;
 };
 
 GameService::GameService(Loop& loop, ServiceSettings settings)
     : m_parts(std::make_unique<Parts>(loop, std::move(settings))) {
+  m_parts->tellHall = [this](const Value& data) { onHallNews.fire(data); };
   m_parts->rooms.onVoices = [this](const std::vector<Voice>& voices) { onVoices.fire(voices); };
   m_parts->rooms.onCamera = [this](std::int64_t uid, bool on) { onCamera.fire(uid, on); };
 }
@@ -96,6 +108,7 @@ const ServiceSettings& GameService::settings() const { return m_parts->settings;
 
 Value GameService::answer(std::string_view path, const Value& fields) {
   if (path.starts_with('/')) path.remove_prefix(1);
+  if (path == "v2/wolf/center/login" && m_parts->settings.crowd) m_parts->news.begin();
   Room* const room = m_parts->rooms.find(roomIn(fields));
   if (isSilent(room, path)) return {};
   const Answer answer = m_parts->answer(path, {fields, m_parts->settings.person, m_parts->rooms, room});

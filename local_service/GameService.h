@@ -56,6 +56,9 @@ class GameService {
   Slot<const std::vector<Voice>&> onVoices;
   Slot<std::int64_t, bool> onCamera;  // and whose camera goes on or off there
 
+  // What the game tells a person in the hall, from his first login on: the data of a push. Only with the crowd.
+  Slot<const Value&> onHallNews;
+
   // ---- What a test or a script changes while people are there
   Room* room(std::string_view id);  // nothing when there is no such room
   void push(std::string_view room, const Value& packet);

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "local_service/Crowd.h"
+#include "local_service/Friends.h"
 #include "local_service/GameService.h"
 #include "local_service/MessageServer.h"
 #include "local_service/Room.h"
@@ -37,6 +38,8 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   for (const Value& user : readData(settings.data + "/people.json").items()) m_people.set(user["kanuid"].text(), user);
   m_people.set(settings.person["kanuid"].text(), settings.person);
   for (const Value& file : readFolder(settings.data + "/rooms")) m_files.set(file["info"]["roomid"].text(), file);
+  m_friends =
+      std::make_unique<Friends>(readData(settings.data + "/friends.json"), m_people, [this] { return unixTime(); });
 }
 
 Rooms::~Rooms() = default;
@@ -84,6 +87,8 @@ Room* Rooms::visitedBy(std::string_view user) const {
                                   [&](const auto& each) { return bool(each.second->room.find(user)); });
   return visit == m_visits.end() ? nullptr : &visit->second->room;
 }
+
+double Rooms::unixTime() const { return m_settings.unixTime(); }
 
 Value Rooms::person(std::string_view id) const { return m_people[id]; }
 

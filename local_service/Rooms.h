@@ -15,6 +15,7 @@ class Loop;
 
 namespace kx::service {
 
+class Friends;
 class MessageServer;
 class Room;
 class Waves;
@@ -40,6 +41,8 @@ class Rooms {
   Value enterHut(Room& hut, const Value& person);
 
   Waves& waves() { return *m_waves; }  // what people write outside all rooms
+  Friends& friends() { return *m_friends; }
+  double unixTime() const;
 
   // News from the message server.
   void loggedIn(Room& room);
@@ -62,6 +65,7 @@ class Rooms {
   Value m_files = Value::map();   // of rooms, by id
   Value m_people = Value::map();  // by id
   std::unique_ptr<Waves> m_waves;
+  std::unique_ptr<Friends> m_friends;
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
   Lifetime m_life;
 };

@@ -16,9 +16,22 @@ bool fits(const Value& row, const Value& fields) {
   return true;
 }
 
+// What the person has chosen. Without a key: every field of the request that this group of settings knows.
+void keep(Value settings, const Value& choice, const Value& fields) {
+  const auto set = [&settings](std::string_view key, const Value& value) {
+    const bool isNumber = value.isText() && Value(value.whole()).text() == value.text();
+    settings.set(key, isNumber ? Value(value.whole()) : value);
+  };
+  if (choice.has("key")) return set(choice["key"].text(), choice["value"]);
+  for (const std::string& key : settings.keys()) {
+    if (fields.has(key)) set(key, fields[key]);
+  }
+}
+
 }  // namespace
 
-Rows::Rows(const std::string& folder) : m_services(readData(folder + "/services.json")) {
+Rows::Rows(const std::string& folder)
+    : m_services(readData(folder + "/services.json")), m_kept(readData(folder + "/kept.json")) {
   for (const Value& file : readFolder(folder + "/answers")) {
     for (const Value& row : file.items()) {
       const std::string path = row["path"].text();
@@ -48,9 +61,15 @@ Answer Rows::answer(std::string_view path, const Request& request,
   for (const Value& row : m_rows[path].items()) {
     if (!fits(row, request.fields)) continue;
     if (row.has("code")) return refused(static_cast<int>(row["code"].whole()), row["text"].text());
+    const Value before = m_kept.clone();
+    if (const Value choice = row["keep"])
+      keep(m_kept[choice["in"].text()], fill(choice, Value::map({{"fields", request.fields}})), request.fields);
     const Value known = Value::map({{"me", request.person},
                                     {"member", request.rooms.waves().me()},
                                     {"fields", request.fields},
+                                    {"kept", m_kept.clone()},
+                                    {"before", before},
+                                    {"now", std::int64_t(request.rooms.unixTime())},
                                     {"room", request.named ? request.room().info() : Value()}});
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));
     return {row.has("data") ? fill(row["data"], known) : Value::map()};

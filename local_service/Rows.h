@@ -10,8 +10,13 @@ namespace kx::service {
 
 // The answers that are data. "answers" holds one file of rows for each flow:
 //   {"path": "v2/wolf/room/sendDice", "data": {}, "pushes": [{"eventid": 536, "...": "$me"}]}
-// A row may ask for fields ("if") and may refuse ("code", "text"); the first that fits counts. What has no row is answered
-// with empty data, as long as the path belongs to one of the "services".
+// A row may ask for fields ("if") and may refuse ("code", "text"); the first that fits counts. What has no row is
+// answered with empty data, as long as the path belongs to one of the "services".
+//
+// What the person chooses is kept for as long as the service runs. "kept.json" says how it begins, "$kept.switches"
+// reads it, and a row changes it:
+//   {"path": "v2/wolf/setting/setSwitch", "keep": {"in": "switches", "key": "$fields.type", "value": "$fields.status"}}
+// "$before.switches" is what it was when the request came.
 class Rows {
  public:
   explicit Rows(const std::string& folder);
@@ -23,6 +28,7 @@ class Rows {
  private:
   Value m_rows = Value::map();  // lists, by path
   Value m_services;             // the fields that each needs, by the beginning of its paths
+  Value m_kept;
 };
 
 }  // namespace kx::service

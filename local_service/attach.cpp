@@ -6,6 +6,7 @@
 
 #include "local_service/Voices.h"
 #include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostMediaEngine.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HttpForm.h"
@@ -56,6 +57,13 @@ void attachVoices(GameService& service, Host& host) {
       if (engine && on) engine->onFirstVideo.fire(uid);
       if (engine) engine->onRemoteMuted.fire(HostMediaEngine::Stream::Video, !on, uid);
     }
+  });
+}
+
+void attachHall(GameService& service, Host& host) {
+  service.onHallNews(host.life(), [&host](const Value& data) {
+    host.events.post("kBusinessGameReceivedMessage",
+                     eventMessage(Value::map({{"event", "wolf_hall"}, {"data", data}})));
   });
 }
 

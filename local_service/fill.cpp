@@ -12,6 +12,11 @@ Value lookUp(const std::string& name, const Value& known) {
   return found;
 }
 
+bool isWanted(const Value& item, const Value& known) {
+  const auto isSet = [&](std::string_view condition) { return fill(item[condition], known).num() == 1; };
+  return !isSet("$unless") && (!item.has("$if") || isSet("$if"));
+}
+
 }  // namespace
 
 Value fill(const Value& pattern, const Value& known) {
@@ -21,13 +26,16 @@ Value fill(const Value& pattern, const Value& known) {
   }
   if (pattern.isList()) {
     Value list = Value::list();
-    for (const Value& item : pattern.items()) list.add(fill(item, known));
+    for (const Value& item : pattern.items()) {
+      if (isWanted(item, known)) list.add(fill(item, known));
+    }
     return list;
   }
   if (!pattern.isMap()) return pattern;
   if (pattern.has("$json")) return toJson(fill(pattern["$json"], known));
   Value map = Value::map();
   for (const auto& [key, value] : pattern.entries()) {
+    if (key == "$if" || key == "$unless" || !isWanted(value, known)) continue;
     const Value filled = fill(value, known);
     if (key == "...") {
       map.merge(filled);

@@ -3,9 +3,10 @@
 
 namespace kx::service {
 
-// Answers and pushes are written down with gaps for what only a request knows: the text "$me.name" becomes that value, and
-// the entry "...": "$me" puts the whole record into the map around it, and {"$json": ...} is the JSON text of what it holds, as
-// gotos have it. Filled-in values are not looked at again.
+// Answers and pushes are written down with gaps for what only a request knows: the text "$me.name" becomes that value,
+// and the entry "...": "$me" puts the whole record into the map around it, and {"$json": ...} is the JSON text of what
+// it holds, as gotos have it. A map with "$if": "$kept.newcomer.bag" is there only while that is 1, one with "$unless"
+// only while it isn't. Filled-in values are not looked at again.
 Value fill(const Value& pattern, const Value& known);
 
 }  // namespace kx::service

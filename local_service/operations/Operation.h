@@ -57,6 +57,8 @@ std::span<const Operation> roomOperations();
 std::span<const Operation> peopleOperations();
 std::span<const Operation> seatOperations();
 std::span<const Operation> giftOperations();
+std::span<const Operation> friendOperations();
+std::span<const Operation> hallOperations();
 std::span<const Operation> werewolfOperations();
 std::span<const Operation> coupleOperations();
 std::span<const Operation> datingOperations();

@@ -1,0 +1,152 @@
+#include "local_service/Friends.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "local_service/fill.h"
+
+namespace kx::service {
+namespace {
+
+enum Status : int { Waits = 1, Agreed = 2, Refused = 3 };
+constexpr double ThinksFor = 20;  // before a friend answers
+constexpr double Week = 7 * 86400;
+constexpr int CarTime = 600;  // what a call earns, in seconds
+
+int placeOf(const Value& list, std::string_view kanuid) {
+  for (int at = 0; at < list.size(); ++at) {
+    if (list[at]["kanuid"].text() == kanuid) return at;
+  }
+  return -1;
+}
+
+}  // namespace
+
+Friends::Friends(const Value& data, const Value& people, std::function<double()> unixTime)
+    : m_unixTime(std::move(unixTime)),
+      m_people(people),
+      m_friends(Value::list()),
+      m_applications(Value::list()),
+      m_records(Value::list()) {
+  const auto complete = [this](const Value& from, Value to) {
+    for (const Value& given : fill(from, {}).items()) {
+      const Value person = m_people[given["kanuid"].text()];
+      Value row = Value::map();
+      for (std::string_view key : {"name", "avatar", "sex", "age"}) row.set(key, person[key]);
+      to.add(row.merge(given));
+    }
+  };
+  complete(data["friends"], m_friends);
+  complete(data["applications"], m_applications);
+  complete(data["records"], m_records);
+}
+
+Value Friends::find(std::string_view kanuid) const {
+  const int at = placeOf(m_friends, kanuid);
+  return at < 0 ? Value::map() : m_friends[at];
+}
+
+// ---- Lists
+
+Value Friends::all() {
+  hearAnswers();
+  return m_friends.clone();
+}
+
+Value Friends::away() {
+  Value away = Value::list();
+  for (const Value& each : all().items()) {
+    if (each["last_time"].num() > Week) away.add(each);
+  }
+  return away;
+}
+
+Value Friends::records() {
+  hearAnswers();
+  return m_records.clone();
+}
+
+Value Friends::bonds() {
+  constexpr int Limits[] = {1, 5, 5};
+  Value bonds = Value::list();
+  for (int relation = 1; const int limit : Limits) {
+    Value pictures = Value::list();
+    for (const Value& each : all().items()) {
+      if (each["relation"].num() == relation) pictures.add(each["avatar"]);
+    }
+    bonds.add(Value::map({{"limit", limit}, {"number", pictures.size()}, {"avatar", pictures}}));
+    ++relation;
+  }
+  return bonds;
+}
+
+std::int64_t Friends::newestRecord() { return records()[0]["create_time"].whole() / 1000; }
+
+std::int64_t Friends::newestApplication() const {
+  std::int64_t newest = 0;
+  for (const Value& each : m_applications.items()) newest = std::max(newest, each["create_time"].whole() / 1000);
+  return newest;
+}
+
+// ---- What happens
+
+void Friends::record(std::string_view kanuid, int event, const Value& details) {
+  const Value person = find(kanuid);
+  m_records.insert(0, Value::map({{"type", event},
+                                  {"create_time", std::int64_t(m_unixTime() * 1000)},
+                                  {"kanuid", kanuid},
+                                  {"name", person["name"]},
+                                  {"avatar", person["avatar"]},
+                                  {"ext", details}}));
+}
+
+void Friends::ask(std::string_view kanuid, Request request, std::int64_t relation) {
+  record(kanuid, request, Value::map({{"status", Waits}, {"relation", relation}}));
+  m_records[0].set("own", 1);
+}
+
+void Friends::hearAnswers() {
+  for (const Value& each : m_records.items()) {
+    Value details = each["ext"];
+    const bool waits = each["own"] && details["status"].whole() == Waits;
+    if (!waits || m_unixTime() < each["create_time"].num() / 1000 + ThinksFor) continue;
+    details.set("status", Agreed);
+    find(each["kanuid"].text()).set("relation", details["relation"]);
+  }
+}
+
+void Friends::answer(std::string_view kanuid, Request request, bool agrees) {
+  const int at = placeOf(m_applications, kanuid);
+  if (at < 0) return;
+  const Value relation = m_applications[at]["relation"];
+  m_applications.removeAt(at);
+  if (agrees) find(kanuid).set("relation", relation);
+  for (const Value& each : m_records.items()) {
+    const bool isThis = each["kanuid"].text() == kanuid && each["type"].whole() == request && !each["own"];
+    if (isThis && each["ext"]["status"].whole() == Waits)
+      return void(each["ext"].set("status", agrees ? Agreed : Refused));
+  }
+  record(kanuid, request, Value::map({{"status", agrees ? Agreed : Refused}, {"relation", relation}}));
+}
+
+void Friends::part(std::string_view kanuid) {
+  Value person = find(kanuid);
+  record(kanuid, Parted, Value::map({{"relation", person["relation"]}}));
+  person.set("relation", 0);
+}
+
+void Friends::remove(std::string_view kanuid) {
+  record(kanuid, Deleted, Value::map());
+  if (const int at = placeOf(m_friends, kanuid); at >= 0) m_friends.removeAt(at);
+}
+
+void Friends::call(std::string_view kanuid) {
+  find(kanuid).set("is_call", 1).set("car_time", std::to_string(CarTime / 60) + "分钟");
+  record(kanuid, Called, Value::map({{"carTime", CarTime}}));
+}
+
+void Friends::wear(std::string_view kanuid, std::string_view wing) {
+  for (Value each : find(kanuid)["wings"].items()) each.set("selected", each["wingType"].text() == wing ? 1 : 0);
+}
+
+}  // namespace kx::service

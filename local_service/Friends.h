@@ -1,0 +1,48 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+// The close friends of the person with the phone: who they are, what binds them, and what has been asked and answered.
+// "data/friends.json" says how it begins; what the person changes stays so for as long as the service runs.
+class Friends {
+ public:
+  enum Request : int { Bind = 1, Change = 2 };  // of one friend to another, as phones number them
+  enum Event : int { Asked = Bind, AskedForChange = Change, Parted = 3, Deleted = 4, Called = 6 };
+
+  // People are looked up by their ids in `people`.
+  Friends(const Value& data, const Value& people, std::function<double()> unixTime);
+
+  // ---- Lists for replies: copies, which nobody here reads again
+  Value all();
+  Value away();  // who has not been seen for a week
+  Value applications() const { return m_applications.clone(); }
+  Value records();              // the newest first
+  Value bonds();                // for each relation its limit, how many there are, and their pictures
+  std::int64_t newestRecord();  // its time in seconds
+  std::int64_t newestApplication() const;
+
+  // ---- What the person does
+  void ask(std::string_view kanuid, Request request, std::int64_t relation);  // the friend says yes after a while
+  void answer(std::string_view kanuid, Request request, bool agrees);
+  void part(std::string_view kanuid);
+  void remove(std::string_view kanuid);
+  void follow(std::string_view kanuid) { find(kanuid).set("follow", 1); }
+  void call(std::string_view kanuid);
+  void wear(std::string_view kanuid, std::string_view wing);
+
+ private:
+  Value find(std::string_view kanuid) const;  // a map of its own when he is no friend
+  void record(std::string_view kanuid, int event, const Value& details);
+  void hearAnswers();
+
+  const std::function<double()> m_unixTime;
+  const Value m_people;
+  Value m_friends, m_applications, m_records;
+};
+
+}  // namespace kx::service
