@@ -27,6 +27,7 @@ constexpr KnownPage Pages[] = {
     {"person", "DavoRureHall.vela", visitPerson, "person_center"},
     {"search", "DavoRureHall.vela", visitSearch, "search_page"},
     {"mall", "DavoRureHall.vela", visitMall, "scoreMallPage"},
+    {"certification", "DavoRureHall.vela", visitCertification, "WolfCreateRoomBeforePage"},
     {"hall_news", "DavoRureHall.vela", visitNews},
     {"callers", "DavoRureHall.vela", visitCallers, "WolfPromotionBroadcastListPage"},
     {"revenue", "DavoRureHall.vela", visitRevenue, "WolfRevenueController"},

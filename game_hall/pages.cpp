@@ -73,7 +73,7 @@ constexpr struct {
     {"search_page", open<KXWolfGameSearchView>},
     {"week_star_list_page", open<KXWolfGameWeekStarListView>},
     {"WolfCreateRoomBeforePage", open<WolfCreateRoomBeforePage>},
-    {"WolfPromotionBroadcastListPage", open<PromotionBroadcastListPage>},
+    {"WolfPromotionBroadcastListPage", open<PromotionBroadcastListPage>, true},
     {"WolfRevenueController", open<WolfRevenueController>, true},
     {"WolfSudGamesPrePage", open<GameZonePage>, true},
 };

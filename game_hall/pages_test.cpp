@@ -52,6 +52,13 @@ TEST_F(HallPages, leaveTheRoomBelow) {
         toJson(Value::map(
             {{"entry", "rank_page"}, {"m_ext", params["m_ext"]}, {"tab", 2}, {"source", "friends"}, {"ext", ""}})));
     phone.opened.resize(1);
+
+    hall.showMinProfile("2");
+    phone.turn();
+    const Value card = parseJson(parseJson(phone.opened.back())["m"]["prm"].text());
+    EXPECT_EQ(card["type"].num(), room.empty() ? 2 : 3);
+    EXPECT_EQ(card["source"].text() + card["bm"].text(), "friends1") << "the card speaks for this page";
+    phone.opened.resize(1);
   }
 }
 

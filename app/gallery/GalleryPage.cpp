@@ -9,6 +9,7 @@
 #include "app/gallery/MotionWall.h"
 #include "app/gallery/PictureWall.h"
 #include "app/gallery/QueueWall.h"
+#include "app/gallery/ReadyWall.h"
 #include "app/gallery/RoomWidgetWall.h"
 #include "app/gallery/SeatWall.h"
 #include "app/gallery/TextWall.h"
@@ -39,7 +40,7 @@ constexpr struct {
     {"文字", make<TextWall>},   {"图画", make<PictureWall>},    {"列表", make<ListWall>},
     {"网格", make<GridWall>},   {"输入", make<WritingWall>},    {"消息", make<MessageWall>},
     {"动画", make<MotionWall>}, {"房间", make<RoomWidgetWall>}, {"聊天", make<ChatWall>},
-    {"麦序", make<QueueWall>},  {"座位", make<SeatWall>},
+    {"麦序", make<QueueWall>},  {"座位", make<SeatWall>},       {"备用", make<ReadyWall>},
 };
 
 class Hall : public HostListAdapter {

@@ -5,6 +5,7 @@
 namespace kx {
 
 void visitHall(PhoneVisit& visit) {
+  visit.waitFor("进房看看").wait(1).picture("recommended").tapPicture("close_gray");
   visit.waitFor("星夜闲聊").wait(1).picture("home");
   visit.tap("星夜闲聊")
       .waitFor("欢迎来到")

@@ -18,6 +18,8 @@ void visitPerson(PhoneVisit& visit) {
   visit.tap("陪伴礼物设置").waitFor("陪伴礼物选择").wait(0.6).picture("company").tap("取消").wait(0.5).back();
 }
 
+void visitCertification(PhoneVisit& visit) { visit.waitFor("实名认证").wait(0.6).picture("page"); }
+
 void visitSearch(PhoneVisit& visit) {
   visit.waitFor("优质房间").wait(1).type("1001").picture("typed").tap("搜索").waitFor("欢迎来到").wait(1).back();
   visit.wait(0.5).tap("确定").waitFor("搜索历史").wait(1).picture("again");

@@ -5,6 +5,7 @@ class PhoneVisit;
 
 void visitPerson(PhoneVisit& visit);
 void visitSearch(PhoneVisit& visit);
+void visitCertification(PhoneVisit& visit);
 void visitMall(PhoneVisit& visit);
 
 }  // namespace kx

@@ -42,7 +42,8 @@ std::string DebugView::entranceText(bool hasNewVersion) const {
   const auto& [version, branch, user] = m_options.words;
   std::string text(version);
   text += m_options.version + (hasNewVersion ? " *" : "");
-  return text.append(branch).append("unknown").append(user).append("unknown");
+  const auto known = [](const std::string& word) { return word.empty() ? "unknown" : word; };
+  return text.append(branch).append(known(m_options.branch)).append(user).append(known(m_options.user));
 }
 
 void DebugView::showEntrance() {

@@ -16,11 +16,13 @@ constexpr Color Red{255, 72, 96};
 
 bool isMain(const Value& gift) { return gift["type"].num() == 0; }
 
+// The last one counts when there are two.
 Value mainOf(const Value& offer) {
+  Value main;
   for (const Value& gift : offer["gift"].items()) {
-    if (isMain(gift)) return gift;
+    if (isMain(gift)) main = gift;
   }
-  return {};
+  return main;
 }
 
 int costOf(const Value& offer) {

@@ -39,7 +39,10 @@ void addGround(PageHost& page, HostView& pill, const Value& banner) {
   } else if (isWorldWord(banner)) {
     pill.background(WorldBlue);
   } else {
-    pill.background(hasOwnLook(int(banner["type"].num())) ? colorText(banner["bgColor"].text(), Dark) : Dark);
+    constexpr std::size_t OpaqueColor = 7;  // "#" and six digits
+    const std::string color = banner["bgColor"].text();
+    const bool hasGround = hasOwnLook(int(banner["type"].num())) && color.size() == OpaqueColor;
+    pill.background(hasGround ? colorText(color, Dark) : Dark);
   }
 }
 

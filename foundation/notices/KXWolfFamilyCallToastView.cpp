@@ -29,7 +29,7 @@ void KXWolfFamilyCallToastView::showFamilyCallToastView(const Value& call) {
   m_ignores = false;
   m_mask = m_layer->add<HostView>().fill().background(black(0.4)).swallow();
   HostView& card = m_mask->add<HostView>().size(m_look.card.width, m_look.card.height).center().corner(16);
-  fill(card.background(white()).swallow(), call.copy());
+  fill(card.background(m_look.ground).swallow(), call.copy());
   count(Patience);
   m_page.animate(card).y(m_look.card.height, 0).start();
 }
@@ -62,7 +62,12 @@ void KXWolfFamilyCallToastView::fill(HostView& card, const Value& call) {
   row.add<HostLabel>().text("一个小时不再接收邀请").font(12).color(Quiet).centerY();
 
   HostLabel& button = card.add<HostLabel>().text("同意").font(16, Weight::Semibold).color(white()).align(Align::Center);
-  button.size(220, 44).corner(22).background(m_look.accent).centerX().bottom(54).onTap([this, call] { agree(call); });
+  button.size(m_look.button.width, m_look.button.height)
+      .corner(m_look.button.height / 2)
+      .background(m_look.buttonColor)
+      .centerX()
+      .bottom(54)
+      .onTap([this, call] { agree(call); });
   m_refuse = card.add<HostLabel>().font(14).color(Quiet).align(Align::Center).size(160, 40).centerX().bottom(8);
   m_refuse->onTap([this] { refuse(); });
 }

@@ -19,6 +19,9 @@ class KXWolfFamilyCallToastView {
     Size card;
     double cover = 0, coverTop = 0, coverCorner = 0;
     Color accent;
+    Gradient ground{{white(), white()}, Gradient::TopToBottom};
+    Size button{220, 44};
+    Color buttonColor = accent;
   };
   struct Buttons {  // as the game's people know them
     std::string_view agree, refuse, ignore;

@@ -10,9 +10,7 @@
 #include "platform/views/PageWindow.h"
 
 namespace kx {
-namespace {
 
-// For phones that give no unique ids: 32 digits in groups.
 std::string randomId() {
   static thread_local std::mt19937_64 random{std::random_device{}()};
   std::string id;
@@ -22,8 +20,6 @@ std::string randomId() {
   }
   return id;
 }
-
-}  // namespace
 
 std::string AppBridge::getCurrentKanuId() const { return m_page.host().user.id; }
 int AppBridge::getAppVersion() const { return m_page.host().system.appVersion; }

@@ -7,6 +7,9 @@ namespace kx {
 
 class PageHost;
 
+// 32 digits in groups, like "0c1f6b6e-....": 36 characters.
+std::string randomId();
+
 // The app's own services for the game, where a phone may lack them or where its two systems and its versions differ:
 // each call finds the best that this phone has, or gives a neutral answer.
 class AppBridge {
@@ -16,7 +19,7 @@ class AppBridge {
   std::string getCurrentKanuId() const;
   int getAppVersion() const;  // the two systems count apart
 
-  std::string uuid() const;
+  std::string uuid() const;  // the phone's own form, where it makes them
   // The first characters of a name. Phones that can't cut show it whole.
   std::string substringToIndex(int index, std::string_view text) const;
   std::string getUrlWithGUID(std::string_view id, std::string_view kind = "") const;

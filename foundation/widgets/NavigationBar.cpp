@@ -24,20 +24,15 @@ NavigationBar::NavigationBar(PageHost& page, std::string_view title) : m_page(pa
                 .maxWidth(page.host().system.screen.width - 100)
                 .center();
   m_subtitle = m_row->add<HostLabel>().centerX().bottom(2).gone();
-  m_back = m_row->add<HostImageView>()
-               .image("back_dark")
-               .size(36, 36)
-               .padding(Insets::all(6))
-               .left(15)
-               .centerY()
-               .onTap([this] { back(); });
+  m_wayBack = m_row->add<HostView>().size(51, Row).left(0).onTap([this] { back(); });
+  m_back = m_wayBack->add<HostImageView>().image("back_dark").size(36, 36).padding(Insets::all(6)).left(15).centerY();
   m_right = m_row->add<HostLinearLayout>().across().height(Dim::match()).right(15).contentGravity({.y = Align::Center});
   m_point = m_row->add<HostView>().size(7, 7).corner(3.5).background(Color{255, 0, 0}).right(18).top(8).gone();
   m_line = add<HostView>().width(Dim::match()).height(0.5).bottom(0).background(Color{235, 235, 235}).gone();
 }
 
 void NavigationBar::back() {
-  safeClick(m_page, *m_back);
+  safeClick(m_page, *m_wayBack);
   if (m_onBack) m_onBack();
   m_page.close();
 }

@@ -35,6 +35,7 @@ class NavigationBar : public Chained<NavigationBar, HostView> {
 
   PageHost& m_page;
   Ref<HostView> m_row, m_line, m_point;
+  Ref<HostView> m_wayBack;
   Ref<HostImageView> m_back;
   Ref<HostLabel> m_title, m_subtitle;
   Ref<HostLinearLayout> m_right;

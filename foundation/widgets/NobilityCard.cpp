@@ -19,13 +19,10 @@ Ref<HostView> showNobilityCard(HostView& layer, std::string_view levelName, std:
   HostView& frame = card.add<HostView>().size(198, 150).left(58.5).top(40).corner(18).background({244, 245, 247});
   frame.add<HostImageView>().image(icon).size(170.5, 150).corner(30.3).center().fit(PictureFit::Fit);
   card.add<HostLabel>().text("贵族特权").font(18, Weight::Bold).color(Ink).top(220).centerX();
-  card.add<HostLabel>()
-      .text("您已升级为星沙夜局" + std::string(levelName) + "特权")
-      .font(14)
-      .color(Quiet)
-      .top(248)
-      .centerX();
-  card.add<HostLabel>().text("众多装饰与特权已解锁").font(14).color(Quiet).top(268).centerX();
+  const std::string news = "您已升级为星沙夜局" + std::string(levelName) + "特权\n众多装饰与特权已解锁";
+  HostLabel& words =
+      card.add<HostLabel>().text(news).font(14).color(Quiet).align(Align::Center).lines(0).lineSpacing(3);
+  words.maxWidth(200).top(248).centerX();
   card.add<HostLabel>()
       .text("立即前往")
       .font(14)

@@ -13,7 +13,10 @@ struct PagedGrid::Page {
 PagedGrid::PagedGrid(const Look& look, int items, std::function<void(HostView& cell, int item)> show) {
   const int pages = (items + look.onPage() - 1) / look.onPage();
   m_pager = add<HostViewPager>().fill();
-  m_dots = add<KXWolfIndicator>(pages).centerX().bottom(look.dotsBottom).gone(pages == 1 && !look.dotsForOne);
+  m_dots = add<KXWolfIndicator>(pages, look.currentDot, look.otherDots)
+               .centerX()
+               .bottom(look.dotsBottom)
+               .gone(pages == 1 && !look.dotsForOne);
   m_pager->pages<Page>([pages] { return pages; },
                        [look, items, show = std::move(show)](Page& page, int at) {
                          page.view.removeAll();

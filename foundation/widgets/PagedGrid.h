@@ -16,6 +16,7 @@ class PagedGrid : public Chained<PagedGrid, HostView> {
     double left = 15, top = 8;
     double dotsBottom = 15;
     bool dotsForOne = true;  // also when there is only one page
+    Color currentDot{146, 146, 146}, otherDots{216, 216, 216};
     int onPage() const { return rows * columns; }
     double height() const { return top + rows * item.height + (rows - 1) * downGap; }
   };

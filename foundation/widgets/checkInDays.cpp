@@ -1,6 +1,5 @@
 #include "foundation/widgets/checkInDays.h"
 
-#include <algorithm>
 #include <string>
 
 #include "platform/views/HostImageView.h"
@@ -42,8 +41,9 @@ void addDay(HostView& row, int number, const Value& day) {
 void addCheckInDays(HostView& card, const Value& days) {
   HostLinearLayout& grid = card.add<HostLinearLayout>().gap(Gap).marginTop(14);
   HostLinearLayout* row = nullptr;
-  for (int i = 0; i < std::min(days.size(), Week); ++i) {
-    if (i % 3 == 0) row = &grid.add<HostLinearLayout>().across().gap(Gap);
+  for (int i = 0; i < days.size(); ++i) {
+    const bool beginsRow = i < Week ? i % 3 == 0 : (i - Week) % 3 == 0;  // the seventh has one to itself
+    if (beginsRow) row = &grid.add<HostLinearLayout>().across().gap(Gap);
     addDay(*row, i + 1, days[i]);
   }
 }

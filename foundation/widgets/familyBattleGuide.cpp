@@ -9,13 +9,16 @@
 
 namespace kx {
 
-Ref<HostView> makeFamilyBattleGuide(PageHost& page, std::function<void()> close, std::function<void()> go) {
-  constexpr double Tile = 112, Gap = 14;
+Ref<HostView> makeFamilyBattleGuide(PageHost& page, std::function<void()> close, std::function<void()> go,
+                                    const BattleGuideLook& look) {
+  const double whole = 2 * look.tile + look.gap;
   const Ref<HostView> card = makeRef<HostView>();
-  card->size(290, 406).corner(18).swallow().background(
-      Gradient{{{134, 84, 240}, {74, 44, 170}}, Gradient::TopToBottom});
-  card->add<HostLabel>().text("参与狼族战").font(22, Weight::Bold).color(white()).centerX().top(26);
-  card->add<HostLabel>().text("参与狼族战，免费拿礼物").font(13).color(white(0.8)).centerX().top(60);
+  card->size(look.card.width, look.card.height)
+      .corner(18)
+      .swallow()
+      .background(Gradient{{{134, 84, 240}, {74, 44, 170}}, Gradient::TopToBottom});
+  card->add<HostLabel>().text("参与狼族战").font(22, Weight::Bold).color(white()).centerX().top(look.titleTop);
+  card->add<HostLabel>().text("参与狼族战，免费拿礼物").font(13).color(white(0.8)).centerX().top(look.titleTop + 34);
   card->add<HostView>()
       .size(48, 48)
       .right(0)
@@ -26,17 +29,22 @@ Ref<HostView> makeFamilyBattleGuide(PageHost& page, std::function<void()> close,
       .size(22, 22)
       .center();
 
-  HostView& prizes = card->add<HostView>().size(2 * Tile + Gap, 2 * Tile + Gap).centerX().top(90);
+  HostView& prizes = card->add<HostView>().size(whole, whole).centerX().top(look.tilesTop);
   int at = 0;
   for (const std::string_view prize : {"gift_castle", "gift_rocket", "gift_bear", "gift_balloon"}) {
-    HostView& tile = prizes.add<HostView>().size(Tile, Tile).corner(14).background(white(0.14));
-    tile.left(at % 2 * (Tile + Gap)).top(at / 2 * (Tile + Gap)).add<HostImageView>().image(prize).size(72, 72).center();
+    HostView& tile = prizes.add<HostView>().size(look.tile, look.tile).corner(14).background(white(0.14));
+    tile.left(at % 2 * (look.tile + look.gap)).top(at / 2 * (look.tile + look.gap));
+    tile.add<HostImageView>().image(prize).size(look.picture, look.picture).center();
     ++at;
   }
 
   HostLabel& button =
       card->add<HostLabel>().text("去看看").font(16, Weight::Semibold).color({120, 60, 10}).align(Align::Center);
-  button.size(200, 44).corner(22).background(Gradient{{{255, 226, 150}, {255, 186, 82}}}).centerX().bottom(17);
+  button.size(200, 44)
+      .corner(22)
+      .background(Gradient{{{255, 226, 150}, {255, 186, 82}}})
+      .centerX()
+      .bottom(look.buttonBottom);
   button.onTap([&page, &button, close = std::move(close), go = std::move(go)] {
     const auto leave = close;  // it may take the card away
     safeClick(page, button, 1);

@@ -7,7 +7,12 @@ namespace kx {
 
 class PageHost;
 
+struct BattleGuideLook {
+  Size card{290, 406};
+  double titleTop = 26, tile = 112, gap = 14, tilesTop = 90, picture = 72, buttonBottom = 17;
+};
 // A card that invites to the battle of the clans. `go` leads there, and `close` hears that the card has done its work.
-Ref<HostView> makeFamilyBattleGuide(PageHost& page, std::function<void()> close, std::function<void()> go);
+Ref<HostView> makeFamilyBattleGuide(PageHost& page, std::function<void()> close, std::function<void()> go,
+                                    const BattleGuideLook& look = {});
 
 }  // namespace kx

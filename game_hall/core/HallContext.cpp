@@ -26,7 +26,7 @@ namespace {
 Value commonLine(const HallContext& hall) {
   return Value::map({{"kanuId", hall.app().getCurrentKanuId()},
                      {"velaPlatform", hall.host().system.isIos() ? "ios" : "android"},
-                     {"velaVersion", std::to_string(KXWolfInnerVersion)},
+                     {"velaVersion", hall.scriptVersion()},
                      {"appVersion", hall.host().system.appVersion}});
 }
 
@@ -53,9 +53,14 @@ void clearMarks(TextStore& preferences) {
 
 DebugView::Options debugOptions(const HallContext& hall) {
   return {.packageId = std::string(hall.host().system.isIos() ? PackageIdIos : PackageIdAndroid),
-          .version = std::to_string(KXWolfInnerVersion),
+          .version = hall.scriptVersion(),
           .appService = hall.settings().app,
-          .roomId = [&hall] { return hall.app().getBusinessDataFromNative("kxwolf_roomid").value_or("无"); },
+          .branch = "master",
+          .roomId =
+              [&hall] {
+                const std::string room = hall.app().getBusinessDataFromNative("kxwolf_roomid").value_or("");
+                return room.empty() ? "无" : room;
+              },
           .clearMarks = [&hall] { clearMarks(hall.host().preferences); }};
 }
 
@@ -124,12 +129,26 @@ void HallContext::leaveFor(std::string_view gotoText) const {
   host().events.post("close_wolfgame_room", eventMessage(Value::map({{"roomId", ""}, {"msg", gotoText}})));
 }
 
+std::string HallContext::scriptVersion() const {
+  const std::string& version = m_page.window().packageVersion();
+  return version == "0" ? "热重载" : version;
+}
+
 std::string HallContext::scriptUrl(std::string_view script) const {
   return (params().isTestEnvironment() ? m_settings.testScripts : m_settings.scripts) + std::string(script);
 }
 
 void HallContext::showMinProfile(std::string_view kanuid) const {
-  if (!kanuid.empty()) openEntry(m_settings.roomScript, "userProfile", Value::map({{"kanuid", kanuid}}));
+  if (kanuid.empty()) return;
+  enum Type : int { FromHall = 2, AboveRoom = 3 };
+  openEntry(m_settings.roomScript, "userProfile",
+            Value::map({{"kanuid", kanuid},
+                        {"type", roomBelow().empty() ? FromHall : AboveRoom},
+                        {"m_ext", params().find("m_ext")},
+                        {"source", params().text("source")},
+                        {"ext", params().find("ext")},
+                        {"bv", KXWolfInnerVersion},
+                        {"bm", KXWolfInnerModel}}));
 }
 
 void HallContext::gotoRulePage(std::string_view pageId, double height) const {

@@ -62,6 +62,7 @@ class HallContext {
   // The rules of a board, such as "wolf_rule_page_room_rank"; by default as high as they need.
   void gotoRulePage(std::string_view pageId, double height = 0) const;
   std::string scriptUrl(std::string_view script) const;  // of another package
+  std::string scriptVersion() const;                     // of this page, as people read it
   std::string roomBelow() const;                         // its id; empty when there is none
   // A value of the parameter "m_ext", which the page that opened this one hands on.
   Value mExt(std::string_view key) const;
@@ -77,6 +78,7 @@ class HallContext {
     Value createGameOptions;  // the games that one may open a room for; the first that came
     Value recommended;        // people whom the first list recommended; they stay until followed ones come
     int tab = 1;              // of the home page, counted from 1
+    bool hasJumped = false;   // an activity has opened by itself: that happens once
   } known;
 
  private:

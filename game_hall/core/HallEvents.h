@@ -12,11 +12,6 @@ class HostView;
 // What the home page tells of: popups and notices are parts that listen (see home/parts.cpp).
 namespace kx::hall {
 
-// The welfare centre was opened: its red dot has done its work.
-struct HiddenRoomTaskRedDot {
-  static constexpr std::string_view name = "HIDDEN_ROOM_TASK_RED_DOT";
-};
-
 // A popup that waits for its turn: one is shown at a time. `show` puts it on the layer and says when it is over.
 struct PopupOffered {
   static constexpr std::string_view name = "PopupOffered";
@@ -38,7 +33,15 @@ struct FamilyCallCame {
   Value call;
 };
 
+struct SectCallCame {  // the user's master calls him
+  static constexpr std::string_view name = "SectCallCame";
+  Value call;  // "name", "avatar", "desc" and "gotoUrl"
+};
+
 // ---- From replies
+struct UserStays {  // the login has led nowhere: he looks around in the hall
+  static constexpr std::string_view name = "UserStays";
+};
 struct FriendCallReward {
   static constexpr std::string_view name = "FriendCallReward";
   Value reward;

@@ -16,7 +16,11 @@ namespace kx::hall {
 // A phone with the hall's pages and the game service. `answer` puts a test's own reply in the place of the service's.
 class HallFixture : public testing::Test {
  protected:
-  HallFixture() { addGameHallPages(phone.host); }
+  // Nobody recommends a room, whose card would cover the page.
+  HallFixture() {
+    addGameHallPages(phone.host);
+    answer("v2/wolf/center/extraInfo", "{}");
+  }
 
   PageHost& open(std::string_view entry = "davo_rure_main", Value params = Value::map()) {
     PageHost& page = phone.open("DavoRureHall.vela", params.set("entry", entry));

@@ -15,6 +15,7 @@ struct AttentionThingsPresent::Card {
   explicit Card(HostView& cell) {
     box = cell.add<HostView>().height(73).top(0).corner(10).background(
         Gradient{{Color{240, 243, 255}, Color{250, 247, 255}}});
+    ground = box->add<HostImageView>().image("game").size(63, 63).alpha(0.08).right(5).centerY();
     avatar = box->add<AvatarView>(55).left(10).centerY();
     avatar->picture().border(1.375, white());
     name = box->add<HostLabel>().font(16, Weight::Bold).color(Ink).left(78).right(8).top(15);
@@ -31,7 +32,7 @@ struct AttentionThingsPresent::Card {
   }
   Ref<HostView> box;
   Ref<AvatarView> avatar;
-  Ref<HostImageView> video;
+  Ref<HostImageView> ground, video;
   Ref<HostLabel> name, desc, enter;
 };
 
@@ -75,7 +76,10 @@ void AttentionThingsPresent::fill(HostCell& cell, RowAt at) {
   card.name->text(entry["name"].text());
   card.desc->text(entry["gameinfo"]["desc"].text()).left(isVideo ? 97 : 78);
   card.video->hidden(!isVideo);
-  card.enter->gone(m_entries.size() != 1);
+  const bool isAlone = m_entries.size() == 1;
+  for (HostLabel* line : {card.name.get(), card.desc.get()}) line->right(isAlone ? 85 : 8);
+  card.enter->gone(!isAlone);
+  card.ground->gone(!isAlone);
 }
 
 void AttentionThingsPresent::selected(HostCell&, RowAt at) {

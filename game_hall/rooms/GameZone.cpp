@@ -5,12 +5,11 @@
 #include "foundation/page/PageParams.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/core/widgets/tabStrips.h"
 #include "game_hall/rooms/WolfCommonPresent.h"
 #include "platform/Host.h"
 #include "platform/services/TextStore.h"
 #include "platform/values/Json.h"
-#include "platform/views/HostLinearLayout.h"
-#include "platform/views/HostScrollView.h"
 
 namespace kx::hall {
 namespace {
@@ -20,7 +19,6 @@ constexpr std::string_view BuiltIn =
     R"([{"all":1,"name":"全部"},{"name":"台球","tabKey":"snooker"},{"name":"狼人杀","tabKey":"wolf"},{"name":"趣味玩法","tabKey":"sudGame"}])";
 constexpr std::string_view AllRooms = "/v2/wolf/center/hall", RoomsOfGame = "/v3/wolf/center/gameList";
 constexpr double TitlesHeight = 50;
-constexpr Color Ink{50, 51, 51};
 
 bool isAll(const Value& tab) { return tab["all"] == 1; }
 
@@ -51,6 +49,7 @@ GameZone::~GameZone() = default;
 
 void GameZone::came(const ApiReply& reply) {
   if (!reply.ok) {
+    if (m_view) return;  // what the phone had kept can be read
     if (m_options.failed) return m_options.failed();
     return show(parseJson(m_hall.host().preferences.get(TabsKey, BuiltIn)));
   }
@@ -65,7 +64,6 @@ void GameZone::show(Value tabs) {
   if (!tabs.isList() || (m_view && Value::sameContent(tabs, m_tabs))) return;
   m_tabs = std::move(tabs);
   m_lists.clear();
-  m_titles.clear();
   m_view = m_parent.add<HostView>().fill();
   addLists();
   addTitles();
@@ -87,27 +85,17 @@ void GameZone::addLists() {
         place.view.removeAll();
         place.view.insert(m_lists[std::size_t(at)].view);
       });
-  m_pager->onPageChanged(m_life, [this](int page) { chosen(page); });
 }
 
 void GameZone::addTitles() {
-  HostScrollView& scroll =
-      m_view->add<HostScrollView>().across().indicator(false).width(Dim::match()).height(TitlesHeight).top(0);
-  HostLinearLayout& row = scroll.add<HostLinearLayout>().across().gap(10).height(Dim::match()).padding({15, 0, 15, 0});
-  for (int tab = 0; tab < m_tabs.size(); ++tab) {
-    HostLabel& title = row.add<HostLabel>().text(m_tabs[tab]["name"].text()).color(Ink).align(Align::Center).centerY();
-    title.height(32).corner(16).border(1, black(0.05)).padding({15, 0, 15, 0}).onTap([this, tab] {
-      m_pager->scrollTo(tab, true);
-    });
-    m_titles.push_back(title);
-  }
+  std::vector<std::string> titles;
+  for (const Value& tab : m_tabs.items()) titles.push_back(tab["name"].text());
+  HostView& box = m_view->add<HostView>().width(Dim::match()).height(TitlesHeight).top(0);
+  HostTabSegmentView& tabs = m_options.isPage ? addLinedTabs(box, titles) : addRoundTabs(box, titles);
+  tabs.link(*m_pager).onSelected(m_life, [this](int tab, int) { chosen(tab); });
 }
 
 void GameZone::chosen(int tab) {
-  for (std::size_t i = 0; i < m_titles.size(); ++i) {
-    const bool isChosen = int(i) == tab;
-    m_titles[i]->font(14, isChosen ? Weight::Bold : Weight::Regular).color(Ink.withAlpha(isChosen ? 1 : 0.4));
-  }
   if (m_options.tabChanged) m_options.tabChanged(m_tabs[tab]["name"].text());
 }
 

@@ -6,7 +6,6 @@
 
 #include "game_hall/core/HallContext.h"
 #include "platform/time/Lifetime.h"
-#include "platform/views/HostLabel.h"
 #include "platform/views/HostViewPager.h"
 
 namespace kx {
@@ -45,7 +44,6 @@ class GameZone {
     std::unique_ptr<WolfCommonPresent> rooms;
   };
   std::vector<List> m_lists;
-  std::vector<Ref<HostLabel>> m_titles;
   HostView& m_parent;
   Owned<> m_view;
   Ref<HostViewPager> m_pager;

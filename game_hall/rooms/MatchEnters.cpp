@@ -30,7 +30,7 @@ const struct {
 
 HostView& addEntrance(HostView& parent, Size size, std::string_view icon, double iconSide) {
   HostView& entrance = parent.add<HostView>().size(size.width, size.height).corner(10).clip();
-  entrance.add<HostImageView>().image(icon).size(iconSide, iconSide).fit(PictureFit::Fit).right(6).centerY();
+  entrance.add<HostImageView>().image(icon).size(iconSide, iconSide).fit(PictureFit::Fit).right(0).centerY();
   return entrance;
 }
 
@@ -67,7 +67,7 @@ void GameEntersCell::fillData(const Value& row) {
   const Size size = sizeInGrid(m_place.hall, Gap);
   int at = 0;
   for (const Value& game : row["list"].items()) {
-    HostView& entrance = addEntrance(*m_box, size, game["icon"].text(), size.height - 14);
+    HostView& entrance = addEntrance(*m_box, size, game["icon"].text(), 70);
     showGround(entrance, game, at);
     addName(entrance, game["name"].text("x"), 15);
     placeInGrid(entrance, at++, size, Gap);
@@ -86,7 +86,7 @@ void MoreGamesCell::fillData(const Value& row) {
   m_line->removeAll();
   int at = 0;
   for (const Value& game : row["list"].items()) {
-    HostView& entrance = addEntrance(*m_line, {110 * scale, 56 * scale}, game["icon"].text(), std::floor(44 * scale));
+    HostView& entrance = addEntrance(*m_line, {110 * scale, 56 * scale}, game["icon"].text(), std::floor(50 * scale));
     showGround(entrance, game, at++);
     addName(entrance, game["name"].text("x"), 14).lines(0).width(58).left(10);
     entrance.onTap([this, game] { findGameRoom(m_place, game); });
@@ -105,7 +105,7 @@ void HomeEntersCell::fillData(const Value& row) {
   for (const Value& kind : row["data"].items()) {
     const auto found = std::ranges::find(KeyLooks, kind["keyName"].text(), [](const auto& look) { return look.key; });
     const Look look = found == std::end(KeyLooks) ? Look{} : found->look;
-    HostView& entrance = addEntrance(*m_box, size, look.icon, size.height - 14);
+    HostView& entrance = addEntrance(*m_box, size, look.icon, size.height);
     if (!look.icon.empty()) entrance.background(look.ground);
     addName(entrance, kind["name"].text(), 15).centerY(-9);
     entrance.add<HostLabel>()

@@ -38,7 +38,6 @@ void TabRows::startAfresh() {
   m_ids.clear();
   m_rooms = 0;
   m_headers = 0;
-  m_ended = false;
 }
 
 void TabRows::fail() {
@@ -48,12 +47,7 @@ void TabRows::fail() {
 
 bool TabRows::add(const Value& data, bool isRefresh) {
   if (isRefresh || m_rows.empty()) startAfresh();
-  const bool hasMore = m_isGame ? addGamePage(data, isRefresh) : addPage(data, isRefresh);
-  if (!hasMore && !m_ended && !m_rows.empty()) {
-    m_ended = true;
-    m_rows.push_back(makeRow(RowTheme::NoMoreData, "type", "no_more_data"));
-  }
-  return hasMore;
+  return m_isGame ? addGamePage(data, isRefresh) : addPage(data, isRefresh);
 }
 
 // ---- Lists of all games. They end with the first page that brings no new room, whatever the server says.

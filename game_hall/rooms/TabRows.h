@@ -61,7 +61,6 @@ class TabRows {
   std::set<std::string> m_ids;  // of the rooms that are listed
   std::int64_t m_rooms = 0;
   int m_headers = 0;  // rows above the rooms, broadcasts aside
-  bool m_ended = false;
   std::int64_t m_next = 0, m_offset = 0;
   Value m_broadcasts = Value::list();
   std::vector<Value> m_waitingBanners;  // of games: for rows that have not come yet

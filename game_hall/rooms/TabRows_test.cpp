@@ -88,7 +88,7 @@ TEST_F(TabRowsTest, endsWithAPageThatBringsNothingNew) {
   EXPECT_TRUE(rows.add(Value::map({{"index", 0}, {"limit", 20}, {"list", rooms(1, 2)}}), true));
   EXPECT_EQ(rows.next(), 20);
   EXPECT_FALSE(rows.add(Value::map({{"list", rooms(1, 2)}, {"remain", 1}}), false));
-  EXPECT_THAT(themes(rows), ElementsAre(1, 1, 500));
+  EXPECT_THAT(themes(rows), ElementsAre(1, 1));
   EXPECT_FALSE(rows.add(Value::map({{"list", Value::list()}}), true));
   EXPECT_TRUE(rows.rows().empty());
 }
@@ -104,7 +104,7 @@ TEST_F(TabRowsTest, ofAGameWaitForRoomsBelowWhichTheirBannersLie) {
   EXPECT_THAT(themes(rows), ElementsAre(1, 80, 1, 1));
   EXPECT_EQ(rows.next(), 2);
   EXPECT_FALSE(rows.add(Value::map({{"currentPage", 2}, {"totalPages", 2}, {"items", rooms(4, 6)}}), false));
-  EXPECT_THAT(themes(rows), ElementsAre(1, 80, 1, 1, 1, 80, 1, 1, 500));
+  EXPECT_THAT(themes(rows), ElementsAre(1, 80, 1, 1, 1, 80, 1, 1));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "game_hall/rooms/WolfCommonPresent.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "foundation/logs/TraceLogger.h"
@@ -21,8 +22,7 @@ WolfCommonPresent::WolfCommonPresent(HostView& parent, ListPlace place, const Va
     if (m_tab.isFriend()) requestNewBroadcastList();
     refreshData();
   };
-  m_list = std::make_unique<CommonCollectPresent>(parent, m_place,
-                                                  CommonCollectPresent::Actions{refresh, [this] { loadMoreData(); }});
+  m_list = std::make_unique<RoomGrid>(parent, m_place, RoomGrid::Actions{refresh, [this] { loadMoreData(); }});
   if (m_tab.isFriend()) listenToHomePage();
   refresh();
 }
@@ -43,12 +43,12 @@ void WolfCommonPresent::refreshData() {
 void WolfCommonPresent::firstPageCame(const ApiReply& reply) {
   if (!reply.reply || (!reply.ok && m_rows.rows().empty())) {
     m_rows.fail();
-    return show(false, true);
+    return show(More::No, true);
   }
-  if (!reply.ok) return show(false, true);
-  const bool hasMore = add(reply.data, true);
+  if (!reply.ok) return show(More::AsBefore, true);
+  const More more = add(reply.data, true);
   if (!m_isGame) keepOwnRoom(reply.data);
-  show(hasMore, true);
+  show(more, true);
   if (m_onReply) m_onReply(reply);
 }
 
@@ -71,40 +71,49 @@ void WolfCommonPresent::loadMoreData() {
   }
 }
 
-void WolfCommonPresent::nextPageCame(const ApiReply& reply) { show(reply.ok && add(reply.data, false), false); }
+void WolfCommonPresent::nextPageCame(const ApiReply& reply) {
+  show(reply.ok ? add(reply.data, false) : More::AsBefore, false);
+}
 
-bool WolfCommonPresent::add(const Value& data, bool isRefresh) {
+WolfCommonPresent::More WolfCommonPresent::add(const Value& data, bool isRefresh) {
   const bool hasMore = m_rows.add(data, isRefresh);
   if (!m_isGame) trace(data, isRefresh);
-  return hasMore;
+  return hasMore ? More::Yes : More::No;
 }
 
-// For those who look into a list that came out wrong.
+// For those who look into a list that came out wrong: what each step had before it.
 void WolfCommonPresent::trace(const Value& data, bool isRefresh) const {
-  constexpr std::pair<RowTheme, std::string_view> Steps[] = {{RowTheme::KingKong, "home_page_load_kingKong"},
-                                                             {RowTheme::MatchEnters, "home_page_load_enters"},
-                                                             {RowTheme::Attention, "home_page_attention"},
-                                                             {RowTheme::MoreGames, "home_page_wolfBtnsItem"}};
   const TraceLogger& trace = m_place.hall.trace();
-  trace.logInfo("home_page_handleRequestData",
-                Value::map({{"tabKey", m_tab.key}, {"isRefresh", isRefresh}, {"data", data}}));
-  for (const Value& row : m_rows.rows()) {
-    for (const auto& [theme, step] : Steps) {
-      if (isRefresh && themeOf(row) == theme) trace.logInfo(step, row);
-    }
+  const auto traceRow = [&](RowTheme theme, std::string_view step) {
+    const auto row = std::ranges::find(m_rows.rows(), theme, themeOf);
+    if (isRefresh && row != m_rows.rows().end()) trace.logInfo(step, *row);
+  };
+  const Value tab = Value::map({{"tabKey", m_tab.key}}), count = tab.copy().set("rows", int(m_rows.rows().size()));
+  trace.logInfo("home_page_handleRequestData", tab.copy().set("isRefresh", isRefresh).set("data", data));
+  trace.logInfo("home_page_hook_start", tab);
+  if (m_tab.isFriend() && isRefresh) {
+    const Value enters = tab.copy().set("topArea", data["topArea"]).set("matchArea", data["matchArea"]);
+    trace.logInfo("home_page_load_enter_start", enters);
+    traceRow(RowTheme::KingKong, "home_page_load_kingKong");
+    traceRow(RowTheme::MatchEnters, "home_page_load_enters");
+    trace.logInfo("home_page_load_enter_end", enters);
   }
-  trace.logInfo("home_page_hook_end", Value::map({{"tabKey", m_tab.key}, {"rows", int(m_rows.rows().size())}}));
+  traceRow(RowTheme::Attention, "home_page_attention");
+  traceRow(RowTheme::MoreGames, "home_page_wolfBtnsItem");
+  trace.logInfo("home_page_filterRepeatData", tab.copy().set("rooms", data["list"].size()));
+  trace.logInfo("home_page_roomSourceJoined", count);
+  trace.logInfo("home_page_hook_end", count);
 }
 
-void WolfCommonPresent::show(bool hasMore, bool isRefresh) {
-  m_list->refreshData(m_rows.rows(), hasMore, isRefresh, m_tab.countType);
+void WolfCommonPresent::show(More more, bool isRefresh) {
+  m_list->refreshData(m_rows.rows(), more, isRefresh, m_tab.countType);
 }
 
 // ---- Promotion broadcasts
 
 void WolfCommonPresent::requestNewBroadcastList() {
   m_place.hall.api().call(op::getNewBroadcastList, {{"source", "WOLF"}}, m_life, [this](const ApiReply& reply) {
-    if (reply.ok && m_rows.setBroadcasts(reply.data)) show(false, false);
+    if (reply.ok && m_rows.setBroadcasts(reply.data)) show(More::AsBefore, false);
   });
 }
 

@@ -2,7 +2,7 @@
 #include <functional>
 #include <memory>
 
-#include "game_hall/rooms/CommonCollectPresent.h"
+#include "game_hall/rooms/RoomGrid.h"
 #include "game_hall/rooms/TabRows.h"
 #include "platform/time/Lifetime.h"
 
@@ -22,21 +22,22 @@ class WolfCommonPresent {
   void loadMoreData();
 
  private:
+  using More = RoomGrid::More;
   void listenToHomePage();
   void requestNewBroadcastList();
   void firstPageCame(const ApiReply& reply);
   void nextPageCame(const ApiReply& reply);
-  bool add(const Value& data, bool isRefresh);
+  More add(const Value& data, bool isRefresh);
   void trace(const Value& data, bool isRefresh) const;
   void keepOwnRoom(const Value& data);
-  void show(bool hasMore, bool isRefresh);
+  void show(More more, bool isRefresh);
 
   const ListPlace m_place;
   const TabConfig m_tab;
   const bool m_isGame;  // one game, by page numbers
   const OnReply m_onReply;
   TabRows m_rows;
-  std::unique_ptr<CommonCollectPresent> m_list;
+  std::unique_ptr<RoomGrid> m_list;
   Lifetime m_life;
 };
 

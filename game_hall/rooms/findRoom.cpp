@@ -1,9 +1,9 @@
 #include "game_hall/rooms/findRoom.h"
 
 #include "foundation/logs/RecordUtils.h"
-#include "foundation/question/QuestionCard.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/core/widgets/showAlert.h"
 #include "game_hall/rooms/LoadingBox.h"
 #include "game_hall/rooms/create/openCreateRoom.h"
 
@@ -25,11 +25,10 @@ void match(HallContext& hall, const Operation& operation, const Value& fields,
   });
 }
 
-void recordEntrance(const ListPlace& place, const Value& entrance) {
-  recordClick(place.hall.host(), {"18660", "wolf.hall", "content.match_enter", "",
-                                  Value::map({{"first_tab", place.firstTab},
-                                              {"second_tab", place.secondTab},
-                                              {"match_name", entrance["name"].text()}})});
+void recordEntrance(const ListPlace& place, const std::string& name) {
+  recordClick(place.hall.host(),
+              {"18660", "wolf.hall", "content.match_enter", "",
+               Value::map({{"first_tab", place.firstTab}, {"second_tab", place.secondTab}, {"match_name", name}})});
 }
 
 // Nobody waits for players: the user may, in a room of his own.
@@ -44,10 +43,8 @@ void offerOwnRoom(HallContext& hall, const Value& entrance, const std::string& o
     answered(Enter);
   };
   const auto later = [answered] { answered(Later); };
-  ask(hall.page(), {.title = nameOf(entrance),
-                    .message = NoGameRoom,
-                    .answers = {{std::string(Later), later}, {std::string(Enter), enter, QuestionCard::Confirm}},
-                    .onOutside = later});
+  showAlert(hall.page(), nullptr,
+            {nameOf(entrance), std::string(NoGameRoom), std::string(Enter), std::string(Later), enter, later});
   recordExposure(hall.host(),
                  {"18371", "wolf.home", "float.game_room_popup", "", Value::map({{"card_text", NoGameRoom}})});
 }
@@ -67,9 +64,9 @@ void findGameRoom(const ListPlace& place, const Value& entrance) {
           hall.open(room);
         });
   recordClick(hall.host(), {"18395", "wolf.home", "content.game_card", "", Value::map({{"room_type", mode}})});
-  if (!place.isGameZone) return recordEntrance(place, entrance);
+  if (!place.isGameZone) return recordEntrance(place, nameOf(entrance));
   recordClick(hall.host(), {"18668", "wolf.game_zone", "content.match_enter", "",
-                            Value::map({{"tab_name", place.secondTab}, {"match_name", entrance["name"].text()}})});
+                            Value::map({{"tab_name", place.secondTab}, {"match_name", nameOf(entrance)}})});
 }
 
 namespace {
@@ -78,10 +75,12 @@ void matchByKey(HallContext& hall, const Value& key) {
   match(hall, op::requestCenterMachRoom, Value::map({{"keyName", key}}), [&hall, key](const Value& data) {
     const std::string room = data["gotoUrl"].text();
     if (!room.empty() && int(data["flag"].num()) == OthersRoom) return hall.open(room);
-    ask(hall.page(), {.title = "提示",
-                      .message = std::string_view("暂无可匹配的房间，是否继续匹配？"),
-                      .answers = {{std::string(Later), {}},
-                                  {"继续匹配", [&hall, key] { matchByKey(hall, key); }, QuestionCard::Confirm}}});
+    showAlert(hall.page(), nullptr,
+              {.title = "提示",
+               .message = "暂无可匹配的房间，是否继续匹配？",
+               .confirm = "继续匹配",
+               .cancel = std::string(Later),
+               .confirmed = [&hall, key] { matchByKey(hall, key); }});
   });
 }
 
@@ -90,7 +89,7 @@ void matchByKey(HallContext& hall, const Value& key) {
 void findRoomByKey(const ListPlace& place, const Value& entrance) {
   const Value key = entrance["keyName"].text();
   key.text() == "game" ? place.hall.gotoPage("WolfSudGamesPrePage") : matchByKey(place.hall, key);
-  recordEntrance(place, entrance);
+  recordEntrance(place, entrance["name"].text());
 }
 
 }  // namespace kx::hall

@@ -36,6 +36,16 @@ TEST_F(HallLists, loadMoreUntilNothingNewComes) {
   EXPECT_EQ(phone.http.count(Hall), asked);
 }
 
+// A newer server may send kinds of rows that this package doesn't know. They leave no hole.
+TEST_F(HallLists, leaveOutWhatTheyDontKnow) {
+  Value data = rooms(1, 4);
+  data["list"].insert(1, parseJson(R"({"theme":77,"roominfo":{"roomid":"x","name":"?"}})"));
+  phone.http.on(Hall, Value::map({{"ec", 0}, {"data", data}}));
+  answer("v3/wolf/broadcast/getNewBroadcastList", "[]");
+  open();
+  EXPECT_EQ(phone.find("房间1")->frameInWindow().y, phone.find("房间2")->frameInWindow().y);
+}
+
 TEST_F(HallLists, canBePulledWhenNothingCame) {
   phone.http.fail(Hall);
   open();

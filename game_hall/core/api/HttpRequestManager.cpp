@@ -31,7 +31,7 @@ Value HttpRequestManager::baseParams() const {
   const PageParams& page = m_hall.params();
   const Value ext = page.find("ext");
   Value params =
-      Value::map({{"parentTraceId", m_hall.app().uuid()},
+      Value::map({{"parentTraceId", randomId()},
                   {"roomTraceId", m_hall.app().getBusinessDataFromNative("kx_wolf_room_trace_id").value_or("")},
                   {"source", page.text("source")},
                   {"inner_source", page.text("inner_source")},

@@ -44,7 +44,7 @@ TEST_F(HallApi, showsFailuresAsEachOperationWants) {
   };
   for (const Case& c :
        {Case{op::login, R"({"errcode":5,"errmsg":"no"})", "", "no"}, Case{op::login, R"({"errcode":5})", "", ""},
-        Case{op::getRecommendInfo, R"({"errcode":5,"errmsg":"no"})", "", ""},
+        Case{op::getBeforeLevelInfo, R"({"errcode":5,"errmsg":"no"})", "", ""},
         Case{op::friendRedDot, R"({"ec":5,"em":"no"})", "no", ""},
         Case{op::sectRelationApply, R"({"errcode":5})", Standard, ""}}) {
     phone.toasts.clear();

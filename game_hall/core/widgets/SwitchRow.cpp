@@ -21,6 +21,17 @@ SwitchRow::SwitchRow(PageHost& page, std::string_view name, std::function<void(b
 }
 
 void SwitchRow::show(bool isOn) {
+  draw(isOn);
+  m_switch->touchable(true);
+}
+
+SwitchRow& SwitchRow::standOff() {
+  draw(false);
+  m_switch->touchable(false);
+  return *this;
+}
+
+void SwitchRow::draw(bool isOn) {
   m_isOn = isOn;
   m_switch->hidden(false).background(isOn ? Color{78, 127, 255} : Color{220, 222, 228});
   m_knob->left(isOn ? 20 : 2);

@@ -17,8 +17,10 @@ class SwitchRow : public Chained<SwitchRow, HostView> {
   // `tapped` hears the state at that moment.
   SwitchRow(PageHost& page, std::string_view name, std::function<void(bool isOn)> tapped);
   void show(bool isOn);
+  SwitchRow& standOff();  // drawn as off, though it isn't known yet
 
  private:
+  void draw(bool isOn);
   bool m_isOn = false;
   Ref<HostView> m_switch, m_knob;
 };

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/sheet/cardParts.h"
 #include "foundation/widgets/safeClick.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
@@ -9,9 +10,9 @@
 namespace kx::hall {
 
 Card openCard(PageHost& page, const CardLook& look) {
-  PopoverContainerView& sheet = openSheet(page, nullptr, AnimationDirection::Center).ground(black(look.dim));
-  sheet.disableDismissOnTouchOutside(!look.closesOutside);
-  HostView& view = sheet.panel().width(CardWidth).corner(15).add<HostView>().size(CardWidth, look.height);
+  PopoverContainerView& sheet = openCenterCard(
+      page, nullptr, {.width = CardWidth, .dim = look.dim, .hasCross = false, .closesOutside = look.closesOutside});
+  HostView& view = sheet.panel().padding({}).add<HostView>().size(CardWidth, look.height);
   HostImageView& cross = view.add<HostImageView>().image("close_gray").size(36, 36).padding(Insets::all(6));
   cross.right(6).top(6).onTap([&sheet] { sheet.dismiss(); });
   return {sheet, view};

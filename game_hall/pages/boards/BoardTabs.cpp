@@ -12,7 +12,7 @@
 namespace kx::hall {
 
 BoardTabs::BoardTabs(HostView& page, HallContext& hall, std::span<const Board> boards, Chosen chosen)
-    : m_hall(hall), m_boards(boards), m_chosen(std::move(chosen)), m_own(boards.size()) {
+    : m_hall(hall), m_boards(boards), m_chosen(std::move(chosen)), m_own(boards.size()), m_isStale(boards.size()) {
   HostLinearLayout& tabs = page.add<HostLinearLayout>().across().left(15).top(9).height(32);
   for (int at = 0; at < int(boards.size()); ++at) {
     HostLabel& tab = tabs.add<HostLabel>().text(boards[std::size_t(at)].title).align(Align::Center);
@@ -38,7 +38,11 @@ void BoardTabs::create(HostCell& cell) {
   });
 }
 
-void BoardTabs::fill(HostCell& cell, RowAt) { cell.as<BoardView>().appear(); }
+void BoardTabs::fill(HostCell& cell, RowAt at) {
+  BoardView& board = cell.as<BoardView>();
+  if (std::exchange(m_isStale[std::size_t(at.row)], 0)) board.reload();
+  board.appear();
+}
 
 void BoardTabs::choose(int board) {
   if (board == m_board) return;
@@ -64,10 +68,12 @@ void BoardTabs::showOwn() const {
   if (m_footer) m_footer->fillSelfData(m_own[std::size_t(m_board)], isWealth ? "人气豪气值" : "人气魅力值");
 }
 
-// The reader has joined a board or left it. One that was never seen will ask anyway.
-void BoardTabs::settingChanged(const Value& change) const {
+// The reader has joined a board or left it. One that is not in sight asks when it comes back.
+void BoardTabs::settingChanged(const Value& change) {
   const int at = int(change["type"].whole()) - 1;
-  HostCell* const page = at >= 0 && at < int(m_boards.size()) ? m_pager->pageAt(at) : nullptr;
+  if (at < 0 || at >= int(m_boards.size())) return;
+  HostCell* const page = m_pager->pageAt(at);
+  m_isStale[std::size_t(at)] = !page;
   if (page) page->as<BoardView>().reload();
 }
 

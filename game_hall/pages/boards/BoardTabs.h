@@ -24,14 +24,15 @@ class BoardTabs : private HostListAdapter {
   void choose(int board);
   void showTabs() const;
   void showOwn() const;
-  void settingChanged(const Value& change) const;
+  void settingChanged(const Value& change);
 
   HallContext& m_hall;
   const std::span<const Board> m_boards;
   const Chosen m_chosen;
   int m_board = 0;
   std::vector<Ref<HostLabel>> m_tabs;
-  std::vector<Value> m_own;  // the reader's place on each
+  std::vector<Value> m_own;     // the reader's place on each
+  std::vector<char> m_isStale;  // which must be loaded anew when it is seen
   Ref<HostViewPager> m_pager;
   Ref<WKSelfInfoView> m_footer;
   Lifetime m_life;

@@ -182,11 +182,10 @@ void BoardView::addTapAreas(HostView& page) {
     double covered;  // with the list's upper edge there
     Ref<HostView> view;
   };
-  constexpr double Side = 60;
   const double middle = m_hall.width() / 2;
-  std::vector<Area> areas{{{middle - Side / 2, 108, Side, Side}, 168, {}},
-                          {{middle - 118 - Side / 2, 152, Side, Side}, 212, {}},
-                          {{middle + 118 - Side / 2, 152, Side, Side}, 212, {}},
+  std::vector<Area> areas{{{middle - 42, 108, 84, 84}, 192, {}},
+                          {{middle - 118 - 32, 152, 64, 64}, 212, {}},
+                          {{middle + 118 - 32, 152, 64, 64}, 212, {}},
                           {{10, PastTop, m_hall.width() - 20, PastHeight}, PastTop + PastHeight, {}}};
   for (std::size_t at = 0; at < areas.size(); ++at) {
     areas[at].view = page.add<HostView>().placeAt(areas[at].place).onTap([this, at] {

@@ -60,8 +60,9 @@ void DavoRureRankPage::create(HostCell& cell) {
   const std::span<const Board> all = Boards;
   const bool isRooms = cell.reuseId() == std::to_string(Rooms);
   cell.make<BoardTabs>(m_hall, isRooms ? all.subspan(Board::Hour) : all.first(Board::Hour), [this](const Board& board) {
-    m_boards[std::size_t(m_tab)] = &board;
-    showGround();
+    const Tab tab = board.isOfRooms() ? Rooms : Users;  // the reader may have gone on to the other one
+    m_boards[std::size_t(tab)] = &board;
+    if (tab == m_tab) showGround();
   });
 }
 

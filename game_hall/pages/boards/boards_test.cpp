@@ -200,6 +200,18 @@ TEST_F(BoardsTest, keepTheLastPeriodOnPagesOfTheirOwn) {
   }
 }
 
+// The reader has left the first board while he looks at the second.
+TEST_F(BoardsTest, loadABoardAnewThatTheReaderHasLeft) {
+  answerBoard(People, board(1, 5));
+  open("rank_page");
+  tap("魅力榜");
+  phone.host.events.post("DavoRureRankDidChangeSettingNot", eventMessage(Value::map({{"type", 1}})));
+  phone.turn();
+  answerBoard(People, board(11, 5));
+  tap("富豪榜");
+  EXPECT_TRUE(phone.shows("N14"));
+}
+
 TEST_F(BoardsTest, letUsersStayAway) {
   answer("v2/wolf/rank/getPrivacy", R"({"wealth":0,"charm":1})");
   open("rank_page_setting_page");

@@ -21,7 +21,9 @@ FriendGrid::FriendGrid(HostView& area, const HallContext& hall, Card::Type type,
   keepFree(30);
 }
 
+// A page can hold nobody for this list; without rows the grid itself never asks for the next.
 void FriendGrid::changed() {
+  if (m_list.rows().empty() && m_list.isAnswered() && m_list.hasMore()) return m_list.loadMore();
   m_grid->stopRefreshing();
   m_grid->hidden(false).reload();
   showPaging(*m_grid, m_list);

@@ -79,7 +79,9 @@ void KXWolfFriendShipUpdateView::addWings(HostView& column) {
                              .left = Left,
                              .top = 0,
                              .dotsBottom = 0,
-                             .dotsForOne = false};
+                             .dotsForOne = false,
+                             .currentDot = Blue.withAlpha(0.6),
+                             .otherDots = Blue.withAlpha(0.1)};
   column.add<PagedGrid>(look, m_wings.size(), [this](HostView& cell, int wing) { showWing(cell, wing); })
       .width(Dim::match())
       .height(Height + 16);

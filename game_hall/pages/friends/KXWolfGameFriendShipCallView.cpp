@@ -36,10 +36,12 @@ void KXWolfGameFriendShipCallView::ask(int page, const PagedList::Done& done) {
 }
 
 void KXWolfGameFriendShipCallView::tapped(const Value& friend_) {
-  if (friend_["is_call"].num() == 1) {
+  const double isCalled = friend_["is_call"].num();
+  if (isCalled == 1) {
     m_hall.appLogClick("closefriend013");
     return chatWith(m_hall, friend_);
   }
+  if (isCalled != 0) return;
   m_hall.api().call(op::callFriend, {{"remoteid", friend_["kanuid"].text()}}, m_life,
                     [this, friend_](const ApiReply& reply) {
                       if (!reply.message.empty()) m_hall.toast(reply.message, 2);

@@ -8,6 +8,7 @@
 #include "foundation/text/ShortNumber.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/KXHallDefine.h"
+#include "game_hall/core/timeAgo.h"
 #include "game_hall/pages/friends/friendships.h"
 #include "platform/views/HostLinearLayout.h"
 
@@ -33,14 +34,8 @@ const Gradient& groundAt(const Gradient (&grounds)[Count], std::int64_t at) {
 }  // namespace
 
 std::string getLoginTime(std::int64_t seconds) {
-  constexpr std::int64_t Minute = 60, Hour = 3600, Day = 86400;
-  if (seconds > 30 * Day) return "ta很久没来了";
-  const auto ago = [](std::int64_t count, std::string_view unit) {
-    return "最近上线 · " + std::to_string(count) + std::string(unit);
-  };
-  if (seconds >= Day) return ago(seconds / Day, "天前");
-  if (seconds >= Hour) return ago(seconds / Hour, "小时前");
-  return ago(std::max<std::int64_t>(seconds / Minute, 1), "分钟前");
+  const std::string ago = timeAgo(double(seconds), "1分钟前");
+  return double(seconds) > LongAgo ? ago : "最近上线 · " + ago;
 }
 
 // What two friends are to each other, and how the card shows it.

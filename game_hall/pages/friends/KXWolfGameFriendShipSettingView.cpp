@@ -4,6 +4,7 @@
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/api/FriendRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/core/widgets/addFootPicture.h"
 #include "game_hall/core/widgets/showSettingHint.h"
 #include "game_hall/pages/friends/friendships.h"
 #include "platform/views/PageWindow.h"
@@ -18,6 +19,7 @@ constexpr int On = 0, Off = 1;  // as the server counts them
 
 KXWolfGameFriendShipSettingView::KXWolfGameFriendShipSettingView(PageHost& page, const HallSettings& settings)
     : m_hall(page, settings) {
+  addFootPicture(page.window());
   page.window().add<NavigationBar>(page, "密友关系设置");
   m_row = page.window().add<SwitchRow>(page, "你进房展示密友特效", [this](bool isOn) { tapped(isOn); });
   m_row->top(NavigationBar::heightOn(page));

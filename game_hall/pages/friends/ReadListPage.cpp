@@ -4,6 +4,7 @@
 #include "foundation/page/AppBridge.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/core/widgets/addFootPicture.h"
 #include "game_hall/pages/friends/friendships.h"
 #include "platform/Host.h"
 #include "platform/services/TextStore.h"
@@ -17,7 +18,7 @@ ReadListPage::ReadListPage(PageHost& page, const HallSettings& settings, const L
           "key", [this](std::int64_t at, auto done) { ask(int(at), done); }, [this] { changed(); }),
       m_look(look) {
   HostView& window = page.window();
-  window.add<HostImageView>().image("page_foot").left(0).right(0).bottom(0).height(m_hall.width() * 150 / 375);
+  addFootPicture(window);
   window.add<NavigationBar>(page, look.title);
   HostView& area = window.add<HostView>().left(0).right(0).top(NavigationBar::heightOn(page)).bottom(0);
   m_empty = area.add<KXWolfNoDataView>().gone();

@@ -107,6 +107,21 @@ TEST_F(FriendsTest, groupThoseWhomARelationBinds) {
   EXPECT_EQ(entry(), "friendship_callList");
 }
 
+// The first page may hold only people whom a relation binds; the others follow without a word from the reader.
+TEST_F(FriendsTest, lookFurtherForThoseWhoAreFree) {
+  phone.http.on(List, [](const SimulatedHttp::Request& request) {
+    Value page = Value::list();
+    for (int at = 0; request.params["index"].num() == 0 && at < 20; ++at)
+      page.add(Value::map({{"kanuid", at}, {"relation", 3}}));
+    if (page.empty()) page.add(parseJson(R"({"kanuid":99,"name":"自由人"})"));
+    return Value::map({{"ec", 0}, {"data", Value::map({{"list", page}})}});
+  });
+  open("friendship_page");
+  phone.advance(0.5);
+  tap("我的密友");
+  EXPECT_TRUE(phone.shows("自由人"));
+}
+
 TEST_F(FriendsTest, tellOfNewsUntilTheyAreRead) {
   phone.host.preferences.set("friendShipApplyListTime", "100");
   phone.host.preferences.set("friendShipApplyEntrenceCloseTime", "150");

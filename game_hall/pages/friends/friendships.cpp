@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/sheet/cardParts.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
@@ -62,8 +62,9 @@ void addFootFade(HostView& page) {
 }
 
 PopoverContainerView& openCard(PageHost& page, std::string_view title, bool closesOutside, HostView* layer) {
-  PopoverContainerView& sheet = openSheet(page, layer, AnimationDirection::Center);
-  sheet.disableDismissOnTouchOutside(!closesOutside).panel().width(315).corner(15);
+  PopoverContainerView& sheet =
+      openCenterCard(page, layer, {.width = 315, .dim = 0.3, .hasCross = false, .closesOutside = closesOutside});
+  sheet.panel().padding({}).contentGravity({Align::Start, Align::Start});
   HostView& head = sheet.panel().add<HostView>().width(Dim::match()).height(56);
   head.add<HostLabel>().text(title).font(18, Weight::Medium).color({50, 51, 51}).centerX().top(20);
   HostImageView& cross =

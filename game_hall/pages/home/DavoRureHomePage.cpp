@@ -5,7 +5,6 @@
 #include "foundation/logs/TraceLogger.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/page/messageBoxSwitch.h"
-#include "game_hall/core/HallBuild.h"
 #include "game_hall/core/HallEvents.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
@@ -13,6 +12,7 @@
 #include "game_hall/pages/home/parts.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNotifySwitch.h"
 #include "platform/services/HostPackageManager.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/PageWindow.h"
@@ -39,8 +39,7 @@ DavoRureHomePage::DavoRureHomePage(PageHost& page, const HallSettings& settings)
   listenToWindow();
   preCheckUpdateRoomVela();
   m_hall.api().call(op::requestTagList, {}, m_life, [this](const ApiReply& reply) { tabsCame(reply); });
-  m_hall.trace().logTrace(
-      {.biz1 = "wolf_home", .biz2 = std::to_string(KXWolfInnerVersion), .biz3 = page.host().system.appVersion});
+  m_hall.trace().logTrace({.biz1 = "wolf_home", .biz2 = m_hall.scriptVersion(), .biz3 = page.host().system.appVersion});
   login();
 }
 
@@ -135,7 +134,9 @@ void DavoRureHomePage::loggedIn(const Value& data) {
     m_leadsToRoom = true;
     m_hall.page().after(0.3, m_life, [this, next] { m_hall.open(next); });
   }
-  if (!m_leadsToRoom) m_news.requestExtraInfo();
+  if (m_leadsToRoom) return;
+  m_news.requestExtraInfo();
+  m_hall.events().post(UserStays{});
 }
 
 // ---- The message box
@@ -143,7 +144,8 @@ void DavoRureHomePage::loggedIn(const Value& data) {
 void DavoRureHomePage::askMessageSwitch() {
   const int status = getMessageBoxStatus(m_hall.host());
   m_menu.updateMessageSwitchStatus(status);
-  if (status == 0) m_hall.events().post(MessageSwitchIsOff{});
+  const bool canSwitch = bool(m_hall.host().notify.open);
+  if (status == 0 && canSwitch) m_hall.events().post(MessageSwitchIsOff{});
   const PageParams& params = m_hall.params();
   if (const std::string from = params.text("kanuid"); !from.empty()) {
     m_hall.events().post(MessageBoxAsked{from, params.text("type", "0"), params.text("relation")});

@@ -5,6 +5,7 @@
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "foundation/widgets/safeClick.h"
+#include "game_hall/core/widgets/tabStrips.h"
 #include "game_hall/rooms/GameZone.h"
 #include "game_hall/rooms/WolfCommonPresent.h"
 #include "game_hall/rooms/create/openCreateRoom.h"
@@ -14,7 +15,6 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51};
 constexpr std::string_view FirstDotKey = "KXDavoRureMainTabSegmentAllPlay";
 
 bool showsFirstDot(const HallContext& hall) { return Value(hall.host().preferences.get(FirstDotKey, "1")).num(1) == 1; }
@@ -27,6 +27,16 @@ struct DavoRureMainPresent::TabPage {
   HostView& view;
   std::unique_ptr<GameZone> zone;
   std::unique_ptr<WolfCommonPresent> list;
+};
+
+// Each tab has a page of its own, which is filled once.
+struct DavoRureMainPresent::Pages final : HostListAdapter {
+  explicit Pages(DavoRureMainPresent& present) : present(present) {}
+  int rows(int) override { return present.m_tabs.size(); }
+  std::string reuseId(RowAt at) override { return std::to_string(at.row); }
+  void create(HostCell& cell) override { cell.make<TabPage>(); }
+  void fill(HostCell& cell, RowAt at) override { present.fillPage(cell.as<TabPage>(), at.row + 1); }
+  DavoRureMainPresent& present;
 };
 
 DavoRureMainPresent::DavoRureMainPresent(HallContext& hall, HostView& layer, Value tabs, Actions actions)
@@ -70,18 +80,8 @@ void DavoRureMainPresent::addStrip() {
   std::vector<std::string> titles;
   for (const Value& tab : m_tabs.items()) titles.push_back(tab["title"].text());
   HostView& box = m_view->add<HostView>().width(Dim::match()).height(50).top(NavigationBar::heightOn(m_hall.page()));
-  box.add<HostView>().height(0.5).left(15).right(15).bottom(0).background(Ink.withAlpha(0.05));
-  m_strip = box.add<HostTabSegmentView>().fill().titles(std::move(titles)).alignment(Align::Start);
-  m_strip->leftSpacing(15)
-      .rightSpacing(15)
-      .normalFontSize(16)
-      .selectScale(1)
-      .normalColor(Ink)
-      .normalAlpha(0.4)
-      .selectWeight(Weight::Bold);
-  m_strip->indicatorView(makeRef<HostView>()->size(32, 2).corner(1).background(Ink))
-      .indicatorWidth(HostTabSegmentView::IndicatorWidth::FitText);
-  m_strip->currentIndex(m_tab - 1).link(*m_pager, true).redPoint(0, showsFirstDot(m_hall));
+  m_strip = addLinedTabs(box, titles);
+  m_strip->currentIndex(m_tab - 1).link(*m_pager).redPoint(0, showsFirstDot(m_hall));
   m_strip->onSelected(m_life, [this](int tab, int) { selected(tab + 1); });
   m_strip->onTap(m_life, [this](int tab) {
     if (tab == 0) clearFirstDot();
@@ -91,9 +91,7 @@ void DavoRureMainPresent::addStrip() {
 // ---- Pages
 
 void DavoRureMainPresent::addPager(HostView& area) {
-  m_pager = area.add<HostViewPager>().fill();
-  m_pager->pages<TabPage>(
-      m_life, [this] { return m_tabs.size(); }, [this](TabPage& page, int at) { fillPage(page, at + 1); });
+  m_pager = area.add<HostViewPager>().fill().adapter(m_life, std::make_shared<Pages>(*this));
   if (m_tab > 0) m_pager->scrollTo(m_tab - 1);
 }
 

@@ -34,6 +34,7 @@ class DavoRureMainPresent {
 
  private:
   struct TabPage;
+  struct Pages;
   int defaultTab() const;
   std::string titleOf(int tab) const { return m_tabs[tab - 1]["title"].text(); }
 

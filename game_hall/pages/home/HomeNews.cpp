@@ -5,7 +5,6 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/page/LocalSave.h"
-#include "foundation/question/QuestionCard.h"
 #include "foundation/text/Tables.h"
 #include "foundation/widgets/KXBubbleTipView.h"
 #include "foundation/widgets/NavigationBar.h"
@@ -14,6 +13,7 @@
 #include "game_hall/core/api/FriendRows.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/core/widgets/showAlert.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/TextStore.h"
@@ -21,7 +21,15 @@
 namespace kx::hall {
 namespace {
 
-enum Push : int { Marquee = 401, RedDot = 405, MallScore = 406, LoveReward = 407, TaskTip = 557, FamilyCall = 1102 };
+enum Push : int {
+  Marquee = 401,
+  RedDot = 405,
+  MallScore = 406,
+  LoveReward = 407,
+  TaskTip = 557,
+  FamilyCall = 1102,
+  SectCall = 1120
+};
 
 std::string_view hostTitle(const Value& level) {
   switch (level.whole()) {
@@ -56,6 +64,7 @@ void HomeNews::pushed(int id, const Value& data) {
     case LoveReward: return rewarded(data["info"]);
     case TaskTip: return tipCame(toTable(data));
     case FamilyCall: return m_hall.events().post(FamilyCallCame{toTable(data)});
+    case SectCall: return m_hall.events().post(SectCallCame{toTable(data)});
     default: return;
   }
 }
@@ -130,7 +139,9 @@ void HomeNews::hintAtNobility() {
   if (getLocalSaveValue(preferences, Key)) return;
   setLocalSaveValue(preferences, Key, Value::map());
   const double top = NavigationBar::heightOn(m_hall.page()) - 9;
-  const Ref<HostView> tip = showPointerTip(m_layers.middle, {.text = "贵族特权", .top = top}).touchable(false);
+  const Ref<HostView> tip =
+      showPointerTip(m_layers.middle, {.text = "贵族特权", .top = top, .ground = white(), .color = {50, 50, 50}})
+          .touchable(false);
   m_hall.page().after(3, m_life, [tip] { tip->removeFromParent(); });
 }
 
@@ -152,10 +163,11 @@ void HomeNews::tellHostLevel(const Value& host) {
   if (m_toldHostLevel || time <= Value(preferences.get(Key, "0")).num()) return;
   m_toldHostLevel = true;  // one that was closed without a word is not followed by another
   preferences.set(Key, host["down_timestamp"].text());
-  ask(m_hall.page(), {.title = "提示",
-                      .message = std::string_view("很遗憾，因为您上月未完成保级任务，本月主持人等级下降为" +
-                                                  std::string(hostTitle(host["level"])) + "主持"),
-                      .answers = {{"确定", [this] { m_toldHostLevel = false; }, QuestionCard::Confirm}}});
+  showAlert(m_hall.page(), &m_layers.four,
+            {.title = "提示",
+             .message = "很遗憾，因为您上月未完成保级任务，本月主持人等级下降为" +
+                        std::string(hostTitle(host["level"])) + "主持",
+             .confirmed = m_life.guard([this] { m_toldHostLevel = false; })});
 }
 
 void HomeNews::guideToFamilyBattle(const Value& family) {

@@ -65,7 +65,7 @@ struct KXWolfRoomCpnActivityCommonsPresenter::Page {
   HostTimer timer;
 };
 
-KXWolfRoomCpnActivityCommonsPresenter::KXWolfRoomCpnActivityCommonsPresenter(const HallContext& hall, Place place)
+KXWolfRoomCpnActivityCommonsPresenter::KXWolfRoomCpnActivityCommonsPresenter(HallContext& hall, Place place)
     : m_hall(hall),
       m_place(std::move(place)),
       m_files(hall.page()),
@@ -116,8 +116,8 @@ void KXWolfRoomCpnActivityCommonsPresenter::insertActivity(const Value& given) {
     m_hall.host().preferences.set(BagEnded, "0");
   }
   if (idOf(entry) == NoobTask && entry["task_id"].num() == 0) removeLater(entry);
-  if (m_hasJumped || entry["is_show"].num(1) != 1 || entry["is_goto"].num() != 1) return;
-  m_hasJumped = true;
+  if (m_hall.known.hasJumped || entry["is_show"].num(1) != 1 || entry["is_goto"].num() != 1) return;
+  m_hall.known.hasJumped = true;
   m_hall.page().after(0.2, m_life, [this, there = entry["goto_url"].text()] { jump(there); });
 }
 

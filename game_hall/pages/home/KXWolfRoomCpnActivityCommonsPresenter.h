@@ -24,7 +24,7 @@ class KXWolfRoomCpnActivityCommonsPresenter {
     HostView& popups;                                            // the layer of the new players' cards
     std::function<void(const std::string& gotoText)> jump = {};  // opens a goto; by default as any other
   };
-  KXWolfRoomCpnActivityCommonsPresenter(const HallContext& hall, Place place);
+  KXWolfRoomCpnActivityCommonsPresenter(HallContext& hall, Place place);
 
   // An entry takes the place of the one with its id. Those of one list are shown together by `updateUI`.
   void insertActivity(const Value& entry);
@@ -45,10 +45,9 @@ class KXWolfRoomCpnActivityCommonsPresenter {
   void openBag(const Value& bag);
   void jump(const std::string& gotoText) const;
 
-  const HallContext& m_hall;
+  HallContext& m_hall;
   const Place m_place;
   std::vector<Value> m_entries;
-  bool m_hasJumped = false;
   FilePreLoadUtil m_files;
   NewPlayerGifts m_gifts;
   Owned<HostView> m_box;

@@ -5,6 +5,7 @@
 #include "foundation/widgets/NavigationBar.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/core/timeAgo.h"
 #include "game_hall/pages/home/PopupRows.h"
 #include "platform/Host.h"
 #include "platform/views/PageWindow.h"
@@ -56,15 +57,6 @@ struct PromotionBroadcastCell {
 };
 
 }  // namespace
-
-std::string timeAgo(double seconds) {
-  constexpr double Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
-  const auto whole = [seconds](double unit) { return std::to_string(int(seconds / unit)); };
-  if (seconds > 30 * Day) return "ta很久没来了";
-  if (seconds >= Day) return whole(Day) + "天前";
-  if (seconds >= Hour) return whole(Hour) + "小时前";
-  return seconds >= Minute ? whole(Minute) + "分钟前" : "刚刚";
-}
 
 PromotionBroadcastListPage::PromotionBroadcastListPage(PageHost& page, const HallSettings& settings)
     : m_hall(page, settings),

@@ -38,7 +38,4 @@ class PromotionBroadcastListPage final : public Page {
   Lifetime m_life;
 };
 
-// How long ago that was, as people say it.
-std::string timeAgo(double seconds);
-
 }  // namespace kx::hall

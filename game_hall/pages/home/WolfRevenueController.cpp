@@ -25,7 +25,7 @@ constexpr Color Line{0, 0, 0, 0.08};
 WolfRevenueController::WolfRevenueController(PageHost& page, const HallSettings& settings) : m_hall(page, settings) {
   PageWindow& window = page.window();
   window.background(white());
-  window.add<NavigationBar>(page, "下播数据");
+  window.add<NavigationBar>(page, "下播数据").line();
   m_card = window.add<HostLinearLayout>().left(15).right(15).top(NavigationBar::heightOn(page) + 15);
   m_card->minHeight(306 * m_hall.scale()).corner(10).border(0.5, Line).background(white()).padding({14, 8, 14, 16});
   addIncome(*m_card);
@@ -40,7 +40,11 @@ HostLinearLayout& WolfRevenueController::addLine(HostView& card) const {
 }
 
 void WolfRevenueController::addIncome(HostView& card) {
-  HostLinearLayout& title = addLine(card).onTap([this] { openIncome(); });
+  HostLinearLayout& title = addLine(card);
+  title.onTap([this, &title] {
+    safeClick(m_hall.page(), title);
+    openIncome();
+  });
   title.add<HostLabel>().text("我的收益").font(12, Weight::Bold).color(PopupInk).weight(1);
   title.add<HostImageView>().image("arrow_right_gray").size(12, 12);
   for (std::size_t at = 0; at < IncomeRows; ++at) {
@@ -57,7 +61,11 @@ void WolfRevenueController::addIncome(HostView& card) {
 void WolfRevenueController::addStream(HostView& card) {
   HostLinearLayout& title = addLine(card);
   title.add<HostLabel>().text("下播数据").font(12, Weight::Bold).color(PopupInk).weight(1);
-  HostLinearLayout& details = title.add<HostLinearLayout>().across().gap(4).onTap([this] { m_hall.open(m_details); });
+  HostLinearLayout& details = title.add<HostLinearLayout>().across().gap(4);
+  details.onTap([this, &details] {
+    safeClick(m_hall.page(), details);
+    m_hall.open(m_details);
+  });
   details.add<HostLabel>().text("详细数据").font(12).color(PopupQuiet).centerY();
   details.add<HostImageView>().image("arrow_right_gray").size(12, 12).centerY();
 

@@ -100,5 +100,17 @@ TEST_F(HallActivities, sellABag) {
   EXPECT_FALSE(phone.findPicture("bag")) << "it is bought";
 }
 
+using HallHomeActivities = HallFixture;
+
+TEST_F(HallHomeActivities, waitForThoseWhoStay) {
+  constexpr std::string_view Asked = "v2/wolf/mall/newUsersActivityInfo";
+  answer(Asked, R"({"list":[{"activity_id":5,"icon":"rose","goto_url":"[a|b|c]"}]})");
+  open("davo_rure_main", Value::map({{"nextpage", "[a|url|x?_abid=1000538]"}}));
+  EXPECT_EQ(phone.http.count(Asked), 0) << "he is on his way into a room";
+  open();
+  phone.tapPicture("rose");
+  EXPECT_THAT(phone.opened, Contains("[a|b|c]"));
+}
+
 }  // namespace
 }  // namespace kx::hall

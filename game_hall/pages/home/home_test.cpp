@@ -35,6 +35,27 @@ TEST_F(HallHome, showsItsTabsBeforeTheServerAnswers) {
   EXPECT_FALSE(phone.shows("推荐"));
 }
 
+TEST_F(HallHome, keepsAPageForEachTab) {
+  open();
+  for (int round = 0; round < 2; ++round) {
+    for (const auto& [tab, seen] : {std::pair{"游戏", "狼人杀"}, {"推荐", "找人闲聊"}, {"交友", "今晚谁来牵线"}}) {
+      phone.tap(tab);
+      phone.advance(0.5);
+      if (phone.shows("立即前往")) phone.tapPicture("close");  // news of one's nobility
+      EXPECT_TRUE(phone.shows(seen)) << tab << testing::PrintToString(phone.texts());
+    }
+  }
+}
+
+TEST_F(HallHome, recordsTheFirstTabAlsoWhenNoneWasChosen) {
+  answer("v3/wolf/center/tabConfig", R"({"config":[{"title":"甲"},{"title":"乙","tabkey":"friend"}]})");
+  open();
+  phone.tap("甲");
+  phone.turn();
+  EXPECT_EQ(phone.lastCall("statistics.exposure")["args"]["first_tab"], "甲");
+  EXPECT_TRUE(phone.shows("玩游戏"));
+}
+
 TEST_F(HallHome, closesWhenTheGameIsClosed) {
   phone.http.on("v3/wolf/center/tabConfig", parseJson(R"({"errcode":999,"errmsg":"维护中"})"));
   open();

@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "foundation/events/EventBus.h"
-#include "foundation/page/AppBridge.h"
 #include "foundation/widgets/checkInDays.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/HallEvents.h"
@@ -12,6 +11,7 @@
 #include "game_hall/pages/home/popupParts.h"
 #include "platform/Host.h"
 #include "platform/services/TextStore.h"
+#include "platform/values/Text.h"
 #include "platform/views/HostImageView.h"
 
 namespace kx::hall {
@@ -112,8 +112,12 @@ class NearbyPart final : public HomePart {
     HostView& cell = row.add<HostView>().size(90, 150).corner(10);
     m_frames.emplace_back(cell);
     cell.add<HostImageView>().image(room["cover"].text()).size(70, 70).corner(35).centerX().top(12);
-    const std::string name = room["name"].text(), start = m_hall.app().substringToIndex(NameLength, name);
-    cell.add<HostLabel>().text(start == name ? name : start + "..").font(13).color(PopupInk).centerX().top(90);
+    cell.add<HostLabel>()
+        .text(cutText(room["name"].text(), NameLength, ".."))
+        .font(13)
+        .color(PopupInk)
+        .centerX()
+        .top(90);
     const bool isMiddle = at == 1;
     HostLabel& mode = cell.add<HostLabel>().text(room["mode"].text()).font(10).color(isMiddle ? Red : Blue);
     mode.height(16).corner(8).padding({6, 0, 6, 0}).centerX().top(116);

@@ -10,6 +10,7 @@
 #include "game_hall/core/HallEvents.h"
 #include "game_hall/pages/home/HomeLayers.h"
 #include "game_hall/pages/home/entryMarks.h"
+#include "game_hall/pages/home/popupCard.h"
 #include "game_hall/pages/home/popupParts.h"
 #include "platform/PageHost.h"
 #include "platform/values/Json.h"
@@ -19,7 +20,17 @@
 namespace kx::hall {
 namespace {
 
-constexpr KXWolfFamilyCallToastView::Look CallLook{{315, 458}, 160, 44, 15, {145, 124, 245}};
+const KXWolfFamilyCallToastView::Look CallLook{.card = {315, 458},
+                                               .cover = 160,
+                                               .coverTop = 44,
+                                               .coverCorner = 15,
+                                               .accent = {145, 124, 245},
+                                               .ground = {{{236, 231, 255}, white()}, Gradient::TopToBottom},
+                                               .button = {200, 50},
+                                               .buttonColor = PopupBlue};
+
+constexpr BattleGuideLook GuideLook{
+    .card = {315, 477}, .titleTop = 36, .tile = 115, .gap = 25, .tilesTop = 111, .picture = 82, .buttonBottom = 31};
 
 // The room learns that a banner led there, and how its guest had come to the hall.
 std::string withSources(const HallContext& hall, const std::string& gotoText) {
@@ -52,7 +63,7 @@ class NewsPart final : public HomePart {
   void guide(const std::string& gotoUrl) {
     m_battle.emplace(m_hall.page());
     m_battle->content().insert(makeFamilyBattleGuide(
-        m_hall.page(), [this] { m_battle->dismiss(); }, [this, gotoUrl] { m_hall.open(gotoUrl); }));
+        m_hall.page(), [this] { m_battle->dismiss(); }, [this, gotoUrl] { m_hall.open(gotoUrl); }, GuideLook));
     m_battle->show();
   }
 

@@ -47,6 +47,7 @@ constexpr std::unique_ptr<HomePart> (*Parts[])(HallContext& hall, const HomeLaye
     makeMessageBoxPart,
     makeRecommendPart,
     makeNewsPart,
+    makeActivityPart,
     makeNearbyPart,
     makeHandPart,
     makeSectPart,

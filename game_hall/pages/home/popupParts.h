@@ -14,11 +14,13 @@ HomePartPtr makeMessageBoxPart(HallContext& hall, const HomeLayers& layers);
 HomePartPtr makeRecommendPart(HallContext& hall, const HomeLayers& layers);
 // What the game pushes: banners, words about tasks, calls of the user's clan and of its battle.
 HomePartPtr makeNewsPart(HallContext& hall, const HomeLayers& layers);
+// What goes on in the game, in the lower right corner.
+HomePartPtr makeActivityPart(HallContext& hall, const HomeLayers& layers);
 // Gifts for people who are new in the neighbourhood.
 HomePartPtr makeNearbyPart(HallContext& hall, const HomeLayers& layers);
 // Somebody wants to hold hands with the user.
 HomePartPtr makeHandPart(HallContext& hall, const HomeLayers& layers);
-// Somebody wants to be the user's master or apprentice.
+// Somebody wants to be the user's master or apprentice, or his master calls him into a room.
 HomePartPtr makeSectPart(HallContext& hall, const HomeLayers& layers);
 
 }  // namespace kx::hall

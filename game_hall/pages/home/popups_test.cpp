@@ -1,5 +1,5 @@
 #include "game_hall/core/HallFixture.h"
-#include "game_hall/pages/home/PromotionBroadcastListPage.h"
+#include "game_hall/core/timeAgo.h"
 #include "platform/services/HostNotifySwitch.h"
 
 namespace kx::hall {
@@ -15,7 +15,6 @@ class HallPopups : public HallFixture {
  protected:
   HallPopups() {
     phone.host.notify.get = [](const Value&) { return std::string(R"({"switch":1})"); };
-    answer("v2/wolf/center/extraInfo", "{}");
   }
   void push(std::string_view data) {
     phone.host.events.post("kBusinessGameReceivedMessage",
@@ -255,6 +254,27 @@ TEST_F(HallPopups, bringMastersAndApprenticesTogether) {
     EXPECT_EQ(phone.http.last("v2/wolf/teacher/changeRelation").params["type"].text(), c.sent);
     EXPECT_THAT(clicks(), HasSubstr(c.click));
   }
+}
+
+TEST_F(HallPopups, passOnTheCallsOfAMaster) {
+  openWith(Value::map());
+  for (const int at : {1, 2})
+    push(R"({"eventid":1120,"name":"师父","desc":"第)" + std::to_string(at) + R"(次","gotoUrl":"[a|b|c]"})");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("第1次"));
+  phone.tap("暂时不去");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("第2次"));
+  phone.tap("前去看看");
+  phone.advance(0.5);
+  EXPECT_THAT(phone.opened, Contains("[a|b|c]"));
+  EXPECT_THAT(clicks(), HasSubstr("master015"));
+}
+
+TEST_F(HallPopups, leaveAPhoneWithoutTheSwitchAlone) {
+  phone.host.notify = {};
+  openWith(Value::map());
+  EXPECT_FALSE(phone.shows("开启消息通知"));
 }
 
 // ---- Pages

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/pages/mall/MallActions.h"
 #include "game_hall/pages/mall/mallCards.h"
@@ -71,6 +72,7 @@ void KXWolfScoreMallCell::updateUI(bool isGift) {
 }
 
 void KXWolfScoreMallCell::press() const {
+  safeClick(m_hall.page(), *m_button);
   if (m_goods["status"].num() == 1) return m_hall.open(m_goods["goto_url"].text());
   m_actions.take(m_goods);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/pages/mall/MallActions.h"
 
@@ -67,6 +68,7 @@ void KXWolfScoreTaskListCell::showRewards() {
 }
 
 void KXWolfScoreTaskListCell::press() const {
+  safeClick(m_hall.page(), *m_button);
   isFinished(m_task) ? m_actions.claim(m_task) : m_hall.open(m_task["goto_url"].text());
 }
 

@@ -20,7 +20,7 @@ DavoRureFlushSettingView::DavoRureFlushSettingView(PageHost& page, const HallSet
   for (std::size_t row = 0; row < m_rows.size(); ++row) {
     m_rows[row] =
         page.window().add<SwitchRow>(page, Rows[row].name, [=, this](bool isOn) { modifySetting(row, !isOn); });
-    m_rows[row]->top(NavigationBar::heightOn(page) + 50 * double(row));
+    m_rows[row]->standOff().top(NavigationBar::heightOn(page) + 50 * double(row));
   }
   m_hall.api().call(op::requestLabelSettingList, {}, m_life, [this](const ApiReply& reply) {
     if (!reply.ok) return;

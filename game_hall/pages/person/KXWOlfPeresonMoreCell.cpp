@@ -1,6 +1,7 @@
 #include "game_hall/pages/person/KXWOlfPeresonMoreCell.h"
 
 #include "foundation/page/AppBridge.h"
+#include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/pages/person/personItems.h"
 #include "platform/Host.h"
@@ -34,7 +35,10 @@ void KXWOlfPeresonMoreCell::addFunction(const Value& function) {
   const double width = (m_hall.width() - 155) / Columns, height = width + 17;
   HostView& view = m_grid->add<HostView>().size(width, height);
   view.left(at % Columns * (width + AcrossGap)).top(at / Columns * (height + DownGap));
-  view.onTap([this, function] { openPersonItem(m_hall, function); });
+  view.onTap([this, function, &view] {
+    safeClick(m_hall.page(), view);
+    openPersonItem(m_hall, function);
+  });
   HostView& icon = view.add<HostView>().size(32, 32).top((width - 32) / 2).centerX();
   icon.add<HostImageView>().image(function["icon"].text()).fill().fit(PictureFit::Fit);
   HostView& dot = icon.add<HostView>().size(10, 10).corner(5).background({255, 59, 48}).right(-4).top(-4);

@@ -7,6 +7,7 @@
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/api/PersonRows.h"
+#include "game_hall/core/widgets/addFootPicture.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostScrollView.h"
@@ -18,7 +19,9 @@ struct LevelKind {
   std::string_view entry, name, icon;
   const Operation& ask;
   std::string_view full;
-  int more;  // that the way to the next level is said to need besides
+  int more;          // that the way to the next level is said to need besides
+  double titleSize;  // of the level
+  Weight heading;    // of the explanation's title
   struct {
     std::string_view level, isFull, start, value, next, levels;
   } keys;  // of the reply
@@ -40,6 +43,8 @@ constexpr LevelKind Kinds[] = {
      .ask = op::requestUserCharm,
      .full = "恭喜你，已满级",
      .more = 10,
+     .titleSize = 17,
+     .heading = Weight::Bold,
      .keys = {"charm_level", "is_full", "charm_curr", "charm_value", "charm_next", "charm_level_config"},
      .tips = {{"gift", "人气魅力值", "您在星沙夜局收到的礼物，系统将按缇缇币1:10转化为人气魅力值"},
               {"user", "展示区域", Shown},
@@ -51,6 +56,8 @@ constexpr LevelKind Kinds[] = {
      .ask = op::requestUserFlush,
      .full = "恭喜你，已满级吧",
      .more = 0,
+     .titleSize = 20,
+     .heading = Weight::Regular,
      .keys = {"level", "isFull", "currExp", "exp", "nextExp", "levelExp"},
      .tips = {{"gift", "实力值", "您在狼人圈内送出的面板礼物，系统会将缇缇币按照1:1转化为实力值"},
               {"user", "展示区域", Shown},
@@ -93,13 +100,14 @@ KXWolfGamePersonLevelView::KXWolfGamePersonLevelView(PageHost& page, const HallS
     : m_hall(page, settings), m_kind(*std::ranges::find(Kinds, m_hall.params().text("entry"), &LevelKind::entry)) {
   PageWindow& window = page.window();
   window.add<HostImageView>().image("hall_top").width(Dim::match()).height(250 * m_hall.scale()).top(0);
+  addFootPicture(window);
   window.add<NavigationBar>(page, m_kind.name).titleSize(17);
   HostScrollView& scroll = window.add<HostScrollView>().indicator(false).left(0).right(0).bottom(0);
   scroll.top(NavigationBar::heightOn(page)).contentInset({0, 20, 0, 15});
   HostLinearLayout& column = scroll.add<HostLinearLayout>().width(Dim::match()).padding({15, 0, 15, 0});
   addHeader(column);
   HostLabel& heading = column.add<HostLabel>().text(std::string(m_kind.name) + "说明").color(Ink);
-  heading.font(12, Weight::Bold).margin({0, 25, 0, 12});
+  heading.font(12, m_kind.heading).margin({0, 25, 0, 12});
   m_tips = column.add<HostLinearLayout>().width(Dim::match()).gap(20);
   window.onAppear(m_life, [this] { ask(); });
 }
@@ -108,7 +116,7 @@ void KXWolfGamePersonLevelView::addHeader(HostView& column) {
   const auto& colors = m_kind.colors;
   HostView& card = column.add<HostView>().width(Dim::match()).height(160).corner(15).background(colors.card);
   m_badge = card.add<HostView>().size(68, 27).top(20).centerX();
-  m_title = card.add<HostLabel>().font(17, Weight::Bold).color(colors.title).top(58).centerX();
+  m_title = card.add<HostLabel>().font(m_kind.titleSize, Weight::Bold).color(colors.title).top(58).centerX();
   HostView& track = card.add<HostView>().left(20).right(20).height(13).corner(6.5).top(95).background(colors.track);
   m_fill = track.add<HostView>().height(10).corner(5).left(1.5).centerY().width(0).background(colors.fill);
   const Color quiet = colors.text.withAlpha(0.5);

@@ -5,6 +5,7 @@
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/api/PersonRows.h"
+#include "game_hall/core/widgets/addFootPicture.h"
 #include "game_hall/pages/person/chooseCompanyGift.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
@@ -31,6 +32,7 @@ constexpr struct Setting {
 
 KXWolfGamePersonSetView::KXWolfGamePersonSetView(PageHost& page, const HallSettings& settings)
     : m_hall(page, settings) {
+  addFootPicture(page.window());
   page.window().add<NavigationBar>(page, "设置");
   m_rows = page.window().add<HostLinearLayout>().width(Dim::match()).top(NavigationBar::heightOn(page));
   m_hall.api().call(op::fetchUserSetStatus, {}, m_life, [this](const ApiReply& reply) {

@@ -2,6 +2,7 @@
 
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/widgets/NobleLevel.h"
+#include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/pages/person/chipStyle.h"
 #include "game_hall/pages/person/personItems.h"
@@ -81,8 +82,9 @@ void KXWolfGamePersonTopCell::addChip(const Value& chip) {
   }
   HostView& dot = view.add<HostView>().size(10, 10).corner(5).background({255, 59, 48}).right(0).top(2);
   m_dots.push_back({chip, Ref<HostView>(dot)});
-  view.onTap([this, chip] {
+  view.onTap([this, chip, &view] {
     constexpr int Levels = 12;
+    safeClick(m_hall.page(), view);
     openPersonItem(m_hall, chip);
     if (chip["type"].num() == Levels) recordClick(m_hall.host(), {"13810", " wolf.home", "check_level_button"});
   });

@@ -1,5 +1,8 @@
 #include "game_hall/rooms/create/KXWolfGameCreateRoomView.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
@@ -14,7 +17,7 @@ namespace kx::hall {
 namespace {
 
 constexpr Color Ink{50, 51, 51}, Blue{78, 127, 255};
-constexpr double Height = 376;
+constexpr double Height = 376, BelowName = 118;
 constexpr int LongestName = 9;
 
 }  // namespace
@@ -22,14 +25,19 @@ constexpr int LongestName = 9;
 KXWolfGameCreateRoomView::KXWolfGameCreateRoomView(HallContext& hall, PopoverContainerView& sheet, const NewRoom& room)
     : m_hall(hall), m_sheet(sheet), m_room(room), m_cover(room.head) {
   build(sheet.panel().corner(10, Corners::Top));
-  // A tap beside the sheet closes the keyboard first. The sheet stands above it.
+  // A tap beside the sheet closes the keyboard first. The sheet makes way for it, as far as its name field needs.
   PageWindow& window = hall.page().window();
   sheet.hookDismissOnTouchOutside([this, &window] { m_name->isFocused() ? window.dropFocus() : m_sheet.dismiss(); });
-  window.onKeyboardHeight(m_life, [this](double height) { m_sheet.panel().marginBottom(height); });
-  window.onKeyboardHidden(m_life, [this] { m_sheet.panel().marginBottom(0); });
+  window.onKeyboardHeight(m_life, [this](double height) { rise(height - BelowName); });
+  window.onKeyboardHidden(m_life, [this] { rise(0); });
 }
 
 KXWolfGameCreateRoomView::~KXWolfGameCreateRoomView() = default;
+
+void KXWolfGameCreateRoomView::rise(double to) {
+  const double from = std::exchange(m_risen, std::max(0., to));
+  m_hall.page().animate(m_sheet.panel()).y(-from, -m_risen).seconds(0.25).curve(Curve::Decel).start();
+}
 
 void KXWolfGameCreateRoomView::build(HostView& panel) {
   HostView& sheet =

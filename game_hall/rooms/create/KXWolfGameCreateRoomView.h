@@ -25,6 +25,7 @@ class KXWolfGameCreateRoomView {
 
  private:
   void build(HostView& panel);
+  void rise(double to);  // above the keyboard
   void pickCover();
   void upload(const std::string& file);
   void getCertificationStatus();
@@ -36,6 +37,7 @@ class KXWolfGameCreateRoomView {
   const NewRoom m_room;
   std::string m_cover;  // as the server knows it
   bool m_coverFailed = false;
+  double m_risen = 0;
   std::unique_ptr<HostHttpClient> m_uploads;
   Ref<HostImageView> m_picture;
   Ref<HostEditText> m_name;

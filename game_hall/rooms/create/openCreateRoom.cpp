@@ -40,7 +40,8 @@ void openCreateRoom(HallContext& hall) {
 
 void openCreateRoomFor(HallContext& hall, const Value& mode, const Value& subMode) {
   const HostUserProfile& user = hall.host().user;
-  openCreateRoom(hall, {user.nickname, hall.app().pictureUrl(user.avatar), mode, subMode});
+  const auto given = [](const Value& number) { return number ? number : Value(0); };
+  openCreateRoom(hall, {user.nickname, hall.app().pictureUrl(user.avatar), given(mode), given(subMode)});
 }
 
 }  // namespace kx::hall

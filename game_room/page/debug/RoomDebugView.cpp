@@ -86,6 +86,7 @@ DebugView::Options optionsFor(RoomContext& room, DebugLogList& lists) {
   return {.packageId = std::string(room.host().system.isIos() ? PackageIdIos : PackageIdAndroid),
           .version = std::to_string(KXWolfInnerVersion),
           .appService = room.settings().app.address,
+          .branch = "master",
           .roomId = [&store] { return store.getRoomId(); },
           .uid = [&store] { return store.media.getMediaUid(); },
           .vendor = [&store] { return mediaText(store.media); },

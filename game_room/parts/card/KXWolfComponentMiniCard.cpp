@@ -325,7 +325,7 @@ void KXWolfComponentMiniCard::report() {
 }
 
 void KXWolfComponentMiniCard::open(const std::string& gotoText) const {
-  if (!gotoText.empty()) m_in.page.host().navigator.open(gotoText);
+  if (!gotoText.empty()) m_in.open(gotoText);
 }
 
 // The card lives until the running event has ended, so that whoever closes it may go on.

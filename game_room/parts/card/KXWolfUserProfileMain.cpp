@@ -4,19 +4,41 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "platform/Host.h"
 #include "platform/PageHost.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostHttpClient.h"
+#include "platform/values/Json.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {
+namespace {
+
+// A card of another package's page tells the servers that package's numbers.
+KXWolfMiniCardDataProvider::Build buildOf(const PageParams& page) {
+  return {page.find("bv").whole(KXWolfInnerVersion), int(page.find("bm").whole(KXWolfInnerModel))};
+}
+
+// The room under the page that opened the card.
+bool liesAboveRoom(const PageParams& page) {
+  const Value given = page.find("m_ext");
+  return !(given.isText() ? parseJson(given.text()) : given)["roomid"].text().empty();
+}
+
+}  // namespace
 
 struct KXWolfUserProfileMain::NoRoom : MiniCardPage {
   explicit NoRoom(const RoomContext& context)
       : MiniCardPage(context.page(), context.files(), context.bridge().kxVelaHttp(context.settings().game.address),
-                     {KXWolfInnerVersion, KXWolfInnerModel}, context.settings().app.address),
+                     buildOf(context.params()), context.settings().app.address),
         room(context) {}
   std::string pictureUrl(const std::string& id) const override { return room.bridge().pictureUrl(id); }
   void clickLog(std::string_view button) const override { room.api().DDStatistic(button); }
+  // Who goes on from there leaves that room for it.
+  void open(const std::string& gotoText) const override {
+    if (!liesAboveRoom(room.params())) return MiniCardPage::open(gotoText);
+    room.host().events.post("close_wolfgame_room", eventMessage(Value::map({{"roomId", ""}, {"msg", gotoText}})));
+  }
   const RoomContext& room;
 };
 
@@ -29,7 +51,10 @@ KXWolfUserProfileMain::KXWolfUserProfileMain(PageHost& page, const RoomSettings&
   }
   m_cards.setOnDismissCallback([&page] { page.close(); });
   m_cards.initUI(page.window(),
-                 {.kanuid = kanuid, .type = TYPE_HALL, .roomtype = MiniCardRequest::HallScene, .roomid = "1"});
+                 {.kanuid = kanuid,
+                  .type = m_room.params().find("type").whole() == TYPE_ROOM_RANK ? TYPE_ROOM_RANK : TYPE_HALL,
+                  .roomtype = MiniCardRequest::HallScene,
+                  .roomid = "1"});
 }
 
 }  // namespace kx::room

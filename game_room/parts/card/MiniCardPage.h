@@ -37,6 +37,7 @@ struct MiniCardPage {
   virtual bool isInRoom() const { return false; }
   virtual std::string guestName() const { return ""; }  // empty: his seat is free
 
+  virtual void open(const std::string& gotoText) const;  // by default as any page does
   virtual void clickLog(std::string_view button) const = 0;
   virtual void opened(const MiniCardData& card) const {}
 

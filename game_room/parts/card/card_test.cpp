@@ -12,6 +12,7 @@
 #include "game_room/parts/card/RoomMiniCards.h"
 #include "game_room/parts/card/cardSections.h"
 #include "game_room/parts/ranks/coupleLevels.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/values/Json.h"
 
@@ -295,6 +296,28 @@ TEST(KXWolfUserProfileMain, closesWithItsCard) {
     }
     EXPECT_EQ(phone.host.navigator.pages().size(), 1u) << kanuid;
   }
+}
+
+TEST(KXWolfUserProfileMain, leavesTheRoomBelowForWhatIsChosen) {
+  const RoomSettings settings;
+  TestHost phone;
+  phone.host.navigator.add(
+      "card", [&settings](PageHost& page) { return std::make_unique<KXWolfUserProfileMain>(page, settings); });
+  phone.http.on(Profile, parseJson(R"({"ec": 0, "data": {"user_info": {"name": "Ada"},
+                                    "gift_wall": {"total": 1, "goto_url": "[a|b|c]"}}})"));
+  int left = 0;
+  const Lifetime life;
+  phone.host.events.on("close_wolfgame_room", life, [&left](const Value&) { ++left; });
+  for (const char* room : {"", "7"}) {
+    const Value params = Value::map({{"kanuid", "9"}, {"m_ext", Value::map({{"roomid", room}})}, {"bv", 12}});
+    phone.open("card", params);
+    phone.advance(0.6);
+    EXPECT_EQ(phone.http.last(Profile).params["bv"].num(), 12) << "the numbers of who opened it";
+    phone.tap("礼物藏馆");
+    phone.advance(0.5);
+  }
+  EXPECT_EQ(left, 1);
+  EXPECT_EQ(phone.opened.size(), 1u);
 }
 
 TEST(MiniCardData, knowsWhoMayManageWhom) {

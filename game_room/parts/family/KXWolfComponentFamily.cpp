@@ -21,7 +21,7 @@ namespace kx::room {
 namespace {
 
 constexpr double EffectPause = 0.1;
-constexpr KXWolfFamilyCallToastView::Look CallLook{{290, 324}, 72, 28, 36, Rose};
+const KXWolfFamilyCallToastView::Look CallLook{{290, 324}, 72, 28, 36, Rose};
 constexpr int LeastContribution = 1000;
 
 double sheetHeight(const RoomContext& room) {

@@ -1,8 +1,9 @@
-#include "game_hall/rooms/CommonCollectPresent.h"
+#include "game_hall/rooms/RoomGrid.h"
 
 #include <algorithm>
 #include <cmath>
 #include <memory>
+#include <utility>
 
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/AppBridge.h"
@@ -64,22 +65,29 @@ const RowKind* kindOf(const Value& row) {
 
 }  // namespace
 
-CommonCollectPresent::CommonCollectPresent(HostView& parent, const ListPlace& place, Actions actions) : m_place(place) {
+RoomGrid::RoomGrid(HostView& parent, ListPlace place, Actions actions) : m_place(std::move(place)) {
   m_view = parent.add<HostCollectionView>().fill().indicator(false).grid({.span = 2, .waterfall = true});
-  if (place.hall.host().system.isIos()) m_view->contentInset({0, 0, 0, 50});
+  if (m_place.hall.host().system.isIos()) m_view->contentInset({0, 0, 0, 50});
   m_view->onRefresh(m_life, std::move(actions.refresh))
       .onLoadMore(m_life, std::move(actions.loadMore))
       .loadMoreEnabled(false);
   m_view->adapter(m_life, *this);
 }
 
-void CommonCollectPresent::stopRefreshingAndLoading() {
+void RoomGrid::stopRefreshingAndLoading() {
   m_view->stopRefreshing();
   m_view->stopLoading();
 }
 
-void CommonCollectPresent::refreshData(std::vector<Value> rows, bool hasMore, bool isRefresh, int countType) {
+// A server may send kinds of rows that this build doesn't know.
+void RoomGrid::refreshData(std::vector<Value> rows, More more, bool isRefresh, int countType) {
   stopRefreshingAndLoading();
+  if (more != More::AsBefore) m_hasEnded = more == More::No;
+  std::erase_if(rows, [](const Value& row) { return !kindOf(row); });
+  const bool hasFailed = !rows.empty() && themeOf(rows.front()) == RowTheme::NoResult;
+  const bool canGoOn = !rows.empty() && !hasFailed && !m_hasEnded;
+  if (!rows.empty() && !hasFailed && m_hasEnded) rows.push_back(makeRow(RowTheme::NoMoreData, "type", "no_more_data"));
+
   const int before = int(m_rows.size()), added = int(rows.size()) - before;
   const bool grows = m_isLoaded && !isRefresh && before > 0 && added > 1;
   m_rows = std::move(rows);
@@ -91,14 +99,12 @@ void CommonCollectPresent::refreshData(std::vector<Value> rows, bool hasMore, bo
   else
     m_view->reload();
 
-  const bool canGoOn = !m_rows.empty() && themeOf(m_rows.front()) != RowTheme::NoResult &&
-                       themeOf(m_rows.back()) != RowTheme::NoMoreData;
   m_view->loadMoreEnabled(canGoOn);
-  if (hasMore) m_view->resetLoadMore();
+  if (more == More::Yes) m_view->resetLoadMore();
 }
 
 // Each card knows on which side it stands, and all of them whether a wedding is among them.
-void CommonCollectPresent::placeRooms() {
+void RoomGrid::placeRooms() {
   const bool festive = std::ranges::any_of(m_rows, [](const Value& row) {
     const int reason = int(row["recommend_reason"]["type"].num());
     return reason == 5 || reason == 7;
@@ -114,54 +120,44 @@ void CommonCollectPresent::placeRooms() {
 // ---- Rows
 
 // A list without any shows that it has none.
-const Value& CommonCollectPresent::rowAt(RowAt at) const {
+const Value& RoomGrid::rowAt(RowAt at) const {
   static const Value nothing = makeRow(RowTheme::NoResult, "type", "");
   return m_rows.empty() ? nothing : m_rows[std::size_t(at.row)];
 }
 
-int CommonCollectPresent::rows(int) { return m_isLoaded ? std::max(1, int(m_rows.size())) : 0; }
-std::string CommonCollectPresent::reuseId(RowAt at) {
-  return kindOf(rowAt(at)) ? rowAt(at)["theme"].text() : "empty_cell";
-}
+int RoomGrid::rows(int) { return m_isLoaded ? std::max(1, int(m_rows.size())) : 0; }
+std::string RoomGrid::reuseId(RowAt at) { return rowAt(at)["theme"].text(); }
 
-Dim CommonCollectPresent::width(RowAt at) {
+Dim RoomGrid::width(RowAt at) {
   const double whole = m_place.hall.width();
   return themeOf(rowAt(at)) == RowTheme::Room ? std::floor(whole / 2) : whole;
 }
 
-Dim CommonCollectPresent::height(RowAt at) {
-  const RowKind* kind = kindOf(rowAt(at));
-  if (!kind) return 0.001;
-  const double height = kind->height(m_place.hall);
+Dim RoomGrid::height(RowAt at) {
+  const double height = kindOf(rowAt(at))->height(m_place.hall);
   return height > 0 ? height : m_view->size().height;
 }
 
-void CommonCollectPresent::create(HostCell& cell) {
+void RoomGrid::create(HostCell& cell) {
   const auto kind = std::ranges::find_if(
       Kinds, [&cell](const RowKind& row) { return std::to_string(int(row.theme)) == cell.reuseId(); });
-  if (kind != std::end(Kinds)) cell.make<Content>(kind->make(cell, m_place));
+  cell.make<Content>(kind->make(cell, m_place));
 }
 
-void CommonCollectPresent::fill(HostCell& cell, RowAt at) {
-  const auto* content = cell.find<Content>();
-  if (!content) return;
+void RoomGrid::fill(HostCell& cell, RowAt at) {
   const Value& row = rowAt(at);
-  content->row->fillData(row);
+  cell.as<Content>().row->fillData(row);
   if (!m_place.isGameZone || themeOf(row) != RowTheme::Room ||
       !m_seenRooms.insert(row["roominfo"]["roomid"].text()).second)
     return;
   recordExposure(m_place.hall.host(), {"18666", "wolf.game_zone", "content.room_card", "", roomArguments(row, at.row)});
 }
 
-void CommonCollectPresent::willAppear(HostCell& cell, RowAt at) {
-  if (const auto* content = cell.find<Content>()) content->row->willAppear(rowAt(at));
-}
+void RoomGrid::willAppear(HostCell& cell, RowAt at) { cell.as<Content>().row->willAppear(rowAt(at)); }
 
-void CommonCollectPresent::didDisappear(HostCell& cell, RowAt) {
-  if (const auto* content = cell.find<Content>()) content->row->didDisappear();
-}
+void RoomGrid::didDisappear(HostCell& cell, RowAt) { cell.as<Content>().row->didDisappear(); }
 
-void CommonCollectPresent::selected(HostCell&, RowAt at) {
+void RoomGrid::selected(HostCell&, RowAt at) {
   const Value row = rowAt(at);
   if (themeOf(row) != RowTheme::Room) return;
   m_place.hall.open(row["gotoStr"].text());
@@ -170,7 +166,7 @@ void CommonCollectPresent::selected(HostCell&, RowAt at) {
   }
 }
 
-Value CommonCollectPresent::roomArguments(const Value& room, int row) const {
+Value RoomGrid::roomArguments(const Value& room, int row) const {
   return Value::map({{"tab_name", m_place.tabKey},
                      {"index", std::to_string(row + 1)},
                      {"room_id", room["roominfo"]["roomid"].text()},

@@ -10,16 +10,18 @@
 
 namespace kx::hall {
 
-// The list of one tab: rooms in two columns, and whatever is wider between them. A tap on a room enters it.
-class CommonCollectPresent : private HostListAdapter {
+// Rooms in two columns, and whatever is wider between them: the list of a tab. A tap on a room enters it. Under the
+// last row it says itself that there are no more rooms.
+class RoomGrid : private HostListAdapter {
  public:
   struct Actions {
     std::function<void()> refresh, loadMore;
   };
-  CommonCollectPresent(HostView& parent, const ListPlace& place, Actions actions);
+  RoomGrid(HostView& parent, ListPlace place, Actions actions);
 
+  enum class More : std::uint8_t { AsBefore, Yes, No };  // rows to come; as before: no page has come
   // The rows as they are now. After a refresh everything may have changed; otherwise rows have come at the end.
-  void refreshData(std::vector<Value> rows, bool hasMore, bool isRefresh, int countType);
+  void refreshData(std::vector<Value> rows, More more, bool isRefresh, int countType);
   void stopRefreshingAndLoading();
 
  private:
@@ -37,10 +39,10 @@ class CommonCollectPresent : private HostListAdapter {
   void placeRooms();
   Value roomArguments(const Value& room, int row) const;
 
-  const ListPlace& m_place;
+  const ListPlace m_place;
   Ref<HostCollectionView> m_view;
   std::vector<Value> m_rows;
-  bool m_isLoaded = false;
+  bool m_isLoaded = false, m_hasEnded = false;
   std::set<std::string> m_seenRooms;  // in the game zone
   Lifetime m_life;
 };

@@ -1,0 +1,36 @@
+#include "game_hall/core/widgets/showAlert.h"
+
+#include "foundation/sheet/cardParts.h"
+
+namespace kx::hall {
+namespace {
+
+constexpr double Width = 315, Beside = 20;
+constexpr Color Ink{50, 51, 51}, Blue{78, 127, 255};
+
+HostLabel& addPill(HostView& row, PopoverContainerView& sheet, const std::string& text, double width,
+                   const std::function<void()>& action) {
+  HostLabel& pill = row.add<HostLabel>().text(text).font(14, Weight::Bold).align(Align::Center);
+  return pill.size(width, 50).corner(25).onTap([&sheet, action] {
+    const auto act = action;  // the pill goes with the sheet
+    sheet.dismiss(false);     // what follows is tapped at once
+    if (act) act();
+  });
+}
+
+}  // namespace
+
+PopoverContainerView& showAlert(PageHost& page, HostView* layer, const Alert& alert) {
+  const bool asks = !alert.cancel.empty();
+  PopoverContainerView& sheet =
+      openCenterCard(page, layer, {.width = Width, .hasCross = !asks, .turnedAway = alert.cancelled});
+  HostLinearLayout& card = sheet.panel().padding({Beside, asks ? 30. : 6., Beside, 30});
+  addCardText(card, alert.title, 18, Ink).lines(1).marginTop(asks ? 0 : -12);
+  addCardText(card, alert.message, 14, Ink).maxWidth(Width - 70).marginTop(6);
+  HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(15).marginTop(30);
+  if (asks) addPill(row, sheet, alert.cancel, 120, alert.cancelled).color(Ink).border(0.5, {200, 200, 200});
+  addPill(row, sheet, alert.confirm, asks ? 120 : 200, alert.confirmed).color(white()).background(Blue);
+  return sheet;
+}
+
+}  // namespace kx::hall

@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "platform/views/HostTabSegmentView.h"
+
+namespace kx::hall {
+
+// Titles above pages, as high as their box: over a line that runs under the chosen one, or each in a capsule.
+HostTabSegmentView& addLinedTabs(HostView& box, const std::vector<std::string>& titles);
+HostTabSegmentView& addRoundTabs(HostView& box, const std::vector<std::string>& titles);
+
+}  // namespace kx::hall

@@ -1,0 +1,48 @@
+#include "foundation/events/EventBus.h"
+#include "game_hall/core/HallContext.h"
+#include "game_hall/core/HallEvents.h"
+#include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/core/api/PersonRows.h"
+#include "game_hall/pages/home/HomeLayers.h"
+#include "game_hall/pages/home/KXWolfRoomCpnActivityCommonsPresenter.h"
+#include "game_hall/pages/home/popupParts.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::hall {
+namespace {
+
+// Who is on his way into a room gets none of it.
+class ActivityPart final : public HomePart {
+ public:
+  ActivityPart(HallContext& hall, const HomeLayers& layers)
+      : m_hall(hall), m_all(hall, {layers.activity, layers.four}) {
+    hall.events().on<UserStays>(m_life, [this](const UserStays&) {
+      m_stays = true;
+      ask();
+    });
+    hall.page().window().onAppear(m_life, [this] {
+      if (m_stays) ask();
+    });
+  }
+
+ private:
+  void ask() {
+    m_hall.api().call(op::newUsersActivityInfo, {}, m_life, [this](const ApiReply& reply) {
+      for (const Value& entry : reply.data["list"].items()) m_all.insertActivity(entry);
+      m_all.updateUI();
+    });
+  }
+
+  HallContext& m_hall;
+  KXWolfRoomCpnActivityCommonsPresenter m_all;
+  bool m_stays = false;
+  Lifetime m_life;
+};
+
+}  // namespace
+
+HomePartPtr makeActivityPart(HallContext& hall, const HomeLayers& layers) {
+  return std::make_unique<ActivityPart>(hall, layers);
+}
+
+}  // namespace kx::hall
