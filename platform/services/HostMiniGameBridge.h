@@ -13,11 +13,12 @@ class HostView;
 // The bridge to an outside maker's small games.
 struct HostMiniGameBridge {
   using Text = std::string_view;
-  std::function<void(HostView& view, Text id, Text key, const Value& margins)> configure;
+  // Games are drawn inside the view, so far from its edges ("left", "top", "right", "bottom"). Without a view they go.
+  std::function<void(HostView* view, Text id, Text key, const Value& margins)> configure;
   std::function<void(Text room, Text game, Text code, Text user)> load;
   std::function<void(bool in)> selfIn;
   std::function<void(bool ready)> selfReady;
-  std::function<void(bool playing)> selfPlaying;
+  std::function<void(bool playing, Text extras, Text key)> selfPlaying;
   std::function<void()> selfEnd;
   std::function<void(Text key, Text json)> state;
   std::function<Value()> joinedIds;
@@ -26,11 +27,13 @@ struct HostMiniGameBridge {
   std::function<void()> noCode;
   std::function<void()> destroy;
 
-  Slot<int, int, int> onProgress;     // stage, code, percent
-  Slot<std::string> onClick;          // JSON text
+  // ---- What lies over the game, and which servers it asks
+  std::function<void(bool shown)> showSettings, showVersion, showDelay;
+  std::function<void(bool on)> useTestServers;
+
+  Slot<int, int, int> onProgress;  // stage, code, percent
+  Slot<std::string> onClick;       // JSON text with an "action": what the player pressed, and what became of it
   Slot<int, std::string> onError;
-  Slot<> onCodeNeeded;
-  Slot<std::string, std::string> onState;  // key, JSON text
 };
 
 }  // namespace kx

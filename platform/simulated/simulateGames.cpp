@@ -26,7 +26,9 @@ std::shared_ptr<HostGameCenter> makeCenter(Host& host) {
   const Offer offer(host);
   const auto change = [&host, &center](int player) {
     if (std::exchange(center.player, player) == player) return;
-    host.loop.post(center.life, [&center, player] { center.onEvent.fire("onPlayerStateChanged", Value(player)); });
+    host.loop.post(center.life, [&center, player] {
+      center.onEvent.fire("onPlayerStateChanged", Value::map({{"state", player}}));
+    });
   };
   offer(center.loadGame, "gameCenter.loadGame id type");
   offer(center.joinGame, "gameCenter.joinGame", [change] { change(SimulatedCenter::Joined); });
@@ -36,6 +38,7 @@ std::shared_ptr<HostGameCenter> makeCenter(Host& host) {
     center.life.restart();
   });
   offer(center.requestSwitch, "gameCenter.requestSwitch id");
+  offer(center.permissionChecked, "gameCenter.permissionChecked id allowed");
   offer(center.playerState, "gameCenter.playerState", [&center] { return center.player; });
   return made;
 }
@@ -70,14 +73,18 @@ std::shared_ptr<HostMiniGameBridge> makeMiniGame(Host& host) {
     tell("playerCaptainState", in ? game.user : "");
   });
   offer(game.selfReady, "miniGame.selfReady ready", [tell](bool ready) { tell("playerReadyState", ready ? 1 : 0); });
-  offer(game.selfPlaying, "miniGame.selfPlaying playing",
-        [tell](bool playing) { tell("playerPlayingState", playing ? 1 : 0); });
+  offer(game.selfPlaying, "miniGame.selfPlaying playing extras key",
+        [tell](bool playing, Text, Text) { tell("playerPlayingState", playing ? 1 : 0); });
   offer(game.selfEnd, "miniGame.selfEnd", [tell] { tell("playerPlayingState", 0); });
   offer(game.state, "miniGame.state key json");
   offer(game.joinedIds, "miniGame.joinedIds", [&game] { return game.in ? Value::list({game.user}) : Value::list(); });
   offer(game.currentGame, "miniGame.currentGame", [&game] { return game.game; });
   offer(game.newCode, "miniGame.newCode code");
   offer(game.noCode, "miniGame.noCode");
+  offer(game.showSettings, "miniGame.showSettings shown");
+  offer(game.showVersion, "miniGame.showVersion shown");
+  offer(game.showDelay, "miniGame.showDelay shown");
+  offer(game.useTestServers, "miniGame.useTestServers on");
   offer(game.destroy, "miniGame.destroy", [&game] {
     game.game.clear();
     game.in = false;
