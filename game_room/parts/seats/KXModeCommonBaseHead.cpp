@@ -13,15 +13,15 @@
 #include "game_room/core/widgets/KXDiceView.h"
 #include "game_room/core/widgets/KXWolfCompanyGiftAnimationView.h"
 #include "game_room/core/widgets/KXWolfRoomCpnMicRewardGiftView.h"
+#include "game_room/parts/seats/FollowTips.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {
 namespace {
 
 constexpr double EmojiTime = 2, DiceTime = 3.5, ExpressionTime = 3.5, ExpressionRest = 1.5;
-constexpr double RelationTime = 3, FollowTime = 5, BadgeTime = 2, CompanyDelay = 0.2;
-constexpr Color RelationColor{255, 82, 185}, FollowColor{78, 127, 255};
-constexpr Size FollowTip{208, 36}, FollowPointer{15, 5.5}, Arrow{55.2, 70.4};
+constexpr double RelationTime = 3, BadgeTime = 2, CompanyDelay = 0.2;
+constexpr Color RelationColor{255, 82, 185};
 constexpr std::string_view CompanyQuestion = "whereIsMyHusbandLastAlertTime_1";
 
 bool isEmpty(const Value& content) { return content.isText() ? content.text().empty() : !content; }
@@ -150,18 +150,12 @@ void KXModeCommonBaseHead::playFollowRoomAlertTips(const std::string& tips, bool
 
 void KXModeCommonBaseHead::showFollowTip(const std::string& tips) {
   m_seat->bringToFront();
-  const double atRight = m_room.screen().windowWidth - FollowTip.width - 10;
+  const double atRight = m_room.screen().windowWidth - FollowBox.width - 10;
   Point at = m_effects->toWindow(m_look.follow);
   at.x = std::min(at.x, atRight);
   const double left = m_effects->fromWindow(at).x;
-  HostView& box = m_effects->add<HostView>().size(FollowTip.width, FollowTip.height + FollowPointer.height);
-  box.left(left).top(m_look.follow.y - 10);
-  HostLabel& words = box.add<HostLabel>().text(tips).font(11.5).color(white());
-  words.size(FollowTip.width, FollowTip.height).padding({20, 0, 20, 0}).corner(8).background(FollowColor);
-  TipArrow& pointer = box.add<TipArrow>(TipArrow::Down, FollowColor).size(FollowPointer.width, FollowPointer.height);
-  pointer.left(m_look.width / 2 - left - 10).top(FollowTip.height);
-  m_followTip = box;
-  m_room.page().after(FollowTime, m_followTime, [this] { m_followTip.reset(); });
+  m_followTip = addFollowBox(*m_effects, tips, m_look.width / 2 - left - 10).left(left).top(m_look.follow.y - 10);
+  m_room.page().after(FollowTips::Seconds, m_followTime, [this] { m_followTip.reset(); });
 }
 
 void KXModeCommonBaseHead::showFollowArrow() {
@@ -170,14 +164,12 @@ void KXModeCommonBaseHead::showFollowArrow() {
   const Point corner = m_effects->toWindow();
   Point at{m_look.width * 0.7, m_look.height * 0.7};
   if (layer) at = at + corner;
-  HostView& holder = (layer ? *layer : *m_effects).add<HostView>().size(Arrow.width, Arrow.height).touchable(false);
+  HostView& holder = addFollowArrow(m_room, layer ? *layer : *m_effects);
   const bool atRight = corner.x > m_room.screen().windowWidth / 2;
   if (atRight) holder.rotate(70);
-  holder.left(atRight ? (layer ? corner.x : 0) - Arrow.width / 2 - 10 : at.x).top(at.y);
-  HostSvgaPlayer& movie = holder.add<HostSvgaPlayer>(m_room.page()).fill();
-  movie.play(m_room.resource("2020/06/23/1592908023769-wolf_ani_arrow.svga"));
+  holder.left(atRight ? (layer ? corner.x : 0) - FollowArrow.width / 2 - 10 : at.x).top(at.y);
   m_arrow = holder;
-  m_room.page().after(FollowTime, m_life, [this] { m_arrow.reset(); });
+  m_room.page().after(FollowTips::Seconds, m_life, [this] { m_arrow.reset(); });
 }
 
 void KXModeCommonBaseHead::clearTips() {

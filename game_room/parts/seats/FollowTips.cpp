@@ -1,0 +1,66 @@
+#include "game_room/parts/seats/FollowTips.h"
+
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/TipArrow.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostSvgaPlayer.h"
+
+namespace kx::room {
+namespace {
+
+constexpr Color Blue{78, 127, 255};
+constexpr Size Pointer{15, 5.5};
+
+}  // namespace
+
+HostView& addFollowBox(HostView& parent, std::string_view words, double pointerLeft) {
+  HostView& box = parent.add<HostView>().size(FollowBox.width, FollowBox.height).touchable(false);
+  HostLabel& label = box.add<HostLabel>().text(words).font(11.5).color(white());
+  label.size(FollowBox.width, FollowBox.height - Pointer.height).padding({20, 0, 20, 0}).corner(8).background(Blue);
+  TipArrow& pointer = box.add<TipArrow>(TipArrow::Down, Blue).size(Pointer.width, Pointer.height);
+  pointer.left(pointerLeft).top(FollowBox.height - Pointer.height);
+  return box;
+}
+
+HostView& addFollowArrow(RoomContext& room, HostView& parent) {
+  HostView& holder = parent.add<HostView>().size(FollowArrow.width, FollowArrow.height).touchable(false);
+  holder.add<HostSvgaPlayer>(room.page()).fill().play(room.resource("2020/06/23/1592908023769-wolf_ani_arrow.svga"));
+  return holder;
+}
+
+Point besideSeat(const Rect& seat, Size content, bool above, const ScreenMetrics& screen, bool isAndroid) {
+  constexpr double Slack = 10, WideShift = 0.2;
+  const bool endsAtSeat = seat.right() + content.width - Slack > screen.screenWidth;
+  double left = endsAtSeat ? seat.right() - content.width : seat.x;
+  if (isAndroid && screen.isWide) left -= WideShift * screen.deviceWidth;
+  const bool fitsBelow = seat.bottom() + content.height <= screen.windowHeight;
+  return {left, above || !fitsBelow ? seat.y - content.height : seat.bottom()};
+}
+
+void FollowTips::show(const HostView& seat, std::string_view words, bool hideArrow) {
+  HostView* layer = m_room.store().followArrowLayer;
+  if (!layer || m_box) return;
+  const Rect place = seat.frameInWindow();
+  const auto beside = [&](Size content, bool above) {
+    return besideSeat(place, content, above, m_room.screen(), m_room.host().system.isAndroid());
+  };
+  const Point box = beside(FollowBox, true);
+  m_box = addFollowBox(*layer, words, place.center().x - Pointer.width / 2 - box.x).left(box.x).top(box.y);
+  if (!hideArrow) {
+    const Point arrow = beside({}, false);
+    m_arrow = addFollowArrow(m_room, *layer).anchor(0, 0).rotate(30).left(arrow.x).top(arrow.y);
+  }
+  m_room.page().after(Seconds, m_time, [this] { clear(); });
+}
+
+void FollowTips::clear() {
+  m_time.restart();
+  m_box.reset();
+  m_arrow.reset();
+}
+
+}  // namespace kx::room
