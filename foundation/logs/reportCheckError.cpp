@@ -9,7 +9,6 @@
 #include "platform/services/HostSystem.h"
 
 namespace kx {
-namespace {
 
 std::string packageId(const PageHost& page) {
   const PageParams params(page);
@@ -18,8 +17,6 @@ std::string packageId(const PageHost& page) {
   }
   return "";
 }
-
-}  // namespace
 
 void reportCheckError(const PageHost& page, const TraceLogger& trace, std::string_view tag, std::string_view message) {
   trace.logTrace(

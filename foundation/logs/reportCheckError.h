@@ -1,10 +1,13 @@
 #pragma once
+#include <string>
 #include <string_view>
 
 namespace kx {
 
 class PageHost;
 class TraceLogger;
+
+std::string packageId(const PageHost& page);  // of the scripts that the page runs; empty when nobody says
 
 // A value from outside that is not what it should be. The page goes on without it, and its makers get a trace.
 void reportCheckError(const PageHost& page, const TraceLogger& trace, std::string_view tag, std::string_view message);

@@ -20,8 +20,7 @@ namespace kx::room {
 class ModeFixture : public StoreFixture {
  protected:
   using Make = std::function<std::unique_ptr<KXWolfRoomModeBasePresenter>(const ModeServices& services)>;
-  explicit ModeFixture(GameType type)
-      : ModeFixture(type, [type](const ModeServices& services) { return makeMode(type, services); }) {}
+  explicit ModeFixture(GameType type) : ModeFixture(type, makerOf(type)) {}
   ModeFixture(GameType type, const Make& make) {
     room.layers().initContainer();
     const auto layer = [this](LAYER which) { return Ref<HostView>(room.layers().getLayerView(which)); };
@@ -37,17 +36,23 @@ class ModeFixture : public StoreFixture {
     };
     services.hostAndGameViewColor = [this](Color) { sky.clear(); };
     services.hostAndGameViewImage = [this](const std::string& svga) { sky = svga; };
-    store.setGameMode(type);
-    mode = make(services);
-    mode->init();
-    room.running.mode = mode.get();
-    layer(LAYER::NORMAL)->insert(Ref<HostView>(mode->getContentView()));
+    begin(type, make);
   }
   ~ModeFixture() override {
     if (mode) end();
     EXPECT_THAT(phone.errors, testing::IsEmpty());
   }
 
+  static Make makerOf(GameType type) {
+    return [type](const ModeServices& services) { return makeMode(type, services); };
+  }
+  void begin(GameType type, const Make& make) {
+    store.setGameMode(type);
+    mode = make(services);
+    mode->init();
+    room.running.mode = mode.get();
+    room.layers().getLayerView(LAYER::NORMAL).insert(Ref<HostView>(mode->getContentView()));
+  }
   void end() {
     room.running.mode = nullptr;
     mode->destroy();

@@ -5,6 +5,7 @@
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourPresenter.h"
+#include "game_room/modes/hosted_games/KXWolfRoomModeSudGamePresenter.h"
 #include "game_room/modes/matchmaking/KXWolfRoomModeSSXLVideoPresenter.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillPresenter.h"
 
@@ -34,6 +35,7 @@ constexpr struct {
     {GameType::Kill6Advanced, make<KXWolfRoomModeKillPresenter>},
     {GameType::Kill10, make<KXWolfRoomModeKillPresenter>},
     {GameType::Kill12, make<KXWolfRoomModeKillPresenter>},
+    {GameType::SudGame, make<KXWolfRoomModeSudGamePresenter>},
 };
 
 }  // namespace

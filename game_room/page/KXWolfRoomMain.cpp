@@ -11,6 +11,7 @@
 #include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/page/ChatActions.h"
 #include "game_room/page/ExtraInfo.h"
+#include "game_room/page/GameExpandController.h"
 #include "game_room/page/KXWolfRoomFollowManager.h"
 #include "game_room/page/ModeHost.h"
 #include "game_room/page/RoomBubbles.h"
@@ -31,6 +32,7 @@ KXWolfRoomMain::KXWolfRoomMain(RoomContext& given)
       media(std::make_unique<RoomMedia>(
           room, *sound, state,
           [this](const RoomMedia::Volumes& heard) { components.hostAndGuestPresenter->displayVoiceEffect(heard); })),
+      wideChat(std::make_unique<GameExpandController>(*this)),
       modes(std::make_unique<ModeHost>(*this)),
       chatActions(std::make_unique<ChatActions>(*this)),
       entrances(std::make_unique<RoomEntrances>(*this)),

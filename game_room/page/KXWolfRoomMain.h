@@ -11,6 +11,7 @@ namespace kx::room {
 
 class ChatActions;
 class ExtraInfo;
+class GameExpandController;
 class KXWolfIMManager;
 class KXWolfRoomFollowManager;
 class KXWolfRoomSoundManager;
@@ -34,23 +35,24 @@ class KXWolfRoomMain final : public RoomActions {
 
   RoomContext& room;
   PageState state;
-  RoomFrame frame;            // the regions of the page
+  RoomFrame frame;  // the regions of the page
   RoomComponents components;
 
   // ---- Its parts
   const std::unique_ptr<KXWolfRoomSoundManager> sound;
   const std::unique_ptr<KXWolfIMManager> im;
   const std::unique_ptr<KXWolfRoomFollowManager> follow;
-  const std::unique_ptr<RoomMedia> media;            // the voice channel, the own microphone and camera
-  const std::unique_ptr<ModeHost> modes;             // the game that runs, and how it is replaced
-  const std::unique_ptr<ChatActions> chatActions;    // what a tapped chat line does
-  const std::unique_ptr<RoomEntrances> entrances;    // activities, microphone queue, invitations
-  const std::unique_ptr<RoomBubbles> bubbles;        // short reminders beside the game
-  const std::unique_ptr<RoomFeatures> features;      // the top bar's data, the clan, what the entry asked to open
-  const std::unique_ptr<ExtraInfo> extraInfo;        // the second reply after the join, and whom it goes to
-  const std::unique_ptr<RoomEntry> entry;            // from the parameters to a joined room
-  const std::unique_ptr<RoomHostEvents> hostEvents;  // what other pages, web pages and the phone say
-  const std::unique_ptr<RoomExit> exit;              // every way out
+  const std::unique_ptr<RoomMedia> media;                // the voice channel, the own microphone and camera
+  const std::unique_ptr<GameExpandController> wideChat;  // over a hosted game
+  const std::unique_ptr<ModeHost> modes;                 // the game that runs, and how it is replaced
+  const std::unique_ptr<ChatActions> chatActions;        // what a tapped chat line does
+  const std::unique_ptr<RoomEntrances> entrances;        // activities, microphone queue, invitations
+  const std::unique_ptr<RoomBubbles> bubbles;            // short reminders beside the game
+  const std::unique_ptr<RoomFeatures> features;          // the top bar's data, the clan, what the entry asked to open
+  const std::unique_ptr<ExtraInfo> extraInfo;            // the second reply after the join, and whom it goes to
+  const std::unique_ptr<RoomEntry> entry;                // from the parameters to a joined room
+  const std::unique_ptr<RoomHostEvents> hostEvents;      // what other pages, web pages and the phone say
+  const std::unique_ptr<RoomExit> exit;                  // every way out
 
   // ---- RoomActions
   void closeRoom(const Closing& closing) override;

@@ -23,6 +23,7 @@
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/modes/makeMode.h"
+#include "game_room/page/GameExpandController.h"
 #include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/page/RoomEntrances.h"
 #include "game_room/page/RoomEntry.h"
@@ -286,7 +287,10 @@ void ModeHost::layOutChat() {
 void ModeHost::placeChat() {
   const RoomFrame& frame = m_page.frame;
   const double top = frame.htop + RoomFrame::topHeight + frame.midHeight + frame.hostHeight;
-  if (m_page.state.chatViewType == 0) frame.chatView->gone(false).top(top);
+  if (m_page.state.chatViewType == 0) {
+    frame.chatView->gone(false);
+    m_page.wideChat->placeChat(top);
+  }
   const double listTop = top + (m_page.state.chatViewType == 0 ? 10 : 0);
   m_mode->setChatViewMarginTop(listTop);
   m_page.room.store().chatViewTop = listTop;

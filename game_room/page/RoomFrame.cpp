@@ -14,6 +14,7 @@
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/page/ChatActions.h"
+#include "game_room/page/GameExpandController.h"
 #include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/page/leaving/RoomExit.h"
 
@@ -38,6 +39,7 @@ void RoomFrame::initUI() {
   hbot = room.bridge().homeBarHeight();
   midHeight = windowW * 520 / 750;
   addRegions();
+  m_page.wideChat->initExpandView();
   room.store().followArrowLayer = &room.layers().getLayerView(LAYER::BEFORE);
 
   RoomComponents& components = m_page.components;

@@ -1,0 +1,25 @@
+#pragma once
+#include "foundation/api/Operation.h"
+
+// The outside maker's games in a room. "cid" is the room as the game knows it. Whoever asks without a toast shows the
+// failure himself.
+namespace kx::room::op {
+
+constexpr Operation sudRoomInfo{"/v3/wolf/miniGame/sudRoomInfo", "cid"};      // which game, and a login for it
+constexpr Operation sudRoomInfoV2{"/v3/wolf/miniGame/sudRoomInfoV2", "cid"};  // which game, for the games' centre
+constexpr Operation getCode{"/v3/wolf/miniGame/getCode", ""};
+constexpr Operation getGameList{"/v3/wolf/miniGame/gameList", "cid", Toast::Standard};
+constexpr Operation getKanuidByUid{"/v3/wolf/miniGame/getKanuidByUid", "uid", Toast::Standard};
+
+// ---- The own player
+constexpr Operation joinGameCheck{"/v3/wolf/miniGame/joinGameCheck", "cid"};
+constexpr Operation joinGameSuccess{"/v3/wolf/miniGame/joinGameSuccess", "cid"};
+constexpr Operation leaveGame{"/v3/wolf/miniGame/leaveGame", "cid", Toast::Standard};
+constexpr Operation setReadyStatus{"/v3/wolf/miniGame/setReadyStatus", "cid readyStatus", Toast::Standard};
+
+// ---- The room's game
+constexpr Operation startGameCheck{"/v3/wolf/miniGame/startGameCheck", "cid", Toast::Standard};
+constexpr Operation startGame{"/v3/wolf/miniGame/startGame", "cid gameId", Toast::Standard};
+constexpr Operation endGame{"/v3/wolf/miniGame/endGame", "cid gameId", Toast::Standard};
+
+}  // namespace kx::room::op

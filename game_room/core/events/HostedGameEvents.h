@@ -1,0 +1,13 @@
+#pragma once
+#include <string_view>
+
+// What modes with a hosted game say to the page.
+namespace kx::room {
+
+// The game leaves little room for the chat: people may pull it up, or not any more.
+struct OfferWideChat {
+  static constexpr std::string_view name = "OfferWideChat";
+  bool on = false;
+};
+
+}  // namespace kx::room

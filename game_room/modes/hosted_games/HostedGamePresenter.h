@@ -1,0 +1,72 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game_room/modes/SeatModePresenter.h"
+#include "game_room/parts/seats/FollowTips.h"
+
+namespace kx::room {
+
+struct GamePlayer;
+struct GameTable;
+
+// A game that others host: its picture lies behind the whole room, and above it a row of eight seats. This is what all
+// such modes share: what they are, who sits, and what a tap on a seat does. The game itself, its pushes and its pages
+// are for the mode to add; "GamePage.h" shows games that are web pages, "centre/GameCenterWrapper.h" runs either kind.
+class HostedGamePresenter : public SeatModePresenter {
+ public:
+  static constexpr int SeatCount = 8;
+  static constexpr double SeatsHeight = 46;  // of the row; this and the area are drawn 375 points wide
+  struct Kind {
+    int giftAppId;
+    double areaHeight;
+  };
+  HostedGamePresenter(const ModeServices& given, const Kind& kind);
+  ~HostedGamePresenter() override;
+
+  void init() override;
+  void destroy() override;
+
+  HostView& getContentView() override { return *m_area; }
+  int getGameMediaType() const override { return 0; }
+  int getHostViewType() const override { return 1; }
+  double getHostHeight() const override { return 0; }
+  bool getApplyQueueEnable() const override { return false; }
+  bool hideSendBarrageButton() const override { return true; }
+  bool getIsKilling() const override;  // the own user plays
+
+  void setupGameUserData(const RoomSync& sync) override;
+  void receivePushEventIMData(int eventId, const Value& push) override;
+  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void changeSeatInfo(const std::string& kanuid, int from, int to) override;
+  void refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) override;
+  void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;
+  void playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) override;
+
+  // Of somebody whom the game names. He may have no seat.
+  void openUserProfile(const std::string& kanuid) const;
+
+  // ---- For its seats
+  virtual std::string_view statusOf(const GamePlayer& player) const;  // below his head; empty: nothing
+
+ protected:
+  enum Ready : int { NotReady, IsReady, Plays };
+  enum Push : int { ReadyChanged = 11000, LeaderChanged = 11001 };
+
+  GameTable& table() const;
+  bool areSeatsClosed() const override { return getIsKilling(); }
+  std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
+  HostView& area() const { return *m_area; }
+
+ private:
+  class Seats;
+
+  const Kind m_kind;
+  Owned<HostView> m_area;
+  FollowTips m_followTips;
+  bool m_hasFollowed = false;  // one tip is enough
+};
+
+}  // namespace kx::room

@@ -1,0 +1,30 @@
+#pragma once
+#include "game_room/core/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
+#include "game_room/parts/seats/KXModeCommonBaseHead.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx::room {
+
+class HostedGamePresenter;
+struct GamePlayer;
+
+// One of the eight seats above a hosted game: who sits there, whether he is ready, plays or leads, and the arrow that
+// opens the menu of those who run the room.
+class HostedGameSeat : public KXModeCommonBaseHead {
+ public:
+  HostedGameSeat(RoomContext& room, HostedGamePresenter& mode, HostView& place, int position);
+
+  void updateUI(const KXWolfRoomUserModel& user) override;
+  void updateSeatVoiceEffect(bool speaking) override { m_voice.show(speaking); }
+
+ private:
+  void buildMarks(double scale);
+
+  HostedGamePresenter& m_mode;
+  const GamePlayer* m_player = nullptr;
+  KXWolfRoomCpnSeatVoiceEffect m_voice;
+  Ref<HostView> m_empty, m_silent, m_captain, m_arrow;
+  Ref<HostLabel> m_status;
+};
+
+}  // namespace kx::room

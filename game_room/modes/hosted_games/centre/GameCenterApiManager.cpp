@@ -1,0 +1,30 @@
+#include "game_room/modes/hosted_games/centre/GameCenterApiManager.h"
+
+#include "foundation/logs/reportCheckError.h"
+#include "foundation/page/PageParams.h"
+#include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RoomContext.h"
+#include "platform/Host.h"
+#include "platform/services/HostHttpClient.h"
+#include "platform/services/HostSystem.h"
+
+namespace kx::room {
+
+GameCenterApiManager::GameCenterApiManager(RoomContext& room, bool isTest)
+    : ServiceClient(room.page(),
+                    room.bridge().kxVelaHttp(isTest ? room.settings().app.testAddress : room.settings().app.address)),
+      m_room(room) {}
+
+Value GameCenterApiManager::baseParams() const {
+  const PageParams& page = m_room.params();
+  Value params = Value::map({{"parentTraceId", m_room.bridge().uuid()},
+                             {"source", page.text("source")},
+                             {"ext", page.text("ext")},
+                             {"ext_source", "vela"},
+                             {"osType", m_room.host().system.isIos() ? "iOS" : "android"},
+                             {"vela_bid", packageId(m_room.page())}});
+  if (page.isTestEnvironment()) params.set("is_test_env", 1);
+  return params;
+}
+
+}  // namespace kx::room

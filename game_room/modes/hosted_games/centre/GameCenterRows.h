@@ -1,0 +1,18 @@
+#pragma once
+#include "foundation/api/Operation.h"
+
+// What the service of hosted games is asked. "cid" is the room's channel there.
+namespace kx::room::op {
+
+constexpr Operation gameConfigInfo{"vas/game/common/configInfo", "bizType cid gameId", Toast::Standard, ToastFirst};
+constexpr Operation gameCode{"vas/miniGame/getCode", "bizType cid", Toast::Standard, ToastFirst};
+constexpr Operation gameChange{"vas/game/common/change", "bizType cid gameId", Toast::Standard};
+
+// ---- The own player; whoever asks also tells of a failure
+constexpr Operation gameJoin{"vas/game/common/join", "bizType cid gameId index"};
+constexpr Operation gameExit{"vas/game/common/exit", "bizType cid gameId"};
+constexpr Operation gamePlayerReady{"vas/game/common/ready", "bizType cid gameId"};
+constexpr Operation gamePlayerCancelReady{"vas/game/common/cancelReady", "bizType cid gameId"};
+constexpr Operation gamePlayerStart{"vas/game/common/start", "bizType cid gameId"};
+
+}  // namespace kx::room::op

@@ -1,0 +1,257 @@
+#include "foundation/events/EventBus.h"
+#include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/state/BottomDock.h"
+#include "game_room/modes/ModeFixture.h"
+#include "platform/services/HostMiniGameBridge.h"
+#include "platform/services/HostUserProfile.h"
+
+namespace kx::room {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr std::string_view Game = "v3/wolf/miniGame/";
+
+// The room plays the game "11" unless told; the maker knows the own user "7" as "77".
+class HostedGames : public ModeFixture {
+ protected:
+  HostedGames() : ModeFixture(GameType::SudGame) {
+    room.events().on<RefreshRoomBackground>(
+        life, [this](const RefreshRoomBackground& change) { ground = change.push["newRoomBackground"].text(); });
+    on("getKanuidByUid", R"({"kanuid": "3"})");
+    on("getCode", R"({"code": "new", "uid": 77})");
+    on("gameList",
+       R"({"list": [{"gameId": "11", "gameName": "Ludo", "status": 1}, {"gameId": "12", "gameName": "Chess"}]})");
+  }
+
+  static std::string path(std::string_view what) { return std::string(Game) + std::string(what); }
+  void on(std::string_view what, const std::string& data) {
+    phone.http.on(path(what), parseJson(R"({"ec": 0, "data": )" + data + "}"));
+  }
+  void play(const std::string& game =
+                R"({"gameId": "11", "cid": "900", "code": "old", "appId": "a", "appkey": "k", "uid": 77})") {
+    on("sudRoomInfo", game);
+    end();
+    begin(GameType::SudGame, makerOf(GameType::SudGame));
+    phone.turn();
+    phone.calls.clear();
+    phone.http.requests.clear();
+  }
+  void sit(int id, int position, const std::string& more = "") {
+    const std::string name = std::to_string(id);
+    mode->refreshUserSeatStatus(name, true, 1001, position,
+                                parseJson(R"({"kanuid": ")" + name + R"(", "uid": )" + name + R"(0, "avatar": "p)" +
+                                          name + R"(", "position": )" + std::to_string(position) + more + "}"));
+    phone.turn();
+  }
+  void push(int event, const std::string& fields) {
+    mode->receivePushEventIMData(event, parseJson(fields));
+    phone.turn();
+  }
+  void says(std::string_view action, const Value& data = {}) {
+    phone.miniGame().onClick.fire(toJson(Value::map({{"action", action}, {"data", data}})));
+    phone.turn();
+  }
+  Point seat(int number) const { return {10 + (number - 0.5) * 355 / 8, 23}; }
+  const Value& last(std::string_view what) const { return phone.http.last(path(what)).params; }
+  int asked(std::string_view what) const { return phone.http.count(path(what)); }
+
+  std::string ground;  // behind the whole room
+  Lifetime life;
+};
+
+// ---- Seats, as all hosted games have them
+
+TEST_F(HostedGames, seatWhoeverTapsAFreePlace) {
+  play();
+  tap(seat(3));
+  const Value& start = phone.http.last("v2/wolf/mic/start").params;
+  EXPECT_EQ(start["flag"].text() + "/" + start["seatid"].text(), "1001/3");
+  sit(7, 3);
+  tap(seat(5));
+  const Value& change = phone.http.last("v2/wolf/mic/change").params;
+  EXPECT_EQ(change["from"].text() + ">" + change["to"].text(), "3>5");
+  phone.advance(2);
+  tap(seat(6));
+  EXPECT_TRUE(phone.shows("您换座太频繁啦")) << "whole seconds count, and three are not more than three";
+  phone.advance(2);
+  push(11000, R"({"seat": 3, "readyStatus": 2})");
+  EXPECT_TRUE(mode->getIsKilling());
+  tap(seat(6));
+  EXPECT_TRUE(phone.shows("游戏已开始，不允许更换座位"));
+  EXPECT_EQ(phone.http.count("v2/wolf/mic/change"), 1);
+  mode->changeSeatInfo("7", 3, 6);
+  phone.turn();
+  tap(seat(6));
+  EXPECT_THAT(take(), ElementsAre(testing::AllOf(HasSubstr("card 7"), HasSubstr("3000003"))));
+}
+
+TEST_F(HostedGames, showWhoIsReadyAndWhoMayManage) {
+  play();
+  for (int user : {2, 3, 4}) sit(user, user - 1);
+  push(11000, R"({"seat": 1, "readyStatus": 1})");
+  push(11000, R"({"seat": 2, "readyStatus": 2})");
+  push(11000, R"({"seat": 8, "readyStatus": 2})");
+  EXPECT_EQ(count("已准备"), 1);
+  EXPECT_EQ(count("游戏中"), 1);
+  EXPECT_EQ(count("arrow_down"), 0);
+  merge(R"({"owner": "2", "manager_lists": ["7", "3"]})");
+  mode->refreshManagerPermissionStatus("7", true);
+  phone.turn();
+  EXPECT_EQ(count("arrow_down"), 1) << "neither over the owner nor over another manager";
+  merge(R"({"owner": "7"})");
+  mode->refreshManagerPermissionStatus("7", true);
+  mode->refreshUserMicStatus("3", 3, false);
+  mode->refreshUserMicStatus("4", 0, false);
+  phone.turn();
+  EXPECT_EQ(count("arrow_down"), 3);
+  EXPECT_EQ(count("seat_mic_off"), 1) << "a state of 0 says nothing";
+  tap(seat(2) + Point{-18, -14});
+  EXPECT_TRUE(phone.shows("开麦"));
+  EXPECT_FALSE(phone.shows("离座")) << "he plays";
+  mode->refreshUserSeatStatus("4", false, 1001, -1, {});
+  phone.turn();
+  EXPECT_FALSE(phone.shows("开麦")) << "whoever leaves closes the menu";
+  sync(R"({"game_info": [{"kanuid": "9", "position": 8}, {"kanuid": "10", "position": 0}]})");
+  EXPECT_EQ(mode->getGameInMicUserData().size(), 3U) << "a sync only adds";
+}
+
+TEST_F(HostedGames, pointOnceAtWhomTheUserFollowed) {
+  store.followArrowLayer = services.beforeGameContainerView.get();
+  play();
+  mode->getContentView().top(100);
+  sit(3, 8);
+  mode->playFollowRoomAlertTips("4", "nobody", false);
+  mode->playFollowRoomAlertTips("3", "here he is", false);
+  phone.turn();
+  EXPECT_TRUE(phone.shows("here he is"));
+  phone.advance(5);
+  EXPECT_FALSE(phone.shows("here he is"));
+  mode->playFollowRoomAlertTips("3", "here he is", false);
+  phone.turn();
+  EXPECT_FALSE(phone.shows("here he is"));
+}
+
+// ---- The game on the maker's road
+
+TEST_F(HostedGames, loadWhatTheRoomPlays) {
+  on("sudRoomInfo", R"({"gameId": "11", "cid": "900", "code": "old", "appId": "a", "appkey": "k", "uid": 77})");
+  end();
+  begin(GameType::SudGame, makerOf(GameType::SudGame));
+  phone.turn();
+  EXPECT_EQ(toJson(phone.lastCall("miniGame.load")), R"({"room":"900","game":"11","code":"old","user":"77"})");
+  EXPECT_EQ(phone.lastCall("miniGame.configure")["margins"]["top"].num(), 54);
+  EXPECT_EQ(store.gameId, "11");
+  EXPECT_EQ(ground, "background_aurora");
+
+  push(11102, R"({"gameId": "12"})");
+  EXPECT_EQ(toJson(phone.lastCall("miniGame.load")), R"({"room":"100","game":"12","code":"new","user":"77"})");
+  phone.http.fail(path("getCode"));
+  push(11102, R"({"gameId": "13"})");
+  phone.advance(11);
+  EXPECT_EQ(asked("getCode"), 4) << "again every five seconds";
+  end();
+  phone.advance(11);
+  EXPECT_EQ(asked("getCode"), 4);
+  EXPECT_EQ(asked("leaveGame"), 2) << "also for somebody who never joined";
+  EXPECT_EQ(ground, "");
+}
+
+TEST_F(HostedGames, sayWhyThereIsNoGame) {
+  const struct {
+    const char* reply;
+    const char* owner;
+    const char* shown;
+    bool listOpens;
+  } cases[] = {
+      {R"({"ec": 0, "data": {"gameId": ""}})", "2", "请选择游戏", false},
+      {R"({"ec": 0, "data": {"gameId": ""}})", "7", "请选择游戏", true},
+      {R"({"errcode": 501, "errmsg": "old"})", "7", "版本过低，请更新至最新版本体验", false},
+      {R"({"errcode": 3, "errmsg": "closed"})", "7", "closed", false},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.reply);
+    merge(R"({"owner": ")" + std::string(each.owner) + R"("})");
+    phone.http.on(path("sudRoomInfo"), parseJson(each.reply));
+    end();
+    begin(GameType::SudGame, makerOf(GameType::SudGame));
+    phone.advance(0.5);
+    EXPECT_TRUE(phone.shows(each.shown));
+    EXPECT_EQ(phone.shows("玩法列表"), each.listOpens);
+    phone.advance(3);
+  }
+}
+
+TEST_F(HostedGames, followTheOwnPlayerThroughAGame) {
+  play();
+  says("clickJoinGameBtn");
+  EXPECT_EQ(last("joinGameCheck")["cid"], "100");
+  phone.turn();
+  EXPECT_EQ(asked("joinGameSuccess"), 1);
+  says("gameJoinState", 1);
+  EXPECT_EQ(asked("joinGameSuccess"), 1) << "nobody has let him in again";
+  mode->chatCellClickJoinGame();
+  phone.advance(0.3);
+  EXPECT_TRUE(phone.shows("您已在游戏中!"));
+  says("clickReadyBtn");
+  phone.turn();
+  EXPECT_EQ(last("setReadyStatus")["readyStatus"], 1);
+  says("clickStartGameBtn");
+  EXPECT_EQ(phone.lastCall("miniGame.selfPlaying")["playing"], true);
+  sit(3, 1);
+  says("playerCaptainState", "33");
+  EXPECT_EQ(last("getKanuidByUid")["uid"], "33");
+  EXPECT_TRUE(phone.findPicture("seat_captain"));
+  says("playerCaptainState", "");
+  EXPECT_FALSE(phone.findPicture("seat_captain"));
+  says("clickUserAvatar", "33");
+  EXPECT_THAT(take(), ElementsAre(HasSubstr("card 3")));
+  says("codeExpire");
+  phone.turn();
+  EXPECT_EQ(phone.lastCall("miniGame.newCode")["code"], "new");
+  says("clickLeaveGameBtn");
+  phone.turn();
+  EXPECT_EQ(phone.lastCall("miniGame.selfIn")["in"], false);
+}
+
+TEST_F(HostedGames, refuseWhoeverHasRunAway) {
+  play();
+  phone.http.on(path("joinGameCheck"), parseJson(R"({"errcode": 2002, "errmsg": "later", "em": "90"})"));
+  says("clickJoinGameBtn");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("剩余 01:30"));
+  EXPECT_EQ(phone.count("miniGame.selfIn"), 0);
+  phone.advance(88.7);
+  EXPECT_TRUE(phone.shows("剩余 00:01"));
+  phone.advance(2);
+  EXPECT_FALSE(phone.shows("加入失败"));
+  for (int seat = 1; seat <= 8; ++seat) sit(seat + 20, seat);
+  says("clickJoinGameBtn");
+  phone.advance(0.3);
+  EXPECT_TRUE(phone.shows("游戏位已满，暂时无法加入游戏!"));
+}
+
+TEST_F(HostedGames, changeWhenSomebodyChooses) {
+  merge(R"({"owner": "7"})");
+  play();
+  store.dock.showSudGameSwitcher(Value::map({{"show", true}}));
+  phone.advance(0.5);
+  phone.tap("Ludo");
+  phone.advance(0.3);
+  EXPECT_TRUE(phone.shows("当前就是该游戏"));
+  phone.tap("Chess");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("切换到Chess"));
+  EXPECT_FALSE(phone.shows("玩法列表"));
+  phone.tap("确认切换");
+  phone.turn();
+  EXPECT_EQ(last("endGame")["gameId"], "11");
+  EXPECT_EQ(toJson(Value::map({{"cid", last("startGame")["cid"]}, {"gameId", last("startGame")["gameId"]}})),
+            R"({"cid":"900","gameId":"12"})");
+  EXPECT_EQ(phone.count("miniGame.load"), 0) << "the game changes when the room says so";
+}
+
+}  // namespace
+}  // namespace kx::room

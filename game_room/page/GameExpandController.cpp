@@ -1,0 +1,84 @@
+#include "game_room/page/GameExpandController.h"
+
+#include <algorithm>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/logs/RecordUtils.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/events/HostedGameEvents.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/page/KXWolfRoomMain.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double SheetHeight = 350, Side = 30;
+const Gradient Night{{{30, 38, 92}, {14, 24, 60}}, Gradient::TopToBottom};
+
+HostView& addButton(HostView& parent, std::string_view arrow) {
+  HostView& button = parent.add<HostView>().size(Side, Side).corner(Side / 2).background(white(0.15));
+  button.add<HostImageView>().image(arrow).size(18, 18).center();
+  return button;
+}
+
+}  // namespace
+
+GameExpandController::GameExpandController(KXWolfRoomMain& page) : m_page(page), m_toggle(makeRef<HostView>()) {
+  m_toggle->size(36, 36).right(0).centerY().hidden().onTap([this] { toggleExpandChatView(); });
+  addButton(*m_toggle, "arrow_up").center();
+  page.room.events().answer<GetChatToggle>(m_life, [this](const GetChatToggle&) { return m_toggle; });
+  page.room.events().on<OfferWideChat>(m_life,
+                                       [this](const OfferWideChat& offer) { refreshExpandInputView(offer.on); });
+}
+
+void GameExpandController::initExpandView() {
+  HostView& normal = m_page.room.layers().getLayerView(LAYER::NORMAL);
+  const auto& regions = normal.children();
+  const auto chat = std::ranges::find(regions, m_page.frame.chatView.get(), [](const auto& view) { return &*view; });
+  m_overlay = makeRef<HostView>();
+  m_overlay->fill().hidden().onTap([this] { toggleExpandChatView(); });
+  normal.insert(m_overlay, int(chat - regions.begin()));
+  m_sheet = m_overlay->add<HostView>().width(Dim::match()).height(SheetHeight * m_page.room.screen().scale).bottom(0);
+  m_sheet->corner(15, Corners::Top).swallow();
+  addButton(*m_sheet, "arrow_down").right(15).top(15).onTap([this] { toggleExpandChatView(); });
+}
+
+void GameExpandController::placeChat(double top) {
+  m_chatTop = top;
+  if (!m_isExpanded) m_page.frame.chatView->top(top);
+}
+
+void GameExpandController::refreshExpandInputView(bool offered) {
+  if (m_isExpanded && !offered) toggleExpandChatView();
+  m_toggle->hidden(!offered);
+}
+
+void GameExpandController::toggleExpandChatView() {
+  const RoomContext& room = m_page.room;
+  m_isExpanded = !m_isExpanded;
+  m_overlay->hidden(!m_isExpanded);
+  m_toggle->hidden(m_isExpanded);
+  if (!m_isExpanded) return placeChat(m_chatTop);
+  room.store().getGameMode() == GameType::SudGame ? m_sheet->background(black()) : m_sheet->background(Night);
+  const double below = room.host().system.isAndroid() ? room.screen().statusBarHeight : 0;
+  m_page.frame.chatView->top(room.screen().screenHeight - SheetHeight * room.screen().scale + below);
+  recordOpening();
+}
+
+void GameExpandController::recordOpening() const {
+  const KXWolfRoomMsgDataPool& store = m_page.room.store();
+  const bool isOutside = store.getGameMode() == GameType::SudGame;
+  Value args = Value::map({{"room_id", store.getRoomId()}});
+  if (isOutside) args.set("game_type", store.gameId);
+  recordExposure(m_page.room.host(), {.requireId = isOutside ? "18566" : "18377",
+                                      .page = isOutside ? "wolf.subgame_room" : "wolf.game_room_billiard",
+                                      .action = "content.public_msg_card",
+                                      .args = args});
+}
+
+}  // namespace kx::room
