@@ -1,0 +1,52 @@
+#include "engine_script_support/engine/Director.h"
+
+#include <algorithm>
+
+namespace kx::engine {
+
+std::shared_ptr<QNWorldController> Director::fromTop(std::size_t depth) const {
+  const std::vector<Any>& stack = m_stack->items();
+  return depth < stack.size() ? stack[stack.size() - 1 - depth].share<QNWorldController>() : nullptr;
+}
+
+// A hook may push and pop others. Both calls therefore settle first which two controllers they mean.
+void Director::PushWorldController(const std::shared_ptr<QNWorldController>& controller) {
+  if (!controller) throw ScriptError("there is no world controller to push");
+  listen();
+  const std::shared_ptr<QNWorldController> below = GetTopWorldController();
+  m_stack->set(m_stack->items().size() + 1, controller);
+  m_engine.viewport->world = controller->GetWorld();
+  controller->onStart();
+  if (below) below->onPause();
+  controller->onResume();
+}
+
+void Director::PopWorldController() {
+  const std::shared_ptr<QNWorldController> top = GetTopWorldController(), below = fromTop(1);
+  if (!top) return;
+  top->onPause();
+  m_engine.deleteWorld(top->GetWorld());
+  std::vector<Any> stack = m_stack->items();
+  if (const auto last = std::find(stack.rbegin(), stack.rend(), Any(top)); last != stack.rend())
+    stack.erase(std::next(last).base());
+  m_stack->setItems(std::move(stack));
+  if (below) {
+    m_engine.viewport->world = below->GetWorld();
+    below->onResume();
+  }
+  m_engine.events->removeByTarget(top);
+  top->onEnd();
+}
+
+void Director::listen() {
+  if (m_listens) return;
+  m_listens = true;
+  const auto listener = std::make_shared<EventListener>(m_engine.globals->get("DataEventListener").share<Table>());
+  listener->on(Tick, [director = weak_from_this()](const Any&, const Any&) {
+    const auto self = std::static_pointer_cast<Director>(director.lock());
+    if (const auto top = self ? self->GetTopWorldController() : nullptr) top->tick();
+  });
+  m_engine.events->add(listener);
+}
+
+}  // namespace kx::engine

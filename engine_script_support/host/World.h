@@ -1,0 +1,38 @@
+#pragma once
+#include "engine_script_support/script/EngineObject.h"
+
+namespace kx::engine {
+
+// Something that stands in a world.
+class Actor : public EngineObject {
+ public:
+  Actor(TableRef type, Object root) : EngineObject(std::move(type)), root(std::move(root)) {}
+  std::string name;
+  Object root;  // its first component
+  XMATRIX4 place{XMATRIX4::IDENTITY};
+};
+
+class World : public EngineObject {
+ public:
+  using EngineObject::EngineObject;
+  std::vector<std::shared_ptr<Actor>> actors;
+};
+
+// Shows one world at a time.
+class Viewport : public EngineObject {
+ public:
+  using EngineObject::EngineObject;
+  std::shared_ptr<World> world;
+  double clearColor = 0;
+  bool clears = true;
+};
+
+// Bodies that move in a plane; here only their clock.
+class PhysicsScene : public EngineObject {
+ public:
+  explicit PhysicsScene(std::string sceneName) : name(std::move(sceneName)) {}
+  const std::string name;
+  double time = 0;
+};
+
+}  // namespace kx::engine
