@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine_script_support/script/Table.h"
 
 // Operations on tables. "Array" means the items 1, 2, ... alone.
