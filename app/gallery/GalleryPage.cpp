@@ -12,6 +12,7 @@
 #include "app/gallery/ReadyWall.h"
 #include "app/gallery/RoomWidgetWall.h"
 #include "app/gallery/SeatWall.h"
+#include "app/gallery/SpaceWall.h"
 #include "app/gallery/TextWall.h"
 #include "app/gallery/WritingWall.h"
 #include "app/gallery/look.h"
@@ -40,7 +41,8 @@ constexpr struct {
     {"文字", make<TextWall>},   {"图画", make<PictureWall>},    {"列表", make<ListWall>},
     {"网格", make<GridWall>},   {"输入", make<WritingWall>},    {"消息", make<MessageWall>},
     {"动画", make<MotionWall>}, {"房间", make<RoomWidgetWall>}, {"聊天", make<ChatWall>},
-    {"麦序", make<QueueWall>},  {"座位", make<SeatWall>},       {"备用", make<ReadyWall>},
+    {"麦序", make<QueueWall>},  {"座位", make<SeatWall>},       {"三维", make<SpaceWall>},
+    {"备用", make<ReadyWall>},
 };
 
 class Hall : public HostListAdapter {

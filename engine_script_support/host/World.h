@@ -22,7 +22,14 @@ class World : public EngineObject {
 class Viewport : public EngineObject {
  public:
   using EngineObject::EngineObject;
+  // From the near end of what a point of the screen shows to the far one.
+  std::pair<XVECTOR3, XVECTOR3> castRay(const XVECTOR3& point) const {
+    const XMATRIX4 back = camera.GetInverse();
+    return {back.TransformCoord({point.x, point.y, 0}), back.TransformCoord({point.x, point.y, 1})};
+  }
+
   std::shared_ptr<World> world;
+  XMATRIX4 camera{XMATRIX4::IDENTITY};  // from the world to the screen, with depths from 0 to 1
   double clearColor = 0;
   bool clears = true;
 };

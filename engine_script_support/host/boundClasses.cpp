@@ -153,10 +153,7 @@ void bindClasses(Host3DEngine& engine) {
       ->set("cast", function([&engine](const Object& object, const std::string& className) {
               return castTo(engine, object, className);
             }));
-  // The view is flat: each ray goes straight in.
-  engine.globals->set("XG_CastRay", function([](const Any&, const XVECTOR3& point) {
-                        return std::pair(point, point + XVECTOR3(0, 0, 1000));
-                      }));
+  engine.globals->set("XG_CastRay", function(&Viewport::castRay));
 }
 
 }  // namespace kx::engine
