@@ -89,7 +89,7 @@ void SpaceWall::direct() {
   m_flight->init(scene->GetWorld());
   m_flight->setFlyTickCallback([this](const XMATRIX4& matrix, double percent, FlyController&) {
     m_cube = matrix;
-    if (percent >= 1) m_page.post(m_life, [this] { goRound(); });
+    if (percent >= 1) goRound();
   });
   scene->set("onTick", function([this] {
                m_place->text(toText(eachOf(m_cube.GetTransPart(), [](double x) { return std::round(x * 10) / 10; })));

@@ -79,6 +79,20 @@ TEST_F(Flights, tellEachStep) {
   EXPECT_TRUE(engine.flyControllers.empty());
 }
 
+TEST_F(Flights, mayFollowOneAnother) {
+  flight->init(engine.createWorld());
+  int flights = 0;
+  flight->setFlyTickCallback([&](const XMATRIX4&, double percent, FlyController& own) {
+    if (percent >= 1 && ++flights < 3) own.flyWithPath({at(flights)});
+  });
+  flight->flyWithPath({at(0), at(1)}, {}, FlyCurve::FAT_LINEAR, 1);
+  for (const int flown : {1, 2, 3, 3}) {
+    engine.tick(1);
+    EXPECT_EQ(flights, flown);
+  }
+  EXPECT_FALSE(flight->isPlaying());
+}
+
 TEST_F(Flights, moveActorsAndShareAPlayer) {
   engine.hasFlyControllerManager = false;
   const auto world = engine.createWorld();

@@ -62,8 +62,9 @@ void HostFlyController::advance(double seconds) {
   m_time += seconds;
   const bool ends = m_time >= m_duration && !m_loop;
   if (m_loop && m_duration > 0) m_time = std::fmod(m_time, m_duration);
+  m_flying = !ends;
   show(ends || m_duration <= 0 ? 1 : wayAfter(m_curve, m_time / m_duration));
-  if (ends && m_time >= m_duration) stop();
+  if (!m_flying) stop();  // unless whoever heard of the end has started the next flight
 }
 
 void HostFlyController::show(double percent) {
