@@ -74,4 +74,28 @@ TEST(HostNavigator, leavesPagesOfOtherPackagesAlone) {
   }
 }
 
+// Also when an address is missing: the action alone leads there.
+TEST(HostNavigator, opensScreensOfTheApp) {
+  TestHost phone;
+  phone.host.navigator.add("goto_chat", [](PageHost&) { return nullptr; });
+  phone.host.navigator.open(actionText("goto_chat", "", Value::map({{"remoteId", "7"}})));
+  phone.host.navigator.open(actionText("goto_elsewhere", "", {}));
+  phone.turn();
+  ASSERT_EQ(phone.host.navigator.pages().size(), 1u);
+  EXPECT_EQ(phone.window().params()["urlParams"]["remoteId"].text(), "7");
+}
+
+TEST(HostNavigator, aToastOutlivesItsPage) {
+  TestHost phone;
+  phone.openEmpty();
+  phone.openEmpty().toast("saved", 1);
+  phone.advance(0.4);
+  phone.page().close();
+  phone.advance(0.4);
+  EXPECT_TRUE(phone.shows("saved"));
+  phone.advance(0.6);
+  EXPECT_FALSE(phone.shows("saved"));
+  EXPECT_EQ(phone.toasts.size(), 1u);
+}
+
 }  // namespace

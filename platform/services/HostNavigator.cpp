@@ -9,6 +9,7 @@
 #include "platform/PageHost.h"
 #include "platform/services/Goto.h"
 #include "platform/services/HostSystem.h"
+#include "platform/views/PageMessages.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -29,10 +30,16 @@ bool isCalled(const PageHost& page, std::string_view script) {
   return !name.empty() && nameOf(page.window().scriptUrl()) == name;
 }
 
+// Screens of the app have no script: they are known by the action that opens them, such as "goto_nimbus_chat".
+std::string screenOf(const Goto& to) {
+  const std::string page = to.page();
+  return page.empty() ? to.action : page;
+}
+
 // Pages find their neighbours from their own address, so that the whole of it is handed on where it is known.
 PageRequest requestOf(const Goto& to) {
-  const std::string address = to.params["url"].text();
-  return {nameOf(address) == nameOf(to.page()) ? address : to.page(), to.pageParams(), ""};
+  const std::string address = to.params["url"].text(), screen = screenOf(to);
+  return {nameOf(address) == nameOf(screen) ? address : screen, to.pageParams(), ""};
 }
 
 }  // namespace
@@ -53,7 +60,7 @@ struct HostNavigator::State {
   PageHost* lastTop = nullptr;
 
   bool leadsHere(const Goto& to) const {
-    const auto found = factories.find(nameOf(to.page()));
+    const auto found = factories.find(nameOf(screenOf(to)));
     if (found == factories.end()) return false;
     const std::string package = to.package();
     const std::vector<std::string>& ours = found->second.packages;
@@ -102,6 +109,7 @@ struct HostNavigator::State {
     if (found == pages.end()) return;
     PagePtr gone = std::move(*found);
     pages.erase(found);
+    if (!pages.empty()) handOnToast(*gone, *pages.back());
     stackChanged(animation);
     if (std::erase(seen, &page)) host.loop.run([&] { page.window().disappear(); });
     finish(std::move(gone));

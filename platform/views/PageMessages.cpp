@@ -1,4 +1,9 @@
 // What a page says above itself: toasts and the spinner. Both live in layers of its window, which hold nothing else.
+#include "platform/views/PageMessages.h"
+
+#include <string>
+#include <utility>
+
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostCanvasView.h"
@@ -13,15 +18,18 @@ constexpr double ToastWidth = 245, FadeIn = 0.15, FadeOut = 0.25;
 constexpr double FirstAlpha = 0.2;
 constexpr double SpinnerSide = 32, SpinnerTurn = 0.9;
 
-}  // namespace
+struct ToastBox : Chained<ToastBox, HostView> {
+  ToastBox(std::string said, double end) : text(std::move(said)), until(end) {}
+  const std::string text;
+  const double until;
+};
 
 // A new toast takes the place of the last one.
-void PageHost::toast(std::string_view text, double seconds, int style) {
-  if (text.empty()) return;
-  if (m_host.onCall) m_host.onCall("toast", Value::map({{"text", text}, {"seconds", seconds}, {"style", style}}));
-  HostView& layer = window().above(PageWindow::Above::Toast).touchable(false);
+void showToast(PageHost& page, std::string_view text, double seconds) {
+  HostView& layer = page.window().above(PageWindow::Above::Toast).touchable(false);
   layer.removeAll();
-  HostView& box = layer.add<HostView>().center().padding({16, 11, 16, 11}).background(black(0.78)).corner(10);
+  ToastBox& box = layer.add<ToastBox>(std::string(text), page.now() + seconds);
+  box.center().padding({16, 11, 16, 11}).background(black(0.78)).corner(10);
   box.add<HostLabel>()
       .text(text)
       .font(15)
@@ -30,10 +38,29 @@ void PageHost::toast(std::string_view text, double seconds, int style) {
       .lines(0)
       .lineSpacing(3)
       .maxWidth(ToastWidth);
-  animate(box).alpha(FirstAlpha, 1).seconds(FadeIn).start();
+  page.animate(box).alpha(FirstAlpha, 1).seconds(FadeIn).start();
   const Ref<HostView> kept(box);
-  after(seconds, m_life, [this, kept] { animate(*kept).alpha({}, 0).seconds(FadeOut).start(); });
-  after(seconds + FadeOut, m_life, [kept] { kept->removeFromParent(); });
+  page.after(seconds, page.life(), [&page, kept] { page.animate(*kept).alpha({}, 0).seconds(FadeOut).start(); });
+  page.after(seconds + FadeOut, page.life(), [kept] { kept->removeFromParent(); });
+}
+
+const ToastBox* toastOf(PageHost& page) {
+  const auto& said = page.window().above(PageWindow::Above::Toast).children();
+  const auto* toast = said.empty() ? nullptr : dynamic_cast<const ToastBox*>(said.back().get());
+  return toast && toast->until > page.now() ? toast : nullptr;
+}
+
+}  // namespace
+
+void PageHost::toast(std::string_view text, double seconds, int style) {
+  if (text.empty()) return;
+  if (m_host.onCall) m_host.onCall("toast", Value::map({{"text", text}, {"seconds", seconds}, {"style", style}}));
+  showToast(*this, text, seconds);
+}
+
+void handOnToast(PageHost& closed, PageHost& next) {
+  const ToastBox* toast = toastOf(closed);
+  if (toast && !toastOf(next)) showToast(next, toast->text, toast->until - next.now());
 }
 
 void PageHost::showLoading() {
