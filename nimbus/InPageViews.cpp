@@ -4,6 +4,7 @@
 #include "nimbus/pages/attraction/AttractionFeedDialog.h"
 #include "nimbus/pages/attraction/PairDialog.h"
 #include "nimbus/pages/questions/NimbusAnswerPublishView.h"
+#include "nimbus/pages/radio/FeedTopStationView.h"
 
 namespace kx::nimbus {
 
@@ -11,6 +12,7 @@ InPageViews inPageViews() {
   return {.answerComposer = openAnswerComposer,
           .driftDialog = openDriftDialog,
           .pairDialog = openPairDialog,
+          .stations = makeStations,
           .commentBar = openCommentBar};
 }
 

@@ -20,6 +20,13 @@
 #include "nimbus/pages/questions/NimbusAnswerHelpPage.h"
 #include "nimbus/pages/questions/NimbusHelpDeskView.h"
 #include "nimbus/pages/questions/NimbusHelpDetailPage.h"
+#include "nimbus/pages/radio/FMFinishedView.h"
+#include "nimbus/pages/radio/FMShangMaiPage.h"
+#include "nimbus/pages/radio/NimbusFMMoreDialog.h"
+#include "nimbus/pages/radio/NimbusFMRationDialog.h"
+#include "nimbus/pages/radio/NimbusFMStartVoteDialog.h"
+#include "nimbus/pages/radio/NimbusFMUserInfoDialog.h"
+#include "nimbus/pages/radio/NimbusFMVotePage.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 
@@ -55,6 +62,13 @@ constexpr struct {
     {"NimbusHelpDeskView.vela", open<NimbusHelpDeskView>},
     {"NimbusPublishWave.vela", open<NimbusPublishWave>},
     {"NimbusVoteDialog.vela", open<NimbusVoteDialog>},
+    {"FMFinishedView.vela", open<FMFinishedView>},
+    {"FMShangMaiPage.vela", open<FMShangMaiPage>},
+    {"NimbusFMMoreDialog.vela", open<NimbusFMMoreDialog>},
+    {"NimbusFMRationDialog.vela", open<NimbusFMRationDialog>},
+    {"NimbusFMStartVoteDialog.vela", open<NimbusFMStartVoteDialog>},
+    {"NimbusFMUserInfoDialog.vela", open<NimbusFMUserInfoDialog>},
+    {"NimbusFMVotePage.vela", open<NimbusFMVotePage>},
 };
 
 }  // namespace

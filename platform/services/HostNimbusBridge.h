@@ -34,7 +34,8 @@ struct HostNimbusBridge {
   // ---- The app around the feed
   std::function<void()> feedCreated, feedAppeared, feedDestroyed;
   std::function<bool()> businessConflict;
-  std::function<void(const LifeSign& owner, std::function<void(bool conflict)>)> radioConflict;
+  // Whether the user may host a radio show now: nothing else of the app is heard, or he has agreed to end it.
+  std::function<void(const LifeSign& owner, std::function<void(bool may)>)> mayStartRadio;
   std::function<bool(Text experiment)> inExperiment;
   std::function<void(int level)> vibrate;
   std::function<void(Text file)> closePage;

@@ -135,8 +135,8 @@ void simulateNimbus(Host& host) {
   offer(nimbus.feedAppeared, "nimbus.feedAppeared");
   offer(nimbus.feedDestroyed, "nimbus.feedDestroyed");
   offer(nimbus.businessConflict, "nimbus.businessConflict");
-  offer(nimbus.radioConflict, "nimbus.radioConflict",
-        [&host](const LifeSign& owner, auto answer) { answerLater(host, owner, std::move(answer), false); });
+  offer(nimbus.mayStartRadio, "nimbus.mayStartRadio",
+        [&host](const LifeSign& owner, auto answer) { answerLater(host, owner, std::move(answer), true); });
   offer(nimbus.claimAudio, "nimbus.claimAudio",
         [&host](const LifeSign& owner, auto begin, auto) { answerLater(host, owner, std::move(begin)); });
   offer(nimbus.releaseAudio, "nimbus.releaseAudio");

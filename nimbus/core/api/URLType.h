@@ -69,9 +69,15 @@ inline constexpr Operation HelpLook = post("v4/nimbus/feed/helpFeedView"),
                            HelpFeedContent = post("v4/nimbus/feed/activityDrift");
 
 // ---- Radio
-inline constexpr Operation RadioRoomCreate = quiet(post("v4/nimbus/radio/room/create")),
-                           RadioRoomEdit = quiet(post("/v4/nimbus/radio/room/edit")),
+inline constexpr Operation RadioRoomCreate = post("v4/nimbus/radio/room/create"),
+                           RadioRoomEdit = post("/v4/nimbus/radio/room/edit"),
+                           RadioRoomKill = empty("/v4/nimbus/radio/room/manage/killroom"),
+                           RadioMiniCard = post("/v4/nimbus/radio/room/minicard"),
+                           RadioKick = post("/v4/nimbus/radio/room/manage/kick"),
+                           RadioMicQueue = quiet(post("/v4/nimbus/radio/mic/queue")),
+                           RadioMicPermit = quiet(post("/v4/nimbus/radio/mic/permit")),
+                           RadioMicKick = post("/v4/nimbus/radio/mic/kick"),
                            StartVoteCreate = quiet(post("v4/nimbus/radio/room/newvote")),
-                           VoteChoice = quiet(post("v4/nimbus/radio/room/vote"));
+                           VoteChoice = post("v4/nimbus/radio/room/vote");
 
 }  // namespace kx::nimbus::URLType

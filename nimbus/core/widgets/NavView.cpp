@@ -32,14 +32,16 @@ NavView& NavView::lightText() {
 
 NavView& NavView::onBack(std::function<void()> instead) { return m_back->onTap(std::move(instead)), *this; }
 
+NavView& NavView::hideBack() { return m_back->gone(), *this; }
+
 NavView& NavView::rightText(std::string_view text, std::function<void()> action) {
   m_word->text(text);
   m_right->gone(text.empty()).onTap(std::move(action));
   return *this;
 }
 
-NavView& NavView::rightImage(std::string_view icon, std::function<void()> action) {
-  m_icon->image(icon);
+NavView& NavView::rightImage(std::string_view icon, std::function<void()> action, double size) {
+  m_icon->image(icon).size(size, size);
   m_right->gone(icon.empty()).onTap(std::move(action));
   return *this;
 }

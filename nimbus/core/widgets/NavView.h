@@ -23,8 +23,9 @@ class NavView : public Chained<NavView, HostView> {
   NavView& groundAlpha(double alpha);
   NavView& lightText();  // over a dark picture
   NavView& onBack(std::function<void()> instead);
+  NavView& hideBack();
   NavView& rightText(std::string_view text, std::function<void()> action);
-  NavView& rightImage(std::string_view icon, std::function<void()> action);
+  NavView& rightImage(std::string_view icon, std::function<void()> action, double size = 24);
 
  private:
   Ref<HostView> m_ground, m_bar, m_back, m_right;

@@ -12,6 +12,7 @@ class OptionInputView : public Chained<OptionInputView, HostView> {
   explicit OptionInputView(std::string_view placeholder);
   std::string getText() const { return m_field->text(); }
   void dismissKeyboard() { m_field->hideKeyboard(); }
+  HostEditText& field() const { return *m_field; }
 
  private:
   Ref<HostEditText> m_field;

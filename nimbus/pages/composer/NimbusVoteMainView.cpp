@@ -110,7 +110,7 @@ NimbusVoteMainView::NimbusVoteMainView(NimbusContext& nimbus, HostView& parent, 
   buildHead(sheet, isEdited);
   isEdited ? fill(setup) : use(FewestOptions);
 
-  nimbus.page().after(0.5, m_life, [this] { m_title->showKeyboard(); });
+  nimbus.page().after(0.5, m_life, [this] { m_title->field().showKeyboard(); });
   window.onKeyboardShown(m_life, [this](double height) { avoidKeyboard(height); });
   window.onKeyboardHidden(m_life, [this] {
     m_scroll->contentInset({});
@@ -129,17 +129,7 @@ void NimbusVoteMainView::buildHead(HostView& sheet, bool isEdited) {
 
 void NimbusVoteMainView::buildTitle(HostView& column) {
   addText(column, "有趣的标题更能吸引人", 13, Quiet).left(Side).marginTop(6);
-  HostView& field = column.add<HostView>().height(FieldHeight).left(Side).right(Side).marginTop(20);
-  field.corner(8).background(Panel);
-  m_title = field.add<HostEditText>().left(15).right(60).centerY().font(15).color(Ink).cursorColor(Brand);
-  m_title->maxLength(LongestTitle).singleLine().returnKey(ReturnKey::Done).placeholder("填写投票标题，限15字", Quiet);
-  HostLinearLayout& counter = field.add<HostLinearLayout>().across().right(15).centerY();
-  m_count = addText(counter, "0", 13, Quiet);
-  addText(counter, "/15", 13, Quiet);
-  m_title->onChange(m_life, [this](const std::string& text) {
-    const int count = characterCount(text);
-    m_count->text(std::to_string(count)).color(count > 0 ? Brand : Quiet);
-  });
+  m_title = column.add<CountedField>("填写投票标题，限15字", LongestTitle).left(Side).right(Side).marginTop(20);
 }
 
 void NimbusVoteMainView::buildOptions(HostView& column) {
@@ -158,7 +148,7 @@ void NimbusVoteMainView::buildOptions(HostView& column) {
 
 void NimbusVoteMainView::fill(const Value& setup) {
   const Value options = setup["voteInfo"];
-  m_title->text(setup["title"].text());
+  m_title->write(setup["title"].text());
   use(std::min(options.size(), MostOptions));
   for (int i = 0; i < m_rows; ++i)
     m_options[std::size_t(i)]->show({options[i]["text"].text(), options[i]["image"].text()});
@@ -194,7 +184,7 @@ void NimbusVoteMainView::confirm() {
               {.requireId = "17615", .page = "orbelle.publishment", .action = "content.create_button"});
   std::vector<VoteOption> options;
   for (int i = 0; i < m_rows; ++i) options.push_back(m_options[std::size_t(i)]->read());
-  const std::string title = m_title->text();
+  const std::string title = m_title->read();
   if (const std::string_view fault = faultOf(title, options); !fault.empty()) return m_nimbus.toast(fault);
   announce(m_nimbus, "event_publish_vote_finish", voteSetup(title, options));
   m_close();

@@ -4,11 +4,10 @@
 #include <string>
 #include <vector>
 
+#include "nimbus/core/widgets/CountedField.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
-#include "platform/views/HostEditText.h"
 #include "platform/views/HostImageView.h"
-#include "platform/views/HostLabel.h"
 #include "platform/views/HostScrollView.h"
 
 namespace kx::nimbus {
@@ -66,8 +65,7 @@ class NimbusVoteMainView {
   const std::function<void()> m_close;
   int m_rows = 2;
   Ref<HostScrollView> m_scroll;
-  Ref<HostEditText> m_title;
-  Ref<HostLabel> m_count;
+  Ref<CountedField> m_title;
   std::vector<std::unique_ptr<NimbusVoteOptionsView>> m_options;
   Ref<HostView> m_add, m_confirm;
   Lifetime m_life;
