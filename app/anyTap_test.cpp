@@ -4,6 +4,7 @@
 #include <random>
 
 #include "app/knownPages.h"
+#include "app/nimbus/RadioRoomPage.h"
 #include "game_hall/pages.h"
 #include "game_room/pages.h"
 #include "live_feed/pages.h"
@@ -11,6 +12,7 @@
 #include "nimbus/pages.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
 
 namespace kx {
 namespace {
@@ -24,7 +26,8 @@ std::vector<Opening> openings() {
   std::vector<Opening> all;
   for (const KnownPage& page : knownPages()) {
     if (page.name != "gallery" && page.name != "room")
-      all.push_back({std::string(page.name), std::string(page.script), Value::map({{"entry", page.entry}})});
+      all.push_back({std::string(page.name), std::string(page.script),
+                     Value::map({{"entry", page.entry}}).merge(parseJson(page.params))});
   }
   for (const auto& file : std::filesystem::directory_iterator("local_service/data/rooms")) {
     const std::string room = file.path().stem().string();
@@ -51,6 +54,7 @@ class AnyTap : public testing::TestWithParam<Opening> {
     hall::addGameHallPages(phone.host);
     nimbus::addNimbusPages(phone.host);
     live::addLiveFeedPages(phone.host);
+    addRadioRoom(phone.host);
     phone.open(GetParam().script, GetParam().params.copy());
     for (int step = any(Steps); step < Steps && phone.host.navigator.top(); ++step) {
       const int what = any(20);

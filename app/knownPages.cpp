@@ -13,10 +13,19 @@
 #include "app/nimbus/visitNotices.h"
 #include "app/nimbus/visitProfile.h"
 #include "app/nimbus/visitQuestions.h"
+#include "app/nimbus/visitRadio.h"
 #include "app/room/visitRoom.h"
 
 namespace kx {
 namespace {
+
+// Whoever opens these pages hands them all that they show.
+constexpr std::string_view RadioVote =
+    R"({"votestring": "{\"title\": \"今晚的第二首歌，听哪一首？\", \"choices\": [{\"text\": \"雪落下的声音\"}, )"
+    R"({\"text\": \"归途有风\"}, {\"text\": \"小巷灯火\"}]}"})";
+constexpr std::string_view RadioSummary =
+    R"({"param": "{\"host\": {\"name\": \"星星\", \"avatar\": \"portrait_7\"}, \"roomTitle\": \"冬夜漫谈\", )"
+    R"(\"hostDuration\": 46, \"audienceCount\": 128, \"msgCount\": 73}"})";
 
 constexpr KnownPage Pages[] = {
     {"gallery", "gallery", visitGallery},
@@ -46,6 +55,16 @@ constexpr KnownPage Pages[] = {
     {"nimbus_listeners", "NimbusHelpDeskView.vela", visitListeners},
     {"nimbus_attraction", "NimbusAttractionPage.vela", visitAttraction},
     {"nimbus_notices", "NoticeDetailPage.vela", visitNotices},
+    {"nimbus_radio", "goto_nimbus_radio_room", visitRadio, "", R"({"roomId": "fm1001"})"},
+    {"nimbus_radio_hosting", "NimbusFeedMsgPage.vela", visitHosting},
+    {"nimbus_radio_editor", "NimbusFMRationDialog.vela", visitRadioPage},
+    {"nimbus_radio_menu", "NimbusFMMoreDialog.vela", visitRadioPage, "", R"({"role": 3})"},
+    {"nimbus_radio_new_vote", "NimbusFMStartVoteDialog.vela", visitRadioPage},
+    {"nimbus_radio_vote", "NimbusFMVotePage.vela", visitRadioPage, "", RadioVote},
+    {"nimbus_radio_queue", "FMShangMaiPage.vela", visitRadioPage, "", R"({"roomId": "fm1002"})"},
+    {"nimbus_radio_listener", "NimbusFMUserInfoDialog.vela", visitRadioPage, "",
+     R"({"roomId": "fm1002", "userId": "20001"})"},
+    {"nimbus_radio_end", "FMFinishedView.vela", visitRadioPage, "", RadioSummary},
     {"live", "dynamic.vela", visitLive},
     {"followed", "followList.vela", visitFollowed},
 };

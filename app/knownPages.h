@@ -11,6 +11,7 @@ struct KnownPage {
   std::string_view name, script;
   void (*visit)(PhoneVisit& visit);  // what there is to see; none: its first look
   std::string_view entry = "";       // of a script with several pages
+  std::string_view params = "";      // JSON: what it is opened with, unless somebody says otherwise
 };
 std::span<const KnownPage> knownPages();
 

@@ -8,6 +8,7 @@
 #include "app/LocalService.h"
 #include "app/gallery/pages.h"
 #include "app/knownPages.h"
+#include "app/nimbus/RadioRoomPage.h"
 #include "app/nimbus/openPage.h"
 #include "app/room/visitRoom.h"
 #include "desktop/DesktopPhone.h"
@@ -22,6 +23,7 @@
 #include "platform/PageHost.h"
 #include "platform/services/HostConfig.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/values/Json.h"
 #include "platform/views/PageWindow.h"
 
 namespace {
@@ -56,13 +58,15 @@ struct Phone : DesktopPhone {
       return key.ends_with("key_nimbus_publish_feed_vela") ? 1 : 0;
     };
     offerGifts(host, service.address());
+    addRadioRoom(host, {.service = service.address()});
     live::addLiveFeedPages(host, {.api = service.address()});
   }
   LocalService service{*this};
 
   void open(const CommandLine::Page& page) {
     const KnownPage& known = *findPage(page.name);
-    Value params = page.params.copy();
+    Value params = parseJson(known.params).copy();
+    params.merge(page.params);
     if (!known.entry.empty()) params.set("entry", known.entry);
     // Such as "experiment=whiteSimpleMode".
     if (params.has("experiment")) joinExperiment(host, params["experiment"].text());

@@ -7,6 +7,7 @@
 #include "local_service/Friends.h"
 #include "local_service/GameService.h"
 #include "local_service/MessageServer.h"
+#include "local_service/Radio.h"
 #include "local_service/Room.h"
 #include "local_service/Waves.h"
 #include "local_service/WerewolfGame.h"
@@ -40,6 +41,14 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   for (const Value& file : readFolder(settings.data + "/rooms")) m_files.set(file["info"]["roomid"].text(), file);
   m_friends =
       std::make_unique<Friends>(readData(settings.data + "/friends.json"), m_people, [this] { return unixTime(); });
+  m_radio = std::make_unique<Radio>(loop, readData(settings.data + "/radio.json"), settings.person["kanuid"].text(),
+                                    [this](std::string_view id) {
+                                      const Value person = m_waves->person(id);
+                                      return Value::map({{"userId", id},
+                                                         {"name", person["name"].text()},
+                                                         {"avatar", person["photo"].text()},
+                                                         {"desc", person["desc"].text("刚刚来到小云穹")}});
+                                    });
 }
 
 Rooms::~Rooms() = default;

@@ -17,6 +17,7 @@ namespace kx::service {
 
 class Friends;
 class MessageServer;
+class Radio;
 class Room;
 class Waves;
 struct ServiceSettings;
@@ -44,6 +45,8 @@ class Rooms {
   Friends& friends() { return *m_friends; }
   double unixTime() const;
 
+  Radio& radio() const { return *m_radio; }  // of the feed
+
   // News from the message server.
   void loggedIn(Room& room);
   void heard(Room& room, const Value& line);
@@ -67,6 +70,7 @@ class Rooms {
   std::unique_ptr<Waves> m_waves;
   std::unique_ptr<Friends> m_friends;
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
+  std::unique_ptr<Radio> m_radio;
   Lifetime m_life;
 };
 

@@ -11,7 +11,7 @@ namespace kx::service {
 class Room;
 class Rooms;
 
-// What a request gets: the data of its reply, or a code and a text that refuse it.
+// What a request gets: the data of its reply and maybe a word about it, or a code and a text that refuse it.
 struct Answer {
   Value data = Value::map();
   int code = 0;
@@ -67,6 +67,7 @@ std::span<const Operation> fourOperations();
 std::span<const Operation> matchmakingOperations();
 std::span<const Operation> nimbusOperations();
 std::span<const Operation> talkOperations();
+std::span<const Operation> radioOperations();
 std::span<const Operation> settingOperations();
 
 }  // namespace kx::service

@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "local_service/Radio.h"
+#include "local_service/Rooms.h"
 #include "local_service/operations/waves.h"
 #include "platform/values/Json.h"
 
@@ -9,6 +11,7 @@ namespace {
 
 constexpr std::string_view Visitor = "visitor";  // who comes for this post has not joined yet
 constexpr int LightPrice = 10;
+constexpr int NoticeTheme = 6, RadioTheme = 11;
 
 // ---- Lists
 
@@ -31,7 +34,16 @@ Answer feedOf(const Request& request, std::string_view name) {
               .set("pageInfo", "p1")
               .set("requestId", "r1")};
 }
-Answer recommended(const Request& request) { return feedOf(request, "recommend"); }
+// Pages that know the radio find it at the top, below an announcement.
+Answer recommended(const Request& request) {
+  Answer answer = feedOf(request, "recommend");
+  if (!request.fields["supportRadio"] || request.num("index") > 0) return answer;
+  const Value stations = Value::map({{"list", request.rooms.radio().stations()}});
+  Value rows = answer.data["lists"];
+  const bool hasNotice = rows[0]["theme"].num() == NoticeTheme;
+  rows.insert(hasNotice ? 1 : 0, Value::map({{"theme", RadioTheme}, {"radioCell", "1"}, {"source", stations}}));
+  return answer;
+}
 Answer newest(const Request& request) { return feedOf(request, "newest"); }
 
 // By rank.

@@ -1,0 +1,277 @@
+#include "app/nimbus/RadioRoomPage.h"
+
+#include <memory>
+#include <utility>
+
+#include "foundation/page/PageParams.h"
+#include "nimbus/core/VelaWidgets.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/NormalRemindAlert.h"
+#include "nimbus/core/widgets/rideKeyboard.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostSystem.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/values/Json.h"
+#include "platform/values/Text.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+namespace {
+
+using namespace nimbus;
+
+constexpr Operation Enter = URLType::post("v4/nimbus/radio/room/enter"),
+                    Live = URLType::post("v4/nimbus/radio/room/live"), Say = URLType::post("v4/nimbus/radio/room/say"),
+                    Leave = URLType::post("v4/nimbus/radio/room/leave");
+constexpr double Pace = 1.5, Side = 15, BarHeight = 44, FootHeight = 56;
+constexpr int Hosting = 1, Listening = 2, MostFaces = 6;
+
+HostImageView& addFace(HostView& parent, const NimbusContext& nimbus, const Value& person, double size) {
+  return parent.add<HostImageView>()
+      .image(pictureOf(nimbus, person["avatar"].text()))
+      .size(size, size)
+      .corner(size / 2);
+}
+
+class MessageRow {
+ public:
+  MessageRow(HostView& cell, const NimbusContext& nimbus, std::function<void(const Value& person)> tapped)
+      : m_nimbus(nimbus) {
+    HostLinearLayout& row = cell.add<HostLinearLayout>().across().gap(8).width(Dim::match()).padding({Side, 6, 60, 6});
+    const auto open = [this, tapped = std::move(tapped)] { tapped(m_from); };
+    m_face = addFace(row, nimbus, {}, 28).onTap(open);
+    HostLinearLayout& words = row.add<HostLinearLayout>().gap(3);
+    m_name = addText(words, "", 12, white(0.5)).onTap(open);
+    m_text = addText(words, "", 14, white(0.9)).lines(0).padding({12, 7, 12, 7}).corner(10).background(white(0.08));
+  }
+  void show(const Value& message) {
+    m_from = message["from"];
+    m_face->image(pictureOf(m_nimbus, m_from["avatar"].text()));
+    m_name->text(m_from["name"].text());
+    m_text->text(message["text"].text());
+  }
+
+ private:
+  const NimbusContext& m_nimbus;
+  Value m_from;
+  Ref<HostImageView> m_face;
+  Ref<HostLabel> m_name, m_text;
+};
+
+}  // namespace
+
+RadioRoomPage::RadioRoomPage(PageHost& page, const NimbusSettings& settings) : m_nimbus(page, settings) {
+  build();
+  enter();
+  page.window().onBackKey(m_life, [this] { leave(); });
+  m_nimbus.host().events.on("KEY_NIM_FM_MESSAGE_TA", m_life, [this](const Value& message) {
+    m_field->text('@' + payloadOf(message)["userName"].text() + ' ').showKeyboard();
+  });
+  m_nimbus.host().events.on("EVENT_FM_VOTE_RESULT", m_life, [this](const Value& message) {
+    say(parseJson(payloadOf(message)["msg"].text())["text"].text());
+  });
+}
+
+// ---- Views
+
+void RadioRoomPage::build() {
+  PageWindow& window = m_nimbus.page().window();
+  const double top = m_nimbus.host().system.statusBarHeight;
+  window.background(Gradient{{Night, Dusk}, Gradient::TopToBottom});
+  window.statusBarLight(true);
+  HostView& bar = window.add<HostView>().width(Dim::match()).height(BarHeight).top(top);
+  bar.add<HostView>()
+      .size(44, 44)
+      .left(0)
+      .onTap([this] { leave(); })
+      .add<HostImageView>()
+      .image("back")
+      .size(24, 24)
+      .center();
+  m_title = addText(bar, "", 16, white(), Weight::Semibold).align(Align::Center).left(50).right(50).centerY();
+  bar.add<HostView>()
+      .size(44, 44)
+      .right(4)
+      .onTap([this] { openMenu(); })
+      .add<HostImageView>()
+      .image("more")
+      .size(24, 24)
+      .center();
+
+  const double foot = window.homeBarHeight() + FootHeight;
+  HostLinearLayout& column = window.add<HostLinearLayout>().left(0).right(0).top(top + BarHeight).bottom(foot);
+  m_speakers = column.add<HostLinearLayout>().across().gap(8).height(90).centerX().marginTop(10);
+  m_desc = addText(column, "", 13, white(0.6)).lines(2).align(Align::Center).maxWidth(300).centerX().marginTop(10);
+  HostLinearLayout& audience = column.add<HostLinearLayout>().across().gap(8).height(28).centerX().marginTop(12);
+  m_listeners = audience.add<HostLinearLayout>().across().gap(4).centerY();
+  m_heardBy = addText(audience, "", 12, white(0.6)).centerY();
+
+  m_vote = column.add<HostView>().height(40).left(Side).right(Side).marginTop(16).corner(20).background(white(0.12));
+  m_vote->gone().onTap([this] { openVote(); });
+  m_vote->add<HostImageView>().image("nimbus_vote").size(18, 18).left(14).centerY();
+  m_voteTitle = addText(*m_vote, "", 13, white()).left(40).right(70).centerY();
+  addText(*m_vote, "去投票", 13, white(), Weight::Medium).right(16).centerY();
+  m_table = column.add<HostTableView>().width(Dim::match()).weight(1).marginTop(12).indicator(false);
+  m_table->rows<MessageRow>(
+      m_life, [this] { return int(m_messages.size()); },
+      [this](MessageRow& row, int at) { row.show(m_messages[std::size_t(at)]); }, std::cref(m_nimbus),
+      [this](const Value& person) { openCard(person); });
+  buildFoot();
+}
+
+void RadioRoomPage::buildFoot() {
+  PageWindow& window = m_nimbus.page().window();
+  m_foot = window.add<HostView>().left(0).right(0).height(FootHeight).background(Dusk);
+  HostLinearLayout& row = m_foot->add<HostLinearLayout>().across().gap(10).left(Side).right(Side).height(40).centerY();
+  HostView& box = row.add<HostView>().weight(1).height(Dim::match()).corner(20).background(white(0.1));
+  m_field = box.add<HostEditText>().left(16).right(16).centerY().font(14).color(white()).cursorColor(white());
+  m_field->placeholder("说点什么…", white(0.4)).singleLine().maxLength(60).returnKey(ReturnKey::Send);
+  m_field->onReturn(m_life, [this] {
+    const std::string text = m_field->text();
+    m_field->text("");
+    say(text);
+  });
+  m_queue = row.add<HostView>().size(40, 40).corner(20).background(white(0.1)).gone();
+  m_queue->onTap([this] { open("FMShangMaiPage.vela", Value::map({{"roomId", m_live["roomId"]}})); });
+  m_queue->add<HostImageView>().image("mic_on").size(20, 20).center();
+  m_waiting = addText(*m_queue, "", 10, white(), Weight::Bold).padding({5, 1, 5, 1}).corner(7).background(Alarm);
+  m_waiting->right(-2).top(-2);
+  rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight()});
+}
+
+void RadioRoomPage::show(const Value& live) {
+  m_title->text(live["title"].text());
+  m_desc->text(live["desc"].text());
+  m_heardBy->text(live["heardBy"].text() + "人正在听");
+  const int waiting = int(live["waiting"].whole());
+  m_queue->gone(live["role"].num() != Hosting);
+  m_waiting->text(std::to_string(waiting)).gone(waiting == 0);
+  showPeople(live);
+  showVote(live["vote"]);
+
+  const Value last = m_messages.empty() ? Value() : m_messages.back()["id"];
+  m_messages.assign(live["messages"].items().begin(), live["messages"].items().end());
+  if (!m_messages.empty() && m_messages.back()["id"] != last) {
+    const bool follows = !last || m_table->isAtEnd(40);
+    m_table->reload();
+    if (follows) m_table->scrollToEnd(bool(last));
+  }
+}
+
+void RadioRoomPage::showPeople(const Value& live) {
+  if (!Value::sameContent(live["speakers"], m_live["speakers"])) {
+    m_speakers->removeAll();
+    for (int i = 0; i < live["speakers"].size(); ++i) addSpeaker(live["speakers"][i], i == 0);
+  }
+  if (Value::sameContent(live["listeners"], m_live["listeners"])) return;
+  m_listeners->removeAll();
+  const Value listeners = live["listeners"];
+  for (int i = std::max(listeners.size() - MostFaces, 0); i < listeners.size(); ++i)
+    addFace(*m_listeners, m_nimbus, listeners[i], 26).onTap([this, person = listeners[i]] { openCard(person); });
+}
+
+void RadioRoomPage::addSpeaker(const Value& speaker, bool isHost) {
+  HostLinearLayout& column = m_speakers->add<HostLinearLayout>().gap(6).width(84);
+  column.onTap([this, speaker] { openCard(speaker); });
+  addFace(column, m_nimbus, speaker, 64).border(2, isHost ? Brand : white(0.3)).centerX();
+  addText(column, speaker["name"].text(), 11, white(0.8)).align(Align::Center).centerX();
+}
+
+// Listeners see a new vote at once; whoever has begun it finds it above the messages.
+void RadioRoomPage::showVote(const Value& vote) {
+  m_vote->gone(!vote || vote.has("mine"));
+  m_voteTitle->text(vote["title"].text());
+  const int id = int(vote["id"].whole());
+  if (id > std::exchange(m_seenVote, std::max(id, m_seenVote)) && m_live["role"].num() == Listening)
+    m_nimbus.page().post(m_life, [this] { openVote(); });
+}
+
+// ---- What the service says
+
+void RadioRoomPage::enter() {
+  const PageParams& params = m_nimbus.params();
+  const Value own = params.find("dataJson");
+  m_nimbus.api().call(Enter, {{"roomId", own ? own["roomId"].text() : params.text("roomId")}}, m_life,
+                      [this](const ApiReply& reply) {
+                        take(reply);
+                        refresh();
+                      });
+}
+
+void RadioRoomPage::refresh() {
+  m_nimbus.page().after(Pace, m_life, [this] {
+    m_nimbus.api().call(Live, {}, m_life, [this](const ApiReply& reply) {
+      take(reply);
+      refresh();
+    });
+  });
+}
+
+// A refusal means that the show is over.
+void RadioRoomPage::take(const ApiReply& reply) {
+  if (m_isLeaving) return;
+  if (reply.ok) {
+    show(reply.data);
+    m_live = reply.data;
+  } else if (reply.code) {
+    m_isLeaving = true;
+    m_nimbus.page().close();
+  }
+}
+
+void RadioRoomPage::say(const std::string& text) {
+  if (trimmed(text).empty()) return;
+  m_nimbus.api().call(Say, {{"text", text}}, m_life, [this](const ApiReply& reply) { take(reply); });
+}
+
+// With its host a show ends, and he sees what became of it.
+void RadioRoomPage::leave() {
+  const auto go = [this] {
+    if (std::exchange(m_isLeaving, true)) return;
+    m_nimbus.api().call(Leave, {}, m_life, [this](const ApiReply& reply) {
+      if (reply.data.has("host")) open("FMFinishedView.vela", Value::map({{"param", toJson(reply.data)}}));
+      m_nimbus.page().close();
+    });
+  };
+  if (m_live["role"].num() != Hosting) return go();
+  showNormalRemindAlert(m_nimbus, {.title = "结束本次主持？", .confirm = "结束", .onConfirm = go});
+}
+
+// ---- Pages above the room
+
+void RadioRoomPage::open(std::string_view file, const Value& params) const {
+  m_nimbus.app().openGoto(m_nimbus.app().gotoVelaString(file, params, Value::map({{"gotoType", 1}})));
+}
+
+void RadioRoomPage::openMenu() const {
+  open("NimbusFMMoreDialog.vela", Value::map({{"role", m_live["role"]},
+                                              {"title", m_live["title"]},
+                                              {"desc", m_live["desc"]},
+                                              {"roomId", m_live["roomId"]}}));
+}
+
+void RadioRoomPage::openCard(const Value& person) const {
+  open("NimbusFMUserInfoDialog.vela", Value::map({{"userId", person["userId"]}, {"roomId", m_live["roomId"]}}));
+}
+
+void RadioRoomPage::openVote() const {
+  const Value host = m_live["speakers"][0], options = m_live["vote"]["choices"];
+  const Value vote = m_live["vote"].copy().set("logmap", Value::map({{"roomId", m_live["roomId"]},
+                                                                     {"hostId", host["userId"]},
+                                                                     {"userId", m_nimbus.host().user.id},
+                                                                     {"title", m_live["vote"]["title"]},
+                                                                     {"option", options[0]["text"]}}));
+  open("NimbusFMVotePage.vela", Value::map({{"votestring", toJson(vote)}}));
+}
+
+void addRadioRoom(Host& host, const NimbusSettings& settings) {
+  const auto kept = std::make_shared<const NimbusSettings>(settings);
+  for (std::string_view action : {"goto_nimbus_radio_room", "goto_nimbus_create_room"})
+    host.navigator.add(action, [kept](PageHost& page) { return std::make_unique<RadioRoomPage>(page, *kept); });
+}
+
+}  // namespace kx

@@ -1,0 +1,59 @@
+#pragma once
+#include <vector>
+
+#include "nimbus/core/NimbusContext.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/views/HostEditText.h"
+#include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostTableView.h"
+
+namespace kx {
+
+struct ApiReply;
+
+// The app's own room around a radio show, in the place of the phone app's: who speaks, who listens and what is written.
+// Everything else that happens in a show has a page of the feature, which opens from here.
+class RadioRoomPage final : public Page {
+ public:
+  RadioRoomPage(PageHost& page, const nimbus::NimbusSettings& settings);
+
+ private:
+  // ---- Views
+  void build();
+  void buildFoot();
+  void show(const Value& live);
+  void showPeople(const Value& live);
+  void showVote(const Value& vote);
+  void addSpeaker(const Value& speaker, bool isHost);
+
+  // ---- What the service says
+  void enter();
+  void refresh();
+  void take(const ApiReply& reply);
+  void say(const std::string& text);
+  void leave();
+
+  // ---- Pages above the room
+  void open(std::string_view file, const Value& params) const;
+  void openMenu() const;
+  void openCard(const Value& person) const;
+  void openVote() const;
+
+  nimbus::NimbusContext m_nimbus;
+  Value m_live;  // as it was last told
+  std::vector<Value> m_messages;
+  int m_seenVote = 0;
+  bool m_isLeaving = false;
+  Ref<HostLabel> m_title, m_desc, m_heardBy, m_voteTitle, m_waiting;
+  Ref<HostLinearLayout> m_speakers, m_listeners;
+  Ref<HostView> m_vote, m_queue, m_foot;
+  Ref<HostTableView> m_table;
+  Ref<HostEditText> m_field;
+  Lifetime m_life;
+};
+
+// The room is known by the actions that lead there: to a show that is on the air, and to one's own new one.
+void addRadioRoom(Host& host, const nimbus::NimbusSettings& settings = {});
+
+}  // namespace kx

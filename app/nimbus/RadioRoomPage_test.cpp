@@ -1,0 +1,114 @@
+#include "app/nimbus/RadioRoomPage.h"
+
+#include <gmock/gmock.h>
+
+#include "local_service/attach.h"
+#include "nimbus/pages.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/TextStore.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/views/HostEditText.h"
+
+namespace kx {
+namespace {
+
+// Whole visits to the radio, in the world of the small service.
+class RadioRoomTest : public testing::Test {
+ protected:
+  RadioRoomTest() {
+    nimbus::addNimbusPages(phone.host);
+    addRadioRoom(phone.host);
+    phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first tap
+    phone.open("NimbusFeedMsgPage.vela");
+    phone.advance(1);
+  }
+  void tap(std::string_view text, double wait = 1) {
+    phone.tap(text);
+    phone.advance(wait);
+  }
+  void turnTo(int station) {
+    for (int i = 1; i < station; ++i) phone.drag({340, 280}, {20, 280}, 2);
+    phone.advance(1);
+  }
+  std::size_t depth() const { return phone.host.navigator.pages().size(); }
+
+  TestHost phone;
+  std::shared_ptr<service::GameService> service = service::serve(phone);
+};
+
+TEST_F(RadioRoomTest, aListenerWritesVotesAndMentions) {
+  tap("收听");
+  EXPECT_TRUE(phone.shows("冬至夜"));
+  phone.find<HostEditText>()->text("hello").showKeyboard();
+  phone.advance(0.5);
+  phone.type("\n");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("hello"));
+
+  phone.advance(10);
+  ASSERT_TRUE(phone.shows("电台投票")) << "a vote has begun";
+  tap("归途有风", 4);
+  EXPECT_TRUE(phone.shows("我投给了「归途有风」"));
+  EXPECT_FALSE(phone.shows("去投票"));
+
+  tap("二十二点的晚安");
+  tap("@TA");
+  EXPECT_EQ(phone.find<HostEditText>()->text(), "@二十二点的晚安 ");
+  phone.back();
+  phone.advance(1);
+  EXPECT_EQ(depth(), 1u);
+}
+
+TEST_F(RadioRoomTest, aHostLetsPeopleOnAndSeesTheEnd) {
+  turnTo(3);
+  tap("开始主持");
+  phone.type("Late");
+  phone.tap("让更多人了解");
+  phone.type("songs");
+  tap("补充描述");
+  tap("创建");
+  ASSERT_TRUE(phone.shows("Late"));
+
+  phone.advance(5);
+  phone.tapPicture("mic_on");
+  phone.advance(1);
+  tap("同意上麦");
+  EXPECT_TRUE(phone.shows("处理完成"));
+  phone.back();
+  phone.advance(2);
+  phone.tapPicture("more");
+  phone.advance(1);
+  tap("编辑");
+  phone.type("r");
+  tap("补充描述");
+  tap("保存", 3);
+  EXPECT_TRUE(phone.shows("Later"));
+
+  phone.back();
+  phone.advance(0.5);
+  tap("结束", 2);
+  EXPECT_TRUE(phone.shows("本次主持已结束"));
+  EXPECT_TRUE(phone.shows("Later"));
+  EXPECT_EQ(depth(), 2u);
+}
+
+TEST_F(RadioRoomTest, aShowThatWasClosedIsGone) {
+  turnTo(2);
+  tap("慢信邮局");
+  ASSERT_TRUE(phone.shows("慢信邮局"));
+  phone.tapPicture("more");
+  phone.advance(1);
+  tap("强制关闭");
+  phone.tap("强制关闭");
+  phone.advance(4);
+  EXPECT_EQ(depth(), 1u) << "the room has closed";
+  phone.page().close();
+  phone.turn();
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.advance(1);
+  turnTo(2);
+  EXPECT_FALSE(phone.shows("慢信邮局"));
+}
+
+}  // namespace
+}  // namespace kx

@@ -1,0 +1,53 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+class Loop;
+}
+
+namespace kx::service {
+
+class RadioShow;
+
+// The radio of the feed. Some shows are on the air from the beginning; the person may listen to them or host his own.
+// While he is in a show, things happen there.
+class Radio {
+ public:
+  using People = std::function<Value(std::string_view id)>;  // "userId", "name", "avatar" and "desc"
+  Radio(Loop& loop, const Value& data, std::string me, People people);
+  ~Radio();
+
+  Value stations() const;  // as the feed shows them: the shows, then an invitation to host one
+  Value me() const { return m_people(m_me); }
+  double now() const;
+
+  RadioShow* visited() const { return m_show; }  // where the person is
+  // What a request is about: the show that it names, else the one where the person is, else the first on the air.
+  RadioShow* show(std::string_view roomId) const;
+  RadioShow* create(std::string_view title, std::string_view desc);
+  RadioShow* enter(std::string_view roomId);  // nothing when it is over
+  Value leave();                              // what became of a show that he hosted; it ends with that
+  void end(const RadioShow& show);
+
+ private:
+  RadioShow* add(const Value& file);
+  void goOn();
+
+  Loop& m_loop;
+  const Value m_data;
+  const std::string m_me;
+  const People m_people;
+  std::vector<std::unique_ptr<RadioShow>> m_shows;
+  RadioShow* m_show = nullptr;
+  int m_hosted = 0;
+  Lifetime m_visit;
+};
+
+}  // namespace kx::service

@@ -1,0 +1,52 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+// A radio show: who hosts it, who listens and speaks, what is written and voted on. Its file says who comes and what
+// they write; each `goOn` lets the next things happen.
+class RadioShow {
+ public:
+  using People = std::function<Value(std::string_view id)>;  // "userId", "name", "avatar" and "desc"
+  enum Role : int { Host = 1, Listener, Warden };            // what the person may do here
+
+  RadioShow(const Value& file, People people, double now);
+
+  const std::string& id() const { return m_id; }
+  Role role() const { return m_role; }
+  Value station() const;            // as the feed shows it
+  Value live(double now) const;     // all that its room shows
+  Value summary(double now) const;  // what became of it
+  Value card(std::string_view user) const;
+  Value applicants() const { return m_applicants; }
+
+  void goOn();
+  void join(const Value& listener);
+  void leave(std::string_view user);
+  void edit(std::string_view title, std::string_view desc);
+  void write(const Value& from, std::string_view text);
+  void startVote(std::string_view title, const Value& options);
+  Value vote(int choice);  // from 1; the vote as it stands then, absent without such a choice, or when he has voted
+  Value permit(std::string_view user);  // the applicant who may speak now
+  bool silence(std::string_view user);  // a speaker listens again
+  bool remove(std::string_view user);
+
+ private:
+  Value button(std::string_view user) const;
+
+  const std::string m_id;
+  const People m_people;
+  const Role m_role;
+  const double m_begun;
+  const Value m_host, m_lines, m_guests, m_plannedVote;  // of lines and guests it is each one's turn
+  std::string m_title, m_desc;
+  int m_heardBy, m_written = 0, m_paces = 0, m_votes = 0;
+  Value m_speakers = Value::list(), m_listeners = Value::list(), m_applicants = Value::list();
+  Value m_messages = Value::list(), m_vote;
+};
+
+}  // namespace kx::service
