@@ -12,6 +12,7 @@ struct KnownPage {
   void (*visit)(PhoneVisit& visit);  // what there is to see; none: its first look
   std::string_view entry = "";       // of a script with several pages
   std::string_view params = "";      // JSON: what it is opened with, unless somebody says otherwise
+  bool isHalf = false;               // it has the lower part of the screen
 };
 std::span<const KnownPage> knownPages();
 

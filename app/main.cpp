@@ -45,6 +45,11 @@ int explain(const std::string& fault) {
   return 2;
 }
 
+std::string halfPage(std::string_view script, const Value& params) {
+  return toJson(
+      Value::map({{"m", Value::map({{"a", "goto_Half_ScrollBase"}, {"t", script}, {"prm", toJson(params.copy())}})}}));
+}
+
 // A phone with its service and all pages.
 struct Phone : DesktopPhone {
   explicit Phone(Settings settings) : DesktopPhone(std::move(settings)) {
@@ -70,7 +75,10 @@ struct Phone : DesktopPhone {
     if (!known.entry.empty()) params.set("entry", known.entry);
     // Such as "experiment=whiteSimpleMode".
     if (params.has("experiment")) joinExperiment(host, params["experiment"].text());
-    clock.act([&] { host.openPage({std::string(known.script), params.copy().set("urlParams", params), ""}); });
+    clock.act([&] {
+      if (known.isHalf) return host.navigator.open(halfPage(known.script, params));
+      host.openPage({std::string(known.script), params.copy().set("urlParams", params), ""});
+    });
   }
 };
 

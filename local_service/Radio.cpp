@@ -22,9 +22,7 @@ Radio::~Radio() = default;
 double Radio::now() const { return m_loop.now(); }
 
 RadioShow* Radio::add(const Value& file) {
-  auto show = std::make_unique<RadioShow>(
-      file, [this](std::string_view id) { return person(id); }, m_loop.now());
-  return m_shows.emplace_back(std::move(show)).get();
+  return m_shows.emplace_back(std::make_unique<RadioShow>(file, m_people, m_loop.now())).get();
 }
 
 Value Radio::stations() const {

@@ -140,7 +140,15 @@ void RadioRoomPage::buildFoot() {
   m_queue->add<HostImageView>().image("mic_on").size(20, 20).center();
   m_waiting = addText(*m_queue, "", 10, white(), Weight::Bold).padding({5, 1, 5, 1}).corner(7).background(Alarm);
   m_waiting->right(-2).top(-2);
-  rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight()});
+  rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = [this](bool) {
+                                             m_nimbus.page().post(m_life, [this] { makeRoom(); });
+                                           }});
+}
+
+// The latest messages stay in sight above the line that rides on the keyboard.
+void RadioRoomPage::makeRoom() {
+  m_table->contentInset({0, 0, 0, m_table->frameInWindow().bottom() - m_foot->frame().y});
+  m_table->scrollToEnd(true);
 }
 
 void RadioRoomPage::show(const Value& live) {

@@ -22,6 +22,7 @@ class RadioRoomPage final : public Page {
   // ---- Views
   void build();
   void buildFoot();
+  void makeRoom();
   void show(const Value& live);
   void showPeople(const Value& live);
   void showVote(const Value& vote);

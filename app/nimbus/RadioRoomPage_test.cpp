@@ -8,6 +8,7 @@
 #include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/views/HostEditText.h"
+#include "platform/views/TextTarget.h"
 
 namespace kx {
 namespace {
@@ -39,10 +40,12 @@ class RadioRoomTest : public testing::Test {
 TEST_F(RadioRoomTest, aListenerWritesVotesAndMentions) {
   tap("收听");
   EXPECT_TRUE(phone.shows("冬至夜"));
-  phone.find<HostEditText>()->text("hello").showKeyboard();
+  phone.find<HostEditText>()->showKeyboard();
   phone.advance(0.5);
-  phone.type("\n");
+  phone.type("hello");
+  phone.window().typing()->press(EditKey::Return);
   phone.advance(0.5);
+  EXPECT_EQ(phone.find<HostEditText>()->text(), "");
   EXPECT_TRUE(phone.shows("hello"));
 
   phone.advance(10);

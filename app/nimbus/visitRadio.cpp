@@ -1,13 +1,17 @@
 #include "app/nimbus/visitRadio.h"
 
 #include "app/nimbus/showDark.h"
+#include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
+#include "platform/views/TextTarget.h"
 
 namespace kx {
 
 void visitRadio(PhoneVisit& visit) {
   visit.waitFor("人正在听").wait(1).picture("room");
-  visit.tap("说点什么…").wait(0.6).type("晚上好呀").wait(0.4).picture("writing").type("\n").wait(0.5);
+  visit.tap("说点什么…").wait(0.6).type("晚上好呀").wait(0.4).picture("writing");
+  visit.phone().clock.act([&visit] { visit.phone().screen.typing()->press(EditKey::Return); });
+  visit.wait(0.5).picture("written");
   visit.waitFor("电台投票", 15).wait(0.6).picture("vote").tap("归途有风").wait(0.6).picture("voted").wait(3);
   visit.tap("二十二点的晚安").wait(1).picture("host").tap("@TA").wait(1).picture("mention");
   visit.tapPicture("more").wait(1).picture("menu");
@@ -15,7 +19,8 @@ void visitRadio(PhoneVisit& visit) {
 
 void visitHosting(PhoneVisit& visit) {
   visit.waitFor("情感电台").wait(1).picture("stations");
-  visit.drag({330, 300}, {20, 300}).wait(0.6).drag({330, 300}, {20, 300}).wait(0.8).picture("invitation");
+  visit.tap("有烦恼就向陌生人求助吧").wait(0.6);  // the tip takes the first touch
+  visit.drag({345, 280}, {25, 280}, 1).wait(0.6).drag({345, 280}, {25, 280}, 1).wait(0.8).picture("invitation");
   visit.tap("开始主持").wait(1).picture("editor");
   visit.type("冬夜漫谈")
       .wait(0.3)
