@@ -30,10 +30,11 @@ std::string roomIn(const Value& fields) {
 }
 
 const Operation* findOperation(std::string_view path) {
-  for (const auto operations : {roomOperations(), peopleOperations(), seatOperations(), giftOperations(),
-                                settingOperations(), coupleOperations(), auctionOperations(), fourOperations(),
-                                matchmakingOperations(), nimbusOperations(), talkOperations(), radioOperations(),
-                                friendOperations(), hallOperations(), werewolfOperations(), datingOperations()}) {
+  for (const auto operations :
+       {roomOperations(), peopleOperations(), seatOperations(), giftOperations(), settingOperations(),
+        coupleOperations(), auctionOperations(), fourOperations(), matchmakingOperations(), nimbusOperations(),
+        talkOperations(), radioOperations(), friendOperations(), hallOperations(), undercoverOperations(),
+        werewolfOperations(), datingOperations()}) {
     const auto found =
         std::find_if(operations.begin(), operations.end(), [&](const Operation& o) { return o.path == path; });
     if (found != operations.end()) return &*found;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "local_service/SeatedGame.h"
+
 namespace kx::service {
 namespace {
 
@@ -30,11 +32,8 @@ Value listOf(const std::vector<std::string>& texts) {
 
 }  // namespace
 
-Room::Room(const Value& file, const Value& people, Tell tell)
-    : m_info(file["info"].clone()),
-      m_rules(file["rules"].clone()),
-      m_seats(m_info, file["seats"]),
-      m_tell(std::move(tell)) {
+Room::Room(const Value& file, const Value& seats, const Value& people, Tell tell)
+    : m_info(file["info"].clone()), m_rules(file["rules"].clone()), m_seats(m_info, seats), m_tell(std::move(tell)) {
   if (!m_rules.isMap()) m_rules = Value::map();
   for (const Value& id : file["people"].items()) m_people.add(people[id.text()]);
   for (const auto& [id, place] : file["seated"].entries()) {
@@ -108,7 +107,12 @@ bool Room::sit(std::string_view user, SeatPlace wanted) {
 bool Room::stand(std::string_view user) {
   const auto place = m_seats.placeOf(user);
   if (!place) return false;
-  m_seats.empty(*place);
+  if (game && game->isRunning() && place->flag == m_seats.gameFlag()) {
+    if (m_seats.at(*place)["user_status"].num() == SeatKept) return false;
+    m_seats.at(*place).set("user_status", SeatKept);
+  } else {
+    m_seats.empty(*place);
+  }
   tell(SeatLeft, Value::map({{"kanuid", user}, {"flag", place->flag}}));
   if (onSeatsOrQueue) onSeatsOrQueue();
   return true;

@@ -11,14 +11,14 @@
 
 namespace kx::service {
 
-class WerewolfGame;
+class SeatedGame;
 
 // One room: who is in it, who sits where and who waits for a seat. Each change is told to everybody in the room.
 class Room {
  public:
   using Tell = std::function<void(const Value& packet)>;
   // The file says how the room is when nobody has come yet; it names people by their ids.
-  Room(const Value& file, const Value& people, Tell tell);
+  Room(const Value& file, const Value& seats, const Value& people, Tell tell);
 
   // ---- What phones get when they enter. Both may be written to: the next ping tells of another "model_type" or
   // another "server_type" by itself.
@@ -62,7 +62,7 @@ class Room {
   std::function<void(const Value& guest, const Value& target)> onPair;  // of a blind-date show
   std::function<void(const Value& command)> onCommand;                  // of the person, over the message socket
 
-  std::shared_ptr<WerewolfGame> werewolf;  // where one is played
+  std::shared_ptr<SeatedGame> game;  // where one is played
 
  private:
   void tell(int event, Value packet);

@@ -9,6 +9,7 @@
 #include "local_service/MessageServer.h"
 #include "local_service/Radio.h"
 #include "local_service/Room.h"
+#include "local_service/UndercoverGame.h"
 #include "local_service/Waves.h"
 #include "local_service/WerewolfGame.h"
 #include "local_service/loveHut.h"
@@ -24,8 +25,9 @@ constexpr double CameraSeconds = 1;  // until a phone that has come in sees the 
 }  // namespace
 
 struct Rooms::Visit {
-  Visit(Loop& loop, const Value& file, const Value& people, std::string_view person, Room::Tell tell)
-      : room(file, people, std::move(tell)), crowd(loop, room, file, people, person) {}
+  Visit(Loop& loop, const Value& file, const Value& seats, const Value& people, std::string_view person,
+        Room::Tell tell)
+      : room(file, seats, people, std::move(tell)), crowd(loop, room, file, people, person) {}
   Room room;
   Crowd crowd;
   bool greeted = false;
@@ -35,7 +37,8 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
     : m_loop(loop),
       m_settings(settings),
       m_messages(messages),
-      m_waves(std::make_unique<Waves>(readData(settings.data + "/waves.json"), settings.person, settings.unixTime)) {
+      m_waves(std::make_unique<Waves>(readData(settings.data + "/waves.json"), settings.person, settings.unixTime)),
+      m_games(readData(settings.data + "/games.json")) {
   for (const Value& user : readData(settings.data + "/people.json").items()) m_people.set(user["kanuid"].text(), user);
   m_people.set(settings.person["kanuid"].text(), settings.person);
   for (const Value& file : readFolder(settings.data + "/rooms")) m_files.set(file["info"]["roomid"].text(), file);
@@ -54,15 +57,13 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
 Rooms::~Rooms() = default;
 
 Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
-  auto visit = std::make_unique<Visit>(m_loop, file, m_people, m_settings.person["kanuid"].text(),
+  auto visit = std::make_unique<Visit>(m_loop, file, rulesOf(file["info"]["model_type"])["seats"], m_people,
+                                       m_settings.person["kanuid"].text(),
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
   if (love_hut::isHut(visit->room)) love_hut::open(visit->room, m_loop.now());
   if (Value info = visit->room.info(); info["dating_cabin_switch"].flag()) info.set("cabin_top1", bestHut(visit->room));
-  if (const Value roles = file["werewolf"]) {
-    visit->room.werewolf = std::make_shared<WerewolfGame>(m_loop, visit->room, visit->crowd.voices(), roles,
-                                                          m_settings.person["kanuid"].text());
-  }
+  setUpGame(*visit);
   return *(m_visits[id] = std::move(visit));
 }
 
@@ -76,6 +77,33 @@ void Rooms::listen(Visit& visit) {
     if (onCamera && !isOwn && room.find(m_settings.person["kanuid"].text())) onCamera(uid, on);
   };
   room.onPair = [this, &room](const Value& guest, const Value& target) { moveIn(room, guest, target); };
+}
+
+Value Rooms::rulesOf(const Value& type) const { return m_games[type.text()]; }
+
+void Rooms::setUpGame(Visit& visit) {
+  Room& room = visit.room;
+  room.game.reset();
+  room.onCommand = nullptr;
+  const Value rules = rulesOf(room.info()["model_type"]);
+  const SeatedGame::Place place{m_loop, room, visit.crowd.voices(), m_people, m_settings.person["kanuid"].text()};
+  if (rules["roles"]) room.game = std::make_shared<WerewolfGame>(place, rules["roles"]);
+  if (rules["words"]) room.game = std::make_shared<UndercoverGame>(place, rules["words"]);
+}
+
+// Phones in the room hear of the new game, and then who sits where.
+void Rooms::changeGame(Room& room, int type) {
+  enum Event : int { GameChanged = 521, RoomSynced = 526 };
+  Visit& visit = *m_visits.find(room.id())->second;
+  Value info = room.info();
+  info.set("model_type", type);
+  const Value rules = rulesOf(type);
+  if (rules) room.seats().layOut(rules["seats"]);
+  if (rules["hostless"].flag()) info.set("host_info", Value::map()).set("guest_info", Value::map());
+  setUpGame(visit);
+  room.push(Value::map({{"eventid", GameChanged}, {"mode", type}}));
+  room.push(info.clone().set("eventid", RoomSynced));
+  if (room.game && m_settings.crowd) room.game->gather();
 }
 
 Room* Rooms::find(std::string_view id) {
@@ -175,7 +203,7 @@ void Rooms::loggedIn(Room& room) {
   room.greet(m_settings.person);
   if (!m_settings.crowd) return;
   visit.crowd.followScript();
-  if (room.werewolf) room.werewolf->gather();
+  if (room.game) room.game->gather();
 }
 
 void Rooms::heard(Room& room, const Value& line) {

@@ -47,6 +47,9 @@ class Rooms {
 
   Radio& radio() const { return *m_radio; }  // of the feed
 
+  // The room plays another game from now on.
+  void changeGame(Room& room, int type);
+
   // News from the message server.
   void loggedIn(Room& room);
   void heard(Room& room, const Value& line);
@@ -61,6 +64,8 @@ class Rooms {
   void moveIn(Room& show, const Value& guest, const Value& target);
   Value bestHut(const Room& show);  // for the top bar
   void showCameras(const Room& room) const;
+  void setUpGame(Visit& visit);
+  Value rulesOf(const Value& type) const;
 
   Loop& m_loop;
   const ServiceSettings& m_settings;
@@ -69,6 +74,7 @@ class Rooms {
   Value m_people = Value::map();  // by id
   std::unique_ptr<Waves> m_waves;
   std::unique_ptr<Friends> m_friends;
+  const Value m_games;            // by type: their seats, and what is dealt
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
   std::unique_ptr<Radio> m_radio;
   Lifetime m_life;

@@ -7,8 +7,19 @@ namespace kx::service {
 Seats::Seats(Value info, const Value& layout)
     : m_info(std::move(info)),
       m_groups{{SeatPlace::Host, "host_info", 1, true}, {SeatPlace::Guest, "guest_info", 1, true}} {
+  layOut(layout);
+}
+
+void Seats::layOut(const Value& layout) {
+  const std::vector<Group> old(m_groups.begin() + Game, m_groups.end());
+  m_groups.resize(Game);
   add(layout);
   if (layout["beside"]) add(layout["beside"]);
+  for (const Group& group : old) {
+    const bool stays = std::ranges::any_of(
+        m_groups, [&](const Group& now) { return now.key == group.key && now.count == group.count; });
+    if (!stays) m_info.remove(group.key);
+  }
   for (const Group& group : m_groups) {
     if (!m_info.has(group.key)) m_info.set(group.key, group.isAlone ? Value::map() : Value::list());
   }

@@ -8,6 +8,8 @@
 
 namespace kx::service {
 
+constexpr int SeatKept = 2;  // "user_status" of somebody who got up during a game
+
 enum Microphone : int { MicOpen = 1, MicClosed = 2, MicLocked = 3 };  // closed by its user, and by somebody else
 
 // A seat is named by its group and its number there: the host's and the guest's are alone in theirs.
@@ -26,7 +28,8 @@ class Seats {
   Seats(Value info, const Value& layout);
 
   int gameFlag() const { return m_groups[Game].flag; }
-  void setGameFlag(int flag) { m_groups[Game].flag = flag; }  // the same seats, for another game
+  // For another game. Its people keep their seats where it has the same; all others stand up.
+  void layOut(const Value& layout);
   bool isBeside(int flag) const { return m_groups.size() > Beside && m_groups[Beside].flag == flag; }
   bool exists(SeatPlace place) const;
   Value at(SeatPlace place) const;                        // absent when the seat is free

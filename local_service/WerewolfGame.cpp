@@ -17,7 +17,6 @@ enum Push : int {
   SheriffElected = 10010,
   RoleGrabbed = 10012,
   Prolonged = 10014,
-  ReadyChanged = 11000,
   SpeakersChanged = 11003
 };
 enum Operate : int { Poison = 1, Rescue = 2, Explode = 5, Withdraw = 6, PassBadge = 7, Stand = 8 };
@@ -37,29 +36,14 @@ Value listOf(const std::vector<int>& seats) {
 
 }  // namespace
 
-WerewolfGame::WerewolfGame(Loop& loop, Room& room, Voices& voices, const Value& roles, std::string_view person)
-    : m_loop(loop), m_room(room), m_voices(voices), m_roles(roles), m_person(person), m_gathering(loop, 1) {
+WerewolfGame::WerewolfGame(Place place, const Value& roles) : SeatedGame(std::move(place)), m_roles(roles) {
   m_room.onCommand = [this](const Value& command) { receive(command); };
 }
 
 // ---- Before the game
 
-void WerewolfGame::gather() {
-  m_gathering.start([this] {
-    if (isRunning()) return;
-    for (const Value& record : m_room.info()["game_info"].items()) {
-      if (record["readyStatus"].num() == 1 || sameId(record["kanuid"], m_person)) continue;
-      return setReady(record["kanuid"].text(), true);
-    }
-    if (m_room.host() != m_person) start();
-  });
-}
-
-void WerewolfGame::setReady(std::string_view user, bool ready) {
-  Value record = m_room.seats().find(user);
-  record.set("readyStatus", ready ? 1 : 0);
-  m_room.push(
-      Value::map({{"eventid", ReadyChanged}, {"seat", record["position"]}, {"readyStatus", record["readyStatus"]}}));
+void WerewolfGame::tableReady() {
+  if (m_room.host() != m_person) start();
 }
 
 bool WerewolfGame::start() {
@@ -378,7 +362,8 @@ void WerewolfGame::finish(int winner) {
   m_room.push(Value::map({{"eventid", Log}, {"logs", m_log}, {"scores", scores}, {"mvp", pick([](const Player& player) {
                                                                                     return player.alive();
                                                                                   })}}));
-  for (Value record : m_room.info()["game_info"].items()) record.set("readyStatus", 0);
+  resetReady();
+  freeKeptSeats();
 }
 
 // ---- Players

@@ -2,33 +2,30 @@
 #include <functional>
 #include <map>
 #include <string>
-#include <string_view>
 #include <vector>
 
-#include "platform/time/Loop.h"
-#include "platform/values/Value.h"
+#include "local_service/SeatedGame.h"
 
 namespace kx::service {
 
-class Room;
-class Voices;
-
 // A werewolf game as the server leads it: it deals the roles, goes from stage to stage, counts the votes, and plays for
 // everybody who has no phone. Each stage is told as the person may see it.
-class WerewolfGame {
+class WerewolfGame : public SeatedGame {
  public:
   // `roles` are dealt in the order of the seats; each further game moves them on by one.
-  WerewolfGame(Loop& loop, Room& room, Voices& voices, const Value& roles, std::string_view person);
+  WerewolfGame(Place place, const Value& roles);
 
-  void gather();  // the others get ready by themselves, and the host starts the game
-  void setReady(std::string_view user, bool ready);
-  bool start();  // false: a seat is free, or somebody is not ready
+  bool start() override;  // false: a seat is free, or somebody is not ready
   Value stageData() const;
   void receive(const Value& command);  // of the person
   bool takeRole(int role);             // before the roles are dealt
   bool prolong();                      // the person's own speech
   void muteOthers(bool mute);          // while he has the word
-  bool isRunning() const { return m_phase > 0; }
+  bool isRunning() const override { return m_phase > 0; }
+
+ protected:
+  int others() const override { return m_roles.size() - 1; }
+  void tableReady() override;
 
  private:
   enum Phase : int {
@@ -86,11 +83,7 @@ class WerewolfGame {
   int seatOf(int role) const;  // of a living player; 0: there is none
   Player* me() { return m_mySeat ? &m_players[std::size_t(m_mySeat - 1)] : nullptr; }
 
-  Loop& m_loop;
-  Room& m_room;
-  Voices& m_voices;
   const Value m_roles;
-  const std::string m_person;
   std::vector<Player> m_players;  // by seat
   std::map<int, int> m_votes;     // whom each seat has chosen in this stage
   Value m_message = Value::map(), m_log = Value::list();
@@ -100,7 +93,6 @@ class WerewolfGame {
   int m_killed = 0, m_guarded = 0, m_poisoned = 0;
   bool m_inNight = false, m_rescued = false;
   int m_messages = 0, m_games = 0, m_picks = 0, m_order = 0;
-  HostTimer m_gathering;
   Lifetime m_stage;
 };
 

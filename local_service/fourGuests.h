@@ -13,7 +13,6 @@ namespace four_guests {
 
 enum Game : int { Audio = 18, Video = 19 };
 inline bool isFour(int game) { return game == Audio || game == Video; }
-constexpr int flagOf(int game) { return game + 1; }  // of their seats
 
 void enlarge(Room& room, int seat);  // 1 the host's, 2 the guest's, then those of the game; 0: all are equal
 void play(Room& room, int game);     // 0: no longer

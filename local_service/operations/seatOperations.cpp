@@ -58,7 +58,7 @@ Answer takeOpenSeat(const Request& request) {
 Answer start(const Request& request) {
   const std::string me = request.me();
   if (request.room().seats().isBeside(request.num("flag"))) return takeOpenSeat(request);
-  const bool mayTakeAny = request.room().werewolf || request.room().managedBy(me);
+  const bool mayTakeAny = request.room().game || request.room().managedBy(me);
   if (!mayTakeAny && !request.room().called(me)) return refused(403, "请先申请上麦");
   return sit(request, me, request.num("seatid"));
 }

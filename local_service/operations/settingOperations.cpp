@@ -1,5 +1,5 @@
 #include "local_service/Room.h"
-#include "local_service/fourGuests.h"
+#include "local_service/Rooms.h"
 #include "local_service/operations/Operation.h"
 
 // What those who run a room change about it.
@@ -30,16 +30,8 @@ Answer showSettings(const Request& request) {
   return {all.merge(kept(request))};
 }
 
-// The next ping tells phones of another game; where the people stay on their seats, they hear of it at once.
 Answer setGame(const Request& request) {
-  enum Event : int { GameChanged = 521, RoomSynced = 526 };
-  Value info = request.room().info();
-  const int before = int(info["model_type"].whole()), now = request.num("model");
-  info.set("model_type", now);
-  if (!four_guests::isFour(before) || !four_guests::isFour(now)) return {};
-  request.room().seats().setGameFlag(four_guests::flagOf(now));
-  request.room().push(Value::map({{"eventid", GameChanged}, {"mode", now}}));
-  request.room().push(info.clone().set("eventid", RoomSynced));
+  request.rooms.changeGame(request.room(), request.num("model"));
   return {};
 }
 

@@ -6,13 +6,7 @@
 namespace kx::service {
 namespace {
 
-WerewolfGame* gameOf(const Request& request) { return request.room().werewolf.get(); }
-
-Answer setReady(const Request& request, bool ready) {
-  if (!gameOf(request) || !request.room().seats().find(request.me())) return refused(404, "您不在麦上");
-  gameOf(request)->setReady(request.me(), ready);
-  return {};
-}
+WerewolfGame* gameOf(const Request& request) { return dynamic_cast<WerewolfGame*>(request.room().game.get()); }
 
 Answer start(const Request& request) {
   return gameOf(request) && gameOf(request)->start() ? Answer{} : refused(409, "玩家还没有准备好");
@@ -36,12 +30,8 @@ Answer muteOthers(const Request& request) {
 Answer stageData(const Request& request) { return {gameOf(request) ? gameOf(request)->stageData() : Value::map()}; }
 
 constexpr Operation Operations[] = {
-    {"v2/wolf/game/cancel", [](const Request& request) { return setReady(request, false); }},
-    {"v2/wolf/game/delayedCard", prolong},
-    {"v2/wolf/game/identityCard", takeRole},
-    {"v2/wolf/game/ready", [](const Request& request) { return setReady(request, true); }},
-    {"v2/wolf/game/stageData", stageData},
-    {"v2/wolf/game/start", start},
+    {"v2/wolf/game/delayedCard", prolong},      {"v2/wolf/game/identityCard", takeRole},
+    {"v2/wolf/game/stageData", stageData},      {"v2/wolf/game/start", start},
     {"v2/wolf/mic/wolfAllControl", muteOthers},
 };
 

@@ -1,0 +1,65 @@
+#include "local_service/SeatedGame.h"
+
+#include <utility>
+
+#include "local_service/Room.h"
+
+namespace kx::service {
+namespace {
+
+constexpr int ReadyChanged = 11000;
+
+}  // namespace
+
+SeatedGame::SeatedGame(Place place)
+    : m_loop(place.loop),
+      m_room(place.room),
+      m_voices(place.voices),
+      m_person(std::move(place.person)),
+      m_people(std::move(place.people)),
+      m_gathering(place.loop, 1) {}
+
+void SeatedGame::gather() {
+  m_gathering.start([this] {
+    if (!isRunning() && !somebodySits() && !somebodyGetsReady()) tableReady();
+  });
+}
+
+bool SeatedGame::somebodySits() {
+  const Value seated = m_room.info()["game_info"];
+  if (seated.size() - (m_room.seats().find(m_person) ? 1 : 0) >= others()) return false;
+  for (const auto& [id, user] : m_people.entries()) {
+    if (id == m_person || m_room.seats().placeOf(id)) continue;
+    m_room.enter(user);
+    if (m_room.sit(id, {m_room.seats().gameFlag(), 0})) return true;
+  }
+  return false;
+}
+
+bool SeatedGame::somebodyGetsReady() {
+  for (const Value& record : m_room.info()["game_info"].items()) {
+    if (record["readyStatus"].num() == 1 || sameId(record["kanuid"], m_person)) continue;
+    setReady(record["kanuid"].text(), true);
+    return true;
+  }
+  return false;
+}
+
+void SeatedGame::setReady(std::string_view user, bool ready) {
+  Value record = m_room.seats().find(user);
+  record.set("readyStatus", ready ? 1 : 0);
+  m_room.push(
+      Value::map({{"eventid", ReadyChanged}, {"seat", record["position"]}, {"readyStatus", record["readyStatus"]}}));
+}
+
+void SeatedGame::resetReady() {
+  for (Value record : m_room.info()["game_info"].items()) record.set("readyStatus", record["isTempHost"].whole());
+}
+
+void SeatedGame::freeKeptSeats() {
+  for (const Value& record : m_room.info()["game_info"].items()) {
+    if (record["user_status"].num() == SeatKept) m_room.stand(record["kanuid"].text());
+  }
+}
+
+}  // namespace kx::service

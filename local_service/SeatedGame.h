@@ -1,0 +1,53 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "platform/time/Loop.h"
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+class Room;
+class Voices;
+
+// A game at a room's table. Its round begins when those who sit are ready; whoever gets up before its end keeps his
+// seat until then.
+class SeatedGame {
+ public:
+  struct Place {
+    Loop& loop;
+    Room& room;
+    Voices& voices;
+    Value people;        // all who may come, by id
+    std::string person;  // who has a phone
+  };
+  explicit SeatedGame(Place place);
+  virtual ~SeatedGame() = default;
+
+  void gather();  // the others come, get ready and play by themselves
+  void setReady(std::string_view user, bool ready);
+  virtual bool start() = 0;  // false: the table isn't ready
+  virtual bool isRunning() const = 0;
+
+ protected:
+  virtual int others() const = 0;  // so many wait for the person
+  virtual void tableReady() = 0;   // each second while all others are there and ready
+
+  // ---- At the end
+  void resetReady();  // but for whoever leads
+  void freeKeptSeats();
+
+  Loop& m_loop;
+  Room& m_room;
+  Voices& m_voices;
+  const std::string m_person;
+
+ private:
+  bool somebodySits();
+  bool somebodyGetsReady();
+
+  const Value m_people;
+  HostTimer m_gathering;
+};
+
+}  // namespace kx::service
