@@ -155,6 +155,13 @@ void visitWerewolf(PhoneVisit& visit) {
   visit.waitFor("预言家请", 60).wait(1).picture("night").waitFor("开始发言", 120).wait(1).picture("speech");
 }
 
+void visitUndercover(PhoneVisit& visit) {
+  visit.wait(2).tapPicture("seat_apply").wait(1).picture("seated").tap("立即准备");
+  visit.waitFor("游戏开始", 60).wait(0.8).picture("begins").wait(2).picture("word");
+  visit.waitFor("2号玩家发言", 60).wait(4).picture("speech").waitFor("请开始投票", 300).wait(9).picture("vote");
+  visit.waitFor("投票结果", 60).wait(0.5).picture("counted").waitFor("卧底词", 2000).wait(0.5).picture("result");
+}
+
 // A game has stations of its own.
 constexpr struct {
   std::string_view room;
@@ -162,7 +169,7 @@ constexpr struct {
 } Games[] = {{"1007", visitActivities},  {"1008", visitUserPk},     {"1011", visitVideoMatchmaking},
              {"1012", visitBlindDate},   {"1013", visitLoveHut},    {"1014", visitCoupleShow},
              {"1017", visitAuction},     {"1018", visitFourVoices}, {"1019", visitFourVideos},
-             {"1023", visitMatchmaking}, {"1101", visitWerewolf}};
+             {"1023", visitMatchmaking}, {"1101", visitWerewolf},   {"1105", visitUndercover}};
 
 }  // namespace
 

@@ -27,6 +27,7 @@ constexpr Operation useDelayCard{"/v2/wolf/game/delayedCard", "type gameid round
 constexpr Operation spyGameStart{"/v3/wolf/spy/startSpyGame", "cid=$room kanuid=$self gameType=105", Toast::Message};
 constexpr Operation skipSpeak{"/v3/wolf/spy/skipSpeak", "cid=$room kanuid=$self", Toast::Message};
 constexpr Operation getSpyGameInfo{"/v3/wolf/spy/queryGameData", "cid=$room kanuid=$self"};
+constexpr Operation guessingWord{"/v3/wolf/spy/guessingWord", "cid=$room kanuid=$self word giveUp", Toast::Standard};
 
 // ---- Mini-games and billiards
 constexpr Operation playGame{"/v2/wolf/game/play", "mode", Toast::Message};

@@ -37,6 +37,5 @@ constexpr Operation sendProps{"/v2/wolf/vmarry/usedProps", "propsId cid=$room ta
 constexpr Operation zoomSeat{"/v2/wolf/vmarry/zoom", "cid=$room seatId", Toast::Standard, ToastFirst};
 
 constexpr Operation follower{"/v2/wolf/auction/follower", "remoteid index count flag"};
-constexpr Operation guessingWord{"/v3/wolf/spy/guessingWord", "cid=$room kanuid=$self word giveUp", Toast::Standard};
 
 }  // namespace kx::room::op

@@ -1,0 +1,129 @@
+#include "game_room/modes/undercover/KXWolfRoomModeSpyPresenter.h"
+
+#include <algorithm>
+
+#include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/ModeRows.h"
+#include "game_room/core/api/SeatRows.h"
+#include "game_room/core/defs/GiftListAppID.h"
+#include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/modes/undercover/KXRoomSpyGamePresenter.h"
+#include "game_room/modes/undercover/KXRoomSpyViewPresenter.h"
+#include "game_room/modes/undercover/showSpyRules.h"
+#include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
+
+namespace kx::room {
+namespace {
+
+constexpr Size Board{375, 378};
+
+}  // namespace
+
+KXWolfRoomModeSpyPresenter::KXWolfRoomModeSpyPresenter(const ModeServices& given)
+    : SeatModePresenter(given, {.seatFlag = SeatFlagOfGames,
+                                .giftAppId = int(GiftListAppID::GiftAppID_SPY),
+                                .sitsDirectly = true,
+                                .closed = "游戏已开始，您不能上座"}) {}
+KXWolfRoomModeSpyPresenter::~KXWolfRoomModeSpyPresenter() = default;
+
+KXWolfRoomModeSpyDataPool& KXWolfRoomModeSpyPresenter::game() const {
+  return static_cast<KXWolfRoomModeSpyDataPool&>(*gameModelDataPool);
+}
+bool KXWolfRoomModeSpyPresenter::roundRuns() const { return m_game && !m_game->isReadyStage(); }
+
+// ---- Its life
+
+void KXWolfRoomModeSpyPresenter::init() {
+  RoomContext& room = services.room;
+  gameModelDataPool = std::make_unique<KXWolfRoomModeSpyDataPool>(room.store().self.getKanuId());
+  closeMicrophone();
+  const ScreenMetrics& screen = room.screen();
+  const double scale = std::min(screen.windowWidth / Board.width, screen.screenHeight / Board.height);
+  m_area = makeRef<HostView>();
+  m_area->size(Board.width * scale, Board.height * scale).centerX();
+  HostView& board = m_area->add<HostView>().size(Board.width, Board.height).center().scale(scale);
+  auto seats = std::make_unique<KXRoomSpyViewPresenter>(room, *this, board, game(), [this](int seat) { vote(seat); });
+  m_game = std::make_unique<KXRoomSpyGamePresenter>(room, board, game(), *seats);
+  gameControlPresenter = std::move(seats);
+  redraw();
+}
+
+void KXWolfRoomModeSpyPresenter::destroy() {
+  SeatModePresenter::destroy();
+  services.menuContainerView->removeAll();
+  m_game.reset();
+  gameControlPresenter.reset();
+  m_area.reset();
+  gameModelDataPool.reset();
+}
+
+// ---- Data
+
+// A sync only adds: whoever has left during a game keeps his seat there.
+void KXWolfRoomModeSpyPresenter::setupGameUserData(const RoomSync& sync) {
+  for (const Value& record : sync.roomInfo["game_info"].items()) game().upSeatUpdate(record);
+  redraw();
+  services.room.api().call(op::getSpyGameInfo, {}, life, [this, heard = m_stagesHeard](const ApiReply& reply) {
+    if (heard == m_stagesHeard) m_game->initGameData(reply.ok ? reply.data : Value());
+  });
+}
+
+void KXWolfRoomModeSpyPresenter::receivePushEventIMData(int eventId, const Value& push) {
+  if (eventId == KXRoomSpyGamePresenter::StageChanged) ++m_stagesHeard;
+  m_game->receivePushEventIMData(eventId, push);
+}
+
+void KXWolfRoomModeSpyPresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId,
+                                                       const Value& record) {
+  if (flag != 0 && flag != SeatFlagOfGames) return;
+  if (isOn && roundRuns()) {  // he is back on the seat that he has kept
+    if (KXWolfRoomUserModel* player = userOf(kanuid)) player->user_status = Online;
+    redraw();
+    return services.room.events().post(RefreshMicStatus{});
+  }
+  SeatModePresenter::refreshUserSeatStatus(kanuid, isOn, flag, seatId, record.copy().set("seatId", seatId));
+  m_game->seatsChanged();
+}
+
+// ---- Microphones
+
+void KXWolfRoomModeSpyPresenter::refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) {
+  SeatModePresenter::refreshUserMicStatus(kanuid, status, enteredAgain);
+  if (!m_game->isTalking()) closeMicrophone();
+}
+
+void KXWolfRoomModeSpyPresenter::closeMicrophone() const {
+  if (services.room.running.sound) services.room.running.sound->muteLocalAudio(true);
+}
+
+// ---- What its people do
+
+void KXWolfRoomModeSpyPresenter::vote(int seat) const {
+  services.sendEvent(Value::map({{"seatId", std::to_string(seat)}, {"spyVote", "1"}}));
+}
+
+// The owner may also leave his own seat this way.
+bool KXWolfRoomModeSpyPresenter::canManage(const KXWolfRoomUserModel& user) const {
+  const bool isSelf = user.kanuid == game().self;
+  return isSelf ? services.room.store().roles.checkIsRoomOwnerById() : SeatModePresenter::canManage(user);
+}
+
+std::vector<menuItem> KXWolfRoomModeSpyPresenter::menuItems(const KXWolfRoomUserModel&) const {
+  return {menuItem::Item_SitOff};
+}
+
+void KXWolfRoomModeSpyPresenter::manage(menuItem chosen, const std::string& kanuid, int flag) {
+  if (kanuid != game().self) return SeatModePresenter::manage(chosen, kanuid, flag);
+  services.room.api().call(op::micStop, {{"flag", flag}, {"reason", 1}});
+}
+
+void KXWolfRoomModeSpyPresenter::gameIntroduceClick() { showSpyRules(services.room); }
+
+}  // namespace kx::room

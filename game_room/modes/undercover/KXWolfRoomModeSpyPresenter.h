@@ -1,0 +1,53 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "game_room/modes/SeatModePresenter.h"
+
+namespace kx::room {
+
+class KXRoomSpyGamePresenter;
+struct KXWolfRoomModeSpyDataPool;
+
+// The undercover game: everybody describes the word that he was given, and the table looks for the one whose word is
+// another. A player is heard while he holds a button down.
+class KXWolfRoomModeSpyPresenter : public SeatModePresenter {
+ public:
+  explicit KXWolfRoomModeSpyPresenter(const ModeServices& given);
+  ~KXWolfRoomModeSpyPresenter() override;
+
+  void init() override;
+  void destroy() override;
+  HostView& getContentView() override { return *m_area; }
+  int getGameMediaType() const override { return 0; }
+  int getHostViewType() const override { return 1; }
+  double getHostHeight() const override { return 0; }
+  bool getApplyQueueEnable() const override { return false; }
+  bool defaultAutoMicStyle() const override { return false; }
+  bool getShowGameIntroduce() const override { return true; }
+  void gameIntroduceClick() override;
+  bool checkSeatIsFull(int seatType) override { return KXWolfRoomModeBasePresenter::checkSeatIsFull(seatType); }
+
+  void setupGameUserData(const RoomSync& sync) override;
+  void receivePushEventIMData(int eventId, const Value& push) override;
+  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) override;
+
+  bool canManage(const KXWolfRoomUserModel& user) const override;
+
+ protected:
+  bool roundRuns() const override;
+  std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
+  void manage(menuItem chosen, const std::string& kanuid, int flag) override;
+
+ private:
+  KXWolfRoomModeSpyDataPool& game() const;
+  void vote(int seat) const;
+  void closeMicrophone() const;
+
+  Owned<HostView> m_area;
+  std::unique_ptr<KXRoomSpyGamePresenter> m_game;
+  int m_stagesHeard = 0;  // an answer that one of them has overtaken is too old
+};
+
+}  // namespace kx::room

@@ -1,0 +1,321 @@
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/modes/ModeFixture.h"
+#include "game_room/modes/undercover/KXRoomSpyGamePresenter.h"
+#include "game_room/pages.h"
+#include "local_service/Room.h"
+#include "local_service/attach.h"
+#include "platform/views/HostEditText.h"
+
+namespace kx::room {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr std::string_view Start = "v2/wolf/mic/start", Change = "v2/wolf/mic/change",
+                           Data = "v3/wolf/spy/queryGameData", GuessPath = "v3/wolf/spy/guessingWord";
+
+// User "7" sits on seat 2 of five, next to four men, unless told.
+class Undercover : public ModeFixture {
+ protected:
+  using Push = KXRoomSpyGamePresenter::Push;
+  Undercover() : ModeFixture(GameType::Spy) {
+    services.sendEvent = [this](const Value& command) { sent.push_back(toJson(command)); };
+  }
+
+  void fillTable(std::string_view own = R"({"kanuid": "7", "uid": 70, "name": "me", "position": 2})") {
+    std::string list(own);
+    for (int seat = 1; seat <= 5; ++seat) {
+      if (seat == 2) continue;
+      const std::string id = std::to_string(seat);
+      list += std::string(list.empty() ? "" : ", ") + R"({"kanuid": ")" + id + R"(", "uid": )" + id +
+              R"(0, "name": "玩家的长名)" + id + R"(", "sex": "M", "readyStatus": 1, "position": )" + id + "}";
+    }
+    sync(R"({"game_info": [)" + list + "]}");
+  }
+  void push(int event, const std::string& fields) {
+    mode->receivePushEventIMData(event, parseJson("{" + fields + "}"));
+    phone.turn();
+  }
+  void stage(SpyStage stage, const std::string& more = "", int round = 1) {
+    push(Push::StageChanged, R"("stageType": )" + std::to_string(int(stage)) + R"(, "round": )" +
+                                 std::to_string(round) + R"(, "countDown": 30, "stageTime": 30)" +
+                                 (more.empty() ? "" : ", " + more));
+  }
+  // The own user is undercover; everybody may choose everybody.
+  static std::string infos(const std::string& own = "", const std::string& third = "") {
+    const auto entry = [](const std::string& id, int seat, const std::string& more) {
+      return R"({"kanuid": ")" + id + R"(", "seatId": )" + std::to_string(seat) +
+             R"(, "canVote": 1, "beVote": 1, "voteStatus": 2, "readyStatus": 1)" + (more.empty() ? "" : ", " + more) +
+             "}";
+    };
+    return R"("seatInfos": [)" + entry("7", 2, R"("roleType": 2, "word": {"badWord": "包子"})" + own) + ", " +
+           entry("3", 3, third) + "]";
+  }
+  Point seat(int number) const { return {number < 4 ? 45. : 330., 96. + (number - 1) % 3 * 104}; }
+
+  std::vector<std::string> sent;
+};
+
+TEST_F(Undercover, seatsWhoeverTapsAFreeSeat) {
+  fillTable(R"({"kanuid": "8", "position": 2})");
+  EXPECT_FALSE(phone.shows("立即准备"));
+  tap(seat(6));
+  EXPECT_EQ(toJson(phone.http.last(Start).params["seatid"]), "6") << "five sit, and there is still room";
+  mode->refreshUserSeatStatus("7", true, 1001, 6, parseJson(R"({"kanuid": "7", "name": "me"})"));
+  mode->refreshUserSeatStatus("8", false, 1001, -1, {});
+  phone.turn();
+  EXPECT_TRUE(phone.shows("立即准备"));
+  tap(seat(2));
+  tap(seat(2));
+  EXPECT_EQ(phone.http.count(Change), 1);
+  EXPECT_TRUE(phone.shows("您换座太频繁啦，休息一下再换吧"));
+
+  stage(SpyStage::Speak, R"("currentVoiceSeatId": 1)");
+  phone.advance(4);
+  tap(seat(2));
+  EXPECT_EQ(phone.http.count(Change), 1);
+  mode->refreshUserSeatStatus("7", false, 1001, -1, {});
+  mode->refreshUserSeatStatus("99", true, 1001, 2, parseJson(R"({"kanuid": "99"})"));
+  phone.turn();
+  EXPECT_TRUE(phone.findPicture("spy_away"));
+  EXPECT_FALSE(mode->checkInGameGuest("99")) << "nobody new sits down during a game";
+}
+
+TEST_F(Undercover, closesItsSeatsDuringAGame) {
+  fillTable(R"({"kanuid": "8", "position": 2})");
+  stage(SpyStage::Start);
+  tap(seat(6));
+  EXPECT_EQ(phone.http.count(Start), 0);
+  EXPECT_TRUE(phone.shows("游戏已开始，您不能上座"));
+}
+
+TEST_F(Undercover, letsTheOwnerEmptyAnySeat) {
+  merge(R"({"owner": "7"})");
+  fillTable();
+  EXPECT_EQ(count("arrow_down"), 5);
+  const auto leave = [this](int number) {
+    tap(seat(number) + Point{number < 4 ? 27. : -27., -27});
+    phone.tap("离座");
+    phone.turn();
+  };
+  leave(2);
+  EXPECT_EQ(phone.http.last("v2/wolf/mic/stop").params["reason"].num(), 1);
+  leave(4);
+  EXPECT_EQ(phone.http.last("v2/wolf/mic/down").params["remoteid"].text(), "4");
+  tap(seat(3));
+  EXPECT_THAT(take(),
+              ElementsAre(AllOf(HasSubstr("card 3"), HasSubstr("2058"), HasSubstr(R"("isShowLeaveSeat":true)"))));
+}
+
+TEST_F(Undercover, beginsWhenTheHostSaysSo) {
+  fillTable();
+  EXPECT_EQ(count("spy_ready"), 4);
+  tap(phone.find("立即准备")->frameInWindow().center());
+  EXPECT_EQ(phone.http.last("v2/wolf/game/ready").params["seatid"].num(), 2);
+  push(Push::ReadyChanged, R"("seat": 2, "readyStatus": 1)");
+  EXPECT_EQ(count("spy_ready"), 5);
+  EXPECT_TRUE(phone.shows("取消准备"));
+  push(Push::ReadyChanged, R"("seat": 3, "readyStatus": 0)");
+  push(Push::TempHostChanged, R"("tempHostId": 2)");
+  EXPECT_TRUE(phone.shows("您已成为本房间房主"));
+  phone.tap("我知道了");
+  phone.advance(0.5);
+  phone.tap("开始游戏");
+  EXPECT_THAT(phone.toasts, ElementsAre("玩家少于4人或未准备，无法开始游戏哦～"));
+  push(Push::ReadyChanged, R"("seat": 3, "readyStatus": 1)");
+  phone.advance(0.5);
+  phone.tap("开始游戏");
+  EXPECT_EQ(phone.http.count("v3/wolf/spy/startSpyGame"), 1);
+}
+
+TEST_F(Undercover, opensTheMicrophoneWhileTheButtonIsHeld) {
+  KXWolfRoomSoundManager sound(room);
+  sound.joinChannel({.channelId = "100", .serverType = 1, .uid = 70, .role = HostMediaEngine::Speaker});
+  phone.advance(1);
+  fillTable();
+  const Point button = phone.find("按住说话")->frameInWindow().center();
+  const auto isOpenWhileHeld = [&] {
+    bool open = false;
+    phone.page().after(0.5, phone.page().life(), [&] {
+      mode->refreshUserMicStatus("3", 1, false);
+      open = sound.getRtcMicStatus();
+    });
+    phone.press(button, 1);
+    return open;
+  };
+  EXPECT_TRUE(isOpenWhileHeld());
+  EXPECT_FALSE(sound.getRtcMicStatus());
+  sound.muteLocalAudio(false);
+  mode->refreshUserMicStatus("3", 1, false);
+  EXPECT_FALSE(sound.getRtcMicStatus()) << "opened elsewhere";
+
+  stage(SpyStage::Speak, R"("currentVoiceSeatId": 3)");
+  EXPECT_FALSE(isOpenWhileHeld());
+  stage(SpyStage::Speak, R"("currentVoiceSeatId": 2)");
+  EXPECT_TRUE(isOpenWhileHeld());
+  phone.tap("跳过");
+  EXPECT_EQ(phone.http.count("v3/wolf/spy/skipSpeak"), 1);
+}
+
+TEST_F(Undercover, goesFromTheWordsToTheVote) {
+  fillTable();
+  stage(SpyStage::Start, infos() + R"(, "currentVoiceSeatId": 3)");
+  EXPECT_TRUE(phone.shows("游戏开始"));
+  EXPECT_EQ(count("包子"), 1);
+  phone.advance(2.5);
+  EXPECT_TRUE(phone.shows("3号玩家发言"));
+  EXPECT_EQ(count("包子"), 2) << "on a card too";
+  phone.advance(3.5);
+  stage(SpyStage::Start, infos() + R"(, "currentVoiceSeatId": 3)");
+  EXPECT_FALSE(phone.shows("游戏开始")) << "told twice";
+
+  stage(SpyStage::Speak, R"("currentVoiceSeatId": 3)");
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("28S"));
+  phone.advance(28.5);
+  EXPECT_TRUE(phone.shows("0S"));
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("0S"));
+
+  stage(SpyStage::Voting, infos("", R"("votes": [1, 2, 4, 5])"));
+  EXPECT_TRUE(phone.shows("开始投票"));
+  phone.advance(2.5);
+  EXPECT_EQ(count("投票中"), 2);
+  EXPECT_EQ(count("\"投票\""), 1) << "not for himself, nor for those who can't be chosen";
+  phone.tap(seat(3) + Point{0, 45});
+  EXPECT_THAT(sent, ElementsAre(R"({"seatId":"3","spyVote":"1"})"));
+  EXPECT_EQ(count("\"投票\""), 0);
+}
+
+TEST_F(Undercover, showsTheVoteUntilTheNextRound) {
+  fillTable();
+  stage(SpyStage::VotingResult);
+  push(Push::VoteCounted, R"("outOrPkUsers": [{"seatId": 3, "role": "平民", "userInfo": {"sex": "M"}}],
+                             "users": [{"seatId": 3, "userInfo": {"sex": "M"}, "votes": [1, 2]}], "waivers": [4])");
+  EXPECT_TRUE(phone.shows("3号【平民】出局") && phone.shows("弃权"));
+  phone.tap({187, 20});
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("投票结果")) << "a tap beside it changes nothing";
+  stage(SpyStage::Speak, R"("currentVoiceSeatId": 2)", 2);
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("投票结果"));
+  EXPECT_TRUE(phone.shows("从2号玩家开始发言"));
+  phone.advance(3);
+  EXPECT_FALSE(phone.shows("从2号玩家开始发言"));
+}
+
+TEST_F(Undercover, sendsOneGuess) {
+  fillTable();
+  phone.http.hold(GuessPath);
+  stage(SpyStage::GuessWord, infos());
+  EXPECT_TRUE(phone.shows("放弃(30s)"));
+  phone.tap("确定");
+  EXPECT_THAT(phone.toasts, ElementsAre("输入不能为空!"));
+  phone.find<HostEditText>()->text(" 饺子");
+  stage(SpyStage::GuessWord, infos());
+  EXPECT_EQ(phone.find<HostEditText>()->text(), " 饺子") << "the same stage once more";
+  phone.tap("确定");
+  phone.advance(31);
+  EXPECT_EQ(phone.http.count(GuessPath), 1) << "its time has run out meanwhile";
+  EXPECT_EQ(phone.http.last(GuessPath).params["word"].text(), " 饺子");
+  phone.http.answer(GuessPath, parseJson(R"({"errcode": 409, "errmsg": "too late"})"));
+  phone.advance(1);
+  EXPECT_FALSE(phone.find<HostEditText>());
+}
+
+TEST_F(Undercover, endsWithTheWordsOfBothSides) {
+  const std::string result = R"(, "word": {"goodWord": "饺子", "badWord": "包子"},
+      "civilianUsers": [{"seatId": 1, "userInfo": {"sex": "M"}}, {"seatId": 3, "userInfo": {"sex": "F"}}],
+      "spyUser": {"seatId": 2, "userInfo": {}})";
+  fillTable();
+  stage(SpyStage::GameResult, infos(R"(, "roleStatus": 2)") + R"(, "winType": 2)");
+  EXPECT_TRUE(phone.shows("卧底胜利") && phone.findPicture("spy_out"));
+  push(Push::GameOver, R"("winType": 2, "guessStatus": 2)" + result);
+  EXPECT_TRUE(phone.shows("猜词成功"));
+  EXPECT_FALSE(phone.shows("平民词"));
+  phone.advance(3.5);
+  EXPECT_FALSE(phone.shows("猜词成功"));
+  EXPECT_TRUE(phone.shows("平民词") && phone.findPicture("spy_undercover_won"));
+  phone.advance(8);
+  EXPECT_FALSE(phone.shows("平民词"));
+  stage(SpyStage::Ready);
+  EXPECT_FALSE(phone.findPicture("spy_out")) << "a new game finds everybody alive";
+  push(Push::GameOver, R"("winType": 0, "guessStatus": 0)");
+  EXPECT_TRUE(phone.shows("本轮平局"));
+}
+
+TEST_F(Undercover, believesTheLatestNews) {
+  phone.http.hold(Data);
+  fillTable();
+  stage(SpyStage::Speak, R"("currentVoiceSeatId": 3)");
+  phone.http.answer(Data, parseJson(R"({"ec": 0, "data": {"stageType": 1, "round": 1}})"));
+  phone.turn();
+  EXPECT_TRUE(phone.shows("3号玩家发言")) << "the answer is older";
+  mode->setupGameUserData({.roomInfo = store.getRoomInfo()});
+  phone.http.answer(Data, parseJson(R"({"errcode": 500})"));
+  phone.turn();
+  EXPECT_TRUE(phone.shows("3号玩家发言")) << "a lost answer ends no game";
+}
+
+// ---- Whole visits
+
+TEST(UndercoverGames, arePlayedToTheirEnd) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = true});
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1105"}}));
+  phone.advance(3);
+  phone.tapPicture("seat_apply");
+  phone.advance(1);
+  phone.tap("立即准备");
+  const auto waitFor = [&phone](std::string_view text) {
+    for (int i = 0; i < 3000 && !phone.shows(text); ++i) phone.advance(1);
+    return phone.shows(text);
+  };
+  for (int game = 0; game < 3; ++game) {
+    EXPECT_TRUE(waitFor("你的词条"));
+    EXPECT_TRUE(waitFor("请描述你的词条"));
+    phone.tap("跳过");
+    EXPECT_TRUE(waitFor("请开始投票"));
+    phone.advance(1);
+    phone.tap("投票");
+    EXPECT_TRUE(waitFor("你投给了"));
+    EXPECT_TRUE(waitFor("卧底词")) << "on the card with the result";
+    EXPECT_TRUE(waitFor("立即准备")) << "for the next game";
+    phone.advance(1);
+    phone.tap("立即准备");
+  }
+  EXPECT_THAT(phone.errors, IsEmpty());
+}
+
+// A room of one's own changes its game: people come to the new table, and its owner begins.
+TEST(UndercoverGames, areChosenInTheSettings) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = true});
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1002"}}));
+  phone.advance(3);
+  phone.tapPicture("set");
+  phone.advance(1);
+  const double games = phone.find("闲聊")->toWindow().y;
+  for (int i = 0; i < 9 && !phone.shows("谁是卧底"); ++i) {
+    phone.drag({340, games}, {140, games}, 1);
+    phone.advance(1);
+  }
+  phone.tap("谁是卧底");
+  phone.advance(1);
+  phone.tap("确定");
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("准备阶段"));
+  phone.tapPicture("seat_apply");
+  phone.advance(25);
+  phone.tap("开始游戏");
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("分配词条"));
+  EXPECT_THAT(phone.errors, IsEmpty());
+}
+
+}  // namespace
+}  // namespace kx::room
