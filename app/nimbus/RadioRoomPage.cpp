@@ -45,8 +45,8 @@ class MessageRow {
     const auto open = [this, tapped = std::move(tapped)] { tapped(m_from); };
     m_face = addFace(row, nimbus, {}, 28).onTap(open);
     HostLinearLayout& words = row.add<HostLinearLayout>().gap(3);
-    m_name = addText(words, "", 12, white(0.5)).onTap(open);
-    m_text = addText(words, "", 14, white(0.9)).lines(0).padding({12, 7, 12, 7}).corner(10).background(white(0.08));
+    m_name = addNightText(words, "", 12, 0.5).onTap(open);
+    m_text = addNightText(words, "", 14, 0.9).lines(0).padding({12, 7, 12, 7}).corner(10).background(white(0.08));
   }
   void show(const Value& message) {
     m_from = message["from"];
@@ -92,7 +92,7 @@ void RadioRoomPage::build() {
       .image("back")
       .size(24, 24)
       .center();
-  m_title = addText(bar, "", 16, white(), Weight::Semibold).align(Align::Center).left(50).right(50).centerY();
+  m_title = addNightText(bar, "", 16, 1, Weight::Semibold).align(Align::Center).left(50).right(50).centerY();
   bar.add<HostView>()
       .size(44, 44)
       .right(4)
@@ -105,16 +105,16 @@ void RadioRoomPage::build() {
   const double foot = window.homeBarHeight() + FootHeight;
   HostLinearLayout& column = window.add<HostLinearLayout>().left(0).right(0).top(top + BarHeight).bottom(foot);
   m_speakers = column.add<HostLinearLayout>().across().gap(8).height(90).centerX().marginTop(10);
-  m_desc = addText(column, "", 13, white(0.6)).lines(2).align(Align::Center).maxWidth(300).centerX().marginTop(10);
+  m_desc = addNightText(column, "", 13, 0.6).lines(2).align(Align::Center).maxWidth(300).centerX().marginTop(10);
   HostLinearLayout& audience = column.add<HostLinearLayout>().across().gap(8).height(28).centerX().marginTop(12);
   m_listeners = audience.add<HostLinearLayout>().across().gap(4).centerY();
-  m_heardBy = addText(audience, "", 12, white(0.6)).centerY();
+  m_heardBy = addNightText(audience, "", 12, 0.6).centerY();
 
   m_vote = column.add<HostView>().height(40).left(Side).right(Side).marginTop(16).corner(20).background(white(0.12));
   m_vote->gone().onTap([this] { openVote(); });
   m_vote->add<HostImageView>().image("nimbus_vote").size(18, 18).left(14).centerY();
-  m_voteTitle = addText(*m_vote, "", 13, white()).left(40).right(70).centerY();
-  addText(*m_vote, "去投票", 13, white(), Weight::Medium).right(16).centerY();
+  m_voteTitle = addNightText(*m_vote, "", 13).left(40).right(70).centerY();
+  addNightText(*m_vote, "去投票", 13, 1, Weight::Medium).right(16).centerY();
   m_table = column.add<HostTableView>().width(Dim::match()).weight(1).marginTop(12).indicator(false);
   m_table->rows<MessageRow>(
       m_life, [this] { return int(m_messages.size()); },
@@ -138,7 +138,7 @@ void RadioRoomPage::buildFoot() {
   m_queue = row.add<HostView>().size(40, 40).corner(20).background(white(0.1)).gone();
   m_queue->onTap([this] { open("FMShangMaiPage.vela", Value::map({{"roomId", m_live["roomId"]}})); });
   m_queue->add<HostImageView>().image("mic_on").size(20, 20).center();
-  m_waiting = addText(*m_queue, "", 10, white(), Weight::Bold).padding({5, 1, 5, 1}).corner(7).background(Alarm);
+  m_waiting = addNightText(*m_queue, "", 10, 1, Weight::Bold).padding({5, 1, 5, 1}).corner(7).background(Alarm);
   m_waiting->right(-2).top(-2);
   rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = [this](bool) {
                                              m_nimbus.page().post(m_life, [this] { makeRoom(); });
@@ -186,7 +186,7 @@ void RadioRoomPage::addSpeaker(const Value& speaker, bool isHost) {
   HostLinearLayout& column = m_speakers->add<HostLinearLayout>().gap(6).width(84);
   column.onTap([this, speaker] { openCard(speaker); });
   addFace(column, m_nimbus, speaker, 64).border(2, isHost ? Brand : white(0.3)).centerX();
-  addText(column, speaker["name"].text(), 11, white(0.8)).align(Align::Center).centerX();
+  addNightText(column, speaker["name"].text(), 11, 0.8).align(Align::Center).centerX();
 }
 
 // Listeners see a new vote at once; whoever has begun it finds it above the messages.

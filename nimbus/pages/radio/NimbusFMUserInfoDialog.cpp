@@ -65,7 +65,9 @@ void NimbusFMUserInfoDialog::show(const Value& person) {
 void NimbusFMUserInfoDialog::addButton(HostView& row, const Value& button, const Value& person) {
   HostView& view = row.add<HostView>().weight(1).height(Dim::match()).corner(ButtonHeight / 2);
   view.background(StringRGB(button["bgColor"].text())).onTap([this, button, person] { act(button, person); });
-  addText(view, button["text"].text(), 16, StringRGB(button["textColor"].text()), Weight::Medium).center();
+  // The service's colours belong together in both looks.
+  HostLabel& text = addText(view, button["text"].text(), 16, Ink, Weight::Medium).center();
+  text.color(StringRGB(button["textColor"].text()));
 }
 
 void NimbusFMUserInfoDialog::act(const Value& button, const Value& person) {

@@ -1,5 +1,6 @@
 #include "nimbus/pages/radio/RadioStationItemCell.h"
 
+#include "foundation/color/darkTwins.h"
 #include "foundation/logs/RecordUtils.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/VelaWidgets.h"
@@ -54,7 +55,7 @@ RadioStationItemCell::RadioStationItemCell(HostView& cell, NimbusContext& nimbus
 void RadioStationItemCell::buildHead() {
   m_picture = m_card->add<HostImageView>().size(PictureSize.width, PictureSize.height).corner(6);
   m_picture->left(Inside).top(Inside);
-  HostLabel& tag = addText(*m_card, "情感电台", 10, white()).padding({5, 2, 5, 2}).background(black(0.6));
+  HostLabel& tag = addNightText(*m_card, "情感电台", 10).padding({5, 2, 5, 2}).background(black(0.6));
   tag.corner(6, Corners::TopLeft | Corners::BottomRight).left(Inside).top(Inside);
   HostLinearLayout& words = m_card->add<HostLinearLayout>().gap(8).top(Inside + 4);
   words.left(Inside + PictureSize.width + 12).right(Inside);
@@ -76,7 +77,7 @@ void RadioStationItemCell::buildFoot() {
   listen.contentGravity({Align::Center, Align::Center});
   m_bars = listen.add<HostLinearLayout>().across().gap(2).height(12);
   for (const double height : BarHeights)
-    m_bars->add<HostView>().size(2, height).corner(1).background(white()).gravity({Align::Unset, Align::End});
+    m_bars->add<HostView>().size(2, height).corner(1).background(textPair(white())).gravity({Align::Unset, Align::End});
   addText(listen, "收听", 14, white());
 }
 

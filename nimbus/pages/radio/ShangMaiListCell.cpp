@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/darkTwins.h"
 #include "nimbus/core/look.h"
 
 namespace kx::nimbus {
@@ -35,7 +36,7 @@ void ShangMaiListCell::updateCellWithContent(const Value& applicant) {
   m_desc->text(applicant["desc"].text());
   const bool isDone = applicant["hasDone"].num() != 0;
   m_button->background(isDone ? Color::pair({241, 241, 241}, white(0.08)) : Brand);
-  m_word->text(isDone ? "处理完成" : "同意上麦").color(isDone ? Faint : white());
+  m_word->text(isDone ? "处理完成" : "同意上麦").color(isDone ? Faint : textPair(white()));
 }
 
 }  // namespace kx::nimbus
