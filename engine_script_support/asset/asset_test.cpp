@@ -103,6 +103,9 @@ TEST_F(Flights, moveActorsAndShareAPlayer) {
   flight->flyWithPath({at(0), at(2, 1)}, actor, FlyCurve::FAT_LINEAR, 1, FlyObject::AT_ACTOR);
   flight->seek(0.25);
   EXPECT_TRUE(equalsWithin(actor->place, at(0.5, 0.25), 1e-9)) << "without a callback nobody else hears of it";
+  flight->flyWithPath({at(0), at(2)}, actor->root, FlyCurve::FAT_LINEAR, 1, FlyObject::AT_COMPONENT);
+  engine.tick(0.5);
+  EXPECT_EQ(actor->root->place, at(1));
   flight->release();
   EXPECT_TRUE(flight->isPlaying()) << "others may fly with it";
 }

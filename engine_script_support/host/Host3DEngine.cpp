@@ -38,7 +38,7 @@ void Host3DEngine::deleteWorld(const std::shared_ptr<World>& world) {
 }
 
 std::shared_ptr<Actor> Host3DEngine::createActor(World& world, std::string name) {
-  const auto actor = std::make_shared<Actor>(globals->get("Actor").share<Table>(), std::make_shared<EngineObject>());
+  const auto actor = std::make_shared<Actor>(globals->get("Actor").share<Table>(), std::make_shared<Placed>());
   actor->name = std::move(name);
   return world.actors.emplace_back(actor);
 }

@@ -26,7 +26,7 @@ double timeFor(FlyCurve curve, double way) {
 
 void HostFlyController::start(const Any& world, FlyObject type, const Any& object, FlyCurve curve) {
   if (m_path.empty()) return;
-  m_actor = type == FlyObject::AT_USER_DATA ? nullptr : object.share<Actor>();
+  m_object = type == FlyObject::AT_USER_DATA ? nullptr : object.share<Placed>();
   m_curve = curve;
   m_time = m_duration = 0;
   for (std::size_t i = 1; i < m_path.size(); ++i)
@@ -38,7 +38,7 @@ void HostFlyController::start(const Any& world, FlyObject type, const Any& objec
 void HostFlyController::stop() {
   m_flying = m_paused = false;
   m_path.clear();
-  m_actor.reset();
+  m_object.reset();
 }
 
 XMATRIX4 HostFlyController::placeAt(double percent) const {
@@ -52,7 +52,7 @@ XMATRIX4 HostFlyController::placeAt(double percent) const {
 std::optional<XMATRIX4> HostFlyController::seek(double percent) {
   if (m_path.empty()) return {};
   const XMATRIX4 place = placeAt(percent);
-  if (m_actor) m_actor->place = place;
+  if (m_object) m_object->place = place;
   m_time = m_duration * timeFor(m_curve, percent);
   return place;
 }
@@ -69,7 +69,7 @@ void HostFlyController::advance(double seconds) {
 
 void HostFlyController::show(double percent) {
   const XMATRIX4 place = placeAt(percent);
-  if (m_actor) m_actor->place = place;
+  if (m_object) m_object->place = place;
   const Change change = m_change;  // it may start another flight
   if (change) change(*this, place, m_duration, percent);
 }

@@ -40,7 +40,7 @@ class HostFlyController : public EngineObject {
   void show(double percent);
 
   std::vector<Point> m_path;
-  std::shared_ptr<Actor> m_actor;
+  std::shared_ptr<Placed> m_object;
   FlyCurve m_curve = FlyCurve::FAT_ATAN;
   double m_duration = 0, m_time = 0;
   bool m_flying = false, m_paused = false, m_loop = false;

@@ -3,13 +3,18 @@
 
 namespace kx::engine {
 
-// Something that stands in a world.
-class Actor : public EngineObject {
+// Something that has a place: an actor, a component, a camera.
+class Placed : public EngineObject {
  public:
-  Actor(TableRef type, Object root) : EngineObject(std::move(type)), root(std::move(root)) {}
-  std::string name;
-  Object root;  // its first component
+  using EngineObject::EngineObject;
   XMATRIX4 place{XMATRIX4::IDENTITY};
+};
+
+class Actor : public Placed {
+ public:
+  Actor(TableRef type, std::shared_ptr<Placed> root) : Placed(std::move(type)), root(std::move(root)) {}
+  std::string name;
+  std::shared_ptr<Placed> root;  // its first component
 };
 
 class World : public EngineObject {

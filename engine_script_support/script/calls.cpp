@@ -135,13 +135,18 @@ Results call(const Table& globals, std::string_view path, const std::vector<Any>
   return call(found, arguments);
 }
 
+Any member(const Table& globals, const Any& record, std::string_view name) {
+  if (record.as<Table>() || record.as<EngineObject>()) return field(record, name);
+  const Any type = globals.get(typeName(record));
+  if (!type.as<Table>()) throwNoFields(record, name);
+  const Any own = record.as<std::string>() ? Any() : field(record, name);
+  return own.isNil() ? field(type, name) : own;
+}
+
 Results callMethod(const Table& globals, const Any& self, std::string_view name, Args arguments) {
-  const bool ownsFunctions = self.as<Table>() || self.as<EngineObject>();
-  const Any type = ownsFunctions ? self : globals.get(typeName(self));
-  if (type.isNil()) throwNoFields(self, name);
   std::vector<Any> all{self};
   all.insert(all.end(), arguments.begin(), arguments.end());
-  return call(field(type, name), all);
+  return call(member(globals, self, name), all);
 }
 
 }  // namespace kx::engine

@@ -23,7 +23,8 @@ Results call(const Any& function, Args arguments);
 // A function by its path, such as "math.isVec3".
 Results call(const Table& globals, std::string_view path, const std::vector<Any>& arguments);
 
-// `globals` knows the functions of value types and texts.
+// As a script reads record.name. What values and texts lack themselves their types have, which are among the globals.
+Any member(const Table& globals, const Any& record, std::string_view name);
 Results callMethod(const Table& globals, const Any& self, std::string_view name, Args arguments);
 
 }  // namespace kx::engine

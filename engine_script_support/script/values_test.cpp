@@ -183,6 +183,9 @@ TEST_F(ScriptValues, areSharedRecords) {
   EXPECT_TRUE(callMethod(*globals, V2, "MulFloatWith", std::vector<Any>{2}).empty());
   EXPECT_EQ(toText(field(XMATRIX4(M4), "_44")), "1");
   EXPECT_TRUE(field(v, "w").isNil());
+  EXPECT_EQ(member(*globals, M3, "CLEARED"), Any(1)) << "its type has it";
+  EXPECT_EQ(member(*globals, v, "x"), Any(4));
+  EXPECT_THROW(member(*globals, 5, "x"), ScriptError);
   EXPECT_THROW(setField(v, "w", 1), ScriptError);
 }
 
