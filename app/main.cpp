@@ -14,6 +14,7 @@
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
 #include "desktop/PhoneWindow.h"
+#include "desktop/games/offerGames.h"
 #include "desktop/gifts/offerGifts.h"
 #include "foundation/logs/watchErrors.h"
 #include "game_hall/pages.h"
@@ -63,6 +64,7 @@ struct Phone : DesktopPhone {
       return key.ends_with("key_nimbus_publish_feed_vela") ? 1 : 0;
     };
     offerGifts(host, service.address());
+    offerGames(host, service.address());
     addRadioRoom(host, {.service = service.address()});
     live::addLiveFeedPages(host, {.api = service.address()});
   }

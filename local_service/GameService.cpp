@@ -33,8 +33,8 @@ const Operation* findOperation(std::string_view path) {
   for (const auto operations :
        {roomOperations(), peopleOperations(), seatOperations(), giftOperations(), settingOperations(),
         coupleOperations(), auctionOperations(), fourOperations(), matchmakingOperations(), nimbusOperations(),
-        talkOperations(), radioOperations(), friendOperations(), hallOperations(), undercoverOperations(),
-        werewolfOperations(), datingOperations()}) {
+        talkOperations(), radioOperations(), friendOperations(), hallOperations(), hostedGameOperations(),
+        undercoverOperations(), werewolfOperations(), datingOperations()}) {
     const auto found =
         std::find_if(operations.begin(), operations.end(), [&](const Operation& o) { return o.path == path; });
     if (found != operations.end()) return &*found;
@@ -114,7 +114,7 @@ Value GameService::answer(std::string_view path, const Value& fields) {
   if (isSilent(room, path)) return {};
   const Answer answer = m_parts->answer(path, {fields, m_parts->settings.person, m_parts->rooms, room});
   Value reply = Value::map({{"timesec", static_cast<std::int64_t>(m_parts->settings.unixTime())}});
-  if (answer.code) return reply.set("errcode", answer.code).set("errmsg", answer.text);
+  if (answer.code) return reply.set("errcode", answer.code).set("errmsg", answer.text).set("em", answer.text);
   return reply.set("ec", 0).set("em", answer.text).set("data", answer.data);
 }
 

@@ -31,6 +31,9 @@ struct ServiceSettings {
   std::string pageSalt = "starnight";
   std::string separator = "_&&_";
 
+  // Makers of hosted games know people by other numbers, which this hides. Phones have the same.
+  int gameUserMask = 98'765;
+
   std::function<double()> unixTime;             // by default a fixed day, moved by the loop
   std::string data = "local_service/data";      // a folder
   bool crowd = true;                            // other people come, talk and go by themselves

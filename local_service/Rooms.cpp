@@ -6,6 +6,7 @@
 #include "local_service/Crowd.h"
 #include "local_service/Friends.h"
 #include "local_service/GameService.h"
+#include "local_service/HostedGame.h"
 #include "local_service/MessageServer.h"
 #include "local_service/Radio.h"
 #include "local_service/Room.h"
@@ -89,6 +90,10 @@ void Rooms::setUpGame(Visit& visit) {
   const SeatedGame::Place place{m_loop, room, visit.crowd.voices(), m_people, m_settings.person["kanuid"].text()};
   if (rules["roles"]) room.game = std::make_shared<WerewolfGame>(place, rules["roles"]);
   if (rules["words"]) room.game = std::make_shared<UndercoverGame>(place, rules["words"]);
+  if (rules["games"]) {
+    room.game =
+        std::make_shared<HostedGame>(place, rules["games"], room.info()["mini_game"].text(), m_settings.gameUserMask);
+  }
 }
 
 // Phones in the room hear of the new game, and then who sits where.

@@ -25,8 +25,16 @@ void visitHall(PhoneVisit& visit) {
       .drag({187, 700}, {187, 100})
       .wait(1.5);
   visit.drag({187, 700}, {187, 100}).wait(1.5).picture("end");
-  visit.tap("游戏").wait(1).picture("games").tap("飞行棋").wait(1).picture("no_room").tap("稍后再试").wait(0.3);
-  visit.tap("玩游戏").wait(0.6).picture("create").tap("一词之差，步步惊心").tap("创建房间").wait(1).picture("new_room");
+  visit.tap("游戏").wait(1).picture("games").tap("台球").wait(1).picture("no_room").tap("稍后再试").wait(0.3);
+  visit.tap("玩游戏")
+      .wait(0.6)
+      .picture("create")
+      .drag({187, 650}, {187, 450})
+      .wait(0.8)
+      .tap("开杆，一局定胜负")
+      .tap("创建房间")
+      .wait(1)
+      .picture("new_room");
   visit.tap({187, 100}).wait(0.6);
   visit.tapPicture("more_dark").wait(0.4).picture("menu").tap({60, 400}).wait(0.3);
 }

@@ -162,14 +162,32 @@ void visitUndercover(PhoneVisit& visit) {
   visit.waitFor("投票结果", 60).wait(0.5).picture("counted").waitFor("卧底词", 2000).wait(0.5).picture("result");
 }
 
+void playMiniGame(PhoneVisit& visit) {
+  visit.tap("加入游戏").waitFor("准备").wait(1).tap("准备").waitFor("开始").wait(0.5).picture("ready");
+  visit.tap("开始").waitFor("结束这局").wait(0.5).picture("round").tap("结束这局").waitFor("赢了这一局").wait(0.5);
+  visit.picture("result").tap("关闭").wait(0.5);
+}
+
+void visitMiniGames(PhoneVisit& visit) {
+  visit.waitFor("加入游戏").wait(2).picture("table");
+  playMiniGame(visit);
+  visit.tapPicture("arrow_up").wait(0.5).picture("chat");
+}
+
+void visitOwnMiniGames(PhoneVisit& visit) {
+  visit.waitFor("玩法列表").wait(0.8).picture("games").tap("五子棋").waitFor("加入游戏").wait(0.8).picture("page");
+  playMiniGame(visit);
+}
+
 // A game has stations of its own.
 constexpr struct {
   std::string_view room;
   void (*visit)(PhoneVisit& visit);
-} Games[] = {{"1007", visitActivities},  {"1008", visitUserPk},     {"1011", visitVideoMatchmaking},
-             {"1012", visitBlindDate},   {"1013", visitLoveHut},    {"1014", visitCoupleShow},
-             {"1017", visitAuction},     {"1018", visitFourVoices}, {"1019", visitFourVideos},
-             {"1023", visitMatchmaking}, {"1101", visitWerewolf},   {"1105", visitUndercover}};
+} Games[] = {{"1007", visitActivities},  {"1008", visitUserPk},      {"1011", visitVideoMatchmaking},
+             {"1012", visitBlindDate},   {"1013", visitLoveHut},     {"1014", visitCoupleShow},
+             {"1017", visitAuction},     {"1018", visitFourVoices},  {"1019", visitFourVideos},
+             {"1023", visitMatchmaking}, {"1101", visitWerewolf},    {"1105", visitUndercover},
+             {"1107", visitMiniGames},   {"1127", visitOwnMiniGames}};
 
 }  // namespace
 

@@ -59,6 +59,7 @@ std::span<const Operation> seatOperations();
 std::span<const Operation> giftOperations();
 std::span<const Operation> friendOperations();
 std::span<const Operation> hallOperations();
+std::span<const Operation> hostedGameOperations();
 std::span<const Operation> undercoverOperations();
 std::span<const Operation> werewolfOperations();
 std::span<const Operation> coupleOperations();

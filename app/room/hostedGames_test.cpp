@@ -1,0 +1,82 @@
+#include <gmock/gmock.h>
+
+#include "desktop/games/offerGames.h"
+#include "game_hall/pages.h"
+#include "game_room/pages.h"
+#include "local_service/attach.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/simulated/TestHost.h"
+
+namespace kx {
+namespace {
+
+// A whole visit: the pages, the service, and the tables that stand for the games.
+class HostedGameVisit : public testing::Test {
+ protected:
+  HostedGameVisit() {
+    phone.host.user.id = "10001";
+    phone.host.user.nickname = "Me";
+    service = service::serve(phone, {.crowd = true});
+    room::addGameRoomPages(phone.host);
+    offerGames(phone.host, "http://games/");
+  }
+  ~HostedGameVisit() override { EXPECT_THAT(phone.errors, testing::IsEmpty()); }
+
+  void enter(const char* id) {
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
+    phone.advance(5);
+  }
+  void tap(std::string_view text) {
+    phone.tap(text);
+    phone.advance(2);
+  }
+  void playARound() {
+    tap("加入游戏");
+    tap("准备");
+    tap("开始");
+    EXPECT_TRUE(phone.shows("结束这局"));
+    tap("结束这局");
+    EXPECT_TRUE(phone.shows("赢了这一局"));
+    tap("再来一局");
+    EXPECT_TRUE(phone.shows("取消准备"));
+  }
+
+  TestHost phone;
+  std::shared_ptr<service::GameService> service;
+};
+
+TEST_F(HostedGameVisit, leadsFromTheHallIntoSomebodysRoom) {
+  hall::addGameHallPages(phone.host);
+  phone.open("DavoRureHall.vela");
+  phone.advance(3);
+  phone.tapPicture("close_gray");  // a room that the hall recommends
+  phone.advance(1);
+  tap("游戏");
+  tap("小游戏");
+  phone.advance(3);
+  playARound();
+  EXPECT_TRUE(phone.findPicture("seat_captain")) << "the room sees who leads";
+  tap("开始");
+  tap("离开");
+  tap("加入游戏");
+  EXPECT_TRUE(phone.shows("加入失败")) << "whoever runs away has to wait";
+  tap("我知道了");
+  phone.advance(60);
+  tap("加入游戏");
+  EXPECT_TRUE(phone.shows("准备"));
+}
+
+TEST_F(HostedGameVisit, choosesGamesInTheOwnRoom) {
+  enter("1127");
+  EXPECT_TRUE(phone.shows("玩法列表"));
+  tap("弹珠");
+  playARound();
+  phone.tapPicture("game");  // the dock's
+  phone.advance(1);
+  tap("五子棋");
+  tap("确认切换");
+  playARound();
+}
+
+}  // namespace
+}  // namespace kx

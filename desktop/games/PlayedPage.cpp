@@ -1,0 +1,57 @@
+#include "desktop/games/PlayedPage.h"
+
+#include <utility>
+
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
+#include "platform/services/HostWebView.h"
+#include "platform/values/Json.h"
+#include "platform/values/Text.h"
+
+namespace kx {
+
+Value PlayedPage::readAddress(std::string_view url) {
+  Value fields = Value::map();
+  for (const std::string& field : split(url, "&")) {
+    const std::size_t mark = field.find('=');
+    if (mark != field.npos) fields.set(field.substr(0, mark), field.substr(mark + 1));
+  }
+  return fields.has("cid") && fields.has("paddingTopRatio") ? fields : Value();
+}
+
+PlayedPage::PlayedPage(Host& host, HostWebView& view, const std::string& service, const Value& address)
+    : m_host(host), m_view(view) {
+  const Insets margins{.top = address["paddingTopRatio"].num() * host.system.screen.height};
+  m_board = std::make_unique<GameBoard>(
+      host, view, margins, service, address["kanuid"].text(),
+      GameBoard::News{.pressed = [this](std::string_view button) { pressed(button); },
+                      .tapped =
+                          [this](const Value& player) {
+                            call("clickPlayerIcon", Value::map({{"kanuid", player["kanuid"]}}));
+                          },
+                      .changed = [this](std::string_view state, const Value& now) { changed(state, now); }});
+  host.loop.post(m_life, [this] { call("gameStatus", Value::map({{"flag", "load_success"}})); });
+}
+
+void PlayedPage::pressed(std::string_view button) {
+  if (button == "join" || button == "leave") m_board->move("in", button == "join");
+  if (button == "ready" || button == "again") m_board->move("ready", true);
+  if (button == "cancelReady") m_board->move("ready", false);
+  if (button == "start") m_board->move("playing", true);
+}
+
+void PlayedPage::changed(std::string_view state, const Value& now) const {
+  if (state == "captain") return;
+  const std::string flag = state == "in" ? "game_join" : state == "result" ? "game_end" : "game_" + std::string(state);
+  call("gameStatus", Value::map({{"flag", flag}, {"state", now.flag() ? "1" : "0"}}));
+}
+
+// The two systems of phones take a page's calls in forms of their own.
+void PlayedPage::call(std::string_view method, Value data) const {
+  if (m_host.system.isIos())
+    return m_view.onBridge.fire("", toJson(Value::map({{"func", method}, {"data", std::move(data)}})));
+  data.set("callback", "game.bridge." + std::string(method));
+  m_view.onBridge.fire(std::string(method), toJson(data));
+}
+
+}  // namespace kx

@@ -1,0 +1,136 @@
+#include "local_service/HostedGame.h"
+
+#include <algorithm>
+
+#include "local_service/Room.h"
+
+namespace kx::service {
+namespace {
+
+enum Push : int { ReadyChanged = 11000, GameChanged = 11102 };
+enum Status : int { NotReady, Ready, Plays };
+constexpr double RoundSeconds = 30, OwnRoundSeconds = 180, Penalty = 60;
+
+}  // namespace
+
+HostedGame::HostedGame(Place place, const Value& games, std::string_view first, int mask)
+    : SeatedGame(std::move(place)), m_games(games), m_mask(mask), m_game(first) {}
+
+// ---- Which game
+
+Value HostedGame::game() const {
+  for (const Value& game : m_games.items()) {
+    if (sameId(game["gameId"], m_game)) return game;
+  }
+  return {};
+}
+
+Value HostedGame::list() const {
+  Value list = Value::list();
+  for (const Value& game : m_games.items()) list.add(game.copy().set("status", int(sameId(game["gameId"], m_game))));
+  return list;
+}
+
+bool HostedGame::choose(std::string_view id) {
+  if (m_game == id) return false;
+  const std::string before = std::exchange(m_game, std::string(id));
+  if (!game()) return m_game = before, false;
+  finishRound();
+  for (const Value& record : m_room.info()["game_info"].items()) setStatus(record, NotReady);
+  m_hasJoined = false;
+  m_result = {};
+  m_room.push(game().copy().set("eventid", GameChanged));
+  return true;
+}
+
+// ---- Who is in it
+
+bool HostedGame::hasJoined() const { return m_hasJoined && m_room.seats().find(m_person); }
+bool HostedGame::isIn(const Value& record) const { return m_hasJoined || !sameId(record["kanuid"], m_person); }
+
+int HostedGame::barredFor() const { return int(std::max(m_barredUntil - m_loop.now(), 0.)); }
+
+bool HostedGame::join() {
+  if (!m_room.seats().find(m_person) && !m_room.sit(m_person, {m_room.seats().gameFlag(), 0})) return false;
+  if (!std::exchange(m_hasJoined, true)) finishRound();  // the others have only passed the time
+  return true;
+}
+
+void HostedGame::leave() {
+  if (!std::exchange(m_hasJoined, false)) return;
+  const Value record = m_room.seats().find(m_person);
+  if (record["readyStatus"].whole() == Plays) m_barredUntil = m_loop.now() + Penalty;
+  if (record) setStatus(record, NotReady);
+}
+
+void HostedGame::getReady(bool ready) {
+  const Value record = m_room.seats().find(m_person);
+  if (record && m_hasJoined && !m_isRunning) setStatus(record, ready ? Ready : NotReady);
+}
+
+void HostedGame::setStatus(Value record, int status) {
+  if (record["readyStatus"].whole() == status) return;
+  record.set("readyStatus", status);
+  m_room.push(Value::map({{"eventid", ReadyChanged}, {"seat", record["position"]}, {"readyStatus", status}}));
+}
+
+// ---- Rounds
+
+void HostedGame::tableReady() {
+  if (!hasJoined() && game()) start();
+}
+
+bool HostedGame::start() {
+  if (m_isRunning || !game()) return false;
+  m_isRunning = true;
+  m_result = {};
+  for (const Value& record : m_room.info()["game_info"].items()) {
+    if (isIn(record)) setStatus(record, Plays);
+  }
+  m_round.restart();
+  m_loop.after(hasJoined() ? OwnRoundSeconds : RoundSeconds, m_round, [this] { finishRound(); });
+  return true;
+}
+
+// The winner's place goes around the table.
+void HostedGame::finishRound() {
+  if (!std::exchange(m_isRunning, false)) return;
+  m_round.restart();
+  Value players = Value::list();
+  for (const Value& record : m_room.info()["game_info"].items()) {
+    if (record["readyStatus"].whole() != Plays) continue;
+    players.add(Value::map(
+        {{"uid", makersId(record["kanuid"].text())}, {"kanuid", record["kanuid"]}, {"name", record["name"]}}));
+    setStatus(record, NotReady);
+  }
+  if (players.empty()) return;
+  m_result = Value::map({{"round", ++m_rounds}, {"winner", players[m_rounds % players.size()]}, {"players", players}});
+}
+
+// ---- For the makers
+
+std::string HostedGame::makersId(std::string_view user) const {
+  const std::int64_t number = Value(user).whole(-1);
+  return number < 0 ? "" : std::to_string(number ^ m_mask);
+}
+
+Value HostedGame::table() const {
+  Value players = Value::list();
+  for (const Value& record : m_room.info()["game_info"].items()) {
+    if (!isIn(record)) continue;
+    players.add(Value::map({{"uid", makersId(record["kanuid"].text())},
+                            {"kanuid", record["kanuid"]},
+                            {"name", record["name"]},
+                            {"avatar", record["avatar"]},
+                            {"status", record["readyStatus"].whole()}}));
+  }
+  // Whoever has come with a phone leads the others.
+  const Value first = hasJoined() ? Value(m_person) : players[0]["kanuid"];
+  return Value::map({{"game", game()},
+                     {"running", m_isRunning},
+                     {"players", players},
+                     {"captain", first ? Value(makersId(first.text())) : Value("")},
+                     {"result", m_result}});
+}
+
+}  // namespace kx::service
