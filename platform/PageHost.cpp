@@ -9,7 +9,10 @@ namespace kx {
 PageHost::PageHost(Host& host, PageRequest request)
     : m_host(host), m_window(std::make_unique<PageWindow>(*this, std::move(request))) {}
 
-PageHost::~PageHost() { end(); }
+PageHost::~PageHost() {
+  end();
+  loop().dropEnded();  // it may keep views
+}
 
 Loop& PageHost::loop() const { return m_host.loop; }
 double PageHost::now() const { return m_host.now(); }

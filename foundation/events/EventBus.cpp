@@ -12,9 +12,9 @@ void EventBus::Topic::add(const LifeSign& owner, Handler handler) {
   }
   // Makes room first by forgetting those who have left, so that a list never grows beyond twice its living.
   if (listeners->size() == listeners->capacity()) {
-    std::erase_if(*listeners, [](const Listener& listener) { return !listener.owner.on(); });
+    std::erase_if(*listeners, [](const Listener& listener) { return !listener; });
   }
-  listeners->push_back({owner, std::move(handler)});
+  listeners->emplace_back(owner, std::move(handler));
 }
 
 const EventBus::Topic* EventBus::findTopic(Key key) const {
@@ -24,9 +24,7 @@ const EventBus::Topic* EventBus::findTopic(Key key) const {
 
 void EventBus::call(const Topic& topic, const void* event) {
   const auto listeners = topic.listeners;
-  for (const Listener& listener : *listeners) {
-    if (listener.owner.on()) listener.handler(event);
-  }
+  for (const Listener& listener : *listeners) listener(event);
 }
 
 void EventBus::postNamed(std::string_view name, const Value& fields) {

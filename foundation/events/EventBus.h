@@ -8,7 +8,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "platform/time/Lifetime.h"
+#include "platform/time/Callback.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -65,10 +65,7 @@ class EventBus {
  private:
   using Key = const void*;
   using Handler = std::function<void(const void*)>;
-  struct Listener {
-    LifeSign owner;
-    Handler handler;
-  };
+  using Listener = Callback<const void*>;
   struct Topic {
     // A running post holds the list; whoever joins meanwhile goes into a new one.
     std::shared_ptr<std::vector<Listener>> listeners;

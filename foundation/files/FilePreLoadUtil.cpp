@@ -50,9 +50,9 @@ bool FilePreLoadUtil::isHavePreloaded(std::string_view url, std::string_view pro
 void FilePreLoadUtil::preload(std::string_view url, const LifeSign& owner, Done done, std::string_view project) {
   const std::string path = pathOf(url, project);
   if (m_page.host().files.exists(path)) return done(true);
-  auto& waiting = m_waiting[path];
-  waiting.push_back({owner, std::move(done)});
-  if (waiting.size() > 1) return;
+  const bool isUnderWay = m_waiting.contains(path);
+  m_waiting[path].add(owner, std::move(done));
+  if (isUnderWay) return;
   if (url.empty() || !m_http) return m_page.post(m_life, [this, path] { answer(path, false); });
   m_http->download(url, path + ".tmp", m_life, {}, [this, path](const HttpReply& reply) { fetched(path, reply.ok); });
 }
@@ -72,13 +72,7 @@ void FilePreLoadUtil::fetched(const std::string& path, bool ok) {
 }
 
 void FilePreLoadUtil::answer(const std::string& path, bool ready) {
-  const auto found = m_waiting.extract(path);
-  if (!found) return;
-  const LifeSign alive = m_life;
-  for (const Waiting& each : found.mapped()) {
-    if (each.owner.on()) each.done(ready);
-    if (!alive.on()) return;
-  }
+  if (const auto waiting = m_waiting.extract(path)) waiting.mapped().tell(ready);
 }
 
 }  // namespace kx

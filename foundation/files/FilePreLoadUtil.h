@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/time/Lifetime.h"
+#include "platform/time/Listeners.h"
 
 namespace kx {
 
@@ -30,16 +30,12 @@ class FilePreLoadUtil {
   std::string absolutePathOf(std::string_view url, std::string_view project = Effects) const;
 
  private:
-  struct Waiting {
-    LifeSign owner;
-    Done done;
-  };
   void fetched(const std::string& path, bool ok);
   void answer(const std::string& path, bool ready);
 
   PageHost& m_page;
   std::unique_ptr<HostHttpClient> m_http;
-  std::map<std::string, std::vector<Waiting>, std::less<>> m_waiting;  // by path
+  std::map<std::string, Listeners<bool>, std::less<>> m_waiting;  // by path
   Lifetime m_life;
 };
 

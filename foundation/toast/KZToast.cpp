@@ -24,11 +24,10 @@ void KZToast(PageHost& page, std::string_view text, const ToastLook& look) {
   const double natural = label.naturalWidth() - 52;
   label.font(14, Weight::Bold).width(look.width > 0 ? look.width : std::min(natural + Slack, Widest)).alpha(0);
 
-  const Ref<HostLabel> kept(label);
   page.animate(label).alpha(0, 1).seconds(Fade).start();
-  page.after(look.seconds >= 0 ? look.seconds : 1.5, page.life(), [&page, kept] {
-    page.animate(*kept).alpha(1, 0).seconds(Fade).start();
-    page.after(Fade, page.life(), [kept] { kept->removeFromParent(); });  // an animation must not hold its own view
+  page.after(look.seconds >= 0 ? look.seconds : 1.5, label, [&page, &label] {
+    page.animate(label).alpha(1, 0).seconds(Fade).start();
+    page.after(Fade, label, [&label] { label.removeFromParent(); });
   });
 }
 

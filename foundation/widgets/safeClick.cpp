@@ -6,7 +6,7 @@ namespace kx {
 
 void safeClick(PageHost& page, HostView& button, double seconds) {
   button.enabled(false);
-  page.after(seconds, page.life(), [kept = Ref<HostView>(button)] { kept->enabled(true); });
+  page.after(seconds, button, [&button] { button.enabled(true); });
 }
 
 }  // namespace kx

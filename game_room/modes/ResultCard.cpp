@@ -60,9 +60,7 @@ HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const Resul
     ++number;
   }
   room.page().animate(card).scale(0.8, 1).alpha(0, 1).seconds(0.25).start();
-  room.page().after(result.seconds, room.life(), [view = Ref<HostView>(cover), close] {
-    if (view->parent()) close();
-  });
+  room.page().after(result.seconds, cover, close);
   return column;
 }
 

@@ -135,8 +135,7 @@ void MeteorButton::endShower() {
   m_shower.stop();
   if (!m_owner.table) return;
   // The list needs it also when this card has gone.
-  m_owner.nimbus.page().after(Unlock, m_owner.nimbus.life(),
-                              [table = Ref<HostTableView>(*m_owner.table)] { table->scrollEnabled(true); });
+  m_owner.nimbus.page().after(Unlock, *m_owner.table, [table = m_owner.table] { table->scrollEnabled(true); });
 }
 
 void MeteorButton::twinkle() {

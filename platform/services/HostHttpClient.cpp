@@ -38,14 +38,6 @@ HttpReply readReply(const HttpAnswer& answer) {
   return {false, data, error};
 }
 
-// A callback, which may be missing, for as long as its owner lives.
-template <class... Args>
-std::function<void(Args...)> heldBy(const LifeSign& owner, std::function<void(Args...)> callback) {
-  return [owner, callback = std::move(callback)](Args... args) {
-    if (callback && owner.on()) callback(args...);
-  };
-}
-
 bool isWholeAddress(std::string_view path) { return path.starts_with("http://") || path.starts_with("https://"); }
 
 // A "file://" path means the app's folder; anything else is a picture that the user has picked somewhere.
@@ -81,13 +73,13 @@ HttpStore& HostHttpClient::store() const {
   return *m_host.m_httpStore;
 }
 
-void HostHttpClient::log(const LifeSign& owner, Log log) { m_log = heldBy(owner, std::move(log)); }
+void HostHttpClient::log(const LifeSign& owner, Log log) { m_log = {owner, std::move(log)}; }
 
 void HostHttpClient::post(std::string_view path, const Value& params, const LifeSign& owner, Done done) {
   Value fields = params.isMap() ? params.clone() : Value::map();
   const auto policy = fields["cachePolicy"].whole(NetworkOnly);
   fields.remove("cachePolicy");
-  const Done tell = heldBy(owner, std::move(done));
+  const Callback<const HttpReply&> tell(owner, std::move(done));
   const std::string url = address(path);
   const std::string key = policy == NetworkOnly ? "" : HttpStore::keyOf(url, m_host.user.id, fields);
   if (Value kept = policy == CacheThenNetwork ? store().find(key) : Value(); kept.isMap()) {
@@ -97,7 +89,7 @@ void HostHttpClient::post(std::string_view path, const Value& params, const Life
   const auto answered = [url, fields, key, tell, log = m_log, &store = store()](const HttpAnswer& answer) {
     const HttpReply reply = readReply(answer);
     if (reply.ok && !key.empty()) store.keep(key, answer.body);
-    if (log) log(url, fields, reply);
+    log(url, fields, reply);
     tell(reply);
   };
   start({.id = store().nextId(),
@@ -110,7 +102,7 @@ void HostHttpClient::post(std::string_view path, const Value& params, const Life
 
 void HostHttpClient::upload(std::string_view path, const std::string& file, std::string_view field,
                             const LifeSign& owner, Done done) {
-  const Done tell = heldBy(owner, std::move(done));
+  const Callback<const HttpReply&> tell(owner, std::move(done));
   const auto part = readFile(m_host.files, file, field);
   if (!part) return m_host.loop.post(owner, [tell] { tell(noAnswer()); });
   const std::string boundary = md5Hex(part->bytes);  // which a file can't hold but by a miracle
@@ -124,7 +116,7 @@ void HostHttpClient::upload(std::string_view path, const std::string& file, std:
 
 void HostHttpClient::download(std::string_view url, const std::string& file, const LifeSign& owner, Progress progress,
                               Done done) {
-  const Done tell = heldBy(owner, std::move(done));
+  const Callback<const HttpReply&> tell(owner, std::move(done));
   const auto place = m_host.files.placeOf(file);
   if (!place) return m_host.loop.post(owner, [tell] { tell(noAnswer()); });
   std::error_code error;
@@ -132,10 +124,11 @@ void HostHttpClient::download(std::string_view url, const std::string& file, con
   // Two downloads to one place must not write into each other.
   const int id = store().nextId();
   const std::string part = *place + ".part" + std::to_string(id);
-  start({.id = id, .method = "GET", .url = address(url), .saveTo = part},
-        {heldBy(owner, std::move(progress)), [part, place, tell](const HttpAnswer& answer) {
-           tell(keepDownload(part, *place, isGood(answer)) ? HttpReply{true, {}, {}} : noAnswer());
-         }});
+  start(
+      {.id = id, .method = "GET", .url = address(url), .saveTo = part},
+      {Callback<std::int64_t, std::int64_t>(owner, std::move(progress)), [part, place, tell](const HttpAnswer& answer) {
+         tell(keepDownload(part, *place, isGood(answer)) ? HttpReply{true, {}, {}} : noAnswer());
+       }});
 }
 
 void HostHttpClient::start(HttpExchange exchange, HttpTransport::Listener listener) {

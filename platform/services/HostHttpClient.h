@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "platform/services/HttpTransport.h"
-#include "platform/time/Lifetime.h"
+#include "platform/time/Callback.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -60,7 +60,7 @@ class HostHttpClient {
 
   Host& m_host;
   std::string m_baseUrl;
-  Log m_log;
+  Callback<const std::string&, const Value&, const HttpReply&> m_log;
 };
 
 }  // namespace kx

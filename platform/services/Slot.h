@@ -1,9 +1,8 @@
 #pragma once
 #include <functional>
-#include <memory>
 #include <utility>
 
-#include "platform/time/Lifetime.h"
+#include "platform/time/Callback.h"
 
 namespace kx {
 
@@ -15,24 +14,17 @@ class Slot {
  public:
   using Handler = std::function<void(Args...)>;
 
-  void operator()(const LifeSign& owner, Handler handler) {
-    m_listener = std::make_shared<const Listener>(Listener{owner, std::move(handler)});
-  }
-  void clear() { m_listener.reset(); }
-  bool heard() const { return m_listener && m_listener->owner.on() && m_listener->handler; }
+  void operator()(const LifeSign& owner, Handler handler) { m_listener = {owner, std::move(handler)}; }
+  void clear() { m_listener = {}; }
+  bool heard() const { return bool(m_listener); }
 
   template <class... Given>
   void fire(Given&&... arguments) const {
-    const auto listener = m_listener;
-    if (listener && listener->owner.on() && listener->handler) listener->handler(std::forward<Given>(arguments)...);
+    m_listener(std::forward<Given>(arguments)...);
   }
 
  private:
-  struct Listener {
-    LifeSign owner;
-    Handler handler;
-  };
-  std::shared_ptr<const Listener> m_listener;
+  Callback<Args...> m_listener;
 };
 
 }  // namespace kx

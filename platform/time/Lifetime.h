@@ -10,6 +10,7 @@ namespace kx {
 class LifeSign {
  public:
   bool on() const noexcept { return m_alive && *m_alive; }
+  friend bool operator==(const LifeSign& a, const LifeSign& b) = default;  // of one owner
 
  private:
   friend class Lifetime;

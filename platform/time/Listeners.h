@@ -1,11 +1,12 @@
 #pragma once
 #include <algorithm>
 #include <functional>
+#include <iterator>
 #include <memory>
 #include <utility>
 #include <vector>
 
-#include "platform/time/Lifetime.h"
+#include "platform/time/Callback.h"
 
 namespace kx {
 
@@ -17,32 +18,24 @@ class Listeners {
   using Handler = std::function<void(Args...)>;
 
   void add(const LifeSign& owner, Handler handler) {
-    auto now = std::make_shared<std::vector<Entry>>();
-    if (m_entries) {
-      std::copy_if(m_entries->begin(), m_entries->end(), std::back_inserter(*now), [](const Entry& e) { return e.owner.on(); });
-    }
-    now->push_back({owner, std::move(handler)});
-    m_entries = std::move(now);
+    auto now = std::make_shared<All>();
+    if (m_all) std::ranges::copy_if(*m_all, std::back_inserter(*now), lives);
+    now->emplace_back(owner, std::move(handler));
+    m_all = std::move(now);
   }
-  void clear() { m_entries.reset(); }
+  void clear() { m_all.reset(); }
 
   void tell(Args... args) const {
-    const auto entries = m_entries;
-    if (!entries) return;
-    for (const Entry& entry : *entries) {
-      if (entry.owner.on()) entry.handler(args...);
-    }
+    const std::shared_ptr<const All> all = m_all;
+    if (!all) return;
+    for (const Callback<Args...>& each : *all) each(args...);
   }
-  bool heard() const {
-    return m_entries && std::any_of(m_entries->begin(), m_entries->end(), [](const Entry& e) { return e.owner.on(); });
-  }
+  bool heard() const { return m_all && std::ranges::any_of(*m_all, lives); }
 
  private:
-  struct Entry {
-    LifeSign owner;
-    Handler handler;
-  };
-  std::shared_ptr<const std::vector<Entry>> m_entries;
+  using All = std::vector<Callback<Args...>>;
+  static bool lives(const Callback<Args...>& callback) { return bool(callback); }
+  std::shared_ptr<const All> m_all;
 };
 
 }  // namespace kx

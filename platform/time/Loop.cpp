@@ -80,7 +80,9 @@ struct Loop::State {
   }
 
   void sweep(double now) {
-    if (now < nextSweep && later.size() <= sweepSize) return;
+    if (now >= nextSweep || later.size() > sweepSize) dropEnded(now);
+  }
+  void dropEnded(double now) {
     const Later ended = takeEnded(later, [](const auto& event) { return event->owner.on(); });
     std::make_heap(later.begin(), later.end(), comesAfter);
     nextSweep = now + 1;
@@ -138,6 +140,11 @@ void Loop::add(double seconds, std::uint64_t kind, const LifeSign& owner, Task t
 
 void Loop::retire(std::shared_ptr<void> object) {
   if (object && !m_state->closed) m_state->retired.push_back(std::move(object));
+}
+
+void Loop::dropEnded() {
+  const auto ended = takeEnded(m_state->posted, [](const Event& event) { return event.owner.on(); });
+  m_state->dropEnded(m_now);
 }
 
 void Loop::afterTurn(const LifeSign& owner, Task step) {

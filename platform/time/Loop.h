@@ -37,6 +37,9 @@ class Loop {
     retire(std::shared_ptr<void>(std::move(object)));
   }
 
+  // Frees what waits for owners that have gone, without waiting for the next time that somebody looks for it.
+  void dropEnded();
+
   // Runs once at the end of each turn, in order of registration.
   void afterTurn(const LifeSign& owner, Task step);
 

@@ -210,17 +210,17 @@ void Animator::restore(const Run& run) {
 
 void Animator::frame(double now) {
   for (const RunPtr& run : m_moving) write(*run, run->plan->wayAt(now - run->begin));
-  std::erase_if(m_watchers, [](const Watcher& watcher) { return !watcher.owner.on(); });
-  for (const Watcher& watcher : m_watchers) watcher.step(now);
+  std::erase_if(m_watchers, [](const auto& watcher) { return !watcher; });
+  for (const Callback<double>& watcher : m_watchers) watcher(now);
 }
 
 bool Animator::busy() const noexcept {
   return !m_moving.empty() ||
-         std::any_of(m_watchers.begin(), m_watchers.end(), [](const Watcher& watcher) { return watcher.owner.on(); });
+         std::any_of(m_watchers.begin(), m_watchers.end(), [](const auto& watcher) { return bool(watcher); });
 }
 
 void Animator::eachFrame(const LifeSign& owner, std::function<void(double)> step) {
-  m_watchers.push_back({owner, std::move(step)});
+  m_watchers.emplace_back(owner, std::move(step));
 }
 
 // ---- The ends of views

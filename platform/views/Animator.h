@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "platform/time/Lifetime.h"
+#include "platform/time/Callback.h"
 #include "platform/time/Loop.h"
 #include "platform/views/HostAnimation.h"
 
@@ -53,13 +53,9 @@ class Animator {
   template <class ValueOf>
   static void put(const Run& run, ValueOf value);
 
-  struct Watcher {
-    LifeSign owner;
-    std::function<void(double)> step;
-  };
   Loop& m_loop;
   std::vector<RunPtr> m_moving;
-  std::vector<Watcher> m_watchers;
+  std::vector<Callback<double>> m_watchers;
   Lifetime m_life;
 };
 

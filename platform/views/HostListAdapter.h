@@ -47,6 +47,9 @@ class HostCell : public Chained<HostCell, HostView> {
   RowAt at() const { return m_at; }  // the row that it shows; follows insertions and deletions
   const std::string& reuseId() const { return m_reuseId; }
 
+ protected:
+  void pageEnded() override { m_content = nullptr; }
+
  private:
   friend class CellPool;
   friend class HostListAdapter;

@@ -35,6 +35,12 @@ void ListCore::silenced() {
   for (auto& listeners : m_list->heard) listeners.clear();
 }
 
+void ListCore::pageEnded() {
+  m_list->pressed = nullptr;
+  m_list->shown.clear();
+  m_list->pool.clear();
+}
+
 // ---- Changes
 
 void ListCore::reload() {

@@ -63,6 +63,7 @@ class ListCore : public HostScrollView {
   void placeChildren(Rect box) override;
   void arrange() override;
   void silenced() override;
+  void pageEnded() override;
   bool catchesTouches() const override { return true; }  // rows can be tapped, also while nothing scrolls
   void touched(const Touch& touch) override;
 

@@ -12,7 +12,13 @@ namespace kx {
 ViewCore::ViewCore() = default;
 
 ViewCore::~ViewCore() {
+  m_life.reset();
   for (const Ref<HostView>& child : m_children) child->m_parent = nullptr;
+}
+
+ViewCore::operator LifeSign() const {
+  if (!m_life) m_life = std::make_unique<Lifetime>();
+  return *m_life;
 }
 
 // ---- The tree

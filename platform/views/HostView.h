@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "platform/time/Lifetime.h"
 #include "platform/views/Geometry.h"
 #include "platform/views/Ref.h"
 
@@ -50,6 +51,10 @@ class ViewCore : public Counted {
  public:
   ViewCore();
   ~ViewCore() override;
+
+  // A view owns what waits for it: `page.after(1, bubble, [&bubble] { bubble.removeFromParent(); })`. That ends when
+  // the view is silenced, its page has gone or nobody keeps it any more.
+  operator LifeSign() const;
 
   // ---- The tree. A parent holds its children; the last child is on top, position 0 at the bottom.
   template <class T = HostView, class... Args>
@@ -114,6 +119,7 @@ class ViewCore : public Counted {
   virtual void attached() {}  // reached a window
   virtual void detached() {}  // left it
   virtual void silenced() {}  // its handlers were dropped: whatever else it would call must go too
+  virtual void pageEnded() {}  // its page has gone: it must let go of what it keeps besides its children
 
   // Views that make children by their own size (lists, pagers) ask for `arrange` and do it there: after a layout,
   // before painting. It may do anything; the layout is then worked out again.
@@ -213,6 +219,7 @@ class ViewCore : public Counted {
   std::unique_ptr<Look> m_look;
   std::unique_ptr<Motion> m_motion;
   std::unique_ptr<Handlers> m_handlers;
+  mutable std::unique_ptr<Lifetime> m_life;  // made when first asked for
   // What moves this view. `silence` ends it through `Animator::drop(view)`, view by view.
   std::shared_ptr<void> m_moves;
 

@@ -347,6 +347,11 @@ void HostViewPager::silenced() {
   m_pager->nextTurn.restart();
 }
 
+void HostViewPager::pageEnded() {
+  m_pager->shown.clear();
+  m_pager->pool.clear();
+}
+
 // ---- For pages
 
 HostViewPager::HostViewPager() : m_pager(std::make_unique<State>(*this)) { clip(); }

@@ -56,6 +56,7 @@ class HostViewPager : public Chained<HostViewPager, HostView> {
   void attached() override;
   void detached() override;
   void silenced() override;
+  void pageEnded() override;
   bool catchesTouches() const override;
   bool wantsDrag(Point moved) const override;
   void dragged(const Touch& touch) override;

@@ -20,29 +20,14 @@ struct PageWindow::State {
   Listeners<> appear, disappear, destroy;
   Listeners<Size> sized;
   struct BackHandler {
-    LifeSign owner;
-    std::function<void()> call;
+    Callback<> call;
     bool abovePage;
   };
   std::vector<BackHandler> back;  // those above the page last
   bool backKey = true;
 
-  // One slot for each piece of news about the keyboard.
-  template <class... Args>
-  struct Latest {
-    std::optional<LifeSign> owner;
-    std::function<void(Args...)> call;
-    void set(const LifeSign& by, std::function<void(Args...)> handler) {
-      owner = by;
-      call = std::move(handler);
-    }
-    void tell(Args... args) const {
-      const auto handler = call;
-      if (handler && owner->on()) handler(args...);
-    }
-  };
-  Latest<double> keyboardShown, keyboardHeight;
-  Latest<> keyboardHidden;
+  Callback<double> keyboardShown, keyboardHeight;
+  Callback<> keyboardHidden;
   bool keyboardOn = false;
   Ref<HostView> field;
 
@@ -81,8 +66,12 @@ PageWindow::PageWindow(PageHost& page, PageRequest request)
 PageWindow::~PageWindow() {
   onTyping = nullptr;
   m_state->above = {};
-  // Handlers often keep the very views that hold them.
-  while (!children().empty()) silence(*children().back());
+  // Handlers often keep the very views that hold them, and what waits elsewhere may keep a list with all its rows.
+  while (!children().empty()) {
+    const Ref<HostView> child = children().back();
+    silence(*child);
+    ViewBackend::end(*child);
+  }
   ViewBackend::makeRoot(*this, nullptr);
 }
 
@@ -104,9 +93,9 @@ void PageWindow::onSizeChanged(const LifeSign& owner, std::function<void(Size)> 
 }
 
 void PageWindow::onBackKey(const LifeSign& owner, std::function<void()> handler, bool abovePage) {
-  std::erase_if(m_state->back, [](const State::BackHandler& earlier) { return !earlier.owner.on(); });
+  std::erase_if(m_state->back, [](const State::BackHandler& earlier) { return !earlier.call; });
   const auto above = std::ranges::find(m_state->back, true, &State::BackHandler::abovePage);
-  m_state->back.insert(abovePage ? m_state->back.end() : above, {owner, std::move(handler), abovePage});
+  m_state->back.insert(abovePage ? m_state->back.end() : above, {{owner, std::move(handler)}, abovePage});
 }
 
 void PageWindow::backKeyEnabled(bool enabled) { m_state->backKey = enabled; }
@@ -114,32 +103,31 @@ bool PageWindow::isBackKeyEnabled() const { return m_state->backKey; }
 
 void PageWindow::backKey() {
   for (std::size_t i = m_state->back.size(); i-- > 0;) {
-    if (!m_state->back[i].owner.on()) continue;
+    if (!m_state->back[i].call) continue;
     if (!m_state->backKey && !m_state->back[i].abovePage) return;
-    const auto handler = m_state->back[i].call;
-    return handler();
+    return m_state->back[i].call();
   }
   if (m_state->backKey) m_page.close();
 }
 
 void PageWindow::onKeyboardShown(const LifeSign& owner, std::function<void(double)> handler) {
-  m_state->keyboardShown.set(owner, std::move(handler));
+  m_state->keyboardShown = {owner, std::move(handler)};
 }
 void PageWindow::onKeyboardHeight(const LifeSign& owner, std::function<void(double)> handler) {
-  m_state->keyboardHeight.set(owner, std::move(handler));
+  m_state->keyboardHeight = {owner, std::move(handler)};
 }
 void PageWindow::onKeyboardHidden(const LifeSign& owner, std::function<void()> handler) {
-  m_state->keyboardHidden.set(owner, std::move(handler));
+  m_state->keyboardHidden = {owner, std::move(handler)};
 }
 
 void PageWindow::keyboard(bool shown, double height) {
   const bool was = std::exchange(m_state->keyboardOn, shown);
   if (!shown) {
-    if (was) m_state->keyboardHidden.tell();
+    if (was) m_state->keyboardHidden();
     return;
   }
-  if (!was) m_state->keyboardShown.tell(height);
-  m_state->keyboardHeight.tell(height);
+  if (!was) m_state->keyboardShown(height);
+  m_state->keyboardHeight(height);
 }
 
 void PageWindow::focus(HostView& field) {

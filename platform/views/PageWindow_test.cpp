@@ -4,9 +4,11 @@
 
 #include <stdexcept>
 
+#include "platform/services/HostEventChannel.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostTableView.h"
 #include "platform/views/TextTarget.h"
 
 namespace kx {
@@ -260,6 +262,46 @@ TEST_F(PageWindowTest, knowsWhereThingsAreInTheWindow) {
   EXPECT_EQ(inner.frameInWindow(), (Rect{50, 70, 20, 40}));
   EXPECT_EQ(inner.toWindow({20, 0}), (Point{70, 110}));
   EXPECT_EQ(inner.fromWindow({70, 110}), (Point{20, 0}));
+}
+
+// Whoever keeps a view beyond its page must not keep what lived in it.
+TEST(PageEnd, endsRowsOfAListThatSomebodyKeeps) {
+  struct Row {
+    Row(HostView&, Host* host, int* heard) {
+      host->events.on("news", life, [heard](const Value&) { ++*heard; });
+    }
+    Lifetime life;
+  };
+  TestHost phone;
+  int heard = 0;
+  PageHost& page = phone.openEmpty();
+  const Ref<HostTableView> kept(page.window().add<HostTableView>().fill());
+  kept->rows<Row>([] { return 3; }, [](Row&, int) {}, &phone.host, &heard);
+  phone.turn();
+  phone.host.events.post("news");
+  phone.turn();
+  EXPECT_EQ(heard, 3);
+  page.close();
+  phone.turn();
+  phone.host.events.post("news");
+  phone.turn();
+  EXPECT_EQ(heard, 3);
+}
+
+TEST(ViewLife, endsWhatWaitsForASilencedView) {
+  TestHost phone;
+  PageHost& page = phone.openEmpty();
+  std::string done;
+  HostView &stays = page.window().add<HostView>(), &goes = page.window().add<HostView>(),
+           &silenced = page.window().add<HostView>();
+  const Ref<HostView> kept(silenced);
+  page.after(1, stays, [&] { done += "stays "; });
+  page.after(1, goes, [&] { done += "goes "; });
+  page.after(1, silenced, [&] { done += "silenced "; });
+  goes.removeFromParent();
+  silence(silenced);
+  phone.advance(2);
+  EXPECT_EQ(done, "stays ");
 }
 
 }  // namespace

@@ -200,10 +200,21 @@ void ViewBackend::appearanceChanged(HostView& view) {
 void ViewBackend::silence(HostView& view) {
   const Ref<HostView> kept(view);
   view.m_handlers.reset();
+  view.m_life.reset();
   Animator::drop(view);
   view.silenced();
   const std::vector<Ref<HostView>> children = view.m_children;
   for (const Ref<HostView>& child : children) silence(*child);
+}
+
+void ViewBackend::end(HostView& view) {
+  const Ref<HostView> kept(view);
+  view.pageEnded();
+  while (!view.m_children.empty()) {
+    const Ref<HostView> child = view.m_children.back();
+    child->removeFromParent();
+    end(*child);
+  }
 }
 
 }  // namespace kx

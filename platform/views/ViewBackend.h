@@ -43,6 +43,8 @@ class ViewBackend {
   static void focusChanged(HostView& view, bool focused) { view.focusChanged(focused); }
   static void appearanceChanged(HostView& view);
   static void silence(HostView& view);  // all handlers of it and of those below it
+  // Takes apart what lay in a page that has gone: who still keeps one of its views keeps nothing else alive.
+  static void end(HostView& view);
 
  private:
   static void paintInside(const ViewCore& view, Painter& painter, const Rect& part);

@@ -50,7 +50,7 @@ void previewVehicle(PageHost& page, FilePreLoadUtil& files, std::string_view add
     return movie.onFinished(page.life(), ended).play(address);
   }
   area.add<HostImageView>().image(address).fit(PictureFit::Fit).fill();
-  page.after(3, page.life(), [kept = Ref(stage)] { kept->dismiss(); });
+  page.after(3, stage, close);
 }
 
 }  // namespace kx::hall

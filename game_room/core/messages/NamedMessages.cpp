@@ -38,8 +38,7 @@ std::string keyOf(const std::vector<std::string>& parts) {
 }  // namespace
 
 void NamedMessages::on(std::string_view name, const LifeSign& owner, Handler handler) {
-  if (std::string key = keyOf(partsOf(name)); !key.empty())
-    m_listeners[std::move(key)].push_back({owner, std::move(handler)});
+  if (std::string key = keyOf(partsOf(name)); !key.empty()) m_listeners[std::move(key)].add(owner, std::move(handler));
 }
 
 void NamedMessages::preHandleMessage(int eventId, const Value& push) const {
@@ -73,14 +72,9 @@ void NamedMessages::repost(std::string_view event, unsigned side, const std::str
 
 bool NamedMessages::deliver(const std::string& key, const Value& packet) const {
   const auto found = m_listeners.find(key);
-  if (found == m_listeners.end()) return false;
-  bool heard = false;
-  for (const Listener& listener : std::vector(found->second)) {
-    if (!listener.owner.on()) continue;
-    listener.handler(packet);
-    heard = true;
-  }
-  return heard;
+  if (found == m_listeners.end() || !found->second.heard()) return false;
+  found->second.tell(packet);
+  return true;
 }
 
 bool NamedMessages::take(int eventId, const Value& packet) const {

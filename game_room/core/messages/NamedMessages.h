@@ -3,9 +3,8 @@
 #include <map>
 #include <string>
 #include <string_view>
-#include <vector>
 
-#include "platform/time/Lifetime.h"
+#include "platform/time/Listeners.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
@@ -28,15 +27,11 @@ class NamedMessages {
   bool take(int eventId, const Value& packet) const;
 
  private:
-  struct Listener {
-    LifeSign owner;
-    Handler handler;
-  };
   void repost(std::string_view event, unsigned side, const std::string& name, const Value& push) const;
   bool deliver(const std::string& key, const Value& packet) const;
 
   RoomContext& m_room;
-  std::map<std::string, std::vector<Listener>> m_listeners;  // by the first three parts of their names
+  std::map<std::string, Listeners<const Value&>> m_listeners;  // by the first three parts of their names
 };
 
 }  // namespace kx::room

@@ -22,7 +22,7 @@ PopoverContainerView& openBoardSheet(RoomContext& room, double height, Animation
   PopoverContainerView& sheet = openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL), from);
   sheet.panel().corner(12, Corners::Top).clip();
   HostCell& body = sheet.panel().add<HostCell>("").size(Dim::match(), height).touchable(false);
-  room.page().after(SlideTime, room.life(), [kept = Ref<HostCell>(body)] { kept->touchable(true); });
+  room.page().after(SlideTime, body, [&body] { body.touchable(true); });
   return sheet;
 }
 

@@ -67,7 +67,7 @@ void slideIn(RoomContext& room, HostView& view, double from, double to) {
       .after(SlideDelay)
       .seconds(SlideSeconds)
       .curve(Curve::Accel)
-      .onStart(room.life(), [view = Ref<HostView>(view)] { view->hidden(false); })
+      .onStart(view, [&view] { view.hidden(false); })
       .start();
 }
 

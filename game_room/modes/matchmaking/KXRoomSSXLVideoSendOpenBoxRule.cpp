@@ -86,10 +86,9 @@ void showRuleSheet(RoomContext& room, HostView& parent, std::string_view title, 
                                  .width(Dim::match())
                                  .padding({15, 0, 15, room.page().window().homeBarHeight() + 20});
   const double width = screen.windowWidth - 30 - Indent;
-  room.api().call(op::getOpenBoxPageRule, {{"pageId", ruleKey}}, room.life(),
-                  [rules = Ref<HostView>(column), width](const ApiReply& reply) {
-                    fillRules(*rules, parseJson(reply.data["content"].text()), width);
-                  });
+  room.api().call(op::getOpenBoxPageRule, {{"pageId", ruleKey}}, column, [&column, width](const ApiReply& reply) {
+    fillRules(column, parseJson(reply.data["content"].text()), width);
+  });
 }
 
 }  // namespace kx::room

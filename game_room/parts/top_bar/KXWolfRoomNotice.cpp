@@ -30,10 +30,10 @@ void KXWolfRoomNotice::show(const std::string& notice) {
   HostScrollView& page = panel.add<HostScrollView>().width(Dim::match());
   HostLabel& text = page.add<HostLabel>().text(notice).font(14).color(SETTING_ITEM_TITLE).lines(0);
   text.width(Dim::match()).align(Align::Center).lineSpacing(4).padding({0, 15, 0, 40});
-  m_room.api().call(op::getNoticeSetting, {}, m_life, [notice, label = Ref<HostLabel>(text)](const ApiReply& reply) {
+  m_room.api().call(op::getNoticeSetting, {}, text, [notice, &text](const ApiReply& reply) {
     if (!reply.ok) return;
     const std::string_view own = notice.empty() ? std::string_view("欢迎来到本房间!") : notice;
-    label->text(reply.data["noticeSwitch"].num() == 1 ? defalutNotice : own);
+    text.text(reply.data["noticeSwitch"].num() == 1 ? defalutNotice : own);
   });
 }
 

@@ -12,9 +12,7 @@ HostSvgaPlayer& playOnce(RoomContext& room, const OnceEffect& effect) {
   player.size(width, width * effect.height).centerX().top(0).loops(1);
   for (const SvgaText& text : effect.texts) player.textKey(text);
   for (const SvgaImage& image : effect.images) player.imageKey(image);
-  player.onFinished(room.life(), [&room, &player](bool) {
-    room.page().post(room.life(), [kept = Ref<HostSvgaPlayer>(player)] { silence(*kept); });
-  });
+  player.onFinished(room.life(), [&room, &player](bool) { room.page().post(player, [&player] { silence(player); }); });
   player.play(effect.source);
   return player;
 }

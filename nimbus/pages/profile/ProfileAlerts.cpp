@@ -114,9 +114,9 @@ void showWelcomeAlert(NimbusContext& nimbus, std::string_view name, std::string_
   addNightText(row, "已为你成功加入", 14, 0.8);
   addText(row, starName, 14, Apricot.withAlpha(0.5));
   addButton(words, "继续浏览", [&alert] { alert.dismiss(); }).marginTop(0.1 * height);
-  nimbus.page().after(WordsAfter, nimbus.page().life(), [&nimbus, words = Ref<HostView>(words)] {
-    words->hidden(false);
-    nimbus.page().animate(*words).alpha(0, 1).seconds(0.4).start();
+  nimbus.page().after(WordsAfter, words, [&nimbus, &words] {
+    words.hidden(false);
+    nimbus.page().animate(words).alpha(0, 1).seconds(0.4).start();
   });
   nimbus.api().call(URLType::RegisterAutoDialog);
 }

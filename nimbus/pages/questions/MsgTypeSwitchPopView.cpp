@@ -32,11 +32,7 @@ void openTypeSwitch(PageHost& page, Point corner, const std::vector<std::string_
   const auto close = [&page, &layer, &panel, height] {
     layer.touchable(false);
     page.animate(panel).y({}, -height / 2).scaleY({}, 0).alpha({}, 0).seconds(Fade).start();
-    page.animate(layer)
-        .alpha({}, 0)
-        .seconds(Fade)
-        .onEnd(page.life(), [kept = Ref<HostView>(layer)](bool) { silence(*kept); })
-        .start();
+    page.animate(layer).alpha({}, 0).seconds(Fade).onEnd(layer, [&layer](bool) { silence(layer); }).start();
   };
   layer.onTap(close);
   for (int i = 0; i < int(titles.size()); ++i) {

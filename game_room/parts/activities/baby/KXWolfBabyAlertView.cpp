@@ -93,13 +93,13 @@ void inviteToBeCouple(RoomContext& room, const Value& gift, const Value& user) {
   auto& view = fillCard<KXWolfBabyAlertView>(sheet, room, std::function<void()>([&sheet] { sheet.dismiss(); }));
   view.update(KXWolfBabyAlertView::Inviting, gift, user);
   addCardButton(view.buttons(), "确定并邀请",
-                [&room, gift, user, kept = Ref<PopoverContainerView>(sheet)] {
+                [&room, gift, user, &sheet] {
                   const PaidGift paid{.giftId = gift["id"],
                                       .appId = gift["categoryId"],
                                       .receiver = user["kanuid"].text(),
                                       .price = gift["price"].num()};
-                  sendGiftWithApi(room, paid, "KX_WolfBaby", room.life(), [kept](GiftResult result) {
-                    if (result == GiftResult::Sent) kept->dismiss();
+                  sendGiftWithApi(room, paid, "KX_WolfBaby", sheet, [&sheet](GiftResult result) {
+                    if (result == GiftResult::Sent) sheet.dismiss();
                   });
                 })
       .size(200, 50)
