@@ -255,7 +255,7 @@ void GiftShelf::post(std::string_view path, Value fields, const Value& more, std
     host.user.balance = data["balance"].whole(host.user.balance);
     if (!shelf.on() || !m_view) return;
     showBalance();
-    if (!reply.ok) m_view->window()->page().toast(reply.error["errmsg"].text("网络请求失败，请稍后重试"));
+    if (!reply.ok) m_view->window()->page().toast(reply.error["errmsg"].text("网络异常，重新赠送前请先查看余额"));
     if (reply.ok && done) done(data);
   };
   m_http->post(path, fields.merge(more), m_host.life(), answered);

@@ -4,9 +4,10 @@
 
 namespace kx {
 
-// What the user sees when a request fails.
+// What the user sees when a request fails. When no answer came at all, each kind but `None` says so.
 enum class Toast : std::uint8_t {
   None,
+  Lost,      // no more than that
   Standard,  // the server's message, else "网络请求失败，请稍后重试"
   Message,   // the server's message, if there is one: "errmsg" before "em"
   EmFirst,   // likewise, "em" before "errmsg"
@@ -53,6 +54,8 @@ enum OperationRule : unsigned {
   AsIs = 64,           // any further fields that the caller gives are sent too
   Unmarked = 128,      // without the mark of test pages
   PageWins = 256,      // the common parameters replace fields of the same name
+  Once = 512,          // changes something: an impatient finger doesn't send it again before the answer has come
+  Fills = 1024,        // the page is empty until it comes: without an answer people can try again, and the caller waits
 };
 
 }  // namespace kx

@@ -1,26 +1,63 @@
 #include "foundation/api/ServiceClient.h"
 
+#include <algorithm>
 #include <cassert>
+#include <map>
+#include <set>
+#include <utility>
+#include <vector>
 
 #include "foundation/text/Tables.h"
 #include "foundation/toast/KZToast.h"
+#include "foundation/widgets/TryAgainView.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/services/HostSystem.h"
+#include "platform/values/Json.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
 
-constexpr std::string_view NetworkFailed = "网络请求失败，请稍后重试";
 constexpr double ToastTime = 2;
 
 const Value& first(const Value& a, const Value& b) { return a ? a : b; }
 
 }  // namespace
 
+struct ServiceClient::Request {
+  struct Asker {
+    LifeSign owner;
+    Done done;
+  };
+  Operation operation;
+  Value params;
+  std::vector<Asker> askers;  // none once it is answered
+};
+
+struct ServiceClient::Pending {
+  std::map<std::string, RequestPtr, std::less<>> latest;  // of rows with `Once`, by path
+  std::set<std::string, std::less<>> filled;              // paths of rows with `Fills` that have come once
+  std::vector<RequestPtr> lost;                           // of those that have not
+  Owned<TryAgainView> tryAgain;
+  double toldUntil = 0;  // that no answer came
+
+  // Those for which the page has asked again by itself, and got an answer.
+  std::vector<RequestPtr> takeLost(std::string_view path) {
+    std::vector<RequestPtr> taken;
+    std::erase_if(lost, [&](const RequestPtr& request) {
+      if (request->operation.path != path) return false;
+      taken.push_back(request);
+      return true;
+    });
+    if (lost.empty()) tryAgain.reset();
+    return taken;
+  }
+};
+
 ServiceClient::ServiceClient(PageHost& page, std::unique_ptr<HostHttpClient> http)
-    : m_page(page), m_http(std::move(http)) {}
+    : m_page(page), m_http(std::move(http)), m_pending(std::make_unique<Pending>()) {}
 ServiceClient::~ServiceClient() = default;
 
 Value ServiceClient::codeOf(const ApiReply& reply) { return first(reply.error["errcode"], reply.error["ec"]); }
@@ -92,22 +129,76 @@ ApiReply ServiceClient::read(const Operation& operation, const HttpReply& reply)
 }
 
 void ServiceClient::call(const Operation& operation, const Value& fields, const LifeSign& owner, Done done) const {
-  const Value params = paramsOf(operation, fields);
-  // The toast and the trace belong to the page: they come also when the caller has gone.
+  const auto request =
+      std::make_shared<Request>(Request{operation, paramsOf(operation, fields), {{owner, std::move(done)}}});
+  if (!(operation.rules & Once) || !joins(request)) send(request);
+}
+
+bool ServiceClient::joins(const RequestPtr& request) const {
+  RequestPtr& latest = m_pending->latest[std::string(request->operation.path)];
+  if (!latest || latest->askers.empty() || toJson(latest->params) != toJson(request->params)) {
+    latest = request;
+    return false;
+  }
+  const Request::Asker& asker = request->askers.front();
+  if (std::ranges::find(latest->askers, asker.owner, &Request::Asker::owner) == latest->askers.end())
+    latest->askers.push_back(asker);
+  return true;
+}
+
+// The toast and the trace belong to the page: they come also when the caller has gone.
+void ServiceClient::send(const RequestPtr& request) const {
+  const Operation& operation = request->operation;
   post(
-      addressOf(operation), params, m_life,
-      [this, operation, params, owner, done = std::move(done)](const HttpReply& http) {
-        const ApiReply reply = read(operation, http);
-        const LifeSign self = m_life;
-        const bool refused = http.ok && !reply.ok;
-        const bool shows = refused ? bool(operation.rules & ToastsRefusal) : !reply.ok;
-        if (shows && (operation.rules & ToastFirst)) showFailure(operation, reply);
-        if (done && owner.on()) done(reply);
-        if (!self.on()) return;
-        if (shows && !(operation.rules & ToastFirst)) showFailure(operation, reply);
-        if (!http.ok && (operation.rules & (Traced | LampTraced))) trace(operation, params, reply);
-      },
+      addressOf(operation), request->params, m_life, [this, request](const HttpReply& http) { answer(request, http); },
       operation.rules);
+}
+
+void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) const {
+  const Operation& operation = request->operation;
+  const ApiReply reply = read(operation, http);
+  if (operation.rules & Fills) {
+    if (reply.ok) m_pending->filled.insert(std::string(operation.path));
+    const bool isAwaited = std::ranges::any_of(request->askers, [](const auto& asker) { return asker.owner.on(); });
+    if (reply.isLost() && isAwaited && !m_pending->filled.contains(operation.path)) return offerAgain(request);
+  }
+
+  const LifeSign self = m_life;
+  const bool shows = isShown(operation, reply);
+  if (shows && (operation.rules & ToastFirst)) showFailure(operation, reply);
+  tell(*request, reply);
+  if (!self.on()) return;
+  if (shows && !(operation.rules & ToastFirst)) showFailure(operation, reply);
+  if (!http.ok && (operation.rules & (Traced | LampTraced))) trace(operation, request->params, reply);
+  if (!reply.ok) return;
+  for (const RequestPtr& lost : m_pending->takeLost(operation.path)) tell(*lost, reply);
+}
+
+void ServiceClient::tell(Request& request, const ApiReply& reply) const {
+  const auto askers = reply.isKept() ? request.askers : std::exchange(request.askers, {});
+  for (const Request::Asker& asker : askers) {
+    if (asker.done && asker.owner.on()) asker.done(reply);
+  }
+}
+
+// Without a connection many requests fail at once: one word about it is enough.
+bool ServiceClient::isShown(const Operation& operation, const ApiReply& reply) const {
+  if (reply.ok || operation.toast == Toast::None) return false;
+  if (!reply.isLost()) return reply.error || (operation.rules & ToastsRefusal);
+  const double now = m_page.now();
+  if (now < m_pending->toldUntil) return false;
+  m_pending->toldUntil = now + ToastTime;
+  return true;
+}
+
+void ServiceClient::offerAgain(const RequestPtr& request) const {
+  m_pending->lost.push_back(request);
+  m_page.hideLoading();
+  if (m_pending->tryAgain) return;
+  m_pending->tryAgain = m_page.window().add<TryAgainView>(m_page).onAgain([this] {
+    m_pending->tryAgain.reset();
+    for (const RequestPtr& lost : std::exchange(m_pending->lost, {})) send(lost);
+  });
 }
 
 void ServiceClient::call(const Operation& operation, Fields fields, const LifeSign& owner, Done done) const {
@@ -126,9 +217,13 @@ void ServiceClient::handleServerError(const ApiReply& reply) const {
 }
 
 void ServiceClient::showFailure(const Operation& operation, const ApiReply& reply) const {
-  const std::string_view message = reply.message.empty() ? operation.otherwise : reply.message;
+  std::string_view message = reply.message.empty() ? operation.otherwise : reply.message;
+  if (message.empty() && reply.isLost()) message = NetworkFailed;
   switch (operation.toast) {
     case Toast::None: return;
+    case Toast::Lost:
+      if (!reply.isLost()) return;
+      [[fallthrough]];
     case Toast::Host:
       if (!message.empty()) m_page.toast(message, m_page.host().system.isIos() ? 1.5 : 1);
       return;

@@ -24,6 +24,7 @@ struct ApiReply {
   Value data;           // the answer's "data", with "goto" as "gotoStr"; an empty map when there is none
   Value reply, error;   // both maps as they came; either may be absent
   double timesec = 0;   // the server's time
+  bool isLost() const { return !ok && !reply; }  // no answer came: it may or may not have been done
   bool lacksCoins() const { return code == 416 || code == 508; }
   bool isKept() const { return bool(reply["__isCache"]); }  // the server's own answer follows
 };
@@ -37,6 +38,8 @@ class ServiceClient {
 
   virtual ~ServiceClient();
 
+  // Of a row that says `Once` the latest request is not sent again while it is under way. Another owner hears of its
+  // answer too; one that has asked already hears once.
   void call(const Operation& operation, Fields fields, const LifeSign& owner, Done done) const;
   void call(const Operation& operation, const Value& fields, const LifeSign& owner, Done done) const;
   void call(const Operation& operation, Fields fields = {}) const;  // nobody waits for the answer
@@ -51,6 +54,8 @@ class ServiceClient {
   void handleServerError(const ApiReply& reply) const;
 
  protected:
+  static constexpr std::string_view NetworkFailed = "网络请求失败，请稍后重试";
+
   // Without a client every request is answered as if the network were down.
   ServiceClient(PageHost& page, std::unique_ptr<HostHttpClient> http);
 
@@ -65,8 +70,19 @@ class ServiceClient {
   Value paramsOf(const Operation& operation, const Value& fields) const;
   ApiReply read(const Operation& operation, const HttpReply& reply) const;
 
+  struct Request;
+  using RequestPtr = std::shared_ptr<Request>;
+  bool joins(const RequestPtr& request) const;
+  void send(const RequestPtr& request) const;
+  void answer(const RequestPtr& request, const HttpReply& http) const;
+  void tell(Request& request, const ApiReply& reply) const;
+  bool isShown(const Operation& operation, const ApiReply& reply) const;
+  void offerAgain(const RequestPtr& request) const;
+
   PageHost& m_page;
   std::unique_ptr<HostHttpClient> m_http;
+  struct Pending;
+  const std::unique_ptr<Pending> m_pending;
   Lifetime m_life;
 };
 

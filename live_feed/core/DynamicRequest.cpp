@@ -13,7 +13,7 @@ namespace {
 
 constexpr Operation Follow{"/qp/home/living/follow",
                            "remoteid src refer_src=nil roomid= time= link_mode=#-1 push_mode=#-1 group_id= pk_type=#0",
-                           Toast::Standard, ToastFirst};
+                           Toast::Standard, ToastFirst | Once};
 constexpr std::string_view FollowSource = "m26002";  // where people follow whom no row names another place for
 
 bool isSupportLiveHttp(const Host& host) {

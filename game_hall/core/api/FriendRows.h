@@ -4,28 +4,29 @@
 // Close friends, masters and apprentices.
 namespace kx::hall::op {
 
-constexpr Operation requestFriendshipList{"/v2/wolf/friend/list", "index count guide read_time", Toast::None, PageWins};
+constexpr Operation requestFriendshipList{"/v2/wolf/friend/list", "index count guide read_time", Toast::Lost,
+                                          PageWins | Fills};
 constexpr Operation requestSeting{"/v2/wolf/setting/getSwitch", "", Toast::None, PageWins};
-constexpr Operation setSeting{"/v2/wolf/setting/setSwitch", "type status", Toast::None, PageWins};
-constexpr Operation setFocuseSomeOne{"/v2/wolf/user/follow", "remoteid", Toast::None, PageWins};
-constexpr Operation removeFriend{"/v2/wolf/friend/remove", "remoteid relation"};
-constexpr Operation deleteFriend{"/v2/wolf/friend/delete", "remoteid"};
-constexpr Operation selectWings{"/v3/wolf/friend/selectWing", "type friendKanuid"};
+constexpr Operation setSeting{"/v2/wolf/setting/setSwitch", "type status", Toast::None, PageWins | Once};
+constexpr Operation setFocuseSomeOne{"/v2/wolf/user/follow", "remoteid", Toast::None, PageWins | Once};
+constexpr Operation removeFriend{"/v2/wolf/friend/remove", "remoteid relation", Toast::None, Once};
+constexpr Operation deleteFriend{"/v2/wolf/friend/delete", "remoteid", Toast::None, Once};
+constexpr Operation selectWings{"/v3/wolf/friend/selectWing", "type friendKanuid", Toast::Lost, Once};
 constexpr Operation requestRelationnumber{"/v2/wolf/friend/myRelation", ""};
-constexpr Operation applySetRelation{"/v2/wolf/friend/create", "remoteid relation follow"};
-constexpr Operation applyChangeRelation{"/v2/wolf/friend/update", "remoteid relation up_relation"};
+constexpr Operation applySetRelation{"/v2/wolf/friend/create", "remoteid relation follow", Toast::Lost, Once};
+constexpr Operation applyChangeRelation{"/v2/wolf/friend/update", "remoteid relation up_relation", Toast::Lost, Once};
 constexpr Operation applyChangeCustomRelation{"/v2/wolf/friend/updateRelationName",
-                                              "kanuid=$self remoteKanuid relationName"};
-constexpr Operation friendApplyList{"/v2/wolf/friend/applyList", "index count"};
-constexpr Operation friendMsgList{"/v2/wolf/friend/recordList", "index count"};
-constexpr Operation friendAccept{"/v2/wolf/friend/accept", "remoteid relation type"};
-constexpr Operation friendRefuse{"/v2/wolf/friend/reject", "remoteid relation type"};
-constexpr Operation requestCallFriendList{"/v2/wolf/friend/callList", "index count"};
-constexpr Operation callFriend{"/v2/wolf/friend/call", "remoteid"};
+                                              "kanuid=$self remoteKanuid relationName", Toast::Lost, Once};
+constexpr Operation friendApplyList{"/v2/wolf/friend/applyList", "index count", Toast::Lost, Fills};
+constexpr Operation friendMsgList{"/v2/wolf/friend/recordList", "index count", Toast::Lost, Fills};
+constexpr Operation friendAccept{"/v2/wolf/friend/accept", "remoteid relation type", Toast::None, Once};
+constexpr Operation friendRefuse{"/v2/wolf/friend/reject", "remoteid relation type", Toast::None, Once};
+constexpr Operation requestCallFriendList{"/v2/wolf/friend/callList", "index count", Toast::Lost, Fills};
+constexpr Operation callFriend{"/v2/wolf/friend/call", "remoteid", Toast::Lost, Once};
 constexpr Operation friendRedDot{"/v2/wolf/friend/redDot", "type", Toast::Message};
 
 constexpr Operation hasSectApprenticeFlag{"/v2/wolf/teacher/hasApprenticeFlag", "kanuid remoteid type",
                                           Toast::Standard};
-constexpr Operation sectRelationApply{"/v2/wolf/teacher/changeRelation", "remoteid type flag", Toast::Standard};
+constexpr Operation sectRelationApply{"/v2/wolf/teacher/changeRelation", "remoteid type flag", Toast::Standard, Once};
 
 }  // namespace kx::hall::op

@@ -18,17 +18,17 @@ constexpr Operation refreshData{"", "tabkey cachePolicy=#1 index=#0 offset=#0"};
 constexpr Operation loadMoreData{"", "index|0 cachePolicy=#0 offset tabkey"};
 constexpr Operation refreshGameData{"", "tabkey cachePolicy=#1 pageNum=#1 pageSize=#20"};
 constexpr Operation loadGameMoreData{"", "index=0 cachePolicy=#0 pageNum pageSize=#20 tabkey"};
-constexpr Operation myFocus{"v3/wolf/center/myFocus", "cachePolicy=#1 focus_type=#2", Toast::Host, PageWins};
+constexpr Operation myFocus{"v3/wolf/center/myFocus", "cachePolicy=#1 focus_type=#2", Toast::Host, PageWins | Fills};
 constexpr Operation getNewBroadcastList{"/v3/wolf/broadcast/getNewBroadcastList", "source"};
 
 // ---- Ways into a room
-constexpr Operation playDavoRureGame{"/v2/wolf/game/play", "mode subMode", Toast::Message};
-constexpr Operation requestForDavoRureRoom{"/v2/wolf/game/match", "mode subMode", Toast::Message};
-constexpr Operation requestCenterMachRoom{"/v3/wolf/center/roomMatch", "keyName", Toast::Message};
+constexpr Operation playDavoRureGame{"/v2/wolf/game/play", "mode subMode", Toast::Message, Once};
+constexpr Operation requestForDavoRureRoom{"/v2/wolf/game/match", "mode subMode", Toast::Message, Once};
+constexpr Operation requestCenterMachRoom{"/v3/wolf/center/roomMatch", "keyName", Toast::Message, Once};
 
 // ---- A room of one's own
 constexpr Operation createBefore{"/v3/wolf/center/createBefore", "", Toast::Host, PageWins};
-constexpr Operation createRoom{"/v2/wolf/center/create", "roomkey=friend name cover source mode subMode", Toast::None,
-                               PageWins};
+constexpr Operation createRoom{"/v2/wolf/center/create", "roomkey=friend name cover source mode subMode", Toast::Lost,
+                               PageWins | Once};
 
 }  // namespace kx::hall::op

@@ -4,10 +4,10 @@
 // The points mall.
 namespace kx::hall::op {
 
-constexpr Operation scoreMallInfo{"/v2/wolf/mall/indexV3", "", Toast::Host, PageWins};
+constexpr Operation scoreMallInfo{"/v2/wolf/mall/indexV3", "", Toast::Host, PageWins | Fills};
 constexpr Operation scoreTaskList{"/v2/wolf/mall/taskListV2", "", Toast::Host, PageWins};
-constexpr Operation getscore{"/v2/wolf/mall/taskDraw", "task_id", Toast::Host, PageWins};
-constexpr Operation scoreMallGiftExchange{"/v2/wolf/mall/giftExchange", "id", Toast::Host, PageWins};
-constexpr Operation scoreDoExchange{"/v2/wolf/mall/doExchangeV2", "goods_id num type", Toast::Host, PageWins};
+constexpr Operation getscore{"/v2/wolf/mall/taskDraw", "task_id", Toast::Host, PageWins | Once};
+constexpr Operation scoreMallGiftExchange{"/v2/wolf/mall/giftExchange", "id", Toast::Host, PageWins | Once};
+constexpr Operation scoreDoExchange{"/v2/wolf/mall/doExchangeV2", "goods_id num type", Toast::Host, PageWins | Once};
 
 }  // namespace kx::hall::op

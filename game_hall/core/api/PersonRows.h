@@ -4,32 +4,32 @@
 // The personal centre, gifts for newcomers, and what popups ask.
 namespace kx::hall::op {
 
-constexpr Operation requestUserCenter{"/v2/wolf/user/centerV2", "kanuid cachePolicy=#1", Toast::None, PageWins};
+constexpr Operation requestUserCenter{"/v2/wolf/user/centerV2", "kanuid cachePolicy=#1", Toast::Lost, PageWins | Fills};
 constexpr Operation fetchUserSetStatus{"/v2/wolf/setting/settingStatus", "", Toast::EmFirst, PageWins | NeedsEc0};
-constexpr Operation requestUserUpdate{"/v2/wolf/user/update", "", Toast::EmFirst, PageWins | NeedsEc0 | AsIs};
-constexpr Operation requestUserCharm{"/v2/wolf/user/charm", "", Toast::None, PageWins};
-constexpr Operation requestUserFlush{"/v3/wolf/giftFlush/info", "", Toast::None, PageWins};
+constexpr Operation requestUserUpdate{"/v2/wolf/user/update", "", Toast::EmFirst, PageWins | NeedsEc0 | AsIs | Once};
+constexpr Operation requestUserCharm{"/v2/wolf/user/charm", "", Toast::Lost, PageWins | Fills};
+constexpr Operation requestUserFlush{"/v3/wolf/giftFlush/info", "", Toast::Lost, PageWins | Fills};
 
-constexpr Operation accompanySelect{"/v2/wolf/accompany/select", "base_id"};
+constexpr Operation accompanySelect{"/v2/wolf/accompany/select", "base_id", Toast::Lost, Once};
 constexpr Operation accompanyList{"/v2/wolf/accompany/list", ""};
 constexpr Operation giftwall{"/v2/wolf/gift/giftWall", "kanuid"};
-constexpr Operation giftWallSetWear{"/v2/wolf/gift/setWear", "medal_id status"};
-constexpr Operation giftWallSetShow{"/v2/wolf/gift/setShow", "status"};
-constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "", Toast::None, AsIs};
-constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwitch", "", Toast::None, AsIs};
+constexpr Operation giftWallSetWear{"/v2/wolf/gift/setWear", "medal_id status", Toast::Lost, Once};
+constexpr Operation giftWallSetShow{"/v2/wolf/gift/setShow", "status", Toast::Lost, Once};
+constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "", Toast::Lost, AsIs | Fills};
+constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwitch", "", Toast::Lost, AsIs | Once};
 
 constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::EmFirst, PageWins, "网络出错"};
 constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::None, PageWins};
 
 constexpr Operation newUsersActivityInfo{"/v2/wolf/mall/newUsersActivityInfo", ""};
 constexpr Operation activityNationalEntry{"/v2/activity/national/entry", "type=#1 roomid="};
-constexpr Operation newUsersGetReward{"/v2/wolf/mall/draw", "task_id site=hall", Toast::Message};
+constexpr Operation newUsersGetReward{"/v2/wolf/mall/draw", "task_id site=hall", Toast::Message, Once};
 constexpr Operation getMessageBoxInfo{"/v2/wolf/center/window", "rekanuid type relation"};
 constexpr Operation getNewPlayerGiftInfo{"/v2/wolf/novice/home", ""};
-constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id="};
+constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id=", Toast::Lost, Once};
 constexpr Operation getNewPlayerGiftInfoV2{"/v2/wolf/novice/twist", ""};
-constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "rekanuid= package_type"};
-constexpr Operation handInvite{"/v2/activity/marry/inviteResponse", "activity_id rekanuid"};
+constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "rekanuid= package_type", Toast::Lost, Once};
+constexpr Operation handInvite{"/v2/activity/marry/inviteResponse", "activity_id rekanuid", Toast::Lost, Once};
 constexpr Operation handQuery{"/v2/activity/marry/handQuery", "activity_id rekanuid"};
 
 }  // namespace kx::hall::op

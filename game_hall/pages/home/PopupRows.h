@@ -6,13 +6,15 @@ namespace kx::hall::op {
 
 constexpr Operation hasSectApprenticeFlag{"/v2/wolf/teacher/hasApprenticeFlag", "kanuid remoteid type",
                                           Toast::Standard};
-constexpr Operation sectRelationApply{"/v2/wolf/teacher/changeRelation", "remoteid type flag=#2", Toast::Standard};
+constexpr Operation sectRelationApply{"/v2/wolf/teacher/changeRelation", "remoteid type flag=#2", Toast::Standard,
+                                      Once};
 
 constexpr Operation getBroadcastMessageList{"/v3/wolf/broadcast/getBroadcastMessageList",
                                             "index pageSize=#20 ext_source=vela timestamp cachePolicy", Toast::Host,
-                                            PageWins};
+                                            PageWins | Fills};
 constexpr Operation getNewBroadcastCount{"/v3/wolf/broadcast/getNewBroadcastCount", "timestamp", Toast::None, PageWins};
 
-constexpr Operation requestRevenue{"union/income/index", "bizEnum=WOLF", Toast::Host, PageWins, "", Service::Union};
+constexpr Operation requestRevenue{"union/income/index", "bizEnum=WOLF", Toast::Host, PageWins | Fills, "",
+                                   Service::Union};
 
 }  // namespace kx::hall::op

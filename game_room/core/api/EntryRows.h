@@ -23,18 +23,18 @@ constexpr Operation joinUserProfile{"/v2/wolf/room/getJoinUserInfo", "remoteid"}
 constexpr Operation roomProfile{"/v2/wolf/room/profile", "roomid=$room", Toast::Message};
 constexpr Operation roomLeavelInfo{"/v3/wolf/hierarchy/index", "roomId=$room", Toast::Message};
 constexpr Operation getNoticeSetting{"/v2/wolf/room/noticeSwitch", "roomid=$room"};
-constexpr Operation noticeRoom{"/v2/wolf/room/noticeRoom", "roomid=$room status", Toast::Message, NeedsEc0};
+constexpr Operation noticeRoom{"/v2/wolf/room/noticeRoom", "roomid=$room status", Toast::Message, NeedsEc0 | Once};
 constexpr Operation getBabyRedDotInfo{"v3/wolf/baby/getUserRedDotInfo", ""};
 constexpr Operation isUserHaveRealNameAuth{"/v2/wolf/vmarry/isIdentify", "kanuid=$self"};
 constexpr Operation requestGetNobilityInfo{"/v2/wolf/nobility/getNobilityInfo", "level"};
 
 // ---- Following, recommending, sharing
-constexpr Operation addFollow{"/v2/wolf/user/follow", "remoteid"};
+constexpr Operation addFollow{"/v2/wolf/user/follow", "remoteid", Toast::Lost, Once};
 constexpr Operation requestFollow{"/v2/wolf/user/isFollow", "roomid=$room remoteids"};
 constexpr Operation getRoomIdList{"/v2/wolf/list/recommend", "mode cachePolicy=#1 roomid=$room"};
 constexpr Operation shareFeedInfo{"/v2/wolf/share/shareFeedInfo", "roomid=$room"};
-constexpr Operation shareWithnoticeFans{"/v2/wolf/share/noticeFans", "roomid=$room"};
-constexpr Operation shareSendMsg{"/v2/wolf/share/sendMsg", "roomid=$room id type"};
-constexpr Operation shareSuccess{"/v2/activity/national/report", "roomid=$room roomModel=$mode"};
+constexpr Operation shareWithnoticeFans{"/v2/wolf/share/noticeFans", "roomid=$room", Toast::Lost, Once};
+constexpr Operation shareSendMsg{"/v2/wolf/share/sendMsg", "roomid=$room id type", Toast::None, Once};
+constexpr Operation shareSuccess{"/v2/activity/national/report", "roomid=$room roomModel=$mode", Toast::None, Once};
 
 }  // namespace kx::room::op

@@ -15,12 +15,15 @@ namespace {
 
 constexpr double ComboTime = 3;
 constexpr std::string_view CoinsMissingOr = "网络异常，请稍后重试";
+constexpr std::string_view MaybePaid = "网络异常，重新赠送前请先查看余额";
 constexpr Operation sendGift{"/v1/vgift/service/sendGift",
                              "app_id remote_id gift_id num scene_id is_package biz_params",
                              Toast::None,
                              Traced,
                              "",
                              Service::Gift};
+constexpr Operation sendOneGift{sendGift.path, sendGift.fields, sendGift.toast, sendGift.rules | Once, "",
+                                Service::Gift};
 constexpr Operation getLastRepeat{"/v1/vgift/service/getLastRepeat",
                                   "app_id remote_id gift_id scene_id=$room is_package=0 biz_params",
                                   Toast::None,
@@ -54,7 +57,7 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
   const Run run{gift.appId, gift.receiver, gift.giftId};
   const KXWolfRoomMsgDataPool& store = m_room.store();
   m_room.api().call(
-      sendGift,
+      gift.isCombo ? sendGift : sendOneGift,
       {{"app_id", gift.appId.text()},
        {"remote_id", gift.receiver.text()},
        {"gift_id", gift.giftId.text()},
@@ -69,8 +72,9 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
         if (done && owner.on()) done(reply);
         if (!room.on()) return;
         if (reply.ok && isCombo && reply.reply["ec"].num() == 0) goOn(run, own);
-        if (!reply.ok && showsFailure && !reply.lacksCoins())
-          m_room.toast(reply.message.empty() ? CoinsMissingOr : reply.message, 2);
+        if (reply.ok || !showsFailure || reply.lacksCoins()) return;
+        const std::string_view otherwise = reply.isLost() ? MaybePaid : CoinsMissingOr;
+        m_room.toast(reply.message.empty() ? otherwise : reply.message, 2);
       });
 }
 

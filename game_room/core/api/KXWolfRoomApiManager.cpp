@@ -81,7 +81,7 @@ void KXWolfRoomApiManager::showFailure(const Operation& operation, const ApiRepl
       if (reply.code == 300) m_room.host().events.post("NTF_KX_ROOM_YYL_ALL_Close", eventMessage());
       break;
     case Toast::Only407:
-      if (reply.code != 407) return;
+      if (reply.code != 407 && !reply.isLost()) return;
       break;
     default: return ServiceClient::showFailure(operation, reply);
   }

@@ -128,7 +128,7 @@ TEST_F(Failures, areShownAsTheirRowsWant) {
       {op::micStop, Both, "甲"},
       {op::micDown, Both, "乙"},
       {op::micDown, Silent, ""},
-      {op::micDown, None, ""},
+      {op::micDown, None, Network},
       {op::micQueryInfo, Both, "乙", ToastSooner},
       {op::changeSeat, Silent, "换座失败"},
       {op::videoChangeStatus, None, "网络异常"},

@@ -5,29 +5,33 @@
 namespace kx::room::op {
 
 // ---- Four-guest rooms
-constexpr Operation fourVideoScaleSeat{"/v3/wolf/bigShow/alterBigShow", "roomid=$room0 seatid|0", Toast::Message};
+constexpr Operation fourVideoScaleSeat{"/v3/wolf/bigShow/alterBigShow", "roomid=$room0 seatid|0", Toast::Message, Once};
 constexpr Operation getAllMicData{"v3/wolf/bigShow/queryNormalUserSeatInfos", "roomid=$room", Toast::Standard};
-constexpr Operation pluginGameStart{"v3/wolf/plugin/start", "cid=$room code", Toast::Standard};
-constexpr Operation pluginGameEnd{"v3/wolf/plugin/end", "cid=$room code", Toast::Standard};
+constexpr Operation pluginGameStart{"v3/wolf/plugin/start", "cid=$room code", Toast::Standard, Once};
+constexpr Operation pluginGameEnd{"v3/wolf/plugin/end", "cid=$room code", Toast::Standard, Once};
 
 // ---- Werewolf game
-constexpr Operation gameReady{"/v2/wolf/game/ready", "roomid=$room seatid", Toast::Message};
-constexpr Operation gameReadyCancel{"/v2/wolf/game/cancel", "roomid=$room seatid"};
-constexpr Operation gameStart{"/v2/wolf/game/start", "roomid=$room", Toast::Message};
+constexpr Operation gameReady{"/v2/wolf/game/ready", "roomid=$room seatid", Toast::Message, Once};
+constexpr Operation gameReadyCancel{"/v2/wolf/game/cancel", "roomid=$room seatid", Toast::Lost, Once};
+constexpr Operation gameStart{"/v2/wolf/game/start", "roomid=$room", Toast::Message, Once};
 constexpr Operation getGameInfo{"/v2/wolf/game/stageData", "roomid=$room"};
-constexpr Operation changePlayerMicStatus{"/v2/wolf/mic/wolfAllControl", "roomid=$room seatid status"};
+constexpr Operation changePlayerMicStatus{"/v2/wolf/mic/wolfAllControl", "roomid=$room seatid status", Toast::Lost,
+                                          Once};
 constexpr Operation killGameSpeakRecord{"/v2/wolf/mic/speak", "roomid=$room"};
 constexpr Operation retryWindow{"/v2/wolf/game/retryWindow", "roomid=$room"};
-constexpr Operation retryMode{"/v2/wolf/game/retry", "roomid=$room"};
-constexpr Operation killSendBarrage{"/v2/wolf/game/sendBarrage", "roomid=$room text|"};
-constexpr Operation useIdentityCard{"/v2/wolf/game/identityCard", "id type gameid role roomid=$room"};
-constexpr Operation useDelayCard{"/v2/wolf/game/delayedCard", "type gameid round roomid=$room"};
+constexpr Operation retryMode{"/v2/wolf/game/retry", "roomid=$room", Toast::None, Once};
+constexpr Operation killSendBarrage{"/v2/wolf/game/sendBarrage", "roomid=$room text|", Toast::None, Once};
+constexpr Operation useIdentityCard{"/v2/wolf/game/identityCard", "id type gameid role roomid=$room", Toast::None,
+                                    Once};
+constexpr Operation useDelayCard{"/v2/wolf/game/delayedCard", "type gameid round roomid=$room", Toast::None, Once};
 
 // ---- Undercover word game
-constexpr Operation spyGameStart{"/v3/wolf/spy/startSpyGame", "cid=$room kanuid=$self gameType=105", Toast::Message};
-constexpr Operation skipSpeak{"/v3/wolf/spy/skipSpeak", "cid=$room kanuid=$self", Toast::Message};
+constexpr Operation spyGameStart{"/v3/wolf/spy/startSpyGame", "cid=$room kanuid=$self gameType=105", Toast::Message,
+                                 Once};
+constexpr Operation skipSpeak{"/v3/wolf/spy/skipSpeak", "cid=$room kanuid=$self", Toast::Message, Once};
 constexpr Operation getSpyGameInfo{"/v3/wolf/spy/queryGameData", "cid=$room kanuid=$self"};
-constexpr Operation guessingWord{"/v3/wolf/spy/guessingWord", "cid=$room kanuid=$self word giveUp", Toast::Standard};
+constexpr Operation guessingWord{"/v3/wolf/spy/guessingWord", "cid=$room kanuid=$self word giveUp", Toast::Standard,
+                                 Once};
 
 // ---- Mini-games and billiards
 constexpr Operation playGame{"/v2/wolf/game/play", "mode", Toast::Message};
@@ -40,43 +44,44 @@ constexpr Operation getGameRankList[] = {
 };
 
 // ---- Blind-date heartbeat choice
-constexpr Operation selectHeartBeat{"/v2/wolf/dating/select", "roomid=$room"};
-constexpr Operation confirmHeartBeat{"/v2/wolf/dating/confirm", "roomid=$room kanuid"};
-constexpr Operation announceHeartBeat{"/v2/wolf/dating/announce", "roomid=$room"};
+constexpr Operation selectHeartBeat{"/v2/wolf/dating/select", "roomid=$room", Toast::Lost, Once};
+constexpr Operation confirmHeartBeat{"/v2/wolf/dating/confirm", "roomid=$room kanuid", Toast::Lost, Once};
+constexpr Operation announceHeartBeat{"/v2/wolf/dating/announce", "roomid=$room", Toast::Lost, Once};
 
 // ---- Couple-making show
 constexpr Operation allsupportList{"/v2/wolf/couple/likeList", "remoteid roomid=$room index count=#20", Toast::Standard};
-constexpr Operation lcnmStepNotice{"/v2/wolf/couple/notice", "roomid=$room noticeid", Toast::Message};
-constexpr Operation lcnmHeartSelect{"/v2/wolf/couple/select", "roomid=$room like_kanuid", Toast::Standard};
+constexpr Operation lcnmStepNotice{"/v2/wolf/couple/notice", "roomid=$room noticeid", Toast::Message, Once};
+constexpr Operation lcnmHeartSelect{"/v2/wolf/couple/select", "roomid=$room like_kanuid", Toast::Standard, Once};
 
 // ---- Relationship auction
 constexpr Operation auctionRankList{"/v2/wolf/auctions/rank", "roomid=$room"};
 constexpr Operation getAuctionRelationList{"/v2/wolf/auctions/setting", "roomid=$room", Toast::Standard};
 constexpr Operation lrmmV2SaleHistory{"/v2/wolf/auctions/history", "roomid=$room index count"};
 constexpr Operation getAuctionGiftList{"/v2/vgift/service/getGiftList", "app_id=2001 scene_id=$room ext_type=1", Toast::Standard, 0, "", Service::Gift};
-constexpr Operation startToAuction{"/v2/wolf/auctions/start", "type time gift roomid=$room", Toast::Standard};
+constexpr Operation startToAuction{"/v2/wolf/auctions/start", "type time gift roomid=$room", Toast::Standard, Once};
 constexpr Operation lrmmV2CloseSetting{"/v2/wolf/auctions/closeSetting", "roomid=$room"};
-constexpr Operation lrmmV2End{"/v2/wolf/auctions/end", "roomid=$room", Toast::Message};
-constexpr Operation lrmmV2NextStep{"/v2/wolf/auctions/next", "roomid=$room", Toast::Message};
+constexpr Operation lrmmV2End{"/v2/wolf/auctions/end", "roomid=$room", Toast::Message, Once};
+constexpr Operation lrmmV2NextStep{"/v2/wolf/auctions/next", "roomid=$room", Toast::Message, Once};
 
 // ---- Retired mode 12
-constexpr Operation firstChoose{"/v2/wolf/love/seize", "roomid=$room", Toast::Except602};
-constexpr Operation hostOperate{"/v2/wolf/love/notice", "roomid=$room noticeid", Toast::Except602};
-constexpr Operation askSelection{"/v2/wolf/love/ask", "roomid=$room selected type", Toast::Except602};
-constexpr Operation answerSelection{"/v2/wolf/love/answer", "roomid=$room selected type", Toast::Except602};
+constexpr Operation firstChoose{"/v2/wolf/love/seize", "roomid=$room", Toast::Except602, Once};
+constexpr Operation hostOperate{"/v2/wolf/love/notice", "roomid=$room noticeid", Toast::Except602, Once};
+constexpr Operation askSelection{"/v2/wolf/love/ask", "roomid=$room selected type", Toast::Except602, Once};
+constexpr Operation answerSelection{"/v2/wolf/love/answer", "roomid=$room selected type", Toast::Except602, Once};
 
 // ---- Retired mode 16
 constexpr Operation dowryList{"/v2/wolf/adore/dowryList", "roomid=$room index offset", Toast::Standard};
 constexpr Operation helpRank{"/v2/wolf/adore/helpRank", "roomid=$room start limit=20 remoteid", Toast::Standard};
 constexpr Operation giftRank{"/v2/wolf/adore/giftRank", "roomid=$room remoteid index offset", Toast::Standard};
-constexpr Operation LJZNNoticeState{"/v2/wolf/room/noticeState", "roomid=$room state", Toast::Standard};
-constexpr Operation addDowry{"/v2/wolf/adore/addDowry", "roomid=$room giftid count"};
+constexpr Operation LJZNNoticeState{"/v2/wolf/room/noticeState", "roomid=$room state", Toast::Standard, Once};
+constexpr Operation addDowry{"/v2/wolf/adore/addDowry", "roomid=$room giftid count", Toast::Lost, Once};
 constexpr Operation getDowryList{"/v2/wolf/adore/getDowryList", "roomid=$room0"};
 constexpr Operation detailSweets{"/v2/wolf/adore/detailSweets", "roomid=$room0", Toast::Standard};
 constexpr Operation listSweets{"/v2/wolf/adore/listSweets", "roomid=$room0 gameid", Toast::Standard};
-constexpr Operation grabSweets{"/v2/wolf/adore/grabSweets", "roomid=$room0 gameid"};
-constexpr Operation changeStep{"/v2/wolf/adore/notice", "roomid=$room0 noticeid gameid bureau", Toast::Only407};
-constexpr Operation dowryCompose{"/v2/wolf/adore/composeDowry", "roomid=$room0 giftid count bags", Toast::Message};
+constexpr Operation grabSweets{"/v2/wolf/adore/grabSweets", "roomid=$room0 gameid", Toast::Lost, Once};
+constexpr Operation changeStep{"/v2/wolf/adore/notice", "roomid=$room0 noticeid gameid bureau", Toast::Only407, Once};
+constexpr Operation dowryCompose{"/v2/wolf/adore/composeDowry", "roomid=$room0 giftid count bags", Toast::Message,
+                                 Once};
 constexpr Operation bagGiftList{"/v2/wolf/adore/bagGiftList", "", Toast::Message};
 
 }  // namespace kx::room::op

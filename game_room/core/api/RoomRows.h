@@ -5,53 +5,56 @@
 namespace kx::room::op {
 
 // ---- Seat invitations
-constexpr Operation sendInvite{"/v2/wolf/mic/sendInvite", "roomid=$room remoteid flag flag_role type=1", Toast::Standard};
-constexpr Operation acceptInvite{"/v2/wolf/mic/acceptInvite", "roomid=$room flag flag_role type|1 fans_switch?0:1", Toast::Standard};
-constexpr Operation refuseInvite{"/v2/wolf/mic/refuseInvite", "roomid=$room", Toast::Standard};
+constexpr Operation sendInvite{"/v2/wolf/mic/sendInvite", "roomid=$room remoteid flag flag_role type=1",
+                               Toast::Standard, Once};
+constexpr Operation acceptInvite{"/v2/wolf/mic/acceptInvite", "roomid=$room flag flag_role type|1 fans_switch?0:1",
+                                 Toast::Standard, Once};
+constexpr Operation refuseInvite{"/v2/wolf/mic/refuseInvite", "roomid=$room", Toast::Standard, Once};
 constexpr Operation requestInviteList{"/v2/wolf/mic/inviteList", "index count roomid=$room filter"};
 
 // ---- Room configuration and switches
 constexpr Operation roomconfigInfo{"/v2/wolf/room/configInfo", "roomid=$room"};
 constexpr Operation requestConfigEntranceInfo{"/v3/wolf/clientconfig/moreButtons", "roomid=$room"};
-constexpr Operation oralRedSwitch{"/v2/wolf/bag/commandSwitch", "roomid=$room status"};
-constexpr Operation roomDriveSwitch{"/v2/wolf/nobility/carSwitch", "roomid=$room status", Toast::Standard};
-constexpr Operation setVideoEffectSwitch{"/union/center/alterSimpleScreen", "source=WOLF userSwitch", Toast::Standard, NeedsEc0, "", Service::Union};
-constexpr Operation changeSetSwitch{"/v2/wolf/setting/setSwitch", "type status?0:1"};
+constexpr Operation oralRedSwitch{"/v2/wolf/bag/commandSwitch", "roomid=$room status", Toast::Lost, Once};
+constexpr Operation roomDriveSwitch{"/v2/wolf/nobility/carSwitch", "roomid=$room status", Toast::Standard, Once};
+constexpr Operation setVideoEffectSwitch{
+    "/union/center/alterSimpleScreen", "source=WOLF userSwitch", Toast::Standard, NeedsEc0 | Once, "", Service::Union};
+constexpr Operation changeSetSwitch{"/v2/wolf/setting/setSwitch", "type status?0:1", Toast::Lost, Once};
 constexpr Operation getSetSwitch{"/v2/wolf/setting/getSwitch", ""};
 constexpr Operation quitByStay{"/v2/wolf/room/quitByStay", "cachePolicy=#2 roomid=$room0"};
 constexpr Operation queryUserKickStatus{"/v2/wolf/share/queryUserKickStatus", "", Toast::Standard};
-constexpr Operation loginClockIn{"/v2/wolf/room/clockIn", "", Toast::Message};
+constexpr Operation loginClockIn{"/v2/wolf/room/clockIn", "", Toast::Message, Once};
 
 // ---- Clan occupation and calls
 constexpr Operation getOccupyFamilyInfo{"/v2/wolf/family/occupyRoom", "roomid=$room family_id|", Toast::Standard};
 constexpr Operation getOccupyFamilyMemberList{"/v2/wolf/family/occupyList", "roomid=$room family_id| start limit", Toast::Standard};
 constexpr Operation getFamilyCallList{"/v2/wolf/family/callList", "roomid=$room family_id| start limit|20", Toast::Standard};
-constexpr Operation callPlayer{"/v2/wolf/family/call", "roomid=$room family_id| kanuid", Toast::Standard};
+constexpr Operation callPlayer{"/v2/wolf/family/call", "roomid=$room family_id| kanuid", Toast::Standard, Once};
 
 // ---- Host claws
 constexpr Operation getClawInfo{"/v2/wolf/host/getClawInfo", "roomid=$room", Toast::Message};
-constexpr Operation giveClaw{"/v2/wolf/host/giveClaw", "roomid=$room num host_id", Toast::Message};
-constexpr Operation newGiveClaw{"/v2/wolf/host/giveClawV2", "roomid=$room num host_id", Toast::Message};
-constexpr Operation sendClawRepeatMsg{"/v2/wolf/host/sendClawRepeatMsg", "host_id roomid=$room", Toast::Message};
+constexpr Operation giveClaw{"/v2/wolf/host/giveClaw", "roomid=$room num host_id", Toast::Message, Once};
+constexpr Operation newGiveClaw{"/v2/wolf/host/giveClawV2", "roomid=$room num host_id", Toast::Message, Once};
+constexpr Operation sendClawRepeatMsg{"/v2/wolf/host/sendClawRepeatMsg", "host_id roomid=$room", Toast::Message, Once};
 
 // ---- Friends and couple invitations
 constexpr Operation friendRedDot{"/v2/wolf/friend/redDot", "type", Toast::Message};
-constexpr Operation getHandleInvite{"/v3/wolf/baby/handleInvite", "targetKanuid type", Toast::Standard};
+constexpr Operation getHandleInvite{"/v3/wolf/baby/handleInvite", "targetKanuid type", Toast::Standard, Once};
 
 // ---- Gifts and the new-player gift bag
 constexpr Operation getNewPlayerGiftInfo{"/v2/wolf/novice/home", ""};
-constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id="};
+constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id=", Toast::Lost, Once};
 constexpr Operation getNewPlayerGiftInfoV2{"/v2/wolf/novice/twist", ""};
-constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "roomid=$room package_type"};
+constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "roomid=$room package_type", Toast::Lost, Once};
 constexpr Operation updateBottomGift{"/v2/wolf/novice/show", "roomid=$room"};
 constexpr Operation getGiftIdByBID{"/v2/wolf/gift/queryGiftId", "base_id category"};
 constexpr Operation getMagicCubeInfo{"/v1/vgift/giftbox/index", "category roomId=$room getCartoon?1:0 ext={}", Toast::None, LampTraced, "", Service::Gift};
 constexpr Operation requestGiftWishEntrance{"v3/wolf/wish/canShowWish", "cid=$room"};
 
 // ---- Points mall
-constexpr Operation getNewPlayerReward{"/v2/wolf/mall/draw", "task_id site=room", Toast::Message};
+constexpr Operation getNewPlayerReward{"/v2/wolf/mall/draw", "task_id site=room", Toast::Message, Once};
 constexpr Operation scoreMallInfo{"/v2/wolf/mall/index", "", Toast::Message, ToastFirst};
-constexpr Operation scoreExchange{"/v2/wolf/mall/doExchange", "goods_id type", Toast::Message};
+constexpr Operation scoreExchange{"/v2/wolf/mall/doExchange", "goods_id type", Toast::Message, Once};
 constexpr Operation scoreTaskList{"/v2/wolf/mall/taskList", "", Toast::Message};
 
 // ---- Mode ranks
@@ -60,14 +63,15 @@ constexpr Operation getTopRankAll{"/v2/wolf/rank/topRankAll", "roomid=$room"};
 
 // ---- World barrage
 constexpr Operation requestCheckSwitchWorldSendWord{"/v3/wolf/nobility/worldBarrageCheck", "kanuid=$self", Toast::Standard};
-constexpr Operation requestSwitchWorldSendWord{"v3/wolf/nobility/worldBarrageSend", "kanuid=$self text"};
+constexpr Operation requestSwitchWorldSendWord{"v3/wolf/nobility/worldBarrageSend", "kanuid=$self text", Toast::Lost,
+                                               Once};
 
 // ---- Traffic cards
 constexpr Operation getFlowCardList{"/v2/wolf/card/list", "roomid=$room", Toast::Standard};
-constexpr Operation useFlowCard{"/v2/wolf/card/use", "card_id roomid=$room"};
+constexpr Operation useFlowCard{"/v2/wolf/card/use", "card_id roomid=$room", Toast::None, Once};
 
 // ---- Dragon attack rewards
 constexpr Operation requestAttackRewardList{"/v3/wolf/dragon/attackRewardIndex", "", Toast::Standard};
-constexpr Operation requestGetAttackReward{"/v3/wolf/dragon/attackRewardDraw", "id", Toast::Standard};
+constexpr Operation requestGetAttackReward{"/v3/wolf/dragon/attackRewardDraw", "id", Toast::Standard, Once};
 
 }  // namespace kx::room::op

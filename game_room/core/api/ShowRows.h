@@ -4,12 +4,12 @@
 // The shows: blind dates, matchmaking by voice ("marry") and by video ("vmarry"), team games.
 namespace kx::room::op {
 
-constexpr Operation flwrPeiDui{"/v2/wolf/dating/match", "roomid=$room guestid"};
-constexpr Operation flwrGaoBai{"/v2/wolf/dating/court", "roomid=$room guestid status"};
-constexpr Operation flwrLightChange{"/v2/wolf/dating/lightToggle", "roomid=$room action"};
-constexpr Operation flwrLightControl{"/v2/wolf/dating/lightControl", "roomid=$room status"};
-constexpr Operation supportNumSwitch{"/v2/wolf/dating/supportSwitch", "roomid=$room status"};
-constexpr Operation clearAllSupportNum{"/v2/wolf/dating/supportClear", "roomid=$room"};
+constexpr Operation flwrPeiDui{"/v2/wolf/dating/match", "roomid=$room guestid", Toast::Lost, Once};
+constexpr Operation flwrGaoBai{"/v2/wolf/dating/court", "roomid=$room guestid status", Toast::Lost, Once};
+constexpr Operation flwrLightChange{"/v2/wolf/dating/lightToggle", "roomid=$room action", Toast::Lost, Once};
+constexpr Operation flwrLightControl{"/v2/wolf/dating/lightControl", "roomid=$room status", Toast::Lost, Once};
+constexpr Operation supportNumSwitch{"/v2/wolf/dating/supportSwitch", "roomid=$room status", Toast::Lost, Once};
+constexpr Operation clearAllSupportNum{"/v2/wolf/dating/supportClear", "roomid=$room", Toast::Lost, Once};
 constexpr Operation flwrsupportList{"/v2/wolf/dating/supporter", "remoteid roomid=$room", Toast::Standard};
 constexpr Operation loveRoomList{"/v2/wolf/dating/closeList", "index count=#20 roomid=$room", Toast::EmFirst};
 
@@ -21,20 +21,23 @@ constexpr Operation supportList{"/v2/wolf/love/supporter", "remoteid roomid=$roo
 // ---- Matchmaking
 constexpr Operation marryTagList{"/v2/wolf/marry/tagList", "seatid roomid=$room", Toast::Standard};
 constexpr Operation marryVideoTagList{"/v2/wolf/vmarry/tagList", "seatid roomid=$room", Toast::Standard};
-constexpr Operation marryTagSave{"/v2/wolf/marry/tagSave", "roomid=$room tags seatid", Toast::Standard};
-constexpr Operation marryVideoTagSave{"/v2/wolf/vmarry/tagSave", "roomid=$room tags seatid", Toast::Standard};
+constexpr Operation marryTagSave{"/v2/wolf/marry/tagSave", "roomid=$room tags seatid", Toast::Standard, Once};
+constexpr Operation marryVideoTagSave{"/v2/wolf/vmarry/tagSave", "roomid=$room tags seatid", Toast::Standard, Once};
 constexpr Operation marryLikeList{"/v2/wolf/marry/likeList", "roomid=$room remoteid", Toast::Standard};
 constexpr Operation marryVideoLikeList{"/v2/wolf/vmarry/loveList", "roomid=$room remoteid", Toast::Standard};
-constexpr Operation marryApiAccept{"/v2/wolf/marry/accept", "roomid=$room remoteid"};
-constexpr Operation marryVideoApiAccept{"/v2/wolf/vmarry/accept", "roomid=$room remoteid"};
-constexpr Operation marryApiNotice{"/v2/wolf/marry/notice", "roomid=$room noticeid source"};
-constexpr Operation marryVideoApiNotice{"/v2/wolf/vmarry/notice", "roomid=$room noticeid source"};
-constexpr Operation startTeamGame{"/v2/wolf/vmarry/startStage", "cid=$room mode userList groupType allowProp redTeamList blueTeamList", Toast::Standard, ToastFirst};
+constexpr Operation marryApiAccept{"/v2/wolf/marry/accept", "roomid=$room remoteid", Toast::Lost, Once};
+constexpr Operation marryVideoApiAccept{"/v2/wolf/vmarry/accept", "roomid=$room remoteid", Toast::Lost, Once};
+constexpr Operation marryApiNotice{"/v2/wolf/marry/notice", "roomid=$room noticeid source", Toast::Lost, Once};
+constexpr Operation marryVideoApiNotice{"/v2/wolf/vmarry/notice", "roomid=$room noticeid source", Toast::Lost, Once};
+constexpr Operation startTeamGame{"/v2/wolf/vmarry/startStage",
+                                  "cid=$room mode userList groupType allowProp redTeamList blueTeamList",
+                                  Toast::Standard, ToastFirst | Once};
 constexpr Operation getPropBoxConfig{"/v2/wolf/vmarry/config", "", Toast::Standard, ToastFirst};
 constexpr Operation getOpenBoxPageRule{"/v3/wolf/clientconfig/getRuleConfigInfo", "pageId", Toast::Standard, ToastFirst};
 constexpr Operation getPropsList{"/v2/wolf/vmarry/propsList", "", Toast::Standard, ToastFirst};
-constexpr Operation sendProps{"/v2/wolf/vmarry/usedProps", "propsId cid=$room targetKanuId", Toast::Standard, ToastFirst};
-constexpr Operation zoomSeat{"/v2/wolf/vmarry/zoom", "cid=$room seatId", Toast::Standard, ToastFirst};
+constexpr Operation sendProps{"/v2/wolf/vmarry/usedProps", "propsId cid=$room targetKanuId", Toast::Standard,
+                              ToastFirst | Once};
+constexpr Operation zoomSeat{"/v2/wolf/vmarry/zoom", "cid=$room seatId", Toast::Standard, ToastFirst | Once};
 
 constexpr Operation follower{"/v2/wolf/auction/follower", "remoteid index count flag"};
 

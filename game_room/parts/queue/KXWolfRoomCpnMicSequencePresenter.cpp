@@ -203,17 +203,18 @@ void KXWolfRoomCpnMicSequencePresenter::micCancel() {
 
 void KXWolfRoomCpnMicSequencePresenter::giftPressed() {
   if (m_queue.priority.size() >= MicQueue::PriorityMost) return m_room.toast(Full, 4);
-  m_room.api().call(op::queryUserKickStatus, {}, m_life, [this](const ApiReply& reply) {
-    if (reply.ok) sendGiftRequestWitBidding();
-  });
+  if (std::exchange(m_isPaying, true)) return;
+  m_room.api().call(op::queryUserKickStatus, {}, m_life,
+                    [this](const ApiReply& reply) { m_isPaying = reply.ok && sendGiftRequestWitBidding(); });
 }
 
-void KXWolfRoomCpnMicSequencePresenter::sendGiftRequestWitBidding() {
-  if (!m_questions.getSelfInGameSeat(self())) return;
+bool KXWolfRoomCpnMicSequencePresenter::sendGiftRequestWitBidding() {
+  if (!m_questions.getSelfInGameSeat(self())) return false;
   const int role = getFlagRole();
   const Value waitsFor = m_queue.entryOf(self())["flagRole"];
   if (role != 0 && waitsFor && asInt(waitsFor) != role) {
-    return m_room.page().toast("您已排在其他嘉宾队列，请切换后再插队");
+    m_room.page().toast("您已排在其他嘉宾队列，请切换后再插队");
+    return false;
   }
   const KXWolfRoomMsgDataPool& store = m_room.store();
   m_room.gifts().send(
@@ -225,9 +226,11 @@ void KXWolfRoomCpnMicSequencePresenter::sendGiftRequestWitBidding() {
                              {"flag", std::to_string(store.switches.getRoomFlag())}})},
       m_life,
       [this](const ApiReply& reply) {
+        m_isPaying = false;
         if (reply.lacksCoins()) offerRecharge(m_room);
       },
       true);
+  return true;
 }
 
 void KXWolfRoomCpnMicSequencePresenter::networkUpperSeatNoticeSwitch(bool on) {

@@ -60,7 +60,7 @@ class KXWolfRoomCpnMicSequencePresenter {
   void queryMicInfo(std::function<void()> then = {});
   void openQueue();
   void getPriorityVgiftSkin();
-  void sendGiftRequestWitBidding();
+  bool sendGiftRequestWitBidding();  // false: there is nothing to pay for
   void change(const std::function<void(MicQueue&)>& write);
   void redrawSoon();
 
@@ -70,6 +70,7 @@ class KXWolfRoomCpnMicSequencePresenter {
   Value m_gifts = Value::list();
   INTERACT_ROLE m_role = INTERACT_GUST;
   bool m_asksQueue = false, m_asksFansSwitch = false;
+  bool m_isPaying = false;  // for the front of the queue
   double m_invitesAgain = 0;
   std::unique_ptr<KXWolfRoomCpnMicSequenceView2> m_sheet;
   Owned<KXWolfRoomCpnSelectVIPGiftList> m_giftPage;

@@ -221,6 +221,19 @@ TEST_F(QueueTest, separatesTheSeatsOfTwoKinds) {
   EXPECT_EQ(parseJson(last(SendGift)["biz_params"].text())["flagRole"].text(), "1");
 }
 
+TEST_F(QueueTest, takesCoinsOnceFromAnImpatientFinger) {
+  reply = answer(users({3}), Value::list(), Rose);
+  enter();
+  open();
+  phone.http.delay = 0.5;
+  for (int i = 0; i < 5; ++i) {
+    phone.tap("送礼插队");
+    phone.advance(0.15);
+  }
+  phone.advance(2);
+  EXPECT_EQ(phone.http.count(SendGift), 1);
+}
+
 TEST_F(QueueTest, sellsPlacesForTheGift) {
   reply = answer(users({3}), Value::list(), Rose);
   phone.http.on(Skin, parseJson(R"({"ec": 0, "data": {"skinName": "gold rose", "skinIcon": "g"}})"));

@@ -26,8 +26,10 @@ Value NimbReqHandler::baseParams() const {
 }
 
 void NimbReqHandler::showFailure(const Operation& operation, const ApiReply& reply) const {
-  const std::string message = reply.error["errmsg"].text();
-  if (operation.toast != Toast::None && !message.empty()) m_nimbus.page().toast(message, 1.5, 1);
+  if (operation.toast == Toast::Lost && !reply.isLost()) return;
+  const std::string_view failed = operation.otherwise.empty() ? NetworkFailed : operation.otherwise;
+  const std::string message = reply.error["errmsg"].text(reply.isLost() ? failed : "");
+  if (!message.empty()) m_nimbus.page().toast(message, 1.5, 1);
 }
 
 std::string commentContent(std::string_view text) {

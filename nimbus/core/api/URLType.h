@@ -7,19 +7,22 @@ namespace kx::nimbus::URLType {
 
 constexpr unsigned Usual = PageWins | AsIs;
 constexpr Operation post(std::string_view path) { return {path, "", Toast::Host, Usual}; }
-constexpr Operation quiet(Operation row) { return {row.path, row.fields, Toast::None, row.rules}; }
+constexpr Operation change(std::string_view path) { return {path, "", Toast::Host, Usual | Once}; }
+constexpr Operation quiet(Operation row, Toast toast = Toast::None) { return {row.path, row.fields, toast, row.rules}; }
 constexpr Operation empty(std::string_view path) {
   return {path, "", Toast::Host, Bare};
 }  // sent without a single field
+constexpr Operation filling(Operation row) { return {row.path, row.fields, row.toast, row.rules | Fills}; }
 
 // ---- Users
 inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
                            UserProfileImageCheck = empty("v4/nimbus/photo/check"),
-                           UserProfileImageChange = post("v4/nimbus/photo/change"),
-                           UserProfileImageWrap = post("v4/nimbus/photo/polish"),
+                           UserProfileImageChange = {"v4/nimbus/photo/change", "", Toast::Host, Usual | Once, "网络错误"},
+                           UserProfileImageWrap = change("v4/nimbus/photo/polish"),
                            UserProfileImageWrapCheck = post("v4/nimbus/photo/polish/check"),
                            UserProfileTagList = post("v4/nimbus/tag/tagList"),
-                           UserNameEdit = post("v4/nimbus/user/edit"), UserFeedlists = post("v4/nimbus/user/feedlists"),
+                           UserNameEdit = change("v4/nimbus/user/edit"),
+                           UserFeedlists = post("v4/nimbus/user/feedlists"),
                            FMHostFeedlists = post("v4/nimbus/user/host"),
                            UserActiveRole = post("v4/nimbus/user/activeRole"),
                            Companion = post("v4/nimbus/user/companion"),
@@ -29,55 +32,57 @@ inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
 inline constexpr Operation FeedList = post("v4/nimbus/feed/recommend"), FeedNewList = post("v4/nimbus/feed/newest"),
                            FeedDetail = post("v4/nimbus/feed/profile"),
                            RecommendFeedDetail = post("/v4/nimbus/feed/recommend/profile"),
-                           FeedLike = post("v4/nimbus/feed/like"), FeedDislike = post("v4/nimbus/feed/dislike"),
-                           FeedDel = post("v4/nimbus/feed/del"), AudioPlay = quiet(post("v4/nimbus/feed/music/play")),
-                           SetPrivacy = post("v4/nimbus/feed/setPrivacy"), SetTop = post("v4/nimbus/feed/setTop"),
+                           FeedLike = change("v4/nimbus/feed/like"), FeedDislike = change("v4/nimbus/feed/dislike"),
+                           FeedDel = change("v4/nimbus/feed/del"), AudioPlay = quiet(post("v4/nimbus/feed/music/play")),
+                           SetPrivacy = change("v4/nimbus/feed/setPrivacy"), SetTop = change("v4/nimbus/feed/setTop"),
                            FeedTrendsList = post("/v4/nimbus/feed/trends"),
                            TrendScategoryList = empty("/v4/nimbus/feed/trends/category"),
-                           FeedVoteUrl = post("/v4/nimbus/feed/vote");
+                           FeedVoteUrl = change("/v4/nimbus/feed/vote");
 
 // ---- Comments
 inline constexpr Operation FeedAIRecommend = post("v4/nimbus/comment/recommend"),
-                           CommentList = post("v4/nimbus/comment/lists"), CommentDel = post("v4/nimbus/comment/del"),
-                           CommentAdd = post("v4/nimbus/comment/add"), CommentLike = post("v4/nimbus/comment/like"),
+                           CommentList = post("v4/nimbus/comment/lists"), CommentDel = change("v4/nimbus/comment/del"),
+                           CommentAdd = change("v4/nimbus/comment/add"), CommentLike = change("v4/nimbus/comment/like"),
                            CommentSecondList = post("v4/nimbus/comment/second"),
                            RubbishCommentLists = post("v4/nimbus/comment/foldLists");
 
 // ---- Meteors, notices, joining, pairs
-inline constexpr Operation StarTask = empty("v4/nimbus/star/task"), StarRecord = post("v4/nimbus/star/recordList"),
-                           StarReward = quiet(post("v4/nimbus/star/reward")),
+inline constexpr Operation StarTask = filling(empty("v4/nimbus/star/task")),
+                           StarRecord = post("v4/nimbus/star/recordList"),
+                           StarReward = quiet(change("v4/nimbus/star/reward"), Toast::Lost),
                            NotifyLists = post("v4/nimbus/notify/lists"),
                            RegisterLabel = post("v4/nimbus/register/welcome"),
-                           Register = post("v4/nimbus/register/index"), RegisterV2 = post("v4/nimbus/register/indexV2"),
+                           Register = change("v4/nimbus/register/index"),
+                           RegisterV2 = change("v4/nimbus/register/indexV2"),
                            RegisterAutoDialog = post("v4/nimbus/register/pop"),
-                           GetPairData = post("v4/nimbus/match/fetch"), AcceptPair = post("v4/nimbus/match/receive"),
-                           RefusePair = post("v4/nimbus/match/refuse");
+                           GetPairData = post("v4/nimbus/match/fetch"), AcceptPair = change("v4/nimbus/match/receive"),
+                           RefusePair = change("v4/nimbus/match/refuse");
 
 // ---- Drifting and publishing
 inline constexpr Operation DriftConfig = post("v4/nimbus/drift/config"),
                            DriftSalvage = quiet(post("v4/nimbus/drift/salvage")),
-                           DriftReply = quiet(post("v4/nimbus/drift/reply")),
+                           DriftReply = quiet(change("v4/nimbus/drift/reply")),
                            AttractionPublishCheck = post("v4/nimbus/feed/check"),
-                           AttractionPublish = post("v4/nimbus/feed/send"),
-                           HelpPublish = post("v4/nimbus/feed/helpSend");
+                           AttractionPublish = change("v4/nimbus/feed/send"),
+                           HelpPublish = change("v4/nimbus/feed/helpSend");
 
 // ---- Worries and answers
 inline constexpr Operation HelpLook = post("v4/nimbus/feed/helpFeedView"),
                            AnswerList = post("v4/nimbus/feed/answerLists"),
-                           AnswerThanks = post("v4/nimbus/feed/answerThanks"),
+                           AnswerThanks = change("v4/nimbus/feed/answerThanks"),
                            HelpText = empty("v4/nimbus/feed/emotionContent"),
                            HelpFeedContent = post("v4/nimbus/feed/activityDrift");
 
 // ---- Radio
-inline constexpr Operation RadioRoomCreate = post("v4/nimbus/radio/room/create"),
-                           RadioRoomEdit = post("/v4/nimbus/radio/room/edit"),
+inline constexpr Operation RadioRoomCreate = change("v4/nimbus/radio/room/create"),
+                           RadioRoomEdit = change("/v4/nimbus/radio/room/edit"),
                            RadioRoomKill = empty("/v4/nimbus/radio/room/manage/killroom"),
                            RadioMiniCard = post("/v4/nimbus/radio/room/minicard"),
-                           RadioKick = post("/v4/nimbus/radio/room/manage/kick"),
+                           RadioKick = change("/v4/nimbus/radio/room/manage/kick"),
                            RadioMicQueue = quiet(post("/v4/nimbus/radio/mic/queue")),
-                           RadioMicPermit = quiet(post("/v4/nimbus/radio/mic/permit")),
-                           RadioMicKick = post("/v4/nimbus/radio/mic/kick"),
-                           StartVoteCreate = quiet(post("v4/nimbus/radio/room/newvote")),
-                           VoteChoice = post("v4/nimbus/radio/room/vote");
+                           RadioMicPermit = quiet(change("/v4/nimbus/radio/mic/permit")),
+                           RadioMicKick = change("/v4/nimbus/radio/mic/kick"),
+                           StartVoteCreate = quiet(change("v4/nimbus/radio/room/newvote")),
+                           VoteChoice = change("v4/nimbus/radio/room/vote");
 
 }  // namespace kx::nimbus::URLType

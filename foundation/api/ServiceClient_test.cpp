@@ -1,0 +1,79 @@
+#include "foundation/api/ServiceClient.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/services/HostHttpClient.h"
+#include "platform/simulated/TestHost.h"
+
+namespace kx {
+namespace {
+
+struct Client : ServiceClient {
+  explicit Client(PageHost& page) : ServiceClient(page, page.host().makeHttp()) {}
+  Value baseParams() const override { return Value::map(); }
+  Value known(std::string_view) const override { return {}; }
+};
+
+struct ServiceClientTest : testing::Test {
+  void call(const Operation& operation, const LifeSign& owner, int to = 1) {
+    client.call(operation, {{"to", to}}, owner, [this](const ApiReply& reply) { heard += reply.ok ? "yes " : "no "; });
+  }
+  std::string take() { return std::exchange(heard, ""); }
+
+  TestHost phone;
+  Client client{phone.openEmpty()};
+  std::string heard;
+  Lifetime life, other;
+};
+
+TEST_F(ServiceClientTest, sendsAChangeOnceHoweverOftenItIsTapped) {
+  constexpr Operation pay{"pay", "to", Toast::Message, Once};
+  phone.http.hold("pay");
+  for (int tap = 0; tap < 3; ++tap) call(pay, life);
+  call(pay, other);
+  EXPECT_EQ(phone.http.count("pay"), 1);
+  phone.http.answer("pay", Value::map({{"ec", 0}}));
+  phone.turn();
+  EXPECT_EQ(take(), "yes yes ") << "each owner hears once";
+
+  call(pay, life);
+  call(pay, life, 2);
+  EXPECT_EQ(phone.http.count("pay"), 3) << "a later tap counts, and another receiver";
+}
+
+TEST_F(ServiceClientTest, saysThatNoAnswerCame) {
+  constexpr std::string_view Failed = "网络请求失败，请稍后重试";
+  for (const Toast toast : {Toast::None, Toast::Lost, Toast::Standard, Toast::Message, Toast::EmFirst, Toast::Host}) {
+    phone.toasts.clear();
+    phone.http.fail("ask");
+    call({"ask", "to", toast}, life);
+    phone.advance(0.4);
+    const bool isTold = phone.shows(Failed) || (phone.toasts.size() == 1 && phone.toasts.front() == Failed);
+    EXPECT_EQ(isTold, toast != Toast::None) << int(toast);
+    phone.advance(3);
+  }
+}
+
+TEST_F(ServiceClientTest, letsPeopleLoadAnEmptyPageAgain) {
+  constexpr Operation show{"show", "to", Toast::Lost, Fills};
+  phone.http.fail("show");
+  call(show, life);
+  phone.advance(0.4);
+  EXPECT_EQ(take(), "") << "the page still waits";
+  phone.tap("重新加载");
+  phone.advance(0.4);
+  ASSERT_TRUE(phone.shows("重新加载"));
+  phone.http.on("show", Value::map({{"ec", 0}}));
+  phone.tap("重新加载");
+  phone.advance(0.4);
+  EXPECT_EQ(take(), "yes ");
+  EXPECT_FALSE(phone.shows("重新加载"));
+
+  phone.http.fail("show");
+  call(show, life);
+  phone.advance(0.4);
+  EXPECT_EQ(take(), "no ") << "it is not empty any more";
+}
+
+}  // namespace
+}  // namespace kx

@@ -1,0 +1,31 @@
+#include "foundation/widgets/TryAgainView.h"
+
+#include <utility>
+
+#include "foundation/widgets/NavigationBar.h"
+
+namespace kx {
+namespace {
+
+constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{78, 127, 255};
+
+}  // namespace
+
+TryAgainView::TryAgainView(PageHost& page) {
+  fill().background(white()).swallow();
+  HostLinearLayout& column =
+      add<HostLinearLayout>().width(Dim::match()).centerY().contentGravity({Align::Center, Align::Start});
+  column.add<HostImageView>().image("nimbus_offline").size(120, 90).fit(PictureFit::Fit);
+  column.add<HostLabel>().text("网络开小差了").font(16, Weight::Medium).color(Ink).marginTop(12);
+  column.add<HostLabel>().text("检查一下网络，再试一次").font(13).color(Quiet).marginTop(6);
+  HostLabel& button = column.add<HostLabel>().text("重新加载").font(14, Weight::Medium).color(white()).marginTop(20);
+  m_button = button.align(Align::Center).size(120, 40).corner(20).background(Blue);
+  add<NavigationBar>(page, "");
+}
+
+TryAgainView& TryAgainView::onAgain(std::function<void()> handler) {
+  m_button->onTap(std::move(handler));
+  return *this;
+}
+
+}  // namespace kx
