@@ -14,7 +14,7 @@ Host::Outside outside(PhoneClock& clock, Sources& sources, const std::string& fo
   Host::Outside outside;
   outside.fonts = std::make_unique<QtFonts>();
   outside.pictures = std::make_unique<QtPictures>(clock, sources);
-  outside.movies = std::make_unique<QtMovies>(sources);
+  outside.movies = std::make_unique<QtMovies>(clock, sources);
   outside.http = std::make_unique<QtHttp>(clock);
   outside.makeStream = [&clock] { return std::make_unique<QtStream>(clock); };
   outside.makePlayer = [&clock, &sources](MediaKind kind) { return std::make_unique<QtPlayer>(clock, sources, kind); };
@@ -35,8 +35,7 @@ DesktopPhone::DesktopPhone(Settings settings)
 DesktopPhone::~DesktopPhone() { clock.stop(); }
 
 bool DesktopPhone::isLoading() const {
-  return sources.loading() > 0 || static_cast<QtPictures&>(host.pictures).decoding() > 0 ||
-         static_cast<QtHttp&>(host.http).waiting() > 0;
+  return sources.loading() > 0 || clock.working() > 0 || static_cast<QtHttp&>(host.http).waiting() > 0;
 }
 
 }  // namespace kx

@@ -13,6 +13,11 @@ PhoneClock::PhoneClock() {
   m_alarm.callOnTimeout([this] { run(); });
 }
 
+PhoneClock::~PhoneClock() {
+  m_workers.clear();
+  m_workers.waitForDone();
+}
+
 void PhoneClock::drive(Loop& loop) {
   m_loop = &loop;
   run();
@@ -31,6 +36,21 @@ void PhoneClock::act(Task task) {
 void PhoneClock::post(const LifeSign& owner, Task task) {
   m_news.push_back({owner, std::move(task)});
   m_alarm.start(0);
+}
+
+void PhoneClock::beside(const LifeSign& owner, Task work, Task done) {
+  ++m_working;
+  m_workers.start([this, owner, work = std::move(work), done = std::move(done)] {
+    work();
+    // The alarm is where this object's own thread takes news from others.
+    QMetaObject::invokeMethod(
+        &m_alarm,
+        [this, owner, done] {
+          --m_working;
+          post(owner, done);
+        },
+        Qt::QueuedConnection);
+  });
 }
 
 // The loop's own time may lie far back: it is brought up to date before the news come in, so that whatever they start

@@ -1,5 +1,6 @@
 #pragma once
 #include <QElapsedTimer>
+#include <QThreadPool>
 #include <QTimer>
 #include <functional>
 #include <vector>
@@ -13,6 +14,7 @@ namespace kx {
 class PhoneClock {
  public:
   PhoneClock();
+  ~PhoneClock();
 
   void drive(Loop& loop);  // from now on
   void stop();             // before the loop ends
@@ -22,6 +24,11 @@ class PhoneClock {
   // News from outside, such as an answer of a server: an event of the phone, always after the running one.
   void post(const LifeSign& owner, Task task);
   void run();  // all that is due now
+  // Runs `work` on another thread and then `done` as news from outside. `work` must touch nothing of the phone.
+  void beside(const LifeSign& owner, Task work, Task done);
+  int working() const { return m_working; }
+
+  QObject& owner() { return m_alarm; }  // of Qt's own objects that must end with the phone
 
   double now() const { return double(m_clock.nsecsElapsed()) * 1e-9; }  // on the loop's scale
 
@@ -38,7 +45,9 @@ class PhoneClock {
   std::vector<News> m_news;
   QElapsedTimer m_clock;
   QTimer m_alarm;
+  int m_working = 0;
   Lifetime m_life;
+  QThreadPool m_workers;  // ends first
 };
 
 }  // namespace kx

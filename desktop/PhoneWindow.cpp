@@ -1,7 +1,10 @@
 #include "desktop/PhoneWindow.h"
 
 #include <QClipboard>
+#include <QDateTime>
+#include <QDir>
 #include <QFileDialog>
+#include <QFileInfo>
 #include <QGuiApplication>
 #include <QInputMethodEvent>
 #include <QMouseEvent>
@@ -14,6 +17,7 @@
 #include "desktop/DesktopPhone.h"
 #include "desktop/QtTypes.h"
 #include "platform/services/HostCamera.h"
+#include "platform/services/HostFiles.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/TextTarget.h"
@@ -192,15 +196,25 @@ void PhoneWindow::typingChanged() {
   updateMicroFocus();
 }
 
-// ---- The album of a computer is any file.
+// ---- The album of a computer is any file. Pages see nothing outside the app's folder, so that they get a copy.
+
+QString PhoneWindow::pickedFolder() const { return QString::fromStdString(m_phone.host.files.root()) + "/picked"; }
+
+QString PhoneWindow::copyOf(const QString& file) const {
+  const QString own = pickedFolder() + '/' + QString::number(QDateTime::currentMSecsSinceEpoch());
+  const QString copy = own + '/' + QFileInfo(file).fileName();
+  return QDir().mkpath(own) && QFile::copy(file, copy) ? copy : QString();
+}
 
 void PhoneWindow::offerAlbum() {
+  QDir(pickedFolder()).removeRecursively();  // what was picked when the app ran last
   m_phone.host.camera.openAlbum = [this](const LifeSign& owner, HostCamera::Picked picked) {
     auto* dialog = new QFileDialog(this, {}, {}, "*.png *.jpg *.jpeg *.webp *.gif");
     dialog->setAttribute(Qt::WA_DeleteOnClose);
     dialog->setFileMode(QFileDialog::ExistingFile);
     connect(dialog, &QFileDialog::fileSelected, this, [this, owner, picked = std::move(picked)](const QString& file) {
-      m_phone.clock.post(owner, [picked, file = utf8(file)] { picked(file); });
+      const QString copy = copyOf(file);
+      if (!copy.isEmpty()) m_phone.clock.post(owner, [picked, copy = utf8(copy)] { picked(copy); });
     });
     dialog->open();
   };

@@ -33,6 +33,8 @@ class PhoneWindow : public QWidget {
   void showPixels(const QRect& pixels);
   void typingChanged();
   void offerAlbum();
+  QString pickedFolder() const;
+  QString copyOf(const QString& file) const;
 
   DesktopPhone& m_phone;
   bool m_touching = false;

@@ -1,4 +1,5 @@
 #pragma once
+#include "desktop/PhoneClock.h"
 #include "desktop/Sources.h"
 #include "platform/views/SvgaMovies.h"
 
@@ -6,15 +7,17 @@ namespace kx {
 
 class QtMovies : public MovieSource {
  public:
-  explicit QtMovies(Sources& sources) : m_sources(sources) {}
+  QtMovies(PhoneClock& clock, Sources& sources) : m_clock(clock), m_sources(sources) {}
 
   void load(const std::string& address, Done done) override {
     m_sources.load(address, ".svga", m_life, [done = std::move(done)](const std::optional<QByteArray>& bytes) {
       done(bytes ? std::optional(bytes->toStdString()) : std::nullopt);
     });
   }
+  void beside(Task work, Task done) override { m_clock.beside(m_life, std::move(work), std::move(done)); }
 
  private:
+  PhoneClock& m_clock;
   Sources& m_sources;
   Lifetime m_life;
 };

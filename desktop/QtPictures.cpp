@@ -18,11 +18,18 @@ constexpr double MostRecentBytes = 64 << 20;
 constexpr std::size_t MostRecent = 300;
 constexpr double TryAgainAfter = 10;  // seconds, for what could not be had
 
+// Photos come from other people. Of what Qt can read, a drawing may open other files or take for ever.
+bool isPhoto(const QByteArray& format) {
+  constexpr std::string_view Formats[] = {"png", "jpeg", "webp", "gif"};
+  return std::ranges::count(Formats, std::string_view(format.data(), std::size_t(format.size())));
+}
+
 // No screen shows more than a few million pixels, and a photo of a modern camera has many times as many.
 QImage readPhoto(QByteArray file) {
   constexpr double MostPixels = 6e6;
   QBuffer bytes(&file);
   QImageReader reader(&bytes);
+  if (!isPhoto(reader.format())) return {};
   reader.setAutoTransform(true);
   const QSize size = reader.size();
   const double pixels = double(size.width()) * size.height();
@@ -31,11 +38,6 @@ QImage readPhoto(QByteArray file) {
 }
 
 }  // namespace
-
-QtPictures::~QtPictures() {
-  m_workers.clear();
-  m_workers.waitForDone();
-}
 
 PicturePtr QtPictures::find(std::string_view address) {
   auto found = m_pictures.find(address);
@@ -58,7 +60,8 @@ PicturePtr QtPictures::find(std::string_view address) {
 
 QtPictures::Made QtPictures::make(std::string_view address) {
   auto picture = std::make_shared<QtPicture>();
-  if (const QString file = m_sources.fileOf(address, ".svg"); file.endsWith(".svg")) {
+  // Only our own drawings are safe to open: they may name other files.
+  if (const QString file = m_sources.fileOf(address, ".svg"); Sources::isPacked(address) && file.endsWith(".svg")) {
     picture->settle(QFile::exists(file) ? std::make_unique<QSvgRenderer>(file) : nullptr);
     return picture;
   }
@@ -77,22 +80,19 @@ PicturePtr QtPictures::decode(std::string_view file) {
 }
 
 void QtPictures::decode(QByteArray file, const Made& picture) {
-  ++m_decoding;
-  m_workers.start([this, file = std::move(file), weak = std::weak_ptr(picture)]() mutable {
-    QImage photo = weak.expired() ? QImage() : readPhoto(std::move(file));
-    QMetaObject::invokeMethod(
-        &m_here,
-        [this, weak = std::move(weak), photo = std::move(photo)] {
-          m_clock.post(m_life, [this, weak, photo] {
-            --m_decoding;
-            const Made settling = weak.lock();
-            if (!settling) return;
-            photo.isNull() ? settling->settleMissing() : settling->settle(photo);
-            settled(settling);
-          });
-        },
-        Qt::QueuedConnection);
-  });
+  const std::weak_ptr weak = picture;
+  const auto photo = std::make_shared<QImage>();
+  m_clock.beside(
+      m_life,
+      [file = std::move(file), weak, photo] {
+        if (!weak.expired()) *photo = readPhoto(file);
+      },
+      [this, weak, photo] {
+        const Made settling = weak.lock();
+        if (!settling) return;
+        photo->isNull() ? settling->settleMissing() : settling->settle(*photo);
+        settled(settling);
+      });
 }
 
 void QtPictures::settled(const Made& picture) {

@@ -1,6 +1,5 @@
 #pragma once
-#include <QObject>
-#include <QThreadPool>
+#include <QByteArray>
 #include <list>
 #include <map>
 #include <memory>
@@ -21,12 +20,9 @@ class Sources;
 class QtPictures : public PictureSource {
  public:
   QtPictures(PhoneClock& clock, Sources& sources) : m_clock(clock), m_sources(sources) {}
-  ~QtPictures() override;
 
   PicturePtr find(std::string_view address) override;
   PicturePtr decode(std::string_view file) override;
-
-  int decoding() const { return m_decoding; }
 
  private:
   using Made = std::shared_ptr<QtPicture>;
@@ -44,10 +40,7 @@ class QtPictures : public PictureSource {
   Sources& m_sources;
   std::map<std::string, Entry, std::less<>> m_pictures;
   std::list<Made> m_recent;  // the latest first
-  int m_decoding = 0;
   Lifetime m_life;
-  QObject m_here;         // takes the news of the workers
-  QThreadPool m_workers;  // ends before it
 };
 
 }  // namespace kx

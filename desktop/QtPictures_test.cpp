@@ -14,6 +14,7 @@
 #include "desktop/QtPicture.h"
 #include "desktop/QtTest.h"
 #include "desktop/Sources.h"
+#include "platform/services/HostFiles.h"
 
 namespace kx {
 namespace {
@@ -47,7 +48,10 @@ struct PictureServer : QTcpServer {
 };
 
 struct QtPicturesTest : testing::Test {
-  QtPicturesTest() { clock.drive(loop); }
+  QtPicturesTest() {
+    clock.drive(loop);
+    sources.files = &files;
+  }
   ~QtPicturesTest() override { clock.stop(); }
 
   std::string write(const char* name, const QByteArray& bytes) {
@@ -65,28 +69,32 @@ struct QtPicturesTest : testing::Test {
     return "ready " + std::to_string(int(picture->size.width)) + 'x' + std::to_string(int(picture->size.height));
   }
 
+  QTemporaryDir folder;
   PhoneClock clock;
   Loop loop;
+  HostFiles files{loop, folder.path().toStdString()};
   Sources sources{clock, ""};
   QtPictures pictures{clock, sources};
-  QTemporaryDir folder;
 };
 
 TEST_F(QtPicturesTest, findsWhatCanBeHadAndIsQuietAboutTheRest) {
   PictureServer server(photo(30, 20));
+  const QByteArray drawing =
+      R"(<svg xmlns="http://www.w3.org/2000/svg" width="24" height="16"><rect width="24" height="16"/></svg>)";
   const struct {
     std::string address, result;
   } cases[] = {
-      {write("star.svg",
-             R"(<svg xmlns="http://www.w3.org/2000/svg" width="24" height="16"><rect width="24" height="16"/></svg>)"),
-       "ready 24x16"},
+      {"back", "ready 24x24"},
+      {write("star.svg", drawing), "missing"},  // strangers' drawings may open other files
+      {write("star.png", drawing), "missing"},
+      {"/dev/zero", "missing"},
       {write("photo.png", photo(12, 34)), "ready 12x34"},
       {server.address("/photo.png"), "ready 30x20"},
       {server.address("/other.png"), "missing"},
       {write("broken.png", "no picture"), "missing"},
       {"no_such_drawing", "missing"},
       {"asset:../desktop/star", "missing"},
-      {"file:///photo.png", "missing"},
+      {"file:///photo.png", "ready 12x34"},
       {"http://127.0.0.1:1/photo.png", "missing"},
       {"", "missing"},
   };

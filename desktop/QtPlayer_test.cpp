@@ -14,6 +14,7 @@
 #include "desktop/QtPicture.h"
 #include "desktop/QtTest.h"
 #include "desktop/Sources.h"
+#include "platform/services/HostFiles.h"
 
 namespace kx {
 namespace {
@@ -57,7 +58,10 @@ QByteArray greenFilm(int frames, int framesPerSecond) {
 }
 
 struct QtPlayerTest : testing::Test {
-  QtPlayerTest() { clock.drive(loop); }
+  QtPlayerTest() {
+    clock.drive(loop);
+    sources.files = &files;
+  }
   ~QtPlayerTest() override { clock.stop(); }
 
   std::string write(const char* name, const QByteArray& bytes) {
@@ -75,10 +79,11 @@ struct QtPlayerTest : testing::Test {
     return waitFor([&] { return log.size() >= expected.size(); }) && log == expected;
   }
 
+  QTemporaryDir folder;
   PhoneClock clock;
   Loop loop;
+  HostFiles files{loop, folder.path().toStdString()};
   Sources sources{clock, ""};
-  QTemporaryDir folder;
   std::string log;
   Lifetime life;
 };

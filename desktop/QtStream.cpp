@@ -14,7 +14,8 @@ namespace {
 void leave(QTcpSocket* socket) {
   constexpr int Patience = 3000;
   socket->disconnect();
-  if (socket->state() != QAbstractSocket::ConnectedState || socket->bytesToWrite() == 0) return socket->deleteLater();
+  if (socket->state() != QAbstractSocket::ConnectedState) return socket->deleteLater();
+  socket->flush();
   QObject::connect(socket, &QTcpSocket::disconnected, socket, &QObject::deleteLater);
   QTimer::singleShot(Patience, socket, &QObject::deleteLater);
   socket->disconnectFromHost();
@@ -30,7 +31,7 @@ void tell(std::function<void(Args...)> listener, std::type_identity_t<Args>... a
 
 void QtStream::open(const std::string& host, int port) {
   close();
-  m_socket = new QTcpSocket;
+  m_socket = new QTcpSocket(&m_clock.owner());
   m_socket->setProxy(QNetworkProxy::NoProxy);
   listen();
   if (port <= 0 || port > 65535) return ended("no such port");

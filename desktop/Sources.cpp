@@ -1,6 +1,7 @@
 #include "desktop/Sources.h"
 
 #include <QFile>
+#include <QFileInfo>
 #include <QNetworkDiskCache>
 #include <QNetworkReply>
 #include <utility>
@@ -31,13 +32,16 @@ bool Sources::isOnWeb(std::string_view address) {
   return address.starts_with("http://") || address.starts_with("https://");
 }
 
+bool Sources::isPacked(std::string_view address) {
+  return !address.empty() && !isOnWeb(address) && !address.starts_with("file://") && !address.starts_with('/');
+}
+
 QString Sources::fileOf(std::string_view address, const char* packedEnding) const {
   if (address.empty() || isOnWeb(address)) return {};
-  if (address.starts_with("file://")) {
+  if (!isPacked(address)) {
     const auto place = files ? files->placeOf(address) : std::nullopt;
     return place ? QString::fromStdString(*place) : QString();
   }
-  if (address.starts_with('/')) return QString::fromUtf8(address.data(), qsizetype(address.size()));
   if (address.starts_with("asset:")) address.remove_prefix(6);
   if (address.find("..") != address.npos) return {};
   return m_assets + '/' + QString::fromUtf8(address.data(), qsizetype(address.size())) + packedEnding;
@@ -48,7 +52,7 @@ void Sources::load(std::string_view address, const char* packedEnding, const Lif
     return fetch(QUrl(QString::fromUtf8(address.data(), qsizetype(address.size()))), owner, std::move(done));
   std::optional<QByteArray> bytes;
   QFile file(fileOf(address, packedEnding));
-  if (!file.fileName().isEmpty() && file.size() <= Largest && file.open(QIODevice::ReadOnly)) bytes = file.readAll();
+  if (QFileInfo(file).isFile() && file.size() <= Largest && file.open(QIODevice::ReadOnly)) bytes = file.readAll();
   m_clock.post(owner, [done = std::move(done), bytes = std::move(bytes)] { done(bytes); });
 }
 

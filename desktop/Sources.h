@@ -15,7 +15,8 @@ class HostFiles;
 class PhoneClock;
 
 // Where pictures, animations and sounds lie that pages name: in the packed folder `assets` ("mic_off" or
-// "asset:mic_off"), in files ("file://" is the app's own folder), on the network.
+// "asset:mic_off"), in files of the app's own folder ("file://", or its whole path), on the network. Other people name
+// them too: nothing else on this computer can be reached.
 class Sources {
  public:
   // What came from the network is kept in a part of `folder`; without one only in memory.
@@ -24,6 +25,7 @@ class Sources {
   HostFiles* files = nullptr;  // the phone's, once it is there
 
   static bool isOnWeb(std::string_view address);
+  static bool isPacked(std::string_view address);  // in `assets`
   // The file that an address names, whether it is there or not. Packed things have the given ending. Empty for what
   // lies on the network or outside the app's reach.
   QString fileOf(std::string_view address, const char* packedEnding) const;

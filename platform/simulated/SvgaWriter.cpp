@@ -70,6 +70,8 @@ void SvgaWriter::sprite(std::string_view key, const Look& look) {
   putBytes(m_message, 4, sprite);
 }
 
+void SvgaWriter::add(int field, std::string_view bytes) { putBytes(m_message, field, bytes); }
+
 std::string SvgaWriter::bytes() const {
   uLongf size = compressBound(m_message.size());
   std::string file(size, '\0');

@@ -20,6 +20,8 @@ class SvgaWriter {
   };
   void sprite(std::string_view key, const Look& look);
 
+  void add(int field, std::string_view bytes);  // anything else
+
   std::string bytes() const;  // the whole file
 
  private:

@@ -1,6 +1,8 @@
 #pragma once
 #include <cstddef>
+#include <cstdint>
 #include <string_view>
+#include <vector>
 
 namespace kx {
 
@@ -16,7 +18,10 @@ bool isFullWidth(char32_t code);  // as wide as it is high: Chinese, Japanese an
 bool isSpace(char32_t code);      // where a line may end and the space vanishes; not the no-break space
 // Accents, skin tones and joined emoji belong to the character before them: nothing may come between.
 bool staysWith(char32_t before, char32_t code);
-bool mayBreakBetween(char32_t before, char32_t after);
+
+// For each character of a text, and for its end, what may come before it.
+enum Division : std::uint8_t { CaretStop = 1, LineEnd = 2 };
+std::vector<std::uint8_t> divisionsOf(std::u32string_view text);
 
 // The next or previous place in the text where a caret may stand.
 std::size_t nextStop(std::string_view text, std::size_t at);

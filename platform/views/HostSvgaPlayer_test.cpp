@@ -7,6 +7,7 @@
 #include "platform/simulated/TestHost.h"
 #include "platform/views/SvgaMovie.h"
 #include "platform/views/SvgaMovies.h"
+#include "platform/views/SvgaPath.h"
 
 namespace kx {
 namespace {
@@ -91,7 +92,21 @@ TEST(SvgaFile, isDrawnWithItsPicturesTextsAndShapes) {
   EXPECT_EQ(movie->sprites[0].frames[3].transform.tx, 15);
   EXPECT_EQ(movie->frameAt(0.35), 3);
   EXPECT_EQ(movie->frameAt(2.05), 0);
-  EXPECT_FALSE(readSvga(file.bytes().substr(0, 40), phone.host.pictures)) << "cut short";
+}
+
+// Strangers' files: each of these once took minutes, or the program's life.
+TEST(SvgaFile, givesNothingWhenItIsBrokenOrAbsurd) {
+  const auto make = [] { return SvgaWriter(200, 100, 10, 1); };
+  const std::string whole = make().bytes();
+  EXPECT_TRUE(readSvga(whole));
+  EXPECT_FALSE(readSvga(whole.substr(0, whole.size() / 2))) << "cut short";
+
+  SvgaWriter pictures = make(), sprites = make();
+  for (int i = 0; i < 1'000'000; ++i) pictures.add(3, "");
+  EXPECT_FALSE(readSvga(pictures.bytes())) << "a million empty pictures";
+  for (int i = 0; i < 1'000'000; ++i) sprites.add(4, "");
+  EXPECT_FALSE(readSvga(sprites.bytes())) << "a million empty sprites";
+  EXPECT_TRUE(roundedPath({0, 0, -5, 5}, 2).steps.empty());
 }
 
 }  // namespace

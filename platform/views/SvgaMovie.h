@@ -1,8 +1,10 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "platform/views/Painter.h"
@@ -39,7 +41,14 @@ struct SvgaMovie {
   int frameAt(double seconds) const;  // within one loop, starting anew after each
 };
 
-// Files come from outside: whatever is broken, endless or absurdly large gives nothing.
-std::shared_ptr<const SvgaMovie> readSvga(std::string_view file, PictureSource& pictures);
+// What an animation's file holds.
+struct SvgaFile {
+  std::shared_ptr<SvgaMovie> content;                         // without its pictures
+  std::vector<std::pair<std::string, std::string>> pictures;  // the bytes of each, by key
+
+  std::shared_ptr<const SvgaMovie> movie(PictureSource& source) &&;
+};
+// Files come from outside: whatever is broken, endless or absurdly large gives nothing. Any thread may read.
+std::optional<SvgaFile> readSvga(std::string_view file);
 
 }  // namespace kx

@@ -21,21 +21,25 @@ void SvgaMovies::load(std::string_view address, const LifeSign& owner, std::func
     m_loop.post(owner, [done = std::move(done), kept = std::move(kept)] { done(kept); });
     return;
   }
-  entry.waiting.push_back({owner, std::move(done)});
+  entry.waiting.emplace_back(owner, std::move(done));
   if (entry.waiting.size() == 1) fetch(key);
 }
 
 void SvgaMovies::fetch(const std::string& address) {
   m_source->load(address, m_life.guard([this, address](std::optional<std::string> file) {
-    arrived(address, file ? readSvga(*file, m_pictures) : nullptr);
+    if (!file) return arrived(address, nullptr);
+    const auto read = std::make_shared<std::optional<SvgaFile>>();
+    m_source->beside([read, file = std::move(*file)] { *read = readSvga(file); }, m_life.guard([this, address, read] {
+      arrived(address, *read ? std::move(**read).movie(m_pictures) : nullptr);
+    }));
   }));
 }
 
 void SvgaMovies::arrived(const std::string& address, Movie movie) {
   const auto found = m_entries.find(address);
   if (found == m_entries.end()) return;
-  for (Waiting& each : std::exchange(found->second.waiting, {})) {
-    m_loop.post(each.owner, [done = std::move(each.done), movie] { done(movie); });
+  for (const Callback<Movie>& done : std::exchange(found->second.waiting, {})) {
+    m_loop.post(m_life, [done, movie] { done(movie); });
   }
   found->second.movie = movie;
   // Addresses that nobody keeps any more would add up over a long evening.

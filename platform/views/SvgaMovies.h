@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/time/Callback.h"
 #include "platform/time/Loop.h"
 
 namespace kx {
@@ -21,6 +22,12 @@ class MovieSource {
   virtual ~MovieSource() = default;
   // Calls `done` once, on the loop's thread, now or later.
   virtual void load(const std::string& address, Done done) = 0;
+  // Runs `work`, which touches nothing of the phone, and then `done` on the loop's thread. Whoever has other threads
+  // keeps the page free meanwhile.
+  virtual void beside(Task work, Task done) {
+    work();
+    done();
+  }
 };
 
 // The animations of one phone, each read once and shared while somebody keeps it.
@@ -40,13 +47,9 @@ class SvgaMovies {
   double otherLength = 1;
 
  private:
-  struct Waiting {
-    LifeSign owner;
-    std::function<void(Movie)> done;
-  };
   struct Entry {
     std::weak_ptr<const SvgaMovie> movie;
-    std::vector<Waiting> waiting;  // for the one load that is on its way
+    std::vector<Callback<Movie>> waiting;  // for the one load that is on its way
   };
   void fetch(const std::string& address);
   void arrived(const std::string& address, Movie movie);

@@ -141,6 +141,7 @@ Path ellipsePath(Point center, double rx, double ry) {
 }
 
 Path roundedPath(const Rect& box, double radius) {
+  if (box.width < 0 || box.height < 0) return {};
   constexpr double Circle = 0.5522847498;  // control points that make a cubic curve look like a quarter of a circle
   const double rx = std::clamp(radius, 0., box.width / 2), ry = std::clamp(radius, 0., box.height / 2);
   const double kx = rx * (1 - Circle), ky = ry * (1 - Circle);

@@ -1,8 +1,7 @@
 #pragma once
-#include <bit>
 #include <cmath>
 #include <cstdint>
-#include <cstring>
+#include <protozero/pbf_reader.hpp>
 #include <string_view>
 
 namespace kx {
@@ -13,69 +12,50 @@ namespace kx {
 // something that is no message.
 class SvgaWire {
  public:
-  explicit SvgaWire(std::string_view message) : m_rest(message) {}
+  explicit SvgaWire(std::string_view message) : m_reader(message.data(), message.size()) {}
 
   bool next() {
-    if (m_broken || m_rest.empty()) return false;
-    const std::uint64_t tag = readVarint();
-    m_field = tag >> 3;
+    if (m_broken) return false;
     m_number = 0;
+    m_real = 0;
     m_bytes = {};
-    switch (m_kind = Kind(tag & 7)) {
-      case Varint: m_number = readVarint(); break;
-      case Fixed64: m_number = readFixed<std::uint64_t>(); break;
-      case Fixed32: m_number = readFixed<std::uint32_t>(); break;
-      case Bytes: m_bytes = take(readVarint()); break;
-      default: m_broken = true;
+    try {
+      if (!m_reader.next()) return false;
+      m_field = m_reader.tag();  // which the reader forgets with the value
+      read();
+      return true;
+    } catch (const protozero::exception&) {
+      m_broken = true;
+      return false;
     }
-    return !m_broken;
   }
   bool broken() const { return m_broken; }
 
-  std::uint64_t field() const { return m_field; }
+  std::uint32_t field() const { return m_field; }
   std::string_view bytes() const { return m_bytes; }
-  std::int32_t whole() const { return m_kind == Varint ? std::int32_t(m_number) : 0; }
+  std::int32_t whole() const { return std::int32_t(m_number); }
   // What is no number, or larger than any place on a screen, counts as 0, so that it can't spread.
-  double real() const {
-    if (m_kind != Fixed32) return 0;
-    const float value = std::bit_cast<float>(std::uint32_t(m_number));
-    return std::abs(value) < 1e6f ? value : 0;
-  }
+  double real() const { return std::abs(m_real) < 1e6f ? m_real : 0; }
 
  private:
-  enum Kind : std::uint8_t { Varint = 0, Fixed64 = 1, Bytes = 2, Fixed32 = 5 };
-
-  std::string_view take(std::uint64_t count) {
-    if (count > m_rest.size()) {
-      m_broken = true;
-      return {};
+  void read() {
+    switch (m_reader.wire_type()) {
+      case protozero::pbf_wire_type::varint: m_number = m_reader.get_uint64(); break;
+      case protozero::pbf_wire_type::fixed32: m_real = m_reader.get_float(); break;
+      case protozero::pbf_wire_type::length_delimited: {
+        const protozero::data_view view = m_reader.get_view();
+        m_bytes = {view.data(), view.size()};
+        break;
+      }
+      default: m_reader.skip();
     }
-    const std::string_view taken = m_rest.substr(0, count);
-    m_rest.remove_prefix(count);
-    return taken;
-  }
-  std::uint64_t readVarint() {
-    std::uint64_t value = 0;
-    for (int shift = 0; shift < 64; shift += 7) {
-      const std::string_view byte = take(1);
-      if (byte.empty()) return 0;
-      value |= std::uint64_t(byte[0] & 127) << shift;
-      if (!(byte[0] & 128)) return value;
-    }
-    m_broken = true;
-    return 0;
-  }
-  template <class T>
-  T readFixed() {  // little endian, as every machine that this runs on
-    T value = 0;
-    const std::string_view raw = take(sizeof value);
-    if (!raw.empty()) std::memcpy(&value, raw.data(), sizeof value);
-    return value;
   }
 
-  std::string_view m_rest, m_bytes;
-  std::uint64_t m_field = 0, m_number = 0;
-  Kind m_kind = Varint;
+  protozero::pbf_reader m_reader;
+  std::string_view m_bytes;
+  std::uint64_t m_number = 0;
+  std::uint32_t m_field = 0;
+  float m_real = 0;
   bool m_broken = false;
 };
 

@@ -215,22 +215,33 @@ class Breaker {
     return {withoutSpaces(at, next), next, true};
   }
 
-  std::size_t breakBefore(std::size_t at, std::size_t full) const {
+  // Most texts need no look at single characters.
+  bool mayDivide(std::size_t at, Division division) {
+    if (m_divisions.empty()) {
+      std::u32string codes;
+      codes.reserve(size());
+      for (std::size_t i = 0; i < size(); ++i) codes += code(i);
+      m_divisions = divisionsOf(codes);
+    }
+    return m_divisions[at] & division;
+  }
+
+  std::size_t breakBefore(std::size_t at, std::size_t full) {
     for (std::size_t i = full; i > at; --i) {
-      if (mayBreakBetween(code(i - 1), code(i))) return i;
+      if (mayDivide(i, LineEnd)) return i;
     }
     return wholeCharacters(at, full);
   }
 
   // A word longer than the line is split, though never within what is seen as one character.
-  std::size_t wholeCharacters(std::size_t at, std::size_t full) const {
+  std::size_t wholeCharacters(std::size_t at, std::size_t full) {
     if (const std::size_t end = backToStop(at, full); end > at) return end;
     std::size_t end = std::max(full, at + 1);
-    while (end < size() && staysWith(code(end - 1), code(end))) ++end;
+    while (end < size() && !mayDivide(end, CaretStop)) ++end;
     return end;
   }
-  std::size_t backToStop(std::size_t at, std::size_t end) const {
-    while (end > at && staysWith(code(end - 1), code(end))) --end;
+  std::size_t backToStop(std::size_t at, std::size_t end) {
+    while (end > at && !mayDivide(end, CaretStop)) --end;
     return end;
   }
 
@@ -289,6 +300,7 @@ class Breaker {
   Page m_page;
   std::vector<Look> m_looks;
   std::vector<Place> m_characters;  // and one "\n" that ends the last paragraph
+  std::vector<std::uint8_t> m_divisions;  // of all characters, once it is asked for
   std::uint32_t m_bytes = 0;
   std::size_t m_paragraphEnd = 0;
   struct {

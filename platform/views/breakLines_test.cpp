@@ -169,5 +169,42 @@ TEST(Characters, countAsElsewhereAndCaretsStopBetweenWholeOnes) {
   EXPECT_EQ(back, forward);
 }
 
+// Cases of the Unicode standard; "|" stands where a text may be divided.
+TEST(Characters, followTheStandard) {
+  const auto divided = [](std::string_view shown, Division division) {
+    std::u32string text;
+    for (std::size_t at = 0; at < shown.size();) {
+      const Character character = characterAt(shown, at);
+      if (character.code != U'|') text += character.code;
+      at += std::size_t(character.bytes);
+    }
+    const std::vector<std::uint8_t> divisions = divisionsOf(text);
+    std::string found;
+    std::size_t i = 0;
+    for (std::size_t at = 0; at < shown.size();) {
+      const Character character = characterAt(shown, at);
+      if (character.code != U'|') {
+        if (i > 0 && (divisions[i] & division)) found += '|';
+        found += shown.substr(at, std::size_t(character.bytes));
+        ++i;
+      }
+      at += std::size_t(character.bytes);
+    }
+    return found;
+  };
+  for (const char* carets :
+       {"\r\n|a|\n|\u0308", "a\u0308", "ᄀᄀ", "각|ᄀ", "각ᆨ|ᄀ", "🇦🇧|🇨|b", "a|🇦🇧|🇨|b", "a|🇦🇧\u200D|🇨|b",
+        "a|🇦\u200D|🇧🇨|b", "a|🇦🇧|🇨🇩|b", "a\u200D", "a\u0308|b", "👶🏿|👶", "a🏿|👶", "a🏿|👶\u200D🛑",
+        "👶🏿\u0308\u200D👶🏿", "🛑\u200D🛑", "a\u200D|🛑"}) {
+    EXPECT_EQ(divided(carets, CaretStop), carets);
+  }
+  for (const char* lines :
+       {"봤|어. |A", "に|「バ|(ba)」|や|「ス", "る|「UK|ポ|ン|ド」）、|エ", "は、|「=rand()」|と", "例：|「あ\u3000|い",
+        "典|『ウィ|キ", "で|『英|語", "（ザ・|ク|イッ|ク・|ブ", "(印|本)", "ク|(ab |cd)」|も", "ク」、|ク", "dog\" |を",
+        "90\" |と", "ス・|ジャ|ン", "メー|ショ|ン・|マー|ク", "ショ|ン・|マ", "しょ|う。。。", "き、!!、!!!|と"}) {
+    EXPECT_EQ(divided(lines, LineEnd), lines);
+  }
+}
+
 }  // namespace
 }  // namespace kx

@@ -15,6 +15,7 @@ namespace {
 // More than any real animation has, and little enough to be read and kept without harm.
 constexpr std::size_t MostBytes = 64 << 20;  // unpacked
 constexpr int MostFrames = 10000;
+constexpr std::size_t MostPictures = 2000, MostSprites = 5000;
 constexpr std::size_t MostFrameEntries = 500000;  // of all sprites together
 constexpr std::size_t MostShapes = 200000;
 constexpr std::size_t MostSteps = 1000000;  // of all paths together
@@ -44,19 +45,18 @@ using Kept = std::shared_ptr<const SvgaMovie::Shapes>;
 
 class SvgaReader {
  public:
-  explicit SvgaReader(PictureSource& pictures) : m_pictures(pictures) {}
-
-  std::shared_ptr<const SvgaMovie> read(std::string_view message) {
-    auto movie = std::make_shared<SvgaMovie>();
+  std::optional<SvgaFile> read(std::string_view message) {
+    SvgaFile file{std::make_shared<SvgaMovie>(), {}};
+    SvgaMovie& movie = *file.content;
     fields(message, [&](const SvgaWire& wire) {
       switch (wire.field()) {
-        case 2: readParams(wire.bytes(), *movie); break;
-        case 3: readPicture(wire.bytes(), *movie); break;
-        case 4: readSprite(wire.bytes(), *movie); break;
+        case 2: readParams(wire.bytes(), movie); break;
+        case 3: readPicture(wire.bytes(), file); break;
+        case 4: readSprite(wire.bytes(), movie); break;
       }
     });
-    const bool sound = !m_broken && movie->frames > 0 && !Rect{0, 0, movie->size.width, movie->size.height}.empty();
-    return sound ? movie : nullptr;
+    const bool sound = !m_broken && movie.frames > 0 && !Rect{0, 0, movie.size.width, movie.size.height}.empty();
+    return sound ? std::optional(std::move(file)) : std::nullopt;
   }
 
  private:
@@ -87,16 +87,18 @@ class SvgaReader {
     m_broken |= movie.frames > MostFrames || movie.size.width > LargestSide || movie.size.height > LargestSide;
   }
 
-  void readPicture(std::string_view message, SvgaMovie& movie) {
+  void readPicture(std::string_view message, SvgaFile& into) {
     std::string_view key, file;
     fields(message, [&](const SvgaWire& wire) {
       if (wire.field() == 1) key = wire.bytes();
       if (wire.field() == 2) file = wire.bytes();
     });
-    if (!m_broken) movie.pictures.insert_or_assign(std::string(key), m_pictures.decode(file));
+    into.pictures.emplace_back(key, file);
+    count(m_pictures, 1, MostPictures);
   }
 
   void readSprite(std::string_view message, SvgaMovie& movie) {
+    count(m_sprites, 1, MostSprites);
     SvgaMovie::Sprite sprite;
     Kept last;
     fields(message, [&](const SvgaWire& wire) {
@@ -215,16 +217,20 @@ class SvgaReader {
     return ellipsePath({x, y}, radiusX, radiusY);
   }
 
-  PictureSource& m_pictures;
   bool m_broken = false;
-  std::size_t m_frames = 0, m_shapes = 0, m_steps = 0;
+  std::size_t m_pictures = 0, m_sprites = 0, m_frames = 0, m_shapes = 0, m_steps = 0;
 };
 
 }  // namespace
 
-std::shared_ptr<const SvgaMovie> readSvga(std::string_view file, PictureSource& pictures) {
+std::optional<SvgaFile> readSvga(std::string_view file) {
   const auto message = unpacked(file);
-  return message ? SvgaReader(pictures).read(*message) : nullptr;
+  return message ? SvgaReader().read(*message) : std::nullopt;
+}
+
+std::shared_ptr<const SvgaMovie> SvgaFile::movie(PictureSource& source) && {
+  for (const auto& [key, file] : pictures) content->pictures.insert_or_assign(key, source.decode(file));
+  return std::move(content);
 }
 
 int SvgaMovie::frameAt(double at) const {
