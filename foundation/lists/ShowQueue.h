@@ -1,15 +1,20 @@
 #pragma once
+#include <algorithm>
+#include <cstddef>
 #include <deque>
 #include <functional>
 #include <utility>
 
 namespace kx {
 
-// Things that are shown one after another. Whoever shows one says when it is over.
+// Things that are shown one after another. Whoever shows one says when it is over. When too many wait, the oldest are
+// never shown; those that somebody has paid for go last.
 template <class Item>
 class ShowQueue {
  public:
-  explicit ShowQueue(std::function<void(const Item& item)> show) : m_show(std::move(show)) {}
+  using IsPaid = bool (*)(const Item& item);
+  explicit ShowQueue(std::function<void(const Item& item)> show, std::size_t most = 10, IsPaid isPaid = nullptr)
+      : m_show(std::move(show)), m_most(most), m_isPaid(isPaid) {}
 
   void add(Item item) {
     m_waiting.push_back(std::move(item));
@@ -27,6 +32,7 @@ class ShowQueue {
 
  private:
   void goOn() {
+    if (m_waiting.size() > m_most + !m_shows) dropOldest();
     if (m_shows || m_waiting.empty()) return;
     m_shows = true;
     const Item next = std::move(m_waiting.front());
@@ -34,7 +40,14 @@ class ShowQueue {
     m_show(next);
   }
 
+  void dropOldest() {
+    const auto free = std::ranges::find_if(m_waiting, [this](const Item& item) { return m_isPaid && !m_isPaid(item); });
+    m_waiting.erase(free == m_waiting.end() ? m_waiting.begin() : free);
+  }
+
   const std::function<void(const Item&)> m_show;
+  const std::size_t m_most;
+  const IsPaid m_isPaid;
   std::deque<Item> m_waiting;
   bool m_shows = false;
 };

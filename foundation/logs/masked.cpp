@@ -5,8 +5,9 @@
 namespace kx {
 namespace {
 
-constexpr std::string_view Secrets[] = {"password", "sid",      "sign",  "channelkey",       "user_sign",
-                                        "token",    "room_pwd", "appid", "media_log_secret", "media_log_appid"};
+constexpr std::string_view Secrets[] = {"password",  "sid",      "sign",  "channelkey",       "user_sign",
+                                        "token",     "room_pwd", "appid", "media_log_secret", "media_log_appid",
+                                        "secretInfo"};
 
 }  // namespace
 

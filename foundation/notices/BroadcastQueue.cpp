@@ -17,6 +17,7 @@ namespace {
 constexpr double Tick = 10;
 constexpr double ShownFor = 12;  // a banner's own time, added to the pause before it comes again
 constexpr int Promotion = 3;
+constexpr std::size_t MostWaiting = 10;
 
 }  // namespace
 
@@ -80,7 +81,19 @@ void BroadcastQueue::addToQueue(const Value& banner) {
     return other["prior"].num(NAN) > urgency;
   };
   m_queue.insert(std::ranges::find_if(m_queue, waits), banner);
-  if (!m_banner) playNext();
+  if (!m_banner) return playNext();
+  if (m_queue.size() > MostWaiting + 1) dropOldest();
+}
+
+// Words that somebody has paid for go last.
+void BroadcastQueue::dropOldest() {
+  const auto find = [this](auto mayGo) {
+    auto each = m_queue.begin();
+    while (each != m_queue.end() && (each == m_playing || !mayGo(*each))) ++each;
+    return each;
+  };
+  const auto free = find([](const Value& banner) { return banner["texts"]; });
+  m_queue.erase(free != m_queue.end() ? free : find([](const Value&) { return true; }));
 }
 
 void BroadcastQueue::playNext() {

@@ -37,6 +37,7 @@ class BroadcastQueue {
   void repeatLater(const Value& banner);
   void tick();
   void addToQueue(const Value& banner);
+  void dropOldest();
   void playNext();
 
   PageHost& m_page;

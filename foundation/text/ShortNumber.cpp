@@ -3,22 +3,30 @@
 #include "platform/values/Numbers.h"
 
 namespace kx {
+namespace {
 
-ShortNumber shortNumberParts(std::int64_t count, const NumberForm& form) {
+ShortNumber partsOf(std::uint64_t amount, const NumberForm& form) {
   for (const NumberForm::Step& step : form.steps) {
-    if (step.from == 0 || count < step.from) continue;
+    if (step.from == 0 || amount < std::uint64_t(step.from)) continue;
     if (!step.instead.empty()) return {std::string(step.instead), ""};
-    std::string number = std::to_string(count / step.unit);
-    if (step.decimals) number += '.' + std::to_string(count % step.unit / (step.unit / 10));
+    const auto unit = std::uint64_t(step.unit);
+    std::string number = std::to_string(amount / unit);
+    if (step.decimals) number += '.' + std::to_string(amount % unit / (unit / 10));
     return {number, std::string(step.ending)};
   }
-  return {std::to_string(count), ""};
+  return {std::to_string(amount), ""};
+}
+
+}  // namespace
+
+ShortNumber shortNumberParts(std::int64_t count, const NumberForm& form) {
+  return count < 0 ? ShortNumber{std::to_string(count), ""} : partsOf(std::uint64_t(count), form);
 }
 
 std::string shortNumber(std::int64_t count, const NumberForm& form) {
-  if (count < 0) return '-' + shortNumber(-count, form);
-  const ShortNumber parts = shortNumberParts(count, form);
-  return parts.number + parts.unit;
+  // The smallest number has no positive twin, but its amount is one.
+  const ShortNumber parts = partsOf(count < 0 ? -std::uint64_t(count) : std::uint64_t(count), form);
+  return (count < 0 ? "-" : "") + parts.number + parts.unit;
 }
 
 std::string shortCount(const Value& count, const NumberForm& form) {

@@ -100,7 +100,7 @@ void RoomGrid::refreshData(std::vector<Value> rows, More more, bool isRefresh, i
     m_view->reload();
 
   m_view->loadMoreEnabled(canGoOn);
-  if (more == More::Yes) m_view->resetLoadMore();
+  if (more == More::Yes && isRefresh) m_view->resetLoadMore();
 }
 
 // Each card knows on which side it stands, and all of them whether a wedding is among them.

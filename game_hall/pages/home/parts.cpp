@@ -27,9 +27,11 @@ struct NobilityUpLevelDialog final : HomePart {
 
 struct PopupQueue final : HomePart {
   PopupQueue(HallContext& hall, const HomeLayers& layers)
-      : m_popups([this, &layers](const PopupOffered& popup) { popup.show(layers.four, [this] { m_popups.over(); }); }) {
+      : m_popups([this, &layers](const PopupOffered& popup) { popup.show(layers.four, [this] { m_popups.over(); }); },
+                 MostPopups) {
     hall.events().on<PopupOffered>(m_life, [this](const PopupOffered& popup) { m_popups.add(popup); });
   }
+  static constexpr std::size_t MostPopups = 50;  // each kind comes once
   ShowQueue<PopupOffered> m_popups;
   Lifetime m_life;
 };

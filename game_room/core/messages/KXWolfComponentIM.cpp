@@ -78,6 +78,7 @@ void KXWolfComponentIM::connect() {
   if (!m_socket) return;
   if (m_socket->connected()) m_socket->disconnect();
   m_room.page().post(m_life, [this] {
+    while (!m_texts.empty()) giveUp(m_texts.begin()->first);
     if (!std::exchange(m_started, true)) startLiveTimer(PatienceSeconds);
     m_socket->connect();
   });
@@ -114,11 +115,22 @@ void KXWolfComponentIM::switchIMHostPath() {
   if (const std::string host = other["host"].text(); !host.empty()) m_socket->setAddress(host, asInt(other["port"]));
 }
 
+// The keyboard offers it again, unless something newer waits there.
+void KXWolfComponentIM::giveUp(const std::string& id) {
+  const auto sent = m_texts.extract(id);
+  if (!sent) return;
+  m_room.toast("发送失败", 3);
+  const SentText& line = sent.mapped();
+  auto& left = m_room.store().inPutMessage;
+  if (left.text.empty()) left = {.name = line.markedNick, .kanuid = line.markedKanuid, .text = line.text};
+}
+
 // What was sent may hold the session's id: only its kind is traced.
 void KXWolfComponentIM::socketFailed(int code, const std::string& message, const Value& sent) {
   trace(m_room, "IM ErrorCallback:" + std::to_string(code) + " - " + message + "-" + sent["_"].text() + " " +
                     sent["id"].text());
   if (++m_errors >= MostErrors && !std::exchange(m_switches, true)) retry(true);
+  giveUp(sent["id"].text());
   m_owner.failed(code, message);
 }
 

@@ -64,6 +64,7 @@ class KXWolfComponentIM {
   void connectEnded(int code, const std::string& message);
   void retry(bool alsoConnected);
   void switchIMHostPath();
+  void giveUp(const std::string& id);  // a line whose answer can't come any more
   void socketFailed(int code, const std::string& message, const Value& sent);
 
   void receive(const Value& packet);

@@ -88,6 +88,21 @@ TEST_F(Messages, endWithTheRoom) {
   }
 }
 
+// By silence, or with the connection.
+TEST_F(Messages, areOfferedAgainWhenTheyAreLost) {
+  im.setupRoomInfoIMData(parseJson(R"({"im": {"addr_host": "main", "addr_port": 9001, "sid": "s"}})"));
+  phone.turn();
+  for (const bool breaks : {false, true}) {
+    im.sendNormalMessage("hello", "8", "Ann");
+    if (breaks) phone.sockets.breakOff();
+    phone.advance(breaks ? 0.4 : 15.4);
+    EXPECT_TRUE(phone.shows("发送失败"));
+    const auto left = std::exchange(store.inPutMessage, {});
+    EXPECT_EQ(left.text + left.kanuid + left.name, "hello8Ann");
+    phone.advance(4);
+  }
+}
+
 TEST_F(Messages, mayEndInTheMiddleOfAPacket) {
   const auto begin = [this] {
     im.setupRoomInfoIMData(parseJson(R"({"im": {"addr_host": "main", "addr_port": 9001, "sid": "s"}})"));

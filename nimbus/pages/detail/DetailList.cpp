@@ -40,7 +40,7 @@ void DetailList::fillData(const Value& post) {
 void DetailList::update(PostComments::Change change) {
   if (change == PostComments::Loaded) m_table->stopLoading();
   m_table->loadMoreEnabled(m_comments.canGoOn());
-  if (change == PostComments::Loaded) m_table->resetLoadMore();
+  if (change == PostComments::Loaded && m_comments.hasBegun()) m_table->resetLoadMore();
   if (change == PostComments::Failed) m_table->loadError();
   m_table->reload();
 }

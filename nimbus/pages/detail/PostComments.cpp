@@ -71,6 +71,7 @@ void PostComments::load(bool isRefresh) {
 
 void PostComments::taken(const ApiReply& reply, bool isRefresh) {
   m_isAnswered = true;
+  m_hasBegun = isRefresh;
   m_hasFailed = !reply.ok;
   if (const Value& data = reply.data; reply.ok && data["lists"].isList()) {
     if (isRefresh) m_comments.clear();
@@ -84,7 +85,7 @@ void PostComments::taken(const ApiReply& reply, bool isRefresh) {
 }
 
 void PostComments::fill(const Value& comments, bool failed) {
-  m_isAnswered = true;
+  m_isAnswered = m_hasBegun = true;
   m_hasFailed = failed;
   m_comments.clear();
   addNew(m_comments, comments);
@@ -96,6 +97,7 @@ void PostComments::toggleFolded() {
   m_folded.clear();
   m_nextFolded = 0;
   m_isOpen = m_hasMoreFolded = !m_isOpen;
+  m_hasBegun = true;
   m_changed(Loaded);  // and the list asks for what it can show
 }
 
@@ -107,6 +109,7 @@ void PostComments::loadFolded() {
 }
 
 void PostComments::takenFolded(const ApiReply& reply) {
+  m_hasBegun = false;
   m_hasFailed = !reply.ok;
   if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed) leaveLostPost(m_nimbus, m_options.feedId);
   if (reply.ok) {

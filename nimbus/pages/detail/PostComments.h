@@ -60,6 +60,7 @@ class PostComments {
   bool hasEnd() const { return isOpen() ? !m_hasMoreFolded : !m_comments.empty() && !m_hasMore && !m_hasFolded; }
   bool hasNone() const { return m_isAnswered && m_comments.empty() && !m_hasFolded; }
   bool hasFailed() const { return m_hasFailed; }
+  bool hasBegun() const { return m_hasBegun; }  // what came last began the list anew
   bool canGoOn() const { return isOpen() ? m_hasMoreFolded : !m_comments.empty() && m_hasMore; }
   const std::string& endTip() const { return m_endTip; }
 
@@ -78,7 +79,7 @@ class PostComments {
   Value m_comments = Value::list(), m_folded = Value::list();
   double m_next = 0, m_nextFolded = 0;
   bool m_hasMore = false, m_hasMoreFolded = false, m_hasFolded = false;
-  bool m_isOpen = false, m_isAnswered = false, m_hasFailed = false;
+  bool m_isOpen = false, m_isAnswered = false, m_hasFailed = false, m_hasBegun = false;
   std::string m_endTip;
   Lifetime m_opened;  // as long as the folded ones are
   Lifetime m_life;

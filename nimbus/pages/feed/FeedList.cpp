@@ -64,9 +64,9 @@ void FeedList::stopRequestStatus() {
   m_table->stopLoading();
 }
 
-void FeedList::setLoadMore(bool enabled) {
+void FeedList::setLoadMore(bool enabled, bool isRefresh) {
   m_table->loadMoreEnabled(enabled);
-  if (enabled) m_table->resetLoadMore();
+  if (enabled && isRefresh) m_table->resetLoadMore();
 }
 
 void FeedList::fillData(const Value& items, bool isRefresh, bool noMoreData) {
@@ -87,7 +87,7 @@ void FeedList::fillData(const Value& items, bool isRefresh, bool noMoreData) {
   }
   m_rows.insert(m_rows.end(), fresh.begin(), fresh.end());
   isRefresh ? m_table->reload() : m_table->insertRows(before, int(fresh.size()));
-  setLoadMore(!noMoreData);
+  setLoadMore(!noMoreData, isRefresh);
   if (m_actions.changed) m_actions.changed(false);
 }
 
@@ -101,7 +101,7 @@ void FeedList::showOnly(std::string_view marker) {
 
 void FeedList::fillNoData(bool isRefresh) {
   stopRequestStatus();
-  setLoadMore(false);
+  setLoadMore(false, isRefresh);
   m_isFailed = false;
   if (isRefresh) return showOnly(NoResult);
   m_rows.push_back(NoMoreData);

@@ -6,13 +6,13 @@ namespace kx::room::op {
 
 constexpr Operation gameConfigInfo{"vas/game/common/configInfo", "bizType cid gameId", Toast::Standard, ToastFirst};
 constexpr Operation gameCode{"vas/miniGame/getCode", "bizType cid", Toast::Standard, ToastFirst};
-constexpr Operation gameChange{"vas/game/common/change", "bizType cid gameId", Toast::Standard};
+constexpr Operation gameChange{"vas/game/common/change", "bizType cid gameId", Toast::Standard, Once};
 
 // ---- The own player; whoever asks also tells of a failure
-constexpr Operation gameJoin{"vas/game/common/join", "bizType cid gameId index"};
-constexpr Operation gameExit{"vas/game/common/exit", "bizType cid gameId"};
-constexpr Operation gamePlayerReady{"vas/game/common/ready", "bizType cid gameId"};
-constexpr Operation gamePlayerCancelReady{"vas/game/common/cancelReady", "bizType cid gameId"};
-constexpr Operation gamePlayerStart{"vas/game/common/start", "bizType cid gameId"};
+constexpr Operation gameJoin{"vas/game/common/join", "bizType cid gameId index", Toast::None, Once};
+constexpr Operation gameExit{"vas/game/common/exit", "bizType cid gameId", Toast::None, Once};
+constexpr Operation gamePlayerReady{"vas/game/common/ready", "bizType cid gameId", Toast::None, Once};
+constexpr Operation gamePlayerCancelReady{"vas/game/common/cancelReady", "bizType cid gameId", Toast::None, Once};
+constexpr Operation gamePlayerStart{"vas/game/common/start", "bizType cid gameId", Toast::None, Once};
 
 }  // namespace kx::room::op

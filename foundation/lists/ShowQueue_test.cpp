@@ -1,0 +1,20 @@
+#include "foundation/lists/ShowQueue.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+namespace kx {
+namespace {
+
+TEST(ShowQueue, forgetsTheOldestThatNobodyPaidFor) {
+  std::string shown;
+  ShowQueue<int> queue([&](int item) { shown += std::to_string(item) + ' '; }, 3,
+                       [](const int& item) { return item < 3; });
+  for (int item = 1; item <= 9; ++item) queue.add(item);
+  for (int i = 0; i < 9; ++i) queue.over();
+  EXPECT_EQ(shown, "1 2 8 9 ");
+}
+
+}  // namespace
+}  // namespace kx
