@@ -1,0 +1,43 @@
+#include "app/openings.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "app/knownPages.h"
+#include "app/nimbus/RadioRoomPage.h"
+#include "game_hall/pages.h"
+#include "game_room/pages.h"
+#include "live_feed/pages.h"
+#include "nimbus/pages.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
+
+namespace kx {
+
+std::vector<Opening> openings() {
+  std::vector<Opening> all;
+  for (const KnownPage& page : knownPages()) {
+    if (page.name == "gallery" || page.name == "room") continue;
+    Value params = Value::map().merge(parseJson(page.params));
+    if (!page.entry.empty()) params.set("entry", page.entry);
+    all.push_back({std::string(page.name), std::string(page.script), params});
+  }
+  for (const auto& file : std::filesystem::directory_iterator("local_service/data/rooms")) {
+    const std::string room = file.path().stem().string();
+    Value params = Value::map({{"roomid", room.substr(0, 4)}});
+    if (room.ends_with("love_hut")) params.set("entry", "loveSmallRoom").set("parentRoomId", "1012");
+    all.push_back({"room_" + room, "KXWolfMain.vela", params});
+  }
+  std::ranges::sort(all, {}, &Opening::name);
+  return all;
+}
+
+void addAllPages(TestHost& phone) {
+  room::addGameRoomPages(phone.host);
+  hall::addGameHallPages(phone.host);
+  nimbus::addNimbusPages(phone.host);
+  live::addLiveFeedPages(phone.host);
+  addRadioRoom(phone.host);
+}
+
+}  // namespace kx
