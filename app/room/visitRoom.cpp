@@ -156,7 +156,8 @@ void visitWerewolf(PhoneVisit& visit) {
 }
 
 void visitUndercover(PhoneVisit& visit) {
-  visit.wait(2).tapPicture("seat_apply").wait(1).picture("seated").tap("立即准备");
+  visit.wait(2).tap("玩法说明").wait(1).picture("rules").tap({187, 60}).wait(1);
+  visit.tapPicture("seat_apply").wait(1).picture("seated").tap("立即准备");
   visit.waitFor("游戏开始", 60).wait(0.8).picture("begins").wait(2).picture("word");
   visit.waitFor("2号玩家发言", 60).wait(4).picture("speech").waitFor("请开始投票", 300).wait(9).picture("vote");
   visit.waitFor("投票结果", 60).wait(0.5).picture("counted").waitFor("卧底词", 2000).wait(0.5).picture("result");

@@ -29,6 +29,9 @@ struct RoomSettings {
   // Where users prove who they are.
   std::string identityPage = "https://m.starnight.example/s/certificate/zhima_certificate.html?_bid=1104&source=game";
 
+  // Where they give their telephone number, before they may open a room.
+  std::string phonePage = "https://m.starnight.example/s/phone.html?_bid=1001283&_ui=256&_ui_aspect_ratio=0.5";
+
   // Where they ask for help, and where they report what happens in a room.
   std::string servicePage = "https://m.starnight.example/s/service.html";
   std::string reportPage = "https://m.starnight.example/s/report.html";

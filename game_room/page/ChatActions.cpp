@@ -2,19 +2,25 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/new_room/KXWolfGameCreateRoomView.h"
+#include "foundation/question/QuestionCard.h"
+#include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
+#include "game_room/core/api/NewRoomRows.h"
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/serviceAddress.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomGotos.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/page/RoomFeatures.h"
 #include "platform/Host.h"
+#include "platform/services/HostUserProfile.h"
 
 namespace kx::room {
 namespace {
@@ -99,10 +105,35 @@ void ChatActions::joinSubgame() const {
 
 void ChatActions::playNewGame(int action) const {
   if (action == 1) {
-    m_page.room.api().call(op::playGame, {{"mode", "106"}}, m_page.life,
-                           [this](const ApiReply& reply) { jump(reply.data["gotoUrl"].text()); });
+    m_page.room.api().call(op::playGame, {{"mode", "106"}}, m_page.life, [this](const ApiReply& reply) {
+      const std::string room = reply.data["gotoUrl"].text();
+      if (reply.ok && room.empty()) return offerOwnRoom("106");
+      jump(room);
+    });
   }
   if (KXWolfRoomModeBasePresenter* mode = m_page.room.running.mode; mode && action == 2) mode->chatCellClickJoinGame();
+}
+
+void ChatActions::offerOwnRoom(const std::string& mode) const {
+  RoomContext& room = m_page.room;
+  const auto create = [this, &room, mode] {
+    const HostUserProfile& user = room.host().user;
+    openNewRoomSheet({.page = room.page(),
+                      .api = room.api(),
+                      .before = op::createBefore,
+                      .create = op::createRoom,
+                      .uploads = serviceAddress(room, room.settings().game),
+                      .phonePage = room.settings().phonePage,
+                      .open = [this](const std::string& gotoText) { jump(gotoText); }},
+                     {.title = user.nickname,
+                      .head = room.bridge().pictureUrl(user.avatar),
+                      .mode = mode,
+                      .source = "click_my_room"});
+  };
+  ask(room.page(), {.title = "提示",
+                    .message = StyledText("您暂无房间，是否现在创建？"),
+                    .answers = {{"稍后再说"}, {"创建房间", create, QuestionCard::Confirm}},
+                    .closesOutside = false});
 }
 
 }  // namespace kx::room

@@ -19,6 +19,7 @@ class ChatActions {
   void openLink(int action, const std::string& gotoText) const;
   void joinSubgame() const;
   void playNewGame(int action) const;
+  void offerOwnRoom(const std::string& mode) const;
 
   KXWolfRoomMain& m_page;
 };

@@ -6,32 +6,32 @@
 #include "foundation/page/AppBridge.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_hall/core/HallContext.h"
-#include "game_hall/rooms/create/KXWolfGameCreateRoomView.h"
+#include "game_hall/core/api/HomeRows.h"
+#include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/rooms/create/WolfCreateCardPresent.h"
 #include "platform/Host.h"
 #include "platform/services/HostUserProfile.h"
 
 namespace kx::hall {
 
-namespace {
-
-// What fills a sheet lives as long as it.
-template <class Content, class... Args>
-void openWith(HallContext& hall, double dim, const Args&... args) {
-  PopoverContainerView& sheet = openSheet(hall.page()).ground(black(dim));
-  const auto content = std::make_shared<Content>(hall, sheet, args...);
-  sheet.didDisappear(hall.life(), [content] {});
-}
-
-}  // namespace
-
 void openCreateGame(HallContext& hall) {
   if (hall.known.createGameOptions.empty()) return;
-  openWith<WolfCreateCardPresent>(hall, 0.5, hall.known.createGameOptions);
+  PopoverContainerView& sheet = openSheet(hall.page()).ground(black(0.5));
+  const auto games = std::make_shared<WolfCreateCardPresent>(hall, sheet, hall.known.createGameOptions);
+  sheet.didDisappear(hall.life(), [games] {});
   recordClick(hall.host(), {"18369", "wolf.home", "content.open_wolf_game"});
 }
 
-void openCreateRoom(HallContext& hall, const NewRoom& room) { openWith<KXWolfGameCreateRoomView>(hall, 0.4, room); }
+void openCreateRoom(HallContext& hall, const NewRoom& room) {
+  openNewRoomSheet({.page = hall.page(),
+                    .api = hall.api(),
+                    .before = op::createBefore,
+                    .create = op::createRoom,
+                    .uploads = hall.settings().game,
+                    .phonePage = hall.settings().phonePage,
+                    .open = [&hall](const std::string& gotoText) { hall.open(gotoText); }},
+                   room);
+}
 
 void openCreateRoom(HallContext& hall) {
   const Value& profile = hall.known.profile;

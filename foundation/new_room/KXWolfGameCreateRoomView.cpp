@@ -1,19 +1,19 @@
-#include "game_hall/rooms/create/KXWolfGameCreateRoomView.h"
+#include "foundation/new_room/KXWolfGameCreateRoomView.h"
 
 #include <algorithm>
 #include <utility>
 
+#include "foundation/api/ServiceClient.h"
 #include "foundation/sheet/PopoverContainerView.h"
-#include "game_hall/core/api/HomeRows.h"
-#include "game_hall/core/api/HttpRequestManager.h"
 #include "platform/Host.h"
+#include "platform/PageHost.h"
 #include "platform/services/HostCamera.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
 
-namespace kx::hall {
+namespace kx {
 namespace {
 
 constexpr Color Ink{50, 51, 51}, Blue{78, 127, 255};
@@ -22,11 +22,12 @@ constexpr int LongestName = 9;
 
 }  // namespace
 
-KXWolfGameCreateRoomView::KXWolfGameCreateRoomView(HallContext& hall, PopoverContainerView& sheet, const NewRoom& room)
-    : m_hall(hall), m_sheet(sheet), m_room(room), m_cover(room.head) {
+KXWolfGameCreateRoomView::KXWolfGameCreateRoomView(PopoverContainerView& sheet, NewRoomServices services,
+                                                   const NewRoom& room)
+    : m_services(std::move(services)), m_sheet(sheet), m_room(room), m_cover(room.head) {
   build(sheet.panel().corner(10, Corners::Top));
   // A tap beside the sheet closes the keyboard first. The sheet makes way for it, as far as its name field needs.
-  PageWindow& window = hall.page().window();
+  PageWindow& window = m_services.page.window();
   sheet.hookDismissOnTouchOutside([this, &window] { m_name->isFocused() ? window.dropFocus() : m_sheet.dismiss(); });
   window.onKeyboardHeight(m_life, [this](double height) { rise(height - BelowName); });
   window.onKeyboardHidden(m_life, [this] { rise(0); });
@@ -36,12 +37,13 @@ KXWolfGameCreateRoomView::~KXWolfGameCreateRoomView() = default;
 
 void KXWolfGameCreateRoomView::rise(double to) {
   const double from = std::exchange(m_risen, std::max(0., to));
-  m_hall.page().animate(m_sheet.panel()).y(-from, -m_risen).seconds(0.25).curve(Curve::Decel).start();
+  m_services.page.animate(m_sheet.panel()).y(-from, -m_risen).seconds(0.25).curve(Curve::Decel).start();
 }
 
 void KXWolfGameCreateRoomView::build(HostView& panel) {
-  HostView& sheet =
-      panel.add<HostView>().width(Dim::match()).height(Height).onTap([this] { m_hall.page().window().dropFocus(); });
+  HostView& sheet = panel.add<HostView>().width(Dim::match()).height(Height).onTap([this] {
+    m_services.page.window().dropFocus();
+  });
   sheet.add<HostLabel>().text("房间封面").font(15, Weight::Bold).color(Ink).left(20).top(20);
   HostView& cover =
       sheet.add<HostView>().size(100, 100).corner(4).clip().left(20).top(50).onTap([this] { pickCover(); });
@@ -73,15 +75,15 @@ void KXWolfGameCreateRoomView::build(HostView& panel) {
 
 void KXWolfGameCreateRoomView::pickCover() {
   m_pick.restart();
-  const auto& open = m_hall.host().camera.openAlbum;
+  const auto& open = m_services.page.host().camera.openAlbum;
   if (open) open(m_pick, [this](const std::string& file) { upload(file); });
 }
 
 void KXWolfGameCreateRoomView::upload(const std::string& file) {
   m_picture->image(file);
-  if (!m_hall.host().makeHttp) return;
-  if (!m_uploads) m_uploads = m_hall.host().makeHttp();
-  m_uploads->setBaseUrl(m_hall.settings().game);
+  if (!m_services.page.host().makeHttp) return;
+  if (!m_uploads) m_uploads = m_services.page.host().makeHttp();
+  m_uploads->setBaseUrl(m_services.uploads);
   m_uploads->upload("/v2/wolf/upload/cover", file, "cover", m_life, [this](const HttpReply& reply) {
     m_coverFailed = !reply.ok;
     if (const Value cover = reply.data["data"]["max_jpg"]) m_cover = cover.text();
@@ -91,35 +93,43 @@ void KXWolfGameCreateRoomView::upload(const std::string& file) {
 // ---- The road to the room
 
 void KXWolfGameCreateRoomView::getCertificationStatus() {
-  m_hall.api().call(op::createBefore, {}, m_life, [this](const ApiReply& reply) {
+  m_services.api.call(m_services.before, {}, m_life, [this](const ApiReply& reply) {
     const std::string first = reply.ok ? reply.reply["data"].text() : "";  // what the user must do before
-    first.empty() ? realCreate() : m_hall.open(first);
+    first.empty() ? realCreate() : m_services.open(first);
   });
 }
 
 void KXWolfGameCreateRoomView::realCreate() {
-  if (m_coverFailed) return m_hall.page().toast("上传封面出错，请重新上传", 2);
-  if (m_cover.empty() || m_name->text().empty()) return m_hall.page().toast("请填写房间名字");
-  m_hall.api().call(op::createRoom,
-                    {{"name", m_name->text()},
-                     {"cover", m_cover},
-                     {"source", m_room.source},
-                     {"mode", m_room.mode},
-                     {"subMode", m_room.subMode}},
-                    m_life, [this](const ApiReply& reply) {
-                      const std::string room = reply.data["gotoStr"].text();
-                      if (!reply.ok || room.empty()) return refused(reply);
-                      m_sheet.dismiss();
-                      m_hall.open(room);
-                    });
+  if (m_coverFailed) return m_services.page.toast("上传封面出错，请重新上传", 2);
+  if (m_cover.empty() || m_name->text().empty()) return m_services.page.toast("请填写房间名字");
+  m_services.api.call(m_services.create,
+                      {{"name", m_name->text()},
+                       {"cover", m_cover},
+                       {"source", m_room.source},
+                       {"mode", m_room.mode},
+                       {"subMode", m_room.subMode}},
+                      m_life, [this](const ApiReply& reply) {
+                        const std::string room = reply.data["gotoStr"].text();
+                        if (!reply.ok || room.empty()) return refused(reply);
+                        m_sheet.dismiss();
+                        m_services.open(room);
+                      });
 }
 
 void KXWolfGameCreateRoomView::refused(const ApiReply& reply) {
   constexpr int NeedsPhone = 477;
-  if (!reply.message.empty()) m_hall.page().toast(reply.message, 2);
+  if (!reply.message.empty()) m_services.page.toast(reply.message, 2);
   if (reply.code != NeedsPhone) return;
-  m_hall.open("[|url|" + m_hall.settings().phonePage + ']');
+  m_services.open("[|url|" + m_services.phonePage + ']');
   m_sheet.dismiss();
 }
 
-}  // namespace kx::hall
+void openNewRoomSheet(NewRoomServices services, const NewRoom& room) {
+  PageHost& page = services.page;
+  PopoverContainerView& sheet = openSheet(page).ground(black(0.4));
+  // What fills a sheet lives as long as it.
+  const auto content = std::make_shared<KXWolfGameCreateRoomView>(sheet, std::move(services), room);
+  sheet.didDisappear(page.life(), [content] {});
+}
+
+}  // namespace kx

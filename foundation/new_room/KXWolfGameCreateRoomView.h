@@ -1,26 +1,41 @@
 #pragma once
+#include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 
-#include "game_hall/core/HallContext.h"
-#include "game_hall/rooms/create/openCreateRoom.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
 #include "platform/views/HostEditText.h"
 #include "platform/views/HostImageView.h"
 
 namespace kx {
-class HostHttpClient;
-class PopoverContainerView;
-struct ApiReply;
-}  // namespace kx
 
-namespace kx::hall {
+class HostHttpClient;
+class PageHost;
+class PopoverContainerView;
+class ServiceClient;
+struct ApiReply;
+struct Operation;
+
+struct NewRoom {
+  std::string title, head;  // as the user finds them filled in
+  Value mode = "", subMode = "";
+  std::string source = "click_room_build";
+};
+
+// What the sheet needs of the package that opens it.
+struct NewRoomServices {
+  PageHost& page;
+  const ServiceClient& api;
+  const Operation &before, &create;  // may the user have a room, and: here it is
+  std::string uploads, phonePage;    // where covers go, and where a telephone number is given
+  std::function<void(const std::string& gotoText)> open;
+};
 
 // The sheet in which a new room gets its cover and its name. The server says first whether the user may open one.
 class KXWolfGameCreateRoomView {
  public:
-  KXWolfGameCreateRoomView(HallContext& hall, PopoverContainerView& sheet, const NewRoom& room);
+  KXWolfGameCreateRoomView(PopoverContainerView& sheet, NewRoomServices services, const NewRoom& room);
   ~KXWolfGameCreateRoomView();
 
  private:
@@ -32,7 +47,7 @@ class KXWolfGameCreateRoomView {
   void realCreate();
   void refused(const ApiReply& reply);
 
-  HallContext& m_hall;
+  const NewRoomServices m_services;
   PopoverContainerView& m_sheet;
   const NewRoom m_room;
   std::string m_cover;  // as the server knows it
@@ -44,4 +59,7 @@ class KXWolfGameCreateRoomView {
   Lifetime m_life, m_pick;
 };
 
-}  // namespace kx::hall
+// Above the page.
+void openNewRoomSheet(NewRoomServices services, const NewRoom& room);
+
+}  // namespace kx

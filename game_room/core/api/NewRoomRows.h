@@ -1,0 +1,10 @@
+#pragma once
+#include "foundation/api/Operation.h"
+
+// A room of one's own, for whoever has none yet.
+namespace kx::room::op {
+
+constexpr Operation createBefore{"/v3/wolf/center/createBefore"};
+constexpr Operation createRoom{"/v2/wolf/center/create", "roomkey=friend name cover source mode subMode"};
+
+}  // namespace kx::room::op

@@ -1,0 +1,45 @@
+#include <gmock/gmock.h>
+
+#include "game_room/pages.h"
+#include "local_service/attach.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/simulated/TestHost.h"
+
+namespace kx::room {
+namespace {
+
+// An invitation to billiards in the chat leads whoever has no room to one of his own.
+TEST(ChatActions, offerARoomOfOnesOwn) {
+  TestHost phone;
+  phone.host.user.nickname = "星星";
+  phone.host.user.avatar = "portrait_7";
+  const auto service = service::serve(phone);
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  phone.advance(3);
+  service->push("1001",
+                Value::map({{"eventid", 549}, {"text", "来打台球"}, {"imSource", "newGame"}, {"jumpType", "1"}}));
+  phone.advance(2);
+  const auto tap = [&phone](std::string_view text) {
+    phone.tap(text);
+    phone.advance(1);
+  };
+  tap("前往");
+  EXPECT_TRUE(phone.shows("您暂无房间，是否现在创建？"));
+  phone.tap({187, 60});
+  phone.advance(1);
+  tap("稍后再说");
+  EXPECT_FALSE(phone.shows("房间封面"));
+  tap("前往");
+  tap("创建房间");
+  EXPECT_TRUE(phone.shows("房间封面") && phone.shows("星星"));
+  tap("创建");
+  const Value& sent = phone.http.last("v2/wolf/center/create").params;
+  EXPECT_EQ(sent["name"].text() + "/" + sent["mode"].text() + "/" + sent["source"].text(), "星星/106/click_my_room");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("我的小屋"));
+  EXPECT_THAT(phone.errors, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace kx::room
