@@ -151,7 +151,7 @@ TEST_P(FaultsTest, leaveEachPageWhole) {
   const std::vector<std::string> paths(found.begin(), found.end());
   if (paths.empty()) return;
   const unsigned seed = unsigned(testing::UnitTest::GetInstance()->random_seed());
-  std::mt19937 dice(seed);
+  std::mt19937 dice(seed ^ unsigned(std::hash<std::string>()(GetParam().name)));  // each page its own faults
   const auto any = [&paths, &dice] { return paths[dice() % paths.size()]; };
 
   const std::string lost = any();
