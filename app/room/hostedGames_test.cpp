@@ -66,6 +66,13 @@ TEST_F(HostedGameVisit, leadsFromTheHallIntoSomebodysRoom) {
   EXPECT_TRUE(phone.shows("准备"));
 }
 
+TEST_F(HostedGameVisit, findsWhomTheUserHasFollowed) {
+  phone.open("KXWolfMain.vela",
+             Value::map({{"roomid", "1107"}, {"follow_kanuid", "35"}, {"show_follow_tips", 1}, {"enter_type", 2}}));
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("在这里，点击头像打个招呼吧"));
+}
+
 TEST_F(HostedGameVisit, choosesGamesInTheOwnRoom) {
   enter("1127");
   EXPECT_TRUE(phone.shows("玩法列表"));

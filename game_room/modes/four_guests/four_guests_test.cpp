@@ -7,7 +7,6 @@
 #include "local_service/Room.h"
 #include "local_service/attach.h"
 #include "local_service/fourGuests.h"
-#include "platform/views/HostSvgaPlayer.h"
 
 namespace kx::room {
 namespace {
@@ -381,7 +380,7 @@ TEST_F(FourVideo, pointsAtSeatsWithoutWords) {
   mode->playFollowRoomAlertTips("3", "她在这里", true);
   phone.advance(1);
   EXPECT_FALSE(phone.shows("她在这里"));
-  EXPECT_TRUE(phone.find<HostSvgaPlayer>());
+  EXPECT_TRUE(phone.findPicture("follow_arrow"));
 }
 
 // ---- The host's buttons

@@ -1,13 +1,16 @@
 #include "game_room/parts/seats/FollowTips.h"
 
+#include <algorithm>
+
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/TipArrow.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
+#include "platform/views/HostAnimation.h"
+#include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
-#include "platform/views/HostSvgaPlayer.h"
 
 namespace kx::room {
 namespace {
@@ -28,14 +31,15 @@ HostView& addFollowBox(HostView& parent, std::string_view words, double pointerL
 
 HostView& addFollowArrow(RoomContext& room, HostView& parent) {
   HostView& holder = parent.add<HostView>().size(FollowArrow.width, FollowArrow.height).touchable(false);
-  holder.add<HostSvgaPlayer>(room.page()).fill().play(room.resource("2020/06/23/1592908023769-wolf_ani_arrow.svga"));
+  HostImageView& arrow = holder.add<HostImageView>().image("follow_arrow").fill();
+  room.page().animate(arrow).y(0, 8).seconds(0.5).times(HostAnimation::Forever).start();
   return holder;
 }
 
 Point besideSeat(const Rect& seat, Size content, bool above, const ScreenMetrics& screen, bool isAndroid) {
   constexpr double Slack = 10, WideShift = 0.2;
   const bool endsAtSeat = seat.right() + content.width - Slack > screen.screenWidth;
-  double left = endsAtSeat ? seat.right() - content.width : seat.x;
+  double left = endsAtSeat ? std::max(seat.right() - content.width, Slack) : seat.x;
   if (isAndroid && screen.isWide) left -= WideShift * screen.deviceWidth;
   const bool fitsBelow = seat.bottom() + content.height <= screen.windowHeight;
   return {left, above || !fitsBelow ? seat.y - content.height : seat.bottom()};

@@ -21,9 +21,10 @@ TEST(FollowTips, lieBesideTheirSeat) {
   } cases[] = {
       {"at the left", {20, 100, 36, 36}, Box, true, true, phone, {20, 58.5}},
       {"at the right edge it ends with the seat", {320, 100, 36, 36}, Box, true, true, phone, {148, 58.5}},
+      {"in the middle it stays on the screen", {147, 100, 36, 36}, Box, true, true, phone, {10, 58.5}},
       {"below", {20, 100, 36, 36}, {40, 50}, false, true, phone, {20, 136}},
       {"at the foot of the window", {20, 750, 36, 36}, {40, 50}, false, true, phone, {20, 700}},
-      {"on a wide screen", {140, 100, 36, 36}, Box, true, true, unfolded, {-152, 58.5}},
+      {"on a wide screen", {140, 100, 36, 36}, Box, true, true, unfolded, {-110, 58.5}},
       {"which only Android has", {20, 100, 36, 36}, Box, true, false, unfolded, {20, 58.5}},
   };
   for (const auto& each : cases) {
