@@ -3,6 +3,7 @@
 #include "nimbus/core/widgets/FeedInputBar.h"
 #include "nimbus/pages/attraction/AttractionFeedDialog.h"
 #include "nimbus/pages/attraction/PairDialog.h"
+#include "nimbus/pages/questions/NimbusAnswerHelpDialogView.h"
 #include "nimbus/pages/questions/NimbusAnswerPublishView.h"
 #include "nimbus/pages/radio/FeedTopStationView.h"
 
@@ -11,6 +12,7 @@ namespace kx::nimbus {
 InPageViews inPageViews() {
   return {.answerComposer = openAnswerComposer,
           .driftDialog = openDriftDialog,
+          .worryDialog = openReceivedWorry,
           .pairDialog = openPairDialog,
           .stations = makeStations,
           .commentBar = openCommentBar};

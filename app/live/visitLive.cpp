@@ -1,20 +1,9 @@
 #include "app/live/visitLive.h"
 
-#include "desktop/DesktopPhone.h"
+#include "app/showDark.h"
 #include "desktop/PhoneVisit.h"
-#include "platform/services/HostSystem.h"
-#include "platform/views/PageWindow.h"
 
 namespace kx {
-namespace {
-
-void darken(PhoneVisit& visit, bool dark) {
-  visit.phone().host.system.dark = dark;
-  visit.phone().screen.top()->statusBarLight(dark);
-  visit.phone().screen.top()->changeAppearance();
-}
-
-}  // namespace
 
 void visitLive(PhoneVisit& visit) {
   visit.waitFor("直播").picture("feed");
@@ -24,14 +13,14 @@ void visitLive(PhoneVisit& visit) {
   }
   visit.tap("关注").wait(0.3).picture("followed").wait(1);
   visit.drag({187, 700}, {187, 200}).wait(1).picture("more");
-  darken(visit, true);
+  showDark(visit, true);
   visit.picture("dark");
-  darken(visit, false);
+  showDark(visit, false);
 }
 
 void visitFollowed(PhoneVisit& visit) {
   visit.waitFor("直播").picture("all");
-  darken(visit, true);
+  showDark(visit, true);
   visit.picture("dark");
 }
 

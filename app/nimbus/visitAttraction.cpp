@@ -1,7 +1,7 @@
 #include "app/nimbus/visitAttraction.h"
 
 #include "app/nimbus/openPage.h"
-#include "app/nimbus/showDark.h"
+#include "app/showDark.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
 #include "platform/services/HostEventChannel.h"

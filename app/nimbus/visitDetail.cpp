@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "app/nimbus/showDark.h"
+#include "app/showDark.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
 #include "platform/Host.h"

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "app/nimbus/openPage.h"
-#include "app/nimbus/showDark.h"
+#include "app/showDark.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
 #include "platform/PageHost.h"

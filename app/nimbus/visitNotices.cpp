@@ -1,6 +1,6 @@
 #include "app/nimbus/visitNotices.h"
 
-#include "app/nimbus/showDark.h"
+#include "app/showDark.h"
 #include "desktop/PhoneVisit.h"
 
 namespace kx {

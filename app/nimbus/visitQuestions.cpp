@@ -1,7 +1,7 @@
 #include "app/nimbus/visitQuestions.h"
 
 #include "app/nimbus/openPage.h"
-#include "app/nimbus/showDark.h"
+#include "app/showDark.h"
 #include "desktop/PhoneVisit.h"
 
 namespace kx {

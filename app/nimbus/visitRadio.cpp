@@ -1,6 +1,6 @@
 #include "app/nimbus/visitRadio.h"
 
-#include "app/nimbus/showDark.h"
+#include "app/showDark.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
 #include "platform/views/TextTarget.h"

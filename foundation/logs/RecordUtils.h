@@ -9,7 +9,8 @@ class Host;
 
 // What people see and press, for those who count it. A phone without statistics counts nothing.
 struct StatisticRecord {
-  std::string_view requireId = "--", page, action, logId = "";
+  Value requireId = "--";  // a number stays one
+  std::string_view page, action, logId = "";
   Value args = Value::map();
 };
 void recordClick(const Host& host, const StatisticRecord& record);

@@ -1,6 +1,9 @@
 #include "nimbus/cards/AudioView.h"
 
+#include <algorithm>
 #include <cmath>
+#include <string>
+#include <utility>
 
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/SharedPlayer.h"
@@ -8,21 +11,27 @@
 
 namespace kx::nimbus {
 
-AudioView::AudioView(HostView& parent, NimbusContext& nimbus, std::function<void()> tapped) : m_nimbus(nimbus) {
-  m_view = parent.add<HostView>()
-               .size(180, 50)
-               .corner(7)
-               .background(Color::pair({243, 243, 243}, white(0.1)))
-               .onTap(std::move(tapped));
-  m_still = m_view->add<HostImageView>().image("nimbus_wave").fit(PictureFit::Fit).size(80, 26).left(10).centerY();
-  m_waves = m_view->add<HostSvgaPlayer>(nimbus.page()).size(80, 26).left(10).centerY().touchable(false);
-  m_seconds = addText(*m_view, "", 16, Ink, Weight::Semibold).width(58).align(Align::Center).right(0).centerY();
+VoiceBox::VoiceBox(HostView& parent, PageHost& page, Color ground, std::function<void()> tapped)
+    : m_view(parent.add<HostView>().size(180, 50).corner(7).background(ground).onTap(std::move(tapped))),
+      m_still(m_view->add<HostImageView>().image("nimbus_wave").fit(PictureFit::Fit).size(80, 26).left(10).centerY()),
+      m_waves(m_view->add<HostSvgaPlayer>(page).size(80, 26).left(10).centerY().touchable(false)),
+      m_seconds(addText(*m_view, "", 16, Ink, Weight::Semibold).width(58).align(Align::Center).right(0).centerY()) {}
+
+void VoiceBox::showSeconds(double seconds) { m_seconds->text(std::to_string(int(std::max(0., seconds))) + '"'); }
+
+void VoiceBox::showPlaying(bool playing) {
+  m_still->hidden(playing);
+  playing ? m_waves->play("nimbus_wave") : m_waves->stop();
+}
+
+AudioView::AudioView(HostView& parent, NimbusContext& nimbus, std::function<void()> tapped)
+    : m_nimbus(nimbus), m_box(parent, nimbus.page(), Color::pair({243, 243, 243}, white(0.1)), std::move(tapped)) {
   m_binder.watch([this] { return m_nimbus.player().playing(); }, [this] { show(); });
 }
 
 void AudioView::setInfo(const Value& post) {
   m_post = post;
-  m_seconds->text(std::to_string(int(std::ceil(post["audioFeedVo"]["duration"].num()))) + '"');
+  m_box.showSeconds(std::ceil(post["audioFeedVo"]["duration"].num()));
   show();
 }
 
@@ -30,8 +39,7 @@ void AudioView::show() {
   const bool playing = m_nimbus.player().isPlaying(m_post);
   if (playing == m_isPlaying) return;
   m_isPlaying = playing;
-  m_still->hidden(playing);
-  playing ? m_waves->play("nimbus_wave") : m_waves->stop();
+  m_box.showPlaying(playing);
 }
 
 }  // namespace kx::nimbus

@@ -7,13 +7,29 @@
 
 namespace kx::nimbus {
 
-// The voice of a post: its length, and waves while it is heard.
+// How a voice looks, whoever plays it: its length, and waves while it is heard.
+class VoiceBox {
+ public:
+  VoiceBox(HostView& parent, PageHost& page, Color ground, std::function<void()> tapped);
+
+  void showSeconds(double seconds);
+  void showPlaying(bool playing);
+  HostView& view() const { return *m_view; }
+
+ private:
+  Ref<HostView> m_view;
+  Ref<HostImageView> m_still;
+  Ref<HostSvgaPlayer> m_waves;
+  Ref<HostLabel> m_seconds;
+};
+
+// The voice of a post, played by the feature's own player.
 class AudioView {
  public:
   AudioView(HostView& parent, NimbusContext& nimbus, std::function<void()> tapped);
 
   void setInfo(const Value& post);
-  HostView& contentView() const { return *m_view; }
+  HostView& contentView() const { return m_box.view(); }
 
  private:
   void show();
@@ -21,10 +37,7 @@ class AudioView {
   NimbusContext& m_nimbus;
   Value m_post;
   bool m_isPlaying = false;
-  Ref<HostView> m_view;
-  Ref<HostImageView> m_still;
-  Ref<HostSvgaPlayer> m_waves;
-  Ref<HostLabel> m_seconds;
+  VoiceBox m_box;
   Binder m_binder;
 };
 

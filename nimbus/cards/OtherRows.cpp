@@ -60,7 +60,7 @@ void HotDiscussionCell::addTopic(const Value& topic, bool isLast) {
 
 void HotDiscussionCell::open(const Value& topic) const {
   m_nimbus.app().openGoto(topic["action"].text());
-  recordClick(m_nimbus.host(), {.requireId = "16966",
+  recordClick(m_nimbus.host(), {.requireId = 16966,
                                 .page = "orbelle.home",
                                 .action = "content.hot_topic",
                                 .args = topicRecord(m_source).set("feedid", topic["feedId"])});

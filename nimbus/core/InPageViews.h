@@ -23,6 +23,7 @@ struct InPageViews {
 
   // A wave that drifted here, with the post that it carries.
   std::function<void(NimbusContext& nimbus, const Value& drift, PageFrom from)> driftDialog;
+  std::function<void(NimbusContext& nimbus, const Value& drift)> worryDialog;  // the same with a worry
 
   // Somebody who suits the user. Both are told whom it was about; `small` lies at the top of the page and goes by
   // itself.

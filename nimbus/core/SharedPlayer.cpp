@@ -43,33 +43,39 @@ bool SharedPlayer::isPlaying(const Value& post) const {
   return !address.empty() && address == playing();
 }
 
-void SharedPlayer::playAudio(const Value& post, bool interceptToFeed) {
+bool SharedPlayer::toggle(const Value& post) {
   const HostNimbusBridge& app = m_nimbus.host().nimbus;
   const Value voice = post["audioFeedVo"], author = post["userVo"], feedId = post["feedid"];
-  if (!voice["guid"].text().empty()) {
-    if (isPlaying(post)) {
-      m_playing = std::string();
-      if (app.setPlaying) app.setPlaying(false);
-    } else if (app.setPlaying && sameId(currentAudio(m_nimbus)["feedId"], feedId)) {
-      m_playing = voice["guid"].text();
-      app.setPlaying(true);
-    } else if (app.playAudio) {
-      app.playAudio(Value::map({{"audioUrl", voice["guid"]},
-                                {"userAvatar", author["photo"]},
-                                {"userId", author["userId"]},
-                                {"feedId", feedId},
-                                {"duration", voice["duration"]},
-                                {"interceptToFeed", interceptToFeed}}));
-      if (m_nimbus.host().system.isIos())
-        m_nimbus.api().call(URLType::AudioPlay, {{"feedId", feedId}, {"feedid", feedId}});
-    }
+  if (voice["guid"].text().empty()) return false;
+  if (isPlaying(post)) {
+    m_playing = std::string();
+    if (app.setPlaying) app.setPlaying(false);
+    return false;
   }
+  if (app.setPlaying && sameId(currentAudio(m_nimbus)["feedId"], feedId)) {
+    m_playing = voice["guid"].text();
+    app.setPlaying(true);
+    return false;
+  }
+  if (!app.playAudio) return false;
+  app.playAudio(Value::map({{"audioUrl", voice["guid"]},
+                            {"userAvatar", author["photo"]},
+                            {"userId", author["userId"]},
+                            {"feedId", feedId},
+                            {"duration", voice["duration"]},
+                            {"interceptToFeed", false}}));
+  return true;
+}
+
+void SharedPlayer::playAudio(const Value& post) {
+  const Value feedId = post["feedid"];
+  if (toggle(post) && m_nimbus.host().system.isIos())
+    m_nimbus.api().call(URLType::AudioPlay, {{"feedId", feedId}, {"feedid", feedId}});
   recordClick(m_nimbus.host(),
               {.requireId = "12164",
                .page = "orbelle.home",
                .action = "list.radio",
-               .args = Value::map(
-                   {{"ele_wave_id", feedId}, {"orvane_id", author["userId"]}, {"status", interceptToFeed ? 0 : 1}})});
+               .args = Value::map({{"ele_wave_id", feedId}, {"orvane_id", post["userVo"]["userId"]}, {"status", 1}})});
 }
 
 void SharedPlayer::quit() {

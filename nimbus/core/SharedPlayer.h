@@ -18,8 +18,9 @@ class SharedPlayer {
   const std::string& playing() const { return m_playing(); }  // its address; empty: silence
   bool isPlaying(const Value& post) const;
 
-  // A tap on a post's voice: it begins, pauses or goes on.
-  void playAudio(const Value& post, bool interceptToFeed = false);
+  // A tap on a post's voice: it begins, pauses or goes on. True if it begins.
+  bool toggle(const Value& post);
+  void playAudio(const Value& post);  // the same in the feed, where it is counted
   void quit();
 
   // Tells the service that a post is heard, once in a row.

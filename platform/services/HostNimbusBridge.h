@@ -37,6 +37,7 @@ struct HostNimbusBridge {
   // Whether the user may host a radio show now: nothing else of the app is heard, or he has agreed to end it.
   std::function<void(const LifeSign& owner, std::function<void(bool may)>)> mayStartRadio;
   std::function<bool(Text experiment)> inExperiment;
+  std::function<void()> voiceHeartbeat;  // apps without voice chats lack it, and get the feed's small publish button
   std::function<void(int level)> vibrate;
   std::function<void(Text file)> closePage;
   std::function<int()> unread;

@@ -142,6 +142,7 @@ void simulateNimbus(Host& host) {
   offer(nimbus.releaseAudio, "nimbus.releaseAudio");
   offer(nimbus.playWhenMuted, "nimbus.playWhenMuted");
   offer(nimbus.inExperiment, "nimbus.inExperiment experiment");
+  offer(nimbus.voiceHeartbeat, "nimbus.voiceHeartbeat");
   offer(nimbus.vibrate, "nimbus.vibrate level");
   offer(nimbus.closePage, "nimbus.closePage file", [&host](Text file) { host.navigator.removePage(file); });
   offer(nimbus.unread, "nimbus.unread");

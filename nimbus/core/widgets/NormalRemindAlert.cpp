@@ -1,7 +1,9 @@
 #include "nimbus/core/widgets/NormalRemindAlert.h"
 
 #include <string>
+#include <utility>
 
+#include "foundation/logs/RecordUtils.h"
 #include "foundation/question/QuestionCard.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/look.h"
@@ -18,6 +20,15 @@ void showNormalRemindAlert(const NimbusContext& nimbus, const RemindAlert& alert
                       .messageEdge = 20,
                       .ground = Box,
                       .closesOutside = alert.closesOutside});
+}
+
+void showProfileAlert(NimbusContext& nimbus, RemindAlert alert) {
+  alert.onConfirm = [&nimbus, agree = std::move(alert.onConfirm)] {
+    if (agree) agree();
+    recordClick(nimbus.host(),
+                {.requireId = "12162", .page = "orbelle.failure_alert", .action = "window.meteor_short"});
+  };
+  showNormalRemindAlert(nimbus, alert);
 }
 
 }  // namespace kx::nimbus

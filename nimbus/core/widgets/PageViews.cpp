@@ -22,7 +22,7 @@ std::string createUUID() {
   return id;
 }
 
-PageViews::PageViews(NimbusContext& nimbus, std::string requireId, std::string page, Value args)
+PageViews::PageViews(NimbusContext& nimbus, const Value& requireId, std::string_view page, const Value& args)
     : m_nimbus(nimbus),
       m_record(Value::map(
           {{"require_id", requireId}, {"page", page}, {"is_back", false}, {"is_container", false}, {"args", args}})) {

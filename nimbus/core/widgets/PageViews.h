@@ -11,7 +11,7 @@ class NimbusContext;
 // Records how long a page is looked at, each time that it comes into sight.
 class PageViews {
  public:
-  PageViews(NimbusContext& nimbus, std::string requireId, std::string page, Value args);
+  PageViews(NimbusContext& nimbus, const Value& requireId, std::string_view page, const Value& args);
 
  private:
   void appeared();

@@ -1,9 +1,14 @@
 #include "nimbus/core/widgets/PagedRows.h"
 
+#include <cmath>
+
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/widgets/NavView.h"
 #include "nimbus/core/widgets/NoMoreDataCell.h"
 #include "nimbus/core/widgets/NoResultView.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
 
 namespace kx::nimbus {
 namespace {
@@ -49,6 +54,12 @@ void PagedRows::take(const Page& page, bool isRefresh) {
 void PagedRows::showEmpty() {
   if (m_items.empty()) m_end = saysNothing() ? NoResult : Open;
   m_table->reload();
+}
+
+void PagedRows::dressEmpty(NoResultView& view) {
+  const HostSystem& system = m_nimbus.host().system;
+  view.height(std::floor((system.screen.height - system.statusBarHeight - NavView::Height) * 2 / 3));
+  view.onTap([this] { m_table->startRefreshing(); });
 }
 
 void PagedRows::insertFirst(const Value& row) {

@@ -9,10 +9,10 @@
 #include "nimbus/core/SharedPlayer.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
+#include "nimbus/core/driftReply.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/ActionsPopWindow.h"
 #include "nimbus/core/widgets/rideKeyboard.h"
-#include "nimbus/pages/questions/driftReply.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostSystem.h"
@@ -71,7 +71,7 @@ void AttractionFeedDialog::buildPost() {
     m_picture = column.add<HostImageView>().image(m_feed["pics"][0]["small"].text()).size(150, 150).corner(8);
     m_picture->marginTop(12).onTap([this] { preview(); });
   } else if (kind == FeedCellType::AUDIO) {
-    m_voice = std::make_unique<AudioView>(column, m_nimbus, [this] { m_nimbus.player().playAudio(m_feed); });
+    m_voice = std::make_unique<AudioView>(column, m_nimbus, [this] { m_nimbus.player().toggle(m_feed); });
     m_voice->contentView().marginTop(12);
     m_voice->setInfo(m_feed);
   }

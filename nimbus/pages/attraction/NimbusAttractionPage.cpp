@@ -6,13 +6,13 @@
 #include "foundation/logs/RecordUtils.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedConfig.h"
+#include "nimbus/core/InPageViews.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/FeedNoStarAlert.h"
 #include "nimbus/core/widgets/NavView.h"
 #include "nimbus/pages/attraction/AttractionFeedDialog.h"
-#include "nimbus/pages/questions/NimbusAnswerHelpDialogView.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
@@ -27,7 +27,7 @@ constexpr double FreeAfter = 0.2, LeastWait = 0.1;
 void showCatch(NimbusContext& nimbus, const Value& drift) {
   const double kind = drift["feed"]["type"].num(-1);
   if (kind == 0) openDriftDialog(nimbus, drift, PageFrom::Default);
-  if (kind == 1) openReceivedWorry(nimbus, drift);
+  if (const auto& show = nimbus.views().worryDialog; show && kind == 1) show(nimbus, drift);
 }
 
 }  // namespace

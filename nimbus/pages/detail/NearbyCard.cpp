@@ -25,14 +25,11 @@ constexpr double PictureSide = 150, Side = 15;
 
 // ---- NearbyAudioView
 
-NearbyAudioView::NearbyAudioView(HostView& parent, NimbusContext& nimbus) : m_nimbus(nimbus) {
-  m_view = parent.add<HostView>().size(180, 50).corner(7).background(Apricot).onTap([this] {
-    toggle();
-    recordNearbyClick(m_nimbus.host(), m_post, NearbyArea::Audio, m_post["from_source"].text("1"));
-  });
-  m_still = m_view->add<HostImageView>().image("nimbus_wave").fit(PictureFit::Fit).size(80, 26).left(10).centerY();
-  m_waves = m_view->add<HostSvgaPlayer>(nimbus.page()).size(80, 26).left(10).centerY().touchable(false);
-  m_seconds = addText(*m_view, "", 16, Ink, Weight::Semibold).width(58).align(Align::Center).right(0).centerY();
+NearbyAudioView::NearbyAudioView(HostView& parent, NimbusContext& nimbus)
+    : m_nimbus(nimbus), m_box(parent, nimbus.page(), Apricot, [this] {
+        toggle();
+        recordNearbyClick(m_nimbus.host(), m_post, NearbyArea::Audio, m_post["from_source"].text("1"));
+      }) {
   auto& events = nimbus.host().events;
   events.on("NIMBUS_BUSINESS_AUDIO_AUTO_PLAY", m_life, [this](const Value&) { toggle(); });
   events.on(Noti::NearbyClose, m_life, [this](const Value&) { stop(); });
@@ -48,15 +45,8 @@ void NearbyAudioView::fillData(const Value& post) {
 }
 
 void NearbyAudioView::rest() {
-  showSeconds(std::ceil(m_post["audioFeedVo"]["duration"].num()));
-  showPlaying(false);
-}
-
-void NearbyAudioView::showSeconds(double seconds) { m_seconds->text(std::to_string(int(std::max(0., seconds))) + '"'); }
-
-void NearbyAudioView::showPlaying(bool playing) {
-  m_still->hidden(playing);
-  playing ? m_waves->play("nimbus_wave") : m_waves->stop();
+  m_box.showSeconds(std::ceil(m_post["audioFeedVo"]["duration"].num()));
+  m_box.showPlaying(false);
 }
 
 void NearbyAudioView::toggle() {
@@ -64,7 +54,7 @@ void NearbyAudioView::toggle() {
   const bool playing = m_status == MediaPlayer::Started || m_status == MediaPlayer::Resumed;
   if (!paused && !playing) return start();
   paused ? m_player->resume() : m_player->pause();
-  showPlaying(paused);
+  m_box.showPlaying(paused);
 }
 
 void NearbyAudioView::start() {
@@ -86,7 +76,7 @@ void NearbyAudioView::play() {
     if (host.makeAudioPlayer) m_player = host.makeAudioPlayer();
     if (!m_player) return;
     m_player->onStatus(m_life, [this](MediaPlayer::Status status) { heard(status); });
-    m_player->onProgress(m_life, [this](double played, double all) { showSeconds(std::floor(all - played)); });
+    m_player->onProgress(m_life, [this](double played, double all) { m_box.showSeconds(std::floor(all - played)); });
   }
   if (const auto& muted = host.nimbus.playWhenMuted; muted && host.system.isIos()) muted();
   m_player->play(m_post["audioFeedVo"]["guid"].text());
@@ -94,7 +84,7 @@ void NearbyAudioView::play() {
 
 void NearbyAudioView::heard(MediaPlayer::Status status) {
   m_status = status;
-  if (status == MediaPlayer::Started) showPlaying(true);
+  if (status == MediaPlayer::Started) m_box.showPlaying(true);
   if (status == MediaPlayer::Completed || status == MediaPlayer::Failed) rest();
 }
 

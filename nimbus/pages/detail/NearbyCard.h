@@ -1,13 +1,13 @@
 #pragma once
 #include <memory>
 
+#include "nimbus/cards/AudioView.h"
 #include "platform/services/HostAudioPlayer.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
-#include "platform/views/HostSvgaPlayer.h"
 
 namespace kx::nimbus {
 
@@ -20,7 +20,7 @@ class NearbyAudioView {
   ~NearbyAudioView();
 
   void fillData(const Value& post);
-  HostView& contentView() const { return *m_view; }
+  HostView& contentView() const { return m_box.view(); }
 
  private:
   void toggle();
@@ -28,18 +28,13 @@ class NearbyAudioView {
   void play();
   void stop();
   void heard(MediaPlayer::Status status);
-  void showPlaying(bool playing);
-  void showSeconds(double seconds);
   void rest();
 
   NimbusContext& m_nimbus;
   Value m_post;
   int m_status = 0;  // as the player told last; 0: never played
   std::unique_ptr<MediaPlayer> m_player;
-  Ref<HostView> m_view;
-  Ref<HostImageView> m_still;
-  Ref<HostSvgaPlayer> m_waves;
-  Ref<HostLabel> m_seconds;
+  VoiceBox m_box;
   Lifetime m_life;
 };
 

@@ -178,6 +178,21 @@ TEST_F(FeedPageTest, asksVisitorsToJoin) {
   EXPECT_TRUE(phone.shows("到达了小云穹的尽头"));
 }
 
+TEST_F(FeedPageTest, knowsANewMemberWhoDidNotWaitForTheAnswer) {
+  phone.http.on(Hot, feed(posts({"1"}), 0, user(0)));
+  phone.http.on(Join, ok(user()));
+  open();
+  phone.tap("点赞");
+  phone.advance(0.5);
+  phone.http.delay = 1;
+  phone.tap("立即加入");
+  phone.tap({187, 40});
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("立即加入"));
+  phone.advance(1);
+  EXPECT_EQ(countPosted("NIMBUS_BUSINESS_REGISTER_DONE_NOTI"), 1);
+}
+
 TEST_F(FeedPageTest, registersAtOnceWhomTheServiceDoesNotKnow) {
   phone.http.on(Hot, feed(posts({"1"}), 0, {}));
   phone.http.on(Join, ok(user()));
@@ -230,6 +245,17 @@ TEST_F(FeedPageTest, hasBarsThatTakeTurns) {
   phone.advance(1);
   EXPECT_EQ(countPosted("CLOSE_NIMBUS_BUSINESS_NOTI"), 1);
   EXPECT_TRUE(phone.host.navigator.pages().empty());
+}
+
+TEST_F(FeedPageTest, hasOneButtonInAppsWithoutVoiceChats) {
+  phone.http.on(Hot, feed(posts({"1"})));
+  open("NimbusFeedPage.vela");
+  EXPECT_TRUE(phone.shows("写烦恼"));
+  phone.host.nimbus.voiceHeartbeat = {};
+  open("NimbusFeedPage.vela");
+  EXPECT_FALSE(phone.shows("写烦恼"));
+  phone.tap("发电波");
+  EXPECT_NE(phone.opened.back().find("goto_nimbus_publish"), std::string::npos);
 }
 
 TEST(Gravity, comesOnceADayFromThreeInTheMorningOn) {

@@ -1,5 +1,6 @@
 #include "nimbus/pages/feed/NimbusFeedMsgPage.h"
 
+#include "foundation/widgets/ViewPlace.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusCommonUtil.h"
@@ -24,16 +25,6 @@ constexpr std::string_view LastRefreshKey = "KEY_LAST_REFRESH_FEED_TIME",
                            HideNewestKey = "home_main_nimbus_hide_new_feed";
 constexpr double StaleAfter = 900, TipAfter = 0.5;
 constexpr int LastUnasked = 5;
-
-// The cell of a tab, which takes in whatever list it shows.
-struct TabPlace {
-  explicit TabPlace(HostView& cell) : view(cell) {}
-  void show(const FeedList& list) {
-    view.removeAll();
-    view.insert(Ref<HostView>(list.contentView()));
-  }
-  HostView& view;
-};
 
 }  // namespace
 
@@ -73,8 +64,8 @@ void NimbusFeedMsgPage::createTabs(HostView& place) {
     scrollToIndexAndRefresh(Tab(title));
   });
   m_pager = column.add<HostViewPager>().width(Dim::match()).weight(1);
-  m_pager->pages<TabPlace>(
-      m_life, [] { return 2; }, [this](TabPlace& cell, int tab) { cell.show(*m_lists[tab]); });
+  m_pager->pages<ViewPlace>(
+      m_life, [] { return 2; }, [this](ViewPlace& cell, int tab) { cell.show(m_lists[tab]->contentView()); });
   m_pager->onSettled(m_life, [this](int tab) {
     if (tab != m_tab) m_titles->scrollToIndex(tab);
   });

@@ -48,13 +48,7 @@ NimbusFeedPage::NimbusFeedPage(PageHost& page, const NimbusSettings& settings)
   m_list.tableView().onScroll(m_life, [this](double offset) { scrolled(offset); });
   m_bar.emplace(window, m_nimbus, [this](std::string_view action) { barTapped(action); });
   setBadge(unread());
-  m_menu.emplace(window, m_nimbus, [this](std::string_view action) {
-    if (action == ActionType::attraction) {
-      recordClickOn("13113", "list.drift",
-                    Value::map({{"orvane_id", m_nimbus.user().id()}, {"kanu_id", m_nimbus.host().user.id}}));
-    }
-    act(action, {});
-  });
+  addButtons(window);
   if (host.system.isIos() || host.system.appVersion < OldApp) showLoading(window, top + 100);
 
   const bool member = m_nimbus.user().isRegistered;
@@ -63,12 +57,29 @@ NimbusFeedPage::NimbusFeedPage(PageHost& page, const NimbusSettings& settings)
   m_views.emplace(m_nimbus, host.system.isIos() ? "15019" : "15018", "orbelle.home", args);
   window.onAppear(m_life, [this] {
     if (!leavesStatusBar()) m_nimbus.page().window().statusBarLight(true);
-    m_nimbus.page().after(0.5, m_life, [this] { showHelpTip(m_nimbus, m_menu->helpButton(), Pill); });
+    m_nimbus.page().after(0.5, m_life, [this] {
+      if (m_menu) showHelpTip(m_nimbus, m_menu->helpButton(), Pill);
+    });
   });
   listen();
   requestFeedList(true, Auto);
   if (const auto& created = host.nimbus.feedCreated) created();
   page.after(host.system.isIos() ? 0.4 : 0, m_life, [this] { m_nimbus.open().handleTargetPage(); });
+}
+
+void NimbusFeedPage::addButtons(HostView& window) {
+  const Host& host = m_nimbus.host();
+  if (!host.nimbus.voiceHeartbeat) {
+    addPublishButton(window, host.system, [this] { act(ActionType::release, {}); });
+    return;
+  }
+  m_menu.emplace(window, m_nimbus, [this](std::string_view action) {
+    if (action == ActionType::attraction) {
+      recordClickOn("13113", "list.drift",
+                    Value::map({{"orvane_id", m_nimbus.user().id()}, {"kanu_id", m_nimbus.host().user.id}}));
+    }
+    act(action, {});
+  });
 }
 
 const Operation& NimbusFeedPage::operation() const { return URLType::FeedList; }

@@ -25,6 +25,7 @@ class NimbusFeedPage final : public FeedPage {
 
   FeedList::Actions actions();
   void barTapped(std::string_view action);
+  void addButtons(HostView& window);
   void listen();
   int unread() const;
   void setBadge(const Value& count);
@@ -34,7 +35,7 @@ class NimbusFeedPage final : public FeedPage {
   std::unique_ptr<FeedTopBar> m_top;
   FeedList m_list;
   std::optional<FeedNavBar> m_bar;
-  std::optional<FeedReleaseView> m_menu;
+  std::optional<FeedReleaseView> m_menu;  // or a single button
   std::optional<PageViews> m_views;
   PairMatching m_pairs;
   Lifetime m_life;

@@ -1,6 +1,7 @@
 #include "nimbus/pages/feed/NimbusHotListView.h"
 
 #include "foundation/page/PageParams.h"
+#include "foundation/widgets/ViewPlace.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -17,17 +18,12 @@ namespace {
 
 constexpr double SkyHeight = 257.4, TabHeight = 50;
 
-struct CategoryPlace {
-  explicit CategoryPlace(HostView& cell) : view(cell) {}
-  HostView& view;
-};
-
 }  // namespace
 
 NimbusHotListView::NimbusHotListView(PageHost& page, const NimbusSettings& settings)
     : FeedPage(page, settings, {.from = PageFrom::Trends, .joinWord = ActionType::other}),
       m_trendsId(m_nimbus.params().text("trendsId")),
-      m_views(m_nimbus, "17148", "orbelle.hotdyn", Value::map({{"hot_label", m_nimbus.params().text("tabName")}})) {
+      m_views(m_nimbus, 17148, "orbelle.hotdyn", Value::map({{"hot_label", m_nimbus.params().text("tabName")}})) {
   m_nimbus.user().isRegistered = false;
   PageWindow& window = page.window();
   window.background(Paper);
@@ -75,12 +71,9 @@ void NimbusHotListView::configUI(const Value& categories) {
   tabs.indicatorView(makeRef<HostView>()->size(16, 3).corner(1.5).background(Ink));
   m_column->add<HostView>().width(Dim::match()).height(0.5).background(Line);
   HostViewPager& pager = m_column->add<HostViewPager>().width(Dim::match()).weight(1);
-  pager.pages<CategoryPlace>(
+  pager.pages<ViewPlace>(
       m_life, [this] { return m_categories.size(); },
-      [this](CategoryPlace& place, int tab) {
-        place.view.removeAll();
-        place.view.insert(Ref<HostView>(listOf(tab).contentView()));
-      });
+      [this](ViewPlace& place, int tab) { place.show(listOf(tab).contentView()); });
   pager.scrollTo(first);
   tabs.link(pager).currentIndex(first).onSelected(m_life, [this](int tab, int) { chosen(tab); });
   chosen(first);

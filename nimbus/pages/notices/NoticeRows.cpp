@@ -1,6 +1,5 @@
 #include "nimbus/pages/notices/NoticeRows.h"
 
-#include <cmath>
 #include <iterator>
 #include <utility>
 
@@ -10,12 +9,10 @@
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
-#include "nimbus/core/widgets/NavView.h"
 #include "nimbus/core/widgets/NoMoreDataCell.h"
 #include "nimbus/core/widgets/NoResultView.h"
 #include "platform/Host.h"
 #include "platform/services/HostNimbusBridge.h"
-#include "platform/services/HostSystem.h"
 
 namespace kx::nimbus {
 namespace {
@@ -102,11 +99,6 @@ void NoticeRows::selected(HostCell& cell, RowAt) {
   if (const auto notice = cell.find<NoticeDetailCell>()) notice->openFeed();
 }
 
-void NoticeRows::dressEmpty(NoResultView& view) {
-  const HostSystem& system = m_nimbus.host().system;
-  view.height(std::floor((system.screen.height - system.statusBarHeight - NavView::Height) * 2 / 3));
-  view.onTap([this] { tableView().startRefreshing(); });
-}
 void NoticeRows::fillEmpty(NoResultView& view) { view.refreshNetError(hasFailed()).description("快去互动吧"); }
 
 // ---- What can be done about a notice

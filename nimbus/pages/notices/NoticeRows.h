@@ -30,7 +30,6 @@ class NoticeRows final : public PagedRows {
   void fillRow(HostCell& cell, int row) override;
   void willAppear(HostCell& cell, RowAt at) override;
   void selected(HostCell& cell, RowAt at) override;
-  void dressEmpty(NoResultView& view) override;
   void fillEmpty(NoResultView& view) override;
 
   void showThanksTip();

@@ -3,7 +3,6 @@
 #include <string>
 #include <utility>
 
-#include "foundation/logs/RecordUtils.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
@@ -49,15 +48,6 @@ HostView& addButton(HostView& card, std::string_view text, std::function<void()>
 }
 
 }  // namespace
-
-void showProfileAlert(NimbusContext& nimbus, RemindAlert alert) {
-  alert.onConfirm = [&nimbus, agree = std::move(alert.onConfirm)] {
-    if (agree) agree();
-    recordClick(nimbus.host(),
-                {.requireId = "12162", .page = "orbelle.failure_alert", .action = "window.meteor_short"});
-  };
-  showNormalRemindAlert(nimbus, alert);
-}
 
 void showAvatarAlert(NimbusContext& nimbus, std::function<void()> look) {
   ZoomCard& alert = openDarkCard(nimbus, false);

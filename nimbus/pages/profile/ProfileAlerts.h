@@ -2,14 +2,9 @@
 #include <functional>
 #include <string_view>
 
-#include "nimbus/core/widgets/NormalRemindAlert.h"
-
 namespace kx::nimbus {
 
 class NimbusContext;
-
-// A question about meteors. Whoever agrees is counted.
-void showProfileAlert(NimbusContext& nimbus, RemindAlert alert);
 
 // Invites the user to make a picture of his own. There is no other way out than to have a look.
 void showAvatarAlert(NimbusContext& nimbus, std::function<void()> look);

@@ -11,6 +11,15 @@
 
 namespace kx::nimbus {
 
+std::string_view genderWord(const Value& profile, std::string_view self) {
+  return profile["oneself"].flag() ? self : profile["sex"].text() == "M" ? "他" : "她";
+}
+
+std::string tagText(const Value& tag) {
+  const std::int64_t count = tag["tagCount"].whole();
+  return tag["tagName"].text() + (count > 1 ? "  x" + std::to_string(count) : "");
+}
+
 int glowLevel(const Value& profile) {
   const double lights = profile["lightCount"].num();
   return lights >= profile["starThreshold"].num(1000) ? 3 : lights > 0 ? 2 : 1;

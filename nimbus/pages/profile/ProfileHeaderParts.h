@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string>
 #include <string_view>
 
 #include "platform/time/Lifetime.h"
@@ -9,6 +10,12 @@
 
 // What the heads of pages about somebody are made of.
 namespace kx::nimbus {
+
+// How somebody is spoken of; his own page says `self`.
+std::string_view genderWord(const Value& profile, std::string_view self);
+
+// A tag that people have given somebody, with how often they did: "温柔  x3".
+std::string tagText(const Value& tag);
 
 // How much somebody glows: 2 as soon as one of his waves has been lit, 3 from a threshold that the service sets.
 int glowLevel(const Value& profile);

@@ -1,6 +1,5 @@
 #include "nimbus/pages/profile/ProfileMeteorDetailPage.h"
 
-#include <cmath>
 #include <string>
 
 #include "foundation/color/darkTwins.h"
@@ -9,7 +8,6 @@
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
-#include "nimbus/core/widgets/NavView.h"
 #include "nimbus/core/widgets/NoResultView.h"
 #include "nimbus/pages/profile/meteorPage.h"
 #include "platform/Host.h"
@@ -60,8 +58,7 @@ void MeteorRecords::selected(HostCell& cell, RowAt at) {
 }
 
 void MeteorRecords::dressEmpty(NoResultView& view) {
-  const HostSystem& system = m_nimbus.host().system;
-  view.height(std::floor((system.screen.height - system.statusBarHeight - NavView::Height) * 2 / 3));
+  PagedRows::dressEmpty(view);
   view.blockClickRefresh([this] { tableView().startRefreshing(); });
 }
 void MeteorRecords::fillEmpty(NoResultView& view) { view.refreshNetError(hasFailed()); }

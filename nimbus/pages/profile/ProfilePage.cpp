@@ -4,6 +4,7 @@
 
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/PageParams.h"
+#include "foundation/widgets/ViewPlace.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusCommonUtil.h"
@@ -11,6 +12,7 @@
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
+#include "nimbus/core/widgets/NormalRemindAlert.h"
 #include "nimbus/pages/profile/ProfileAlerts.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
@@ -28,15 +30,6 @@ namespace {
 constexpr std::string_view PageName = "orbelle.profile", LightToldKey = "Nimbus_profilr_backgroud_light_alert_showed",
                            AvatarDateKey = "Nimbus_profile_avtar_alert_date";
 constexpr double BottomHeight = 150;
-
-struct TabPlace {
-  explicit TabPlace(HostView& cell) : view(cell) {}
-  void show(const ProfileList& list) {
-    view.removeAll();
-    view.insert(Ref<HostView>(list.tableView()));
-  }
-  HostView& view;
-};
 
 // Phones without a button have a strip for gestures instead.
 bool hasHomeBar(const HostSystem& system) { return system.isIos() && system.statusBarHeight > 20; }
@@ -94,9 +87,9 @@ void ProfilePage::addTabs(const std::vector<std::string>& titles) {
   tabs.selectWeight(Weight::Semibold).leftSpacing(13);
   if (titles.size() > 1) tabs.indicatorView(makeRef<HostView>()->size(16, 3).corner(1.5).background(Ink));
   HostViewPager& pager = m_layout->content().add<HostViewPager>().fill();
-  pager.pages<TabPlace>(
+  pager.pages<ViewPlace>(
       m_life, [this] { return int(m_lists.size()); },
-      [this](TabPlace& place, int tab) { place.show(*m_lists[std::size_t(tab)]); });
+      [this](ViewPlace& place, int tab) { place.show(m_lists[std::size_t(tab)]->tableView()); });
   tabs.link(pager, true).currentIndex(0);
 }
 

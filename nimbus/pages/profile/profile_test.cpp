@@ -1,5 +1,6 @@
 #include "local_service/attach.h"
 #include "nimbus/core/NimbusFixture.h"
+#include "nimbus/core/widgets/NormalRemindAlert.h"
 #include "nimbus/core/widgets/feedOverlays.h"
 #include "nimbus/pages/profile/MiniProfileCard.h"
 #include "nimbus/pages/profile/ProfileAlerts.h"

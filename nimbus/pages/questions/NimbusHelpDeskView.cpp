@@ -1,7 +1,6 @@
 #include "nimbus/pages/questions/NimbusHelpDeskView.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/URLType.h"
@@ -71,11 +70,6 @@ void CompanionRows::selected(HostCell& cell, RowAt at) {
   if (cell.find<HelpDeskCell>()) m_nimbus.app().openGoto(items()[std::size_t(at.row)]["action"].text());
 }
 
-void CompanionRows::dressEmpty(NoResultView& view) {
-  const HostSystem& system = m_nimbus.host().system;
-  view.height(std::floor((system.screen.height - system.statusBarHeight - NavView::Height) * 2 / 3));
-  view.onTap([this] { tableView().startRefreshing(); });
-}
 void CompanionRows::fillEmpty(NoResultView& view) { view.refreshNetError(hasFailed()).description("下拉刷新"); }
 
 NimbusHelpDeskView::NimbusHelpDeskView(PageHost& page, const NimbusSettings& settings)

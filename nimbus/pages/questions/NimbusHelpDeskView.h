@@ -19,7 +19,6 @@ class CompanionRows final : public PagedRows {
   void createRow(HostCell& cell) override;
   void fillRow(HostCell& cell, int row) override;
   void selected(HostCell& cell, RowAt at) override;
-  void dressEmpty(NoResultView& view) override;
   void fillEmpty(NoResultView& view) override;
 };
 

@@ -1,7 +1,7 @@
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusFixture.h"
+#include "nimbus/core/driftReply.h"
 #include "nimbus/pages/questions/NimbusAnswerHelpDialogView.h"
-#include "nimbus/pages/questions/driftReply.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostEditText.h"

@@ -1,7 +1,8 @@
-#include "nimbus/pages/profile/NimbusProfileTagListPage.h"
+#include "nimbus/pages/profile/tagList.h"
 
 #include "foundation/sheet/PopoverContainerView.h"
 #include "nimbus/core/look.h"
+#include "nimbus/pages/profile/ProfileHeaderParts.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/HostTableView.h"
@@ -26,15 +27,6 @@ class ProfileTagListCell {
 };
 
 }  // namespace
-
-std::string_view genderWord(const Value& profile, std::string_view self) {
-  return profile["oneself"].flag() ? self : profile["sex"].text() == "M" ? "他" : "她";
-}
-
-std::string tagText(const Value& tag) {
-  const std::int64_t count = tag["tagCount"].whole();
-  return tag["tagName"].text() + (count > 1 ? "  x" + std::to_string(count) : "");
-}
 
 PopoverContainerView& showTagList(PageHost& page, std::string_view gender, const Value& tags) {
   PopoverContainerView& sheet = openSheet(page).ground(black(0.4)).disableDismissOnTouchOutside();

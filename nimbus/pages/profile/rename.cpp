@@ -1,4 +1,4 @@
-#include "nimbus/pages/profile/ProfileEditNameView.h"
+#include "nimbus/pages/profile/rename.h"
 
 #include <algorithm>
 #include <utility>

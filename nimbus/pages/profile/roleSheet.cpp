@@ -1,4 +1,4 @@
-#include "nimbus/pages/profile/ProfileRoleAlterView.h"
+#include "nimbus/pages/profile/roleSheet.h"
 
 #include <algorithm>
 #include <memory>

@@ -1,4 +1,4 @@
-#include "nimbus/pages/questions/driftReply.h"
+#include "nimbus/core/driftReply.h"
 
 #include <utility>
 

@@ -1,4 +1,4 @@
-#include "app/nimbus/showDark.h"
+#include "app/showDark.h"
 
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"

@@ -1,0 +1,65 @@
+#include "nimbus/pages/detail/DetailFixture.h"
+#include "platform/services/HostNavigator.h"
+
+namespace kx::nimbus {
+namespace {
+
+using testing::Contains;
+
+constexpr std::string_view Profile = "v4/nimbus/feed/profile", Lists = "v4/nimbus/comment/lists",
+                           Add = "v4/nimbus/comment/add", Propose = "v4/nimbus/comment/recommend";
+
+TEST_F(DetailTest, proposesComments) {
+  const auto texts = [](std::initializer_list<std::string_view> all) {
+    Value list = Value::list();
+    for (const std::string_view text : all)
+      list.add(Value::map({{"content", text}, {"logMap", Value::map({{"id", text}})}}));
+    return ok(Value::map({{"texts", list}, {"remainCount", 3}, {"logMap", Value::map({{"batch", 1}})}}));
+  };
+  phone.http.on(Profile, detail(R"({"showAiComment": 1})"));
+  phone.http.on(Lists, page({comment("a")}));
+  phone.http.on(Propose, texts({"well said", "so true"}));
+  phone.http.on(Add, ok(comment("new")));
+  open();
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("点击展开，查看更多定制评论"));
+  EXPECT_EQ(sent(Propose)["source"].text(), "init");
+
+  tap("so true");
+  EXPECT_EQ(sent(Add)["logMap"].text(), R"({"id":"so true","comment_source":"out","comment_id":2})");
+  EXPECT_FALSE(phone.shows("so true"));
+  tap("well said");
+  EXPECT_EQ(phone.http.count(Add), 1);
+  EXPECT_THAT(phone.toasts, Contains("😰操作过于频繁"));
+
+  phone.advance(2);
+  phone.tapPicture("nimbus_fold");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("今日剩余 3 次"));
+  EXPECT_FALSE(phone.shows("点击展开，查看更多定制评论"));
+  phone.http.on(Propose, refusal(500));
+  tap("今日剩余 3 次");
+  phone.advance(1);
+  EXPECT_EQ(sent(Propose)["source"].text() + sent(Propose)["logMap"].text(), R"(change{"batch":1})");
+  EXPECT_TRUE(phone.shows("加载失败"));
+  phone.http.on(Propose, ok(parseJson(R"({"countEmpty": {"title": "tomorrow", "desc": ""}})")));
+  tap("重新加载");
+  phone.advance(1);
+  EXPECT_EQ(sent(Propose)["source"].text(), "load_more");
+  EXPECT_TRUE(phone.shows("tomorrow"));
+  phone.tap({187, 150});
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("今日剩余"));
+
+  // Whoever has seen the tip once does not see it again; a post without comments opens the panel.
+  phone.http.on(Lists, page({}));
+  phone.http.on(Propose, texts({"first!"}));
+  phone.http.delay = 0.1;
+  phone.http.on(Profile, detail(R"({"showAiComment": 1, "commentNum": 0})"));
+  open();
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("点击展开，查看更多定制评论"));
+}
+
+}  // namespace
+}  // namespace kx::nimbus
