@@ -39,6 +39,9 @@ Friends::Friends(const Value& data, const Value& people, std::function<double()>
   complete(data["friends"], m_friends);
   complete(data["applications"], m_applications);
   complete(data["records"], m_records);
+  for (const Value& each : m_friends.items()) {
+    if (each["follow"].num() == 1) m_followed.set(each["kanuid"].text(), 1);
+  }
 }
 
 Value Friends::find(std::string_view kanuid) const {
@@ -138,6 +141,11 @@ void Friends::part(std::string_view kanuid) {
 void Friends::remove(std::string_view kanuid) {
   record(kanuid, Deleted, Value::map());
   if (const int at = placeOf(m_friends, kanuid); at >= 0) m_friends.removeAt(at);
+}
+
+void Friends::follow(std::string_view kanuid) {
+  m_followed.set(kanuid, 1);
+  find(kanuid).set("follow", 1);
 }
 
 void Friends::call(std::string_view kanuid) {

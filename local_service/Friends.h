@@ -31,7 +31,8 @@ class Friends {
   void answer(std::string_view kanuid, Request request, bool agrees);
   void part(std::string_view kanuid);
   void remove(std::string_view kanuid);
-  void follow(std::string_view kanuid) { find(kanuid).set("follow", 1); }
+  void follow(std::string_view kanuid);
+  bool isFollowed(std::string_view kanuid) const { return m_followed.has(kanuid); }  // friend or not
   void call(std::string_view kanuid);
   void wear(std::string_view kanuid, std::string_view wing);
 
@@ -43,6 +44,7 @@ class Friends {
   const std::function<double()> m_unixTime;
   const Value m_people;
   Value m_friends, m_applications, m_records;
+  Value m_followed = Value::map();  // by id
 };
 
 }  // namespace kx::service

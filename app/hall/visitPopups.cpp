@@ -20,7 +20,7 @@ void push(PhoneVisit& visit, std::string_view data) {
 
 // What the game pushes to the home page.
 void visitNews(PhoneVisit& visit) {
-  visit.waitFor("星夜闲聊").wait(1);
+  visit.waitFor("进房看看").wait(1).tapPicture("close_gray").wait(0.6);
   push(visit, R"({"eventid":401,"type":1,"gotoUrl":"[a|b|c]","texts":[{"text":"阿树","color":"#FFD66B"},
                   {"text":" 在月圆之夜送出了一座星空城堡"}]})");
   push(visit, R"({"eventid":557,"text":"今日积分任务已完成，去领取奖励吧"})");

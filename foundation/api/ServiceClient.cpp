@@ -213,7 +213,13 @@ void ServiceClient::call(const Operation& operation, Fields fields) const {
 
 void ServiceClient::handleServerError(const ApiReply& reply) const {
   const std::string message = messageOf(reply);
-  KZToast(m_page, codeOf(reply) && !message.empty() ? message : NetworkFailed, {.seconds = ToastTime});
+  say(codeOf(reply) && !message.empty() ? message : std::string(NetworkFailed));
+}
+
+void ServiceClient::say(std::string_view message) const {
+  ToastLook look = toastLook();
+  look.seconds = ToastTime;
+  KZToast(m_page, message, look);
 }
 
 void ServiceClient::showFailure(const Operation& operation, const ApiReply& reply) const {
@@ -228,7 +234,7 @@ void ServiceClient::showFailure(const Operation& operation, const ApiReply& repl
       if (!message.empty()) m_page.toast(message, m_page.host().system.isIos() ? 1.5 : 1);
       return;
     case Toast::Message:
-    case Toast::EmFirst: return KZToast(m_page, message, {.seconds = ToastTime});
+    case Toast::EmFirst: return say(message);
     default: return handleServerError(reply);
   }
 }

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "foundation/api/Operation.h"
+#include "foundation/toast/KZToast.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
@@ -61,12 +62,14 @@ class ServiceClient {
 
   virtual Value known(std::string_view name) const = 0;  // what rows call "$name"
   virtual std::string addressOf(const Operation& operation) const { return std::string(operation.path); }
+  virtual ToastLook toastLook() const { return {}; }  // of the package's messages
   virtual void trace(const Operation& operation, const Value& params, const ApiReply& reply) const {}
 
   static Value codeOf(const ApiReply& reply);  // absent when the answer had none
   static std::string messageOf(const ApiReply& reply, bool emFirst = false);
 
  private:
+  void say(std::string_view message) const;
   Value paramsOf(const Operation& operation, const Value& fields) const;
   ApiReply read(const Operation& operation, const HttpReply& reply) const;
 

@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <utility>
 
+#include "foundation/color/ink.h"
 #include "foundation/debug/versionCheck.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
@@ -19,7 +20,7 @@
 namespace kx {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{130, 132, 140}, Blue{78, 127, 255}, Red{230, 62, 62}, Yellow{255, 214, 84};
+constexpr Color Quiet{130, 132, 140}, Blue{78, 127, 255}, Red{230, 62, 62}, Yellow{255, 214, 84};
 constexpr std::string_view Unknown = "未知";
 constexpr std::string_view CoverageKey = "isForceCloseRunner";
 

@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "foundation/api/ServiceClient.h"
+#include "foundation/color/ink.h"
 #include "foundation/new_player/newPlayerPopups.h"
 #include "foundation/text/clockText.h"
 #include "platform/PageHost.h"
@@ -9,7 +10,7 @@
 namespace kx {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{120, 120, 126}, Waiting{190, 190, 196};
+constexpr Color Quiet{120, 120, 126}, Waiting{190, 190, 196};
 
 }  // namespace
 

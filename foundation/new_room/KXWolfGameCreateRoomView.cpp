@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/api/ServiceClient.h"
+#include "foundation/color/ink.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
@@ -16,7 +17,7 @@
 namespace kx {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Blue{78, 127, 255};
+constexpr Color Blue{78, 127, 255};
 constexpr double Height = 376, BelowName = 118;
 constexpr int LongestName = 9;
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <utility>
 
+#include "foundation/color/ink.h"
 #include "foundation/page/AppBridge.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
@@ -16,7 +17,7 @@ namespace {
 constexpr int Patience = 15;  // seconds
 constexpr std::string_view IgnoredSince = "KXWolfFamilyIgnoreReceiveTimeStamp";
 constexpr double IgnoreTime = 3600;
-constexpr Color Ink{50, 51, 51}, Quiet{155, 155, 155};
+constexpr Color Quiet{155, 155, 155};
 
 }  // namespace
 
@@ -57,7 +58,7 @@ void KXWolfFamilyCallToastView::fill(HostView& card, const Value& call) {
   const std::string what = call["senderName"].text() + "召唤你一起去占领" + call["gotoRoomName"].text();
   column.add<HostLabel>().text(what).font(13).color(Quiet).align(Align::Center).lines(2).lineSpacing(3);
 
-  HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(6).centerX().bottom(110);
+  HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(6).centerX().bottom(m_look.button.height + 68);
   m_box = row.add<HostImageView>().image("check_empty").size(18, 18).centerY().onTap([this] { ignore(); });
   row.add<HostLabel>().text("一个小时不再接收邀请").font(12).color(Quiet).centerY();
 

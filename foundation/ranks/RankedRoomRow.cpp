@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "foundation/color/ink.h"
 #include "foundation/text/ShortNumber.h"
 
 namespace kx {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{155, 155, 155}, Rose{255, 61, 124};
+constexpr Color Quiet{155, 155, 155}, Rose{255, 61, 124};
 
 }  // namespace
 

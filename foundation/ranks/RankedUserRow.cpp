@@ -1,12 +1,13 @@
 #include "foundation/ranks/RankedUserRow.h"
 
+#include "foundation/color/ink.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/page/ScreenMetrics.h"
 
 namespace kx {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{155, 155, 155}, Gold{224, 184, 77}, Silver{190, 198, 212};
+constexpr Color Quiet{155, 155, 155}, Gold{224, 184, 77}, Silver{190, 198, 212};
 
 HostImageView& addFace(HostView& to, double side) {
   return to.add<HostImageView>().size(side, side).corner(side / 2).image("avatar_placeholder");

@@ -19,10 +19,15 @@ void KZToast(PageHost& page, std::string_view text, const ToastLook& look) {
   if (text.empty() || text == "nil") return;
   HostView& container = look.container ? *look.container : page.window();
   HostLabel& label = container.add<HostLabel>();
-  label.center().centerY(look.offset).touchable(false).background(look.background).corner(10).padding({26, 18, 26, 18});
-  label.text(text).color(white()).align(Align::Center).lines(0).lineSpacing(1.5).font(MeasuredSize, Weight::Bold);
-  const double natural = label.naturalWidth() - 52;
-  label.font(14, Weight::Bold).width(look.width > 0 ? look.width : std::min(natural + Slack, Widest)).alpha(0);
+  label.center().centerY(look.offset).touchable(false).background(look.background).alpha(0);
+  label.text(text).color(white()).align(Align::Center).lines(0).lineSpacing(1.5);
+  if (look.isSmall && look.width <= 0) {
+    label.font(14, Weight::Bold).corner(4).padding(Insets::all(6)).maxWidth(0.7 * container.size().width);
+  } else {
+    label.font(MeasuredSize, Weight::Bold).corner(10).padding({26, 18, 26, 18});
+    const double natural = label.naturalWidth() - 52;
+    label.font(14, Weight::Bold).width(look.width > 0 ? look.width : std::min(natural + Slack, Widest));
+  }
 
   page.animate(label).alpha(0, 1).seconds(Fade).start();
   page.after(look.seconds >= 0 ? look.seconds : 1.5, label, [&page, &label] {

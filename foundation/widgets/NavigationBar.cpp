@@ -1,16 +1,12 @@
 #include "foundation/widgets/NavigationBar.h"
 
+#include "foundation/color/ink.h"
 #include "foundation/widgets/safeClick.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostSystem.h"
 
 namespace kx {
-namespace {
-
-constexpr Color Ink{50, 51, 51};
-
-}  // namespace
 
 double NavigationBar::heightOn(const PageHost& page) { return page.host().system.statusBarHeight + Row; }
 

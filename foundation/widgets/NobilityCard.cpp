@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "foundation/color/ink.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 
@@ -10,7 +11,7 @@ namespace kx {
 
 Ref<HostView> showNobilityCard(HostView& layer, std::string_view levelName, std::string_view icon,
                                std::function<void()> open) {
-  constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{78, 127, 255};
+  constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
   HostView& ground = layer.add<HostView>().fill().background(black(0.5));
   const auto close = [&ground] { silence(ground); };
   ground.onTap(close);

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "foundation/color/ink.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
@@ -11,7 +12,7 @@ namespace {
 
 constexpr int Today = 1, Later = 0, Done = 2, Week = 7;
 constexpr double Width = 295, CellHeight = 108, Gap = 8;
-constexpr Color Ink{50, 51, 51}, DarkGold{140, 92, 16}, Quiet{120, 120, 126};
+constexpr Color DarkGold{140, 92, 16}, Quiet{120, 120, 126};
 
 void addDay(HostView& row, int number, const Value& day) {
   const bool isLast = number == Week;

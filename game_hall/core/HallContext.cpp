@@ -109,7 +109,9 @@ double HallContext::width() const { return m_services->screen.deviceWidth; }
 double HallContext::foldWidth() const { return m_services->screen.screenWidth; }
 double HallContext::statusBar() const { return m_services->screen.statusBarHeight; }
 
-void HallContext::toast(std::string_view text, double seconds) const { KZToast(m_page, text, {.seconds = seconds}); }
+void HallContext::toast(std::string_view text, double seconds) const {
+  KZToast(m_page, text, {.seconds = seconds, .isSmall = true});
+}
 
 // ---- Ways to other pages
 

@@ -1,15 +1,11 @@
 #include "game_hall/rooms/AttentionThingsPresent.h"
 
+#include "foundation/color/ink.h"
 #include "foundation/page/AppBridge.h"
 #include "game_hall/core/widgets/AvatarView.h"
 #include "game_hall/rooms/followed.h"
 
 namespace kx::hall {
-namespace {
-
-constexpr Color Ink{50, 51, 51};
-
-}  // namespace
 
 struct AttentionThingsPresent::Card {
   explicit Card(HostView& cell) {

@@ -1,5 +1,6 @@
 #include "game_hall/rooms/PromotionBroadcastPresent.h"
 
+#include "foundation/color/ink.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/widgets/safeClick.h"
 #include "platform/Host.h"
@@ -8,7 +9,6 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51};
 constexpr double ChangeTime = 5, MoveTime = 0.6, FadeTime = 0.5, SettleTime = 0.3, Overshoot = 1.1;
 constexpr int FriendTab = 2;
 

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <iterator>
 
+#include "foundation/color/ink.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/text/ShortNumber.h"
 #include "foundation/text/colorText.h"
@@ -10,8 +11,6 @@
 
 namespace kx::hall {
 namespace {
-
-constexpr Color Ink{50, 51, 51};
 
 // Neighbouring cards differ. The tab at the top has the colour in which its card begins.
 struct Style {

@@ -1,5 +1,6 @@
 #include "game_hall/rooms/WolfNoResultView.h"
 
+#include "foundation/color/ink.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/rooms/create/openCreateRoom.h"
@@ -8,7 +9,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{78, 127, 255};
+constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "local_service/Friends.h"
 #include "local_service/Room.h"
 #include "local_service/Rooms.h"
 #include "local_service/operations/Operation.h"
@@ -66,6 +67,7 @@ Answer showProfile(const Request& request) {
   };
   const Value usual = Value::map({{"age", 21}, {"charm_level", 3}, {"charm_diff", 1200}});
   Value profile = Value::map({{"user_info", usual.copy().merge(user).merge(user["profile"])}});
+  if (request.rooms.friends().isFollowed(request.whom())) profile["user_info"].set("is_follow", 1);
   return {profile.merge(user["card"])
               .set("role_info", Value::map({{"local", roleOf(request.me())}, {"remote", roleOf(request.whom())}}))};
 }

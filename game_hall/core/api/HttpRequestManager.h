@@ -21,6 +21,7 @@ class HttpRequestManager final : public ServiceClient {
 
  private:
   Value known(std::string_view name) const override;
+  ToastLook toastLook() const override { return {.isSmall = true}; }
   std::string addressOf(const Operation& operation) const override;
 
   HallContext& m_hall;

@@ -1,5 +1,6 @@
 #include "game_hall/core/widgets/KXWolfRulePage.h"
 
+#include "foundation/color/ink.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_hall/core/HallContext.h"
@@ -15,7 +16,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Line{187, 216, 175};
+constexpr Color Line{187, 216, 175};
 constexpr double HeightOfWidth = 1.6, Bar = 50;
 
 HostLabel& addText(HostView& column, const Value& text, double above, double below) {

@@ -1,12 +1,13 @@
 #include "game_hall/core/widgets/showAlert.h"
 
+#include "foundation/color/ink.h"
 #include "foundation/sheet/cardParts.h"
 
 namespace kx::hall {
 namespace {
 
 constexpr double Width = 315, Beside = 20;
-constexpr Color Ink{50, 51, 51}, Blue{78, 127, 255};
+constexpr Color Blue{78, 127, 255};
 
 HostLabel& addPill(HostView& row, PopoverContainerView& sheet, const std::string& text, double width,
                    const std::function<void()>& action) {

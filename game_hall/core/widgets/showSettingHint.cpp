@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/ink.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -10,7 +11,7 @@
 namespace kx::hall {
 
 void showSettingHint(PageHost& page, std::string_view text, std::function<void()> confirmed, std::string_view picture) {
-  constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{78, 127, 255};
+  constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
   PopoverContainerView& sheet = openSheet(page, nullptr, AnimationDirection::Center).disableDismissOnTouchOutside();
   HostView& card = sheet.panel().width(315).corner(15).add<HostView>().size(315, 373);
   card.add<HostImageView>().image(picture).size(119, 119).top(30.5).centerX();

@@ -2,10 +2,10 @@
 
 #include <cmath>
 
+#include "foundation/color/ink.h"
+
 namespace kx::hall {
 namespace {
-
-constexpr Color Ink{50, 51, 51};
 
 // The title's own ground is the capsule.
 class RoundTabItem final : public HostTabItem {

@@ -1,6 +1,7 @@
 #include "game_hall/pages/friends/KXWolfFriendShipApplyListView.h"
 
 #include "foundation/api/ServiceClient.h"
+#include "foundation/color/ink.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/text/ShortNumber.h"
 #include "foundation/widgets/KXWolfRankTagLayout.h"
@@ -19,7 +20,7 @@ constexpr int NameLength = 6, Change = 2;  // of a relation that there is
 
 struct KXWolfFriendShipApplyListView::Row {
   Row(HostView& cell, KXWolfFriendShipApplyListView& page) : m_page(page) {
-    constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{78, 127, 255};
+    constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
     cell.height(RowHeight);
     m_face = cell.add<HostImageView>().size(56, 56).corner(28).left(15).centerY();
     m_face->onTap([this] { m_page.m_hall.showMinProfile(m_apply["kanuid"].text()); });

@@ -2,6 +2,7 @@
 
 #include <iterator>
 
+#include "foundation/color/ink.h"
 #include "foundation/page/AppBridge.h"
 #include "game_hall/core/api/FriendRows.h"
 #include "game_hall/pages/friends/friendships.h"
@@ -12,7 +13,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{59, 179, 250}, Pink{255, 75, 129};
+constexpr Color Quiet{170, 170, 170}, Blue{59, 179, 250}, Pink{255, 75, 129};
 
 struct Status {
   std::string_view text;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/ink.h"
 #include "foundation/widgets/PagedGrid.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
@@ -15,7 +16,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{78, 127, 255};
+constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
 
 bool isMovie(const Value& wing) { return wing["previewType"].text() == "2"; }
 

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/ink.h"
 #include "foundation/page/AppBridge.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
@@ -13,7 +14,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{78, 127, 255};
+constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
 constexpr double ToastTime = 2;
 
 bool isMan(const Value& friend_) { return friend_["sex"].text() == "M"; }

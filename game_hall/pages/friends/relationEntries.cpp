@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/ink.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
@@ -14,7 +15,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Blue{78, 127, 255};
+constexpr Color Blue{78, 127, 255};
 
 void addEntry(HostView& menu, std::string_view title, std::function<void()> tapped, std::function<void()> action) {
   HostLabel& entry = menu.add<HostLabel>().text(title).font(15).color(Ink).align(Align::Center);

@@ -11,7 +11,7 @@ constexpr Operation sectRelationApply{"/v2/wolf/teacher/changeRelation", "remote
 
 constexpr Operation getBroadcastMessageList{"/v3/wolf/broadcast/getBroadcastMessageList",
                                             "index pageSize=#20 ext_source=vela timestamp cachePolicy", Toast::Host,
-                                            PageWins | Fills};
+                                            PageWins | Fills, "请检查网络"};
 constexpr Operation getNewBroadcastCount{"/v3/wolf/broadcast/getNewBroadcastCount", "timestamp", Toast::None, PageWins};
 
 constexpr Operation requestRevenue{"union/income/index", "bizEnum=WOLF", Toast::Host, PageWins | Fills, "",

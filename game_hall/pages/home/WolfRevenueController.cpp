@@ -45,7 +45,7 @@ void WolfRevenueController::addIncome(HostView& card) {
     safeClick(m_hall.page(), title);
     openIncome();
   });
-  title.add<HostLabel>().text("我的收益").font(12, Weight::Bold).color(PopupInk).weight(1);
+  title.add<HostLabel>().text("我的收益").font(12, Weight::Bold).color(Ink).weight(1);
   title.add<HostImageView>().image("arrow_right_gray").size(12, 12);
   for (std::size_t at = 0; at < IncomeRows; ++at) {
     HostLinearLayout& line = addLine(card);
@@ -54,13 +54,13 @@ void WolfRevenueController::addIncome(HostView& card) {
       showToastView("收益提示", "本月截止目前获得的直播礼物分成税前收入，不含提现中和已到账金额。");
     });
     line.add<HostView>().weight(1);
-    m_values[at] = line.add<HostLabel>().text("0").font(24, Weight::Bold).color(PopupInk);
+    m_values[at] = line.add<HostLabel>().text("0").font(24, Weight::Bold).color(Ink);
   }
 }
 
 void WolfRevenueController::addStream(HostView& card) {
   HostLinearLayout& title = addLine(card);
-  title.add<HostLabel>().text("下播数据").font(12, Weight::Bold).color(PopupInk).weight(1);
+  title.add<HostLabel>().text("下播数据").font(12, Weight::Bold).color(Ink).weight(1);
   HostLinearLayout& details = title.add<HostLinearLayout>().across().gap(4);
   details.onTap([this, &details] {
     safeClick(m_hall.page(), details);
@@ -74,7 +74,7 @@ void WolfRevenueController::addStream(HostView& card) {
   for (std::size_t at = IncomeRows; at < std::size(Values); ++at) {
     if (at > IncomeRows) row.add<HostView>().size(0.5, 24).background(Line);
     HostLinearLayout& cell = row.add<HostLinearLayout>().weight(1).gap(4).contentGravity({Align::Center, Align::Start});
-    m_values[at] = cell.add<HostLabel>().font(15).color(PopupInk).minHeight(20);
+    m_values[at] = cell.add<HostLabel>().font(15).color(Ink).minHeight(20);
     cell.add<HostLabel>().text(Values[at].caption).font(11).color(PopupQuiet);
   }
 }
@@ -90,7 +90,7 @@ void WolfRevenueController::loadData() {
 void WolfRevenueController::showToastView(std::string_view title, std::string_view text) {
   safeClick(m_hall.page(), *m_card);
   PopoverContainerView& sheet = openPopup(m_hall, m_hall.page().window(), {.dim = 0.3});
-  addCardText(sheet.panel(), title, 18, PopupInk);
+  addCardText(sheet.panel(), title, 18, Ink);
   addCardText(sheet.panel(), text, 14, PopupQuiet).marginTop(12);
 }
 

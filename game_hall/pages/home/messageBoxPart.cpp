@@ -52,7 +52,7 @@ class MessageBoxPart final : public HomePart {
     HostLinearLayout& card = sheet.panel();
     HostView& plate = card.add<HostView>().size(112, 112).corner(56).background({238, 243, 255});
     plate.add<HostImageView>().image("bell_dark").size(56, 56).center();
-    addCardText(card, "开启消息通知", 18, PopupInk, Weight::Semibold).marginTop(20);
+    addCardText(card, "开启消息通知", 18, Ink, Weight::Semibold).marginTop(20);
     addCardText(card, "快来接收来自你亲密好友的消息吧", 14, PopupQuiet).marginTop(8);
     addPopupButton(m_hall, card, "开启提醒", [this, &sheet] {
       changeMessageBoxStatus(m_hall.host(), m_life, [this, kept = Ref<PopoverContainerView>(sheet)](const Value& now) {
@@ -87,7 +87,7 @@ class MessageBoxPart final : public HomePart {
     PopoverContainerView& sheet = openPopup(m_hall, layer);
     HostLinearLayout& card = sheet.panel();
     addPopupFace(card, message["avatar"].text(), 156);
-    addCardText(card, message["name"].text(), 18, PopupInk, Weight::Semibold).marginTop(18);
+    addCardText(card, message["name"].text(), 18, Ink, Weight::Semibold).marginTop(18);
     addCardText(card, message["text"].text(), 14, PopupQuiet).maxWidth(m_hall.foldWidth() - 160).marginTop(8);
     addPopupButton(m_hall, card, buttonOf(message, type), [this, &sheet, target = message["goto_url"].text()] {
       m_hall.open(target);

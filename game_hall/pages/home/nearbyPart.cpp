@@ -71,7 +71,7 @@ class NearbyPart final : public HomePart {
       m_frames.clear();
     });
     HostLinearLayout& card = sheet.panel();
-    addCardText(card, "任务完成获得以下礼物", 18, PopupInk);
+    addCardText(card, "任务完成获得以下礼物", 18, Ink);
     addGift(card, task);
     addCardText(card, "以下房间任选一个 进房即可领取成功", 12, PopupQuiet).marginTop(16);
     addRooms(card, task["list"]);
@@ -112,12 +112,7 @@ class NearbyPart final : public HomePart {
     HostView& cell = row.add<HostView>().size(90, 150).corner(10);
     m_frames.emplace_back(cell);
     cell.add<HostImageView>().image(room["cover"].text()).size(70, 70).corner(35).centerX().top(12);
-    cell.add<HostLabel>()
-        .text(cutText(room["name"].text(), NameLength, ".."))
-        .font(13)
-        .color(PopupInk)
-        .centerX()
-        .top(90);
+    cell.add<HostLabel>().text(cutText(room["name"].text(), NameLength, "..")).font(13).color(Ink).centerX().top(90);
     const bool isMiddle = at == 1;
     HostLabel& mode = cell.add<HostLabel>().text(room["mode"].text()).font(10).color(isMiddle ? Red : Blue);
     mode.height(16).corner(8).padding({6, 0, 6, 0}).centerX().top(116);

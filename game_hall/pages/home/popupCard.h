@@ -2,6 +2,7 @@
 #include <functional>
 #include <string_view>
 
+#include "foundation/color/ink.h"
 #include "foundation/sheet/cardParts.h"
 #include "platform/views/HostImageView.h"
 
@@ -9,7 +10,7 @@ namespace kx::hall {
 
 class HallContext;
 
-inline constexpr Color PopupInk{50, 51, 51}, PopupQuiet{170, 170, 170}, PopupBlue{78, 127, 255};
+inline constexpr Color PopupQuiet{170, 170, 170}, PopupBlue{78, 127, 255};
 
 struct PopupLook {
   double width = 0;  // 0: 60 points narrower than the screen

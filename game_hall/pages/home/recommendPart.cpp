@@ -60,9 +60,9 @@ class RecommendPart final : public HomePart {
     PopoverContainerView& sheet =
         openPopup(m_hall, layer, {.turnedAway = [this] { m_hall.appLogClick("datingtuijianguanbi"); }});
     HostLinearLayout& card = sheet.panel();
-    addCardText(card, person["sex"].text() == "M" ? "他正在房间聊天" : "她正在房间聊天", 18, PopupInk);
+    addCardText(card, person["sex"].text() == "M" ? "他正在房间聊天" : "她正在房间聊天", 18, Ink);
     addPopupFace(card, person["avatar"].text(), 134).marginTop(30);
-    addCardText(card, person["name"].text(), 15, PopupInk).lines(1).marginTop(14);
+    addCardText(card, person["name"].text(), 15, Ink).lines(1).marginTop(14);
     addTags(card, person);
     addPopupButton(m_hall, card, "进房看看", [this, &sheet, target = person["goto_url"].text()] {
       if (target.empty()) return;
@@ -77,9 +77,9 @@ class RecommendPart final : public HomePart {
     PopoverContainerView& sheet =
         openPopup(m_hall, layer, {.width = 315 * m_hall.scale(), .dim = 0.3, .closesOutside = false});
     HostLinearLayout& card = sheet.panel().corner(20);
-    addCardText(card, welfare["title"].text(), 18, PopupInk, Weight::Medium);
+    addCardText(card, welfare["title"].text(), 18, Ink, Weight::Medium);
     addPopupFace(card, welfare["img"].text(), 135).marginTop(30);
-    addCardText(card, welfare["sub_title"].text(), 16, PopupInk).marginTop(15);
+    addCardText(card, welfare["sub_title"].text(), 16, Ink).marginTop(15);
     HostLinearLayout& pills = card.add<HostLinearLayout>().across().gap(3).marginTop(8);
     addPill(pills, welfare["ext"]["online"], {255, 151, 105});
     addPill(pills, welfare["ext"]["female"], {255, 121, 184});

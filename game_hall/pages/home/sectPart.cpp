@@ -52,11 +52,11 @@ class SectPart final : public HomePart {
     HostLinearLayout& card = sheet.panel().padding({0, 6, 0, 0});
     card.children().front()->marginRight(8);
     addPopupFace(card, question.avatar, 150);
-    addCardText(card, question.name, 18, PopupInk).marginTop(16);
+    addCardText(card, question.name, 18, Ink).marginTop(16);
     addCardText(card, question.text, 14, PopupQuiet).maxWidth(Width - 50).marginTop(8).marginBottom(26);
-    card.add<HostView>().size(Width, 0.5).background(PopupInk.withAlpha(0.1));
+    card.add<HostView>().size(Width, 0.5).background(Ink.withAlpha(0.1));
     HostLinearLayout& row = card.add<HostLinearLayout>().across();
-    addCardText(row, question.no, 16, PopupInk).size(Width / 2, 54).onTap([&sheet] { sheet.dismiss(); });
+    addCardText(row, question.no, 16, Ink).size(Width / 2, 54).onTap([&sheet] { sheet.dismiss(); });
     addPopupButton(m_hall, row, question.yes, [&sheet, agreed] { agreed(sheet); })
         .font(16)
         .color(PopupBlue)

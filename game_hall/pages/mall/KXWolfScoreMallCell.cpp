@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "foundation/color/ink.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/pages/mall/MallActions.h"
@@ -11,7 +12,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Gray{170, 170, 170}, Pale{235, 235, 235}, Blue{59, 179, 250}, Pink{255, 51, 162};
+constexpr Color Gray{170, 170, 170}, Pale{235, 235, 235}, Blue{59, 179, 250}, Pink{255, 51, 162};
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "game_hall/pages/mall/KXWolfScoreMallPanel.h"
 
+#include "foundation/color/ink.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/text/Tables.h"
 #include "foundation/widgets/PagedGrid.h"
@@ -15,7 +16,6 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51};
 constexpr double BannerHeight = 196, TabsHeight = 52, BottomHeight = 65;
 constexpr int Placeholders = 100;  // until the goods are known
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/color/ink.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/pages/mall/MallActions.h"
@@ -9,7 +10,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Gray{170, 170, 170}, Blue{59, 179, 250};
+constexpr Color Gray{170, 170, 170}, Blue{59, 179, 250};
 constexpr double Bar = 157;
 
 bool isFinished(const Value& task) { return task["finish_status"].num() == 1; }

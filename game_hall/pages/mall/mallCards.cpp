@@ -3,6 +3,7 @@
 #include <memory>
 #include <utility>
 
+#include "foundation/color/ink.h"
 #include "game_hall/pages/mall/Goods.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
@@ -11,7 +12,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Gray{170, 170, 170}, Plate{245, 246, 250};
+constexpr Color Gray{170, 170, 170}, Plate{245, 246, 250};
 
 HostLabel& addText(const Card& card, std::string_view text, double size, Color color, double top) {
   return card.view.add<HostLabel>().text(text).font(size).color(color).maxWidth(CardWidth - 40).top(top).centerX();

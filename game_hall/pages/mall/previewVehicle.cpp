@@ -36,7 +36,7 @@ void previewVehicle(PageHost& page, FilePreLoadUtil& files, std::string_view add
   const bool isFilm = address.find(".mp4") != address.npos;
   if (address.empty()) return;
   if (isFilm && !page.host().makeVideoEffect)
-    return KZToast(page, "缇缇版本过低，升级版本即可预览座驾", {.seconds = 2});
+    return KZToast(page, "缇缇版本过低，升级版本即可预览座驾", {.seconds = 2, .isSmall = true});
   PopoverContainerView& stage = openSheet(page, nullptr, AnimationDirection::Center).ground(black());
   const auto close = [&stage] { stage.dismiss(); };
   HostView& area = stage.panel().background(clear()).add<HostView>();

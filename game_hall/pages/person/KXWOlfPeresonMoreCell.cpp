@@ -1,5 +1,6 @@
 #include "game_hall/pages/person/KXWOlfPeresonMoreCell.h"
 
+#include "foundation/color/ink.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
@@ -11,7 +12,6 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51};
 constexpr int Columns = 4;
 constexpr double Beside = 25, Top = 35, AcrossGap = 35, DownGap = 10;
 

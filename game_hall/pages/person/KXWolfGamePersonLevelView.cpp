@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "foundation/color/ink.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/api/HttpRequestManager.h"
@@ -65,7 +66,6 @@ constexpr LevelKind Kinds[] = {
      .colors = {{224, 255, 243}, {199, 246, 228}, {3, 204, 166}, {32, 85, 70}, {103, 187, 165}, {142, 170, 163}}},
 };
 constexpr const LevelKind& Charm = Kinds[0];
-constexpr Color Ink{50, 51, 51};
 
 void addBadge(HostView& parent, const LevelKind& kind, std::int64_t level, double height) {
   HostView& pill = parent.add<HostView>().size(height * 2.52, height).corner(height / 2).center();

@@ -1,5 +1,6 @@
 #include "game_hall/pages/person/KXWolfGamePersonMyHomeCell.h"
 
+#include "foundation/color/ink.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/KXHallDefine.h"
@@ -13,7 +14,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Gray{170, 170, 170}, Blue{78, 127, 255};
+constexpr Color Gray{170, 170, 170}, Blue{78, 127, 255};
 constexpr std::string_view NoPicture = "avatar_placeholder";
 
 // Its game, and how many are there besides the host.

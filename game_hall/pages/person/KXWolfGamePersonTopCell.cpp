@@ -1,5 +1,6 @@
 #include "game_hall/pages/person/KXWolfGamePersonTopCell.h"
 
+#include "foundation/color/ink.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/widgets/NobleLevel.h"
 #include "foundation/widgets/safeClick.h"
@@ -12,7 +13,6 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51};
 constexpr double Beside = 15, PanelTop = 56, Picture = 85, Frame = 97;
 constexpr int Chips = 4;
 constexpr double ChipGap = 25;

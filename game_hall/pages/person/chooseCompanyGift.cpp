@@ -1,5 +1,6 @@
 #include "game_hall/pages/person/chooseCompanyGift.h"
 
+#include "foundation/color/ink.h"
 #include "foundation/widgets/PagedGrid.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/HttpRequestManager.h"
@@ -10,7 +11,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Gray{170, 170, 170};
+constexpr Color Gray{170, 170, 170};
 
 void showGift(HostView& page, const Value& gift) {
   page.add<HostImageView>().image(gift["icon"].text()).fit(PictureFit::Fit).size(100, 100).top(24).centerX();

@@ -1,5 +1,6 @@
 #include "game_hall/pages/rooms/WolfCreateRoomBeforePage.h"
 
+#include "foundation/color/ink.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "platform/Host.h"
 #include "platform/views/PageWindow.h"
@@ -8,7 +9,7 @@ namespace kx::hall {
 
 WolfCreateRoomBeforePage::WolfCreateRoomBeforePage(PageHost& page, const HallSettings& settings)
     : m_hall(page, settings) {
-  constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{59, 179, 250};
+  constexpr Color Quiet{170, 170, 170}, Blue{59, 179, 250};
   HostView& window = page.window();
   window.add<NavigationBar>(page, "实名认证").line();
   HostLinearLayout& column = window.add<HostLinearLayout>().width(Dim::match()).top(150);

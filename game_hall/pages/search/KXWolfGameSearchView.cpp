@@ -1,5 +1,6 @@
 #include "game_hall/pages/search/KXWolfGameSearchView.h"
 
+#include "foundation/color/ink.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/api/HttpRequestManager.h"
@@ -14,7 +15,6 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51};
 constexpr double BarHeight = 50;
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <random>
 #include <utility>
 
+#include "foundation/color/ink.h"
 #include "foundation/widgets/KXVelaSexTagView.h"
 #include "foundation/widgets/userTags.h"
 #include "platform/values/Text.h"
@@ -12,7 +13,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Gray{170, 170, 170}, Blue{78, 127, 255};
+constexpr Color Gray{170, 170, 170}, Blue{78, 127, 255};
 constexpr double Edge = 15;
 
 void addRecentRoom(HostView& row, double width, const Value& room, const OpenGoto& open) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "foundation/color/ink.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_hall/core/api/HomeRows.h"
@@ -17,7 +18,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Blue{78, 127, 255};
+constexpr Color Blue{78, 127, 255};
 
 // Two small games are marked as new until somebody has played them. Empty: the game has no mark.
 std::string newMarkKey(const Value& mode, const Value& subMode) {
