@@ -36,6 +36,7 @@ constexpr KnownPage Pages[] = {
     {"person", "DavoRureHall.vela", visitPerson, "person_center"},
     {"search", "DavoRureHall.vela", visitSearch, "search_page"},
     {"mall", "DavoRureHall.vela", visitMall, "scoreMallPage"},
+    {"hall_newcomer", "DavoRureHall.vela", nullptr, "", R"({"source":"newplayer"})"},
     {"certification", "DavoRureHall.vela", visitCertification, "WolfCreateRoomBeforePage"},
     {"hall_news", "DavoRureHall.vela", visitNews},
     {"callers", "DavoRureHall.vela", visitCallers, "WolfPromotionBroadcastListPage"},
