@@ -4,21 +4,19 @@
 #include "bench/race.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RoomSettings.h"
+#include "game_room/core/RunningMode.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/messages/KXWolfComponentIM.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "platform/services/HostLogger.h"
 #include "platform/values/Json.h"
 
 namespace kx::bench {
 namespace {
 
-struct Game : room::KXWolfRoomModeBasePresenter {
-  using KXWolfRoomModeBasePresenter::KXWolfRoomModeBasePresenter;
-  HostView& getContentView() override { return *content; }
+struct Game : room::RunningMode {
   void receivePushEventIMData(int, const Value& push) override { likes += int(push["likes"].num()); }
-  Ref<HostView> content = makeRef<HostView>();
   int likes = 0;
 };
 
@@ -41,8 +39,7 @@ void pushReachesTheGame(benchmark::State& state) {
   const room::RoomSettings settings;
   room::RoomContext room(phone.page, settings);
   room::KXWolfIMManager im(room);
-  const room::ModeServices services{.room = room};
-  Game game(services);
+  Game game;
   room.running.mode = &game;
   room.store().setGameMode(room::GameType::XL);
 

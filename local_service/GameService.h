@@ -19,8 +19,8 @@ struct Voice;
 
 struct ServiceSettings {
   // Who uses the phone. Requests do not say it: the app's own login does, and there is one phone.
-  Value person = Value::map(
-      {{"kanuid", "10001"}, {"uid", 10001}, {"name", "星星"}, {"avatar", "portrait_7"}, {"sex", "F"}});
+  Value person =
+      Value::map({{"kanuid", "10001"}, {"uid", 10001}, {"name", "星星"}, {"avatar", "portrait_7"}, {"sex", "F"}});
 
   // Where phones find the message socket.
   std::string socketHost = "127.0.0.1";
@@ -34,9 +34,9 @@ struct ServiceSettings {
   // Makers of hosted games know people by other numbers, which this hides. Phones have the same.
   int gameUserMask = 98'765;
 
-  std::function<double()> unixTime;             // by default a fixed day, moved by the loop
-  std::string data = "local_service/data";      // a folder
-  bool crowd = true;                            // other people come, talk and go by themselves
+  std::function<double()> unixTime;         // by default a fixed day, moved by the loop
+  std::string data = "local_service/data";  // a folder
+  bool crowd = true;                        // other people come, talk and go by themselves
 };
 
 // A small game service: rooms in which other people already sit. Its answers and pushes are files in `data`; only what

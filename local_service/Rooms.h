@@ -23,18 +23,18 @@ class Waves;
 struct ServiceSettings;
 struct Voice;
 
-// All rooms that the data knows. Each is made when somebody first asks for it, and forgotten when the person leaves: the
-// next visit finds it as the first did.
+// All rooms that the data knows. Each is made when somebody first asks for it, and forgotten when the person leaves:
+// the next visit finds it as the first did.
 class Rooms {
  public:
   Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& messages);
   ~Rooms();
 
-  Room* find(std::string_view id);          // nothing when there is no such room
-  Room* roomOf(std::string_view user);      // where somebody is
+  Room* find(std::string_view id);               // nothing when there is no such room
+  Room* roomOf(std::string_view user);           // where somebody is
   Room* visitedBy(std::string_view user) const;  // the same for one who has come with a phone
-  Value person(std::string_view id) const;  // absent when nobody knows him
-  Value hutsOf(const Room& show);           // as its list names them
+  Value person(std::string_view id) const;       // absent when nobody knows him
+  Value hutsOf(const Room& show);                // as its list names them
 
   // Lets the person in, out of any other room, and gives what a phone needs to know there.
   Value enter(Room& room, const Value& person);
@@ -74,7 +74,7 @@ class Rooms {
   Value m_people = Value::map();  // by id
   std::unique_ptr<Waves> m_waves;
   std::unique_ptr<Friends> m_friends;
-  const Value m_games;            // by type: their seats, and what is dealt
+  const Value m_games;  // by type: their seats, and what is dealt
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
   std::unique_ptr<Radio> m_radio;
   Lifetime m_life;

@@ -23,7 +23,8 @@ class Rows {
 
   // Refuses what no service has, and requests without the fields that all requests to a service carry.
   Answer check(std::string_view path, const Value& fields) const;
-  Answer answer(std::string_view path, const Request& request, const std::function<void(const Value& packet)>& push) const;
+  Answer answer(std::string_view path, const Request& request,
+                const std::function<void(const Value& packet)>& push) const;
 
  private:
   Value m_rows = Value::map();  // lists, by path

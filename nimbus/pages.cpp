@@ -3,7 +3,10 @@
 #include <memory>
 #include <string_view>
 
+#include "nimbus/core/widgets/FeedInputBar.h"
+#include "nimbus/pages/attraction/AttractionFeedDialog.h"
 #include "nimbus/pages/attraction/NimbusAttractionPage.h"
+#include "nimbus/pages/attraction/PairDialog.h"
 #include "nimbus/pages/composer/NimbusPublishWave.h"
 #include "nimbus/pages/composer/NimbusVoteDialog.h"
 #include "nimbus/pages/detail/FeedDetailView.h"
@@ -17,11 +20,14 @@
 #include "nimbus/pages/profile/NimbusProfilePage.h"
 #include "nimbus/pages/profile/ProfileMeteorDetailPage.h"
 #include "nimbus/pages/profile/ProfileMeteorTaskPage.h"
+#include "nimbus/pages/questions/NimbusAnswerHelpDialogView.h"
 #include "nimbus/pages/questions/NimbusAnswerHelpPage.h"
+#include "nimbus/pages/questions/NimbusAnswerPublishView.h"
 #include "nimbus/pages/questions/NimbusHelpDeskView.h"
 #include "nimbus/pages/questions/NimbusHelpDetailPage.h"
 #include "nimbus/pages/radio/FMFinishedView.h"
 #include "nimbus/pages/radio/FMShangMaiPage.h"
+#include "nimbus/pages/radio/FeedTopStationView.h"
 #include "nimbus/pages/radio/NimbusFMMoreDialog.h"
 #include "nimbus/pages/radio/NimbusFMRationDialog.h"
 #include "nimbus/pages/radio/NimbusFMStartVoteDialog.h"
@@ -73,8 +79,18 @@ constexpr struct {
 
 }  // namespace
 
-void addNimbusPages(Host& host, const NimbusSettings& settings) {
-  const auto kept = std::make_shared<const NimbusSettings>(settings);
+InPageViews inPageViews() {
+  return {.answerComposer = openAnswerComposer,
+          .worryDialog = openReceivedWorry,
+          .driftDialog = openDriftDialog,
+          .pairDialog = openPairDialog,
+          .stations = makeStations,
+          .commentBar = openCommentBar};
+}
+
+void addNimbusPages(Host& host, NimbusSettings settings) {
+  settings.views = inPageViews();
+  const auto kept = std::make_shared<const NimbusSettings>(std::move(settings));
   for (const auto& page : Pages) {
     host.navigator.add(page.script, [kept, open = page.open](PageHost& opened) { return open(opened, *kept); },
                        {PackageId});

@@ -2,6 +2,7 @@
 
 #include "app/gallery/look.h"
 #include "game_room/core/LayerManager.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/widgets/KXWolfRoomCircleProgressView.h"

@@ -4,7 +4,7 @@ namespace kx {
 
 class PhoneVisit;
 
-void visitNimbus(PhoneVisit& visit);     // the tabbed feed
+void visitNimbus(PhoneVisit& visit);      // the tabbed feed
 void visitNimbusFeed(PhoneVisit& visit);  // the feed of its own
 void visitNimbusHot(PhoneVisit& visit);
 

@@ -14,9 +14,9 @@ namespace kx {
 class DebugView {
  public:
   struct Options {
-    std::string packageId;   // for the question after a newer version
-    std::string version;     // as people read it
-    std::string appService;  // whom to ask
+    std::string packageId;     // for the question after a newer version
+    std::string version;       // as people read it
+    std::string appService;    // whom to ask
     std::string branch, user;  // from which it was built, and by whom
     std::string_view words[3] = {"version: ", " \n branch：", " \n user："};
     std::string_view offlineAndroid = "file://op/", offlineIos = "/Documents/KQIVela/Offline";  // kept scripts

@@ -42,8 +42,10 @@ class EventBus {
   void postNamed(std::string_view name, const Value& fields);
 
   template <class Question>
-  void answer(const LifeSign& owner, std::type_identity_t<std::function<typename Question::Answer(const Question&)>> handler) {
-    m_answers.insert_or_assign(key<Question>(), Answerer{owner, std::make_shared<decltype(handler)>(std::move(handler))});
+  void answer(const LifeSign& owner,
+              std::type_identity_t<std::function<typename Question::Answer(const Question&)>> handler) {
+    m_answers.insert_or_assign(key<Question>(),
+                               Answerer{owner, std::make_shared<decltype(handler)>(std::move(handler))});
   }
 
   // Nothing when nobody answers.
@@ -51,7 +53,8 @@ class EventBus {
   std::optional<typename Question::Answer> ask(const Question& question) const {
     const auto found = m_answers.find(key<Question>());
     if (found == m_answers.end() || !found->second.owner.on()) return std::nullopt;
-    const auto handler = std::static_pointer_cast<std::function<typename Question::Answer(const Question&)>>(found->second.handler);
+    const auto handler =
+        std::static_pointer_cast<std::function<typename Question::Answer(const Question&)>>(found->second.handler);
     return (*handler)(question);
   }
 

@@ -12,14 +12,14 @@ class Host;
 // The first two words of a trace, and the tags of lines.
 namespace TRACE {
 namespace BIZ1 {
-constexpr std::string_view ROOM = "room", RTC = "rtc", MIC = "mic", IM = "im", MEDIA = "media", GAME = "game", CRASH = "crash",
-                           API = "api", LAMP_API = "lamp_api", GIFT = "gift";
+constexpr std::string_view ROOM = "room", RTC = "rtc", MIC = "mic", IM = "im", MEDIA = "media", GAME = "game",
+                           CRASH = "crash", API = "api", LAMP_API = "lamp_api", GIFT = "gift";
 }
 namespace BIZ2 {
-constexpr std::string_view ROOM_JOIN = "join_room", ROOM_EXIT = "exit_room", ROOM_CLOSE = "close_room", RTC_INIT = "rtc_init",
-                           RTC_ERROR = "rtc_error", RTC_SUCCESS = "rtc_success", IM_ERROR = "im_error", IM_TIMEOUT = "im_timeout",
-                           GAME_LOAD_SUCCESS = "game_load_success", GAME_LOAD_FAIL = "game_load_fail", API_ERROR = "api_error",
-                           SEND_GIFT = "send_gift";
+constexpr std::string_view ROOM_JOIN = "join_room", ROOM_EXIT = "exit_room", ROOM_CLOSE = "close_room",
+                           RTC_INIT = "rtc_init", RTC_ERROR = "rtc_error", RTC_SUCCESS = "rtc_success",
+                           IM_ERROR = "im_error", IM_TIMEOUT = "im_timeout", GAME_LOAD_SUCCESS = "game_load_success",
+                           GAME_LOAD_FAIL = "game_load_fail", API_ERROR = "api_error", SEND_GIFT = "send_gift";
 }
 namespace LOG_TAG {
 constexpr std::string_view IM = "im_log", LIFECYCLE = "lifecycle";
@@ -34,8 +34,8 @@ struct TraceEntity {
   Value extSk1, extSk2, extSk3, extNk1, extNk2, extNk3;
 };
 
-// Traces and lines of one business. Nothing comes back, and a phone without logs drops them. Secrets are hidden here, so
-// that no caller has to think of it.
+// Traces and lines of one business. Nothing comes back, and a phone without logs drops them. Secrets are hidden here,
+// so that no caller has to think of it.
 class TraceLogger {
  public:
   struct Options {

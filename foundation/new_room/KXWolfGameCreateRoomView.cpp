@@ -42,9 +42,8 @@ void KXWolfGameCreateRoomView::rise(double to) {
 }
 
 void KXWolfGameCreateRoomView::build(HostView& panel) {
-  HostView& sheet = panel.add<HostView>().width(Dim::match()).height(Height).onTap([this] {
-    m_services.page.window().dropFocus();
-  });
+  HostView& sheet =
+      panel.add<HostView>().width(Dim::match()).height(Height).onTap([this] { m_services.page.window().dropFocus(); });
   sheet.add<HostLabel>().text("房间封面").font(15, Weight::Bold).color(Ink).left(20).top(20);
   HostView& cover =
       sheet.add<HostView>().size(100, 100).corner(4).clip().left(20).top(50).onTap([this] { pickCover(); });

@@ -42,7 +42,8 @@ class VelaPageManager {
 
   // `params` gain the page's own "source", "m_ext" and "ext" where they have none. An empty page gives an empty text.
   std::string getActionMap(std::string_view page, const Value& params = {}, const Value& gotoType = {}) const;
-  std::string buildRoomGoto(std::string_view page, const Value& params, std::string_view roomId, std::string_view url = "") const;
+  std::string buildRoomGoto(std::string_view page, const Value& params, std::string_view roomId,
+                            std::string_view url = "") const;
 
  private:
   std::string addressOf(std::string_view page, const Value& gotoType) const;

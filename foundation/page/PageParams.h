@@ -12,7 +12,8 @@ class PageHost;
 // an absent value or false ends the search with the default.
 class PageParams {
  public:
-  explicit PageParams(const PageHost& page, bool allowsTestPages = true) : m_page(page), m_allowsTestPages(allowsTestPages) {}
+  explicit PageParams(const PageHost& page, bool allowsTestPages = true)
+      : m_page(page), m_allowsTestPages(allowsTestPages) {}
 
   Value find(std::string_view key) const;
   std::string text(std::string_view key, std::string_view otherwise = "") const { return find(key).text(otherwise); }

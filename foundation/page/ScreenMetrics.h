@@ -4,8 +4,8 @@ namespace kx {
 
 class PageHost;
 
-// The sizes that a page lays itself out by, taken once. On a wide Android screen, such as an unfolded phone, a page uses
-// the middle three fifths.
+// The sizes that a page lays itself out by, taken once. On a wide Android screen, such as an unfolded phone, a page
+// uses the middle three fifths.
 struct ScreenMetrics {
   double deviceWidth = 375, deviceHeight = 812;  // the real screen
   double screenWidth = 375, screenHeight = 812;

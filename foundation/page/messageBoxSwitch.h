@@ -11,6 +11,7 @@ class Host;
 // Whether the app's message box may tell its user about the game: 1 when it may.
 int getMessageBoxStatus(const Host& host);
 // Turns it over; `done` hears the new state, and nothing when the app refused. The app may ask its user before.
-void changeMessageBoxStatus(const Host& host, const LifeSign& owner, std::function<void(const Value& status)> done, bool mayAsk = false);
+void changeMessageBoxStatus(const Host& host, const LifeSign& owner, std::function<void(const Value& status)> done,
+                            bool mayAsk = false);
 
 }  // namespace kx

@@ -24,13 +24,13 @@ class QuestionCard : public Chained<QuestionCard, HostView> {
   struct Question {
     std::string title;
     StyledText message;
-    std::vector<Answer> answers;   // from left to right
-    bool stacked = false;          // one under another, below the message alone; the back key closes it too
+    std::vector<Answer> answers;  // from left to right
+    bool stacked = false;         // one under another, below the message alone; the back key closes it too
     Color titleColor{50, 51, 51};
-    double messageEdge = 50;       // free room beside the message
+    double messageEdge = 50;          // free room beside the message
     std::function<void()> onOutside;  // a tap beside the card closes it; this hears of it
     Color ground = white();
-    bool closesOutside = true;        // false: only an answer ends it
+    bool closesOutside = true;  // false: only an answer ends it
   };
   static constexpr Color Confirm{78, 127, 255};
 

@@ -12,7 +12,8 @@ class PageHost;
 enum class AnimationDirection : std::uint8_t { BottomToTop = 1, Center, RightToLeft, TopToBottom };
 
 // A panel that comes in from one side above a dim ground: every bottom sheet, centred card and side panel of the game.
-// The view tree owns it. It closes by a tap on the ground, by the back key and by `dismiss`; one movement runs at a time.
+// The view tree owns it. It closes by a tap on the ground, by the back key and by `dismiss`; one movement runs at a
+// time.
 //
 //   auto& sheet = openSheet(page, room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
 //   sheet.panel().add<HostLabel>()...
@@ -50,6 +51,7 @@ class PopoverContainerView : public Chained<PopoverContainerView, HostView> {
 };
 
 // Shown above the children of `layer`; by default above the whole page.
-PopoverContainerView& openSheet(PageHost& page, HostView* layer = nullptr, AnimationDirection direction = AnimationDirection::BottomToTop);
+PopoverContainerView& openSheet(PageHost& page, HostView* layer = nullptr,
+                                AnimationDirection direction = AnimationDirection::BottomToTop);
 
 }  // namespace kx

@@ -5,8 +5,8 @@
 
 namespace kx {
 
-// A reply as pages keep it: a deep copy in which the key "goto" is "gotoStr" at every depth. Anything but a map or a list
-// gives an empty map.
+// A reply as pages keep it: a deep copy in which the key "goto" is "gotoStr" at every depth. Anything but a map or a
+// list gives an empty map.
 Value toTable(const Value& reply);
 
 // A record as it leaves a page: a deep copy in which lists are maps keyed "1", "2"...

@@ -10,12 +10,12 @@ class HostView;
 class PageHost;
 
 struct ToastLook {
-  double seconds = 1.5;             // until it begins to fade
-  HostView* container = nullptr;    // the page's window by default
-  double offset = 0;                // below the middle
+  double seconds = 1.5;           // until it begins to fade
+  HostView* container = nullptr;  // the page's window by default
+  double offset = 0;              // below the middle
   Color background{70, 70, 70, 0.88};
-  double width = 0;                 // 0: by its text, at most 245
-  bool isSmall = false;             // without a width: little room around the text, which may be wider
+  double width = 0;      // 0: by its text, at most 245
+  bool isSmall = false;  // without a width: little room around the text, which may be wider
 };
 
 // The package's own short message: it fades in, stays and fades out above everything else in its container. An empty

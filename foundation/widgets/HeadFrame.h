@@ -13,8 +13,8 @@ class HeadFrame {
   // `over` holds the picture, which is `width` wide; the frame stands out around it.
   HeadFrame(PageHost& page, HostView& over, double width);
 
-  // The privilege as the server sends it: "show_type", "show_svga", "show_pic", "show_nickname", "cpAvatar", "pet_number".
-  // An empty one takes the frame away.
+  // The privilege as the server sends it: "show_type", "show_svga", "show_pic", "show_nickname", "cpAvatar",
+  // "pet_number". An empty one takes the frame away.
   void show(const Value& frame);
   void remove() { show({}); }
   void playAgain();

@@ -27,7 +27,7 @@ class KXWolfMarqueeView : public Chained<KXWolfMarqueeView, HostView> {
   void setDefaultText(std::string_view text);  // before the first message
   void setTextColor(Color color);
 
-  void startAnimation();  // nothing while it runs, or without messages
+  void startAnimation();                           // nothing while it runs, or without messages
   void stopAnimation() { m_isAnimating = false; }  // after the step that is due
 
  private:

@@ -26,7 +26,8 @@ struct HallSettings {
   std::string resources = "https://resources.starnight.example/";
 
   // What gifts have brought a host, behind the page that lets him in.
-  std::string incomePage = "https://m.starnight.example/s/gift/my_gift_list.html?_bid=1157&cate=wolf&tab=1&_ui=256&_wk=1",
+  std::string incomePage =
+                  "https://m.starnight.example/s/gift/my_gift_list.html?_bid=1157&cate=wolf&tab=1&_ui=256&_wk=1",
               authorizePage = "https://account.starnight.example/authorize";
 
   // Page parameters may put a page into the test environment, with its debug panel.

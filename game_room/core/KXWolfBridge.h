@@ -9,7 +9,7 @@
 namespace kx {
 class HostHttpClient;
 class HostView;
-}
+}  // namespace kx
 
 namespace kx::room {
 

@@ -12,17 +12,17 @@ class RoomContext;
 // From the bottom to the top.
 enum class LAYER : std::uint8_t {
   ROOM_BACKGROUND = 1,
-  NORMAL,         // the page's frame: top bar, game, seats, chat, dock
-  GAME_CONTROL,   // of the running mode; emptied at every change
-  LOW_LEVEL,      // barrage and menus
+  NORMAL,        // the page's frame: top bar, game, seats, chat, dock
+  GAME_CONTROL,  // of the running mode; emptied at every change
+  LOW_LEVEL,     // barrage and menus
   BEFORE,
   FACE_GIFT,
   MIDDLE_LEVEL,   // cards, lists and sheets
   GIFT_KEYBOARD,  // the gift panel
   FRONT_LEVEL,
   GIFT_EFFECT,
-  HIGH_LEVEL,     // who comes in
-  WINDOW,         // notices, keyboards and alerts
+  HIGH_LEVEL,  // who comes in
+  WINDOW,      // notices, keyboards and alerts
 };
 
 // The room's twelve full-screen layers. Each component places its views on one of them, so that a gift always plays

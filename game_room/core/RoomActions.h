@@ -3,12 +3,41 @@
 #include <string>
 #include <string_view>
 
-#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/GameType.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
 
-// Why a room is left. The number says how the way out ends; see "game_room/core/actions/planExit.h".
+// The leave reason of a room that goes on in the small window. The server knows it.
+constexpr int KX_WOLF_SMALL_WINDOW_LEAVE_REASON = 1100;
+
+// Why the room page closes.
+enum QuitType : int {
+  EmptyRoomId = 1,
+  Confirmed,
+  PasswordCancelled,
+  ImError,
+  ImTimeout,
+  KeepAliveError,
+  Disbanded,
+  MustLeave,
+  JoinFailed,
+  PasswordCheckFailed,
+  MediaTaken,
+  NoSocketAddress,
+  UnknownMode,
+  NoMediaResources,
+  RoomFull,
+  Minimised,
+  RemovedToSmallWindow,
+  Removed,
+  NewerRoom,
+  MediaBusy,
+  RetiredMode,
+  NotVerified,
+};
+
+// How a room is left. The type says how the way out ends.
 struct Closing {
   int quitType = 0;
   int favorite = 0;
@@ -19,7 +48,7 @@ struct Closing {
 // Room data for the running mode.
 struct RoomSync {
   enum Type : int { Setup = 0, Pushed = 1, SetupAfterPush = 2 };
-  Value roomInfo;     // the merged record at a set-up, a push's own fields later
+  Value roomInfo;  // the merged record at a set-up, a push's own fields later
   Value background;
   int messageType = Setup;
   bool seatsOnly = false;

@@ -25,7 +25,7 @@ class KXWolfRoomApiManager;
 class KXWolfRoomDataProvider;
 class KXWolfRoomMsgDataPool;
 class KXWolfIMManager;
-class KXWolfRoomModeBasePresenter;
+class RunningMode;
 class KXWolfRoomSoundManager;
 class LayerManager;
 class ReportLogger;
@@ -46,20 +46,20 @@ class RoomContext {
   Host& host() const { return m_page.host(); }
   const RoomSettings& settings() const { return m_settings; }
 
-  EventBus& events() const;                  // news between components
-  const PageParams& params() const;          // what the page was opened with
-  const ScreenMetrics& screen() const;       // sizes that layouts go by
-  KXWolfBridge& bridge() const;              // the app's own services, with their fallbacks
-  TraceLogger& trace() const;                // lines for the people who keep the game running
+  EventBus& events() const;             // news between components
+  const PageParams& params() const;     // what the page was opened with
+  const ScreenMetrics& screen() const;  // sizes that layouts go by
+  KXWolfBridge& bridge() const;         // the app's own services, with their fallbacks
+  TraceLogger& trace() const;           // lines for the people who keep the game running
   ReportLogger& reports() const;
-  KXWolfRoomMsgDataPool& store() const;      // the room as it is known now
-  FilePreLoadUtil& files() const;            // effect files, fetched once
-  KXWolfRoomApiManager& api() const;         // the game's servers
+  KXWolfRoomMsgDataPool& store() const;  // the room as it is known now
+  FilePreLoadUtil& files() const;        // effect files, fetched once
+  KXWolfRoomApiManager& api() const;     // the game's servers
   GiftSender& gifts() const;
   KXWolfRoomDataProvider& provider() const;  // requests whose answers go to many
   LayerManager& layers() const;              // twelve layers of views, from the background to the window
 
-  DebugLog* debugLog() const;                // on test pages; nothing on others
+  DebugLog* debugLog() const;  // on test pages; nothing on others
 
   // What must still happen when a component is gone, but not when the room is.
   const Lifetime& life() const;
@@ -76,7 +76,7 @@ class RoomContext {
     KXWolfIMManager* im = nullptr;
     KXWolfComponentIM* smallRoomIm = nullptr;  // a small room has no other
     KXWolfRoomSoundManager* sound = nullptr;
-    KXWolfRoomModeBasePresenter* mode = nullptr;
+    RunningMode* mode = nullptr;
   } running;
 
   // Sent with every request once the main room has been entered: user, room and time of this visit.

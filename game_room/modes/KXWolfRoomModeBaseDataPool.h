@@ -18,11 +18,11 @@ struct KXWolfRoomModeBaseDataPool {
 
   virtual ~KXWolfRoomModeBaseDataPool() = default;
   virtual KXWolfRoomUserModel* getItemByKanuId(const std::string& kanuid) const;  // nothing: not seated
-  virtual int indexOf(int position) const { return position - 1; }  // in `seats`
-  KXWolfRoomUserModel* seat(int position) const;                    // nothing: there is none
+  virtual int indexOf(int position) const { return position - 1; }                // in `seats`
+  KXWolfRoomUserModel* seat(int position) const;                                  // nothing: there is none
   virtual bool checkSeatIsFull(int seatType) const;
-  virtual void updateEterGame(const Value& list);         // all seats anew, by "position"
-  virtual void upSeatUpdate(const Value& record);         // one user sits down
+  virtual void updateEterGame(const Value& list);  // all seats anew, by "position"
+  virtual void upSeatUpdate(const Value& record);  // one user sits down
   virtual void underSeatByKanuId(const std::string& kanuid);
   virtual void exchangeGameGuestData(int from, int to);
 };

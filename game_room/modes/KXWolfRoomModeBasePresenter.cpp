@@ -30,10 +30,6 @@ bool KXWolfRoomModeBasePresenter::checkSeatIsFull(int seatType) {
   return !gameModelDataPool || gameModelDataPool->checkSeatIsFull(seatType);
 }
 
-bool KXWolfRoomModeBasePresenter::checkInGameGuest(const std::string& kanuid) {
-  return getInSeatStatus(kanuid).inSeat == 1;
-}
-
 void KXWolfRoomModeBasePresenter::setupSpecailGiftData(const Value& gifts) {
   if (gameModelDataPool) gameModelDataPool->stickGiftData = gifts;
 }
@@ -44,11 +40,6 @@ void KXWolfRoomModeBasePresenter::refreshHostInfoData(const Value& record) {
 
 void KXWolfRoomModeBasePresenter::refreshGuestInfoData(const Value& record) {
   if (gameModelDataPool) gameModelDataPool->guestInfo = record;
-}
-
-void KXWolfRoomModeBasePresenter::onLeaveChannel(std::int64_t uid) {
-  media.videoMute.erase(uid);
-  media.audioMute.erase(uid);
 }
 
 // ---- Effects

@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "game_room/core/defs/AvatarAction.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
@@ -9,16 +10,6 @@
 namespace kx::room {
 
 class RoomContext;
-
-// A tap on somebody's picture.
-struct AvatarAction {
-  std::string kanuid;
-  bool showGift = false;
-  Value giftData;
-  bool showCard = true;
-  int source = 1;  // of the card: the room
-  Value extraData;
-};
 
 // What the room page gives a mode. Everything is set before the mode is made.
 struct ModeServices {
@@ -39,7 +30,8 @@ struct ModeServices {
   std::function<void(std::int64_t uid)> hideVideoView;
   std::function<void(int width, int height, int rate)> videoEncodingBitRate;
   std::function<void(const std::string& a, const std::string& b, const std::string& relation)> singleGameOver;
-  std::function<void(const std::string& gotoText, const std::string& roomId)> jump;  // with a room: leaves this one first
+  std::function<void(const std::string& gotoText, const std::string& roomId)>
+      jump;  // with a room: leaves this one first
 };
 
 }  // namespace kx::room

@@ -15,7 +15,7 @@ struct ResultCard {
   std::string_view title;
   std::vector<Value> users;  // as their seats have them; of more than two the first stands above the others
   double seconds = 3;
-  bool hasHearts = false;    // under the names, how many each has won
+  bool hasHearts = false;  // under the names, how many each has won
   bool closesByTap = true;
 };
 

@@ -31,11 +31,11 @@ struct SeatRules {
   // While the own phone's microphone is closed, the own seat stays closed by its user, whatever the server opens.
   bool deviceMic = false;
   std::span<const SeatRefusal> refusals = UsualRefusals;
-  std::string_view applied = {};  // said when an application has arrived
-  bool sitsDirectly = false;      // a tap on a free seat takes it; neither host nor queue is asked
+  std::string_view applied = {};                      // said when an application has arrived
+  bool sitsDirectly = false;                          // a tap on a free seat takes it; neither host nor queue is asked
   std::string_view closed = {}, closedToSeated = {};  // said while seats are closed: to those without one, with one
   static constexpr int NoRest = -1;
-  int changeRest = 3;             // whole seconds after a change of seat, while the next is refused
+  int changeRest = 3;  // whole seconds after a change of seat, while the next is refused
 };
 
 // What empty seats offer the own user. Closed: nothing while a round runs.
@@ -61,7 +61,8 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   void refreshSeatStickGiftData(const Value& push) override;
   void refreshSeatApplyStatus(int status, int flagRole) override;
   void refreshManagerPermissionStatus(const std::string&, bool) override { redraw(); }
-  void syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name, const std::string& avatar) override;
+  void syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
+                          const std::string& avatar) override;
   void syncUserHeadFrame(const std::string& kanuid, const Value& frame) override;
   void levelRoom(const std::string& kanuid) override;
 
@@ -70,8 +71,9 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
 
   // ---- For its seats
   EmptySeat emptySeat() const;
-  bool isSilent(const KXWolfRoomUserModel& user) const;   // his microphone is shown as closed
-  virtual bool canManage(const KXWolfRoomUserModel& user) const;  // the own user may close it, and take him off the seat
+  bool isSilent(const KXWolfRoomUserModel& user) const;  // his microphone is shown as closed
+  virtual bool canManage(
+      const KXWolfRoomUserModel& user) const;  // the own user may close it, and take him off the seat
   void tapEmptySeat(int position);
   void openCard(const KXWolfRoomUserModel& user) const;
   void openMenu(const KXWolfRoomUserModel& user, const HostView& arrow);
@@ -99,7 +101,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   void endCompanyGifts();
 
   const SeatRules m_rules;
-  bool m_applied = false;  // the own user waits for a seat
+  bool m_applied = false;   // the own user waits for a seat
   bool m_isAsking = false;  // for a seat, or another one
 };
 

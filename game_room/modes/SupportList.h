@@ -20,8 +20,8 @@ struct SupportedGuest {
   std::string_view guestKey = "user", valueKey = "like_value";  // in its answer
 };
 
-// Who has raised a guest's heart value, from the highest, with the guest at the bottom. Without `openCard` nobody can be
-// tapped. The sheet belongs to its layer, so that it outlives the mode that has opened it.
+// Who has raised a guest's heart value, from the highest, with the guest at the bottom. Without `openCard` nobody can
+// be tapped. The sheet belongs to its layer, so that it outlives the mode that has opened it.
 void showSupportList(RoomContext& room, HostView& layer, const SupportedGuest& guest,
                      std::function<void(const AvatarAction&)> openCard = {});
 

@@ -1,5 +1,6 @@
 #include "game_room/modes/makeMode.h"
 
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/modes/auction/KXWolfRoomModeLRMMV2Presenter.h"
 #include "game_room/modes/chat_seats/KXWolfRoomModeChatPresenter.h"
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/GameType.h"
 
 namespace kx::room {
 

@@ -35,8 +35,12 @@ class ModelCommonBaseMediaTouchButton : public Chained<ModelCommonBaseMediaTouch
 class ModelCommonSoundVideoButtons : public Chained<ModelCommonSoundVideoButtons, HostView> {
  public:
   ModelCommonSoundVideoButtons(PageHost& page, double areaHeight, MediaButtonImages images);
-  ModelCommonSoundVideoButtons& listenerSoundClick(std::function<void()> listener) { return listen(m_sound, std::move(listener)); }
-  ModelCommonSoundVideoButtons& listenerVideoClick(std::function<void()> listener) { return listen(m_video, std::move(listener)); }
+  ModelCommonSoundVideoButtons& listenerSoundClick(std::function<void()> listener) {
+    return listen(m_sound, std::move(listener));
+  }
+  ModelCommonSoundVideoButtons& listenerVideoClick(std::function<void()> listener) {
+    return listen(m_video, std::move(listener));
+  }
   void setSoundButtonShow(bool shown) { m_sound.view->gone(!shown); }
   void setVideoButtonShow(bool shown) { m_video.view->gone(!shown); }
   void setSoundImage(bool open) { m_sound.icon->image(open ? m_images.OpenSound : m_images.CloseSound); }

@@ -6,19 +6,21 @@
 #include "foundation/question/QuestionCard.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/api/NewRoomRows.h"
 #include "game_room/core/api/PaidActions.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/serviceAddress.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomGotos.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/page/RoomFeatures.h"
+#include "game_room/parts/dock/chatKeyboard.h"
 #include "platform/Host.h"
 #include "platform/services/HostUserProfile.h"
 
@@ -98,7 +100,7 @@ void ChatActions::openLink(int action, const std::string& gotoText) const {
 }
 
 void ChatActions::joinSubgame() const {
-  KXWolfRoomModeBasePresenter* mode = m_page.room.running.mode;
+  RunningMode* mode = m_page.room.running.mode;
   if (mode && m_page.state.gameType == GameType::SudGame) return mode->chatCellClickJoinGame();
   m_page.room.page().toast("本模式不支持加入游戏！");
 }
@@ -111,7 +113,7 @@ void ChatActions::playNewGame(int action) const {
       jump(room);
     });
   }
-  if (KXWolfRoomModeBasePresenter* mode = m_page.room.running.mode; mode && action == 2) mode->chatCellClickJoinGame();
+  if (RunningMode* mode = m_page.room.running.mode; mode && action == 2) mode->chatCellClickJoinGame();
 }
 
 void ChatActions::offerOwnRoom(const std::string& mode) const {

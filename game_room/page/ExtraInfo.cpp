@@ -7,9 +7,11 @@
 #include "foundation/widgets/NobleLevel.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/GiftEvents.h"
@@ -20,7 +22,6 @@
 #include "game_room/core/state/RedDots.h"
 #include "game_room/core/state/RoomGotos.h"
 #include "game_room/core/state/RoomSwitches.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/page/ModeHost.h"
 #include "game_room/page/RoomEntrances.h"
@@ -56,7 +57,7 @@ void ExtraInfo::spread(const Value& data) {
   m_page.features->setupTopInfoExtraData(data);
   components.roomRedPointPresenter->showRoomSkinAndCarPoint(data);
   m_page.features->showRoomRelation(data);
-  if (m_page.modes->running()) m_page.modes->running()->refreshExtraInfo(data);
+  if (auto* mode = m_page.room.running.mode) mode->refreshExtraInfo(data);
   dealNobility(data["nobility"]);
   m_page.entrances->initActivityCommons(data["activities"]);
   m_page.features->familyBattleGuidePage(data);
@@ -114,7 +115,7 @@ void ExtraInfo::showFollowRoomCompanyGiftAnimation() {
   const Value gift = m_page.room.store().switches.getGuild_accompany_gift();
   if (gift["switch"].num() != 1) return;
   m_page.components.hostAndGuestPresenter->showFollowRoomCompanyGiftAnimation(gift);
-  if (m_page.modes->running()) m_page.modes->running()->showFollowRoomCompanyGiftAnimation(gift);
+  if (auto* mode = m_page.room.running.mode) mode->showFollowRoomCompanyGiftAnimation(gift);
 }
 
 // Once a week for each room.

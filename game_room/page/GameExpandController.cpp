@@ -7,6 +7,7 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/HostedGameEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"

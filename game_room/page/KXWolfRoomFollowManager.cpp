@@ -6,10 +6,12 @@
 #include "foundation/events/EventBus.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/addLocalLine.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/KXWolfRoomDataProvider.h"
 #include "game_room/core/api/roomCalls.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/CardEvents.h"
 #include "game_room/core/events/ChatEvents.h"
 #include "game_room/core/events/GiftEvents.h"
@@ -20,7 +22,6 @@
 #include "game_room/core/state/Relations.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 
 namespace kx::room {
 namespace {
@@ -85,7 +86,7 @@ void KXWolfRoomFollowManager::dealFollowInfoMessage() {
   m_room.provider().networkUserProfile(m_room.store().followId, m_life, [this](const Value& profile) {
     const KXWolfRoomMsgDataPool& store = m_room.store();
     const std::string& id = store.followId;
-    const KXWolfRoomModeBasePresenter* mode = m_room.running.mode;
+    const RunningMode* mode = m_room.running.mode;
     const bool isSeated = store.roles.checkIsHostByKanuId(id) || store.roles.checkIsGuestByKanuId(id) ||
                           (mode && mode->getInSeatStatus(id).inSeat == 1);
     const bool isWoman = profile["sex"].text() == "F" && profile["maskState"].num() == 0;

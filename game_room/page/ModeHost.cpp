@@ -7,6 +7,7 @@
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/planExit.h"
 #include "game_room/core/actions/userCards.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/PageEvents.h"
@@ -286,7 +287,7 @@ void ModeHost::layOutChat() {
 
 void ModeHost::placeChat() {
   const RoomFrame& frame = m_page.frame;
-  const double top = frame.htop + RoomFrame::topHeight + frame.midHeight + frame.hostHeight;
+  const double top = frame.htop + TopBar::height + frame.midHeight + frame.hostHeight;
   if (m_page.state.chatViewType == 0) {
     frame.chatView->gone(false);
     m_page.wideChat->placeChat(top);
@@ -304,7 +305,7 @@ void ModeHost::refreshGameArea() {
   if (m_page.state.hostViewType == 0) {
     for (const auto& plate : {frame.midContentViewBG, frame.midSVGAContainer})
       plate->height(frame.midHeight + frame.hostHeight - 5);
-    frame.hostAndGuestContentView->top(frame.htop + RoomFrame::topHeight);
+    frame.hostAndGuestContentView->top(frame.htop + TopBar::height);
   }
   placeChat();
 }

@@ -2,13 +2,13 @@
 
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/RoomRows.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/page/KXWolfRoomMain.h"
 #include "platform/Host.h"
 #include "platform/services/HostUserProfile.h"
@@ -54,7 +54,7 @@ void RoomEntrances::cubeactivity(const Value& wheelStatus) {
 
 void RoomEntrances::dealRedBag(const Value& redBag) {
   if (!redBag["rid"]) return;
-  const KXWolfRoomModeBasePresenter* mode = m_page.room.running.mode;
+  const RunningMode* mode = m_page.room.running.mode;
   m_page.components.redPacketPrsenter->showRedPacketGravityButton(redBag, !mode || mode->getPositionType() != 2);
 }
 

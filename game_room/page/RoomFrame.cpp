@@ -5,9 +5,11 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/planExit.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -16,6 +18,7 @@
 #include "game_room/page/ChatActions.h"
 #include "game_room/page/GameExpandController.h"
 #include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/page/ModeHost.h"
 #include "game_room/page/leaving/RoomExit.h"
 
 namespace kx::room {
@@ -44,7 +47,7 @@ void RoomFrame::initUI() {
 
   RoomComponents& components = m_page.components;
   const auto clicked = [this](int action, const Value& info) { topViewClickCallback(action, info); };
-  if (const Ref<HostView> bar = components.TopViewState->initTopInfoView(htop + topHeight, clicked))
+  if (const Ref<HostView> bar = components.TopViewState->initTopInfoView(htop + TopBar::height, clicked))
     topView->insert(bar);
   initChatView({.width = chatWidth()});
   if (const Ref<HostView> dock = components.roomBottomPresenter->getContentView()) botView->insert(dock);
@@ -55,7 +58,7 @@ void RoomFrame::addRegions() {
   LayerManager& layers = m_page.room.layers();
   layers.getLayerView(LAYER::ROOM_BACKGROUND).background(NightSky);
   HostView& normal = layers.getLayerView(LAYER::NORMAL);
-  const double width = m_page.room.screen().screenWidth, top = htop + topHeight;
+  const double width = m_page.room.screen().screenWidth, top = htop + TopBar::height;
 
   topView = normal.add<HostView>().width(Dim::match()).height(top).top(0);
   midContentView = normal.add<HostView>().width(width).height(midHeight).centerX().top(top + hostHeight);
@@ -70,7 +73,7 @@ void RoomFrame::addRegions() {
   activityContainer =
       normal.add<HostView>().size(ActivityWidth, ActivityHeight).right(SideRoom).bottom(applyBottomHeight());
   hostAndGuestContentView = normal.add<HostView>().width(width).height(hostHeight).centerX().top(top);
-  botView = normal.add<HostView>().width(Dim::match()).height(botHeight).bottom(hbot);
+  botView = normal.add<HostView>().width(Dim::match()).height(BottomDockView::height).bottom(hbot);
   addPlates();
 }
 
@@ -98,9 +101,9 @@ void RoomFrame::initHostGuestView() {
   RoomContext& room = m_page.room;
   Slot<SeatBar>& seats = m_page.components.hostAndGuestPresenter;
   seats.reset();
-  KXWolfRoomModeBasePresenter* mode = room.running.mode;
+  KXWolfRoomModeBasePresenter* mode = m_page.modes->running();
   const bool single = mode && mode->getHostViewType() == 1;
-  const double top = htop + topHeight;
+  const double top = htop + TopBar::height;
   hostAndGuestContentView->removeAll();
   hostAndGuestContentView->gone(single).top(top);
   midContentView->top(single ? top : top + hostHeight);
@@ -141,7 +144,7 @@ void RoomFrame::topViewClickCallback(int action, const Value& info) {
   using enum TopBar::Action;
   RoomContext& room = m_page.room;
   const RoomComponents& all = m_page.components;
-  KXWolfRoomModeBasePresenter* mode = room.running.mode;
+  RunningMode* mode = room.running.mode;
   switch (action) {
     case Boards: return all.popularityBoards->show();
     case Notice: return all.roomNotice->show(room.store().getRoomNotice());

@@ -1,6 +1,7 @@
 #pragma once
 #include <cmath>
 
+#include "game_room/parts/slots.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostSvgaPlayer.h"
@@ -18,13 +19,11 @@ class RoomFrame {
   explicit RoomFrame(KXWolfRoomMain& page);
 
   // Points of the layout
-  static constexpr double topHeight = 75;  // the top bar
-  static constexpr double botHeight = 49;  // the bottom dock
   double windowW = 375, windowH = 812;
   double htop = 0, hbot = 0;  // the phone's status bar and home bar
   double midHeight = 0;       // the game
   double hostHeight = 75;     // the seat bar
-  double applyBottomHeight() const { return hbot + botHeight; }
+  double applyBottomHeight() const { return hbot + BottomDockView::height; }
   double chatWidth() const { return 10 + std::ceil(windowW * 245 / 375); }
 
   Ref<HostView> topView, midContentView, chatView, activityContainer, hostAndGuestContentView, botView;

@@ -2,10 +2,10 @@
 
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/entryMarks.h"
 #include "game_room/core/media/RoomMedia.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/modes/auction/KXWolfRoomSpecialRelationUpSeatAnim.h"
 #include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/page/RoomEntrances.h"
@@ -29,6 +29,7 @@
 #include "game_room/parts/dock/KXWolfRoomCpnBottomDockPresenter.h"
 #include "game_room/parts/dock/KXWolfRoomCpnBubbleTipPresenter.h"
 #include "game_room/parts/dock/KXWolfRoomCpnVideoAudioMenuView.h"
+#include "game_room/parts/dock/chatKeyboard.h"
 #include "game_room/parts/family/KXWolfComponentFamily.h"
 #include "game_room/parts/family/KXWolfFamilyBattleGuidePage.h"
 #include "game_room/parts/gifts/KXWolfComponentGift.h"
@@ -51,7 +52,8 @@
 #include "game_room/parts/notices/WolfMessageMidOperatePresenter.h"
 #include "game_room/parts/people/KXWolfRoomCpnInviteListPresenter.h"
 #include "game_room/parts/people/KXWolfRoomCpnOnlineListPresenter.h"
-#include "game_room/parts/people/inviteMic.h"
+#include "game_room/parts/people/KXWolfRoomInviteMicPopupPresenter.h"
+#include "game_room/parts/people/KXWolfRoomUpperSeatRemindDialog.h"
 #include "game_room/parts/queue/KXWolfRoomCpnApplyMicPresenter.h"
 #include "game_room/parts/ranks/KXWolfComponentRoomInfoPresenter.h"
 #include "game_room/parts/ranks/KXWolfNormalRoomListPresenter.h"
@@ -65,7 +67,6 @@
 #include "game_room/parts/settings/KXWolfRoomCpnRedPointPresenter.h"
 #include "game_room/parts/settings/KXWolfRoomCpnSetWindow.h"
 #include "game_room/parts/share/KXWolfComponentShare.h"
-#include "game_room/parts/top_bar/KXRoomGradeHelp.h"
 #include "game_room/parts/top_bar/KXWolfRoomCpnTopViewState.h"
 #include "game_room/parts/top_bar/KXWolfRoomGradeEffect.h"
 #include "game_room/parts/top_bar/KXWolfRoomNotice.h"
@@ -187,7 +188,8 @@ void fillComponents(KXWolfRoomMain& page) {
   fillRanks(page);
   fillActivities(page);
   all.onlineListManager = std::make_unique<KXWolfRoomCpnOnlineListPresenter>(room);
-  all.miniCardPresenter = std::make_unique<RoomMiniCards>(room);
+  all.miniCardPresenter = std::make_unique<RoomMiniCards>(
+      room, [&room](const std::string& kanuid, const std::string& name) { showKeyBoard(room, kanuid, name); });
   all.barrageManger =
       std::make_unique<KXWolfRoomCpnBarragePresenter>(room, room.layers().getLayerView(LAYER::LOW_LEVEL));
   all.wolfRoomCpnHostViewPresenter = std::make_unique<KXWolfRoomCpnHostViewPresenter>(room);
@@ -200,7 +202,6 @@ void fillComponents(KXWolfRoomMain& page) {
   all.TopViewState = std::make_unique<KXWolfRoomCpnTopViewState>(
       room, [&all] { all.roomLevelSheet->show(); },
       TopBarBoards{[&all](int tab) { all.loverBoard->show(tab); }, [&all](int tab) { all.hunterBoard->show(tab); }});
-  all.roomGradeHelp = std::make_unique<KXRoomGradeHelp>(room);
   all.roomGradeEffect = std::make_unique<KXWolfRoomGradeEffect>(room);
   all.superPetHelp = std::make_unique<KXWolfRoomSuperPetHelp>(room);
   all.roomNotice = std::make_unique<KXWolfRoomNotice>(room);
@@ -211,6 +212,7 @@ void fillComponents(KXWolfRoomMain& page) {
       std::make_unique<KXWolfRoomCpnBottomDockPresenter>(room, std::make_unique<KXWolfRoomCpnSetWindow>(room));
 
   all.gameGuestInviteList = std::make_unique<KXWolfRoomCpnInviteListPresenter>(room);
+  all.inviteMicPopup = std::make_unique<KXWolfRoomInviteMicPopupPresenter>(room);
   all.upperSeatRemindDialog = std::make_unique<KXWolfRoomUpperSeatRemindDialog>(room);
   all.nobilityDialog = std::make_unique<KXWolfRoomCpnNobilityUpLevelDialog>(room);
   all.bubbleTipPresenter = std::make_unique<KXWolfRoomCpnBubbleTipPresenter>(room);

@@ -24,8 +24,8 @@ class Slot {
   mutable std::unique_ptr<Kind> m_component;
 };
 
-// All components that the room page holds. Those above the line are made with the page's frame, in this order; the others
-// when something first needs them.
+// All components that the room page holds. Those above the line are made with the page's frame, in this order; the
+// others when something first needs them.
 struct RoomComponents {
   Slot<GiftPanel> giftManger;
   Slot<GiftPlayer> giftPlayer;
@@ -64,7 +64,6 @@ struct RoomComponents {
   Slot<RoomBackground> roomBackgroundManager;
   Slot<Component> soundEffectBoard;
   Slot<BottomDockView> roomBottomPresenter;
-  Slot<Component> roomGradeHelp;
   Slot<Component> roomGradeEffect;
   Slot<Component> superPetHelp;
 
@@ -73,6 +72,7 @@ struct RoomComponents {
   Slot<ChatView> chatPresenter;
   Slot<ApplyQueue> wolfRoomCpnMicSequencePresenter;
   Slot<InviteList> gameGuestInviteList;
+  Slot<Component> inviteMicPopup;
   Slot<UpperSeatReminder> upperSeatRemindDialog;
   Slot<NobilityDialog> nobilityDialog;
   Slot<Component> bubbleTipPresenter;
@@ -94,7 +94,8 @@ struct RoomComponents {
 // ---- The real components. A kind that has none yet keeps its empty place.
 void fillComponents(KXWolfRoomMain& page);
 std::unique_ptr<SeatBar> makeSeatBar(RoomContext& room, bool single, const SeatBarActions& actions);
-std::unique_ptr<ChatView> makeChatView(RoomContext& room, const ChatPlace& place, std::function<void(const ChatCell&)> tapped);
+std::unique_ptr<ChatView> makeChatView(RoomContext& room, const ChatPlace& place,
+                                       std::function<void(const ChatCell&)> tapped);
 std::unique_ptr<ApplyQueue> makeApplyQueue(RoomContext& room, const MicQueueQuestions& questions);
 
 }  // namespace kx::room

@@ -8,8 +8,8 @@
 #include <string_view>
 #include <vector>
 
-#include "game_room/core/defs/GameMode.h"
-#include "game_room/modes/ModeServices.h"
+#include "game_room/core/defs/AvatarAction.h"
+#include "game_room/core/defs/GameType.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
@@ -19,6 +19,7 @@
 namespace kx::room {
 
 class KXWolfRoomCpnHostSeat;
+class RoomContext;
 struct ChatLine;
 
 struct Component {
@@ -71,6 +72,7 @@ struct UpperSeatReminder : Component {
   virtual void show(HostView& parent) {}
 };
 struct BottomDockView : Component {
+  static constexpr double height = 49;
   virtual Ref<HostView> getContentView() { return {}; }
   virtual void resetBottomDockViewData() {}
 };
@@ -78,7 +80,8 @@ struct SetWindow : Component {  // what the dock's "more" button opens
   virtual void initUI(HostView& layer) {}
 };
 struct SharePanel : Component {
-  virtual void showBuninessShareView(const std::string& roomId, std::string_view scene, std::string_view activityType, std::string_view activityId) {}
+  virtual void showBuninessShareView(const std::string& roomId, std::string_view scene, std::string_view activityType,
+                                     std::string_view activityId) {}
 };
 
 // ---- Chat
@@ -135,6 +138,7 @@ struct RoomBackground : Component {
 
 // ---- Top bar and questions
 struct TopBar : Component {
+  static constexpr double height = 75;
   // What it asks of the page.
   enum Action : int {
     Boards = 1,
@@ -222,7 +226,7 @@ struct MagicCube : Component {
   virtual void changePosition() {}
   virtual void closeAllMagicCubeEntrance() {}
 };
-struct FloatingEntrance : Component {  // the countdown and the vote box at the upper right
+struct FloatingEntrance : Component {                       // the countdown and the vote box at the upper right
   virtual void updateFloatActiveData(const Value& data) {}  // absent: there is none any more
   virtual void changeHideState() {}
 };

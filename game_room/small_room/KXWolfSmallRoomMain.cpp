@@ -12,6 +12,7 @@
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/GiftRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/media/RoomMedia.h"

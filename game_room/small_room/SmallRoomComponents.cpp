@@ -9,6 +9,7 @@
 #include "game_room/parts/card/RoomMiniCards.h"
 #include "game_room/parts/chat/KXWolfRoomCpnBarragePresenter.h"
 #include "game_room/parts/dock/KXWolfRoomCpnVideoAudioMenuView.h"
+#include "game_room/parts/dock/chatKeyboard.h"
 #include "game_room/parts/gifts/KXWolfComponentGift.h"
 #include "game_room/parts/gifts/KXWolfComponentGiftPlayer.h"
 #include "game_room/parts/gifts/KXWolfFaceGiftViewV2Presenter.h"
@@ -55,7 +56,8 @@ void SmallRoomComponents::fill(KXWolfSmallRoomMain& page) {
   listeners.push_back(std::make_unique<KXWolfGiftPlayerEffectPresenter>(room, effects));
   listeners.push_back(std::make_unique<KXWolfRoomActivityPresenter>(room, layers.getLayerView(LAYER::FRONT_LEVEL)));
   listeners.push_back(std::make_unique<KXWolfRoomEffectQueuePresenter>(room));
-  listeners.push_back(std::make_unique<RoomMiniCards>(room));
+  listeners.push_back(std::make_unique<RoomMiniCards>(
+      room, [&room](const std::string& kanuid, const std::string& name) { showKeyBoard(room, kanuid, name); }));
   listeners.push_back(std::make_unique<KXWolfRoomCpnBarragePresenter>(room, layers.getLayerView(LAYER::LOW_LEVEL)));
   listeners.push_back(
       std::make_unique<KXWolfRoomCpnVideoAudioMenuView>(room, [&page](const LifeSign& owner, auto preview) {

@@ -17,6 +17,7 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
+#include "game_room/parts/dock/chatKeyboard.h"
 #include "game_room/small_room/KXWolfSmallRoomMain.h"
 #include "game_room/small_room/SmallRoomMessages.h"
 #include "platform/Host.h"

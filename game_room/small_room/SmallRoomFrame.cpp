@@ -13,6 +13,7 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 #include "game_room/parts/dock/KXWolfSmallRoomBottomDock.h"
+#include "game_room/parts/dock/chatKeyboard.h"
 #include "game_room/parts/top_bar/KXWolfSmallRoomTopInfo.h"
 #include "game_room/small_room/KXWolfSmallRoomMain.h"
 #include "game_room/small_room/SmallRoomComponents.h"

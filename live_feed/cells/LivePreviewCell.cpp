@@ -10,8 +10,14 @@ LivePreviewCell::LivePreviewCell(HostView& cell, LiveContext& live) : m_live(liv
   constexpr double Below = 77, TextLeft = 48, TextRight = 60;
   const double side = live.rowWidth();
   auto& all = cell.add<HostView>().size(side, side + Below);
-  auto& video = all.add<HostView>().size(side, side).corner(Corner).background(Color::pair({200, 200, 200}, black()));
-  m_cover = video.add<HostImageView>().fill().corner(Corner).background(Color::pair({242, 242, 242}, black()));
+  auto& video = all.add<HostView>()
+                    .size(side, side)
+                    .corner(LiveContext::PreviewCorner)
+                    .background(Color::pair({200, 200, 200}, black()));
+  m_cover = video.add<HostImageView>()
+                .fill()
+                .corner(LiveContext::PreviewCorner)
+                .background(Color::pair({242, 242, 242}, black()));
 
   auto& bottom = all.add<HostView>().width(Dim::match()).height(Below).bottom(0);
   m_avatar = bottom.add<HostImageView>().size(40, 40).left(0).top(10).corner(20).background(

@@ -12,7 +12,6 @@ class LiveContext;
 // A large picture of a live room for users who follow nobody. One of them at a time shows the room itself, muted.
 class LivePreviewCell final : public RowContent {
  public:
-  static constexpr double Corner = 10;  // of the picture
   LivePreviewCell(HostView& cell, LiveContext& live);
 
   void fillData(const Value& row) override;

@@ -1,7 +1,6 @@
 #include "live_feed/core/LiveContext.h"
 
 #include "foundation/events/EventBus.h"
-#include "live_feed/cells/LivePreviewCell.h"
 #include "live_feed/core/DynamicRequest.h"
 #include "live_feed/core/LiveTraceLog.h"
 #include "live_feed/core/VideoViewWrapper.h"
@@ -25,9 +24,7 @@ std::string listPath(const PageHost& page, LiveList list) {
 
 struct LiveContext::Parts {
   explicit Parts(LiveContext& live)
-      : api(live.page(), live.settings().api),
-        reports(live.page()),
-        preview(live.page(), 0.3, LivePreviewCell::Corner) {}
+      : api(live.page(), live.settings().api), reports(live.page()), preview(live.page(), 0.3, PreviewCorner) {}
   EventBus events;
   DynamicRequest api;
   LiveTraceLog reports;

@@ -21,6 +21,8 @@ enum class LiveList : std::uint8_t { Feed, Followed };
 // All that the parts of one page share.
 class LiveContext {
  public:
+  static constexpr double PreviewCorner = 10;  // of the picture that plays
+
   LiveContext(PageHost& page, const LiveSettings& settings, LiveList list);
   ~LiveContext();
 

@@ -19,8 +19,8 @@ struct CardOwner {
   // Hears of everything that is tapped: what, on which post, and more about it.
   std::function<void(std::string_view action, const Value& post, const Value& info)> act;
   std::string_view from = SourceFrom::feed;
-  HostTableView* table = nullptr;           // stands still while meteors fall
-  std::function<bool()> isScrolling = {};   // a touch during that rewards nobody
+  HostTableView* table = nullptr;          // stands still while meteors fall
+  std::function<bool()> isScrolling = {};  // a touch during that rewards nobody
 };
 
 // A part of a card hands its taps to the card, which knows the post.

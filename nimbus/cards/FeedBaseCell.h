@@ -20,7 +20,8 @@ class FeedRow {
 // A post: its author, what it says, and what can be done about it. A kind of card derives from it, calls the builders
 // below in its constructor, with its own views between them, and fills those after the base has filled its parts:
 //
-//   AnswerCell::AnswerCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(cell, owner) { addQuestion(); addBottom(); }
+//   AnswerCell::AnswerCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(cell, owner) { addQuestion();
+//   addBottom(); }
 class FeedBaseCell : public FeedRow {
   const CardOwner& m_owner;
   const Ref<HostLinearLayout> m_column;
@@ -49,7 +50,9 @@ class FeedBaseCell : public FeedRow {
 
  private:
   struct Extras;
-  CardAct acting() { return [this](std::string_view action, const Value& info) { act(action, info); }; }
+  CardAct acting() {
+    return [this](std::string_view action, const Value& info) { act(action, info); };
+  }
   void cardTapped();
   void fillExtras(const Value& item);
   void recordComments() const;

@@ -3,6 +3,7 @@
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusFixture.h"
 #include "nimbus/core/SharedPlayer.h"
+#include "nimbus/pages.h"
 #include "nimbus/pages/feed/FeedList.h"
 #include "platform/services/HostConfig.h"
 
@@ -45,7 +46,7 @@ class CardsTest : public NimbusFixture {
     phone.advance(0.5);
   }
 
-  NimbusSettings settings;
+  NimbusSettings settings{.views = inPageViews()};
   NimbusContext nimbus{phone.openEmpty(), settings};
   std::unique_ptr<FeedList> list;
   std::vector<std::string> left;

@@ -10,8 +10,8 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// What other folders of the package show above a page or inside the feed. Whoever writes one names it in
-// InPageViews.cpp; until then its place is empty, and whoever asks for it goes on without.
+// What pages show of each other: above a page, or inside the feed. `addNimbusPages` fills it in; a place may be empty,
+// and whoever asks for it goes on without.
 struct InPageViews {
   // The answer to a worry: its post, a text to begin with, the chosen emotion, and where it was asked for.
   struct Answer {
@@ -21,9 +21,11 @@ struct InPageViews {
   };
   std::function<void(NimbusContext& nimbus, const Answer& answer)> answerComposer;
 
+  // A worry that drifted here, with the way to answer it.
+  std::function<void(NimbusContext& nimbus, const Value& drift)> worryDialog;
+
   // A wave that drifted here, with the post that it carries.
   std::function<void(NimbusContext& nimbus, const Value& drift, PageFrom from)> driftDialog;
-  std::function<void(NimbusContext& nimbus, const Value& drift)> worryDialog;  // the same with a worry
 
   // Somebody who suits the user. Both are told whom it was about; `small` lies at the top of the page and goes by
   // itself.
@@ -44,7 +46,5 @@ struct InPageViews {
   };
   std::function<void(NimbusContext& nimbus, Comment comment)> commentBar;
 };
-
-InPageViews inPageViews();
 
 }  // namespace kx::nimbus

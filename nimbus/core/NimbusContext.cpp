@@ -34,7 +34,6 @@ struct NimbusContext::Services {
   SharedPlayer player;
   Posts posts;
   FeedActionHandler actions;
-  InPageViews views = inPageViews();
   Lifetime life;
 };
 
@@ -50,7 +49,7 @@ NimbusCommonUtil& NimbusContext::open() const { return m_services->open; }
 SharedPlayer& NimbusContext::player() const { return m_services->player; }
 Posts& NimbusContext::posts() const { return m_services->posts; }
 FeedActionHandler& NimbusContext::actions() const { return m_services->actions; }
-const InPageViews& NimbusContext::views() const { return m_services->views; }
+const InPageViews& NimbusContext::views() const { return m_settings.views; }
 const Lifetime& NimbusContext::life() const { return m_services->life; }
 
 void NimbusContext::toast(std::string_view text) const { toast(text, host().system.isIos() ? 1.5 : 1); }

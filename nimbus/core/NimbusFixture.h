@@ -32,7 +32,9 @@ class NimbusFixture : public testing::Test {
 
   // A row of a feed; `more` is JSON of further fields.
   static Value post(std::string_view id, int theme = 0, std::string_view more = "{}") {
-    Value source = Value::map({{"feedid", id}, {"content", "post " + std::string(id)}, {"userId", "9"},
+    Value source = Value::map({{"feedid", id},
+                               {"content", "post " + std::string(id)},
+                               {"userId", "9"},
                                {"userVo", Value::map({{"userId", "9"}, {"name", "Ada"}})}});
     return Value::map({{"theme", theme},
                        {"logid", "l"},

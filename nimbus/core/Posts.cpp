@@ -52,8 +52,7 @@ Posts::Posts(NimbusContext& nimbus) : m_nimbus(nimbus) {
   auto& events = nimbus.host().events;
   events.on(Noti::FeedStatus, m_life, [this](const Value& message) { heard(payloadOf(message)); });
   events.on(Noti::Answered, m_life, [this](const Value& message) { answered(payloadOf(message)); });
-  events.on(Noti::RefreshTheme5BottomView, m_life,
-            [this](const Value& message) { commentHeard(payloadOf(message)); });
+  events.on(Noti::RefreshTheme5BottomView, m_life, [this](const Value& message) { commentHeard(payloadOf(message)); });
   events.on(Noti::RemarkName, m_life, [this](const Value& message) {
     const Value news = payloadOf(message);
     if (news.has("data")) authorChanged(news["uid"], "remark", news["data"]);

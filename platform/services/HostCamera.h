@@ -9,7 +9,7 @@ namespace kx {
 // Picking a picture. A person who picks none gives no answer.
 struct HostCamera {
   using Picked = std::function<void(const std::string& path)>;
-  std::function<void(const LifeSign& owner, Picked picked)> openAlbum, openCamera;
+  std::function<void(const LifeSign&owner, Picked picked)> openAlbum, openCamera;
 };
 
 }  // namespace kx

@@ -15,8 +15,8 @@ class HostDatabase {
   ~HostDatabase();
 
   bool isOpen() const;
-  // Keeps a table that is there, with its rows. `columns` is the text between the brackets of CREATE TABLE: names, types
-  // and sizes. No two rows are alike in all indexed columns: `replace` puts the new one in the place of the old.
+  // Keeps a table that is there, with its rows. `columns` is the text between the brackets of CREATE TABLE: names,
+  // types and sizes. No two rows are alike in all indexed columns: `replace` puts the new one in the place of the old.
   bool createTable(std::string_view table, std::string_view columns, std::string_view indexedColumns = "");
   bool replace(std::string_view table, const Value& row);
   Value find(std::string_view table, std::string_view orderBy = "", bool descending = false, int limit = -1) const;

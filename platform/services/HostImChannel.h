@@ -31,7 +31,7 @@ class HostImChannel {
   // A packet that wants an answer reports `TimedOut` when none with its "id" comes.
   void send(int type, const Value& packet, bool wantsAnswer = true);
 
-  Slot<int, std::string> onConnect;       // Success, or why it failed; no error is reported besides
+  Slot<int, std::string> onConnect;  // Success, or why it failed; no error is reported besides
   Slot<const Value&> onReceive;
   Slot<int, std::string, Value> onError;  // with the packet that was sent, when there is one
   void dropHandlers();                    // the socket stays open

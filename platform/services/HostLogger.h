@@ -11,7 +11,7 @@ struct HostLogger {
   using Text = std::string_view;
   using Line = std::function<void(Text business, Text tag, Text line)>;
   Line info, error, im;
-  std::function<void(Text business, const Value& record)> pageView, click, trace;
+  std::function<void(Text business, const Value&record)> pageView, click, trace;
   std::function<void(Text key, Text text)> upload;
   std::function<void(Text channel, Text topic, Text body)> offline, realtime;
 };

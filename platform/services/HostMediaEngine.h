@@ -67,10 +67,10 @@ struct HostMediaEngine {
   std::function<void()> openPreview, closePreview, switchCamera;
 
   // ---- What the engine tells
-  Slot<std::string, Uid> onJoined;     // channel and user; the own join comes with the own id or 0
-  Slot<Uid, int> onLeft;               // user and reason
-  Slot<int, int, std::string> onError; // code, detail, message
-  Slot<bool> onConnectionLost;         // true: for good, the engine no longer tries
+  Slot<std::string, Uid> onJoined;      // channel and user; the own join comes with the own id or 0
+  Slot<Uid, int> onLeft;                // user and reason
+  Slot<int, int, std::string> onError;  // code, detail, message
+  Slot<bool> onConnectionLost;          // true: for good, the engine no longer tries
   Slot<> onKeyNeeded;
   Slot<const std::vector<Speaking>&> onVolumes;
   Slot<Stream, bool, Uid> onRemoteMuted;

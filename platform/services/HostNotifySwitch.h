@@ -11,7 +11,7 @@ namespace kx {
 struct HostNotifySwitch {
   using Answer = std::function<void(const std::string& json)>;
   std::function<std::string(const Value& business)> get;  // at once
-  std::function<void(const Value& business, const LifeSign& owner, Answer answer)> open, close;
+  std::function<void(const Value&business, const LifeSign&owner, Answer answer)> open, close;
 };
 
 }  // namespace kx

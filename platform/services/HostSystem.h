@@ -19,13 +19,13 @@ struct HostSystem {
   std::string engineVersion = "3.0";
   std::string device = "Phone";
   Size screen{375, 812};
-  double scale = 2;              // pixels in a point
+  double scale = 2;  // pixels in a point
   double statusBarHeight = 24;
-  double homeBarHeight = 0;      // the strip at the bottom that gestures need
+  double homeBarHeight = 0;  // the strip at the bottom that gestures need
   bool dark = false;
   bool network = true;
-  bool lightStatusBar = true;    // white text, as pages ask for it
-  double keyboardHeight = 291;   // of the keyboard on the screen, which comes with the focus of a text field
+  bool lightStatusBar = true;   // white text, as pages ask for it
+  double keyboardHeight = 291;  // of the keyboard on the screen, which comes with the focus of a text field
   int secondsEastOfUtc = 8 * 3600;
 
   bool isIos() const { return os == Os::iOS; }

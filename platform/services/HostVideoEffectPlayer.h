@@ -16,7 +16,7 @@ class HostVideoEffectPlayer : public Chained<HostVideoEffectPlayer, HostVideoPla
   void play(const std::string& source);
 
   Slot<> onStart;
-  Slot<> onFinish;                    // one of these two comes for every play
+  Slot<> onFinish;  // one of these two comes for every play
   Slot<int, std::string> onError;
 
  private:

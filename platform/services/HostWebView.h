@@ -18,7 +18,7 @@ class HostWebView : public Chained<HostWebView, HostView> {
 
   Slot<std::string, std::string> onBridge;  // method and JSON text; on iOS the method is empty and part of the JSON
   Slot<> onClose;
-  Slot<bool> onAppChange;                   // the app came to the front, or left it
+  Slot<bool> onAppChange;  // the app came to the front, or left it
 };
 
 }  // namespace kx

@@ -31,8 +31,8 @@ class MediaPlayer {
   virtual std::shared_ptr<Picture> frame() const { return nullptr; }
 
   Slot<Status> onStatus;
-  Slot<double, double> onProgress;    // seconds played, and in all
-  Slot<bool, std::string> onEnd;      // whether it ran out, and what was wrong
+  Slot<double, double> onProgress;  // seconds played, and in all
+  Slot<bool, std::string> onEnd;    // whether it ran out, and what was wrong
   Slot<> onFrame;
 };
 

@@ -64,7 +64,8 @@ class Offer {
 // Gives an answer on the next turn, unless whoever asked is gone by then.
 template <class Callback, class... Values>
 void answerLater(Host& host, const LifeSign& owner, Callback callback, Values... values) {
-  if (callback) host.loop.post(owner, [callback = std::move(callback), ... values = std::move(values)] { callback(values...); });
+  if (callback)
+    host.loop.post(owner, [callback = std::move(callback), ... values = std::move(values)] { callback(values...); });
 }
 
 }  // namespace kx

@@ -19,7 +19,7 @@ class RecordedPainter : public Painter {
   std::string all() const;  // one after another, each with a line break
   // The lines that begin so, such as all texts.
   std::vector<std::string> lines(std::string_view beginning) const;
-  bool shows(std::string_view part) const;  // within any line
+  bool shows(std::string_view part) const;           // within any line
   bool balanced() const { return m_outer.empty(); }  // every `save` had its `restore`
 
   // Texts and pictures by the view that painted them, the lowest first. The pieces of one text are one entry.

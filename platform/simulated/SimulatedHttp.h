@@ -15,8 +15,8 @@ class Loop;
 // Servers as a test sees them: every request is kept, and answered by rules or by hand.
 //
 //   http.on("v2/wolf/room/join", Value::map({{"ec", 0}, {"data", join}}));
-//   http.on("v2/wolf/mic/apply", [&](const Request& request) { return request.params["flag"].num() == 14 ? ok : full; });
-//   http.hold("v2/wolf/room/quit");  ...  http.answer("v2/wolf/room/quit", reply);
+//   http.on("v2/wolf/mic/apply", [&](const Request& request) { return request.params["flag"].num() == 14 ? ok : full;
+//   }); http.hold("v2/wolf/room/quit");  ...  http.answer("v2/wolf/room/quit", reply);
 class SimulatedHttp : public HttpTransport {
  public:
   struct Request {
@@ -35,11 +35,11 @@ class SimulatedHttp : public HttpTransport {
   // gives an absent value stands for a server that never answers.
   void on(std::string_view path, Value reply);
   void on(std::string_view path, Rule rule);
-  void fail(std::string_view path, int status = 0);  // 0: no connection
-  void hold(std::string_view path);                   // answered by hand
+  void fail(std::string_view path, int status = 0);        // 0: no connection
+  void hold(std::string_view path);                        // answered by hand
   bool answer(std::string_view path, const Value& reply);  // the oldest that waits; false: there is none
-  void otherwise(Rule rule);                          // all other paths; by default {"ec": 0, "data": {}}
-  double delay = 0;                                   // seconds until an answer comes
+  void otherwise(Rule rule);                               // all other paths; by default {"ec": 0, "data": {}}
+  double delay = 0;                                        // seconds until an answer comes
 
   std::vector<Request> requests;
   int count(std::string_view path) const;

@@ -16,8 +16,8 @@ struct PacketFrame;
 
 // The other ends of message sockets as a test sees them.
 //
-//   phone.sockets.onPacket = [&](const Packet& packet) { if (packet.body["_"].text() == "auth") phone.sockets.push(loggedIn); };
-//   phone.sockets.push(Value::map({{"_", "event"}, {"eventid", 503}}));
+//   phone.sockets.onPacket = [&](const Packet& packet) { if (packet.body["_"].text() == "auth")
+//   phone.sockets.push(loggedIn); }; phone.sockets.push(Value::map({{"_", "event"}, {"eventid", 503}}));
 class SimulatedSockets {
  public:
   struct Packet {
@@ -29,11 +29,11 @@ class SimulatedSockets {
   void answerOn(Loop& loop);
   std::unique_ptr<ByteStream> make();
 
-  bool reachable = true;             // false: connections fail
-  std::vector<std::string> opened;   // "host:port", in order
-  std::vector<Packet> sent;          // by the phone
+  bool reachable = true;                               // false: connections fail
+  std::vector<std::string> opened;                     // "host:port", in order
+  std::vector<Packet> sent;                            // by the phone
   std::function<void(const Packet& packet)> onPacket;  // a server that answers
-  int count(std::string_view kind) const;  // packets whose "_" is this
+  int count(std::string_view kind) const;              // packets whose "_" is this
   Value last(std::string_view kind) const;
 
   void push(const Value& packet, int type = 0);  // to the socket opened last that is still open

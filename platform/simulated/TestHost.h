@@ -35,7 +35,7 @@ class TestHost {
   explicit TestHost(Os os = Os::Android);
   ~TestHost();
 
-  SimulatedHttp& http;     // requests that went out, and their answers
+  SimulatedHttp& http;  // requests that went out, and their answers
   SimulatedSockets& sockets;
   RecordedPictures& pictures;
   Host host;
@@ -52,9 +52,9 @@ class TestHost {
   PageWindow& window() const { return page().window(); }
 
   // ---- Eyes: the page on top, as it would be painted. What is hidden, clear or outside shows nothing.
-  bool shows(std::string_view text) const;            // within any text
-  std::vector<std::string> texts() const;             // from top to bottom, then from left to right
-  std::string painting() const;                       // everything, as RecordedPainter writes it
+  bool shows(std::string_view text) const;  // within any text
+  std::vector<std::string> texts() const;   // from top to bottom, then from left to right
+  std::string painting() const;             // everything, as RecordedPainter writes it
   // The uppermost view with exactly this text, else with a text that contains it; nothing when there is none.
   HostView* find(std::string_view text) const;
   HostView* findPicture(std::string_view part) const;  // by a part of its address
@@ -72,7 +72,8 @@ class TestHost {
   void tap(Point at);
   void press(Point at, double seconds);
   void drag(Point from, Point to, double seconds = 0.2);
-  void type(std::string_view text);  // into the field that has the focus; a keyboard on the screen comes and goes with it
+  void type(
+      std::string_view text);  // into the field that has the focus; a keyboard on the screen comes and goes with it
   void back();
 
   // ---- What the simulated services were asked: "wolf.vibrate" and its arguments.

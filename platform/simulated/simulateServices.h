@@ -14,7 +14,7 @@ void simulateRecords(Host& host);  // statistics and logs
 void simulateWolf(Host& host);
 void simulateNimbus(Host& host);
 void simulateShare(Host& host);
-void simulateMedia(Host& host);    // talk channels
+void simulateMedia(Host& host);  // talk channels
 void simulateGifts(Host& host);
 void simulateGames(Host& host);
 void simulateWeb(Host& host);

@@ -43,8 +43,8 @@ class Value {
   template <std::same_as<bool> T>
   Value(T flag) noexcept : Value(flag, Kind::Bool) {}
   template <std::integral T>
-    requires(!std::same_as<T, bool>)
-  Value(T number) noexcept : Value(static_cast<std::uint64_t>(number), Kind::Whole) {}
+  requires(!std::same_as<T, bool>) Value(T number)
+  noexcept : Value(static_cast<std::uint64_t>(number), Kind::Whole) {}
   Value(double number) noexcept;
   Value(std::string_view text);
   Value(const std::string& text) : Value(std::string_view(text)) {}

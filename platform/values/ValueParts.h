@@ -78,7 +78,8 @@ struct ValueParts {
     }
     explicit Key(const Value& key) noexcept : m_text(key.chars()), m_words{key.m_word, key.m_form} {}
     bool is(const Value& key) const noexcept {
-      return m_words.form == key.m_form && (m_words.form & Counted ? key.chars() == m_text : m_words.word == key.m_word);
+      return m_words.form == key.m_form &&
+             (m_words.form & Counted ? key.chars() == m_text : m_words.word == key.m_word);
     }
     std::uint32_t hash() const noexcept { return hashOf(m_words); }
     Value make() const;

@@ -56,8 +56,8 @@ struct HostEditText::State : TextTarget {
   EditedText edited;
   std::string composed;
   std::size_t composedCaret = 0;
-  bool endsLine = false;           // the caret, as in CaretPlaces
-  std::optional<double> column;    // that Up and Down keep to
+  bool endsLine = false;         // the caret, as in CaretPlaces
+  std::optional<double> column;  // that Up and Down keep to
 
   TextStyle style;
   std::string placeholder;
@@ -69,8 +69,8 @@ struct HostEditText::State : TextTarget {
   Slot<> onReturn;
   Slot<bool> onFocus;
 
-  Rect box;      // for the text, as laid out last
-  Point scroll;  // how much of it has left the box at its left and top
+  Rect box;              // for the text, as laid out last
+  Point scroll;          // how much of it has left the box at its left and top
   bool follows = false;  // the caret has moved since: the box must show it
   mutable TextLines lines;
   mutable bool isBroken = false;

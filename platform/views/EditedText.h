@@ -7,8 +7,8 @@
 
 namespace kx {
 
-// A text that somebody writes: its caret, what is selected, and what may stand in it. Places are bytes of the text where
-// a caret may stand, so that nothing comes between an emoji and its skin tone.
+// A text that somebody writes: its caret, what is selected, and what may stand in it. Places are bytes of the text
+// where a caret may stand, so that nothing comes between an emoji and its skin tone.
 class EditedText {
  public:
   const std::string& text() const { return m_text; }
@@ -19,10 +19,10 @@ class EditedText {
   std::string selected() const { return m_text.substr(begin(), end() - begin()); }
 
   // True when the text is another one now.
-  bool set(std::string_view text);      // all of it; the caret goes to its end
-  bool type(std::string_view typed);    // as much as there is room for, in place of what is selected
-  bool erase(EditKey key);              // Backspace or Delete
-  bool maxLength(int characters);       // 0: no limit
+  bool set(std::string_view text);    // all of it; the caret goes to its end
+  bool type(std::string_view typed);  // as much as there is room for, in place of what is selected
+  bool erase(EditKey key);            // Backspace or Delete
+  bool maxLength(int characters);     // 0: no limit
   bool singleLine(bool single);
   void digitsOnly(bool digits) { m_digits = digits; }  // for what is typed
 

@@ -50,7 +50,8 @@ struct Insets {
 class Color {
  public:
   constexpr Color() = default;  // clear
-  constexpr Color(int red, int green, int blue, double alpha = 1) : m_light(pack(red, green, blue, alpha)), m_dark(m_light) {}
+  constexpr Color(int red, int green, int blue, double alpha = 1)
+      : m_light(pack(red, green, blue, alpha)), m_dark(m_light) {}
   static constexpr Color pair(Color light, Color dark) {
     Color both = light;
     both.m_dark = dark.m_light;

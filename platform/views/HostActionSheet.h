@@ -18,7 +18,7 @@ class HostActionSheet {
   ~HostActionSheet();
 
   HostActionSheet& items(std::vector<std::string> items);
-  HostActionSheet& cancel(std::string_view text);  // "取消" by default
+  HostActionSheet& cancel(std::string_view text);                                           // "取消" by default
   HostActionSheet& onChoose(const LifeSign& owner, std::function<void(int item)> handler);  // counts from 0
 
   void show();

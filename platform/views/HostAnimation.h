@@ -11,7 +11,8 @@ namespace kx {
 class Animator;
 
 // One movement of one view, described and then started:
-//   page.animate(panel).y(height, 0).seconds(0.25).curve(Curve::Decel).onEnd(m_life, [this](bool) { shown(); }).start();
+//   page.animate(panel).y(height, 0).seconds(0.25).curve(Curve::Decel).onEnd(m_life, [this](bool) { shown();
+//   }).start();
 // Shifts are in points, angles in degrees. A missing `from` is the value at the start. The last value stays.
 //
 // A later movement of the same property of the same view ends the earlier one, from the moment its own delay is

@@ -4,10 +4,10 @@
 namespace kx {
 
 struct Grid {
-  int span = 2;         // cells in a line: columns, or lines of a grid that scrolls sideways
-  double itemGap = 0;   // between the cells of a line
-  double lineGap = 0;   // between lines
-  Insets inset;         // around all cells
+  int span = 2;            // cells in a line: columns, or lines of a grid that scrolls sideways
+  double itemGap = 0;      // between the cells of a line
+  double lineGap = 0;      // between lines
+  Insets inset;            // around all cells
   bool waterfall = false;  // each cell goes to the shortest column instead of into a line
 };
 

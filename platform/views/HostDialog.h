@@ -16,10 +16,10 @@ class HostDialog {
   explicit HostDialog(PageHost& page);
   ~HostDialog();
 
-  HostView& content() const;  // place and size are its own; touches on it never reach the ground
-  HostDialog& gravity(Gravity place);         // centred by default
-  HostDialog& dim(double alpha);              // 0.5 by default
-  HostDialog& cancelable(bool cancelable);    // by the back key and a tap beside the content; on by default
+  HostView& content() const;                // place and size are its own; touches on it never reach the ground
+  HostDialog& gravity(Gravity place);       // centred by default
+  HostDialog& dim(double alpha);            // 0.5 by default
+  HostDialog& cancelable(bool cancelable);  // by the back key and a tap beside the content; on by default
   // Once for every way of closing: dismiss, back key, a tap beside it.
   HostDialog& onGone(const LifeSign& owner, std::function<void()> handler);
 

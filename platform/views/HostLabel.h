@@ -21,7 +21,7 @@ class HostLabel : public Chained<HostLabel, HostView> {
   HostLabel& lineSpacing(double points);
   HostLabel& gradientText(std::vector<Color> colors);
   HostLabel& emotes(bool shown = true);  // emote codes such as "[smile]" become pictures
-  HostLabel& foldTail(StyledText tail);   // ends a text that was cut, in place of the ellipsis
+  HostLabel& foldTail(StyledText tail);  // ends a text that was cut, in place of the ellipsis
 
   std::string shownText() const;
   const TextStyle& style() const { return m_style; }

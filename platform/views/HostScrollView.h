@@ -32,7 +32,9 @@ class ScrollCore : public HostView {
   void scrollToEnd(bool animated = false) { scrollTo(Unlimited, animated); }
   void stopScrolling();
   bool isDragged() const { return m_drag.phase() == ScrollDrag::Held; }
-  bool isScrolling() const { return m_drag.phase() != ScrollDrag::Resting; }  // dragged, gliding or on its way to a place
+  bool isScrolling() const {
+    return m_drag.phase() != ScrollDrag::Resting;
+  }  // dragged, gliding or on its way to a place
   bool isMovedByHand() const { return isDragged() || m_drag.phase() == ScrollDrag::Gliding; }
 
   // One step of a mouse wheel or of two fingers on a pad; positive moves towards the end. True: it moved.
@@ -114,10 +116,16 @@ template <class Self, class Base>
 class ChainedScroll : public Chained<Self, Base> {
  public:
   Self& across(bool horizontal = true) { return change(&Options::across, horizontal); }  // downwards unless told
-  Self& scrollEnabled(bool enabled = true) { return change(&Options::enabled, enabled); }  // for the finger and the wheel; code always can
-  Self& bounce(bool bounces = true) { return change(&Options::bounces, bounces); }       // on by default
-  Self& indicator(bool shown = true) { return change(&Options::indicator, shown); }      // the thin bar while it moves; on by default
-  Self& contentInset(Insets room) { return change(&Options::inset, room); }              // free room around the content, scrolled with it
+  Self& scrollEnabled(bool enabled = true) {
+    return change(&Options::enabled, enabled);
+  }  // for the finger and the wheel; code always can
+  Self& bounce(bool bounces = true) { return change(&Options::bounces, bounces); }  // on by default
+  Self& indicator(bool shown = true) {
+    return change(&Options::indicator, shown);
+  }  // the thin bar while it moves; on by default
+  Self& contentInset(Insets room) {
+    return change(&Options::inset, room);
+  }  // free room around the content, scrolled with it
 
   // Any number may listen, each as long as its owner lives.
   // onScroll: at every change of the offset, whoever made it.
@@ -126,9 +134,15 @@ class ChainedScroll : public Chained<Self, Base> {
     this->hear(ScrollCore::Moved, owner, std::move(handler));
     return self();
   }
-  Self& onDragBegin(const LifeSign& owner, std::function<void()> handler) { return on(ScrollCore::DragBegun, owner, std::move(handler)); }
-  Self& onDragEnd(const LifeSign& owner, std::function<void()> handler) { return on(ScrollCore::DragEnded, owner, std::move(handler)); }
-  Self& onScrollEnd(const LifeSign& owner, std::function<void()> handler) { return on(ScrollCore::Rested, owner, std::move(handler)); }
+  Self& onDragBegin(const LifeSign& owner, std::function<void()> handler) {
+    return on(ScrollCore::DragBegun, owner, std::move(handler));
+  }
+  Self& onDragEnd(const LifeSign& owner, std::function<void()> handler) {
+    return on(ScrollCore::DragEnded, owner, std::move(handler));
+  }
+  Self& onScrollEnd(const LifeSign& owner, std::function<void()> handler) {
+    return on(ScrollCore::Rested, owner, std::move(handler));
+  }
 
  private:
   using Options = ScrollCore::Options;

@@ -47,7 +47,7 @@ class HostSvgaPlayer : public Chained<HostSvgaPlayer, HostView> {
   // Shows the animation at that part of a loop, from 0 to 1, and goes on from there or rests.
   void stepTo(double part, bool andPlay);
 
-  HostSvgaPlayer& loops(int times);                  // Forever by default
+  HostSvgaPlayer& loops(int times);                   // Forever by default
   HostSvgaPlayer& clearAfterStop(bool clear = true);  // nothing is left to see after a stop or the end; the default
   HostSvgaPlayer& keepLastFrame(bool keep = true);    // but after an end the last picture stays until the next stop
   HostSvgaPlayer& fit(PictureFit fit);                // Fit by default

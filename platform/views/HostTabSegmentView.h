@@ -67,7 +67,7 @@ class HostTabSegmentView : public Chained<HostTabSegmentView, HostView> {
   HostTabSegmentView& normalFontSize(double size);  // 16
   HostTabSegmentView& selectScale(double scale);    // 1.3125: the selected title is drawn at 21
   HostTabSegmentView& normalColor(Color color);
-  HostTabSegmentView& selectColor(Color color);     // the normal one until it is set
+  HostTabSegmentView& selectColor(Color color);  // the normal one until it is set
   HostTabSegmentView& normalAlpha(double alpha);
   HostTabSegmentView& selectAlpha(double alpha);
   HostTabSegmentView& textWeight(Weight both) { return normalWeight(both).selectWeight(both); }

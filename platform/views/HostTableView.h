@@ -25,7 +25,8 @@ class ListCore : public HostScrollView {
   void insertRows(RowAt first, int count = 1, bool animated = false);
   void deleteRows(RowAt first, int count = 1);
 
-  // ---- Places. Until the turn ends they are estimates. `where` is the edge at which the row comes to rest; by default it moves just far enough to be seen.
+  // ---- Places. Until the turn ends they are estimates. `where` is the edge at which the row comes to rest; by default
+  // it moves just far enough to be seen.
   void scrollToRow(RowAt at, bool animated = false, Align where = Align::Unset);
   void scrollToTop(bool animated = false) { scrollToStart(animated); }
 
@@ -80,8 +81,7 @@ class ChainedList : public ChainedScroll<Self, Base> {
   // UserRow is made from its cell (a HostView&) and copies of `extras`. The functions are dropped with the view or by
   // `silence`; give an owner when the view may stay behind.
   template <class Row, class Count, class Show, class... Extras>
-    requires std::is_invocable_r_v<int, Count&>
-  Self& rows(Count count, Show show, Extras... extras) {
+  requires std::is_invocable_r_v<int, Count&> Self& rows(Count count, Show show, Extras... extras) {
     return adapter(rowsOf<Row>(std::move(count), std::move(show), std::move(extras)...));
   }
   template <class Row, class Count, class Show, class... Extras>

@@ -40,7 +40,17 @@ struct Shadow {
 };
 
 struct Corners {
-  enum : std::uint8_t { TopLeft = 1, TopRight = 2, BottomRight = 4, BottomLeft = 8, Top = 3, Bottom = 12, Left = 9, Right = 6, All = 15 };
+  enum : std::uint8_t {
+    TopLeft = 1,
+    TopRight = 2,
+    BottomRight = 4,
+    BottomLeft = 8,
+    Top = 3,
+    Bottom = 12,
+    Left = 9,
+    Right = 6,
+    All = 15
+  };
   double radius = 0;
   std::uint8_t which = All;
 };
@@ -116,9 +126,9 @@ class ViewCore : public Counted {
   virtual void drawAbove(Painter& painter, Rect box) const;
   // Scrolled content: children are painted and touched shifted by this much.
   virtual Point contentShift() const { return {}; }
-  virtual void attached() {}  // reached a window
-  virtual void detached() {}  // left it
-  virtual void silenced() {}  // its handlers were dropped: whatever else it would call must go too
+  virtual void attached() {}   // reached a window
+  virtual void detached() {}   // left it
+  virtual void silenced() {}   // its handlers were dropped: whatever else it would call must go too
   virtual void pageEnded() {}  // its page has gone: it must let go of what it keeps besides its children
 
   // Views that make children by their own size (lists, pagers) ask for `arrange` and do it there: after a layout,
@@ -137,7 +147,7 @@ class ViewCore : public Counted {
   // first that wants the drag takes the touch over, and the touched view gets a Cancel.
   virtual bool wantsDrag(Point moved) const { return false; }
   virtual void dragged(const Touch& touch) {}  // Begin where the finger landed, then all the rest
-  bool isHeld() const;  // a finger is on it, or on something inside
+  bool isHeld() const;                         // a finger is on it, or on something inside
   // One step of a mouse wheel; asked from the inside out until somebody moves.
   virtual bool wheeled(Point delta) { return false; }
   // Text fields: what the keyboard writes into.
@@ -168,8 +178,12 @@ class ViewCore : public Counted {
     int priority = 0;
     Rect frame;
 
-    bool matchesWidth() const { return widthSet ? width.isMatch() : (bound & (LeftEdge | RightEdge)) == (LeftEdge | RightEdge); }
-    bool matchesHeight() const { return heightSet ? height.isMatch() : (bound & (TopEdge | BottomEdge)) == (TopEdge | BottomEdge); }
+    bool matchesWidth() const {
+      return widthSet ? width.isMatch() : (bound & (LeftEdge | RightEdge)) == (LeftEdge | RightEdge);
+    }
+    bool matchesHeight() const {
+      return heightSet ? height.isMatch() : (bound & (TopEdge | BottomEdge)) == (TopEdge | BottomEdge);
+    }
     bool wrapsWidth() const { return !placed && !width.isFixed() && !matchesWidth(); }
     bool wrapsHeight() const { return !placed && !height.isFixed() && !matchesHeight(); }
   };
@@ -223,11 +237,11 @@ class ViewCore : public Counted {
   // What moves this view. `silence` ends it through `Animator::drop(view)`, view by view.
   std::shared_ptr<void> m_moves;
 
-  Size m_askedFor, m_answer;   // the last measurement, while `m_isMeasured`
+  Size m_askedFor, m_answer;  // the last measurement, while `m_isMeasured`
   bool m_isMeasured = false;
-  bool m_layoutStale = true;   // something in here must be placed anew
-  bool m_lookStale = false;    // its window knows that it must be painted anew
-  bool m_belowStale = false;   // or one below it
+  bool m_layoutStale = true;  // something in here must be placed anew
+  bool m_lookStale = false;   // its window knows that it must be painted anew
+  bool m_belowStale = false;  // or one below it
   bool m_hidden = false;
   bool m_gone = false;
   bool m_enabled = true;
@@ -254,8 +268,8 @@ class Chained : public Base {
   Self& minHeight(double points);
   Self& maxWidth(double points);
   Self& maxHeight(double points);
-  Self& weight(double share);     // of the room left in a HostLinearLayout
-  Self& priority(int priority);   // measured before those of lower priority
+  Self& weight(double share);    // of the room left in a HostLinearLayout
+  Self& priority(int priority);  // measured before those of lower priority
 
   // ---- Place. `left`, `top`, `right`, `bottom` bind the view to that edge at that distance.
   Self& left(double distance);
@@ -298,10 +312,9 @@ class Chained : public Base {
   Self& onLongPress(std::function<void()> handler);  // after 0.5 s; no tap follows
   // All phases of a touch that begins here. With `keep` no scroller above can take it over.
   Self& onTouch(std::function<void(const Touch&)> handler, bool keep = false);
-  Self& touchable(bool touchable);       // false: this view and all below it are air to a finger
-  Self& enabled(bool enabled);           // false: swallows taps for itself and all below it
-  Self& swallow(bool swallows = true);   // taps end here without effect
-
+  Self& touchable(bool touchable);      // false: this view and all below it are air to a finger
+  Self& enabled(bool enabled);          // false: swallows taps for itself and all below it
+  Self& swallow(bool swallows = true);  // taps end here without effect
 
  private:
   Self& self() { return static_cast<Self&>(*this); }

@@ -24,8 +24,7 @@ class HostViewPager : public Chained<HostViewPager, HostView> {
   HostViewPager& adapter(const LifeSign& owner, HostListAdapter& adapter);
   // As `rows` of a list: `pager.pages<Page>([this] { return 3; }, [this](Page& page, int at) { page.show(at); })`.
   template <class Page, class Count, class Show, class... Extras>
-    requires std::is_invocable_r_v<int, Count&>
-  HostViewPager& pages(Count count, Show show, Extras... extras) {
+  requires std::is_invocable_r_v<int, Count&> HostViewPager& pages(Count count, Show show, Extras... extras) {
     return adapter(rowsOf<Page>(std::move(count), std::move(show), std::move(extras)...));
   }
   template <class Page, class Count, class Show, class... Extras>

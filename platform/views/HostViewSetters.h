@@ -5,7 +5,7 @@
 
 namespace kx {
 
-#define KX_SETTER(...) \
+#define KX_SETTER(...)              \
   template <class Self, class Base> \
   Self& Chained<Self, Base>::__VA_ARGS__
 
@@ -132,7 +132,9 @@ KX_SETTER(anchor(double x, double y)) { return this->moving().anchor = {x, y}, s
 
 // ---- Touch
 KX_SETTER(onTap(std::function<void()> handler)) { return this->handlers().tap = std::move(handler), self(); }
-KX_SETTER(onLongPress(std::function<void()> handler)) { return this->handlers().longPress = std::move(handler), self(); }
+KX_SETTER(onLongPress(std::function<void()> handler)) {
+  return this->handlers().longPress = std::move(handler), self();
+}
 KX_SETTER(onTouch(std::function<void(const Touch&)> handler, bool keep)) {
   auto& handlers = this->handlers();
   handlers.touch = std::move(handler), handlers.keepsTouch = keep;

@@ -14,8 +14,8 @@ class ListEnd : public Chained<ListEnd, HostView> {
 
   ListEnd();
   ~ListEnd() override;
-  void show(double part);           // of the ring, from 0 to 1
-  void turn();                      // the ring turns: something is on its way
+  void show(double part);  // of the ring, from 0 to 1
+  void turn();             // the ring turns: something is on its way
   void say(std::string_view words);
 
  protected:

@@ -42,9 +42,9 @@ struct ListCore::State {
   // ---- What the running turn has changed
   bool reloads = true;
   bool edited = false;
-  int changes = 0;           // so that whoever asks the adapter notices when it has changed the rows meanwhile
+  int changes = 0;  // so that whoever asks the adapter notices when it has changed the rows meanwhile
   int freshFirst = 0, freshCount = 0;  // rows that shall fade in
-  int goal = 0;              // the row it was sent to
+  int goal = 0;                        // the row it was sent to
 
   void countRows();
   void showRows();
@@ -72,15 +72,15 @@ struct ListCore::State {
   }
 
   // ---- Places
-  double lead() const;     // before the first row
-  double tail() const;     // behind the last one
+  double lead() const;  // before the first row
+  double tail() const;  // behind the last one
   double breadth() const;
   double top() const { return list.offset() - lead(); }
   bool isAsLongAsRows() const;
-  double window() const;   // how much of it can be seen
+  double window() const;  // how much of it can be seen
   bool hasRoom() const { return breadth() > 0 && window() > 0; }
-  double room = 0;         // as much it may take, while it is as long as its rows
-  double taken = 0;        // as much it said it takes
+  double room = 0;   // as much it may take, while it is as long as its rows
+  double taken = 0;  // as much it said it takes
   double offsetFor(int row, Align where);
   GridPlaces::Cell gridCell(int row);
 

@@ -13,9 +13,8 @@ struct Matrix {
   constexpr Point operator()(Point p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
   // First `inner`, then this.
   constexpr Matrix operator*(const Matrix& inner) const {
-    return {a * inner.a + c * inner.b,           b * inner.a + d * inner.b,
-            a * inner.c + c * inner.d,           b * inner.c + d * inner.d,
-            a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+            b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
   }
   // The way back; what is squeezed flat can't be undone and stays at its place.
   constexpr Matrix inverse() const {
@@ -30,7 +29,8 @@ struct Matrix {
     const Point p[] = {(*this)({box.x, box.y}), (*this)({box.right(), box.y}), (*this)({box.x, box.bottom()}),
                        (*this)({box.right(), box.bottom()})};
     const double left = std::min({p[0].x, p[1].x, p[2].x, p[3].x}), top = std::min({p[0].y, p[1].y, p[2].y, p[3].y});
-    return {left, top, std::max({p[0].x, p[1].x, p[2].x, p[3].x}) - left, std::max({p[0].y, p[1].y, p[2].y, p[3].y}) - top};
+    return {left, top, std::max({p[0].x, p[1].x, p[2].x, p[3].x}) - left,
+            std::max({p[0].y, p[1].y, p[2].y, p[3].y}) - top};
   }
   friend constexpr bool operator==(const Matrix&, const Matrix&) = default;
 };

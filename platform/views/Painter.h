@@ -15,7 +15,7 @@ class Picture {
   enum State : std::uint8_t { Loading, Ready, Missing };
   virtual ~Picture() = default;
   State state = Loading;
-  Size size;  // in points, once ready
+  Size size;                                       // in points, once ready
   std::vector<std::function<void()>> whenSettled;  // each called once, on a later turn
 };
 using PicturePtr = std::shared_ptr<Picture>;
@@ -37,9 +37,9 @@ struct Path {
   enum Verb : std::uint8_t { MoveTo, LineTo, Arc, Close };
   struct Step {
     Verb verb;
-    Point point;          // for an arc its centre
-    double radius = 0;    // a line leads from the last point to the arc
-    double from = 0;      // degrees; 0 at three o'clock, growing clockwise
+    Point point;        // for an arc its centre
+    double radius = 0;  // a line leads from the last point to the arc
+    double from = 0;    // degrees; 0 at three o'clock, growing clockwise
     double sweep = 0;
   };
   std::vector<Step> steps;
@@ -48,7 +48,11 @@ struct Path {
   Path& arc(Point center, double radius, double from, double sweep) { return put({Arc, center, radius, from, sweep}); }
   Path& close() { return put({Close, {}}); }
   Path& box(const Rect& r) {
-    return moveTo({r.x, r.y}).lineTo({r.right(), r.y}).lineTo({r.right(), r.bottom()}).lineTo({r.x, r.bottom()}).close();
+    return moveTo({r.x, r.y})
+        .lineTo({r.right(), r.y})
+        .lineTo({r.right(), r.bottom()})
+        .lineTo({r.x, r.bottom()})
+        .close();
   }
   Path& circle(Point center, double radius) {
     return moveTo({center.x + radius, center.y}).arc(center, radius, 0, 360).close();

@@ -31,13 +31,10 @@ class Ref {
   Ref(const Ref& other) : m_object(other.m_object) { take(); }
   Ref(Ref&& other) noexcept : m_object(std::exchange(other.m_object, nullptr)) {}
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ref(const Ref<U>& other) : m_object(other.get()) {
-    take();
-  }
+  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : m_object(other.get()) { take(); }
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ref(Ref<U>&& other) noexcept : m_object(std::exchange(other.m_object, nullptr)) {}
+  requires std::is_convertible_v<U*, T*> Ref(Ref<U>&& other)
+  noexcept : m_object(std::exchange(other.m_object, nullptr)) {}
   Ref& operator=(Ref other) noexcept {
     std::swap(m_object, other.m_object);
     return *this;

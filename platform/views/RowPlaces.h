@@ -19,11 +19,11 @@ class RowPlaces {
   virtual void setBreadth(double breadth) = 0;
 
   virtual Place place(int row) = 0;
-  virtual int rowAt(double place) = 0;                  // the first that ends behind it; `count` when none does
+  virtual int rowAt(double place) = 0;  // the first that ends behind it; `count` when none does
   virtual bool startsBefore(int row, double place) = 0;
 
   virtual void measured(int row, double length) = 0;
-  virtual void forget(int row) {}                       // its size may be another now
+  virtual void forget(int row) {}  // its size may be another now
   virtual void insert(int first, int count) = 0;
   virtual void erase(int first, int count) = 0;
   // After a reload. What is known of the old rows is the best guess at the new ones.
@@ -52,10 +52,10 @@ class RowLengths : public RowPlaces {
 
   std::vector<double> m_lengths;
   double m_gap, m_breadth = 0;
-  int m_near = 0;       // the row asked for last
-  double m_start = 0;   // its place
-  double m_sum = 0;     // of all lengths that are settled
-  int m_unknown = 0;    // how many are not
+  int m_near = 0;      // the row asked for last
+  double m_start = 0;  // its place
+  double m_sum = 0;    // of all lengths that are settled
+  int m_unknown = 0;   // how many are not
   double m_sumMeasured = 0;
   double m_measured = 0;
 };

@@ -24,7 +24,8 @@ class ScrollDrag {
   // How far it goes within `seconds`. `left` is the way to where it returns or travels; a glide needs none.
   double step(double seconds, double left);
 
-  // Behind an end the content follows a finger less and less: how far it comes when it is pulled so far, and the reverse.
+  // Behind an end the content follows a finger less and less: how far it comes when it is pulled so far, and the
+  // reverse.
   static double stretched(double pulled, double window);
   static double pulled(double stretched, double window);
 

@@ -24,8 +24,8 @@ class StyledText {
     std::string text;     // empty for a picture
     std::string picture;  // address, centred on its line
     Size pictureSize;
-    Color color;          // clear: the label's
-    double size = 0;      // 0: the label's
+    Color color;      // clear: the label's
+    double size = 0;  // 0: the label's
     Weight weight = Weight::Regular;
     bool hasWeight = false;
   };
@@ -58,7 +58,7 @@ class FontMetrics {
 // a wider box shifts them all (`startWithin`).
 struct TextLines {
   struct Piece {
-    std::string text;     // empty for a picture, and for a line without text
+    std::string text;  // empty for a picture, and for a line without text
     std::string picture;
     Font font;
     Color color;

@@ -8,7 +8,18 @@
 namespace kx {
 
 enum class EditKey : std::uint8_t {
-  Left, Right, Up, Down, LineStart, LineEnd, WordLeft, WordRight, Backspace, Delete, Return, SelectAll,
+  Left,
+  Right,
+  Up,
+  Down,
+  LineStart,
+  LineEnd,
+  WordLeft,
+  WordRight,
+  Backspace,
+  Delete,
+  Return,
+  SelectAll,
 };
 
 // What a keyboard writes into: the side of a text field that its window's driver sees.

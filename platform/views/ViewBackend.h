@@ -29,7 +29,9 @@ class ViewBackend {
   static bool isAir(const HostView& view);
 
   static void makeRoot(HostView& root, PageWindow* window) { root.m_window = window; }
-  static void insertAt(HostView& parent, Ref<HostView> child, int position) { parent.insertAt(std::move(child), position); }
+  static void insertAt(HostView& parent, Ref<HostView> child, int position) {
+    parent.insertAt(std::move(child), position);
+  }
   static void layOut(HostView& root, Size size);
   static bool isStale(const HostView& view) { return view.m_layoutStale; }
   static void arrange(HostView& view) { view.arrange(); }

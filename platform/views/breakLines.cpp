@@ -299,7 +299,7 @@ class Breaker {
   const double m_width;
   Page m_page;
   std::vector<Look> m_looks;
-  std::vector<Place> m_characters;  // and one "\n" that ends the last paragraph
+  std::vector<Place> m_characters;        // and one "\n" that ends the last paragraph
   std::vector<std::uint8_t> m_divisions;  // of all characters, once it is asked for
   std::uint32_t m_bytes = 0;
   std::size_t m_paragraphEnd = 0;

@@ -22,6 +22,10 @@ struct CardLook {
 };
 Card openCard(PageHost& page, const CardLook& look);
 
+// The same with a title, by default above the whole page. It is as high as what is added to its panel.
+PopoverContainerView& openCard(PageHost& page, std::string_view title, bool closesOutside = true,
+                               HostView* layer = nullptr);
+
 // The blue button of a card. It swallows quick further taps.
 HostLabel& addCardButton(PageHost& page, const Card& card, std::string_view text, double bottom,
                          std::function<void()> action);

@@ -7,6 +7,7 @@
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/core/widgets/cards.h"
 #include "game_hall/pages/friends/friendships.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"

@@ -61,16 +61,4 @@ void addFootFade(HostView& page) {
   fade.background(Gradient{{white(0), white()}, Gradient::TopToBottom});
 }
 
-PopoverContainerView& openCard(PageHost& page, std::string_view title, bool closesOutside, HostView* layer) {
-  PopoverContainerView& sheet =
-      openCenterCard(page, layer, {.width = 315, .dim = 0.3, .hasCross = false, .closesOutside = closesOutside});
-  sheet.panel().padding({}).contentGravity({Align::Start, Align::Start});
-  HostView& head = sheet.panel().add<HostView>().width(Dim::match()).height(56);
-  head.add<HostLabel>().text(title).font(18, Weight::Medium).color({50, 51, 51}).centerX().top(20);
-  HostImageView& cross =
-      head.add<HostImageView>().image("close_gray").size(36, 36).padding(Insets::all(6)).right(8).top(8);
-  cross.onTap([&sheet] { sheet.dismiss(); });
-  return sheet;
-}
-
 }  // namespace kx::hall

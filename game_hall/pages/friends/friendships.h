@@ -10,8 +10,6 @@
 
 namespace kx {
 class HostView;
-class PageHost;
-class PopoverContainerView;
 struct ApiReply;
 }  // namespace kx
 
@@ -47,10 +45,5 @@ void chatWith(const HallContext& hall, const Value& friend_);
 void chatOrFollow(const HallContext& hall, const Value& friend_, const LifeSign& owner, std::function<void()> followed);
 
 void addFootFade(HostView& page);  // what scrolls away below grows pale
-
-// A white card in the middle with a title and a cross, by default above the whole page. Its content is added to the
-// panel.
-PopoverContainerView& openCard(PageHost& page, std::string_view title, bool closesOutside = true,
-                               HostView* layer = nullptr);
 
 }  // namespace kx::hall

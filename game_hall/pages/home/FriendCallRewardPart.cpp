@@ -7,7 +7,7 @@
 #include "foundation/text/ShortNumber.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/HallEvents.h"
-#include "game_hall/pages/friends/friendships.h"
+#include "game_hall/core/widgets/cards.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"

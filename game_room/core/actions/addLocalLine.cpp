@@ -2,8 +2,8 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/events/ChatEvents.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 
 namespace kx::room {
 

@@ -2,6 +2,8 @@
 
 #include <iterator>
 
+#include "game_room/core/defs/GameMode.h"
+
 namespace kx::room {
 namespace {
 

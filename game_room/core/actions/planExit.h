@@ -2,40 +2,12 @@
 #include <cstdint>
 #include <string_view>
 
-#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/RoomActions.h"
+#include "game_room/core/defs/GameType.h"
 #include "game_room/core/state/smallWindow.h"
 
 // How a room is left, by why it is left.
 namespace kx::room {
-
-// The leave reason of a room that goes on in the small window. The server knows it.
-constexpr int KX_WOLF_SMALL_WINDOW_LEAVE_REASON = 1100;
-
-// Why the room page closes.
-enum QuitType : int {
-  EmptyRoomId = 1,
-  Confirmed,
-  PasswordCancelled,
-  ImError,
-  ImTimeout,
-  KeepAliveError,
-  Disbanded,
-  MustLeave,
-  JoinFailed,
-  PasswordCheckFailed,
-  MediaTaken,
-  NoSocketAddress,
-  UnknownMode,
-  NoMediaResources,
-  RoomFull,
-  Minimised,
-  RemovedToSmallWindow,
-  Removed,
-  NewerRoom,
-  MediaBusy,
-  RetiredMode,
-  NotVerified,
-};
 
 enum class ClosingStep : std::uint8_t {
   Close,

@@ -17,7 +17,8 @@ void openUserCard(RoomContext& room, const std::string& kanuid, int source = TYP
 Value withClientRole(const RoomContext& room, const Value& kanuid, const Value& extra);
 
 // Counts a tap on somebody, with who sat around him.
-void reportUserClick(const RoomContext& room, std::string_view button, const std::string& kanuid, const std::string& sex);
+void reportUserClick(const RoomContext& room, std::string_view button, const std::string& kanuid,
+                     const std::string& sex);
 // The same for a seated user's picture.
 void reportAvatarClick(const RoomContext& room, const std::string& kanuid, const Value& giftData);
 

@@ -36,11 +36,15 @@ constexpr Operation getMonster2Atk{"/v2/activity/beast/attack", "activity_id roo
 constexpr Operation openMonster2Box{"/v2/activity/beast/openBox", "id| roomid=$room level times token", Toast::Message,
                                     Once};
 constexpr Operation drawMonster2Gift{"/v2/activity/beast/drawGift", "activity_id| roomid=$room", Toast::Message, Once};
-constexpr Operation getMonster2ProgressRoomList{"/v2/activity/beast/roomProgress", "start limit roomid=$room activity_id level", Toast::Standard};
-constexpr Operation getMonster2DropPacketRoomList{"/v2/activity/beast/redBagList", "index offset roomid=$room activity_id", Toast::Standard};
+constexpr Operation getMonster2ProgressRoomList{"/v2/activity/beast/roomProgress",
+                                                "start limit roomid=$room activity_id level", Toast::Standard};
+constexpr Operation getMonster2DropPacketRoomList{"/v2/activity/beast/redBagList",
+                                                  "index offset roomid=$room activity_id", Toast::Standard};
 constexpr Operation getRedPacket{"/v2/activity/beast/grabRedBag", "activity_id bag_id roomid=$room", Toast::Lost, Once};
-constexpr Operation getRedPacketDetailList{"/v2/activity/beast/redBagRecord", "activity_id roomid=$room", Toast::Message};
-constexpr Operation getAttackDetailList{"/v2/activity/beast/attackRecord", "activity_id roomid=$room start limit", Toast::Message};
+constexpr Operation getRedPacketDetailList{"/v2/activity/beast/redBagRecord", "activity_id roomid=$room",
+                                           Toast::Message};
+constexpr Operation getAttackDetailList{"/v2/activity/beast/attackRecord", "activity_id roomid=$room start limit",
+                                        Toast::Message};
 
 // ---- Marriage activity
 constexpr Operation handInvite{"/v2/activity/marry/handInvite", "activity_id rekanuid", Toast::Message, Once};

@@ -29,7 +29,8 @@ class GiftSender {
     Value params = Value::map();   // more for the gift service; over what the room says by itself
   };
   // A refusal for lack of coins is never shown: the caller offers a recharge. `showsFailure` shows the others.
-  void send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply& reply)> done, bool showsFailure = false);
+  void send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply& reply)> done,
+            bool showsFailure = false);
 
  private:
   struct Run {

@@ -9,6 +9,7 @@
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/SettingRows.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"

@@ -21,7 +21,8 @@ class KXWolfRoomDataProvider {
 
   // Sends the quit request, once and only from a room that was joined. `done` runs exactly once, also when there is
   // nothing to send: the way out waits for it.
-  void networkQuitRoom(std::optional<int> favorite, std::optional<int> leaveReason, const LifeSign& owner, std::function<void()> done);
+  void networkQuitRoom(std::optional<int> favorite, std::optional<int> leaveReason, const LifeSign& owner,
+                       std::function<void()> done);
   void networkQuitWin();
 
   void getFollowRoomInfo(const Value& kanuid, const LifeSign& owner, std::function<void(std::string roomId)> done);

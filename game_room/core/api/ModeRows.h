@@ -49,7 +49,8 @@ constexpr Operation confirmHeartBeat{"/v2/wolf/dating/confirm", "roomid=$room ka
 constexpr Operation announceHeartBeat{"/v2/wolf/dating/announce", "roomid=$room", Toast::Lost, Once};
 
 // ---- Couple-making show
-constexpr Operation allsupportList{"/v2/wolf/couple/likeList", "remoteid roomid=$room index count=#20", Toast::Standard};
+constexpr Operation allsupportList{"/v2/wolf/couple/likeList", "remoteid roomid=$room index count=#20",
+                                   Toast::Standard};
 constexpr Operation lcnmStepNotice{"/v2/wolf/couple/notice", "roomid=$room noticeid", Toast::Message, Once};
 constexpr Operation lcnmHeartSelect{"/v2/wolf/couple/select", "roomid=$room like_kanuid", Toast::Standard, Once};
 
@@ -57,7 +58,8 @@ constexpr Operation lcnmHeartSelect{"/v2/wolf/couple/select", "roomid=$room like
 constexpr Operation auctionRankList{"/v2/wolf/auctions/rank", "roomid=$room"};
 constexpr Operation getAuctionRelationList{"/v2/wolf/auctions/setting", "roomid=$room", Toast::Standard};
 constexpr Operation lrmmV2SaleHistory{"/v2/wolf/auctions/history", "roomid=$room index count"};
-constexpr Operation getAuctionGiftList{"/v2/vgift/service/getGiftList", "app_id=2001 scene_id=$room ext_type=1", Toast::Standard, 0, "", Service::Gift};
+constexpr Operation getAuctionGiftList{
+    "/v2/vgift/service/getGiftList", "app_id=2001 scene_id=$room ext_type=1", Toast::Standard, 0, "", Service::Gift};
 constexpr Operation startToAuction{"/v2/wolf/auctions/start", "type time gift roomid=$room", Toast::Standard, Once};
 constexpr Operation lrmmV2CloseSetting{"/v2/wolf/auctions/closeSetting", "roomid=$room"};
 constexpr Operation lrmmV2End{"/v2/wolf/auctions/end", "roomid=$room", Toast::Message, Once};

@@ -7,11 +7,10 @@
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
-// What spends the user's coins, and what speaks in his name.
+// What spends the user's coins.
 namespace kx::room {
 
 class RoomContext;
-struct Draft;
 
 // ---- Gifts that a mode or an activity sells through buttons of its own
 struct PaidGift {
@@ -36,13 +35,6 @@ int getCurrentGameGiftAppid(const RoomContext& room);  // the list of gifts that
 void dealRoomWebSendGiftToVela(RoomContext& room, const Value& request);
 void sendGiftResultWebGlobal(RoomContext& room, GiftResult result, const std::string& message,
                              const Value& request = {});
-
-// ---- Chat
-void sendNormalMsg(RoomContext& room, const Draft& draft);    // as the mode lets the user speak
-void sendEmote(RoomContext& room, const std::string& emote);  // "dice" throws the dice
-void openFaces(RoomContext& room);                            // each choice is sent
-void showKeyBoard(RoomContext& room, const std::string& kanuid = "", const std::string& name = "");  // with a mention
-void destroyKeyboard(RoomContext& room);
 
 // ---- Coins
 void recharge(RoomContext& room);       // where they are bought

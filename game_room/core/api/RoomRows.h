@@ -27,8 +27,10 @@ constexpr Operation loginClockIn{"/v2/wolf/room/clockIn", "", Toast::Message, On
 
 // ---- Clan occupation and calls
 constexpr Operation getOccupyFamilyInfo{"/v2/wolf/family/occupyRoom", "roomid=$room family_id|", Toast::Standard};
-constexpr Operation getOccupyFamilyMemberList{"/v2/wolf/family/occupyList", "roomid=$room family_id| start limit", Toast::Standard};
-constexpr Operation getFamilyCallList{"/v2/wolf/family/callList", "roomid=$room family_id| start limit|20", Toast::Standard};
+constexpr Operation getOccupyFamilyMemberList{"/v2/wolf/family/occupyList", "roomid=$room family_id| start limit",
+                                              Toast::Standard};
+constexpr Operation getFamilyCallList{"/v2/wolf/family/callList", "roomid=$room family_id| start limit|20",
+                                      Toast::Standard};
 constexpr Operation callPlayer{"/v2/wolf/family/call", "roomid=$room family_id| kanuid", Toast::Standard, Once};
 
 // ---- Host claws
@@ -48,7 +50,12 @@ constexpr Operation getNewPlayerGiftInfoV2{"/v2/wolf/novice/twist", ""};
 constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "roomid=$room package_type", Toast::Lost, Once};
 constexpr Operation updateBottomGift{"/v2/wolf/novice/show", "roomid=$room"};
 constexpr Operation getGiftIdByBID{"/v2/wolf/gift/queryGiftId", "base_id category"};
-constexpr Operation getMagicCubeInfo{"/v1/vgift/giftbox/index", "category roomId=$room getCartoon?1:0 ext={}", Toast::None, LampTraced, "", Service::Gift};
+constexpr Operation getMagicCubeInfo{"/v1/vgift/giftbox/index",
+                                     "category roomId=$room getCartoon?1:0 ext={}",
+                                     Toast::None,
+                                     LampTraced,
+                                     "",
+                                     Service::Gift};
 constexpr Operation requestGiftWishEntrance{"v3/wolf/wish/canShowWish", "cid=$room"};
 
 // ---- Points mall
@@ -62,7 +69,8 @@ constexpr Operation getTopRankByMode{"/v2/wolf/rank/topRankByModel", "mode=$mode
 constexpr Operation getTopRankAll{"/v2/wolf/rank/topRankAll", "roomid=$room"};
 
 // ---- World barrage
-constexpr Operation requestCheckSwitchWorldSendWord{"/v3/wolf/nobility/worldBarrageCheck", "kanuid=$self", Toast::Standard};
+constexpr Operation requestCheckSwitchWorldSendWord{"/v3/wolf/nobility/worldBarrageCheck", "kanuid=$self",
+                                                    Toast::Standard};
 constexpr Operation requestSwitchWorldSendWord{"v3/wolf/nobility/worldBarrageSend", "kanuid=$self text", Toast::Lost,
                                                Once};
 

@@ -36,6 +36,7 @@ constexpr Operation micAllControl{"/v2/wolf/mic/allControl", "roomid=$room statu
 constexpr Operation videoAllControl{"/v2/wolf/video/switchAll", "roomid=$room status", Toast::None, NeedsEc0 | Once};
 
 constexpr Operation honorGuestAction{"/v2/wolf/user/vipAction", "roomid=$room seatid id", Toast::Lost, Once};
-constexpr Operation reportUserCameraStatus{"/v3/wolf/userOption/reportUserCameraStatus", "roomid=$room mediaStatus?1:0"};
+constexpr Operation reportUserCameraStatus{"/v3/wolf/userOption/reportUserCameraStatus",
+                                           "roomid=$room mediaStatus?1:0"};
 
 }  // namespace kx::room::op

@@ -33,7 +33,8 @@ constexpr Operation startTeamGame{"/v2/wolf/vmarry/startStage",
                                   "cid=$room mode userList groupType allowProp redTeamList blueTeamList",
                                   Toast::Standard, ToastFirst | Once};
 constexpr Operation getPropBoxConfig{"/v2/wolf/vmarry/config", "", Toast::Standard, ToastFirst};
-constexpr Operation getOpenBoxPageRule{"/v3/wolf/clientconfig/getRuleConfigInfo", "pageId", Toast::Standard, ToastFirst};
+constexpr Operation getOpenBoxPageRule{"/v3/wolf/clientconfig/getRuleConfigInfo", "pageId", Toast::Standard,
+                                       ToastFirst};
 constexpr Operation getPropsList{"/v2/wolf/vmarry/propsList", "", Toast::Standard, ToastFirst};
 constexpr Operation sendProps{"/v2/wolf/vmarry/usedProps", "propsId cid=$room targetKanuId", Toast::Standard,
                               ToastFirst | Once};

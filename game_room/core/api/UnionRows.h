@@ -7,7 +7,8 @@ namespace kx::room::op {
 constexpr Operation chuoyichuo{
     "/union/poke/sendMsg", "targetKanuid source=WOLF roomId=$room", Toast::Message, Unmarked | Once, "",
     Service::Union};
-constexpr Operation dynamicConfig{"/union/dynamic/getConfig", "keys source=WOLF", Toast::None, Unmarked, "", Service::Union};
+constexpr Operation dynamicConfig{
+    "/union/dynamic/getConfig", "keys source=WOLF", Toast::None, Unmarked, "", Service::Union};
 constexpr Operation sendInteractiveTool{"/union/tool/sendInteractiveTool",
                                         "roomId=$room toolType source=WOLF ext",
                                         Toast::EmFirst,
@@ -18,6 +19,7 @@ constexpr Operation sendInteractiveTool{"/union/tool/sendInteractiveTool",
 // ---- The contest of two users, which the game's own client asks for
 constexpr Operation startUserPk{"/union/activity/userPk/start", "source=WOLF", Toast::None, Once, "", Service::Union};
 constexpr Operation cancelUserPk{"/union/activity/userPk/cancle", "source=WOLF", Toast::Lost, Once, "", Service::Union};
-constexpr Operation userPkState{"/union/activity/userPk/webview", "roomId=$room source=WOLF pkId", Toast::None, 0, "", Service::Union};
+constexpr Operation userPkState{
+    "/union/activity/userPk/webview", "roomId=$room source=WOLF pkId", Toast::None, 0, "", Service::Union};
 
 }  // namespace kx::room::op

@@ -27,20 +27,24 @@ void followRoom(RoomContext& room, bool follow, const LifeSign& owner, ApiDone d
 
 // Follows the players of a game that has ended: one of them, or all.
 enum class FollowButton : std::uint8_t { One = 1, All = 2 };
-void quitByFollowUser(RoomContext& room, std::string_view remoteIds, FollowButton button, const LifeSign& owner, ApiDone done);
+void quitByFollowUser(RoomContext& room, std::string_view remoteIds, FollowButton button, const LifeSign& owner,
+                      ApiDone done);
 
 // A choice in the game of questions, by the bits of the own role in it. Others than these two choose nothing.
 enum QuestionRole : unsigned { Questioner = 1, Answerer = 2 };
-void setSelection(RoomContext& room, unsigned role, const Value& selection, const Value& status, const LifeSign& owner, ApiDone done);
+void setSelection(RoomContext& room, unsigned role, const Value& selection, const Value& status, const LifeSign& owner,
+                  ApiDone done);
 
 // Makes a dowry gift out of gifts from the own bag.
-void dowryCompose(RoomContext& room, const Value& giftId, int count, const Value& bagGifts, const LifeSign& owner, ApiDone done);
+void dowryCompose(RoomContext& room, const Value& giftId, int count, const Value& bagGifts, const LifeSign& owner,
+                  ApiDone done);
 
 // The own user is "" to the server, who compares ids strictly.
 void micChangeStatus(RoomContext& room, const Value& remoteId, int status, const LifeSign& owner, ApiDone done);
 
 // A list that the union service keeps as text: "emoji_pannel" or "room_more_tool_pannel". Empty when there is none.
-void interactionList(RoomContext& room, std::string_view key, const LifeSign& owner, std::function<void(const Value& list)> done);
+void interactionList(RoomContext& room, std::string_view key, const LifeSign& owner,
+                     std::function<void(const Value& list)> done);
 void sendInteraction(RoomContext& room, const Value& entry);
 
 }  // namespace kx::room

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "platform/values/Value.h"
+#include "game_room/core/defs/GameType.h"
 
 namespace kx::room {
 
@@ -29,9 +29,6 @@ enum class GameType : std::int64_t {
   Billiard = 106,
   SudGame = 107,
 };
-constexpr std::int64_t idOf(GameType type) { return static_cast<std::int64_t>(type); }
-inline GameType gameType(const Value& id) { return static_cast<GameType>(id.whole()); }
-
 // Modes that share a rank of the day's best.
 enum class KXModeRankType : std::uint8_t { None, AUCTION, MARRY, BEAUTY_GEEK, SWEET_HEART };
 

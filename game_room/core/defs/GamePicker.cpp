@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "game_room/core/defs/GameMode.h"
+
 namespace kx::room {
 namespace {
 

@@ -15,7 +15,9 @@ struct PickedGame {
   std::string_view tag_name_show = {};
 
   // Hosted games have no name of their own.
-  std::string_view gameName() const { return gameMode(type).is(GameMode::MiniGame) ? newGameName : gameMode(type).name; }
+  std::string_view gameName() const {
+    return gameMode(type).is(GameMode::MiniGame) ? newGameName : gameMode(type).name;
+  }
   bool isSupportVideo() const { return checkGameVideoType(type); }
 };
 

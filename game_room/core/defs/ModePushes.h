@@ -1,5 +1,5 @@
 #pragma once
-#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/GameType.h"
 #include "game_room/core/defs/MessageID.h"
 
 namespace kx::room {

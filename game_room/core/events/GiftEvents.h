@@ -91,7 +91,7 @@ struct AddRoomEffect {
   std::function<void(std::function<void()> finish)> start;
   std::function<void()> stop = {};  // the room is left
   EffectLevel level = EffectLevel::HighLevel;
-  bool ofMode = true;        // dropped when another mode begins
+  bool ofMode = true;         // dropped when another mode begins
   bool waitsForFilm = false;  // of a gift
 };
 
@@ -112,7 +112,8 @@ struct AddNormalUserToWelcomeQueue {
 };
 struct AddCarSvgaToWelcomeQueue {
   static constexpr std::string_view name = "AddCarSvgaToWelcomeQueue";
-  Value welcome;  // "kanuid", "car_type", "carSvgaUrl", "isShowAvatar", "multi_avatar", "multi_location", "avatar_into"...
+  Value welcome;  // "kanuid", "car_type", "carSvgaUrl", "isShowAvatar", "multi_avatar", "multi_location",
+                  // "avatar_into"...
 };
 
 // ---- Notices, each as its push describes it

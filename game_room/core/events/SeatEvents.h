@@ -13,6 +13,11 @@ namespace kx::room {
 
 enum SeatFlag : int { HostSeat = 1, GuestSeat = 2 };
 
+// The host asks the own user to come up and play.
+struct InvitedToMic {
+  static constexpr std::string_view name = "InvitedToMic";
+  Value invitation;
+};
 // Somebody sat down on the host's or the guest's seat, or left it.
 struct RefreshHostOrGuestInfoData {
   static constexpr std::string_view name = "RefreshHostOrGuestInfoData";

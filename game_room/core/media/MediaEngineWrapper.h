@@ -4,7 +4,7 @@
 #include <string>
 #include <utility>
 
-#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/GameType.h"
 #include "platform/services/HostMediaEngine.h"
 #include "platform/time/Lifetime.h"
 

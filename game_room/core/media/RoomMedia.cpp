@@ -6,9 +6,11 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/PageState.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/planExit.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SeatRows.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/media/decideOwnMedia.h"
@@ -17,7 +19,6 @@
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/smallRoom.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "platform/Host.h"
 #include "platform/services/HostPackageManager.h"
 #include "platform/services/HostSystem.h"
@@ -47,7 +48,7 @@ RoomMedia::RoomMedia(RoomContext& room, KXWolfRoomSoundManager& sound, PageState
   listen();
 }
 
-KXWolfRoomModeBasePresenter* RoomMedia::mode() const { return m_room.running.mode; }
+RunningMode* RoomMedia::mode() const { return m_room.running.mode; }
 
 SeatStatus RoomMedia::ownSeat() const {
   return mode() ? mode()->getInSeatStatus(m_room.store().self.getKanuId()) : SeatStatus{};

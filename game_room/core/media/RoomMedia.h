@@ -12,7 +12,7 @@
 
 namespace kx::room {
 
-class KXWolfRoomModeBasePresenter;
+class RunningMode;
 class KXWolfRoomSoundManager;
 class RoomContext;
 struct PageState;
@@ -41,7 +41,7 @@ class RoomMedia {
 
  private:
   using Uid = HostMediaEngine::Uid;
-  KXWolfRoomModeBasePresenter* mode() const;
+  RunningMode* mode() const;
   SeatStatus ownSeat() const;
   void listen();
   void joined();

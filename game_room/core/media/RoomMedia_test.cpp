@@ -4,21 +4,18 @@
 
 #include "game_room/core/PageState.h"
 #include "game_room/core/RoomActions.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/media/TalkRoom.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "platform/services/HostPackageManager.h"
 
 namespace kx::room {
 namespace {
 
-struct Game : KXWolfRoomModeBasePresenter {
-  using KXWolfRoomModeBasePresenter::KXWolfRoomModeBasePresenter;
-  HostView& getContentView() override { return *view; }
+struct Game : RunningMode {
   SeatStatus getInSeatStatus(const std::string& kanuid) const override { return kanuid == "7" ? seat : SeatStatus{}; }
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override { heard = volumes; }
   void gameToJoinChannelSuccess() override { ++joins; }
 
-  Ref<HostView> view = makeRef<HostView>();
   SeatStatus seat;
   std::map<std::int64_t, double> heard;
   int joins = 0;
@@ -56,8 +53,7 @@ struct Media : TalkRoom {
 
   Page page;
   PageState state;
-  ModeServices services{.room = room};
-  Game game{services};
+  Game game;
   RoomMedia media{room, sound, state};
 };
 

@@ -2,7 +2,7 @@
 #include <cstdint>
 
 #include "game_room/core/RoomActions.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/core/RunningMode.h"
 
 namespace kx::room {
 

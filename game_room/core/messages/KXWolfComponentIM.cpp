@@ -10,6 +10,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
@@ -17,7 +18,6 @@
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/SeatedUsers.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "platform/Host.h"
 #include "platform/services/HostImChannel.h"
 #include "platform/services/HostSystem.h"
@@ -282,7 +282,7 @@ void KXWolfComponentIM::startLiveTimer(double seconds) {
 KXWolfComponentIM::MediaStatus ownMediaStatus(const RoomContext& room) {
   const KXWolfRoomMsgDataPool& store = room.store();
   const bool audio = store.media.getCurrentAudioStatus(), video = store.media.getCurrentVideoStatus();
-  const KXWolfRoomModeBasePresenter* mode = room.running.mode;
+  const RunningMode* mode = room.running.mode;
   const bool plays = mode && mode->getInSeatStatus(store.self.getKanuId()).inSeat == 1;
   return {.serverType = store.media.getMediaServerType(),
           .inSeat = plays || audio || video || store.roles.checkSelfIsHost() || store.roles.checkSelfIsGuest(),

@@ -8,6 +8,7 @@
 #include "foundation/text/Tables.h"
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/addLocalLine.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SeatRows.h"
@@ -27,7 +28,6 @@
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/SeatedUsers.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostImChannel.h"
@@ -239,7 +239,7 @@ void KXWolfIMManager::changeMediaServer(const Value& server) {
   const int type = asInt(server["serverType"]);
   if (type <= 0 || type == store.media.getMediaServerType()) return;
   m_room.toast("切换媒体运营商", 2);
-  KXWolfRoomModeBasePresenter* mode = m_room.running.mode;
+  RunningMode* mode = m_room.running.mode;
   if (mode) mode->levelChanelBefore();
   if (KXWolfRoomSoundManager* sound = m_room.running.sound) {
     if (mode && mode->getInSeatStatus(store.self.getKanuId()).video == 1) {

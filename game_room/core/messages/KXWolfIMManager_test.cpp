@@ -3,6 +3,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/roomCalls.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/PageEvents.h"
@@ -22,9 +23,8 @@ namespace {
 
 using Kind = KX_IMClient_MessageType;
 
-struct Game : KXWolfRoomModeBasePresenter {
-  Game(const ModeServices& services, RoomLog& log) : KXWolfRoomModeBasePresenter(services), log(log) {}
-  HostView& getContentView() override { return *content; }
+struct Game : RunningMode {
+  Game(RoomLog& log) : log(log) {}
   Value dealChatSpecailConfig(const std::string& kanuid) const override { return looks[kanuid]; }
   void receiveNormalMsg(const std::string& kanuid, const Value& text, int type) override {
     log.push_back("game: " + kanuid + " says " + text.show() + " " + std::to_string(type));
@@ -33,7 +33,6 @@ struct Game : KXWolfRoomModeBasePresenter {
   void refreshSpecialSeatStatus(const Value&) override { log.push_back("game: special"); }
 
   RoomLog& log;
-  Ref<HostView> content = makeRef<HostView>();
   Value looks;
 };
 
@@ -46,7 +45,7 @@ class Messages : public RecordedRoom {
   }
   RoomLog push(int eventId, std::string_view packet = "{}") { return receive(Kind::PUSH_EVENT, packet, eventId); }
 
-  Game game{services, log};
+  Game game{log};
 };
 
 // ---- The connection

@@ -5,6 +5,7 @@
 #include <iterator>
 
 #include "game_room/core/RoomActions.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/defs/MessageID.h"
@@ -13,6 +14,7 @@
 #include "game_room/core/events/ChatEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/PageEvents.h"
+#include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/core/messages/pushActions.h"
@@ -21,8 +23,6 @@
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
-#include "game_room/parts/people/inviteMic.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
@@ -102,7 +102,7 @@ void springHost(PushedRoom& in, const Value& push) {
                              eventMessage(Value::map({{"roomid", in.store().getGotoRoomId().text()}}), WebSide));
 }
 
-using Mode = KXWolfRoomModeBasePresenter;
+using Mode = RunningMode;
 using Bar = TopViewInfo;
 using enum MessageID;
 
@@ -177,7 +177,7 @@ constexpr Row rows[] = {
        if (in.mode()) in.mode()->syncBigShowModeStatus(asInt(push["seatId"]), false);
      }},
     {KX_WOLF_PLUGIN_TOAST_MSG, [](PushedRoom& in, const Value& push) { in.room.toast(push["msg"].text(), 2); }},
-    {KX_WOLF_ROOM_INVITE_MIC_EVENTID, invitedToMic},
+    {KX_WOLF_ROOM_INVITE_MIC_EVENTID, forward<InvitedToMic>},
     {KX_WOLF_ROOM_RANK_HOTNUM_UPDATE_EVENTID, showInTopBar<&Bar::rank_data>},
     {KX_WOLF_PLUGIN_CHANGE_MSG,
      [](PushedRoom& in, const Value& push) {

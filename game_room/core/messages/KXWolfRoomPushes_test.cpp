@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/GiftEvents.h"

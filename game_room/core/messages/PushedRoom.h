@@ -10,7 +10,6 @@
 namespace kx::room {
 
 class KXWolfRoomCpnSVGAView;
-class KXWolfRoomInviteMicPopupPresenter;
 
 // The room as the handlers of pushes see it, with what they remember between two pushes.
 struct PushedRoom {
@@ -18,7 +17,7 @@ struct PushedRoom {
   ~PushedRoom();
 
   KXWolfRoomMsgDataPool& store() const { return room.store(); }
-  KXWolfRoomModeBasePresenter* mode() const { return room.running.mode; }
+  RunningMode* mode() const { return room.running.mode; }
   RoomActions* page() const { return room.running.page; }
   template <class Event>
   void post(const Event& event) const {
@@ -36,7 +35,6 @@ struct PushedRoom {
   bool isFirstSync = true;  // since the join
   Value dragonTimestamp;    // of the newest state of the dragon activity
   std::unique_ptr<KXWolfRoomCpnSVGAView> frontSvgaPlayer;
-  std::unique_ptr<KXWolfRoomInviteMicPopupPresenter> inviteMicPopup;
   Lifetime life;
 };
 

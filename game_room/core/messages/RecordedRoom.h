@@ -8,11 +8,11 @@
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomActions.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/events/ChatEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/core/state/StoreFixture.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/values/Json.h"
 
@@ -53,8 +53,8 @@ struct RecordedPage : RoomActions {
   bool refuses = false;
 };
 
-struct RecordedMode final : KXWolfRoomModeBasePresenter {
-  RecordedMode(const ModeServices& services, RoomLog& log) : KXWolfRoomModeBasePresenter(services), log(log) {}
+struct RecordedMode final : RunningMode {
+  RecordedMode(RoomLog& log) : log(log) {}
   template <class... Args>
   void note(std::string text, const Args&... args) {
     ((text += " " + Value(args).show()), ...);
@@ -63,7 +63,6 @@ struct RecordedMode final : KXWolfRoomModeBasePresenter {
   using Id = const std::string&;
   using Data = const Value&;
 
-  HostView& getContentView() override { return *content; }
   SeatStatus getInSeatStatus(Id id) const override { return {.inSeat = seated.contains(id)}; }
   bool shieldGamingChatMsg() const override { return shields; }
   std::pair<int, int> getSendTextPermission() const override { return textPermission; }
@@ -97,7 +96,6 @@ struct RecordedMode final : KXWolfRoomModeBasePresenter {
   void syncPluginGameCode(int code) override { note("plugin", code); }
 
   RoomLog& log;
-  Ref<HostView> content = makeRef<HostView>();
   std::set<std::string> seated;
   bool shields = false;
   std::pair<int, int> textPermission{0, 3};
@@ -138,8 +136,7 @@ class RecordedRoom : public StoreFixture {
 
   RoomLog log;
   RecordedPage page{log};
-  ModeServices services{room};
-  RecordedMode mode{services, log};
+  RecordedMode mode{log};
   KXWolfIMManager im{room};
 
  private:

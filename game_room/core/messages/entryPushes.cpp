@@ -3,6 +3,7 @@
 
 #include "foundation/widgets/NobleLevel.h"
 #include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/addLocalLine.h"
 #include "game_room/core/events/ChatEvents.h"
 #include "game_room/core/events/GiftEvents.h"
@@ -13,7 +14,6 @@
 #include "game_room/core/state/Relations.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {

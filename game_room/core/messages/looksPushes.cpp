@@ -4,6 +4,7 @@
 #include "foundation/page/PageParams.h"
 #include "foundation/widgets/NobleLevel.h"
 #include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/defs/EffectFiles.h"
@@ -15,7 +16,6 @@
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RedDots.h"
 #include "game_room/core/state/RoomRoles.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "platform/Host.h"
 
 namespace kx::room {

@@ -1,12 +1,12 @@
 #include <string>
 
 #include "game_room/core/RoomActions.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/pushActions.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomRoles.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 
 namespace kx::room {
 

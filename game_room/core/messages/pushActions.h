@@ -23,7 +23,6 @@ void seatLeft(PushedRoom& in, const Value& push);
 void hostLevelChanged(PushedRoom& in, const Value& push);
 void hostRecommended(PushedRoom& in, const Value& push);
 void stickGiftChanged(PushedRoom& in, const Value& push);
-void invitedToMic(PushedRoom& in, const Value& push);
 
 // ---- Microphones and cameras
 void micStatusChanged(PushedRoom& in, const Value& push);

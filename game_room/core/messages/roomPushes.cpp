@@ -2,16 +2,17 @@
 #include <string_view>
 
 #include "game_room/core/RoomActions.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/KXWolfRoomDataProvider.h"
 #include "game_room/core/api/SeatRows.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/pushActions.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomRoles.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 
 namespace kx::room {
 namespace {

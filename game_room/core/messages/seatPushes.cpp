@@ -1,6 +1,7 @@
 #include <string>
 
 #include "game_room/core/RoomActions.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/api/KXWolfRoomDataProvider.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
@@ -8,8 +9,6 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RedDots.h"
 #include "game_room/core/state/RoomRoles.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
-#include "game_room/parts/people/inviteMic.h"
 #include "platform/Host.h"
 
 namespace kx::room {
@@ -63,11 +62,6 @@ void seatQueueChanged(PushedRoom& in, const Value& push) {
   store.apply_prior_list = now.priority.isList() ? now.priority.copy() : Value::list();
 }
 
-void invitedToMic(PushedRoom& in, const Value& push) {
-  if (!in.inviteMicPopup) in.inviteMicPopup = std::make_unique<KXWolfRoomInviteMicPopupPresenter>(in.room);
-  in.inviteMicPopup->showPopupInviteMic(push);
-}
-
 // ---- Sitting down
 
 namespace {
@@ -91,7 +85,7 @@ Value seatRecord(const Value& push) {
 }
 
 void seat(PushedRoom& in, const std::string& id, int flag, int seatId, const Value& user) {
-  KXWolfRoomModeBasePresenter* mode = in.mode();
+  RunningMode* mode = in.mode();
   switch (flag) {
     case PlainSeat: return;
     case HostSeat:
@@ -133,7 +127,7 @@ void seatTaken(PushedRoom& in, const Value& push) {
 
 void offSeat(PushedRoom& in, const std::string& id, int flag) {
   RoomRoles& roles = in.store().roles;
-  KXWolfRoomModeBasePresenter* mode = in.mode();
+  RunningMode* mode = in.mode();
   const Value user = Value::map({{"kanuid", id}});
   const bool wasHost = roles.getHostInfoKanuId() == id, wasGuest = roles.getGuestInfoKanuId() == id;
   if (wasHost) {

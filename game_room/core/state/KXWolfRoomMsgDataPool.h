@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/GameType.h"
 #include "game_room/core/state/RoomGroups.h"
 #include "game_room/core/state/RoomInfo.h"
 #include "platform/values/Value.h"

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomInfo.h"

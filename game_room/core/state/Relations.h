@@ -2,7 +2,7 @@
 #include <map>
 #include <string>
 
-#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/GameType.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
@@ -34,7 +34,7 @@ class Relations {
  private:
   struct Known {
     Relation relation;
-    RelationMode mode = RelationMode::None;
+    RelationMode mode{};
   };
   using ById = std::map<std::string, Known>;  // the other's id
   Known find(const std::string& remoteId) const;

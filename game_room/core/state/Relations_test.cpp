@@ -1,5 +1,6 @@
 #include "game_room/core/state/Relations.h"
 
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "platform/values/Json.h"
 

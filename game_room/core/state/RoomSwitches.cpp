@@ -4,6 +4,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/GiftListAppID.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -20,6 +21,10 @@ bool listed(const Value& list, auto&& wanted) {
 }
 
 }  // namespace
+
+const GameMode& RoomSwitches::mode() const { return gameMode(gameType(m_info["model_type"])); }
+
+int RoomSwitches::getRoomFlag() const { return mode().roomFlag; }
 
 int RoomSwitches::getCurrentGameGiftAppid() const {
   return mode().type == FLWR_SMALL_ROOM ? 0 : mode().giftAppId;  // the small room names its gifts itself

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/GameType.h"
 #include "game_room/core/state/RoomInfo.h"
 
 namespace kx::room {
@@ -16,7 +16,7 @@ class RoomSwitches {
   RoomSwitches(RoomContext& room, RoomInfo& info) : m_room(room), m_info(info) {}
 
   // ---- The present mode
-  int getRoomFlag() const { return mode().roomFlag; }
+  int getRoomFlag() const;
   int getCurrentGameGiftAppid() const;  // gifts that are sent in it
   int getGiftAppId() const;             // the gift that buys a place in front of the seat queue
   struct BarrageGift {
@@ -67,7 +67,7 @@ class RoomSwitches {
   void setRoomFlowCard(const Value& card);
 
  private:
-  const GameMode& mode() const { return gameMode(gameType(m_info["model_type"])); }
+  const GameMode& mode() const;
   int number(std::string_view key, int otherwise = 0) const { return asInt(m_info[key], otherwise); }
   bool isOn(std::string_view key) const { return m_info[key].num() == 1; }
 

@@ -1,6 +1,7 @@
 #include "game_room/core/state/RoomSwitches.h"
 
 #include "foundation/events/EventBus.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "platform/values/Json.h"

@@ -4,6 +4,7 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"

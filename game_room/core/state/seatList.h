@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/core/RunningMode.h"
 #include "platform/values/Value.h"
 #include "platform/views/Geometry.h"
 

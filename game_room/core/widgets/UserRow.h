@@ -12,8 +12,8 @@ class RoomContext;
 
 // How a list shows its people.
 struct UserRowLook {
-  bool ranked = false;      // with a place before the picture
-  bool valued = false;      // with what the user has contributed
+  bool ranked = false;  // with a place before the picture
+  bool valued = false;  // with what the user has contributed
   std::string_view valueUnit = "人气贡献";
   bool valueBelow = false;  // under the tags, where a button stands at the right
   std::string button;       // its text; empty: none

@@ -5,6 +5,7 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/ModeRank.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomSwitches.h"

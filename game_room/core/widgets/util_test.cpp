@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "foundation/events/EventBus.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "game_room/core/state/seatList.h"

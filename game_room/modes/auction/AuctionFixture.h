@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "foundation/events/EventBus.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/modes/ModeFixture.h"

@@ -1,4 +1,5 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/modes/ModeFixture.h"
 

@@ -1,5 +1,6 @@
 #include "foundation/events/EventBus.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"

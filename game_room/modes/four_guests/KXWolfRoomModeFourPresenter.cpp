@@ -10,6 +10,7 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/api/SeatRows.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/GiftListAppID.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/modes/ModeFixture.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourDataPool.h"

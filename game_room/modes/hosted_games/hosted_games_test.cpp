@@ -1,4 +1,5 @@
 #include "foundation/events/EventBus.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/state/BottomDock.h"
 #include "game_room/modes/ModeFixture.h"

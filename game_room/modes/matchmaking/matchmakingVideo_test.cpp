@@ -1,4 +1,5 @@
 #include "foundation/logs/RecordUtils.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/BottomDock.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/modes/matchmaking/KXRoomSSXLVideoStepOnePresenter.h"

@@ -1,5 +1,6 @@
 #include "local_service/matchmaking.h"
 
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/modes/matchmaking/KXWolfRoomModeSSXLDataPool.h"
 #include "game_room/modes/matchmaking/MarryFixture.h"
 #include "game_room/pages.h"

@@ -1,3 +1,4 @@
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/modes/ModeFixture.h"
 #include "game_room/modes/undercover/KXRoomSpyGamePresenter.h"

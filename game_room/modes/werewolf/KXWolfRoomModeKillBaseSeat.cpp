@@ -7,6 +7,7 @@
 
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/widgets/KXWolfRoomCircleProgressView.h"
 #include "game_room/modes/seatTag.h"
 #include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"

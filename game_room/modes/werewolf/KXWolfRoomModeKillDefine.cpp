@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/RoomInfo.h"
 
 namespace kx::room {

@@ -6,6 +6,7 @@
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostImageView.h"

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillBaseMainUI.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillUtils.h"
 #include "game_room/modes/werewolf/judge.h"

@@ -1,4 +1,5 @@
 #include "foundation/events/EventBus.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/ChatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/modes/ModeFixture.h"

@@ -10,6 +10,7 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/api/roomCalls.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "platform/Host.h"
 #include "platform/views/HostDialog.h"

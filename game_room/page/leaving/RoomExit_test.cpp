@@ -108,6 +108,18 @@ TEST_F(Leaving, offersToFollowTheRoomAfterHalfAMinute) {
   expectSilence();
 }
 
+TEST_F(Leaving, doesWhatOtherPagesAskInTheRoomsName) {
+  enter();
+  phone.host.events.post("ShowUserNotify", Value::map({{"kanuid", "2"}}));
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.last("v2/wolf/user/profile").params["remoteid"].text(), "2");
+  say("jumpRoomNotify", R"({"msg": "blank"})");
+  phone.advance(0.2);
+  EXPECT_FALSE(phone.shows("您已在当前房间"));
+  phone.advance(0.3);
+  EXPECT_TRUE(phone.shows("您已在当前房间"));
+}
+
 TEST_F(Leaving, staysWhereTheServerKnowsSomethingBetter) {
   info().set("new_quit_recommend", 1).set("new_quit_goto", "[更多|goto_feed|1]");
   enter();

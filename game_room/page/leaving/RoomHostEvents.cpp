@@ -8,9 +8,11 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/RoomJumps.h"
+#include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
 #include "game_room/core/events/ActivityEvents.h"
+#include "game_room/core/events/CardEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
@@ -44,6 +46,17 @@ const RoomHostEvents::Row RoomHostEvents::rows[] = {
     {"close_wolfgame_room", [](Events& e, const Value& to) {
        const JumpKind kind = to["closeType"].num() == 1 ? JumpKind::Instead : JumpKind::OverLater;
        jumptoOtherRoom(e.room(), {.gotoText = to["msg"].text(), .roomId = to["roomId"].text(), .kind = kind});
+     }},
+    {"jumpRoomNotify", [](Events& e, const Value& to) {
+       const JumpKind kind = to["closeType"].num() == 1 ? JumpKind::Instead : JumpKind::OverLater;
+       e.room().page().after(0.3, e.m_life, [&e, jump = Jump{to["msg"].text(), to["roomId"].text(), kind}] {
+         jumptoOtherRoom(e.room(), jump);
+       });
+     }},
+    {"ShowUserNotify", [](Events& e, const Value& user) {
+       const std::string kanuid = user["kanuid"].text();
+       e.room().events().post(ShowProfilePanel{
+           .kanuid = kanuid, .source = TYPE_ROOM, .extra = withClientRole(e.room(), kanuid, {}), .onWindow = true});
      }},
     {"wolf_game_media_pause", [](Events& e, const Value&) { e.m_page.media->pauseMediaBusiness(); }},
     {"wolf_game_media_resume", [](Events& e, const Value&) { e.m_page.media->resumeMediaBusiness(); }},

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game_room/core/actions/planExit.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "game_room/page/leaving/KXWolfRoomCpnExitAlertPresenter.h"
 #include "game_room/page/leaving/KXWolfRoomCpnPasswordPresenter.h"

@@ -5,10 +5,11 @@
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
-#include "game_room/core/api/PaidActions.h"
 #include "game_room/core/api/SeatRows.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/CardEvents.h"
 #include "game_room/core/events/GiftEvents.h"
@@ -17,7 +18,6 @@
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/state/smallRoom.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostEventChannel.h"
@@ -27,10 +27,11 @@
 
 namespace kx::room {
 
-RoomMiniCards::RoomMiniCards(RoomContext& room)
+RoomMiniCards::RoomMiniCards(RoomContext& room, Mention mention)
     : MiniCardPage(room.page(), room.files(), room.bridge().kxVelaHttp(room.settings().game.address),
                    {KXWolfInnerVersion, KXWolfInnerModel}, room.settings().app.address),
       m_room(room),
+      m_mention(std::move(mention)),
       m_cards(*this) {
   room.events().on<ShowProfilePanel>(m_life, [this](const ShowProfilePanel& whose) { showMiniProfile(whose); });
 }
@@ -70,7 +71,7 @@ void RoomMiniCards::opened(const MiniCardData& card) const {
 // ---- What can be done
 
 bool RoomMiniCards::mention(const MiniCardData& card) const {
-  showKeyBoard(m_room, card.opened.kanuid, card.name());
+  m_mention(card.opened.kanuid, card.name());
   return true;
 }
 

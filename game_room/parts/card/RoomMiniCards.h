@@ -1,4 +1,7 @@
 #pragma once
+#include <functional>
+#include <string>
+
 #include "game_room/parts/card/KXWolfComponentMiniCardPresenter.h"
 #include "game_room/parts/slots.h"
 
@@ -10,7 +13,9 @@ struct ShowProfilePanel;
 // User cards in a room, with all that can be done there.
 class RoomMiniCards final : public Component, private MiniCardPage {
  public:
-  explicit RoomMiniCards(RoomContext& room);
+  // Opens the keyboard with a mention.
+  using Mention = std::function<void(const std::string& kanuid, const std::string& name)>;
+  RoomMiniCards(RoomContext& room, Mention mention);
 
  private:
   void showMiniProfile(const ShowProfilePanel& whose);
@@ -31,6 +36,7 @@ class RoomMiniCards final : public Component, private MiniCardPage {
   bool showWolfBaby() const override;
 
   RoomContext& m_room;
+  const Mention m_mention;
   KXWolfComponentMiniCardPresenter m_cards;
   Lifetime m_life;
 };

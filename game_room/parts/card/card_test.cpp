@@ -11,6 +11,7 @@
 #include "game_room/parts/card/KXWolfUserProfileMain.h"
 #include "game_room/parts/card/RoomMiniCards.h"
 #include "game_room/parts/card/cardSections.h"
+#include "game_room/parts/dock/chatKeyboard.h"
 #include "game_room/parts/ranks/coupleLevels.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostHttpClient.h"
@@ -66,7 +67,8 @@ class CardTest : public StoreFixture {
   }
 
   std::vector<std::string> posted;
-  RoomMiniCards cards{room};
+  RoomMiniCards cards{room,
+                      [this](const std::string& kanuid, const std::string& name) { showKeyBoard(room, kanuid, name); }};
   Lifetime m_life;
 };
 

@@ -4,6 +4,7 @@
 #include "foundation/text/colorText.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"

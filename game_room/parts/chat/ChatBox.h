@@ -14,7 +14,7 @@ class RoomContext;
 // What a look may depend on besides its line.
 struct ChatFacts {
   RoomContext& room;
-  double width;  // of the list
+  double width;                                             // of the list
   std::function<void(int code, const Value& info)> report;  // a tap, for whoever holds the chat
 };
 
@@ -23,28 +23,28 @@ struct ChatFacts {
 struct ChatBox {
   Color back = black(0.29);
   double corner = 14;
-  std::string ground;                  // a picture behind the text
-  double leastWidth = 0, height = 0;   // 0: as the text
+  std::string ground;                 // a picture behind the text
+  double leastWidth = 0, height = 0;  // 0: as the text
 
   StyledText text;
-  Insets margins{7, 2, 7, 2};          // around it
+  Insets margins{7, 2, 7, 2};  // around it
   Color color = white(0.6);
   double size = 14;
   double leastHeight = 24;
-  int lines = 0;                       // at most; 0: any number
+  int lines = 0;  // at most; 0: any number
   Align align = Align::Start;
 
   struct Picture {
-    std::string address;               // empty: none
+    std::string address;  // empty: none
     Size size;
-    double edge = 0;                   // from its side of the box
-    double top = -1;                   // below 0: centred
+    double edge = 0;  // from its side of the box
+    double top = -1;  // below 0: centred
     bool round = false;
   };
   Picture lead, tail;
-  std::string badge;                   // a small golden pill before the text
+  std::string badge;  // a small golden pill before the text
   struct Button {
-    std::string text;                  // empty: none
+    std::string text;  // empty: none
     Color color, back;
   };
   Button button;

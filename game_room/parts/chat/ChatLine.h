@@ -31,12 +31,12 @@ enum KX_WOLF_ROOM_CELL_TYPE : int {
 // One line of the chat, from the moment it is queued until it is trimmed.
 struct ChatLine {
   KX_WOLF_ROOM_CELL_TYPE kind = SYSTEM_MSG;
-  std::string id;           // of lines that can be removed, found or changed later
-  ChatSender from;          // of lines that somebody wrote, or that are about somebody
+  std::string id;   // of lines that can be removed, found or changed later
+  ChatSender from;  // of lines that somebody wrote, or that are about somebody
   std::string text;
-  StyledText styled;        // in place of the text, where a game has coloured it
-  std::string color, back;  // as the server writes them; empty: the kind's own
-  std::string markKanuid;   // whom the line mentions
+  StyledText styled;          // in place of the text, where a game has coloured it
+  std::string color, back;    // as the server writes them; empty: the kind's own
+  std::string markKanuid;     // whom the line mentions
   Value data = Value::map();  // what else the kind knows, by its own keys
 
   // Notices are never trimmed, and move into the chat that follows.

@@ -14,11 +14,12 @@ class KXWolfRoomComponentChatView;
 class RoomContext;
 enum class MessageID : std::int64_t;
 
-// The room's chat: all lines come through here, from the page's events, from pushes and from the running game. They wait
-// and reach the list in batches, twenty a second.
+// The room's chat: all lines come through here, from the page's events, from pushes and from the running game. They
+// wait and reach the list in batches, twenty a second.
 class KXWolfRoomComponentChatViewPresenter final : public ChatView {
  public:
-  KXWolfRoomComponentChatViewPresenter(RoomContext& room, const ChatPlace& place, std::function<void(const ChatCell&)> tapped);
+  KXWolfRoomComponentChatViewPresenter(RoomContext& room, const ChatPlace& place,
+                                       std::function<void(const ChatCell&)> tapped);
   ~KXWolfRoomComponentChatViewPresenter() override;
 
   Ref<HostView> getContentView() override;

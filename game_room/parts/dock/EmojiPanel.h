@@ -14,8 +14,8 @@ namespace kx::room {
 
 class RoomContext;
 
-// The app's faces and the dice, three rows of seven on a page, in a sheet on that layer. Choosing one closes it; `chosen`
-// gets its text, "dice" for the dice.
+// The app's faces and the dice, three rows of seven on a page, in a sheet on that layer. Choosing one closes it;
+// `chosen` gets its text, "dice" for the dice.
 void openEmojiPanel(RoomContext& room, HostView& layer, std::function<void(const std::string& emote)> chosen);
 
 // How the panel of interactions lays out what the server gives it.
@@ -37,9 +37,10 @@ struct EmojiPanelXLayoutConfig {
   double panelHeight() const { return emojiContentHeight() + (hasTabView ? tabViewHeight : 0); }
 };
 
-// Tabs of items with a picture and a name. Tabs without items are left out; without any nothing opens. A chosen item goes
-// back whole.
-bool openEmojiPanelX(RoomContext& room, HostView& layer, const Value& tabs, std::function<void(const Value& item)> chosen,
-                     const EmojiPanelXLayoutConfig& look, int selectedTab = 0);
+// Tabs of items with a picture and a name. Tabs without items are left out; without any nothing opens. A chosen item
+// goes back whole.
+bool openEmojiPanelX(RoomContext& room, HostView& layer, const Value& tabs,
+                     std::function<void(const Value& item)> chosen, const EmojiPanelXLayoutConfig& look,
+                     int selectedTab = 0);
 
 }  // namespace kx::room

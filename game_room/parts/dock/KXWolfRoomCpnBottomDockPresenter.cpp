@@ -5,6 +5,7 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/KXWolfRoomDataProvider.h"
 #include "game_room/core/api/PaidActions.h"
@@ -16,8 +17,8 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RedDots.h"
 #include "game_room/core/state/RoomRoles.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/parts/dock/EmojiPanel.h"
+#include "game_room/parts/dock/chatKeyboard.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostEventChannel.h"
@@ -122,7 +123,7 @@ void KXWolfRoomCpnBottomDockPresenter::updateInteractionEmojiBtn(bool seated) {
 }
 
 void KXWolfRoomCpnBottomDockPresenter::updateInputBtn() {
-  const KXWolfRoomModeBasePresenter* mode = m_room.running.mode;
+  const RunningMode* mode = m_room.running.mode;
   if (!mode) return;
   m_facts.canSpeak = mode->getShowKeyBroadPermission().first;
   refresh();

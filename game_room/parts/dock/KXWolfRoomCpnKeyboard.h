@@ -27,7 +27,7 @@ struct Draft {
 struct KeyboardPlace {
   std::string kanuid, name;  // whom the line shall mention
   bool hidesBarrage = false, hidesEmoji = false;
-  bool smallRoom = false;    // only a field and a button
+  bool smallRoom = false;  // only a field and a button
 };
 
 // The mention in front of the text: "@", the beginning of the name, ":". Names are cut as the app can.
@@ -36,8 +36,8 @@ std::string mentionPrefix(const RoomContext& room, std::string_view name);
 // The text without its prefix; the mention is kept only with an untouched prefix.
 Draft splitMention(std::string text, const std::string& prefix, const std::string& kanuid, const std::string& name);
 
-// The bar in which one chat line is written, just above the phone's keyboard. It goes when the keyboard does; what was not
-// sent is offered again.
+// The bar in which one chat line is written, just above the phone's keyboard. It goes when the keyboard does; what was
+// not sent is offered again.
 class KXWolfRoomCpnKeyboard {
  public:
   KXWolfRoomCpnKeyboard(RoomContext& room, HostView& layer, KeyboardPlace place, std::function<void(const Draft&)> send,

@@ -7,6 +7,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SeatRows.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -38,7 +39,7 @@ KXWolfRoomCpnVideoAudioMenuView::KXWolfRoomCpnVideoAudioMenuView(RoomContext& ro
 
 SeatStatus KXWolfRoomCpnVideoAudioMenuView::getVideoAndAudioState() const {
   const KXWolfRoomMsgDataPool& store = m_room.store();
-  const KXWolfRoomModeBasePresenter* mode = m_room.running.mode;
+  const RunningMode* mode = m_room.running.mode;
   SeatStatus seat = mode ? mode->getInSeatStatus(store.self.getKanuId()) : SeatStatus{};
   if (seat.inSeat != 0) return seat;
   if (store.roles.checkSelfIsHost()) return {1, store.roles.getHostInfoMicStatus(), seat.video};
@@ -47,7 +48,7 @@ SeatStatus KXWolfRoomCpnVideoAudioMenuView::getVideoAndAudioState() const {
 }
 
 bool KXWolfRoomCpnVideoAudioMenuView::hasVideo() const {
-  const KXWolfRoomModeBasePresenter* mode = m_room.running.mode;
+  const RunningMode* mode = m_room.running.mode;
   return mode && mode->getGameMediaType() == 1 && mode->getInSeatStatus(m_room.store().self.getKanuId()).inSeat == 1;
 }
 

@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/media/KXWolfRoomVideoLivePreviewUtils.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostImageView.h"

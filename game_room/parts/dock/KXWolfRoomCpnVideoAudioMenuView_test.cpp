@@ -15,12 +15,9 @@ constexpr std::string_view Mic = "v2/wolf/mic/switchManage", Camera = "v2/wolf/v
                            SmallMic = "v2/wolf/cabin/voiceSwitch",
                            CameraReport = "v3/wolf/userOption/reportUserCameraStatus";
 
-struct Game : KXWolfRoomModeBasePresenter {
-  using KXWolfRoomModeBasePresenter::KXWolfRoomModeBasePresenter;
-  HostView& getContentView() override { return *view; }
+struct Game : RunningMode {
   int getGameMediaType() const override { return video; }
   SeatStatus getInSeatStatus(const std::string& kanuid) const override { return kanuid == "7" ? seat : SeatStatus{}; }
-  Ref<HostView> view = makeRef<HostView>();
   SeatStatus seat;
   int video = 0;
 };
@@ -46,8 +43,7 @@ struct OwnMediaTest : testing::Test, TalkRoom {
   }
   std::string status(std::string_view path) const { return phone.http.last(path).params["status"].text(); }
 
-  ModeServices services{.room = room};
-  Game game{services};
+  Game game;
   KXWolfRoomVideoLivePreviewUtils::Preview preview;
   KXWolfRoomCpnVideoAudioMenuView menu{room, [this](const LifeSign&, auto asked) { preview = std::move(asked); }};
   std::string button;

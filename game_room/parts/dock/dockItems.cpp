@@ -2,6 +2,8 @@
 
 #include <cstdio>
 
+#include "game_room/core/defs/GameMode.h"
+
 namespace kx::room {
 namespace {
 

@@ -3,13 +3,14 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/page/LocalSave.h"
 #include "game_room/core/LayerManager.h"
+#include "game_room/core/RunningMode.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/ChannelEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/BottomDock.h"
 #include "game_room/core/state/RedDots.h"
 #include "game_room/core/state/StoreFixture.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/parts/dock/KXWolfRoomCpnBottomDockPresenter.h"
 #include "game_room/parts/dock/KXWolfRoomCpnBubbleTipPresenter.h"
 #include "platform/services/HostEventChannel.h"
@@ -20,11 +21,8 @@ namespace {
 
 using testing::ElementsAre;
 
-struct NightGame : KXWolfRoomModeBasePresenter {
-  using KXWolfRoomModeBasePresenter::KXWolfRoomModeBasePresenter;
-  HostView& getContentView() override { return *view; }
+struct NightGame : RunningMode {
   std::pair<bool, std::string> getShowKeyBroadPermission() const override { return {!night, "天黑了"}; }
-  Ref<HostView> view = makeRef<HostView>();
   bool night = true;
 };
 
@@ -168,8 +166,7 @@ TEST_F(DockTest, countsDownToTheHandGame) {
 }
 
 TEST_F(DockTest, saysWhenNobodyMayWrite) {
-  const ModeServices services{.room = room};
-  NightGame game(services);
+  NightGame game;
   open();
   const auto nextStage = [this] {
     phone.host.events.post(channel::KillStepChange);

@@ -5,20 +5,18 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/state/StoreFixture.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "platform/values/Json.h"
 #include "platform/views/SvgaMovies.h"
 
 namespace kx::room {
 
 // For tests: a game in which people sit at given places. It writes down what gifts do to them.
-struct SeatedMode final : KXWolfRoomModeBasePresenter {
-  using KXWolfRoomModeBasePresenter::KXWolfRoomModeBasePresenter;
+struct SeatedMode final : RunningMode {
   using Id = const std::string&;
-  HostView& getContentView() override { return *content; }
 
   std::vector<Value> getGameInMicUserData() const override {
     std::vector<Value> users;
@@ -38,7 +36,6 @@ struct SeatedMode final : KXWolfRoomModeBasePresenter {
   void playSeatCoinEffect(Id id, int level) override { log.push_back("coins " + id + " " + std::to_string(level)); }
   void dealGiftEffectMessage(Id from, Id to) override { log.push_back("gift " + from + " " + to); }
 
-  Ref<HostView> content = makeRef<HostView>();
   std::map<std::string, Point> seats{{"3", {60, 200}}, {"4", {160, 200}}, {"5", {260, 200}}};
   std::vector<std::string> log;
 };
@@ -59,8 +56,7 @@ class GiftFixture : public StoreFixture {
   HostView& layer(LAYER which) const { return room.layers().getLayerView(which); }
   std::vector<std::string> take() { return std::exchange(mode.log, {}); }
 
-  ModeServices services{room};
-  SeatedMode mode{services};
+  SeatedMode mode;
 };
 
 }  // namespace kx::room

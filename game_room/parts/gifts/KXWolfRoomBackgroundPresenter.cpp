@@ -2,6 +2,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/widgets/looks.h"

@@ -5,12 +5,13 @@
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 
 namespace kx::room {
 namespace {

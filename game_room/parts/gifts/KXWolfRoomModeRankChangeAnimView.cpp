@@ -6,6 +6,7 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/ModeRank.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/parts/gifts/GiftFixture.h"
 #include "game_room/parts/gifts/KXWolfRoomBackgroundPresenter.h"

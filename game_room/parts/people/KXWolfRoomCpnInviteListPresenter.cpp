@@ -13,6 +13,7 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/RoomRows.h"
 #include "game_room/core/api/SeatRows.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomRoles.h"

@@ -10,6 +10,7 @@
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/GiftRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/parts/people/PeopleList.h"

@@ -2,12 +2,15 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
+#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/CardEvents.h"
 #include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/messages/KXWolfRoomPushes.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "game_room/parts/people/KXWolfRoomCpnInviteListPresenter.h"
 #include "game_room/parts/people/KXWolfRoomCpnOnlineListPresenter.h"
-#include "game_room/parts/people/inviteMic.h"
+#include "game_room/parts/people/KXWolfRoomInviteMicPopupPresenter.h"
+#include "game_room/parts/people/KXWolfRoomUpperSeatRemindDialog.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {
@@ -121,11 +124,13 @@ TEST_F(PeopleTest, invitesToTheSeatThatWasMeant) {
 TEST_F(PeopleTest, answersAnInvitationOnce) {
   room.layers().initContainer();
   KXWolfRoomInviteMicPopupPresenter popup(room);
+  KXWolfRoomPushes pushes(room);
   merge(R"({"host_info": {"kanuid": "5"}})");
   const Value invitation = parseJson(
       R"({"flag": "14", "flagRole": 0, "inviteType": "1", "noticeFansBySeat": "0", "noticeFansBySeatNum": 3, "extra": {"master_avatar": "a"}})");
-  popup.showPopupInviteMic(invitation);
-  popup.showPopupInviteMic(invitation);
+  const auto invite = [&] { pushes.handle(int(MessageID::KX_WOLF_ROOM_INVITE_MIC_EVENTID), invitation); };
+  invite();
+  invite();
   phone.advance(2);
   EXPECT_TRUE(phone.shows("再等一下(8s)"));
   phone.tap("上麦时通知我的粉丝");
@@ -135,11 +140,11 @@ TEST_F(PeopleTest, answersAnInvitationOnce) {
   const Value& sent = phone.http.last("v2/wolf/mic/acceptInvite").params;
   EXPECT_EQ(sent["flag"].text() + sent["fans_switch"].text(), "140");
 
-  popup.showPopupInviteMic(invitation);
+  invite();
   phone.advance(11);
   EXPECT_FALSE(phone.shows("接受"));
   EXPECT_EQ(phone.http.count("v2/wolf/mic/refuseInvite"), 0) << "the end of the countdown says nothing";
-  popup.showPopupInviteMic(invitation);
+  invite();
   phone.turn();
   phone.tap("再等一下");
   phone.turn();

@@ -12,6 +12,7 @@
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/api/RoomRows.h"
 #include "game_room/core/api/SeatRows.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"

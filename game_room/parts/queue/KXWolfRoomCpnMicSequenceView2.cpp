@@ -9,6 +9,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/RoomColors.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"

@@ -9,6 +9,7 @@
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/RoomRows.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/ModeRank.h"
 #include "game_room/core/widgets/boardParts.h"
 #include "game_room/parts/ranks/ModeRankPages.h"

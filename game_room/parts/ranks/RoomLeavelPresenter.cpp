@@ -7,6 +7,7 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/roomGrades.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -16,7 +17,6 @@
 #include "game_room/core/widgets/boardParts.h"
 #include "game_room/core/widgets/shortNumbers.h"
 #include "game_room/parts/ranks/roomCardParts.h"
-#include "game_room/parts/top_bar/KXRoomGradeHelp.h"
 #include "platform/views/HostScrollView.h"
 
 namespace kx::room {

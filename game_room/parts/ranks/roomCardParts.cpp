@@ -6,10 +6,10 @@
 #include "foundation/question/QuestionCard.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/roomGrades.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/widgets/boardParts.h"
 #include "game_room/core/widgets/looks.h"
-#include "game_room/parts/top_bar/KXRoomGradeHelp.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 

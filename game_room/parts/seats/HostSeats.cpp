@@ -4,6 +4,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"

@@ -38,8 +38,8 @@ struct HeadLook {
   std::optional<Pinned> pinned;
 };
 
-// A user's head on any seat of the room: picture, camera and frame, and what comes and goes over them. A mode's own seat
-// derives from it and adds what stands beside the head. There is at most one of each effect.
+// A user's head on any seat of the room: picture, camera and frame, and what comes and goes over them. A mode's own
+// seat derives from it and adds what stands beside the head. There is at most one of each effect.
 class KXModeCommonBaseHead {
  public:
   KXModeCommonBaseHead(RoomContext& room, HostView& seat, HeadLook look);

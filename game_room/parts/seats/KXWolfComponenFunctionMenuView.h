@@ -35,7 +35,8 @@ inline constexpr double KXWolfMenuViewWidth = 100;
 
 // What may be done with a seat: a dark list that opens below the arrow that was tapped, within the screen. A
 // choice or a tap beside it closes it. Without items nothing opens.
-Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, const HostView& arrow, const std::vector<menuItem>& items,
-                               const LifeSign& owner, std::function<void(menuItem chosen)> choose);
+Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, const HostView& arrow,
+                               const std::vector<menuItem>& items, const LifeSign& owner,
+                               std::function<void(menuItem chosen)> choose);
 
 }  // namespace kx::room

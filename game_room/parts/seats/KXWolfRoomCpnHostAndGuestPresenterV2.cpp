@@ -5,10 +5,11 @@
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomRoles.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/parts/seats/roomControl.h"
 
 namespace kx::room {
@@ -54,7 +55,7 @@ void KXWolfRoomCpnHostAndGuestPresenterV2::buildControl() {
 
 // The stages of the running mode, if it has any.
 void KXWolfRoomCpnHostAndGuestPresenterV2::initGameStep() {
-  const KXWolfRoomModeBasePresenter* mode = room().running.mode;
+  const RunningMode* mode = room().running.mode;
   const std::vector<std::string> steps = mode ? mode->getGameStepList() : std::vector<std::string>();
   const double edge = steps.empty() ? FromEdgeAlone : FromEdge;
   m_host->left(edge);

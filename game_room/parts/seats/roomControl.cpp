@@ -7,6 +7,7 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/api/ShowRows.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomSwitches.h"

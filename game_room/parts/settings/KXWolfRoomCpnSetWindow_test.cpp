@@ -1,5 +1,6 @@
 #include "game_room/parts/settings/KXWolfRoomCpnSetWindow.h"
 
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/state/RedDots.h"
 #include "game_room/parts/settings/SettingsFixture.h"

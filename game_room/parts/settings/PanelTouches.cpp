@@ -13,6 +13,7 @@
 #include "game_room/core/api/RoomRows.h"
 #include "game_room/core/api/SettingRows.h"
 #include "game_room/core/api/roomCalls.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"

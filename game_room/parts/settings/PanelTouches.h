@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/GameType.h"
 #include "platform/time/Lifetime.h"
 
 namespace kx::room {

@@ -7,6 +7,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SettingRows.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/RoomColors.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomSwitches.h"

@@ -2,7 +2,7 @@
 #include <functional>
 #include <string_view>
 
-#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/GameType.h"
 #include "platform/time/Lifetime.h"
 
 namespace kx::room {

@@ -4,10 +4,10 @@
 #include "foundation/page/PageParams.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RoomSettings.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/serviceAddress.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {
@@ -20,7 +20,7 @@ const std::string& scriptHost(const RoomContext& room) { return serviceAddress(r
 std::string serviceGoto(const RoomContext& room) { return gotos::web(room.settings().servicePage, true); }
 
 std::string reportGoto(const RoomContext& room) {
-  const KXWolfRoomModeBasePresenter* mode = room.running.mode;
+  const RunningMode* mode = room.running.mode;
   const bool video = mode && mode->getGameMediaType() == 1;
   return gotos::web(room.settings().reportPage + "?_bid=1001111&level=2&material=1&business=" +
                         (video ? "lrs_many_video" : "lrs_many_audio") + "&cid=" + room.store().getRoomId(),

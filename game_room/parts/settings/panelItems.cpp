@@ -4,6 +4,7 @@
 
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/GamePicker.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/GameType.h"
 #include "platform/values/Value.h"
 #include "platform/views/Geometry.h"
 

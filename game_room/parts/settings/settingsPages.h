@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/GameType.h"
 #include "game_room/parts/settings/SettingsPage.h"
 #include "platform/values/Value.h"
 

@@ -1,8 +1,8 @@
 #include "game_room/parts/top_bar/KXWolfRoomGradeEffect.h"
 
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/roomGrades.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
-#include "game_room/parts/top_bar/KXRoomGradeHelp.h"
 #include "game_room/parts/top_bar/playOnce.h"
 
 namespace kx::room {

@@ -5,9 +5,9 @@
 
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/roomGrades.h"
 #include "game_room/core/state/RoomGroups.h"
 #include "game_room/core/widgets/shortNumbers.h"
-#include "game_room/parts/top_bar/KXRoomGradeHelp.h"
 #include "game_room/parts/top_bar/playOnce.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"

@@ -9,6 +9,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/RoomRows.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/serviceAddress.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"

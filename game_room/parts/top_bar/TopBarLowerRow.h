@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/GameType.h"
 #include "game_room/parts/slots.h"
 #include "game_room/parts/top_bar/KXWolfRoomCpnRankVerticalScrollView.h"
 #include "platform/time/Lifetime.h"

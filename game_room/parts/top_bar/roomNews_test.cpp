@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "game_room/core/actions/roomGrades.h"
 #include "game_room/core/events/CardEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/parts/gifts/KXWolfRoomModeRankChangeAnimView.h"
-#include "game_room/parts/top_bar/KXRoomGradeHelp.h"
 #include "game_room/parts/top_bar/KXWolfRoomGradeEffect.h"
 #include "game_room/parts/top_bar/KXWolfRoomNotice.h"
 #include "game_room/parts/top_bar/KXWolfRoomSuperPetHelp.h"
@@ -55,18 +55,6 @@ TEST_F(RoomNews, followsAndLeavesTheRoom) {
   jumpRoomGradeRank(room);
   EXPECT_NE(phone.opened.at(0).find("roomGradeRule"), std::string::npos);
   EXPECT_NE(phone.opened.at(1).find("roomGradeRank"), std::string::npos);
-}
-
-TEST_F(RoomNews, doesWhatOtherPagesAsk) {
-  hear<ShowProfilePanel>([](const ShowProfilePanel& card) { return card.kanuid + (card.onWindow ? " on top" : ""); });
-  const KXRoomGradeHelp help(room);
-  phone.host.events.post("ShowUserNotify", Value::map({{"kanuid", 55}}));
-  phone.host.events.post("jumpRoomNotify", eventMessage(Value::map({{"msg", "blank"}})));
-  phone.advance(0.2);
-  EXPECT_THAT(take(), testing::Contains("ShowProfilePanel 55 on top"));
-  EXPECT_FALSE(phone.shows("您已在当前房间"));
-  phone.advance(0.3);
-  EXPECT_TRUE(phone.shows("您已在当前房间"));
 }
 
 TEST_F(RoomNews, celebratesAHigherGrade) {

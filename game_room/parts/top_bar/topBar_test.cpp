@@ -1,11 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "game_room/core/actions/roomGrades.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/pages.h"
-#include "game_room/parts/top_bar/KXRoomGradeHelp.h"
 #include "game_room/parts/top_bar/KXWolfRoomCpnTopInfoPresenter.h"
 #include "game_room/parts/top_bar/KXWolfRoomCpnTopViewState.h"
 #include "game_room/parts/top_bar/TopBarFixture.h"

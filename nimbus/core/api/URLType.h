@@ -17,7 +17,8 @@ constexpr Operation filling(Operation row) { return {row.path, row.fields, row.t
 // ---- Users
 inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
                            UserProfileImageCheck = empty("v4/nimbus/photo/check"),
-                           UserProfileImageChange = {"v4/nimbus/photo/change", "", Toast::Host, Usual | Once, "网络错误"},
+                           UserProfileImageChange = {"v4/nimbus/photo/change", "", Toast::Host, Usual | Once,
+                                                     "网络错误"},
                            UserProfileImageWrap = change("v4/nimbus/photo/polish"),
                            UserProfileImageWrapCheck = post("v4/nimbus/photo/polish/check"),
                            UserProfileTagList = post("v4/nimbus/tag/tagList"),

@@ -13,7 +13,7 @@ class NoResultView : public Chained<NoResultView, HostView> {
   NoResultView();
 
   NoResultView& blockClickRefresh(std::function<void()> refresh);  // hidden without one
-  NoResultView& refreshNetError(bool isError);  // true: with the button; false: a quiet place
+  NoResultView& refreshNetError(bool isError);                     // true: with the button; false: a quiet place
   NoResultView& title(std::string_view text);
   NoResultView& description(std::string_view text);
 

@@ -7,6 +7,7 @@
 #include "foundation/question/QuestionCard.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/look.h"
+#include "platform/PageHost.h"
 
 namespace kx::nimbus {
 

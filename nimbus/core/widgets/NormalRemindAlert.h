@@ -17,4 +17,7 @@ struct RemindAlert {
 void showNormalRemindAlert(const NimbusContext& nimbus, const RemindAlert& alert);
 void showProfileAlert(NimbusContext& nimbus, RemindAlert alert);  // whoever agrees is counted
 
+// A question about meteors. Whoever agrees is counted.
+void showProfileAlert(NimbusContext& nimbus, RemindAlert alert);
+
 }  // namespace kx::nimbus

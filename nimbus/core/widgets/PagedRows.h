@@ -41,7 +41,7 @@ class PagedRows : protected HostListAdapter {
   virtual void createRow(HostCell& cell) = 0;  // the head too, whose kind is `Head`
   virtual void fillRow(HostCell& cell, int row) = 0;
   virtual bool saysNothing() const { return true; }  // when there are no rows
-  virtual void dressEmpty(NoResultView& view);  // by itself it fills most of the page, and a tap loads anew
+  virtual void dressEmpty(NoResultView& view);       // by itself it fills most of the page, and a tap loads anew
   virtual void fillEmpty(NoResultView& view) = 0;
   virtual std::string_view endTip() const { return "到达了小云穹的尽头"; }
   static constexpr std::string_view Head = "head";

@@ -1,5 +1,6 @@
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusFixture.h"
+#include "nimbus/pages.h"
 
 namespace kx::nimbus {
 namespace {
@@ -131,7 +132,7 @@ TEST_F(AttractionTest, answersInPrivate) {
 
 TEST_F(AttractionTest, showsTheWaveOfTheDay) {
   open();
-  const NimbusSettings settings;
+  const NimbusSettings settings{.views = inPageViews()};
   NimbusContext nimbus(phone.page(), settings);
   nimbus.views().driftDialog(nimbus, wave(), PageFrom::FullFeedList);
   phone.advance(0.5);
@@ -171,7 +172,7 @@ TEST_F(AttractionTest, throwsWaves) {
 
 TEST_F(AttractionTest, introducesPairs) {
   open();
-  const NimbusSettings settings;
+  const NimbusSettings settings{.views = inPageViews()};
   NimbusContext nimbus(phone.page(), settings);
   int closed = 0, accepted = 0;
   const auto show = [&](std::string_view data, bool small) {

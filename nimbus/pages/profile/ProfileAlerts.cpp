@@ -7,6 +7,7 @@
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
+#include "nimbus/core/widgets/NormalRemindAlert.h"
 #include "nimbus/core/widgets/ZoomCard.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"

@@ -1,6 +1,7 @@
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusFixture.h"
 #include "nimbus/core/driftReply.h"
+#include "nimbus/pages.h"
 #include "nimbus/pages/questions/NimbusAnswerHelpDialogView.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/values/Text.h"
@@ -37,7 +38,7 @@ class AnswerComposerTest : public QuestionsTest {
   }
   void TearDown() override { nimbus.reset(); }
 
-  const NimbusSettings settings;
+  const NimbusSettings settings{.views = inPageViews()};
   PageHost* page = nullptr;
   std::unique_ptr<NimbusContext> nimbus;
 };

@@ -9,10 +9,10 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/state/RoomInfo.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/parts/activities/activityLook.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
@@ -111,7 +111,7 @@ void KXWolfRoomComponentRedPacketPresenter::updateRedPacket(const Value& push) {
   if (push["interval"]) bag.set("time", push["interval"]);
   m_room.host().events.post("refresh_red_packet", eventMessage(Value::map({{"info", toMap(bag)}})));
   if (!m_bubble) {
-    const KXWolfRoomModeBasePresenter* mode = m_room.running.mode;
+    const RunningMode* mode = m_room.running.mode;
     return showRedPacketGravityButton(bag, !mode || mode->getPositionType() != 2);
   }
   m_rid = bag["rid"].text();

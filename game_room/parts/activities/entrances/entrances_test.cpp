@@ -1,4 +1,5 @@
 #include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/parts/activities/ActivityFixture.h"
 #include "game_room/parts/activities/entrances/KXWolfComponentCube.h"
 #include "game_room/parts/activities/entrances/KXWolfRoomComponentRedPacketPresenter.h"

@@ -11,12 +11,12 @@ namespace kx::room {
 class RoomContext;
 
 // "Come up and play": the host's invitation, which lasts ten seconds. A newer one takes its place without an answer.
-class KXWolfRoomInviteMicPopupPresenter {
+class KXWolfRoomInviteMicPopupPresenter final : public Component {
  public:
-  explicit KXWolfRoomInviteMicPopupPresenter(RoomContext& room) : m_room(room) {}
-  void showPopupInviteMic(const Value& invitation);
+  explicit KXWolfRoomInviteMicPopupPresenter(RoomContext& room);
 
  private:
+  void showPopupInviteMic(const Value& invitation);
   void build(const Value& invitation);
   void addFansLine(HostView& card);
   void showFansLine();
@@ -38,21 +38,7 @@ class KXWolfRoomInviteMicPopupPresenter {
   Owned<HostView> m_view;
   Ref<HostImageView> m_box;
   Ref<HostLabel> m_wait;
-  Lifetime m_life;
-};
-
-// Offers, once on each phone, to tell the user's fans when he takes a seat.
-class KXWolfRoomUpperSeatRemindDialog final : public UpperSeatReminder {
- public:
-  explicit KXWolfRoomUpperSeatRemindDialog(RoomContext& room) : m_room(room) {}
-  void show(HostView& parent) override;
-
- private:
-  void switchOn();
-
-  RoomContext& m_room;
-  Owned<HostView> m_view;
-  Lifetime m_life;
+  Lifetime m_listening, m_life;
 };
 
 }  // namespace kx::room

@@ -1,23 +1,18 @@
-#include "game_room/parts/top_bar/KXRoomGradeHelp.h"
+#include "game_room/core/actions/roomGrades.h"
 
 #include <utility>
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/Gotos.h"
-#include "foundation/page/PageParams.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/core/actions/RoomJumps.h"
-#include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/roomCalls.h"
-#include "game_room/core/events/CardEvents.h"
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/serviceAddress.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "platform/Host.h"
-#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/TextStore.h"
 
@@ -79,21 +74,4 @@ void atteionAction(RoomContext& room, bool follow, const LifeSign& owner, std::f
     if (done && owner.on()) done(status);
   });
 }
-
-KXRoomGradeHelp::KXRoomGradeHelp(RoomContext& room) {
-  HostEventChannel& channel = room.host().events;
-  channel.on("jumpRoomNotify", m_life, [this, &room](const Value& message) {
-    const Value to = payloadOf(message);
-    const JumpKind kind = to["closeType"].num() == 1 ? JumpKind::Instead : JumpKind::OverLater;
-    room.page().after(0.3, m_life, [&room, jump = Jump{to["msg"].text(), to["roomId"].text(), kind}] {
-      jumptoOtherRoom(room, jump);
-    });
-  });
-  channel.on("ShowUserNotify", m_life, [&room](const Value& message) {
-    const std::string kanuid = message["kanuid"].text();
-    room.events().post(ShowProfilePanel{
-        .kanuid = kanuid, .source = TYPE_ROOM, .extra = withClientRole(room, kanuid, {}), .onWindow = true});
-  });
-}
-
 }  // namespace kx::room

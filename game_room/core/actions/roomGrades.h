@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
 
 namespace kx::room {
 
@@ -29,14 +29,4 @@ void jumpRoomGradeRank(RoomContext& room);
 // silent refusal says nothing.
 void atteionAction(RoomContext& room, bool follow, const LifeSign& owner,
                    std::function<void(const Value& status)> done);
-
-// Does what other pages ask of the room in its name: leads to another room, or opens a user's card.
-class KXRoomGradeHelp final : public Component {
- public:
-  explicit KXRoomGradeHelp(RoomContext& room);
-
- private:
-  Lifetime m_life;
-};
-
 }  // namespace kx::room

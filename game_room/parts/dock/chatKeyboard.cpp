@@ -1,0 +1,144 @@
+#include "game_room/parts/dock/chatKeyboard.h"
+
+#include <utility>
+
+#include "foundation/question/SpendConfirm.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
+#include "game_room/core/api/GiftSender.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/ModeRows.h"
+#include "game_room/core/api/PaidActions.h"
+#include "game_room/core/api/SettingRows.h"
+#include "game_room/core/messages/KXWolfComponentIM.h"
+#include "game_room/core/messages/KXWolfIMManager.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/RoomSwitches.h"
+#include "game_room/core/state/smallRoom.h"
+#include "game_room/parts/dock/EmojiPanel.h"
+#include "game_room/parts/dock/KXWolfRoomCpnKeyboard.h"
+#include "platform/PageHost.h"
+
+namespace kx::room {
+namespace {
+
+constexpr std::string_view BarrageQuestion = "kx_wolf_room_barrage_alert",
+                           SmallRoomQuestion = "kx_wolf_small_room_barrage_alert";
+
+// A barrage is a gift to the room's owner that carries a line.
+void networkSendDanmuGift(RoomContext& room, const std::string& text) {
+  const RoomSwitches::BarrageGift gift = room.store().switches.getCurrentBarrageGiftInfo();
+  if (gift.category.empty()) return room.toast("参数异常", 1);
+  room.gifts().send(
+      {.appId = gift.category,
+       .receiver = room.store().roles.getRoomOwnerId(),
+       .giftId = gift.id,
+       .isCombo = false,
+       .params = Value::map({{"gift_source", 2}, {"barrage", text}})},
+      room.life(),
+      [&room](const ApiReply& reply) {
+        if (reply.ok) room.toast("发送成功", 2);
+        if (reply.lacksCoins()) offerRecharge(room);
+      },
+      true);
+}
+
+void sendLine(const RoomContext& room, const Draft& draft) {
+  if (room.running.im) room.running.im->sendNormalMessage(draft.text, draft.kanuid, draft.name);
+  if (room.running.smallRoomIm) room.running.smallRoomIm->sendNormalMessage(draft.text, draft.kanuid, draft.name);
+}
+
+// What the dead and the audience of a werewolf game write flies by, for each other.
+void sendAsAudience(RoomContext& room, const std::string& text) {
+  room.api().call(op::killSendBarrage, {{"text", text}}, room.life(), [&room](const ApiReply& reply) {
+    if (!reply.ok) room.toast(reply.message.empty() ? "网络异常，请稍后重试" : reply.message, 2);
+  });
+}
+
+enum class ChatRoute : std::uint8_t { Nowhere, Chat, PaidBarrage, Audience };
+
+ChatRoute chatRoute(std::pair<int, int> permission, bool barrageOn) {
+  const auto [rule, right] = permission;
+  if (rule == 0) return barrageOn ? ChatRoute::PaidBarrage : ChatRoute::Chat;
+  return right == 1 ? ChatRoute::Chat : right == 2 ? ChatRoute::Audience : ChatRoute::Nowhere;
+}
+
+std::pair<int, int> permission(const RoomContext& room) {
+  return room.running.mode ? room.running.mode->getSendTextPermission() : std::pair(0, 3);
+}
+
+}  // namespace
+
+void sendNormalMsg(RoomContext& room, const Draft& draft) {
+  if (draft.text.empty()) return room.toast("文本为空", 2);
+  switch (chatRoute(permission(room), draft.barrage)) {
+    case ChatRoute::Nowhere: return;
+    case ChatRoute::Chat: return sendLine(room, draft);
+    case ChatRoute::Audience: return sendAsAudience(room, draft.text);
+    case ChatRoute::PaidBarrage: {
+      const double price = room.store().switches.getCurrentBarrageGiftInfo().price;
+      return confirmSpend(room.page(), isSmallRoom(room) ? SmallRoomQuestion : BarrageQuestion,
+                          "发送弹幕需消耗" + Value(price).text() + "缇缇币,是否发送?", room.life(),
+                          [&room, text = draft.text] { networkSendDanmuGift(room, text); });
+    }
+  }
+}
+
+void sendEmote(RoomContext& room, const std::string& emote) {
+  if (emote != "dice") return sendNormalMsg(room, {.text = emote});
+  room.api().call(op::roomSendDice, {{"room_type", isSmallRoom(room) ? "1" : "2"}});
+}
+
+void openFaces(RoomContext& room) {
+  room.page().after(0.1, room.life(), [&room] {
+    openEmojiPanel(room, room.layers().getLayerView(LAYER::WINDOW),
+                   [&room](const std::string& emote) { sendEmote(room, emote); });
+  });
+}
+
+// ---- The keyboard
+
+namespace {
+
+// Keeps the keyboard's bar on its layer; the two go together.
+struct KeyboardHolder : HostView {
+  KeyboardHolder(RoomContext& room, KeyboardPlace place)
+      : keyboard(
+            room, *this, std::move(place), [&room](const Draft& draft) { sendNormalMsg(room, draft); },
+            [&room] { openFaces(room); }) {
+    fill();
+  }
+  KXWolfRoomCpnKeyboard keyboard;
+};
+
+}  // namespace
+
+void showKeyBoard(RoomContext& room, const std::string& kanuid, const std::string& name) {
+  const RunningMode* mode = room.running.mode;
+  if (mode) {
+    if (const auto [allowed, refusal] = mode->getShowKeyBroadPermission(); !allowed) return room.toast(refusal, 2);
+  }
+  destroyKeyboard(room);
+  const bool toSelf = kanuid == room.store().self.getKanuId();
+  room.layers()
+      .getLayerView(LAYER::WINDOW)
+      .add<KeyboardHolder>(room, KeyboardPlace{.kanuid = toSelf ? "" : kanuid,
+                                               .name = toSelf ? "" : name,
+                                               .hidesBarrage = mode && mode->hideSendBarrageButton(),
+                                               .hidesEmoji = permission(room) == std::pair(1, 2),
+                                               .smallRoom = isSmallRoom(room)});
+}
+
+void destroyKeyboard(RoomContext& room) {
+  const auto views = room.layers().getLayerView(LAYER::WINDOW).children();
+  for (const Ref<HostView>& view : views) {
+    if (!dynamic_cast<KeyboardHolder*>(view.get())) continue;
+    silence(*view);
+    room.page().loop().retire(std::make_shared<Ref<HostView>>(view));  // what it has just sent may have closed the room
+  }
+}
+
+}  // namespace kx::room

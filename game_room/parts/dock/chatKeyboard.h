@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+
+// What the user says in the room's chat, and the keyboard he writes it with.
+namespace kx::room {
+
+class RoomContext;
+struct Draft;
+
+void sendNormalMsg(RoomContext& room, const Draft& draft);    // as the mode lets the user speak
+void sendEmote(RoomContext& room, const std::string& emote);  // "dice" throws the dice
+void openFaces(RoomContext& room);                            // each choice is sent
+void showKeyBoard(RoomContext& room, const std::string& kanuid = "", const std::string& name = "");  // with a mention
+void destroyKeyboard(RoomContext& room);
+
+}  // namespace kx::room
