@@ -90,13 +90,15 @@ PhoneVisit& PhoneVisit::picture(std::string_view name) {
 
 // ---- Hands
 
-PhoneVisit& PhoneVisit::tapOn(const Rect& place, std::string_view what) {
+PhoneVisit& PhoneVisit::tapOn(const Rect& place, std::string_view what, double seconds) {
   if (place.empty()) throw std::runtime_error("the page shows no \"" + std::string(what) + '"');
-  return tap(place.center() - m_phone.screen.inPage({}));
+  return press(place.center() - m_phone.screen.inPage({}), seconds);
 }
 
 PhoneVisit& PhoneVisit::tap(std::string_view text) { return tapOn(find(text), text); }
-PhoneVisit& PhoneVisit::tapPicture(std::string_view address) { return tapOn(find(address, true), address); }
+PhoneVisit& PhoneVisit::tapPicture(std::string_view address, double seconds) {
+  return tapOn(find(address, true), address, seconds);
+}
 PhoneVisit& PhoneVisit::tap(Point onScreen) { return press(onScreen, 0); }
 
 PhoneVisit& PhoneVisit::press(Point onScreen, double seconds) {

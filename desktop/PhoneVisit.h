@@ -22,7 +22,7 @@ class PhoneVisit {
   PhoneVisit& wait(double seconds);
   PhoneVisit& waitFor(std::string_view text, double most = 10);  // until the page shows it
   PhoneVisit& tap(std::string_view text);
-  PhoneVisit& tapPicture(std::string_view address);  // or a part of it
+  PhoneVisit& tapPicture(std::string_view address, double seconds = 0);  // or a part of it; held so long
   PhoneVisit& tap(Point onScreen);
   PhoneVisit& press(Point onScreen, double seconds);
   PhoneVisit& drag(Point from, Point to, double seconds = 0.3);
@@ -39,7 +39,7 @@ class PhoneVisit {
  private:
   PageWindow& page() const;
   Rect find(std::string_view what, bool picture = false) const;  // on the page; empty when it is not there
-  PhoneVisit& tapOn(const Rect& place, std::string_view what);
+  PhoneVisit& tapOn(const Rect& place, std::string_view what, double seconds = 0);
 
   DesktopPhone& m_phone;
   const QString m_folder;

@@ -29,7 +29,7 @@ void visitNimbus(PhoneVisit& visit) {
   visit.waitFor("晚风里的橘子").wait(4).picture("hot");
   visit.tapPicture("nimbus_like").wait(0.6).picture("liked");
   visit.tapPicture("nimbus_meteor").wait(0.3).picture("rewarded").wait(2);
-  visit.press({327, 411}, 2.4).picture("many").wait(2);
+  visit.tapPicture("nimbus_meteor", 2.4).picture("many").wait(2);
   scroll(visit, "hot", 8);
   visit.tap("最新").wait(1).picture("newest");
   visit.phone().host.events.post("NIMBUS_BUSINESS_REGISTER_SHOW");
