@@ -44,7 +44,8 @@ QString Sources::fileOf(std::string_view address, const char* packedEnding) cons
   }
   if (address.starts_with("asset:")) address.remove_prefix(6);
   if (address.find("..") != address.npos) return {};
-  return m_assets + '/' + QString::fromUtf8(address.data(), qsizetype(address.size())) + packedEnding;
+  const QString name = QString::fromUtf8(address.data(), qsizetype(address.size()));
+  return m_assets + '/' + (name.endsWith(packedEnding) ? name : name + packedEnding);
 }
 
 void Sources::load(std::string_view address, const char* packedEnding, const LifeSign& owner, Done done) {

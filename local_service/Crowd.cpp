@@ -88,6 +88,10 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
        auction::start(crowd.room(), user["kanuid"].text(), step["relation"].text(), step["time"].text(),
                       giftRecord(step["gift"].text()));
      }},
+    {"gives", [](Crowd& crowd, const Value& user, const Value& step) {
+       give(crowd.room(), user["kanuid"].text(), step["whom"].text(), step["gift"].text(),
+            "crowd" + std::to_string(crowd.now()));
+     }},
     {"bids", bid},
     {"warmsUp", [](Crowd& crowd, const Value&, const Value&) { auction::next(crowd.room()); }},
     {"deals", [](Crowd& crowd, const Value&, const Value&) { auction::end(crowd.room()); }},
@@ -144,7 +148,10 @@ Crowd::Crowd(Loop& loop, Room& room, const Value& file, const Value& people, std
 }
 
 Value Crowd::known(const Value& user) const {
-  return Value::map({{"who", user}, {"me", m_room.find(m_person)}, {"room", m_room.info()}});
+  return Value::map({{"who", user},
+                     {"me", m_room.find(m_person)},
+                     {"room", m_room.info()},
+                     {"clock", std::int64_t(now())}});  // by which phones tell old news from new
 }
 
 double Crowd::now() const { return m_loop.now(); }

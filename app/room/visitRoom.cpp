@@ -111,6 +111,32 @@ void visitActivities(PhoneVisit& visit) {
       .picture("rewarded");
 }
 
+void visitNobleSalon(PhoneVisit& visit) {
+  visit.waitFor("让各位久等", 30).picture("car").waitFor("知夏，我来啦", 30).picture("friends");
+  visit.waitFor("沾沾喜气", 30).wait(1.5).picture("marquee").waitFor("恭喜阿远", 30).wait(2).picture("risen");
+  visit.waitFor("贵族巡游", 30)
+      .wait(1)
+      .picture("message")
+      .tap("云上")
+      .wait(1.6)
+      .picture("card")
+      .wait(2.5)
+      .picture("cub");
+  visit.tap({187, 60}).wait(0.6).waitFor("梦幻城堡", 60).wait(3).picture("castle");
+}
+
+void visitClanSeat(PhoneVisit& visit) {
+  visit.wait(1).picture("battle").tap("去看看").wait(1);
+  visit.waitFor("让一让", 30).wait(5).picture("taken").waitFor("召唤你一起", 60).wait(0.5).picture("call").tap("同意");
+  visit.wait(3).picture("there");
+}
+
+void visitNewcomers(PhoneVisit& visit) {
+  visit.wait(2).picture("gift").tap("领取礼物").wait(1).picture("way").tap("知道了").wait(1).picture("entrances");
+  visit.waitFor("小组赛", 30).picture("contest").waitFor("等你牵手", 60).tap("去看看").waitFor("牵手邀请", 30).wait(1);
+  visit.picture("hands");
+}
+
 void visitUserPk(PhoneVisit& visit) {
   visit.waitFor("即将开始", 60).wait(0.5).picture("begins").waitFor("胜利", 120).wait(0.5).picture("won");
 }
@@ -184,10 +210,11 @@ void visitOwnMiniGames(PhoneVisit& visit) {
 constexpr struct {
   std::string_view room;
   void (*visit)(PhoneVisit& visit);
-} Games[] = {{"1007", visitActivities},  {"1008", visitUserPk},      {"1011", visitVideoMatchmaking},
-             {"1012", visitBlindDate},   {"1013", visitLoveHut},     {"1014", visitCoupleShow},
-             {"1017", visitAuction},     {"1018", visitFourVoices},  {"1019", visitFourVideos},
-             {"1023", visitMatchmaking}, {"1101", visitWerewolf},    {"1105", visitUndercover},
+} Games[] = {{"1007", visitActivities},  {"1008", visitUserPk},           {"1009", visitNobleSalon},
+             {"1010", visitClanSeat},    {"1011", visitVideoMatchmaking}, {"1012", visitBlindDate},
+             {"1013", visitLoveHut},     {"1014", visitCoupleShow},       {"1016", visitNewcomers},
+             {"1017", visitAuction},     {"1018", visitFourVoices},       {"1019", visitFourVideos},
+             {"1023", visitMatchmaking}, {"1101", visitWerewolf},         {"1105", visitUndercover},
              {"1107", visitMiniGames},   {"1127", visitOwnMiniGames}};
 
 }  // namespace

@@ -73,14 +73,15 @@ TEST_F(Games, standInForPagesToo) {
     const Value data = parseJson(json);
     said.push_back(method + " " + data["flag"].text() + data["kanuid"].text());
   });
-  view->load("https://other/page?cid=1", phone.host.life(), {});
+  view->load("https://other/page?cid=1&title=News", phone.host.life(), {});
   phone.turn();
-  EXPECT_FALSE(phone.shows("Chess"));
+  EXPECT_TRUE(phone.shows("News") && !phone.shows("Chess"));
   view->load("https://games/?_bid=1&kanuid=7&cid=31000000000100&paddingTopRatio=0.2", phone.host.life(), {});
   phone.turn();
   phone.tap("准备");
   phone.turn();
   EXPECT_EQ(phone.http.last("vas/game/makers/move").params["what"], "ready");
+  EXPECT_FALSE(phone.shows("News"));
   EXPECT_THAT(said, ElementsAre("gameStatus game_join", "gameStatus load_success"));
   view->destroy();
   phone.turn();

@@ -5,20 +5,25 @@
 
 #include "desktop/games/PlayedGame.h"
 #include "desktop/games/PlayedPage.h"
+#include "desktop/games/WebCard.h"
 #include "platform/Host.h"
 #include "platform/services/HostWebView.h"
 
 namespace kx {
 namespace {
 
-// Other web pages stay as they are.
 void playGames(Host& host, HostWebView& view, const std::string& service) {
   const auto page = std::make_shared<std::unique_ptr<PlayedPage>>();
   view.load = [&host, &view, service, page, load = std::move(view.load)](std::string_view url, const LifeSign& owner,
                                                                          HostWebView::Loaded done) {
     const Value address = PlayedPage::readAddress(url);
     page->reset();
-    if (address) *page = std::make_unique<PlayedPage>(host, view, service, address);
+    view.removeAll();
+    if (address) {
+      *page = std::make_unique<PlayedPage>(host, view, service, address);
+    } else {
+      showWebCard(view, url);
+    }
     load(url, owner, std::move(done));
   };
   view.destroy = [page, destroy = std::move(view.destroy)] {

@@ -52,6 +52,9 @@ struct Operation {
 };
 
 Value giftRecord(std::string_view id);  // as lists show it
+// Somebody gives without a phone. Equal gifts that follow each other belong to one run.
+void give(Room& room, const std::string& sender, const std::string& receiver, std::string_view gift,
+          const std::string& run);
 
 std::span<const Operation> roomOperations();
 std::span<const Operation> peopleOperations();

@@ -39,6 +39,8 @@ constexpr Gift Gifts[] = {
 constexpr Gift GoodCard{"310", "好人卡", "marry_good_card", 5},  // not in any list
     BurstLight{"311", "爆灯", "gift_lamp", 19}, Barrage{"312", "弹幕", "gift", 9};
 
+constexpr std::string_view Dearest = "308";
+
 const Gift& findGift(std::string_view id) {
   static constexpr Gift Unknown{"0", "礼物", "gift"};
   if (id == GoodCard.id) return GoodCard;
@@ -70,34 +72,45 @@ Answer balance(const Request& request) {
   return {Value::map({{"balance", coinsOf(request)}, {"status", Value::map({{"is_spam", 0}, {"message", ""}})}})};
 }
 
-Value personOf(const Request& request, const std::string& kanuid) {
-  const Value person = request.room().find(kanuid);
+Value personOf(const Room& room, const std::string& kanuid) {
+  const Value person = room.find(kanuid);
   return Value::map({{"kanuid", kanuid}, {"name", person["name"].text()}, {"avatar", person["avatar"].text()}});
 }
 
-// Everybody in the room sees it.
-void showGift(const Request& request, const Gift& gift, const std::vector<std::string>& receivers) {
-  const std::int64_t times = request.fields["repeat_times"].whole(1);
+struct Times {
+  std::int64_t count = 1;
+  std::string run;  // of equal gifts, one after another
+};
+
+// Everybody in the room sees it. The dearest one brings the faces of the two together.
+void showGift(Room& room, const std::string& sender, const Gift& gift, const std::vector<std::string>& receivers,
+              const Times& times) {
   Value each = Value::list();
-  for (const std::string& receiver : receivers) each.add(Value::map({{"kanuid", receiver}, {"num", times}}));
+  for (const std::string& receiver : receivers) each.add(Value::map({{"kanuid", receiver}, {"num", times.count}}));
   Value extra = Value::map({{"type", int(gift.flies)}});
   if (gift.flies) extra.set("moveSvgaUrl", "gift_kiss_fly").set("endSvgaUrl", "gift_kiss_land");
-  request.room().push(Value::map({{"eventid", love_hut::isHut(request.room()) ? GiftEffectInHut : GiftEffect},
-                                  {"multi_type", int(receivers.size() > 1)},
-                                  {"is_show_text", 1},
-                                  {"sender", personOf(request, request.me())},
-                                  {"receiver", personOf(request, receivers.front())},
-                                  {"vgift_info", Value::map({{"name", gift.name},
-                                                             {"img", gift.icon},
-                                                             {"price", gift.price},
-                                                             {"repeatTimes", times},
-                                                             {"repeatId", request.text("repeat_id")},
-                                                             {"repeatIds", each}})},
-                                  {"gift_info", Value::map({{"productid", gift.id},
-                                                            {"level", gift.level},
-                                                            {"name", gift.name},
-                                                            {"image", gift.icon},
-                                                            {"extra", extra}})}}));
+  Value together = Value::map();
+  if (gift.id == Dearest) {
+    together.set("sweet_level", 1);
+    extra.set("level_1", Value::map({{"svgaUrl", "hearts_meet"}, {"isShowAvatar", true}}));
+  }
+  room.push(Value::map({{"eventid", love_hut::isHut(room) ? GiftEffectInHut : GiftEffect},
+                        {"multi_type", int(receivers.size() > 1)},
+                        {"is_show_text", 1},
+                        {"sender", personOf(room, sender)},
+                        {"receiver", personOf(room, receivers.front())},
+                        {"extra_info", together},
+                        {"vgift_info", Value::map({{"name", gift.name},
+                                                   {"img", gift.icon},
+                                                   {"price", gift.price},
+                                                   {"repeatTimes", times.count},
+                                                   {"repeatId", times.run},
+                                                   {"repeatIds", each}})},
+                        {"gift_info", Value::map({{"productid", gift.id},
+                                                  {"level", gift.level},
+                                                  {"name", gift.name},
+                                                  {"image", gift.icon},
+                                                  {"extra", extra}})}}));
 }
 
 // In a matchmaking show some gifts say more than others.
@@ -134,7 +147,8 @@ Answer sendGift(const Request& request) {
     request.room().say(request.person, Value::map({{"text", line}, {"type", Flies}}));
     return {Value::map({{"balance", left}})};
   }
-  showGift(request, gift, receivers);
+  showGift(request.room(), request.me(), gift, receivers,
+           {request.fields["repeat_times"].whole(1), request.text("repeat_id")});
   answerTarget(request, gift);
   for (const std::string& receiver : receivers) {
     const int count = int(request.fields["num"].whole(1));
@@ -158,6 +172,11 @@ constexpr Operation Operations[] = {
 }  // namespace
 
 Value giftRecord(std::string_view id) { return recordOf(findGift(id)); }
+
+void give(Room& room, const std::string& sender, const std::string& receiver, std::string_view gift,
+          const std::string& run) {
+  showGift(room, sender, findGift(gift), {receiver}, {.run = run});
+}
 
 std::span<const Operation> giftOperations() { return Operations; }
 
