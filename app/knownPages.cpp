@@ -8,6 +8,7 @@
 #include "app/hall/visitPopups.h"
 #include "app/live/visitLive.h"
 #include "app/nimbus/visitAttraction.h"
+#include "app/nimbus/visitChat.h"
 #include "app/nimbus/visitDetail.h"
 #include "app/nimbus/visitNimbus.h"
 #include "app/nimbus/visitNotices.h"
@@ -15,6 +16,7 @@
 #include "app/nimbus/visitQuestions.h"
 #include "app/nimbus/visitRadio.h"
 #include "app/room/visitRoom.h"
+#include "app/showDark.h"
 
 namespace kx {
 namespace {
@@ -58,14 +60,19 @@ constexpr KnownPage Pages[] = {
     {"nimbus_notices", "NoticeDetailPage.vela", visitNotices},
     {"nimbus_radio", "goto_nimbus_radio_room", visitRadio, "", R"({"roomId": "fm1001"})"},
     {"nimbus_radio_hosting", "NimbusFeedMsgPage.vela", visitHosting},
-    {"nimbus_radio_editor", "NimbusFMRationDialog.vela", visitRadioPage, "", "", true},
-    {"nimbus_radio_menu", "NimbusFMMoreDialog.vela", visitRadioPage, "", R"({"role": 3})"},
-    {"nimbus_radio_new_vote", "NimbusFMStartVoteDialog.vela", visitRadioPage, "", "", true},
-    {"nimbus_radio_vote", "NimbusFMVotePage.vela", visitRadioPage, "", RadioVote},
-    {"nimbus_radio_queue", "FMShangMaiPage.vela", visitRadioPage, "", R"({"roomId": "fm1002"})"},
-    {"nimbus_radio_listener", "NimbusFMUserInfoDialog.vela", visitRadioPage, "",
+    {"nimbus_radio_editor", "NimbusFMRationDialog.vela", visitBothLooks, "", "", true},
+    {"nimbus_radio_menu", "NimbusFMMoreDialog.vela", visitBothLooks, "", R"({"role": 3})"},
+    {"nimbus_radio_new_vote", "NimbusFMStartVoteDialog.vela", visitBothLooks, "", "", true},
+    {"nimbus_radio_vote", "NimbusFMVotePage.vela", visitBothLooks, "", RadioVote},
+    {"nimbus_radio_queue", "FMShangMaiPage.vela", visitBothLooks, "", R"({"roomId": "fm1002"})"},
+    {"nimbus_radio_listener", "NimbusFMUserInfoDialog.vela", visitBothLooks, "",
      R"({"roomId": "fm1002", "userId": "20001"})"},
-    {"nimbus_radio_end", "FMFinishedView.vela", visitRadioPage, "", RadioSummary},
+    {"nimbus_radio_end", "FMFinishedView.vela", visitBothLooks, "", RadioSummary},
+    {"nimbus_chat", "goto_nimbus_chat", visitChat, "", R"({"remoteId": "20003"})"},
+    {"nimbus_chat_settings", "NimbusIMSettingPage.vela", visitBothLooks, "", R"({"userId": "20003"})"},
+    {"nimbus_remark", "NimbusIMRemarks.vela", visitBothLooks, "", R"({"userId": "20003", "userName": "程小舟"})"},
+    {"nimbus_silenced", "NimbusNoSpeaAlterView.vela", visitBothLooks, "",
+     R"({"contentText": "你刚才的话可能会伤到别人，一分钟后才能继续发言。"})"},
     {"live", "dynamic.vela", visitLive},
     {"followed", "followList.vela", visitFollowed},
 };

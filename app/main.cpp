@@ -8,6 +8,7 @@
 #include "app/LocalService.h"
 #include "app/gallery/pages.h"
 #include "app/knownPages.h"
+#include "app/nimbus/ChatPage.h"
 #include "app/nimbus/RadioRoomPage.h"
 #include "app/nimbus/openPage.h"
 #include "app/room/visitRoom.h"
@@ -66,6 +67,7 @@ struct Phone : DesktopPhone {
     offerGifts(host, service.address());
     offerGames(host, service.address());
     addRadioRoom(host, {.service = service.address()});
+    addPrivateChats(host, {.service = service.address()});
     live::addLiveFeedPages(host, {.api = service.address()});
   }
   LocalService service{*this};

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "app/knownPages.h"
+#include "app/nimbus/ChatPage.h"
 #include "app/nimbus/RadioRoomPage.h"
 #include "game_hall/pages.h"
 #include "game_room/pages.h"
@@ -38,6 +39,7 @@ void addAllPages(TestHost& phone) {
   nimbus::addNimbusPages(phone.host);
   live::addLiveFeedPages(phone.host);
   addRadioRoom(phone.host);
+  addPrivateChats(phone.host);
 }
 
 }  // namespace kx

@@ -18,4 +18,10 @@ void showDark(PhoneVisit& visit, bool dark) {
   });
 }
 
+void visitBothLooks(PhoneVisit& visit) {
+  visit.wait(1.5).picture("light");
+  showDark(visit, true);
+  visit.wait(0.3).picture("dark");
+}
+
 }  // namespace kx

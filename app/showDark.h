@@ -6,5 +6,6 @@ class PhoneVisit;
 
 // The phone is told to look dark, or light again, while its page stands.
 void showDark(PhoneVisit& visit, bool dark);
+void visitBothLooks(PhoneVisit& visit);  // a page by itself, light and dark
 
 }  // namespace kx

@@ -114,7 +114,10 @@ Value GameService::answer(std::string_view path, const Value& fields) {
   if (isSilent(room, path)) return {};
   const Answer answer = m_parts->answer(path, {fields, m_parts->settings.person, m_parts->rooms, room});
   Value reply = Value::map({{"timesec", static_cast<std::int64_t>(m_parts->settings.unixTime())}});
-  if (answer.code) return reply.set("errcode", answer.code).set("errmsg", answer.text).set("em", answer.text);
+  if (answer.code) {
+    if (answer.data) reply.set("data", answer.data);
+    return reply.set("errcode", answer.code).set("errmsg", answer.text).set("em", answer.text);
+  }
   return reply.set("ec", 0).set("em", answer.text).set("data", answer.data);
 }
 

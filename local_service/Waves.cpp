@@ -58,7 +58,10 @@ std::string pageGoto(std::string_view page, const Value& params) {
 }
 
 Waves::Waves(const Value& data, const Value& person, std::function<double()> unixTime)
-    : m_me(person["kanuid"].text()), m_unixTime(std::move(unixTime)), m_feeds(data["feeds"]) {
+    : m_me(person["kanuid"].text()),
+      m_unixTime(std::move(unixTime)),
+      m_feeds(data["feeds"]),
+      m_smallTalk(data["smallTalk"]) {
   const double begun = m_unixTime();
   for (Value each : data["people"].items()) {
     settle(each, m_me, begun);
@@ -89,8 +92,11 @@ Value Waves::user(std::string_view id) const {
   const Value known = m_people[id];
   Value user = Value::map({{"userId", id}, {"name", known["name"].text()}, {"photo", known["photo"].text()}});
   if (const Value isMachine = known["companionAi"]) user.set("ext", Value::map({{"companionAi", isMachine}}));
+  if (const Value remark = known["remark"]) user.set("remark", remark);
   return user;
 }
+
+std::string Waves::answerInChat() { return m_smallTalk[m_said++ % m_smallTalk.size()].text(); }
 
 Value Waves::profile(std::string_view id) const {
   if (!m_people.has(id)) return {};

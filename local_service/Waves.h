@@ -21,6 +21,8 @@ class Waves {
   Value profile(std::string_view id) const;                // absent when nobody knows him
   Value listOf(std::string_view userId, Kind kind) const;  // rows of his page: what he pinned, then the newest
 
+  std::string answerInChat();  // what people say to each other in private
+
   // ---- Posts
   Value post(std::string_view id) const;                                 // absent when it is gone
   Value feed(std::string_view name, std::string_view first = "") const;  // rows; a post may be asked to come first
@@ -52,7 +54,8 @@ class Waves {
   const std::string m_me;
   const std::function<double()> m_unixTime;
   Value m_people = Value::map(), m_posts = Value::map(), m_feeds;  // people and posts by their ids
-  int m_written = 0;
+  const Value m_smallTalk;
+  int m_written = 0, m_said = 0;
   std::size_t m_drifted = 0;
 };
 

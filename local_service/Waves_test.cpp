@@ -129,6 +129,28 @@ TEST_F(WavesTest, letsVisitorsJoin) {
   EXPECT_THAT(ids(feed("newest", "1011")["lists"]), ElementsAre("1011", "2001", "2002", "2003", "2004", "2005"));
 }
 
+TEST_F(WavesTest, remembersWhatPeopleAreCalled) {
+  const auto call = [this](std::string_view name) {
+    ask("intimacy/remark", Value::map({{"remoteUserId", "20001"}, {"remark", name}}));
+  };
+  call("小橘_1");
+  call("a!");
+  EXPECT_EQ(code, 400);
+  EXPECT_EQ(post("1001")["userVo"]["remark"].text(), "小橘_1");
+}
+
+TEST_F(WavesTest, silencesTheRudeForAWhile) {
+  const auto say = [this](std::string_view text) {
+    return ask("comment/add", Value::map({{"feedid", "1201"}, {"content", text}})).text();
+  };
+  EXPECT_NE(say("滚"), "") << "and says why";
+  say("对不起");
+  EXPECT_EQ(code, 517);
+  loop.runUntil(loop.now() + 61);
+  say("对不起");
+  EXPECT_EQ(code, 0);
+}
+
 TEST_F(WavesTest, keepsAnswersBelowTheirWorry) {
   const auto answers = [this] {
     return ids(ask("feed/answerLists", Value::map({{"feedId", "632"}, {"index", 0}, {"count", 20}}))["feeds"]);

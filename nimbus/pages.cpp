@@ -7,6 +7,9 @@
 #include "nimbus/pages/attraction/AttractionFeedDialog.h"
 #include "nimbus/pages/attraction/NimbusAttractionPage.h"
 #include "nimbus/pages/attraction/PairDialog.h"
+#include "nimbus/pages/chats/NimbusIMRemarks.h"
+#include "nimbus/pages/chats/NimbusIMSettingPage.h"
+#include "nimbus/pages/chats/NimbusNoSpeaAlterView.h"
 #include "nimbus/pages/composer/NimbusPublishWave.h"
 #include "nimbus/pages/composer/NimbusVoteDialog.h"
 #include "nimbus/pages/detail/FeedDetailView.h"
@@ -68,6 +71,9 @@ constexpr struct {
     {"NimbusHelpDeskView.vela", open<NimbusHelpDeskView>},
     {"NimbusPublishWave.vela", open<NimbusPublishWave>},
     {"NimbusVoteDialog.vela", open<NimbusVoteDialog>},
+    {"NimbusIMSettingPage.vela", open<NimbusIMSettingPage>},
+    {"NimbusIMRemarks.vela", open<NimbusIMRemarks>},
+    {"NimbusNoSpeaAlterView.vela", open<NimbusNoSpeaAlterView>},
     {"FMFinishedView.vela", open<FMFinishedView>},
     {"FMShangMaiPage.vela", open<FMShangMaiPage>},
     {"NimbusFMMoreDialog.vela", open<NimbusFMMoreDialog>},

@@ -49,10 +49,4 @@ void visitHosting(PhoneVisit& visit) {
   visit.back().wait(0.5).tap("结束").wait(1.5).picture("end");
 }
 
-void visitRadioPage(PhoneVisit& visit) {
-  visit.wait(1.5).picture("light");
-  showDark(visit, true);
-  visit.wait(0.3).picture("dark");
-}
-
 }  // namespace kx

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cctype>
 
 #include "local_service/Radio.h"
 #include "local_service/Rooms.h"
@@ -124,6 +125,17 @@ Answer join(const Request& request) {
   return {memberOf(request).set("starName", "晚风星")};
 }
 
+// What the person calls somebody, for his own eyes.
+Answer remark(const Request& request) {
+  const auto isOdd = [](unsigned char byte) {
+    return byte < 0x80 && !std::isalnum(byte) && byte != '-' && byte != '_';
+  };
+  const std::string name = request.text("remark");
+  if (std::ranges::any_of(name, isOdd)) return refused(400, "备注只能用中英文、数字、-和_");
+  waves(request).person(request.text("remoteUserId")).set("remark", name);
+  return {name};
+}
+
 // ---- Posts
 
 Answer detail(const Request& request) {
@@ -244,6 +256,7 @@ constexpr Operation Operations[] = {{"v4/nimbus/feed/recommend", recommended, An
                                     {"v4/nimbus/photo/polish", light, Any},
                                     {"v4/nimbus/tag/tagList", tagsOf, Any},
                                     {"v4/nimbus/register/indexV2", join, Any},
+                                    {"v4/nimbus/intimacy/remark", remark, Any},
                                     {"v4/nimbus/feed/profile", detail, Any},
                                     {"v4/nimbus/feed/recommend/profile", nearby, Any},
                                     {"v4/nimbus/feed/send", send, Any},

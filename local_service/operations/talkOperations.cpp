@@ -115,9 +115,26 @@ Answer replies(const Request& request) {
   return {pageOf(request, "lists", waves(request).replies(postOf(request), request.text("commentid")))};
 }
 
+// Whoever hurts others may not speak for a while.
+bool isSilenced(const Request& request) {
+  constexpr std::string_view Rude[] = {"闭嘴", "去死", "滚"};
+  constexpr double Silence = 60;
+  const double now = request.rooms.unixTime();
+  const std::string words = wordsIn(request);
+  Value me = waves(request).me();
+  if (std::ranges::any_of(Rude, [&words](std::string_view word) { return words.find(word) != words.npos; }))
+    me.set("silentUntil", now + Silence);
+  return now < me["silentUntil"].num();
+}
+Answer silenced() {
+  constexpr int Code = 517;
+  return {"你刚才的话可能会伤到别人，一分钟后才能继续发言。小云穹希望每颗星星都被温柔对待。", Code, ""};
+}
+
 Answer comment(const Request& request) {
   const std::string id = postOf(request);
   if (!waves(request).kept(id)) return gone();
+  if (isSilenced(request)) return silenced();
   return {waves(request).comment(id, wordsIn(request), request.text("commentid"))};
 }
 Answer uncomment(const Request& request) {
@@ -138,6 +155,8 @@ Answer likeComment(const Request& request) {
                       {"feedOwnerId", waves(request).kept(id)["userId"]}})};
 }
 
+Answer answerInChat(const Request& request) { return {Value::map({{"text", waves(request).answerInChat()}})}; }
+
 constexpr Operation::From Any = Operation::Anywhere;
 constexpr Operation Operations[] = {{"v4/nimbus/feed/answerLists", answers, Any},
                                     {"v4/nimbus/feed/helpSend", answer, Any},
@@ -150,7 +169,8 @@ constexpr Operation Operations[] = {{"v4/nimbus/feed/answerLists", answers, Any}
                                     {"v4/nimbus/comment/second", replies, Any},
                                     {"v4/nimbus/comment/add", comment, Any},
                                     {"v4/nimbus/comment/del", uncomment, Any},
-                                    {"v4/nimbus/comment/like", likeComment, Any}};
+                                    {"v4/nimbus/comment/like", likeComment, Any},
+                                    {"v4/nimbus/chat/say", answerInChat, Any}};
 
 }  // namespace
 

@@ -141,7 +141,9 @@ void simulateNimbus(Host& host) {
         [&host](const LifeSign& owner, auto begin, auto) { answerLater(host, owner, std::move(begin)); });
   offer(nimbus.releaseAudio, "nimbus.releaseAudio");
   offer(nimbus.playWhenMuted, "nimbus.playWhenMuted");
-  offer(nimbus.inExperiment, "nimbus.inExperiment experiment");
+  // The app has no screen of its own for what one calls others.
+  offer(nimbus.inExperiment, "nimbus.inExperiment experiment",
+        [](Text experiment) { return experiment == "nimbus_remark_vela"; });
   offer(nimbus.voiceHeartbeat, "nimbus.voiceHeartbeat");
   offer(nimbus.vibrate, "nimbus.vibrate level");
   offer(nimbus.closePage, "nimbus.closePage file", [&host](Text file) { host.navigator.removePage(file); });

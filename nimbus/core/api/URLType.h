@@ -27,7 +27,7 @@ inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
                            FMHostFeedlists = post("v4/nimbus/user/host"),
                            UserActiveRole = post("v4/nimbus/user/activeRole"),
                            Companion = post("v4/nimbus/user/companion"),
-                           MyRemarkContent = post("v4/nimbus/intimacy/remark");
+                           MyRemarkContent = quiet(post("v4/nimbus/intimacy/remark"));
 
 // ---- Posts
 inline constexpr Operation FeedList = post("v4/nimbus/feed/recommend"), FeedNewList = post("v4/nimbus/feed/newest"),

@@ -17,7 +17,7 @@ NavView::NavView(PageHost& page) {
   m_title = addText(*m_bar, "", 17, Ink, Weight::Semibold).align(Align::Center).left(60).right(60).centerY();
   m_right = m_bar->add<HostView>().minWidth(44).height(44).right(5).gone();
   m_icon = m_right->add<HostImageView>().size(24, 24).center();
-  m_word = addText(*m_right, "", 15).center();
+  m_word = addText(*m_right, "", 16, Brand, Weight::Medium).center();
 }
 
 NavView& NavView::titleText(std::string_view text) { return m_title->text(text), *this; }
@@ -31,6 +31,13 @@ NavView& NavView::lightText() {
 }
 
 NavView& NavView::onBack(std::function<void()> instead) { return m_back->onTap(std::move(instead)), *this; }
+
+NavView& NavView::backText(std::string_view text, std::function<void()> action) {
+  m_arrow->gone();
+  addText(*m_back, text, 16).center();
+  m_back->marginLeft(8);
+  return onBack(std::move(action));
+}
 
 NavView& NavView::hideBack() { return m_back->gone(), *this; }
 

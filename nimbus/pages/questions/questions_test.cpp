@@ -312,7 +312,9 @@ class AnswerHelpTest : public QuestionsTest {
     page = &phone.open("NimbusAnswerHelpPage.vela", parseJson(params));
     phone.advance(1);
   }
-  bool isOpen() const { return phone.host.navigator.top() == page; }
+  bool isOpen() const {  // also below a warning
+    return std::ranges::any_of(phone.host.navigator.pages(), [this](const auto& open) { return open.get() == page; });
+  }
   int loaded() const { return phone.http.count("v4/nimbus/feed/activityDrift"); }
   PageHost* page = nullptr;
 };

@@ -1,0 +1,150 @@
+#include "app/nimbus/ChatPage.h"
+
+#include <memory>
+#include <utility>
+
+#include "foundation/page/PageParams.h"
+#include "nimbus/core/FeedConfig.h"
+#include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/VelaWidgets.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/rideKeyboard.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostSystem.h"
+#include "platform/values/Text.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+namespace {
+
+using namespace nimbus;
+
+constexpr Operation Say = URLType::post("v4/nimbus/chat/say");
+constexpr double Side = 15, FootHeight = 56, Thinking = 1.2;
+
+class ChatRow {
+ public:
+  ChatRow(HostView& cell, std::function<void()> openPerson) {
+    HostLinearLayout& row =
+        cell.add<HostLinearLayout>().across().gap(8).width(Dim::match()).padding({Side, 6, Side, 6});
+    m_face = row.add<HostImageView>().size(36, 36).corner(18).onTap(std::move(openPerson));
+    m_text = addText(row.add<HostLinearLayout>().weight(1), "", 15)
+                 .lines(0)
+                 .lineSpacing(3)
+                 .padding({14, 9, 14, 9})
+                 .corner(12);
+    m_text->maxWidth(250);
+  }
+  void show(const Value& line, std::string_view photo) {
+    const bool isMine = line["isMine"].flag();
+    m_face->image(photo).gone(isMine);
+    m_text->text(line["text"].text()).gravity({isMine ? Align::End : Align::Start, Align::Unset});
+    m_text->color(isMine ? white() : Ink).background(isMine ? Brand : Panel);
+  }
+
+ private:
+  Ref<HostImageView> m_face;
+  Ref<HostLabel> m_text;
+};
+
+}  // namespace
+
+ChatPage::ChatPage(PageHost& page, const NimbusSettings& settings, Value chats)
+    : m_nimbus(page, settings), m_userId(m_nimbus.params().text("remoteId")), m_chats(std::move(chats)) {
+  if (!m_chats.has(m_userId)) m_chats.set(m_userId, Value::list());
+  build();
+  buildFoot();
+  listen();
+  askWho();
+}
+
+void ChatPage::build() {
+  PageWindow& window = m_nimbus.page().window();
+  window.background(Paper).statusBarLight(m_nimbus.host().system.dark);
+  m_bar = window.add<NavView>(m_nimbus.page()).rightImage("more_gray", [this] {
+    const std::string settings =
+        m_nimbus.app().gotoVelaString("NimbusIMSettingPage.vela", Value::map({{"userId", m_userId}}));
+    m_nimbus.app().openGoto(settings);
+  });
+  const double top = m_nimbus.host().system.statusBarHeight + NavView::Height;
+  m_table = window.add<HostTableView>().left(0).right(0).top(top).bottom(window.homeBarHeight() + FootHeight);
+  m_table->indicator(false).rows<ChatRow>(
+      m_life, [this] { return lines().size(); },
+      [this](ChatRow& row, int at) { row.show(lines()[at], pictureOf(m_nimbus, m_profile["photo"].text())); },
+      [this] { m_nimbus.open().gotoMiniProfile(m_userId, "nimbus_chat"); });
+  m_table->scrollToEnd();
+}
+
+void ChatPage::buildFoot() {
+  PageWindow& window = m_nimbus.page().window();
+  m_foot = window.add<HostView>().left(0).right(0).height(FootHeight).background(Paper);
+  HostView& box = m_foot->add<HostView>().left(Side).right(Side).height(40).centerY().corner(20).background(Panel);
+  m_field = box.add<HostEditText>().left(16).right(16).centerY().font(15).color(Ink).cursorColor(Brand).singleLine();
+  m_field->placeholder("说点什么…", Quiet).maxLength(200).returnKey(ReturnKey::Send);
+  m_field->onReturn(m_life, [this] {
+    const std::string text = trimmed(m_field->text());
+    m_field->text("");
+    if (!text.empty()) say(text);
+  });
+  const auto turned = [this](bool) { m_nimbus.page().post(m_life, [this] { makeRoom(); }); };
+  rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = turned});
+}
+
+// The latest words stay in sight above the line that rides on the keyboard.
+void ChatPage::makeRoom() {
+  m_table->contentInset({0, 0, 0, m_table->frameInWindow().bottom() - m_foot->frame().y});
+  m_table->scrollToEnd(true);
+}
+
+void ChatPage::listen() {
+  auto& events = m_nimbus.host().events;
+  events.on("event_clear_msg_success", m_life, [this](const Value&) { m_table->reload(); });
+  events.on(Noti::RemarkName, m_life, [this](const Value& message) {
+    const Value news = payloadOf(message);
+    if (!sameId(news["uid"], m_userId) || !m_profile) return;
+    m_bar->titleText(nameOf(m_profile.set("remark", news["data"])));
+  });
+}
+
+void ChatPage::askWho() {
+  m_nimbus.api().call(URLType::UserProfile, {{"userId", m_userId}}, m_life, [this](const ApiReply& reply) {
+    if (!reply.ok) return;
+    m_profile = reply.data["profile"];
+    m_bar->titleText(nameOf(m_profile));
+    m_table->reload();
+  });
+}
+
+// People take a moment to answer.
+void ChatPage::say(const std::string& text) {
+  add(text, true);
+  m_nimbus.api().call(Say, {{"remoteId", m_userId}, {"text", text}}, m_life, [this](const ApiReply& reply) {
+    const std::string answer = reply.data["text"].text();
+    if (!answer.empty()) m_nimbus.page().after(Thinking, m_life, [this, answer] { add(answer, false); });
+  });
+}
+
+void ChatPage::add(std::string_view text, bool isMine) {
+  lines().add(Value::map({{"text", text}, {"isMine", isMine}}));
+  m_table->reload();
+  m_table->scrollToEnd(true);
+}
+
+void addPrivateChats(Host& host, const NimbusSettings& settings) {
+  const auto kept = std::make_shared<const NimbusSettings>(settings);
+  const Value chats = Value::map();
+  host.navigator.add("goto_nimbus_chat",
+                     [kept, chats](PageHost& page) { return std::make_unique<ChatPage>(page, *kept, chats); });
+  host.nimbus.clearChat = [chats, told = host.nimbus.clearChat](std::string_view id) {
+    Value(chats).set(id, Value::list());
+    if (told) told(id);
+  };
+}
+
+}  // namespace kx

@@ -1,0 +1,43 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/widgets/NavView.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/views/HostEditText.h"
+#include "platform/views/HostTableView.h"
+
+namespace kx {
+
+// The app's own private chat, in the place of the phone app's. What can be done about a chat is a page of the feature,
+// which opens from here.
+class ChatPage final : public Page {
+ public:
+  // `chats` holds what was said to whom, by user id; all chats of a phone share it.
+  ChatPage(PageHost& page, const nimbus::NimbusSettings& settings, Value chats);
+
+ private:
+  void build();
+  void buildFoot();
+  void makeRoom();
+  void listen();
+  void askWho();
+  void say(const std::string& text);
+  void add(std::string_view text, bool isMine);
+  Value lines() const { return m_chats[m_userId]; }
+
+  nimbus::NimbusContext m_nimbus;
+  const std::string m_userId;
+  Value m_chats, m_profile;
+  Ref<nimbus::NavView> m_bar;
+  Ref<HostTableView> m_table;
+  Ref<HostView> m_foot;
+  Ref<HostEditText> m_field;
+  Lifetime m_life;
+};
+
+// Chats open by the action "goto_nimbus_chat". The phone keeps them until they are cleared.
+void addPrivateChats(Host& host, const nimbus::NimbusSettings& settings = {});
+
+}  // namespace kx

@@ -1,0 +1,85 @@
+#include "app/nimbus/ChatPage.h"
+
+#include <gmock/gmock.h>
+
+#include "local_service/attach.h"
+#include "nimbus/pages.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/TextStore.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/views/HostEditText.h"
+#include "platform/views/TextTarget.h"
+
+namespace kx {
+namespace {
+
+// Whole visits from the feed, in the world of the small service.
+class ChatPageTest : public testing::Test {
+ protected:
+  ChatPageTest() {
+    nimbus::addNimbusPages(phone.host);
+    addPrivateChats(phone.host);
+    phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first tap
+  }
+  void open(std::string_view script, const Value& params = {}) {
+    phone.open(script, params);
+    phone.advance(1);
+  }
+  void tap(std::string_view text, double wait = 1) {
+    phone.tap(text);
+    phone.advance(wait);
+  }
+  void send(std::string_view text) {
+    phone.type(text);
+    phone.window().typing()->press(EditKey::Return);
+    phone.advance(2);
+  }
+
+  TestHost phone;
+  std::shared_ptr<service::GameService> service = service::serve(phone);
+};
+
+TEST_F(ChatPageTest, aFriendIsRenamedAndAChatIsCleared) {
+  open("NimbusPersonMiniCardView.vela", Value::map({{"userId", "20003"}}));
+  tap("聊一聊");
+  ASSERT_TRUE(phone.shows("程小舟"));
+  tap("说点什么…");
+  send("hello");
+  EXPECT_TRUE(phone.shows("hello"));
+  EXPECT_TRUE(phone.shows("刚好在看窗外")) << "he answers";
+
+  phone.tapPicture("more_gray");
+  phone.advance(1);
+  tap("备注");
+  phone.tapPicture("close_gray");
+  phone.type("a b");
+  tap("保存");
+  EXPECT_TRUE(phone.shows("备注只能用中英文")) << "the service has its rules";
+  phone.tapPicture("close_gray");
+  phone.type("Boat");
+  tap("保存", 2);
+  EXPECT_TRUE(phone.shows("聊天设置"));
+  EXPECT_TRUE(phone.shows("Boat"));
+
+  tap("清空聊天记录");
+  tap("删除");
+  phone.back();
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("Boat"));
+  EXPECT_FALSE(phone.shows("hello"));
+  open("NimbusProfilePage.vela", Value::map({{"userId", "20003"}}));
+  EXPECT_TRUE(phone.shows("Boat")) << "the service knows it too";
+}
+
+TEST_F(ChatPageTest, whoeverIsRudeIsSilent) {
+  open("FeedDetailView.vela", Value::map({{"feedid", "1001"}}));
+  phone.find<HostEditText>()->showKeyboard();
+  phone.advance(0.5);
+  send("滚");
+  ASSERT_TRUE(phone.shows("警告提示"));
+  tap("确定");
+  EXPECT_FALSE(phone.shows("警告提示"));
+}
+
+}  // namespace
+}  // namespace kx
