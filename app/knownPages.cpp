@@ -15,6 +15,7 @@
 #include "app/nimbus/visitProfile.h"
 #include "app/nimbus/visitQuestions.h"
 #include "app/nimbus/visitRadio.h"
+#include "app/nimbus/visitRegister.h"
 #include "app/room/visitRoom.h"
 #include "app/showDark.h"
 
@@ -68,6 +69,7 @@ constexpr KnownPage Pages[] = {
     {"nimbus_radio_listener", "NimbusFMUserInfoDialog.vela", visitBothLooks, "",
      R"({"roomId": "fm1002", "userId": "20001"})"},
     {"nimbus_radio_end", "FMFinishedView.vela", visitBothLooks, "", RadioSummary},
+    {"nimbus_register", "NimbusRegisterPage.vela", visitRegister},
     {"nimbus_chat", "goto_nimbus_chat", visitChat, "", R"({"remoteId": "20003"})"},
     {"nimbus_chat_settings", "NimbusIMSettingPage.vela", visitBothLooks, "", R"({"userId": "20003"})"},
     {"nimbus_remark", "NimbusIMRemarks.vela", visitBothLooks, "", R"({"userId": "20003", "userName": "程小舟"})"},

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <numeric>
 #include <utility>
 #include <vector>
 
@@ -61,6 +62,7 @@ Waves::Waves(const Value& data, const Value& person, std::function<double()> uni
     : m_me(person["kanuid"].text()),
       m_unixTime(std::move(unixTime)),
       m_feeds(data["feeds"]),
+      m_identities(data["identities"]),
       m_smallTalk(data["smallTalk"]) {
   const double begun = m_unixTime();
   for (Value each : data["people"].items()) {
@@ -94,6 +96,10 @@ Value Waves::user(std::string_view id) const {
   if (const Value isMachine = known["companionAi"]) user.set("ext", Value::map({{"companionAi", isMachine}}));
   if (const Value remark = known["remark"]) user.set("remark", remark);
   return user;
+}
+
+Value Waves::identityFor(std::string_view answers) const {
+  return m_identities[std::accumulate(answers.begin(), answers.end(), 0u) % m_identities.size()];
 }
 
 std::string Waves::answerInChat() { return m_smallTalk[m_said++ % m_smallTalk.size()].text(); }

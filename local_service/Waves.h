@@ -21,7 +21,8 @@ class Waves {
   Value profile(std::string_view id) const;                // absent when nobody knows him
   Value listOf(std::string_view userId, Kind kind) const;  // rows of his page: what he pinned, then the newest
 
-  std::string answerInChat();  // what people say to each other in private
+  Value identityFor(std::string_view answers) const;  // of a newcomer, made of what he chose
+  std::string answerInChat();                         // what people say to each other in private
 
   // ---- Posts
   Value post(std::string_view id) const;                                 // absent when it is gone
@@ -54,7 +55,7 @@ class Waves {
   const std::string m_me;
   const std::function<double()> m_unixTime;
   Value m_people = Value::map(), m_posts = Value::map(), m_feeds;  // people and posts by their ids
-  const Value m_smallTalk;
+  const Value m_identities, m_smallTalk;
   int m_written = 0, m_said = 0;
   std::size_t m_drifted = 0;
 };

@@ -129,6 +129,13 @@ TEST_F(WavesTest, letsVisitorsJoin) {
   EXPECT_THAT(ids(feed("newest", "1011")["lists"]), ElementsAre("1011", "2001", "2002", "2003", "2004", "2005"));
 }
 
+TEST_F(WavesTest, makesAnIdentityOfAnswers) {
+  EXPECT_FALSE(ask("register/welcome", Value::map())["questions"].empty());
+  const Value identity = ask("register/index", Value::map({{"questionIds", "1,2,3"}, {"answerIds", "11,21,32"}}));
+  EXPECT_FALSE(identity["attribute"].text().empty());
+  EXPECT_EQ(feed("recommend")["user"]["name"].text(), identity["name"].text());
+}
+
 TEST_F(WavesTest, remembersWhatPeopleAreCalled) {
   const auto call = [this](std::string_view name) {
     ask("intimacy/remark", Value::map({{"remoteUserId", "20001"}, {"remark", name}}));

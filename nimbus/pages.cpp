@@ -36,6 +36,7 @@
 #include "nimbus/pages/radio/NimbusFMStartVoteDialog.h"
 #include "nimbus/pages/radio/NimbusFMUserInfoDialog.h"
 #include "nimbus/pages/radio/NimbusFMVotePage.h"
+#include "nimbus/pages/register/NimbusRegisterPage.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 
@@ -74,6 +75,7 @@ constexpr struct {
     {"NimbusIMSettingPage.vela", open<NimbusIMSettingPage>},
     {"NimbusIMRemarks.vela", open<NimbusIMRemarks>},
     {"NimbusNoSpeaAlterView.vela", open<NimbusNoSpeaAlterView>},
+    {"NimbusRegisterPage.vela", open<NimbusRegisterPage>},
     {"FMFinishedView.vela", open<FMFinishedView>},
     {"FMShangMaiPage.vela", open<FMShangMaiPage>},
     {"NimbusFMMoreDialog.vela", open<NimbusFMMoreDialog>},

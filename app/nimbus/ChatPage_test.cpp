@@ -81,5 +81,17 @@ TEST_F(ChatPageTest, whoeverIsRudeIsSilent) {
   EXPECT_FALSE(phone.shows("警告提示"));
 }
 
+TEST_F(ChatPageTest, aNewcomerFindsTheQuestionsInTheFeed) {
+  open("NimbusFeedMsgPage.vela");
+  for (int i = 0; i < 2; ++i) phone.drag({187, 600}, {187, 200}, 1);
+  phone.advance(1);
+  tap("你的云穹通行证", 12);
+  for (const std::string_view answer : {"海边", "安静听着", "黄昏", "选好了"}) tap(answer, 0.5);
+  phone.advance(6);
+  tap("进入小云穹", 2);
+  EXPECT_EQ(phone.page().window().scriptUrl().find("NimbusFeedPage") != std::string::npos, true);
+  EXPECT_EQ(phone.host.navigator.pages().size(), 2u) << "the questions are gone";
+}
+
 }  // namespace
 }  // namespace kx

@@ -125,6 +125,13 @@ Answer join(const Request& request) {
   return {memberOf(request).set("starName", "晚风星")};
 }
 
+// The others see the new name and face at once.
+Answer makeIdentity(const Request& request) {
+  const Value identity = waves(request).identityFor(request.text("answerIds"));
+  waves(request).me().merge(Value::map({{"name", identity["name"]}, {"photo", identity["photo"]}, {"register", 1}}));
+  return {identity.copy().set("userId", request.me())};
+}
+
 // What the person calls somebody, for his own eyes.
 Answer remark(const Request& request) {
   const auto isOdd = [](unsigned char byte) {
@@ -256,6 +263,7 @@ constexpr Operation Operations[] = {{"v4/nimbus/feed/recommend", recommended, An
                                     {"v4/nimbus/photo/polish", light, Any},
                                     {"v4/nimbus/tag/tagList", tagsOf, Any},
                                     {"v4/nimbus/register/indexV2", join, Any},
+                                    {"v4/nimbus/register/index", makeIdentity, Any},
                                     {"v4/nimbus/intimacy/remark", remark, Any},
                                     {"v4/nimbus/feed/profile", detail, Any},
                                     {"v4/nimbus/feed/recommend/profile", nearby, Any},

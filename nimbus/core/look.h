@@ -14,6 +14,7 @@ inline constexpr Color Brand{78, 127, 255}, Alarm{248, 85, 67};
 inline constexpr Color Paper = Color::pair(white(), black()), Panel = Color::pair({249, 249, 249}, white(0.06)),
                        Line = Color::pair({235, 235, 235}, white(0.1)), Box = Color::pair(white(), {26, 26, 26});
 inline constexpr Color Night{14, 24, 60}, Dusk{52, 58, 128}, Pill{34, 34, 34};  // where the light look is dark too
+inline constexpr Color Apricot{255, 212, 169};                                  // stands out there
 
 // Colours as the service writes them: "255,238,219", or with an alpha "96,52,4,0.5". Anything else is clear.
 Color StringRGB(std::string_view text);

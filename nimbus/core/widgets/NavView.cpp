@@ -32,6 +32,8 @@ NavView& NavView::lightText() {
 
 NavView& NavView::onBack(std::function<void()> instead) { return m_back->onTap(std::move(instead)), *this; }
 
+NavView& NavView::backIcon(std::string_view icon) { return m_arrow->image(icon), *this; }
+
 NavView& NavView::backText(std::string_view text, std::function<void()> action) {
   m_arrow->gone();
   addText(*m_back, text, 16).center();

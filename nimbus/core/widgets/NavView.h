@@ -23,6 +23,7 @@ class NavView : public Chained<NavView, HostView> {
   NavView& groundAlpha(double alpha);
   NavView& lightText();  // over a dark picture
   NavView& onBack(std::function<void()> instead);
+  NavView& backIcon(std::string_view icon);  // in place of the arrow
   NavView& backText(std::string_view text, std::function<void()> action);
   NavView& hideBack();
   NavView& rightText(std::string_view text, std::function<void()> action);

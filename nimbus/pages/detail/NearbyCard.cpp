@@ -18,7 +18,6 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr Color Apricot{255, 212, 169, 0.4};
 constexpr double PictureSide = 150, Side = 15;
 
 }  // namespace
@@ -26,7 +25,7 @@ constexpr double PictureSide = 150, Side = 15;
 // ---- NearbyAudioView
 
 NearbyAudioView::NearbyAudioView(HostView& parent, NimbusContext& nimbus)
-    : m_nimbus(nimbus), m_box(parent, nimbus.page(), Apricot, [this] {
+    : m_nimbus(nimbus), m_box(parent, nimbus.page(), Apricot.withAlpha(0.4), [this] {
         toggle();
         recordNearbyClick(m_nimbus.host(), m_post, NearbyArea::Audio, m_post["from_source"].text("1"));
       }) {

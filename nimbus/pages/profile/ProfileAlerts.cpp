@@ -18,7 +18,6 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr Color Apricot{255, 212, 169};
 constexpr int FirstWithAvatarMovie = 4103;  // of the app on iOS
 
 double widthOf(const NimbusContext& nimbus) { return nimbus.page().window().size().width - 60; }

@@ -21,7 +21,6 @@ namespace {
 
 constexpr double PanelHeight = 508, FadeTime = 0.1, RiseTime = 0.15;
 constexpr int MostCharacters = 10;
-constexpr Color Apricot{255, 212, 169};
 
 // A dark sheet with one line to write, which rises with the keyboard. The view tree owns it.
 class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {

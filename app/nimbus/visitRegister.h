@@ -1,0 +1,9 @@
+#pragma once
+
+namespace kx {
+
+class PhoneVisit;
+
+void visitRegister(PhoneVisit& visit);  // answers the questions and enters the feed
+
+}  // namespace kx
