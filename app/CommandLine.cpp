@@ -9,6 +9,8 @@ CommandLine CommandLine::read(const std::vector<std::string>& words) {
     const auto equals = word.find('=');
     if (word == "--pictures" && i + 1 < words.size()) {
       line.pictures = words[++i];
+    } else if (word == "--help" || word == "-h" || word == "help") {
+      line.help = true;
     } else if (word.starts_with('-')) {
       line.fault = word;
     } else if (equals == word.npos) {

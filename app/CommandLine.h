@@ -7,7 +7,8 @@
 namespace kx {
 
 // starnight [PAGE [key=value ...]]
-// starnight --pictures DIR [PAGE [key=value ...] ...]
+// starnight --pictures DIR [PAGE [key=value ...] ... | all]
+// starnight --help
 struct CommandLine {
   struct Page {
     std::string name;
@@ -16,6 +17,7 @@ struct CommandLine {
   std::vector<Page> pages;
   std::string pictures;  // the folder for them; empty: a window is asked for
   std::string fault;     // what could not be understood
+  bool help = false;     // how to use it
 
   static CommandLine read(const std::vector<std::string>& words);
 };

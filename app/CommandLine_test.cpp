@@ -17,7 +17,8 @@ TEST(CommandLine, readsPagesWithTheirParameters) {
       {{"room", "roomid=1001", "source=a=b"}, R"(room{"roomid":"1001","source":"a=b"} )", "", true},
       {{"--pictures", "out", "room", "entry=test", "gallery"}, R"(room{"entry":"test"} gallery{} )", "out", true},
       {{"--pictures"}, "", "", false},
-      {{"--help"}, "", "", false},
+      {{"--help"}, "", "", true},
+      {{"--halp"}, "", "", false},
       {{"roomid=1001"}, "", "", false},
   };
   for (const auto& [words, pages, pictures, understood] : cases) {

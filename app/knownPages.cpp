@@ -1,5 +1,9 @@
 #include "app/knownPages.h"
 
+#include <algorithm>
+#include <iterator>
+#include <string>
+
 #include "app/gallery/pages.h"
 #include "app/hall/visitBoards.h"
 #include "app/hall/visitFriends.h"
@@ -7,6 +11,7 @@
 #include "app/hall/visitPerson.h"
 #include "app/hall/visitPopups.h"
 #include "app/live/visitLive.h"
+#include "app/nimbus/openPage.h"
 #include "app/nimbus/visitAttraction.h"
 #include "app/nimbus/visitChat.h"
 #include "app/nimbus/visitDetail.h"
@@ -18,6 +23,11 @@
 #include "app/nimbus/visitRegister.h"
 #include "app/room/visitRoom.h"
 #include "app/showDark.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/values/Json.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
@@ -31,56 +41,99 @@ constexpr std::string_view RadioSummary =
     R"(\"hostDuration\": 46, \"audienceCount\": 128, \"msgCount\": 73}"})";
 
 constexpr KnownPage Pages[] = {
-    {"gallery", "gallery", visitGallery},
-    {"hall", "DavoRureHall.vela", visitHall},
-    {"boards", "DavoRureHall.vela", visitBoards, "rank_page"},
-    {"week_stars", "DavoRureHall.vela", visitWeekStars, "week_star_list_page"},
-    {"close_friends", "DavoRureHall.vela", visitFriends, "friendship_page"},
-    {"person", "DavoRureHall.vela", visitPerson, "person_center"},
-    {"search", "DavoRureHall.vela", visitSearch, "search_page"},
-    {"mall", "DavoRureHall.vela", visitMall, "scoreMallPage"},
-    {"hall_newcomer", "DavoRureHall.vela", nullptr, "", R"({"source":"newplayer"})"},
-    {"certification", "DavoRureHall.vela", visitCertification, "WolfCreateRoomBeforePage"},
-    {"hall_news", "DavoRureHall.vela", visitNews},
-    {"callers", "DavoRureHall.vela", visitCallers, "WolfPromotionBroadcastListPage"},
-    {"revenue", "DavoRureHall.vela", visitRevenue, "WolfRevenueController"},
-    {"room", "KXWolfMain.vela", visitRoom},
-    {"nimbus", "NimbusFeedMsgPage.vela", visitNimbus},
-    {"nimbus_feed", "NimbusFeedPage.vela", visitNimbusFeed},
-    {"nimbus_hot", "NimbusHotListView.vela", visitNimbusHot},
-    {"nimbus_detail", "FeedDetailView.vela", visitDetail, "", R"({"feedid":"1001"})"},
-    {"nimbus_nearby", "FeedNearbyDetailView.vela", visitNearby, "", R"({"feedid":"1001","showMore":1})"},
-    {"nimbus_profile", "NimbusProfilePage.vela", visitProfile},
-    {"nimbus_host", "FMHostProfilePage.vela", visitRadioHost},
-    {"nimbus_card", "NimbusPersonMiniCardView.vela", visitMiniCard, "", R"({"userId":"20001"})"},
-    {"nimbus_meteors", "ProfileMeteorTaskPage.vela", visitMeteors},
-    {"nimbus_worry", "NimbusHelpDetailPage.vela", visitWorry, "", R"({"feedid":"1005"})"},
-    {"nimbus_wave", "NimbusPublishWave.vela", visitWave},
-    {"nimbus_listeners", "NimbusHelpDeskView.vela", visitListeners},
-    {"nimbus_attraction", "NimbusAttractionPage.vela", visitAttraction},
-    {"nimbus_notices", "NoticeDetailPage.vela", visitNotices},
-    {"nimbus_radio", "goto_nimbus_radio_room", visitRadio, "", R"({"roomId": "fm1001"})"},
-    {"nimbus_radio_hosting", "NimbusFeedMsgPage.vela", visitHosting},
-    {"nimbus_radio_editor", "NimbusFMRationDialog.vela", visitBothLooks, "", "", true},
-    {"nimbus_radio_menu", "NimbusFMMoreDialog.vela", visitBothLooks, "", R"({"role": 3})"},
-    {"nimbus_radio_new_vote", "NimbusFMStartVoteDialog.vela", visitBothLooks, "", "", true},
-    {"nimbus_radio_vote", "NimbusFMVotePage.vela", visitBothLooks, "", RadioVote},
-    {"nimbus_radio_queue", "FMShangMaiPage.vela", visitBothLooks, "", R"({"roomId": "fm1002"})"},
-    {"nimbus_radio_listener", "NimbusFMUserInfoDialog.vela", visitBothLooks, "",
+    {"home", "the phone's own first screen, below all others", "home", nullptr},
+    {"gallery", "every kind of view, at work", "gallery", visitGallery},
+    {"hall", "the hall: rooms, games, friends", "DavoRureHall.vela", visitHall},
+    {"boards", "popularity boards", "DavoRureHall.vela", visitBoards, "rank_page"},
+    {"week_stars", "the stars of the week", "DavoRureHall.vela", visitWeekStars, "week_star_list_page"},
+    {"close_friends", "close friends", "DavoRureHall.vela", visitFriends, "friendship_page"},
+    {"person", "one's own page in the hall", "DavoRureHall.vela", visitPerson, "person_center"},
+    {"search", "search for rooms and people", "DavoRureHall.vela", visitSearch, "search_page"},
+    {"mall", "what points can buy", "DavoRureHall.vela", visitMall, "scoreMallPage"},
+    {"hall_newcomer", "the hall as it greets a newcomer", "DavoRureHall.vela", nullptr, "",
+     R"({"source":"newplayer"})"},
+    {"certification", "before somebody opens a room of his own", "DavoRureHall.vela", visitCertification,
+     "WolfCreateRoomBeforePage"},
+    {"hall_news", "what the hall tells people who look around", "DavoRureHall.vela", visitNews},
+    {"callers", "who has called for guests", "DavoRureHall.vela", visitCallers, "WolfPromotionBroadcastListPage"},
+    {"revenue", "what one's rooms have earned", "DavoRureHall.vela", visitRevenue, "WolfRevenueController"},
+    {"room", "a room; roomid=1001 unless you name another", "KXWolfMain.vela", visitRoom, "", R"({"roomid":"1001"})"},
+    {"nimbus", "the feed of posts", "NimbusFeedMsgPage.vela", visitNimbus},
+    {"nimbus_feed", "the feed, with its head", "NimbusFeedPage.vela", visitNimbusFeed},
+    {"nimbus_hot", "popular posts", "NimbusHotListView.vela", visitNimbusHot},
+    {"nimbus_detail", "one post with its comments", "FeedDetailView.vela", visitDetail, "", R"({"feedid":"1001"})"},
+    {"nimbus_nearby", "a post by somebody nearby", "FeedNearbyDetailView.vela", visitNearby, "",
+     R"({"feedid":"1001","showMore":1})"},
+    {"nimbus_profile", "somebody's profile", "NimbusProfilePage.vela", visitProfile, "", R"({"userId":"20001"})"},
+    {"nimbus_host", "a host of the radio", "FMHostProfilePage.vela", visitRadioHost, "",
+     R"({"userId":"20008","sign":"每晚十点，陪你把今天轻轻放下。"})"},
+    {"nimbus_card", "somebody's card", "NimbusPersonMiniCardView.vela", visitMiniCard, "", R"({"userId":"20001"})"},
+    {"nimbus_meteors", "the tasks that bring meteors", "ProfileMeteorTaskPage.vela", visitMeteors},
+    {"nimbus_worry", "a worry and its answers", "NimbusHelpDetailPage.vela", visitWorry, "", R"({"feedid":"1005"})"},
+    {"nimbus_wave", "write a post", "NimbusPublishWave.vela", visitWave, "",
+     R"({"userName":"星星","userAvatar":"portrait_7"})"},
+    {"nimbus_listeners", "those who listen to worries", "NimbusHelpDeskView.vela", visitListeners},
+    {"nimbus_attraction", "how attractive one is", "NimbusAttractionPage.vela", visitAttraction},
+    {"nimbus_notices", "notices", "NoticeDetailPage.vela", visitNotices},
+    {"nimbus_radio", "a show of the radio", "goto_nimbus_radio_room", visitRadio, "", R"({"roomId": "fm1001"})"},
+    {"nimbus_radio_hosting", "hosting a show", "NimbusFeedMsgPage.vela", visitHosting},
+    {"nimbus_radio_editor", "prepare a show", "NimbusFMRationDialog.vela", visitBothLooks, "", "", true},
+    {"nimbus_radio_menu", "a show's menu", "NimbusFMMoreDialog.vela", visitBothLooks, "", R"({"role": 3})"},
+    {"nimbus_radio_new_vote", "begin a vote", "NimbusFMStartVoteDialog.vela", visitBothLooks, "", "", true},
+    {"nimbus_radio_vote", "vote in a show", "NimbusFMVotePage.vela", visitBothLooks, "", RadioVote},
+    {"nimbus_radio_queue", "who waits to speak", "FMShangMaiPage.vela", visitBothLooks, "", R"({"roomId": "fm1002"})"},
+    {"nimbus_radio_listener", "a listener's card", "NimbusFMUserInfoDialog.vela", visitBothLooks, "",
      R"({"roomId": "fm1002", "userId": "20001"})"},
-    {"nimbus_radio_end", "FMFinishedView.vela", visitBothLooks, "", RadioSummary},
-    {"nimbus_register", "NimbusRegisterPage.vela", visitRegister},
-    {"nimbus_chat", "goto_nimbus_chat", visitChat, "", R"({"remoteId": "20003"})"},
-    {"nimbus_chat_settings", "NimbusIMSettingPage.vela", visitBothLooks, "", R"({"userId": "20003"})"},
-    {"nimbus_remark", "NimbusIMRemarks.vela", visitBothLooks, "", R"({"userId": "20003", "userName": "程小舟"})"},
-    {"nimbus_silenced", "NimbusNoSpeaAlterView.vela", visitBothLooks, "",
+    {"nimbus_radio_end", "the end of a show", "FMFinishedView.vela", visitBothLooks, "", RadioSummary},
+    {"nimbus_register", "how the feed welcomes a newcomer", "NimbusRegisterPage.vela", visitRegister},
+    {"nimbus_chat", "a private chat", "goto_nimbus_chat", visitChat, "", R"({"remoteId": "20003"})"},
+    {"nimbus_chat_settings", "the settings of a private chat", "NimbusIMSettingPage.vela", visitBothLooks, "",
+     R"({"userId": "20003"})"},
+    {"nimbus_remark", "call somebody as one likes", "NimbusIMRemarks.vela", visitBothLooks, "",
+     R"({"userId": "20003", "userName": "程小舟"})"},
+    {"nimbus_silenced", "why somebody may not speak", "NimbusNoSpeaAlterView.vela", visitBothLooks, "",
      R"({"contentText": "你刚才的话可能会伤到别人，一分钟后才能继续发言。"})"},
-    {"live", "dynamic.vela", visitLive},
-    {"followed", "followList.vela", visitFollowed},
+    {"live", "live streams", "dynamic.vela", visitLive},
+    {"followed", "the streams of those whom one follows", "followList.vela", visitFollowed},
 };
+
+constexpr std::string_view Home = "home", Hall = "hall", Room = "room";
+
+std::string halfPage(std::string_view script, const Value& params) {
+  return toJson(
+      Value::map({{"m", Value::map({{"a", "goto_Half_ScrollBase"}, {"t", script}, {"prm", toJson(params)}})}}));
+}
 
 }  // namespace
 
 std::span<const KnownPage> knownPages() { return Pages; }
+
+const KnownPage* findPage(std::string_view name) {
+  const auto found = std::ranges::find(Pages, name, &KnownPage::name);
+  return found == std::end(Pages) ? nullptr : &*found;
+}
+
+void openKnownPage(Host& host, std::string_view name, const Value& given) {
+  const KnownPage& page = *findPage(name);
+  Value params = Value::map().merge(parseJson(page.params)).merge(given);
+  if (!page.entry.empty()) params.set("entry", page.entry);
+  if (params.has("experiment")) joinExperiment(host, params["experiment"].text());  // such as "whiteSimpleMode"
+  if (page.isHalf) return host.navigator.open(halfPage(page.script, params));
+  host.openPage({std::string(page.script), params.copy().set("urlParams", params), ""});
+}
+
+void beginWith(Host& host, std::string_view name, const Value& params) {
+  if (name != Home) openKnownPage(host, Home);
+  if (name == Room) openKnownPage(host, Hall);
+  openKnownPage(host, name, params);
+}
+
+void goToKnownPage(Host& host, std::string_view name) {
+  const std::string_view script = findPage(name)->script;
+  const bool isOpen = std::ranges::any_of(host.navigator.pages(), [script](const auto& page) {
+    return page->window().scriptUrl().find(script) != std::string::npos;
+  });
+  name == Room&& isOpen ? host.navigator.popTo(script) : openKnownPage(host, name);
+}
 
 }  // namespace kx

@@ -1,5 +1,6 @@
 #include <QApplication>
 #include <QDir>
+#include <QIcon>
 #include <QStandardPaths>
 #include <cstdio>
 #include <exception>
@@ -7,14 +8,18 @@
 #include "app/CommandLine.h"
 #include "app/LocalService.h"
 #include "app/gallery/pages.h"
+#include "app/helpText.h"
+#include "app/home/HomePage.h"
 #include "app/knownPages.h"
 #include "app/nimbus/ChatPage.h"
 #include "app/nimbus/RadioRoomPage.h"
-#include "app/nimbus/openPage.h"
 #include "app/room/visitRoom.h"
+#include "app/tellOfElsewhere.h"
 #include "desktop/DesktopPhone.h"
+#include "desktop/PhoneGlass.h"
 #include "desktop/PhoneVisit.h"
 #include "desktop/PhoneWindow.h"
+#include "desktop/findFolder.h"
 #include "desktop/games/offerGames.h"
 #include "desktop/gifts/offerGifts.h"
 #include "foundation/logs/watchErrors.h"
@@ -24,33 +29,11 @@
 #include "nimbus/pages.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostConfig.h"
-#include "platform/services/HostNavigator.h"
-#include "platform/values/Json.h"
-#include "platform/views/PageWindow.h"
+#include "platform/services/TextStore.h"
 
 namespace {
 
 using namespace kx;
-
-const KnownPage* findPage(std::string_view name) {
-  const auto found = std::ranges::find(knownPages(), name, &KnownPage::name);
-  return found == knownPages().end() ? nullptr : &*found;
-}
-
-int explain(const std::string& fault) {
-  std::string names;
-  for (const KnownPage& page : knownPages()) names += ' ' + std::string(page.name);
-  std::fprintf(stderr,
-               "Not understood: %s\nstarnight [PAGE [key=value ...]]\nstarnight --pictures DIR [PAGE [key=value ...] "
-               "...]\nPages:%s\n",
-               fault.c_str(), names.c_str());
-  return 2;
-}
-
-std::string halfPage(std::string_view script, const Value& params) {
-  return toJson(
-      Value::map({{"m", Value::map({{"a", "goto_Half_ScrollBase"}, {"t", script}, {"prm", toJson(params.copy())}})}}));
-}
 
 // A phone with its service and all pages.
 struct Phone : DesktopPhone {
@@ -69,53 +52,62 @@ struct Phone : DesktopPhone {
     addRadioRoom(host, {.service = service.address()});
     addPrivateChats(host, {.service = service.address()});
     live::addLiveFeedPages(host, {.api = service.address()});
+    addHomePage(host);
+    tellOfElsewhere(host, [this](const std::string& note) { screen.glass().say(note); });
   }
   LocalService service{*this};
-
-  void open(const CommandLine::Page& page) {
-    const KnownPage& known = *findPage(page.name);
-    Value params = parseJson(known.params).copy();
-    params.merge(page.params);
-    if (!known.entry.empty()) params.set("entry", known.entry);
-    // Such as "experiment=whiteSimpleMode".
-    if (params.has("experiment")) joinExperiment(host, params["experiment"].text());
-    clock.act([&] {
-      if (known.isHalf) return host.navigator.open(halfPage(known.script, params));
-      host.openPage({std::string(known.script), params.copy().set("urlParams", params), ""});
-    });
-  }
 };
+
+void addMenu(PhoneWindow& window, Host& host) {
+  std::vector<PhoneWindow::MenuEntry> menu;
+  for (const HomeIcon& icon : homeIcons())
+    menu.push_back({std::string(icon.title), [&host, &icon] { goToKnownPage(host, icon.page); }});
+  window.offer(std::move(menu));
+}
+
+// Nobody guesses that Escape means "back". It is said once.
+void giveHint(Phone& phone) {
+  constexpr std::string_view Given = "window_hint_given";
+  if (phone.host.preferences.get(Given)) return;
+  phone.host.preferences.set(Given, "1");
+  phone.host.loop.after(2, phone.host.life(), [&phone] { phone.screen.glass().say(HomePage::Hint); });
+}
 
 int showWindow(const CommandLine::Page& page) {
   Phone phone({.folder = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation).toStdString()});
   PhoneWindow window(phone);
   window.setWindowTitle("星沙夜局");
+  window.setWindowIcon(QIcon(findFolder("assets") + "/app_icon.svg"));
+  addMenu(window, phone.host);
   window.show();
-  phone.open(page);
+  phone.clock.act([&] {
+    beginWith(phone.host, page.name, page.params);
+    giveHint(phone);
+  });
   return QApplication::exec();
 }
 
-// Each page is visited with a phone of its own.
+// Each page is visited with a phone of its own. What goes wrong on one keeps nobody from the others.
 int takePictures(const CommandLine& line, const QString& folder) {
   QDir().mkpath(folder);
-  int pictures = 0;
+  int pictures = 0, failed = 0;
   for (const CommandLine::Page& page : line.pages) {
     Phone phone({.keyboard = true});
     PhoneVisit visit(phone, folder, page.name);
     try {
-      phone.open(page);
+      phone.clock.act([&] { openKnownPage(phone.host, page.name, page.params); });
       if (const auto look = findPage(page.name)->visit)
         look(visit);
       else
         visit.picture("first");
     } catch (const std::exception& error) {
       std::fprintf(stderr, "The visit of %s ended early: %s\n", page.name.c_str(), error.what());
-      return 1;
+      ++failed;
     }
     pictures += visit.pictures();
   }
   std::printf("%d pictures are in %s\n", pictures, qPrintable(QDir(folder).absolutePath()));
-  return 0;
+  return failed > 0;
 }
 
 bool hasDisplay() {
@@ -128,11 +120,23 @@ bool hasDisplay() {
 
 int main(int count, char** words) {
   CommandLine line = CommandLine::read({words + 1, words + count});
+  const bool all = !line.pictures.empty() && line.pages.size() == 1 && line.pages.front().name == "all";
+  if (all) {
+    line.pages.clear();
+    for (const KnownPage& page : knownPages()) line.pages.push_back({std::string(page.name)});
+  }
   for (const CommandLine::Page& page : line.pages) {
     if (line.fault.empty() && !findPage(page.name)) line.fault = page.name;
   }
-  if (!line.fault.empty()) return explain(line.fault);
-  if (line.pages.empty()) line.pages.push_back({"room", Value::map({{"roomid", "1001"}})});
+  if (line.help) {
+    const QCoreApplication application(count, words);
+    return std::fputs(helpText().c_str(), stdout), 0;
+  }
+  if (!line.fault.empty()) {
+    std::fprintf(stderr, "Not understood: %s\n./run --help names all pages.\n", line.fault.c_str());
+    return 2;
+  }
+  if (line.pages.empty()) line.pages.push_back({"room"});
 
   const bool inWindow = line.pictures.empty() && hasDisplay();
   if (!inWindow) qputenv("QT_QPA_PLATFORM", "offscreen");

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "app/home/HomePage.h"
 #include "app/knownPages.h"
 #include "app/nimbus/ChatPage.h"
 #include "app/nimbus/RadioRoomPage.h"
@@ -34,6 +35,7 @@ std::vector<Opening> openings() {
 }
 
 void addAllPages(TestHost& phone) {
+  addHomePage(phone.host);
   room::addGameRoomPages(phone.host);
   hall::addGameHallPages(phone.host);
   nimbus::addNimbusPages(phone.host);

@@ -1,11 +1,16 @@
 #include "desktop/DesktopPhone.h"
 
+#include <QDateTime>
+
+#include "desktop/PhoneGlass.h"
 #include "desktop/QtFonts.h"
 #include "desktop/QtHttp.h"
 #include "desktop/QtMovies.h"
 #include "desktop/QtPictures.h"
 #include "desktop/QtPlayer.h"
 #include "desktop/QtStream.h"
+#include "desktop/offerFloatingRoom.h"
+#include "platform/services/HostSystem.h"
 
 namespace kx {
 namespace {
@@ -29,6 +34,8 @@ DesktopPhone::DesktopPhone(Settings settings)
       host(outside(clock, sources, settings.folder)),
       screen(clock, host, static_cast<QtFonts&>(host.fonts), settings.keyboard) {
   sources.files = &host.files;
+  host.system.secondsEastOfUtc = QDateTime::currentDateTime().offsetFromUtc();
+  offerFloatingRoom(screen.glass().page);
   clock.drive(host.loop);
 }
 

@@ -10,6 +10,7 @@
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/Painter.h"
+#include "platform/views/ViewBackend.h"
 
 namespace kx {
 namespace {
@@ -60,6 +61,25 @@ void PhoneGlass::update() {
   constexpr int Minute = 60;
   page.after(Minute - int(page.host().unixTime()) % Minute, page.life(), [] {});  // wakes the screen
 }
+
+void PhoneGlass::say(std::string_view note) {
+  constexpr double ReadingTime = 2.6, Fade = 0.2;
+  m_note = page.window().add<HostView>().touchable(false).centerX().bottom(120).padding({16, 10, 16, 10});
+  m_note->background(Color(38, 34, 66, 0.94)).corner(18).border(0.5, white(0.25));
+  m_note->add<HostLabel>()
+      .text(note)
+      .font(13)
+      .color(white())
+      .align(Align::Center)
+      .lines(0)
+      .lineSpacing(3)
+      .maxWidth(290);
+  page.animate(*m_note).alpha(0, 1).y(12, 0).seconds(Fade).start();
+  page.animate(*m_note).alpha(1, 0).seconds(Fade).after(ReadingTime).start();
+  page.after(ReadingTime + Fade, *m_note, [this] { m_note.reset(); });
+}
+
+bool PhoneGlass::takes(Point touch) const { return ViewBackend::takerAt(page.window(), touch); }
 
 void PhoneGlass::keyboard(bool shown) {
   if (shown && !m_keyboard) buildKeyboard();

@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "platform/PageHost.h"
 #include "platform/views/Ref.h"
 
@@ -7,13 +9,16 @@ namespace kx {
 class HostCanvasView;
 class HostLabel;
 
-// What the phone itself shows above its pages: the time, the battery, and the keyboard of a phone that has no other.
+// What the phone itself shows above its pages: the time, the battery, its notes, and the keyboard of a phone that has
+// no other.
 class PhoneGlass {
  public:
   explicit PhoneGlass(Host& host);
 
   void update();  // the time, and the colour that the page on top asks for
   void keyboard(bool shown);
+  void say(std::string_view note);  // for a moment
+  bool takes(Point touch) const;    // before any page
 
   PageHost page;
 
@@ -25,6 +30,7 @@ class PhoneGlass {
   HostLabel* m_time = nullptr;
   HostCanvasView* m_signs = nullptr;
   Ref<HostView> m_keyboard;
+  Owned<HostView> m_note;
   Color m_ink;
 };
 

@@ -130,10 +130,12 @@ void PhoneScreen::follow(PageAnimation animation) {
     if (m_change) m_change->closed = std::move(before.back());  // none when the page is still open below
   }
   typingChanged();
+  if (m_layers.empty() && onEmpty) onEmpty();
 }
 
+// The first pages are there when somebody looks.
 void PhoneScreen::begin(PageAnimation animation, const PageLayer& moving, bool leaving) {
-  if (animation == PageAnimation::None) return;
+  if (animation == PageAnimation::None || !m_isSeen) return;
   const PageHost* page = moving.page();
   const double height = page ? page->window().size().height : moving.size().height;
   const bool upwards =
@@ -168,6 +170,7 @@ Point PhoneScreen::shift(bool moves) const {
 }
 
 void PhoneScreen::draw(QPainter& painter, const QRect& pixels) {
+  m_isSeen = true;
   painter.fillRect(pixels, m_host.system.dark ? Qt::black : Qt::white);
   const PageLayer* const closed = m_change ? m_change->closed.get() : nullptr;
   for (std::size_t i = lowestSeen(); i < m_layers.size(); ++i) {
@@ -205,6 +208,8 @@ Point PhoneScreen::inPage(Point onScreen) const {
 
 void PhoneScreen::touch(Touch::Phase phase, Point onScreen) {
   m_clock.act([this, phase, onScreen] {
+    if (phase == Touch::Begin) m_isOnGlass = m_glass->takes(onScreen);
+    if (m_isOnGlass) return m_glass->page.window().touch(phase, onScreen);
     PageWindow* page = top();
     if (!page) return;
     const Point at = inPage(onScreen);

@@ -43,6 +43,9 @@ class PhoneScreen {
 
   void draw(QPainter& painter, const QRect& pixels);
 
+  PhoneGlass& glass() const { return *m_glass; }  // above all pages
+  std::function<void()> onEmpty;                  // the last page has closed
+
   // ---- For hands
   PageWindow* top() const;
   Point inPage(Point onScreen) const;  // of the page on top
@@ -83,8 +86,9 @@ class PhoneScreen {
   std::unique_ptr<Change> m_change;
   std::unique_ptr<PhoneGlass> m_glass;
   std::unique_ptr<PageLayer> m_glassLayer;
-  bool m_paused = false, m_inFrame = false;
-  bool m_isBeside = false;  // the finger, and not on the page on top
+  bool m_paused = false, m_inFrame = false, m_isSeen = false;
+  bool m_isBeside = false;   // the finger, and not on the page on top
+  bool m_isOnGlass = false;  // it belongs to the phone itself
   QElapsedTimer m_sinceFrame;
   QTimer m_next;
   Lifetime m_life;

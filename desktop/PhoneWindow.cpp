@@ -7,6 +7,7 @@
 #include <QFileInfo>
 #include <QGuiApplication>
 #include <QInputMethodEvent>
+#include <QMenu>
 #include <QMouseEvent>
 #include <QPaintEvent>
 #include <QPainter>
@@ -19,13 +20,17 @@
 #include "platform/services/HostCamera.h"
 #include "platform/services/HostFiles.h"
 #include "platform/services/HostSystem.h"
+#include "platform/services/TextStore.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/TextTarget.h"
+#include "platform/views/focusNext.h"
 
 namespace kx {
 namespace {
 
 constexpr double WheelStep = 60;  // points for each notch of a mouse wheel
+constexpr QColor Beside(16, 15, 24);
+constexpr std::string_view PlaceKey = "window_place";
 
 std::string utf8(const QString& text) { return text.toStdString(); }
 
@@ -42,16 +47,19 @@ std::optional<EditKey> editKey(const QKeyEvent& key) {
     case Qt::Key_Delete: return EditKey::Delete;
     case Qt::Key_Return:
     case Qt::Key_Enter: return EditKey::Return;
-    default: return key.matches(QKeySequence::SelectAll) ? std::optional(EditKey::SelectAll) : std::nullopt;
+    default: break;
   }
+  if (key.matches(QKeySequence::SelectAll)) return EditKey::SelectAll;
+  if (key.matches(QKeySequence::Undo)) return EditKey::Undo;
+  if (key.matches(QKeySequence::Redo)) return EditKey::Redo;
+  return std::nullopt;
 }
 
-// False: the key means nothing to a text.
-bool write(TextTarget& field, const QKeyEvent& key) {
+void write(TextTarget& field, const QKeyEvent& key) {
   QClipboard& clipboard = *QGuiApplication::clipboard();
   if (key.matches(QKeySequence::Copy) || key.matches(QKeySequence::Cut)) {
     const std::string selected = field.selection();
-    if (selected.empty()) return true;
+    if (selected.empty()) return;
     clipboard.setText(QString::fromStdString(selected));
     if (key.matches(QKeySequence::Cut)) field.press(EditKey::Delete);
   } else if (key.matches(QKeySequence::Paste)) {
@@ -60,10 +68,7 @@ bool write(TextTarget& field, const QKeyEvent& key) {
     field.press(*edit, key.modifiers() & Qt::ShiftModifier);
   } else if (!key.text().isEmpty() && key.text()[0].isPrint()) {
     field.type(utf8(key.text()));
-  } else {
-    return false;
   }
-  return true;
 }
 
 int caretIn(const QInputMethodEvent& event) {
@@ -79,12 +84,11 @@ int caretIn(const QInputMethodEvent& event) {
 PhoneWindow::PhoneWindow(DesktopPhone& phone) : m_phone(phone) {
   setAttribute(Qt::WA_OpaquePaintEvent);
   setFocusPolicy(Qt::StrongFocus);
-  setMinimumSize(320, 480);
-  const Size phoneSize = phone.host.system.screen;
-  const int room = screen()->availableGeometry().height() - 40;  // less the title bar
-  resize(int(phoneSize.width), std::max(minimumHeight(), std::min(int(phoneSize.height), room)));
+  setMinimumSize(270, 520);
+  placeWindow();
   phone.screen.onPainted = [this](const QRect& pixels) { showPixels(pixels); };
   phone.screen.onTyping = [this] { typingChanged(); };
+  phone.screen.onEmpty = [this] { QMetaObject::invokeMethod(this, &QWidget::close, Qt::QueuedConnection); };
   typingChanged();
   offerAlbum();
 }
@@ -92,29 +96,61 @@ PhoneWindow::PhoneWindow(DesktopPhone& phone) : m_phone(phone) {
 PhoneWindow::~PhoneWindow() {
   m_phone.screen.onPainted = nullptr;
   m_phone.screen.onTyping = nullptr;
+  m_phone.screen.onEmpty = nullptr;
   m_phone.host.camera.openAlbum = nullptr;
 }
 
 // ---- The screen
 
-void PhoneWindow::fit() { m_phone.screen.resize({double(width()), double(height())}, devicePixelRatioF()); }
+void PhoneWindow::placeWindow() {
+  const std::string last = m_phone.host.preferences.get(PlaceKey, "");
+  if (restoreGeometry(QByteArray::fromBase64(QByteArray::fromStdString(last)))) return;
+  const Size phone = m_phone.host.system.screen;
+  const int room = screen()->availableGeometry().height() - 40;  // less the title bar
+  resize(int(phone.width), std::max(minimumHeight(), std::min(int(phone.height), room)));
+}
+
+void PhoneWindow::closeEvent(QCloseEvent* event) {
+  m_phone.host.preferences.set(PlaceKey, saveGeometry().toBase64().toStdString());
+  QWidget::closeEvent(event);
+}
+
+void PhoneWindow::fit() {
+  m_fit = fitPhone({double(width()), double(height())});
+  m_pixelRatio = devicePixelRatioF();
+  m_phone.screen.resize(m_fit.phone, m_fit.scale * m_pixelRatio);
+  update();
+}
+
+QPoint PhoneWindow::cornerPixel() const {
+  return {int(std::lround(m_fit.place.x * m_pixelRatio)), int(std::lround(m_fit.place.y * m_pixelRatio))};
+}
+
+Point PhoneWindow::onPhone(QPointF inWindow) const {
+  return {(inWindow.x() - m_fit.place.x) / m_fit.scale, (inWindow.y() - m_fit.place.y) / m_fit.scale};
+}
 
 void PhoneWindow::showPixels(const QRect& pixels) {
-  const double scale = devicePixelRatioF();
-  update(
-      QRectF(pixels.x() / scale, pixels.y() / scale, pixels.width() / scale, pixels.height() / scale).toAlignedRect());
+  const QRect box = pixels.translated(cornerPixel());
+  update(QRectF(box.x() / m_pixelRatio, box.y() / m_pixelRatio, box.width() / m_pixelRatio, box.height() / m_pixelRatio)
+             .toAlignedRect());
 }
 
 void PhoneWindow::paintEvent(QPaintEvent* event) {
-  const double scale = devicePixelRatioF();
-  if (scale != m_phone.host.system.scale)
+  if (m_pixelRatio != devicePixelRatioF())
     QMetaObject::invokeMethod(
         this, [this] { fit(); }, Qt::QueuedConnection);  // on another monitor
   const QRect box = event->rect();
+  const QRect pixels =
+      QRectF(box.x() * m_pixelRatio, box.y() * m_pixelRatio, box.width() * m_pixelRatio, box.height() * m_pixelRatio)
+          .toAlignedRect();
+  const QRect phone(cornerPixel(), m_phone.screen.pixels());
   QPainter painter(this);
-  painter.scale(1 / scale, 1 / scale);
-  m_phone.screen.draw(
-      painter, QRectF(box.x() * scale, box.y() * scale, box.width() * scale, box.height() * scale).toAlignedRect());
+  painter.scale(1 / m_pixelRatio, 1 / m_pixelRatio);
+  if (!phone.contains(pixels)) painter.fillRect(pixels, Beside);
+  painter.translate(phone.topLeft());
+  const QRect seen = pixels & phone;
+  if (!seen.isEmpty()) m_phone.screen.draw(painter, seen.translated(-phone.topLeft()));
 }
 
 void PhoneWindow::showEvent(QShowEvent*) {
@@ -131,40 +167,72 @@ bool PhoneWindow::event(QEvent* event) {
 // ---- Mouse and finger. Qt turns the first finger on a touch screen into a mouse, and pages know only one.
 
 void PhoneWindow::mousePressEvent(QMouseEvent* event) {
-  if (event->button() != Qt::LeftButton) return;
+  if (event->button() != Qt::LeftButton || !toQt(m_fit.place).contains(event->position())) return;
   m_touching = true;
-  m_phone.screen.touch(Touch::Begin, fromQt(event->position()));
+  m_phone.screen.touch(Touch::Begin, onPhone(event->position()));
 }
 void PhoneWindow::mouseMoveEvent(QMouseEvent* event) {
-  if (m_touching) m_phone.screen.touch(Touch::Move, fromQt(event->position()));
+  if (m_touching) m_phone.screen.touch(Touch::Move, onPhone(event->position()));
 }
 void PhoneWindow::mouseReleaseEvent(QMouseEvent* event) {
   if (event->button() != Qt::LeftButton || !std::exchange(m_touching, false)) return;
-  m_phone.screen.touch(Touch::End, fromQt(event->position()));
+  m_phone.screen.touch(Touch::End, onPhone(event->position()));
 }
 
 void PhoneWindow::wheelEvent(QWheelEvent* event) {
-  const QPointF way =
-      event->pixelDelta().isNull() ? QPointF(event->angleDelta()) / 120 * WheelStep : QPointF(event->pixelDelta());
-  m_phone.clock.act([this, way = fromQt(-way), at = fromQt(event->position())] {
+  const QPointF way = event->pixelDelta().isNull() ? QPointF(event->angleDelta()) / 120 * WheelStep
+                                                   : QPointF(event->pixelDelta()) / m_fit.scale;
+  m_phone.clock.act([this, way = fromQt(-way), at = onPhone(event->position())] {
     if (PageWindow* page = m_phone.screen.top()) page->wheel(m_phone.screen.inPage(at), way);
   });
+}
+
+// ---- Menu
+
+void PhoneWindow::contextMenuEvent(QContextMenuEvent* event) { showMenu(event->globalPos()); }
+
+void PhoneWindow::showMenu(const QPoint& onScreen) {
+  auto* menu = new QMenu(this);
+  menu->setAttribute(Qt::WA_DeleteOnClose);
+  for (const MenuEntry& entry : m_menu) {
+    menu->addAction(QString::fromStdString(entry.title), this, [this, open = entry.open] { m_phone.clock.act(open); });
+  }
+  menu->addSeparator();
+  menu->addAction("返回\tEsc", this, [this] {
+    m_phone.clock.act([this] {
+      if (PageWindow* page = m_phone.screen.top()) page->backKey();
+    });
+  });
+  menu->addAction("关闭窗口\tCtrl+W", this, &QWidget::close);
+  menu->popup(onScreen);
 }
 
 // ---- Keyboard
 
 void PhoneWindow::keyPressEvent(QKeyEvent* event) {
-  m_phone.clock.act([this, event] {
-    PageWindow* page = m_phone.screen.top();
-    if (!page) return;
-    TextTarget* field = page->typing();
-    if (event->key() == Qt::Key_Escape || event->key() == Qt::Key_Back) {
-      page->backKey();
-    } else if (!field || !write(*field, *event)) {
-      event->ignore();
-    }
-  });
-  updateMicroFocus();
+  if (event->matches(QKeySequence::Close) || event->matches(QKeySequence::Quit)) {
+    close();
+  } else if (event->key() == Qt::Key_F1 || event->key() == Qt::Key_Menu) {
+    showMenu(mapToGlobal(rect().center()));
+  } else {
+    m_phone.clock.act([this, event] { pressKey(*event); });
+    updateMicroFocus();
+  }
+}
+
+void PhoneWindow::pressKey(const QKeyEvent& key) {
+  PageWindow* page = m_phone.screen.top();
+  if (!page) return;
+  const bool up = key.key() == Qt::Key_Up, back = up || key.key() == Qt::Key_Backtab;
+  if (key.key() == Qt::Key_Escape || key.key() == Qt::Key_Back) return page->backKey();
+  if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab) return focusNext(*page, back);
+  TextTarget* field = page->typing();
+  if (!field) return;
+  // On its first or last line an arrow leads out of a field.
+  const bool leaves = (up || key.key() == Qt::Key_Down) && key.modifiers() == Qt::NoModifier;
+  const Rect caret = leaves ? field->caretInWindow() : Rect{};
+  write(*field, key);
+  if (leaves && page->typing() == field && field->caretInWindow() == caret) focusNext(*page, back);
 }
 
 void PhoneWindow::inputMethodEvent(QInputMethodEvent* event) {
@@ -183,8 +251,9 @@ QVariant PhoneWindow::inputMethodQuery(Qt::InputMethodQuery query) const {
   if (query == Qt::ImEnabled) return field != nullptr;
   if (!field) return QWidget::inputMethodQuery(query);
   if (query == Qt::ImCursorRectangle) {
-    const Point place = m_phone.screen.inPage({});
-    return toQt(field->caretInWindow().moved(Point{} - place));
+    const Rect caret = field->caretInWindow().moved(Point{} - m_phone.screen.inPage({}));
+    return QRectF(m_fit.place.x + caret.x * m_fit.scale, m_fit.place.y + caret.y * m_fit.scale,
+                  caret.width * m_fit.scale, caret.height * m_fit.scale);
   }
   if (query == Qt::ImHints) return int(field->isNumeric() ? Qt::ImhDigitsOnly : Qt::ImhNone);
   if (query == Qt::ImCurrentSelection) return QString::fromStdString(field->selection());

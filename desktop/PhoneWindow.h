@@ -1,26 +1,39 @@
 #pragma once
 #include <QWidget>
+#include <functional>
+#include <string>
+#include <vector>
 
-#include "platform/views/Geometry.h"
+#include "desktop/fitPhone.h"
 
 namespace kx {
 
 class DesktopPhone;
 
 // A phone in a window: a mouse or a finger touches its screen, a keyboard and its input methods write into its text
-// fields, Escape is the back key.
+// fields, Escape is the back key. The right button or F1 opens a menu. The window closes with the last page, and comes
+// back where it was.
 class PhoneWindow : public QWidget {
  public:
   explicit PhoneWindow(DesktopPhone& phone);
   ~PhoneWindow() override;
   QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
 
+  struct MenuEntry {
+    std::string title;
+    std::function<void()> open;  // an event of the phone
+  };
+  void offer(std::vector<MenuEntry> menu) { m_menu = std::move(menu); }
+
  protected:
   bool event(QEvent* event) override;
+  bool focusNextPrevChild(bool) override { return false; }  // the page has fields of its own
   void paintEvent(QPaintEvent* event) override;
   void resizeEvent(QResizeEvent*) override { fit(); }
   void showEvent(QShowEvent*) override;
   void hideEvent(QHideEvent*) override;
+  void closeEvent(QCloseEvent* event) override;
+  void contextMenuEvent(QContextMenuEvent* event) override;
   void mousePressEvent(QMouseEvent* event) override;
   void mouseMoveEvent(QMouseEvent* event) override;
   void mouseReleaseEvent(QMouseEvent* event) override;
@@ -30,13 +43,21 @@ class PhoneWindow : public QWidget {
 
  private:
   void fit();
+  void placeWindow();
   void showPixels(const QRect& pixels);
+  QPoint cornerPixel() const;  // of the phone
+  Point onPhone(QPointF inWindow) const;
+  void showMenu(const QPoint& onScreen);
+  void pressKey(const QKeyEvent& key);
   void typingChanged();
   void offerAlbum();
   QString pickedFolder() const;
   QString copyOf(const QString& file) const;
 
   DesktopPhone& m_phone;
+  PhoneFit m_fit{};
+  double m_pixelRatio = 1;
+  std::vector<MenuEntry> m_menu;
   bool m_touching = false;
 };
 

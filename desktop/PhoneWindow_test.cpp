@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QInputMethodEvent>
 #include <QMouseEvent>
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -150,6 +151,70 @@ TEST_F(PhoneWindowTest, paintsOnlyWhatChanged) {
   const QImage shown = window.grab().toImage();
   EXPECT_EQ(shown.pixelColor(60 * scale, 405 * scale), QColor(Qt::black));
   EXPECT_EQ(shown.pixelColor(40 * scale, 405 * scale), QColor(Qt::white));
+}
+
+// Pages keep their width: the whole phone grows and shrinks with the window.
+TEST_F(PhoneWindowTest, fitsThePhoneIntoAnyWindow) {
+  const struct {
+    QSize window;
+    Size phone;
+    Rect place;
+  } cases[] = {
+      {{375, 812}, {375, 812}, {0, 0, 375, 812}},
+      {{300, 576}, {375, 720}, {0, 0, 300, 576}},
+      {{1200, 1440}, {375, 720}, {225, 0, 750, 1440}},
+      {{375, 1000}, {375, 880}, {0, 60, 375, 880}},
+  };
+  int taps = 0;
+  HostView& button = page.window().add<HostView>().placeAt({100, 200, 50, 40}).onTap([&] { ++taps; });
+  for (const auto& each : cases) {
+    const PhoneFit fit = fitPhone({double(each.window.width()), double(each.window.height())});
+    EXPECT_EQ(fit.phone, each.phone) << each.window.width();
+    EXPECT_EQ(fit.place, each.place) << each.window.width();
+    window.resize(each.window);
+    settle();
+    const Point at = button.frameInWindow().center();
+    taps = 0;
+    click({each.place.x + at.x * fit.scale, each.place.y + at.y * fit.scale});
+    EXPECT_EQ(taps, 1) << each.window.width();
+    click({each.place.x + 90 * fit.scale, each.place.y + at.y * fit.scale});
+    EXPECT_EQ(taps, 1) << each.window.width();
+  }
+}
+
+TEST_F(PhoneWindowTest, keysMoveBetweenFieldsAndTakeBack) {
+  std::vector<HostEditText*> fields;
+  change([&] {
+    for (const double top : {100., 200., 300.})
+      fields.push_back(&page.window().add<HostEditText>().singleLine().placeAt({20, top, 300, 40}));
+    page.window().add<HostView>().placeAt({0, 290, 375, 60}).swallow();  // a finger can't reach the last one
+  });
+  const auto focused = [&] {
+    const auto found = std::ranges::find_if(fields, &HostEditText::isFocused);
+    return found - fields.begin();
+  };
+  for (const auto& [pressed, expected] : {std::pair{Qt::Key_Tab, 0},
+                                          {Qt::Key_Tab, 1},
+                                          {Qt::Key_Tab, 0},
+                                          {Qt::Key_Backtab, 1},
+                                          {Qt::Key_Up, 0},
+                                          {Qt::Key_Down, 1}}) {
+    key(pressed);
+    EXPECT_EQ(focused(), expected);
+  }
+  key(Qt::Key_A, {}, "a");
+  key(Qt::Key_Z, Qt::ControlModifier);
+  EXPECT_EQ(fields[1]->text(), "");
+  key(Qt::Key_Z, Qt::ControlModifier | Qt::ShiftModifier);
+  EXPECT_EQ(fields[1]->text(), "a");
+}
+
+TEST_F(PhoneWindowTest, closesWithItsLastPageAndByKeys) {
+  key(Qt::Key_W, Qt::ControlModifier);
+  EXPECT_FALSE(window.isVisible());
+  window.show();
+  key(Qt::Key_Escape);
+  EXPECT_TRUE(waitFor([&] { return !window.isVisible(); }, 1000));
 }
 
 TEST_F(PhoneWindowTest, escapeIsTheBackKey) {

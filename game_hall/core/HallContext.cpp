@@ -88,7 +88,6 @@ HallContext::HallContext(PageHost& page, const HallSettings& settings)
   m_services->api = std::make_unique<HttpRequestManager>(*this);
   PageWindow& window = page.window();
   window.background(white()).onAppear(life(), [&window] { window.statusBarLight(false); });
-  window.onDisappear(life(), [&window] { window.statusBarLight(true); });
   if (!params().showsDebugView()) return;
   page.after(2, life(), [this] {
     m_services->debug = std::make_unique<DebugView>(m_page, debugOptions(*this));

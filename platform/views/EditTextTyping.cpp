@@ -50,6 +50,8 @@ void HostEditText::State::press(EditKey key, bool selecting) {
     }
     case EditKey::Backspace:
     case EditKey::Delete: return reportChange(edited.erase(key));
+    case EditKey::Undo: return reportChange(edited.undo());
+    case EditKey::Redo: return reportChange(edited.redo());
     case EditKey::Return: return pressReturn();
     case EditKey::SelectAll: edited.selectAll(); return view.redraw();
   }

@@ -1,6 +1,7 @@
 #include "platform/views/EditedText.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/values/Text.h"
 #include "platform/views/Characters.h"
@@ -41,6 +42,8 @@ bool EditedText::set(std::string_view text) {
   if (now == m_text) return false;
   m_text = std::move(now);
   m_caret = m_anchor = m_text.size();
+  m_past.clear();
+  m_future.clear();
   return true;
 }
 
@@ -51,17 +54,46 @@ bool EditedText::type(std::string_view typed) {
   if (fits.empty()) return false;
   const bool changes = fits != selected();
   const std::size_t start = begin();
+  if (changes)
+    remember(true, !selects() && characterCount(fits) == 1 && kindOf(characterAt(fits, 0).code) == Kind::Narrow);
   m_text.replace(start, end() - start, fits);
   moveTo(start + fits.size());
+  m_changedAt = m_caret;
   return changes;
 }
 
 bool EditedText::erase(EditKey key) {
-  if (!selects()) moveTo(key == EditKey::Delete ? nextStop(m_text, m_caret) : previousStop(m_text, m_caret), true);
+  const bool single = !selects();
+  if (single) moveTo(key == EditKey::Delete ? nextStop(m_text, m_caret) : previousStop(m_text, m_caret), true);
   if (!selects()) return false;
+  remember(false, single);
   const std::size_t start = begin();
   m_text.erase(start, end() - start);
   moveTo(start);
+  m_changedAt = m_caret;
+  return true;
+}
+
+// Before a change. One that goes on where the last of its kind ended is taken back together with it.
+void EditedText::remember(bool types, bool goesOn) {
+  constexpr std::size_t Most = 200;
+  m_future.clear();
+  const bool sameKind = std::exchange(m_hasTyped, types) == types;
+  if (goesOn && sameKind && m_anchor == m_changedAt && !m_past.empty()) return;
+  if (m_past.size() == Most) m_past.erase(m_past.begin());
+  m_past.push_back({m_text, end()});
+}
+
+bool EditedText::undo() { return goTo(m_past, m_future); }
+bool EditedText::redo() { return goTo(m_future, m_past); }
+
+bool EditedText::goTo(std::vector<Moment>& from, std::vector<Moment>& to) {
+  if (from.empty()) return false;
+  to.push_back({std::move(m_text), m_caret});
+  m_text = std::move(from.back().text);
+  m_caret = m_anchor = from.back().caret;
+  from.pop_back();
+  m_changedAt = m_text.npos;  // what comes now is a step of its own
   return true;
 }
 

@@ -2,6 +2,7 @@
 #include <cstddef>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "platform/views/TextTarget.h"
 
@@ -22,6 +23,8 @@ class EditedText {
   bool set(std::string_view text);    // all of it; the caret goes to its end
   bool type(std::string_view typed);  // as much as there is room for, in place of what is selected
   bool erase(EditKey key);            // Backspace or Delete
+  bool undo();                        // what was typed or erased last, a word at a time
+  bool redo();                        // what was taken back last
   bool maxLength(int characters);     // 0: no limit
   bool singleLine(bool single);
   void digitsOnly(bool digits) { m_digits = digits; }  // for what is typed
@@ -37,8 +40,18 @@ class EditedText {
   std::string allowed(std::string_view text) const;
   std::string within(std::string text, int room) const;
 
+  struct Moment {
+    std::string text;
+    std::size_t caret;
+  };
+  void remember(bool types, bool goesOn);
+  bool goTo(std::vector<Moment>& from, std::vector<Moment>& to);
+
   std::string m_text;
   std::size_t m_caret = 0, m_anchor = 0;
+  std::vector<Moment> m_past, m_future;
+  std::size_t m_changedAt = 0;  // where the last change left the caret
+  bool m_hasTyped = false;      // it was typed, not erased
   int m_most = 0;
   bool m_single = false, m_digits = false;
 };

@@ -69,6 +69,35 @@ TEST(EditedText, keysMoveAndDeleteWholeCharacters) {
   }
 }
 
+// "<" erases the last character, "-" takes a step back, "+" takes it back again; "_" is a space.
+TEST(EditedText, takesBackAWordAtATime) {
+  for (const auto& [keys, after] : {std::pair{"one_two-", "one|"},
+                                    {"one_two--", "|"},
+                                    {"one_two---", "|"},
+                                    {"one_two--+", "one|"},
+                                    {"one_two--+++", "one two|"},
+                                    {"one_two-x+", "onex|"},
+                                    {"three<<-", "three|"},
+                                    {"three<<x-", "thr|"}}) {
+    EditedText edited;
+    for (const char key : std::string_view(keys)) {
+      if (key == '-')
+        edited.undo();
+      else if (key == '+')
+        edited.redo();
+      else if (key == '<')
+        edited.erase(EditKey::Backspace);
+      else
+        edited.type(key == '_' ? " " : std::string_view(&key, 1));
+    }
+    EXPECT_EQ(show(edited), after) << keys;
+  }
+  EditedText sent;
+  sent.type("hello");
+  sent.set("");
+  EXPECT_FALSE(sent.undo()) << "what the page has taken does not come back";
+}
+
 TEST(EditedText, takesOnlyWhatMayStandInIt) {
   enum Kind { Lines, OneLine, Digits };
   const struct {

@@ -6,6 +6,7 @@
 
 #include "platform/Host.h"
 #include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/time/Listeners.h"
 #include "platform/views/TextTarget.h"
@@ -37,6 +38,8 @@ struct PageWindow::State {
   std::vector<Ref<HostView>> toArrange;
   WindowTouch touch;
   bool destroyed = false;
+  bool lightStatusBar = true;  // as this page wants it
+  static void chooseStatusBar(Host& host);
   enum Phase : std::uint8_t { Resting, Placing, Arranging } phase = Resting;
 };
 
@@ -152,8 +155,17 @@ void PageWindow::left(HostView& view) {
 }
 
 void PageWindow::statusBarLight(bool lightText) {
-  if (std::exchange(m_page.host().system.lightStatusBar, lightText) != lightText)
-    redraw();  // the phone writes it above the page
+  m_state->lightStatusBar = lightText;
+  State::chooseStatusBar(m_page.host());
+}
+
+// The uppermost page that reaches up to the bar decides; a card leaves that to the page below it.
+void PageWindow::State::chooseStatusBar(Host& host) {
+  const auto& pages = host.navigator.pages();
+  const auto decides = std::find_if(pages.rbegin(), pages.rend(), [&host](const auto& page) {
+    return page->window().size().height >= host.system.screen.height && !page->window().isCard();
+  });
+  host.system.lightStatusBar = decides == pages.rend() || (*decides)->window().m_state->lightStatusBar;
 }
 
 // ---- Views above all others
@@ -186,10 +198,14 @@ void PageWindow::resize(Size size) {
   m_state->sized.tell(size);
 }
 
-void PageWindow::appear() { m_state->appear.tell(); }
+void PageWindow::appear() {
+  State::chooseStatusBar(m_page.host());
+  m_state->appear.tell();
+}
 
 void PageWindow::disappear() {
   m_state->touch.cancel();
+  State::chooseStatusBar(m_page.host());
   m_state->disappear.tell();
 }
 

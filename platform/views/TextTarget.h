@@ -20,6 +20,8 @@ enum class EditKey : std::uint8_t {
   Delete,
   Return,
   SelectAll,
+  Undo,
+  Redo,
 };
 
 // What a keyboard writes into: the side of a text field that its window's driver sees.

@@ -10,6 +10,7 @@
 #include "game_hall/pages/mall/previewVehicle.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::hall {
 namespace {
@@ -32,6 +33,7 @@ KXWolfRoomCpnScoreMallPresenter::KXWolfRoomCpnScoreMallPresenter(PageHost& page,
           .loadGoods = [this] { getGoodsList(); },
           .loadTasks = [this] { getTaskList(); }},
       m_panel(m_hall, m_actions) {
+  page.window().onAppear(m_life, [&page] { page.window().statusBarLight(true); });
   getGoodsList([this] { getTaskList(); });
 }
 

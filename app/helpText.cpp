@@ -1,0 +1,59 @@
+#include "app/helpText.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <vector>
+
+#include "app/knownPages.h"
+#include "desktop/findFolder.h"
+#include "platform/values/Json.h"
+#include "platform/values/Text.h"
+
+namespace kx {
+namespace {
+
+constexpr std::string_view Usage = R"(Opens a page in a window, or takes pictures of pages.
+
+  ./run                             a room
+  ./run hall                        the hall, from where doors lead everywhere
+  ./run room roomid=1101            another room
+  ./run --pictures DIR hall live    visits pages without a window and leaves pictures in DIR
+  ./run --pictures DIR all          the same for all pages
+
+In the window Esc goes back, and the right button or F1 opens a menu.
+)";
+
+std::string row(std::string_view name, std::string_view text) {
+  constexpr std::size_t Column = 24;
+  return "  " + std::string(name) + std::string(Column - std::min(name.size(), Column - 1), ' ') + std::string(text) +
+         '\n';
+}
+
+// The name of a file such as "1101_werewolf_6.json" says what the room is for.
+std::string rooms() {
+  std::vector<std::string> rows;
+  for (const auto& file : std::filesystem::directory_iterator(findFolder("local_service/data/rooms").toStdString())) {
+    std::ifstream bytes(file.path());
+    const Value room = parseJson(std::string(std::istreambuf_iterator<char>(bytes), {}));
+    const std::string name = file.path().stem().string(), id = name.substr(0, name.find('_'));
+    rows.push_back(row(id, replaced(name.substr(std::min(id.size() + 1, name.size())), "_", " ") + ": " +
+                               room["info"]["room_name"].text()));
+  }
+  std::ranges::sort(rows);
+  std::string all;
+  for (const std::string& each : rows) all += each;
+  return all;
+}
+
+}  // namespace
+
+std::string helpText() {
+  std::string text(Usage);
+  text += "\nPages\n";
+  for (const KnownPage& page : knownPages()) text += row(page.name, page.shows);
+  return text + "\nRooms, for roomid\n" + rooms();
+}
+
+}  // namespace kx

@@ -1,0 +1,59 @@
+#include <gmock/gmock.h>
+
+#include "app/knownPages.h"
+#include "app/openings.h"
+#include "app/tellOfElsewhere.h"
+#include "local_service/attach.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostShare.h"
+#include "platform/simulated/TestHost.h"
+
+namespace kx {
+namespace {
+
+class Home : public testing::Test {
+ protected:
+  Home() { addAllPages(phone); }
+  std::string top() const { return phone.window().scriptUrl(); }
+
+  TestHost phone;
+  std::shared_ptr<service::GameService> service = service::serve(phone);
+};
+
+TEST_F(Home, liesBelowAllPages) {
+  beginWith(phone.host, "room", {});
+  phone.advance(3);
+  EXPECT_EQ(top(), "KXWolfMain.vela");
+  phone.back();
+  phone.advance(0.5);
+  phone.tap("确定");
+  phone.advance(2);
+  EXPECT_EQ(top(), "DavoRureHall.vela");
+  for (int i = 0; i < 5; ++i) {
+    phone.back();
+    phone.advance(1);
+  }
+  EXPECT_EQ(top(), "home");
+  EXPECT_TRUE(phone.shows("6月1日 星期六"));
+  phone.tap("直播");
+  phone.advance(1);
+  EXPECT_EQ(top(), "dynamic.vela");
+}
+
+TEST_F(Home, linksToPartsOfTheAppSayWhereTheyLead) {
+  std::vector<std::string> notes;
+  tellOfElsewhere(phone.host, [&](const std::string& note) { notes.push_back(note); });
+  for (const char* link : {"[福利中心|url|https://a.example/welfare]", "[|url|https://a.example/report.html?x=1]",
+                           "[|url|https://a.example/]", R"({"m":{"a":"goto_nimbus_profilePhoto","prm":"{}"}})", "no link",
+                           "[|goto_vela_page|NimbusHotListView.vela]"}) {
+    phone.host.navigator.open(link);
+    phone.turn();
+  }
+  phone.host.share.open({}, phone.host.life(), {});
+  const std::string lead = "这里会打开 App 的页面";
+  EXPECT_THAT(notes, testing::UnorderedElementsAre(lead + "：福利中心", lead + "：举报", lead, lead + "：更换头像", lead,
+                                                   lead + "：分享"));
+}
+
+}  // namespace
+}  // namespace kx

@@ -1,0 +1,68 @@
+#include "app/tellOfElsewhere.h"
+
+#include <algorithm>
+#include <iterator>
+#include <string_view>
+#include <utility>
+
+#include "platform/Host.h"
+#include "platform/services/Goto.h"
+#include "platform/services/HostNavigator.h"
+
+namespace kx {
+namespace {
+
+struct Known {
+  std::string_view mark, name;
+};
+
+// What a link without a title of its own leads to, by a part of its text.
+constexpr Known Places[] = {
+    {"goto_buy_kanu_gold_model", "充值"}, {"goto_nimbus_profilePhoto", "更换头像"},
+    {"service.html", "客服反馈"},         {"report.html", "举报"},
+    {"phone.html", "绑定手机"},           {"zhima_certificate", "实名认证"},
+    {"my_gift_list", "我的收益"},         {"radio.html", "电台声明"},
+};
+
+// Services of the app that would show something.
+constexpr Known Services[] = {
+    {"share.open", "分享"},
+    {"share.show", "分享"},
+    {"nimbus.share", "分享"},
+    {"nimbus.startMatch", "匹配"},
+    {"nimbus.previewImage", "查看大图"},
+    {"camera.openCamera", "相机"},
+    {"nimbus.pickVoice", "录音"},
+};
+
+std::string noteOn(std::string_view place) {
+  return "这里会打开 App 的页面" + (place.empty() ? "" : "：" + std::string(place));
+}
+
+std::string placeOf(std::string_view link) {
+  const std::string title = readGoto(link).value_or(Goto()).title;
+  if (!title.empty() && !title.ends_with(".vela")) return title;
+  const auto known =
+      std::ranges::find_if(Places, [link](const Known& each) { return link.find(each.mark) != link.npos; });
+  return std::string(known == std::end(Places) ? "" : known->name);
+}
+
+}  // namespace
+
+// By two events later a link has opened its page, if there is one. It may also have closed the page that it was on.
+void tellOfElsewhere(Host& host, std::function<void(const std::string& note)> say) {
+  host.navigator.onOpen = [&host, say](std::string_view link, PageAnimation, bool) {
+    const auto tell = [&host, say, place = placeOf(link), top = host.navigator.top(),
+                       pages = host.navigator.pages().size()] {
+      if (host.navigator.top() == top || host.navigator.pages().size() < pages) say(noteOn(place));
+    };
+    host.loop.post(host.life(), [&host, tell] { host.loop.post(host.life(), tell); });
+  };
+  host.onCall = [say, before = std::move(host.onCall)](std::string_view call, const Value& arguments) {
+    if (before) before(call, arguments);
+    const auto service = std::ranges::find(Services, call, &Known::mark);
+    if (service != std::end(Services)) say(noteOn(service->name));
+  };
+}
+
+}  // namespace kx

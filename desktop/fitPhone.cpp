@@ -1,0 +1,21 @@
+#include "desktop/fitPhone.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace kx {
+namespace {
+
+constexpr double Width = 375, Lowest = 720, Highest = 880;
+
+}  // namespace
+
+PhoneFit fitPhone(Size window) {
+  const double scale = std::min(window.width / Width, window.height / Lowest);
+  const Size phone{Width, std::min(window.height / scale, Highest)};
+  const Size shown{phone.width * scale, phone.height * scale};
+  const Point corner{std::round((window.width - shown.width) / 2), std::round((window.height - shown.height) / 2)};
+  return {phone, scale, {corner.x, corner.y, shown.width, shown.height}};
+}
+
+}  // namespace kx
