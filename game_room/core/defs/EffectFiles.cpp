@@ -29,14 +29,9 @@ constexpr EffectFiles friends[] = {
     {"s1/u/dfbebjid/520Activity3.svga", ""},
 };
 
-constexpr EffectFiles levelUps[] = {
-    {"s1/u/bebedjjhb/levelup_zijue1.svga", "s1/u/bebedjjhb/levelup_zijue.mp4"},
-    {"s1/u/bebedjjhb/levelup_bojue1.svga", "s1/u/bebedjjhb/levelup_bojue.mp4"},
-    {"s1/u/bebedjjhb/levelup_houjue1.svga", "s1/u/bebedjjhb/levelup_houjue.mp4"},
-    {"s1/u/bebedjjhb/levelup_gongjue1.svga", "s1/u/bebedjjhb/levelup_gongjue.mp4"},
-    {"s1/u/bebedjjhb/levelup_king1.svga", "s1/u/bebedjjhb/levelup_king.mp4"},
-    {"s1/u/bebedjjhb/levelup_huangdi1.svga", "s1/u/bebedjjhb/levelup_hunagdi.mp4"},  // the film's name is spelt so
-};
+constexpr std::string_view levelUps[] = {"s1/u/bebedjjhb/levelup_zijue.mp4",  "s1/u/bebedjjhb/levelup_bojue.mp4",
+                                         "s1/u/bebedjjhb/levelup_houjue.mp4", "s1/u/bebedjjhb/levelup_gongjue.mp4",
+                                         "s1/u/bebedjjhb/levelup_king.mp4",   "s1/u/bebedjjhb/levelup_hunagdi.mp4"};
 
 template <class Row, std::size_t Size>
 Row rowFrom(int first, const Row (&rows)[Size], int id) {
@@ -46,7 +41,7 @@ Row rowFrom(int first, const Row (&rows)[Size], int id) {
 }  // namespace
 
 std::string_view roomSoundEffect(int soundId) { return rowFrom(1, sounds, soundId); }
-EffectFiles nobleLevelUpEffect(int level) { return rowFrom(NobleLevel::level_10, levelUps, level); }
+std::string_view nobleLevelUpFilm(int level) { return rowFrom(NobleLevel::level_10, levelUps, level); }
 std::span<const EffectFiles> friendEffects() { return friends; }
 
 }  // namespace kx::room

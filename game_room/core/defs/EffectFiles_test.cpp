@@ -8,8 +8,8 @@ namespace {
 TEST(EffectFiles, areEmptyWhereThereIsNoEffect) {
   for (const int sound : {0, 7, -1}) EXPECT_TRUE(roomSoundEffect(sound).empty()) << sound;
   EXPECT_TRUE(roomSoundEffect(6).ends_with("zhangsheng.mp3"));
-  for (const int level : {100, 107}) EXPECT_TRUE(nobleLevelUpEffect(level).svga_url.empty()) << level;
-  EXPECT_TRUE(nobleLevelUpEffect(106).svga_url.ends_with("huangdi1.svga"));
+  for (const int level : {100, 107}) EXPECT_TRUE(nobleLevelUpFilm(level).empty()) << level;
+  EXPECT_TRUE(nobleLevelUpFilm(106).ends_with("hunagdi.mp4"));
 }
 
 }  // namespace

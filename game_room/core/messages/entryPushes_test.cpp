@@ -163,7 +163,7 @@ TEST_F(Entry, celebratesNobility) {
       [](const auto& e) { return e.svga.substr(e.svga.rfind('/') + 1) + " " + e.avatar + " " + e.tip1; });
   constexpr MessageID Up = KX_WOLF_ROOM_SYNC_NOBLE_UPDATE_EVENTID, Down = KX_WOLF_ROOM_SYNC_NOBLE_DOWNGRADE_EVENTID;
   EXPECT_EQ(push(Up, R"({"kanuid":8,"nobleLevel":101,"tip1":"one","tip":"risen"})"),
-            (RoomLog{"ShowNobleLevelUp levelup_zijue1.svga avatar_placeholder one", "ChatSystemMessage risen"}));
+            (RoomLog{"ShowNobleLevelUp noble_level_up avatar_placeholder one", "ChatSystemMessage risen"}));
   EXPECT_EQ(push(Up, R"({"kanuid":8,"nobleLevel":107})"), RoomLog());
   EXPECT_EQ(phone.http.count("v2/wolf/nobility/getNobilityInfo"), 0);
 

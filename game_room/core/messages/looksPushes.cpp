@@ -98,9 +98,9 @@ void keepOwnNobility(PushedRoom& in, int level) {
 
 void nobleLevelUp(PushedRoom& in, const Value& push) {
   const int level = asInt(push["nobleLevel"], NobleLevel::level_0);
-  if (const EffectFiles effect = nobleLevelUpEffect(level); !effect.svga_url.empty()) {
-    in.post(ShowNobleLevelUp{.svga = in.room.resource(effect.svga_url),
-                             .mp4 = in.room.resource(effect.mp4_url),
+  if (const std::string_view film = nobleLevelUpFilm(level); !film.empty()) {
+    in.post(ShowNobleLevelUp{.svga = std::string(NobleLevelUpSVGA),
+                             .mp4 = in.room.resource(film),
                              .avatar = push["avatarUrl"].text("avatar_placeholder"),
                              .tip1 = push["tip1"].text(),
                              .tip2 = push["tip2"].text()});

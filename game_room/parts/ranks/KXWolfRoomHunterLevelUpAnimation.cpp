@@ -4,6 +4,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/EffectFiles.h"
 #include "platform/values/Text.h"
 
 namespace kx::room {
@@ -24,7 +25,7 @@ void KXWolfRoomHunterLevelUpAnimation::play(const Value& upgrade, std::function<
     silence(*kept);
     if (tell) tell();
   });
-  movie.play(m_room.resource("custom/lrmmv2/level_up_animation_new2.svga"));
+  movie.play(HunterLevelUpSVGA);
 }
 
 }  // namespace kx::room
