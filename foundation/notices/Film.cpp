@@ -14,7 +14,7 @@ Film::Film(PageHost& page, FilePreLoadUtil& files, HostView& over, Rect place) :
   const auto& make = page.host().makeVideoEffect;
   if (!make) return;
   const Ref<HostVideoEffectPlayer> player = make();
-  player->placeAt(place);
+  player->placeAt(place).touchable(false);
   over.insert(Ref<HostView>(player));
   m_player = player;
 }

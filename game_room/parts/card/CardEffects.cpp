@@ -3,13 +3,10 @@
 #include <charconv>
 #include <utility>
 
-#include "foundation/files/FilePreLoadUtil.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/parts/card/KXWolfComponentMiniCard.h"
 #include "game_room/parts/card/MiniCardPage.h"
-#include "platform/Host.h"
 #include "platform/PageHost.h"
-#include "platform/services/HostVideoEffectPlayer.h"
 #include "platform/views/HostSvgaPlayer.h"
 
 namespace kx::room {
@@ -57,19 +54,10 @@ void CardEffects::playSvga(const std::string& source, const Value& couple, std::
 }
 
 void CardEffects::playVideo(const std::string& source) {
-  m_in.files.preload(source, m_life, [this, source](bool ready) {
-    if (!ready || !m_in.page.host().makeVideoEffect) return;
-    const Ref<HostVideoEffectPlayer> player = m_in.page.host().makeVideoEffect();
-    player->size(area().width, area().height)
-        .centerX()
-        .marginTop(KXWolfComponentMiniCard::HeadSize - area().height)
-        .touchable(false);
-    m_card.insert(player);
-    const auto end = [shown = player.get()] { silence(*shown); };
-    player->onFinish(m_life, end);
-    player->onError(m_life, [end](int, const std::string&) { end(); });
-    player->play(FilePreLoadUtil::pathOf(source));
-  });
+  const Size size = area();
+  m_film.emplace(m_in.page, m_in.files, m_card,
+                 Rect{0, KXWolfComponentMiniCard::HeadSize - size.height, size.width, size.height});
+  m_film->play(source, [this](bool) { m_in.page.post(m_life, [this] { m_film.reset(); }); });
 }
 
 void CardEffects::playTopBar(const Value& topBar) {

@@ -1,7 +1,9 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 
+#include "foundation/notices/Film.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
@@ -27,6 +29,7 @@ class CardEffects {
 
   const MiniCardPage& m_in;
   HostView& m_card;
+  std::optional<Film> m_film;
   Lifetime m_life;
 };
 

@@ -1,21 +1,24 @@
 #include "game_room/parts/gifts/KXWolfActivityEffect.h"
 
-#include <algorithm>
 #include <string>
 #include <utility>
 
-#include "foundation/files/FilePreLoadUtil.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
-#include "platform/Host.h"
-#include "platform/services/HostVideoEffectPlayer.h"
 #include "platform/views/HostSvgaPlayer.h"
 
 namespace kx::room {
 namespace {
 
 constexpr double Tall = 16. / 9;  // what effects are drawn for
+
+// In the middle, if there is room above and below.
+Rect placeOf(const RoomContext& room, const Value& resource) {
+  Rect place = filmAtBottom(room.page());
+  if (!resource["notCenter"].flag() && place.y > 0) place.y /= 2;
+  return place;
+}
 
 }  // namespace
 
@@ -26,7 +29,7 @@ KXWolfActivityEffect::KXWolfActivityEffect(RoomContext& room, HostView& layer, c
       m_ended(std::move(ended)),
       m_view(layer.add<HostView>().fill().touchable(false)) {
   if (room.bridge().isSupportSvgaExpand()) {
-    loadFilm(resource);
+    playFilm(resource);
     playAnimation(resource);
   } else {
     room.toast("当前版本暂不支持,请升级", 2);
@@ -36,23 +39,22 @@ KXWolfActivityEffect::KXWolfActivityEffect(RoomContext& room, HostView& layer, c
 
 KXWolfActivityEffect::~KXWolfActivityEffect() = default;
 
-void KXWolfActivityEffect::loadFilm(const Value& resource) {
-  const std::string url = resource["mp4Url"].text();
-  if (url.empty() || !m_room.host().makeVideoEffect) return;
-  const double width = m_room.screen().screenWidth, height = width * Tall;
-  const double below = resource["notCenter"].flag() ? 0 : (m_room.screen().screenHeight - height) / 2;
-  m_film = m_room.host().makeVideoEffect();
-  m_film->size(width, height).centerX().bottom(std::max(below, 0.));
-  m_film->onFinish(m_life, [this] { mediumEnded(); });
-  m_film->onError(m_life, [this](int, const std::string&) { mediumEnded(); });
-  m_view->insert(Ref<HostView>(m_film));
+// While it is on its way it holds nobody up.
+void KXWolfActivityEffect::playFilm(const Value& resource) {
+  const std::string address = resource["mp4Url"].text();
+  if (address.empty()) return;
   m_isLoading = true;
-  m_room.files().preload(url, m_life, [this, url](bool ready) {
-    m_isLoading = false;
-    if (!ready) return endIfNothingPlays();
-    ++m_playing;
-    m_room.page().after(0.01, m_life, [this, url] { m_film->play(m_room.files().absolutePathOf(url)); });
-  });
+  m_film.emplace(m_room.page(), m_room.files(), *m_view, placeOf(m_room, resource));
+  m_film->play(
+      address,
+      [this](bool) {
+        if (!std::exchange(m_isLoading, false)) return mediumEnded();
+        endIfNothingPlays();
+      },
+      [this] {
+        m_isLoading = false;
+        ++m_playing;
+      });
 }
 
 void KXWolfActivityEffect::playAnimation(const Value& resource) {

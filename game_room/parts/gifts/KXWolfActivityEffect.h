@@ -1,14 +1,11 @@
 #pragma once
 #include <functional>
+#include <optional>
 
+#include "foundation/notices/Film.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
-
-namespace kx {
-class HostSvgaPlayer;
-class HostVideoEffectPlayer;
-}  // namespace kx
 
 namespace kx::room {
 
@@ -24,7 +21,7 @@ class KXWolfActivityEffect {
   ~KXWolfActivityEffect();
 
  private:
-  void loadFilm(const Value& resource);
+  void playFilm(const Value& resource);
   void playAnimation(const Value& resource);
   void endIfNothingPlays();
   void mediumEnded();
@@ -34,7 +31,7 @@ class KXWolfActivityEffect {
   const EndsWith m_endsWith;
   std::function<void()> m_ended;
   const Owned<HostView> m_view;
-  Ref<HostVideoEffectPlayer> m_film;
+  std::optional<Film> m_film;
   int m_playing = 0;
   bool m_isLoading = false;  // the film
   Lifetime m_life;

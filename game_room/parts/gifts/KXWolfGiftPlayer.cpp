@@ -1,17 +1,18 @@
 #include "game_room/parts/gifts/KXWolfGiftPlayer.h"
 
 #include <algorithm>
+#include <optional>
 #include <string>
 #include <utility>
 
 #include "foundation/files/FilePreLoadUtil.h"
+#include "foundation/notices/Film.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
 #include "platform/Host.h"
-#include "platform/services/HostVideoEffectPlayer.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostSvgaPlayer.h"
 
@@ -32,10 +33,10 @@ std::string addressOf(const Value& animation) {
 
 // Its views are there while it plays.
 struct KXWolfGiftPlayer::Effect {
-  std::string videoUrl, svgaUrl;
-  Owned<HostVideoEffectPlayer> video;
+  std::optional<Film> film;
   Owned<HostSvgaPlayer> svga;
   int running = 0;
+  bool hasBegun = false;
   Lifetime life;
 };
 
@@ -53,34 +54,36 @@ void KXWolfGiftPlayer::dealMessage(const Value& gift) {
   const ScreenMetrics& screen = m_room.screen();
   const double width = screen.screenWidth, height = screen.screenHeight;
 
-  effect.videoUrl = gift["video"].text();
-  if (!effect.videoUrl.empty() && host.makeVideoEffect) {
-    effect.video = host.makeVideoEffect();
-    effect.video->size(width, height).left(0).top((height - width * 16 / 9) / 2).touchable(false);
-    effect.video->onFinish(effect.life, [this, &effect] { ended(effect); });
-    effect.video->onError(effect.life, [this, &effect](int, const std::string&) { ended(effect); });
-    layer.insert(Ref<HostView>(*effect.video));
-  }
-  effect.svgaUrl = addressOf(gift["svgaInfo"]);
-  if (!effect.svgaUrl.empty()) {
+  const std::string film = gift["video"].text(), svga = addressOf(gift["svgaInfo"]);
+  if (!film.empty() && host.makeVideoEffect)
+    effect.film.emplace(m_room.page(), m_room.files(), layer, filmInMiddle(m_room.page()));
+  if (!svga.empty()) {
     effect.svga = makeRef<HostSvgaPlayer>(m_room.page());
     effect.svga->loops(1).onFinished(effect.life, [this, &effect](bool) { ended(effect); });
     effect.svga->size(width, height).gravity({Align::Center, Align::End});
     fillSvga(*effect.svga, gift["svgaInfo"]["params"]);
     layer.insert(Ref<HostView>(*effect.svga));
   }
-  if (!effect.video) return play(effect, false);
-  m_room.files().preload(effect.videoUrl, effect.life, [this, &effect](bool ready) { play(effect, ready); });
+  play(effect, film, svga);
 }
 
-// All players begin together, and the last to end takes the views away. A film that could not be fetched is none.
-void KXWolfGiftPlayer::play(Effect& effect, bool hasVideo) {
-  effect.running = 1 + hasVideo + bool(effect.svga);
-  if (hasVideo) {
-    m_room.page().after(0.1, effect.life,
-                        [this, &effect] { effect.video->play(m_room.files().absolutePathOf(effect.videoUrl)); });
+// Both begin together, and the last to end takes the views away. A film that could not be fetched is none.
+void KXWolfGiftPlayer::play(Effect& effect, const std::string& film, const std::string& svga) {
+  effect.running = 1 + bool(effect.film) + bool(effect.svga);
+  const auto playSvga = [&effect, svga] {
+    if (!std::exchange(effect.hasBegun, true) && effect.svga) effect.svga->play(svga);
+  };
+  if (effect.film) {
+    effect.film->play(
+        film,
+        [this, &effect, playSvga](bool) {
+          playSvga();
+          ended(effect);
+        },
+        playSvga);
+  } else {
+    playSvga();
   }
-  if (effect.svga) effect.svga->play(effect.svgaUrl);
   ended(effect);  // the beginning itself
 }
 

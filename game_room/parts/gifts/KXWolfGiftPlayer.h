@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "platform/time/Lifetime.h"
@@ -19,7 +20,7 @@ class KXWolfGiftPlayer {
  private:
   struct Effect;
   void dealMessage(const Value& gift);
-  void play(Effect& effect, bool hasVideo);
+  void play(Effect& effect, const std::string& film, const std::string& svga);
   void ended(Effect& effect);
 
   RoomContext& m_room;
