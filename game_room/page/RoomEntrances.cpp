@@ -27,24 +27,7 @@ void RoomEntrances::initActivityCommons(const Value& activities) {
   const Slot<ActivityCarousel>& carousel = m_page.components.activityCommonsPresenter;
   carousel->initUI();
   carousel->changeBottom();
-  for (const Value& activity : activities.items()) {
-    dealWithActivityRedPoint(activity);
-    carousel->insertActivity(activity);
-  }
-}
-
-// An activity has news when its time is later than the one that the user has seen.
-void RoomEntrances::dealWithActivityRedPoint(const Value& activity) {
-  const Host& host = m_page.room.host();
-  const std::string id = activity["activity_id"].text("0");
-  const std::string key = "Wolf_Game" + m_page.room.store().self.getKanuId() + id;
-  const double time = activity["red_dot"].num();
-  m_page.components.activityCommonsPresenter->updateActivityRed(Value::map({
-      {"activity_id", activity["activity_id"]},
-      {"activity_timeStamp", Value(time).text()},
-      {"saveActivity_TimeKey", key},
-      {"activityRedPointShow", time > Value(host.preferences.get(key, "0")).num()},
-  }));
+  for (const Value& activity : activities.items()) carousel->insertActivity(activity);
 }
 
 void RoomEntrances::cubeactivity(const Value& wheelStatus) {

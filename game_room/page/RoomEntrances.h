@@ -19,7 +19,6 @@ class RoomEntrances {
   void dealRedBag(const Value& redBag);
   void roomRightTopFloatActiveEntrance(const Value& data);
   void roomVoteInfoBoxActiveEntrance(const Value& data);
-  void dealWithActivityRedPoint(const Value& activity);  // its news: {"activity_id", "red_dot"}
   // A mode has other room at the sides.
   void changeMode(bool right);
 

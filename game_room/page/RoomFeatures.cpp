@@ -4,6 +4,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/PageParams.h"
+#include "foundation/widgets/familyBattleGuide.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/RoomJumps.h"
@@ -141,22 +142,6 @@ void RoomFeatures::createFamilyChatEnter(const Value& userInfo) {
   dots.setFamilyIMChatNumber(app.unreadMessageCount());
 }
 
-void RoomFeatures::familyAction(int code, const Value& info) {
-  enum Action : int { SendGift = 1, ShowInfo, JumpFamilyPage, JumpRoom };
-  RoomContext& room = m_page.room;
-  switch (code) {
-    case SendGift: {
-      Value extra = info.copy();
-      extra.set("gift_appid", room.store().switches.getCurrentGameGiftAppid());
-      return openUserCard(room, info["kanuid"].text(), int(info["source"].num(TYPE_ROOM)), extra);
-    }
-    case ShowInfo: return openUserCard(room, info["kanuid"].text(), int(info["source"].num(TYPE_HALL)));
-    case JumpFamilyPage: return jumptoOtherRoom(room, {.gotoText = room.store().gotos.getFamilyGotoUrl()});
-    case JumpRoom: return jumptoOtherRoom(room, {.gotoText = info["gotoUrl"].text(), .roomId = info["roomid"].text()});
-    default: return;
-  }
-}
-
 // Once on each phone.
 void RoomFeatures::familyBattleGuidePage(const Value& extraInfo) {
   const Value family = extraInfo["family"];
@@ -165,12 +150,10 @@ void RoomFeatures::familyBattleGuidePage(const Value& extraInfo) {
   const auto go = [this, target = family["family_war"].text()] {
     jumptoOtherRoom(m_page.room, {.gotoText = withEntryMarks(m_page.room, target)});
   };
-  const Ref<HostView> guide =
-      m_page.components.familyBattleGuidePage->makeView([this] { m_guide->dismiss(); }, m_life.guard(go));
-  if (!guide) return;
   kept.set(GuideShown, "1");
   m_guide = std::make_unique<HostDialog>(m_page.room.page());
-  m_guide->content().insert(guide);
+  m_guide->content().insert(makeFamilyBattleGuide(
+      m_page.room.page(), [this] { m_guide->dismiss(); }, m_life.guard(go)));
   m_guide->show();
 }
 

@@ -33,7 +33,6 @@ class RoomFeatures {
 
   // ---- The clan
   void createFamilyChatEnter(const Value& userInfo);
-  void familyAction(int code, const Value& info);
   void familyBattleGuidePage(const Value& extraInfo);
 
   // ---- Asked for by web pages and other components

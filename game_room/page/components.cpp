@@ -31,7 +31,6 @@
 #include "game_room/parts/dock/KXWolfRoomCpnVideoAudioMenuView.h"
 #include "game_room/parts/dock/chatKeyboard.h"
 #include "game_room/parts/family/KXWolfComponentFamily.h"
-#include "game_room/parts/family/KXWolfFamilyBattleGuidePage.h"
 #include "game_room/parts/gifts/KXWolfComponentGift.h"
 #include "game_room/parts/gifts/KXWolfComponentGiftPlayer.h"
 #include "game_room/parts/gifts/KXWolfFaceGiftViewV2Presenter.h"
@@ -149,9 +148,7 @@ void fillRanks(KXWolfRoomMain& page) {
   all.hunterBoard = std::make_unique<PairBoards>(room, PairBoards::Hunters);
   all.loverBoard = std::make_unique<PairBoards>(room, PairBoards::Couples);
   all.hunterLevelUp = std::make_unique<KXWolfRoomHunterLevelUpAnimation>(room);
-  all.familyBattleGuidePage = std::make_unique<KXWolfFamilyBattleGuidePage>(room);
-  all.familyPresenter = std::make_unique<KXWolfComponentFamily>(
-      room, [&page](int code, const Value& info) { page.features->familyAction(code, info); });
+  all.familyPresenter = std::make_unique<KXWolfComponentFamily>(room);
 }
 
 // What goes on in and around the room, and the entrances to it.
@@ -197,8 +194,7 @@ void fillComponents(KXWolfRoomMain& page) {
       std::make_unique<KXWolfRoomCpnVideoAudioMenuView>(room, [&page](const LifeSign& owner, auto preview) {
         page.media->openVideoLivePreviewProcess(owner, std::move(preview));
       });
-  all.roomRedPointPresenter = std::make_unique<KXWolfRoomCpnRedPointPresenter>(
-      room, [&page](const Value& activity) { page.entrances->dealWithActivityRedPoint(activity); });
+  all.roomRedPointPresenter = std::make_unique<KXWolfRoomCpnRedPointPresenter>(room);
   all.TopViewState = std::make_unique<KXWolfRoomCpnTopViewState>(
       room, [&all] { all.roomLevelSheet->show(); },
       TopBarBoards{[&all](int tab) { all.loverBoard->show(tab); }, [&all](int tab) { all.hunterBoard->show(tab); }});

@@ -87,7 +87,6 @@ struct RoomComponents {
   Slot<BestBoard> hunterBoard;
   Slot<RoomLevelSheet> roomLevelSheet;
   Slot<RoomNotice> roomNotice;
-  Slot<FamilyGuide> familyBattleGuidePage;
   Slot<HunterLevelAnimation> hunterLevelUp;
 };
 

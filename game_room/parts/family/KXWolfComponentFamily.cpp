@@ -8,11 +8,16 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/RoomJumps.h"
+#include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/RoomRows.h"
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/PageEvents.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomGotos.h"
+#include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/widgets/boardParts.h"
 #include "game_room/parts/family/KXWolfFamilyInfoCardView.h"
 #include "game_room/parts/family/KXWolfFamilyPeopleView.h"
@@ -30,18 +35,15 @@ double sheetHeight(const RoomContext& room) {
 
 }  // namespace
 
-KXWolfComponentFamily::KXWolfComponentFamily(RoomContext& room, Action action)
+KXWolfComponentFamily::KXWolfComponentFamily(RoomContext& room)
     : m_room(room),
-      m_action(std::move(action)),
       m_call(room.page(), room.layers().getLayerView(LAYER::MIDDLE_LEVEL), CallLook,
              {"langzu0037", "langzu0038", "langzu0039"},
              {.pressed = [&room](std::string_view button) { room.api().DDStatistic(button); },
               .agreed =
-                  [this](const Value& call) {
-                    m_action(JumpRoomAction,
-                             Value::map({{"roomid", call["gotoRoomId"].text()}, {"gotoUrl", call["gotoUrl"].text()}}));
-                  }}),
-      m_moves(room.page()) {
+                  [&room](const Value& call) {
+                    jumptoOtherRoom(room, {.gotoText = call["gotoUrl"].text(), .roomId = call["gotoRoomId"].text()});
+                  }}) {
   room.events().on<IMPushMessage>(m_life, [this](const IMPushMessage& message) {
     const auto event = MessageID(message.eventId);
     if (event == MessageID::KX_WOLF_ROOM_FAMILY_SYNC_SEAT_INFO_EVENTID) refreshFamilyInfo(message.push);
@@ -81,7 +83,7 @@ void KXWolfComponentFamily::showFamilyCardView() {
   const FamilyCardActions actions{
       .members = [this](const Value& clan) { showMembers(clan); },
       .call = [this](const Value& clan) { callPlayers(clan); },
-      .join = [this] { m_action(JumpFamilyPageAction, {}); },
+      .join = [this] { jumptoOtherRoom(m_room, {.gotoText = m_room.store().gotos.getFamilyGotoUrl()}); },
       .help = [this, height] { gotoRulePage(m_room, "family_seat", height); },
   };
   m_card =
@@ -90,11 +92,13 @@ void KXWolfComponentFamily::showFamilyCardView() {
 
 void KXWolfComponentFamily::showMembers(const Value& clan) {
   showPeople({.clan = clan["id"].text(), .chosen = [this](const Value& user) {
-                const Value shown = Value::map({{"kanuid", user["kanuid"].text()},
-                                                {"target_name", user["name"].text()},
-                                                {"target_avatar", user["avatar"].text()},
-                                                {"target_gender", user["sex"].text("M")}});
-                m_action(SendGiftAction, shown);
+                const std::string kanuid = user["kanuid"].text();
+                openUserCard(m_room, kanuid, TYPE_ROOM,
+                             Value::map({{"kanuid", kanuid},
+                                         {"target_name", user["name"].text()},
+                                         {"target_avatar", user["avatar"].text()},
+                                         {"target_gender", user["sex"].text("M")},
+                                         {"gift_appid", m_room.store().switches.getCurrentGameGiftAppid()}}));
                 m_room.page().post(m_life, [this] {  // not from within their own tap
                   m_people->dismiss(false);
                   m_card->dismiss(false);
@@ -113,10 +117,7 @@ void KXWolfComponentFamily::callPlayers(const Value& clan) {
                       });
   };
   showPeople({.clan = id,
-              .chosen =
-                  [this](const Value& user) {
-                    m_action(ShowInfoAction, Value::map({{"kanuid", user["kanuid"].text()}}));
-                  },
+              .chosen = [this](const Value& user) { openUserCard(m_room, user["kanuid"].text(), TYPE_HALL); },
               .called = call});
 }
 
@@ -125,12 +126,14 @@ void KXWolfComponentFamily::showPeople(const FamilyPeople& people) {
   using Slide = PanelMoves::Slide;
   m_people = openBoardSheet(m_room, sheetHeight(m_room), AnimationDirection::RightToLeft).ground(clear());
   const auto back = [this] {
-    m_moves.playSlideOutAnimation_RightToLeft(m_card->panel(), Slide::InFromLeft);
+    m_moves.emplace(m_room.page());  // the card may still be on its way out
+    m_moves->playSlideOutAnimation_RightToLeft(m_card->panel(), Slide::InFromLeft);
     m_people->dismiss();
   };
   m_people->hookDismissOnTouchOutside(back);
   boardBody(*m_people).make<KXWolfFamilyPeopleView>(m_room, people, back);
-  m_moves.playSlideOutAnimation_RightToLeft(m_card->panel(), Slide::OutToLeft);
+  m_moves.emplace(m_room.page());
+  m_moves->playSlideOutAnimation_RightToLeft(m_card->panel(), Slide::OutToLeft);
 }
 
 }  // namespace kx::room

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <optional>
 
 #include "foundation/notices/KXWolfFamilyCallToastView.h"
@@ -18,10 +17,7 @@ struct FamilyPeople;
 // rooms. The card of the clan leads to its people.
 class KXWolfComponentFamily final : public FamilyView {
  public:
-  // What leads out of here.
-  enum ActionEnum : int { SendGiftAction = 1, ShowInfoAction, JumpFamilyPageAction, JumpRoomAction };
-  using Action = std::function<void(int code, const Value& info)>;
-  KXWolfComponentFamily(RoomContext& room, Action action);
+  explicit KXWolfComponentFamily(RoomContext& room);
 
   void showFamilyCardView() override;
 
@@ -34,12 +30,11 @@ class KXWolfComponentFamily final : public FamilyView {
   void showPeople(const FamilyPeople& people);
 
   RoomContext& m_room;
-  const Action m_action;
   std::optional<Value> m_seat;  // as it was told last; nothing: not yet in this room
   std::optional<KXWolfFamilyOccupiedEffectView> m_effect;
   KXWolfFamilyCallToastView m_call;
   Owned<PopoverContainerView> m_card, m_people;
-  PanelMoves m_moves;
+  std::optional<PanelMoves> m_moves;  // of the card
   Lifetime m_life;
 };
 

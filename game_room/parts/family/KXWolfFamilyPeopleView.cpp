@@ -44,13 +44,13 @@ class Member {
     m_tags->gone(masked);
     m_badge->gone(badge.empty()).update(badge);
     m_sex->update(user["sex"].text("M"), user["age"].whole());
-    showLevels(user);
+    showLevels(user, called ? int(user["pretty_grade"].num()) : 0);
     m_call->gone(!called).onTap([called, user] { called(user); });
   }
 
  private:
-  void showLevels(const Value& user) {
-    const int nobility = int(user["nobility_level"].num()), number = int(user["pretty_grade"].num());
+  void showLevels(const Value& user, int number) {  // a good one: 1 to 3
+    const int nobility = int(user["nobility_level"].num());
     const int fortune = int(user["fortune_level"].num()), charm = int(user["charm_level"].num());
     const std::string fortuneIcon = user["fortune_icon"].text();
     const NobilityIcon noble = GetNobilityLevelIcon(nobility, NobilityIconType::Small);
@@ -90,7 +90,9 @@ KXWolfFamilyPeopleView::KXWolfFamilyPeopleView(HostView& body, RoomContext& room
       std::ref(room));
   m_table->onRowTap(m_life, [this](int at) { m_people.chosen(m_list.rows()[std::size_t(at)]); });
   m_table->onLoadMore(m_life, [this] { m_list.loadMore(); }).loadMoreAhead(100);
-  m_empty = rows.add<KXWolfNoDataView>().gone();
+  KXWolfNoDataView& empty = rows.add<KXWolfNoDataView>();
+  empty.setNoDataIconAndText("empty_list", "");
+  m_empty = empty.gone();
   m_list.loadFirst();
 }
 

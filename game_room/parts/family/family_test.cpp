@@ -1,9 +1,9 @@
 #include <optional>
 
+#include "foundation/widgets/familyBattleGuide.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/parts/family/KXWolfComponentFamily.h"
-#include "game_room/parts/family/KXWolfFamilyBattleGuidePage.h"
 #include "game_room/parts/ranks/BoardFixture.h"
 
 namespace kx::room {
@@ -34,9 +34,7 @@ class FamilyTest : public BoardFixture {
   }
 
   std::vector<AddRoomEffect> effects;
-  KXWolfComponentFamily family{room, [this](int code, const Value& info) {
-                                 log.push_back(std::to_string(code) + (info.empty() ? "" : " " + toJson(info)));
-                               }};
+  KXWolfComponentFamily family{room};
   Lifetime m_life;
 };
 
@@ -76,7 +74,7 @@ TEST_F(FamilyTest, asksWhoeverIsCalled) {
   EXPECT_FALSE(phone.shows("老陈")) << "one at a time";
   tap("同意");
   EXPECT_EQ(button(), "langzu0037");
-  EXPECT_THAT(take(), ElementsAre(R"(4 {"roomid":"9","gotoUrl":"there"})"));
+  EXPECT_THAT(phone.opened, ElementsAre("there"));
 
   call();
   phone.advance(13);
@@ -126,10 +124,11 @@ TEST_F(FamilyTest, tellsWhatTheOwnClanLacks) {
     phone.tap({187, 100});
     phone.advance(0.6);
   }
+  store.setRoomInfo(parseJson(R"({"family": {"goto_url": "clans"}})"));
   openCard("{}");
   EXPECT_TRUE(phone.shows("等你来占领"));
   tap("加入狼族");
-  EXPECT_THAT(take(), ElementsAre("3"));
+  EXPECT_THAT(phone.opened, ElementsAre("clans"));
 }
 
 TEST_F(FamilyTest, leadsFromTheCardToWhoIsHere) {
@@ -150,7 +149,7 @@ TEST_F(FamilyTest, leadsFromTheCardToWhoIsHere) {
   EXPECT_TRUE(phone.shows("- 12人 -")) << "the card comes back";
   tap("- 12人 -");
   tap("甲");
-  EXPECT_THAT(take(), ElementsAre(R"(1 {"kanuid":"1","target_name":"甲","target_avatar":"","target_gender":"F"})"));
+  EXPECT_THAT(take(), ElementsAre("card 1 1"));
   EXPECT_FALSE(phone.shows("月下"));
 }
 
@@ -170,12 +169,12 @@ TEST_F(FamilyTest, callsTheOwnClanForThoseWhoHaveGivenEnough) {
   EXPECT_EQ(asked(Call)["kanuid"].text(), "3");
   EXPECT_EQ(button(), "langzu0032");
   tap("阿远");
-  EXPECT_THAT(take(), ElementsAre(R"(2 {"kanuid":"3"})"));
+  EXPECT_THAT(take(), ElementsAre("card 3 2"));
 }
 
 TEST_F(FamilyTest, invitesToTheBattleOnce) {
-  KXWolfFamilyBattleGuidePage guide(room);
-  const Ref<HostView> page = guide.makeView([this] { log.push_back("close"); }, [this] { log.push_back("go"); });
+  const Ref<HostView> page = makeFamilyBattleGuide(
+      room.page(), [this] { log.push_back("close"); }, [this] { log.push_back("go"); });
   phone.window().insert(page);
   phone.turn();
   phone.tap("去看看");

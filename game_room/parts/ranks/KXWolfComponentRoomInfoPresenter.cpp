@@ -61,8 +61,10 @@ class KXWolfComponentRoomCardPresent {
     HostView& row = column.add<HostView>().width(Dim::match()).margin({0, 8, 0, 18});
     m_notice = row.add<HostLabel>().text("欢迎来到本房间~").font(NoticeSize).color(Quiet).lines(2).lineSpacing(4);
     m_notice->width(m_room.screen().windowWidth - BesideNotice).left(0).top(0);
-    m_arrow = row.add<HostImageView>().image("arrow_right_gray").size(16, 16).rotate(90).right(0).top(0).gone();
-    m_arrow->onTap([this] {
+    HostView& fold = row.add<HostView>().size(BesideNotice - 2 * Side, 2 * Side).right(0).top(0).gone();
+    m_fold = fold;
+    m_arrow = fold.add<HostImageView>().image("arrow_right_gray").size(16, 16).rotate(90).right(0).top(0);
+    fold.onTap([this] {
       m_unfolds = !m_unfolds;
       m_notice->lines(m_unfolds ? 0 : 2);
       m_arrow->rotate(m_unfolds ? -90 : 90);
@@ -109,7 +111,7 @@ class KXWolfComponentRoomCardPresent {
     const double width = m_room.host().fonts.advance(text, {.size = NoticeSize});
     const bool isLong = std::ranges::count(text, '\n') >= 2 || width > 2 * (m_room.screen().windowWidth - BesideNotice);
     m_notice->text(text);
-    m_arrow->gone(!isLong);
+    m_fold->gone(!isLong);
   }
 
   void updateManager(const UpdateManager& news) {
@@ -122,6 +124,7 @@ class KXWolfComponentRoomCardPresent {
 
   RoomContext& m_room;
   Ref<HostImageView> m_good, m_arrow;
+  Ref<HostView> m_fold;  // what unfolds the notice
   Ref<HostLabel> m_name, m_id, m_followers, m_notice, m_count;
   bool m_unfolds = false, m_isLoaded = false;
   std::unique_ptr<LinkedGroup> m_group;

@@ -31,17 +31,20 @@ std::string nameOf(const Value& user, std::string_view otherwise) {
 // Somebody's picture, with the title of his rank across its lower edge where the content host has one.
 class TitledHead {
  public:
-  TitledHead(HostView& to, RoomContext& room, double side, Color ground, std::string_view title = "") : m_room(room) {
+  TitledHead(HostView& to, RoomContext& room, double side, Color ground, std::string_view title = "")
+      : m_room(room), m_side(side) {
     m_face =
         to.add<HostImageView>().size(side, side).corner(side / 2).border(1.5, white()).background(ground).image("user");
-    if (!title.empty())
-      m_face->add<HostedPicture>()
-          .size(side * 0.9, side * 0.3)
-          .centerX()
-          .bottom(-side * 0.1)
-          .show(room.resource(title));
+    if (!title.empty()) wear(title);
   }
   HostView& view() const { return *m_face; }
+  void wear(std::string_view title) const {
+    m_face->add<HostedPicture>()
+        .size(m_side * 0.9, m_side * 0.3)
+        .centerX()
+        .bottom(-m_side * 0.1)
+        .show(m_room.resource(title));
+  }
   void show(const Value& user) const {
     const std::string kanuid = user["kanuid"].text(), picture = user["avatar"].text();
     picture.empty() ? void(m_face->image("user")) : showFace(m_room, *m_face, user);
@@ -52,6 +55,7 @@ class TitledHead {
 
  private:
   RoomContext& m_room;
+  const double m_side;
   Ref<HostImageView> m_face;
 };
 
@@ -239,6 +243,7 @@ class KXWolfRoomTheDayFirstView {
   void showYesterday(const Value& before) {
     m_yesterday[0]->show(before["yesterday_left"]);
     m_yesterday[1]->show(before["yesterday_right"]);
+    if (m_isAuction) m_yesterday[0]->wear(m_rank.leftIcon);
     if (!m_isAuction || !before["value"]) return;
     m_before->left(84);
     m_valueBefore->text(before["value"].text() + std::string(m_rank.numStr));

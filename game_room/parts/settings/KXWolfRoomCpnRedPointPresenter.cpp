@@ -32,9 +32,7 @@ enum Asked : int { First = 1, Daily = 2 };
 
 }  // namespace
 
-KXWolfRoomCpnRedPointPresenter::KXWolfRoomCpnRedPointPresenter(
-    RoomContext& room, std::function<void(const Value&)> dealWithActivityRedPoint)
-    : m_room(room), m_activity(std::move(dealWithActivityRedPoint)) {
+KXWolfRoomCpnRedPointPresenter::KXWolfRoomCpnRedPointPresenter(RoomContext& room) : m_room(room) {
   room.events().on<UpdateRedPointWhenMsgCome>(m_life, [this](const auto& news) { processRedDotEvent(news.push); });
 }
 
@@ -49,7 +47,6 @@ void KXWolfRoomCpnRedPointPresenter::processRedDotEvent(const Value& message) {
     Friend = 2,
     Car = 5,
     Mall = 6,
-    Activity = 7,
     Family = 8,
     FamilyTask = 9,
     Application = 10,
@@ -69,9 +66,6 @@ void KXWolfRoomCpnRedPointPresenter::processRedDotEvent(const Value& message) {
       dealCarRedHot();
       return bubbleOnceInAWhile(Type_NewNobleDriving);
     case Mall: dots.integralMallRedDot = message["is_show"].num() == 1; return;
-    case Activity:
-      return m_activity(Value::map(
-          {{"activity_id", message["extra"]["activityId"].whole()}, {"red_dot", message["timestamp"].whole()}}));
     case Family: return dots.setFamilyRedPointsTime(message["timestamp"].whole());
     case FamilyTask: return dots.setFamilyTaskRedDot(message["is_show"].whole());
     case Application: return raise(m_friends.apply);

@@ -14,9 +14,7 @@ class RoomContext;
 // news has kept on the phone. Times come with the room's record and by push, in one unit.
 class KXWolfRoomCpnRedPointPresenter final : public RedPoints {
  public:
-  // News of activities go to their entrances: {"activity_id", "red_dot"}.
-  KXWolfRoomCpnRedPointPresenter(RoomContext& room,
-                                 std::function<void(const Value& activity)> dealWithActivityRedPoint);
+  explicit KXWolfRoomCpnRedPointPresenter(RoomContext& room);
 
   void updateSkinSetRedDot(bool shown) override;
   void dealCarRedHot() override;
@@ -35,7 +33,6 @@ class KXWolfRoomCpnRedPointPresenter final : public RedPoints {
   double seen(std::string_view key) const;
 
   RoomContext& m_room;
-  const std::function<void(const Value&)> m_activity;
   double m_carTime = 0;
   FriendTimes m_friends;
   std::optional<double> m_lastBubble;

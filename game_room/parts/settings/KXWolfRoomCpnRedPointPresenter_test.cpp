@@ -21,11 +21,9 @@ class RedPointTest : public SettingsFixture {
         UpdateRedPointWhenMsgCome{Value::map({{"type", type}, {"timestamp", time}}).merge(parseJson(more))});
   }
 
-  std::vector<std::string> activities;
   std::vector<int> bubbles;
   RedDots& dots = store.redDots;
-  KXWolfRoomCpnRedPointPresenter presenter{room,
-                                           [this](const Value& activity) { activities.push_back(toJson(activity)); }};
+  KXWolfRoomCpnRedPointPresenter presenter{room};
   Lifetime m_life;
 };
 
@@ -70,9 +68,6 @@ TEST_F(RedPointTest, handsOnWhatOthersShow) {
   EXPECT_TRUE(dots.familyTaskRedDot());
   push(8, 77);
   EXPECT_EQ(dots.familyTime(), 77);
-  push(7, 5, R"({"extra": {"activityId": "12"}})");
-  push(12, 5);
-  EXPECT_THAT(activities, ElementsAre(R"({"activity_id":12,"red_dot":5})"));
 }
 
 TEST_F(RedPointTest, readsTheRoomsRecordABitLater) {

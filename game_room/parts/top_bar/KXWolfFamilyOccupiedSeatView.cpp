@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/widgets/safeClick.h"
+#include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 
@@ -14,7 +15,8 @@ constexpr Color FreeText{255, 122, 92}, FreeGround{58, 40, 74}, HeldGround{122, 
 
 }  // namespace
 
-KXWolfFamilyOccupiedSeatView::KXWolfFamilyOccupiedSeatView(RoomContext& room, std::function<void()> tapped) {
+KXWolfFamilyOccupiedSeatView::KXWolfFamilyOccupiedSeatView(RoomContext& room, std::function<void()> tapped)
+    : m_room(room) {
   size(Side, Side).onTap([this, &room, tapped = std::move(tapped)] {
     room.api().DDStatistic("langzu0029");
     safeClick(room.page(), *this);
@@ -29,7 +31,7 @@ KXWolfFamilyOccupiedSeatView::KXWolfFamilyOccupiedSeatView(RoomContext& room, st
 void KXWolfFamilyOccupiedSeatView::refreshFamilySeatInfo(const Value& family) {
   const bool isHeld = family["wolfFamilyId"].num() > 0;
   const std::string badge = family["badge"].text();
-  m_cover->image(isHeld ? family["cover"].text() : "family_seat");
+  m_cover->image(isHeld ? m_room.bridge().pictureUrl(family["cover"].text()) : "family_seat");
   m_seat->image(isHeld ? family["wolfShowIcon"].text() : "").hidden(!isHeld);
   m_tag->text(!isHeld         ? "未占领"
               : badge.empty() ? "狼族"

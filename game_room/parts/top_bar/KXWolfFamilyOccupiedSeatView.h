@@ -16,6 +16,7 @@ class KXWolfFamilyOccupiedSeatView : public Chained<KXWolfFamilyOccupiedSeatView
   void refreshFamilySeatInfo(const Value& family);
 
  private:
+  RoomContext& m_room;
   Ref<HostImageView> m_cover, m_seat;
   Ref<HostLabel> m_tag;
 };
