@@ -244,14 +244,18 @@ TEST_F(Requests, ofRelationsAreAnsweredFromThePhoneFirst) {
 
 TEST_F(Requests, toFollowTheRoomAreKnownToTheStoreFirst) {
   for (const bool follow : {true, false}) {
+    phone.http.on("v2/wolf/room/noticeRoom",
+                  json(follow ? R"({"ec":0,"data":{"status":1}})" : R"({"ec":0,"data":{"status":2}})"));
     followRoom(room, follow, room.life(), [&](const ApiReply&) { EXPECT_EQ(store.getRoomFavorite(), follow); });
     EXPECT_EQ(lastFields(), follow ? R"({"roomid":"100","status":1})" : R"({"roomid":"100","status":2})");
     phone.turn();
   }
-  phone.http.on("v2/wolf/room/noticeRoom", json(R"({"ec":5})"));
-  followRoom(room, true, room.life(), [](const ApiReply&) {});
-  phone.turn();
-  EXPECT_EQ(store.getRoomFavorite(), 0);
+  for (const char* refusal : {R"({"ec":5})", R"({"ec":0,"data":{"status":0}})"}) {
+    phone.http.on("v2/wolf/room/noticeRoom", json(refusal));
+    followRoom(room, true, room.life(), [](const ApiReply&) {});
+    phone.turn();
+    EXPECT_EQ(store.getRoomFavorite(), 0) << refusal;
+  }
 }
 
 TEST_F(Requests, toFollowPlayersAreCountedWhateverComesOfThem) {

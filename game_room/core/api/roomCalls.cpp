@@ -47,7 +47,8 @@ void requestRelation(RoomContext& room, const LifeSign& owner, ApiDone done) {
 void followRoom(RoomContext& room, bool follow, const LifeSign& owner, ApiDone done) {
   room.api().call(op::noticeRoom, {{"status", follow ? 1 : 2}}, owner,
                   [&room, follow, done = std::move(done)](const ApiReply& reply) {
-                    if (reply.ok) room.store().setRoomFavorite(follow ? 1 : 0);
+                    const bool follows = reply.data["status"].text(follow ? "1" : "2") == "1";
+                    if (reply.ok) room.store().setRoomFavorite(follows ? 1 : 0);
                     done(reply);
                   });
 }

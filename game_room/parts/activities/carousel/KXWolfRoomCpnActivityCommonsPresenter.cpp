@@ -20,6 +20,7 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
 #include "platform/services/TextStore.h"
 
 namespace kx::room {
@@ -77,7 +78,9 @@ void KXWolfRoomCpnActivityCommonsPresenter::build() {
 void KXWolfRoomCpnActivityCommonsPresenter::refresh() {
   if (m_entries.empty()) return cleanupAll();
   build();
+  const bool isGone = m_pager->current() >= int(m_entries.size());
   m_pager->reload();
+  if (isGone && m_room.host().system.isIos()) m_pager->scrollTo(0);
   if (m_dots) m_dots->removeFromParent();
   const int dots = std::min(int(m_entries.size()), MostDots);
   m_dots = m_box->add<KXWolfIndicator>(dots, white(), white(0.3)).bottom(3);

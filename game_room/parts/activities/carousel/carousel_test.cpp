@@ -81,6 +81,28 @@ TEST_F(Carousel, pagesEndWithTheirTime) {
   EXPECT_NEAR(ended, 5007, 2);
 }
 
+TEST_F(Carousel, onIosTheFirstPageFollowsOneThatHasGone) {
+  for (const bool ios : {true, false}) {
+    phone.host.system.os = ios ? Os::iOS : Os::Android;
+    for (const char* entry : {R"({"activity_id": 1, "icon": "a"})", R"({"activity_id": 2, "icon": "b"})",
+                              R"({"activity_id": 3, "icon": "c"})"})
+      insert(entry);
+    turn();
+    turn();
+    const auto inSight = [this](const char* icon) {
+      const HostView* picture = phone.findPicture(icon);
+      return picture && picture->frameInWindow().x == corner->frameInWindow().x;
+    };
+    EXPECT_TRUE(inSight("c"));
+    room.events().post(ActivitySyncItemData{parseJson(R"({"activity_id": 3})"), false});
+    phone.advance(0.5);
+    EXPECT_TRUE(inSight(ios ? "a" : "b"));
+    for (const char* gone : {R"({"activity_id": 1})", R"({"activity_id": 2})"})
+      room.events().post(ActivitySyncItemData{parseJson(gone), false});
+    phone.advance(0.5);
+  }
+}
+
 TEST_F(Carousel, tasksCountOnWhenOldNewsComes) {
   insert(R"({"activity_id": 1001, "task_id": 2, "info": {"remain_time": 125}})");
   phone.advance(5);

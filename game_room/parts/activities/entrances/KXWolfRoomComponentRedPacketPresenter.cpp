@@ -70,6 +70,7 @@ void KXWolfRoomComponentRedPacketPresenter::updateViewHierarchy() {
 
 void KXWolfRoomComponentRedPacketPresenter::showRedPacketGravityButton(const Value& bag, bool right) {
   m_rid = bag["rid"].text();
+  m_goto.clear();
   m_isRight = right;
   const auto tapped = [this] {
     if (!m_goto.empty()) m_room.host().navigator.open(m_goto);
@@ -114,6 +115,7 @@ void KXWolfRoomComponentRedPacketPresenter::updateRedPacket(const Value& push) {
     const RunningMode* mode = m_room.running.mode;
     return showRedPacketGravityButton(bag, !mode || mode->getPositionType() != 2);
   }
+  if (bag["rid"].text() != m_rid) m_goto.clear();  // that of the packet before
   m_rid = bag["rid"].text();
   updateInfo(bag);
 }

@@ -145,7 +145,11 @@ TEST_F(Entrances, redPacketCountsDownUntilItOpens) {
   tap("0:09");
   EXPECT_THAT(phone.opened, ElementsAre("[x|url|two]")) << "that of the packet that shows";
   EXPECT_EQ(buttons().back(), "redpacket003");
-  room.events().post(UpdateRedPacket{parseJson(R"({"rid": 2, "status": 3})")});
+  room.events().post(UpdateRedPacket{parseJson(R"({"rid": 3, "status": 2, "interval": 8})")});
+  phone.advance(1);
+  tap("0:07");
+  EXPECT_EQ(phone.opened.size(), 1u) << "not the page of the packet before";
+  room.events().post(UpdateRedPacket{parseJson(R"({"rid": 3, "status": 3})")});
   phone.turn();
   EXPECT_FALSE(phone.findPicture("packet"));
 }

@@ -30,9 +30,14 @@ constexpr Refusal NotInGames{410, "狼人杀模版不能使用流量卡"};
 constexpr Refusal refusals[] = {NotInGames, {409, "房间已设置密码，不能使用流量卡"}, {514, Taken}};
 
 void confirmUse(RoomContext& room, const Value& card, std::function<void()> use) {
-  PopoverContainerView& sheet = openCard(room, {});
-  HostLinearLayout& column = sheet.panel().height(406);
-  column.scale(std::min(1., room.screen().scale));
+  // Small phones show the whole card smaller.
+  constexpr Size Card{315, 406};
+  const double scale = std::min(1., room.screen().scale);
+  PopoverContainerView& sheet = openCard(room, {.width = Card.width * scale, .hasCross = false});
+  HostLinearLayout& column = sheet.panel().padding({}).height(Card.height * scale).add<HostLinearLayout>();
+  column.size(Card.width, Card.height).gravity({}).anchor(0, 0).scale(scale);
+  column.padding({20, 6, 20, 24}).contentGravity({Align::Center, Align::Start});
+  addCross(column, [&sheet] { sheet.dismiss(); });
   column.add<HostImageView>().image(coverOf(card)).fit(PictureFit::Fit).size(150, 150);
   addCardText(column, card["name"].text(), 17, Ink, Weight::Semibold).marginTop(14);
   addCardText(column, "将开始给" + room.store().getRoomShowRoomId() + "房间引流，是否继续？", 14, Quiet).marginTop(10);

@@ -22,7 +22,7 @@ UserInfoView::UserInfoView(HostView& area, Side side, const PKStageContext& in)
   m_view->width(Dim::match()).height(81);
   side == Ours ? m_view->top(20) : m_view->bottom(0);
   addHead();
-  addRow(38, "总分", m_score);
+  addRow(*m_view, 38, "总分", m_score);
   m_mvp = m_view->add<HostImageView>().size(RowHeight, RowHeight).corner(RowHeight / 2).gone();
   place(*m_mvp, ValueEdge, 38);
   addBlood();
@@ -50,9 +50,9 @@ void UserInfoView::addHead() {
   m_streak->height(13).corner(6.5).padding({4, 0, 4, 0}).gone();
 }
 
-HostLinearLayout& UserInfoView::addRow(double down, std::string_view title, Ref<HostLabel>& value) {
+HostLinearLayout& UserInfoView::addRow(HostView& to, double down, std::string_view title, Ref<HostLabel>& value) {
   const double size = m_room.host().system.isIos() ? 10 : 8;
-  HostLinearLayout& row = m_view->add<HostLinearLayout>().across().gap(3).height(RowHeight);
+  HostLinearLayout& row = to.add<HostLinearLayout>().across().gap(3).height(RowHeight);
   row.contentGravity({Align::Unset, Align::Center});
   place(row, 6, down);
   value = row.add<HostLabel>().font(size, Weight::Bold).color(white());
@@ -66,16 +66,13 @@ HostLinearLayout& UserInfoView::addRow(double down, std::string_view title, Ref<
 void UserInfoView::addBlood() {
   m_bonus = m_view->add<HostView>().width(Dim::match()).height(RowHeight).gone();
   place(*m_bonus, 0, 55);
-  const Ref<HostView> whole = m_view;
-  m_view = m_bonus;
-  addRow(0, "加成", m_addition);
+  addRow(*m_bonus, 0, "加成", m_addition);
   const Color ground = Color::rgb(m_side == Ours ? 0x0028C0 : 0x960000);
   HostView& blood = m_bonus->add<HostView>().size(15, 15).corner(7.5).background(ground);
   place(blood, ValueEdge, 0);
   m_blood = blood.add<KXWolfRoomCircleProgressView>(16, Color::rgb(0xFFD738), 270).center();
   blood.add<HostView>().size(11, 11).corner(5.5).background(ground).center();
   blood.add<HostImageView>().image("pk_blood").size(9, 9).center();
-  m_view = whole;
 }
 
 void UserInfoView::loadData(const Value& player) {

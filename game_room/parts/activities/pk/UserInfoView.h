@@ -20,7 +20,7 @@ class UserInfoView {
 
  private:
   void place(HostView& view, double across, double down) const;
-  HostLinearLayout& addRow(double down, std::string_view title, Ref<HostLabel>& value);
+  HostLinearLayout& addRow(HostView& to, double down, std::string_view title, Ref<HostLabel>& value);
   void addHead();
   void addBlood();
   void useBlood(const Value& prop);

@@ -55,6 +55,10 @@ void KXWolfActivityPresenter::changeBottom() {
 }
 
 // Phones that can't show our pages inside others leave them out.
+bool KXWolfActivityPresenter::canShow(const Value& item) const {
+  return item["show_type"].text() != "2" || m_room.host().makeScriptPageView;
+}
+
 void KXWolfActivityPresenter::showActivityEntrance(const Value& webActivities, bool opensDragon, bool hasBanner) {
   m_hasBanner = hasBanner;
   m_hasSent = false;
@@ -65,8 +69,7 @@ void KXWolfActivityPresenter::showActivityEntrance(const Value& webActivities, b
     const bool isDragon = opensDragon && isThat(item, MessageID::KX_WOLF_ROOM_ACTIVITY_BAD_GRAGON);
     if (isWelfare) startTodayWelfareTimer(item);
     if (isDragon) m_room.host().navigator.open(item["web_goto"].text());
-    const bool isLost = item["show_type"].text() == "2" && !m_room.host().makeScriptPageView;
-    if (isWelfare || isDragon || !isLost) m_list.push_back(item);
+    if (isWelfare || isDragon || canShow(item)) m_list.push_back(item);
   }
   m_pager.refreshViewPager(m_list);
   changeBottom();
@@ -84,7 +87,7 @@ void KXWolfActivityPresenter::refreshWebViewEntrance(const Value& given) {
 
 // Behind that of the couples, else first. What is there already stays as it is.
 void KXWolfActivityPresenter::open(const Value& item) {
-  if (std::ranges::find(m_list, keyOf(item), keyOf) != m_list.end()) return;
+  if (!canShow(item) || std::ranges::find(m_list, keyOf(item), keyOf) != m_list.end()) return;
   const auto couples = std::ranges::find(m_list, Couples, keyOf);
   m_list.insert(couples == m_list.end() ? m_list.begin() : couples + 1, item);
   m_pager.refreshViewPager(m_list);

@@ -23,6 +23,7 @@ class KXWolfActivityPresenter final : public ActivityEntrances {
   void changeBottom() override;
 
  private:
+  bool canShow(const Value& item) const;
   void refreshWebViewEntrance(const Value& item);
   void open(const Value& item);
   void close(const std::string& key);

@@ -17,37 +17,43 @@ namespace {
 constexpr double Width = 90, Height = 108, DotsTop = 100, Cross = 18;
 constexpr double TurnTime = 5;
 
-// A page of the web, or one of our own.
+// A page of the web, or one of our own. Where the phone can show neither it stays empty.
 class ActivityPage {
  public:
   ActivityPage(HostView& cell, RoomContext& room, bool isScript) : m_room(room), m_cell(cell) {
-    if (!isScript) {
-      m_web = std::make_unique<RoomWebPage>(room, cell);
-    } else if (room.host().makeScriptPageView) {
-      m_script = room.host().makeScriptPageView();
-      m_script->fill();
-      cell.insert(Ref<HostView>(m_script));
-    }
+    isScript ? addScriptPage() : addWebPage();
   }
   void show(const std::string& address, std::function<void()> action) {
-    if (m_web && m_web->view()) m_web->view()->touchable(!action);
+    if (m_web) m_web->touchable(!action);
     if (action) {
       m_cell.onTap([this, action] {
         safeClick(m_room.page(), m_cell, 1);
         action();
       });
     }
-    if (address.empty()) return;
-    if (m_script) return m_script->load(address);
-    if (std::exchange(m_address, address) != address) m_web->loadForUser(address);
+    if (!address.empty() && m_load) m_load(address);
   }
 
  private:
+  void addScriptPage() {
+    if (!m_room.host().makeScriptPageView) return;
+    const Ref<HostScriptPageView> page = m_room.host().makeScriptPageView();
+    page->fill();
+    m_cell.insert(Ref<HostView>(page));
+    m_load = [page = page.get()](const std::string& address) { page->load(address); };
+  }
+  void addWebPage() {
+    const auto page = std::make_shared<RoomWebPage>(m_room, m_cell);
+    if (page->view()) m_web = *page->view();
+    m_load = [page, last = std::string()](const std::string& address) mutable {
+      if (std::exchange(last, address) != address) page->loadForUser(address);
+    };
+  }
+
   RoomContext& m_room;
   HostView& m_cell;
-  std::unique_ptr<RoomWebPage> m_web;
-  Ref<HostScriptPageView> m_script;
-  std::string m_address;
+  std::function<void(const std::string& address)> m_load;
+  Ref<HostView> m_web;
 };
 
 }  // namespace

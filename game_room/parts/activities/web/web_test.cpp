@@ -92,6 +92,10 @@ TEST_F(WebActivities, leaveOutWhatThePhoneCantShow) {
   phone.host.makeScriptPageView = nullptr;
   open(R"([{"activity_id": "a", "show_type": 2}, {"activity_id": "b", "show_type": 1}])");
   EXPECT_EQ(pages(), "b ");
+  change(R"({"activity_id": "c", "show_type": 2, "type": 1})");
+  EXPECT_EQ(pages(), "b ");
+  open(R"([{"activity_id": 20011, "show_type": 2, "goto_url": "w"}])");
+  EXPECT_EQ(pages(), "20011 ") << "its gift can be had without its page";
 }
 
 TEST_F(WebActivities, offerTheGiftOfTheDayOnce) {
