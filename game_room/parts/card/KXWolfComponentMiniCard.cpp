@@ -297,10 +297,12 @@ void KXWolfComponentMiniCard::addCorner() {
 
 void KXWolfComponentMiniCard::follow() {
   if (m_masked) return KZToast(m_in.page, "对方已隐藏身份，无法关注", {.seconds = 1});
-  m_in.provider.wolfPost(addFollowAPI, {{"remoteid", m_data.opened.kanuid}}, m_life, [this](const HttpReply& reply) {
-    if (isDone(reply)) showFollowed();
-    KZToast(m_in.page, isDone(reply) ? "关注成功" : refusalOf(reply), TwoSeconds);
-  });
+  PageHost& page = m_in.page;
+  m_in.provider.wolfPost(addFollowAPI, {{"remoteid", m_data.opened.kanuid}}, page.life(),
+                         [this, &page, card = LifeSign(m_life)](const HttpReply& reply) {
+                           if (isDone(reply) && card.on()) showFollowed();
+                           KZToast(page, isDone(reply) ? "关注成功" : refusalOf(reply), TwoSeconds);
+                         });
 }
 
 void KXWolfComponentMiniCard::showFollowed() {

@@ -43,16 +43,18 @@ void KXWolfComponentMiniCardPresenter::loadData(const Ref<PopoverContainerView>&
                                                 const MiniCardRequest& request) {
   PageHost& page = m_in.page;
   page.showLoading();
-  m_in.provider.wolfPost(loadUserProfileAPI, profileFields(page.host(), request), page.life(),
-                         [this, &page, sheet, request, alive = LifeSign(m_life)](const HttpReply& reply) {
-                           page.hideLoading();
-                           if (!alive.on()) return;
-                           const Value profile = reply.data["data"];
-                           const MiniCardFacts facts{.isSelf = page.host().user.id == request.kanuid,
-                                                     .isHost = m_in.isHost(request.kanuid),
-                                                     .inRoom = m_in.isInRoom()};
-                           show(*sheet, readMiniCard(request, reply.ok && !profile ? Value::map() : profile, facts));
-                         });
+  m_in.provider.wolfPost(
+      loadUserProfileAPI, profileFields(page.host(), request), page.life(),
+      [this, &page, sheet, request, alive = LifeSign(m_life)](const HttpReply& reply) {
+        page.hideLoading();
+        if (!alive.on()) return;
+        // A refusal may carry data too, but it is nobody's profile.
+        const Value known = reply.data["data"], profile = !isDone(reply) ? Value() : known ? known : Value::map();
+        const MiniCardFacts facts{.isSelf = page.host().user.id == request.kanuid,
+                                  .isHost = m_in.isHost(request.kanuid),
+                                  .inRoom = m_in.isInRoom()};
+        show(*sheet, readMiniCard(request, profile, facts));
+      });
 }
 
 void KXWolfComponentMiniCardPresenter::show(PopoverContainerView& sheet, const MiniCardData& card) const {

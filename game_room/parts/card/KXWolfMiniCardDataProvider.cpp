@@ -49,10 +49,11 @@ void KXWolfMiniCardDataProvider::inviteMicAPI(const Value& roomid, int flag, con
                                               std::function<void(const std::string&)> invited) const {
   const Value fields =
       Value::map({{"roomid", roomid}, {"flag", flag}, {"remoteid", remoteid}, {"inviteFrom", inviteFrom}});
-  wolfPost("/v2/wolf/mic/invite", fields, owner, [this, invited = std::move(invited)](const HttpReply& reply) {
-    if (reply.ok) return invited(reply.data["em"].text());
-    KZToast(m_page, refusalOf(reply), TwoSeconds);
-  });
+  wolfPost("/v2/wolf/mic/invite", fields, owner,
+           [&page = m_page, invited = std::move(invited)](const HttpReply& reply) {
+             if (reply.ok) return invited(reply.data["em"].text());
+             KZToast(page, refusalOf(reply), TwoSeconds);
+           });
 }
 
 void KXWolfMiniCardDataProvider::sectRelationApply(const Value& fields, const LifeSign& owner, Sect done) const {

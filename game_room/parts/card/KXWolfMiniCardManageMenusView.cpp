@@ -45,6 +45,8 @@ void KXWolfMiniCardManageMenusView::show() {
   m_sheet.show();
 }
 
+// ---- What came of it is said also when the card was closed meanwhile.
+
 void KXWolfMiniCardManageMenusView::chosen(ManageItem item) {
   const Value whom = Value::map({{"roomid", m_card.opened.roomid}, {"remoteid", m_card.opened.kanuid}});
   switch (item) {
@@ -64,14 +66,16 @@ void KXWolfMiniCardManageMenusView::changeManager() {
   const bool wasManager = m_card.subtype == OwnerOnManager;
   const Value fields = Value::map(
       {{"roomid", m_card.opened.roomid}, {"remoteid", m_card.opened.kanuid}, {"type", wasManager ? "2" : "1"}});
-  m_in.provider.wolfPost(setManagerAPI, fields, m_life, [this, wasManager](const HttpReply& reply) {
-    m_changesManager = false;
-    if (!isDone(reply)) return KZToast(m_in.page, refusalOf(reply), TwoSeconds);
-    m_card.subtype = wasManager ? OwnerOnUser : OwnerOnManager;
-  });
+  m_in.provider.wolfPost(setManagerAPI, fields, m_in.page.life(),
+                         [this, &page = m_in.page, wasManager, card = LifeSign(m_life)](const HttpReply& reply) {
+                           if (!isDone(reply)) KZToast(page, refusalOf(reply), TwoSeconds);
+                           if (!card.on()) return;
+                           m_changesManager = false;
+                           if (isDone(reply)) m_card.subtype = wasManager ? OwnerOnUser : OwnerOnManager;
+                         });
 }
 
-// Takes the user out of the room. The words about it also come when the card was closed meanwhile.
+// Takes the user out of the room.
 void KXWolfMiniCardManageMenusView::remove(std::string_view path, Value fields, std::string_view done) {
   m_in.provider.wolfPost(path, fields, m_in.page.life(),
                          [this, &page = m_in.page, done, card = LifeSign(m_life)](const HttpReply& reply) {
@@ -88,11 +92,11 @@ void KXWolfMiniCardManageMenusView::invite() {
 }
 
 void KXWolfMiniCardManageMenusView::sendInvitation() {
-  m_in.provider.inviteMicAPI(m_card.opened.roomid, GuestFlag, m_card.opened.kanuid, "", m_life,
-                             [this](const std::string& words) {
+  m_in.provider.inviteMicAPI(m_card.opened.roomid, GuestFlag, m_card.opened.kanuid, "", m_in.page.life(),
+                             [this, &page = m_in.page, card = LifeSign(m_life)](const std::string& words) {
                                if (words.empty()) return;
-                               KZToast(m_in.page, words, TwoSeconds);
-                               m_removeCard();
+                               KZToast(page, words, TwoSeconds);
+                               if (card.on()) m_removeCard();
                              });
 }
 

@@ -145,11 +145,11 @@ HostView& addSection(HostView& row, PageHost& page, const CardSection& section, 
   const auto icon = [](HostView& place, const Value& wish) {
     place.add<HostImageView>().image(wish["giftIcon"].text()).fit(PictureFit::Fit).fill();
   };
-  const auto progress = [scale](HostView& place, const Value& wish) {
+  const auto progress = [](HostView& place, const Value& wish) {
     place.add<HostLabel>()
         .text(wish["currentNum"].text() + '/' + wish["maxNum"].text())
-        .font(9.9 * scale)
-        .color(white(0.85))
+        .font(12, Weight::Semibold)
+        .color(white())
         .centerY();
   };
   card.add<KXCardAutoScrollView>(page, section.wishes, icon).size(side, side).left(9 * scale).centerY();

@@ -98,17 +98,44 @@ TEST_F(CardTest, showsWhoSomebodyIsAndWhatHeHas) {
 }
 
 TEST_F(CardTest, showsItsDefaultsWithoutAProfile) {
+  const auto showsDefaults = [this](const char* name) {
+    open("9");
+    EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"未知 · 隐身", "18", "@他", "加关注", "送礼物"})) << name;
+    EXPECT_FALSE(phone.shows("管理") || phone.shows("举报")) << name;
+    phone.tap({187, 60});
+    phone.advance(0.5);
+    EXPECT_FALSE(phone.shows("加关注")) << name;
+  };
   phone.http.fail(Profile);
-  open("9");
-  EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"未知 · 隐身", "18", "@他", "加关注", "送礼物"}));
-  EXPECT_FALSE(phone.shows("管理") || phone.shows("举报"));
-  phone.tap({187, 60});
-  phone.advance(0.5);
-  EXPECT_FALSE(phone.shows("加关注"));
+  showsDefaults("no answer");
+  phone.http.on(Profile, parseJson(R"({"ec": 5, "em": "busy", "data": {}})"));
+  showsDefaults("refused");
 
   open("");
   EXPECT_THAT(phone.toasts, ElementsAre("参数不足"));
-  EXPECT_EQ(phone.http.count(Profile), 1);
+  EXPECT_EQ(phone.http.count(Profile), 2);
+}
+
+TEST_F(CardTest, saysWhatCameOfItAfterItHasClosed) {
+  knows(R"({"name": "Ada"})", R"(, "role_info": {"local": 1, "remote": 0})");
+  const struct {
+    std::string_view path;
+    std::function<void()> act;
+  } cases[] = {{Follow, [this] { phone.tap("加关注"); }},
+               {Manager, [this] { choose("设为管理"); }},
+               {Invite, [this] { choose("请上嘉宾"); }}};
+  for (const auto& [path, act] : cases) {
+    phone.http.hold(path);
+    open("9");
+    act();
+    phone.tap({187, 60});
+    phone.advance(0.5);
+    EXPECT_FALSE(phone.shows("Ada")) << path;
+    phone.http.answer(path, parseJson(R"({"errcode": 5, "errmsg": "not now"})"));
+    phone.advance(0.3);
+    EXPECT_TRUE(phone.shows("not now")) << path;
+    phone.advance(3);
+  }
 }
 
 TEST_F(CardTest, keepsTwoCardsApartAndForgetsAClosedOne) {
