@@ -15,27 +15,28 @@ constexpr Color Choice{22, 19, 241};
 
 }  // namespace
 
-void confirmSpend(PageHost& page, std::string_view key, std::string_view question, const LifeSign& owner,
-                  std::function<void()> pay) {
+QuestionCard* confirmSpend(PageHost& page, std::string_view key, std::string_view question, const LifeSign& owner,
+                           std::function<void()> pay) {
   const std::string today = page.host().localDate("%Y-%m-%d");
   const std::string silent = page.host().preferences.get(key, "");
-  if (silent == today || silent == ForGood) return pay();
+  if (silent == today || silent == ForGood) return pay(), nullptr;
 
   const auto choice = [&](std::string_view text, std::string remembered) {
     return QuestionCard::Answer{std::string(text),
                                 [&page, key = std::string(key), remembered, owner, pay] {
+                                  if (!owner.on()) return;
                                   page.host().preferences.set(key, remembered);
-                                  if (owner.on()) pay();
+                                  pay();
                                 },
                                 Choice};
   };
   StyledText text;
   text.add(question, Color(100, 100, 100));
-  ask(page, {.message = text,
-             .answers = {choice("确认，今日不再提示", today),
-                         choice("确认，以后均不再提示", std::string(ForGood)),
-                         {"取消", {}, Choice}},
-             .stacked = true});
+  return &ask(page, {.message = text,
+                     .answers = {choice("确认，今日不再提示", today),
+                                 choice("确认，以后均不再提示", std::string(ForGood)),
+                                 {"取消", {}, Choice}},
+                     .stacked = true});
 }
 
 }  // namespace kx

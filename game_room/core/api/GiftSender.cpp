@@ -66,14 +66,15 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
        {"is_package", gift.isPackage ? Value(std::to_string(*gift.isPackage)) : Value()},
        {"biz_params", jsonOf(params)}},
       m_room.life(),
-      [this, run, own, isCombo = gift.isCombo, owner, showsFailure, done = std::move(done)](const ApiReply& reply) {
+      [this, run, own, isCombo = gift.isCombo, refused = gift.refused, owner, showsFailure,
+       done = std::move(done)](const ApiReply& reply) {
         const LifeSign room = m_room.life();
         if (reply.ok) keepBalance(reply.data);
         if (done && owner.on()) done(reply);
         if (!room.on()) return;
         if (reply.ok && isCombo && reply.reply["ec"].num() == 0) goOn(run, own);
         if (reply.ok || !showsFailure || reply.lacksCoins()) return;
-        const std::string_view otherwise = reply.isLost() ? MaybePaid : CoinsMissingOr;
+        const std::string_view otherwise = reply.isLost() ? MaybePaid : refused.empty() ? CoinsMissingOr : refused;
         m_room.toast(reply.message.empty() ? otherwise : reply.message, 2);
       });
 }

@@ -27,6 +27,7 @@ class GiftSender {
     bool isCombo = true;
     std::optional<int> isPackage;  // from the user's bag
     Value params = Value::map();   // more for the gift service; over what the room says by itself
+    std::string refused = {};      // for a refusal without words
   };
   // A refusal for lack of coins is never shown: the caller offers a recharge. `showsFailure` shows the others.
   void send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply& reply)> done,

@@ -60,7 +60,8 @@ void reuestSendApi(RoomContext& room, const PaidGift& gift, const LifeSign& owne
        .receiver = gift.receiver,
        .giftId = gift.giftId,
        .num = gift.count,
-       .params = isSmallRoom(room) ? Value::map() : orMap(gift.params)},
+       .params = isSmallRoom(room) ? Value::map() : orMap(gift.params),
+       .refused = gift.refused},
       owner,
       [&room, done = std::move(done)](const ApiReply& reply) {
         const LifeSign alive = room.life();

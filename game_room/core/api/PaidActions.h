@@ -18,7 +18,8 @@ struct PaidGift {
   std::string receiver;
   double price = 0;  // of one
   int count = 1;
-  Value params;  // more for the gift service
+  Value params;              // more for the gift service
+  std::string refused = {};  // what to say when the server does not say why; by default that the network is to blame
 };
 // What web pages are told by number. `Announced`: the server says by itself that a gift has arrived.
 enum class GiftResult : std::uint8_t { Sent = 1, LacksCoins = 2, Failed = 3, Announced = 4 };

@@ -53,12 +53,13 @@ constexpr MarryForm Voice{
     .datingGifts = GiftListAppID::GiftAppID_SSXL_Dating,
     .marriageGifts = GiftListAppID::GiftAppID_SSXL_Marring,
     .goodCards = GiftListAppID::GiftAppID_SSXL_GoodPersonCard,
-    .goodCard = "marry_good_card"};
+    .goodCard = "marry_good_card",
+    .refusal = {.card = {43, 53}, .shrinksTo = 1, .turns = 360, .seconds = 1.2}};
 
 // By the server's number of the step.
 constexpr std::string_view buttons[] = {"", "开始游戏", "下一阶段", "流局", "下一阶段", "下一阶段", "流局", "喜结良缘"};
 
-constexpr double ResultSeconds = 2.6, ButtonRest = 2, CardFlight = 1.2;
+constexpr double ResultSeconds = 2.6, ButtonRest = 2, CardsArrive = 1.2;
 
 // Where a stage begins: its sound, and what its guests are told.
 constexpr struct {
@@ -396,25 +397,28 @@ void KXWolfRoomModeSSXLPresenter::showHearts() {
 
 void KXWolfRoomModeSSXLPresenter::sendCardsFlying() {
   const auto heads = gameControlPresenter->heads();
-  constexpr Size Card{43, 53};
-  const auto cornerOn = [Card](const KXModeCommonBaseHead* head) {
-    return head->headView().frameInWindow().center() - Point{Card.width / 2, Card.height / 2};
+  const MarryForm::CardFlight& flight = m_form.refusal;
+  const auto cornerOn = [card = flight.card](const KXModeCommonBaseHead* head) {
+    return head->headView().frameInWindow().center() - Point{card.width / 2, card.height / 2};
   };
-  const Point from = cornerOn(heads.front());
+  const ScreenMetrics& screen = services.room.screen();
+  const Point from = flight.dialogHeight == 0 ? cornerOn(heads.front())
+                                              : Point{(screen.windowWidth - flight.card.width) / 2,
+                                                      (screen.windowHeight - flight.dialogHeight) / 2 + flight.cardTop};
   for (const KXModeCommonBaseHead* head : heads) {
     if (head == heads.front() || head->kanuid().empty()) continue;
     const Point to = cornerOn(head);
     showFlyingPicture(services.room, "marry_good_card",
                       {.x = {{from.x, to.x}},
                        .y = {{from.y, to.y}},
-                       .scaleX = {{1, 0.6}},
-                       .scaleY = {{1, 0.6}},
-                       .degrees = {{0, 360}},
-                       .seconds = CardFlight,
-                       .pictureSeconds = CardFlight + 0.1},
-                      Card);
+                       .scaleX = {{1, flight.shrinksTo}},
+                       .scaleY = {{1, flight.shrinksTo}},
+                       .degrees = {{0, flight.turns}},
+                       .seconds = flight.seconds,
+                       .pictureSeconds = CardsArrive + 0.1},
+                      flight.card);
   }
-  services.room.page().after(CardFlight, m_stageLife, [this] {
+  services.room.page().after(CardsArrive, m_stageLife, [this] {
     m_showsRefusal = true;
     redraw();
   });

@@ -28,6 +28,13 @@ struct MarryForm {
   const Operation &notice, &accept, &tagList, &tagSave, &likeList;
   int datingGifts, marriageGifts, goodCards;  // lists of the gift service
   std::string_view goodCard;                  // among the room's special gifts
+
+  // How the cards fly that refuse everybody: from whoever chooses, or from where the question showed one.
+  struct CardFlight {
+    Size card;
+    double dialogHeight, cardTop;  // 0: from whoever chooses
+    double shrinksTo, turns, seconds;
+  } refusal;
 };
 
 // The matchmaking show: guests get to know each other, one of them chooses, and a pair confesses its love. The host

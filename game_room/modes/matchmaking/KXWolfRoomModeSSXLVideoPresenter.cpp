@@ -52,7 +52,9 @@ constexpr MarryForm Video{
     .datingGifts = GiftListAppID::GiftAppID_SSXL_Video_Dating,
     .marriageGifts = GiftListAppID::GiftAppID_SSXL_Video_Marring,
     .goodCards = GiftListAppID::GiftAppID_SSXL_Video_GoodPersonCard,
-    .goodCard = "ssxn_video_good_card"};
+    .goodCard = "ssxn_video_good_card",
+    .refusal = {
+        .card = {86.5, 106.5}, .dialogHeight = 351.5, .cardTop = 79, .shrinksTo = 0.33, .turns = 135, .seconds = 0.8}};
 
 // By the server's number of the step.
 constexpr std::string_view statistics[] = {"",

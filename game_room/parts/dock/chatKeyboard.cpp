@@ -80,9 +80,10 @@ void sendNormalMsg(RoomContext& room, const Draft& draft) {
     case ChatRoute::Audience: return sendAsAudience(room, draft.text);
     case ChatRoute::PaidBarrage: {
       const double price = room.store().switches.getCurrentBarrageGiftInfo().price;
-      return confirmSpend(room.page(), isSmallRoom(room) ? SmallRoomQuestion : BarrageQuestion,
-                          "发送弹幕需消耗" + Value(price).text() + "缇缇币,是否发送?", room.life(),
-                          [&room, text = draft.text] { networkSendDanmuGift(room, text); });
+      confirmSpend(room.page(), isSmallRoom(room) ? SmallRoomQuestion : BarrageQuestion,
+                   "发送弹幕需消耗" + Value(price).text() + "缇缇币,是否发送?", room.life(),
+                   [&room, text = draft.text] { networkSendDanmuGift(room, text); });
+      return;
     }
   }
 }

@@ -59,11 +59,12 @@ void KXWolfRoomCommonQueuePresenter::showClaw(const Finish& finish) const {
 std::optional<SeatPlace> KXWolfRoomCommonQueuePresenter::startOf(const Value& push) const {
   const std::string kanuid = push["kanuid"].text();
   const int flag = asInt(push["flag"]);
+  if (flag == HostSeat || flag == GuestSeat) {
+    const auto beside = m_room.events().ask(GetHostOrGuestPosition{kanuid});
+    return beside && beside->level ? std::optional(SeatPlace{beside->center, beside->width}) : std::nullopt;
+  }
   const SeatPoint seat = m_room.running.mode ? m_room.running.mode->getGameUserPosition(kanuid, flag) : SeatPoint{};
-  if (seat.level) return SeatPlace{seat.point, seat.width};
-  if (flag != HostSeat && flag != GuestSeat) return std::nullopt;
-  const auto beside = m_room.events().ask(GetHostOrGuestPosition{kanuid});
-  return beside && beside->level ? std::optional(SeatPlace{beside->center, beside->width}) : std::nullopt;
+  return seat.level ? std::optional(SeatPlace{seat.point, seat.width}) : std::nullopt;
 }
 
 void KXWolfRoomCommonQueuePresenter::showUpSeat(const Value& push, const Finish& finish) const {

@@ -31,7 +31,7 @@ void KXWolfRoomCpnSoundEffect::show() {
                gap = (width - std::size(Sounds) * Tile.width) / (std::size(Sounds) + 1);
   m_board = m_layer->add<HostView>().fill().onTap([this] { m_board.reset(); });
   HostView& sheet =
-      m_board->add<HostView>().width(width).centerX().bottom(0).background(black(0.85)).corner(10, Corners::Top);
+      m_board->add<HostView>().width(width).centerX().bottom(0).background(black(0.6)).corner(10, Corners::Top);
   sheet.height(TilesTop + Tile.height + BelowTiles + m_room.bridge().homeBarHeight());
   sheet.add<HostLabel>().text("气氛音效").font(15, Weight::Semibold).color(white()).centerX().top(20).height(20);
   for (int i = 0; i < int(std::size(Sounds)); ++i) addTile(sheet, i + 1, gap + i * (Tile.width + gap));
@@ -39,7 +39,7 @@ void KXWolfRoomCpnSoundEffect::show() {
 
 void KXWolfRoomCpnSoundEffect::addTile(HostView& sheet, int sound, double left) {
   HostView& tile = sheet.add<HostView>().size(Tile.width, Tile.height).left(left).top(TilesTop);
-  tile.background(white(0.1)).corner(4).clip();
+  tile.background(black(0.2)).corner(4).clip();
   tile.add<HostImageView>().image("disc").size(30, 33).right(0).bottom(0);
   tile.add<HostImageView>().image("music").size(22, 22).left(10).top(15);
   tile.add<HostLabel>().text(Sounds[sound - 1]).font(13).color(white()).left(10).top(51).height(15);

@@ -4,11 +4,10 @@
 
 namespace kx::room {
 
-void NamedQueues::hold(std::string_view name, Value item, Play play, std::function<void()> emptied) {
+void NamedQueues::hold(std::string_view name, Value item, Play play) {
   std::shared_ptr<Queue>& queue = m_queues[std::string(name)];
   if (!queue) queue = std::make_shared<Queue>();
   queue->play = std::move(play);
-  queue->emptied = std::move(emptied);
   queue->waiting.push_back(std::move(item));
 }
 
@@ -17,11 +16,7 @@ void NamedQueues::tryPlayNext(std::string_view name) {
 }
 
 void NamedQueues::next(const std::shared_ptr<Queue>& queue) {
-  if (queue->isPlaying) return;
-  if (queue->waiting.empty()) {
-    if (const auto tell = queue->emptied) tell();
-    return;
-  }
+  if (queue->isPlaying || queue->waiting.empty()) return;
   const Value item = std::move(queue->waiting.front());
   queue->waiting.pop_front();
   queue->isPlaying = true;

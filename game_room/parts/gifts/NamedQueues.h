@@ -17,21 +17,20 @@ class NamedQueues {
   using Finish = std::function<void()>;
   using Play = std::function<void(const Value& item, Finish finish)>;
 
-  void addToQueue(std::string_view name, Value item, Play play, std::function<void()> emptied = {}) {
-    hold(name, std::move(item), std::move(play), std::move(emptied));
+  void addToQueue(std::string_view name, Value item, Play play) {
+    hold(name, std::move(item), std::move(play));
     tryPlayNext(name);
   }
   // The same, but nothing plays before the next `tryPlayNext`.
-  void hold(std::string_view name, Value item, Play play, std::function<void()> emptied = {});
+  void hold(std::string_view name, Value item, Play play);
 
-  void tryPlayNext(std::string_view name);                                       // an empty queue tells its `emptied`
+  void tryPlayNext(std::string_view name);
   void clearQueue(std::string_view name) { m_queues.erase(std::string(name)); }  // what plays goes on
 
  private:
   struct Queue {
     std::deque<Value> waiting;
     Play play;
-    std::function<void()> emptied;
     bool isPlaying = false;
     int plays = 0;
   };

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/question/QuestionCard.h"
 #include "foundation/question/SpendConfirm.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
@@ -83,15 +84,18 @@ void PrivilegeGifts::close(Board board) {
 
 void PrivilegeGifts::send(const Value& gift, const std::string& product) {
   const std::string question = "本次消费你需要支付" + gift["price"].text() + "缇缇币,确认支付吗?";
-  confirmSpend(m_room.page(), Question, question, m_life, [this, product] {
+  QuestionCard* asked = confirmSpend(m_room.page(), Question, question, m_life, [this, product] {
     if (m_receiver.empty() || m_giftListId <= 0) return;
-    reuestSendApi(m_room, {.giftId = product, .appId = m_giftListId, .receiver = m_receiver}, m_life,
-                  [this](GiftResult result) {
-                    if (result != GiftResult::Sent) return;
-                    m_popup.reset();
-                    m_sent();
-                  });
+    reuestSendApi(
+        m_room,
+        {.giftId = product, .appId = m_giftListId, .receiver = m_receiver, .refused = "网络请求失败，请稍后重试"},
+        m_life, [this](GiftResult result) {
+          if (result != GiftResult::Sent) return;
+          m_popup.reset();
+          m_sent();
+        });
   });
+  if (asked) m_question = *asked;
 }
 
 }  // namespace kx::room

@@ -29,7 +29,7 @@ class PrivilegeGifts {
   const std::string m_receiver;
   const int m_giftListId;
   const std::function<void()> m_sent;
-  Owned<HostView> m_popup;
+  Owned<HostView> m_popup, m_question;
   Lifetime m_life;
 };
 

@@ -53,11 +53,11 @@ void addFortune(HostView& row, const Value& guest) {
 // ---- Wealthy users, and friends of somebody here: from the left
 
 class KXWolfComponentWelcomeView final : public WelcomeBanner {
-  static constexpr Rect Place{Left, 215, 144, 22};
+  static constexpr Rect Place{Left, 215, 134, 22};
 
  public:
   KXWolfComponentWelcomeView(RoomContext& room, const Value& guest)
-      : WelcomeBanner(room.page(), Place, {.from = -Place.right()}) {
+      : WelcomeBanner(room.page(), Place, {.from = -154}) {
     corner(Place.height / 2).background(Gradient{{{201, 138, 40}, {122, 78, 34, 0.9}}});
     HostLinearLayout& row = addRow(*this).fill().padding({8, 0, 8, 0});
     addFortune(row, guest);
