@@ -17,11 +17,6 @@ namespace {
 // Queues wait for the end of a play, so one that does not move on has failed.
 constexpr int StuckAfterMs = 15'000;
 
-QUrl urlOf(const std::string& source, const Sources& sources) {
-  return Sources::isOnWeb(source) ? QUrl(QString::fromStdString(source))
-                                  : QUrl::fromLocalFile(sources.fileOf(source, ""));
-}
-
 // Of the two engines that come with Qt, this one brings its own codecs; the other ends the program where some are
 // missing. It also talks a lot.
 void chooseEngine() {
@@ -61,18 +56,13 @@ void QtPlayer::makeEngine() {
 void QtPlayer::listen() {
   QObject::connect(m_engine.get(), &QMediaPlayer::mediaStatusChanged, m_engine.get(),
                    [this](QMediaPlayer::MediaStatus status) {
-                     if (status == QMediaPlayer::EndOfMedia) end(Completed);
+                     if (status == QMediaPlayer::EndOfMedia) ranOut();
                      if (status == QMediaPlayer::InvalidMedia) end(Failed, m_engine->errorString().toStdString());
                    });
   QObject::connect(m_engine.get(), &QMediaPlayer::errorOccurred, m_engine.get(),
                    [this](QMediaPlayer::Error, const QString& why) { end(Failed, why.toStdString()); });
-  QObject::connect(m_engine.get(), &QMediaPlayer::positionChanged, m_engine.get(), [this](qint64 position) {
-    if (!m_playing) return;
-    m_stuck.start();
-    m_clock.post(m_life, [this, position, whole = m_engine->duration()] {
-      onProgress.fire(double(position) / 1000, double(whole) / 1000);
-    });
-  });
+  QObject::connect(m_engine.get(), &QMediaPlayer::positionChanged, m_engine.get(),
+                   [this](qint64 position) { moved(position); });
   if (!m_sink) return;
   QObject::connect(m_sink.get(), &QVideoSink::videoFrameChanged, m_sink.get(), [this](const QVideoFrame& frame) {
     if (!m_playing || !frame.isValid()) return;
@@ -82,24 +72,69 @@ void QtPlayer::listen() {
   });
 }
 
+// The engine also tells of a position that stays where it is.
+void QtPlayer::moved(qint64 position) {
+  if (!m_playing || position <= m_position) return;
+  m_position = position;
+  m_stuck.start();
+  m_clock.post(m_life, [this, position, whole = m_engine->duration()] {
+    onProgress.fire(double(position) / 1000, double(whole) / 1000);
+  });
+}
+
 void QtPlayer::play(const std::string& source) {
   end(Stopped, "another one was played");
   m_playing = true;
+  m_paused = false;
+  m_runsLeft = m_loops;
   m_frame = {};
   m_picture = nullptr;
+  if (m_engine) m_engine->setSource({});
+  if (!Sources::isOnWeb(source)) return begin(QUrl::fromLocalFile(m_sources.fileOf(source, "")));
+  m_sources.load(source, "", m_play, [this](const std::optional<QByteArray>& bytes) {
+    if (!bytes) return end(Failed, "it can't be had");
+    keep(*bytes);
+    begin(QUrl::fromLocalFile(m_file->fileName()));
+  });
+}
+
+void QtPlayer::keep(const QByteArray& film) {
+  m_file = std::make_unique<QTemporaryFile>();
+  if (m_file->open()) m_file->write(film);
+  m_file->close();
+}
+
+void QtPlayer::begin(const QUrl& url) {
   if (!m_engine) makeEngine();
-  const QUrl url = urlOf(source, m_sources);
   if (url.isEmpty()) return end(Failed, "there is nothing to play");
   if (m_kind == MediaKind::Sound && !m_sound) return end(Failed, "this computer has no sound");
-  m_stuck.start();
-  m_engine->setLoops(m_loops == Forever ? QMediaPlayer::Infinite : m_loops);
   m_engine->setSource(url);
-  if (!m_playing) return;  // it has failed already
-  m_engine->play();
+  if (!m_playing || m_paused) return;  // it has failed already, or was told to wait while it was fetched
+  run();
   m_clock.post(m_life, [this] { onStatus.fire(Started); });
 }
 
+void QtPlayer::run() {
+  m_position = 0;
+  m_stuck.start();
+  m_engine->play();
+}
+
+// The engine can't repeat a film by itself, nor go back to its beginning: it takes it up anew.
+void QtPlayer::ranOut() {
+  if (!m_playing) return;
+  if (m_runsLeft != Forever && --m_runsLeft == 0) return end(Completed);
+  m_clock.post(m_play, [this] {
+    if (m_engine->playbackState() != QMediaPlayer::StoppedState) return;
+    const QUrl url = m_engine->source();
+    m_engine->setSource({});
+    m_engine->setSource(url);
+    if (m_playing && !m_paused) run();
+  });
+}
+
 void QtPlayer::end(Status status, const std::string& why) {
+  m_play.restart();
   if (!std::exchange(m_playing, false)) return;
   m_stuck.stop();
   m_clock.post(m_life, [this, status] { onStatus.fire(status); });
@@ -112,16 +147,18 @@ void QtPlayer::stop() {
 }
 
 void QtPlayer::pause() {
-  if (!m_playing || m_engine->playbackState() != QMediaPlayer::PlayingState) return;
-  m_engine->pause();
+  if (!m_playing || std::exchange(m_paused, true)) return;
+  if (m_engine && m_engine->playbackState() == QMediaPlayer::PlayingState) m_engine->pause();
   m_stuck.stop();
   m_clock.post(m_life, [this] { onStatus.fire(Paused); });
 }
 
 void QtPlayer::resume() {
-  if (!m_playing || m_engine->playbackState() != QMediaPlayer::PausedState) return;
-  m_engine->play();
-  m_stuck.start();
+  if (!m_playing || !std::exchange(m_paused, false)) return;
+  if (m_engine && !m_engine->source().isEmpty()) {
+    m_stuck.start();
+    m_engine->play();
+  }
   m_clock.post(m_life, [this] { onStatus.fire(Resumed); });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <QMediaPlayer>
+#include <QTemporaryFile>
 #include <QTimer>
 #include <QVideoFrame>
 #include <memory>
@@ -16,6 +17,7 @@ class PhoneClock;
 class QtPicture;
 class Sources;
 
+// What lies on the network is fetched first: the engine would hold up the page until a server answers.
 class QtPlayer : public MediaPlayer {
  public:
   QtPlayer(PhoneClock& clock, Sources& sources, MediaKind kind);
@@ -32,7 +34,11 @@ class QtPlayer : public MediaPlayer {
  private:
   void makeEngine();
   void listen();
-  void begin(const std::string& source);
+  void keep(const QByteArray& film);
+  void begin(const QUrl& url);
+  void run();
+  void ranOut();
+  void moved(qint64 position);
   void end(Status status, const std::string& why = "");
 
   PhoneClock& m_clock;
@@ -41,13 +47,18 @@ class QtPlayer : public MediaPlayer {
   std::unique_ptr<QAudioOutput> m_sound;
   std::unique_ptr<QVideoSink> m_sink;
   std::unique_ptr<QMediaPlayer> m_engine;
+  std::unique_ptr<QTemporaryFile> m_file;  // what came from the network
   QTimer m_stuck;
+  qint64 m_position = 0;  // the furthest of this run
   QVideoFrame m_frame;
   mutable std::shared_ptr<QtPicture> m_picture;
   mutable bool m_frameIsNew = false;
   int m_loops = 1;
+  int m_runsLeft = 1;  // of this play
   bool m_playing = false;
+  bool m_paused = false;
   bool m_muted = false;
+  Lifetime m_play;  // what waits for this play
   Lifetime m_life;
 };
 

@@ -6,13 +6,16 @@
 #include <QDataStream>
 #include <QFile>
 #include <QMediaDevices>
+#include <QTcpServer>
 #include <QTemporaryDir>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "desktop/PhoneClock.h"
 #include "desktop/QtPicture.h"
 #include "desktop/QtTest.h"
+#include "desktop/ServiceSockets.h"
 #include "desktop/Sources.h"
 #include "platform/services/HostFiles.h"
 
@@ -109,6 +112,63 @@ TEST_F(QtPlayerTest, playsAFilmOnceToItsEnd) {
   EXPECT_LT(seen.red() + seen.blue(), 20);
   waitFor([] { return false; }, 200);
   EXPECT_EQ(log, "ran ");
+}
+
+TEST_F(QtPlayerTest, playsAsOftenAsAsked) {
+  QtPlayer player(clock, sources, MediaKind::Video);
+  listen(player);
+  const std::string film = write("green.avi", greenFilm(10, 20));
+  int frames = 0, once = 0;
+  player.onFrame(life, [&] { ++frames; });
+  player.play(film);
+  ASSERT_TRUE(ended("ran "));
+  once = std::exchange(frames, 0);
+
+  log.clear();
+  player.loops(3);
+  player.play(film);
+  ASSERT_TRUE(ended("ran ")) << log;
+  EXPECT_GT(frames, 2 * once);
+
+  log.clear();
+  frames = 0;
+  player.loops(MediaPlayer::Forever);
+  player.play(film);
+  EXPECT_TRUE(waitFor([&] { return frames > 3 * once; }));
+  EXPECT_EQ(log, "");
+  player.stop();
+  EXPECT_TRUE(ended("failed ")) << log;
+}
+
+// The page lives on meanwhile, and nothing is left of what was stopped.
+TEST_F(QtPlayerTest, aServerThatNeverAnswersHoldsNobodyUp) {
+  QTcpServer silent;
+  ASSERT_TRUE(silent.listen(QHostAddress::LocalHost));
+  const std::string address = "http://127.0.0.1:" + std::to_string(silent.serverPort()) + "/film.mp4";
+  QtPlayer player(clock, sources, MediaKind::Video);
+  listen(player);
+  player.play(address);
+  EXPECT_TRUE(waitFor([&] { return silent.hasPendingConnections(); }));
+  player.pause();
+  player.resume();
+  EXPECT_EQ(log, "");
+  player.play(write("green.avi", greenFilm(10, 20)));
+  EXPECT_TRUE(ended("failed ran ")) << log;
+}
+
+TEST_F(QtPlayerTest, playsFromTheNetwork) {
+  HttpServer server;
+  server.onGet = [film = greenFilm(10, 20).toStdString()](std::string_view path) {
+    return path == "/green.avi" ? HttpAnswer{200, film} : HttpAnswer{404, ""};
+  };
+  const std::string address = "http://127.0.0.1:" + std::to_string(server.port());
+  QtPlayer player(clock, sources, MediaKind::Video);
+  listen(player);
+  player.loops(2);
+  player.play(address + "/green.avi");
+  EXPECT_TRUE(ended("ran ")) << log;
+  player.play(address + "/missing.avi");
+  EXPECT_TRUE(ended("ran failed ")) << log;
 }
 
 TEST_F(QtPlayerTest, everyPlayHasOneEnd) {

@@ -30,7 +30,9 @@ Head readHead(const QByteArray& text) {
     if (name == "content-length") head.length = value.toLongLong();
     if (name == "connection") head.keepsOpen = value.toLower() != "close";
   }
-  if (head.method != "POST")
+  if (head.method == "GET")
+    head.length = 0;
+  else if (head.method != "POST")
     head.fault = 405;
   else if (head.length < 0)
     head.fault = 411;
@@ -78,22 +80,24 @@ class HttpServer::Connection : public QObject {
 
   void hand(const Head& head, const QByteArray& body) {
     m_answering = true;
-    const Reply reply = [lives = QPointer(this), keepsOpen = head.keepsOpen,
+    const Reply reply = [lives = QPointer(this), keepsOpen = head.keepsOpen, isFile = head.method == "GET",
                          number = ++m_number](const HttpAnswer& answer) {
       if (!lives || !lives->m_answering || lives->m_number != number) return;
       lives->m_answering = false;
-      lives->write(answer, keepsOpen);
+      lives->write(answer, keepsOpen, isFile);
       QMetaObject::invokeMethod(
           lives, [lives] { lives->read(); }, Qt::QueuedConnection);
     };
+    const std::string_view path(head.path.data(), std::size_t(head.path.size()));
+    if (head.method == "GET") return reply(m_server.onGet ? m_server.onGet(path) : HttpAnswer{404, {}});
     if (!m_server.onPost) return reply({404, {}});
-    m_server.onPost({head.path.data(), std::size_t(head.path.size())}, {body.data(), std::size_t(body.size())}, reply);
+    m_server.onPost(path, {body.data(), std::size_t(body.size())}, reply);
   }
 
-  void write(const HttpAnswer& answer, bool keepsOpen) {
+  void write(const HttpAnswer& answer, bool keepsOpen, bool isFile = false) {
     QByteArray head = "HTTP/1.1 " + QByteArray::number(answer.status) + " -\r\n";
-    head += "Content-Type: application/json; charset=utf-8\r\nContent-Length: " +
-            QByteArray::number(qint64(answer.body.size()));
+    head += isFile ? "Content-Type: application/octet-stream" : "Content-Type: application/json; charset=utf-8";
+    head += "\r\nContent-Length: " + QByteArray::number(qint64(answer.body.size()));
     head += keepsOpen ? "\r\n\r\n" : "\r\nConnection: close\r\n\r\n";
     m_socket->write(head);
     m_socket->write(answer.body.data(), qint64(answer.body.size()));

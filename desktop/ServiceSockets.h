@@ -14,7 +14,8 @@ namespace kx {
 // Small servers for a service that runs beside the phone. They listen on this computer only, on ports that the system
 // chooses, and carry bytes: what they mean is the service's business.
 
-// HTTP/1.1 as phones speak it: POST requests with a length, one after another on a connection that stays open.
+// HTTP/1.1 as phones speak it: POST requests with a length, and GET for files, one after another on a connection that
+// stays open.
 class HttpServer {
  public:
   using Reply = std::function<void(HttpAnswer answer)>;
@@ -22,6 +23,7 @@ class HttpServer {
 
   // The reply may come later or never; only the first counts.
   std::function<void(std::string_view path, std::string_view body, Reply reply)> onPost;
+  std::function<HttpAnswer(std::string_view path)> onGet;
 
   int port() const { return m_server.serverPort(); }  // 0: it could not be opened
 

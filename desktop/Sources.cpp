@@ -63,8 +63,8 @@ void Sources::fetch(const QUrl& url, const LifeSign& owner, Done done) {
   request.setAttribute(QNetworkRequest::CacheLoadControlAttribute, QNetworkRequest::PreferCache);
   QNetworkReply* reply = m_network.get(request);
   ++m_loading;
-  QObject::connect(reply, &QNetworkReply::downloadProgress, reply, [reply](qint64 received) {
-    if (received > Largest) reply->abort();
+  QObject::connect(reply, &QNetworkReply::downloadProgress, reply, [reply, owner](qint64 received) {
+    if (received > Largest || !owner.on()) reply->abort();
   });
   QObject::connect(reply, &QNetworkReply::finished, &m_network, [this, reply, owner, done = std::move(done)] {
     --m_loading;

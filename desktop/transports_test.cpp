@@ -159,7 +159,7 @@ TEST_F(HttpTest, theServerRefusesWhatIsNoRequest) {
       {"POST /a HTTP/1.1\r\nContent-Length: 1\r\n\r\naPOST /b HTTP/1.1\r\nContent-Length: 1\r\nConnection: "
        "close\r\n\r\nb",
        "200 200"},
-      {"GET /a HTTP/1.1\r\n\r\n", "405"},
+      {"PUT /a HTTP/1.1\r\n\r\n", "405"},
       {"hello\r\n\r\n", "400"},
       {"POST /a HTTP/1.1\r\n\r\n", "411"},
       {"POST /a HTTP/1.1\r\nContent-Length: 99999999999\r\n\r\n", "413"},

@@ -5,8 +5,8 @@
 
 #include "platform/services/HostMediaEngine.h"
 #include "platform/services/HostSystem.h"
+#include "platform/services/MediaPlayer.h"
 #include "platform/simulated/Offer.h"
-#include "platform/simulated/SimulatedPlayer.h"
 #include "platform/simulated/simulateServices.h"
 #include "platform/views/HostView.h"
 
@@ -18,7 +18,7 @@ using Uid = HostMediaEngine::Uid;
 
 constexpr double PreviewCountdown = 3;
 
-// What an engine does by itself: it confirms joins and leaves, ends its music, counts down before the camera goes live.
+// What an engine does by itself: it confirms joins and leaves, plays sounds, counts down before the camera goes live.
 class Channel {
  public:
   Channel(Host& host, HostMediaEngine& engine) : m_host(host), m_engine(engine) {}
@@ -40,17 +40,42 @@ class Channel {
   void leave() {
     m_joining.restart();
     stopMusic();
+    m_effects.clear();
     m_previewing.restart();
     if (!std::exchange(m_in, false)) return;
     m_host.loop.post(m_life, [this, uid = m_engine.settings.uid] { m_engine.onLeft.fire(uid, 0); });
   }
 
-  void playMusic(int repeats) {
-    stopMusic();
-    if (repeats < 0) return;
-    m_host.loop.after(SimulatedPlayer::Length * std::max(repeats, 1), m_music, [this] { m_engine.onMusicEnd.fire(); });
+  void playMusic(Text url, int repeats) {
+    if (!m_music && m_host.makeAudioPlayer) {
+      m_music = m_host.makeAudioPlayer();
+      m_music->onStatus(m_life, [this](MediaPlayer::Status status) {
+        if (status == MediaPlayer::Completed || status == MediaPlayer::Failed) m_engine.onMusicEnd.fire();
+      });
+    }
+    if (!m_music) return;
+    m_music->loops(repeats < 0 ? MediaPlayer::Forever : std::max(repeats, 1));
+    m_music->play(std::string(url));
   }
-  void stopMusic() { m_music.restart(); }
+  void stopMusic() {
+    if (m_music) m_music->stop();
+  }
+  void pauseMusic() {
+    if (m_music) m_music->pause();
+  }
+  void resumeMusic() {
+    if (m_music) m_music->resume();
+  }
+
+  // Effects are heard together, one for each number.
+  void playEffect(int id, Text url, bool loop) {
+    auto& effect = m_effects[id];
+    if (!effect && m_host.makeAudioPlayer) effect = m_host.makeAudioPlayer();
+    if (!effect) return;
+    effect->loops(loop ? MediaPlayer::Forever : 1);
+    effect->play(std::string(url));
+  }
+  void stopEffect(int id) { m_effects.erase(id); }
 
   void openPreview() {
     m_previewing.restart();
@@ -75,7 +100,9 @@ class Channel {
   HostMediaEngine& m_engine;
   bool m_in = false;
   std::map<Uid, Ref<HostView>> m_videos;
-  Lifetime m_music, m_previewing, m_joining, m_life;
+  std::unique_ptr<MediaPlayer> m_music;
+  std::map<int, std::unique_ptr<MediaPlayer>> m_effects;
+  Lifetime m_previewing, m_joining, m_life;
 };
 
 struct SimulatedEngine : HostMediaEngine {
@@ -98,9 +125,10 @@ void offerTalk(SimulatedEngine& engine, const Offer& offer) {
 void offerSounds(SimulatedEngine& engine, const Offer& offer) {
   Channel& channel = engine.channel;
   offer(engine.playMusic, "media.playMusic url publish repeats",
-        [&channel](Text, bool, int repeats) { channel.playMusic(repeats); });
+        [&channel](Text url, bool, int repeats) { channel.playMusic(url, repeats); });
   offer(engine.stopMusic, "media.stopMusic", [&channel] { channel.stopMusic(); });
-  offer(engine.playEffect, "media.playEffect id url loop publish");
+  offer(engine.playEffect, "media.playEffect id url loop publish",
+        [&channel](int id, Text url, bool loop, bool) { channel.playEffect(id, url, loop); });
 }
 
 void offerVideo(SimulatedEngine& engine, const Offer& offer) {
@@ -114,11 +142,12 @@ void offerVideo(SimulatedEngine& engine, const Offer& offer) {
 }
 
 void offerOlder(SimulatedEngine& engine, const Offer& offer) {
-  offer(engine.pauseMusic, "media.pauseMusic");
-  offer(engine.resumeMusic, "media.resumeMusic");
+  Channel& channel = engine.channel;
+  offer(engine.pauseMusic, "media.pauseMusic", [&channel] { channel.pauseMusic(); });
+  offer(engine.resumeMusic, "media.resumeMusic", [&channel] { channel.resumeMusic(); });
   offer(engine.musicVolume, "media.musicVolume volume");
   offer(engine.effectsVolume, "media.effectsVolume volume");
-  offer(engine.stopEffect, "media.stopEffect id");
+  offer(engine.stopEffect, "media.stopEffect id", [&channel](int id) { channel.stopEffect(id); });
   offer(engine.switchCamera, "media.switchCamera");
 }
 

@@ -8,6 +8,7 @@
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
+#include "platform/services/MediaPlayer.h"
 #include "platform/simulated/Offer.h"
 #include "platform/simulated/simulateServices.h"
 
@@ -20,10 +21,12 @@ struct NimbusApp {
   Value user;
   int stars = 0;
   Value audio = Value::map();
-  Lifetime voice;  // what is heard now
+  std::unique_ptr<MediaPlayer> player;  // of all voices
+  bool isOver = true;                   // what it played last
   Value draft;
   std::set<std::string, std::less<>> pinned;
   int uploads = 0;
+  Lifetime life;
 };
 using App = std::shared_ptr<NimbusApp>;
 
@@ -42,28 +45,44 @@ void simulateUser(Host& host, const Offer& offer, const App& app) {
   offer(nimbus.setStars, "nimbus.setStars count", [app](int count) { app->stars = count; });
 }
 
-// Every page hears what the player does. A voice ends "duration" seconds after it began or went on.
+// Every page hears what the player does.
+void tellOfVoice(Host& host, NimbusApp& app, bool playing) {
+  app.audio.set("isPlaying", playing);
+  host.events.post("VELA_NIMBUS_AUDIO_NOTIFICATION", eventMessage(app.audio.copy(), ScriptSide, NativeSide));
+}
+
+void beginVoice(Host& host, NimbusApp& app) {
+  if (!app.player && host.makeAudioPlayer) {
+    app.player = host.makeAudioPlayer();
+    app.player->onStatus(app.life, [&host, &app](MediaPlayer::Status status) {
+      if (status != MediaPlayer::Completed && status != MediaPlayer::Failed) return;
+      app.isOver = true;
+      tellOfVoice(host, app, false);
+    });
+  }
+  app.isOver = false;
+  if (app.player) app.player->play(app.audio["audioUrl"].text());
+  tellOfVoice(host, app, true);
+}
+
+void turnVoice(Host& host, NimbusApp& app, bool playing) {
+  if (app.audio.empty()) return;
+  if (playing && app.isOver) return beginVoice(host, app);
+  if (app.player) playing ? app.player->resume() : app.player->pause();
+  tellOfVoice(host, app, playing);
+}
+
 void simulateSharedPlayer(Host& host, const Offer& offer, const App& app) {
   HostNimbusBridge& nimbus = host.nimbus;
-  const auto tell = [&host, app](bool playing) {
-    app->audio.set("isPlaying", playing);
-    host.events.post("VELA_NIMBUS_AUDIO_NOTIFICATION", eventMessage(app->audio.copy(), ScriptSide, NativeSide));
-  };
-  const auto turn = [&host, app, tell](bool playing) {
-    if (app->audio.empty()) return;
-    app->voice.restart();
-    tell(playing);
-    const double seconds = app->audio["duration"].num();
-    if (playing && seconds > 0) host.loop.after(seconds, app->voice, [tell] { tell(false); });
-  };
-  offer(nimbus.playAudio, "nimbus.playAudio", [app, turn](const Value& audio) {
+  offer(nimbus.playAudio, "nimbus.playAudio", [&host, app](const Value& audio) {
     app->audio = audio.clone();
-    turn(true);
+    beginVoice(host, *app);
   });
-  offer(nimbus.setPlaying, "nimbus.setPlaying playing", turn);
+  offer(nimbus.setPlaying, "nimbus.setPlaying playing", [&host, app](bool playing) { turnVoice(host, *app, playing); });
   offer(nimbus.currentAudio, "nimbus.currentAudio", [app] { return app->audio.copy(); });
-  offer(nimbus.quitPlay, "nimbus.quitPlay", [app, turn] {
-    turn(false);
+  offer(nimbus.quitPlay, "nimbus.quitPlay", [&host, app] {
+    turnVoice(host, *app, false);
+    if (app->player) app->player->stop();
     app->audio = Value::map();
   });
 }
