@@ -1,5 +1,7 @@
 #include "app/LocalService.h"
 
+#include <QFile>
+#include <QRegularExpression>
 #include <utility>
 
 #include "desktop/DesktopPhone.h"
@@ -8,6 +10,19 @@
 #include "platform/services/HostUserProfile.h"
 
 namespace kx {
+namespace {
+
+// Real hosts keep films and sounds in folders by the day, with the time before the name. Here they lie together.
+HttpAnswer readMedia(std::string_view path) {
+  static const QString folder = findFolder("assets/media");
+  static const QRegularExpression name("/(?:\\d+-)?([\\w.]+)$");
+  const auto found = name.match(QString::fromUtf8(path.data(), qsizetype(path.size())));
+  QFile file(folder + '/' + found.captured(1));
+  if (!found.hasMatch() || !file.open(QIODevice::ReadOnly)) return {404, {}};
+  return {200, file.readAll().toStdString()};
+}
+
+}  // namespace
 
 LocalService::LocalService(DesktopPhone& phone)
     : m_phone(phone), m_service(phone.host.loop, settings()), m_wire(m_service) {
@@ -32,6 +47,7 @@ void LocalService::listen() {
       m_wire.request(path, body, reply);
     });
   };
+  m_http.onGet = readMedia;
   m_sockets.onOpen = [this](int connection, StreamServer::Write write) {
     m_phone.clock.post(m_life, [this, connection, write = std::move(write)] { m_wire.opened(connection, write); });
   };

@@ -41,7 +41,10 @@ struct Phone : DesktopPhone {
     watchErrors(host);
     addGalleryPages(host);
     room::addGameRoomPages(host, roomSettings(service.address()));
-    hall::addGameHallPages(host, {.game = service.address(), .unions = service.address(), .app = service.address()});
+    hall::addGameHallPages(host, {.game = service.address(),
+                                  .unions = service.address(),
+                                  .app = service.address(),
+                                  .resources = service.address()});
     nimbus::addNimbusPages(host, {.service = service.address()});
     // There is no other composer here than the feature's own.
     host.config.integer = [](std::string_view key, std::string_view) {

@@ -221,7 +221,8 @@ constexpr struct {
 
 room::RoomSettings roomSettings(const std::string& address) {
   room::RoomSettings settings;
-  for (const auto service : {&settings.game, &settings.gift, &settings.unions, &settings.monitor, &settings.app}) {
+  for (const auto service :
+       {&settings.game, &settings.gift, &settings.unions, &settings.monitor, &settings.app, &settings.resources}) {
     *service = {address, address};
   }
   return settings;

@@ -16,6 +16,9 @@ namespace {
 
 constexpr std::string_view Cache = "file://KXWolf/offline/";
 
+// Packed with the app: there is nothing to fetch.
+bool isPacked(std::string_view url) { return url.starts_with("asset:"); }
+
 // The letters and digits after the last dot; none when the address ends in anything else.
 std::string_view endingOf(std::string_view url) {
   const std::size_t dot = url.rfind('.');
@@ -32,6 +35,7 @@ FilePreLoadUtil::FilePreLoadUtil(PageHost& page) : m_page(page) {
 FilePreLoadUtil::~FilePreLoadUtil() = default;
 
 std::string FilePreLoadUtil::pathOf(std::string_view url, std::string_view project) {
+  if (isPacked(url)) return std::string(url);
   std::string path(Cache);
   if (!project.empty()) path += std::string(project) + '/';
   path += md5Hex(url);
@@ -40,16 +44,17 @@ std::string FilePreLoadUtil::pathOf(std::string_view url, std::string_view proje
 }
 
 std::string FilePreLoadUtil::absolutePathOf(std::string_view url, std::string_view project) const {
+  if (isPacked(url)) return std::string(url);
   return m_page.host().files.placeOf(pathOf(url, project)).value_or("");
 }
 
 bool FilePreLoadUtil::isHavePreloaded(std::string_view url, std::string_view project) const {
-  return m_page.host().files.exists(pathOf(url, project));
+  return isPacked(url) || m_page.host().files.exists(pathOf(url, project));
 }
 
 void FilePreLoadUtil::preload(std::string_view url, const LifeSign& owner, Done done, std::string_view project) {
   const std::string path = pathOf(url, project);
-  if (m_page.host().files.exists(path)) return done(true);
+  if (isHavePreloaded(url, project)) return done(true);
   const bool isUnderWay = m_waiting.contains(path);
   m_waiting[path].add(owner, std::move(done));
   if (isUnderWay) return;

@@ -92,8 +92,10 @@ LayerManager& RoomContext::layers() const { return m_services->layers; }
 DebugLog* RoomContext::debugLog() const { return m_services->debugLog.get(); }
 const Lifetime& RoomContext::life() const { return m_services->life; }
 
+// The host has two folders: the newer one is named by its paths.
 std::string RoomContext::resource(std::string_view path) const {
-  return serviceAddress(*this, m_settings.resources) + std::string(path);
+  const std::string_view folder = path.starts_with("s1/") ? "" : "w/u/others/";
+  return serviceAddress(*this, m_settings.resources) + std::string(folder) + std::string(path);
 }
 
 void RoomContext::toast(std::string_view text, double seconds) const { KZToast(m_page, text, {.seconds = seconds}); }

@@ -77,6 +77,14 @@ Value personOf(const Room& room, const std::string& kanuid) {
   return Value::map({{"kanuid", kanuid}, {"name", person["name"].text()}, {"avatar", person["avatar"].text()}});
 }
 
+// The most precious gifts have a film for everybody.
+void playFilm(Room& room, const Gift& gift) {
+  constexpr int Activity = 601, Precious = 1000;
+  if (gift.price < Precious) return;
+  room.push(Value::map(
+      {{"eventid", Activity}, {"messageID", "room_price_gift"}, {"video", "asset:media/priceGiftVideo.mp4"}}));
+}
+
 struct Times {
   std::int64_t count = 1;
   std::string run;  // of equal gifts, one after another
@@ -111,6 +119,7 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
                                                   {"name", gift.name},
                                                   {"image", gift.icon},
                                                   {"extra", extra}})}}));
+  playFilm(room, gift);
 }
 
 // In a matchmaking show some gifts say more than others.

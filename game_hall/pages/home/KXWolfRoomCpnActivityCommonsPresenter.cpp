@@ -77,7 +77,10 @@ KXWolfRoomCpnActivityCommonsPresenter::KXWolfRoomCpnActivityCommonsPresenter(Hal
                .bagAsked = "xinshou4",
                .layer = [this]() -> HostView& { return m_place.popups; },
                .pressed = [&hall](std::string_view button) { hall.appLogClick(button); },
-               .resource = [&hall](std::string_view path) { return hall.settings().resources + std::string(path); }}),
+               .resource =
+                   [&hall](std::string_view path) {
+                     return hall.settings().resources + "w/u/others/" + std::string(path);
+                   }}),
       m_box(m_place.container.add<HostView>().size(Side, Side + 10).right(15).bottom(110).clip()),
       m_timer(hall.page().loop(), 1) {
   m_pager = m_box->add<HostViewPager>().size(Side, Side).left(0).top(0);

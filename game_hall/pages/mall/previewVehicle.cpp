@@ -19,14 +19,16 @@ namespace kx::hall {
 namespace {
 
 void playFilm(PageHost& page, FilePreLoadUtil& files, HostView& area, const std::string& address,
-              std::function<void()> end) {
+              const std::function<void()>& end) {
   const Ref<HostVideoEffectPlayer> film = page.host().makeVideoEffect();
   const double width = page.window().size().width;
   film->size(width, width * 16 / 9).center().touchable(false);
   area.insert(film);
-  film->onFinish(page.life(), std::move(end));
-  files.preload(address, page.life(), [film, address](bool ready) {
-    if (ready && film->window()) film->play(FilePreLoadUtil::pathOf(address));
+  film->onFinish(page.life(), end);
+  film->onError(page.life(), [end](int, const std::string&) { end(); });
+  files.preload(address, page.life(), [film, address, end](bool ready) {
+    if (!film->window()) return;
+    ready ? film->play(FilePreLoadUtil::pathOf(address)) : end();
   });
 }
 

@@ -19,9 +19,9 @@
 namespace kx::room {
 namespace {
 
-constexpr std::string_view MaskedBackground = "w/u/others/2020/02/25/1582613990030-enterEffectMaskBG1.svga";
-constexpr std::string_view MaskedCar = "w/u/others/2020/02/25/1582613989944-enterEffectMaskBG2.svga";
-constexpr std::string_view FriendWithPicture = "w/u/others/custom/svga/fiend_haveheader.svga";
+constexpr std::string_view MaskedBackground = "2020/02/25/1582613990030-enterEffectMaskBG1.svga";
+constexpr std::string_view MaskedCar = "2020/02/25/1582613989944-enterEffectMaskBG2.svga";
+constexpr std::string_view FriendWithPicture = "custom/svga/fiend_haveheader.svga";
 constexpr int ShownFortune = 5;  // from this level on a fortune is worth a word
 
 std::string firstOf(const Value& record, std::string_view key, std::string_view other) {

@@ -1,0 +1,355 @@
+#!/usr/bin/python3
+"""Makes the films of this folder anew: assets/media/make_films.py [NAME ...]
+
+Needs what make_sounds.py needs, and Debian's python3-cairo. The films share the night blue, the gold and the pink of the
+room, and the bells of its sounds.
+"""
+import subprocess
+import sys
+from io import BytesIO
+from math import cos, pi, sin
+from struct import pack
+from tempfile import NamedTemporaryFile
+from zlib import compress
+
+import cairo
+import numpy as np
+
+from make_sounds import FOLDER, RATE, bells, clapping, hall, mix, noise, seconds, swell
+
+PAGE, SQUARE = (360, 640), (360, 360)
+FRAMES = 20  # a second
+GOLD, PINK, BLUE, WHITE, MINT = (0.88, 0.72, 0.3), (0.95, 0.11, 0.47), (0.35, 0.55, 1), (1, 1, 1), (0.4, 0.9, 0.75)
+
+
+def ease(t, start=0, length=1):
+    """From 0 to 1 with a soft beginning and end."""
+    at = min(1, max(0, (t - start) / length))
+    return at * at * (3 - 2 * at)
+
+
+def glow(c, x, y, radius, color, alpha=1.0):
+    light = cairo.RadialGradient(x, y, 0, x, y, radius)
+    light.add_color_stop_rgba(0, *color, alpha)
+    light.add_color_stop_rgba(1, *color, 0)
+    c.set_source(light)
+    c.arc(x, y, radius, 0, 2 * pi)
+    c.fill()
+
+
+def star(c, x, y, radius, color, alpha=1.0, turn=0.0, points=5):
+    for i in range(2 * points):
+        reach = radius * (0.45 if i % 2 else 1)
+        c.line_to(x + reach * sin(turn + pi * i / points), y - reach * cos(turn + pi * i / points))
+    c.close_path()
+    c.set_source_rgba(*color, alpha)
+    c.fill()
+
+
+def heart(c, x, y, size, color, alpha=1.0):
+    c.move_to(x, y + size)
+    c.curve_to(x - 1.9 * size, y - 0.3 * size, x - 0.8 * size, y - 1.5 * size, x, y - 0.45 * size)
+    c.curve_to(x + 0.8 * size, y - 1.5 * size, x + 1.9 * size, y - 0.3 * size, x, y + size)
+    c.set_source_rgba(*color, alpha)
+    c.fill()
+
+
+def ring(c, x, y, radius, color, alpha=1.0, width=2):
+    c.set_line_width(width)
+    c.set_source_rgba(*color, alpha)
+    c.new_path()
+    c.arc(x, y, max(radius, 0), 0, 2 * pi)
+    c.stroke()
+
+
+def sky(c, size, t, length, stars=40):
+    """The night behind everything. Its end meets its beginning."""
+    width, height = size
+    night = cairo.LinearGradient(0, 0, 0, height)
+    night.add_color_stop_rgb(0, 0.055, 0.094, 0.235)
+    night.add_color_stop_rgb(1, 0.16, 0.12, 0.36)
+    c.set_source(night)
+    c.paint()
+    places = np.random.default_rng(3)
+    for _ in range(stars):
+        x, y, big, phase = places.uniform(0, width), places.uniform(0, height), places.uniform(0.6, 1.8), places.uniform(0, 1)
+        c.set_source_rgba(1, 1, 1, 0.45 + 0.35 * sin(2 * pi * (t / length + phase)))
+        c.arc(x, y, big, 0, 2 * pi)
+        c.fill()
+
+
+def burst(c, x, y, t, colors, count=26, reach=230):
+    """Sparks that fly off when `t` is 0, and are gone when it is 1."""
+    if not 0 < t < 1:
+        return
+    sparks = np.random.default_rng(5)
+    for i in range(count):
+        angle, far = 2 * pi * i / count + sparks.uniform(-0.1, 0.1), reach * sparks.uniform(0.5, 1)
+        way = 1 - (1 - t) ** 3
+        star(c, x + far * way * cos(angle), y + far * way * sin(angle) + 70 * t * t, 8 * sparks.uniform(0.5, 1),
+             colors[i % len(colors)], 1 - t, 3 * t)
+
+
+def wing(c, x, y, side, spread, color):
+    for i in range(6):
+        c.save()
+        c.translate(x, y)
+        c.scale(side, 1)
+        c.rotate(-spread * (0.15 + 0.2 * i))
+        c.scale(1, 0.17)
+        c.arc(62 + 6 * i, 0, 46 + 5 * i, 0, 2 * pi)
+        c.restore()
+        c.set_source_rgba(*color, 0.28 + 0.08 * i)
+        c.fill()
+
+
+def crown(c, x, y, size, color, jewels):
+    c.move_to(x - size, y + 0.5 * size)
+    for px, py in ((-1.1, -0.5), (-0.5, 0), (0, -0.8), (0.5, 0), (1.1, -0.5), (1, 0.5)):
+        c.line_to(x + px * size, y + py * size)
+    c.close_path()
+    c.set_source_rgb(*color)
+    c.fill()
+    for i in range(jewels):
+        c.arc(x + size * 1.5 * (i - (jewels - 1) / 2) / 6, y + 0.3 * size, size * 0.085, 0, 2 * pi)
+        c.set_source_rgb(*(PINK if i % 2 else WHITE))
+        c.fill()
+
+
+# ---- The films: each draws one moment
+
+
+def gift(c, t):
+    sky(c, PAGE, t, 3)
+    rise = ease(t, 0, 0.9)
+    glow(c, 180, 320, 60 + 190 * ease(t, 0.7, 0.6) * (1 - ease(t, 2.3, 0.7)), GOLD, 0.6)
+    star(c, 180, 640 - 320 * rise, (20 + 60 * ease(t, 0.5, 0.5)) * (1 - ease(t, 2.4, 0.5)), GOLD, 1, 2 * pi * rise)
+    for i in range(3):
+        at = (t - 0.9 - 0.2 * i) / 1.2
+        if 0 < at < 1:
+            ring(c, 180, 320, 260 * at, (GOLD, PINK, WHITE)[i], 1 - at, 4)
+    burst(c, 180, 320, (t - 0.9) / 1.7, (GOLD, PINK, WHITE), 40, 290)
+
+
+def friends(color):
+    def draw(c, t):
+        sky(c, PAGE, t, 3)
+        near, leave = ease(t, 0, 1), 1 - ease(t, 2.5, 0.5)
+        if t > 0.9:
+            spread = ease(t, 0.9, 0.6) * (1 + 0.06 * sin(9 * t))
+            for side in (-1, 1):
+                wing(c, 180 + 20 * side, 330, side, spread * leave, color)
+        for side in (-1, 1):
+            x, y = 180 + side * (210 - 175 * near), 320 - 90 * sin(pi * near)
+            glow(c, x, y, 55, color, 0.8 * leave)
+            glow(c, x, y, 18, WHITE, leave)
+        if t > 1:
+            heart(c, 180, 315, 26 * ease(t, 1, 0.3) * leave, PINK)
+        burst(c, 180, 320, (t - 1) / 1.5, (color, WHITE))
+    return draw
+
+
+def noble(level, color):
+    def draw(c, t):
+        sky(c, PAGE, t, 3)
+        leave = 1 - ease(t, 2.6, 0.4)
+        for i in range(6 + 2 * level):
+            angle = 2 * pi * i / (6 + 2 * level) + 0.3 * t
+            c.move_to(180, 250)
+            for edge in (-0.07, 0.07):
+                c.line_to(180 + 420 * cos(angle + edge), 250 + 420 * sin(angle + edge))
+            c.set_source_rgba(*color, 0.16 * ease(t, 0.5, 0.8) * leave)
+            c.fill()
+        glow(c, 180, 250, 150, color, 0.5 * ease(t, 0.3, 0.7) * leave)
+        crown(c, 180, -80 + 330 * ease(t, 0, 0.8) + 5 * sin(4 * t), 54 + 3 * level, color, level)
+        burst(c, 180, 250, (t - 0.8) / 1.6, (color, WHITE), 18 + 5 * level, 180 + 20 * level)
+    return draw
+
+
+def aurora(c, t):
+    """A background of four seconds that goes on for ever."""
+    sky(c, PAGE, t, 4, 70)
+    for i, color in enumerate((MINT, BLUE, PINK)):
+        for x in range(0, 361, 40):
+            sway = sin(2 * pi * (t / 4 + x / 360 + i / 3))
+            glow(c, x, 150 + 45 * i + 26 * sway, 95, color, 0.09 + 0.03 * sway)
+
+
+def car(c, t):
+    sky(c, PAGE, t, 3)
+    c.set_source_rgb(0.08, 0.08, 0.2)
+    c.rectangle(0, 400, 360, 240)
+    c.fill()
+    for i in range(7):
+        c.rectangle((i * 70 - 420 * t) % 490 - 70, 450, 38, 4)
+        c.set_source_rgba(1, 1, 1, 0.5)
+        c.fill()
+    x = -190 + 320 * ease(t, 0, 1) + 400 * ease(t, 2.1, 0.9)
+    glow(c, x + 180, 385, 95, (1, 0.95, 0.7), 0.7)
+    c.move_to(x, 400)
+    c.curve_to(x, 365, x + 20, 365, x + 40, 362)
+    c.curve_to(x + 65, 325, x + 110, 325, x + 135, 360)
+    c.curve_to(x + 175, 365, x + 180, 375, x + 180, 400)
+    c.close_path()
+    c.set_source_rgb(*PINK)
+    c.fill()
+    c.move_to(x + 52, 361)
+    c.curve_to(x + 70, 335, x + 100, 335, x + 122, 361)
+    c.close_path()
+    c.set_source_rgb(0.7, 0.85, 1)
+    c.fill()
+    for wheel in (42, 142):
+        c.arc(x + wheel, 402, 17, 0, 2 * pi)
+        c.set_source_rgb(0.03, 0.03, 0.08)
+        c.fill()
+        star(c, x + wheel, 402, 11, GOLD, 1, 14 * t)
+
+
+def singer(c, t):
+    """What a live room shows: somebody sings by candlelight."""
+    sky(c, SQUARE, t, 4, 24)
+    sway = 5 * sin(2 * pi * t / 4)
+    glow(c, 180, 190, 170, GOLD, 0.35 + 0.05 * sin(2 * pi * t))
+    c.set_source_rgb(0.09, 0.07, 0.2)
+    c.arc(180 + sway, 170, 44, 0, 2 * pi)
+    c.fill()
+    c.move_to(85, 360)
+    c.curve_to(90, 230, 150 + sway, 215, 180 + sway, 215)
+    c.curve_to(210 + sway, 215, 270, 230, 275, 360)
+    c.fill()
+    c.set_source_rgb(*GOLD)
+    c.arc(222, 205, 10, 0, 2 * pi)
+    c.fill()
+    c.rectangle(220, 210, 4, 150)
+    c.fill()
+    for i in range(13):
+        tall = 14 + 12 * sin(2 * pi * (t / 2 + i * 0.37)) * sin(2 * pi * (t / 4 + i * 0.21))
+        c.rectangle(30 + i * 24, 340 - tall, 9, tall)
+        c.set_source_rgba(*PINK, 0.8)
+        c.fill()
+
+
+def twist(balls):
+    """A machine of capsules turns its handle and lets one out."""
+    def draw(c, t):
+        sky(c, PAGE, t, 3)
+        shake = 3 * sin(40 * t) * (0.3 < t < 1.5)
+        glow(c, 180, 280, 220, PINK, 0.25)
+        c.rectangle(105 + shake, 330, 150, 130)
+        c.set_source_rgb(*PINK)
+        c.fill()
+        c.arc(180 + shake, 260, 88, 0, 2 * pi)
+        c.set_source_rgba(0.75, 0.85, 1, 0.35)
+        c.fill()
+        places = np.random.default_rng(2)
+        for i in range(balls):
+            angle, far = places.uniform(0, 2 * pi) + 5 * ease(t, 0.3, 1.3), places.uniform(15, 70)
+            c.arc(180 + shake + far * cos(angle), 265 + far * sin(angle), 13, 0, 2 * pi)
+            c.set_source_rgb(*(GOLD, MINT, BLUE, WHITE)[i % 4])
+            c.fill()
+        star(c, 180 + shake, 380, 24, GOLD, 1, 2 * pi * ease(t, 0.3, 1.2))
+        out = ease(t, 1.5, 0.5)
+        if out:
+            glow(c, 180, 440 + 70 * out, 70 + 120 * ease(t, 2, 0.8), GOLD, 0.8 * out)
+            c.arc(180, 440 + 70 * out, 18 + 8 * out, 0, 2 * pi)
+            c.set_source_rgb(*GOLD)
+            c.fill()
+        burst(c, 180, 510, (t - 2) / 1.2, (GOLD, WHITE, PINK), 24, 200)
+    return draw
+
+
+def drive():
+    t = seconds(3)
+    engine = np.sin(2 * np.pi * np.cumsum(60 + 50 * np.abs(np.sin(t * 1.4))) / RATE) * (0.7 + 0.3 * np.sin(2 * np.pi * 30 * t))
+    return mix((0, 0.5, swell(engine, 0.3, 0.8)), (0, 0.25, swell(noise(3, 200, 1500), 1, 1)), (0.9, 0.4, bells("D5 A5")))
+
+
+NOBLE_BELLS = "D4 F#4 A4 D5 F#5 A5 D6 F#6"
+FILMS = {  # size, seconds, picture, sound
+    "priceGiftVideo": (PAGE, 3, gift, lambda: mix((0, 0.6, bells("D4 F#4 A4 D5 F#5 A5 D6", 0.12)), (1, 0.3, clapping(120, 1.5)))),
+    "kx_wolf_friend_effect_1": (PAGE, 3, friends(PINK), lambda: bells("A4 D5 F#5 A5 D6", 0.2)),
+    "kx_wolf_friend_effect_2": (PAGE, 3, friends(GOLD), lambda: bells("D5 A4 D5 F#5 A5", 0.2)),
+    "kx_wolf_friend_effect_3": (PAGE, 3, friends(BLUE), lambda: bells("F#5 A5 D6 A5 D6", 0.2)),
+    "twist_1": (PAGE, 3, twist(12), lambda: mix((0.3, 0.5, bells("D4 F4 A4 D4 F4 A4 D5", 0.15)), (2, 0.8, bells("F#5 A5 D6")))),
+    "twist_2": (PAGE, 3, twist(24), lambda: mix((0.3, 0.5, bells("D4 F4 A4 D4 F4 A4 D5", 0.15)), (2, 0.8, bells("A5 D6 F#6")))),
+    "aurora": (PAGE, 4, aurora, None),
+    "star_car": (PAGE, 3, car, drive),
+    "live_singer": (SQUARE, 4, singer, None),
+}
+for number, (rank, shine) in enumerate({"zijue": MINT, "bojue": BLUE, "houjue": (0.7, 0.5, 1), "gongjue": PINK, "king": GOLD,
+                                        "hunagdi": (1, 0.85, 0.45)}.items(), 1):
+    FILMS["levelup_" + rank] = (PAGE, 3, noble(number, shine),
+                                lambda last=number: bells(" ".join(NOBLE_BELLS.split()[:last + 2]), 0.12))
+
+
+def write(name):
+    (width, height), length, draw, sound = FILMS[name]
+    surface = cairo.ImageSurface(cairo.FORMAT_RGB24, width, height)
+    context = cairo.Context(surface)
+    pictures = bytearray()
+    for i in range(length * FRAMES):
+        draw(context, i / FRAMES)
+        pictures += surface.get_data()
+    film = ["ffmpeg", "-loglevel", "error", "-y", "-f", "rawvideo", "-pix_fmt", "bgr0", "-s", f"{width}x{height}", "-r",
+            str(FRAMES), "-i", "-"]
+    with NamedTemporaryFile(suffix=".raw") as heard:
+        if sound:
+            samples = hall(sound())[:length * RATE]
+            samples = swell(np.pad(samples, (0, length * RATE - len(samples))), 0.01, 0.3)
+            heard.write((0.8 * 32767 * samples / np.abs(samples).max()).astype("<i2").tobytes())
+            heard.flush()
+            film += ["-f", "s16le", "-ar", str(RATE), "-ac", "1", "-i", heard.name, "-c:a", "aac", "-b:a", "32k"]
+        film += ["-c:v", "libx264", "-preset", "veryslow", "-crf", "36", "-pix_fmt", "yuv420p", "-threads", "1", "-movflags",
+                 "+faststart", "-map_metadata", "-1", "-fflags", "+bitexact", str(FOLDER / (name + ".mp4"))]
+        subprocess.run(film, input=bytes(pictures), check=True)
+    print(f"{name}.mp4")
+
+
+# ---- What lies over a film: the people whom it is about. The app puts their pictures and names in.
+
+
+def field(number, kind, body):
+    """One field of a protocol buffer."""
+    return bytes([number << 3 | kind]) + body
+
+
+def size(number):
+    return bytes([number]) if number < 128 else bytes([number & 127 | 128]) + size(number >> 7)
+
+
+def part(number, body):
+    return field(number, 2, size(len(body)) + body)
+
+
+def reals(*values):
+    return b"".join(field(i, 5, pack("<f", value)) for i, value in enumerate(values, 1))
+
+
+def overlay(name, boxes):
+    """`boxes`: key, x, y, width, height, and when it appears; on the page of its film, for three seconds."""
+    width, height = PAGE
+    blank = BytesIO()
+    cairo.ImageSurface(cairo.FORMAT_ARGB32, 1, 1).write_to_png(blank)
+    movie = part(1, b"2.0") + part(2, reals(width, height) + field(3, 0, size(FRAMES)) + field(4, 0, size(3 * FRAMES)))
+    for key, *_ in boxes:
+        movie += part(3, part(1, key.encode()) + part(2, blank.getvalue()))
+    for key, x, y, wide, high, start in boxes:
+        frames = b""
+        for i in range(3 * FRAMES):
+            seen = ease(i / FRAMES, start, 0.4) * (1 - ease(i / FRAMES, 2.6, 0.4))
+            frames += part(2, field(1, 5, pack("<f", seen)) + part(2, reals(0, 0, wide, high)) + part(3, reals(1, 0, 0, 1, x, y)))
+        movie += part(4, part(1, key.encode()) + frames)
+    (FOLDER / (name + ".svga")).write_bytes(compress(movie, 9))
+    print(f"{name}.svga")
+
+
+FRIENDS = [("user_avatar1", 70, 285, 70, 70, 0.9), ("user_avatar2", 220, 285, 70, 70, 0.9)]
+RISEN = [("user_avatar", 135, 330, 90, 90, 0.8), ("user_name", 20, 432, 320, 36, 1), ("user_text", 20, 472, 320, 30, 1.2)]
+OVERLAYS = {f"kx_wolf_friend_effect_{i}": FRIENDS for i in (1, 2, 3)} | {
+    f"levelup_{rank}1": RISEN for rank in ("zijue", "bojue", "houjue", "gongjue", "king", "huangdi")}
+
+for each in sys.argv[1:] or [*FILMS, *OVERLAYS]:
+    if each in FILMS:
+        write(each)
+    if each in OVERLAYS:
+        overlay(each, OVERLAYS[each])
