@@ -42,6 +42,7 @@ void visitNimbus(PhoneVisit& visit) {
 void visitNimbusFeed(PhoneVisit& visit) {
   visit.waitFor("晚风里的橘子").wait(4).picture("feed");
   scroll(visit, "feed", 2);
+  if (visit.shows("18\"")) visit.tap("18\"").wait(1).picture("voice").wait(3);
   showDark(visit, true);
   visit.picture("dark");
   showDark(visit, false);

@@ -171,6 +171,12 @@ void visitFourVoices(PhoneVisit& visit) {
   visit.waitFor("抢皇冠开始", 60).wait(5).picture("crown");
 }
 
+// The host has a board of sounds for everybody.
+void visitOwnFourVoices(PhoneVisit& visit) {
+  visit.wait(2).tap({117, 157}).wait(1.5).picture("host").tap({69, 494}).wait(0.5).picture("menu");
+  visit.tap("音效").wait(0.5).picture("sounds").tap("掌声").wait(4);
+}
+
 void visitFourVideos(PhoneVisit& visit) {
   visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tap("3").waitFor("终于轮到我了", 60).wait(1).picture("seated");
 }
@@ -210,12 +216,12 @@ void visitOwnMiniGames(PhoneVisit& visit) {
 constexpr struct {
   std::string_view room;
   void (*visit)(PhoneVisit& visit);
-} Games[] = {{"1007", visitActivities},  {"1008", visitUserPk},           {"1009", visitNobleSalon},
-             {"1010", visitClanSeat},    {"1011", visitVideoMatchmaking}, {"1012", visitBlindDate},
-             {"1013", visitLoveHut},     {"1014", visitCoupleShow},       {"1016", visitNewcomers},
-             {"1017", visitAuction},     {"1018", visitFourVoices},       {"1019", visitFourVideos},
-             {"1023", visitMatchmaking}, {"1101", visitWerewolf},         {"1105", visitUndercover},
-             {"1107", visitMiniGames},   {"1127", visitOwnMiniGames}};
+} Games[] = {{"1007", visitActivities},    {"1008", visitUserPk},           {"1009", visitNobleSalon},
+             {"1010", visitClanSeat},      {"1011", visitVideoMatchmaking}, {"1012", visitBlindDate},
+             {"1013", visitLoveHut},       {"1014", visitCoupleShow},       {"1016", visitNewcomers},
+             {"1017", visitAuction},       {"1018", visitFourVoices},       {"1019", visitFourVideos},
+             {"1118", visitOwnFourVoices}, {"1023", visitMatchmaking},      {"1101", visitWerewolf},
+             {"1105", visitUndercover},    {"1107", visitMiniGames},        {"1127", visitOwnMiniGames}};
 
 }  // namespace
 
