@@ -54,8 +54,10 @@ void PhoneScreen::resize(Size points, double pixelsPerPoint) {
   });
 }
 
+// Pages leave the last pixel half clear where their points end within it: it is not shown.
 QSize PhoneScreen::pixels() const {
-  return {int(std::ceil(m_size.width * m_scale)), int(std::ceil(m_size.height * m_scale))};
+  constexpr double Rounding = 1e-6;
+  return {int(m_size.width * m_scale + Rounding), int(m_size.height * m_scale + Rounding)};
 }
 
 // ---- Frames

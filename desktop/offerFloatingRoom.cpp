@@ -17,7 +17,7 @@
 namespace kx {
 namespace {
 
-constexpr double Side = 64, Edge = 8, Foot = 150;  // from the screen's lower edge, above what pages have there
+constexpr double Side = 64, Edge = 8, Foot = 230;  // from the screen's lower edge, above what pages have there
 constexpr double Slip = 8;                         // a finger that moves less has tapped
 
 class FloatingRoom {
@@ -45,6 +45,7 @@ class FloatingRoom {
 
  private:
   std::string addressOf(const std::string& cover) const {
+    if (cover.empty()) return "home_room";
     const auto& address = m_glass.host().system.pictureUrl;
     return address ? address(cover, "") : cover;
   }

@@ -304,5 +304,21 @@ TEST(ViewLife, endsWhatWaitsForASilencedView) {
   EXPECT_EQ(done, "stays ");
 }
 
+TEST(PageWindow, eachPageKeepsItsOwnClock) {
+  TestHost phone;
+  const auto isLight = [&phone] {
+    phone.turn();
+    return phone.host.system.lightStatusBar;
+  };
+  phone.openEmpty().window().statusBarLight(false);
+  EXPECT_FALSE(isLight());
+  phone.openEmpty();
+  EXPECT_TRUE(isLight()) << "white unless a page says otherwise";
+  phone.back();
+  EXPECT_FALSE(isLight());
+  phone.openEmpty().window().leavesOthersInSight();
+  EXPECT_FALSE(isLight()) << "a card leaves it to the page below";
+}
+
 }  // namespace
 }  // namespace kx
