@@ -113,7 +113,7 @@ void visitActivities(PhoneVisit& visit) {
 
 void visitNobleSalon(PhoneVisit& visit) {
   visit.waitFor("让各位久等", 30).picture("car").waitFor("知夏，我来啦", 30).picture("friends");
-  visit.waitFor("沾沾喜气", 30).wait(1.5).picture("marquee").waitFor("恭喜阿远", 30).wait(2).picture("risen");
+  visit.waitFor("沾沾喜气", 30).wait(1.5).picture("marquee").waitFor("恭喜阿远", 30).wait(0.3).picture("risen");
   visit.waitFor("贵族巡游", 30)
       .wait(1)
       .picture("message")
@@ -127,13 +127,15 @@ void visitNobleSalon(PhoneVisit& visit) {
 
 void visitClanSeat(PhoneVisit& visit) {
   visit.wait(1).picture("battle").tap("去看看").wait(1);
-  visit.waitFor("让一让", 30).wait(5).picture("taken").waitFor("召唤你一起", 60).wait(0.5).picture("call").tap("同意");
+  visit.waitFor("让一让", 30).wait(3).picture("taken").waitFor("召唤你一起", 60).wait(0.5).picture("call").tap("同意");
   visit.wait(3).picture("there");
 }
 
 void visitNewcomers(PhoneVisit& visit) {
   visit.wait(2).picture("gift").tap("领取礼物").wait(1).picture("way").tap("知道了").wait(1).picture("entrances");
-  visit.waitFor("小组赛", 30).picture("contest").waitFor("等你牵手", 60).tap("去看看").waitFor("牵手邀请", 30).wait(1);
+  visit.wait(6);
+  for (int page = 0; page < 5; ++page) visit.drag({350, 690}, {290, 690}).wait(0.4);
+  visit.picture("contest").waitFor("等你牵手", 60).tap("去看看").waitFor("牵手邀请", 30).wait(1);
   visit.picture("hands");
 }
 
