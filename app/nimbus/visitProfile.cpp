@@ -7,7 +7,6 @@
 
 namespace kx {
 void visitProfile(PhoneVisit& visit) {
-  openPage(visit, "NimbusProfilePage.vela", Value::map({{"userId", "20001"}}));
   visit.waitFor("领取你的限量版头像").wait(1.5).picture("avatar").tap("去看看").wait(1).picture("other");
   visit.tapPicture("portrait_2").wait(0.5).picture("token").tap({20, 100}).wait(0.5);
   visit.tap("流光值1286").wait(0.5).picture("glow").wait(3);
