@@ -95,6 +95,9 @@ constexpr KnownPage Pages[] = {
      R"({"contentText": "你刚才的话可能会伤到别人，一分钟后才能继续发言。"})"},
     {"live", "live streams", "dynamic.vela", visitLive},
     {"followed", "the streams of those whom one follows", "followList.vela", visitFollowed},
+    {"live_table", "live streams, one below another", "dynamicTable.vela", visitLiveTable},
+    {"live_grid", "live streams in groups", "dynamicGrid.vela", visitLiveGrid, "", R"({"preSrc":"grid"})"},
+    {"live_three", "live streams in three columns", "dynamicThree.vela", visitLiveThree, "", R"({"preSrc":"three"})"},
 };
 
 constexpr std::string_view Home = "home", Hall = "hall", Room = "room";

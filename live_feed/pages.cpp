@@ -5,7 +5,9 @@
 
 #include "live_feed/core/LiveContext.h"
 #include "live_feed/page/Dynamic2GridStyleView.h"
+#include "live_feed/page/DynamicDefaultView.h"
 #include "live_feed/page/FollowListView.h"
+#include "live_feed/page/gridPages.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
@@ -42,14 +44,19 @@ class LivePage final : public Page {
   Lifetime m_waits;
 };
 
+template <class View>
+void addPage(Host& host, const LiveSettings& settings, std::string_view script) {
+  host.navigator.add(script, [settings](PageHost& page) { return std::make_unique<LivePage<View>>(page, settings); });
+}
+
 }  // namespace
 
 void addLiveFeedPages(Host& host, const LiveSettings& settings) {
-  host.navigator.add("dynamic.vela", [settings](PageHost& page) {
-    return std::make_unique<LivePage<Dynamic2GridStyleView>>(page, settings);
-  });
-  host.navigator.add("followList.vela",
-                     [settings](PageHost& page) { return std::make_unique<LivePage<FollowListView>>(page, settings); });
+  addPage<Dynamic2GridStyleView>(host, settings, "dynamic.vela");
+  addPage<FollowListView>(host, settings, "followList.vela");
+  addPage<DynamicDefaultView>(host, settings, "dynamicTable.vela");
+  addPage<DynamicGridStyleView>(host, settings, "dynamicGrid.vela");
+  addPage<DynamicStyle2View>(host, settings, "dynamicThree.vela");
 }
 
 }  // namespace kx::live

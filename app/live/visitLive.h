@@ -8,4 +8,9 @@ class PhoneVisit;
 void visitLive(PhoneVisit& visit);
 void visitFollowed(PhoneVisit& visit);
 
+// The feed in its other looks: a table, groups, three columns.
+void visitLiveTable(PhoneVisit& visit);
+void visitLiveGrid(PhoneVisit& visit);
+void visitLiveThree(PhoneVisit& visit);
+
 }  // namespace kx

@@ -83,7 +83,7 @@ void StreamerCell::fillData(const Value& row) {
 void StreamerCell::showSubTitle(const Value& row) {
   const std::string picture = row["second_title_img"].text();
   showPicture(*m_subImage, row["second_title_img"]);
-  showPicture(*m_relation, picture.empty() && m_look == New ? row["relationTypeIcon"] : Value());
+  showPicture(*m_relation, picture.empty() && is(New) && !is(WithFriends) ? row["relationTypeIcon"] : Value());
   m_subTitle->text(picture.empty() ? row["second_title"].text() : "");
   m_subTitle->color(textPair(colorText('#' + row["second_gradient_start"].text(), Quiet)));
 }
@@ -104,7 +104,7 @@ void StreamerCell::showState(const Value& row) {
   const std::string words = row["living_text"].text();
   m_badge->show(isLive && isSaid ? type : LiveType::Unknown);
   m_topLiveStatusText->text(words).gone(!isTop);
-  m_liveStatusText->text(words).gone(isTop || isLive);
+  m_liveStatusText->text(words).gone(isTop || isLive || is(Recommended));
   m_enterText->gone(!is(New) || !(is(Recommended) || (isLive && isSaid)));
 }
 

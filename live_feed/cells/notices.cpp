@@ -3,11 +3,12 @@
 #include <string_view>
 
 #include "foundation/color/darkTwins.h"
-#include "foundation/events/EventBus.h"
+#include "foundation/widgets/NavigationBar.h"
 #include "live_feed/core/LiveContext.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::live {
 namespace {
@@ -64,16 +65,19 @@ DynamicFooterShowAllCell::DynamicFooterShowAllCell(HostView& cell, LiveContext&)
   addRule()->weight(1);
 }
 
-SubTitleCell::SubTitleCell(HostView& cell, LiveContext& live) {
-  auto& all = cell.add<HostView>().width(Dim::match()).height(50);
-  auto& left = all.add<HostLinearLayout>().across().gap(3).left(0).centerY();
-  addPicture(left, live.isFeed() ? "hot" : "live_now", 24).centerY();
-  addText(left, live.isFeed() ? "为你推荐" : "正在直播 (0)", 15, Ink).font(15, Weight::Medium).centerY();
-  if (!live.isFeed()) return;
-  auto& right = all.add<HostLinearLayout>().across().gap(2).right(0).centerY().padding({10, 10, 0, 10});
-  right.onTap([&live] { live.events().post(PreviewReload()); });
-  addText(right, "换一批", 12, Quiet).centerY();
-  addPicture(right, "refresh_gray", 16).centerY();
+FullNoticeCell::FullNoticeCell(HostView& cell, LiveContext& live) {
+  const double height = live.page().window().size().height - NavigationBar::heightOn(live.page());
+  auto& all = cell.add<HostLinearLayout>().width(Dim::match()).height(height).contentGravity({.x = Align::Center});
+  all.add<HostView>().weight(1);
+  addPicture(all, "empty_list", 95);
+  addText(all, FollowsNobody, 16, Ink);
+  addText(all, FollowSomebody, 14, Quiet).marginTop(5);
+  auto& button = all.add<HostView>().size(155, 36).corner(18).marginTop(28).background({243, 28, 121});
+  button.onTap([this, &live] { live.executeGoto(m_row); });
+  auto& words = button.add<HostLinearLayout>().across().gap(2).center();
+  words.add<HostLabel>().text("关注列表").font(14).color(white()).centerY();
+  addPicture(words, "arrow_right", 16).centerY();
+  all.add<HostView>().weight(2);
 }
 
 }  // namespace kx::live

@@ -22,8 +22,12 @@ struct GridTitleCell final : RowContent {
 struct DynamicFooterShowAllCell final : RowContent {
   DynamicFooterShowAllCell(HostView& cell, LiveContext& live);
 };
-struct SubTitleCell final : RowContent {  // above previews; in the feed the user can ask for others
-  SubTitleCell(HostView& cell, LiveContext& live);
+struct FullNoticeCell final : RowContent {  // alone on its page, with a way to all who are followed
+  FullNoticeCell(HostView& cell, LiveContext& live);
+  void fillData(const Value& row) override { m_row = row; }
+
+ private:
+  Value m_row;
 };
 
 }  // namespace kx::live

@@ -53,10 +53,16 @@ void DynamicRequest::fetchData(std::string_view path, const Value& params, const
   call({path, "", Toast::Standard, ToastFirst | AsIs}, params, owner, std::move(done));
 }
 
-void DynamicRequest::requestFollow(const Value& streamer, const LifeSign& owner, std::function<void()> followed) const {
+void DynamicRequest::requestFollow(const Value& streamer, const LifeSign& owner, std::function<void()> followed,
+                                   std::function<void(const std::string&)> refused) const {
   call(Follow, {{"remoteid", streamer["kanuid"].text()}, {"src", streamer["followSrc"].text(FollowSource)}}, owner,
-       [followed = std::move(followed)](const ApiReply& reply) {
-         if (reply.ok && reply.data["status"].flag()) followed();
+       [followed = std::move(followed), refused = std::move(refused)](const ApiReply& reply) {
+         if (!reply.ok) return;
+         if (reply.data["status"].flag()) {
+           followed();
+         } else if (refused) {
+           refused(reply.data["msg"].text());
+         }
        });
 }
 

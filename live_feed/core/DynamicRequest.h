@@ -13,8 +13,9 @@ class DynamicRequest final : public ServiceClient {
   DynamicRequest(PageHost& page, std::string base);
 
   void fetchData(std::string_view path, const Value& params, const LifeSign& owner, Done done) const;
-  // A refusal of the service itself is silent.
-  void requestFollow(const Value& streamer, const LifeSign& owner, std::function<void()> followed) const;
+  // An answer that the user may not follow is silent, unless somebody wants to hear the service's words for it.
+  void requestFollow(const Value& streamer, const LifeSign& owner, std::function<void()> followed,
+                     std::function<void(const std::string& why)> refused = {}) const;
 
   // Newer apps know the live service by themselves and take bare paths.
   std::string getRequestUrl(std::string_view path) const;

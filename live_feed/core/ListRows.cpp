@@ -1,7 +1,15 @@
 #include "live_feed/core/ListRows.h"
 
+#include "live_feed/core/liveType.h"
+
 namespace kx::live {
 namespace {
+
+constexpr std::string_view NobodyLive = "暂无开播主播";
+constexpr std::string_view AllFollowed = "[|goto_universal_velapage|followList.vela|]";
+
+bool isLive(const Value& streamer) { return liveTypeOf(streamer) != LiveType::NotLive; }
+bool isNotice(const Row& row) { return row.kind == RowKind::Notice; }
 
 RowKind followedKind(const Value& streamer, bool isNew) {
   const bool hasFriends = !streamer["friendImgs"].empty();
@@ -23,18 +31,17 @@ RowKind recommendedKind(const Value& room, int style) {
   }
 }
 
-FeedRows parseStyle3ListData(const Value& followed, const Value& recommended, int style, int recommendedStyle,
-                             bool more) {
+FeedRows parseStyle3ListData(const Value& data, const Value& recommended, bool more) {
   FeedRows feed;
   Rows& rows = feed.rows;
-  for (const Value& streamer : followed.items())
-    rows.push_back({followedKind(streamer, style == ListStyle::newNormal), streamer});
+  const bool isNew = data["list_style"].whole() == ListStyle::newNormal;
+  for (const Value& streamer : data["lists"].items()) rows.push_back({followedKind(streamer, isNew), streamer});
   feed.followed = int(rows.size());
   if (rows.empty()) rows.push_back({RowKind::SmallNotice, {}});
   if (!recommended.empty()) rows.push_back({RowKind::Title, {}});
   feed.firstRecommended = int(rows.size());
   feed.recommended = recommended.size();
-  addRecommended(rows, recommended, recommendedStyle);
+  addRecommended(rows, recommended, int(data["interest"]["list_style"].whole()));
   if (!more) rows.push_back({RowKind::Footer, {}});
   return feed;
 }
@@ -46,19 +53,74 @@ Rows parseStyle3MoreListData(const Value& recommended, int style, bool more) {
   return rows;
 }
 
-Rows parseMyFollowListData(const Value& followed, const Value& topList, int style) {
+FeedRows parseMyFollowListData(const Value& data, const Value&, bool) {
+  const auto style = data["list_style"].whole();
   const bool isNew = style == ListStyle::newNormal || style == ListStyle::newNormal_12;
   Rows rows;
   const auto add = [&](const Value& streamer) { rows.push_back({followedKind(streamer, isNew), streamer}); };
-  for (Value streamer : topList.items()) add(streamer.set("is_top_list", true));
-  for (const Value& streamer : followed.items()) add(streamer);
+  for (Value streamer : data["top_list"].items()) add(streamer.set("is_top_list", true));
+  for (const Value& streamer : data["lists"].items()) add(streamer);
   rows.push_back({rows.empty() ? RowKind::Notice : RowKind::Footer, {}});
-  return rows;
+  return {.rows = rows};
+}
+
+FeedRows parseTableListData(const Value& data, const Value& recommended, bool) {
+  const bool isNew = data["list_style"].whole() == ListStyle::newNormal;
+  Rows rows, others;
+  for (const Value& streamer : data["lists"].items())
+    (isLive(streamer) ? rows : others).push_back({followedKind(streamer, isNew), streamer});
+  if (rows.empty() && others.empty()) rows.push_back({RowKind::Notice, {}});
+  if (!recommended.empty()) {
+    rows.push_back(
+        {RowKind::Recommend,
+         Value::map({{"show_line", !isNotice(rows.front())}, {"title", "为你推荐"}, {"lists", recommended}})});
+  }
+  if (!others.empty()) rows.push_back({RowKind::Fold, Value::map({{"title", NobodyLive}})});
+  rows.insert(rows.end(), others.begin(), others.end());
+  rows.push_back({RowKind::Footer, {}});
+  return {.rows = rows};
+}
+
+FeedRows parseGridListData(const Value& data, const Value&, bool) {
+  Rows rows;
+  for (const Value& group : data["containers"].items()) {
+    Value title = Value::map({{"title", group["title"]}, {"icon", group["icon"]}, {"style", group["style"]}});
+    if (group["list"].empty()) title.set("empty", NobodyLive);
+    rows.push_back({RowKind::GroupTitle, title});
+    for (const Value& room : group["list"].items()) rows.push_back({RowKind::GroupTile, room});
+  }
+  if (rows.empty()) rows.push_back({RowKind::Notice, {}});
+  return {.rows = rows};
+}
+
+// The title above the followed streamers stays as an empty strip when none of them is live.
+FeedRows parseStyle2ListData(const Value& data, const Value& recommended, bool) {
+  Rows rows;
+  for (const Value& streamer : data["lists"].items())
+    if (isLive(streamer)) rows.push_back({RowKind::RoomCard, streamer});
+  const int live = int(rows.size());
+  if (live == 0 && recommended.empty()) return {.rows = {{RowKind::FullNotice, Value::map({{"action", AllFollowed}})}}};
+  const auto titleOf = [&](int type) {
+    return Row{RowKind::ColumnTitle, Value::map({{"titleType", type}, {"livingCount", live}, {"action", AllFollowed}})};
+  };
+  rows.insert(rows.begin(), titleOf(TitleStyle::follow));
+  if (recommended.empty()) return {.rows = rows};
+  if (live > 0) rows.push_back({RowKind::Gap, {}});
+  rows.push_back(titleOf(TitleStyle::recommend));
+  for (const Value& room : recommended.items()) rows.push_back({RowKind::RoomCard, room});
+  return {.rows = rows};
+}
+
+void updateStreamer(Value row, const Value& change) {
+  for (const std::string_view key : {"type", "living_text", "is_tip", "tip_text"}) row.set(key, change[key]);
+  for (const std::string_view key : {"tap_goto", "action", "src"}) {
+    if (change.has(key)) row.set(key, change[key]);
+  }
 }
 
 Rows parsePreviewUnfollowListData(const Value& rooms, RowKind notice) {
   if (rooms.empty()) return {};
-  Rows rows{{notice, {}}, {RowKind::SubTitle, {}}};
+  Rows rows{{notice, {}}, {RowKind::SubTitle, Value::map({{"count", rooms.size()}})}};
   for (const Value& room : rooms.items()) rows.push_back({RowKind::Preview, room});
   return rows;
 }

@@ -4,6 +4,9 @@
 #include "live_feed/core/DynamicRequest.h"
 #include "live_feed/core/LiveTraceLog.h"
 #include "live_feed/core/VideoViewWrapper.h"
+#include "platform/Host.h"
+#include "platform/services/Goto.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::live {
@@ -38,7 +41,7 @@ LiveContext::LiveContext(PageHost& page, const LiveSettings& settings, LiveList 
       m_width(page.window().size().width),
       m_listPath(kx::live::listPath(page, list)),
       m_isGrid(param(page, "is_grid", "0")),
-      m_preSrc(param(page, "preSrc", "")),
+      m_preSrc(isFeed() ? param(page, "preSrc", "") : ""),
       m_parts(std::make_unique<Parts>(*this)) {}
 
 LiveContext::~LiveContext() = default;
@@ -47,5 +50,11 @@ EventBus& LiveContext::events() const { return m_parts->events; }
 DynamicRequest& LiveContext::api() const { return m_parts->api; }
 LiveTraceLog& LiveContext::reports() const { return m_parts->reports; }
 VideoViewWrapper& LiveContext::preview() const { return m_parts->preview; }
+
+// "tap_goto" may also be the stream of a preview, which is no way into the room.
+void LiveContext::executeGoto(const Value& row) const {
+  const std::string to = row[readGoto(row["tap_goto"].text()) ? "tap_goto" : "action"].text();
+  if (!to.empty()) host().navigator.open(to, PageAnimation::None);
+}
 
 }  // namespace kx::live

@@ -39,7 +39,10 @@ class LiveContext {
   // Rows that take the whole list, and tiles, two of which stand side by side.
   double rowWidth() const { return m_width - 2 * SideMargin; }
   double tileWidth() const { return (rowWidth() - TileGap) / 2; }
+  double width() const { return m_width; }  // of the page
   static constexpr double SideMargin = 15, TileGap = 7;
+
+  void executeGoto(const Value& row) const;  // opens what the row leads to, if anything
 
   // What the page was opened with decides what the service is asked for.
   const std::string& listPath() const { return m_listPath; }

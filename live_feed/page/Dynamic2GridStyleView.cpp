@@ -3,7 +3,8 @@
 namespace kx::live {
 
 Dynamic2GridStyleView::Dynamic2GridStyleView(LiveContext& live)
-    : DynamicBaseView(live),
+    : DynamicBaseView(live,
+                      {.title = "直播动态", .rows = parseStyle3ListData, .loadParams = Value::map({{"recLimit", 40}})}),
       m_followedPoll(
           live, CheckOnlineManager::Followed, [this] { return rowsFrom(0, m_followed); },
           [this](const Value& changes) { handleCheckOnLineCallBack(changes); }),
@@ -65,12 +66,9 @@ void Dynamic2GridStyleView::handleCheckOnLineCallBack(const Value& changes) {
   for (const Value& change : changes.items()) {
     const auto at = change["index"].whole(-1);
     if (at < 0 || at >= m_followed) continue;
-    Value row = m_rows[std::size_t(at)].data;
+    const Value& row = m_rows[std::size_t(at)].data;
     if (!sameId(row["kanuid"], change["kanuid"])) continue;
-    for (const std::string_view key : {"type", "living_text", "is_tip", "tip_text"}) row.set(key, change[key]);
-    for (const std::string_view key : {"tap_goto", "action", "src"}) {
-      if (change.has(key)) row.set(key, change[key]);
-    }
+    updateStreamer(row, change);
     m_list->reloadRow(int(at));
   }
 }

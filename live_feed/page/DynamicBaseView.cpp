@@ -24,16 +24,13 @@ constexpr std::string_view GuideWasShown = "LIVE_DYNAMIC_SLIDE_GUIDE";
 
 }  // namespace
 
-DynamicBaseView::DynamicBaseView(LiveContext& live)
-    : m_live(live),
-      m_presenter(live),
-      m_loadParams(live.isFeed() ? Value::map({{"recLimit", 40}}) : Value::map()),
-      m_adapter(live, m_rows) {
+DynamicBaseView::DynamicBaseView(LiveContext& live, const LivePageLook& look)
+    : m_live(live), m_presenter(live, look.rows), m_loadParams(look.loadParams), m_adapter(live, m_rows) {
   PageWindow& window = live.page().window().background(groundPair(white()));
   m_skeleton = window.add<HostView>().width(Dim::match()).top(NavigationBar::heightOn(live.page())).bottom(0);
   showSkeletonScreen(*m_skeleton);
-  createToolBar();
-  createList();
+  createToolBar(look);
+  createList(look);
 
   window.onAppear(m_life, [this] { viewAppear(); });
   window.onDisappear(m_life, [this] { viewDisappear(); });
@@ -43,21 +40,23 @@ DynamicBaseView::DynamicBaseView(LiveContext& live)
   });
 }
 
-void DynamicBaseView::createToolBar() {
-  auto& bar = m_live.page().window().add<NavigationBar>(m_live.page(), m_live.isFeed() ? "直播动态" : "全部关注主播");
+void DynamicBaseView::createToolBar(const LivePageLook& look) {
+  auto& bar = m_live.page().window().add<NavigationBar>(m_live.page(), look.title);
   bar.titleSize(17).titleColor(textPair({50, 51, 51})).backPicture("back_dark", "back").background(groundPair(white()));
-  if (!m_live.isFeed()) return;
+  if (!look.hasTopButton) return;
   bar.right().add<HostImageView>().image("set_dark", "set").size(36, 36).padding(Insets::all(6)).onTap([this] {
     openTopButton();
   });
 }
 
-void DynamicBaseView::createList() {
-  constexpr double Outside = 8;  // the rest of the margin belongs to the list, so that rows are cut off beyond it
-  const double inside = LiveContext::SideMargin - Outside;
+void DynamicBaseView::createList(const LivePageLook& look) {
   m_list = m_live.page().window().add<HostCollectionView>();
-  m_list->grid({.span = 2, .itemGap = LiveContext::TileGap, .inset = {inside, 0, inside, 0}, .waterfall = true});
-  m_list->left(Outside).right(Outside).top(NavigationBar::heightOn(m_live.page())).bottom(0).indicator(false);
+  m_list->grid(look.grid)
+      .left(look.outside)
+      .right(look.outside)
+      .top(NavigationBar::heightOn(m_live.page()))
+      .bottom(0)
+      .indicator(false);
   m_list->adapter(m_life, m_adapter);
   m_list->onRefresh(m_life, [this] { refresh(m_loadParams); });
   m_list->onDragBegin(m_life, [this] { m_hasScrolled = true; }).onScrollEnd(m_life, [this] { checkShowPreview(); });

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "live_feed/core/LiveContext.h"
 #include "live_feed/page/DynamicPresenter.h"
 #include "live_feed/page/RowAdapter.h"
 #include "platform/time/Lifetime.h"
@@ -8,14 +9,30 @@
 
 namespace kx::live {
 
-// What both pages are: a list below a title bar, which is pulled down for fresh rows. Users who follow nobody see rooms
+// What pages differ in.
+struct LivePageLook {
+  static constexpr double Outside = 8;  // the rest of the margin belongs to the list: rows are cut off beyond it only
+  static constexpr Grid TwoColumns{
+      .span = 2,
+      .itemGap = LiveContext::TileGap,
+      .inset = {LiveContext::SideMargin - Outside, 0, LiveContext::SideMargin - Outside, 0},
+      .waterfall = true};
+  std::string_view title;
+  MakeRows rows;
+  bool hasTopButton = true;
+  Value loadParams = Value::map();
+  Grid grid = TwoColumns;
+  double outside = Outside;
+};
+
+// What all pages are: a list below a title bar, which is pulled down for fresh rows. Users who follow nobody see rooms
 // instead, and the one in the upper half of the screen plays.
 class DynamicBaseView {
  public:
   virtual ~DynamicBaseView() = default;
 
  protected:
-  explicit DynamicBaseView(LiveContext& live);
+  DynamicBaseView(LiveContext& live, const LivePageLook& look);
 
   virtual void loadDataFinish(const ListAnswer& answer) = 0;  // its rows are shown by now
   virtual void viewAppear();
@@ -29,8 +46,8 @@ class DynamicBaseView {
   Lifetime m_load;  // a refresh ends what was asked before
 
  private:
-  void createToolBar();
-  void createList();
+  void createToolBar(const LivePageLook& look);
+  void createList(const LivePageLook& look);
   void refresh(const Value& params);
   void finish(const ListAnswer& answer);
   void openTopButton() const;

@@ -10,7 +10,8 @@
 
 namespace kx::live {
 
-DynamicPresenter::DynamicPresenter(LiveContext& live) : m_live(live), m_rooms(live.host()) {}
+DynamicPresenter::DynamicPresenter(LiveContext& live, MakeRows makeRows)
+    : m_live(live), m_makeRows(makeRows), m_rooms(live.host()) {}
 
 // The page's own parameters win over the caller's.
 void DynamicPresenter::request(Value params, const LifeSign& owner, std::function<ListAnswer(const Value& data)> read,
@@ -48,19 +49,16 @@ Value DynamicPresenter::takeRecommended(const Value& data, bool isFirst) {
 ListAnswer DynamicPresenter::readFirst(const Value& data) {
   const Value followed = data["lists"], recommended = takeRecommended(data, true);
   ListAnswer answer{.ok = true,
-                    .listStyle = int(data["list_style"].num()),
                     .recommendedStyle = int(data["interest"]["list_style"].num()),
                     .topButtonAction = data["topButtonAction"].text(),
                     .more = data["nextFlag"].flag()};
-  answer.isPreview = answer.listStyle == ListStyle::previewNofollow && m_live.preview().available();
+  answer.isPreview = int(data["list_style"].num()) == ListStyle::previewNofollow && m_live.preview().available();
   if (answer.isPreview) {
     answer.list.rows = parsePreviewUnfollowListData(followed, m_live.isFeed() ? RowKind::SmallNotice : RowKind::Notice);
     answer.more = false;
-  } else if (m_live.isFeed()) {
-    m_followStars = parseFollowStars(followed);
-    answer.list = parseStyle3ListData(followed, recommended, answer.listStyle, answer.recommendedStyle, answer.more);
   } else {
-    answer.list.rows = parseMyFollowListData(followed, data["top_list"], answer.listStyle);
+    m_followStars = parseFollowStars(followed);
+    answer.list = m_makeRows(data, recommended, answer.more);
   }
   return answer;
 }

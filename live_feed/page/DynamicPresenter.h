@@ -15,18 +15,17 @@ class LiveContext;
 struct ListAnswer {
   bool ok = false;  // all else stays empty when the service has failed
   FeedRows list;
-  int listStyle = 0;
   int recommendedStyle = 0;
   std::string topButtonAction;
   bool more = false;
   bool isPreview = false;  // rooms for a user who follows nobody
 };
 
-// Loads the lists of both pages and turns what the service sends into rows.
+// Loads the lists of a page and turns what the service sends into rows.
 class DynamicPresenter {
  public:
   using Done = std::function<void(ListAnswer answer)>;
-  explicit DynamicPresenter(LiveContext& live);
+  DynamicPresenter(LiveContext& live, MakeRows makeRows);
 
   void requestListData(const Value& params, const LifeSign& owner, Done done);
   void requestMoreListData(const Value& params, const LifeSign& owner, Done done);  // further recommended rooms
@@ -38,6 +37,7 @@ class DynamicPresenter {
   ListAnswer readMore(const Value& data);
 
   LiveContext& m_live;
+  const MakeRows m_makeRows;
   RepeatDataTraceHelper m_rooms;
   std::int64_t m_nextIndex = 0;
   std::string m_followStars;

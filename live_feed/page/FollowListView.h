@@ -9,7 +9,8 @@ namespace kx::live {
 class FollowListView final : public DynamicBaseView {
  public:
   static constexpr LiveList List = LiveList::Followed;
-  explicit FollowListView(LiveContext& live) : DynamicBaseView(live) {}
+  explicit FollowListView(LiveContext& live)
+      : DynamicBaseView(live, {.title = "全部关注主播", .rows = parseMyFollowListData, .hasTopButton = false}) {}
 
  private:
   void loadDataFinish(const ListAnswer&) override { m_live.reports().logShow(); }

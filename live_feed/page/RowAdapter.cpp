@@ -3,14 +3,17 @@
 #include <iterator>
 #include <memory>
 
+#include "live_feed/cells/FoldCell.h"
+#include "live_feed/cells/GroupTile.h"
 #include "live_feed/cells/LivePreviewCell.h"
+#include "live_feed/cells/RecommendCell.h"
+#include "live_feed/cells/RoomCard.h"
 #include "live_feed/cells/RoomTile.h"
 #include "live_feed/cells/StreamerCell.h"
 #include "live_feed/cells/notices.h"
+#include "live_feed/cells/titles.h"
 #include "live_feed/core/LiveContext.h"
 #include "live_feed/core/LiveTraceLog.h"
-#include "platform/Host.h"
-#include "platform/services/HostNavigator.h"
 
 namespace kx::live {
 namespace {
@@ -26,6 +29,7 @@ using enum StreamerCell::Look;
 constexpr struct {
   std::unique_ptr<RowContent> (*make)(HostView& cell, LiveContext& live);
   bool isTile = false;
+  bool opens = true;  // by a tap anywhere
 } Kinds[] = {
     {make<StreamerCell, Normal>},
     {make<StreamerCell, New>},
@@ -41,8 +45,16 @@ constexpr struct {
     {make<DynamicFooterShowAllCell>},
     {make<SubTitleCell>},
     {make<LivePreviewCell>},
+    {make<FoldCell>},
+    {make<RecommendCell>},
+    {make<GroupTitleCell>},
+    {make<GroupTile>, true},
+    {make<ColumnTitleCell>, false, false},
+    {make<RoomCard>, true},
+    {make<StationCell>},
+    {make<FullNoticeCell>, false, false},
 };
-static_assert(std::size(Kinds) == std::size_t(RowKind::Preview) + 1);
+static_assert(std::size(Kinds) == std::size_t(RowKind::FullNotice) + 1);
 
 struct Held {
   Held(HostView& cell, LiveContext& live, RowKind kind) : content(Kinds[int(kind)].make(cell, live)) {}
@@ -69,9 +81,7 @@ void RowAdapter::willAppear(HostCell& cell, RowAt at) {
 void RowAdapter::didDisappear(HostCell& cell, RowAt) { contentOf(cell)->disappear(); }
 
 void RowAdapter::selected(HostCell&, RowAt at) {
-  const Value& row = rowAt(at).data;
-  const std::string to = row["tap_goto"].text().empty() ? row["action"].text() : row["tap_goto"].text();
-  if (!to.empty()) m_live.host().navigator.open(to, PageAnimation::None);
+  if (Kinds[int(rowAt(at).kind)].opens) m_live.executeGoto(rowAt(at).data);
 }
 
 }  // namespace kx::live

@@ -1,0 +1,85 @@
+#include "live_feed/cells/RecommendCell.h"
+
+#include <functional>
+
+#include "foundation/color/darkTwins.h"
+#include "live_feed/core/DynamicRequest.h"
+#include "live_feed/core/ListRows.h"
+#include "live_feed/core/LiveContext.h"
+#include "live_feed/core/LiveTraceLog.h"
+#include "platform/views/HostLinearLayout.h"
+
+namespace kx::live {
+namespace {
+
+constexpr double Height = 260, StripTop = 46, StripHeight = Height - StripTop;
+constexpr double Inset = 3;  // of the line and the title, inside the list's own margin
+constexpr Color Ink = Color::pair({50, 51, 51}, white(0.8));
+
+}  // namespace
+
+RecommendCell::RecommendCell(HostView& cell, LiveContext& live) {
+  auto& all = cell.add<HostView>().width(Dim::match()).height(Height);
+  m_line = all.add<HostView>().height(0.5).left(Inset).right(Inset).top(0);
+  m_line->background(Color::pair({230, 230, 230}, white(0.1)));
+  m_title = all.add<HostLabel>().font(12, Weight::Bold).color(Ink).left(Inset).top(22);
+  m_strip = all.add<HostTableView>().across().width(Dim::match()).height(StripHeight).top(StripTop).indicator(false);
+  m_strip->rows<RecommendItemCell>(
+      m_life, [this] { return m_rooms.size(); },
+      [this, &live](RecommendItemCell& item, int at) {
+        item.fillData(m_rooms[at]);
+        live.reports().recordCell({RowKind::Streamer, m_rooms[at]});
+      },
+      std::ref(live));
+}
+
+void RecommendCell::fillData(const Value& row) {
+  m_line->gone(!row["show_line"].flag());
+  m_title->text(row["title"].text());
+  m_rooms = row["lists"];
+  m_strip->reload();
+}
+
+// ---- One room
+
+RecommendItemCell::RecommendItemCell(HostView& cell, LiveContext& live) : m_live(live) {
+  const double width = (live.width() - 32) / 3;  // three fill the page
+  auto& all = cell.add<HostLinearLayout>().size(width, StripHeight).padding({4, 16, 4, 0});
+  all.contentGravity({.x = Align::Center}).onTap([this] { m_live.executeGoto(m_room); });
+  m_avatar = all.add<HostImageView>().size(60, 60).corner(30).background(Color::pair({240, 240, 240}, black(0.1)));
+  m_title = all.add<HostLabel>().font(14).color(Ink).marginTop(16);
+  m_watch = all.add<HostLabel>().font(12).color(Color::pair({153, 153, 153}, {130, 130, 130})).marginTop(2);
+  m_follow = all.add<HostLabel>().font(14).align(Align::Center).size(82, 30).corner(15).marginTop(16);
+  m_follow->onTap([this] { follow(); });
+}
+
+void RecommendItemCell::fillData(const Value& room) {
+  m_room = room;
+  m_avatar->image(room["cover"].text());
+  m_title->text(room["nick"].text());
+  m_watch->text(room["text"].text());
+  showFollow();
+}
+
+void RecommendItemCell::showFollow() {
+  if (m_room["follow"].flag()) {
+    m_follow->text("已关注").color(Color::pair({170, 170, 170}, {246, 246, 246}));
+    m_follow->background(Color::pair({240, 240, 240}, white(0.1)));
+  } else {
+    m_follow->text("关注").color(Color::pair(white(), white(0.8))).background({255, 45, 85});
+  }
+}
+
+// The room remembers it, and the button may serve another one by then.
+void RecommendItemCell::follow() {
+  if (m_room["follow"].flag()) return;
+  m_live.api().requestFollow(
+      Value::map({{"kanuid", m_room["kanuid"]}, {"followSrc", m_room["src"]}}), m_life,
+      [this, room = m_room]() mutable {
+        room.set("follow", true);
+        showFollow();
+      },
+      [this](const std::string& why) { m_live.page().toast(why.empty() ? "网络好像有点问题" : why, 1); });
+}
+
+}  // namespace kx::live

@@ -1,0 +1,31 @@
+#include "live_feed/cells/TagLabelView.h"
+
+#include "foundation/text/colorText.h"
+
+namespace kx::live {
+namespace {
+
+constexpr double Height = 20;
+constexpr Color Pink{255, 12, 91}, Violet{255, 53, 207};
+
+}  // namespace
+
+TagLabelView::TagLabelView(Gradient::Direction way) : m_way(way) {
+  across().height(Height).corner(Height / 2).left(6).top(6).touchable(false);
+  m_icon = add<HostImageView>().size(13, 13).marginLeft(4).centerY();
+  m_label = add<HostLabel>().font(11).color(white()).centerY();
+}
+
+void TagLabelView::fillData(const Value& tag) {
+  const std::string title = tag["title"].text(), emoji = tag["emoji"].text(), icon = tag["icon_url"].text();
+  gone(title.empty());
+  if (title.empty()) return;
+  const bool hasIcon = emoji.empty() && !icon.empty();
+  m_icon->image(icon).gone(!hasIcon);
+  m_label->text(emoji + title).padding({hasIcon ? 2. : 8., 0, hasIcon ? 6. : 8., 0});
+  const std::string start = tag["startARGB"].text(), end = tag["endARGB"].text();
+  const bool isOwn = !start.empty() && !end.empty();
+  background(Gradient{{isOwn ? alphaFirstColor(start) : Pink, isOwn ? alphaFirstColor(end) : Violet}, m_way});
+}
+
+}  // namespace kx::live

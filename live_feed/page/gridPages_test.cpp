@@ -1,0 +1,65 @@
+#include "live_feed/page/gridPages.h"
+
+#include <gmock/gmock.h>
+
+#include "live_feed/core/LiveFixture.h"
+
+namespace kx::live {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct LiveGrids : testing::Test, LiveFixture {
+  std::vector<std::string> textsOf(std::string_view page, std::string_view data) {
+    answer(List, data);
+    phone.open(page);
+    phone.advance(0.5);
+    return phone.texts();
+  }
+};
+
+TEST_F(LiveGrids, showRoomsInGroups) {
+  EXPECT_THAT(textsOf("dynamicGrid.vela", R"({"containers": [
+      {"title": "好友在看", "list": [
+        {"first_title": "点歌台", "second_title": "杭州", "cover": "plain", "love_cover": "loved", "tap_goto": "", "action": "[|room|]",
+         "tag": {"title": "火热", "emoji": "🔥", "icon_url": "hot"}},
+        {"first_title": "猫咪", "tag": {"emoji": "🔥"}}]},
+      {"title": "特别关心"}]})"),
+              ElementsAre("我关注的主播", "好友在看", "直播", "直播", "🔥火热", "点歌台", "猫咪", "杭州", "特别关心",
+                          "暂无开播主播"));
+  EXPECT_THAT(phone.painting(), HasSubstr("loved"));
+  phone.tap("点歌台");
+  EXPECT_EQ(phone.opened.back(), "[|room|]");
+}
+
+TEST_F(LiveGrids, showThreeColumnsBelowTheirTitles) {
+  const struct {
+    const char *name, *data;
+    std::vector<std::string> texts;
+  } cases[] = {
+      {"live streamers and rooms",
+       R"({"lists": [{"first_title": "知夏", "type": 2}, {"first_title": "阿远", "type": 3}], "interest": {"list": [{"first_title": "点歌台"}]}})",
+       {"直播动态", "我的关注（1人正在直播）", "关注列表", "知夏", "精选推荐", "点歌台"}},
+      {"nobody is live",
+       R"({"lists": [{"first_title": "阿远", "type": 3}], "interest": {"list": [{"first_title": "点歌台"}]}})",
+       {"直播动态", "精选推荐", "关注列表", "我关注的主播暂无开播", "点歌台"}},
+      {"nothing at all",
+       "{}",
+       {"直播动态", "您还没有关注主播", "关注后可以在这里第一时间看到对方的开播信息哦~", "关注列表"}},
+  };
+  for (const auto& each : cases) {
+    LiveFixture other;
+    other.answer(List, each.data);
+    other.phone.open("dynamicThree.vela");
+    other.phone.advance(0.5);
+    EXPECT_EQ(other.phone.texts(), each.texts) << each.name;
+    other.answer(Followed, "{}");
+    other.phone.tap("关注列表");
+    other.phone.advance(1);
+    EXPECT_TRUE(other.phone.shows("全部关注主播")) << each.name;
+  }
+}
+
+}  // namespace
+}  // namespace kx::live
