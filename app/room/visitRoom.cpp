@@ -117,7 +117,7 @@ void visitNobleSalon(PhoneVisit& visit) {
   visit.waitFor("贵族巡游", 30)
       .wait(1)
       .picture("message")
-      .tap("云上")
+      .tapPicture("portrait_12")
       .wait(1.6)
       .picture("card")
       .wait(2.5)
