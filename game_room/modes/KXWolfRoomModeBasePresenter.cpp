@@ -9,6 +9,7 @@ namespace kx::room {
 void KXWolfRoomModeBasePresenter::destroy() {
   life.restart();
   media = {};
+  services.menuContainerView->removeAll();
   if (services.room.running.sound) services.room.running.sound->updateLocalBlackList({});
 }
 

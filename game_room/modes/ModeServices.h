@@ -15,7 +15,7 @@ class RoomContext;
 struct ModeServices {
   RoomContext& room;
 
-  // Containers, from the lowest to the highest
+  // Containers, from the lowest to the highest. The first is for the mode alone, which may empty it.
   Ref<HostView> menuContainerView, gameControlView, beforeGameContainerView, frontContainerView;
 
   std::function<void(const Value& event)> sendEvent;  // a command over the message socket

@@ -170,7 +170,8 @@ void ModeHost::refreshTopBar() {
 
 void ModeHost::setupGameModeView(const Switch& next) {
   const LayerManager& layers = m_page.room.layers();
-  m_services.menuContainerView = layers.getLayerView(LAYER::LOW_LEVEL);
+  m_menus = layers.getLayerView(LAYER::LOW_LEVEL).add<HostView>().fill();
+  m_services.menuContainerView = *m_menus;
   m_services.gameControlView = layers.getLayerView(LAYER::GAME_CONTROL);
   m_services.beforeGameContainerView = layers.getLayerView(LAYER::BEFORE);
   m_services.frontContainerView = layers.getLayerView(LAYER::FRONT_LEVEL);

@@ -67,6 +67,7 @@ class ModeHost {
 
   KXWolfRoomMain& m_page;
   SeatVideos m_videos;
+  Owned<HostView> m_menus;  // the running mode's own place for them, which it empties at will
   ModeServices m_services;
   std::unique_ptr<KXWolfRoomModeBasePresenter> m_mode;
 };

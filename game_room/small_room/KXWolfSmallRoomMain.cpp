@@ -217,7 +217,7 @@ void KXWolfSmallRoomMain::setupGameModeView() {
 ModeServices KXWolfSmallRoomMain::makeServices() {
   const auto layer = [this](LAYER which) { return Ref<HostView>(room.layers().getLayerView(which)); };
   ModeServices given{.room = room};
-  given.menuContainerView = layer(LAYER::LOW_LEVEL);
+  given.menuContainerView = layer(LAYER::LOW_LEVEL)->add<HostView>().fill();
   given.gameControlView = layer(LAYER::GAME_CONTROL);
   given.beforeGameContainerView = layer(LAYER::BEFORE);
   given.frontContainerView = layer(LAYER::FRONT_LEVEL);

@@ -51,7 +51,6 @@ void KXWolfRoomModeLRMMV2Presenter::init() {
 
 void KXWolfRoomModeLRMMV2Presenter::destroy() {
   KXWolfRoomModeBasePresenter::destroy();
-  services.menuContainerView->removeAll();
   m_dealFilm.reset();
   gameControlPresenter.reset();
   m_game.reset();

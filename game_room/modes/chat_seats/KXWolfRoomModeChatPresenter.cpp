@@ -82,7 +82,6 @@ void KXWolfRoomModeChatPresenter::init() {
 
 void KXWolfRoomModeChatPresenter::destroy() {
   SeatModePresenter::destroy();
-  services.menuContainerView->removeAll();
   gameControlPresenter.reset();
   m_area.reset();
 }

@@ -76,7 +76,6 @@ void KXWolfRoomModeLCNMPresenter::init() {
 void KXWolfRoomModeLCNMPresenter::destroy() {
   SeatModePresenter::destroy();
   if (m_couples) services.hostAndGameViewColor(Plate);  // the couples' sky is not for the next game
-  services.menuContainerView->removeAll();
   m_stageEffect.reset();
   m_finish.reset();
   if (m_finished) m_finished();

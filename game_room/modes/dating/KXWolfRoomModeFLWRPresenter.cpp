@@ -94,7 +94,6 @@ void KXWolfRoomModeFLWRPresenter::init() {
 void KXWolfRoomModeFLWRPresenter::destroy() {
   SeatModePresenter::destroy();
   if (m_huts) m_huts->dismiss();
-  services.menuContainerView->removeAll();
   m_announcement.reset();
   m_selectHeart.reset();
   m_shadow.reset();

@@ -77,7 +77,6 @@ void KXWolfRoomModeFourPresenter::init() {
 
 void KXWolfRoomModeFourPresenter::destroy() {
   VideoSeats::destroy();
-  services.menuContainerView->removeAll();
   m_menu.reset();
   m_video = nullptr;
   gameControlPresenter.reset();

@@ -83,7 +83,6 @@ void HostedGamePresenter::init() {
 void HostedGamePresenter::destroy() {
   services.room.events().post(OfferWideChat{false});
   SeatModePresenter::destroy();
-  services.menuContainerView->removeAll();
   m_followTips.clear();
   gameControlPresenter.reset();
   m_area.reset();

@@ -97,7 +97,6 @@ void KXWolfRoomModeSSXLPresenter::init() {
 void KXWolfRoomModeSSXLPresenter::destroy() {
   VideoSeats::destroy();
   m_stageLife.restart();
-  services.menuContainerView->removeAll();
   m_refusal.reset();
   m_title.reset();
   m_finish.reset();

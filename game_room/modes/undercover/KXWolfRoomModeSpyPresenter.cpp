@@ -57,7 +57,6 @@ void KXWolfRoomModeSpyPresenter::init() {
 
 void KXWolfRoomModeSpyPresenter::destroy() {
   SeatModePresenter::destroy();
-  services.menuContainerView->removeAll();
   m_game.reset();
   gameControlPresenter.reset();
   m_area.reset();

@@ -72,7 +72,6 @@ void KXWolfRoomModeKillPresenter::init() {
 void KXWolfRoomModeKillPresenter::destroy() {
   SeatModePresenter::destroy();
   m_stageTime.restart();
-  services.menuContainerView->removeAll();
   m_talk.reset();
   m_controller.reset();
   m_logic.reset();
