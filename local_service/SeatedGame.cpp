@@ -7,7 +7,7 @@
 namespace kx::service {
 namespace {
 
-constexpr int ReadyChanged = 11000;
+constexpr int ReadyChanged = 11000, TempHostChanged = 11001;
 
 }  // namespace
 
@@ -50,6 +50,28 @@ void SeatedGame::setReady(std::string_view user, bool ready) {
   record.set("readyStatus", ready ? 1 : 0);
   m_room.push(
       Value::map({{"eventid", ReadyChanged}, {"seat", record["position"]}, {"readyStatus", record["readyStatus"]}}));
+}
+
+// The room's owner leads, else whoever has sat longest. He begins the game, so that nobody asks whether he is ready.
+void SeatedGame::lead() {
+  const Value seated = m_room.info()["game_info"];
+  for (const Value& record : seated.items()) {
+    if (record["isTempHost"].num() == 1) return;
+  }
+  const Value owner = m_room.seats().find(m_room.info()["owner"].text());
+  Value first = owner ? owner : seated[0];
+  if (!first) return;
+  first.set("isTempHost", 1);
+  setReady(first["kanuid"].text(), true);
+  m_room.push(Value::map({{"eventid", TempHostChanged}, {"tempHostId", first["position"]}}));
+}
+
+void SeatedGame::leadNoMore() {
+  for (Value record : m_room.info()["game_info"].items()) {
+    if (record["isTempHost"].num() != 1) continue;
+    record.set("isTempHost", 0);
+    m_room.push(Value::map({{"eventid", TempHostChanged}, {"tempHostId", 0}}));
+  }
 }
 
 void SeatedGame::resetReady() {

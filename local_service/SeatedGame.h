@@ -33,6 +33,10 @@ class SeatedGame {
   virtual int others() const = 0;  // so many wait for the person
   virtual void tableReady() = 0;   // each second while all others are there and ready
 
+  // ---- Where no host begins the game
+  void lead();
+  void leadNoMore();
+
   // ---- At the end
   void resetReady();  // but for whoever leads
   void freeKeptSeats();

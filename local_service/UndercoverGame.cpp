@@ -10,7 +10,7 @@
 namespace kx::service {
 namespace {
 
-enum Push : int { StageChanged = 1600, VoteCounted, GameOver, TempHostChanged = 11001 };
+enum Push : int { StageChanged = 1600, VoteCounted, GameOver };
 enum Outcome : int { Draw = 0, CiviliansWin, UndercoverWins };
 enum Guess : int { None = 0, Failed, Succeeded };
 
@@ -49,20 +49,6 @@ bool UndercoverGame::isHere(const Player& player) const {
 }
 
 // ---- Before the game
-
-// The room's owner leads, else whoever has sat longest. He begins the game, so that nobody asks whether he is ready.
-void UndercoverGame::lead() {
-  const Value seated = m_room.info()["game_info"];
-  for (const Value& record : seated.items()) {
-    if (record["isTempHost"].num() == 1) return;
-  }
-  const Value owner = m_room.seats().find(m_room.info()["owner"].text());
-  Value first = owner ? owner : seated[0];
-  if (!first) return;
-  first.set("isTempHost", 1);
-  setReady(first["kanuid"].text(), true);
-  m_room.push(Value::map({{"eventid", TempHostChanged}, {"tempHostId", first["position"]}}));
-}
 
 void UndercoverGame::tableReady() {
   lead();

@@ -37,7 +37,6 @@ class UndercoverGame : public SeatedGame {
   };
   using Then = std::function<void()>;
 
-  void lead();  // somebody at the table begins the game
   void enter(Stage stage, double seconds, Then then);
   void tell();
   void endStage(double wait = 0);

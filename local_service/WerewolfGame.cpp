@@ -12,15 +12,36 @@ namespace {
 enum Push : int {
   StageChanged = 10000,
   Acted = 10002,
+  WolvesAgreed = 10004,
   VoteCounted = 10006,
   Log = 10008,
   SheriffElected = 10010,
   RoleGrabbed = 10012,
   Prolonged = 10014,
-  SpeakersChanged = 11003
+  PlayersLeft = 11002,
+  SpeakersChanged = 11003,
+  FirstKillVoid = 11004
 };
-enum Operate : int { Poison = 1, Rescue = 2, Explode = 5, Withdraw = 6, PassBadge = 7, Stand = 8 };
-enum LogEntry : int { WolvesKilled = 1, DayBegan = 101, NightBegan = 102, Died = 103, PutOut = 104, Won = 200 };
+enum Operate : int {
+  Poison = 1,
+  Rescue = 2,
+  Roars = 3,
+  IsSilent = 4,
+  Explode = 5,
+  Withdraw = 6,
+  PassBadge = 7,
+  Stand = 8
+};
+enum LogEntry : int {
+  WolvesKilled = 1,
+  BearRoared = 6,
+  BearWasSilent,
+  DayBegan = 101,
+  NightBegan = 102,
+  Died = 103,
+  PutOut = 104,
+  Won = 200
+};
 enum Camp : int { Wolves = 1, GoodMen = 2 };
 
 constexpr double SkillSeconds = 20, SpeechSeconds = 12, OwnSpeechSeconds = 40, VoteSeconds = 15;
@@ -43,7 +64,9 @@ WerewolfGame::WerewolfGame(Place place, const Value& roles) : SeatedGame(std::mo
 // ---- Before the game
 
 void WerewolfGame::tableReady() {
-  if (m_room.host() != m_person) start();
+  m_room.host().empty() ? lead() : leadNoMore();
+  const bool personLeads = m_room.host() == m_person || m_room.seats().find(m_person)["isTempHost"].num() == 1;
+  if (!personLeads) start();
 }
 
 bool WerewolfGame::start() {
@@ -53,17 +76,21 @@ bool WerewolfGame::start() {
       std::ranges::all_of(records, [](const Value& record) { return record["readyStatus"].num() == 1; });
   if (isRunning() || seated.size() < m_roles.size() || !allReady) return false;
   m_players.assign(std::size_t(m_roles.size()), {});
-  m_mySeat = m_sheriff = m_day = m_killed = 0;
+  m_mySeat = m_sheriff = m_day = m_killed = m_immune = 0;
   m_rescued = false;
+  double most = 0;
   for (const Value& record : records) {
     const int seat = int(record["position"].whole());
     m_players[std::size_t(seat - 1)] = {record["kanuid"].text(),
                                         int(m_roles[(seat - 1 + m_games) % m_roles.size()].whole())};
     if (sameId(record["kanuid"], m_person)) m_mySeat = seat;
+    if (record["contribute"].num() > most) most = record["contribute"].num(), m_immune = seat;
   }
   ++m_games;
   m_log = Value::list();
-  enter(StartGame, 3, {}, [this] { offerRoles(); });
+  const Value immune = Value::map({{"voidFirstDavoRureId", m_immune}});
+  m_room.push(immune.copy().set("eventid", FirstKillVoid));
+  enter(StartGame, 3, immune, [this] { offerRoles(); });
   return true;
 }
 
@@ -170,7 +197,7 @@ void WerewolfGame::night() {
     for (const int seat : living()) {
       const bool isOwnCamp = mine && (mine->role == Wolf ? m_players[std::size_t(seat - 1)].role == Wolf
                                                          : mine->role == Seer && seat == m_mySeat);
-      if (acts && !isOwnCamp) targets.add(Value::map({{"seatId", seat}}));
+      if (acts && !isOwnCamp && (mine->role != Wolf || mayDie(seat))) targets.add(Value::map({{"seatId", seat}}));
     }
     enter(Skill, SkillSeconds,
           Value::map({{"canReleaseSkill", acts ? 1 : 0},
@@ -179,7 +206,8 @@ void WerewolfGame::night() {
           [this] {
             m_killed = counted();
             log(WolvesKilled, {m_killed});
-            seatOf(Witch) ? witchWakes() : morning();
+            if (me() && me()->role == Wolf) m_room.push(Value::map({{"eventid", WolvesAgreed}, {"seat", m_killed}}));
+            seatOf(Witch) ? witchWakes() : saintWakes();
           });
   });
 }
@@ -196,8 +224,43 @@ void WerewolfGame::witchWakes() {
             {{"canReleaseSkill", acts ? 1 : 0}, {"targetSeatList", targets}, {"skillRoles", Value::list({Witch})}}),
         [this, acts] {
           if (!acts && !std::exchange(m_rescued, true)) m_killed = 0;
-          morning();
+          saintWakes();
         });
+}
+
+// Whom he saves, he dies for.
+void WerewolfGame::saintWakes() {
+  const int saint = seatOf(LoveSaint);
+  if (!saint || !m_killed || m_killed == saint) return bearListens();
+  const bool acts = saint == m_mySeat;
+  Value targets = Value::list();
+  if (acts) targets.add(Value::map({{"seatId", m_killed}}));
+  enter(Skill, 12,
+        Value::map(
+            {{"canReleaseSkill", acts ? 1 : 0}, {"targetSeatList", targets}, {"skillRoles", Value::list({LoveSaint})}}),
+        [this, saint] {
+          if (m_votes[saint] == m_killed) m_killed = saint;
+          bearListens();
+        });
+}
+
+void WerewolfGame::bearListens() {
+  const int bear = seatOf(Bear), count = int(m_players.size());
+  if (!bear) return morning();
+  const auto isWolf = [this](int index) {
+    return m_players[std::size_t(index)].alive() && m_players[std::size_t(index)].role == Wolf;
+  };
+  const bool roars = isWolf(bear % count) || isWolf((bear + count - 2) % count);
+  log(roars ? BearRoared : BearWasSilent, {});
+  enter(Skill, 4,
+        Value::map({{"canReleaseSkill", 0}, {"targetSeatList", Value::list()}, {"skillRoles", Value::list({Bear})}}),
+        [this] { morning(); });
+  m_room.push(Value::map({{"eventid", Acted},
+                          {"ec", 200},
+                          {"kanuid", m_players[std::size_t(bear - 1)].user},
+                          {"order", ++m_order},
+                          {"operate", int(roars ? Roars : IsSilent)},
+                          {"operaterRole", int(Bear)}}));
 }
 
 void WerewolfGame::morning() {
@@ -363,6 +426,11 @@ void WerewolfGame::finish(int winner) {
                                                                                     return player.alive();
                                                                                   })}}));
   resetReady();
+  Value left = Value::list();
+  for (const Value& record : m_room.info()["game_info"].items()) {
+    if (record["user_status"].num() == SeatKept) left.add(record["kanuid"]);
+  }
+  if (!left.empty()) m_room.push(Value::map({{"eventid", PlayersLeft}, {"leaveKanuId", left}}));
   freeKeptSeats();
 }
 
@@ -375,16 +443,17 @@ void WerewolfGame::playForOthers(Phase phase) {
     m_room.say(m_room.find(m_players[std::size_t(m_speaker - 1)].user),
                Value::map({{"text", Lines[std::size_t(m_picks++) % std::size(Lines)]}}));
   }
-  if (phase != Skill && phase != Note && phase != CampaignVote) return;
+  const bool wolvesChoose = phase == Skill && m_message["skillRoles"][0].whole() == Wolf;
+  if (!wolvesChoose && phase != Note && phase != CampaignVote) return;
   double when = 2;
   for (const int seat : living()) {
     const Player& player = m_players[std::size_t(seat - 1)];
-    const bool chooses =
-        phase == Note || (phase == CampaignVote ? player.campaign != 1 : player.role == Wolf && m_inNight);
+    const bool chooses = phase == Note || (phase == CampaignVote ? player.campaign != 1 : player.role == Wolf);
     if (seat == m_mySeat || !chooses) continue;
     m_loop.after(when += 0.7, m_stage, [this, seat, phase] {
       const int target = choose([&](const Player& other) {
-        return other.alive() && (phase == Skill          ? other.role != Wolf
+        const int seatOfOther = int(&other - m_players.data()) + 1;
+        return other.alive() && (phase == Skill          ? other.role != Wolf && mayDie(seatOfOther)
                                  : phase == CampaignVote ? other.campaign == 1
                                                          : &other != &m_players[std::size_t(seat - 1)]);
       });

@@ -45,7 +45,7 @@ class WerewolfGame : public SeatedGame {
     TransferBadge,
     GameOver = 100
   };
-  enum Role : int { Wolf = 1, Villager, Seer, Hunter, Witch, Savior };
+  enum Role : int { Wolf = 1, Villager, Seer, Hunter, Witch, Savior, Bear = 8, LoveSaint };
   enum Death : int { ByWolves = 2, ByHunter = 3, ByVote = 4, ByPoison = 5, ByExplosion = 6 };
   struct Player {
     std::string user;
@@ -62,6 +62,8 @@ class WerewolfGame : public SeatedGame {
 
   void night();
   void witchWakes();
+  void saintWakes();
+  void bearListens();
   void morning();
   void elect();
   void electSheriff();
@@ -80,6 +82,7 @@ class WerewolfGame : public SeatedGame {
   int choose(const std::function<bool(const Player&)>& fits);  // as most others, or by himself
   int pick(const std::function<bool(const Player&)>& fits);
   std::vector<int> living() const;
+  bool mayDie(int seat) const { return m_day > 1 || seat != m_immune; }
   int seatOf(int role) const;  // of a living player; 0: there is none
   Player* me() { return m_mySeat ? &m_players[std::size_t(m_mySeat - 1)] : nullptr; }
 
@@ -91,6 +94,7 @@ class WerewolfGame : public SeatedGame {
   Then m_next;
   int m_phase = 0, m_day = 0, m_mySeat = 0, m_speaker = 0, m_sheriff = 0;
   int m_killed = 0, m_guarded = 0, m_poisoned = 0;
+  int m_immune = 0;  // whom the wolves can't kill in the first night
   bool m_inNight = false, m_rescued = false;
   int m_messages = 0, m_games = 0, m_picks = 0, m_order = 0;
   Lifetime m_stage;

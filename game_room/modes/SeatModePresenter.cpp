@@ -175,7 +175,7 @@ void SeatModePresenter::refreshSpecialSeatStatus(const Value& push) {
 void SeatModePresenter::refreshSeatStickGiftData(const Value& push) {
   KXWolfRoomUserModel* user = userOf(push["kanuid"].text());
   if (!user) return;
-  if (const Value gifts = push["stick_gift"]) user->setStickGift(gifts);
+  if (const Value gifts = push["stick_gift"]) user->pinGifts(gifts);
   redraw();
 }
 

@@ -91,13 +91,13 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   bool isRefused(std::span<const SeatRefusal> refusals) const;  // and says why
   void setApplied(bool applied) { m_applied = applied; }
   void followDevice(KXWolfRoomUserModel& user) const;
+  void leaveSeat(const std::string& kanuid);  // with all that others have given him there
 
  private:
   bool holds(SeatRefusal::Reason reason) const;
   void applyForSeat();
   void takeSeat(int position);
   void changeSeat(int to);
-  void leaveSeat(const std::string& kanuid);
   void endCompanyGifts();
 
   const SeatRules m_rules;

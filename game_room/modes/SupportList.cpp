@@ -39,6 +39,7 @@ class SupportListView : public Chained<SupportListView, HostView> {
     PeopleLook look;
     look.ranked = look.valued = look.byAvatar = true;
     look.valueUnit = guest.unit;
+    look.nameWidth = 130;
     HostView& middle = add<HostView>().width(Dim::match()).top(HeadHeight).bottom(GuestHeight + homeBar);
     const Value fields = Value::map({{"remoteid", guest.kanuid}});
     const auto ask = guest.isPaged ? askPages(room, guest.ask, fields, m_life) : askOnce(room, guest.ask, fields);
@@ -97,7 +98,7 @@ class SupportListView : public Chained<SupportListView, HostView> {
 
 void showSupportList(RoomContext& room, HostView& layer, const SupportedGuest& guest,
                      std::function<void(const AvatarAction&)> openCard) {
-  HostLinearLayout& panel = openSheet(room.page(), &layer).panel();
+  HostLinearLayout& panel = openSheet(room.page(), &layer).ground(clear()).panel();
   panel.corner(10, Corners::Top).clip();
   panel.add<SupportListView>(room, guest, [openCard = std::move(openCard)](const std::string& kanuid) {
     if (openCard) openCard({.kanuid = kanuid});

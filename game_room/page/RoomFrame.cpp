@@ -133,7 +133,7 @@ void RoomFrame::initHostGuestView() {
 void RoomFrame::showOnlineList(bool endsWithChoice) {
   const auto chosen = [this, endsWithChoice](const std::string& kanuid, int source) {
     if (endsWithChoice) m_page.components.onlineListManager->hideOnlineList();
-    openUserCard(m_page.room, kanuid, source);
+    openUserCard(m_page.room, kanuid, source, {}, !endsWithChoice);
   };
   m_page.components.onlineListManager->showOnlineList(m_page.room.layers().getLayerView(LAYER::MIDDLE_LEVEL), chosen);
 }

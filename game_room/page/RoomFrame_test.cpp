@@ -3,7 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "foundation/events/EventBus.h"
+#include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/CardEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/page/KXWolfRoomMain.h"
@@ -45,6 +47,16 @@ TEST(RoomFrame, keepsTheHomeBarFree) {
     EXPECT_LT(place(frame.activityContainer).bottom(), place(frame.botView).y - 36) << "the apply button lies between";
     EXPECT_EQ(place(frame.hostAndGuestContentView).y, place(frame.topView).bottom());
     EXPECT_GE(place(frame.chatView).y, place(frame.midContentView).bottom());
+  }
+}
+
+TEST(RoomFrame, keepsWhatLiesOverTheSeatsWhenTheGameChanges) {
+  OpenRoom open;
+  HostView& comment = open.room.layers().getLayerView(LAYER::LOW_LEVEL).add<HostView>();
+  for (const GameType next : {GameType::LCNM, GameType::Kill6, GameType::XL}) {
+    open.main.switchGameMode(next, ModeSwitch::Pushed);
+    open.phone.advance(1);
+    EXPECT_TRUE(comment.parent()) << idOf(next);
   }
 }
 

@@ -11,9 +11,11 @@
 
 namespace kx::room {
 
-void openUserCard(RoomContext& room, const std::string& kanuid, int source, const Value& extra) {
-  room.events().post(
-      ShowProfilePanel{.kanuid = kanuid, .source = source, .extra = withClientRole(room, kanuid, extra)});
+void openUserCard(RoomContext& room, const std::string& kanuid, int source, const Value& extra, int giftPanelMaskFlag) {
+  room.events().post(ShowProfilePanel{.kanuid = kanuid,
+                                      .source = source,
+                                      .giftPanelMaskFlag = giftPanelMaskFlag,
+                                      .extra = withClientRole(room, kanuid, extra)});
 }
 
 Value withClientRole(const RoomContext& room, const Value& kanuid, const Value& extra) {

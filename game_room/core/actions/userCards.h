@@ -11,7 +11,8 @@ class RoomContext;
 enum KXUserMiniCardType : int { TYPE_ROOM = 1, TYPE_HALL, TYPE_ROOM_RANK, TYPE_ROOM_LMXW, TYPE_WOLF_FAMILY_IM };
 
 // Opens the card of a user, who is shown with his role in this room.
-void openUserCard(RoomContext& room, const std::string& kanuid, int source = TYPE_ROOM, const Value& extra = {});
+void openUserCard(RoomContext& room, const std::string& kanuid, int source = TYPE_ROOM, const Value& extra = {},
+                  int giftPanelMaskFlag = 0);
 
 // What the user card reads as "clientRole".
 Value withClientRole(const RoomContext& room, const Value& kanuid, const Value& extra);

@@ -10,8 +10,8 @@ namespace kx::room {
 struct ShowProfilePanel {
   static constexpr std::string_view name = "ShowProfilePanel";
   std::string kanuid;
-  int source = 1;  // the room
-  int maskState = 0;
+  int source = 1;             // the room
+  int giftPanelMaskFlag = 0;  // 1: a gift panel that opens from the card stands on a dim ground
   Value extra;
   bool onWindow = false;  // above everything, not on the middle layer
 };

@@ -87,10 +87,6 @@ struct UserTookSeat {
 struct SeatsSynced {
   static constexpr std::string_view name = "SeatsSynced";
 };
-struct HostRefreshSeatStickGiftData {
-  static constexpr std::string_view name = "HostRefreshSeatStickGiftData";
-  Value gifts;
-};
 struct RefreshHeadFrame {
   static constexpr std::string_view name = "RefreshHeadFrame";
   std::string kanuid;

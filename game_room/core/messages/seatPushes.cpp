@@ -175,10 +175,7 @@ void hostRecommended(PushedRoom& in, const Value& push) {
 }
 
 void stickGiftChanged(PushedRoom& in, const Value& push) {
-  RoomRoles& roles = in.store().roles;
-  if (sameId(push["kanuid"], roles.getHostInfoKanuId())) {
-    roles.getHostInfo().set("stick_gift", orMap(push["stick_gift"]));
-  }
+  in.store().roles.pinGifts(push["kanuid"], push["stick_gift"]);
   if (in.mode()) in.mode()->refreshSeatStickGiftData(push);
 }
 

@@ -38,9 +38,14 @@ void KXWolfRoomUserModel::update(const Value& record) {
 
 void KXWolfRoomUserModel::setStickGift(const Value& list) {
   stick_gift.clear();
+  pinGifts(list);
+}
+
+void KXWolfRoomUserModel::pinGifts(const Value& list) {
   for (const Value& entry : list.items()) {
     const Value stick = entry["stick"], gift = entry["gift_info"], company = entry["companyInfo"];
     if (stick.isNone()) continue;
+    std::erase_if(stick_gift, [place = asInt(stick)](const StickGift& old) { return old.stick == place; });
     if (stick.num() != 1 && !company.empty()) {
       stick_gift.push_back({asInt(stick), {}, company});
     } else if (gift) {

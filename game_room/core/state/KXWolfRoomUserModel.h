@@ -55,8 +55,9 @@ struct KXWolfRoomUserModel {
   // From a seat record: what it lacks returns to its default, except the position. Pinned gifts stay while the same
   // user sits there.
   virtual void update(const Value& record);
-  void recycleData() { update({}); }  // the user has left
-  void setStickGift(const Value& list);
+  void recycleData() { update({}); }     // the user has left
+  void setStickGift(const Value& list);  // all that are pinned to the seat
+  void pinGifts(const Value& list);      // each to its place; the other places stay as they are
   // False for anybody but the seat's own user.
   bool updateMaskInfo(const Value& id, int state, const std::string& nickname, const std::string& picture);
   bool isHaveSeatUser() const { return !kanuid.empty(); }

@@ -60,6 +60,18 @@ void RoomRoles::setRoomManager(const Value& ids) { m_info.set("manager_lists", i
 Value RoomRoles::getHostInfo() const { return orMap(m_info["host_info"]); }
 Value RoomRoles::getGuestInfo() const { return orMap(m_info["guest_info"]); }
 
+void RoomRoles::pinGifts(const Value& kanuid, const Value& gifts) {
+  for (Value record : {getHostInfo(), getGuestInfo()}) {
+    if (!sameId(record["kanuid"], kanuid)) continue;
+    Value all = gifts.isList() ? gifts.copy() : Value::list();
+    for (const Value& old : record["stick_gift"].items()) {
+      const auto isSamePlace = [&old](const Value& gift) { return sameId(gift["stick"], old["stick"]); };
+      if (std::ranges::none_of(gifts.items(), isSamePlace)) all.add(old);
+    }
+    record.set("stick_gift", all);
+  }
+}
+
 void RoomRoles::setHostInfoMaskState(const Value& state, const Value& name, const Value& avatar) {
   mask(getHostInfo(), state, name, avatar);
 }

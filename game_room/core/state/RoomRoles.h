@@ -45,6 +45,8 @@ class RoomRoles {
   void setGuestInfoMicStatus(const Value& status) { getGuestInfo().set("mic_status", status); }
   void setHostInfoVideoStatus(const Value& status) { getHostInfo().set("video_status", status); }
   void setGuestInfoVideoStatus(const Value& status) { getGuestInfo().set("video_status", status); }
+  // Gifts that are pinned to the seat of either, each to its place; the other places stay as they are.
+  void pinGifts(const Value& kanuid, const Value& gifts);
   void setHostInfoMaskState(const Value& state, const Value& name, const Value& avatar);
   void setGuestInfoMaskState(const Value& state, const Value& name, const Value& avatar);
 

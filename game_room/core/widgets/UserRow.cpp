@@ -38,12 +38,8 @@ UserRow::UserRow(HostView& cell, RoomContext& room, UserRowLook look)
                 .centerY();
 
   const double text = (m_look.ranked ? PlaceWidth : Left) + m_look.avatar + 12;
-  m_name = cell.add<HostLabel>()
-               .font(16)
-               .color(Ink)
-               .left(text)
-               .marginRight(m_look.button.empty() ? 15 : 15 + ButtonWidth)
-               .centerY(lift());
+  m_name = cell.add<HostLabel>().font(16).color(Ink).left(text).centerY(lift());
+  if (m_look.nameWidth > 0) m_name->maxWidth(m_look.nameWidth);
   m_tags = cell.add<KXWolfRankTagLayout>().left(text).centerY(lift() + 23);
   m_valueBelow = cell.add<HostLabel>().font(12).color(Quiet).left(text).centerY(lift() + 44);
   m_value = cell.add<HostLabel>().font(12).color(Quiet).right(15).centerY();
@@ -64,11 +60,12 @@ void UserRow::show(const Value& user, int place) {
   m_value->text(m_look.valueBelow ? "" : value);
   m_valueBelow->text(m_look.valueBelow ? value : "");
 
+  const double beside = m_button->isGone() ? 0 : ButtonWidth;
+  m_name->marginRight(15 + beside);
   Value tags = user.copy();
   if (!tags["sex"]) tags.set("sex", "F");
   if (!tags["age"]) tags.set("age", 11);
-  tags.set("length", m_room.screen().windowWidth - 98 - m_look.avatar - m_value->naturalWidth() -
-                         (m_look.button.empty() ? 0 : ButtonWidth));
+  tags.set("length", m_room.screen().windowWidth - 98 - m_look.avatar - m_value->naturalWidth() - beside);
   const bool masked = user["maskState"].num() == 1;
   m_tags->gone(masked);
   m_name->centerY(masked && !m_look.valueBelow ? 0 : lift());

@@ -18,6 +18,7 @@ struct UserRowLook {
   bool valueBelow = false;  // under the tags, where a button stands at the right
   std::string button;       // its text; empty: none
   double avatar = 55;
+  double nameWidth = 0;  // at most; 0: all the room there is
 };
 
 // Somebody in a list: place, picture with its frame, name, tags and contribution.

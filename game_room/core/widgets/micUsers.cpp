@@ -49,7 +49,13 @@ void KXWolfActivityMicUserCell::updateInfo(const Value& user) {
         .corner(7)
         .background(badge.color);
   }
-  if (role == Nobody && user["sex"]) m_badge->add<KXVelaSexTagView>().update(user["sex"], user["age"]);
+  if (role != Nobody) return;
+  const std::string sex = user["sex"].text();
+  if (sex == "F" || sex == "M") {
+    m_badge->add<KXVelaSexTagView>().update(sex, user["age"]);
+  } else {
+    m_badge->add<HostLabel>().text(user["age"].text()).font(9).color(white());
+  }
 }
 
 void chooseMicUser(RoomContext& room, std::function<void(const Value& user)> chosen) {
@@ -58,7 +64,7 @@ void chooseMicUser(RoomContext& room, std::function<void(const Value& user)> cho
 
 void chooseMicUser(RoomContext& room, const Value& users, std::function<void(const Value& user)> chosen) {
   PopoverContainerView& sheet = openSheet(room.page());
-  HostLinearLayout& panel = sheet.panel();
+  HostLinearLayout& panel = sheet.ground(black(0.7)).panel();
   panel.corner(10, Corners::Top).height(360).clip();
   HostView& head = panel.add<HostView>().width(Dim::match()).height(48);
   head.add<HostImageView>().image("back_dark").size(24, 24).left(12).centerY().onTap([&sheet] { sheet.dismiss(); });

@@ -24,6 +24,7 @@ const Gradient Ground{{{52, 44, 104}, {28, 26, 68}}, Gradient::TopToBottom};
 HeadLook lookOf(Size size) {
   return {.width = size.width,
           .height = size.height,
+          .films = true,
           .picture = "400",
           .badge = Point{(size.width - Badge.width) / 2, size.height / 2 - 38}};
 }

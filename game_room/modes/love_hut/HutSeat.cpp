@@ -28,6 +28,7 @@ HutSeat::HutSeat(RoomContext& given, HostView& seat, std::function<void()> tappe
                            {.width = Side,
                             .height = Side,
                             .corner = Corner,
+                            .films = true,
                             .picture = "400",
                             .coin = {(Side - CoinSide) / 2, (Side - CoinSide) / 2},
                             .coinBox = {CoinSide, CoinSide},

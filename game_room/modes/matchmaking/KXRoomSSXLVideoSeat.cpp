@@ -15,6 +15,7 @@ HeadLook lookOf(Size size) {
   const double coins = size.height < SmallSeat ? 60 : 80;
   return {.width = size.width,
           .height = size.height,
+          .films = true,
           .picture = "400",
           .coin = {(size.width - coins) / 2, (size.height - coins) / 2},
           .relation = {(size.width - 88) / 2, size.height * 3 / 4 - 16},

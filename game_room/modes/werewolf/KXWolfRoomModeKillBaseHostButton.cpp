@@ -98,8 +98,8 @@ void KXWolfRoomModeKillBaseHostButton::draw() {
       button.add<HostImageView>().image(choice.picture).fill();
     }
     button.add<HostLabel>().text(choice.text).font(14, Weight::Semibold).color(white()).center().touchable(false);
-    button.onTap([this, &button, value = choice.value] {
-      safeClick(m_page, button);
+    button.onTap([this, value = choice.value] {
+      safeClick(m_page, *m_row);  // whatever it shows next
       m_chosen(value);
     });
   }

@@ -79,10 +79,15 @@ Point SeatPlan::placeOf(int number, int seats, double boardWidth) const {
 std::string_view coverOf(const KXWolfRoomModeKillPlayer& player, const KXWolfRoomModeKillDataPool& game) {
   const int death = player.game.dieType;
   if (death <= 0) return player.user_status == Away ? "werewolf_left" : "";
-  const bool mayKnow = game.variant.type == GameType::Kill6 || game.myRole == RoleType::witch;
-  if (death == VotedOut) return "werewolf_voted_out";
-  if (death == SelfExploded) return "werewolf_exploded";
-  return death == Poisoned && mayKnow ? "werewolf_poisoned" : "werewolf_dead";
+  const bool isOpen = game.variant.type == GameType::Kill6;  // beginners learn how everybody died
+  switch (death) {
+    case KilledByWolves: return isOpen ? "werewolf_torn" : "werewolf_dead";
+    case Shot: return isOpen ? "werewolf_shot" : "werewolf_dead";
+    case VotedOut: return "werewolf_voted_out";
+    case Poisoned: return isOpen || game.myRole == RoleType::witch ? "werewolf_poisoned" : "werewolf_dead";
+    case SelfExploded: return "werewolf_exploded";
+    default: return "werewolf_dead";
+  }
 }
 
 // ---- Building
@@ -197,7 +202,7 @@ void KXWolfRoomModeKillBaseSeat::updateUI(const KXWolfRoomUserModel& user) {
   m_name->text(seated ? cutText(player.name, 4, "..") : "虚位以待").color(white(seated ? 1 : 0.6));
   m_seatNumber->background(seated ? colorOf(&player) : Free);
   m_menu->hidden(!seated || m_game.isRunning() || !m_actions.showsMenu(player));
-  m_immune->hidden(!player.showFirstIcon || m_game.isRunning() || !m_choice->isHidden());
+  m_immune->hidden(!player.showFirstIcon || !m_choice->isHidden());
   drawBadge(player);
   const std::string_view cover = seated ? coverOf(player, m_game) : "";
   m_coverPicture->image(cover);

@@ -33,7 +33,7 @@ enum class RoleType : int { None, wereWolf, villager, seer, hunter, witch, savio
 RoleType roleType(const Value& number);  // None for what is no role
 
 enum RoleGroup : int { Wolves = 1, GoodMen = 2 };
-enum DieType : int { Rescuing = 1, VotedOut = 4, Poisoned = 5, SelfExploded = 6 };
+enum DieType : int { Rescuing = 1, KilledByWolves, Shot, VotedOut, Poisoned, SelfExploded };
 enum CampaignState : int { Undecided = -1, Declined = 0, Stands = 1, Withdrawn = 2 };
 
 // What a player asks for beside a seat, and what the result of it says.

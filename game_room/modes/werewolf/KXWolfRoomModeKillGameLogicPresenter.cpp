@@ -487,9 +487,9 @@ void KXWolfRoomModeKillGameLogicPresenter::toggleMicrophones() {
   constexpr int Open = 1, Closed = 3;
   m_services.room.api().call(op::changePlayerMicStatus,
                              {{"seatid", m_game.mySeat()}, {"status", m_isMuted ? Open : Closed}}, m_life,
-                             [this](const ApiReply& reply) {
+                             [this, mutes = !m_isMuted](const ApiReply& reply) {
                                if (!reply.ok) return;
-                               m_isMuted = !m_isMuted;
+                               m_isMuted = mutes;
                                updateGameStartStatus();
                              });
 }

@@ -157,13 +157,12 @@ void KXWolfRoomModeKillPresenter::keepInStep(int phaseType, int countDown) {
 void KXWolfRoomModeKillPresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId,
                                                         const Value& record) {
   if (flag == SeatFlagOfGames || flag == 0) {
-    KXWolfRoomUserModel* player = userOf(kanuid);
-    if (roundRuns()) {
-      if (player) player->user_status = isOn ? Online : Away;
-    } else if (isOn) {
+    if (!isOn) {
+      leaveSeat(kanuid);
+    } else if (!roundRuns()) {
       game().upSeatUpdate(record.copy().set("seatId", seatId));
-    } else if (player) {
-      player->recycleData();
+    } else if (KXWolfRoomUserModel* player = userOf(kanuid)) {
+      player->user_status = Online;
     }
     redraw();
     if (!roundRuns() && kanuid == game().self) m_logic->updateOperateBtnStatus();

@@ -17,7 +17,7 @@ std::string campOf(int group) { return group == Wolves ? "狼人" : "好人"; }
 
 Value seatEntry(const KXWolfRoomModeKillDataPool& game, int seat) {
   const KXWolfRoomModeKillPlayer* player = game.player(seat);
-  if (!player) return Value::map();
+  if (!player) return Value::map({{"seatid", seat}});
   return Value::map({{"seatid", seat},
                      {"kanuid", player->kanuid},
                      {"avatar", player->avatar},

@@ -139,7 +139,7 @@ void addDestiny(HostView& cover, const RoomContext& room, const KXWolfRoomModeKi
     HostLinearLayout& one = heads.add<HostLinearLayout>();
     addHead(one, room, player, side).centerX();
     addSeatTag(one, seat, colorOf(player), 18).centerX().marginTop(-9);
-    addText(one, player ? firstCharacters(player->name, 6) : "", 15, Weight::Medium, Ink).marginTop(8);
+    addText(one, player ? room.bridge().substringToIndex(6, player->name) : "", 15, Weight::Medium, Ink).marginTop(8);
   }
   HostLabel& stamp = scene.add<HostLabel>().text(isVote ? "出局" : "死亡").font(22, Weight::Bold).color(Blood);
   stamp.align(Align::Center).size(66, 36).corner(6).border(3, Blood).background(white(0.75)).rotate(-30);

@@ -111,12 +111,24 @@ TEST(WerewolfBoard, tellsHowSomebodyDiedOnlyToThoseWhoMayKnow) {
   EXPECT_EQ(cover(Kill6Advanced, RoleType::villager, Poisoned), "werewolf_dead");
   EXPECT_EQ(cover(Kill6Advanced, RoleType::witch, Poisoned), "werewolf_poisoned");
   EXPECT_EQ(cover(Kill6, RoleType::villager, Poisoned), "werewolf_poisoned");
+  EXPECT_EQ(cover(Kill6, RoleType::villager, KilledByWolves), "werewolf_torn");
+  EXPECT_EQ(cover(Kill6, RoleType::villager, Shot), "werewolf_shot");
+  EXPECT_EQ(cover(Kill12, RoleType::witch, Shot), "werewolf_dead");
   EXPECT_EQ(cover(Kill12, RoleType::villager, VotedOut), "werewolf_voted_out");
   EXPECT_EQ(cover(Kill12, RoleType::villager, 0, Away), "werewolf_left");
   EXPECT_EQ(cover(Kill12, RoleType::villager, 0), "");
 }
 
 // ---- Records
+
+TEST(WerewolfRecords, keepTheNumberOfASeatWhosePlayerHasLeft) {
+  Table table;
+  table.underSeatByKanuId("3");
+  const Value votes = convertVoteRecords(table, parseJson(R"([{"vid": 3, "kid": 3}])"));
+  EXPECT_EQ(votes[0]["seatInfo"]["seatid"].num() + votes[0]["record"][0]["seatid"].num(), 6);
+  EXPECT_THAT(table.hear(SheriffElected, R"({"voteResult": [{"vid": 3, "kid": 1}]})"),
+              testing::Contains("出现平票，警徽流失!"));
+}
 
 TEST(WerewolfRecords, readAsSentences) {
   const Table table;

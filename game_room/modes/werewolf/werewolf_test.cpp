@@ -107,6 +107,35 @@ TEST_F(Werewolf6, startsWhenEverybodyIsReady) {
   EXPECT_TRUE(phone.shows("房主"));
 }
 
+TEST_F(Werewolf6, restsAsAWholeAfterATap) {
+  fillTable();
+  phone.tap("游戏准备");
+  phone.turn();
+  phone.tapPicture("werewolf_ready");
+  EXPECT_EQ(phone.http.count("v2/wolf/game/ready") + phone.http.count("v2/wolf/game/cancel"), 1);
+}
+
+TEST_F(Werewolf6, showsWhomTheWolvesCantKill) {
+  fillTable();
+  stage(GameStep::StartGame, R"("voidFirstDavoRureId": 3)");
+  stage(GameStep::Night);
+  EXPECT_TRUE(phone.findPicture("werewolf_immune"));
+  push(WolvesAgreed, R"("seat": 2)");
+  EXPECT_FALSE(phone.findPicture("werewolf_immune"));
+}
+
+TEST_F(Werewolf6, takesGiftsFromWhoeverGetsUpDuringAGame) {
+  fillTable();
+  stage(GameStep::Night);
+  mode->showSeatAllMicGiftView("3", {1, 1, "rocket"});
+  phone.turn();
+  ASSERT_TRUE(phone.findPicture("rocket"));
+  mode->refreshUserSeatStatus("3", false, 1001, -1, {});
+  phone.turn();
+  EXPECT_FALSE(phone.findPicture("rocket"));
+  EXPECT_EQ(mode->getInSeatStatus("3").inSeat, 1) << "the seat is kept";
+}
+
 // ---- Choices
 
 TEST_F(Werewolf, offersEachRoleItsTargets) {
@@ -187,6 +216,7 @@ TEST_F(Werewolf, electsASheriff) {
   acted(1, 1, R"("operate": 6)");
   EXPECT_TRUE(phone.shows("过麦") && phone.shows("自爆"));
   EXPECT_FALSE(phone.shows("退水"));
+  phone.advance(0.3);
   phone.tap("自爆");
   phone.advance(0.5);
   EXPECT_THAT(takeSent(), ElementsAre("1/8/1", "1/6/1"));
@@ -419,7 +449,10 @@ TEST_F(Werewolf, letsNobodyInterruptTheJudge) {
 // ---- Whole games
 
 TEST(WerewolfGames, arePlayedToTheirEnd) {
-  for (const auto& [id, seat] : {std::pair("1101", Point{49, 567}), {"1104", Point{49, 170}}}) {
+  for (const auto& [id, seat] : {std::pair("1101", Point{49, 567}),
+                                 {"1102", Point{49, 567}},
+                                 {"1103", Point{49, 180}},
+                                 {"1104", Point{49, 170}}}) {
     SCOPED_TRACE(id);
     TestHost phone;
     const auto service = service::serve(phone, {.crowd = true});

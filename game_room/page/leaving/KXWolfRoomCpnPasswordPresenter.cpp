@@ -28,6 +28,7 @@ void KXWolfRoomCpnPasswordPresenter::showRoomPasswordAlertView(std::string_view 
   m_done = std::move(done);
   build(title);
   m_dialog->show();
+  m_input->showKeyboard();
 }
 
 void KXWolfRoomCpnPasswordPresenter::build(std::string_view title) {

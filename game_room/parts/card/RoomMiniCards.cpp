@@ -47,7 +47,7 @@ void RoomMiniCards::showMiniProfile(const ShowProfilePanel& whose) {
                                      : hasVideo ? MiniCardRequest::VideoRoom
                                                 : MiniCardRequest::AudioRoom,
                          .roomid = m_room.store().getRoomId(),
-                         .giftPanelMaskFlag = whose.maskState,
+                         .giftPanelMaskFlag = whose.giftPanelMaskFlag,
                          .extraData = whose.extra});
 }
 

@@ -48,7 +48,8 @@ class CardTest : public StoreFixture {
                   parseJson(R"({"ec": 0, "data": {"user_info": )" + std::string(user) + std::string(more) + "}}"));
   }
   void open(const std::string& kanuid, std::string_view extra = "", int source = TYPE_ROOM) {
-    room.events().post(ShowProfilePanel{.kanuid = kanuid, .source = source, .maskState = 1, .extra = parseJson(extra)});
+    room.events().post(
+        ShowProfilePanel{.kanuid = kanuid, .source = source, .giftPanelMaskFlag = 1, .extra = parseJson(extra)});
     posted.clear();
     phone.advance(0.6);
   }

@@ -37,6 +37,8 @@ void KXWolfRoomInviteMicPopupPresenter::showPopupInviteMic(const Value& invitati
             .limit = int(invitation["noticeFansBySeatNumLimit"].num(3)),
             .used = int(invitation["noticeFansBySeatNum"].num())};
   build(invitation);
+  m_room.page().window().onBackKey(
+      m_life, [this] { refuse(); }, true);
   countDown(Patience);
 }
 

@@ -62,7 +62,10 @@ PeopleList::PeopleList(HostView& parent, RoomContext& room, PeopleLook look, Ask
   m_empty->setNoDataIconAndText(m_look.emptyPicture, m_look.emptyTitle, m_look.emptyLine);
 }
 
-void PeopleList::open() { m_list.hasMore() ? m_list.loadMore() : changed(); }
+void PeopleList::open() {
+  if (!m_look.pairUnit.empty()) return m_list.reload();
+  m_list.hasMore() ? m_list.loadMore() : changed();
+}
 
 void PeopleList::changed() {
   showPaging(*m_table, m_list);
@@ -105,9 +108,9 @@ PeopleList::Ask askPages(RoomContext& room, const Operation& operation, Value fi
   return [&room, &operation, fields = std::move(fields), owner](std::int64_t index, PagedList::Done done) {
     Value all = fields.copy();
     all.set("index", index).set("count", PageSize);
-    room.api().call(operation, all, owner, [&room, done = std::move(done)](const ApiReply& reply) {
+    room.api().call(operation, all, owner, [&room, index, done = std::move(done)](const ApiReply& reply) {
       if (!reply.ok) room.toast(reply.error["errmsg"].text(), 1);
-      const std::int64_t start = reply.data["index"].whole();
+      const std::int64_t start = reply.data["index"].whole(index);
       done({reply.ok, reply.data["lists"], start, start + PageSize, reply.data["remain"].num() == 1, reply.data});
     });
   };

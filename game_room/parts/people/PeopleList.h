@@ -29,7 +29,7 @@ class PeopleList : private HostListAdapter {
   using Chosen = std::function<void(const Value& user)>;
   PeopleList(HostView& parent, RoomContext& room, PeopleLook look, Ask ask, Chosen chosen, Chosen pressed = {});
 
-  // Comes into sight: asks for its first page, or for the next one.
+  // Comes into sight: asks for its first page, or for the next one. Pairs are asked for anew each time.
   void open();
   HostView& view() const { return *m_view; }
 

@@ -82,6 +82,11 @@ TEST_F(PeopleTest, hasNoFiltersForGuestsAndShowsEmptyRanks) {
   phone.tap("情缘榜");
   phone.advance(1);
   EXPECT_TRUE(phone.shows("12人气情缘"));
+  phone.tap("在线");
+  phone.advance(1);
+  phone.tap("情缘榜");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count("v2/wolf/rank/modelRank"), 2) << "pairs change while one looks";
   phone.tap("贡献总榜");
   phone.advance(1);
   EXPECT_TRUE(phone.shows("在等你做第一位"));

@@ -49,7 +49,6 @@ void KXWolfRoomCpnMicSequencePresenter::listen() {
   // What the viewer may do
   events.on<SetupManagerInfo>(m_life, [this](const SetupManagerInfo&) { redrawSoon(); });
   events.on<RefreshHostInfoData>(m_life, [this](const RefreshHostInfoData&) { redrawSoon(); });
-  events.on<RefreshMicStatus>(m_life, [this](const RefreshMicStatus&) { redrawSoon(); });
 
   events.answer<GetCommonListInfo>(m_life, [this](const GetCommonListInfo&) { return m_queue.common; });
   events.answer<GetPriorityListInfo>(m_life, [this](const GetPriorityListInfo&) { return m_queue.priority; });
@@ -156,7 +155,6 @@ void KXWolfRoomCpnMicSequencePresenter::show() {
 
 void KXWolfRoomCpnMicSequencePresenter::openQueue() {
   m_room.api().DDStatistic("room012");
-  m_role = INTERACT_GUST;
   m_sheet = std::make_unique<KXWolfRoomCpnMicSequenceView2>(m_room, *this);
   m_sheet->view().didDisappear(m_life, [this] { m_room.page().loop().retire(std::move(m_sheet)); });
 }

@@ -38,11 +38,11 @@ void KXWolfRoomCpnMicSequenceUserCell::fillData(const QueueRow& row, bool manage
   const bool paid = row.kind == QueueRow::PriorityUser;
   clearAnimations(*content);
   content->shift({});
+  approve().gone(!manages).centerY(paid ? 0 : 14);
   m_user.show(rowRecord(row.user), 0);
   const std::string words = paid ? "已送出" + row.user["score"].text("0") + "缇缇币礼物" : "我正在星沙夜局聊天交友";
   m_user.describe(row.user["maskState"].num() == 1 ? "" : words);
   detail->gone(!manages || paid);
-  approve().gone(!manages).centerY(paid ? 0 : 14);
 }
 
 }  // namespace kx::room

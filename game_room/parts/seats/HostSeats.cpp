@@ -69,9 +69,6 @@ void HostSeats::listen() {
     changeCompanions(mask.kanuid, &mask.smallAvatar);
     refresh();
   });
-  events.on<HostRefreshSeatStickGiftData>(m_life, [this](const HostRefreshSeatStickGiftData& push) {
-    heard(int(MessageID::KX_WOLF_ROOM_SYNC_STICK_GIFT_EVENTID), push.gifts);
-  });
   events.on<IMPushMessage>(m_life, [this](const IMPushMessage& message) { heard(message.eventId, message.push); });
 }
 
@@ -79,9 +76,7 @@ void HostSeats::heard(int eventId, const Value& push) {
   const std::string kanuid = push["kanuid"].text();
   if (eventId == int(MessageID::KX_WOLF_ROOM_LEAVE_ROOM_EVENTID)) return userLeft(kanuid);
   if (eventId != int(MessageID::KX_WOLF_ROOM_SYNC_STICK_GIFT_EVENTID)) return;
-  for (const auto& seat : m_seats) {
-    if (sameId(recordOf(*seat)["kanuid"], kanuid)) recordOf(*seat).set("stick_gift", push["stick_gift"]);
-  }
+  m_room.store().roles.pinGifts(kanuid, push["stick_gift"]);
   refresh();
 }
 
@@ -175,14 +170,15 @@ void HostSeats::updateMicGiftNumber(const Value& item) {
 void HostSeats::answer() {
   m_room.events().answer<GetHostOrGuestPosition>(m_life, [this](const GetHostOrGuestPosition& who) {
     const auto* seat = find(who.kanuid);
-    if (!seat) return GetHostOrGuestPosition::Answer{};
+    if (!seat || !m_view->window()) return GetHostOrGuestPosition::Answer{};  // some games show their host themselves
     const Rect place = seat->headView().frameInWindow();
     return GetHostOrGuestPosition::Answer{1, place.center(), place.width};
   });
   m_room.events().answer<GetHostOrGuestInfoWithPosition>(
       m_life, [this](const GetHostOrGuestInfoWithPosition& who) -> std::optional<Point> {
         const auto* seat = find(who.kanuid);
-        return seat ? std::optional(seat->getEffectPlayView().frameInWindow().center()) : std::nullopt;
+        return seat && m_view->window() ? std::optional(seat->getEffectPlayView().frameInWindow().center())
+                                        : std::nullopt;
       });
 }
 

@@ -90,19 +90,20 @@ void KXModeCommonBaseHead::showEmoji(const Value& content, int type) {
 
 double KXModeCommonBaseHead::showDice(const Value& content, int type) {
   const bool isDice = type == Dice;
-  const double side = isDice                        ? std::min(m_look.width, 60.)
-                      : m_video->children().empty() ? m_look.width
-                                                    : m_look.width * 0.8;
+  const std::string movie = content["svga_url"].text(), face = content["icon_url"].text();
+  if (!isDice && face.empty()) return 0;
+  const double side = isDice ? std::min(m_look.width, 60.) : m_look.width * (m_look.films ? 0.8 : 1);
   m_emoji = m_effects->add<HostView>().fill();
   if (!isDice) m_emoji->background(black(0.4)).corner(m_look.corner);
   HostView& middle = m_emoji->add<HostView>().size(side, side).center();
   m_dice = std::make_unique<KXDiceView>(m_room, middle, Size{side, side});
-  const std::string movie = content["svga_url"].text(), face = content["icon_url"].text();
   const double playTime = isDice ? KXDiceView::RollTime : content["time"].num(ExpressionTime);
   if (!movie.empty() && !face.empty()) {
     m_dice->updateImage(movie, face, playTime);
   } else if (isDice) {
     m_dice->update(asInt(content["dice_num"], 1));
+  } else {
+    m_dice->showImage(face);
   }
   return isDice ? DiceTime : playTime + ExpressionRest;
 }
@@ -240,7 +241,7 @@ void KXModeCommonBaseHead::showStickGift(const KXWolfRoomUserModel& user) {
   m_downGift->image(down).hidden(down.empty() || !companion.empty() || m_company);
   m_companyHead->image(companion).hidden(companion.empty() || m_company);
   if (!m_company) return;
-  m_company->view->updateHeadView(companion);
+  if (!companion.empty()) m_company->view->updateHeadView(companion);
   if (!m_companion.empty() && m_companion == m_room.bridge().getCurrentKanuId()) turnCompanyGift();
 }
 
@@ -266,6 +267,7 @@ void KXModeCommonBaseHead::startCompanyGift(const Value& gift) {
 }
 
 void KXModeCommonBaseHead::sendCompanyGift() {
+  if (m_company->isPaying || m_company->turns) return;
   const Value gift = m_company->gift;
   const PaidGift paid{.giftId = gift["gift_id"], .appId = gift["category"], .receiver = gift["kanuid"].text()};
   const std::string question = "本次消费你需要支付" + gift["price"].text("10") + "缇缇币,确认支付吗?";
@@ -277,8 +279,7 @@ void KXModeCommonBaseHead::sendCompanyGift() {
 
 void KXModeCommonBaseHead::companyGiftSent(bool sent) {
   if (!m_company) return;
-  m_company->isPaying = false;
-  if (sent) turnCompanyGift();
+  sent ? turnCompanyGift() : void(m_company->isPaying = false);
 }
 
 // Once it has a sender, it shows him and goes.

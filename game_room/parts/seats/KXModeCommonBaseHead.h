@@ -21,6 +21,7 @@ class RoomContext;
 // Sizes and places on one kind of seat, from the head's corner.
 struct HeadLook {
   double width = 60, height = 60, corner = 0;
+  bool films = false;             // the user's camera has a place there
   std::string_view picture = {};  // its size, where the usual one would be too small
   double emojiSize = 30;
   std::optional<Point> emoji;  // in the middle unless told

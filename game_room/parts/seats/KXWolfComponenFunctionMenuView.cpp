@@ -11,7 +11,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double RowHeight = 50, BelowArrow = 5;
+constexpr double RowHeight = 50, BelowControl = 5;
 constexpr Color Ground{50, 51, 51};
 
 constexpr std::string_view titles[] = {
@@ -20,15 +20,20 @@ constexpr std::string_view titles[] = {
 
 }  // namespace
 
-Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, const HostView& arrow,
+Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, const HostView& control,
                                const std::vector<menuItem>& items, const LifeSign& owner,
                                std::function<void(menuItem)> choose) {
+  const Rect from = control.frameInWindow();
+  const Point corner{from.center().x - KXWolfMenuViewWidth / 2, from.bottom() + BelowControl};
+  return showFunctionMenu(room, layer, corner, items, owner, std::move(choose));
+}
+
+Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, Point corner, const std::vector<menuItem>& items,
+                               const LifeSign& owner, std::function<void(menuItem)> choose) {
   if (items.empty()) return {};
   const ScreenMetrics& screen = room.screen();
-  const Rect from = arrow.frameInWindow();
   const double height = RowHeight * double(items.size());
-  const double x = std::min(from.center().x - KXWolfMenuViewWidth / 2, screen.screenWidth - KXWolfMenuViewWidth);
-  const double y = from.bottom() + BelowArrow;
+  const double x = std::min(corner.x, screen.screenWidth - KXWolfMenuViewWidth), y = corner.y;
 
   HostView& catcher = layer.add<HostView>().fill();
   catcher.onTap([&catcher] { silence(catcher); });

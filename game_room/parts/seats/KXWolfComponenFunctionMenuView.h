@@ -33,9 +33,12 @@ enum class menuItem : std::uint8_t {
 
 inline constexpr double KXWolfMenuViewWidth = 100;
 
-// What may be done with a seat: a dark list that opens below the arrow that was tapped, within the screen. A
-// choice or a tap beside it closes it. Without items nothing opens.
-Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, const HostView& arrow,
+// What may be done with a seat: a dark list whose upper left corner lies at that point of the window, or as near as the
+// screen lets it. A choice or a tap beside it closes it. Without items nothing opens.
+Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, Point corner, const std::vector<menuItem>& items,
+                               const LifeSign& owner, std::function<void(menuItem chosen)> choose);
+// The same in the middle below a control.
+Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, const HostView& control,
                                const std::vector<menuItem>& items, const LifeSign& owner,
                                std::function<void(menuItem chosen)> choose);
 

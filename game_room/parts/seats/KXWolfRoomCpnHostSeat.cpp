@@ -170,8 +170,11 @@ std::vector<menuItem> KXWolfRoomCpnHostSeat::generateMenuItem() const {
 }
 
 void KXWolfRoomCpnHostSeat::showMenu() {
-  m_menu = showFunctionMenu(room(), room().layers().getLayerView(LAYER::LOW_LEVEL), *m_arrow, generateMenuItem(),
-                            m_life, [this](menuItem item) { chosen(item); });
+  constexpr double FromMiddle = 5;  // just beside the small arrow
+  const Point arrow = m_arrow->frameInWindow().center();
+  m_menu = showFunctionMenu(room(), room().layers().getLayerView(LAYER::LOW_LEVEL),
+                            Point{arrow.x + FromMiddle, arrow.y + FromMiddle}, generateMenuItem(), m_life,
+                            [this](menuItem item) { chosen(item); });
 }
 
 void KXWolfRoomCpnHostSeat::chosen(menuItem item) {
@@ -188,7 +191,8 @@ void KXWolfRoomCpnHostSeat::chosen(menuItem item) {
       });
     }
     case Item_MicOn:
-    case Item_MicOff: return micChangeStatus(room(), kanuid(), item == Item_MicOn, m_life, [](const ApiReply&) {});
+    case Item_MicOff:  // only the own one is offered; here it is named by 0
+      return room().api().call(op::micChangeStatus, {{"remoteid", 0}, {"status", int(item == Item_MicOn)}});
     default:
       if (item == Item_SoundEffect || !m_maySwitchAll || m_maySwitchAll()) controlRoom(room(), item);
   }

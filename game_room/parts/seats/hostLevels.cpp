@@ -25,6 +25,13 @@ constexpr std::string_view DownTime = "KX_WOLF_HOST_LEVEL_DOWN_TIME";
 constexpr Color Quiet{170, 170, 170}, Blue{59, 179, 250}, Ink{50, 51, 51};
 constexpr double Fade = 0.3, ShownFor = 3;
 
+// Of the banner, by level: its ground, and its picture is named by the same number.
+const Gradient Banners[] = {{{{86, 196, 140}, {38, 140, 120}}},
+                            {{{224, 150, 96}, {168, 84, 54}}},
+                            {{{140, 160, 206}, {88, 100, 168}}},
+                            {{{255, 170, 60}, {243, 28, 121}}}};
+constexpr int Highest = 4;
+
 std::string titleOf(int level, std::string_view otherwise) {
   constexpr std::string_view titles[] = {"见习", "铜牌", "银牌", "金牌"};
   return std::string(level >= 1 && level <= 4 ? titles[level - 1] : otherwise) + "主持";
@@ -44,6 +51,7 @@ KXWolfRoomCpnHostViewPresenter::KXWolfRoomCpnHostViewPresenter(RoomContext& room
 }
 
 void KXWolfRoomCpnHostViewPresenter::showLevelupTips(const std::string& name, int level) {
+  const int look = level >= 1 && level <= Highest ? level : Highest;
   HostView& layer = m_room.layers().getLayerView(LAYER::WINDOW);
   HostLinearLayout& banner = layer.add<HostLinearLayout>()
                                  .across()
@@ -51,10 +59,10 @@ void KXWolfRoomCpnHostViewPresenter::showLevelupTips(const std::string& name, in
                                  .top(m_room.screen().statusBarHeight + 80)
                                  .padding({16, 10, 20, 10});
   banner.corner(22)
-      .background(Gradient{{{255, 128, 72}, {243, 28, 121}}})
+      .background(Banners[look - 1])
       .shadow({.color = black(0.3), .offset = {0, 3}, .blur = 8})
       .touchable(false);
-  banner.add<HostImageView>().image("level").size(28, 28).centerY().marginRight(10);
+  banner.add<HostImageView>().image("host_level_" + std::to_string(look)).size(28, 28).centerY().marginRight(10);
   const std::string words = "恭喜主持人「" + cutText(name, 4, "..") + "」 晋级为" + titleOf(level, "金牌");
   banner.add<HostLabel>().text(words).font(14, Weight::Medium).color(white()).lines(2).maxWidth(240).centerY();
 

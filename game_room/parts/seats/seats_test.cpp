@@ -76,7 +76,9 @@ TEST_F(Seats, showWhoSitsAndWhatTheViewerMayDo) {
   EXPECT_THAT(cards, testing::ElementsAre("2"));
   EXPECT_FALSE(phone.shows("房间控制"));  // it belongs to whoever hosts
 
+  const Point arrow = phone.findPicture("arrow_down")->frameInWindow().center();
   phone.tapPicture("arrow_down");
+  EXPECT_NEAR(phone.find("离座")->parent()->frameInWindow().x, arrow.x, 8) << "the menu begins beside the arrow";
   phone.tap("离座");
   EXPECT_EQ(phone.http.last("v2/wolf/mic/down").params["remoteid"].text(), "2");
 
@@ -123,15 +125,20 @@ TEST_F(Seats, companionsFollowTheirOwner) {
       {"stick": 1, "gift_info": {"img": "ring"}}, {"stick": 2, "companyInfo": {"kanuid": "3", "avatar": "friend"}}]})");
   EXPECT_TRUE(phone.findPicture("ring"));
   EXPECT_TRUE(phone.findPicture("friend"));
+  room.events().post(
+      IMPushMessage{int(MessageID::KX_WOLF_ROOM_SYNC_STICK_GIFT_EVENTID),
+                    parseJson(R"({"kanuid": "2", "stick_gift": [{"stick": 1, "gift_info": {"img": "crown"}}]})")});
+  phone.turn();
+  EXPECT_TRUE(phone.findPicture("crown") && phone.findPicture("friend")) << "the other place keeps its gift";
   room.events().post(SyncMaskedUserInfo{.kanuid = "3", .maskState = 1, .smallAvatar = "mask"});
   phone.turn();
   EXPECT_TRUE(phone.findPicture("mask"));
   room.events().post(IMPushMessage{int(MessageID::KX_WOLF_ROOM_LEAVE_ROOM_EVENTID), parseJson(R"({"kanuid": "3"})")});
   phone.turn();
   EXPECT_FALSE(phone.findPicture("mask"));
-  EXPECT_TRUE(phone.findPicture("ring"));
+  EXPECT_TRUE(phone.findPicture("crown"));
   changeHost(R"({"kanuid": "4", "name": "c", "avatar": "a"})");  // nobody inherits gifts
-  EXPECT_FALSE(phone.findPicture("ring"));
+  EXPECT_FALSE(phone.findPicture("crown"));
 }
 
 TEST(roomControl, dependsOnTheMode) {

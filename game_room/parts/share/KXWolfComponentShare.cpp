@@ -66,7 +66,7 @@ void KXWolfComponentShare::showOlderPanel() {
     const OlderSharePanel panel{.info = reply.data,
                                 .shared = [this] { m_room.api().call(op::shareSuccess); },
                                 .sendTo = [this](const std::string& id, int kind) { sendTo(id, kind); },
-                                .fans = [this] { shareWithFans(); }};
+                                .fans = runsRoom() ? std::function<void()>([this] { shareWithFans(); }) : nullptr};
     panel.show(m_room.page(), m_life);
   });
 }
