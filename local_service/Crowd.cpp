@@ -207,7 +207,9 @@ void Crowd::hear(const Value& line) {
 }
 
 void Crowd::invitePerson() {
-  if (m_room.find(m_person) && !m_room.seats().placeOf(m_person)) m_room.invite(m_person);
+  if (m_hasInvited || !m_room.find(m_person) || m_room.seats().placeOf(m_person)) return;
+  m_hasInvited = true;
+  m_room.invite(m_person);
 }
 
 void Crowd::letUpSoon() {

@@ -25,7 +25,7 @@ class Crowd {
 
   void followScript();  // from its beginning, again and again
   void hear(const Value& line);
-  void invitePerson();
+  void invitePerson();  // once in a visit
 
   Room& room() { return m_room; }
   double now() const;
@@ -48,7 +48,7 @@ class Crowd {
   Voices m_voices;
   int m_step = 0;
   int m_reply = 0;
-  bool m_thinking = false;
+  bool m_thinking = false, m_hasInvited = false;
   Lifetime m_life;
 };
 

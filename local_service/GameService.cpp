@@ -31,7 +31,7 @@ std::string roomIn(const Value& fields) {
 
 const Operation* findOperation(std::string_view path) {
   for (const auto operations :
-       {roomOperations(), peopleOperations(), seatOperations(), giftOperations(), settingOperations(),
+       {roomOperations(), chatOperations(), peopleOperations(), seatOperations(), giftOperations(), settingOperations(),
         coupleOperations(), auctionOperations(), fourOperations(), matchmakingOperations(), nimbusOperations(),
         talkOperations(), radioOperations(), friendOperations(), hallOperations(), hostedGameOperations(),
         undercoverOperations(), werewolfOperations(), datingOperations()}) {
@@ -112,7 +112,8 @@ Value GameService::answer(std::string_view path, const Value& fields) {
   if (path == "v2/wolf/center/login" && m_parts->settings.crowd) m_parts->news.begin();
   Room* const room = m_parts->rooms.find(roomIn(fields));
   if (isSilent(room, path)) return {};
-  const Answer answer = m_parts->answer(path, {fields, m_parts->settings.person, m_parts->rooms, room});
+  const Answer answer =
+      m_parts->answer(path, {fields, m_parts->settings.person, m_parts->rooms, room, m_parts->rows.kept()});
   Value reply = Value::map({{"timesec", static_cast<std::int64_t>(m_parts->settings.unixTime())}});
   if (answer.code) {
     if (answer.data) reply.set("data", answer.data);

@@ -248,6 +248,30 @@ TEST(GameService, tellsPingsOfAnotherVoiceServer) {
   EXPECT_EQ(pong["secretInfo"]["serverType"].num(), 3);
 }
 
+TEST(GameService, remembersWhatIsGivenAndSwitched) {
+  Visitor visitor;
+  visitor.enter();
+  const auto fans = [&visitor] {
+    return visitor.ask("v2/wolf/list/pending")["data"]["seat"]["fans_switch"].text() +
+           visitor.ask("v2/wolf/setting/getSwitch")["data"]["fans_switch"].text();
+  };
+  EXPECT_EQ(fans(), "11");
+  visitor.ask("v2/wolf/setting/setSwitch", Value::map({{"type", "fans_switch"}, {"status", 0}}));
+  EXPECT_EQ(fans(), "00");
+
+  const Value before = visitor.ask("v2/wolf/host/getClawInfo")["data"];
+  EXPECT_EQ(before["host"]["kanuid"].text(), "2");
+  const Value after = visitor.ask("v2/wolf/host/giveClawV2", Value::map({{"num", 5}, {"host_id", "2"}}))["data"];
+  EXPECT_EQ(before["claw_num"].whole() - after["claw_num"].whole(), 5);
+  EXPECT_GT(after["time_stamp"].num(), before["time_stamp"].num());
+  EXPECT_NE(visitor.code("v2/wolf/host/giveClawV2", Value::map({{"num", 500}, {"host_id", "2"}})), 0);
+
+  visitor.received.clear();
+  visitor.ask("v2/wolf/game/sendBarrage", Value::map({{"text", "hello"}}));
+  ASSERT_EQ(visitor.received.size(), 1u);
+  EXPECT_EQ(visitor.received[0]["text"].text() + visitor.received[0]["type"].text(), "hello1") << "it flies too";
+}
+
 TEST(GameService, isFullOfLife) {
   Visitor visitor(true);
   std::string spoke;
@@ -268,7 +292,8 @@ TEST(GameService, isFullOfLife) {
     ++counts[static_cast<int>(packet["eventid"].whole())];
     lines += packet["_"].text() == "msg";
   }
-  for (int event : {510, 511, 512, 516, 518, 520, 536, 547}) EXPECT_GE(counts[event], 2) << event;
+  for (int event : {510, 511, 512, 516, 518, 520, 536}) EXPECT_GE(counts[event], 2) << event;
+  EXPECT_EQ(counts[547], 1) << "nobody is invited again and again";
   EXPECT_GE(lines, 12);
   EXPECT_EQ(spoke, "12 13 14 15 17 ");
   EXPECT_LE(visitor.service.room("1001")->people().size(), 7) << "each round finds the room much as the last did";

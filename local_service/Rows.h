@@ -23,6 +23,7 @@ class Rows {
 
   // Refuses what no service has, and requests without the fields that all requests to a service carry.
   Answer check(std::string_view path, const Value& fields) const;
+  const Value& kept() const { return m_kept; }
   Answer answer(std::string_view path, const Request& request,
                 const std::function<void(const Value& packet)>& push) const;
 

@@ -25,7 +25,8 @@ struct Request {
   const Value& fields;
   const Value& person;  // who asks
   Rooms& rooms;
-  Room* named;  // the room that the request names, if there is one
+  Room* named;      // the room that the request names, if there is one
+  Value kept = {};  // what the person has chosen, by groups of settings
 
   Room& room() const { return *named; }
   std::string me() const { return person["kanuid"].text(); }
@@ -57,6 +58,7 @@ void give(Room& room, const std::string& sender, const std::string& receiver, st
           const std::string& run);
 
 std::span<const Operation> roomOperations();
+std::span<const Operation> chatOperations();
 std::span<const Operation> peopleOperations();
 std::span<const Operation> seatOperations();
 std::span<const Operation> giftOperations();

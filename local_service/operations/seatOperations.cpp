@@ -15,10 +15,12 @@ MicQueue::List listOf(const Request& request) {
 Answer showQueue(const Request& request) {
   const MicQueue& queue = request.room().queue();
   const Value gift = request.room().rules()["queue_gift"];
-  return {Value::map({{"priority_list", queue.list(MicQueue::Priority)},
-                      {"common_list", queue.list(MicQueue::Common)},
-                      {"priority_vgift", gift.isMap() ? gift : Value::map()},
-                      {"seat", Value::map({{"fans_switch", 1}, {"limit", 3}, {"already", 0}})}})};
+  return {Value::map(
+      {{"priority_list", queue.list(MicQueue::Priority)},
+       {"common_list", queue.list(MicQueue::Common)},
+       {"priority_vgift", gift.isMap() ? gift : Value::map()},
+       {"seat",
+        Value::map({{"fans_switch", request.kept["switches"]["fans_switch"]}, {"limit", 3}, {"already", 0}})}})};
 }
 
 Answer apply(const Request& request) {

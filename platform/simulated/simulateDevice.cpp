@@ -34,14 +34,17 @@ constexpr std::array Emotes = {
     Emote{"[惊讶]", "emote_wow"},   Emote{"[流泪]", "emote_cry"},      Emote{"[生气]", "emote_angry"},
     Emote{"[睡觉]", "emote_sleep"}, Emote{"[疑问]", "emote_question"}, Emote{"[再见]", "emote_bye"},
     Emote{"[强]", "emote_thumb"},   Emote{"[鼓掌]", "emote_clap"},     Emote{"[玫瑰]", "emote_rose"},
-    Emote{"[爱心]", "emote_heart"},
+    Emote{"[爱心]", "emote_heart"}, Emote{"[偷笑]", "emote_giggle"},   Emote{"[亲亲]", "emote_kiss"},
+    Emote{"[流汗]", "emote_sweat"}, Emote{"[头晕]", "emote_dizzy"},    Emote{"[思考]", "emote_think"},
+    Emote{"[加油]", "emote_cheer"},
 };
+constexpr std::string_view Dice = "dice";  // is thrown, and has no picture of its own
 
 void simulateEmotes(Host& host, const Offer& offer) {
   offer(host.emotes.chars, "emotes.chars", [] {
     Value texts = Value::list();
     for (const Emote& emote : Emotes) texts.add(emote.text);
-    return texts;
+    return texts.add(Dice);
   });
   // Asked for every text on the screen, so this one call is not reported.
   host.emotes.icon = [](HostImageView& view, std::string_view text) {

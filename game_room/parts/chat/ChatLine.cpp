@@ -129,12 +129,6 @@ ChatLinePtr specialLine(const Value& push) {
   return line;
 }
 
-ChatLinePtr worldLine(const Value& push) {
-  ChatLinePtr line = specialLine(push);
-  line->kind = NORMAL_MSG;
-  return line;
-}
-
 ChatLinePtr iconLine(const Value& push) {
   ChatLinePtr line = lineOf(SYSTEM_ICON_MSG, push["text"].text(), push["color"].text(), push["bgColor"].text());
   copy(push, line->data, {"icon", "gotoUrl", "imSource", "jumpType"});

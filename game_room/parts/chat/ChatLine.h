@@ -59,7 +59,6 @@ ChatLinePtr chatLine(RoomContext& room, const ChatSystemCustomizeActionMessage& 
 
 // ---- Lines as pushes bring them
 ChatLinePtr specialLine(const Value& push);  // the system about a user
-ChatLinePtr worldLine(const Value& push);    // somebody to all rooms
 ChatLinePtr iconLine(const Value& push);     // invitations, broadcasts, welfare
 
 // ---- Notices

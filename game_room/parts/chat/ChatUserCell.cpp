@@ -36,6 +36,9 @@ TagRules rulesFor(const RoomContext& room) {
   return werewolf ? TagRules{1, 0.4} : TagRules{2, 0.6};
 }
 
+// A game may give its players an edge in place of the picture that they have bought.
+bool isColor(std::string_view border) { return border.starts_with('#'); }
+
 bool isMasked(const ChatSender& who) { return who.mask["maskState"].num() == 1; }
 
 ChatBadge roleBadge(int role) { return {.text = role == 2 ? "房主" : "管理", .size = {28, 12}}; }
@@ -102,17 +105,18 @@ ChatUserCell::ChatUserCell(HostView& cell, ChatFacts facts)
   m_avatar->onTap([this] { report(Card); });
   m_tags->onTap([this] { report(m_ofSystem ? AboutUser : Mention); });
   m_words->onTap([this] { report(m_ofSystem ? AboutUser : Bubble); });
-  const auto hold = [this] {
-    const bool own = m_line->from.kanuid == m_facts.room.bridge().getCurrentKanuId();
-    if (!own && !m_ofSystem) report(Mention);
-  };
   for (HostView* view :
        {m_bubble.get(), static_cast<HostView*>(m_avatar.get()), m_tags.get(), static_cast<HostView*>(m_words.get())}) {
-    view->onLongPress(hold);
+    view->onLongPress([this] { held(); });
   }
 }
 
 ChatUserCell::~ChatUserCell() = default;
+
+void ChatUserCell::held() const {
+  const bool own = m_line->from.kanuid == m_facts.room.bridge().getCurrentKanuId();
+  if (!own && !m_ofSystem) report(Mention);
+}
 
 void ChatUserCell::report(int code) const {
   const ChatSender& who = m_line->from;
@@ -126,7 +130,8 @@ void ChatUserCell::report(int code) const {
                                         .args = Value::map({{"button", "click_chatTagbutton"}})});
       return m_facts.report(code, Value::map());
     case Bubble:
-      if (!who.bubble["message_bubble_border"].text().empty()) m_facts.report(code, Value::map());
+      if (const std::string border = who.bubble["message_bubble_border"].text(); !border.empty() && !isColor(border))
+        m_facts.report(code, Value::map());
       return;
     default:
       m_facts.report(code, Value::map({{"action_type", m_line->data["text_type"].num()}, {"kanuid", who.kanuid}}));
@@ -216,7 +221,7 @@ HostView& ChatUserCell::viewOf(const ChatBadge& badge) {
   }
   HostImageView& picture =
       m_tags->add<HostImageView>().image(badge.picture).fit(PictureFit::Fit).size(badge.size.width, badge.size.height);
-  if (badge.opensNobility) picture.onTap([this] { report(Nobility); });
+  if (badge.opensNobility) picture.onTap([this] { report(Nobility); }).onLongPress([this] { held(); });
   return picture;
 }
 
@@ -237,6 +242,8 @@ void ChatUserCell::showTool(const ChatLine& line) {
   const bool seen = line.data["dice_show_num"].num() == 1;
   if (!movie.empty() && !picture.empty()) {
     seen ? m_dice->showImage(picture) : m_dice->updateImage(movie, picture, tool["time"].num(2));
+  } else if (int(line.data["text_type"].num()) == Expression) {
+    m_dice->showImage(picture);
   } else {
     const int face = int(tool["dice_num"].num(1));
     seen ? m_dice->showDiceImage(face) : m_dice->update(face);
@@ -246,9 +253,11 @@ void ChatUserCell::showTool(const ChatLine& line) {
 void ChatUserCell::showBubble(const ChatLine& line) {
   const Value& bubble = line.from.bubble;
   const std::string border = bubble["message_bubble_border"].text(), diamond = bubble["message_bubble_diamond"].text();
-  m_border->gone(border.empty()).image(border);
+  const bool isPicture = !border.empty() && !isColor(border);
+  m_border->gone(!isPicture).image(isPicture ? border : "");
   m_diamond->gone(diamond.empty()).image(diamond);
-  m_bubble->background(border.empty() ? black(0.29) : clear());
+  m_bubble->background(isPicture ? clear() : black(0.29));
+  m_bubble->border(isColor(border) ? 1.5 : 0, colorText(border, clear()));
 }
 
 void ChatUserCell::showTail(const Value& tail) {

@@ -50,6 +50,7 @@ class ChatUserCell {
   void showTool(const ChatLine& line);
   void showBubble(const ChatLine& line);
   void showTail(const Value& tail);
+  void held() const;
   void report(int code) const;
 
   const ChatFacts m_facts;

@@ -208,6 +208,8 @@ void KXWolfRoomComponentChatView::showMention() {
   if (found != m_lines.end()) {
     m_following = false;
     m_table->scrollToRow(int(found - m_lines.begin()), true);
+  } else if (!m_lines.empty()) {
+    m_table->scrollToRow(int(m_lines.size()) - 1, true);  // the line itself has gone
   }
   mention({});
 }

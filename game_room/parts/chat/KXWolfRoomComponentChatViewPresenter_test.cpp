@@ -86,6 +86,21 @@ TEST_F(ChatTest, pointsAtLinesThatMentionTheOwnUser) {
   EXPECT_FALSE(phone.shows("@了你"));
 }
 
+TEST_F(ChatTest, drawsAnEdgeWhereAGameNamesAColour) {
+  ChatNormalMessage message{.id = "m", .text = "wolf"};
+  message.from = {.kanuid = "3",
+                  .name = "Milan",
+                  .nobleLevel = 103,
+                  .bubble = Value::map({{"message_bubble_border", "#ff392c99"}})};
+  room.events().post(message);
+  phone.advance(1);
+  EXPECT_FALSE(phone.findPicture("#ff392c99"));
+  phone.tap("wolf");
+  EXPECT_THAT(taps, ElementsAre()) << "there is no bubble to buy";
+  phone.press(phone.findPicture("nobility_mini_103")->frameInWindow().center(), 0.8);
+  EXPECT_THAT(taps, ElementsAre(HasSubstr("\"Milan\""))) << "held, the badge mentions its owner";
+}
+
 TEST_F(ChatTest, takesBackLinesThatAreShownOrWait) {
   say("one"), say("two");
   phone.advance(1);

@@ -100,9 +100,10 @@ Ref<HostView> KXWolfRoomCpnBarragePresenter::commentOf(const BarrageNormalMessag
   if (!masked) addGround(*item, message.bubble["barrage_bubble_diamond"].text(), 6);
 
   HostLinearLayout& row = addRow(*item);
-  if (const NobilityIcon icon = GetNobilityLevelMiniIcon(message.nobleLevel, message.superKingRank);
+  if (const NobilityIcon icon =
+          GetNobilityLevelIcon(message.nobleLevel, NobilityIconType::Small, message.superKingRank);
       !masked && !icon.path.empty()) {
-    row.add<HostImageView>().image(icon.path).fit(PictureFit::Fit).size(20, ItemHeight);
+    row.add<HostImageView>().image(icon.path).fit(PictureFit::Fit).size(icon.size.width, icon.size.height);
   }
   const Color color = message.color.size() == 7 ? colorText(message.color, white()) : white();
   if (!message.sender.empty()) {

@@ -4,6 +4,7 @@
 
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
+#include "game_room/core/messages/chatMessages.h"
 #include "game_room/parts/chat/ChatUserCell.h"
 
 namespace kx::room {
@@ -17,7 +18,7 @@ class WorldCard : public Chained<WorldCard, HostView> {
  public:
   WorldCard(RoomContext& room, double width, const Value& word)
       : m_cell(*this, {room, width, [](int, const Value&) {}}) {
-    m_cell.show(worldLine(word));
+    m_cell.show(chatLine(lineOfOther(room, word)));
     m_cell.bubble().background(Blue);
   }
 
