@@ -42,7 +42,8 @@ void visitNimbus(PhoneVisit& visit) {
 void visitNimbusFeed(PhoneVisit& visit) {
   visit.waitFor("晚风里的橘子").wait(4).picture("feed");
   scroll(visit, "feed", 2);
-  if (visit.shows("18\"")) visit.tap("18\"").wait(1).picture("voice").wait(3);
+  for (int i = 0; i < 8 && !visit.shows("18\""); ++i) visit.drag({187, 300}, {187, 560}, 0.5).wait(0.8);
+  visit.tap("18\"").wait(1).picture("voice").wait(4).tap("18\"");
   showDark(visit, true);
   visit.picture("dark");
   showDark(visit, false);
