@@ -1,5 +1,6 @@
 #include "app/gallery/ReadyWall.h"
 
+#include "app/gallery/livePieces.h"
 #include "app/gallery/look.h"
 #include "game_hall/pages/friends/relationEntries.h"
 #include "platform/views/HostLinearLayout.h"
@@ -14,6 +15,7 @@ ReadyWall::ReadyWall(HostView& in, PageHost& page) : m_hall(page, m_settings) {
   window.onAppear(m_life, [&window] { window.statusBarLight(true); });
   HostView& column = addColumn(in);
   addRelationEntries(addCard(column, "密友菜单里的关系"));
+  addLivePieces(column);
 }
 
 void ReadyWall::addRelationEntries(HostView& card) {

@@ -43,7 +43,8 @@ void visitGallery(PhoneVisit& visit) {
   visit.tap("主持").tap("关注").wait(0.8).picture("seats_host").tapPicture("arrow_down").wait(0.3).picture("seat_menu");
   visit.tap({187, 700}).wait(0.4).tap("三维").wait(2).picture("space");
   visit.tap({110, 250}).wait(1.1).picture("space_tapped");
-  visit.tap("备用").wait(0.6).tap("自定义关系").wait(0.6).picture("ready");
+  visit.tap("备用").wait(0.6).tapPicture("check_empty").picture("ready");
+  visit.tap("自定义关系").wait(0.6).picture("ready_relation");
 }
 
 }  // namespace kx

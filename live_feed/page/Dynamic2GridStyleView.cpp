@@ -3,8 +3,10 @@
 namespace kx::live {
 
 Dynamic2GridStyleView::Dynamic2GridStyleView(LiveContext& live)
-    : DynamicBaseView(live,
-                      {.title = "直播动态", .rows = parseStyle3ListData, .loadParams = Value::map({{"recLimit", 40}})}),
+    : DynamicBaseView(live, {.title = "直播动态",
+                             .rows = parseStyle3ListData,
+                             .notice = RowKind::SmallNotice,
+                             .loadParams = Value::map({{"recLimit", 40}})}),
       m_followedPoll(
           live, CheckOnlineManager::Followed, [this] { return rowsFrom(0, m_followed); },
           [this](const Value& changes) { handleCheckOnLineCallBack(changes); }),

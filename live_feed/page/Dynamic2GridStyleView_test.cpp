@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "live_feed/core/LiveFixture.h"
 #include "local_service/attach.h"
 #include "platform/services/HostStatistics.h"
@@ -198,11 +200,21 @@ TEST_F(Feed, followsAStreamer) {
 
 TEST_F(Feed, opensWhatARowLeadsTo) {
   openFeed(
-      R"({"lists": [{"first_title": "甲", "tap_goto": "[|a|]", "action": "[|b|]"}, {"first_title": "乙", "tap_goto": "", "action": "[|c|]"}]})");
+      R"({"lists": [{"first_title": "甲", "tap_goto": "[|a|]", "action": "[|b|]"}, {"first_title": "乙", "tap_goto": "", "action": "[|c|]"},
+                    {"first_title": "丙", "tap_goto": "https://live.example/stream", "action": "[|d|]"}]})");
   phone.tap("甲");
   phone.tap("乙");
+  phone.tap("丙");
   phone.tap("已展示全部");
-  EXPECT_THAT(phone.opened, ElementsAre("[|a|]", "[|c|]"));
+  EXPECT_THAT(phone.opened, ElementsAre("[|a|]", "[|c|]", "[|d|]"));
+}
+
+TEST_F(Feed, showsRoomsInRowsOfTheirOwn) {
+  openFeed(R"({"interest": {"list_style": 18, "list": [
+    {"roomid": 1, "first_title": "甲", "type": 3, "living_text": "昨天", "relationTypeIcon": "friends"}]}})");
+  EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"甲", "关注", "进入"}));
+  EXPECT_FALSE(phone.shows("昨天"));
+  EXPECT_TRUE(phone.findPicture("friends"));
 }
 
 TEST_F(Feed, hasAWayBackAndToTheSettings) {
@@ -243,6 +255,18 @@ TEST_F(Feed, livesOnByItself) {
   EXPECT_TRUE(phone.shows("刚刚开播"));
   phone.tap("知夏");
   EXPECT_THAT(phone.opened.back(), HasSubstr("KXWolfMain.vela"));
+}
+
+TEST_F(Feed, staysAsPeopleHaveLeftIt) {
+  const auto service = service::serve(phone);
+  phone.open("dynamic.vela");
+  phone.advance(1);
+  const auto offers = [this] { return std::ranges::count(phone.texts(), "关注"); };
+  const auto before = offers();
+  phone.tap("关注");
+  phone.advance(2);
+  pullDown();
+  EXPECT_EQ(offers(), before - 1);
 }
 
 // ---- Reports

@@ -19,6 +19,7 @@ struct LivePageLook {
       .waterfall = true};
   std::string_view title;
   MakeRows rows;
+  RowKind notice = RowKind::Notice;  // that the user follows nobody
   bool hasTopButton = true;
   Value loadParams = Value::map();
   Grid grid = TwoColumns;

@@ -10,8 +10,8 @@
 
 namespace kx::live {
 
-DynamicPresenter::DynamicPresenter(LiveContext& live, MakeRows makeRows)
-    : m_live(live), m_makeRows(makeRows), m_rooms(live.host()) {}
+DynamicPresenter::DynamicPresenter(LiveContext& live, MakeRows makeRows, RowKind notice)
+    : m_live(live), m_makeRows(makeRows), m_notice(notice), m_rooms(live.host()) {}
 
 // The page's own parameters win over the caller's.
 void DynamicPresenter::request(Value params, const LifeSign& owner, std::function<ListAnswer(const Value& data)> read,
@@ -54,7 +54,7 @@ ListAnswer DynamicPresenter::readFirst(const Value& data) {
                     .more = data["nextFlag"].flag()};
   answer.isPreview = int(data["list_style"].num()) == ListStyle::previewNofollow && m_live.preview().available();
   if (answer.isPreview) {
-    answer.list.rows = parsePreviewUnfollowListData(followed, m_live.isFeed() ? RowKind::SmallNotice : RowKind::Notice);
+    answer.list.rows = parsePreviewUnfollowListData(followed, m_notice);
     answer.more = false;
   } else {
     m_followStars = parseFollowStars(followed);

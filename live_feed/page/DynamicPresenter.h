@@ -25,7 +25,7 @@ struct ListAnswer {
 class DynamicPresenter {
  public:
   using Done = std::function<void(ListAnswer answer)>;
-  DynamicPresenter(LiveContext& live, MakeRows makeRows);
+  DynamicPresenter(LiveContext& live, MakeRows makeRows, RowKind notice);
 
   void requestListData(const Value& params, const LifeSign& owner, Done done);
   void requestMoreListData(const Value& params, const LifeSign& owner, Done done);  // further recommended rooms
@@ -38,6 +38,7 @@ class DynamicPresenter {
 
   LiveContext& m_live;
   const MakeRows m_makeRows;
+  const RowKind m_notice;  // above rooms for a user who follows nobody
   RepeatDataTraceHelper m_rooms;
   std::int64_t m_nextIndex = 0;
   std::string m_followStars;

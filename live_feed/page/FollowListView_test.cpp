@@ -87,6 +87,7 @@ constexpr std::string_view Previews = R"({"list_style": 3, "lists": [
 
 TEST_F(FollowList, playsTheRoomInTheMiddle) {
   openFollowed(Previews);
+  EXPECT_TRUE(phone.shows("正在直播 (5)"));
   phone.advance(3);
   EXPECT_TRUE(phone.findPicture("cover1")) << "at the start only the notice comes into question";
   phone.find<HostCollectionView>()->scrollTo(300, true);
