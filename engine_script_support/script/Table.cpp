@@ -74,6 +74,7 @@ void Table::adoptItems() {
 
 void Table::setItems(std::vector<Any> items) {
   std::erase_if(items, [](const Any& item) { return item.isNil(); });
+  for (std::size_t i = m_items.size(); i < items.size() && !m_places.empty(); ++i) set(i + 1, {});
   m_items = std::move(items);
   adoptItems();
 }

@@ -6,8 +6,9 @@
 #include "engine_script_support/script/calls.h"
 
 // Makes functions for scripts out of C++ ones. Arguments are tested and converted; those beyond the last are ignored.
-// A parameter `Args` takes all that are left, an `Any` takes whatever comes, an `std::optional` may be missing. A pair
-// or an array comes back as so many results, a reference as the receiver itself.
+// A value of the six types is read by its components, so that whatever has them will do. A parameter `Args` takes all
+// that are left, an `Any` takes whatever comes, an `std::optional` may be missing. A pair or an array comes back as so
+// many results, a reference as the receiver itself.
 namespace kx::engine {
 namespace binding {
 
@@ -57,7 +58,6 @@ decltype(auto) argumentAt(Args all, std::size_t index) {
     return shared;
   } else if constexpr (ValueType<T> && (!std::is_lvalue_reference_v<Parameter> ||
                                         std::is_const_v<std::remove_reference_t<Parameter>>)) {
-    if (!isKind<T>(argument)) throwWrongArgument(index, T::XType, argument);
     return read<T>(argument);
   } else {
     return (toReference<T>(argument, index));

@@ -64,7 +64,7 @@ void addFirstGroup(Table& strings) {
            {"lower", text(strlib::lower)},
            {"upper", text(strlib::upper)},
            {"partition", twoTexts(strlib::partition)},
-           {"zfill", text([](Text str, std::optional<double> n) { return strlib::ljust(str, n.value_or(0), "0"); })},
+           {"zfill", text([](Text str, const Any&n) { return strlib::ljust(str, numberFrom(n).value_or(0), "0"); })},
            {"ljust", padded(strlib::ljust)},
            {"rjust", padded(strlib::rjust)},
            {"center", padded(strlib::center)},

@@ -90,6 +90,7 @@ TEST(Texts, answerAsScriptsExpect) {
       {"partition", {"key=", "="}, "key=, , "},
       {"partition", {"key", "="}, "key, , "},
       {"zfill", {"42", 5}, "00042"},
+      {"zfill", {"42", "5"}, "00042"},
       {"zfill", {"42"}, "42"},
       {"ljust", {"ab", 5, "*"}, "***ab"},
       {"rjust", {"ab", "5", "*"}, "ab***"},

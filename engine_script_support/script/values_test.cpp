@@ -190,6 +190,7 @@ TEST_F(ScriptValues, areSharedRecords) {
 }
 
 TEST_F(ScriptValues, freeFunctionsTakeWhatTheyList) {
+  const Any record = makeTable({{"x", 1}, {"y", 2}, {"z", 3}});
   const std::tuple<std::string_view, std::vector<Any>, std::string_view> cases[] = {
       {"LERPVec", {XVECTOR3(), XVECTOR3(10, 0, 0), 0.25}, "XVECTOR3(x=2.5, y=0, z=0)"},
       {"LERPVec", {2, 4, 0.5}, "3"},
@@ -211,6 +212,10 @@ TEST_F(ScriptValues, freeFunctionsTakeWhatTheyList) {
       {"math.mod", {-5, 3}, "-2"},
       {"math.mul_m4_vec3", {XMATRIX4(), V3}, "错误计算 mul_m4_vec3"},
       {"XQUATERNION.ConvToEulerAngle", {XQUATERNION(1, 2, 3, 4)}, "2, 3, 4"},
+      {"math.mul_m4_vec3", {M4, record}, "XVECTOR3(x=1, y=2, z=3)"},
+      {"XVECTOR3.IsEquals", {XVECTOR3(1, 2, 3), V4, 0.1}, "true"},
+      {"XVECTOR3.AddVecWith", {XVECTOR3(1, 2, 3), record}, "XVECTOR3(x=2, y=4, z=6)"},
+      {"XVECTOR3.AddVecWith", {XVECTOR3(), V2}, "attempt to perform arithmetic on a nil value (field 'z')"},
   };
   for (const auto& [name, arguments, result] : cases) EXPECT_EQ(shown(name, arguments), result) << name;
 
@@ -256,6 +261,9 @@ TEST(Tables, keepItemsFirstAndOthersInTheirOrder) {
   EXPECT_EQ(keys(table), "1=a a=2 3=c ");
   table.setItems({"x", "y"});
   EXPECT_EQ(keys(table), "1=x 2=y 3=c a=2 ");
+  table.set(5, "e");
+  table.setItems({1, 2, 3, 4, 5});
+  EXPECT_EQ(keys(table), "1=1 2=2 3=3 4=4 5=5 a=2 ") << "what stood alone is overwritten";
   EXPECT_THROW(table.set(Any(), 1), ScriptError);
   EXPECT_THROW(table.set(NAN, 1), ScriptError);
 }
