@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine_script_support/script/calls.h"
+
 namespace kx::engine {
 
 std::shared_ptr<QNWorldController> Director::fromTop(std::size_t depth) const {
@@ -44,7 +46,10 @@ void Director::listen() {
   const auto listener = std::make_shared<EventListener>(m_engine.globals->get("DataEventListener").share<Table>());
   listener->on(Tick, [director = weak_from_this()](const Any&, const Any&) {
     const auto self = std::static_pointer_cast<Director>(director.lock());
-    if (const auto top = self ? self->GetTopWorldController() : nullptr) top->tick();
+    const auto top = self ? self->GetTopWorldController() : nullptr;
+    if (!top) return;
+    const Any scripted = top->get("__tick__");
+    scripted.isNil() ? top->tick() : void(call(scripted, std::array<Any, 1>{top}));
   });
   m_engine.events->add(listener);
 }

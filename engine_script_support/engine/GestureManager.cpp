@@ -33,7 +33,7 @@ void listen(Host3DEngine& engine, const TableRef& registry) {
   const Any type = field(engine.globals->get("qn"), "GestureEventListenerV1");
   const auto listener = std::make_shared<EventListener>(type.share<Table>());
   listener->on(GestureClick, [weak = std::weak_ptr(registry)](const Any&, const Any& argument) {
-    if (const TableRef kept = weak.lock()) dispatchClick(*kept, argument);
+    if (const TableRef kept = weak.lock()) call(kept->get("_onClick"), std::array{argument});
   });
   engine.events->add(listener);
   xui->set("_glister", listener);

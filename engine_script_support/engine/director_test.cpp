@@ -103,6 +103,9 @@ TEST_F(Directors, runScenesOfScripts) {
   environment.callMethod(qnDirector, "PushScene", {stage});
   engine.tick(2);
   EXPECT_EQ(logged(), (Log{"stage start", "stage tick 2"}));
+  setField(stage, "__tick__", hook("ticks by itself"));
+  engine.tick(2);
+  EXPECT_EQ(logged(), Log{"stage ticks by itself"});
   EXPECT_EQ(toText(field(stage, "XClassName")), "Stage");
   EXPECT_EQ(running.as<Table>()->items(), std::vector{stage}) << "taken before, it shows the push";
   EXPECT_EQ(environment.callMethod(qnDirector, "GetTopScene")[0], stage);
@@ -187,6 +190,9 @@ TEST(Gestures, reachThoseWhoAskedForThem) {
   EXPECT_TRUE(field(manager, GestureManager::TOUCH_ROTATE_EVENT).as<Table>()->items().empty());
   EXPECT_EQ(field(manager, "shake").as<Table>()->items().size(), 1);
   EXPECT_THROW(gestures.On("Off", a), ScriptError);
+
+  setField(manager, "_onClick", function([&](const std::string& argument) { heard = "instead" + argument; }));
+  EXPECT_EQ(click(), "instead!");
 }
 
 }  // namespace

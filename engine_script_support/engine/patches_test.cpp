@@ -80,6 +80,9 @@ TEST_F(Patches, objectsKeepWhatListensToThem) {
     ask(view, setter, {"delegate"});
     EXPECT_EQ(heard(), std::string(type) + "." + setter + " delegate");
     EXPECT_EQ(field(view, "_m_delegate"), Any("delegate"));
+    ask(view, setter);
+    EXPECT_TRUE(field(view, "_m_delegate").isNil());
+    heard();
   }
 }
 

@@ -8,7 +8,7 @@ namespace {
 // The view keeps its delegate alive.
 void keepDelegate(Table& view, const char* setter) {
   view.set(setter, function([own = view.get(setter)](Args arguments) {
-             if (arguments.size() > 1) setField(arguments[0], "_m_delegate", arguments[1]);
+             if (!arguments.empty()) setField(arguments[0], "_m_delegate", arguments.size() > 1 ? arguments[1] : Any());
              return call(own, arguments);
            }));
 }
