@@ -143,6 +143,39 @@ TEST(GameService, letsAPersonEnterSitTalkAndLeave) {
   EXPECT_EQ(visitor.enter()["online_num"].num(), 4) << "the next visit finds the room as the first did";
 }
 
+TEST(GameService, remembersWhatIsChosenForARoom) {
+  Visitor visitor;
+  visitor.enter();
+  EXPECT_EQ(visitor.ask("v2/wolf/room/noticeRoom", Value::map({{"status", "1"}}))["data"]["status"].text(), "1");
+  visitor.ask("v2/wolf/room/quit");
+  EXPECT_EQ(visitor.enter()["favorite"].num(), 1);
+  EXPECT_EQ(visitor.ask("v2/wolf/room/noticeRoom", Value::map({{"status", "2"}}))["data"]["status"].text(), "2");
+  visitor.ask("v2/wolf/room/quit", Value::map({{"is_favorite", "1"}}));
+  EXPECT_EQ(visitor.enter()["favorite"].num(), 1) << "chosen on the way out";
+
+  visitor.room = "1002";
+  visitor.enter();
+  visitor.ask("v3/wolf/room/setRoomBg", Value::map({{"type", "1"}, {"bgUrl", "background_sea"}}));
+  EXPECT_EQ(visitor.received.back()["newRoomBackground"].text(), "background_sea");
+  visitor.ask("v2/wolf/setting/updateNotice", Value::map({{"notice", "早点睡"}}));
+  visitor.ask("v2/wolf/room/quit");
+  const Value again = visitor.enter();
+  EXPECT_EQ(again["room_background"]["15"][0].text() + again["room_notice"].text(), "background_sea早点睡");
+}
+
+TEST(GameService, saysMoreAboutSomeRooms) {
+  Visitor visitor;
+  const auto level = [&](const char* room) {
+    visitor.room = room;
+    visitor.enter();
+    const Value info = visitor.ask("v2/wolf/room/extraInfo")["data"];
+    EXPECT_FALSE(info["honor_goto"].text().empty()) << "of all rooms";
+    return info["nobility"]["nobility_level"].num();
+  };
+  EXPECT_EQ(level("1001"), 100);
+  EXPECT_EQ(level("1021"), 103);
+}
+
 TEST(GameService, refusesWhatARealOneWould) {
   struct Case {
     const char* name;

@@ -138,17 +138,32 @@ Value Rooms::enter(Room& room, const Value& person) {
   const std::string user = person["kanuid"].text();
   if (Room* last = visitedBy(user); last && last != &room) leave(*last, user);
   room.enter(person);
+  const Value small = room.info()["quit_win_mode"];
   return room.info()
       .clone()
       .set("user_info", person.copy())
+      .set("room_cover", room.info()["room_cover"].text(room.info()["host_info"]["avatar"].text()))
+      .set("quit_win_mode", small ? small : m_games["small_window"])
       .set("im", Value::map({{"addr_host", m_settings.socketHost},
                              {"addr_port", m_settings.socketPort},
                              {"sid", m_messages.makeSession(room.id())}}));
 }
 
+void Rooms::remember(const Room& room) {
+  const auto keep = [file = m_files[room.id()]](std::string_view part, const Value& now, std::string_view key) {
+    if (!now.has(key)) return;
+    if (!file[part].isMap()) Value(file).set(part, Value::map());
+    file[part].set(key, now[key].clone());
+  };
+  for (const std::string_view key : {"favorite", "room_notice", "barrage", "room_background"})
+    keep("info", room.info(), key);
+  for (const std::string_view key : {"password", "settings"}) keep("rules", room.rules(), key);
+}
+
 void Rooms::leave(Room& room, const std::string& user) {
   const std::string id = room.id();
   room.leave(user);
+  remember(room);
   m_messages.endSession(id);
   const auto visit = m_visits.find(id);
   m_loop.retire(std::move(visit->second));

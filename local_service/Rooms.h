@@ -24,7 +24,7 @@ struct ServiceSettings;
 struct Voice;
 
 // All rooms that the data knows. Each is made when somebody first asks for it, and forgotten when the person leaves:
-// the next visit finds it as the first did.
+// the next visit finds it as the first did, but for what people have chosen for it.
 class Rooms {
  public:
   Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& messages);
@@ -65,6 +65,7 @@ class Rooms {
   Value bestHut(const Room& show);  // for the top bar
   void showCameras(const Room& room) const;
   void setUpGame(Visit& visit);
+  void remember(const Room& room);
   Value rulesOf(const Value& type) const;
 
   Loop& m_loop;

@@ -72,7 +72,9 @@ Answer Rows::answer(std::string_view path, const Request& request,
                                     {"now", std::int64_t(request.rooms.unixTime())},
                                     {"room", request.named ? request.room().info() : Value()}});
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));
-    return {row.has("data") ? fill(row["data"], known) : Value::map()};
+    Value data = row.has("data") ? fill(row["data"], known) : Value::map();
+    if (request.named) data.merge(fill(request.room().rules()["answers"][path], known));
+    return {data};
   }
   return {};
 }

@@ -17,6 +17,9 @@ namespace kx::service {
 // reads it, and a row changes it:
 //   {"path": "v2/wolf/setting/setSwitch", "keep": {"in": "switches", "key": "$fields.type", "value": "$fields.status"}}
 // "$before.switches" is what it was when the request came.
+//
+// What is special about a room stands in its own file, under "rules": its "answers" are put over those of the rows, by
+// path.
 class Rows {
  public:
   explicit Rows(const std::string& folder);

@@ -11,9 +11,6 @@ namespace {
 
 void visitDemo(PhoneVisit& visit) {
   visit.picture("demo").tap("点击").picture("demo_changed");
-  visit.tap("询问").wait(0.3).picture("question").tap("确认").wait(0.3).picture("toast").wait(2);
-  visit.tap("气泡").wait(0.3).picture("bubble").tap("从这里离开").wait(0.3);
-  visit.tap("面板").wait(0.5).picture("panel").tap({187, 200}).wait(0.5);
   if (!visit.shows("version: ")) return;
   visit.tap("version: ").wait(0.5).picture("debug");
   visit.tap("查看网络请求缓存表").wait(0.5).picture("requests").tap("code: 0").wait(0.3).picture("request");

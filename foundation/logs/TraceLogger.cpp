@@ -46,10 +46,14 @@ void TraceLogger::logTrace(TraceEntity entity) const {
   for (const auto& [key, value] : contents) {
     if (value) record.set(key, contentText(value));
   }
-  const std::pair<std::string_view, const Value&> others[] = {
-      {"url", entity.url},       {"errorCode", entity.errorCode}, {"errorMsg", entity.errorMsg},
-      {"extSk1", entity.extSk1}, {"extSk2", entity.extSk2},       {"extSk3", entity.extSk3},
-      {"extNk1", entity.extNk1}, {"extNk2", entity.extNk2},       {"extNk3", entity.extNk3}};
+  const std::pair<std::string_view, const Value&> texts[] = {
+      {"url", entity.url}, {"extSk1", entity.extSk1}, {"extSk2", entity.extSk2}, {"extSk3", entity.extSk3}};
+  for (const auto& [key, value] : texts) record.set(key, value ? Value(value.text()) : value);
+  const std::pair<std::string_view, const Value&> others[] = {{"errorCode", entity.errorCode},
+                                                              {"errorMsg", entity.errorMsg},
+                                                              {"extNk1", entity.extNk1},
+                                                              {"extNk2", entity.extNk2},
+                                                              {"extNk3", entity.extNk3}};
   for (const auto& [key, value] : others) record.set(key, value);
   trace(m_options.business, record);
 }

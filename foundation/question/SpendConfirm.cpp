@@ -13,30 +13,33 @@ namespace {
 constexpr std::string_view ForGood = "9999-99-99";
 constexpr Color Choice{22, 19, 241};
 
+std::string today(const PageHost& page) { return page.host().localDate("%Y-%m-%d"); }
+std::string forGood(const PageHost&) { return std::string(ForGood); }
+
 }  // namespace
 
 QuestionCard* confirmSpend(PageHost& page, std::string_view key, std::string_view question, const LifeSign& owner,
                            std::function<void()> pay) {
-  const std::string today = page.host().localDate("%Y-%m-%d");
   const std::string silent = page.host().preferences.get(key, "");
-  if (silent == today || silent == ForGood) return pay(), nullptr;
+  if (silent == today(page) || silent == ForGood) return pay(), nullptr;
 
-  const auto choice = [&](std::string_view text, std::string remembered) {
+  // Midnight may pass while the question stands.
+  const auto choice = [&](std::string_view text, std::string (*until)(const PageHost& page)) {
     return QuestionCard::Answer{std::string(text),
-                                [&page, key = std::string(key), remembered, owner, pay] {
+                                [&page, key = std::string(key), until, owner, pay] {
                                   if (!owner.on()) return;
-                                  page.host().preferences.set(key, remembered);
+                                  page.host().preferences.set(key, until(page));
                                   pay();
                                 },
                                 Choice};
   };
   StyledText text;
   text.add(question, Color(100, 100, 100));
-  return &ask(page, {.message = text,
-                     .answers = {choice("确认，今日不再提示", today),
-                                 choice("确认，以后均不再提示", std::string(ForGood)),
-                                 {"取消", {}, Choice}},
-                     .stacked = true});
+  return &ask(
+      page,
+      {.message = text,
+       .answers = {choice("确认，今日不再提示", today), choice("确认，以后均不再提示", forGood), {"取消", {}, Choice}},
+       .stacked = true});
 }
 
 }  // namespace kx

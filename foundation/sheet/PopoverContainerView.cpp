@@ -70,7 +70,8 @@ void PopoverContainerView::slideIn() {
   // The panel's height is known when it has been laid out.
   m_panel->alpha(0);
   m_page.post(m_life, [this] {
-    alpha(1).background(m_ground);
+    background(m_ground);
+    if (motion().alpha == 0) m_page.animate(*this).alpha(0, 1).seconds(SlideTime).start();
     m_panel->alpha(1);
     move(true, [this] { m_moving = false; });
   });

@@ -5,7 +5,7 @@
 namespace kx::room {
 
 // Which build of the room's pages this is. Servers see both numbers with every request.
-constexpr std::int64_t KXWolfInnerVersion = 20261222000000;
+constexpr std::int64_t KXWolfInnerVersion = 20250613171349;
 constexpr int KXWolfInnerModel = 2;
 
 // The package's ids in the app.

@@ -12,6 +12,7 @@
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/api/roomCalls.h"
 #include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/GamePicker.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/media/RoomMedia.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
@@ -196,6 +197,8 @@ void RoomEntry::joined(const ApiReply& reply) {
   app.setBusinessDataToNative("WolfRoomPackageVersion", std::to_string(KXWolfInnerVersion));
   store.setRoomInfo(reply.data);
   app.setBusinessDataToNative("kxwolf_roomid", store.getRoomId());
+  const Value logs = reply.data["app_debug_log_es_switch"];
+  room.host().preferences.set("app_debug_log_es_switch", logs ? logs.text() : "nil");
   if (takeGameType()) startRoom(reply.data);
 }
 
@@ -211,8 +214,6 @@ bool RoomEntry::takeGameType() {
 void RoomEntry::startRoom(const Value& joinReply) {
   RoomContext& room = m_page.room;
   PageState& state = m_page.state;
-  if (const Value logs = joinReply["app_debug_log_es_switch"])
-    room.host().preferences.set("app_debug_log_es_switch", logs.text());
   m_page.bubbles->startFoucsTimer();
   room.store().setupTopInfoData();
   m_page.features->setupHostGuestData(joinReply);
@@ -242,7 +243,7 @@ void RoomEntry::traceVersion() const {
   room.trace().logTrace({.biz1 = "wolf_room_version",
                          .biz2 = KXWolfInnerVersion,
                          .biz3 = system.appVersionText + "_" + std::to_string(room.bridge().getAppVersion()),
-                         .content = gameMode(m_page.state.gameType).name,
+                         .content = getRoomGameName(m_page.state.gameType),
                          .msg = idOf(m_page.state.gameType)});
 }
 

@@ -14,6 +14,7 @@
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomSwitches.h"
+#include "game_room/core/widgets/looks.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/page/ChatActions.h"
 #include "game_room/page/GameExpandController.h"
@@ -39,7 +40,7 @@ void RoomFrame::initUI() {
   windowW = room.screen().windowWidth;
   windowH = room.screen().windowHeight;
   htop = room.screen().statusBarHeight;
-  hbot = room.bridge().homeBarHeight();
+  hbot = belowDock(room);
   midHeight = windowW * 520 / 750;
   addRegions();
   m_page.wideChat->initExpandView();

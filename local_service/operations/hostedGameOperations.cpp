@@ -1,7 +1,9 @@
+#include "local_service/Friends.h"
 #include "local_service/HostedGame.h"
 #include "local_service/Room.h"
 #include "local_service/Rooms.h"
 #include "local_service/operations/Operation.h"
+#include "platform/values/Text.h"
 
 // Games that others host: what the room asks about them, what their own service is asked, and what their makers'
 // servers do. All of it is about the game in the person's room, by whatever number the request names that.
@@ -45,6 +47,23 @@ Answer showCode(HostedGame& game, const Request& request) {
 
 Answer showUser(HostedGame& game, const Request& request) {
   return {Value::map({{"kanuid", game.userOf(request.fields["uid"])}})};
+}
+
+// Whom he has played with and does not follow yet, when he goes.
+Answer offerToFollow(const Request& request) {
+  Value players = Value::list();
+  Room* room = request.rooms.visitedBy(request.me());
+  for (const Value& person : (room ? room->people() : Value()).items()) {
+    const std::string id = person["kanuid"].text();
+    if (id == request.me() || !room->seats().placeOf(id) || request.rooms.friends().isFollowed(id)) continue;
+    players.add(person.copy().set("sex", person["sex"].text() == "M" ? "male" : "female").set("state", 0));
+  }
+  return {Value::map({{"followList", players}})};
+}
+
+Answer followSeveral(const Request& request) {
+  for (const std::string& id : split(request.text("remoteIds"), ",")) request.rooms.friends().follow(id);
+  return {};
 }
 
 // ---- The room's game
@@ -93,6 +112,8 @@ constexpr Operation Operations[] = {
     {"v3/wolf/miniGame/gameList", in<showList>, Operation::Anywhere},
     {"v3/wolf/miniGame/getCode", in<showCode>, Operation::Anywhere},
     {"v3/wolf/miniGame/getKanuidByUid", in<showUser>, Operation::Anywhere},
+    {"v3/wolf/miniGame/followList", offerToFollow, Operation::Anywhere},
+    {"v3/wolf/miniGame/followUser", followSeveral, Operation::Anywhere},
     {"v3/wolf/miniGame/joinGameCheck", in<mayJoin>, Operation::Anywhere},
     {"v3/wolf/miniGame/joinGameSuccess", in<join>, Operation::Anywhere},
     {"v3/wolf/miniGame/leaveGame", in<leave>, Operation::Anywhere},

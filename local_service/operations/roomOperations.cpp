@@ -33,7 +33,21 @@ Answer joinHut(const Request& request) {
   return {request.rooms.enterHut(request.room(), request.person)};
 }
 
+void keepFollowed(const Request& request, bool followed) {
+  Value info = request.room().info();
+  info.set("favorite", followed ? 1 : 0);
+}
+
+Answer follow(const Request& request) {
+  enum Wish : int { Follow = 1, Unfollow = 2 };
+  const int wish = request.num("status") == Follow ? Follow : Unfollow;
+  keepFollowed(request, wish == Follow);
+  return {Value::map({{"status", std::to_string(wish)}})};
+}
+
+// Who leaves may be asked whether he wants to follow the room.
 Answer quit(const Request& request) {
+  if (request.num("is_favorite") == 1) keepFollowed(request, true);
   request.rooms.leave(request.room(), request.me());
   return {};
 }
@@ -71,6 +85,7 @@ constexpr Operation Operations[] = {
     {"v2/wolf/room/currentInfo", findFollowed, Operation::Anywhere},
     {"v2/wolf/room/hasPwd", askPassword, Operation::Outside},
     {"v2/wolf/room/join", join, Operation::Outside},
+    {"v2/wolf/room/noticeRoom", follow},
     {"v2/wolf/room/quit", quit},
     {"v2/wolf/user/channelkey", renewKey},
 };

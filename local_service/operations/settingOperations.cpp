@@ -47,6 +47,23 @@ Answer setBarrage(const Request& request) {
   return {};
 }
 
+// Whoever is there sees it at once, and whoever comes later finds it.
+Answer setBackground(const Request& request) {
+  enum Change : int { Set = 1, Reset = 2 };
+  constexpr int BackgroundChanged = 589;
+  const std::string moving = request.text("svgaUrl");
+  const std::string chosen = request.num("type") == Reset ? "background_night"
+                             : moving.empty()             ? request.text("bgUrl")
+                                                          : moving;
+  Value info = request.room().info();
+  const std::string game = info["model_type"].text();
+  const Value list = Value::list({chosen});
+  if (!info.has("room_background")) info.set("room_background", Value::map());
+  info["room_background"].set(game, game == "14" ? Value::map({{"stage_one", list}}) : list);
+  request.room().push(Value::map({{"eventid", BackgroundChanged}, {"newRoomBackground", chosen}}));
+  return {};
+}
+
 Answer setPassword(const Request& request) {
   const std::string password = request.text("password");
   Value rules = request.room().rules();
@@ -84,6 +101,7 @@ constexpr Operation Operations[] = {
     {"v2/wolf/setting/updateModel", setGame, Operation::Managers},
     {"v2/wolf/setting/updateNotice", setNotice, Operation::Managers},
     {"v2/wolf/setting/updatePwd", setPassword, Operation::Managers},
+    {"v3/wolf/room/setRoomBg", setBackground, Operation::Managers},
 };
 
 }  // namespace

@@ -20,10 +20,10 @@ std::string withEntryMarks(const RoomContext& room, std::string_view gotoText) {
 }
 
 std::string withBannerMarks(const RoomContext& room, std::string_view gotoText) {
-  if (gotoText.empty() || gotoText == "blank") return std::string(gotoText);
   const Value action = parseJson(gotoText)["m"];
+  if (!action.isMap()) return std::string(gotoText);  // a link in brackets has no place for marks
   const Value prm = parseJson(action["prm"].text());
-  const std::string only = toJson(Value::map({{"m", action.isMap() ? action : Value::map()}}));
+  const std::string only = toJson(Value::map({{"m", action}}));
   return gotos::marked(
       only, {.source = ownParam(room, "source"), .ext = ownParam(room, "ext"), .innerSource = prm["source"].text()});
 }

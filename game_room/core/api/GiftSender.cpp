@@ -85,6 +85,11 @@ void GiftSender::goOn(const Run& run, const Value& params) {
   m_timer.start([this] { close(*m_run, {}); });
 }
 
+void GiftSender::stop() {
+  m_timer.stop();
+  m_run.reset();
+}
+
 void GiftSender::close(const Run& run, const Value& params) const {
   m_room.api().call(getLastRepeat, {{"app_id", run.appId.text()},
                                     {"remote_id", run.receiver.text()},

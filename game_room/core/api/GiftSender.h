@@ -32,6 +32,8 @@ class GiftSender {
   // A refusal for lack of coins is never shown: the caller offers a recharge. `showsFailure` shows the others.
   void send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply& reply)> done,
             bool showsFailure = false);
+  // Of a room that is left: its last run ends without a word to the service.
+  void stop();
 
  private:
   struct Run {

@@ -6,6 +6,7 @@
 #include "foundation/logs/TraceLogger.h"
 #include "foundation/logs/reportCheckError.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/GiftRows.h"
 #include "game_room/core/api/GiftSender.h"
@@ -78,24 +79,29 @@ void KXWolfRoomDataProvider::spreadFamily(const Value& family) {
 
 // ---- Leaving
 
-bool KXWolfRoomDataProvider::leave() {
+KXWolfRoomDataProvider::Visit KXWolfRoomDataProvider::leave() {
   auto& status = m_room.store().roomStatus;
-  if (status != KX_WOLF_ROOM_STATUS::Init && !std::exchange(m_room.store().isJoining, false)) return false;
-  status = KX_WOLF_ROOM_STATUS::Destroy;
-  return true;
+  const bool isJoining = std::exchange(m_room.store().isJoining, false);
+  if (status != KX_WOLF_ROOM_STATUS::Init && !isJoining) return Visit::None;
+  return std::exchange(status, KX_WOLF_ROOM_STATUS::Destroy) == KX_WOLF_ROOM_STATUS::Init ? Visit::Joined
+                                                                                          : Visit::Begun;
 }
 
 void KXWolfRoomDataProvider::networkQuitRoom(std::optional<int> favorite, std::optional<int> leaveReason,
                                              const LifeSign& owner, std::function<void()> done) {
-  if (!leave()) return done();
-  m_room.api().call(
-      op::quitRoom,
-      {{"is_favorite", favorite.value_or(0)}, {"leave_reason", leaveReason ? Value(*leaveReason) : Value()}}, owner,
-      [done = std::move(done)](const ApiReply&) { done(); });
+  const Visit visit = leave();
+  const ServiceClient::Fields fields = {{"is_favorite", favorite.value_or(0)},
+                                        {"leave_reason", leaveReason ? Value(*leaveReason) : Value()}};
+  if (visit == Visit::Joined) {
+    return m_room.api().call(op::quitRoom, fields, owner, [done = std::move(done)](const ApiReply&) { done(); });
+  }
+  // The server may let the user in yet, but nobody waits for its answer.
+  if (visit == Visit::Begun) m_room.api().call(op::quitRoom, fields);
+  done();
 }
 
 void KXWolfRoomDataProvider::networkQuitWin() {
-  if (leave()) m_room.api().call(op::quitWin);
+  if (leave() != Visit::None) m_room.api().call(op::quitWin);
 }
 
 // ---- Users
@@ -148,7 +154,7 @@ void KXWolfRoomDataProvider::networkGiftInfo() {
     const Value gifts = reply.data["gift_config"];
     if (!reply.ok || !gifts) return;
     m_room.store().specailGiftData = gifts;
-    if (setupSpecailGiftData) setupSpecailGiftData(gifts);
+    if (m_room.running.mode) m_room.running.mode->setupSpecailGiftData(gifts);
   });
 }
 

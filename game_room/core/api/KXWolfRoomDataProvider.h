@@ -31,16 +31,15 @@ class KXWolfRoomDataProvider {
   // The gift that has a button in the dock, to the host, else to the room's owner.
   void sendBottomGift();
   void bottomGiftFailed(const ApiReply& reply);  // offers a recharge, looks for another gift, or says why
-  // What the mode's own gifts are. `setup` hands them to the running mode.
-  void networkGiftInfo();
-  std::function<void(const Value& gifts)> setupSpecailGiftData;
+  void networkGiftInfo();                        // what the running mode's own gifts are
 
   void logReceiveLeaveSeat(const std::string& kanuid);
 
  private:
   void spread(const Value& data);
   void spreadFamily(const Value& family);
-  bool leave();
+  enum class Visit : std::uint8_t { None, Begun, Joined };  // Begun: the server has not answered yet
+  Visit leave();                                            // how far it had come
 
   RoomContext& m_room;
 };

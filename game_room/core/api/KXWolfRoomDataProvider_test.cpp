@@ -1,6 +1,7 @@
 #include "game_room/core/api/KXWolfRoomDataProvider.h"
 
 #include "foundation/events/EventBus.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/GiftEvents.h"
@@ -152,8 +153,11 @@ TEST_F(Provider, answersAFailedGiftByItsCode) {
 }
 
 TEST_F(Provider, handsSpecialGiftsToStoreAndMode) {
-  Value given;
-  provider.setupSpecailGiftData = [&](const Value& gifts) { given = gifts; };
+  struct Mode final : RunningMode {
+    void setupSpecailGiftData(const Value& gifts) override { given = gifts; }
+    Value given;
+  } mode;
+  room.running.mode = &mode;
   phone.http.on("v2/wolf/room/getGiftInfo", parseJson(R"({"ec":0,"data":{"gift_config":{"a":1}}})"));
   provider.networkGiftInfo();
   phone.turn();
@@ -161,7 +165,8 @@ TEST_F(Provider, handsSpecialGiftsToStoreAndMode) {
   provider.networkGiftInfo();
   phone.turn();
   EXPECT_EQ(toJson(store.specailGiftData), R"({"a":1})");
-  EXPECT_EQ(given, store.specailGiftData);
+  EXPECT_EQ(mode.given, store.specailGiftData);
+  room.running.mode = nullptr;
 }
 
 }  // namespace

@@ -83,12 +83,13 @@ void dealRoomWebSendGiftToVela(RoomContext& room, const Value& request) {
        .receiver = request["to_kanuid"],
        .giftId = request["gift_id"],
        .num = count,
-       .isCombo = request["isComboGift"].flag(),
+       .isCombo = request["isComboGift"].flag(true),
        .params = orMap(request["ext"])},
       room.life(),
       [&room, request](const ApiReply& reply) {
         const GiftResult result = resultOf(reply);
-        sendGiftResultWebGlobal(room, result, result == GiftResult::Failed ? reply.message : "", request);
+        const std::string why = reply.message.empty() ? "网络异常，请稍后重试" : reply.message;
+        sendGiftResultWebGlobal(room, result, result == GiftResult::Failed ? why : "", request);
       },
       true);
 }

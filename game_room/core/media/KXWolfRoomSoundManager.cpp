@@ -186,7 +186,10 @@ void KXWolfRoomSoundManager::muteAllRemoteAudio(bool mute) {
 void KXWolfRoomSoundManager::muteAllRemoteVideo(bool mute) {
   tell(engine(), &Engine::muteAllRemote, Stream::Video, mute);
 }
-bool KXWolfRoomSoundManager::getRtcMicStatus() const { return m_rtc && m_rtc->isOpen(Stream::Audio); }
+// It counts as open while its user is asked whether he allows it. Else the news of his seat would close it meanwhile.
+bool KXWolfRoomSoundManager::getRtcMicStatus() const {
+  return m_rtc && (m_rtc->isOpen(Stream::Audio) || (m_asksForMicrophone && m_wantsMicrophone));
+}
 bool KXWolfRoomSoundManager::getRtcVideoStatus() const { return m_rtc && m_rtc->isOpen(Stream::Video); }
 
 void KXWolfRoomSoundManager::updateLocalBlackList(std::vector<Uid> uids) {

@@ -121,7 +121,7 @@ TEST(KXWolfRoomSoundManager, opensTheMicrophoneOnlyWithPermission) {
     talk.sound.muteLocalAudio(false);
     talk.sound.muteLocalAudio(false);
     EXPECT_EQ(questions, 1);
-    EXPECT_FALSE(talk.sound.getRtcMicStatus());
+    EXPECT_TRUE(talk.sound.getRtcMicStatus()) << "or the news of his seat would close it before he has answered";
     if (changesHisMind) talk.sound.muteLocalAudio(true);
     answer(granted);
     EXPECT_EQ(talk.sound.getRtcMicStatus(), open);

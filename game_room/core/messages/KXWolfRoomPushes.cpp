@@ -22,6 +22,7 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomSwitches.h"
+#include "game_room/core/state/roomBackground.h"
 #include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
@@ -223,7 +224,11 @@ constexpr Row rows[] = {
      [](PushedRoom& in, const Value& push) { in.post(V2RoomVoteInfoBoxActiveEntrance{push["voteInfo"]}); }},
     relay<KX_WOLF_ROOM_WOLFBABY_INVITE_RESUE_EVENTID>,
     {KX_WOLF_ROOM_BATTLE_BEGIN_EVENTID, familyBattle},
-    {KX_WOLF_ROOM_BACKGROUND, forward<RefreshRoomBackground>},
+    {KX_WOLF_ROOM_BACKGROUND,
+     [](PushedRoom& in, const Value& push) {
+       if (const std::string now = push["newRoomBackground"].text(); !now.empty()) setOwnBackground(in.room, now);
+       in.post(RefreshRoomBackground{push});
+     }},
     {KX_WOLF_ROOM_CHUO_EVENTID,
      [](PushedRoom& in, const Value& push) {
        in.room.host().navigator.open(push["gotoUrl"].text(), PageAnimation::None);

@@ -56,6 +56,9 @@ void maskChanged(PushedRoom& in, const Value& push) {
   const std::string big = masked ? mask["mask_big_avatar"].text() : "";
   if (id.empty()) return;
   if (id == in.self()) in.store().self.updatePrivilegeData(OwnUser::Mask, state, Value::map());
+  RoomRoles& roles = in.store().roles;
+  if (roles.checkIsHostByKanuId(id)) roles.setHostInfoMaskState(state, name, small);
+  if (roles.checkIsGuestByKanuId(id)) roles.setGuestInfoMaskState(state, name, small);
   in.post(SyncMaskedUserInfo{id, state, name, small, big});
   if (in.mode()) in.mode()->syncMaskedUserInfo(id, state, name, small);
 }
@@ -85,13 +88,14 @@ void hunterLevelUp(PushedRoom& in, const Value& push) {
 namespace {
 
 void keepOwnNobility(PushedRoom& in, int level) {
-  in.room.api().call(op::requestGetNobilityInfo, {{"level", level}}, in.life, [&in, level](const ApiReply& reply) {
-    if (!reply.ok || !reply.reply["data"]) return;
-    setLocalSaveValue(in.room.host().preferences, "room_nobility" + in.self(),
-                      Value::map({{"nobility_level", level}, {"showNobilityTip", true}}));
-    in.store().self.setNobility_level(level);
-    in.store().redDots.setAristocraticPrivilegeRed();
-  });
+  in.room.api().call(op::requestGetNobilityInfo, {{"level", std::to_string(level)}}, in.life,
+                     [&in, level](const ApiReply& reply) {
+                       if (!reply.ok || !reply.reply["data"]) return;
+                       setLocalSaveValue(in.room.host().preferences, "room_nobility" + in.self(),
+                                         Value::map({{"nobility_level", level}, {"showNobilityTip", true}}));
+                       in.store().self.setNobility_level(level);
+                       in.store().redDots.setAristocraticPrivilegeRed();
+                     });
 }
 
 }  // namespace

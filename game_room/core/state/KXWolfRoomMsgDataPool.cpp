@@ -134,9 +134,11 @@ std::string KXWolfRoomMsgDataPool::getRoomTraceId() const {
   const auto shared = m_room.bridge().getBusinessDataFromNative(TraceIdKey);
   return shared && !shared->empty() ? *shared : m_traceId;
 }
+// An end leaves the id alone that the next room has set meanwhile.
 void KXWolfRoomMsgDataPool::setRoomTraceId(std::string_view id) {
+  const bool isOwn = m_room.bridge().getBusinessDataFromNative(TraceIdKey).value_or("") == m_traceId;
+  if (!id.empty() || isOwn) m_room.bridge().setBusinessDataToNative(TraceIdKey, id);
   m_traceId = id;
-  m_room.bridge().setBusinessDataToNative(TraceIdKey, id);
 }
 void KXWolfRoomMsgDataPool::setUUID(const Value& roomId) {
   m_uuid = roomId.isNone() ? "unknown" : roomId.text() + "-" + m_room.host().localDate("%m%d%H%M%S");

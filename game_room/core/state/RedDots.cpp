@@ -17,7 +17,8 @@ namespace kx::room {
 namespace {
 
 using Keys = KXLocalPreferenceKeys;
-constexpr std::string_view WelfareCenter = "wolf_room_more_welfare_center";
+constexpr std::string_view WelfareCenter = "wolf_room_more_welfare_center",
+                           SeenHostRise = "KX_WOLF_SAVE_Time_UP_Host_KEY";
 
 // What the wolf baby counts, and where the phone keeps what was last seen of it.
 constexpr std::pair<std::string_view, std::string_view> babyCounters[] = {
@@ -78,11 +79,16 @@ bool RedDots::getWolfGiftMedalRedState() const { return unseen(Keys::wolfGiftMed
 
 bool RedDots::getHostUpRedPoint() const {
   return kept(Keys::wolfSaveTimeFirstHostRedDotStateKey, "0").num(1) == 0 ||
-         kept("KX_WOLF_SAVE_Time_UP_Host_KEY", "0").num() < static_cast<double>(hostUpLevelTime());
+         kept(SeenHostRise, "0").num() < static_cast<double>(hostUpLevelTime());
 }
 void RedDots::setHostUpRedPoint() {
   keep(Keys::wolfSaveTimeFirstHostRedDotStateKey, "1");
   setBottomRedDotCommonLocalSaveKey(Keys::wolfSaveTimeFirstHostRedDotStateKey);
+}
+
+void RedDots::setHostUpLevelSeen() {
+  keep(SeenHostRise, std::to_string(hostUpLevelTime()));
+  setBottomRedDotCommonLocalSaveKey(SeenHostRise);
 }
 
 bool RedDots::getWolBabySwitch() const {

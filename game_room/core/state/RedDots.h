@@ -48,6 +48,7 @@ class RedDots {
   // The host's claw: also when his level has changed since he last looked.
   bool getHostUpRedPoint() const;
   void setHostUpRedPoint();  // opened
+  void setHostUpLevelSeen();
   Cell<std::int64_t> hostUpLevelTime;
 
   // The wolf baby: when one of its counters differs from what was last seen.

@@ -9,7 +9,7 @@ TopBarData::TopBarData(const Value& roomInfo)
       show_roomid(roomInfo["show_roomid"].text()),
       is_good(roomInfo["is_good"].flag()),
       favorite(asInt(roomInfo["favorite"], 1)),
-      hot_num(roomInfo["hot_num"].whole()),
+      hot_num(roomInfo["hot_num"].whole(-1)),
       online_num(asInt(roomInfo["online_num"])),
       especial_icon(roomInfo["especial_icon"].text()) {}
 

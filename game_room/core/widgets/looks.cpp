@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "foundation/page/ScreenMetrics.h"
+#include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/ModeRank.h"
@@ -37,5 +38,7 @@ std::string_view getModeRankEntranceInfo(const RoomContext& room) {
   const bool isOpen = rank != KXModeRankType::None && room.store().switches.isRankTypeOpened(rank);
   return isOpen ? modeRank(rank).rankChangeAnimDes : "魅力之星";
 }
+
+double belowDock(const RoomContext& room) { return room.host().system.isIos() ? room.bridge().homeBarHeight() : 0; }
 
 }  // namespace kx::room

@@ -26,7 +26,9 @@ HeadLook lookOf(double side) {
 
 FourAudioSeat::FourAudioSeat(RoomContext& given, KXWolfRoomModeFourPresenter& mode, HostView& seat, int position,
                              const Look& look)
-    : KXModeCommonBaseHead(given, seat, lookOf(look.side)), m_mode(mode), m_voice(given, ground(), look.side) {
+    : KXModeCommonBaseHead(given, seat, lookOf(look.side)),
+      m_mode(mode),
+      m_voice(given, ground(), look.side + 2 * look.ripple) {
   const auto tapped = [this, pause = look.tapPause](HostView& view, auto action) {
     view.onTap([this, &view, pause, action] {
       safeClick(room().page(), view, pause);

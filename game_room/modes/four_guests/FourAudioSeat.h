@@ -12,7 +12,8 @@ class KXWolfRoomModeFourPresenter;
 class FourAudioSeat : public KXModeCommonBaseHead {
  public:
   struct Look {
-    double side;  // of the head
+    double side;    // of the head
+    double ripple;  // how far a voice is seen around it
     bool menuAtLeft;
     double tapPause;
   };

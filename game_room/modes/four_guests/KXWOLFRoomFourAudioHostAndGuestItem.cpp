@@ -15,7 +15,7 @@ constexpr Color Gold{224, 184, 77}, Pink{243, 28, 121};
 KXWOLFRoomFourAudioHostAndGuestItem::KXWOLFRoomFourAudioHostAndGuestItem(RoomContext& given,
                                                                          KXWolfRoomModeFourPresenter& mode,
                                                                          HostView& seat, int position)
-    : FourAudioSeat(given, mode, seat, position, {.side = Head, .menuAtLeft = true, .tapPause = 0.5}),
+    : FourAudioSeat(given, mode, seat, position, {.side = Head, .ripple = 7, .menuAtLeft = true, .tapPause = 0.5}),
       m_isHost(position == KXWolfRoomModeFourDataPool::const_host_position) {
   seat.size(Side, Side);
   headView().center();

@@ -20,7 +20,7 @@ constexpr Color Gold{255, 214, 120}, Violet{142, 108, 255};
 
 KXWOLFRoomFourAudioSeatItem::KXWOLFRoomFourAudioSeatItem(RoomContext& given, KXWolfRoomModeFourPresenter& mode,
                                                          HostView& seat, int position)
-    : FourAudioSeat(given, mode, seat, position, {.side = Head, .menuAtLeft = false, .tapPause = 1}) {
+    : FourAudioSeat(given, mode, seat, position, {.side = Head, .ripple = 3, .menuAtLeft = false, .tapPause = 1}) {
   seat.size(Card.width, Card.height);
   HostView& ground = seat.add<HostView>().fill().corner(14).border(0.5, white(0.16));
   ground.background(Gradient{{white(0.16), white(0.05)}, Gradient::TopToBottom}).sendToBack();

@@ -191,7 +191,7 @@ TEST_F(FourAudio, hearsQuietVoices) {
   seats(2, 0, {person(3, 1)});
   const auto waves = [this] {
     phone.advance(0.4);
-    return count("round 25 alpha");
+    return count("round 32 alpha");
   };
   mode->displayVoiceEffect({{20, 0.0005}, {30, 0.0005}});
   EXPECT_EQ(waves(), 0);

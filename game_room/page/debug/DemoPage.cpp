@@ -19,15 +19,13 @@ std::string change(const std::string& now, const std::string& before) { return "
 
 }  // namespace
 
-DemoPage::DemoPage(PageHost& page, const RoomSettings& settings)
-    : m_room(page, settings), m_widgets(m_room), m_debug(m_room) {
+DemoPage::DemoPage(PageHost& page, const RoomSettings& settings) : m_room(page, settings), m_debug(m_room) {
   m_room.reports().loadRoomConfigInfo();
   const auto scroll = makeRef<HostScrollView>();
   const double top = m_room.screen().statusBarHeight + 16;
   HostLinearLayout& column = scroll->fill().add<HostLinearLayout>().width(Dim::match()).padding({0, top, 0, 32});
   buildLabels(column);
   watch();
-  m_widgets.build(column);
   m_room.layers().showWindowView(scroll);
 }
 

@@ -4,12 +4,11 @@
 #include "foundation/reactive/Cell.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/page/debug/RoomDebugView.h"
-#include "game_room/page/debug/WidgetShow.h"
 #include "platform/services/HostNavigator.h"
 
 namespace kx::room {
 
-// Three labels that follow data, a button that changes it, and the room's small views at work, without any room.
+// Three labels that follow data and a button that changes it, without any room.
 class DemoPage : public Page {
  public:
   DemoPage(PageHost& page, const RoomSettings& settings);
@@ -30,7 +29,6 @@ class DemoPage : public Page {
   DataPool m_data;
   Ref<HostLabel> m_labels[3];
   Binder m_binder;
-  WidgetShow m_widgets;
   RoomDebugView m_debug;
 };
 

@@ -12,6 +12,7 @@
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/api/EntryRows.h"
+#include "game_room/core/api/GiftSender.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/KXWolfRoomDataProvider.h"
 #include "game_room/core/api/PaidActions.h"
@@ -79,6 +80,7 @@ void RoomExit::setupWindowCallBack() {
   window.onDisappear(m_life, [this] { disappeared(); });
   window.onDestroy(m_life, [this] {
     destroy({});
+    m_page.room.store().setRoomTraceId("");
     m_page.room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, "windowDestroy");
   });
   window.onBackKey(m_life, [this] {
@@ -201,6 +203,7 @@ void RoomExit::onDestroy() {
           all.roomBottomPresenter, all.TopViewState);
   all.cube->closeAllMagicCubeEntrance();
   m_page.bubbles->stopFouceTimer();
+  room.gifts().stop();
   room.store().setRoomTraceId("");
   release(all.giftPlayerEffectPresenter, all.roomActivityPresenter, all.upperSeatRemindDialog, all.barrageManger,
           all.bubbleTipPresenter, all.activityPresenter, all.worldSendWordPresenter);

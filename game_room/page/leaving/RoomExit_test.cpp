@@ -222,6 +222,7 @@ TEST_F(Leaving, eachVoiceFromOutsideEndsItInItsOwnWay) {
                         {"wolf_game_same_business_close", "{}", "1011"},
                         {"NTF_KX_ROOM_REMOVE_PAGE", R"({"event_type": 1})", "0"},
                         {"NTF_KX_ROOM_REMOVE_PAGE", "{}", "0"}}) {
+    info().set("quit_win_mode", Value::list());  // or the second one would go on in the small window
     enter();
     phone.openEmpty();  // what asked for it
     say(c.event, c.payload);

@@ -8,6 +8,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/widgets/looks.h"
 #include "game_room/parts/slots.h"
 #include "platform/views/HostImageView.h"
 
@@ -21,7 +22,7 @@ const GameMode& modeOf(const RoomContext& room) { return gameMode(room.store().g
 
 }  // namespace
 
-double dockHeight(const RoomContext& room) { return BottomDockView::height + room.bridge().homeBarHeight(); }
+double dockHeight(const RoomContext& room) { return BottomDockView::height + belowDock(room); }
 
 double entranceBottom(const RoomContext& room) {
   return dockHeight(room) + Gap + (modeOf(room).is(GameMode::AnyGame) ? 0 : ApplyButton);

@@ -4,7 +4,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/GiftEvents.h"
-#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/roomBackground.h"
 #include "game_room/core/widgets/looks.h"
 #include "platform/Host.h"
 #include "platform/services/HostVideoPlayer.h"
@@ -36,14 +36,8 @@ KXWolfRoomBackgroundPresenter::KXWolfRoomBackgroundPresenter(RoomContext& room, 
 
 KXWolfRoomBackgroundPresenter::~KXWolfRoomBackgroundPresenter() = default;
 
-std::string KXWolfRoomBackgroundPresenter::ownBackground() const {
-  const GameType game = m_room.store().getGameMode();
-  const Value backgrounds = m_room.store().getRoomInfo()["room_background"][idOf(game)];
-  return (game == GameType::LCNM ? backgrounds["stage_one"] : backgrounds)[0].text();
-}
-
 void KXWolfRoomBackgroundPresenter::setBackGroundImage(const std::string& given) {
-  const std::string address = given.empty() ? ownBackground() : given;
+  const std::string address = given.empty() ? ownBackground(m_room) : given;
   m_picture->hidden();
   m_animation->hidden().stop();
   if (m_film) m_film->hidden();  // and plays on, so that it can come back as it was

@@ -25,7 +25,6 @@ class KXWolfRoomBackgroundPresenter final : public RoomBackground {
   void setBackGroundImageWithSvgaAnim(const std::string& svga) override;
 
  private:
-  std::string ownBackground() const;
   void showFilm(const std::string& address);
 
   RoomContext& m_room;

@@ -58,6 +58,7 @@ HostView& KXWolfRoomModeRankChangeAnimView::addBanner(HostView& parent, const Va
 
 void KXWolfRoomModeRankChangeAnimView::showWithAnimation(HostView& parent, const Value& record,
                                                          std::function<void()> ended) {
+  m_life.restart();  // the way out of the one before
   m_banner = addBanner(parent, record);
   const double way = m_banner->size().width + SideRoom;
   PageHost& page = m_room.page();

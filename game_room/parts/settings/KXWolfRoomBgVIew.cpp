@@ -13,7 +13,7 @@
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/RoomColors.h"
 #include "game_room/core/events/GiftEvents.h"
-#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/roomBackground.h"
 #include "platform/views/HostCollectionView.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -27,10 +27,9 @@ constexpr int Columns = 3;
 constexpr Color Chosen{62, 136, 255};
 enum Change : std::uint8_t { Set = 1, Reset = 2 };
 
-std::string currentBgUrl(const RoomContext& room) {
-  const GameType mode = room.store().getGameMode();
-  const Value own = room.store().getRoomInfo()["room_background"][std::to_string(idOf(mode))];
-  return (mode == GameType::LCNM ? own["stage_one"] : own)[0].text();
+// The room knows its background by either address.
+bool isShown(const Value& background, const std::string& address) {
+  return !address.empty() && (background["bigUrl"].text() == address || background["svgaUrl"].text() == address);
 }
 
 struct BackgroundCell {
@@ -54,9 +53,9 @@ class KXWolfRoomBgVIew : public Chained<KXWolfRoomBgVIew, HostView> {
         m_list(reply["list"]),
         m_canChange(reply["canChange"].num() == 1),
         m_previousUrl(std::move(previousUrl)) {
-    const std::string current = currentBgUrl(room);
+    const std::string current = ownBackground(room);
     for (int i = 0; i < m_list.size(); ++i) {
-      if (m_list[i]["bigUrl"].text() == current) m_selected = i;
+      if (isShown(m_list[i], current)) m_selected = i;
     }
     addBar();
     addGrid();
@@ -107,7 +106,7 @@ class KXWolfRoomBgVIew : public Chained<KXWolfRoomBgVIew, HostView> {
   }
 
   void setBgView(const Value& chosen) const {
-    if (chosen["bigUrl"].text() == m_previousUrl) return;
+    if (isShown(chosen, m_previousUrl)) return;
     m_room.api().call(op::setRoomBg,
                       {{"type", std::to_string(Set)}, {"bgUrl", chosen["bigUrl"]}, {"svgaUrl", chosen["svgaUrl"]}});
   }
@@ -125,7 +124,7 @@ class KXWolfRoomBgVIew : public Chained<KXWolfRoomBgVIew, HostView> {
 }  // namespace
 
 void showRoomBackgrounds(RoomContext& room) {
-  room.api().call(op::roomBgList, {}, room.life(), [&room, previous = currentBgUrl(room)](const ApiReply& reply) {
+  room.api().call(op::roomBgList, {}, room.life(), [&room, previous = ownBackground(room)](const ApiReply& reply) {
     if (!reply.ok) return;
     PopoverContainerView& sheet = openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
     sheet.panel().corner(16, Corners::Top).add<KXWolfRoomBgVIew>(room, sheet, reply.data, previous);

@@ -81,7 +81,7 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
     m_redDot = m_level->add<HostView>().size(8, 8).corner(4).right(14).top(8).background({255, 70, 70}).hidden();
     m_level->onTap([this] {
       m_room.api().DDStatistic("host003");
-      m_room.store().redDots.setHostUpRedPoint();
+      m_room.store().redDots.setHostUpLevelSeen();
       m_redDot->hidden();
       open(m_info["host_goto"].text());
     });

@@ -15,6 +15,7 @@
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/TextStore.h"
+#include "platform/values/Numbers.h"
 
 namespace kx::room {
 namespace {
@@ -88,7 +89,8 @@ void KXWolfRoomCpnRedPointPresenter::showRoomSkinAndCarPoint(const Value& extraR
 }
 
 void KXWolfRoomCpnRedPointPresenter::dealCarRedHot() {
-  if (const double last = seen(SeenCars); last >= 0) m_room.store().redDots.carRedDot = last < m_carTime;
+  const auto last = readReal(m_room.host().preferences.get(SeenCars, "0"));  // what is no time changes nothing
+  if (last && *last >= 0) m_room.store().redDots.carRedDot = *last < m_carTime;
 }
 
 // ---- Friends

@@ -4,6 +4,7 @@
 #include <string>
 #include <utility>
 
+#include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomActions.h"
@@ -24,7 +25,8 @@
 namespace kx::room {
 namespace {
 
-constexpr double SheetHeight = SettingsPage::RoomSetHeight + 25, RowHeight = 50, TapWidth = 70, Side = 15;
+constexpr double SheetHeight = SettingsPage::RoomSetHeight + 25, RowHeight = 50, TapWidth = 70, Side = 15,
+                 LabelWidth = 90;
 constexpr std::string_view ClosedNotice =
     "游戏房间是缇缇用户公共空间，作为互联网游戏用户，您需遵守《缇缇平台行为规范》《互联网信"
     "息服务管理办法》等相关规定，游戏过程中不得发布或传播违法信息。";
@@ -59,6 +61,7 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
   void addRow(HostLinearLayout& rows, ItemType item) {
     HostView& row = addLine(rows, labels[item]);
     m_values[item] = row.add<HostLabel>().font(14).color(SETTING_ITEM_INFO_TITLE).right(35).centerY();
+    m_values[item]->maxWidth(m_room.screen().screenWidth - 35 - LabelWidth);  // its label stays in sight
     row.add<HostImageView>().image("arrow_right_gray").size(14, 14).right(Side).centerY();
     if (item == Room) {
       HostLinearLayout& number = row.add<HostLinearLayout>().across().gap(4).left(52).centerY();

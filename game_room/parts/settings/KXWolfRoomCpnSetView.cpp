@@ -63,7 +63,10 @@ class KXWolfRoomCpnSetCellView {
     HostLabel& badge = cell.add<HostLabel>().color(white()).align(Align::Center);
     return badge.height(height).left(left).top(0).corner(height / 2).padding({5, 0, 5, 0});
   }
-  static void show(HostLabel& badge, const std::string& text) { badge.text(text).gone(text.empty()); }
+  // As wide as its text, beyond the cell's edge.
+  static void show(HostLabel& badge, const std::string& text) {
+    badge.text(text).gone(text.empty()).width(badge.naturalWidth());
+  }
 
   const CellLook m_look;
   Ref<HostView> m_plate, m_disc, m_red;

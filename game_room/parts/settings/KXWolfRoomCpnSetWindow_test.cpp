@@ -89,6 +89,10 @@ TEST_F(MorePanel, countsTheClansUnreadLines) {
   EXPECT_EQ(badge(99, 11000), "99");
   EXPECT_EQ(badge(100, 11000), "+99");
   EXPECT_EQ(badge(5, 6805), "!");
+
+  badge(100, 11000);
+  open();
+  EXPECT_TRUE(phone.shows("+99")) << "wider than the room that its cell leaves it";
 }
 
 TEST_F(MorePanel, putsConfiguredEntrancesWhereTheServerWantsThem) {

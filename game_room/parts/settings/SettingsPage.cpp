@@ -52,7 +52,7 @@ void SettingsPage::tellOfReview() {
   ask(m_room.page(), {.title = "提交成功",
                       .message = StyledText("人工审核结果将通过缇缇官方号通知，敬请留意"),
                       .answers = {{"确定", close, AFFIRM_COL}},
-                      .onOutside = close});
+                      .closesOutside = false});
 }
 
 void SettingsPage::closeSelf() {

@@ -1,4 +1,5 @@
 #include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/messages/KXWolfRoomPushes.h"
 #include "game_room/parts/settings/KXWolfRoomBgVIew.h"
 #include "game_room/parts/settings/KXWolfRoomCpnRoomInfo.h"
 #include "game_room/parts/settings/SettingsFixture.h"
@@ -279,6 +280,28 @@ TEST_F(RoomBackgrounds, areTriedOnAndSetOnLeaving) {
   open(1);
   tap("重置");
   EXPECT_EQ(sent(Set, "type"), "2");
+}
+
+TEST_F(RoomBackgrounds, theFirstOneCanBeTakenBack) {
+  KXWolfRoomPushes pushes(room);
+  struct Case {
+    const char *game, *now;
+  };
+  for (const auto& [game, now] : {Case{"15", "s2"}, {"14", "b3"}}) {
+    SCOPED_TRACE(game);
+    merge(std::string(R"({"newRoomBackground": "b1", "model_type": )") + game + "}");
+    pushes.handle(589, Value::map({{"newRoomBackground", now}}));
+    EXPECT_EQ(store.getRoomInfo()["newRoomBackground"].text(), now) << "the next change of the game shows it";
+    const int before = phone.http.count(Set);
+    open(1);
+    tap("星夜");
+    close();
+    EXPECT_EQ(phone.http.count(Set), before + 1);
+    EXPECT_EQ(sent(Set, "bgUrl"), "b1");
+    open(1);
+    close();
+    EXPECT_EQ(phone.http.count(Set), before + 1) << "the present one stands chosen";
+  }
 }
 
 TEST_F(RoomBackgrounds, canBeLookedAtByOthers) {

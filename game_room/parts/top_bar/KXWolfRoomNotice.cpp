@@ -22,7 +22,8 @@ constexpr std::string_view defalutNotice =
 
 void KXWolfRoomNotice::show(const std::string& notice) {
   const double screen = m_room.screen().deviceHeight;
-  HostLinearLayout& panel = openSheet(m_room.page(), &m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL)).panel();
+  PopoverContainerView& sheet = openSheet(m_room.page(), &m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
+  HostLinearLayout& panel = sheet.ground(black(0.7)).panel();
   panel.corner(10, Corners::Top).minHeight(0.34 * screen).maxHeight(0.85 * screen).padding({15, 14, 15, 0});
   panel.add<HostLabel>().text("房间公告").font(16, Weight::Medium).color(SETTING_ITEM_TITLE).centerX();
   panel.add<HostView>().width(Dim::match()).height(0.5).marginTop(14).background(black(0.1));

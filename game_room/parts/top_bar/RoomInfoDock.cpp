@@ -61,7 +61,7 @@ void RoomInfoDock::infoForIniting(const TopBarData& info) {
 }
 
 void RoomInfoDock::updateHotNumber(std::int64_t hot) {
-  const ShortNumber heat = ShortHotNum(hot);
+  const ShortNumber heat = hot < 0 ? ShortNumber() : ShortHotNum(hot);  // below 0: the server has not said it
   m_ticker->updateHotNumber(StyledText()
                                 .add(heat.number, white(), 14, Weight::Semibold)
                                 .add(heat.unit + "火爆值", white(), 12, Weight::Semibold));

@@ -157,7 +157,7 @@ void TopBarLowerRow::refreshHeadlinesEntry(const Value& entrance) const { m_rank
 
 void TopBarLowerRow::luckyGift(const Value& entrance) const {
   if (entrance["isShow"].num() != 1) return m_noticeBanner->reset();
-  m_luckyGift->onTap([&room = m_room, gotoUrl = entrance["goto"].text()] { room.host().navigator.open(gotoUrl); });
+  m_luckyGift->onTap([&room = m_room, gotoUrl = entrance["gotoStr"].text()] { room.host().navigator.open(gotoUrl); });
   m_noticeBanner->start();
 }
 

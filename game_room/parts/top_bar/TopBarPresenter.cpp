@@ -32,7 +32,10 @@ Ref<HostView> TopBarPresenter::initTopInfoView(double height, Clicked clicked) {
 void TopBarPresenter::follow() {
   m_room.api().DDStatistic("topgz_room");
   followRoom(m_room, true, m_life, [this](const ApiReply& reply) {
-    if (reply.ok) return KZToast(m_room.page(), "关注成功", {.seconds = 2});
+    if (reply.ok) {
+      m_topInfo->dock().needShowFocus(false);  // the room may have counted as followed before
+      return KZToast(m_room.page(), "关注成功", {.seconds = 2});
+    }
     if (reply.error) KZToast(m_room.page(), "关注失败", {.seconds = 2, .offset = -50});
   });
 }

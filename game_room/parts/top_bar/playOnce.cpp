@@ -8,7 +8,9 @@ namespace kx::room {
 
 HostSvgaPlayer& playOnce(RoomContext& room, const OnceEffect& effect) {
   const double width = room.screen().windowWidth;
-  HostSvgaPlayer& player = room.layers().getLayerView(LAYER::HIGH_LEVEL).add<HostSvgaPlayer>(room.page());
+  const auto made = makeRef<HostSvgaPlayer>(room.page());
+  HostSvgaPlayer& player = *made;
+  room.layers().getLayerView(LAYER::HIGH_LEVEL).insert(made, 0);  // cards of this layer stay in sight
   player.size(width, width * effect.height).centerX().top(0).loops(1);
   for (const SvgaText& text : effect.texts) player.textKey(text);
   for (const SvgaImage& image : effect.images) player.imageKey(image);

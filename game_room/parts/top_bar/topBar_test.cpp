@@ -316,7 +316,7 @@ TEST_F(TopBarTest, offersTheLuckyGift) {
   };
   offer(R"({"isShow": 0})");
   EXPECT_TRUE(phone.shows("房间公告"));
-  offer(R"({"isShow": 1, "goto": "lucky://gift"})");
+  offer(R"({"isShow": 1, "gotoStr": "lucky://gift"})");
   EXPECT_FALSE(phone.shows("房间公告"));
   phone.tapPicture("lucky_gift");
   EXPECT_THAT(phone.opened, ElementsAre("lucky://gift"));

@@ -1,0 +1,37 @@
+#include "game_room/core/state/roomBackground.h"
+
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+
+namespace kx::room {
+namespace {
+
+// A list for each game, of which the first counts. The couple show has several, one for each stage.
+constexpr std::string_view Backgrounds = "room_background", FirstStage = "stage_one", OfJoin = "newRoomBackground";
+
+Value withFirst(const Value& list, std::string_view address) {
+  Value changed = list.isList() ? list.copy() : Value::list();
+  return changed.set(0, address);
+}
+
+}  // namespace
+
+std::string ownBackground(const RoomContext& room) {
+  const GameType game = room.store().getGameMode();
+  const Value own = room.store().getRoomInfo()[Backgrounds][idOf(game)];
+  return (game == GameType::LCNM ? own[FirstStage] : own)[0].text();
+}
+
+void setOwnBackground(const RoomContext& room, std::string_view address) {
+  const GameType game = room.store().getGameMode();
+  const std::string id = std::to_string(idOf(game));
+  Value record = room.store().getRoomInfo();
+  Value all = orMap(record[Backgrounds]).copy(), own = all[id];
+  all.set(id, game == GameType::LCNM ? orMap(own).copy().set(FirstStage, withFirst(own[FirstStage], address))
+                                     : withFirst(own, address));
+  record.set(Backgrounds, all);
+  if (record.has(OfJoin)) record.set(OfJoin, address);
+}
+
+}  // namespace kx::room
