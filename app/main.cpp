@@ -2,6 +2,7 @@
 #include <QDir>
 #include <QIcon>
 #include <QStandardPaths>
+#include <QTimer>
 #include <cstdio>
 #include <exception>
 
@@ -19,6 +20,7 @@
 #include "desktop/PhoneGlass.h"
 #include "desktop/PhoneVisit.h"
 #include "desktop/PhoneWindow.h"
+#include "desktop/QtPlayer.h"
 #include "desktop/findFolder.h"
 #include "desktop/games/offerGames.h"
 #include "desktop/gifts/offerGifts.h"
@@ -87,6 +89,7 @@ int showWindow(const CommandLine::Page& page) {
     beginWith(phone.host, page.name, page.params);
     giveHint(phone);
   });
+  QTimer::singleShot(1000, &window, &QtPlayer::prepare);  // once the page is there
   return QApplication::exec();
 }
 

@@ -37,7 +37,14 @@ QtPlayer::~QtPlayer() {
   if (m_engine) m_engine->disconnect();
 }
 
-// Made for the first play: it loads the codecs, and most players of a page never play.
+void QtPlayer::prepare() {
+  chooseEngine();
+  QMediaPlayer engine;
+  QAudioOutput sound;
+  engine.setAudioOutput(&sound);
+}
+
+// Made for the first play: most players of a page never play.
 void QtPlayer::makeEngine() {
   chooseEngine();
   m_engine = std::make_unique<QMediaPlayer>();

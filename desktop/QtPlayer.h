@@ -23,6 +23,9 @@ class QtPlayer : public MediaPlayer {
   QtPlayer(PhoneClock& clock, Sources& sources, MediaKind kind);
   ~QtPlayer() override;
 
+  // Loads the codecs, which takes a moment, so that the first play need not wait for them.
+  static void prepare();
+
   void play(const std::string& source) override;
   void pause() override;
   void resume() override;

@@ -344,9 +344,7 @@ def overlay(name, boxes):
 
 
 FRIENDS = [("user_avatar1", 70, 285, 70, 70, 0.9), ("user_avatar2", 220, 285, 70, 70, 0.9)]
-RISEN = [("user_avatar", 135, 330, 90, 90, 0.8), ("user_name", 20, 432, 320, 36, 1), ("user_text", 20, 472, 320, 30, 1.2)]
-OVERLAYS = {f"kx_wolf_friend_effect_{i}": FRIENDS for i in (1, 2, 3)} | {
-    f"levelup_{rank}1": RISEN for rank in ("zijue", "bojue", "houjue", "gongjue", "king", "huangdi")}
+OVERLAYS = {f"kx_wolf_friend_effect_{i}": FRIENDS for i in (1, 2, 3)}
 
 for each in sys.argv[1:] or [*FILMS, *OVERLAYS]:
     if each in FILMS:

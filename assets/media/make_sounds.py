@@ -15,7 +15,7 @@ import numpy as np
 
 FOLDER = Path(__file__).resolve().parent
 RATE = 22050
-chance = np.random.default_rng(7)  # the same sounds every time
+chance = np.random.default_rng(7)  # the same in every run for all
 
 # ---- Pieces of sound: arrays of samples
 
