@@ -19,18 +19,35 @@ void visitDemo(PhoneVisit& visit) {
 void visitChatSeats(PhoneVisit& visit) {
   visit.picture("entering").waitFor("欢迎来到").wait(0.5).picture("speaking");
   visit.tapPicture("seat_apply").wait(0.3).picture("applied").waitFor("换座").wait(1).picture("seated");
-  visit.tap("说点什么")
-      .wait(0.5)
-      .type("大家晚上好，今晚聊什么？")
-      .picture("keyboard")
-      .tap("发送")
-      .wait(1)
-      .picture("chat");
+  visit.tap("暂不开启").wait(0.5).tap("说点什么");
+  visit.wait(0.5).type("大家晚上好，今晚聊什么？").picture("keyboard").tap("发送").wait(1).picture("chat");
+  visit.tap("说点什么").wait(0.5).tapPicture("emoji_gray").wait(0.8).picture("faces");
+  visit.tapPicture("emote_laugh").wait(1).picture("face");
+  visit.tapPicture("emoji").wait(0.8).picture("interactions").tap("鼓掌").wait(1).picture("applause");
   visit.tap("关注").wait(0.4).picture("followed").wait(2);
   visit.tapPicture("portrait_2").wait(1).picture("card").tap({187, 300}).wait(0.6);
   visit.tapPicture("gift").wait(1).picture("gifts").tap("赠送").wait(0.8).picture("gift").tap({187, 300}).wait(0.6);
   visit.tapPicture("set").wait(1).picture("more").tap({187, 300}).wait(0.6);
   visit.back().wait(0.5).picture("leaving").tap("取消");
+}
+
+void visitBusyChat(PhoneVisit& visit) {
+  visit.waitFor("立即前往").wait(0.3).picture("nobility").tapPicture("close").waitFor("弹幕飞起来").wait(2.5);
+  visit.picture("comments")
+      .waitFor("摇到了", 20)
+      .wait(2)
+      .picture("lines")
+      .waitFor("我也要", 30)
+      .wait(1)
+      .picture("links");
+  visit.waitFor("晋级为", 30).wait(0.5).picture("risen");
+  visit.tapPicture("set").wait(1).tap("狼爪礼物").wait(1).picture("claws");
+}
+
+void visitOwnRadio(PhoneVisit& visit) {
+  visit.waitFor("先别让我下麦", 20).wait(0.5).tapPicture("arrow_down").wait(0.3).picture("menu");
+  visit.tap("离座").wait(0.5).picture("warning").tap("再等等").wait(0.5);
+  visit.tap("连麦").wait(1).picture("queue").tap({187, 100}).wait(0.6);
 }
 
 void visitPairing(PhoneVisit& visit) {
@@ -215,12 +232,12 @@ void visitOwnMiniGames(PhoneVisit& visit) {
 constexpr struct {
   std::string_view room;
   void (*visit)(PhoneVisit& visit);
-} Games[] = {{"1007", visitActivities},    {"1008", visitUserPk},           {"1009", visitNobleSalon},
-             {"1010", visitClanSeat},      {"1011", visitVideoMatchmaking}, {"1012", visitBlindDate},
-             {"1013", visitLoveHut},       {"1014", visitCoupleShow},       {"1016", visitNewcomers},
-             {"1017", visitAuction},       {"1018", visitFourVoices},       {"1019", visitFourVideos},
-             {"1118", visitOwnFourVoices}, {"1023", visitMatchmaking},      {"1101", visitWerewolf},
-             {"1105", visitUndercover},    {"1107", visitMiniGames},        {"1127", visitOwnMiniGames}};
+} Games[] = {
+    {"1007", visitActivities},       {"1008", visitUserPk},     {"1009", visitNobleSalon}, {"1010", visitClanSeat},
+    {"1011", visitVideoMatchmaking}, {"1012", visitBlindDate},  {"1013", visitLoveHut},    {"1014", visitCoupleShow},
+    {"1016", visitNewcomers},        {"1017", visitAuction},    {"1018", visitFourVoices}, {"1019", visitFourVideos},
+    {"1118", visitOwnFourVoices},    {"1020", visitBusyChat},   {"1021", visitOwnRadio},   {"1023", visitMatchmaking},
+    {"1101", visitWerewolf},         {"1105", visitUndercover}, {"1107", visitMiniGames},  {"1127", visitOwnMiniGames}};
 
 }  // namespace
 
