@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine_script_support/host/rotations.h"
 
@@ -24,6 +25,11 @@ double timeFor(FlyCurve curve, double way) {
 
 }  // namespace
 
+void HostFlyController::addFlyPoint(const XMATRIX4& matrix, double percent) {
+  if (std::exchange(m_stopped, false)) m_path.clear();
+  m_path.push_back({matrix, percent});
+}
+
 void HostFlyController::start(const Any& world, FlyObject type, const Any& object, FlyCurve curve) {
   if (m_path.empty()) return;
   m_object = type == FlyObject::AT_USER_DATA ? nullptr : object.share<Placed>();
@@ -37,8 +43,7 @@ void HostFlyController::start(const Any& world, FlyObject type, const Any& objec
 
 void HostFlyController::stop() {
   m_flying = m_paused = false;
-  m_path.clear();
-  m_object.reset();
+  m_stopped = true;
 }
 
 XMATRIX4 HostFlyController::placeAt(double percent) const {
@@ -64,7 +69,9 @@ void HostFlyController::advance(double seconds) {
   if (m_loop && m_duration > 0) m_time = std::fmod(m_time, m_duration);
   m_flying = !ends;
   show(ends || m_duration <= 0 ? 1 : wayAfter(m_curve, m_time / m_duration));
-  if (!m_flying) stop();  // unless whoever heard of the end has started the next flight
+  if (!ends || m_flying) return;  // whoever heard of the end may have started the next flight
+  m_path.clear();
+  m_object.reset();
 }
 
 void HostFlyController::show(double percent) {

@@ -14,19 +14,20 @@ class HostFlyController : public EngineObject {
   using Change = std::function<void(HostFlyController&, const XMATRIX4& matrix, double duration, double percent)>;
   using EngineObject::EngineObject;
 
-  void addFlyPoint(const XMATRIX4& matrix, double percent) { m_path.push_back({matrix, percent}); }
+  void addFlyPoint(const XMATRIX4& matrix, double percent);  // the first after a stop begins a new path
   // The object goes to another place at each step; without a duration its way decides.
   void start(const Any& world, FlyObject type, const Any& object, FlyCurve curve);
   void setDuration(double seconds) { m_duration = seconds; }
   void setTime(double microseconds) { m_time = microseconds / 1e6; }
   void setLoop(bool loop) { m_loop = loop; }
-  void stop();  // and forgets the path
+  void stop();
   void pause() { m_paused = true; }
   void resume() { m_paused = false; }
   bool isPlaying() const { return m_flying && !m_paused; }
   void onChange(Change change) { m_change = std::move(change); }
 
-  // Where the flight is after a part of its way, and moves the object there. None without a path.
+  // Where the flight is after a part of its way, and moves the object there. A path can be looked at until it has been
+  // flown to its end; then there is none.
   std::optional<XMATRIX4> seek(double percent);
   void advance(double seconds);
 
@@ -43,7 +44,7 @@ class HostFlyController : public EngineObject {
   std::shared_ptr<Placed> m_object;
   FlyCurve m_curve = FlyCurve::FAT_ATAN;
   double m_duration = 0, m_time = 0;
-  bool m_flying = false, m_paused = false, m_loop = false;
+  bool m_flying = false, m_paused = false, m_loop = false, m_stopped = false;
   Change m_change;
 };
 
