@@ -60,7 +60,10 @@ void addClassShims(Host3DEngine& engine) {
   }
   engine.type("PlatformWindow").set("GetGlobal", function([&engine] { return engine.manager(Manager::Window); }));
   engine.type("EventDispatcher").set("GetInstance", function([&engine] { return engine.events; }));
-  engine.type("FileUtility").set("FilePath", function([](const Any& path) { return path; }));
+  // Scripts write it with a dot or with a colon; the path comes last.
+  engine.type("FileUtility").set("FilePath", function([](Args arguments) {
+                                   return arguments.empty() ? Any() : arguments.back();
+                                 }));
 }
 
 }  // namespace

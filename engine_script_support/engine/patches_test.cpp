@@ -95,6 +95,8 @@ TEST_F(Patches, olderNamesMeanTheSame) {
   EXPECT_EQ(field(label, "XUI_CANCELED"), field(label, "TOUCH_CANCELED"));
   engine.tick(1.5);
   EXPECT_EQ(environment.call("Scheduler.time"), Results{1500});
+  EXPECT_EQ(environment.call("FileUtility.FilePath", {"a.png"}), Results{"a.png"});
+  EXPECT_EQ(ask(engine.globals->get("FileUtility"), "FilePath", {"a.png"}), Results{"a.png"});
   EXPECT_EQ(environment.call("QNCast", {label, "UiNode"}), Results{label});
   EXPECT_EQ(environment.call("QNCast", {label, "EditBox"}), Results{Any()});
 }
