@@ -243,8 +243,8 @@ constexpr struct {
 
 room::RoomSettings roomSettings(const std::string& address) {
   room::RoomSettings settings;
-  for (const auto service :
-       {&settings.game, &settings.gift, &settings.unions, &settings.monitor, &settings.app, &settings.resources}) {
+  for (const auto service : {&settings.game, &settings.gift, &settings.unions, &settings.monitor, &settings.app,
+                             &settings.games, &settings.resources}) {
     *service = {address, address};
   }
   return settings;

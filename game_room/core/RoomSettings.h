@@ -15,6 +15,7 @@ struct RoomSettings {
   Service game{"https://wolf.starnight.example/", "https://test-wolf.starnight.example/"};
   Service gift{"https://gift.starnight.example/", "https://test-gift.starnight.example/"};
   Service unions{"https://union.starnight.example/", "https://test-union.starnight.example/"};
+  Service games{"https://games.starnight.example/", "https://test-games.starnight.example/"};  // hosted by others
   Service monitor{"https://monitor.starnight.example/", "https://test-monitor.starnight.example/"};
   Service app{"https://app.starnight.example/", "https://test-app.starnight.example/"};  // of the app around the game
   Service scripts{"https://scripts.starnight.example/", "https://test-scripts.starnight.example/"};
@@ -41,6 +42,9 @@ struct RoomSettings {
 
   // Application ids of the voice and video makers, by the media server's type.
   std::map<int, std::string> mediaAppIds{{1, "media-app-1"}, {3, "media-app-3"}, {5, "media-app-5"}};
+
+  // Hides the ids of users from the makers of hosted games. The games' service knows it too.
+  int gameUserMask = 98'765;
 
   // The message socket's signature, where the app gives no salt of its own.
   std::string signatureSalt = "starnight";

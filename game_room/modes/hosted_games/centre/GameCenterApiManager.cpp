@@ -11,8 +11,8 @@
 namespace kx::room {
 
 GameCenterApiManager::GameCenterApiManager(RoomContext& room, bool isTest)
-    : ServiceClient(room.page(),
-                    room.bridge().kxVelaHttp(isTest ? room.settings().app.testAddress : room.settings().app.address)),
+    : ServiceClient(room.page(), room.bridge().kxVelaHttp(isTest ? room.settings().games.testAddress
+                                                                 : room.settings().games.address)),
       m_room(room) {}
 
 Value GameCenterApiManager::baseParams() const {

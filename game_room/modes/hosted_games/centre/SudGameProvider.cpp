@@ -14,7 +14,6 @@ namespace kx::room::game_centre {
 namespace {
 
 constexpr double RetryTime = 5;
-constexpr int UserMask = 98'765;  // the games' service has the same
 
 }  // namespace
 
@@ -39,7 +38,8 @@ void SudGameProvider::askCode(const LifeSign& owner, std::function<void(const Ap
 void SudGameProvider::play(const Value& login) {
   if (!m_game) makeGame(login);
   const std::string self = m_setup.room.store().self.getKanuId();
-  m_game->initSdk(m_setup.cid(), m_gameId, login["code"].text(), maskedUser(self, UserMask));
+  m_game->initSdk(m_setup.cid(), m_gameId, login["code"].text(),
+                  maskedUser(self, m_setup.room.settings().gameUserMask));
 }
 
 void SudGameProvider::makeGame(const Value& login) {
@@ -52,7 +52,9 @@ void SudGameProvider::makeGame(const Value& login) {
 
 // ---- What the game says
 
-std::string SudGameProvider::userOf(const Value& makersId) const { return maskedUser(makersId.text(), UserMask); }
+std::string SudGameProvider::userOf(const Value& makersId) const {
+  return maskedUser(makersId.text(), m_setup.room.settings().gameUserMask);
+}
 
 bool SudGameProvider::pressed(const std::string& action) {
   const IBizCallback& mode = m_setup.callbacks;

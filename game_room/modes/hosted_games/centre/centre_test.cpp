@@ -133,7 +133,7 @@ TEST_F(GameCentre, isTheAppsWhereThereIsOne) {
 TEST_F(GameCentre, runsTheMakersGames) {
   useScripts();
   load("11", TYPE_SUD);
-  const std::string self = maskedUser("7", 98'765), other = maskedUser("3", 98'765);
+  const std::string self = maskedUser("7", settings.gameUserMask), other = maskedUser("3", settings.gameUserMask);
   EXPECT_EQ(toJson(phone.lastCall("miniGame.load")),
             R"({"room":"31000000000100","game":"11","code":"c","user":")" + self + R"("})");
   load("11", TYPE_SUD);
