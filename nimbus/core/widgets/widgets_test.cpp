@@ -1,8 +1,8 @@
+#include "foundation/widgets/SwitchButton.h"
 #include "nimbus/core/NimbusFixture.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/ActionsPopWindow.h"
 #include "nimbus/core/widgets/CounterLabel.h"
-#include "nimbus/core/widgets/SwitchButton.h"
 
 namespace kx::nimbus {
 namespace {

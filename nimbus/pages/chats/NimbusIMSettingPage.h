@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/widgets/SwitchButton.h"
 #include "nimbus/core/NimbusContext.h"
-#include "nimbus/core/widgets/SwitchButton.h"
 #include "nimbus/pages/chats/HeaderView.h"
 #include "platform/services/HostNavigator.h"
 

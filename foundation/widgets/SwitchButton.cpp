@@ -1,13 +1,15 @@
-#include "nimbus/core/widgets/SwitchButton.h"
+#include "foundation/widgets/SwitchButton.h"
 
-#include "nimbus/core/look.h"
+#include <utility>
+
 #include "platform/PageHost.h"
 
-namespace kx::nimbus {
+namespace kx {
 namespace {
 
 constexpr Size Whole{42, 24};
 constexpr double Knob = 20, Way = Whole.width - Whole.height;
+constexpr Color On{78, 127, 255}, Off = Color::pair({228, 229, 233}, white(0.1));
 
 }  // namespace
 
@@ -23,7 +25,7 @@ SwitchButton::SwitchButton(PageHost& page, std::function<void(bool isOn)> toggle
 
 SwitchButton& SwitchButton::setOn(bool isOn, bool animated) {
   m_isOn = isOn;
-  background(isOn ? Brand : Line);
+  background(isOn ? On : Off);
   if (animated) {
     m_page.animate(*m_knob).x({}, isOn ? Way : 0).seconds(0.2).start();
   } else {
@@ -32,4 +34,4 @@ SwitchButton& SwitchButton::setOn(bool isOn, bool animated) {
   return *this;
 }
 
-}  // namespace kx::nimbus
+}  // namespace kx

@@ -4,10 +4,8 @@
 #include "platform/views/HostView.h"
 
 namespace kx {
-class PageHost;
-}
 
-namespace kx::nimbus {
+class PageHost;
 
 // On or off. Only a tap tells `toggled`; whoever sets it knows.
 class SwitchButton : public Chained<SwitchButton, HostView> {
@@ -21,4 +19,4 @@ class SwitchButton : public Chained<SwitchButton, HostView> {
   bool m_isOn = false;
 };
 
-}  // namespace kx::nimbus
+}  // namespace kx
