@@ -11,6 +11,7 @@ struct HostEventChannel::State {
   struct Listener {
     LifeSign owner;
     std::shared_ptr<const Handler> handler;
+    EventSide side;
   };
   Loop& loop;
   std::map<std::string, std::vector<Listener>, std::less<>> listeners;
@@ -38,18 +39,19 @@ Value payloadOf(const Value& message) { return message.has("event_msg") ? messag
 HostEventChannel::HostEventChannel(Loop& loop) : m_state(new State{loop}) {}
 HostEventChannel::~HostEventChannel() = default;
 
-void HostEventChannel::on(std::string_view name, const LifeSign& owner, Handler handler) {
+void HostEventChannel::on(std::string_view name, const LifeSign& owner, Handler handler, EventSide side) {
   m_state->sweep();
   auto& listeners = m_state->listeners[std::string(name)];
   State::dropEnded(listeners);
-  listeners.push_back({owner, std::make_shared<const Handler>(std::move(handler))});
+  listeners.push_back({owner, std::make_shared<const Handler>(std::move(handler)), side});
 }
 
 void HostEventChannel::post(std::string_view name, const Value& message) {
   const auto found = m_state->listeners.find(name);
-  if (found != m_state->listeners.end() && message["dst_l_evn"].whole(ScriptSide) & ScriptSide) {
+  if (found != m_state->listeners.end()) {
+    const std::int64_t receivers = message["dst_l_evn"].whole(ScriptSide);
     for (const State::Listener& listener : found->second) {
-      if (!listener.owner.on()) continue;
+      if (!listener.owner.on() || !(receivers & listener.side)) continue;
       Value own = message.isNone() ? Value::map() : message.clone();
       own.set("event_name", name);
       m_state->loop.post(listener.owner, [handler = listener.handler, own] { (*handler)(own); });

@@ -29,7 +29,7 @@ class HostEventChannel {
   explicit HostEventChannel(Loop& loop);
   ~HostEventChannel();
 
-  void on(std::string_view name, const LifeSign& owner, Handler handler);
+  void on(std::string_view name, const LifeSign& owner, Handler handler, EventSide side = ScriptSide);
   // A message that names no receivers goes to script pages, the sender's own among them.
   void post(std::string_view name, const Value& message = {});
 
