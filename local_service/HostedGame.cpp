@@ -10,6 +10,7 @@ namespace {
 enum Push : int { ReadyChanged = 11000, GameChanged = 11102 };
 enum Status : int { NotReady, Ready, Plays };
 constexpr double RoundSeconds = 30, OwnRoundSeconds = 180, Penalty = 60;
+constexpr int AllSeats = 8;
 
 }  // namespace
 
@@ -53,15 +54,19 @@ int HostedGame::barredFor() const { return int(std::max(m_barredUntil - m_loop.n
 bool HostedGame::join() {
   if (!m_room.seats().find(m_person) && !m_room.sit(m_person, {m_room.seats().gameFlag(), 0})) return false;
   if (!std::exchange(m_hasJoined, true)) finishRound();  // the others have only passed the time
+  changed();
   return true;
 }
 
 void HostedGame::leave() {
   if (!std::exchange(m_hasJoined, false)) return;
   const Value record = m_room.seats().find(m_person);
-  if (record["readyStatus"].whole() == Plays) m_barredUntil = m_loop.now() + Penalty;
+  if (record["readyStatus"].whole() == Plays) ranAway();
   if (record) setStatus(record, NotReady);
+  changed();
 }
+
+void HostedGame::ranAway() { m_barredUntil = m_loop.now() + Penalty; }
 
 void HostedGame::getReady(bool ready) {
   const Value record = m_room.seats().find(m_person);
@@ -77,18 +82,28 @@ void HostedGame::setStatus(Value record, int status) {
 // ---- Rounds
 
 void HostedGame::tableReady() {
+  changed();
   if (!hasJoined() && game()) start();
+}
+
+// The person comes first where not all can play at once.
+std::vector<Value> HostedGame::nextPlayers() const {
+  std::vector<Value> players;
+  for (const Value& record : m_room.info()["game_info"].items()) {
+    if (isIn(record)) players.insert(sameId(record["kanuid"], m_person) ? players.begin() : players.end(), record);
+  }
+  players.resize(std::min(players.size(), std::size_t(game()["players"].whole(AllSeats))));
+  return players;
 }
 
 bool HostedGame::start() {
   if (m_isRunning || !game()) return false;
   m_isRunning = true;
   m_result = {};
-  for (const Value& record : m_room.info()["game_info"].items()) {
-    if (isIn(record)) setStatus(record, Plays);
-  }
+  for (const Value& record : nextPlayers()) setStatus(record, Plays);
+  begun();
   m_round.restart();
-  m_loop.after(hasJoined() ? OwnRoundSeconds : RoundSeconds, m_round, [this] { finishRound(); });
+  m_loop.after(hasJoined() ? OwnRoundSeconds : game()["seconds"].num(RoundSeconds), m_round, [this] { finishRound(); });
   return true;
 }
 
@@ -96,15 +111,26 @@ bool HostedGame::start() {
 void HostedGame::finishRound() {
   if (!std::exchange(m_isRunning, false)) return;
   m_round.restart();
-  Value players = Value::list();
+  Value players = Value::list(), records = Value::list();
   for (const Value& record : m_room.info()["game_info"].items()) {
     if (record["readyStatus"].whole() != Plays) continue;
+    records.insert(sameId(record["kanuid"], m_person) ? 0 : records.size(), record);
     players.add(Value::map(
         {{"uid", makersId(record["kanuid"].text())}, {"kanuid", record["kanuid"]}, {"name", record["name"]}}));
     setStatus(record, NotReady);
   }
+  ended(records);
   if (players.empty()) return;
   m_result = Value::map({{"round", ++m_rounds}, {"winner", players[m_rounds % players.size()]}, {"players", players}});
+}
+
+// Whoever has come with a phone leads the others.
+std::string HostedGame::captain() const {
+  if (hasJoined()) return m_person;
+  for (const Value& record : m_room.info()["game_info"].items()) {
+    if (isIn(record)) return record["kanuid"].text();
+  }
+  return "";
 }
 
 // ---- For the makers
@@ -124,12 +150,10 @@ Value HostedGame::table() const {
                             {"avatar", record["avatar"]},
                             {"status", record["readyStatus"].whole()}}));
   }
-  // Whoever has come with a phone leads the others.
-  const Value first = hasJoined() ? Value(m_person) : players[0]["kanuid"];
   return Value::map({{"game", game()},
                      {"running", m_isRunning},
                      {"players", players},
-                     {"captain", first ? Value(makersId(first.text())) : Value("")},
+                     {"captain", makersId(captain())},
                      {"result", m_result}});
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "local_service/SeatedGame.h"
 
@@ -8,7 +9,7 @@ namespace kx::service {
 
 // A game that others host, as the service knows it: which of its games the room plays, who is in it, and its rounds.
 // Whoever has no phone joins by sitting down. Nobody plays it really: the person ends a round, or it ends by itself.
-class HostedGame final : public SeatedGame {
+class HostedGame : public SeatedGame {
  public:
   // The games that the room can choose from; without a first one somebody has to choose. The makers know people by
   // other numbers, which the mask makes.
@@ -28,15 +29,25 @@ class HostedGame final : public SeatedGame {
 
   bool start() override;  // a round, with all who have joined
   bool isRunning() const override { return m_isRunning; }
+  std::string captain() const;  // whoever may begin; empty: nobody is in it
 
   // ---- For the makers
   std::string makersId(std::string_view user) const;
   std::string userOf(const Value& makersId) const { return this->makersId(makersId.text()); }
   Value table() const;  // who is in the game, and how it stands
 
+ protected:
+  void tableReady() override;
+
+  // ---- For games that the room hears more about
+  virtual void changed() {}                        // who is in it
+  virtual void ranAway();                          // the person, from a round
+  virtual void begun() {}                          // a round
+  virtual void ended(const Value& /*players*/) {}  // their seats' records; nobody plays any more
+
  private:
   int others() const override { return 4; }
-  void tableReady() override;
+  std::vector<Value> nextPlayers() const;
   bool hasJoined() const;  // the person, who may have left his seat meanwhile
   bool isIn(const Value& record) const;
   void setStatus(Value record, int status);

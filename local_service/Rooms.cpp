@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "local_service/Billiards.h"
+#include "local_service/BilliardsGame.h"
 #include "local_service/Crowd.h"
 #include "local_service/Friends.h"
 #include "local_service/GameService.h"
@@ -45,6 +47,8 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   for (const Value& file : readFolder(settings.data + "/rooms")) m_files.set(file["info"]["roomid"].text(), file);
   m_friends =
       std::make_unique<Friends>(readData(settings.data + "/friends.json"), m_people, [this] { return unixTime(); });
+  m_billiards = std::make_unique<Billiards>(readData(settings.data + "/billiards.json"), m_people,
+                                            settings.person["kanuid"].text(), [this] { return unixTime(); });
   m_radio = std::make_unique<Radio>(loop, readData(settings.data + "/radio.json"), settings.person["kanuid"].text(),
                                     [this](std::string_view id) {
                                       const Value person = m_waves->person(id);
@@ -94,6 +98,8 @@ void Rooms::setUpGame(Visit& visit) {
     room.game =
         std::make_shared<HostedGame>(place, rules["games"], room.info()["mini_game"].text(), m_settings.gameUserMask);
   }
+  if (rules["billiards"])
+    room.game = std::make_shared<BilliardsGame>(place, rules["billiards"], m_settings.gameUserMask, *m_billiards);
 }
 
 // Phones in the room hear of the new game, and then who sits where.
@@ -162,6 +168,7 @@ void Rooms::remember(const Room& room) {
 
 void Rooms::leave(Room& room, const std::string& user) {
   const std::string id = room.id();
+  if (auto* game = dynamic_cast<HostedGame*>(room.game.get())) game->leave();
   room.leave(user);
   remember(room);
   m_messages.endSession(id);

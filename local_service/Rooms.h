@@ -15,6 +15,7 @@ class Loop;
 
 namespace kx::service {
 
+class Billiards;
 class Friends;
 class MessageServer;
 class Radio;
@@ -43,6 +44,7 @@ class Rooms {
 
   Waves& waves() { return *m_waves; }  // what people write outside all rooms
   Friends& friends() { return *m_friends; }
+  const Billiards& billiards() const { return *m_billiards; }
   double unixTime() const;
 
   Radio& radio() const { return *m_radio; }  // of the feed
@@ -75,6 +77,7 @@ class Rooms {
   Value m_people = Value::map();  // by id
   std::unique_ptr<Waves> m_waves;
   std::unique_ptr<Friends> m_friends;
+  std::unique_ptr<Billiards> m_billiards;
   const Value m_games;  // by type: their seats, and what is dealt
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
   std::unique_ptr<Radio> m_radio;

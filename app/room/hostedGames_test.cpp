@@ -85,5 +85,51 @@ TEST_F(HostedGameVisit, choosesGamesInTheOwnRoom) {
   playARound();
 }
 
+// ---- Billiards
+
+TEST_F(HostedGameVisit, winsAtBilliards) {
+  hall::addGameHallPages(phone.host);
+  phone.open("DavoRureHall.vela");
+  phone.advance(3);
+  phone.tapPicture("close_gray");
+  phone.advance(1);
+  tap("游戏");
+  tap("台球");
+  phone.advance(3);
+  tap("加入游戏");
+  EXPECT_TRUE(phone.findPicture("seat_captain"));
+  tap("准备");
+  tap("开始");
+  tap("结束这局");
+  EXPECT_TRUE(phone.shows("晋升为白银球手"));
+  tap("点击任意位置关闭");
+  EXPECT_TRUE(phone.shows("胜利"));
+  tap("再来一局");
+  tap("开始");
+  tap("离开");
+  EXPECT_TRUE(phone.shows("降为青铜球手")) << "whoever runs away has lost";
+  tap("点击任意位置关闭");
+  tap("关闭");
+  tap("游戏战绩");
+  EXPECT_TRUE(phone.shows("逃跑"));
+  EXPECT_TRUE(phone.shows("+25"));
+}
+
+TEST_F(HostedGameVisit, seesOthersPlayBilliards) {
+  enter("1116");
+  phone.advance(42);
+  EXPECT_TRUE(phone.shows("上赛季：白银球手"));
+  tap("点击任意位置关闭");
+  tap("点击任意位置关闭");
+  phone.advance(60);
+  EXPECT_TRUE(phone.shows("胜利"));
+  EXPECT_FALSE(phone.shows("再来一局"));
+  tap("关闭");
+  phone.tapPicture("more");
+  phone.advance(1);
+  tap("排行榜");
+  EXPECT_TRUE(phone.shows("胜场日榜"));
+}
+
 }  // namespace
 }  // namespace kx

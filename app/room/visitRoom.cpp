@@ -228,16 +228,33 @@ void visitOwnMiniGames(PhoneVisit& visit) {
   playMiniGame(visit);
 }
 
+void visitBilliards(PhoneVisit& visit) {
+  visit.waitFor("加入游戏").wait(2).picture("table").tap("加入游戏").waitFor("准备").wait(1).tap("准备");
+  visit.waitFor("开始").wait(0.5).picture("ready").tap("开始").waitFor("结束这局").wait(0.5).tap("结束这局");
+  visit.waitFor("晋升为").wait(1).picture("level").tap("点击任意位置关闭").wait(1).picture("won").tap("关闭").wait(0.5);
+  visit.tap("排行榜").wait(1).picture("ranks").tap({187, 100}).wait(0.5).tap("游戏战绩").wait(1).picture("records");
+  visit.tap({187, 100}).wait(0.5).tapPicture("more").wait(0.5).picture("menu").tap("设置").wait(1).picture("sounds");
+  visit.tap({187, 100}).wait(0.5).tap("玩法说明").wait(1).picture("rules").tap({187, 100}).wait(0.5);
+  visit.tap("准备").waitFor("开始").tap("开始").waitFor("结束这局").tap("结束这局").waitFor("降为").wait(1);
+  visit.picture("level_down").tap("点击任意位置关闭").wait(1).picture("lost");
+}
+
+void visitBilliardsCentre(PhoneVisit& visit) {
+  visit.waitFor("上赛季", 60).wait(1).picture("season").tap("点击任意位置关闭").wait(1).picture("rewards");
+  visit.tap("点击任意位置关闭").waitFor("VS", 120).wait(1).picture("watched");
+}
+
 // A game has stations of its own.
 constexpr struct {
   std::string_view room;
   void (*visit)(PhoneVisit& visit);
 } Games[] = {
-    {"1007", visitActivities},       {"1008", visitUserPk},     {"1009", visitNobleSalon}, {"1010", visitClanSeat},
-    {"1011", visitVideoMatchmaking}, {"1012", visitBlindDate},  {"1013", visitLoveHut},    {"1014", visitCoupleShow},
-    {"1016", visitNewcomers},        {"1017", visitAuction},    {"1018", visitFourVoices}, {"1019", visitFourVideos},
-    {"1118", visitOwnFourVoices},    {"1020", visitBusyChat},   {"1021", visitOwnRadio},   {"1023", visitMatchmaking},
-    {"1101", visitWerewolf},         {"1105", visitUndercover}, {"1107", visitMiniGames},  {"1127", visitOwnMiniGames}};
+    {"1007", visitActivities},       {"1008", visitUserPk},      {"1009", visitNobleSalon}, {"1010", visitClanSeat},
+    {"1011", visitVideoMatchmaking}, {"1012", visitBlindDate},   {"1013", visitLoveHut},    {"1014", visitCoupleShow},
+    {"1016", visitNewcomers},        {"1017", visitAuction},     {"1018", visitFourVoices}, {"1019", visitFourVideos},
+    {"1118", visitOwnFourVoices},    {"1020", visitBusyChat},    {"1021", visitOwnRadio},   {"1023", visitMatchmaking},
+    {"1101", visitWerewolf},         {"1105", visitUndercover},  {"1106", visitBilliards},  {"1107", visitMiniGames},
+    {"1116", visitBilliardsCentre},  {"1127", visitOwnMiniGames}};
 
 }  // namespace
 

@@ -97,9 +97,11 @@ void GameBoard::draw() {
   m_column->add<HostLabel>().text(name).font(18, Weight::Semibold).color(white());
   m_column->add<HostLabel>().text("游戏画面属于合作方，这里用一张牌桌代替").font(11).color(white(0.5)).marginTop(-8);
   const Value result = m_table["result"];
-  const bool showsResult = own(result) && ownStatus(m_table) != Out && result["round"].whole() != m_seenResult;
+  const bool showsResult =
+      !isToldByRoom() && own(result) && ownStatus(m_table) != Out && result["round"].whole() != m_seenResult;
   showsResult ? drawResult() : drawPlayers();
   if (!showsResult) drawButtons();
+  if (isToldByRoom()) drawLinks();
 }
 
 void GameBoard::drawPlayers() {
@@ -153,6 +155,12 @@ void GameBoard::drawButtons() {
   if (status == NotReady) return addButton(row, "准备", Blue, pressing("ready"));
   addButton(row, "取消准备", Quiet, pressing("cancelReady"));
   if (sameId(m_table["captain"], own(m_table)["uid"])) addButton(row, "开始", Blue, pressing("start"));
+}
+
+void GameBoard::drawLinks() {
+  HostLinearLayout& row = m_column->add<HostLinearLayout>().across().gap(28);
+  for (const auto& [text, button] : {std::pair{"排行榜", "ranks"}, {"游戏战绩", "records"}})
+    row.add<HostLabel>().text(text).font(12).color(white(0.7)).onTap([this, button] { press(button); });
 }
 
 void GameBoard::addButton(HostLinearLayout& row, std::string_view text, Color ground, std::function<void()> tapped) {

@@ -21,8 +21,9 @@ class GameBoard {
  public:
   // What the game would tell the room.
   struct News {
-    std::function<void(std::string_view button)>
-        pressed;  // "join", "leave", "ready", "cancelReady", "start", "again", "close"
+    // "join", "leave", "ready", "cancelReady", "start", "again", "close"; in games of which the room tells more also
+    // "ranks" and "records".
+    std::function<void(std::string_view button)> pressed;
     std::function<void(const Value& player)>
         tapped;  // his picture; the record names his "kanuid" and the maker's "uid"
     // "in", "ready" and "playing" of the own player; the "captain"; the "result" of his round.
@@ -46,6 +47,8 @@ class GameBoard {
   void drawPlayers();
   void drawResult();
   void drawButtons();
+  void drawLinks();
+  bool isToldByRoom() const { return m_table["game"]["toldByRoom"].flag(); }
   void addButton(HostLinearLayout& row, std::string_view text, Color ground, std::function<void()> tapped);
   void press(std::string_view button) const { m_news.pressed(button); }
 

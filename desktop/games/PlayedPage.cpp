@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostWebView.h"
 #include "platform/values/Json.h"
@@ -30,6 +31,8 @@ PlayedPage::PlayedPage(Host& host, HostWebView& view, const std::string& service
                             call("clickPlayerIcon", Value::map({{"kanuid", player["kanuid"]}}));
                           },
                       .changed = [this](std::string_view state, const Value& now) { changed(state, now); }});
+  host.events.on(
+      "again_start_game", m_life, [this](const Value&) { m_board->move("ready", true); }, WebSide);
   host.loop.post(m_life, [this] { call("gameStatus", Value::map({{"flag", "load_success"}})); });
 }
 
@@ -38,6 +41,9 @@ void PlayedPage::pressed(std::string_view button) {
   if (button == "ready" || button == "again") m_board->move("ready", true);
   if (button == "cancelReady") m_board->move("ready", false);
   if (button == "start") m_board->move("playing", true);
+  enum Page : int { Ranks = 1, Records };
+  if (button == "ranks") call("onClickListener", Value::map({{"type", int(Ranks)}}));
+  if (button == "records") call("onClickListener", Value::map({{"type", int(Records)}}));
 }
 
 void PlayedPage::changed(std::string_view state, const Value& now) const {

@@ -7,7 +7,7 @@ namespace kx::room {
 void GamePlayer::update(const Value& record) {
   KXWolfRoomUserModel::update(record);
   readyStatus = asInt(record["readyStatus"]);
-  leads = asInt(record["isTempHost"]) == 1;
+  leads = asInt(record["isTempHost"]) != 0;  // 1, or his seat
 }
 
 void GameTable::upSeatUpdate(const Value& record) {

@@ -7,6 +7,7 @@
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourPresenter.h"
 #include "game_room/modes/hosted_games/KXWolfRoomModeSudGamePresenter.h"
+#include "game_room/modes/hosted_games/billiards/KXWolfRoomModeGamePresenter.h"
 #include "game_room/modes/matchmaking/KXWolfRoomModeSSXLVideoPresenter.h"
 #include "game_room/modes/undercover/KXWolfRoomModeSpyPresenter.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillPresenter.h"
@@ -38,6 +39,7 @@ constexpr struct {
     {GameType::Kill10, make<KXWolfRoomModeKillPresenter>},
     {GameType::Kill12, make<KXWolfRoomModeKillPresenter>},
     {GameType::SudGame, make<KXWolfRoomModeSudGamePresenter>},
+    {GameType::Billiard, make<KXWolfRoomModeGamePresenter>},
     {GameType::Spy, make<KXWolfRoomModeSpyPresenter>},
 };
 

@@ -37,7 +37,7 @@ TEST(ChatActions, offerARoomOfOnesOwn) {
   const Value& sent = phone.http.last("v2/wolf/center/create").params;
   EXPECT_EQ(sent["name"].text() + "/" + sent["mode"].text() + "/" + sent["source"].text(), "星星/106/click_my_room");
   phone.advance(3);
-  EXPECT_TRUE(phone.shows("我的小屋"));
+  EXPECT_TRUE(phone.shows("我的台球室"));
   EXPECT_THAT(phone.errors, testing::IsEmpty());
 }
 

@@ -1,3 +1,4 @@
+#include "local_service/Billiards.h"
 #include "local_service/Friends.h"
 #include "local_service/HostedGame.h"
 #include "local_service/Room.h"
@@ -94,6 +95,17 @@ Answer showPage(HostedGame& game, const Request& request) {
                       {"qpLowVersion", 0}})};
 }
 
+// ---- Billiards
+
+template <Billiards::Period period>
+Answer showRanks(const Request& request) {
+  return {request.rooms.billiards().ranks(period, request.num("index"), request.num("num"))};
+}
+
+Answer showRecords(const Request& request) {
+  return {request.rooms.billiards().records(request.num("index"), request.num("num"))};
+}
+
 // ---- The makers' servers, as their games ask them
 
 Answer showTable(HostedGame& game, const Request&) { return {game.table()}; }
@@ -108,6 +120,9 @@ Answer move(HostedGame& game, const Request& request) {
 }
 
 constexpr Operation Operations[] = {
+    {"v3/wolf/game/taiqiu/dayRank", showRanks<Billiards::Period::Day>, Operation::Anywhere},
+    {"v3/wolf/game/taiqiu/user/record", showRecords, Operation::Anywhere},
+    {"v3/wolf/game/taiqiu/weekRank", showRanks<Billiards::Period::Week>, Operation::Anywhere},
     {"v3/wolf/miniGame/endGame", in<endRound>, Operation::Anywhere},
     {"v3/wolf/miniGame/gameList", in<showList>, Operation::Anywhere},
     {"v3/wolf/miniGame/getCode", in<showCode>, Operation::Anywhere},

@@ -38,13 +38,15 @@ bool isPackage(std::string_view name) {
 
 }  // namespace
 
+void GamePage::tellJoinedChannel(RoomContext& room) { tellPages(room, "wolf_room_join_channel"); }
+
 void GamePage::tellAppChange(RoomContext& room, bool toForeground) {
   tellPages(room, toForeground ? "wolf_game_appear" : "wolf_game_disappear");
 }
 
 GamePage::GamePage(RoomContext& room, HostView& place, const Kind& kind, Owner owner,
                    const game_centre::IBizCallback& callbacks)
-    : m_room(room), m_place(place), m_kind(kind), m_owner(std::move(owner)), m_callbacks(callbacks) {
+    : m_room(room), m_place(place), m_kind(kind), m_owner(std::move(owner)), m_callbacks(callbacks), m_loads(room) {
   if (!room.host().system.isIos()) return;  // elsewhere the web view itself hears of it
   room.page().window().onAppear(m_life, [&room] { tellAppChange(room, true); });
   room.page().window().onDisappear(m_life, [&room] { tellAppChange(room, false); });
@@ -55,8 +57,25 @@ GamePage::~GamePage() { clear(); }
 // ---- Loading
 
 void GamePage::load(bool renewsPackage) {
+  m_loads.gameLoadingStatus(GameLoggerController::RoomLoads);
+  start(renewsPackage);
+}
+
+void GamePage::reload(bool renewsPackage) {
+  m_loads.gameLoadingStatus(GameLoggerController::GameReloads);
+  if (!m_kind.keepsView) return start(renewsPackage);
+  stopMusic();
+  ask(renewsPackage);
+}
+
+void GamePage::start(bool renewsPackage) {
   clear();
   makeView();
+  ask(renewsPackage);
+}
+
+void GamePage::ask(bool renewsPackage) {
+  m_loading.restart();
   m_owner.askConfiguration(m_loading,
                            [this, renewsPackage](const ApiReply& reply) { configured(reply, renewsPackage); });
 }
@@ -77,17 +96,17 @@ void GamePage::makeView() {
 void GamePage::configured(const ApiReply& reply, bool renewsPackage) {
   const std::string address = reply.data["url"].text();
   if (!reply.ok || address.empty()) {
-    const auto next = [this] { load(); };
+    const auto next = [this] { start(false); };
     if (m_kind.retry > 0) m_room.page().after(m_kind.retry, m_loading, next);
     return tell(m_callbacks.onGameLoadFailed, int(game_centre::GET_CONFIG_ERROR), reply.error["em"].text());
   }
   m_address = gamePageUrl(address, m_owner.addressParams);
-  tell(m_owner.configured, reply.data);
   const double kept = Value(m_room.host().preferences.get(versionKey(), "")).num();
   const std::string package = packageOf(address);
   if (renewsPackage || kept < reply.data["qpLowVersion"].num())
-    return removePackage(package.empty() ? reply.data["bid"].text() : package, [this] { show(m_address); });
-  show(m_address);
+    return removePackage(package.empty() ? reply.data["bid"].text() : package,
+                         [this, data = reply.data] { show(data); });
+  show(reply.data);
 }
 
 void GamePage::removePackage(const std::string& package, std::function<void()> then) {
@@ -100,10 +119,12 @@ void GamePage::removePackage(const std::string& package, std::function<void()> t
   });
 }
 
-void GamePage::show(const std::string& address) {
+void GamePage::show(const Value& configuration) {
+  tell(m_owner.configured, configuration);
   if (!m_view || !m_view->load) return;
   m_place->insert(Ref<HostView>(*m_view));
-  m_view->load(address, m_loading, [this](bool ok, const std::string& error) {
+  m_view->load(m_address, m_loading, [this](bool ok, const std::string& error) {
+    tell(m_owner.arrived, ok, error);
     if (ok) return;
     clear();
     m_room.page().toast("游戏加载失败，请退房重进！", 2);
@@ -111,9 +132,13 @@ void GamePage::show(const std::string& address) {
   });
 }
 
+void GamePage::stopMusic() {
+  if (std::exchange(m_plays, false)) tell(m_callbacks.stopSurroundMusic);
+}
+
 void GamePage::clear() {
   m_loading.restart();
-  if (std::exchange(m_plays, false)) tell(m_callbacks.stopSurroundMusic);
+  stopMusic();
   if (!m_view) return;
   tellPages(m_room, "wolf_room_game_destroy");
   if (m_view->destroy) m_view->destroy();
@@ -124,8 +149,6 @@ void GamePage::clear() {
 
 // ---- Between the page and the room
 
-void GamePage::joinedChannel() { tellPages(m_room, "wolf_room_join_channel"); }
-
 std::string GamePage::versionKey() const {
   std::string key(m_kind.versionKey);
   return m_kind.versionByPage ? key + packageOf(m_address) + baseVersionOf(m_address) : key;
@@ -134,6 +157,8 @@ std::string GamePage::versionKey() const {
 void GamePage::called(const std::string& method, const std::string& json) {
   const BridgeCall call = readBridgeCall(method, json, m_room.host().system.isIos());
   const Value& data = call.data;
+  if (call.method.empty()) return m_room.trace().logError("game_onBridgeCallback", "no method in " + json);
+  m_room.trace().logInfo("game_onBridgeCallback", call.method + " " + json);
   if (call.method == "playEffect") return tell(m_callbacks.playEffect, data);
   if (call.method == "stopEffect") return tell(m_callbacks.stopEffect);
   if (call.method == "playMusic") {
@@ -148,13 +173,16 @@ void GamePage::called(const std::string& method, const std::string& json) {
   if (call.method == "clickPlayerIcon" && data.has("kanuid"))
     return tell(m_callbacks.onClickPlayerIcon, data["kanuid"].text());
   if (call.method == "onClickListener") return tell(m_callbacks.onClickExtraBtn, data);
-  if (call.method == "reloadPage") return load(data["removeCache"].num() != 0);
+  if (call.method == "reloadPage") return reload(data["removeCache"].num() != 0);
   if (call.method == "showQPVersion") m_room.host().preferences.set(versionKey(), data["version"].text());
 }
 
 void GamePage::statusChanged(const Value& status) {
   const std::string flag = status["flag"].text();
-  if (flag == "load_success") return tell(m_owner.loaded);
+  if (flag == "load_success") {
+    m_loads.gameLoadingStatus(GameLoggerController::GameEntered);
+    return tell(m_owner.loaded);
+  }
   if (flag == "load_failed")
     return tell(m_callbacks.onGameLoadFailed, int(game_centre::GAME_ERROR), status["msg"].text());
   tell(m_owner.played, std::string_view(flag), status["state"].text() == "1");

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "game_room/modes/hosted_games/GameLoggerController.h"
 #include "game_room/modes/hosted_games/centre/GameConfig.h"
 #include "platform/services/HostWebView.h"
 #include "platform/time/Lifetime.h"
@@ -26,13 +27,15 @@ class GamePage {
     std::string_view versionKey;  // under which the phone keeps the version that the page tells
     bool versionByPage = true;    // with the page's package and base version at the key's end
     double retry = 0;             // seconds after a configuration that failed; 0: that was all
+    bool keepsView = false;       // also when the page asks to be loaded again
   };
   struct Owner {
     // Asks the games' service; the answer names the "url".
     std::function<void(const LifeSign& owner, std::function<void(const ApiReply& reply)> done)> askConfiguration;
-    Value addressParams;  // added to the address
-    std::function<void(const Value& configuration)> configured = {};
-    std::function<void()> loaded = {};  // the page says so; the host only knows that it has come
+    Value addressParams;                                                  // added to the address
+    std::function<void(const Value& configuration)> configured = {};      // and the page is about to be loaded
+    std::function<void(bool ok, const std::string& error)> arrived = {};  // the host has it, or can't get it
+    std::function<void()> loaded = {};                                    // the page says that it can be played
     std::function<void(std::string_view state, bool on)> played =
         {};  // "game_join", "game_ready", "game_playing", "game_end"
   };
@@ -42,18 +45,23 @@ class GamePage {
   ~GamePage();
 
   void load(bool renewsPackage = false);  // once more: everything starts over
-  void joinedChannel();                   // the own user is in the voice channel
 
-  static void tellAppChange(RoomContext& room, bool toForeground);  // to all web pages
+  // ---- To all web pages
+  static void tellAppChange(RoomContext& room, bool toForeground);
+  static void tellJoinedChannel(RoomContext& room);  // the own user is in the voice channel
 
  private:
+  void start(bool renewsPackage);
+  void ask(bool renewsPackage);
   void makeView();
   void configured(const ApiReply& reply, bool renewsPackage);
   void removePackage(const std::string& package, std::function<void()> then);
-  void show(const std::string& address);
+  void show(const Value& configuration);
+  void stopMusic();
   void clear();
 
   void called(const std::string& method, const std::string& json);
+  void reload(bool renewsPackage);
   void statusChanged(const Value& status);
   std::string versionKey() const;
 
@@ -65,7 +73,8 @@ class GamePage {
   Owned<HostWebView> m_view;
   std::string m_address;
   bool m_plays = false;  // music
-  Lifetime m_loading;    // of one attempt
+  GameLoggerController m_loads;
+  Lifetime m_loading;  // of one attempt
   Lifetime m_life;
 };
 

@@ -164,7 +164,7 @@ void HostedGamePresenter::openUserProfile(const std::string& kanuid) const {
   services.avatarViewAction(
       {.kanuid = kanuid,
        .giftData = Value::map({{"kanuid", kanuid}, {"gift_appid", m_kind.giftAppId}}),
-       .extraData = Value::map({{"isShowLeaveSeat", bool(userOf(kanuid))},
+       .extraData = Value::map({{"isShowLeaveSeat", mayLeaveSeat(userOf(kanuid))},
                                 {"leaveSeatFlag", services.room.store().switches.getRoomFlag()}})});
 }
 

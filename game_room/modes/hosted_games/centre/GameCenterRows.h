@@ -15,4 +15,8 @@ constexpr Operation gamePlayerReady{"vas/game/common/ready", "bizType cid gameId
 constexpr Operation gamePlayerCancelReady{"vas/game/common/cancelReady", "bizType cid gameId", Toast::None, Once};
 constexpr Operation gamePlayerStart{"vas/game/common/start", "bizType cid gameId", Toast::None, Once};
 
+// ---- Of billiards where the room shows the page itself. Nothing but the given fields is sent.
+constexpr Operation billiardsConfigInfo{"vas/game/common/configInfo", "", Toast::Standard, Bare | AsIs | ToastFirst};
+constexpr Operation billiardsJoin{"vas/game/common/join", "", Toast::Message, Bare | AsIs | Once};
+
 }  // namespace kx::room::op

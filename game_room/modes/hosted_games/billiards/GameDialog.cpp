@@ -1,0 +1,31 @@
+#include "game_room/modes/hosted_games/billiards/GameDialog.h"
+
+#include <utility>
+
+#include "game_room/core/RoomContext.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx::room {
+
+GameDialog::GameDialog(RoomContext& room, HostView& layer, double dim, std::function<void()> closed)
+    : m_room(room), m_closed(std::move(closed)), m_moves(room.page()) {
+  m_ground = layer.add<HostView>().fill().background(black(dim)).onTap([this] { dismiss(); });
+  m_content = m_ground->add<HostView>().width(Dim::match()).centerY();
+  m_moves.centerEnterAnimation(*m_content, true);
+  room.page().window().onBackKey(m_life, [this] { dismiss(); });
+}
+
+// Nothing while it still pops up.
+void GameDialog::dismiss() {
+  m_moves.centerEnterAnimation(*m_content, false, [this](bool) { m_closed(); });
+}
+
+HostView& addTurningLight(RoomContext& room, HostView& to, double side) {
+  constexpr double Turn = 20;
+  HostView& light = to.add<HostImageView>().image("billiards_light").size(side, side).touchable(false);
+  room.page().animate(light).rotate(0, 360).seconds(Turn).curve(Curve::Linear).times(HostAnimation::Forever).start();
+  return light;
+}
+
+}  // namespace kx::room

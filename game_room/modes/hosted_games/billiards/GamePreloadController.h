@@ -1,0 +1,40 @@
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "game_room/modes/hosted_games/GamePage.h"
+#include "game_room/modes/hosted_games/billiards/GameLoader.h"
+#include "game_room/modes/hosted_games/centre/GameCenterApiManager.h"
+
+namespace kx::room {
+
+// The room shows the game's page by itself.
+class GamePreloadController final : public GameLoader {
+ public:
+  using Configured = std::function<void(bool inGame, int webVersion)>;
+  // `paddingTopRatio` of the screen stays free above the game.
+  GamePreloadController(RoomContext& room, HostView& place, double paddingTopRatio, game_centre::IBizCallback callbacks,
+                        Configured configured);
+
+  void end() override { m_page.reset(); }
+  void joinGame() override;
+  void gameToJoinChannelSuccess() override { GamePage::tellJoinedChannel(m_room); }
+
+ private:
+  GamePage::Owner owner(double paddingTopRatio);
+  void askConfiguration(const LifeSign& owner, std::function<void(const ApiReply& reply)> done) const;
+  void configured(const Value& configuration);
+  void arrived(bool ok, const std::string& error);
+  void loaded();
+
+  RoomContext& m_room;
+  const GameCenterApiManager m_api;
+  const game_centre::IBizCallback m_callbacks;
+  const Configured m_configured;
+  Value m_game;  // what the games' service is told about it
+  double m_requestStart = 0, m_requestEnd = 0, m_loadEnd = 0;
+  std::unique_ptr<GamePage> m_page;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room

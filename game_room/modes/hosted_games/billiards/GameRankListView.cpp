@@ -1,0 +1,71 @@
+#include "game_room/modes/hosted_games/billiards/GameRankListView.h"
+
+#include <utility>
+
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/ModeRows.h"
+#include "game_room/core/widgets/boardParts.h"
+#include "game_room/modes/hosted_games/billiards/gameRows.h"
+
+namespace kx::room {
+namespace {
+
+constexpr int PageSize = 20;
+
+HostView& addEmptyView(HostView& place, std::string_view words, std::function<void()> play) {
+  HostLinearLayout& column = place.add<HostLinearLayout>().width(Dim::match()).top(50);
+  column.contentGravity({Align::Center, Align::Start}).swallow().gone();
+  column.add<HostImageView>().image("empty_list").size(95, 95);
+  column.add<HostLabel>().text("暂无数据").font(17, Weight::Bold).color(Ink).marginTop(10);
+  column.add<HostLabel>().text(words).font(14).color(Quiet).marginTop(8);
+  addBlueButton(column, "去玩游戏").size(200, 50).corner(25).marginTop(24).onTap(std::move(play));
+  return column;
+}
+
+}  // namespace
+
+// Rows have no id: records of the same two people are many.
+GameRankListView::GameRankListView(HostView& place, RoomContext& room, Type type, std::function<void()> play)
+    : m_room(room),
+      m_type(type),
+      m_list(
+          "", [this](std::int64_t index, const PagedList::Done& done) { ask(index, done); }, [this] { show(); }) {
+  m_table = place.add<HostTableView>().fill().indicator(false);
+  const auto count = [this] { return int(m_list.rows().size()); };
+  const auto fill = [this](auto& row, int at) { row.fillData(m_list.rows()[std::size_t(at)]); };
+  if (type == Records) {
+    m_table->rows<GameScoreItemView>(m_life, count, fill, std::ref(room));
+  } else {
+    m_table->rows<GameRankItemView>(m_life, count, fill, std::ref(room));
+  }
+  m_table->onLoadMore(m_life, [this] { m_list.loadMore(); });
+  m_empty = addEmptyView(place, type == Records ? "快去来一局游戏吧" : "快成为第一个上榜的人吧", std::move(play));
+}
+
+void GameRankListView::loadData() {
+  m_list.loadFirst();
+  m_table->scrollToTop();
+}
+
+void GameRankListView::ask(std::int64_t index, const PagedList::Done& done) {
+  const Operation& operation = op::getGameRankList[m_type];
+  m_room.api().call(operation, {{"index", index}, {"num", PageSize}}, m_life, [=, this](const ApiReply& reply) {
+    const std::int64_t next = reply.data["index"].whole(-1);
+    if (reply.ok && !m_list.isLoaded()) m_own = reply.data["botInfo"];
+    done({.ok = reply.ok && reply.reply["data"],
+          .rows = reply.data["list"] ? reply.data["list"] : reply.data["infos"],
+          .start = m_list.isLoaded() ? 1 : 0,
+          .next = next < 0 ? index : next,
+          .more = reply.data["remain"].num() > 0});
+  });
+}
+
+void GameRankListView::show() {
+  showPaging(*m_table, m_list);
+  m_empty->gone(!m_list.isLoaded() || !m_list.rows().empty());
+  m_table->reload();
+  changed.fire();
+}
+
+}  // namespace kx::room

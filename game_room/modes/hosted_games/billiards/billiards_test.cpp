@@ -1,0 +1,283 @@
+#include "game_room/core/defs/GameMode.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/modes/ModeFixture.h"
+#include "game_room/modes/hosted_games/billiards/menuPlace.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostWebView.h"
+#include "platform/services/TextStore.h"
+
+namespace kx::room {
+namespace {
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// The own user is "7".
+class BilliardsMode : public ModeFixture {
+ protected:
+  BilliardsMode() : ModeFixture(GameType::Billiard) {
+    services.refreshGameArea = [this] { heights.push_back(mode->getContentView().size().height); };
+    phone.host.events.onPost = [this](std::string_view name, const Value&) { posted.emplace_back(name); };
+  }
+  ~BilliardsMode() override { phone.host.events.onPost = nullptr; }
+  static Value ok(std::string_view data) { return parseJson(R"({"ec": 0, "data": )" + std::string(data) + "}"); }
+  // The room shows the page itself, or the centre does.
+  void play(bool byCentre = false) {
+    merge(byCentre ? R"({"isSudLoadByGameCenter": 1})" : R"({"isSudLoadByGameCenter": 0})");
+    phone.http.on("vas/game/common/configInfo",
+                  ok(R"({"url": "https://g/v-/1.x/i.html?_bid=9", "inGame": 1, "webVersion": 3})"));
+    end();
+    phone.http.requests.clear();
+    posted.clear();
+    begin(GameType::Billiard, makerOf(GameType::Billiard));
+    phone.turn();
+  }
+  void push(int event, std::string_view fields) {
+    mode->receivePushEventIMData(event, parseJson(fields));
+    phone.advance(0.5);
+  }
+  void sit(int id, int position, const std::string& more = "") {
+    const std::string name = std::to_string(id);
+    mode->refreshUserSeatStatus(name, true, 1001, position,
+                                parseJson(R"({"kanuid": ")" + name + R"(", "avatar": "p", "position": )" +
+                                          std::to_string(position) + more + "}"));
+    phone.turn();
+  }
+  void says(std::string_view method, std::string_view json) {
+    phone.find<HostWebView>()->onBridge.fire(std::string(method), std::string(json));
+    phone.advance(0.5);
+  }
+  void tapText(std::string_view text) {
+    phone.tap(text);
+    phone.advance(1);  // one card goes, the next pops up
+  }
+
+  std::vector<double> heights;
+  std::vector<std::string> posted;
+};
+
+// ---- Seats
+
+TEST_F(BilliardsMode, showsWhoMayBegin) {
+  sit(3, 1);
+  sit(4, 2, R"(, "isTempHost": 2)");
+  EXPECT_EQ(count("seat_captain"), 1);
+  EXPECT_EQ(count("已准备"), 1) << "he needn't say so";
+  push(11001, R"({"tempHostId": "1"})");
+  push(11000, R"({"seat": "1", "readyStatus": 2})");
+  EXPECT_EQ(count("seat_captain"), 1);
+  EXPECT_EQ(count("已准备"), 0);
+  EXPECT_EQ(count("游戏中"), 1);
+  push(11001, R"({"tempHostId": 8})");
+  EXPECT_EQ(count("seat_captain"), 0);
+}
+
+TEST_F(BilliardsMode, offersToLeaveOnlyThoseWhoDontPlay) {
+  sit(7, 1);
+  play();
+  for (const auto& [user, ready, mayLeave] : {std::tuple{"7", 1, true}, {"7", 2, false}, {"9", 0, false}}) {
+    sit(7, 1, R"(, "readyStatus": )" + std::to_string(ready));
+    says("clickPlayerIcon", R"({"kanuid": ")" + std::string(user) + "\"}");
+    EXPECT_THAT(take(),
+                ElementsAre(AllOf(HasSubstr(std::string("card ") + user), HasSubstr("2002"),
+                                  HasSubstr(mayLeave ? R"("isShowLeaveSeat":true)" : R"("isShowLeaveSeat":false)"))));
+  }
+  EXPECT_THAT(posted, testing::Contains("openWolfUserProfile"));
+}
+
+// ---- The game
+
+TEST_F(BilliardsMode, showsThePageItself) {
+  play();
+  EXPECT_EQ(toJson(phone.http.last("vas/game/common/configInfo").params),
+            R"({"bizType":"WOLF","cid":"31000000000100","gameId":1000001})");
+  EXPECT_THAT(phone.lastCall("web.load")["url"].text(),
+              HasSubstr("&biz=WOLF&kanuid=7&cid=31000000000100&roomid=100&paddingTopRatio=0."));
+  EXPECT_EQ(store.taiQiuBollData.webVersion(), 3);
+  EXPECT_THAT(heights, ElementsAre(555)) << "a game runs already";
+  store.taiQiuBollData.gameStatus = 2;
+  store.taiQiuBollData.gameStatus = 0;
+  EXPECT_THAT(heights, ElementsAre(555, 555, 510));
+
+  const HostWebView* view = phone.find<HostWebView>();
+  mode->chatCellClickJoinGame();
+  says("reloadPage", "{}");
+  EXPECT_EQ(phone.find<HostWebView>(), view);
+  EXPECT_EQ(phone.count("web.load"), 2);
+  EXPECT_EQ(phone.http.last("vas/game/common/configInfo").params["index"], "-1");
+  says("showQPVersion", R"({"version": 4})");
+  EXPECT_EQ(phone.host.preferences.get("wolf_room_game_qp_version", ""), "4");
+  mode->gameToJoinChannelSuccess();
+  end();
+  EXPECT_THAT(posted, ElementsAre("wolf_room_join_channel", "wolf_room_game_destroy"));
+  begin(GameType::Billiard, makerOf(GameType::Billiard));
+}
+
+TEST_F(BilliardsMode, letsTheCentreLoadIt) {
+  play(true);
+  EXPECT_EQ(phone.lastCall("gameCenter.loadGame")["id"], "1000001");
+  EXPECT_FALSE(phone.find<HostWebView>());
+  mode->chatCellClickJoinGame();
+  EXPECT_EQ(phone.count("gameCenter.joinGame"), 1);
+}
+
+TEST_F(BilliardsMode, tellsWhenThePageCantBeHad) {
+  play();
+  phone.http.on("vas/game/common/configInfo", parseJson(R"({"ec": 5, "em": "closed"})"));
+  says("reloadPage", "{}");
+  EXPECT_TRUE(phone.shows("closed"));
+  phone.advance(20);
+  EXPECT_EQ(phone.http.count("vas/game/common/configInfo"), 2) << "nobody asks again by himself";
+}
+
+// ---- Results
+
+constexpr std::string_view Won = R"({"data": {"status": 1,
+    "leftUser": {"kanuId": "7", "name": "Me", "scoreTag": "+25", "winner": 1,
+                 "rankChangeSvga": {"svga": "medal", "desc": "silver"}},
+    "rightUser": {"kanuId": 3, "name": "Ann", "escape": 1, "scoreTag": "ran", "rankChangeSvga": {"desc": "bronze"}}}})";
+
+TEST_F(BilliardsMode, showsTheOwnLevelBeforeTheResult) {
+  push(4001, Won);
+  EXPECT_TRUE(phone.shows("silver"));
+  EXPECT_FALSE(phone.shows("再来一局"));
+  tapText("点击任意位置关闭");
+  EXPECT_TRUE(phone.shows("Ann"));
+  EXPECT_TRUE(phone.shows("ran"));
+  tapText("再来一局");
+  EXPECT_FALSE(phone.shows("Ann"));
+  EXPECT_THAT(posted, ElementsAre("again_start_game"));
+}
+
+TEST_F(BilliardsMode, showsOnlyTheLatestResult) {
+  push(4001, Won);
+  push(4001,
+       R"({"data": {"status": 2, "leftUser": {"kanuId": 3, "name": "Ann", "rankChangeSvga": {"desc": "gold"}}}})");
+  EXPECT_FALSE(phone.shows("silver"));
+  EXPECT_FALSE(phone.shows("gold")) << "others' levels are their own affair";
+  EXPECT_TRUE(phone.shows("Ann"));
+  EXPECT_FALSE(phone.shows("再来一局")) << "for those who have only watched";
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("Ann")) << "and nothing of the first follows";
+}
+
+TEST_F(BilliardsMode, tellsWhatASeasonHasBrought) {
+  push(4002, R"({"data": {"first": {"title": "old", "rewardIcon": ["rose"]},
+                          "second": {"title": "new", "rewardIcon": ["rose", "medal"]}}})");
+  EXPECT_TRUE(phone.shows("old"));
+  EXPECT_EQ(count("rose"), 0);
+  tapText("点击任意位置关闭");
+  EXPECT_TRUE(phone.shows("new"));
+  EXPECT_EQ(count("rose"), 1);
+  tapText("点击任意位置关闭");
+  EXPECT_FALSE(phone.shows("new"));
+}
+
+// ---- Pages
+
+TEST_F(BilliardsMode, ranksThoseWhoWin) {
+  phone.http.on("v3/wolf/game/taiqiu/dayRank",
+                ok(R"({"remain": 0, "botInfo": {"rank": "未上榜", "name": "Me", "kanuid": "7"},
+      "list": [{"rank": "1", "name": "Ann", "kanuid": "3", "winNum": 9}, {"rank": "4", "name": "Ben", "kanuid": "4", "follow": 1}]})"));
+  phone.http.on("v3/wolf/game/taiqiu/weekRank",
+                ok(R"({"botInfo": {"rank": "5", "name": "Me", "kanuid": "7", "winNum": 3}})"));
+  play();
+  says("onClickListener", R"({"type": 1})");
+  EXPECT_TRUE(phone.shows("胜场次数：9"));
+  EXPECT_TRUE(phone.shows("未上榜"));
+  EXPECT_EQ(phone.http.count("v3/wolf/game/taiqiu/weekRank"), 0) << "before anybody sees it";
+  tapText("关注");
+  EXPECT_EQ(phone.http.last("v2/wolf/user/follow").params["remoteid"], "3");
+  EXPECT_TRUE(phone.shows("关注成功"));
+  EXPECT_FALSE(phone.find("关注") && phone.find("关注") != phone.find("关注成功"));
+  tapText("胜场周榜");
+  EXPECT_TRUE(phone.shows("快成为第一个上榜的人吧"));
+  EXPECT_TRUE(phone.shows("胜场次数：3"));
+  tapText("去玩游戏");
+  EXPECT_FALSE(phone.shows("台球榜"));
+}
+
+TEST_F(BilliardsMode, listsAllOwnGames) {
+  phone.http.on("v3/wolf/game/taiqiu/user/record", [](const SimulatedHttp::Request& request) {
+    const int from = int(request.params["index"].whole());
+    Value rows = Value::list();
+    for (int game = from; game < from + 20; ++game)
+      rows.add(Value::map({{"text", "game " + std::to_string(game)}, {"kanuid", "7"}, {"status", 3}}));
+    return Value::map(
+        {{"ec", 0}, {"data", Value::map({{"list", rows}, {"index", from + 20}, {"remain", int(from < 20)}})}});
+  });
+  play();
+  says("onClickListener", R"({"type": 2})");
+  EXPECT_TRUE(phone.shows("game 0"));
+  EXPECT_TRUE(phone.shows("逃跑"));
+  for (int i = 0; i < 8; ++i) {
+    phone.drag({187, 750}, {187, 350});
+    phone.advance(1);
+  }
+  EXPECT_TRUE(phone.shows("game 39")) << "rows of one user are many";
+  EXPECT_EQ(phone.http.count("v3/wolf/game/taiqiu/user/record"), 2);
+}
+
+TEST_F(BilliardsMode, obeysTheSwitchesOfItsSounds) {
+  KXWolfRoomSoundManager sound(room);
+  room.running.sound = &sound;
+  sound.joinChannel({.channelId = "100", .uid = 7});
+  phone.advance(1);
+  play();
+  says("playMusic", R"({"path": "song"})");
+  phone.tapPicture("more");
+  phone.advance(0.5);
+  tapText("设置");
+  tapText("背景音乐");
+  EXPECT_EQ(phone.host.preferences.get("wolf_room_game_music_switch", ""), "0");
+  const int stopped = phone.count("media.stopMusic");
+  EXPECT_GT(stopped, 0);
+  tapText("游戏音效");
+  says("playEffect", R"({"effectId": 1, "path": "knock", "gain": 1})");
+  EXPECT_EQ(phone.count("media.playEffect"), 0);
+  tapText("游戏音效");
+  says("playEffect", R"({"effectId": 1, "path": "knock", "gain": 1})");
+  EXPECT_EQ(phone.count("media.playEffect"), 0) << "the latest one, once more";
+  says("playEffect", R"({"effectId": 1, "path": "knock", "gain": 0.5})");
+  EXPECT_EQ(phone.count("media.playEffect"), 1);
+  end();
+  room.running.sound = nullptr;
+  begin(GameType::Billiard, makerOf(GameType::Billiard));
+}
+
+TEST_F(BilliardsMode, explainsTheGame) {
+  mode->gameIntroduceClick();
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("花色说明"));
+  tap({187, 100});
+  EXPECT_FALSE(phone.shows("花色说明"));
+}
+
+TEST(BilliardsMenu, staysInsideTheWindow) {
+  const Size menu{140, 220};
+  ScreenMetrics wide;
+  wide.isWide = true;
+  wide.deviceWidth = 1000;
+  const struct {
+    const char* name;
+    Rect button;
+    ScreenMetrics screen;
+    Point place;
+  } cases[] = {
+      {"below", {50, 100, 30, 30}, {}, {50, 130}},
+      {"at the right edge", {335, 100, 30, 30}, {}, {225, 130}},
+      {"at the foot", {50, 700, 30, 30}, {}, {50, 480}},
+      {"on a wide screen", {250, 100, 30, 30}, wide, {-60, 130}},
+  };
+  for (const auto& each : cases) {
+    const Point place = menuPlace(each.button, menu, each.screen);
+    EXPECT_EQ(place.x, each.place.x) << each.name;
+    EXPECT_EQ(place.y, each.place.y) << each.name;
+  }
+}
+
+}  // namespace
+}  // namespace kx::room

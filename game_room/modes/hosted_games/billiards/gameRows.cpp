@@ -1,0 +1,106 @@
+#include "game_room/modes/hosted_games/billiards/gameRows.h"
+
+#include <array>
+
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/userCards.h"
+#include "game_room/core/api/EntryRows.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/widgets/boardParts.h"
+#include "game_room/modes/hosted_games/billiards/GameRankListView.h"
+
+namespace kx::room {
+namespace {
+
+constexpr double Side = 55, Edge = 15;
+constexpr Color Blue{78, 127, 255};
+
+struct Outcome {
+  std::string_view word;
+  Color badge, score;
+};
+constexpr std::array Outcomes{Outcome{"胜利", {255, 143, 40}, {139, 175, 226}},
+                              Outcome{"失败", {139, 175, 226}, {139, 175, 226}},
+                              Outcome{"逃跑", {181, 181, 181}, {181, 181, 181}}};
+
+}  // namespace
+
+HostLabel& addBlueButton(HostView& to, std::string_view text) {
+  return to.add<HostLabel>().text(text).font(14, Weight::Bold).color(white()).align(Align::Center).background(Blue);
+}
+
+// ---- Ranks
+
+GameRankItemView::GameRankItemView(HostView& cell, RoomContext& room) : m_room(room), m_place(cell) {
+  constexpr double Left = PlaceMark::Width + Side + 10;
+  cell.height(GameRankListView::RowHeight);
+  m_avatar = addFace(cell, Side).left(PlaceMark::Width).centerY().onTap([this] {
+    openCardOf(m_room, m_entry["kanuid"].text(), TYPE_HALL);
+  });
+  m_name = cell.add<HostLabel>().font(16).color(Ink).maxWidth(150).left(Left).centerY(-11);
+  m_wins = cell.add<HostLabel>().font(13).color(Quiet).left(Left).centerY(12);
+  m_words = cell.add<HostLabel>().font(12).color(Quiet).right(Edge).centerY();
+  m_follow = addBlueButton(cell, "关注").size(58, 30).corner(15).right(Edge).centerY();
+  m_follow->onTap([this] { requestFocusUser(); });
+}
+
+void GameRankItemView::fillData(const Value& entry) {
+  m_entry = entry;
+  const bool isOwn = sameId(entry["kanuid"], m_room.store().self.getKanuId());
+  const bool canFollow = !isOwn && entry["follow"].num() != 1;
+  m_place.show(entry["rank"].text());
+  showFace(m_room, *m_avatar, entry);
+  m_name->text(entry["name"].text());
+  m_wins->text("胜场次数：" + entry["winNum"].text());
+  m_words->text(entry["desc"].text()).marginRight(canFollow ? Edge + 66 : Edge);
+  m_follow->gone(!canFollow);
+}
+
+void GameRankItemView::requestFocusUser() {
+  const std::string kanuid = m_entry["kanuid"].text();
+  if (kanuid.empty()) return;
+  m_room.api().call(op::addFollow, {{"remoteid", kanuid}}, m_life, [this, entry = m_entry](const ApiReply& reply) {
+    const bool done = reply.ok && reply.reply["ec"].text() == "0";
+    m_room.toast(done ? "关注成功" : reply.error["em"].text(reply.message), 2);
+    if (!done) return;
+    Value(entry).set("follow", 1);
+    if (entry == m_entry) m_follow->gone();  // the row may show somebody else by now
+  });
+}
+
+// ---- Records
+
+GameScoreItemView::GameScoreItemView(HostView& cell, RoomContext& room) : m_room(room) {
+  constexpr double Behind = 35, Left = Edge + Behind + Side + 10;
+  cell.height(GameRankListView::RowHeight);
+  m_other = addPlayer(cell, Edge + Behind, "otherKanuid");
+  m_avatar = addPlayer(cell, Edge, "kanuid");
+  m_text = cell.add<HostLabel>().font(16).color(Ink).maxWidth(180).left(Left).centerY(-11);
+  m_date = cell.add<HostLabel>().font(13).color(Quiet).left(Left).centerY(12);
+  HostView& outcome = cell.add<HostView>().size(50, 40).right(Edge).centerY();
+  m_status = outcome.add<HostLabel>().font(9).color(white()).align(Align::Center).size(28, 14).corner(7);
+  m_status->centerX().top(2);
+  m_score = outcome.add<HostLabel>().font(12).centerX().bottom(0);
+}
+
+HostImageView& GameScoreItemView::addPlayer(HostView& cell, double left, std::string_view idKey) {
+  HostImageView& face = addFace(cell, Side).border(1, white()).left(left).centerY();
+  return face.onTap([this, idKey] { openCardOf(m_room, m_entry[idKey].text(), TYPE_HALL); });
+}
+
+void GameScoreItemView::fillData(const Value& entry) {
+  m_entry = entry;
+  showFace(m_room, *m_avatar, entry);
+  showFace(m_room, *m_other, entry, "otherAvatar");
+  m_text->text(entry["text"].text());
+  m_date->text(entry["date"].text());
+  const std::int64_t status = entry["status"].whole();
+  const bool isKnown = status >= 1 && status <= std::int64_t(Outcomes.size());
+  const Outcome& outcome = Outcomes[isKnown ? std::size_t(status) - 1 : 0];
+  m_status->text(outcome.word).background(outcome.badge).hidden(!isKnown);
+  m_score->text(entry["score"].text()).color(isKnown ? outcome.score : Quiet);
+}
+
+}  // namespace kx::room

@@ -1,0 +1,39 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+// Who has won how often at billiards, and the person's own games. "data/billiards.json" says how it begins; what is
+// played comes on top for as long as the service runs.
+class Billiards {
+ public:
+  Billiards(const Value& data, const Value& people, std::string person, std::function<double()> unixTime);
+
+  // A game of two has ended. Gives how phones show it: both with their scores, and with a new level where one has
+  // changed.
+  Value played(const Value& winner, const Value& loser, bool hasEscaped);
+
+  // ---- Pages of lists, as phones read them
+  enum class Period : unsigned char { Day, Week };
+  Value ranks(Period period, int index, int count) const;
+  Value records(int index, int count) const;
+
+ private:
+  enum Outcome : int { Won = 1, Lost, Escaped };
+  Value scoreOf(const std::string& user);
+  Value levelOf(const Value& score) const;
+  Value scored(const Value& player, Outcome outcome);
+  void remember(const std::string& other, Outcome outcome, const std::string& date);
+  std::string dateNow() const;
+
+  const std::string m_person;
+  const std::function<double()> m_unixTime;
+  const Value m_people, m_levels;
+  const Value m_scores;             // by id: "day" and "week" count victories, "points" make the level
+  Value m_records = Value::list();  // the newest first
+};
+
+}  // namespace kx::service
