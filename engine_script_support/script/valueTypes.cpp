@@ -3,6 +3,7 @@
 
 #include "engine_script_support/script/bind.h"
 #include "engine_script_support/script/libraries.h"
+#include "engine_script_support/script/operate.h"
 #include "engine_script_support/values/Conversions.h"
 
 namespace kx::engine {
@@ -169,6 +170,11 @@ void rotateAxis(XMATRIX4& m, Args arguments) {
   if (arguments.size() == 3) m.RotateAxis(vector(0), vector(1), angle(2));
 }
 
+// What the operator makes of the matrix and the other side takes the matrix's place.
+FunctionRef operating(char sign) {
+  return function([sign](XMATRIX4& m, const Any& other) { m = read<XMATRIX4>(operate(m, sign, other)); });
+}
+
 void addMatrices(Table& globals) {
   addType<XMATRIX3>(globals, makeMatrix<XMATRIX3>,
                     {{"IDENTITY", int(XMATRIX3::IDENTITY)},
@@ -213,11 +219,11 @@ void addMatrices(Table& globals) {
                      {"SetCol", function(&XMATRIX4::SetCol)},
                      {"TransformCoord", function(&XMATRIX4::TransformCoord)},
                      {"MulVec", function(&XMATRIX4::MulVec)},
-                     {"MulMatWith", function(&XMATRIX4::MulMatWith)},
-                     {"MulFloatWith", function(&XMATRIX4::MulFloatWith)},
-                     {"DevFloatWith", function(&XMATRIX4::DevFloatWith)},
-                     {"AddMatWith", function(&XMATRIX4::AddMatWith)},
-                     {"SubMatWith", function(&XMATRIX4::SubMatWith)}});
+                     {"MulMatWith", operating('*')},
+                     {"MulFloatWith", operating('*')},
+                     {"DevFloatWith", operating('/')},
+                     {"AddMatWith", operating('+')},
+                     {"SubMatWith", operating('-')}});
 }
 
 void addQuaternion(Table& globals, const Conversions& engine) {

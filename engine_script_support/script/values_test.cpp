@@ -215,6 +215,8 @@ TEST_F(ScriptValues, freeFunctionsTakeWhatTheyList) {
       {"math.mul_m4_vec3", {M4, record}, "XVECTOR3(x=1, y=2, z=3)"},
       {"XVECTOR3.IsEquals", {XVECTOR3(1, 2, 3), V4, 0.1}, "true"},
       {"XVECTOR3.AddVecWith", {XVECTOR3(1, 2, 3), record}, "XVECTOR3(x=2, y=4, z=6)"},
+      {"XMATRIX4.AddMatWith", {XMATRIX4(), V3}, "Illegal operation: XMATRIX4 + XVECTOR3"},
+      {"XMATRIX4.MulMatWith", {XMATRIX4(), record}, "Illegal operation: XMATRIX4 * table"},
       {"XVECTOR3.AddVecWith", {XVECTOR3(), V2}, "attempt to perform arithmetic on a nil value (field 'z')"},
   };
   for (const auto& [name, arguments, result] : cases) EXPECT_EQ(shown(name, arguments), result) << name;
@@ -225,6 +227,10 @@ TEST_F(ScriptValues, freeFunctionsTakeWhatTheyList) {
   EXPECT_EQ(m, Any(M4));
   run("XMATRIX4.RotateAxis", {m, XVECTOR3(0, 0, 1), 1});
   EXPECT_FALSE(m == Any(M4));
+  run("XMATRIX4.Set", {m, M4});
+  run("XMATRIX4.AddMatWith", {m, M4});
+  run("XMATRIX4.DevFloatWith", {m, 4});
+  EXPECT_EQ(m, Any(XMATRIX4(M4) / 2));
 }
 
 TEST_F(ScriptValues, castRaysAsPairsOrIntoVectors) {
