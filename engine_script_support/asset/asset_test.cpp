@@ -83,6 +83,16 @@ TEST_F(Flights, tellEachStep) {
   EXPECT_TRUE(engine.flyControllers.empty());
 }
 
+TEST_F(Flights, endWhenSomebodyLooksBeyondTheEnd) {
+  flight->init(engine.createWorld());
+  flight->flyWithPath({at(0), at(4)}, {}, FlyCurve::FAT_ATAN, 2);
+  flight->seek(1.5);
+  EXPECT_EQ(steps(), "4@1.5 ");
+  engine.tick(0.1);
+  EXPECT_EQ(steps(), "4@1 ");
+  EXPECT_FALSE(flight->isPlaying());
+}
+
 TEST_F(Flights, mayFollowOneAnother) {
   flight->init(engine.createWorld());
   int flights = 0;

@@ -56,6 +56,7 @@ XMATRIX4 HostFlyController::placeAt(double percent) const {
 
 std::optional<XMATRIX4> HostFlyController::seek(double percent) {
   if (m_path.empty()) return {};
+  percent = std::clamp(percent, 0., 1.);  // the curve means nothing beyond its ends
   const XMATRIX4 place = placeAt(percent);
   if (m_object) m_object->place = place;
   m_time = m_duration * timeFor(m_curve, percent);
