@@ -60,9 +60,9 @@ void addClassShims(Host3DEngine& engine) {
   }
   engine.type("PlatformWindow").set("GetGlobal", function([&engine] { return engine.manager(Manager::Window); }));
   engine.type("EventDispatcher").set("GetInstance", function([&engine] { return engine.events; }));
-  // Scripts write it with a dot or with a colon; the path comes last.
-  engine.type("FileUtility").set("FilePath", function([](Args arguments) {
-                                   return arguments.empty() ? Any() : arguments.back();
+  // Scripts write it with a dot or with a colon.
+  engine.type("FileUtility").set("FilePath", function([](const Any& first, const Any& second) {
+                                   return first.as<Table>() || first.as<EngineObject>() ? second : first;
                                  }));
 }
 

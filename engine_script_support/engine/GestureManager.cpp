@@ -27,12 +27,12 @@ void dispatchClick(const Table& registry, const Any& argument) {
   }
 }
 
-void listen(Host3DEngine& engine, const TableRef& registry) {
+void listen(Host3DEngine& engine, Table& registry) {
   const TableRef xui = tableAt(*engine.globals, "xui");
   if (!xui->get("_glister").isNil()) return;
   const Any type = field(engine.globals->get("qn"), "GestureEventListenerV1");
   const auto listener = std::make_shared<EventListener>(type.share<Table>());
-  listener->on(GestureClick, [weak = std::weak_ptr(registry)](const Any&, const Any& argument) {
+  listener->on(GestureClick, [weak = registry.weak_from_this()](const Any&, const Any& argument) {
     if (const TableRef kept = weak.lock()) call(kept->get("_onClick"), std::array{argument});
   });
   engine.events->add(listener);
@@ -74,11 +74,11 @@ void clear(Table& registry) {
 GestureManager::GestureManager(Host3DEngine& engine)
     : m_engine(engine), m_registry(tableAt(*tableAt(*engine.globals, "xui"), "GestureManager")) {
   for (const auto& [name, type] : Types) m_registry->set(name, type);
-  m_registry->set(
-      "On", function([&engine](const TableRef& self, const std::string& type, const Any& callback, const Any& owner) {
-        listen(engine, self);
-        add(*self, type, callback, owner);
-      }));
+  m_registry->set("On",
+                  function([&engine](Table& self, const std::string& type, const Any& callback, const Any& owner) {
+                    listen(engine, self);
+                    add(self, type, callback, owner);
+                  }));
   m_registry->set("Off", function([](const Table& self, const Any& first, const Any& callback) {
                     const bool isOwner = plainKind(first) == "table" || first.as<EngineObject>();
                     isOwner ? removeOwner(self, first) : removeLast(self, toText(first), callback);
@@ -90,7 +90,7 @@ GestureManager::GestureManager(Host3DEngine& engine)
 }
 
 void GestureManager::On(const std::string& type, const Any& callback, const Any& owner) {
-  listen(m_engine, m_registry);
+  listen(m_engine, *m_registry);
   add(*m_registry, type, callback, owner);
 }
 

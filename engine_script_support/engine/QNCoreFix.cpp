@@ -23,7 +23,8 @@ void fixWorlds(Host3DEngine& engine) {
   world.set("AddActorToRenderOrder", function([] {}));
   world.set("CloneActor", function([&engine](const Any& self, const Any& actor, const Any& name) {
               const Any clone = firstOf(callMethod(*engine.globals, actor, "SpawnClone", {}));
-              if (name.as<std::string>()) callMethod(*engine.globals, self, "SetActorName", std::array{clone, name});
+              if (!clone.isNil() && name.as<std::string>())
+                callMethod(*engine.globals, self, "SetActorName", std::array{clone, name});
               return clone;
             }));
   world.set("CreateActor", function([&engine, own = world.get("CreateActor")](Args arguments) -> Results {

@@ -190,6 +190,7 @@ TEST(Gestures, reachThoseWhoAskedForThem) {
   EXPECT_TRUE(field(manager, GestureManager::TOUCH_ROTATE_EVENT).as<Table>()->items().empty());
   EXPECT_EQ(field(manager, "shake").as<Table>()->items().size(), 1);
   EXPECT_THROW(gestures.On("Off", a), ScriptError);
+  EXPECT_THROW(environment.call("xui.GestureManager.On", {Any(), "click_action", a}), ScriptError);
 
   setField(manager, "_onClick", function([&](const std::string& argument) { heard = "instead" + argument; }));
   EXPECT_EQ(click(), "instead!");

@@ -58,6 +58,8 @@ TEST_F(Patches, worldsGiveActorsWithTheirRoots) {
   EXPECT_EQ(made[1], ask(made[0], "GetRootComponent")[0]);
   for (const auto& [name, shown] : {std::pair<Any, Any>{"copy", "copy"}, {5, "cube"}, {Any(), "cube"}})
     EXPECT_EQ(ask(ask(world, "CloneActor", {made[0], name})[0], "GetName"), Results{shown});
+  engine.deleteWorld(world.share<World>());
+  EXPECT_EQ(ask(world, "CloneActor", {made[0], "copy"}), Results{Any()}) << "its world is gone";
 
   Host3DEngine barren;
   barren.type("World").set("CreateActor", function([] {}));
@@ -96,7 +98,7 @@ TEST_F(Patches, olderNamesMeanTheSame) {
   engine.tick(1.5);
   EXPECT_EQ(environment.call("Scheduler.time"), Results{1500});
   EXPECT_EQ(environment.call("FileUtility.FilePath", {"a.png"}), Results{"a.png"});
-  EXPECT_EQ(ask(engine.globals->get("FileUtility"), "FilePath", {"a.png"}), Results{"a.png"});
+  EXPECT_EQ(ask(engine.globals->get("FileUtility"), "FilePath", {"a.png", true}), Results{"a.png"});
   EXPECT_EQ(environment.call("QNCast", {label, "UiNode"}), Results{label});
   EXPECT_EQ(environment.call("QNCast", {label, "EditBox"}), Results{Any()});
 }
