@@ -10,7 +10,7 @@
 #include "game_room/parts/seats/KXWolfRoomCpnHostAndGuestPresenterV2.h"
 #include "game_room/parts/seats/hostLevels.h"
 #include "game_room/parts/seats/roomControl.h"
-#include "game_room/parts/settings/KXWolfRoomCpnHostView.h"
+#include "game_room/parts/settings/clawPanel.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {

@@ -1,4 +1,4 @@
-#include "game_room/parts/settings/KXWolfRoomCpnHostView.h"
+#include "game_room/parts/settings/clawPanel.h"
 
 #include <cmath>
 #include <deque>
