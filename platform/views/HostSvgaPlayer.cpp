@@ -178,7 +178,8 @@ void HostSvgaPlayer::drawContent(Painter& painter, Rect box) const {
   const Size shown{m_movie->size.width * scale.x, m_movie->size.height * scale.y};
 
   painter.save();
-  if (m_fit == PictureFit::Fill) painter.clip(box, look().corners);
+  // Sparks may leave the film. What lies beyond the view's box would not be painted over when it goes.
+  painter.clip(box, m_fit == PictureFit::Fill ? look().corners : Corners{});
   painter.transform(Matrix::shifting({box.x + (box.width - shown.width) / 2, box.y + (box.height - shown.height) / 2}) *
                     Matrix::scaling(scale.x, scale.y));
   for (const SvgaMovie::Sprite& sprite : m_movie->sprites) {
