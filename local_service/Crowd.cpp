@@ -13,6 +13,7 @@
 #include "local_service/loveHut.h"
 #include "local_service/matchmaking.h"
 #include "local_service/operations/Operation.h"
+#include "local_service/presents.h"
 #include "platform/time/Loop.h"
 
 namespace kx::service {
@@ -79,10 +80,7 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
        matchmaking::accept(crowd.room(), user["kanuid"].text(), step["whom"].text());
      }},
     {"warms", [](Crowd& crowd, const Value& user, const Value& step) {
-       const int hearts = static_cast<int>(step["hearts"].whole());
-       if (love_hut::isHut(crowd.room())) return love_hut::warm(crowd.room(), hearts);
-       if (matchmaking::isShow(crowd.room())) return matchmaking::warm(crowd.room(), user, step["whom"].text(), hearts);
-       couple_show::warm(crowd.room(), step["whom"].text(), hearts);
+       warm(crowd.room(), user, step["whom"].text(), static_cast<int>(step["hearts"].whole()));
      }},
     {"sells", [](Crowd& crowd, const Value& user, const Value& step) {
        auction::start(crowd.room(), user["kanuid"].text(), step["relation"].text(), step["time"].text(),

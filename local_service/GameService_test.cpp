@@ -8,6 +8,7 @@
 
 #include "local_service/Room.h"
 #include "local_service/Voices.h"
+#include "local_service/coupleShow.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
@@ -98,6 +99,35 @@ class Visitor {
   int socket = 0;
   int packets = 0;
 };
+
+TEST(GameService, warmsWhoeverGetsAPresent) {
+  const struct {
+    const char *game, *room, *guest, *hearts;
+    int event;
+  } cases[] = {{"talk", "1001", "3", "syncLoveValue", 1201}, {"couples", "1114", "4", "heartBeatValue", 1003}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.game);
+    Visitor visitor;
+    visitor.room = each.room;
+    visitor.enter();
+    Room& room = *visitor.service.room(each.room);
+    if (each.event == 1003) couple_show::goOn(room);
+    std::vector<std::string> crowned;
+    for (int i = 0; i < 2; ++i) {
+      visitor.received.clear();
+      EXPECT_EQ(visitor.code("v1/vgift/service/sendGift",
+                             Value::map({{"gift_id", "306"}, {"num", 1}, {"remote_id", each.guest}})),
+                0);
+      for (const Value& push : visitor.received) {
+        if (push["eventid"].num() != each.event) continue;
+        EXPECT_EQ(push[each.hearts].num(), 99 * (i + 1));
+        crowned.push_back(push["crownKanuid"].text(push["crownId"].text()));
+      }
+    }
+    EXPECT_EQ(crowned.size(), 2u);
+    EXPECT_EQ(crowned.front(), each.guest);
+  }
+}
 
 TEST(GameService, letsAPersonEnterSitTalkAndLeave) {
   Visitor visitor;

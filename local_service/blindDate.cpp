@@ -91,7 +91,7 @@ void match(Room& room, std::string_view guest) {
 
 void support(Room& room, std::string_view guest, int hearts) {
   Value record = room.seats().find(guest);
-  if (!record) return;
+  if (!record || record["position"].whole() == Center) return;
   record.set("support", record["support"].whole() + hearts);
   std::int64_t most = 0;
   std::string first;

@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "local_service/Room.h"
+#include "local_service/presents.h"
 
 namespace kx::service::couple_show {
 namespace {
 
 enum Stage : int { Gathering, Meeting, Choosing, Couples };
-enum Event : int { StageBegins = 1001, CrownAndHearts = 1003, Guests = 1005 };
+enum Event : int { StageBegins = 1001, CrownAndHearts = 1003, Mvp = 1004, Guests = 1005 };
+constexpr int GameType = 14;
 constexpr std::string_view List = "dating_info";
 
 Value guests(const Room& room) { return room.info()[List]; }
@@ -31,7 +33,21 @@ void tell(Room& room, int event, Value packet) {
   room.push(packet.set("eventid", event).set(List, guests(room).clone()));
 }
 
+void honour(Room& room, const Value& giver, int hearts) {
+  Value info = room.info(), given = info["given"] ? info["given"] : Value::map();
+  const std::string id = giver["kanuid"].text(), best = info["mvp"]["kanuid"].text();
+  given.set(id, given[id].whole() + hearts);
+  info.set("given", given);
+  if (id == best || given[id].whole() <= given[best].whole()) return;
+  Value mvp = Value::map();
+  for (const std::string_view key : {"kanuid", "name", "avatar", "sex"}) mvp.set(key, giver[key]);
+  info.set("mvp", mvp.set("maskState", giver["maskState"].whole()));
+  room.push(mvp.copy().set("eventid", Mvp));
+}
+
 }  // namespace
+
+bool isShow(const Room& room) { return room.info()["model_type"].whole() == GameType; }
 
 void goOn(Room& room) {
   Value info = room.info();
@@ -47,6 +63,7 @@ void goOn(Room& room) {
   }
   if (stage == Gathering) {
     for (Value guest : guests(room).items()) guest.remove("like_value").remove("like_kanuid").remove("crown");
+    info.remove("mvp").remove("given");
   }
   info.set("stage", stage);
   tell(room, StageBegins, Value::map({{"stage", stage}, {"preStage", before}}));
@@ -58,22 +75,17 @@ void choose(Room& room, std::string_view guest, std::string_view liked) {
   tell(room, Guests, Value::map());
 }
 
-void warm(Room& room, std::string_view guest, int hearts) {
+void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
   Value record = room.seats().find(guest);
-  if (!record) return;
+  const bool isGuest = record && room.seats().placeOf(guest)->flag == room.seats().gameFlag();
+  if (!isGuest || room.info()["stage"].whole() == Gathering) return;
   record.set("like_value", record["like_value"].whole() + hearts);
-  std::int64_t most = 0;
-  std::string crowned;
-  for (const Value& each : guests(room).items()) {
-    if (each["like_value"].whole() <= most) continue;
-    most = each["like_value"].whole();
-    crowned = each["kanuid"].text();
-  }
-  for (Value each : guests(room).items()) each.set("crown", sameId(each["kanuid"], crowned) ? 1 : 0);
+  const std::string crowned = crownWarmest(guests(room));
   room.push(Value::map({{"eventid", CrownAndHearts},
                         {"crownId", crowned},
                         {"kanuid", guest},
                         {"heartBeatValue", record["like_value"]}}));
+  honour(room, giver, hearts);
 }
 
 }  // namespace kx::service::couple_show

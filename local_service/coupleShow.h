@@ -1,6 +1,8 @@
 #pragma once
 #include <string_view>
 
+#include "platform/values/Value.h"
+
 namespace kx::service {
 
 class Room;
@@ -9,9 +11,11 @@ class Room;
 // lies between two games. All of it stands in the room's info, and each change is told to everybody.
 namespace couple_show {
 
+bool isShow(const Room& room);
 void goOn(Room& room);  // to the next stage; without couples the game ends instead of showing them
 void choose(Room& room, std::string_view guest, std::string_view liked);
-void warm(Room& room, std::string_view guest, int hearts);  // a present
+// A present counts while a round runs. Whoever gives most is shown to everybody.
+void warm(Room& room, const Value& giver, std::string_view guest, int hearts);
 
 }  // namespace couple_show
 }  // namespace kx::service

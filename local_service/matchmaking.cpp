@@ -43,7 +43,7 @@ void tell(Room& room, int push, Value packet) {
 
 void enter(Room& room, Stage stage, int push, const Value& list) {
   Value info = room.info();
-  info.set("stage", stage).set(Chosen, Open).set(List, list);
+  info.set("stage", stage).set(Chosen, Open).set(List, list).remove("allowProp");
   tell(room, push, Value::map({{"stage", stage}, {List, list.clone()}}));
 }
 

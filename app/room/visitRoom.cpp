@@ -97,13 +97,7 @@ void visitLoveHut(PhoneVisit& visit) {
 }
 
 void visitCoupleShow(PhoneVisit& visit) {
-  visit.waitFor("欢迎来到")
-      .wait(0.5)
-      .picture("waiting")
-      .tapPicture("couple_apply")
-      .waitFor("换座")
-      .wait(1)
-      .picture("seated");
+  visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tapPicture("couple_apply").wait(3).picture("seated");
   visit.waitFor("互相表达爱意", 60)
       .wait(1)
       .picture("likes")

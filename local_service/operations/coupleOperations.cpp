@@ -1,6 +1,7 @@
 #include "local_service/Room.h"
 #include "local_service/coupleShow.h"
 #include "local_service/operations/Operation.h"
+#include "local_service/presents.h"
 
 namespace kx::service {
 namespace {
@@ -18,14 +19,11 @@ Answer choose(const Request& request) {
   return {};
 }
 
-// Everybody else in the room has given something.
 Answer likes(const Request& request) {
-  const Value guest = request.room().seats().find(request.whom());
-  Value lists = Value::list();
-  for (const Value& user : request.room().people().items()) {
-    if (!sameId(user["kanuid"], request.whom())) lists.add(user.copy().set("like_value", user["contribute"]));
-  }
-  return {Value::map({{"user", guest}, {"lists", lists}, {"remain", 0}, {"index", 0}})};
+  return {Value::map({{"user", request.room().seats().find(request.whom())},
+                      {"lists", supportersOf(request.room(), request.whom(), "like_value")},
+                      {"remain", 0},
+                      {"index", 0}})};
 }
 
 constexpr Operation Operations[] = {

@@ -2,6 +2,7 @@
 #include "local_service/Rooms.h"
 #include "local_service/blindDate.h"
 #include "local_service/operations/Operation.h"
+#include "local_service/presents.h"
 
 namespace kx::service {
 namespace {
@@ -19,13 +20,9 @@ Answer confirm(const Request& request) {
   return {};
 }
 
-// Everybody else in the room stands behind him.
 Answer supporters(const Request& request) {
-  Value lists = Value::list();
-  for (const Value& user : request.room().people().items()) {
-    if (!sameId(user["kanuid"], request.whom())) lists.add(user.copy().set("support", user["contribute"]));
-  }
-  return {Value::map({{"user", request.room().seats().find(request.whom())}, {"lists", lists}})};
+  return {Value::map({{"user", request.room().seats().find(request.whom())},
+                      {"lists", supportersOf(request.room(), request.whom(), "support")}})};
 }
 
 Answer huts(const Request& request) {

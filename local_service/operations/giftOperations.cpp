@@ -8,6 +8,7 @@
 #include "local_service/loveHut.h"
 #include "local_service/matchmaking.h"
 #include "local_service/operations/Operation.h"
+#include "local_service/presents.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
 
@@ -126,7 +127,7 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
 void giveToGuest(const Request& request, const Gift& gift, const std::string& guest, int hearts) {
   constexpr int GoodCards[] = {2011, 2020};
   if (std::ranges::count(GoodCards, request.num("app_id"))) return matchmaking::refuse(request.room(), guest);
-  matchmaking::warm(request.room(), request.person, guest, hearts);
+  warm(request.room(), request.person, guest, hearts);
   if (gift.id == "304") matchmaking::openBox(request.room(), guest, Value::map({{"icon", "prop_potion"}}));
 }
 
@@ -164,7 +165,6 @@ Answer sendGift(const Request& request) {
     auction::bid(request.room(), request.person, receiver, recordOf(gift), count);
     four_guests::shine(request.room(), request.person, receiver, gift.price * count);
     giveToGuest(request, gift, receiver, gift.price * count);
-    if (love_hut::isHut(request.room())) love_hut::warm(request.room(), gift.price * count);
   }
   return {Value::map({{"balance", left}})};
 }

@@ -3,6 +3,7 @@
 #include "local_service/Room.h"
 #include "local_service/matchmaking.h"
 #include "local_service/operations/Operation.h"
+#include "local_service/presents.h"
 #include "platform/values/Json.h"
 
 namespace kx::service {
@@ -36,14 +37,10 @@ Answer saveTags(const Request& request) {
   return {};
 }
 
-// Everybody else in the room has given something.
 Answer likes(const Request& request) {
   const Value guest = request.room().seats().find(request.whom());
-  Value lists = Value::list();
-  for (const Value& user : request.room().people().items()) {
-    if (!sameId(user["kanuid"], request.whom())) lists.add(user.copy().set("value", user["contribute"]));
-  }
-  return {Value::map({{"profile", guest.copy().set("value", guest["like_value"])}, {"lists", lists}})};
+  return {Value::map({{"profile", guest.copy().set("value", guest["like_value"])},
+                      {"lists", supportersOf(request.room(), request.whom(), "value")}})};
 }
 
 // ---- Before cameras
@@ -55,6 +52,8 @@ std::vector<std::string> idsIn(const std::string& json) {
 }
 
 Answer start(const Request& request) {
+  Value info = request.room().info();
+  info.set("allowProp", request.num("allowProp"));
   matchmaking::start(request.room(), request.num("mode"), idsIn(request.text("redTeamList")),
                      idsIn(request.text("blueTeamList")));
   return {Value::map({{"stage", 1}})};
@@ -111,6 +110,7 @@ Answer bag(const Request& request) {
 Answer useProp(const Request& request) {
   const int number = request.num("propsId") - 1;
   Value counts = bagOf(request.person);
+  if (request.room().info()["allowProp"].num(1) == 0) return refused(403, "本局已禁用道具");
   if (number < 0 || number >= int(std::size(Props)) || !counts[number].whole()) return refused(404, "道具不足");
   counts.set(number, counts[number].whole() - 1);
   const Prop& prop = Props[number];

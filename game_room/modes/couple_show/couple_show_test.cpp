@@ -517,7 +517,7 @@ TEST_F(CoupleVisit, leadsAWholeGame) {
   };
   step("开始游戏");
   service::Room& room = *service->room("1114");
-  service::couple_show::warm(room, "4", 60'000);
+  service::couple_show::warm(room, room.find("3"), "4", 60'000);
   step("下一阶段");
   for (const auto& [guest, liked] : {std::pair{"3", "4"}, {"4", "3"}, {"5", "4"}})
     service::couple_show::choose(room, guest, liked);
