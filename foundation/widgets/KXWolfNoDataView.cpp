@@ -13,10 +13,12 @@ KXWolfNoDataView::KXWolfNoDataView(std::optional<double> topHeight) {
   m_textLine2 = column.add<HostLabel>().font(14, Weight::Semibold).color({170, 170, 170}).marginTop(5);
 }
 
-void KXWolfNoDataView::setNoDataIconAndText(std::string_view icon, std::string_view text, std::string_view textLine2) {
+KXWolfNoDataView& KXWolfNoDataView::setNoDataIconAndText(std::string_view icon, std::string_view text,
+                                                         std::string_view textLine2) {
   if (!icon.empty()) m_icon->image(icon);
   if (!text.empty()) m_text->text(text);
   if (!textLine2.empty()) m_textLine2->text(textLine2);
+  return *this;
 }
 
 }  // namespace kx

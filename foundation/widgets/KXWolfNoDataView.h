@@ -12,8 +12,8 @@ class KXWolfNoDataView : public Chained<KXWolfNoDataView, HostView> {
  public:
   explicit KXWolfNoDataView(std::optional<double> topHeight = {});  // in the middle unless told
 
-  void setNoDataIconAndText(std::string_view icon, std::string_view text,
-                            std::string_view textLine2 = "");  // an empty one stays as it was
+  KXWolfNoDataView& setNoDataIconAndText(std::string_view icon, std::string_view text,
+                                         std::string_view textLine2 = "");  // an empty one stays as it was
 
  private:
   Ref<HostImageView> m_icon;

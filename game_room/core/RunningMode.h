@@ -104,7 +104,7 @@ class RunningMode {
   virtual void playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) {}
   virtual void showFollowRoomCompanyGiftAnimation(const Value& gift) {}
   virtual void showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) {}
-  virtual void updateMicGiftNumber(const std::string& kanuid, int num) {}
+  virtual void updateMicGiftNumber(const std::string& kanuid, const MicGift& gift) {}
   virtual void dealGiftEffectMessage(const std::string& sender, const std::string& receiver) {}
 
   // ---- For few modes

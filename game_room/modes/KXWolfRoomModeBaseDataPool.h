@@ -12,7 +12,7 @@ Value recordOf(const KXWolfRoomUserModel& user);  // what others read of somebod
 
 // The seats of one mode, by their positions from 1 on; without seats the pool finds nobody and is full.
 struct KXWolfRoomModeBaseDataPool {
-  Value hostInfo, guestInfo, backgroundImages, stickGiftData;
+  Value stickGiftData;
   int currentGameStep = 0;
   std::vector<std::unique_ptr<KXWolfRoomUserModel>> seats;
 

@@ -35,14 +35,6 @@ void KXWolfRoomModeBasePresenter::setupSpecailGiftData(const Value& gifts) {
   if (gameModelDataPool) gameModelDataPool->stickGiftData = gifts;
 }
 
-void KXWolfRoomModeBasePresenter::refreshHostInfoData(const Value& record) {
-  if (gameModelDataPool) gameModelDataPool->hostInfo = record;
-}
-
-void KXWolfRoomModeBasePresenter::refreshGuestInfoData(const Value& record) {
-  if (gameModelDataPool) gameModelDataPool->guestInfo = record;
-}
-
 // ---- Effects
 
 void KXWolfRoomModeBasePresenter::onHeads(const std::string& kanuid, SeatStage::Effect effect,
@@ -85,11 +77,11 @@ void KXWolfRoomModeBasePresenter::showSeatAllMicGiftView(const std::string& kanu
   }
 }
 
-void KXWolfRoomModeBasePresenter::updateMicGiftNumber(const std::string& kanuid, int num) {
+void KXWolfRoomModeBasePresenter::updateMicGiftNumber(const std::string& kanuid, const MicGift& gift) {
   onHeads(kanuid, SeatStage::Badge,
-          [&](KXModeCommonBaseHead& head) { head.updateMicGiftNumber(num, badgeGone(kanuid)); });
+          [&](KXModeCommonBaseHead& head) { head.updateMicGiftNumber(gift.num, badgeGone(kanuid)); });
   if (KXWolfRoomUserModel* user = gameModelDataPool ? gameModelDataPool->getItemByKanuId(kanuid) : nullptr) {
-    user->mic_gift_message.num = num;
+    user->mic_gift_message.num = gift.num;
   }
 }
 

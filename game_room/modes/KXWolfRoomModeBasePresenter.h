@@ -48,8 +48,6 @@ class KXWolfRoomModeBasePresenter : public RunningMode {
   std::vector<Value> getGameInMicUserData() const override;
   bool checkSeatIsFull(int seatType) override;
   void setupSpecailGiftData(const Value& gifts) override;
-  void refreshHostInfoData(const Value& record) override;
-  void refreshGuestInfoData(const Value& record) override;
 
   // ---- Effects, on the heads that show the user, if the stage plays that kind
   void receiveNormalMsg(const std::string& kanuid, const Value& text, int type) override;
@@ -58,7 +56,7 @@ class KXWolfRoomModeBasePresenter : public RunningMode {
   void playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) override;
   void showFollowRoomCompanyGiftAnimation(const Value& gift) override;
   void showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) override;
-  void updateMicGiftNumber(const std::string& kanuid, int num) override;
+  void updateMicGiftNumber(const std::string& kanuid, const MicGift& gift) override;
 
  protected:
   const ModeServices& services;

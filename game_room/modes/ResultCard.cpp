@@ -51,12 +51,12 @@ HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const Resul
   column.add<HostLabel>().text("恭喜").font(14).color(Ink).centerX();
   column.add<HostLabel>().text(result.title).font(19, Weight::Bold).color(Ink).centerX().marginBottom(18);
 
-  const bool hasFirst = result.users.size() > 2;
   HostLinearLayout* row = nullptr;
   int number = 0;
   for (const Value& user : result.users) {
-    if (!row || (hasFirst && number == 1)) row = &column.add<HostLinearLayout>().across().centerX().marginBottom(14);
-    addUser(room, *row, user, hasFirst && number > 0 ? 55 : 80, result.hasHearts);
+    if (!row || (result.firstAbove && number == 1))
+      row = &column.add<HostLinearLayout>().across().centerX().marginBottom(14);
+    addUser(room, *row, user, result.firstAbove && number > 0 ? 55 : 80, result.hasHearts);
     ++number;
   }
   room.page().animate(card).scale(0.8, 1).alpha(0, 1).seconds(0.25).start();

@@ -13,9 +13,10 @@ class RoomContext;
 // Whom a game has brought together.
 struct ResultCard {
   std::string_view title;
-  std::vector<Value> users;  // as their seats have them; of more than two the first stands above the others
+  std::vector<Value> users;  // as their seats have them
   double seconds = 3;
-  bool hasHearts = false;  // under the names, how many each has won
+  bool hasHearts = false;   // under the names, how many each has won
+  bool firstAbove = false;  // the first is larger, above the others
   bool closesByTap = true;
 };
 

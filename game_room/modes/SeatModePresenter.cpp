@@ -64,10 +64,7 @@ std::vector<GiftTarget> SeatModePresenter::getAllPositionGiftInfo() {
 
 // ---- Who sits
 
-void SeatModePresenter::refreshHostInfoData(const Value& record) {
-  KXWolfRoomModeBasePresenter::refreshHostInfoData(record);
-  redraw();
-}
+void SeatModePresenter::refreshHostInfoData(const Value&) { redraw(); }
 
 void SeatModePresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int, int, const Value& record) {
   if (!gameModelDataPool || (roundRuns() && !userOf(kanuid))) return;
@@ -82,7 +79,7 @@ void SeatModePresenter::refreshUserSeatStatus(const std::string& kanuid, bool is
 }
 
 void SeatModePresenter::leaveSeat(const std::string& kanuid) {
-  endCompanyGifts();
+  if (m_rules.movesEndCompany) endCompanyGifts();
   KXWolfRoomUserModel* user = userOf(kanuid);
   if (!user) return;
   user->mic_gift_message = {};
@@ -95,7 +92,7 @@ void SeatModePresenter::leaveSeat(const std::string& kanuid) {
 
 void SeatModePresenter::changeSeatInfo(const std::string&, int from, int to) {
   if (!gameModelDataPool) return;
-  endCompanyGifts();
+  if (m_rules.movesEndCompany) endCompanyGifts();
   gameModelDataPool->exchangeGameGuestData(from, to);
   redraw();
   for (const int place : {from, to}) {  // badges move along
@@ -104,7 +101,6 @@ void SeatModePresenter::changeSeatInfo(const std::string&, int from, int to) {
   }
 }
 
-// An offer that stands on any seat is withdrawn when somebody gets up or moves.
 void SeatModePresenter::endCompanyGifts() {
   if (!gameControlPresenter) return;
   for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) head->endCompanyGift();
@@ -166,10 +162,14 @@ bool SeatModePresenter::isSilent(const KXWolfRoomUserModel& user) const {
 
 void SeatModePresenter::refreshSpecialSeatStatus(const Value& push) {
   KXWolfRoomUserModel* user = userOf(push["kanuid"].text());
-  services.room.api().log2Kibana("SSXL_INFO", user ? toJson(recordOf(*user)) : "", "通知某人回座11");
+  logReturn(user ? toJson(recordOf(*user)) : "");
   if (!user || push["op"].text() != "reback") return;
   user->user_status = Online;
   redraw();
+}
+
+void SeatModePresenter::logReturn(const std::string& user) const {
+  services.room.api().log2Kibana("SSXL_INFO", user, "通知某人回座11");
 }
 
 void SeatModePresenter::refreshSeatStickGiftData(const Value& push) {
@@ -206,6 +206,10 @@ void SeatModePresenter::levelRoom(const std::string& kanuid) {
   }
   if (!gameControlPresenter) return;
   for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) head->levelRoom(kanuid);
+}
+
+void SeatModePresenter::playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) {
+  KXWolfRoomModeBasePresenter::playFollowRoomAlertTips(kanuid, tips, hideArrow && m_rules.mayHideArrow);
 }
 
 // ---- Taps on empty seats
@@ -281,7 +285,7 @@ void SeatModePresenter::changeSeat(int to) {
 
 // ---- Taps on somebody
 
-void SeatModePresenter::openCard(const KXWolfRoomUserModel& user) const {
+void SeatModePresenter::openCard(const KXWolfRoomUserModel& user, bool giftsFirst) const {
   const Value gift = Value::map({{"target_name", user.name},
                                  {"target_avatar", user.avatar},
                                  {"target_gender", user.sex},
@@ -289,7 +293,7 @@ void SeatModePresenter::openCard(const KXWolfRoomUserModel& user) const {
                                  {"gift_appid", m_rules.giftAppId}});
   Value extra = Value::map({{"isShowLeaveSeat", !roundRuns()}});
   if (!roundRuns()) extra.set("leaveSeatFlag", seatFlag(user));
-  services.avatarViewAction({.kanuid = user.kanuid, .giftData = gift, .extraData = extra});
+  services.avatarViewAction({.kanuid = user.kanuid, .showGift = giftsFirst, .giftData = gift, .extraData = extra});
 }
 
 bool SeatModePresenter::canManage(const KXWolfRoomUserModel& user) const {
@@ -321,7 +325,8 @@ void SeatModePresenter::manage(menuItem chosen, const std::string& kanuid, int f
 void SeatModePresenter::openMenu(const KXWolfRoomUserModel& user, const HostView& arrow) {
   showFunctionMenu(
       services.room, *services.menuContainerView, arrow, menuItems(user), life,
-      [this, kanuid = user.kanuid, flag = seatFlag(user)](menuItem chosen) { manage(chosen, kanuid, flag); });
+      [this, kanuid = user.kanuid, flag = seatFlag(user)](menuItem chosen) { manage(chosen, kanuid, flag); },
+      m_rules.menu);
 }
 
 }  // namespace kx::room

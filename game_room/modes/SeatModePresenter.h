@@ -8,6 +8,7 @@
 namespace kx::room {
 
 enum class menuItem : std::uint8_t;
+enum class MenuPlace : std::uint8_t;
 
 // Why a tap on an empty seat is refused. The first reason that holds speaks.
 struct SeatRefusal {
@@ -35,7 +36,10 @@ struct SeatRules {
   bool sitsDirectly = false;                          // a tap on a free seat takes it; neither host nor queue is asked
   std::string_view closed = {}, closedToSeated = {};  // said while seats are closed: to those without one, with one
   static constexpr int NoRest = -1;
-  int changeRest = 3;  // whole seconds after a change of seat, while the next is refused
+  int changeRest = 3;            // whole seconds after a change of seat, while the next is refused
+  bool movesEndCompany = false;  // an offer to keep somebody company ends on all seats when anybody gets up or moves
+  bool mayHideArrow = false;     // follow tips come without their arrow when their sender wants it so
+  MenuPlace menu{};
 };
 
 // What empty seats offer the own user. Closed: nothing while a round runs.
@@ -65,6 +69,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
                           const std::string& avatar) override;
   void syncUserHeadFrame(const std::string& kanuid, const Value& frame) override;
   void levelRoom(const std::string& kanuid) override;
+  void playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) override;
 
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;
   void audioDidMute(bool mute, std::int64_t uid) override;
@@ -75,7 +80,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   virtual bool canManage(
       const KXWolfRoomUserModel& user) const;  // the own user may close it, and take him off the seat
   void tapEmptySeat(int position);
-  void openCard(const KXWolfRoomUserModel& user) const;
+  void openCard(const KXWolfRoomUserModel& user, bool giftsFirst = false) const;
   void openMenu(const KXWolfRoomUserModel& user, const HostView& arrow);
 
  protected:
@@ -89,6 +94,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   virtual std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const;
   virtual void manage(menuItem chosen, const std::string& kanuid, int flag);
   bool isRefused(std::span<const SeatRefusal> refusals) const;  // and says why
+  virtual void logReturn(const std::string& user) const;
   void setApplied(bool applied) { m_applied = applied; }
   void followDevice(KXWolfRoomUserModel& user) const;
   void leaveSeat(const std::string& kanuid);  // with all that others have given him there

@@ -5,6 +5,7 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
 
 namespace kx::room {
 
@@ -17,6 +18,7 @@ StageEffect::StageEffect(RoomContext& room, HostView& layer, const Look& look, s
     over();
   });
   m_movie.show(look.movie);
+  if (!look.sound.empty() && room.running.sound) room.running.sound->playSound(room.resource(look.sound));
 }
 
 Rect StageEffect::covering(const RoomContext& room) {

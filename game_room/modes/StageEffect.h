@@ -17,6 +17,7 @@ class StageEffect {
     std::string_view movie;
     Rect place;  // in the layer
     Color dim = clear();
+    std::string_view sound = {};  // played once with it, among the room's resources
   };
   // `over` may end this object.
   StageEffect(RoomContext& room, HostView& layer, const Look& look, std::function<void()> over);

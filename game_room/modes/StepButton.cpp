@@ -15,6 +15,8 @@ namespace {
 constexpr double Height = 44, RowHeight = 55;
 constexpr double FirstTop = 475. / 667;  // as a part of the window, until the chat has its place
 constexpr Color Wine{209, 54, 81};
+const Gradient Grey{{{150, 154, 176}, {116, 120, 146}}}, Pink{{{255, 96, 160}, {243, 28, 121}}},
+    Gold{{{255, 241, 214}, {255, 204, 140}}, Gradient::TopToBottom};
 
 }  // namespace
 
@@ -23,7 +25,7 @@ StepButton::StepButton(RoomContext& room, HostView& layer, std::function<double(
   m_row->top(room.screen().windowHeight * FirstTop - 20 - RowHeight);
   m_row->add<HostLinearLayout>().across().gap(15).center();
   m_offer = addButton("");
-  m_offer->color(white()).background(Gradient{{{255, 96, 160}, {243, 28, 121}}}).gone();
+  m_offer->color(white()).background(Pink).gone();
   m_button = addButton("开始游戏");
   m_button->onTap([this] { tapped(); });
 }
@@ -45,13 +47,10 @@ void StepButton::rest(double seconds) {
   m_room.page().after(seconds, m_rest, [this] { m_button->enabled(true); });
 }
 
-void StepButton::show(std::string_view text) {
-  m_button->text(text).color(Wine).gone(!m_room.store().roles.checkSelfIsHost());
-  if (text.empty()) {
-    m_button->background(Gradient{{{150, 154, 176}, {116, 120, 146}}});
-  } else {
-    m_button->background(Gradient{{{255, 241, 214}, {255, 204, 140}}, Gradient::TopToBottom});
-  }
+void StepButton::show(std::string_view text, Look look) {
+  const bool isGold = look == Look::Gold;
+  m_button->text(text).color(isGold ? Wine : white()).gone(!m_room.store().roles.checkSelfIsHost());
+  m_button->background(text.empty() ? Grey : isGold ? Gold : Pink);
 }
 
 void StepButton::offer(std::string_view text, std::function<void()> action) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <string_view>
 
@@ -18,7 +19,8 @@ class StepButton {
   StepButton(RoomContext& room, HostView& layer, std::function<double()> step);
 
   void setTop(double top) { m_row->top(top); }
-  void show(std::string_view text);  // for the host alone; no text: the game can't begin yet
+  enum class Look : std::uint8_t { Gold, Pink };
+  void show(std::string_view text, Look look = Look::Gold);  // for the host alone; no text: the game can't begin yet
   void rest(double seconds);
 
   void offer(std::string_view text, std::function<void()> action);  // a new one takes no taps for a moment

@@ -20,7 +20,7 @@ constexpr double SheetHeight = 500, HeadHeight = 60, GuestHeight = 80;
 // Lists show a contribution; here it is the heart value.
 Value asContributor(const Value& supporter, std::string_view valueKey) {
   Value row = supporter.copy();
-  row.set("contribute", supporter[valueKey].text("0"));
+  row.set("contribute", supporter[valueKey]);
   return row;
 }
 
@@ -28,7 +28,11 @@ class SupportListView : public Chained<SupportListView, HostView> {
  public:
   SupportListView(RoomContext& room, const SupportedGuest& guest,
                   std::function<void(const std::string& kanuid)> openCard)
-      : m_guestKey(guest.guestKey), m_valueKey(guest.valueKey), m_openCard(std::move(openCard)) {
+      : m_kanuid(guest.kanuid),
+        m_guestKey(guest.guestKey),
+        m_valueKey(guest.valueKey),
+        m_value(guest.value),
+        m_openCard(std::move(openCard)) {
     const double homeBar = room.page().window().homeBarHeight();
     size(Dim::match(), SheetHeight + homeBar);
     HostLinearLayout& title = add<HostLinearLayout>().across().height(HeadHeight).centerX().top(0);
@@ -37,7 +41,7 @@ class SupportListView : public Chained<SupportListView, HostView> {
     add<HostView>().size(room.screen().windowWidth - 30, 0.5).centerX().top(HeadHeight - 0.5).background(black(0.05));
 
     PeopleLook look;
-    look.ranked = look.valued = look.byAvatar = true;
+    look.ranked = look.valued = look.unitAlone = look.byAvatar = true;
     look.valueUnit = guest.unit;
     look.nameWidth = 130;
     HostView& middle = add<HostView>().width(Dim::match()).top(HeadHeight).bottom(GuestHeight + homeBar);
@@ -50,7 +54,7 @@ class SupportListView : public Chained<SupportListView, HostView> {
     m_bar->shadow({.color = black(0.1), .offset = {0, -2}, .blur = 6}).swallow();
     HostView& row = m_bar->add<HostView>().size(Dim::match(), GuestHeight).top(0);
     UserRowLook below;
-    below.valued = true;
+    below.valued = below.unitAlone = true;
     below.valueUnit = guest.unit;
     m_guest = std::make_unique<UserRow>(row, room, below);
     row.hidden();
@@ -81,12 +85,16 @@ class SupportListView : public Chained<SupportListView, HostView> {
   }
 
   void showGuest(const Value& guest) {
-    m_guest->show(asContributor(guest, m_valueKey), 0);
-    m_guest->avatar().onTap([this, kanuid = guest["kanuid"].text()] { m_openCard(kanuid); });
+    Value row = asContributor(guest, m_valueKey);
+    if (m_value) row.set("contribute", *m_value);
+    m_guest->show(row, 0);
+    m_guest->avatar().onTap([this] { m_openCard(m_kanuid); });
     m_bar->children().front()->hidden(false);
   }
 
+  const std::string m_kanuid;
   const std::string_view m_guestKey, m_valueKey;
+  const std::optional<std::int64_t> m_value;
   const std::function<void(const std::string&)> m_openCard;
   std::unique_ptr<PeopleList> m_people;
   std::unique_ptr<UserRow> m_guest;

@@ -1,5 +1,7 @@
 #pragma once
+#include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -18,6 +20,7 @@ struct SupportedGuest {
   const Operation& ask = op::allsupportList;
   bool isPaged = true;
   std::string_view guestKey = "user", valueKey = "like_value";  // in its answer
+  std::optional<std::int64_t> value = {};                       // the guest's own, where the answer lacks it
 };
 
 // Who has raised a guest's heart value, from the highest, with the guest at the bottom. Without `openCard` nobody can

@@ -82,7 +82,7 @@ void VideoSeats::refreshUserVideoStatus(const std::string& kanuid, int status, b
   redraw();
 }
 
-void VideoSeats::closePreview(const std::string& kanuid) const {
+void VideoSeats::closePreview(const std::string& kanuid) {
   if (isSelf(kanuid) && services.room.running.sound) services.room.running.sound->closePreviewView();
 }
 

@@ -36,8 +36,8 @@ class VideoSeats : public SeatModePresenter {
   void syncVideos();  // hides whoever has left or closed his camera, and shows who is new
   bool isShown(std::int64_t uid) const { return m_shown.contains(uid); }
   bool isSelf(const std::string& kanuid) const;
-  const KXWolfRoomUserModel* whoIs(std::int64_t uid) const;    // in the channel; nothing: nobody of the game
-  virtual void closePreview(const std::string& kanuid) const;  // nothing for anybody but the own user
+  const KXWolfRoomUserModel* whoIs(std::int64_t uid) const;  // in the channel; nothing: nobody of the game
+  virtual void closePreview(const std::string& kanuid);      // nothing for anybody but the own user
 
  private:
   void hideVideo(std::int64_t uid);

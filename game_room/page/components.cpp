@@ -6,7 +6,6 @@
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/entryMarks.h"
 #include "game_room/core/media/RoomMedia.h"
-#include "game_room/modes/auction/KXWolfRoomSpecialRelationUpSeatAnim.h"
 #include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/page/RoomEntrances.h"
 #include "game_room/page/RoomFeatures.h"
@@ -40,6 +39,7 @@
 #include "game_room/parts/gifts/KXWolfRoomCommonQueuePresenter.h"
 #include "game_room/parts/gifts/KXWolfRoomCpnSoundEffect.h"
 #include "game_room/parts/gifts/KXWolfRoomEffectQueuePresenter.h"
+#include "game_room/parts/gifts/KXWolfRoomSpecialRelationUpSeatAnim.h"
 #include "game_room/parts/notices/KXWolfComponentBroadcastPresenter.h"
 #include "game_room/parts/notices/KXWolfComponentFriendWelcomeViewPresenter.h"
 #include "game_room/parts/notices/KXWolfComponentWelcomeViewPresenter.h"
@@ -87,7 +87,7 @@ MicGiftSeats seatsFor(const RoomContext& room, RoomComponents& all) {
               [&](const Value& notice) {
                 all.hostAndGuestPresenter->updateMicGiftNumber(notice);
                 if (auto* mode = room.running.mode)
-                  mode->updateMicGiftNumber(notice["kanuid"].text(), MicGift::from(notice).num);
+                  mode->updateMicGiftNumber(notice["kanuid"].text(), MicGift::from(notice));
               }};
 }
 

@@ -31,7 +31,7 @@ MicGiftSeats seatsOf(const KXWolfSmallRoomMain& page) {
               },
           .updateMicGiftNumber =
               [&page](const Value& notice) {
-                if (page.hut) page.hut->updateMicGiftNumber(notice["kanuid"].text(), MicGift::from(notice).num);
+                if (page.hut) page.hut->updateMicGiftNumber(notice["kanuid"].text(), MicGift::from(notice));
               }};
 }
 

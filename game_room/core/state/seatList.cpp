@@ -80,7 +80,7 @@ std::vector<GiftTarget> getAllPositionGiftInfo(const RoomContext& room) {
 std::optional<SeatPlace> getGameUserPosition(const RoomContext& room, const std::string& kanuid,
                                              bool needDefaultPosition) {
   if (room.running.mode) {
-    const SeatPoint seat = room.running.mode->getGameUserPosition(kanuid, needDefaultPosition);
+    const SeatPoint seat = room.running.mode->getGameUserPosition(kanuid, 0);
     if (seat.level != 0) return SeatPlace{seat.point, seat.width};
   }
   const auto beside = room.events().ask(GetHostOrGuestPosition{kanuid});

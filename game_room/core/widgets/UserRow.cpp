@@ -55,17 +55,18 @@ void UserRow::show(const Value& user, int place) {
   m_name->text(user["name"].text());
 
   const std::string contribution = user["contribute"].text();
-  const std::string value =
-      m_look.valued && !contribution.empty() ? shortCount(user["contribute"]) + std::string(m_look.valueUnit) : "";
+  const bool hasValue = m_look.valued && (m_look.unitAlone || !contribution.empty());
+  const std::string number = contribution.empty() ? "" : shortCount(user["contribute"]),
+                    value = hasValue ? number + std::string(m_look.valueUnit) : "";
   m_value->text(m_look.valueBelow ? "" : value);
+  const double button = m_button->isGone() ? 0 : ButtonWidth;
+  m_name->marginRight(15 + button + (m_look.valueBelow || value.empty() ? 0 : m_value->naturalWidth() + 10));
   m_valueBelow->text(m_look.valueBelow ? value : "");
 
-  const double beside = m_button->isGone() ? 0 : ButtonWidth;
-  m_name->marginRight(15 + beside);
   Value tags = user.copy();
   if (!tags["sex"]) tags.set("sex", "F");
   if (!tags["age"]) tags.set("age", 11);
-  tags.set("length", m_room.screen().windowWidth - 98 - m_look.avatar - m_value->naturalWidth() - beside);
+  tags.set("length", m_room.screen().windowWidth - 98 - m_look.avatar - m_value->naturalWidth() - button);
   const bool masked = user["maskState"].num() == 1;
   m_tags->gone(masked);
   m_name->centerY(masked && !m_look.valueBelow ? 0 : lift());

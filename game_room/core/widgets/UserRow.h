@@ -15,6 +15,7 @@ struct UserRowLook {
   bool ranked = false;  // with a place before the picture
   bool valued = false;  // with what the user has contributed
   std::string_view valueUnit = "人气贡献";
+  bool unitAlone = false;   // also for those who have contributed nothing
   bool valueBelow = false;  // under the tags, where a button stands at the right
   std::string button;       // its text; empty: none
   double avatar = 55;

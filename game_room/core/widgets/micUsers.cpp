@@ -62,8 +62,9 @@ void chooseMicUser(RoomContext& room, std::function<void(const Value& user)> cho
   chooseMicUser(room, getInSeatList(room), std::move(chosen));
 }
 
-void chooseMicUser(RoomContext& room, const Value& users, std::function<void(const Value& user)> chosen) {
-  PopoverContainerView& sheet = openSheet(room.page());
+void chooseMicUser(RoomContext& room, const Value& users, std::function<void(const Value& user)> chosen,
+                   HostView* layer) {
+  PopoverContainerView& sheet = openSheet(room.page(), layer);
   HostLinearLayout& panel = sheet.ground(black(0.7)).panel();
   panel.corner(10, Corners::Top).height(360).clip();
   HostView& head = panel.add<HostView>().width(Dim::match()).height(48);
@@ -71,8 +72,7 @@ void chooseMicUser(RoomContext& room, const Value& users, std::function<void(con
   head.add<HostLabel>().text("选择赠送对象").font(16, Weight::Bold).color({50, 51, 51}).center();
 
   if (users.empty()) {
-    panel.add<KXWolfNoDataView>().width(Dim::match()).weight(1);
-    static_cast<KXWolfNoDataView&>(*panel.children().back()).setNoDataIconAndText("empty_list", "当前无人在麦上");
+    panel.add<KXWolfNoDataView>().setNoDataIconAndText("empty_list", "当前无人在麦上").width(Dim::match()).weight(1);
     return;
   }
   HostCollectionView& grid = panel.add<HostCollectionView>().grid({.span = 4}).width(Dim::match()).weight(1);

@@ -23,7 +23,9 @@ class KXWolfActivityMicUserCell {
 };
 
 // Lets the user choose one of these, or of all who sit now. Later changes of the seats don't show.
-void chooseMicUser(RoomContext& room, const Value& users, std::function<void(const Value& user)> chosen);
+// The list lies above the children of `layer`, and goes with it; by default above the whole page.
+void chooseMicUser(RoomContext& room, const Value& users, std::function<void(const Value& user)> chosen,
+                   HostView* layer = nullptr);
 void chooseMicUser(RoomContext& room, std::function<void(const Value& user)> chosen);
 
 }  // namespace kx::room

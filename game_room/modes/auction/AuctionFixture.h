@@ -26,7 +26,6 @@ class AuctionFixture : public ModeFixture {
     services.singleGameOver = [this](const std::string& a, const std::string& b, const std::string& relation) {
       pairs.push_back(a + "+" + b + " " + relation);
     };
-    services.backImageView = [this](const std::string& svga) { ground = svga; };
     room.events().on<GameStepChange>(room.life(), [this](const GameStepChange& change) { marks = change.step; });
     room.events().on<ShowGiftPanel>(room.life(), [this](const ShowGiftPanel& panel) {
       panels.push_back(panel.kanuid + (panel.auctionGifts ? " auction" : ""));
@@ -78,7 +77,7 @@ class AuctionFixture : public ModeFixture {
   static Point guestSeat(int number) { return {10.5 + number * 92, 270}; }
 
   std::vector<std::string> pairs, panels;
-  std::string ground;
+
   int marks = -1;
 };
 

@@ -126,7 +126,11 @@ void KXRoomLRMMV2GamePresenter::bid() {
 
 void sendAuctionGift(RoomContext& room, const AuctionData& auction, const std::string& seller, const LifeSign& owner,
                      std::function<void()> answered) {
-  const PaidGift gift{.giftId = auction.giftId, .appId = GiftList, .receiver = seller, .price = auction.giftPrice};
+  const PaidGift gift{.giftId = auction.giftId,
+                      .appId = GiftList,
+                      .receiver = seller,
+                      .price = auction.giftPrice,
+                      .refused = "网络请求失败，请稍后重试"};
   sendGiftWithApi(room, gift, "lrmmV2sendGiftAlertTime", owner, [answered = std::move(answered)](GiftResult) {
     if (answered) answered();
   });

@@ -111,7 +111,8 @@ void KXRoomLRMMV2StepOneView::showGoods() {
     m_relation.show("ring", {24, 24}, "拍卖关系");
     return m_gift.show("gift", {24, 24}, "竞拍礼物");
   }
-  m_relation.show(auction->auctionIcon, {35, 16}, auction->relation());
+  const bool isNamed = !auction->auctionType.empty();
+  m_relation.show(auction->auctionIcon, {35, 16}, isNamed ? auction->relation() : "拍卖关系");
   m_gift.show(auction->shownIcon(), {37, 37}, auction->shownName());
 }
 

@@ -61,7 +61,7 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
 
   void buildGift(HostView& bar) {
     HostView& card = bar.add<HostView>().size(345, 70.5).centerX().bottom(19.5).corner(12).background(white(0.16));
-    card.onTap([this] { sendAuctionGift(m_room, m_auction, m_seller->kanuid, m_life, m_answered); });
+    card.onTap([this] { sendAuctionGift(m_room, m_auction, m_seller->kanuid, m_room.life(), m_answered); });
     m_icon = card.add<HostImageView>().size(56, 56).left(17).centerY().fit(PictureFit::Fit);
     m_name = card.add<HostLabel>().font(16, Weight::Medium).color(white()).left(87.5).centerY(-11);
     const std::string price = "拍卖底价: " + Value(m_auction.giftPrice).text() + "缇币";

@@ -44,7 +44,8 @@ class BidValue {
 
 class BidderRow {
  public:
-  BidderRow(HostView& cell, RoomContext& room) : m_user(cell, room, UserRowLook{.ranked = true}), m_value(cell, 42) {
+  BidderRow(HostView& cell, RoomContext& room)
+      : m_user(cell, room, UserRowLook{.ranked = true, .nameWidth = 130}), m_value(cell, 42) {
     m_value.view().right(15).centerY();
   }
   void show(const Value& bidder, int place, const std::string& gift) {

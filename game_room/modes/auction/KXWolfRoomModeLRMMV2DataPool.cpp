@@ -38,8 +38,6 @@ KXWolfRoomModeLRMMV2DataPool::KXWolfRoomModeLRMMV2DataPool(RoomContext& room) : 
 void KXWolfRoomModeLRMMV2DataPool::initGameInfo(const RoomSync& sync) {
   const Value& info = sync.roomInfo;
   const Value seller = info["seller_info"], bidders = info["bidder_info"];
-  hostInfo = info["host_info"];
-  guestInfo = info["guest_info"];
   sellerInfo = playerOf(seller);
   if (bidders) updateRankInfo(bidders);
   for (const Value& guest : info["vip_info"].items()) updateHonorGuest(guest);
@@ -49,7 +47,6 @@ void KXWolfRoomModeLRMMV2DataPool::initGameInfo(const RoomSync& sync) {
     if (!bidders.empty()) bidder = playerOf(bidders[0]);
   }
   if (info["auctions_level"]) relationInfo = info["auctions_level"];
-  backgroundImages = sync.background;
   isSynced = sync.messageType != RoomSync::Setup;
 }
 
@@ -71,8 +68,11 @@ void KXWolfRoomModeLRMMV2DataPool::initStepTwoInfo(const Value& push) {
 void KXWolfRoomModeLRMMV2DataPool::updateHonorGuest(const Value& record) {
   const int position = asInt(record["position"]);
   if (position < 1 || position > int(honorGuestInfo.size())) return;
-  removeHonorGuest(record["kanuid"].text());  // nobody sits twice
-  honorGuestInfo[std::size_t(position - 1)] = playerOf(record);
+  AuctionPlayer& guest = honorGuestInfo[std::size_t(position - 1)];
+  const std::string kanuid = record["kanuid"].text();
+  if (guest && guest->kanuid == kanuid) return guest->update(record);  // what the record lacks stays
+  removeHonorGuest(kanuid);                                            // nobody sits twice
+  guest = playerOf(record);
 }
 
 void KXWolfRoomModeLRMMV2DataPool::removeHonorGuest(const std::string& kanuid) {
@@ -120,6 +120,13 @@ std::vector<AuctionPlayer> KXWolfRoomModeLRMMV2DataPool::auctionPlayers() const 
   std::vector<AuctionPlayer> players{sellerInfo};
   players.insert(players.end(), rankInfo.begin(), rankInfo.end());
   players.insert(players.end(), {auctioneer, bidder});
+  std::erase(players, nullptr);
+  return players;
+}
+
+std::vector<AuctionPlayer> KXWolfRoomModeLRMMV2DataPool::everybody() const {
+  std::vector<AuctionPlayer> players = auctionPlayers();
+  players.insert(players.end(), honorGuestInfo.begin(), honorGuestInfo.end());
   std::erase(players, nullptr);
   return players;
 }

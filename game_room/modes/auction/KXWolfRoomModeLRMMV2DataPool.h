@@ -39,7 +39,8 @@ class KXWolfRoomModeLRMMV2DataPool : public KXWolfRoomModeBaseDataPool {
   void clearData();  // the auction is over; host, guests of honour and levels stay
 
   std::vector<AuctionPlayer> auctionPlayers() const;  // all but the guests of honour; some hold two places
-  std::vector<AuctionPlayer> seatedPlayers() const;   // those who speak
+  std::vector<AuctionPlayer> everybody() const;
+  std::vector<AuctionPlayer> seatedPlayers() const;  // those who speak
   KXWolfRoomUserModel* getItemByKanuId(const std::string& kanuid) const override;
   bool isGameGuest(const std::string& kanuid) const;  // is sold, or belongs to the second stage
   int honorSeatOf(const std::string& kanuid) const;   // from 1; 0: none

@@ -94,8 +94,7 @@ SeatPoint KXWolfRoomModeLRMMV2Presenter::getGameUserPosition(const std::string& 
     if (kanuid.empty() || head->kanuid() != kanuid) continue;
     const auto& kind = *std::ranges::find(kinds, head->seat(), [](const auto& each) { return each.seat; });
     const Rect place = head->headView().frameInWindow();
-    const bool isKnown = std::ranges::any_of(kinds, [flag](const auto& each) { return each.flag == flag; });
-    if (!isKnown || kind.flag == flag) return {kind.level, place.center(), place.width};
+    if (flag == AnySeat || kind.flag == flag) return {kind.level, place.center(), place.width};
   }
   return {};
 }
@@ -124,7 +123,6 @@ void KXWolfRoomModeLRMMV2Presenter::enter(int step) {
   pool().currentGameStep = step;
   services.room.events().post(GameStepChange{step});
   redraw();
-  services.backImageView(pool().backgroundImages[step == AuctionStepTwo ? 1 : 0].text());
 }
 
 void KXWolfRoomModeLRMMV2Presenter::receivePushEventIMData(int eventId, const Value& push) {
@@ -163,6 +161,7 @@ void KXWolfRoomModeLRMMV2Presenter::onStepChanged(const Value& push) {
   pool().updateAuctionInfo(push["auctionInfo"]);
   pool().initStepTwoInfo(push);
   enter(AuctionStepTwo);
+  endCompanyGifts();
 }
 
 // With a deal or without one.
@@ -174,6 +173,12 @@ void KXWolfRoomModeLRMMV2Presenter::onAuctionReset(const Value& push) {
   pool().clearData();
   services.room.store().setGameStage(AuctionSetting);
   enter(AuctionSetting);
+  endCompanyGifts();
+}
+
+// Those of the guests of honour too, whose seats outlive the stages.
+void KXWolfRoomModeLRMMV2Presenter::endCompanyGifts() const {
+  for (KXModeCommonBaseHead* head : board().heads()) head->endCompanyGift();
 }
 
 void KXWolfRoomModeLRMMV2Presenter::showDeal(const Value& push) {
@@ -203,10 +208,7 @@ void KXWolfRoomModeLRMMV2Presenter::playSound(std::string_view file) const {
 // ---- Somebody has changed
 
 void KXWolfRoomModeLRMMV2Presenter::follow(const Value& news) {
-  for (const AuctionPlayer& player : pool().auctionPlayers()) player->follow(news);
-  for (const AuctionPlayer& guest : pool().honorGuestInfo) {
-    if (guest) guest->follow(news);
-  }
+  for (const AuctionPlayer& player : pool().everybody()) player->follow(news);
   redraw();
 }
 
@@ -229,15 +231,11 @@ void KXWolfRoomModeLRMMV2Presenter::syncUserHeadFrame(const std::string& kanuid,
 }
 
 void KXWolfRoomModeLRMMV2Presenter::refreshHostInfoData(const Value& record) {
-  KXWolfRoomModeBasePresenter::refreshHostInfoData(record);
   if (pool().currentGameStep == AuctionSetting) m_game->hostChanged();
   follow(record);
 }
 
-void KXWolfRoomModeLRMMV2Presenter::refreshGuestInfoData(const Value& record) {
-  KXWolfRoomModeBasePresenter::refreshGuestInfoData(record);
-  follow(record);
-}
+void KXWolfRoomModeLRMMV2Presenter::refreshGuestInfoData(const Value& record) { follow(record); }
 
 void KXWolfRoomModeLRMMV2Presenter::refreshSeatApplyStatus(int status, int) {
   m_game->setApplied(status == 1);
@@ -280,12 +278,10 @@ void KXWolfRoomModeLRMMV2Presenter::auctionSeatChanged(const std::string& kanuid
 }
 
 void KXWolfRoomModeLRMMV2Presenter::levelRoom(const std::string& kanuid) {
-  const auto forget = [&kanuid](const AuctionPlayer& player) {
+  for (const AuctionPlayer& player : pool().everybody()) {
     std::erase_if(player->stick_gift,
                   [&](const StickGift& gift) { return sameId(gift.companyInfo["kanuid"], kanuid); });
-  };
-  std::ranges::for_each(pool().auctionPlayers(), forget);
-  std::ranges::for_each(pool().seatedPlayers(), forget);
+  }
   for (KXModeCommonBaseHead* head : board().heads()) head->levelRoom(kanuid);
 }
 

@@ -64,6 +64,7 @@ class KXWolfRoomModeLRMMV2Presenter : public KXWolfRoomModeBasePresenter {
   // ---- The server moves the auction on
   void onAuctionStart(const Value& push);
   void onStepChanged(const Value& push);
+  void endCompanyGifts() const;
   void onAuctionReset(const Value& push);
   void updateStepTwoValue(const Value& push);
   void showDeal(const Value& push);

@@ -95,7 +95,7 @@ void showAuctionDeal(RoomContext& room, HostView& layer, const Value& push) {
   card.add<HostImageView>().image(days ? "auction_seal_exclusive" : "auction_seal").size(46, 46).centerX().top(126);
 
   HostLinearLayout& capsule = addCapsule(card, 50, 28).background(days ? white(0.2) : Grey);
-  const std::string icon = days ? "auction_exclusive" : auction.auctionIcon;
+  const std::string icon = days ? "auction_exclusive" : room.bridge().pictureUrl(auction.auctionIcon);
   capsule.add<HostImageView>().image(icon).size(36, 16).fit(PictureFit::Fit);
   const std::string words = days ? "专属关系·" + std::to_string(days) + "天" : auction.relation();
   capsule.add<HostLabel>().text(words).font(14).color(ink);

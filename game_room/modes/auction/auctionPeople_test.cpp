@@ -1,8 +1,8 @@
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/modes/auction/AuctionFixture.h"
-#include "game_room/modes/auction/KXWolfRoomSpecialRelationUpSeatAnim.h"
 #include "game_room/parts/gifts/KXWolfRoomCommonQueuePresenter.h"
+#include "game_room/parts/gifts/KXWolfRoomSpecialRelationUpSeatAnim.h"
 
 namespace kx::room {
 namespace {

@@ -200,8 +200,6 @@ TEST_F(Auction, knowsWhereItIsAfterALostConnection) {
   found(0);
   EXPECT_TRUE(phone.shows("拍卖嘉宾"));
   EXPECT_FALSE(phone.shows("user4")) << "the end was missed";
-  mode->setupGameUserData({.roomInfo = parseJson(R"({"stage": 0})"), .background = parseJson(R"(["day", "night"])")});
-  EXPECT_EQ(ground, "day");
 }
 
 // ---- Bidders
@@ -393,8 +391,8 @@ TEST_F(Auction, findsTheSeatThatAFlagMeans) {
     const char* kanuid;
     int flag, level;
     double width;
-  } cases[] = {{"3", 0, 1, 83}, {"3", 17, 1, 83}, {"3", 3, 0, 0}, {"4", 0, 2, 40},
-               {"4", 3, 3, 43}, {"4", 5, 2, 40},  {"9", 0, 0, 0}};
+  } cases[] = {{"3", 0, 1, 83}, {"3", 17, 1, 83}, {"3", 3, 0, 0},  {"4", 0, 2, 40},
+               {"4", 1, 0, 0},  {"4", 3, 3, 43},  {"4", 5, 2, 40}, {"9", 0, 0, 0}};
   for (const auto& each : cases) {
     SCOPED_TRACE(std::string(each.kanuid) + " " + std::to_string(each.flag));
     const SeatPoint place = mode->getGameUserPosition(each.kanuid, each.flag);

@@ -7,12 +7,13 @@
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/chat_seats/KXWolfRoomModeChatPresenter.h"
+#include "game_room/modes/seatTag.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {
 namespace {
 
-constexpr Color Orange{255, 161, 62}, Pink{255, 82, 185}, Blue{67, 167, 235}, Cream{252, 232, 185};
+constexpr Color Cream{252, 232, 185};
 constexpr double TapPause = 0.5;
 
 constexpr HeadLook Look{
@@ -55,13 +56,8 @@ void KXRoomChatSeatItem::buildEmptySeat() {
 
 void KXRoomChatSeatItem::buildMarks() {
   m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(16, 16).left(0).bottom(0);
-  m_more = marks().add<HostView>().size(24, 24).right(-8).top(-4);
-  m_more->add<HostView>().size(16, 16).center().corner(8).background(black(0.45));
-  m_more->add<HostImageView>().image("arrow_down").size(10, 10).center();
-  m_more->onTap([this] { m_mode.openMenu(*m_guest, *m_more); });
-  m_badge =
-      marks().add<HostLabel>().text(std::to_string(m_number)).font(9, Weight::Bold).color(white()).align(Align::Center);
-  m_badge->size(14, 14).corner(7).background(Orange).centerX().bottom(-6);
+  m_more = addMenuArrow(marks(), [this](HostView& arrow) { m_mode.openMenu(*m_guest, arrow); }).right(-8).top(-4);
+  m_badge = addSeatTag(marks(), m_number, guestColor("")).centerX().bottom(-6);
 }
 
 void KXRoomChatSeatItem::buildLines(HostView& seat) {
@@ -93,7 +89,7 @@ void KXRoomChatSeatItem::updateUI(const KXWolfRoomUserModel& guest) {
   m_name->text(seated ? guest.name : "虚位以待").color(white(seated ? 1 : 0.8));
   m_place->hidden(seated);
   if (!seated) return showEmptySeat();
-  m_badge->background(guest.sex == "F" ? Pink : Blue);
+  m_badge->background(guestColor(guest.sex == "F" ? "F" : "M"));
   showHeartValue(guest.like_value);
 }
 

@@ -62,8 +62,10 @@ class KXWolfRoomModeChatPresenter::Seats : public SeatStage {
 };
 
 KXWolfRoomModeChatPresenter::KXWolfRoomModeChatPresenter(const ModeServices& given)
-    : SeatModePresenter(given,
-                        {.seatFlag = ModeFlag, .giftAppId = int(GiftListAppID::GiftAppID_XL), .deviceMic = true}) {}
+    : SeatModePresenter(given, {.seatFlag = ModeFlag,
+                                .giftAppId = int(GiftListAppID::GiftAppID_XL),
+                                .deviceMic = true,
+                                .movesEndCompany = true}) {}
 
 void KXWolfRoomModeChatPresenter::init() {
   gameModelDataPool = std::make_unique<KXWolfRoomModeBaseDataPool>();
@@ -87,8 +89,6 @@ void KXWolfRoomModeChatPresenter::destroy() {
 }
 
 void KXWolfRoomModeChatPresenter::setupGameUserData(const RoomSync& sync) {
-  gameModelDataPool->hostInfo = sync.roomInfo["host_info"];
-  gameModelDataPool->guestInfo = sync.roomInfo["guest_info"];
   gameModelDataPool->updateEterGame(sync.roomInfo["chatting_info"]);
   setApplied(false);  // the room says at once if the own user still waits
   if (!gameControlPresenter) gameControlPresenter = std::make_unique<Seats>(*this);

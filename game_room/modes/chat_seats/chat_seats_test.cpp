@@ -279,7 +279,7 @@ TEST_F(ChatSeats, takeTheirBadgesAlong) {
   mode->showSeatAllMicGiftView("3", {.giftNumType = 2, .num = 5, .gift_icon_url = "rocket"});
   mode->changeSeatInfo("3", 1, 7);
   phone.advance(1.5);
-  mode->updateMicGiftNumber("3", 6);
+  mode->updateMicGiftNumber("3", {1, 6, "rose"});
   phone.advance(0.1);
   EXPECT_EQ(count("rocket"), 1);
   EXPECT_TRUE(phone.shows("×6"));

@@ -7,12 +7,13 @@
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
+#include "game_room/modes/seatTag.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {
 namespace {
 
-constexpr Color Orange{255, 161, 62}, Pink{255, 82, 185}, Blue{67, 167, 235}, Peach{255, 196, 159}, Wine{209, 54, 81};
+constexpr Color Pink{255, 82, 185}, Peach{255, 196, 159}, Wine{209, 54, 81};
 constexpr Color OpenFace{188, 25, 102}, ClosedFace{173, 46, 101}, WarmWhite{255, 240, 228, 0.8};
 constexpr double Rim = 2;  // of the ring around the head
 constexpr double TapPause = 0.5, VoicePause = 1;
@@ -27,8 +28,6 @@ HeadLook lookOf(double width) {
           .coinBox = {side, side},
           .badge = Point{(side - 70) / 2 - 1, side / 2 - 38}};
 }
-
-Color colorOf(std::string_view sex) { return sex == "F" ? Pink : sex == "M" ? Blue : Orange; }
 
 // What an empty seat says, by what it offers: a picture, or words.
 constexpr struct {
@@ -72,10 +71,7 @@ void KXRoomLCNMSeat::buildMarks() {
   m_away->add<HostImageView>().image("couple_away").size(m_side * 0.65, m_side * 0.4).center();
   m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(16, 16).left(0).bottom(0);
   m_crown = marks().add<HostImageView>().image("crown_1").size(24, 24).left(-5).top(-8).rotate(-20);
-  m_more = marks().add<HostView>().size(24, 24).right(-6).top(-4);
-  m_more->add<HostView>().size(16, 16).center().corner(8).background(black(0.45));
-  m_more->add<HostImageView>().image("arrow_down").size(10, 10).center();
-  m_more->onTap([this] { m_mode.openMenu(*m_guest, *m_more); });
+  m_more = addMenuArrow(marks(), [this](HostView& arrow) { m_mode.openMenu(*m_guest, arrow); }).right(-6).top(-4);
   m_number = marks().add<HostLabel>().font(m_side < 60 ? 9 : 11, Weight::Bold).align(Align::Center);
   const double badge = m_side < 60 ? 12 : 15;
   m_number->size(badge, badge).corner(badge / 2).background(white()).centerX().bottom(-badge / 2);
@@ -156,7 +152,7 @@ void KXRoomLCNMSeat::showMarks(bool seated) {
   m_micOff->hidden(!seated || isAway || !m_mode.isSilent(*m_guest));
   m_more->hidden(!seated || !m_mode.canManage(*m_guest));
   m_crown->hidden(!seated || m_mode.stage() == Gathering || m_guest->crown != 1);
-  m_number->text(std::to_string(m_guest->position)).color(colorOf(seated ? m_guest->sex : ""));
+  m_number->text(std::to_string(m_guest->position)).color(guestColor(seated ? m_guest->sex : ""));
 
   // The host sees whom each guest has chosen.
   const int chosen = m_mode.stage() == Choosing && m_mode.isHost() ? m_mode.numberOf(m_guest->like_kanuid) : 0;

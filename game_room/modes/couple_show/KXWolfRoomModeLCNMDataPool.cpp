@@ -27,7 +27,7 @@ void KXWolfRoomModeLCNMDataPool::updateEterGame(const Value& list) {
   int place = 0;
   std::string crowned;
   for (const Value& record : list.items()) {
-    ++place;
+    if (++place > SeatCount) break;
     const int number = asInt(record["position"]);
     KXWolfRoomUserModel* guest = seat(number) ? seat(currentGameStep == Couples ? place : number) : nullptr;
     if (!guest) continue;

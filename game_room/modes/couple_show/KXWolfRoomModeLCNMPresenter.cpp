@@ -104,8 +104,6 @@ void KXWolfRoomModeLCNMPresenter::setChatViewMarginTop(double top) { m_stepButto
 // ---- What the server says
 
 void KXWolfRoomModeLCNMPresenter::setupGameUserData(const RoomSync& sync) {
-  pool().hostInfo = sync.roomInfo["host_info"];
-  pool().guestInfo = sync.roomInfo["guest_info"];
   setApplied(false);  // the room says at once if the own user still waits
   m_stages.enter(std::clamp(services.room.store().getGameStage(), int(Gathering), int(Couples)), StageChange::Found,
                  sync.roomInfo);

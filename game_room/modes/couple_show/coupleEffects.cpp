@@ -71,9 +71,12 @@ void slideIn(RoomContext& room, HostView& view, double from, double to) {
       .start();
 }
 
-// One effect for each level of love, in three kinds.
-constexpr std::string_view finishes[] = {"couple_finish_1", "couple_finish_1", "couple_finish_2", "couple_finish_2",
-                                         "couple_finish_3", "couple_finish_3", "couple_finish_3"};
+// Two levels of love have one effect, all above have the last.
+constexpr struct {
+  std::string_view movie, sound;
+} finishes[] = {{"couple_finish_1", "lcnm/finish_1.mp3"},
+                {"couple_finish_2", "lcnm/finish_2.mp3"},
+                {"couple_finish_3", "lcnm/finish_3.mp3"}};
 constexpr Color RichValue{255, 122, 0};
 
 void addValue(HostView& view, std::int64_t hearts, double bottom) {
@@ -102,9 +105,10 @@ std::unique_ptr<StageEffect> showCouplesFound(RoomContext& room, HostView& layer
                                               std::function<void()> over) {
   const Rect place = StageEffect::covering(room);
   const double scale = place.width / 360, smaller = scale * 70 / 84.5;
-  const std::string_view movie = couples.size() < 2 ? "couple_found_1" : "couple_found_2";
-  auto effect =
-      std::make_unique<StageEffect>(room, layer, StageEffect::Look{movie, place, black(0.1)}, std::move(over));
+  const StageEffect::Look look = couples.size() < 2
+                                     ? StageEffect::Look{"couple_found_1", place, black(0.1), "lcnm/found_1.mp3"}
+                                     : StageEffect::Look{"couple_found_2", place, black(0.1), "lcnm/found_2.mp3"};
+  auto effect = std::make_unique<StageEffect>(room, layer, look, std::move(over));
   int number = 0;
   for (const Couple& couple : couples) {
     const bool isFirst = ++number == 1;
@@ -124,8 +128,9 @@ std::unique_ptr<StageEffect> showCoupleFinish(RoomContext& room, HostView& layer
   const Rect place = StageEffect::covering(room);
   const double scale = place.width / 360, frame = 86 * scale, side = 80 * scale, screen = room.screen().windowWidth;
   const double top = place.y + place.height * 427 / 1280, pictureTop = top + (frame - side) / 2;
-  const std::string_view movie = finishes[loveLevel(couple.hearts()).level];
-  auto effect = std::make_unique<StageEffect>(room, layer, StageEffect::Look{movie, place}, std::move(over));
+  const auto& [movie, sound] = finishes[std::min(loveLevel(couple.hearts()).level / 2, 2)];
+  auto effect =
+      std::make_unique<StageEffect>(room, layer, StageEffect::Look{movie, place, clear(), sound}, std::move(over));
 
   const struct {
     const Couple::Partner& partner;

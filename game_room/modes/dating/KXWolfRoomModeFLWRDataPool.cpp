@@ -11,7 +11,6 @@ void KXModeFLWRGameGuestMode::update(const Value& record) {
   light_status = asInt(record["light_status"]);
   court = asInt(record["court"]) == 1;
   loved = asInt(record["love_status"]) == 1;
-  support = record["support"].whole();
   heartKanuid = record["heart_beat"]["kanuid"].text();
   heartStage = asInt(record["heart_beat"]["stage"]);
 }
@@ -53,9 +52,11 @@ bool KXWolfRoomModeFLWRDataPool::checkSeatIsFull(int role) const {
 
 void KXWolfRoomModeFLWRDataPool::updateEterGame(const Value& list) {
   const std::string before = firstSupported;
+  m_support.clear();
   KXWolfRoomModeBaseDataPool::updateEterGame(list);
   firstSupported = before;  // whoever stands first in the list has not just sat down
   for (const Value& record : list.items()) {
+    if (record["support"]) m_support[record["kanuid"].text()] = record["support"].whole();
     if (asInt(record["support_mark"]) == 1) firstSupported = record["kanuid"].text();
   }
 }
@@ -71,6 +72,7 @@ void KXWolfRoomModeFLWRDataPool::upSeatUpdate(const Value& record) {
 void KXWolfRoomModeFLWRDataPool::underSeatByKanuId(const std::string& kanuid) {
   const bool isTarget = target() && target()->kanuid == kanuid;
   KXWolfRoomModeBaseDataPool::underSeatByKanuId(kanuid);
+  m_support.erase(kanuid);
   if (!isTarget) return;
   for (int position = 1; position <= Seats; ++position) at(position).forget();
 }
@@ -84,13 +86,13 @@ void KXWolfRoomModeFLWRDataPool::peiDuiSuccess(const std::string& kanuid) {
 void KXWolfRoomModeFLWRDataPool::updateSupport(const Value& push) {
   firstSupported = push["crownPlayer"].text();
   for (const Value& entry : push["guestSupport"].items()) {
-    if (KXModeFLWRGameGuestMode* supported = guest(entry["kanuid"].text()))
-      supported->support = entry["support"].whole();
+    m_support[entry["kanuid"].text()] = entry["support"].whole();
   }
 }
 
-void KXWolfRoomModeFLWRDataPool::clearSupport() {
-  for (int position = 1; position <= Seats; ++position) at(position).support = 0;
+std::int64_t KXWolfRoomModeFLWRDataPool::supportOf(const std::string& kanuid) const {
+  const auto found = m_support.find(kanuid);
+  return found == m_support.end() ? 0 : found->second;
 }
 
 }  // namespace kx::room

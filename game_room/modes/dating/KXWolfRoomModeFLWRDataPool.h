@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 
 #include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
@@ -12,9 +13,8 @@ enum HeartBeatStage : int { HeartInit = 0, HeartUnAnnounce = 2, HeartAnnounce = 
 // Somebody in the show, with what he feels and what others do for him.
 struct KXModeFLWRGameGuestMode : KXWolfRoomUserModel {
   int light_status = LightOff;
-  bool court = false;  // has the turn to confess
-  bool loved = false;  // a line of hearts joins him with the target
-  std::int64_t support = 0;
+  bool court = false;       // has the turn to confess
+  bool loved = false;       // a line of hearts joins him with the target
   std::string heartKanuid;  // of the target alone: whom he has chosen, and who knows it
   int heartStage = HeartInit;
 
@@ -49,8 +49,13 @@ struct KXWolfRoomModeFLWRDataPool : KXWolfRoomModeBaseDataPool {
   void upSeatUpdate(const Value& record) override;
   void underSeatByKanuId(const std::string& kanuid) override;  // a target takes along what all felt for him
   void peiDuiSuccess(const std::string& kanuid);               // the target leaves with this guest
+  // By user: it may be known before he sits.
+  std::int64_t supportOf(const std::string& kanuid) const;
   void updateSupport(const Value& push);
-  void clearSupport();
+  void clearSupport() { m_support.clear(); }
+
+ private:
+  std::map<std::string, std::int64_t> m_support;
 };
 
 }  // namespace kx::room

@@ -94,6 +94,7 @@ void KXWolfRoomModeFLWRPresenter::init() {
 void KXWolfRoomModeFLWRPresenter::destroy() {
   SeatModePresenter::destroy();
   if (m_huts) m_huts->dismiss();
+  m_card.reset();
   m_announcement.reset();
   m_selectHeart.reset();
   m_shadow.reset();
@@ -135,16 +136,11 @@ bool KXWolfRoomModeFLWRPresenter::checkInGameGuest(const std::string& kanuid) {
 // ---- What the room says
 
 void KXWolfRoomModeFLWRPresenter::setupGameUserData(const RoomSync& sync) {
-  pool().hostInfo = sync.roomInfo["host_info"];
-  pool().guestInfo = sync.roomInfo["guest_info"];
   pool().updateEterGame(sync.roomInfo["friend_info"]);
   redraw();
 }
 
-void KXWolfRoomModeFLWRPresenter::refreshGuestInfoData(const Value& record) {
-  SeatModePresenter::refreshGuestInfoData(record);
-  redraw();
-}
+void KXWolfRoomModeFLWRPresenter::refreshGuestInfoData(const Value&) { redraw(); }
 
 void KXWolfRoomModeFLWRPresenter::refreshExtraInfo(const Value&) {
   const Value info = services.room.store().getRoomInfo();  // what arrives late holds only a part of it
@@ -164,7 +160,9 @@ void KXWolfRoomModeFLWRPresenter::refreshUserSeatStatus(const std::string& kanui
                                                         const Value& record) {
   if (isOn && flag != ModeFlag) return;
   if (isOn && kanuid == services.room.store().self.getKanuId()) pool().applied = Pool::NoRole;
-  SeatModePresenter::refreshUserSeatStatus(kanuid, isOn, flag, seatId, record);
+  // Nobody brings pinned gifts to his new seat.
+  const Value news = isOn ? record.copy().set("stick_gift", Value::list()) : record;
+  SeatModePresenter::refreshUserSeatStatus(kanuid, isOn, flag, seatId, news);
 }
 
 void KXWolfRoomModeFLWRPresenter::refreshSeatApplyStatus(int status, int flagRole) {
@@ -218,19 +216,29 @@ void KXWolfRoomModeFLWRPresenter::onPaired(const std::string& kanuid) {
   const KXModeFLWRGameGuestMode *target = pool().target(), *guest = pool().guest(kanuid);
   if (target && guest) {
     services.singleGameOver(target->kanuid, kanuid, "配对");
-    showResultCard(services.room, *services.frontContainerView,
-                   {.title = "配对成功", .users = {recordOf(*target), recordOf(*guest)}, .seconds = CardSeconds});
-    services.room.page().after(CardSeconds, life, [this] {
-      m_wasCardShown = true;
-      goToHutIfReady();
-    });
+    showPair(recordOf(*target), recordOf(*guest));
   }
   pool().peiDuiSuccess(kanuid);
   if (services.room.running.sound) services.room.running.sound->playSound(services.room.resource(MatchSound));
   redraw();
 }
 
-// The card has its time also where somebody has closed it.
+// One card at a time: the next pair takes the place of the last. The card has its time also where somebody has closed
+// it.
+void KXWolfRoomModeFLWRPresenter::showPair(const Value& target, const Value& guest) {
+  if (!m_card) {
+    m_card = services.frontContainerView->add<HostView>().fill();
+    services.room.page().after(CardSeconds, life, [this] {
+      m_card.reset();
+      m_wasCardShown = true;
+      goToHutIfReady();
+    });
+  }
+  m_card->removeAll();
+  m_wasCardShown = false;
+  showResultCard(services.room, *m_card, {.title = "配对成功", .users = {target, guest}, .seconds = CardSeconds});
+}
+
 void KXWolfRoomModeFLWRPresenter::goToHutIfReady() {
   if (!m_wasCardShown || m_hut.empty()) return;
   m_wasCardShown = false;
@@ -303,7 +311,8 @@ void KXWolfRoomModeFLWRPresenter::openSupportList(const KXModeFLWRGameGuestMode&
                    .unit = "支持",
                    .ask = op::flwrsupportList,
                    .isPaged = false,
-                   .valueKey = "support"},
+                   .valueKey = "support",
+                   .value = pool().supportOf(guest.kanuid)},
                   services.avatarViewAction);
 }
 
@@ -391,13 +400,14 @@ void KXWolfRoomModeFLWRPresenter::sendGoodCard() {
 void KXWolfRoomModeFLWRPresenter::offer(const SpecialGift& kind) {
   RoomContext& room = services.room;
   if (!pool().target()) return room.toast(kind.noTarget, 2);
+  const std::string target = pool().target()->kanuid;  // who sits there now, whoever comes while the question stands
   const Value gift = pool().stickGiftData[kind.key];
   if (gift.empty()) return room.toast(kind.noGift, 2);
-  if (room.host().preferences.get(kind.silenced) == "1") return sendGift(gift);
+  if (room.host().preferences.get(kind.silenced) == "1") return sendGift(gift, target);
   const auto answer = [&](std::string_view silence) {
-    return life.guard([this, gift, key = kind.silenced, silence] {
+    return life.guard([this, gift, target, key = kind.silenced, silence] {
       services.room.host().preferences.set(key, std::string(silence));
-      sendGift(gift);
+      sendGift(gift, target);
     });
   };
   ask(room.page(), {.message = StyledText(std::string(kind.question) + gift["pricelabel"].text() + ",确认支付吗？"),
@@ -405,12 +415,12 @@ void KXWolfRoomModeFLWRPresenter::offer(const SpecialGift& kind) {
                     .stacked = true});
 }
 
-void KXWolfRoomModeFLWRPresenter::sendGift(const Value& gift) {
+void KXWolfRoomModeFLWRPresenter::sendGift(const Value& gift, const std::string& receiver) {
   static constexpr std::string_view Latch = "gift";
-  const KXModeFLWRGameGuestMode* target = pool().target();
-  if (!target || !m_asking.insert(Latch).second) return;
-  reuestSendApi(services.room, {.giftId = gift["id"], .appId = gift["category"], .receiver = target->kanuid}, life,
-                [this](GiftResult) { m_asking.erase(Latch); });
+  if (!m_asking.insert(Latch).second) return;
+  const PaidGift paid{
+      .giftId = gift["id"], .appId = gift["category"], .receiver = receiver, .refused = "网络请求失败，请稍后重试"};
+  reuestSendApi(services.room, paid, life, [this](GiftResult) { m_asking.erase(Latch); });
 }
 
 }  // namespace kx::room

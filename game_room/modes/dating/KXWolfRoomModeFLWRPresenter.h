@@ -74,10 +74,11 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   void confirmHeart(const std::string& kanuid) const;
   void applyFor(KXWolfRoomModeFLWRDataPool::Role role);
   void offer(const SpecialGift& kind);
-  void sendGift(const Value& gift);
+  void sendGift(const Value& gift, const std::string& receiver);
 
   void showHuts(const Value& huts);
   void onPaired(const std::string& guest);
+  void showPair(const Value& target, const Value& guest);
   void goToHutIfReady();
   void showAnnouncement();
 
@@ -87,6 +88,7 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   std::unique_ptr<KXWolfRoomModeFLWRShadow> m_shadow;
   std::unique_ptr<KXWolfRoomModeFLWRSelectHeart> m_selectHeart;
   std::unique_ptr<StageEffect> m_announcement;
+  Owned<HostView> m_card;               // of a new pair, while its time runs
   Ref<PopoverContainerView> m_huts;     // the last list that was opened
   std::set<std::string_view> m_asking;  // requests that wait for their answers, by path
   std::string m_hut;                    // where the new pair goes

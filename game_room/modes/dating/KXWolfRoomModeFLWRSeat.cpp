@@ -5,11 +5,23 @@
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
+#include "game_room/modes/seatTag.h"
 
 namespace kx::room {
 namespace {
 
 constexpr double TapPause = 0.5;
+constexpr double Coins = 63, RelationTip = 88, FollowTip = 84;  // their widths
+
+// Coins fall on the middle of the head, tips stand at its lower and above its upper edge.
+HeadLook withEffects(HeadLook look) {
+  const double side = look.width;
+  look.coin = {(side - Coins) / 2, (side - Coins) / 2};
+  look.coinBox = {Coins, Coins};
+  look.relation = {(side - RelationTip) / 2, side - 26};
+  look.follow = {(side - FollowTip) / 2, -36};
+  return look;
+}
 
 // By what an empty seat offers.
 constexpr struct {
@@ -20,7 +32,7 @@ constexpr struct {
 
 KXWolfRoomModeFLWRSeat::KXWolfRoomModeFLWRSeat(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode, HostView& seat,
                                                const Form& form)
-    : KXModeCommonBaseHead(room, seat, form.look), m_mode(mode), m_voice(room, ground(), form.ring) {
+    : KXModeCommonBaseHead(room, seat, withEffects(form.look)), m_mode(mode), m_voice(room, ground(), form.ring) {
   const double rim = (form.ring - form.look.width) / 2;
   seat.size(form.seat.width, form.seat.height);
   headView().left((form.seat.width - form.look.width) / 2).top(rim);
@@ -42,10 +54,7 @@ KXWolfRoomModeFLWRSeat::KXWolfRoomModeFLWRSeat(RoomContext& room, KXWolfRoomMode
   m_muted = marks().add<HostView>().fill().corner(form.look.corner).background(black(0.5)).touchable(false);
   m_muted->add<HostImageView>().image("seat_mic_off").size(form.ring / 3, form.ring / 3).center();
   m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(15, 15).left(2).bottom(form.ring / 5);
-  m_more = marks().add<HostView>().size(24, 24).right(-4).top(-4);
-  m_more->add<HostView>().size(18, 18).center().corner(9).background(black(0.45));
-  m_more->add<HostImageView>().image("arrow_down").size(10, 10).center();
-  m_more->onTap([this] { m_mode.openMenu(*m_guest, *m_more); });
+  m_more = addMenuArrow(marks(), [this](HostView& arrow) { m_mode.openMenu(*m_guest, arrow); }).right(-4).top(-4);
 }
 
 void KXWolfRoomModeFLWRSeat::updateUI(const KXWolfRoomUserModel& user) {

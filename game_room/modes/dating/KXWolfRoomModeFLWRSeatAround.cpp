@@ -8,13 +8,15 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
 #include "game_room/modes/dating/seatEffects.h"
+#include "game_room/modes/seatTag.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {
 namespace {
 
-constexpr Color Orange{255, 161, 62}, Pink{255, 82, 185}, Blue{67, 167, 235}, Purple{142, 84, 233}, Gold{251, 227, 91};
+constexpr Color Orange{255, 161, 62}, Pink{255, 82, 185}, Purple{142, 84, 233}, Gold{251, 227, 91};
 constexpr int NameLength = 4;
+constexpr double ButtonTop = 44, ButtonHeight = 20;
 
 const KXWolfRoomModeFLWRSeat::Form Around{{70, 100},
                                           62,
@@ -24,47 +26,45 @@ const KXWolfRoomModeFLWRSeat::Form Around{{70, 100},
                                            .badge = Point{-5, -8},
                                            .pinned = HeadLook::Pinned{35, {12.5, -21}, {51.5, 34.5}}}};
 
-HostLabel& addButton(HostView& seat, std::string_view text, Color color, double width) {
-  HostLabel& button = seat.add<HostLabel>().text(text).font(11, Weight::Bold).color(white()).align(Align::Center);
-  return button.size(width, 20).corner(10).background(color).top(45);
+HostLabel& addButton(HostView& marks, std::string_view text, Color color) {
+  HostLabel& button = marks.add<HostLabel>().text(text).font(11, Weight::Bold).color(white()).align(Align::Center);
+  return button.size(36, ButtonHeight).corner(ButtonHeight / 2).background(color).top(ButtonTop);
 }
 
 }  // namespace
 
 KXWolfRoomModeFLWRSeatAround::KXWolfRoomModeFLWRSeatAround(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode,
                                                            HostView& seat)
-    : KXWolfRoomModeFLWRSeat(room, mode, seat, Around), m_burst(burstLight(room.page(), seat, {10, 10})) {
-  buildLamp(seat);
+    : KXWolfRoomModeFLWRSeat(room, mode, seat, Around) {
+  m_lamp = marks().add<HostImageView>().image("dating_lamp").size(27, 27).left(-9).top(-5).touchable(false);
   m_number =
-      seat.add<HostLabel>().font(10, Weight::Bold).align(Align::Center).size(19, 14).corner(7).background(white());
-  m_number->centerX().top(48).touchable(false);
-  m_name = seat.add<HostLabel>().font(10, Weight::Bold).centerX().top(68).touchable(false);
-  buildButtons(seat);
-  buildSupport(seat);
+      marks().add<HostLabel>().font(10, Weight::Bold).align(Align::Center).size(19, 14).corner(7).background(white());
+  m_number->centerX().top(47).touchable(false);
+  m_name = marks().add<HostLabel>().font(10, Weight::Bold).centerX().top(67).touchable(false);
+  buildButtons();
+  m_burst = burstLight(room.page(), marks(), {5, 9});
+  buildSupport();
 }
 
-void KXWolfRoomModeFLWRSeatAround::buildLamp(HostView& seat) {
-  m_lamp = seat.add<HostImageView>().image("dating_lamp").size(27, 27).left(-4).top(-4).touchable(false);
-  m_burst->contentView().bringToFront();
+// They reach beyond the head on both sides.
+void KXWolfRoomModeFLWRSeatAround::buildButtons() {
+  m_pair = addButton(marks(), "配对", Orange).left(-7).onTap([this] { mode().pair(guest()); });
+  m_court = addButton(marks(), "告白", Pink).left(31).onTap([this] { mode().court(guest()); });
+  HostLinearLayout& gifts = marks().add<HostLinearLayout>().across().size(70, ButtonHeight).centerX().top(ButtonTop);
+  gifts.corner(ButtonHeight / 2).background(Purple).contentGravity({Align::Center, Align::Center});
+  gifts.add<HostImageView>().image("gift").size(14, 14).marginRight(2);
+  gifts.add<HostLabel>().text("特殊礼物").font(11, Weight::Bold).color(white());
+  m_deciding = gifts.onTap([this] { mode().openDecidingGifts(guest()); });
 }
 
-void KXWolfRoomModeFLWRSeatAround::buildButtons(HostView& seat) {
-  m_pair = addButton(seat, "配对", Orange, 36).left(-2);
-  m_court = addButton(seat, "告白", Pink, 36).left(36);
-  m_deciding = addButton(seat, "特殊礼物", Purple, 62).centerX();
-  m_pair->onTap([this] { mode().pair(guest()); });
-  m_court->onTap([this] { mode().court(guest()); });
-  m_deciding->onTap([this] { mode().openDecidingGifts(guest()); });
-}
-
-void KXWolfRoomModeFLWRSeatAround::buildSupport(HostView& seat) {
-  HostLinearLayout& row = seat.add<HostLinearLayout>().across().height(14).centerX().top(82.5);
+void KXWolfRoomModeFLWRSeatAround::buildSupport() {
+  HostLinearLayout& row = marks().add<HostLinearLayout>().across().height(14).centerX().top(81.5);
   m_supportIcon = row.add<HostImageView>().image("heart").size(8, 8).centerY().marginRight(2);
   m_support = row.add<HostLabel>().font(10).centerY();
   m_supportRow = row;
   row.onTap([this, &row] {
     safeClick(room().page(), row);
-    if (guest().support > 0) mode().openSupportList(guest());
+    if (mode().pool().supportOf(guest().kanuid) > 0) mode().openSupportList(guest());
   });
 }
 
@@ -75,7 +75,7 @@ void KXWolfRoomModeFLWRSeatAround::updateUI(const KXWolfRoomUserModel& user) {
   m_burst->show(seated && guest().light_status == LightBurst);
   showButtons(seated);
   const bool hasSex = seated && user.maskState != OpenMask;
-  m_number->text(std::to_string(user.position - 1)).color(!hasSex ? Orange : user.sex == "M" ? Blue : Pink);
+  m_number->text(std::to_string(user.position - 1)).color(guestColor(!hasSex ? "" : user.sex == "M" ? "M" : "F"));
   showName(seated);
 }
 
@@ -97,7 +97,7 @@ void KXWolfRoomModeFLWRSeatAround::showName(bool seated) {
   m_name->color(isFirst ? Gold : white(seated ? 0.8 : 0.5));
   m_supportRow->hidden(!pool.supportSwitch);
   m_supportIcon->image(isFirst ? "crown_1" : "heart");
-  m_support->text(shortNumber(seated ? guest().support : 0)).color(isFirst ? Gold.withAlpha(0.5) : white(0.5));
+  m_support->text(shortNumber(pool.supportOf(guest().kanuid))).color(isFirst ? Gold.withAlpha(0.5) : white(0.5));
 }
 
 }  // namespace kx::room

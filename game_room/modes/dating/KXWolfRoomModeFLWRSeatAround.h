@@ -13,16 +13,15 @@ class KXWolfRoomModeFLWRSeatAround : public KXWolfRoomModeFLWRSeat {
   void updateUI(const KXWolfRoomUserModel& user) override;
 
  private:
-  void buildLamp(HostView& seat);
-  void buildButtons(HostView& seat);
-  void buildSupport(HostView& seat);
+  void buildButtons();
+  void buildSupport();
   void showButtons(bool seated);
   void showName(bool seated);
 
   Ref<HostImageView> m_lamp, m_supportIcon;
-  const std::unique_ptr<SeatAnimation> m_burst;
-  Ref<HostLabel> m_number, m_name, m_pair, m_court, m_deciding, m_support;
-  Ref<HostView> m_supportRow;
+  std::unique_ptr<SeatAnimation> m_burst;
+  Ref<HostLabel> m_number, m_name, m_pair, m_court, m_support;
+  Ref<HostView> m_deciding, m_supportRow;
 };
 
 }  // namespace kx::room

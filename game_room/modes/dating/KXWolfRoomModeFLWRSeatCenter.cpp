@@ -92,7 +92,7 @@ void KXWolfRoomModeFLWRSeatCenter::tapPill() {
 }
 
 void KXWolfRoomModeFLWRSeatCenter::tapChosen() {
-  if (pill() == Pill::Publish || pill() == Pill::Waits) return tapPill();
+  if (pill() == Pill::Waits) return tapPill();
   if (const KXModeFLWRGameGuestMode* chosen = mode().pool().chosen()) mode().openCard(*chosen);
 }
 

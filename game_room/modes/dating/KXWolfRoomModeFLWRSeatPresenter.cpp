@@ -1,12 +1,15 @@
 #include "game_room/modes/dating/KXWolfRoomModeFLWRSeatPresenter.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRSeatAround.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRSeatCenter.h"
 #include "game_room/modes/dating/seatEffects.h"
+#include "platform/views/HostAnimation.h"
 #include "platform/views/Painter.h"
 
 namespace kx::room {
@@ -20,6 +23,7 @@ constexpr Point places[] = {{130, 30},      {29, 22.5},   {50, 124.5}, {111.5, 2
 constexpr Point Target{187.5, 75};  // the middle of his head
 constexpr double TargetRadius = 47, GuestRadius = 33;
 constexpr Color Love{255, 105, 180}, Gold{255, 214, 120};
+constexpr int Beats = 4;
 
 // From rim to rim. A line to the lower seats leaves the target at his side, clear of what stands below him.
 struct Line {
@@ -45,7 +49,7 @@ Line lineTo(int position) {
 
 KXWolfRoomModeFLWRSeatPresenter::KXWolfRoomModeFLWRSeatPresenter(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode,
                                                                  HostView& board)
-    : m_mode(mode) {
+    : m_page(room.page()), m_mode(mode) {
   m_lines = board.add<HostCanvasView>().fill().touchable(false);
   m_lines->onDraw([this](Painter& painter, Rect) { drawLines(painter); });
   for (int position = 1; position <= Pool::Seats; ++position) {
@@ -76,7 +80,21 @@ void KXWolfRoomModeFLWRSeatPresenter::updateUI() {
     m_seats[std::size_t(position - 1)]->updateUI(guest);
     if (position != Pool::Center) m_hearts[std::size_t(position - 2)]->show(guest.isHaveSeatUser() && guest.loved);
   }
+  beat(m_mode.pool().heartStage() == HeartAnnounce && m_mode.pool().chosen());
   m_lines->refresh();
+}
+
+void KXWolfRoomModeFLWRSeatPresenter::beat(bool beats) {
+  if (std::exchange(m_beats, beats) == beats) return;
+  if (!beats) return clearAnimations(*m_lines);
+  m_page.animate(*m_lines)
+      .onProgress([this](double way) {
+        m_way = way;
+        m_lines->refresh();
+      })
+      .seconds(1.2)
+      .times(HostAnimation::Forever)
+      .start();
 }
 
 Rect KXWolfRoomModeFLWRSeatPresenter::placeOf(int position) const {
@@ -93,6 +111,12 @@ void KXWolfRoomModeFLWRSeatPresenter::drawLines(Painter& painter) const {
     const auto [from, to, heart] = lineTo(position);
     painter.stroke(Path().moveTo(from).lineTo(to), 5, (&guest == chosen ? Gold : Love).withAlpha(0.25));
     painter.stroke(Path().moveTo(from).lineTo(to), 1.5, &guest == chosen ? Gold : Love);
+    if (&guest != chosen) continue;
+    for (int i = 0; i < Beats; ++i) {  // a bright one, and fainter ones behind it
+      const double way = std::max(m_way - i * 0.09, 0.);
+      const Point at{from.x + (to.x - from.x) * way, from.y + (to.y - from.y) * way};
+      painter.fill(Path().circle(at, 5 - i), white(0.9 - 0.22 * i));
+    }
   }
 }
 

@@ -11,7 +11,8 @@ namespace kx::room {
 class KXWolfRoomModeFLWRPresenter;
 class KXWolfRoomModeFLWRSeat;
 
-// The target in the centre, and his guests around him in a U. Lines join him with those he loves.
+// The target in the centre, and his guests around him in a U. Lines join him with those he loves; once his choice is
+// known, his heart beats along the line to the chosen one.
 class KXWolfRoomModeFLWRSeatPresenter : public SeatStage {
  public:
   KXWolfRoomModeFLWRSeatPresenter(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode, HostView& board);
@@ -23,8 +24,12 @@ class KXWolfRoomModeFLWRSeatPresenter : public SeatStage {
 
  private:
   void drawLines(Painter& painter) const;
+  void beat(bool beats);
 
+  PageHost& m_page;
   KXWolfRoomModeFLWRPresenter& m_mode;
+  bool m_beats = false;
+  double m_way = 0;  // of the heartbeat on its line
   Ref<HostCanvasView> m_lines;
   std::vector<std::unique_ptr<KXWolfRoomModeFLWRSeat>> m_seats;  // by position
   std::vector<std::unique_ptr<SeatAnimation>> m_hearts;          // one on each line

@@ -146,9 +146,14 @@ void KXWolfRoomModeFLWRSelectHeart::addGuest(const KXModeFLWRGameGuestMode& gues
   seat.left(head.x - window.x).top(head.y - window.y);
   HostImageView& avatar = seat.add<HostImageView>().image(m_room.bridge().pictureUrl(guest.avatar)).top(0).left(0);
   avatar.size(head.width, head.width).corner(head.width / 2);
-  if (guest.position == KXWolfRoomModeFLWRDataPool::Center) return;
-  HostLabel& name = seat.add<HostLabel>().text(m_room.bridge().substringToIndex(NameLength, guest.name));
-  name.font(10, Weight::Bold).color(white()).centerX().top(head.height + 7);  // over the one below the veil
+  // Over the name below the veil.
+  HostLinearLayout& names = seat.add<HostLinearLayout>().across().gap(2).centerX().top(head.height + 7);
+  HostLabel& name = names.add<HostLabel>().text(m_room.bridge().substringToIndex(NameLength, guest.name)).centerY();
+  name.font(10, Weight::Bold).color(white());
+  if (guest.position == KXWolfRoomModeFLWRDataPool::Center) {
+    names.add<HostImageView>().image(guest.sex == "F" ? "sex_f" : "sex_m").size(12, 12).centerY();
+    return;
+  }
   const bool isChosen = guest.kanuid == m_choice;
   avatar.border(2, isChosen ? Rose : white(0.4));
   seat.add<HostImageView>().image(isChosen ? "love_heart" : "heart_empty").size(26, 26).centerX().top(head.height - 17);

@@ -154,6 +154,28 @@ TEST_F(BlindDate, asksBeforeItSpendsUntilTheUserHasHadEnough) {
   EXPECT_EQ(last(Send)["remote_id"].text(), "3");
 }
 
+TEST_F(BlindDate, givesToWhomItHasAskedAbout) {
+  mode->setupSpecailGiftData(parseJson(R"({"explode_light": {"id": "311", "category": "2003"}})"));
+  seated("3@1 7@2");
+  phone.tap("爆灯");
+  phone.advance(0.5);
+  seated("4@1 7@2");
+  phone.tap("确认，每次消费提醒");
+  phone.advance(0.5);
+  EXPECT_EQ(last(Send)["remote_id"].text(), "3");
+}
+
+TEST_F(BlindDate, seatsNewcomersWithTheirSupportAndWithoutPinnedGifts) {
+  seated("3@1");
+  push(811, R"({"open": 1})");
+  push(810, R"({"guestSupport": [{"kanuid": "4", "support": 12345}]})");
+  mode->refreshUserSeatStatus("4", true, 6, 2, parseJson(R"({"kanuid": "4", "position": 2, "name": "u4",
+      "stick_gift": [{"stick": 1, "gift_info": {"img": "rocket"}}]})"));
+  phone.turn();
+  EXPECT_TRUE(phone.shows("u4") && phone.shows("1.2万"));
+  EXPECT_FALSE(phone.findPicture("rocket"));
+}
+
 // ---- The target
 
 TEST_F(BlindDate, letsTheTargetChooseAHeart) {
@@ -191,6 +213,10 @@ TEST_F(BlindDate, keepsTheChoiceFromOthersUntilItIsAnnounced) {
 // ---- A pair
 
 TEST_F(BlindDate, takesThePairAwayWhenItsCardWasSeenAndItsHutIsKnown) {
+  seated("3@1 4@2 7@3");
+  push(807, R"({"kanuid": "4"})");  // another pair, whose hut is not for this phone
+  phone.advance(6);
+  take();
   for (const double hutAfter : {2., 8.}) {
     SCOPED_TRACE(hutAfter);
     seated("3@1 7@2 4@3");

@@ -15,6 +15,7 @@
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourDataPool.h"
 #include "game_room/modes/four_guests/menusAbove.h"
+#include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
 #include "game_room/parts/seats/roomControl.h"
 #include "game_room/parts/settings/changeRoomMode.h"
 #include "platform/Host.h"
@@ -70,18 +71,10 @@ void KXWolfRoomFourMenuLayout::openRules(const HostView&) {
 }
 
 void KXWolfRoomFourMenuLayout::showAllSettingMenu(const HostView& button) {
-  using enum menuItem;
-  const bool isVideo = m_services.room.store().getGameMode() == GameType::FourMediaVideo;
-  std::vector<MenuChoice> choices;
-  const auto add = [&](std::string_view title, menuItem item) {
-    choices.push_back({title, [this, item] { controlRoom(m_services.room, item); }});
-  };
-  add("全关麦", Item_MicAllOff);
-  add("全开麦", Item_MicAllOn);
-  if (isVideo) add("全关摄像头", Item_CameraAllOff);
-  if (isVideo) add("全开摄像头", Item_CameraAllOn);
-  add("音效", Item_SoundEffect);
-  showListAbove(m_services.room, *m_services.menuContainerView, button, choices, m_life);
+  RoomContext& room = m_services.room;
+  showFunctionMenu(
+      room, *m_services.menuContainerView, button, controlItems(room), m_life,
+      [&room](menuItem item) { controlRoom(room, item); }, MenuPlace::AboveButton);
 }
 
 void KXWolfRoomFourMenuLayout::showSwitchModeViews(const HostView& button) {

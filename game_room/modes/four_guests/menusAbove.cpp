@@ -1,7 +1,5 @@
 #include "game_room/modes/four_guests/menusAbove.h"
 
-#include <algorithm>
-
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "platform/views/HostImageView.h"
@@ -11,8 +9,8 @@
 namespace kx::room {
 namespace {
 
-constexpr double CellSide = 72, RowWidth = 100, RowHeight = 50, Edge = 10, Above = 15;
-constexpr Color Ground{20, 16, 46, 0.9}, Line{255, 255, 255, 0.1};
+constexpr double CellSide = 72, Edge = 10, Above = 15;
+constexpr Color Ground{20, 16, 46, 0.9};
 
 HostLinearLayout& openMenu(HostView& layer, Point at) {
   HostView& catcher = layer.add<HostView>().fill();
@@ -44,21 +42,6 @@ void showStripAbove(RoomContext& room, HostView& layer, const HostView& button, 
     cell.add<HostImageView>().image(choice.icon).size(36, 36).centerX().top(10);
     cell.add<HostLabel>().text(choice.title).font(12, Weight::Bold).color(white()).centerX().top(48);
     closeOnTap(cell, strip, choice, owner);
-  }
-}
-
-void showListAbove(RoomContext& room, HostView& layer, const HostView& button, const std::vector<MenuChoice>& choices,
-                   const LifeSign& owner) {
-  const Rect from = button.frameInWindow();
-  const double height = RowHeight * double(choices.size()) + 2 * Edge, y = from.y - Above;
-  const double x = std::min(from.center().x - RowWidth / 2, room.screen().windowWidth - RowWidth);
-  HostLinearLayout& list = openMenu(layer, {x, y > height ? y - height + Edge : 0});
-  list.padding({0, Edge, 0, Edge});
-  for (const MenuChoice& choice : choices) {
-    HostView& row = list.add<HostView>().size(RowWidth, RowHeight);
-    row.add<HostLabel>().text(choice.title).font(13, Weight::Bold).color(white()).left(15).centerY();
-    if (&choice != &choices.front()) row.add<HostView>().size(RowWidth - 20, 0.5).top(0).centerX().background(Line);
-    closeOnTap(row, list, choice, owner);
   }
 }
 

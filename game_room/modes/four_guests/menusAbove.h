@@ -16,11 +16,8 @@ struct MenuChoice {
   std::string_view icon = {};
 };
 
-// What a button offers, on a dark ground above it: icons side by side, or a list. A choice or a tap beside it closes
-// it.
+// What a button offers, as icons side by side on a dark ground above it. A choice or a tap beside it closes it.
 void showStripAbove(RoomContext& room, HostView& layer, const HostView& button, const std::vector<MenuChoice>& choices,
                     const LifeSign& owner);
-void showListAbove(RoomContext& room, HostView& layer, const HostView& button, const std::vector<MenuChoice>& choices,
-                   const LifeSign& owner);
 
 }  // namespace kx::room

@@ -4,6 +4,7 @@
 
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/modes/seatTag.h"
 #include "platform/views/HostImageView.h"
 
 namespace kx::room {
@@ -11,13 +12,14 @@ namespace {
 
 constexpr double Sticker = 24, TapPause = 0.5;
 
-HeadLook lookOf(double side) {
+HeadLook lookOf(double side, const KXRoomSSXLAvatarItem::Effects& effects) {
   return {.width = side,
           .height = side,
           .corner = side / 2,
-          .coin = {(side - 80) / 2, -30},
-          .relation = {(side - 88) / 2, side * 0.7},
-          .follow = {-17, -35},
+          .coin = effects.coins,
+          .relation = effects.relation,
+          .follow = effects.follow,
+          .coinBox = {effects.coinSide, effects.coinSide},
           .badge = Point{(side - 70) / 2 - 1, side / 2 - 38},
           .pinned = HeadLook::Pinned{.side = Sticker,
                                      .top = {(side - Sticker) / 2, -15},
@@ -31,8 +33,8 @@ constexpr std::string_view words[] = {"", "已申请", "换座", "邀请", "空"
 }  // namespace
 
 KXRoomSSXLAvatarItem::KXRoomSSXLAvatarItem(RoomContext& room, KXWolfRoomModeSSXLPresenter& mode, HostView& seat,
-                                           double side)
-    : KXModeCommonBaseHead(room, seat, lookOf(side)), m_mode(mode), m_voice(room, ground(), side) {
+                                           double side, const Effects& effects)
+    : KXModeCommonBaseHead(room, seat, lookOf(side, effects)), m_mode(mode), m_voice(room, ground(), side) {
   buildFace(side);
   buildMarks(side);
 }
@@ -61,10 +63,7 @@ void KXRoomSSXLAvatarItem::buildMarks(double side) {
   m_away = cover("couple_away", {side * 0.65, side * 0.4}, {60, 52, 84, 0.75});
   m_forbidden = cover("mic_muted", {side * 0.4, side * 0.4}, black(0.4));
   m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(16, 16).left(0).bottom(0);
-  m_more = marks().add<HostView>().size(24, 24).right(-8).top(-6);
-  m_more->add<HostView>().size(16, 16).center().corner(8).background(black(0.45));
-  m_more->add<HostImageView>().image("arrow_down").size(10, 10).center();
-  m_more->onTap([this] { m_mode.openMenu(*m_guest, *m_more); });
+  m_more = addMenuArrow(marks(), [this](HostView& arrow) { m_mode.openMenu(*m_guest, arrow); }).right(-8).top(-6);
 }
 
 void KXRoomSSXLAvatarItem::updateUI(const KXWolfRoomUserModel& user) {

@@ -9,7 +9,14 @@ namespace kx::room {
 // A guest's round head in the show by voice. What stands beside it belongs to the kinds of seats that derive from it.
 class KXRoomSSXLAvatarItem : public KXModeCommonBaseHead {
  public:
-  KXRoomSSXLAvatarItem(RoomContext& room, KXWolfRoomModeSSXLPresenter& mode, HostView& seat, double side);
+  // Where effects stand, from the head's corner.
+  struct Effects {
+    Point coins{-15, -30};
+    double coinSide = 80;
+    Point relation{-17, 40}, follow{-17, -35};
+  };
+  KXRoomSSXLAvatarItem(RoomContext& room, KXWolfRoomModeSSXLPresenter& mode, HostView& seat, double side,
+                       const Effects& effects);
 
   void updateUI(const KXWolfRoomUserModel& user) override;
   void updateSeatVoiceEffect(bool speaking) override { m_voice.show(speaking); }

@@ -1,6 +1,6 @@
 #include "game_room/modes/matchmaking/KXRoomSSXLVideoHeartValue.h"
 
-#include <cmath>
+#include <cstdio>
 #include <string>
 #include <utility>
 
@@ -24,9 +24,9 @@ KXRoomSSXLVideoHeartValue::KXRoomSSXLVideoHeartValue(PageHost& page, HostView& r
       m_next(page.loop(), EachChange),
       m_countdown(page.loop()) {
   m_pill->add<HostImageView>().image("heart_white").size(9, 9).centerY().marginRight(2);
-  m_value = m_pill->add<HostLabel>().text("0").font(10, Weight::Semibold).color(white()).centerY();
+  m_value = m_pill->add<HostLabel>().text("0").font(11, Weight::Semibold).color(white()).centerY();
   m_strip = m_pill->add<HostView>().size(0, Height).clip();
-  m_countdownLabel = m_pill->add<HostLabel>().font(10, Weight::Semibold).color(Yellow).centerY().marginLeft(4).gone();
+  m_countdownLabel = m_pill->add<HostLabel>().font(11, Weight::Semibold).color(Yellow).centerY().marginLeft(4).gone();
 }
 
 void KXRoomSSXLVideoHeartValue::show(const KXWolfRoomModeSSXLGuestMode& guest, bool counts) {
@@ -97,8 +97,9 @@ void KXRoomSSXLVideoHeartValue::roll(std::int64_t change) {
 
 void KXRoomSSXLVideoHeartValue::openBloodPropAdditionTimer(int seconds, int addition, std::function<void(int)> left) {
   if (m_countdown.isRunning()) return;
-  const int tenths = 10 + int(std::lround(addition / 10.));
-  const std::string times = std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + "倍加成中·";
+  char factor[16];
+  std::snprintf(factor, sizeof factor, "%.1f", 1 + addition / 100.);
+  const std::string times = std::string(factor) + "倍加成中·";
   m_countdown.start(seconds, [this, times, left = std::move(left)](int now) {
     m_countdownLabel->text(times + std::to_string(now) + "s");
     left(now);

@@ -16,14 +16,19 @@ constexpr double Side = 45, Edge = 7.5, TipWidth = 122, TipSeconds = 3, OpenSeco
 KXRoomSSXLVideoPropBox::KXRoomSSXLVideoPropBox(PageHost& page, HostView& seat, std::function<void()> tapped)
     : m_page(page), m_seat(seat), m_box(seat.add<HostImageView>().size(Side, Side).left(0).top(0).hidden()) {
   m_box->onTap([this, tapped = std::move(tapped)] {
-    if (m_box->address() != "marry_box") return;
+    if (m_isOpen) return;
     safeClick(m_page, *m_box);
     tapped();
   });
 }
 
 void KXRoomSSXLVideoPropBox::showStaticBoxAnimation(bool hasOpened) {
-  if (!m_plays) m_box->image(hasOpened ? "marry_box_open" : "marry_box").hidden(false);
+  if (!m_plays) showBox(hasOpened);
+}
+
+void KXRoomSSXLVideoPropBox::showBox(bool isOpen) {
+  m_isOpen = isOpen;
+  m_box->image(isOpen ? "marry_box_open" : "marry_box").hidden(false);
 }
 
 void KXRoomSSXLVideoPropBox::playGameStartTipAnimation() {
@@ -66,7 +71,7 @@ void KXRoomSSXLVideoPropBox::showTip(std::string_view words, std::function<void(
 
 // What was in it rises out of the box.
 void KXRoomSSXLVideoPropBox::open(const std::string& icon) {
-  m_box->image("marry_box_open").hidden(false);
+  showBox(true);
   HostImageView& prop =
       m_seat->add<HostImageView>().image(icon).size(34, 34).left((Side - 34) / 2).top(4).fit(PictureFit::Fit);
   m_tip = Ref<HostView>(prop);

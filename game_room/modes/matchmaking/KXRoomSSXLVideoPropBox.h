@@ -24,13 +24,14 @@ class KXRoomSSXLVideoPropBox {
 
  private:
   void showTip(std::string_view words, std::function<void()> then);
+  void showBox(bool isOpen);
   void open(const std::string& icon);
 
   PageHost& m_page;
   const Ref<HostView> m_seat;
   const Ref<HostImageView> m_box;
   Owned<HostView> m_tip;
-  bool m_plays = false;
+  bool m_plays = false, m_isOpen = false;
   Lifetime m_life;  // of what plays
 };
 

@@ -5,22 +5,22 @@
 
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/modes/seatTag.h"
 
 namespace kx::room {
 namespace {
 
-constexpr double TapPause = 0.5, VoicePause = 1, SmallSeat = 120;
+constexpr double TapPause = 0.5, VoicePause = 1;
 
-HeadLook lookOf(Size size) {
-  const double coins = size.height < SmallSeat ? 60 : 80;
+HeadLook lookOf(Size size, const KXRoomSSXLVideoSeat::Effects& effects) {
   return {.width = size.width,
           .height = size.height,
           .films = true,
           .picture = "400",
-          .coin = {(size.width - coins) / 2, (size.height - coins) / 2},
-          .relation = {(size.width - 88) / 2, size.height * 3 / 4 - 16},
+          .coin = effects.coins,
+          .relation = effects.relation.value_or(Point{(size.width - 88) / 2, size.height * 3 / 4 - 16}),
           .follow = {(size.width - 84) / 2, 0},
-          .coinBox = {coins, coins},
+          .coinBox = {effects.coinSide, effects.coinSide},
           .badge = Point{10, size.height - 79}};
 }
 
@@ -30,8 +30,12 @@ constexpr std::string_view offers[] = {"申请连线", "已申请", "已申请",
 }  // namespace
 
 KXRoomSSXLVideoSeat::KXRoomSSXLVideoSeat(RoomContext& given, KXWolfRoomModeSSXLVideoPresenter& mode, HostView& seat,
-                                         int number, Rect frame)
-    : KXModeCommonBaseHead(given, seat, lookOf(frame.size())), m_mode(mode), m_seat(seat), m_frame(frame) {
+                                         int number, Rect frame, const Effects& effects)
+    : KXModeCommonBaseHead(given, seat, lookOf(frame.size(), effects)),
+      m_mode(mode),
+      m_seat(seat),
+      m_frame(frame),
+      m_spots(effects) {
   seat.placeAt(frame)
       .background(Gradient{{{62, 44, 112}, {34, 30, 80}}, Gradient::TopToBottom})
       .border(0.5, white(0.1));
@@ -46,6 +50,7 @@ void KXRoomSSXLVideoSeat::buildFreeSeat(int number) {
   column.add<HostLabel>().text(std::to_string(number)).font(45, Weight::Semibold).color(white(0.18)).centerX();
   m_offer = column.add<HostLabel>().font(11).color(white(0.45)).centerX();
   m_free = column;
+  m_nobody = m_seat->add<HostImageView>().image("seat_empty").size(40, 40).center().touchable(false);
 }
 
 void KXRoomSSXLVideoSeat::buildMarks(int number) {
@@ -74,20 +79,17 @@ void KXRoomSSXLVideoSeat::buildMarks(int number) {
 
   m_away = marks().add<HostView>().fill().background(black(0.5)).touchable(false);
   m_away->add<HostImageView>().image("couple_away").size(60, 36).center();
-  m_more = marks().add<HostView>().size(28, 28).right(0).top(0);
-  m_more->add<HostView>().size(16, 16).center().corner(8).background(black(0.45));
-  m_more->add<HostImageView>().image("arrow_down").size(10, 10).center();
-  m_more->onTap([this] { m_mode.openMenu(*m_guest, *m_more); });
+  m_more = addMenuArrow(marks(), [this](HostView& arrow) { m_mode.openMenu(*m_guest, arrow); }).right(2).top(2);
 }
 
 void KXRoomSSXLVideoSeat::resize(Rect frame) {
   m_frame = frame;
-  look() = lookOf(frame.size());
+  look() = lookOf(frame.size(), m_spots);
 }
 
 void KXRoomSSXLVideoSeat::tapped() {
   safeClick(room().page(), *m_seat, TapPause);
-  m_guest->isHaveSeatUser() ? m_mode.openCard(*m_guest) : m_mode.tapEmptySeat(m_guest->position);
+  m_guest->isHaveSeatUser() ? openCard() : m_mode.tapEmptySeat(m_guest->position);
 }
 
 void KXRoomSSXLVideoSeat::updateUI(const KXWolfRoomUserModel& user) {
@@ -97,9 +99,10 @@ void KXRoomSSXLVideoSeat::updateUI(const KXWolfRoomUserModel& user) {
   headView().hidden(!seated);
   const bool hasNumber = m_mode.stage() <= Game_Process_SSXL::Engagement;
   m_free->hidden(seated || !hasNumber);
+  m_nobody->hidden(seated || hasNumber);
   m_offer->text(offers[std::size_t(m_mode.emptySeat())]);
   m_name->show(guest());
-  m_number->color(colorOfSex(user.sex)).gone(!hasNumber);
+  m_number->color(guestColor(user.sex)).gone(!hasNumber);
   m_away->hidden(!isAway);
   m_micOff->hidden(isAway || !m_mode.isSilent(user));
   m_more->hidden(!m_mode.canManage(user));

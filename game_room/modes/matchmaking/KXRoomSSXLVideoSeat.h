@@ -10,8 +10,14 @@ namespace kx::room {
 // free seat shows its number, and what it offers.
 class KXRoomSSXLVideoSeat : public KXModeCommonBaseHead {
  public:
-  KXRoomSSXLVideoSeat(RoomContext& room, KXWolfRoomModeSSXLVideoPresenter& mode, HostView& seat, int number,
-                      Rect frame);
+  // Where effects stand, from the seat's corner.
+  struct Effects {
+    Point coins;
+    double coinSide = 80;
+    std::optional<Point> relation = {};  // in the middle of the lower part unless told
+  };
+  KXRoomSSXLVideoSeat(RoomContext& room, KXWolfRoomModeSSXLVideoPresenter& mode, HostView& seat, int number, Rect frame,
+                      const Effects& effects);
 
   void updateUI(const KXWolfRoomUserModel& user) override;
   void updateSeatVoiceEffect(bool speaking) override;
@@ -27,6 +33,7 @@ class KXRoomSSXLVideoSeat : public KXModeCommonBaseHead {
   HostLinearLayout& lowerRow() const { return *m_lowerRow; }  // along the lower edge
   const Rect& place() const { return m_frame; }
   void resize(Rect frame);  // for effects that come
+  virtual void openCard() const { m_mode.openCard(*m_guest); }
 
  private:
   Value frameOf(const KXWolfRoomUserModel&) const override { return {}; }  // frames are round
@@ -37,8 +44,9 @@ class KXRoomSSXLVideoSeat : public KXModeCommonBaseHead {
   KXWolfRoomModeSSXLVideoPresenter& m_mode;
   const Ref<HostView> m_seat;
   Rect m_frame;
+  const Effects m_spots;
   const Guest* m_guest = nullptr;
-  Ref<HostView> m_free, m_away, m_voice, m_more;
+  Ref<HostView> m_nobody, m_free, m_away, m_voice, m_more;
   std::unique_ptr<KXWolfRoomCpnSeatVoiceEffect> m_ripple;
   std::unique_ptr<SexNameItem> m_name;
   Ref<HostLinearLayout> m_lowerRow;

@@ -5,6 +5,7 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ShowRows.h"
@@ -78,7 +79,9 @@ void showRuleSheet(RoomContext& room, HostView& parent, std::string_view title, 
 
   HostView& bar = panel.add<HostView>().size(Dim::match(), 50).gone(title.empty());
   bar.add<HostLabel>().text(title).font(16, Weight::Medium).color(Ink).center();
-  bar.add<HostImageView>().image("back_dark").size(24, 24).left(15).centerY().onTap([&sheet] { sheet.dismiss(); });
+  HostView& back = bar.add<HostImageView>().image("back_dark").size(24, 24).left(15).centerY();
+  back.onTap([&sheet] { sheet.dismiss(); });
+  safeClick(room.page(), back);  // until the sheet has come in
   bar.add<HostView>().height(0.5).left(15).right(15).bottom(0).background(Line);
 
   HostScrollView& scroll = panel.add<HostScrollView>().width(Dim::match()).weight(1).indicator(false);

@@ -10,19 +10,18 @@ namespace kx::room {
 namespace {
 
 using namespace Game_Process_SSXL;
-constexpr Color Gold{255, 205, 92};
-constexpr Color frames[] = {Gold, {255, 24, 133}, {0, 119, 255}};  // of the crowned guest, by team
+constexpr Color frames[] = {{255, 205, 92}, {255, 24, 133}, {0, 119, 255}};  // of the crowned guest, by team
+constexpr KXRoomSSXLVideoSeat::Effects Spots{.coins = {35, 35}, .relation = Point{31, 96}};
 
 }  // namespace
 
 KXRoomSSXLVideoStepOneItem::KXRoomSSXLVideoStepOneItem(RoomContext& given, KXWolfRoomModeSSXLVideoPresenter& mode,
                                                        HostView& seat, int number, Rect frame)
-    : KXRoomSSXLVideoSeat(given, mode, seat, number, frame),
+    : KXRoomSSXLVideoSeat(given, mode, seat, number, frame, Spots),
       m_box(given.page(), marks(), [this] { this->mode().showSendOpenBoxView(guest()); }) {
   buildTags();
   buildRank();
-  m_crown = marks().add<HostView>().fill().touchable(false);
-  m_crown->add<HostImageView>().image("crown_1").size(30, 30).centerX().top(2);
+  m_crown = std::make_unique<CrownFrame>(given.page(), marks());
 }
 
 void KXRoomSSXLVideoStepOneItem::buildTags() {
@@ -56,7 +55,7 @@ void KXRoomSSXLVideoStepOneItem::updateUI(const KXWolfRoomUserModel& user) {
   m_setTags->gone(!isOwn || isTagged);
   m_isSetting->gone(isOwn || isTagged || !guest().isSettingTags);
   m_hearts->show(guest(), mode().stage() == Engagement);
-  m_crown->hidden(user.crown != 1 || mode().stage() != Engagement).border(2, frames[guest().team]);
+  m_crown->show(user.crown == 1 && mode().stage() == Engagement, frames[guest().team]);
   for (std::size_t i = 0; i < m_rank.size(); ++i) {
     const bool known = i < guest().contribute_list.size();
     m_rank[i]->image(known ? room().bridge().pictureUrl(guest().contribute_list[i].avatar) : "");

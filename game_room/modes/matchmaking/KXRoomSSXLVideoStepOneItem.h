@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 
+#include "game_room/modes/matchmaking/CrownFrame.h"
 #include "game_room/modes/matchmaking/KXRoomSSXLVideoHeartValue.h"
 #include "game_room/modes/matchmaking/KXRoomSSXLVideoPropBox.h"
 #include "game_room/modes/matchmaking/KXRoomSSXLVideoSeat.h"
@@ -28,7 +29,7 @@ class KXRoomSSXLVideoStepOneItem : public KXRoomSSXLVideoSeat {
   std::unique_ptr<TagPills> m_tags;
   std::unique_ptr<KXRoomSSXLVideoHeartValue> m_hearts;
   std::array<Ref<HostImageView>, 3> m_rank;
-  Ref<HostView> m_crown;
+  std::unique_ptr<CrownFrame> m_crown;
   KXRoomSSXLVideoPropBox m_box;
   Lifetime m_life;
 };

@@ -5,59 +5,17 @@
 
 #include "foundation/text/ShortNumber.h"
 #include "game_room/modes/matchmaking/KXRoomSSXLVideoStepOneItem.h"
+#include "game_room/modes/matchmaking/SeatFrames.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {
 namespace {
 
-using Guest = KXWolfRoomModeSSXLGuestMode;
 using Pool = KXWolfRoomModeSSXLDataPool;
 
-constexpr double Column = SeatFrames::Width / 2, Normal = 150, Big = 345, Small = 115, BarHeight = 14;
-constexpr double Top = 5.5, AreaMore = 13;
-constexpr int Columns = 2;
-
-// Red sits at the left, blue at the right; whoever has no team, or no room left beside his own, takes what is free.
-std::array<int, Pool::SeatCount> placesOfTeams(const Pool& pool) {
-  std::array<int, Pool::SeatCount> places;
-  places.fill(-1);
-  const auto take = [&places](int seat, int place) {
-    const bool isFree = places[std::size_t(seat)] < 0 && std::ranges::find(places, place) == places.end();
-    if (isFree) places[std::size_t(seat)] = place;
-  };
-  for (const bool byTeam : {true, false}) {
-    for (int seat = 0; seat < Pool::SeatCount; ++seat) {
-      for (int place = 0; place < Pool::SeatCount; ++place) {
-        const int team = place % Columns ? Guest::Blue : Guest::Red;
-        if (!byTeam || pool.guest(seat + 1)->team == team) take(seat, place);
-      }
-    }
-  }
-  return places;
-}
+constexpr double BarHeight = 14, Top = 5.5, AreaMore = 13;
 
 }  // namespace
-
-SeatFrames SeatFrames::of(const Pool& pool) {
-  SeatFrames frames{.bar = pool.hasTeams() ? BarHeight : 0};
-  const bool hasBig = pool.bigSeatId >= 1 && pool.bigSeatId <= Pool::SeatCount;
-  frames.height = frames.bar + (hasBig ? Big : Columns * Normal);
-  const auto places = placesOfTeams(pool);
-  double next = frames.bar;  // of the small ones, from above
-  for (int seat = 0; seat < Pool::SeatCount; ++seat) {
-    Rect& frame = frames.seats[std::size_t(seat)];
-    if (!hasBig) {
-      const int place = pool.subMode == Pool::Team2V2 ? places[std::size_t(seat)] : seat;
-      frame = {place % Columns * Column, frames.bar + place / Columns * Normal, Column, Normal};
-    } else if (seat + 1 == pool.bigSeatId) {
-      frame = {0, frames.bar, Column, Big};
-    } else {
-      frame = {Column, next, Column, Small};
-      next += Small;
-    }
-  }
-  return frames;
-}
 
 KXRoomSSXLVideoStepOnePresenter::KXRoomSSXLVideoStepOnePresenter(RoomContext& room,
                                                                  KXWolfRoomModeSSXLVideoPresenter& mode, HostView& area)

@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <string>
 
 #include "game_room/modes/matchmaking/KXRoomSSXLBaseStep.h"
@@ -9,15 +8,6 @@ namespace kx::room {
 
 class KXRoomSSXLVideoStepOneItem;
 class KXWolfRoomModeSSXLVideoPresenter;
-
-// Where the four seats stand: two by two, teams side by side, or one large beside the others. Teams have a bar above
-// them.
-struct SeatFrames {
-  static constexpr double Width = 340;
-  double bar = 0, height = 0;
-  std::array<Rect, KXWolfRoomModeSSXLDataPool::SeatCount> seats;
-  static SeatFrames of(const KXWolfRoomModeSSXLDataPool& pool);
-};
 
 // The guests before their cameras while they get to know each other.
 class KXRoomSSXLVideoStepOnePresenter : public KXRoomSSXLBaseStep {

@@ -27,7 +27,7 @@ using Guest = KXWolfRoomModeSSXLGuestMode;
 using Pool = KXWolfRoomModeSSXLDataPool;
 
 constexpr Color Ink{50, 51, 51}, Blue{78, 127, 255}, Off{170, 170, 170}, Line{243, 243, 243};
-constexpr Color teams[] = {{50, 51, 51}, {255, 24, 133}, {0, 119, 255}};
+constexpr Color teams[] = {Ink, {255, 24, 133}, Blue};
 constexpr int TeamPlayers = 4;
 enum Grouping : int { Random, Chosen };
 
@@ -55,7 +55,7 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
 
  private:
   struct Section {
-    Ref<HostLinearLayout> section;
+    Ref<HostLinearLayout> section, heading;
     std::vector<Ref<HostLabel>> options;
     int chosen = 0;
     void choose(int row) {
@@ -73,14 +73,17 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
     HostView& head = add<HostView>().size(Dim::match(), 62);
     HostView& close = head.add<HostView>().size(36, 36).left(8).top(8).onTap([this] { m_sheet.dismiss(); });
     close.add<HostImageView>().image("close_gray").size(14, 14).center();
-    head.add<HostLabel>().text("游戏设置").font(21, Weight::Bold).color(Ink).centerX().top(18);
+    HostLinearLayout& title = head.add<HostLinearLayout>().across().gap(6).centerX().top(18);
+    title.add<HostImageView>().image("set_dark").size(20, 20).centerY();
+    title.add<HostLabel>().text("游戏设置").font(21, Weight::Bold).color(Ink).centerY();
   }
 
   Section addSection(HostView& column, std::string_view title, std::initializer_list<std::string_view> options,
                      const std::function<void(int)>& choose) {
     Section made;
     made.section = column.add<HostLinearLayout>().width(Dim::match()).gap(14).marginTop(26);
-    made.section->add<HostLabel>().text(title).font(15, Weight::Bold).color(Ink);
+    made.heading = made.section->add<HostLinearLayout>().across().gap(6);
+    made.heading->add<HostLabel>().text(title).font(15, Weight::Bold).color(Ink).centerY();
     HostLinearLayout& row = made.section->add<HostLinearLayout>().across().gap(8);
     const double width = std::floor((m_room.screen().screenWidth - 46) / 3);
     for (const std::string_view option : options) {
@@ -97,7 +100,7 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
   }
 
   void addPropRules() {
-    HostView& help = m_props.section->add<HostView>().size(20, 20).marginTop(-92).marginLeft(96).marginBottom(58);
+    HostView& help = m_props.heading->add<HostView>().size(20, 20).centerY();
     help.add<HostImageView>().image("help_gray").size(16, 16).center();
     help.onTap([this, &help] {
       safeClick(m_room.page(), help);
@@ -159,6 +162,7 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
         .right(-2)
         .top(0);
     badge.onTap([this, &guest] {
+      safeClick(m_room.page(), *m_members);  // its badges are made anew
       guest.team = guest.team == Guest::Red ? Guest::Blue : Guest::Red;
       showTeams();
     });

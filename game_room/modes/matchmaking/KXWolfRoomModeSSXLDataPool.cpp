@@ -20,6 +20,7 @@ void Guest::update(const Value& record) {
   KXWolfRoomUserModel::update(record);
   if (const Value list = record["contribute_list"]) setContributeList(list);
   team = asInt(record["team"]);
+  if (team != Red && team != Blue) team = NoTeam;
   openBox = record["openBox"].num() == 1;
   addition = asInt(record["addition"]);
   countDown = asInt(record["countDown"]);
@@ -89,6 +90,10 @@ void KXWolfRoomModeSSXLDataPool::upSeatUpdate(const Value& record) {
   if (currentGameStep == Ready) return KXWolfRoomModeBaseDataPool::upSeatUpdate(record);
   Guest* guest = static_cast<Guest*>(getItemByKanuId(record["kanuid"].text()));
   if (guest && !record["name"].text().empty()) guest->comeBack(record);
+}
+
+void KXWolfRoomModeSSXLDataPool::exchangeGameGuestData(int from, int to) {
+  if (sitsByNumber()) KXWolfRoomModeBaseDataPool::exchangeGameGuestData(from, to);
 }
 
 void KXWolfRoomModeSSXLDataPool::wearCrown(const std::string& kanuid) {

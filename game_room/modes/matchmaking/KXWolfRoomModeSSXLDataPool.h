@@ -43,6 +43,7 @@ struct KXWolfRoomModeSSXLDataPool : KXWolfRoomModeBaseDataPool {
   void setCurGameStep(int stage);
   void updateEterGame(const Value& list) override;  // whoever is not named stays
   void upSeatUpdate(const Value& record) override;
+  void exchangeGameGuestData(int from, int to) override;  // later stages know no numbered seats
   void wearCrown(const std::string& kanuid);
 
   Guest* guest(int position) const { return static_cast<Guest*>(seat(position)); }

@@ -7,10 +7,7 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/question/QuestionCard.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/core/api/GiftRows.h"
-#include "game_room/core/api/GiftSender.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
-#include "game_room/core/api/PaidActions.h"
 #include "game_room/core/api/ShowRows.h"
 #include "game_room/core/defs/GiftListAppID.h"
 #include "game_room/core/events/SeatEvents.h"
@@ -19,13 +16,11 @@
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/modes/ResultCard.h"
-#include "game_room/modes/StepButton.h"
 #include "game_room/modes/SupportList.h"
 #include "game_room/modes/matchmaking/KXWolfRoomSSXLDialogLabel.h"
-#include "game_room/modes/matchmaking/KXWolfRoomSSXLDialogRefuse.h"
 #include "game_room/modes/matchmaking/voiceStages.h"
-#include "game_room/parts/gifts/flyingPicture.h"
 #include "game_room/parts/seats/KXModeCommonBaseHead.h"
+#include "platform/values/Json.h"
 
 namespace kx::room {
 
@@ -40,26 +35,43 @@ constexpr SeatRefusal Refusals[] = {
     {SeatRefusal::Waits, "你已经申请过了", {}, true},
 };
 
-constexpr MarryForm Voice{
-    .seats = {.seatFlag = 7, .giftAppId = GiftListAppID::GiftAppID_SSXL, .refusals = Refusals, .changeRest = -1},
-    .firstPush = 701,
-    .mostInChoice = 5,
-    .area = {375, 274.5},
-    .notice = op::marryApiNotice,
-    .accept = op::marryApiAccept,
-    .tagList = op::marryTagList,
-    .tagSave = op::marryTagSave,
-    .likeList = op::marryLikeList,
-    .datingGifts = GiftListAppID::GiftAppID_SSXL_Dating,
-    .marriageGifts = GiftListAppID::GiftAppID_SSXL_Marring,
-    .goodCards = GiftListAppID::GiftAppID_SSXL_GoodPersonCard,
-    .goodCard = "marry_good_card",
-    .refusal = {.card = {43, 53}, .shrinksTo = 1, .turns = 360, .seconds = 1.2}};
+constexpr MarryForm Voice{.seats = {.seatFlag = 7,
+                                    .giftAppId = GiftListAppID::GiftAppID_SSXL,
+                                    .refusals = Refusals,
+                                    .changeRest = SeatRules::NoRest,
+                                    .mayHideArrow = true},
+                          .firstPush = 701,
+                          .mostInChoice = 5,
+                          .area = {375, 274.5},
+                          .notice = op::marryApiNotice,
+                          .accept = op::marryApiAccept,
+                          .tagList = op::marryTagList,
+                          .tagSave = op::marryTagSave,
+                          .likeList = op::marryLikeList,
+                          .datingGifts = GiftListAppID::GiftAppID_SSXL_Dating,
+                          .marriageGifts = GiftListAppID::GiftAppID_SSXL_Marring,
+                          .goodCards = {.giftAppId = GiftListAppID::GiftAppID_SSXL_GoodPersonCard,
+                                        .gift = "marry_good_card",
+                                        .asksInOneSentence = true,
+                                        .logsFailures = true,
+                                        .card = {43, 53},
+                                        .dialogHeight = 0,
+                                        .cardTop = 0,
+                                        .scale = 1,
+                                        .degrees = 360,
+                                        .seconds = 1.2,
+                                        .changeSeats = 1.2,
+                                        .gone = 1.3},
+                          .laterSteps = StepButton::Look::Gold,
+                          .choiceFilm = "marry_enter",
+                          .loveFilm = "marry_enter_love",
+                          .choiceLeavesPins = true};
 
 // By the server's number of the step.
 constexpr std::string_view buttons[] = {"", "开始游戏", "下一阶段", "流局", "下一阶段", "下一阶段", "流局", "喜结良缘"};
 
-constexpr double ResultSeconds = 2.6, ButtonRest = 2, CardsArrive = 1.2;
+constexpr std::string_view LogKind = "SSXL_INFO";
+constexpr double ResultSeconds = 2.6, ButtonRest = 2;
 
 // Where a stage begins: its sound, and what its guests are told.
 constexpr struct {
@@ -96,8 +108,7 @@ void KXWolfRoomModeSSXLPresenter::init() {
 
 void KXWolfRoomModeSSXLPresenter::destroy() {
   VideoSeats::destroy();
-  m_stageLife.restart();
-  m_refusal.reset();
+  m_cards.reset();
   m_title.reset();
   m_finish.reset();
   m_digits.reset();
@@ -113,8 +124,6 @@ void KXWolfRoomModeSSXLPresenter::setChatViewMarginTop(double top) { m_stepButto
 // ---- What the server says
 
 void KXWolfRoomModeSSXLPresenter::setupGameUserData(const RoomSync& sync) {
-  pool().hostInfo = sync.roomInfo["host_info"];
-  pool().guestInfo = sync.roomInfo["guest_info"];
   setApplied(false);  // the room says at once if the own user still waits
   m_stages.enter(std::clamp(services.room.store().getGameStage(), int(Ready), int(Confession)), StageChange::Found,
                  sync.roomInfo);
@@ -157,12 +166,26 @@ void KXWolfRoomModeSSXLPresenter::pushed(int push, const Value& info) {
     case RefuseAllPlayer:
       if (stage() != Choose) return;
       pool().choice = Pool::RefusedAll;
-      sendCardsFlying();
+      m_cards->fly(gameControlPresenter->heads(), [this] {
+        m_showsRefusal = true;
+        redraw();
+      });
       break;
-    default: pool().updateEterGame(info["marry_infos"]);
+    default: takeGuests(info["marry_infos"]);
   }
   redraw();
   showHearts();
+}
+
+void KXWolfRoomModeSSXLPresenter::takeGuests(const Value& list) {
+  for (const Value& record : list.items()) logIncomplete(record);
+  pool().updateEterGame(list);
+}
+
+void KXWolfRoomModeSSXLPresenter::logIncomplete(const Value& record) const {
+  for (const std::string_view field : {"name", "kanuid", "avatar"}) {
+    if (record[field].text().empty()) return services.room.api().log2Kibana(LogKind, toJson(record), "update--fail-");
+  }
 }
 
 // ---- Stages
@@ -171,7 +194,7 @@ void KXWolfRoomModeSSXLPresenter::enter(const StageChange& change) {
   const bool changes = change.to != change.from, begins = change.cause == StageChange::Begun;
   pool().setCurGameStep(change.to);
   pool().choice = asInt(change.info["choose_stage"], changes ? Pool::Open : pool().choice);
-  pool().updateEterGame(change.info["marry_infos"]);
+  takeGuests(change.info["marry_infos"]);
   services.room.store().setGameStage(change.to);
   services.room.events().post(GameStepChange{change.to});
   if (changes) m_isCountedDown = false;
@@ -186,9 +209,8 @@ void KXWolfRoomModeSSXLPresenter::enter(const StageChange& change) {
 
 void KXWolfRoomModeSSXLPresenter::buildStage() {
   hideVideos();
-  m_stageLife.restart();
   services.menuContainerView->removeAll();
-  m_refusal.reset();
+  m_cards = std::make_unique<GoodCards>(services.room, pool(), m_form.goodCards, *services.frontContainerView);
   m_rising.clear();
   m_broken.clear();
   m_hearts.clear();
@@ -205,9 +227,13 @@ void KXWolfRoomModeSSXLPresenter::announce(int stage) {
   if (stage == Ready) return;
   play(services.room, entries[stage].sound);
   if (stage == Engagement) return showTitle(stage);
-  if (getGameMediaType() == 0) services.backImageView("marry_enter");
-  ResultCard result{
-      .title = entries[stage].result, .seconds = ResultSeconds, .hasHearts = stage == Choose, .closesByTap = false};
+  const std::string_view film = stage == Choose ? m_form.choiceFilm : m_form.loveFilm;
+  if (!film.empty()) services.backImageView(std::string(film));
+  ResultCard result{.title = entries[stage].result,
+                    .seconds = ResultSeconds,
+                    .hasHearts = stage == Choose,
+                    .firstAbove = stage == Choose,
+                    .closesByTap = false};
   for (const auto& guest : pool().seats) {
     Value user = recordOf(*guest).set("like_value", guest->like_value);
     if (guest->name.empty()) user.set("name", "玩家名");
@@ -243,7 +269,8 @@ void KXWolfRoomModeSSXLPresenter::finish(const Value& info) {
 void KXWolfRoomModeSSXLPresenter::redraw() {
   if (stage() == StageChange::None) return;
   VideoSeats::redraw();
-  m_stepButton->show(buttons[nextStep()]);
+  const Step next = nextStep();
+  m_stepButton->show(buttons[next], next == Start ? StepButton::Look::Gold : m_form.laterSteps);
 }
 
 // ---- The host leads
@@ -281,25 +308,28 @@ void KXWolfRoomModeSSXLPresenter::sendStep(Step step) {
 }
 
 void KXWolfRoomModeSSXLPresenter::stepFailed(Step step, const ApiReply& reply) {
-  constexpr int NobodyCrowned = 490;
   if (step == FailXiang || step == FailZeYuan) services.room.toast(reply.message, 2);
-  if (step != ToZeYuan || reply.code != NobodyCrowned) return;
-  pool().wearCrown("");
-  redraw();
 }
 
 // ---- Guests
 
 void KXWolfRoomModeSSXLPresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId,
                                                         const Value& record) {
-  if (!isOn && roundRuns() && flag == HostSeat) return;  // the seat beside the game, not the one in it
+  KXWolfRoomApiManager& api = services.room.api();
+  api.log2Kibana(LogKind, toJson(record), "通知某人上下座2");
+  if (isOn) logIncomplete(record);
+  if (!isOn) {
+    api.log2Kibana(LogKind, "_stage=" + std::to_string(stage()) + ",_kanuid=" + kanuid, "underSeatByKanuId");
+    if (roundRuns() && flag == HostSeat) return;  // the seat beside the game, not the one in it
+  }
   VideoSeats::refreshUserSeatStatus(kanuid, isOn, flag, seatId, record);
   KXWolfRoomUserModel* user = userOf(kanuid);
   if (isOn || stage() < Choose || !user) return;
-  // Pinned gifts go along with who leads the room now. Who just leaves loses them in the choice by voice.
+  // Else pinned gifts go along with who leads the room now.
   const RoomRoles& roles = services.room.store().roles;
   const bool leads = roles.checkIsHostByKanuId(kanuid) || roles.checkIsGuestByKanuId(kanuid);
-  if (leads == (getGameMediaType() == 0 && stage() == Choose)) return;
+  const bool losesPins = m_form.choiceLeavesPins && stage() == Choose ? !leads : leads;
+  if (!losesPins) return;
   user->stick_gift.clear();
   redraw();
 }
@@ -316,6 +346,13 @@ void KXWolfRoomModeSSXLPresenter::syncMaskedUserInfo(const std::string& kanuid, 
     }
   }
   VideoSeats::syncMaskedUserInfo(kanuid, maskState, name, avatar);
+}
+
+// A gift may go on when its badge has gone: then it gets a new one.
+void KXWolfRoomModeSSXLPresenter::updateMicGiftNumber(const std::string& kanuid, const MicGift& gift) {
+  const KXWolfRoomUserModel* user = userOf(kanuid);
+  const bool hasBadge = user && user->mic_gift_message.giftNumType;
+  hasBadge ? VideoSeats::updateMicGiftNumber(kanuid, gift) : showSeatAllMicGiftView(kanuid, gift);
 }
 
 void KXWolfRoomModeSSXLPresenter::chooseTags(const Guest& guest) const {
@@ -385,93 +422,11 @@ void KXWolfRoomModeSSXLPresenter::showHearts() {
     HostView& over = head->getEffectPlayView();
     const Point at = heartAt(*head, !isLucky);
     if (isLucky) {
-      m_rising.push_back(showAixin(services.room.page(), over, at, head == heads.front() ? 1.2 : 1));
+      m_rising.push_back(
+          showAixin(services.room.page(), over, at, stage() == Choose && head == heads.front() ? 1.2 : 1));
     } else {
       m_broken.push_back(std::make_unique<KXWolfRoomModeSSXLAnimationXinsui>(services.room.page(), over, at));
     }
-  }
-}
-
-// ---- Good-guy cards for all who court
-
-void KXWolfRoomModeSSXLPresenter::sendCardsFlying() {
-  const auto heads = gameControlPresenter->heads();
-  const MarryForm::CardFlight& flight = m_form.refusal;
-  const auto cornerOn = [card = flight.card](const KXModeCommonBaseHead* head) {
-    return head->headView().frameInWindow().center() - Point{card.width / 2, card.height / 2};
-  };
-  const ScreenMetrics& screen = services.room.screen();
-  const Point from = flight.dialogHeight == 0 ? cornerOn(heads.front())
-                                              : Point{(screen.windowWidth - flight.card.width) / 2,
-                                                      (screen.windowHeight - flight.dialogHeight) / 2 + flight.cardTop};
-  for (const KXModeCommonBaseHead* head : heads) {
-    if (head == heads.front() || head->kanuid().empty()) continue;
-    const Point to = cornerOn(head);
-    showFlyingPicture(services.room, "marry_good_card",
-                      {.x = {{from.x, to.x}},
-                       .y = {{from.y, to.y}},
-                       .scaleX = {{1, flight.shrinksTo}},
-                       .scaleY = {{1, flight.shrinksTo}},
-                       .degrees = {{0, flight.turns}},
-                       .seconds = flight.seconds,
-                       .pictureSeconds = CardsArrive + 0.1},
-                      flight.card);
-  }
-  services.room.page().after(CardsArrive, m_stageLife, [this] {
-    m_showsRefusal = true;
-    redraw();
-  });
-}
-
-void KXWolfRoomModeSSXLPresenter::refuseAll() {
-  const int suitors = int(pool().seats.size()) - 1;
-  if (suitors < 1) return;
-  m_refusal = std::make_unique<KXWolfRoomSSXLDialogRefuse>(services.room, *services.frontContainerView, suitors,
-                                                           pool().stickGiftData["marry_good_card"],
-                                                           [this] { confirmRefusal(); });
-}
-
-void KXWolfRoomModeSSXLPresenter::confirmRefusal() {
-  services.room.api().call(op::marryGetBalance, {{"kanuids", pool().getArrayKanuId()}}, m_stageLife,
-                           [this](const ApiReply& reply) {
-                             if (!m_refusal->isOpen()) return;  // cancelled meanwhile
-                             reply.ok ? payRefusal(reply.data) : m_refusal->setSureViewEnabled();
-                           });
-}
-
-void KXWolfRoomModeSSXLPresenter::payRefusal(const Value& account) {
-  const Value price = pool().stickGiftData["marry_good_card"]["price"],
-              card = pool().stickGiftData[m_form.goodCard]["id"];
-  const Value status = account["status"];
-  if (status["is_spam"].num(1) != 0 || !price || !card) {
-    m_refusal.reset();
-    return services.room.toast(status["message"].text(), 1);
-  }
-  if (account["balance"].num() <= price.num() * double(pool().seats.size() - 1)) {
-    m_refusal->setSureViewEnabled();
-    return offerRecharge(services.room);
-  }
-  m_refusal.reset();
-  sendGoodCards(card);
-}
-
-void KXWolfRoomModeSSXLPresenter::sendGoodCards(const Value& card) {
-  struct Answers {
-    std::string receivers;
-    int waiting = 0, received = 0, failed = 0;
-  };
-  const auto answers = std::make_shared<Answers>();
-  for (int i = 2; const Guest* guest = pool().guest(i); ++i) {
-    answers->receivers += guest->kanuid + ",";
-    ++answers->waiting;
-    const GiftSender::Gift gift{.appId = m_form.goodCards, .receiver = guest->kanuid, .giftId = card, .isCombo = false};
-    services.room.gifts().send(gift, services.room.life(), [&room = services.room, answers](const ApiReply& reply) {
-      ++(reply.ok ? answers->received : answers->failed);
-      if (--answers->waiting) return;
-      const std::string message =
-          "sendKanuidList=" + answers->receivers + "recKanuidCount=" + std::to_string(answers->received);
-      room.api().log2Kibana("SSXL_INFO_CARD", message, "好人卡接收者成功", answers->failed > 0);
-    });
   }
 }
 

@@ -5,7 +5,9 @@
 #include <vector>
 
 #include "game_room/modes/StageMachine.h"
+#include "game_room/modes/StepButton.h"
 #include "game_room/modes/VideoSeats.h"
+#include "game_room/modes/matchmaking/GoodCards.h"
 #include "game_room/modes/matchmaking/KXWolfRoomModeSSXLDataPool.h"
 #include "game_room/modes/matchmaking/marryEffects.h"
 
@@ -16,9 +18,6 @@ struct Operation;
 
 namespace kx::room {
 
-class KXWolfRoomSSXLDialogRefuse;
-class StepButton;
-
 // What sets the two matchmaking shows apart, besides how their seats look.
 struct MarryForm {
   SeatRules seats;
@@ -26,15 +25,11 @@ struct MarryForm {
   int mostInChoice;
   Size area;
   const Operation &notice, &accept, &tagList, &tagSave, &likeList;
-  int datingGifts, marriageGifts, goodCards;  // lists of the gift service
-  std::string_view goodCard;                  // among the room's special gifts
-
-  // How the cards fly that refuse everybody: from whoever chooses, or from where the question showed one.
-  struct CardFlight {
-    Size card;
-    double dialogHeight, cardTop;  // 0: from whoever chooses
-    double shrinksTo, turns, seconds;
-  } refusal;
+  int datingGifts, marriageGifts;  // lists of the gift service
+  GoodCardForm goodCards;
+  StepButton::Look laterSteps;            // of the host's button, once the game has begun
+  std::string_view choiceFilm, loveFilm;  // behind the seats when these stages begin; empty: none
+  bool choiceLeavesPins;                  // who gets up in the choice loses his pinned gifts, unless he leads the room
 };
 
 // The matchmaking show: guests get to know each other, one of them chooses, and a pair confesses its love. The host
@@ -62,6 +57,7 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   void refreshUserMediaStatus(const std::string&) override { redraw(); }  // the own phone's microphone
   void syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
                           const std::string& avatar) override;
+  void updateMicGiftNumber(const std::string& kanuid, const MicGift& gift) override;
 
   // ---- For its seats
   Pool& pool() const { return static_cast<Pool&>(*gameModelDataPool); }
@@ -110,7 +106,7 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   virtual Step nextStep() const;
   virtual void pressed(Step step) const {}
   virtual void sendStep(Step step);
-  void stepFailed(Step step, const ApiReply& reply);
+  virtual void stepFailed(Step step, const ApiReply& reply);
   void redraw() override;
   virtual Point heartAt(const KXModeCommonBaseHead& head, bool isBroken) const;
 
@@ -125,6 +121,8 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   Camera cameraOf(const KXWolfRoomUserModel&) const override { return {}; }
 
   void buildStage();
+  void takeGuests(const Value& list);
+  void logIncomplete(const Value& record) const;
   void announce(int stage);
   void showTitle(int stage);
   double step();
@@ -134,11 +132,7 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   void showHearts();
   void giveLove();
   void openCards(const Guest& guest, int giftAppId) const;
-  void refuseAll();
-  void sendCardsFlying();
-  void confirmRefusal();
-  void payRefusal(const Value& balance);
-  void sendGoodCards(const Value& card);
+  void refuseAll() { m_cards->offer(); }
 
   StageMachine m_stages;
   bool m_isCountedDown = false, m_showsRefusal = false;
@@ -147,8 +141,7 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   std::vector<std::unique_ptr<KXWolfRoomModeSSXLAnimationXinsui>> m_broken;
   std::unique_ptr<SeatAnimation> m_digits;
   std::unique_ptr<StageEffect> m_title, m_finish;
-  std::unique_ptr<KXWolfRoomSSXLDialogRefuse> m_refusal;
-  Lifetime m_stageLife;  // of what belongs to one stage
+  std::unique_ptr<GoodCards> m_cards;  // of this stage
 };
 
 }  // namespace kx::room

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <string_view>
+#include <utility>
 
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/logs/TraceLogger.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -15,7 +17,6 @@
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
-#include "game_room/modes/StepButton.h"
 #include "game_room/modes/matchmaking/KXRoomSSXLVideoSendOpenBoxView.h"
 #include "game_room/modes/matchmaking/KXRoomSSXLVideoStepOneItem.h"
 #include "game_room/modes/matchmaking/KXRoomSSXLVideoStepOnePresenter.h"
@@ -39,22 +40,36 @@ constexpr SeatRefusal Refusals[] = {
     {SeatRefusal::Always, "", "你已经是游戏嘉宾了"},
 };
 
-constexpr MarryForm Video{
-    .seats = {.seatFlag = 9, .giftAppId = GiftListAppID::GiftAppID_SSXL_Video, .refusals = Refusals},
-    .firstPush = 751,
-    .mostInChoice = 4,
-    .area = {355, 313},
-    .notice = op::marryVideoApiNotice,
-    .accept = op::marryVideoApiAccept,
-    .tagList = op::marryVideoTagList,
-    .tagSave = op::marryVideoTagSave,
-    .likeList = op::marryVideoLikeList,
-    .datingGifts = GiftListAppID::GiftAppID_SSXL_Video_Dating,
-    .marriageGifts = GiftListAppID::GiftAppID_SSXL_Video_Marring,
-    .goodCards = GiftListAppID::GiftAppID_SSXL_Video_GoodPersonCard,
-    .goodCard = "ssxn_video_good_card",
-    .refusal = {
-        .card = {86.5, 106.5}, .dialogHeight = 351.5, .cardTop = 79, .shrinksTo = 0.33, .turns = 135, .seconds = 0.8}};
+constexpr MarryForm Video{.seats = {.seatFlag = 9,
+                                    .giftAppId = GiftListAppID::GiftAppID_SSXL_Video,
+                                    .refusals = Refusals,
+                                    .menu = MenuPlace::EndsWithArrow},
+                          .firstPush = 751,
+                          .mostInChoice = 4,
+                          .area = {355, 313},
+                          .notice = op::marryVideoApiNotice,
+                          .accept = op::marryVideoApiAccept,
+                          .tagList = op::marryVideoTagList,
+                          .tagSave = op::marryVideoTagSave,
+                          .likeList = op::marryVideoLikeList,
+                          .datingGifts = GiftListAppID::GiftAppID_SSXL_Video_Dating,
+                          .marriageGifts = GiftListAppID::GiftAppID_SSXL_Video_Marring,
+                          .goodCards = {.giftAppId = GiftListAppID::GiftAppID_SSXL_Video_GoodPersonCard,
+                                        .gift = "ssxn_video_good_card",
+                                        .asksInOneSentence = false,
+                                        .logsFailures = false,
+                                        .card = {86.5, 106.5},
+                                        .dialogHeight = 351.5,
+                                        .cardTop = 79,
+                                        .scale = 0.33,
+                                        .degrees = 135,
+                                        .seconds = 0.8,
+                                        .changeSeats = 1.2,
+                                        .gone = 1.3},
+                          .laterSteps = StepButton::Look::Pink,
+                          .choiceFilm = "",
+                          .loveFilm = "",
+                          .choiceLeavesPins = false};
 
 // By the server's number of the step.
 constexpr std::string_view statistics[] = {"",
@@ -108,6 +123,7 @@ void KXWolfRoomModeSSXLVideoPresenter::takeExtraData(const Value& info, bool isW
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::setupGameUserData(const RoomSync& sync) {
+  m_lacksCrown = false;
   takeExtraData(sync.roomInfo, !sync.seatsOnly);
   KXWolfRoomModeSSXLPresenter::setupGameUserData(sync);
 }
@@ -139,6 +155,7 @@ void KXWolfRoomModeSSXLVideoPresenter::pushed(int push, const Value& info) {
       }
       return redraw();
     }
+    case CrownChanged: m_lacksCrown = false; return KXWolfRoomModeSSXLPresenter::pushed(push, info);
     case CountDown: closeSheet(); [[fallthrough]];
     default: KXWolfRoomModeSSXLPresenter::pushed(push, info);
   }
@@ -156,7 +173,11 @@ std::unique_ptr<SeatStage> KXWolfRoomModeSSXLVideoPresenter::makeStage(HostView&
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::enter(const StageChange& change) {
-  if (change.to != change.from) closeSheet();
+  if (change.to != change.from) {
+    closeSheet();
+    m_lacksCrown = false;
+    m_stepButton->withdrawOffer();  // that of a new stage takes no taps for a moment
+  }
   KXWolfRoomModeSSXLPresenter::enter(change);
   if (!m_talk) return updateBaseViewHeight(m_form.area.height);
   m_talk->refreshSeatAndScoreUI();
@@ -198,6 +219,20 @@ Point KXWolfRoomModeSSXLVideoPresenter::heartAt(const KXModeCommonBaseHead& head
 void KXWolfRoomModeSSXLVideoPresenter::pressed(Step step) const {
   services.room.api().DDStatistic(statistics[step]);
   if (step == ToZeYuan || step == ToLove || step == Perfect) recordStage();
+}
+
+// The server may know better than this phone that nobody has won the crown: then the host can only end the game.
+KXWolfRoomModeSSXLPresenter::Step KXWolfRoomModeSSXLVideoPresenter::nextStep() const {
+  const Step next = KXWolfRoomModeSSXLPresenter::nextStep();
+  return next == ToZeYuan && m_lacksCrown ? FailXiang : next;
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::stepFailed(Step step, const ApiReply& reply) {
+  constexpr int NobodyCrowned = 490;
+  KXWolfRoomModeSSXLPresenter::stepFailed(step, reply);
+  if (step != ToZeYuan || reply.code != NobodyCrowned) return;
+  m_lacksCrown = true;
+  redraw();
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::recordStage() const {
@@ -245,13 +280,23 @@ void KXWolfRoomModeSSXLVideoPresenter::refreshUserVideoStatus(const std::string&
   KXWolfRoomModeSSXLPresenter::refreshUserVideoStatus(kanuid, status > 0 ? status : int(CloseVideo), byHost);
 }
 
-void KXWolfRoomModeSSXLVideoPresenter::closePreview(const std::string& kanuid) const {
-  if (!isSelf(kanuid) || !media.isOpenShowPrev) return;
+void KXWolfRoomModeSSXLVideoPresenter::closePreview(const std::string& kanuid) {
+  if (!isSelf(kanuid) || !std::exchange(media.isOpenShowPrev, false)) return;
   VideoSeats::closePreview(kanuid);
   services.room.toast("您的视频已关闭");
 }
 
+void KXWolfRoomModeSSXLVideoPresenter::onLeaveChannel(std::int64_t uid) {
+  if (const KXWolfRoomUserModel* user = whoIs(uid); user && isSelf(user->kanuid)) media.isOpenShowPrev = false;
+  KXWolfRoomModeSSXLPresenter::onLeaveChannel(uid);
+}
+
 // ---- Seats
+
+void KXWolfRoomModeSSXLVideoPresenter::logReturn(const std::string& user) const {
+  services.room.trace().logTrace(
+      {.biz1 = TRACE::BIZ1::ROOM, .biz2 = "refreshSpecialSeatStatus", .content = user, .msg = "通知某人回座11"});
+}
 
 std::vector<menuItem> KXWolfRoomModeSSXLVideoPresenter::menuItems(const KXWolfRoomUserModel& user) const {
   using enum menuItem;

@@ -28,6 +28,7 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   std::vector<GiftTarget> getAllPositionGiftInfo() override;
   void setupGameUserData(const RoomSync& sync) override;
   void refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) override;
+  void onLeaveChannel(std::int64_t uid) override;
   void showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) override;
 
   // ---- For its seats
@@ -41,12 +42,15 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   std::unique_ptr<SeatStage> makeStage(HostView& area) override;
   void enter(const StageChange& change) override;
   void pushed(int push, const Value& info) override;
+  Step nextStep() const override;
+  void stepFailed(Step step, const ApiReply& reply) override;
   void pressed(Step step) const override;
   void sendStep(Step step) override;
   void redraw() override;
   Point heartAt(const KXModeCommonBaseHead& head, bool isBroken) const override;
   Camera cameraOf(const KXWolfRoomUserModel& user) const override;
-  void closePreview(const std::string& kanuid) const override;
+  void closePreview(const std::string& kanuid) override;
+  void logReturn(const std::string& user) const override;
   std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
   void manage(menuItem chosen, const std::string& kanuid, int flag) override;
 
@@ -58,6 +62,7 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   void closeSheet();
 
   KXRoomSSXLVideoStepOnePresenter* m_talk = nullptr;  // the present stage, if it is the first
+  bool m_lacksCrown = false;
   Ref<PopoverContainerView> m_sheet;
   Binder m_dock;
 };

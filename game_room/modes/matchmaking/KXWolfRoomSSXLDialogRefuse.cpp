@@ -13,30 +13,45 @@ namespace {
 
 constexpr Color Ink{50, 51, 51}, Quiet{151, 151, 151}, Red{226, 82, 82}, Accent{231, 96, 159};
 
-StyledText describe(int personNumber, const Value& card) {
-  if (!card) return {};
+StyledText describe(const std::string& beginning, int personNumber, const Value& card) {
   const std::string cost = Value(personNumber * card["price"].num()).text() + "缇缇币";
-  return StyledText("拒绝在座" + std::to_string(personNumber) + "人的表白，将消耗")
+  return StyledText(beginning + "拒绝在座" + std::to_string(personNumber) + "人的表白，将消耗")
       .add(cost, Red)
       .add("，确定拒绝吗？");
+}
+
+HostLabel& addText(HostLinearLayout& column, const StyledText& text) {
+  HostLabel& message = column.add<HostLabel>().text(text).lines(0).align(Align::Center);
+  return message.width(Dim::match()).padding({50, 0, 50, 0});
+}
+
+void askInOneSentence(HostLinearLayout& column, int personNumber, const Value& card) {
+  HostView& box = column.add<HostView>().size(84, 84).corner(8).centerX().background({243, 243, 243});
+  box.add<HostImageView>().image(card["image"].text()).size(60, 60).fit(PictureFit::Fit).center();
+  if (!card) return;
+  const std::string cards = "发送" + std::to_string(personNumber) + "张好人卡，";
+  addText(column, describe(cards, personNumber, card)).font(13).color(black()).marginTop(17);
+}
+
+void askWithHeading(HostLinearLayout& column, int personNumber, const Value& card) {
+  column.add<HostImageView>().image("marry_good_card").size(96, 118).centerX();
+  const std::string count = card ? std::to_string(personNumber) + "张" : "";
+  column.add<HostLabel>().text("发送" + count + "好人卡").font(18, Weight::Medium).color(Ink).centerX().marginTop(17);
+  if (card) addText(column, describe("", personNumber, card)).font(14).color(Quiet).marginTop(4);
 }
 
 }  // namespace
 
 KXWolfRoomSSXLDialogRefuse::KXWolfRoomSSXLDialogRefuse(RoomContext& room, HostView& layer, int personNumber,
-                                                       const Value& card, std::function<void()> sure)
+                                                       const Value& card, bool inOneSentence,
+                                                       std::function<void()> sure)
     : m_view(layer.add<HostView>().fill().background(black(0.4))) {
   const auto cancel = [this] { m_view.reset(); };
   m_view->onTap(cancel);
   HostLinearLayout& column =
       m_view->add<HostLinearLayout>().width(room.screen().windowWidth - 60).center().corner(15).background(white());
   column.swallow().padding({0, 34, 0, 0});
-  column.add<HostImageView>().image("marry_good_card").size(96, 118).centerX();
-  const std::string count = card ? std::to_string(personNumber) + "张" : "";
-  column.add<HostLabel>().text("发送" + count + "好人卡").font(18, Weight::Medium).color(Ink).centerX().marginTop(17);
-  HostLabel& message =
-      column.add<HostLabel>().text(describe(personNumber, card)).font(14).color(Quiet).lines(0).align(Align::Center);
-  message.width(Dim::match()).padding({50, 0, 50, 0}).marginTop(4);
+  (inOneSentence ? askInOneSentence : askWithHeading)(column, personNumber, card);
 
   column.add<HostView>().size(Dim::match(), 0.5).background(black(0.08)).marginTop(30);
   HostLinearLayout& buttons = column.add<HostLinearLayout>().across().size(Dim::match(), 60);
@@ -44,7 +59,9 @@ KXWolfRoomSSXLDialogRefuse::KXWolfRoomSSXLDialogRefuse(RoomContext& room, HostVi
     return buttons.add<HostLabel>().text(text).font(16).color(color).align(Align::Center).height(60).weight(1);
   };
   add("取消", Quiet).onTap(cancel);
-  m_sure = add("确定", Accent).onTap([this, sure = std::move(sure)] {
+  m_sure = add("确定", Accent);
+  if (inOneSentence && !card) return;
+  m_sure->onTap([this, sure = std::move(sure)] {
     m_sure->enabled(false);
     sure();
   });

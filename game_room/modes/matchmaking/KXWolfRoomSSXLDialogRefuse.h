@@ -11,9 +11,10 @@ class RoomContext;
 // Asks whoever chooses if all who court him shall get a good-guy card, for its price.
 class KXWolfRoomSSXLDialogRefuse {
  public:
-  // `sure` hears of one tap; the next counts only after `setSureViewEnabled`.
+  // `sure` hears of one tap; the next counts only after `setSureViewEnabled`. In one sentence nothing can be asked
+  // about a card that isn't there: then the question can only be cancelled.
   KXWolfRoomSSXLDialogRefuse(RoomContext& room, HostView& layer, int personNumber, const Value& card,
-                             std::function<void()> sure);
+                             bool inOneSentence, std::function<void()> sure);
 
   void setSureViewEnabled() { m_sure->enabled(true); }
   bool isOpen() const { return bool(m_view); }  // until the user has cancelled it

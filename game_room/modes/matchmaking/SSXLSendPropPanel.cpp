@@ -1,5 +1,6 @@
 #include "game_room/modes/matchmaking/SSXLSendPropPanel.h"
 
+#include <algorithm>
 #include <cmath>
 #include <ctime>
 #include <string>
@@ -36,7 +37,8 @@ PagedGrid::Look gridOn(double width) {
           .downGap = Gap,
           .left = Edge,
           .top = Top,
-          .dotsBottom = 36};
+          .dotsBottom = 36,
+          .dotsForOne = false};
 }
 
 std::string expiryText(const Value& milliseconds) {
@@ -76,8 +78,8 @@ void fillCell(HostView& cell, const Value& prop, double scale) {
 
 class PropPanel : public Chained<PropPanel, HostView> {
  public:
-  PropPanel(RoomContext& room, const Value& target, bool mayUse)
-      : m_room(room), m_mayUse(mayUse), m_grid(gridOn(room.screen().windowWidth)) {
+  PropPanel(RoomContext& room, HostView& sheet, const Value& target, bool mayUse)
+      : m_room(room), m_sheet(sheet), m_mayUse(mayUse), m_grid(gridOn(room.screen().windowWidth)) {
     size(Dim::match(), HeadHeight + m_grid.height() + DotsHeight);
     m_head = add<HostLinearLayout>().across().gap(4).height(40).left(15).top(10);
     add<HostView>().height(0.5).left(15).right(15).top(HeadHeight).background({235, 235, 235});
@@ -112,7 +114,7 @@ class PropPanel : public Chained<PropPanel, HostView> {
   void chooseTarget() {
     Value guests = Value::list();
     for (const Value& guest : m_room.store().seated.getGameInMicUserData({.ignoreSelf = true})) guests.add(guest);
-    chooseMicUser(m_room, guests, m_life.guard([this](const Value& guest) { showTarget(guest); }));
+    chooseMicUser(m_room, guests, m_life.guard([this](const Value& guest) { showTarget(guest); }), &m_sheet);
   }
 
   void load() {
@@ -127,20 +129,23 @@ class PropPanel : public Chained<PropPanel, HostView> {
   void showProps(const ApiReply& reply) {
     if (!reply.ok && !m_props->children().empty()) return;  // what is known stays
     const Value props = reply.data["propsList"];
+    const int page = m_pages ? m_pages->pager().current() : 0;
     m_props->removeAll();
+    m_pages = {};
     if (props.empty()) {
-      m_props->add<KXWolfNoDataView>().fill();
-      static_cast<KXWolfNoDataView&>(*m_props->children().back())
-          .setNoDataIconAndText("empty_list", "暂无道具", "可在dovi游戏中获取");
+      m_props->add<KXWolfNoDataView>().setNoDataIconAndText("empty_list", "暂无道具", "可在dovi游戏中获取").fill();
       return;
     }
-    m_props
-        ->add<PagedGrid>(m_grid, props.size(),
-                         [this, props](HostView& cell, int at) {
-                           fillCell(cell, props[at], m_room.screen().scale);
-                           cell.onTap([this, id = props[at]["propsId"]] { use(id); });
-                         })
-        .fill();
+    m_pages = m_props
+                  ->add<PagedGrid>(m_grid, props.size(),
+                                   [this, props](HostView& cell, int at) {
+                                     fillCell(cell, props[at], m_room.screen().scale);
+                                     cell.onTap([this, id = props[at]["propsId"]] { use(id); });
+                                   })
+                  .fill();
+    // Who goes on using props stays on his page.
+    const int pages = (props.size() + m_grid.onPage() - 1) / m_grid.onPage();
+    if (page > 0) m_pages->pager().scrollTo(std::min(page, pages - 1));
   }
 
   void use(const Value& prop) {
@@ -157,11 +162,13 @@ class PropPanel : public Chained<PropPanel, HostView> {
   }
 
   RoomContext& m_room;
+  HostView& m_sheet;
   const bool m_mayUse;
   const PagedGrid::Look m_grid;
   Value m_target;
   Ref<HostLinearLayout> m_head;
   Ref<HostView> m_props;
+  Ref<PagedGrid> m_pages;
   Lifetime m_life;
 };
 
@@ -170,7 +177,7 @@ class PropPanel : public Chained<PropPanel, HostView> {
 PopoverContainerView& openSendPropPanel(RoomContext& room, HostView& layer, const Value& target, bool mayUse) {
   PopoverContainerView& sheet = openSheet(room.page(), &layer);
   sheet.panel().corner(10, Corners::Top).background(white(0.99)).padding({0, 0, 0, room.bridge().windowBottomMargin()});
-  sheet.panel().add<PropPanel>(room, target, mayUse);
+  sheet.panel().add<PropPanel>(room, sheet, target, mayUse);
   return sheet;
 }
 

@@ -1,14 +1,11 @@
 #include "game_room/modes/matchmaking/guestLines.h"
 
 #include "foundation/text/ShortNumber.h"
+#include "game_room/modes/seatTag.h"
 
 namespace kx::room {
 
 using Guest = KXWolfRoomModeSSXLGuestMode;
-
-Color colorOfSex(std::string_view sex) {
-  return sex == "F" ? Color{255, 82, 185} : sex == "M" ? Color{67, 167, 235} : Color{255, 161, 62};
-}
 
 SexNameItem::SexNameItem(HostView& parent, double fontSize, double maxWidth)
     : m_row(parent.add<HostLinearLayout>().across().maxWidth(maxWidth).centerX()),
@@ -17,7 +14,7 @@ SexNameItem::SexNameItem(HostView& parent, double fontSize, double maxWidth)
 
 void SexNameItem::show(const Guest& guest, std::string_view ifFree) {
   m_name->text(guest.isHaveSeatUser() ? guest.name : ifFree);
-  m_sex->image(guest.sex == "M" ? "sex_m" : "sex_f").background(colorOfSex(guest.sex == "M" ? "M" : "F"));
+  m_sex->image(guest.sex == "M" ? "sex_m" : "sex_f").background(guestColor(guest.sex == "M" ? "M" : "F"));
   m_sex->gone(guest.maskState == OpenMask || !guest.isHaveSeatUser());
 }
 

@@ -42,6 +42,4 @@ class TagPills {
   Ref<HostLabel> m_pills[2];
 };
 
-Color colorOfSex(std::string_view sex);
-
 }  // namespace kx::room

@@ -132,6 +132,7 @@ std::unique_ptr<StageEffect> showStageTitle(RoomContext& room, HostView& layer, 
   const double width = room.screen().windowWidth;
   const Rect place{(width - 360) / 2, 70, 360, 240};
   auto effect = std::make_unique<StageEffect>(room, layer, StageEffect::Look{"marry_title", place}, std::move(over));
+  effect->view().touchable(true).swallow();  // the seats below may just be changing
   HostLabel& title = effect->view().add<HostLabel>().text(titles[stage - 1]).font(38, Weight::Semibold);
   title.gradientText({{255, 255, 255}, {255, 214, 170}}).centerX().top(place.center().y - 27);
   room.page().animate(title).scale(1.8, 1).alpha(0, 1).seconds(0.3).start();
@@ -150,8 +151,9 @@ std::unique_ptr<StageEffect> showMerryFinish(RoomContext& room, HostView& layer,
   while (level->from > one.like_value && level->from) ++level;
 
   const Rect place = StageEffect::covering(room);
-  auto effect =
-      std::make_unique<StageEffect>(room, layer, StageEffect::Look{level->movie, place, black(0.3)}, std::move(over));
+  auto effect = std::make_unique<StageEffect>(room, layer, StageEffect::Look{level->movie, place}, std::move(over));
+  HostView& ground = effect->view().add<HostView>().fill().background(black(0.6));
+  ground.sendToBack();
   HostLinearLayout& column = effect->view().add<HostLinearLayout>().centerX().top(place.y + place.height * 0.32);
   HostLinearLayout& pair = column.add<HostLinearLayout>().across().centerX();
   for (const auto* guest : {&one, &other}) {
@@ -163,7 +165,12 @@ std::unique_ptr<StageEffect> showMerryFinish(RoomContext& room, HostView& layer,
   }
   HostLabel& title = column.add<HostLabel>().text(level->title).font(34, Weight::Semibold).centerX().marginTop(26);
   title.gradientText({{255, 246, 220}, {255, 206, 120}});
-  room.page().animate(column).alpha(0, 1).scale(0.7, 1).seconds(0.4).start();
+  // Names and ground leave one after the other, before the film ends.
+  constexpr double In = 0.4, NamesLeave = 3.4, GroundLeaves = 3.5;
+  room.page().animate(column).alpha(0, 1).scale(0.7, 1).seconds(In).start();
+  room.page().animate(column).alpha(1, 0).after(NamesLeave).seconds(0.5).start();
+  room.page().animate(ground).alpha(0, 1).seconds(In).start();
+  room.page().animate(ground).alpha(1, 0).after(GroundLeaves).seconds(0.5).start();
   return effect;
 }
 

@@ -2,8 +2,8 @@
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/BottomDock.h"
 #include "game_room/core/state/MediaSettings.h"
-#include "game_room/modes/matchmaking/KXRoomSSXLVideoStepOnePresenter.h"
 #include "game_room/modes/matchmaking/MarryFixture.h"
+#include "game_room/modes/matchmaking/SeatFrames.h"
 #include "game_room/pages.h"
 #include "local_service/Room.h"
 #include "local_service/attach.h"
@@ -21,7 +21,7 @@ using Pool = KXWolfRoomModeSSXLDataPool;
 
 constexpr std::string_view Log = "v2/wolf/data/appLog", Notice = "v2/wolf/vmarry/notice",
                            Begin = "v2/wolf/vmarry/startStage";
-enum Push { StartOne = 2, Accept = 8, BigSeat = 15, BoxOpen, Scores, Prop };
+enum Push { StartOne = 2, CrownChanged = 4, Accept = 8, BigSeat = 15, BoxOpen, Scores, Prop };
 
 class VideoMatchmaking : public MarryFixture {
  protected:
@@ -38,6 +38,18 @@ class VideoMatchmaking : public MarryFixture {
 };
 
 const std::vector<MarryGuest> Four{{3, 1}, {4, 2}, {5, 3}, {6, 4}};
+
+TEST_F(VideoMatchmaking, endsTheGameWhenNobodyHasWonTheCrown) {
+  host("7");
+  found(1, {{3, 1, R"(, "crown": 1)"}, {4, 2}});
+  phone.http.on(Notice, parseJson(R"({"ec": 490, "em": "没有人"})"));
+  phone.tap("下一阶段");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("流局"));
+  EXPECT_TRUE(phone.findPicture("crown_1"));
+  push(CrownChanged, R"({"kanuid": "4"})");
+  EXPECT_TRUE(phone.shows("下一阶段"));
+}
 
 // ---- Where seats stand
 
@@ -342,6 +354,17 @@ TEST_F(VideoMatchmaking, offersLoveBesideTheHostsButton) {
   phone.tap("表达爱意");
   EXPECT_THAT(take(), Contains(AllOf(HasSubstr("card 3"), HasSubstr(R"("gift_appid":2019)"))));
   EXPECT_THAT(statistics(), ElementsAre("click_stage3_gift2"));
+  tap(seat(1));
+  EXPECT_THAT(take(), ElementsAre(AllOf(HasSubstr("gifts for 3"), HasSubstr(R"("gift_appid":2017)"))));
+}
+
+TEST_F(VideoMatchmaking, takesOddAnswers) {
+  found(1, {{3, 1, R"(, "team": 99)"}, {4, 2, R"(, "team": -1)"}});
+  EXPECT_TRUE(phone.shows("user3")) << "nobody knows such teams";
+  found(2, {{3, 1}, {4, 2}, {5, 3}});
+  mode->changeSeatInfo("4", 1, 2);
+  phone.turn();
+  EXPECT_GT(mode->getGameUserPosition("3", 0).width, mode->getGameUserPosition("4", 0).width) << "he still chooses";
 }
 
 TEST_F(VideoMatchmaking, sendsGiftsForAllBesideFaces) {

@@ -273,15 +273,6 @@ TEST_F(Matchmaking, isLedByItsHost) {
   }
 }
 
-TEST_F(Matchmaking, hearsThatNobodyIsCrowned) {
-  host("7");
-  found(1, Three);
-  phone.http.on(Notice, parseJson(R"({"ec": 490, "em": "没有人"})"));
-  phone.tap("下一阶段");
-  phone.advance(0.5);
-  EXPECT_TRUE(phone.shows("流局"));
-}
-
 // ---- A round
 
 TEST_F(Matchmaking, countsDownBeforeTheChoice) {
@@ -319,6 +310,7 @@ TEST_F(Matchmaking, announcesEachStage) {
   begins(StartThree, {{4, 2, Crowned}, {3, 1}});
   phone.advance(0.4);
   EXPECT_TRUE(phone.shows("结缘成功!"));
+  EXPECT_THAT(take(), ElementsAre("sky marry_enter_love"));
   phone.host.movies.lengths["couple_finish_1"] = 3;
   take();
   begins(Perfect, {});
@@ -416,7 +408,7 @@ class Refusal : public Matchmaking {
 TEST_F(Refusal, costsACardForEach) {
   answer(R"({"balance": 15, "status": {"is_spam": 0}})");
   refuse();
-  EXPECT_TRUE(phone.shows("拒绝在座3人的表白，将消耗15缇缇币，确定拒绝吗？"));
+  EXPECT_TRUE(phone.shows("发送3张好人卡，拒绝在座3人的表白，将消耗15缇缇币，确定拒绝吗？"));
   EXPECT_EQ(last(Balance)["kanuids"].text(), "3,4,5");
   EXPECT_TRUE(phone.shows("缇缇币不足，是否充值？")) << "more than the price is needed";
   phone.tap("取消");
@@ -432,6 +424,15 @@ TEST_F(Refusal, costsACardForEach) {
   EXPECT_FALSE(phone.shows("好人卡"));
   phone.advance(2);
   EXPECT_EQ(count(" marry_good_card"), 3) << "they have arrived";
+}
+
+TEST_F(Refusal, canOnlyBeCancelledWithoutACard) {
+  mode->setupSpecailGiftData(Value::map());
+  refuse();
+  EXPECT_EQ(phone.http.count(Balance), 0);
+  EXPECT_TRUE(phone.shows("确定"));
+  phone.tap("取消");
+  EXPECT_FALSE(phone.shows("确定"));
 }
 
 TEST_F(Refusal, canStillBeCalledOff) {

@@ -17,8 +17,9 @@ constexpr int Suitors = 3;
 // Whoever chooses, courts or has been chosen, with his hearts and tags.
 class LoveSeat : public KXRoomSSXLVideoSeat {
  public:
-  LoveSeat(RoomContext& given, Mode& mode, HostView& seat, int number, Rect frame, bool hasTags)
-      : KXRoomSSXLVideoSeat(given, mode, seat, number, frame),
+  LoveSeat(RoomContext& given, Mode& mode, HostView& seat, int number, Rect frame, const Effects& effects,
+           bool hasTags = false)
+      : KXRoomSSXLVideoSeat(given, mode, seat, number, frame, effects),
         m_fire(lowerRow()),
         m_tags(lowerRow(), white(0.4), white(0.4)),
         m_hasTags(hasTags) {
@@ -40,7 +41,7 @@ class LoveSeat : public KXRoomSSXLVideoSeat {
 class KXWolfRoomSSXLVideoSeatBottomItem : public LoveSeat {
  public:
   KXWolfRoomSSXLVideoSeatBottomItem(RoomContext& given, Mode& mode, HostView& seat, int number, Rect frame)
-      : LoveSeat(given, mode, seat, number, frame, false) {
+      : LoveSeat(given, mode, seat, number, frame, {.coins = {20, 20}, .coinSide = 60}) {
     m_accept = marks().add<HostLabel>().text("接受").font(12, Weight::Bold).color(white()).align(Align::Center);
     m_accept->size(44, 26).corner(13).right(5).bottom(8).background(Gradient{{{255, 112, 160}, {243, 28, 121}}});
     m_accept->onTap([this] {
@@ -62,6 +63,16 @@ class KXWolfRoomSSXLVideoSeatBottomItem : public LoveSeat {
   Ref<HostLabel> m_accept, m_goodMan;
 };
 
+// One of the two who have found each other. Who taps him wants to give them something.
+class PartnerSeat : public LoveSeat {
+ public:
+  PartnerSeat(RoomContext& given, Mode& mode, HostView& seat, int number, Rect frame)
+      : LoveSeat(given, mode, seat, number, frame, {.coins = {45.5, 74}}) {}
+
+ private:
+  void openCard() const override { mode().openCard(guest(), true); }
+};
+
 HostView& addBox(HostView& area) {
   return area.add<HostView>().size(Box.width, Box.height).centerX().top(5.5).corner(10).clip();
 }
@@ -72,7 +83,8 @@ std::unique_ptr<SeatStage> makeVideoChoice(RoomContext& room, Mode& mode, HostVi
   auto step = std::make_unique<KXRoomSSXLBaseStep>(mode.pool());
   HostView& box = addBox(area);
   const Rect first{0, 0, Chooser.width, Chooser.height};
-  step->seats.push_back(std::make_unique<LoveSeat>(room, mode, box.add<HostView>(), 1, first, true));
+  step->seats.push_back(std::make_unique<LoveSeat>(room, mode, box.add<HostView>(), 1, first,
+                                                   KXRoomSSXLVideoSeat::Effects{.coins = {72, 110}}, true));
   for (int i = 0; i < Suitors; ++i) {
     const Rect frame{Chooser.width, i * Suitor.height, Suitor.width, Suitor.height};
     step->seats.push_back(
@@ -86,7 +98,7 @@ std::unique_ptr<SeatStage> makeVideoConfession(RoomContext& room, Mode& mode, Ho
   HostView& box = addBox(area);
   for (int i = 0; i < KXWolfRoomModeSSXLDataPool::PairCount; ++i) {
     const Rect frame{i * Partner.width, 0, Partner.width, Partner.height};
-    step->seats.push_back(std::make_unique<LoveSeat>(room, mode, box.add<HostView>(), i + 1, frame, false));
+    step->seats.push_back(std::make_unique<PartnerSeat>(room, mode, box.add<HostView>(), i + 1, frame));
   }
   return step;
 }

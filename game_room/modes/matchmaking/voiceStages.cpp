@@ -11,6 +11,7 @@
 #include "game_room/modes/matchmaking/KXRoomSSXLAvatarItem.h"
 #include "game_room/modes/matchmaking/KXRoomSSXLBaseStep.h"
 #include "game_room/modes/matchmaking/guestLines.h"
+#include "game_room/modes/seatTag.h"
 
 namespace kx::room {
 namespace {
@@ -20,7 +21,7 @@ using Mode = KXWolfRoomModeSSXLPresenter;
 
 constexpr double Small = 55, Large = 75;
 constexpr int MostSuitors = 4;
-constexpr Color Plum{83, 41, 64, 0.48}, Pink{255, 75, 118}, Orange{255, 95, 38}, Green{6, 208, 154};
+constexpr Color Pink{255, 75, 118}, Orange{255, 95, 38}, Green{6, 208, 154};
 const Gradient Card{{{92, 44, 92, 0.62}, {52, 34, 92, 0.62}}, Gradient::TopLeftToBottomRight};
 
 HostView& addCard(HostView& parent, Size size) {
@@ -58,7 +59,7 @@ class KXRoomSSXLStepOneItem : public KXRoomSSXLAvatarItem {
  public:
   static constexpr Size Area{172.5, 118};
   KXRoomSSXLStepOneItem(RoomContext& given, Mode& mode, HostView& card, int number)
-      : KXRoomSSXLAvatarItem(given, mode, card, Small),
+      : KXRoomSSXLAvatarItem(given, mode, card, Small, {}),
         m_lines(card.add<HostLinearLayout>().left(78).top(12).gap(4)),
         m_name(*m_lines, 13, 88),
         m_fire(*m_lines),
@@ -88,7 +89,7 @@ class KXRoomSSXLStepOneItem : public KXRoomSSXLAvatarItem {
     m_tags.show(guest());
     m_setTags->gone(!isOwn || !user.tags.empty());
     m_isSetting->gone(!sets || !user.tags.empty());
-    m_number->color(colorOfSex(user.sex));
+    m_number->color(guestColor(user.sex));
     m_crown->hidden(user.crown != 1 || mode().stage() != Engagement);
     for (std::size_t i = 0; i < m_rank.size(); ++i) {
       const bool known = i < guest().contribute_list.size();
@@ -129,7 +130,7 @@ void addInteraction(KXRoomSSXLBaseStep& step, RoomContext& room, Mode& mode, Hos
 class KXWolfRoomSSXLSeatTopItem : public KXRoomSSXLAvatarItem {
  public:
   KXWolfRoomSSXLSeatTopItem(RoomContext& given, Mode& mode, HostView& card)
-      : KXRoomSSXLAvatarItem(given, mode, card, Large),
+      : KXRoomSSXLAvatarItem(given, mode, card, Large, {.relation = {-22, 40}, .follow = {-15, -35}}),
         m_lines(card.add<HostLinearLayout>().left(106).centerY().gap(5)),
         m_name(*m_lines, 15, 130),
         m_fire(*m_lines),
@@ -163,7 +164,8 @@ class KXWolfRoomSSXLSeatBottomItem : public KXRoomSSXLAvatarItem {
  public:
   static constexpr Size Area{83.5, 130};
   KXWolfRoomSSXLSeatBottomItem(RoomContext& given, Mode& mode, HostView& card)
-      : KXRoomSSXLAvatarItem(given, mode, card, Small),
+      : KXRoomSSXLAvatarItem(given, mode, card, Small,
+                             {.coins = {-10, -20}, .coinSide = 60, .relation = {-22, 40}, .follow = {-20, -50}}),
         m_card(card),
         m_lines(card.add<HostLinearLayout>().centerX().top(88).gap(3)),
         m_name(*m_lines, 12, 76),
@@ -207,7 +209,7 @@ void addChoice(KXRoomSSXLBaseStep& step, RoomContext& room, Mode& mode, HostView
 class ConfessionSeat : public KXRoomSSXLAvatarItem {
  public:
   ConfessionSeat(RoomContext& given, Mode& mode, HostView& column)
-      : KXRoomSSXLAvatarItem(given, mode, column, Large),
+      : KXRoomSSXLAvatarItem(given, mode, column, Large, {.coins = {-10, -30}, .relation = {-10, 50}}),
         m_lines(column.add<HostLinearLayout>().centerX().top(82).gap(3)),
         m_name(*m_lines, 14, 91),
         m_fire(*m_lines) {

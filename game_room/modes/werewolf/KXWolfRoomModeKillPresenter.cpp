@@ -92,7 +92,6 @@ void KXWolfRoomModeKillPresenter::setupChatPresenter(ChatView* chat) { m_control
 
 // A sync only adds: whoever has left during a game keeps his seat there.
 void KXWolfRoomModeKillPresenter::setupGameUserData(const RoomSync& sync) {
-  game().hostInfo = sync.roomInfo["host_info"];
   for (const Value& record : sync.roomInfo["game_info"].items()) game().upSeatUpdate(record);
   m_controller->forgetOrder();
   requestStage(true);
@@ -231,10 +230,6 @@ void KXWolfRoomModeKillPresenter::audioDidMute(bool mute, std::int64_t uid) {
   for (const KXWolfRoomModeKillPlayer* player : game().players()) {
     if (mute && player->uid == uid) board().seat(player->position)->updateSeatVoiceEffect(false);
   }
-}
-
-void KXWolfRoomModeKillPresenter::playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool) {
-  SeatModePresenter::playFollowRoomAlertTips(kanuid, tips, false);
 }
 
 void KXWolfRoomModeKillPresenter::addTalkButton() {

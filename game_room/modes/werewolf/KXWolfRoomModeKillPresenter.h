@@ -55,7 +55,6 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
 
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;
   void audioDidMute(bool mute, std::int64_t uid) override;
-  void playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) override;
 
  protected:
   bool roundRuns() const override;

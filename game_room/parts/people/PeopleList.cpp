@@ -108,10 +108,11 @@ PeopleList::Ask askPages(RoomContext& room, const Operation& operation, Value fi
   return [&room, &operation, fields = std::move(fields), owner](std::int64_t index, PagedList::Done done) {
     Value all = fields.copy();
     all.set("index", index).set("count", PageSize);
-    room.api().call(operation, all, owner, [&room, index, done = std::move(done)](const ApiReply& reply) {
-      if (!reply.ok) room.toast(reply.error["errmsg"].text(), 1);
+    const bool isTold = operation.toast > Toast::Lost;  // by the row itself
+    room.api().call(operation, all, owner, [&room, index, isTold, done = std::move(done)](const ApiReply& reply) {
+      if (!reply.ok && !isTold) room.toast(reply.error["errmsg"].text(), 1);
       const std::int64_t start = reply.data["index"].whole(index);
-      done({reply.ok, reply.data["lists"], start, start + PageSize, reply.data["remain"].num() == 1, reply.data});
+      done({reply.ok, reply.data["lists"], start, start + PageSize, reply.data["remain"].num() != 0, reply.data});
     });
   };
 }

@@ -22,10 +22,14 @@ constexpr std::string_view titles[] = {
 
 Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, const HostView& control,
                                const std::vector<menuItem>& items, const LifeSign& owner,
-                               std::function<void(menuItem)> choose) {
+                               std::function<void(menuItem)> choose, MenuPlace place) {
   const Rect from = control.frameInWindow();
-  const Point corner{from.center().x - KXWolfMenuViewWidth / 2, from.bottom() + BelowControl};
-  return showFunctionMenu(room, layer, corner, items, owner, std::move(choose));
+  const double left = place == MenuPlace::EndsWithArrow ? from.right() - KXWolfMenuViewWidth
+                                                        : from.center().x - KXWolfMenuViewWidth / 2;
+  const double height = RowHeight * double(items.size()) + 20;
+  const double top =
+      place == MenuPlace::AboveButton ? std::max(from.y - BelowControl - height, 0.) : from.bottom() + BelowControl;
+  return showFunctionMenu(room, layer, Point{left, top}, items, owner, std::move(choose));
 }
 
 Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, Point corner, const std::vector<menuItem>& items,

@@ -32,14 +32,15 @@ enum class menuItem : std::uint8_t {
 };
 
 inline constexpr double KXWolfMenuViewWidth = 100;
+enum class MenuPlace : std::uint8_t { BelowArrow, EndsWithArrow, AboveButton };  // its middle, or its right edge
 
 // What may be done with a seat: a dark list whose upper left corner lies at that point of the window, or as near as the
 // screen lets it. A choice or a tap beside it closes it. Without items nothing opens.
 Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, Point corner, const std::vector<menuItem>& items,
                                const LifeSign& owner, std::function<void(menuItem chosen)> choose);
-// The same in the middle below a control.
+// The same below a control, or above it.
 Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, const HostView& control,
                                const std::vector<menuItem>& items, const LifeSign& owner,
-                               std::function<void(menuItem chosen)> choose);
+                               std::function<void(menuItem chosen)> choose, MenuPlace place = MenuPlace::BelowArrow);
 
 }  // namespace kx::room

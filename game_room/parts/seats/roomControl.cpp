@@ -47,7 +47,8 @@ std::vector<menuItem> controlItems(const RoomContext& room) {
   const GameType game = room.store().getGameMode();
   const bool isDating = game == GameType::FLWR;
   std::vector<menuItem> items{Item_MicAllOff, Item_MicAllOn};
-  if (game == GameType::SSXL_Video || game == GameType::LJZN || game == GameType::LADKW) {
+  if (game == GameType::SSXL_Video || game == GameType::LJZN || game == GameType::LADKW ||
+      game == GameType::FourMediaVideo) {
     items.insert(items.end(), {Item_CameraAllOff, Item_CameraAllOn});
   }
   if (isDating) items.push_back(room.store().getAllLightStatus() == 0 ? Item_LightOn : Item_LightPause);

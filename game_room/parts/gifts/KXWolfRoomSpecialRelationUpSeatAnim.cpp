@@ -1,4 +1,4 @@
-#include "game_room/modes/auction/KXWolfRoomSpecialRelationUpSeatAnim.h"
+#include "game_room/parts/gifts/KXWolfRoomSpecialRelationUpSeatAnim.h"
 
 #include <utility>
 

@@ -1,0 +1,56 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
+
+namespace kx::room {
+
+class KXModeCommonBaseHead;
+class KXWolfRoomSSXLDialogRefuse;
+class RoomContext;
+struct KXWolfRoomModeSSXLDataPool;
+
+// What sets the good-guy cards of the two shows apart.
+struct GoodCardForm {
+  int giftAppId;  // the list of the gift service that holds them
+  std::string_view
+      gift;  // the one that is sent, among the room's special gifts; the price stands in one for both shows
+  bool asksInOneSentence;  // the question, with the gift's own picture; else a heading and a message
+  bool logsFailures;       // the log counts them, and is silent without any; else it counts the cards that arrived
+
+  // The flight to those who court. It ends before the picture goes, and the seats change in between.
+  Size card;
+  double dialogHeight, cardTop;  // from where the question showed a card; 0: from the one who chooses
+  double scale, degrees, seconds, changeSeats, gone;
+};
+
+// Whoever chooses may refuse all who court him, with a card for each.
+class GoodCards {
+ public:
+  GoodCards(RoomContext& room, const KXWolfRoomModeSSXLDataPool& pool, const GoodCardForm& form, HostView& layer);
+  ~GoodCards();
+
+  void offer();
+  // The first head is that of the one who chooses. `landed` may end this object.
+  void fly(const std::vector<KXModeCommonBaseHead*>& heads, std::function<void()> landed);
+
+ private:
+  int suitors() const;
+  void askForBalance();
+  void pay(const Value& account);
+  void send(const Value& card) const;
+
+  RoomContext& m_room;
+  const KXWolfRoomModeSSXLDataPool& m_pool;
+  const GoodCardForm& m_form;
+  const Ref<HostView> m_layer;
+  std::unique_ptr<KXWolfRoomSSXLDialogRefuse> m_question;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room
