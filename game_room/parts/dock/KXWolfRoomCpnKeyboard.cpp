@@ -84,7 +84,7 @@ void KXWolfRoomCpnKeyboard::addField(HostView& bar) {
       bar.add<HostLinearLayout>().across().gap(10).width(Dim::match()).height(m_place.smallRoom ? 65 : 64);
   row.padding({15, 12, 15, 12}).contentGravity({Align::Start, Align::Center});
   HostLinearLayout& box =
-      row.add<HostLinearLayout>().across().gap(8).weight(1).height(40).corner(20).padding({14, 0, 10, 0});
+      row.add<HostLinearLayout>().across().gap(8).width(0).weight(1).height(40).corner(20).padding({14, 0, 10, 0});
   box.background(m_place.smallRoom ? Color{244, 245, 247} : white()).contentGravity({Align::Start, Align::Center});
   m_barrage =
       box.add<HostImageView>().image("barrage_gray").size(24, 24).alpha(0.35).onTap([this] { toggleBarrage(); });
