@@ -46,13 +46,25 @@ void GamePage::tellAppChange(RoomContext& room, bool toForeground) {
 
 GamePage::GamePage(RoomContext& room, HostView& place, const Kind& kind, Owner owner,
                    const game_centre::IBizCallback& callbacks)
-    : m_room(room), m_place(place), m_kind(kind), m_owner(std::move(owner)), m_callbacks(callbacks), m_loads(room) {
+    : m_room(room),
+      m_roomStands(room.life()),
+      m_place(place),
+      m_kind(kind),
+      m_owner(std::move(owner)),
+      m_callbacks(callbacks),
+      m_loads(room) {
   if (!room.host().system.isIos()) return;  // elsewhere the web view itself hears of it
   room.page().window().onAppear(m_life, [&room] { tellAppChange(room, true); });
   room.page().window().onDisappear(m_life, [&room] { tellAppChange(room, false); });
 }
 
-GamePage::~GamePage() { clear(); }
+// A room that closes may be gone before its game is: then nobody is left who could be told.
+GamePage::~GamePage() {
+  if (m_roomStands.on())
+    clear();
+  else if (m_view && m_view->destroy)
+    m_view->destroy();
+}
 
 // ---- Loading
 

@@ -66,6 +66,7 @@ class GamePage {
   std::string versionKey() const;
 
   RoomContext& m_room;
+  const LifeSign m_roomStands;
   const Ref<HostView> m_place;
   const Kind m_kind;
   const Owner m_owner;
