@@ -27,6 +27,7 @@ constexpr Operation friendRedDot{"/v2/wolf/friend/redDot", "type", Toast::Messag
 
 constexpr Operation hasSectApprenticeFlag{"/v2/wolf/teacher/hasApprenticeFlag", "kanuid remoteid type",
                                           Toast::Standard};
-constexpr Operation sectRelationApply{"/v2/wolf/teacher/changeRelation", "remoteid type flag", Toast::Standard, Once};
+constexpr Operation sectRelationApply{"/v2/wolf/teacher/changeRelation", "remoteid type flag=#2", Toast::Standard,
+                                      Once};
 
 }  // namespace kx::hall::op

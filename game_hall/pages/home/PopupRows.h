@@ -4,11 +4,6 @@
 // What popups and the pages beside them ask, as far as no other page does.
 namespace kx::hall::op {
 
-constexpr Operation hasSectApprenticeFlag{"/v2/wolf/teacher/hasApprenticeFlag", "kanuid remoteid type",
-                                          Toast::Standard};
-constexpr Operation sectRelationApply{"/v2/wolf/teacher/changeRelation", "remoteid type flag=#2", Toast::Standard,
-                                      Once};
-
 constexpr Operation getBroadcastMessageList{"/v3/wolf/broadcast/getBroadcastMessageList",
                                             "index pageSize=#20 ext_source=vela timestamp cachePolicy", Toast::Host,
                                             PageWins | Fills, "请检查网络"};
