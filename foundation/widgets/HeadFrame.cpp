@@ -5,8 +5,8 @@
 
 namespace kx {
 
-HeadFrame::HeadFrame(PageHost& page, HostView& over, double width)
-    : m_page(page), m_over(over), m_side(std::floor(256 * width / 200)) {}
+HeadFrame::HeadFrame(PageHost& page, HostView& over, double width, Shows shows)
+    : m_page(page), m_over(over), m_side(std::floor(256 * width / 200)), m_shows(shows) {}
 
 void HeadFrame::show(const Value& frame) {
   const bool moves = frame["show_type"].num() == 2;
@@ -28,7 +28,7 @@ void HeadFrame::show(const Value& frame) {
   constexpr Color Ink{17, 17, 194};
   HostSvgaPlayer& movie = m_over->add<HostSvgaPlayer>(m_page).size(m_side, m_side).center();
   m_movie = movie;
-  if (const std::string number = frame["pet_number"].text(); !number.empty()) {
+  if (const std::string number = frame["pet_number"].text(); m_shows == PetOrName && !number.empty()) {
     movie.textKey({.key = "index", .text = number, .size = 58, .color = Ink, .bold = true});
   } else if (const std::string name = frame["show_nickname"].text(); !name.empty()) {
     movie.textKey({.key = "user1_name", .text = name, .size = 24, .color = Ink, .bold = true});

@@ -186,9 +186,6 @@ struct RoomCard : Component {
   virtual void showUI() {}
   virtual void updateChangeGoodNumber(const std::string& showId, bool good) {}
 };
-struct FamilyGuide : Component {
-  virtual Ref<HostView> makeView(std::function<void()> close, std::function<void()> go) { return {}; }
-};
 struct HunterLevelAnimation : Component {
   virtual void play(const Value& upgrade, std::function<void()> done) {}
 };
@@ -218,7 +215,6 @@ struct ActivityCarousel : Component {
   virtual void initUI() {}  // once the server has named the activities; pushes change them from then on
   virtual void changeBottom() {}
   virtual void insertActivity(const Value& entry) {}
-  virtual void updateActivityRed(const Value& dot) {}
 };
 struct MagicCube : Component {
   virtual void loadMagicCubeInfoBefore(const Value& wheelStatus) {}

@@ -21,7 +21,9 @@ HostView& addHead(HostView& cell, const UserRowLook& look) {
 }  // namespace
 
 UserRow::UserRow(HostView& cell, RoomContext& room, UserRowLook look)
-    : m_room(room), m_look(std::move(look)), m_frame(room.page(), addHead(cell, m_look), m_look.avatar) {
+    : m_room(room),
+      m_look(std::move(look)),
+      m_frame(room.page(), addHead(cell, m_look), m_look.avatar, HeadFrame::Name) {
   HostView& head = *cell.children().back();
   m_avatar = head.add<HostImageView>().fill().corner(m_look.avatar / 2);
   m_flag = head.add<HostImageView>().size(30, 16).fit(PictureFit::Fit).centerX().bottom(0);

@@ -87,7 +87,7 @@ ChatUserCell::ChatUserCell(HostView& cell, ChatFacts facts)
 
   m_head = m_bubble->add<HostView>().size(AvatarSize, AvatarSize).left(7).top(7).marginBottom(8);
   m_avatar = m_head->add<HostImageView>().fill().corner(AvatarSize / 2);
-  m_frame = std::make_unique<HeadFrame>(m_facts.room.page(), *m_head, AvatarSize);
+  m_frame = std::make_unique<HeadFrame>(m_facts.room.page(), *m_head, AvatarSize, HeadFrame::Name);
   m_tags = m_bubble->add<HostView>().top(7);
   m_system = m_tags->add<HostLabel>().text("系统").font(9, Weight::Bold).color(white(0.6)).align(Align::Center);
   m_system->size(28, 16).left(0).top(1).corner(8).background(white(0.2));
