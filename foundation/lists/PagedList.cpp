@@ -16,20 +16,21 @@ void PagedList::loadMore() {
 void PagedList::load(std::int64_t index) {
   if (m_loading) return;
   m_loading = true;
-  m_ask(index, [this](const Page& page) {
+  m_ask(index, [this, index](const Page& page) {
+    const std::size_t before = index == 0 ? 0 : m_rows.size();  // a server may begin anew by itself, again and again
     m_loading = false;
     m_answered = page.ok;
-    m_grew = page.ok && take(page);
+    if (page.ok) take(page);
+    m_grew = page.ok && m_rows.size() > before;
     m_changed();
   });
 }
 
-bool PagedList::take(const Page& page) {
+void PagedList::take(const Page& page) {
   if (page.start == 0) {
     m_rows.clear();
     m_ids.clear();
   }
-  const std::size_t before = m_rows.size();
   for (const Value& row : page.rows.items()) {
     const std::string id = row[m_idKey].text();
     const bool isNew = id.empty() || m_ids.insert(id).second;
@@ -38,7 +39,6 @@ bool PagedList::take(const Page& page) {
   m_loaded = true;
   m_next = page.next;
   m_more = page.more;
-  return m_rows.size() > before;
 }
 
 void PagedList::remove(const std::string& id) {

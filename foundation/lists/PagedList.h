@@ -38,11 +38,11 @@ class PagedList {
   bool isLoading() const { return m_loading; }
   bool hasMore() const { return m_more; }
   bool isAnswered() const { return m_answered; }  // the latest request got a good answer
-  bool hasGrown() const { return m_grew; }        // which also brought rows
+  bool hasGrown() const { return m_grew; }        // which also brought more rows
 
  private:
   void load(std::int64_t index);
-  bool take(const Page& page);  // whether it brought rows
+  void take(const Page& page);
 
   const std::string m_idKey;
   const std::function<void(std::int64_t, Done)> m_ask;

@@ -69,5 +69,16 @@ TEST_F(PagedListOnScreen, doesNotRepeatAFailedRequestByItself) {
   EXPECT_EQ(asked, (std::vector<std::int64_t>{0, 20}));
 }
 
+// Some servers say of every page that it is the first.
+TEST_F(PagedListOnScreen, isNotLoadedWithoutEndWhenItAlwaysBeginsAnew) {
+  answer(true, 3, true);
+  ASSERT_EQ(asked.back(), 20);
+  asked.back() = 0;
+  answer(true, 3, true);
+  phone.advance(5);
+  EXPECT_EQ(asked.size(), 2u);
+  EXPECT_EQ(list.rows().size(), 3u);
+}
+
 }  // namespace
 }  // namespace kx
