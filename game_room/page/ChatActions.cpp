@@ -109,7 +109,7 @@ void ChatActions::playNewGame(int action) const {
   if (action == 1) {
     m_page.room.api().call(op::playGame, {{"mode", "106"}}, m_page.life, [this](const ApiReply& reply) {
       const std::string room = reply.data["gotoUrl"].text();
-      if (reply.ok && room.empty()) return offerOwnRoom("106");
+      if (reply.ok && reply.reply.has("data") && room.empty()) return offerOwnRoom("106");
       jump(room);
     });
   }

@@ -34,7 +34,7 @@ constexpr Operation guessingWord{"/v3/wolf/spy/guessingWord", "cid=$room kanuid=
                                  Once};
 
 // ---- Mini-games and billiards
-constexpr Operation playGame{"/v2/wolf/game/play", "mode", Toast::Message};
+constexpr Operation playGame{"/v2/wolf/game/play", "mode", Toast::Message, Once};
 constexpr Operation quitByFollowList{"/v3/wolf/miniGame/followList", "cid=$room0"};
 constexpr Operation quitByFollowUser{"/v3/wolf/miniGame/followUser", "remoteIds"};
 constexpr Operation getGameRankList[] = {

@@ -4,7 +4,8 @@
 // A room of one's own, for whoever has none yet.
 namespace kx::room::op {
 
-constexpr Operation createBefore{"/v3/wolf/center/createBefore"};
-constexpr Operation createRoom{"/v2/wolf/center/create", "roomkey=friend name cover source mode subMode"};
+constexpr Operation createBefore{"/v3/wolf/center/createBefore", "", Toast::None, Once};
+constexpr Operation createRoom{"/v2/wolf/center/create", "roomkey=friend name cover source mode subMode", Toast::None,
+                               Once};
 
 }  // namespace kx::room::op
