@@ -12,7 +12,7 @@ constexpr Operation getGameList{"/v3/wolf/miniGame/gameList", "cid", Toast::Stan
 constexpr Operation getKanuidByUid{"/v3/wolf/miniGame/getKanuidByUid", "uid", Toast::Standard};
 
 // ---- The own player
-constexpr Operation joinGameCheck{"/v3/wolf/miniGame/joinGameCheck", "cid"};
+constexpr Operation joinGameCheck{"/v3/wolf/miniGame/joinGameCheck", "cid", Toast::None, Once};
 constexpr Operation joinGameSuccess{"/v3/wolf/miniGame/joinGameSuccess", "cid"};
 constexpr Operation leaveGame{"/v3/wolf/miniGame/leaveGame", "cid", Toast::Standard, Once};
 constexpr Operation setReadyStatus{"/v3/wolf/miniGame/setReadyStatus", "cid readyStatus", Toast::Standard, Once};

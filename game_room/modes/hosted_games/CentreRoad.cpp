@@ -21,18 +21,18 @@ constexpr int HasEscaped = 2002;
 
 }  // namespace
 
-CentreRoad::CentreRoad(KXWolfRoomModeSudGamePresenter& mode, RoomContext& room) : m_mode(mode), m_room(room) {}
+CentreRoad::CentreRoad(KXWolfRoomModeSudGamePresenter& mode, RoomContext& room)
+    : m_mode(mode), m_room(room), m_channel(room.store().getRoomId()) {}
 CentreRoad::~CentreRoad() = default;
 
 std::string CentreRoad::current() const { return m_room.store().gameId; }
 
 void CentreRoad::load() {
-  const std::string room = m_room.store().getRoomId();
-  m_room.api().call(op::sudRoomInfoV2, {{"cid", room}}, m_life, [this, room](const ApiReply& reply) {
+  m_room.api().call(op::sudRoomInfoV2, {{"cid", m_room.store().getRoomId()}}, m_life, [this](const ApiReply& reply) {
     m_isKnown = reply.ok;
     if (!reply.ok) return m_mode.showFailure(reply);
     if (!reply.reply.has("data")) return;
-    m_channel = reply.data["cid"].text(room);
+    m_channel = reply.data["cid"].text(m_room.store().getRoomId());
     m_business = asInt(reply.data["bizType"], game_centre::WOLF);
     reply.data["gameId"].text().empty() ? m_mode.showNoGame() : play(reply.data);
   });
@@ -53,7 +53,11 @@ void CentreRoad::join() {
   if (m_centre) m_centre->joinGame();
 }
 
-void CentreRoad::choose(const std::string& game) { m_isKnown ? centre().requestSwitchGame(game) : load(); }
+void CentreRoad::choose(const std::string& game) {
+  if (!m_isKnown) return load();
+  if (game == current()) return m_room.toast("当前就是该游戏", 0.5);  // the room has changed to it meanwhile
+  centre().requestSwitchGame(game);
+}
 
 // ---- The centre
 
@@ -86,14 +90,6 @@ game_centre::IBizCallback CentreRoad::callbacks() {
   mode.onGameSettle = [this] { m_mode.record(KXWolfRoomModeSudGamePresenter::Seen::Shown, "18574", EndPopup); };
   mode.onClickSettleAgainBtn = [this] { m_mode.recordButton("18575", EndPopup, "再来一局"); };
   mode.onClickSettleCloseBtn = [this] { m_mode.recordButton("18575", EndPopup, "关闭"); };
-  const auto pressed = [this](std::string_view button) {
-    return [this, button] { m_mode.recordButton("18564", "content.button_pre_game", button); };
-  };
-  mode.onClickJoinBtn = pressed("加入");
-  mode.onClickReadyBtn = pressed("准备");
-  mode.onClickCancelReadyBtn = pressed("取消准备");
-  mode.onClickStartBtn = pressed("开始");
-  mode.onClickCancelJoinBtn = pressed("退出");
   return mode;
 }
 

@@ -94,14 +94,16 @@ void GamePage::ask(bool renewsPackage) {
 
 void GamePage::makeView() {
   const HostSystem& system = m_room.host().system;
-  if (system.isIos() && system.appVersion < FirstIosWithBridge)
+  if (system.isIos() && system.appVersion < FirstIosWithBridge) {
+    m_room.trace().logTrace({.biz1 = TRACE::BIZ1::GAME, .biz2 = "app_version_error"});
     m_room.page().toast("当前版本过低，为了游戏体验请升级新版本！", 2);
+  }
   if (!m_room.host().makeWebView) return;
   const Ref<HostWebView> view = m_room.host().makeWebView();
   if (!view) return;
   view->size(m_room.screen().screenWidth, system.isIos() ? Dim(m_room.screen().screenHeight) : Dim::match()).centerX();
   view->onBridge(m_life, [this](const std::string& method, const std::string& json) { called(method, json); });
-  view->onAppChange(m_life, [this](bool toForeground) { tellAppChange(m_room, toForeground); });
+  if (!system.isIos()) view->onAppChange(m_life, [this](bool toForeground) { tellAppChange(m_room, toForeground); });
   m_view = view;
 }
 
@@ -114,10 +116,9 @@ void GamePage::configured(const ApiReply& reply, bool renewsPackage) {
   }
   m_address = gamePageUrl(address, m_owner.addressParams);
   const double kept = Value(m_room.host().preferences.get(versionKey(), "")).num();
-  const std::string package = packageOf(address);
+  const std::string package = m_kind.versionByPage ? packageOf(address) : reply.data["bid"].text();
   if (renewsPackage || kept < reply.data["qpLowVersion"].num())
-    return removePackage(package.empty() ? reply.data["bid"].text() : package,
-                         [this, data = reply.data] { show(data); });
+    return removePackage(package, [this, data = reply.data] { show(data); });
   show(reply.data);
 }
 

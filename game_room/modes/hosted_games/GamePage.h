@@ -25,7 +25,8 @@ class GamePage {
  public:
   struct Kind {
     std::string_view versionKey;  // under which the phone keeps the version that the page tells
-    bool versionByPage = true;    // with the page's package and base version at the key's end
+    bool versionByPage = true;    // with the page's package and base version at the key's end; else the service names
+                                  // the package
     double retry = 0;             // seconds after a configuration that failed; 0: that was all
     bool keepsView = false;       // also when the page asks to be loaded again
   };

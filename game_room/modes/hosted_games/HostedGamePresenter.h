@@ -43,6 +43,8 @@ class HostedGamePresenter : public SeatModePresenter {
   void changeSeatInfo(const std::string& kanuid, int from, int to) override;
   void refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) override;
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;
+  // The next report of voices tells it.
+  void audioDidMute(bool mute, std::int64_t uid) override { KXWolfRoomModeBasePresenter::audioDidMute(mute, uid); }
   void playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) override;
 
   // Of somebody whom the game names. He may have no seat.

@@ -138,9 +138,11 @@ void KXWolfRoomModeSudGamePresenter::showEmptyView(std::string_view picture, dou
 void KXWolfRoomModeSudGamePresenter::showNoGame() {
   services.room.store().gameId.clear();
   showEmptyView("game_mini", 40, "请选择游戏");
-  if (!runsRoom()) return;
-  m_empty->onTap([this] { showGameList(); });
-  showGameList();
+  const auto choose = [this] {
+    if (runsRoom()) showGameList();
+  };
+  m_empty->onTap(choose);
+  choose();
 }
 
 void KXWolfRoomModeSudGamePresenter::showFailure(const ApiReply& reply) {

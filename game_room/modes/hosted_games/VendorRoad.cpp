@@ -151,18 +151,22 @@ void VendorRoad::acted(const std::string& action, const Value& message) {
     return m_room.api().call(op::setReadyStatus,
                              {{"cid", m_room.store().getRoomId()}, {"readyStatus", int(data.whole())}});
   }
-  if (action == "playerCaptainState") return userOf(data, [this](const std::string& id) { m_mode.setCaptain(id); });
+  if (action == "playerCaptainState") {
+    m_captain.restart();  // the answer about the one before may still come
+    return userOf(data, m_captain, [this](const std::string& id) { m_mode.setCaptain(id); });
+  }
   if (action == "clickUserAvatar" && current() != Pairs && !data.text().empty())
-    return userOf(data, [this](const std::string& id) { m_mode.openUserProfile(id); });
+    return userOf(data, m_life, [this](const std::string& id) { m_mode.openUserProfile(id); });
   if (action == "codeExpire") return renewCode();
   if (action == "delayLoadGame")
-    m_room.page().after(RetryTime, m_life, [this, game = message["gameId"].text()] { switchGame(game); });
+    m_room.page().after(RetryTime, m_switching, [this, game = message["gameId"].text()] { switchGame(game); });
 }
 
 // The maker's ids mean something to the service alone.
-void VendorRoad::userOf(const Value& makersId, std::function<void(const std::string& kanuid)> then) {
+void VendorRoad::userOf(const Value& makersId, const LifeSign& owner,
+                        std::function<void(const std::string& kanuid)> then) {
   if (makersId.text().empty()) return then("");
-  m_room.api().call(op::getKanuidByUid, {{"uid", makersId}}, m_life, [then = std::move(then)](const ApiReply& reply) {
+  m_room.api().call(op::getKanuidByUid, {{"uid", makersId}}, owner, [then = std::move(then)](const ApiReply& reply) {
     if (reply.ok) then(reply.data["kanuid"].text());
   });
 }

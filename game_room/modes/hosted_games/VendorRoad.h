@@ -39,7 +39,7 @@ class VendorRoad final : public GameRoad {
 
   void acted(const std::string& action, const Value& message);
   void joined(bool in);
-  void userOf(const Value& makersId, std::function<void(const std::string& kanuid)> then);
+  void userOf(const Value& makersId, const LifeSign& owner, std::function<void(const std::string& kanuid)> then);
   void pressed(std::string_view button) const;
   void renewCode();
 
@@ -50,6 +50,7 @@ class VendorRoad final : public GameRoad {
   std::unique_ptr<SudMGPGame> m_game;  // none before the room has answered
   bool m_joinChecked = false;          // the service has let the own user in, and the game has not seated him yet
   Lifetime m_switching;                // to the game that is wanted now
+  Lifetime m_captain;                  // of the question who he is
   Lifetime m_life;
 };
 

@@ -3,6 +3,7 @@
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/state/BottomDock.h"
 #include "game_room/modes/ModeFixture.h"
+#include "platform/services/HostGameCenter.h"
 #include "platform/services/HostMiniGameBridge.h"
 #include "platform/services/HostUserProfile.h"
 
@@ -217,6 +218,21 @@ TEST_F(HostedGames, followTheOwnPlayerThroughAGame) {
   EXPECT_EQ(phone.lastCall("miniGame.selfIn")["in"], false);
 }
 
+// What is asked first may be answered last.
+TEST_F(HostedGames, forgetWhatIsOutOfDate) {
+  play();
+  sit(3, 1);
+  says("clickJoinGameBtn");
+  phone.miniGame().onClick.fire(R"({"action": "playerCaptainState", "data": "33"})");
+  phone.miniGame().onClick.fire(R"({"action": "playerCaptainState", "data": ""})");
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.findPicture("seat_captain"));
+  phone.miniGame().onClick.fire(R"({"action": "delayLoadGame", "gameId": "11"})");
+  push(11102, R"({"gameId": "12"})");
+  phone.advance(6);
+  EXPECT_EQ(phone.lastCall("miniGame.load")["game"], "12");
+}
+
 TEST_F(HostedGames, refuseWhoeverHasRunAway) {
   play();
   phone.http.on(path("joinGameCheck"), parseJson(R"({"errcode": 2002, "errmsg": "later", "em": "90"})"));
@@ -252,6 +268,32 @@ TEST_F(HostedGames, changeWhenSomebodyChooses) {
   EXPECT_EQ(toJson(Value::map({{"cid", last("startGame")["cid"]}, {"gameId", last("startGame")["gameId"]}})),
             R"({"cid":"900","gameId":"12"})");
   EXPECT_EQ(phone.count("miniGame.load"), 0) << "the game changes when the room says so";
+}
+
+// ---- The game through the centre
+
+TEST_F(HostedGames, askTheCentreForAnother) {
+  merge(R"({"owner": "7", "isSudLoadByGameCenter": 1})");
+  on("sudRoomInfoV2", R"({"gameId": "11", "clickUser": 0})");
+  end();
+  begin(GameType::SudGame, makerOf(GameType::SudGame));
+  phone.advance(0.5);
+  EXPECT_EQ(toJson(phone.lastCall("gameCenter.loadGame")), R"({"id":"11","type":2})");
+  phone.gameCenter().onEvent.fire("onClickPlayerIcon", Value::map({{"kanuid", "3"}}));
+  EXPECT_THAT(take(), IsEmpty()) << "this game shows its people itself";
+  for (const bool changes : {false, true}) {
+    store.dock.showSudGameSwitcher(Value::map({{"show", changes}}));
+    phone.advance(0.5);
+    phone.tap("Chess");
+    phone.advance(0.5);
+    if (changes) push(11102, R"({"gameId": "12"})");
+    phone.tap("确认切换");
+    phone.advance(0.5);
+    EXPECT_EQ(phone.count("gameCenter.requestSwitch"), 1) << "the room may be faster";
+  }
+  EXPECT_TRUE(phone.shows("当前就是该游戏"));
+  phone.gameCenter().onEvent.fire("onClickPlayerIcon", Value::map({{"kanuid", "3"}}));
+  EXPECT_THAT(take(), ElementsAre(HasSubstr("card 3")));
 }
 
 }  // namespace

@@ -51,7 +51,6 @@ void showEscapeTime(RoomContext& room, int seconds) {
   PopoverContainerView& sheet = openCenterCard(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL),
                                                {.width = room.screen().windowWidth - 2 * Edge, .dim = 0.6});
   fillCard<EscapeTime>(sheet, room, seconds);
-  sheet.show();
 }
 
 }  // namespace kx::room

@@ -46,6 +46,9 @@ GamePreloadController::GamePreloadController(RoomContext& room, HostView& place,
           room, place,
           GamePage::Kind{.versionKey = "wolf_room_game_qp_version", .versionByPage = false, .keepsView = true},
           owner(paddingTopRatio), m_callbacks)) {
+  m_callbacks.onGameLoadFailed = [&room](int code, const std::string&) {
+    if (code == game_centre::GAME_ERROR) room.trace().logTrace({.biz1 = TRACE::BIZ1::GAME, .biz2 = "load_failed"});
+  };
   m_page->load();
 }
 

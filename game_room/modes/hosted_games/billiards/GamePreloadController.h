@@ -29,7 +29,7 @@ class GamePreloadController final : public GameLoader {
 
   RoomContext& m_room;
   const GameCenterApiManager m_api;
-  const game_centre::IBizCallback m_callbacks;
+  game_centre::IBizCallback m_callbacks;
   const Configured m_configured;
   Value m_game;  // what the games' service is told about it
   double m_requestStart = 0, m_requestEnd = 0, m_loadEnd = 0;

@@ -16,8 +16,9 @@ void GameSounds::playEffect(const Value& effect) {
 }
 
 void GameSounds::playMusic(const std::string& path) {
+  if (path.empty()) return;
   m_music = path;
-  if (m_room.running.sound && !path.empty() && isOn(Music)) m_room.running.sound->playMusic(path);
+  if (m_room.running.sound && isOn(Music)) m_room.running.sound->playMusic(path);
 }
 
 void GameSounds::stopMusic() {

@@ -3,6 +3,7 @@
 #include "game_room/modes/ModeFixture.h"
 #include "game_room/modes/hosted_games/billiards/menuPlace.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostFiles.h"
 #include "platform/services/HostWebView.h"
 #include "platform/services/TextStore.h"
 
@@ -115,6 +116,18 @@ TEST_F(BilliardsMode, showsThePageItself) {
   begin(GameType::Billiard, makerOf(GameType::Billiard));
 }
 
+TEST_F(BilliardsMode, renewsThePackageThatTheServiceNames) {
+  const std::string folder = "file://qp/MultiOffline/9";
+  phone.host.files.create(folder + "/page.html", phone.host.life());
+  play();
+  for (const auto& [package, stays] : {std::pair{"", true}, {R"(, "bid": 9)", false}}) {
+    phone.http.on("vas/game/common/configInfo",
+                  ok(R"({"url": "https://g/i.html?_bid=9", "qpLowVersion": 3)" + std::string(package) + "}"));
+    says("reloadPage", "{}");
+    EXPECT_EQ(phone.host.files.exists(folder), stays) << package;
+  }
+}
+
 TEST_F(BilliardsMode, letsTheCentreLoadIt) {
   play(true);
   EXPECT_EQ(phone.lastCall("gameCenter.loadGame")["id"], "1000001");
@@ -146,7 +159,10 @@ TEST_F(BilliardsMode, showsTheOwnLevelBeforeTheResult) {
   tapText("点击任意位置关闭");
   EXPECT_TRUE(phone.shows("Ann"));
   EXPECT_TRUE(phone.shows("ran"));
-  tapText("再来一局");
+  phone.tap("再来一局");
+  phone.advance(0.2);
+  phone.tap("再来一局");
+  phone.advance(1);
   EXPECT_FALSE(phone.shows("Ann"));
   EXPECT_THAT(posted, ElementsAre("again_start_game"));
 }
@@ -228,6 +244,7 @@ TEST_F(BilliardsMode, obeysTheSwitchesOfItsSounds) {
   phone.advance(1);
   play();
   says("playMusic", R"({"path": "song"})");
+  says("playMusic", "{}");
   phone.tapPicture("more");
   phone.advance(0.5);
   tapText("设置");

@@ -93,7 +93,9 @@ void fillResult(RoomContext& room, GameDialog& dialog, const Value& result, cons
   HostLabel& close = addButton(buttons, scale, "关闭", look.buttonText, look.close);
   close.onTap([&dialog] { dialog.dismiss(); });
   if (again) {
-    addButton(buttons, scale, "再来一局", look.buttonText, look.again).onTap([&dialog, again] {
+    HostLabel& more = addButton(buttons, scale, "再来一局", look.buttonText, look.again);
+    more.onTap([&dialog, &more, again] {
+      more.touchable(false);  // the card takes a moment to go
       again();
       dialog.dismiss();
     });

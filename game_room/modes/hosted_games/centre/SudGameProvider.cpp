@@ -98,7 +98,7 @@ void SudGameProvider::acted(const std::string& action, const Value& message) {
     });
   }
   if (action == "delayLoadGame") {
-    m_setup.room.page().after(RetryTime, m_life, [this, game = message["gameId"].text()] { loadGame(game); });
+    m_setup.room.page().after(RetryTime, m_loading, [this, game = message["gameId"].text()] { loadGame(game); });
   }
 }
 
