@@ -1,9 +1,10 @@
 #include "game_room/page/ChatActions.h"
 
+#include "foundation/color/ink.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/new_room/KXWolfGameCreateRoomView.h"
-#include "foundation/question/QuestionCard.h"
+#include "foundation/sheet/cardParts.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
@@ -40,6 +41,22 @@ enum Code : int {
   NewGame
 };
 enum LinkType : int { ScoreTask = 1, OwnGoto, FamilyTask = 4, FriendA, FriendB, FriendC, WolfBaby = 10 };
+
+void askForNewRoom(PageHost& page, const std::function<void()>& create) {
+  PopoverContainerView& sheet = openCenterCard(page, nullptr, {.dim = 0.5, .closesOutside = false});
+  HostLinearLayout& card = sheet.panel();
+  addCardText(card, "提示", 18, Ink);
+  HostLabel& question = addCardText(card, "您暂无房间，是否现在创建？", 14, Ink).width(Dim::match());
+  question.padding({12, 18, 12, 18}).corner(8).background(Color{246, 246, 246}).marginTop(16);
+  HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(15).marginTop(20);
+  const auto addButton = [&row](std::string_view text, Color color) -> HostLabel& {
+    return addCardText(row, text, 15, color).size(120, 50).corner(25);
+  };
+  addButton("稍后再说", Ink).border(0.5, Color{200, 200, 200}).onTap([&sheet] { sheet.dismiss(); });
+  addButton("创建房间", white()).background(Ready).onTap([&sheet, &page, create] {
+    sheet.didDisappear(page.life(), create).dismiss(false);
+  });
+}
 
 }  // namespace
 
@@ -132,10 +149,7 @@ void ChatActions::offerOwnRoom(const std::string& mode) const {
                       .mode = mode,
                       .source = "click_my_room"});
   };
-  ask(room.page(), {.title = "提示",
-                    .message = StyledText("您暂无房间，是否现在创建？"),
-                    .answers = {{"稍后再说"}, {"创建房间", create, QuestionCard::Confirm}},
-                    .closesOutside = false});
+  askForNewRoom(room.page(), create);
 }
 
 }  // namespace kx::room

@@ -50,7 +50,7 @@ void VendorRoad::load() {
 void VendorRoad::initGame(const Value& info) {
   m_channel = info["cid"].text(m_room.store().getRoomId());
   m_user = info["uid"].text();
-  m_game = std::make_unique<SudMGPGame>(m_room.host());
+  m_game = std::make_unique<SudMGPGame>(m_room);
   m_game->onAction([this](const std::string& action, const Value& message) { acted(action, message); });
   m_game->setGameConfig({Ref<HostView>(m_mode.gameView()), m_mode.gameArea(), m_room.params().isTestEnvironment()},
                         info["appId"].text(), info["appkey"].text());

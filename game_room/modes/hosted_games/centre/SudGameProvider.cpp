@@ -44,7 +44,7 @@ void SudGameProvider::play(const Value& login) {
 
 void SudGameProvider::makeGame(const Value& login) {
   const GameConfig& config = m_setup.config;
-  m_game = std::make_unique<SudMGPGame>(m_setup.room.host());
+  m_game = std::make_unique<SudMGPGame>(m_setup.room);
   m_game->onAction([this](const std::string& action, const Value& message) { acted(action, message); });
   m_game->setGameConfig({config.gameContainer, config.containerPadding, config.env == ENV_INNER}, login["appId"].text(),
                         login["appKey"].text());

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "foundation/logs/TraceLogger.h"
+#include "game_room/core/RoomContext.h"
 #include "platform/Host.h"
 #include "platform/services/HostMiniGameBridge.h"
 #include "platform/services/HostSystem.h"
@@ -25,8 +27,14 @@ using Bridge = HostMiniGameBridge;
 
 }  // namespace
 
-SudMGPGame::SudMGPGame(Host& host)
-    : m_bridge(host.makeMiniGame ? host.makeMiniGame() : nullptr), m_clearsPlace(host.system.isIos()) {}
+SudMGPGame::SudMGPGame(RoomContext& room)
+    : m_bridge(room.host().makeMiniGame ? room.host().makeMiniGame() : nullptr),
+      m_clearsPlace(room.host().system.isIos()) {
+  if (!m_bridge) return;
+  m_bridge->onError(m_life, [&trace = room.trace()](int code, const std::string& json) {
+    trace.logError("SudMGPGame", std::to_string(code) + " " + json);
+  });
+}
 
 SudMGPGame::~SudMGPGame() {
   ask(m_bridge, &Bridge::destroy);

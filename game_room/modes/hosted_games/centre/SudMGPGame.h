@@ -10,18 +10,19 @@
 #include "platform/views/HostView.h"
 
 namespace kx {
-class Host;
 struct HostMiniGameBridge;
-}  // namespace kx
+}
 
 namespace kx::room {
+
+class RoomContext;
 
 // A game of the outside maker, inside a view of the room. Phones without the maker's games show nothing there: all that
 // is asked does nothing, and nobody has joined.
 class SudMGPGame {
  public:
   using Text = std::string_view;
-  explicit SudMGPGame(Host& host);
+  explicit SudMGPGame(RoomContext& room);
   ~SudMGPGame();  // the game goes
 
   // Buttons that were pressed and states that have changed, by the "action" of the message.
