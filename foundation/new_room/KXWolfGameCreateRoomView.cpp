@@ -60,7 +60,7 @@ void KXWolfGameCreateRoomView::build(HostView& panel) {
   sheet.add<HostLabel>().text("房间名称").font(15, Weight::Bold).color(Ink).left(20).top(172);
   m_name = sheet.add<HostEditText>()
                .singleLine()
-               .font(15)
+               .font(19)
                .color(Ink)
                .placeholder("输入房间名称", Color{200, 200, 200})
                .maxLength(LongestName);
@@ -68,7 +68,7 @@ void KXWolfGameCreateRoomView::build(HostView& panel) {
   sheet.add<HostView>().height(0.5).left(20).right(20).top(240).background(Color{235, 235, 235});
   HostLabel& create =
       sheet.add<HostLabel>().text("创建").font(15, Weight::Bold).color(white()).align(Align::Center).background(Blue);
-  create.height(50).corner(25).left(20).right(20).bottom(34).onTap([this] { getCertificationStatus(); });
+  create.height(54.5).corner(27.25).left(20).right(20).bottom(34).onTap([this] { getCertificationStatus(); });
 }
 
 // ---- Cover

@@ -116,6 +116,19 @@ TEST_F(BilliardsMode, showsThePageItself) {
   begin(GameType::Billiard, makerOf(GameType::Billiard));
 }
 
+TEST_F(BilliardsMode, tellsThePageOnceThatPeopleLeave) {
+  for (const Os os : {Os::Android, Os::iOS}) {
+    phone.host.system.os = os;
+    play();
+    posted.clear();
+    for (const bool back : {false, true}) {
+      phone.find<HostWebView>()->onAppChange.fire(back);
+      back ? phone.window().appear() : phone.window().disappear();
+    }
+    EXPECT_THAT(posted, ElementsAre("wolf_game_disappear", "wolf_game_appear"));
+  }
+}
+
 TEST_F(BilliardsMode, renewsThePackageThatTheServiceNames) {
   const std::string folder = "file://qp/MultiOffline/9";
   phone.host.files.create(folder + "/page.html", phone.host.life());
