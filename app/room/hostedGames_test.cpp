@@ -104,6 +104,8 @@ TEST_F(HostedGameVisit, winsAtBilliards) {
   EXPECT_TRUE(phone.shows("晋升为白银球手"));
   tap("点击任意位置关闭");
   EXPECT_TRUE(phone.shows("胜利"));
+  EXPECT_EQ(phone.lastCall("media.playMusic")["url"], "asset:media/billiards_music.mp3");
+  EXPECT_EQ(phone.lastCall("media.playEffect")["url"], "asset:media/billiards_pocket.mp3");
   tap("再来一局");
   tap("开始");
   tap("离开");

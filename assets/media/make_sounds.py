@@ -178,6 +178,18 @@ def guitar(names, gap=0.42):
     return mix(*((i * gap, 0.5, pluck(name)) for i, name in enumerate(names.split())))
 
 
+def ball(pitch=2000):
+    """One ball hits another."""
+    t = seconds(0.06)
+    return np.exp(-90 * t) * (np.sin(2 * np.pi * pitch * t) + 0.5 * np.sin(2 * np.pi * 2.3 * pitch * t))
+
+
+def rack():
+    """The first shot, and all that it sets in motion."""
+    scatter = ((0.3 + chance.exponential(0.15), chance.uniform(0.15, 0.7), ball(chance.uniform(1700, 2500))) for _ in range(16))
+    return mix((0, 0.5, knock()), (0.28, 1, ball()), *scatter)
+
+
 def rain(length):
     drops = mix(*((chance.uniform(0, length - 0.1), chance.uniform(0.1, 0.7),
                    np.sin(2 * np.pi * chance.uniform(900, 2600) * seconds(0.05)) * np.exp(-90 * seconds(0.05)))
@@ -241,6 +253,12 @@ SOUNDS = {
     "matchSuccess": lambda: mix((0, 0.6, bells("F#5 A5 D6")), (0.4, 1, say("配对成功", 55))),
     "spy": lambda: mix((0, 0.5, bells("D4 Ab4 D5 Ab4")), (0.6, 1, say("谁是卧底"))),
 
+    # Billiards: while the page is open, when a game begins, and when its last ball falls.
+    "billiards_music": lambda: guitar("D3 A3 C4 F4 A4 F4 C4 A3 G3 D4 F4 B4 D5 B4 F4 D4 "
+                                      "C4 E4 G4 B4 D5 B4 G4 E4 A3 E4 G4 C#5 E5 C#5 G4 E4", 0.4),
+    "billiards_break": rack,
+    "billiards_pocket": lambda: mix((0, 0.8, ball()), (0.45, 0.5, ball(1700)), (0.75, 1, thump(90)), (0.95, 0.4, thump(70))),
+
     # Voices of the feed. Each lasts as long as its post says.
     "voice_1003": lambda: mix((0, 0.3, guitar("D3 A3 D4 F#4 A3 D4 " * 5)), (1, 1, say(
         "亲爱的你，今天也辛苦了。窗外的灯还亮着，有人和你一样，慢慢走在回家的路上。晚安。", 60, 135))),
@@ -255,7 +273,8 @@ SOUNDS = {
 }
 
 LENGTHS = {"voice_1003": 17.2, "voice_1017": 9, "voice_2003": 8.5, "voice_6": 17.2, "voice_7": 17.2, "show_128": 18,
-           "show_127": 16}
+           "show_127": 16, "billiards_music": 13.6}
+LOUDNESS = {"billiards_music": 0.2}  # of those that others speak over
 
 
 def write(name):
@@ -263,7 +282,7 @@ def write(name):
     if name in LENGTHS:
         size = int(LENGTHS[name] * RATE)
         sound = swell(np.pad(sound, (0, max(0, size - len(sound))))[:size], 0.01, 1)
-    samples = (0.8 * 32767 * sound / np.abs(sound).max()).astype("<i2")
+    samples = (0.8 * LOUDNESS.get(name, 1) * 32767 * sound / np.abs(sound).max()).astype("<i2")
     subprocess.run(["ffmpeg", "-loglevel", "error", "-y", "-f", "s16le", "-ar", str(RATE), "-ac", "1", "-i", "-",
                     "-b:a", "16k" if name in LENGTHS else "24k", "-map_metadata", "-1", "-fflags", "+bitexact", str(FOLDER / (name + ".mp3"))],
                    input=samples.tobytes(), check=True)

@@ -75,7 +75,10 @@ void GameBoard::tellChanges(const Value& before) {
   const auto tell = [&](std::string_view state, const Value& now) {
     if (alive.on()) m_news.changed(state, now);
   };
-  const Value captain = m_table["captain"], result = m_table["result"];
+  const Value game = m_table["game"], captain = m_table["captain"], result = m_table["result"];
+  const bool runs = m_table["running"].flag();
+  if (!Value::sameContent(before["game"], game)) tell("game", game);
+  if (!before.empty() && before["running"].flag() != runs) tell("running", runs);
   if ((was == Out) != (is == Out)) tell("in", is != Out);
   if ((was == Ready) != (is == Ready)) tell("ready", is == Ready);
   if ((was == Plays) != (is == Plays)) tell("playing", is == Plays);

@@ -26,7 +26,8 @@ class GameBoard {
     std::function<void(std::string_view button)> pressed;
     std::function<void(const Value& player)>
         tapped;  // his picture; the record names his "kanuid" and the maker's "uid"
-    // "in", "ready" and "playing" of the own player; the "captain"; the "result" of his round.
+    // "in", "ready" and "playing" of the own player; the "captain"; the "result" of his round. Of all players: the
+    // "game" that they have, and whether a round is "running".
     std::function<void(std::string_view state, const Value& now)> changed;
   };
   // `self` is the own user, by either of his ids.

@@ -69,6 +69,7 @@ void PlayedGame::begin(std::string_view id, std::string_view user) {
 void PlayedGame::pressed(std::string_view button) const { tell(named(Buttons, button)); }
 
 void PlayedGame::changed(std::string_view state, const Value& now) const {
+  if (state == "game" || state == "running") return;
   if (state == "captain") return tell("playerCaptainState", now["uid"].text());
   if (state == "result") return tell("gameSettle", toJson(now));
   const LifeSign alive = m_life;

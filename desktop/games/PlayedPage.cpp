@@ -33,6 +33,8 @@ PlayedPage::PlayedPage(Host& host, HostWebView& view, const std::string& service
                       .changed = [this](std::string_view state, const Value& now) { changed(state, now); }});
   host.events.on(
       "again_start_game", m_life, [this](const Value&) { m_board->move("ready", true); }, WebSide);
+  host.events.on(
+      "wolf_room_join_channel", m_life, [this](const Value&) { playMusic(); }, WebSide);
   host.loop.post(m_life, [this] { call("gameStatus", Value::map({{"flag", "load_success"}})); });
 }
 
@@ -46,8 +48,22 @@ void PlayedPage::pressed(std::string_view button) {
   if (button == "records") call("onClickListener", Value::map({{"type", int(Records)}}));
 }
 
-void PlayedPage::changed(std::string_view state, const Value& now) const {
+// The room is silent until its voice channel is there.
+void PlayedPage::playMusic() const {
+  if (const Value music = m_sounds["music"]) call("playMusic", Value::map({{"path", music}}));
+}
+
+void PlayedPage::changed(std::string_view state, const Value& now) {
   if (state == "captain") return;
+  if (state == "game") {
+    m_sounds = now["sounds"];
+    return playMusic();
+  }
+  if (state == "running") {
+    const Value sound = m_sounds[now.flag() ? "begin" : "end"];
+    if (sound) call("playEffect", Value::map({{"effectId", now.flag() ? 1 : 2}, {"path", sound}, {"gain", 1}}));
+    return;
+  }
   const std::string flag = state == "in" ? "game_join" : state == "result" ? "game_end" : "game_" + std::string(state);
   call("gameStatus", Value::map({{"flag", flag}, {"state", now.flag() ? "1" : "0"}}));
 }

@@ -20,11 +20,13 @@ class PlayedPage {
 
  private:
   void pressed(std::string_view button);
-  void changed(std::string_view state, const Value& now) const;
+  void changed(std::string_view state, const Value& now);
+  void playMusic() const;
   void call(std::string_view method, Value data) const;
 
   Host& m_host;
   HostWebView& m_view;
+  Value m_sounds;  // of the game: its "music", and what is heard at the "begin" and "end" of a round
   std::unique_ptr<GameBoard> m_board;
   Lifetime m_life;
 };

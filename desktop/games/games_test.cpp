@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "desktop/games/offerGames.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostMiniGameBridge.h"
 #include "platform/services/HostWebView.h"
 #include "platform/simulated/TestHost.h"
@@ -19,7 +20,9 @@ class Games : public testing::Test {
     table(0, "3");
   }
   void table(int status, const std::string& captain, const std::string& more = "") {
-    const std::string json = R"({"ec": 0, "data": {"game": {"gameName": "Chess"}, "captain": ")" + captain +
+    const std::string json = R"({"ec": 0, "data": {"game": {"gameName": "Chess", "sounds": {"music": "song",
+      "begin": "knock"}}, "captain": ")" +
+                             captain +
                              R"(", "players": [
       {"uid": "33", "kanuid": "3", "name": "Ann", "status": 1}, {"uid": "77", "kanuid": "7", "name": "Me", "status": )" +
                              std::to_string(status) + "}]" + more + "}}";
@@ -71,7 +74,7 @@ TEST_F(Games, standInForPagesToo) {
   std::vector<std::string> said;
   view->onBridge(phone.host.life(), [&](const std::string& method, const std::string& json) {
     const Value data = parseJson(json);
-    said.push_back(method + " " + data["flag"].text() + data["kanuid"].text());
+    said.push_back(method + " " + data["flag"].text() + data["kanuid"].text() + data["path"].text());
   });
   view->load("https://other/page?cid=1&title=News", phone.host.life(), {});
   phone.turn();
@@ -82,7 +85,12 @@ TEST_F(Games, standInForPagesToo) {
   phone.turn();
   EXPECT_EQ(phone.http.last("vas/game/makers/move").params["what"], "ready");
   EXPECT_FALSE(phone.shows("News"));
-  EXPECT_THAT(said, ElementsAre("gameStatus game_join", "gameStatus load_success"));
+  EXPECT_THAT(said, ElementsAre("playMusic song", "gameStatus game_join", "gameStatus load_success"));
+  said.clear();
+  phone.host.events.post("wolf_room_join_channel", eventMessage({}, WebSide));
+  table(0, "3", R"(, "running": true)");
+  phone.advance(1);
+  EXPECT_THAT(said, ElementsAre("playMusic song", "playEffect knock"));
   view->destroy();
   phone.turn();
   EXPECT_FALSE(phone.shows("Chess"));
