@@ -2,19 +2,24 @@
 
 #include "app/gallery/livePieces.h"
 #include "app/gallery/look.h"
+#include "game_hall/core/widgets/WolfSearchBar.h"
 #include "game_hall/pages/friends/relationEntries.h"
+#include "nimbus/core/widgets/FeedNormalAlert.h"
+#include "platform/PageHost.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::gallery {
 
-ReadyWall::ReadyWall(HostView& in, PageHost& page) : m_hall(page, m_settings) {
+ReadyWall::ReadyWall(HostView& in, PageHost& page) : m_page(page), m_hall(page, m_settings) {
   // Pages of the hall are white; this one stays as it is.
   PageWindow& window = page.window();
   window.background(Gradient{{Night, Dusk}, Gradient::TopToBottom});
   window.onAppear(m_life, [&window] { window.statusBarLight(true); });
   HostView& column = addColumn(in);
   addRelationEntries(addCard(column, "密友菜单里的关系"));
+  addSearch(addCard(column, "大厅的搜索"));
+  addTips(addCard(column, "引导与提问"));
   addLivePieces(column);
 }
 
@@ -23,6 +28,23 @@ void ReadyWall::addRelationEntries(HostView& card) {
   const Value friend_ = Value::map({{"kanuid", "5"}, {"name", "南乔"}, {"relation", 2}, {"follow", 1}, {"sex", "F"}});
   hall::modifyRelationShip(m_hall, menu, friend_);
   hall::customRelationShip(m_hall, menu, friend_["kanuid"].text());
+}
+
+void ReadyWall::addSearch(HostView& card) {
+  m_hall.known.welfareGoto = R"({"m":{"a":"goto_Half_ScrollBase","t":"gallery_note.vela","prm":"{}"}})";
+  card.add<hall::WolfSearchBar>(m_hall);
+}
+
+void ReadyWall::addTips(HostView& card) {
+  HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(10);
+  addPill(row, "引导", Sky).onTap([this, &row] {
+    const auto leave = [this] { m_page.post(m_life, [this] { m_guide.reset(); }); };
+    m_guide = std::make_unique<room::KXWolfBubblePopupView>(m_page.window(), row.toWindow({170, 40}),
+                                                            "从这里开始，点任何地方继续", 180, leave);
+  });
+  addPill(row, "深色提问").onTap([this] {
+    nimbus::showFeedNormalAlert(m_page, {.title = "要把这颗流星送出去吗？", .message = "送出后不能收回"});
+  });
 }
 
 }  // namespace kx::gallery

@@ -1,5 +1,8 @@
 #pragma once
+#include <memory>
+
 #include "game_hall/core/HallContext.h"
+#include "game_room/core/widgets/KXWolfBubblePopupView.h"
 
 namespace kx::gallery {
 
@@ -10,9 +13,14 @@ class ReadyWall {
 
  private:
   void addRelationEntries(HostView& card);
+  void addSearch(HostView& card);
+  void addTips(HostView& card);
+
+  PageHost& m_page;
 
   const hall::HallSettings m_settings;
   hall::HallContext m_hall;
+  std::unique_ptr<room::KXWolfBubblePopupView> m_guide;
   Lifetime m_life;
 };
 

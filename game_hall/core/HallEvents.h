@@ -42,6 +42,9 @@ struct SectCallCame {  // the user's master calls him
 struct UserStays {  // the login has led nowhere: he looks around in the hall
   static constexpr std::string_view name = "UserStays";
 };
+struct WelfareSeen {  // somebody has gone to the welfare centre
+  static constexpr std::string_view name = "HIDDEN_ROOM_TASK_RED_DOT";
+};
 struct FriendCallReward {
   static constexpr std::string_view name = "FriendCallReward";
   Value reward;

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <iterator>
 
+#include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/widgets/safeClick.h"
+#include "game_hall/core/HallEvents.h"
 #include "game_hall/rooms/create/openCreateRoom.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -55,6 +57,7 @@ void WolfKingKongDistrictLayout::openWelfare(const std::string& name) {
   const std::string welfare = m_place.hall.known.welfareGoto;
   if (welfare.empty()) return;
   m_place.hall.open(welfare);
+  m_place.hall.events().post(WelfareSeen{});
   record(name);
 }
 

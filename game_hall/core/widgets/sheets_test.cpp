@@ -3,6 +3,7 @@
 #include "game_hall/core/widgets/KXWolfComponentShare.h"
 #include "game_hall/core/widgets/KXWolfFullTagLayout.h"
 #include "game_hall/core/widgets/KXWolfRulePage.h"
+#include "game_hall/core/widgets/WolfSearchBar.h"
 #include "platform/services/HostShare.h"
 
 namespace kx::hall {
@@ -23,6 +24,27 @@ TEST_F(HallSheets, showRulesWithTheirTables) {
   EXPECT_THAT(phone.texts(), testing::ElementsAre("玩法介绍", "规则", "一段话", "表", "等级", "奖励", "1"));
   EXPECT_EQ(phone.findPicture("http://a/b.png")->size().width, 80);
   EXPECT_EQ(phone.http.last("v3/wolf/baby/babyRuleConfig").params.keys(), std::vector<std::string>{"subKey"});
+}
+
+TEST_F(HallSheets, searchBarForgetsItsDotOnceTheWelfareCentreWasSeen) {
+  const auto tap = [this](std::string_view text) {
+    phone.tap(text);
+    phone.advance(0.4);
+  };
+  const auto mark = [this] { return phone.host.preferences.get("WOLF_GAME_ROOM_TASK_TIPS", "1"); };
+  phone.window().add<WolfSearchBar>(hall);
+  phone.turn();
+  tap("福利");
+  EXPECT_EQ(mark(), "1") << "nobody has said yet where the centre is";
+  EXPECT_TRUE(phone.opened.empty());
+  hall.known.welfareGoto = "centre";
+  tap("福利");
+  EXPECT_EQ(mark(), "0");
+  EXPECT_THAT(phone.opened, testing::ElementsAre("centre"));
+  phone.tap("搜索");
+  phone.tap("搜索");
+  ASSERT_EQ(phone.opened.size(), 2U) << "an impatient finger";
+  EXPECT_THAT(phone.opened[1], testing::HasSubstr("search_page"));
 }
 
 TEST_F(HallSheets, shareAnActivityWithWhomTheUserPicks) {
