@@ -5,20 +5,18 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/core/media/KXWolfRoomSoundManager.h"
 
 namespace kx::room {
 
 StageEffect::StageEffect(RoomContext& room, HostView& layer, const Look& look, std::function<void()> over)
     : m_view(layer.add<HostView>().fill().background(look.dim).touchable(false)),
-      m_movie(room, *m_view, look.place.size(), KXWolfRoomCpnSVGAView::Once) {
-  m_movie.playView().placeAt(look.place);
-  m_movie.onEnd([this, over = std::move(over)] {
+      m_movie(room, *m_view, look.place.size()) {
+  m_movie.getContentView().placeAt(look.place);
+  m_movie.setEndCallback([this, over = std::move(over)](bool) {
     m_view.reset();
     over();
   });
-  m_movie.show(look.movie);
-  if (!look.sound.empty() && room.running.sound) room.running.sound->playSound(room.resource(look.sound));
+  m_movie.show("", look.movie, look.sound.empty() ? "" : room.resource(look.sound));
 }
 
 Rect StageEffect::covering(const RoomContext& room) {

@@ -2,7 +2,7 @@
 #include <functional>
 #include <string_view>
 
-#include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
+#include "game_room/core/widgets/KXWolfRoomCpnVideoEffectCompatView.h"
 #include "platform/views/HostView.h"
 
 namespace kx::room {
@@ -30,7 +30,7 @@ class StageEffect {
 
  private:
   Owned<HostView> m_view;
-  KXWolfRoomCpnSVGAView m_movie;
+  KXWolfRoomCpnVideoEffectCompatView m_movie;
 };
 
 }  // namespace kx::room

@@ -6,16 +6,12 @@
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostView.h"
 
-namespace kx {
-class HostSvgaPlayer;
-class HostVideoEffectPlayer;
-}  // namespace kx
-
 namespace kx::room {
 
 class RoomContext;
 
-// One large effect: a film where the phone can play it, else an animation with its sound. Each effect reports one end.
+// One large effect: a film where there is one and the phone can play it, else an animation with its sound. Each effect
+// reports one end.
 class KXWolfRoomCpnVideoEffectCompatView {
  public:
   KXWolfRoomCpnVideoEffectCompatView(RoomContext& room, HostView& parent, Size size);
@@ -29,14 +25,13 @@ class KXWolfRoomCpnVideoEffectCompatView {
   void dismiss();  // for good, without an end: whoever did that knows
 
  private:
+  void playFilm(std::string_view path);
+  void playAnimation(std::string_view address);
   void end(bool success);
 
   RoomContext& m_room;
   Owned<HostView> m_view;
-  HostVideoEffectPlayer* m_video = nullptr;  // one of them is the view
-  HostSvgaPlayer* m_svga = nullptr;
   bool m_isShowing = false;
-  std::string m_svgaUrl;
   std::function<void(bool)> m_end;
   Lifetime m_life;
 };

@@ -84,6 +84,7 @@ TEST_F(RoomEffects, largeEffectReportsOneEndEach) {
   };
   const Case cases[] = {{"film", true, "file://there.mp4", "", 1, "+"},
                         {"no such film", true, "file://nowhere.mp4", "short", 0, "+"},
+                        {"no film at all", true, "", "short", 0.5, "+"},
                         {"animation", false, "file://there.mp4", "short", 0.5, "+"},
                         {"no animation", false, "file://there.mp4", "", 0, "+"},
                         {"broken file", false, "", "broken", 0, "-"},
