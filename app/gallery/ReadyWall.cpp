@@ -11,7 +11,8 @@
 
 namespace kx::gallery {
 
-ReadyWall::ReadyWall(HostView& in, PageHost& page) : m_page(page), m_hall(page, m_settings) {
+ReadyWall::ReadyWall(HostView& in, PageHost& page)
+    : m_page(page), m_hall(page, m_settings), m_room(page, m_roomSettings), m_nimbus(page, m_nimbusSettings) {
   // Pages of the hall are white; this one stays as it is.
   PageWindow& window = page.window();
   window.background(Gradient{{Night, Dusk}, Gradient::TopToBottom});
@@ -20,6 +21,7 @@ ReadyWall::ReadyWall(HostView& in, PageHost& page) : m_page(page), m_hall(page, 
   addRelationEntries(addCard(column, "密友菜单里的关系"));
   addSearch(addCard(column, "大厅的搜索"));
   addTips(addCard(column, "引导与提问"));
+  addAuthor(addCard(column, "帖子的作者"));
   addLivePieces(column);
 }
 
@@ -45,6 +47,19 @@ void ReadyWall::addTips(HostView& card) {
   addPill(row, "深色提问").onTap([this] {
     nimbus::showFeedNormalAlert(m_page, {.title = "要把这颗流星送出去吗？", .message = "送出后不能收回"});
   });
+  addPill(row, "特效", Mint).onTap([this] {
+    const room::StageEffect::Look look{"couple_found_1", room::StageEffect::covering(m_room), black(0.5)};
+    m_effect = std::make_unique<room::StageEffect>(m_room, m_page.window(), look, [this] { m_effect.reset(); });
+  });
+}
+
+void ReadyWall::addAuthor(HostView& card) {
+  HostView& paper = card.add<HostView>().width(Dim::match()).height(60).corner(12).background(white());
+  m_author = std::make_unique<nimbus::HotInfoView>(
+      paper, m_nimbus, [this](std::string_view action, const Value&) { m_page.toast(action); });
+  m_author->contentView->top(10);
+  const Value author = Value::map({{"userId", "5"}, {"name", "南乔"}, {"label", "抱抱团"}});
+  m_author->setInfo(Value::map({{"feedid", "1"}, {"userVo", author}, {"helpUserView", true}}), "5分钟前");
 }
 
 }  // namespace kx::gallery

@@ -2,7 +2,11 @@
 #include <memory>
 
 #include "game_hall/core/HallContext.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/core/widgets/KXWolfBubblePopupView.h"
+#include "game_room/modes/StageEffect.h"
+#include "nimbus/cards/InfoView.h"
+#include "nimbus/core/NimbusContext.h"
 
 namespace kx::gallery {
 
@@ -15,12 +19,19 @@ class ReadyWall {
   void addRelationEntries(HostView& card);
   void addSearch(HostView& card);
   void addTips(HostView& card);
+  void addAuthor(HostView& card);
 
   PageHost& m_page;
 
   const hall::HallSettings m_settings;
   hall::HallContext m_hall;
+  const room::RoomSettings m_roomSettings;
+  room::RoomContext m_room;
+  const nimbus::NimbusSettings m_nimbusSettings;
+  nimbus::NimbusContext m_nimbus;
   std::unique_ptr<room::KXWolfBubblePopupView> m_guide;
+  std::unique_ptr<room::StageEffect> m_effect;
+  std::unique_ptr<nimbus::HotInfoView> m_author;
   Lifetime m_life;
 };
 

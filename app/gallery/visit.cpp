@@ -46,6 +46,7 @@ void visitGallery(PhoneVisit& visit) {
   visit.tap("备用").wait(0.6).tapPicture("check_empty").picture("ready");
   visit.tap("引导").wait(0.3).picture("ready_guide").tap({187, 700}).wait(0.3);
   visit.tap("深色提问").wait(0.3).picture("ready_question").tap("取消").wait(0.3);
+  visit.tap("特效").wait(1).picture("ready_effect").wait(6);
   visit.tap("福利").wait(0.6).picture("ready_welfare").tap("关上").wait(0.6).picture("ready_seen");
   visit.tap("自定义关系").wait(0.6).picture("ready_relation");
 }

@@ -7,6 +7,7 @@
 #include "foundation/page/Gotos.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/page/warnOfOldApp.h"
 #include "foundation/toast/KZToast.h"
 #include "game_hall/core/HallBuild.h"
 #include "game_hall/core/api/HomeRows.h"
@@ -86,6 +87,7 @@ struct HallContext::Services {
 HallContext::HallContext(PageHost& page, const HallSettings& settings)
     : m_page(page), m_settings(settings), m_services(std::make_unique<Services>(*this)) {
   m_services->api = std::make_unique<HttpRequestManager>(*this);
+  warnOfOldApp(page);
   PageWindow& window = page.window();
   window.background(white()).onAppear(life(), [&window] { window.statusBarLight(false); });
   if (!params().showsDebugView()) return;

@@ -6,6 +6,7 @@
 #include "foundation/logs/TraceLogger.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/page/warnOfOldApp.h"
 #include "foundation/toast/KZToast.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/KXWolfBuild.h"
@@ -73,6 +74,7 @@ RoomContext::RoomContext(PageHost& page, const RoomSettings& settings)
   services.store = std::make_unique<KXWolfRoomMsgDataPool>(*this);
   services.api = std::make_unique<KXWolfRoomApiManager>(*this);
   services.gifts = std::make_unique<GiftSender>(*this);
+  warnOfOldApp(page);
 }
 
 RoomContext::~RoomContext() { m_services->life.restart(); }

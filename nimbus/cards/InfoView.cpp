@@ -159,4 +159,14 @@ void InfoView::gotoHotDiscussion() {
   if (!m_nimbus.app().openGoto(m_post["buttonInfo"]["action"].text()) && m_act) m_act(ActionType::trends, {});
 }
 
+HotInfoView::HotInfoView(HostView& parent, NimbusContext& nimbus, CardAct act)
+    : InfoView(parent, nimbus, std::move(act)) {
+  titleLabel->color(Color{50, 51, 51});
+}
+
+void HotInfoView::setInfo(const Value& post, std::string_view timeText, std::string_view source) {
+  InfoView::setInfo(post, timeText, {.source = source});
+  m_ai->gone(), m_hot->gone(), m_pill->gone(), m_rank->gone();
+}
+
 }  // namespace kx::nimbus

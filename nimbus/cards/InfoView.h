@@ -26,6 +26,11 @@ class InfoView {
   Ref<HostImageView> imgView, attitudeView;
   Ref<HostLabel> titleLabel, subtitleLabel, helpIcon, btnAnswer;
 
+ protected:
+  Ref<HostLinearLayout> m_pill;
+  Ref<HostImageView> m_hot, m_rank;
+  Ref<HostLabel> m_ai;
+
  private:
   void buildEnd();
   void showAuthor();
@@ -41,10 +46,15 @@ class InfoView {
   Value m_post, m_logmap;
   bool m_isTrends = false;
 
-  Ref<HostLinearLayout> m_pill;
-  Ref<HostImageView> m_hot, m_rank;
-  Ref<HostLabel> m_ai, m_tag, m_thank, m_place;
+  Ref<HostLabel> m_tag, m_thank, m_place;
   Lifetime m_shown;  // as long as it shows this post
+};
+
+// The same line without marks of hot posts and of AI companions.
+class HotInfoView : public InfoView {
+ public:
+  HotInfoView(HostView& parent, NimbusContext& nimbus, CardAct act);
+  void setInfo(const Value& post, std::string_view timeText, std::string_view source = "");
 };
 
 // What the service styles itself: words and small pictures in a row, each in its colour.

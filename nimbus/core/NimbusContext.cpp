@@ -1,6 +1,7 @@
 #include "nimbus/core/NimbusContext.h"
 
 #include "foundation/page/PageParams.h"
+#include "foundation/page/warnOfOldApp.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/InPageViews.h"
@@ -38,7 +39,9 @@ struct NimbusContext::Services {
 };
 
 NimbusContext::NimbusContext(PageHost& page, const NimbusSettings& settings)
-    : m_page(page), m_settings(settings), m_services(std::make_unique<Services>(*this)) {}
+    : m_page(page), m_settings(settings), m_services(std::make_unique<Services>(*this)) {
+  warnOfOldApp(page);
+}
 NimbusContext::~NimbusContext() { m_services->life.restart(); }
 
 const PageParams& NimbusContext::params() const { return m_services->params; }

@@ -27,6 +27,7 @@ struct HostSystem {
   bool lightStatusBar = true;   // white text, as pages ask for it
   double keyboardHeight = 291;  // of the keyboard on the screen, which comes with the focus of a text field
   int secondsEastOfUtc = 8 * 3600;
+  bool tellsPageEnd = true;  // old apps don't: their pages never hear that they are closed
 
   bool isIos() const { return os == Os::iOS; }
   bool isAndroid() const { return os == Os::Android; }

@@ -212,7 +212,7 @@ void PageWindow::disappear() {
 void PageWindow::destroy() {
   if (std::exchange(m_state->destroyed, true)) return;
   m_state->touch.cancel();
-  m_state->destroy.tell();
+  if (m_page.host().system.tellsPageEnd) m_state->destroy.tell();
 }
 
 void PageWindow::touch(Touch::Phase phase, Point at) { m_state->touch.handle(phase, at); }
