@@ -21,11 +21,21 @@ constexpr double PriceShown = 5, PanelHeight = 123.5, PublishArea = 148.5, Price
 
 AttractionMainView::AttractionMainView(HostView& parent, NimbusContext& nimbus, Actions actions)
     : m_nimbus(nimbus), m_actions(std::move(actions)) {
+  buildGround(parent);
   buildLights(parent);
   buildPrice(parent);
   buildPublish(parent);
   revert();
   m_middle->enabled(false);
+}
+
+void AttractionMainView::buildGround(HostView& parent) const {
+  const double width = m_nimbus.host().system.screen.width;
+  parent.add<HostImageView>().image("nimbus_attraction_bottom").size(width, width * 200 / 375).bottom(0);
+  parent.add<HostImageView>()
+      .image("nimbus_attraction_top", "nimbus_attraction_top_dark")
+      .size(width, width * 300 / 375)
+      .top(0);
 }
 
 void AttractionMainView::buildLights(HostView& parent) {

@@ -24,6 +24,7 @@ class AttractionMainView {
   void revert();
 
  private:
+  void buildGround(HostView& parent) const;
   void buildLights(HostView& parent);
   void buildPrice(HostView& parent);
   void buildPublish(HostView& parent);
