@@ -15,7 +15,7 @@ namespace {
 
 HostLinearLayout& addTitle(HostView& parent, double size, Weight weight) {
   HostLinearLayout& title = parent.add<HostLinearLayout>().across();
-  addNightText(title, "小云穹", size, 0.9, weight).centerY();
+  addNightText(title, "小云穹", size, 0.8, weight).centerY();
   title.add<HostImageView>().image("nimbus_badge").size(28, 16).marginLeft(5).centerY();
   return title;
 }
@@ -32,7 +32,7 @@ BarEnd::BarEnd(HostView& bar, NimbusContext& nimbus, BarAct act, double side, bo
   if (showsNumber) {
     m_badge->height(16).minWidth(16).padding({4, 0, 4, 0}).corner(8).right(2).top(2);
   } else {
-    m_badge->size(9, 9).corner(4.5).right(9).top(9);
+    m_badge->size(10, 10).corner(5).right(8).top(8);
   }
   m_user = bar.add<HostView>().size(44, 44).right(5).centerY().onTap([act] { act(TopBarAction::self); });
   m_photo = m_user->add<HostImageView>().image("avatar_placeholder").size(side, side).corner(side / 2).center();
@@ -102,10 +102,19 @@ void FeedNavBar::forceShowEnable(bool forced) {
 
 FeedTopBar::FeedTopBar(HostView& cell, NimbusContext& nimbus, BarAct act)
     : m_content(
-          cell.add<HostView>().width(Dim::match()).height(100).add<HostView>().left(15).right(10).top(10).height(66)),
+          cell.add<HostView>().width(Dim::match()).height(115).add<HostView>().left(15).right(10).top(10).height(66)),
       m_end(*m_content, nimbus, act, 40, true) {
   addTitle(*m_content, 30, Weight::Medium).height(42).left(0).top(0);
-  addNightText(*m_content, "朋友圈给别人看，小云穹留给自己", 14, 0.6).left(0).top(44);
+  addNightText(*m_content, "朋友圈给别人看，小云穹留给自己", 16, 0.5).left(0).top(43);
+  // The posts lie on a sheet that looks out from under them.
+  m_content->parent()
+      ->add<HostView>()
+      .height(5)
+      .left(15)
+      .right(15)
+      .bottom(0)
+      .corner(5, Corners::Top)
+      .background(white(0.2));
 }
 
 }  // namespace kx::nimbus
