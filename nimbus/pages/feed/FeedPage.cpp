@@ -155,7 +155,7 @@ void FeedPage::know(const Value& user) {
   sendTaskLog("suc");
 }
 
-// Members whose first page is short get the next one with it; visitors get one page.
+// Members whose first page is short get the next one with it, unless they look at another list; visitors get one page.
 void FeedPage::handleFeedResult(FeedList* list, const Value& data, bool isRefresh) {
   if (!list) return;
   FeedList::Paging& paging = list->paging;
@@ -167,7 +167,7 @@ void FeedPage::handleFeedResult(FeedList* list, const Value& data, bool isRefres
   if (isRefresh) m_requestId = data["requestId"].text();
 
   const bool member = m_nimbus.user().isRegistered, isMore = data["remain"].num() == 1;
-  if (member && isRefresh && rows.size() < ShortPage && isMore) {
+  if (member && isRefresh && rows.size() < ShortPage && isMore && list == current()) {
     paging.held = rows.copy();
     return requestFeedList(false, Auto);
   }

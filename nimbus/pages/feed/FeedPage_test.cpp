@@ -204,6 +204,22 @@ TEST_F(FeedPageTest, registersAtOnceWhomTheServiceDoesNotKnow) {
   EXPECT_EQ(phone.http.last(Join).params["source_type"].text(), "feed");
 }
 
+// The new member may look at other posts by then: those that are in sight are left alone.
+TEST_F(FeedPageTest, showsAShortPageToWhoJoinedBesideIt) {
+  phone.http.on(Hot, feed(posts({"1"}), 1, {}));
+  phone.http.on(Newest, feed(posts({"2"}), 0, {}));
+  phone.http.hold(Join);
+  open();
+  phone.tap("最新");
+  phone.advance(1);
+  phone.http.answer(Join, ok(user()));
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(Newest), 1);
+  phone.tap("热门");
+  phone.advance(1);
+  EXPECT_THAT(shown(), ElementsAre("1"));
+}
+
 TEST_F(FeedPageTest, saysWhatFailedToMembersAlone) {
   phone.http.on(Hot, refusal(1011, "请先注册"));
   open();
