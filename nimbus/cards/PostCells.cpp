@@ -107,8 +107,11 @@ CommentCell::CommentCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(
 void CommentCell::fillData(const Value& item, int row) {
   FeedBaseCell::fillData(item, row);
   m_comment = post()["commentItem"];
-  if (!m_comment) return;
   m_shown.restart();
+  m_text->gone(!m_comment);
+  m_wave->parent()->gone(!m_comment);
+  m_bottom->contentView().gone(!m_comment);
+  if (!m_comment) return;
   nimbus().posts().watch(post(), m_shown, [this](const Value& news) { heard(news); });
   showWriter();
   const std::string text = m_comment["content"].text();

@@ -315,6 +315,10 @@ TEST_F(CardsTest, likesACommentApartFromItsPost) {
   hear(Noti::RefreshTheme5BottomView, R"({"commentid": "c", "types": "comment", "countType": "add"})");
   EXPECT_EQ(shown["commentItem"]["childCount"].num(), 1);
   EXPECT_FALSE(phone.findPicture("nimbus_meteor"));
+
+  list->fillData(Value::list({post("2", 5, "{}")}), true, true);
+  phone.advance(0.1);
+  EXPECT_FALSE(phone.shows("So true")) << "the row before had it";
 }
 
 TEST_F(CardsTest, showWhoWroteThem) {
