@@ -60,20 +60,24 @@ void visitMatchmaking(PhoneVisit& visit) {
       .wait(0.5)
       .picture("waiting")
       .tapPicture("seat_apply")
-      .waitFor("设置标签")
+      .waitFor("暂不开启")
+      .wait(0.5)
+      .tap("暂不开启")
       .wait(0.5)
       .picture("tags");
   visitPairing(visit);
 }
 
 void visitVideoMatchmaking(PhoneVisit& visit) {
-  visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tap("申请连线").waitFor("设置标签").wait(0.5).picture("tags");
+  visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tap("申请连线");
+  visit.waitFor("暂不开启").wait(0.5).tap("暂不开启").wait(0.5).picture("tags");
   visit.waitFor("+52", 60).picture("scores");
   visitPairing(visit);
 }
 
 void visitBlindDate(PhoneVisit& visit) {
   visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tapPicture("dating_apply");
+  visit.waitFor("暂不开启").wait(0.5).tap("暂不开启");
   visit.waitFor("为小满爆灯", 60).wait(6).picture("loved").waitFor("请阿远告白", 60).wait(3).picture("confession");
   visit.waitFor("会是谁呢", 60).wait(8).picture("announced").waitFor("配对成功", 60).wait(0.7).picture("pair");
   visit.wait(5).tap("zire").wait(1).picture("huts").tap({187, 100}).wait(0.6);
@@ -97,7 +101,8 @@ void visitLoveHut(PhoneVisit& visit) {
 }
 
 void visitCoupleShow(PhoneVisit& visit) {
-  visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tapPicture("couple_apply").wait(3).picture("seated");
+  visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tapPicture("couple_apply").wait(3);
+  visit.tap("暂不开启").wait(0.5).picture("seated");
   visit.waitFor("互相表达爱意", 60)
       .wait(1)
       .picture("likes")
@@ -177,6 +182,8 @@ void visitFourVoices(PhoneVisit& visit) {
       .tapPicture("seat_empty")
       .waitFor("换座")
       .wait(1)
+      .tap("暂不开启")
+      .wait(0.5)
       .picture("seated");
   visit.waitFor("抢皇冠开始", 60).wait(5).picture("crown");
 }

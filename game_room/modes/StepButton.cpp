@@ -14,7 +14,7 @@ namespace {
 
 constexpr double Height = 44, RowHeight = 55;
 constexpr double FirstTop = 475. / 667;  // as a part of the window, until the chat has its place
-constexpr Color Wine{209, 54, 81};
+constexpr Color Wine{209, 54, 81}, Dark{52, 36, 3};
 const Gradient Grey{{{150, 154, 176}, {116, 120, 146}}}, Pink{{{255, 96, 160}, {243, 28, 121}}},
     Gold{{{255, 241, 214}, {255, 204, 140}}, Gradient::TopToBottom};
 
@@ -48,8 +48,12 @@ void StepButton::rest(double seconds) {
 }
 
 void StepButton::show(std::string_view text, Look look) {
-  const bool isGold = look == Look::Gold;
-  m_button->text(text).color(isGold ? Wine : white()).gone(!m_room.store().roles.checkSelfIsHost());
+  const bool isGold = look != Look::Pink;
+  m_button->text(text)
+      .color(look == Look::Gold ? Wine
+             : isGold           ? Dark
+                                : white())
+      .gone(!m_room.store().roles.checkSelfIsHost());
   m_button->background(text.empty() ? Grey : isGold ? Gold : Pink);
 }
 

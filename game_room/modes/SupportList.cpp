@@ -74,7 +74,7 @@ class SupportListView : public Chained<SupportListView, HostView> {
     return [this, ask = std::move(ask)](std::int64_t index, PagedList::Done done) {
       ask(index, [this, index, done = std::move(done)](PagedList::Page page) {
         if (!page.ok) page = {.ok = true, .start = index};  // ends the list
-        if (page.reply[m_guestKey] && page.start == 0) showGuest(page.reply[m_guestKey]);
+        if (page.reply[m_guestKey] && index == 0) showGuest(page.reply[m_guestKey]);
         Value rows = Value::list();
         for (const Value& user : page.rows.items()) rows.add(asContributor(user, m_valueKey));
         page.rows = rows;

@@ -74,4 +74,11 @@ std::vector<Couple> KXWolfRoomModeLCNMDataPool::couples() const {
   return all;
 }
 
+std::vector<Couple> KXWolfRoomModeLCNMDataPool::couplesFromFirst() const {
+  const auto free = std::ranges::find_if(seats, [](const auto& seat) { return !seat->isHaveSeatUser(); });
+  std::vector<Couple> all = couples();
+  all.resize(std::size_t(free - seats.begin()) / 2);
+  return all;
+}
+
 }  // namespace kx::room

@@ -33,6 +33,7 @@ struct KXWolfRoomModeLCNMDataPool : KXWolfRoomModeBaseDataPool {
   int getMacthCount() const;  // pairs who have chosen each other
   // Seats 1 and 2, 3 and 4, 5 and 6, where both are taken.
   std::vector<Couple> couples() const;
+  std::vector<Couple> couplesFromFirst() const;  // up to the first place that is free
 };
 
 }  // namespace kx::room

@@ -296,7 +296,7 @@ void KXWolfRoomModeLCNMPresenter::playFailure() {
 }
 
 void KXWolfRoomModeLCNMPresenter::playCouplesFound() {
-  m_stageEffect = showCouplesFound(services.room, *services.frontContainerView, pool().couples(), [this] {
+  m_stageEffect = showCouplesFound(services.room, *services.frontContainerView, pool().couplesFromFirst(), [this] {
     m_stageEffect.reset();
     if (m_couples) m_couples->showFirstLoveTipAnimationIfNeed();
   });

@@ -30,15 +30,17 @@ int GoodCards::suitors() const { return int(m_pool.seats.size()) - 1; }
 
 void GoodCards::offer() {
   if (suitors() < 1) return;
+  m_asking.restart();
   m_question = std::make_unique<KXWolfRoomSSXLDialogRefuse>(m_room, *m_layer, suitors(), m_pool.stickGiftData[Priced],
                                                             m_form.asksInOneSentence, [this] { askForBalance(); });
 }
 
 void GoodCards::askForBalance() {
-  m_room.api().call(op::marryGetBalance, {{"kanuids", m_pool.getArrayKanuId()}}, m_life, [this](const ApiReply& reply) {
-    if (!m_question->isOpen()) return;  // cancelled meanwhile
-    reply.ok ? pay(reply.data) : m_question->setSureViewEnabled();
-  });
+  m_room.api().call(op::marryGetBalance, {{"kanuids", m_pool.getArrayKanuId()}}, m_asking,
+                    [this](const ApiReply& reply) {
+                      if (!m_question->isOpen()) return;  // cancelled meanwhile
+                      reply.ok ? pay(reply.data) : m_question->setSureViewEnabled();
+                    });
 }
 
 void GoodCards::pay(const Value& account) {

@@ -50,6 +50,7 @@ class GoodCards {
   const GoodCardForm& m_form;
   const Ref<HostView> m_layer;
   std::unique_ptr<KXWolfRoomSSXLDialogRefuse> m_question;
+  Lifetime m_asking;  // an answer to a question that was called off pays for no later one
   Lifetime m_life;
 };
 

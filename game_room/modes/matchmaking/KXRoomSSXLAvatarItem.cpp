@@ -16,6 +16,7 @@ HeadLook lookOf(double side, const KXRoomSSXLAvatarItem::Effects& effects) {
   return {.width = side,
           .height = side,
           .corner = side / 2,
+          .emoji = Point{side * 4 / 9, side * 4 / 9},
           .coin = effects.coins,
           .relation = effects.relation,
           .follow = effects.follow,

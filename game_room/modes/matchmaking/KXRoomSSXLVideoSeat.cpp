@@ -47,8 +47,8 @@ KXRoomSSXLVideoSeat::KXRoomSSXLVideoSeat(RoomContext& given, KXWolfRoomModeSSXLV
 
 void KXRoomSSXLVideoSeat::buildFreeSeat(int number) {
   HostLinearLayout& column = m_seat->add<HostLinearLayout>().center();
-  column.add<HostLabel>().text(std::to_string(number)).font(45, Weight::Semibold).color(white(0.18)).centerX();
-  m_offer = column.add<HostLabel>().font(11).color(white(0.45)).centerX();
+  column.add<HostLabel>().text(std::to_string(number)).font(45, Weight::Semibold).color(white(0.15)).centerX();
+  m_offer = column.add<HostLabel>().font(11).color(white(0.25)).centerX();
   m_free = column;
   m_nobody = m_seat->add<HostImageView>().image("seat_empty").size(40, 40).center().touchable(false);
 }
@@ -71,9 +71,9 @@ void KXRoomSSXLVideoSeat::buildMarks(int number) {
 
   HostLinearLayout& names =
       marks().add<HostLinearLayout>().across().gap(4).left(Edge).right(35).bottom(23).touchable(false);
-  m_number = names.add<HostLabel>().text(std::to_string(number)).font(10, Weight::Bold).align(Align::Center).centerY();
-  m_number->size(17, 12).corner(6).background(white());
-  m_name = std::make_unique<SexNameItem>(names, 12, m_frame.width - 66);
+  m_number = names.add<HostLabel>().text(std::to_string(number)).font(12, Weight::Bold).align(Align::Center).centerY();
+  m_number->size(19, 12).corner(6).background(white());
+  m_name = std::make_unique<SexNameItem>(names, 14, m_frame.width - 66);
   m_name->view().centerY();
   m_lowerRow = marks().add<HostLinearLayout>().across().gap(3).height(14).left(Edge).bottom(Edge);
 

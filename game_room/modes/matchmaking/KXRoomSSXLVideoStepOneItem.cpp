@@ -29,13 +29,13 @@ void KXRoomSSXLVideoStepOneItem::buildTags() {
   m_tagRow = lowerRow().add<HostLinearLayout>().across().height(14);
   m_hearts = std::make_unique<KXRoomSSXLVideoHeartValue>(room().page(), hearts, *m_tagRow);
   m_tags = std::make_unique<TagPills>(*m_tagRow, white(0.4), white(0.4));
-  m_setTags = m_tagRow->add<HostLabel>().text("设置标签 ›").font(9, Weight::Bold).color(white()).centerY();
-  m_setTags->height(18).corner(9).padding({8, 0, 8, 0}).background({243, 28, 121}).onTap([this] {
+  m_setTags = m_tagRow->add<HostLabel>().text("设置标签 ›").font(9, Weight::Bold).color(white(0.8)).centerY();
+  m_setTags->height(18).corner(9).padding({8, 0, 8, 0}).background(white(0.1)).onTap([this] {
     mode().chooseTags(guest());
     room().api().DDStatistic("click_settag");
   });
   m_isSetting = m_tagRow->add<HostLabel>().text("正在设置标签...").font(9).color(white()).centerY();
-  m_isSetting->height(12).corner(6).padding({5, 0, 5, 0}).background(white(0.25));
+  m_isSetting->height(12).corner(6).padding({5, 0, 5, 0}).background(white(0.4));
 }
 
 void KXRoomSSXLVideoStepOneItem::buildRank() {

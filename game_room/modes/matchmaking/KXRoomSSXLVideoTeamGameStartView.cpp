@@ -45,7 +45,8 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
     m_teams.section = column.add<HostLinearLayout>().width(Dim::match()).gap(14).marginTop(26);
     m_teams.section->add<HostLabel>().text("成员分配").font(15, Weight::Bold).color(Ink);
     m_members = m_teams.section->add<HostLinearLayout>().across().gap(15).height(87);
-    m_props = addSection(column, "是否禁用道具", {"禁用", "不禁用"}, [this](int row) { m_props.choose(row); });
+    m_props = addSection(
+        column, "是否禁用道具", {"禁用", "不禁用"}, [this](int row) { m_props.choose(row); }, 15);
     addPropRules();
     m_props.section->gone(!hasProps);
     addStart(screen);
@@ -79,12 +80,12 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
   }
 
   Section addSection(HostView& column, std::string_view title, std::initializer_list<std::string_view> options,
-                     const std::function<void(int)>& choose) {
+                     const std::function<void(int)>& choose, double gap = 8) {
     Section made;
     made.section = column.add<HostLinearLayout>().width(Dim::match()).gap(14).marginTop(26);
     made.heading = made.section->add<HostLinearLayout>().across().gap(6);
     made.heading->add<HostLabel>().text(title).font(15, Weight::Bold).color(Ink).centerY();
-    HostLinearLayout& row = made.section->add<HostLinearLayout>().across().gap(8);
+    HostLinearLayout& row = made.section->add<HostLinearLayout>().across().gap(gap);
     const double width = std::floor((m_room.screen().screenWidth - 46) / 3);
     for (const std::string_view option : options) {
       HostLabel& cell =
@@ -141,7 +142,8 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
   void showTeams() {
     m_members->removeAll();
     for (const int team : {Guest::Red, Guest::Blue}) {
-      if (team == Guest::Blue) m_members->add<HostView>().size(1.5, 50).background(Line).centerY();
+      if (team == Guest::Blue)
+        m_members->add<HostView>().size(10, 50).centerY().add<HostView>().size(1.5, 50).background(Line).centerX();
       for (Guest& guest : m_guests) {
         if (guest.team == team) addMember(guest);
       }

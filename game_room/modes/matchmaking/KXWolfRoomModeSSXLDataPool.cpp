@@ -87,7 +87,8 @@ void KXWolfRoomModeSSXLDataPool::updateEterGame(const Value& list) {
 }
 
 void KXWolfRoomModeSSXLDataPool::upSeatUpdate(const Value& record) {
-  if (currentGameStep == Ready) return KXWolfRoomModeBaseDataPool::upSeatUpdate(record);
+  // Whoever sits down has yet to describe himself.
+  if (currentGameStep == Ready) return KXWolfRoomModeBaseDataPool::upSeatUpdate(record.copy().set("tags", ""));
   Guest* guest = static_cast<Guest*>(getItemByKanuId(record["kanuid"].text()));
   if (guest && !record["name"].text().empty()) guest->comeBack(record);
 }

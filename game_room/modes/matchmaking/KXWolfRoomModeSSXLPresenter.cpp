@@ -62,6 +62,7 @@ constexpr MarryForm Voice{.seats = {.seatFlag = 7,
                                         .seconds = 1.2,
                                         .changeSeats = 1.2,
                                         .gone = 1.3},
+                          .start = StepButton::Look::Gold,
                           .laterSteps = StepButton::Look::Gold,
                           .choiceFilm = "marry_enter",
                           .loveFilm = "marry_enter_love",
@@ -270,7 +271,7 @@ void KXWolfRoomModeSSXLPresenter::redraw() {
   if (stage() == StageChange::None) return;
   VideoSeats::redraw();
   const Step next = nextStep();
-  m_stepButton->show(buttons[next], next == Start ? StepButton::Look::Gold : m_form.laterSteps);
+  m_stepButton->show(buttons[next], next == Start ? m_form.start : m_form.laterSteps);
 }
 
 // ---- The host leads

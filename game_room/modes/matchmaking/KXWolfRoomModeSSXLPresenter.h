@@ -27,7 +27,7 @@ struct MarryForm {
   const Operation &notice, &accept, &tagList, &tagSave, &likeList;
   int datingGifts, marriageGifts;  // lists of the gift service
   GoodCardForm goodCards;
-  StepButton::Look laterSteps;            // of the host's button, once the game has begun
+  StepButton::Look start, laterSteps;     // of the host's button, before the game has begun and then
   std::string_view choiceFilm, loveFilm;  // behind the seats when these stages begin; empty: none
   bool choiceLeavesPins;                  // who gets up in the choice loses his pinned gifts, unless he leads the room
 };

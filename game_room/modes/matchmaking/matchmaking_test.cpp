@@ -439,9 +439,12 @@ TEST_F(Refusal, canStillBeCalledOff) {
   phone.http.hold(Balance);
   refuse();
   phone.tap("取消");
+  phone.advance(1);
+  phone.tap("好人卡");  // asked anew, and not yet answered
   phone.http.answer(Balance, parseJson(R"({"ec": 0, "data": {"balance": 99, "status": {"is_spam": 0}}})"));
   phone.advance(0.5);
   EXPECT_EQ(phone.http.count(Send), 0);
+  EXPECT_TRUE(phone.shows("拒绝在座"));
 }
 
 TEST_F(Refusal, saysWhyItIsNotAllowed) {
