@@ -37,7 +37,7 @@ PagedGrid::Look gridOn(double width) {
           .downGap = Gap,
           .left = Edge,
           .top = Top,
-          .dotsBottom = 36,
+          .dotsBottom = 46,
           .dotsForOne = false};
 }
 
