@@ -34,6 +34,7 @@ struct ServiceClient::Request {
   Operation operation;
   Value params;
   std::vector<Asker> askers;  // none once it is answered
+  std::string path;           // some come from the service itself, and their text doesn't last
 };
 
 struct ServiceClient::Pending {
@@ -129,8 +130,9 @@ ApiReply ServiceClient::read(const Operation& operation, const HttpReply& reply)
 }
 
 void ServiceClient::call(const Operation& operation, const Value& fields, const LifeSign& owner, Done done) const {
-  const auto request =
-      std::make_shared<Request>(Request{operation, paramsOf(operation, fields), {{owner, std::move(done)}}});
+  const auto request = std::make_shared<Request>(
+      Request{operation, paramsOf(operation, fields), {{owner, std::move(done)}}, std::string(operation.path)});
+  request->operation.path = request->path;
   if (!(operation.rules & Once) || !joins(request)) send(request);
 }
 

@@ -117,7 +117,9 @@ void NoticeRows::operate(const Value& notice, const Value& button) {
 }
 
 void NoticeRows::thank(const Value& notice, const std::string& path) {
-  m_nimbus.api().call(URLType::empty(path), Value::map(), m_life, [this, notice](const ApiReply& reply) {
+  Operation thanks = URLType::empty(path);
+  thanks.rules |= Once;  // they cost meteors
+  m_nimbus.api().call(thanks, Value::map(), m_life, [this, notice](const ApiReply& reply) {
     if (reply.ok) {
       if (const Value button = reply.data["button"]) replaceThanks(notice["buttonList"], button);
       tableView().reload();

@@ -126,8 +126,11 @@ TEST_F(NoticesTest, areThankedFor) {
   EXPECT_THAT(phone.toasts, Contains("later"));
   EXPECT_TRUE(phone.find("Thank"));
   phone.http.on(Thanks, ok(parseJson(R"({"toast": "sent", "button": {"type": "none", "text": "Thanked"}})")));
+  phone.http.delay = 0.2;
+  phone.tap("Thank");
   phone.tap("Thank");
   phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Thanks), 2) << "an impatient finger thanks once";
   EXPECT_THAT(phone.toasts, Contains("sent"));
   EXPECT_TRUE(phone.find("Thanked"));
   EXPECT_TRUE(phone.http.last(Thanks).params.empty());
