@@ -33,7 +33,7 @@ void sendDriftReply(NimbusContext& nimbus, const DriftReply& reply, const LifeSi
   if (!reply.source.empty()) fields.set("source", reply.source);
   const Value about = Value::map({{"feedid", feedId}, {"sender", me}, {"receiver", receiver}});
   nimbus.api().call(URLType::DriftReply, fields, owner,
-                    [&nimbus, about, ended = std::move(ended)](const ApiReply& answer) {
+                    [&nimbus, about, isWorry = reply.source.empty(), ended = std::move(ended)](const ApiReply& answer) {
                       if (const auto& task = nimbus.host().statistics.task) {
                         task(Value::map({{"require_id", "13143"},
                                          {"page", "orbelle.drift"},
@@ -42,8 +42,9 @@ void sendDriftReply(NimbusContext& nimbus, const DriftReply& reply, const LifeSi
                                          {"status", answer.ok ? "suc" : "fail"},
                                          {"args", about}}));
                       }
+                      constexpr std::string_view Sent = "已成功发送至私信";
                       if (answer.ok)
-                        nimbus.toast("已成功发送至私信", 1);
+                        isWorry ? nimbus.toast(Sent, 1) : nimbus.toast(Sent);
                       else if (answer.code == Refusal::NoMeteorsToDrift)
                         showNoStarAlert(nimbus);
                       else
