@@ -94,6 +94,7 @@ class FaultsTest : public testing::TestWithParam<Opening> {
       return service->answer(request.path, HttpForm::read(request.body));
     };
     addAllPages(phone);
+    phone.http.delay = 0.05;  // whoever asks without end is counted below, and doesn't stop the clock
     if (arrange) arrange(phone, answer);
     phone.open(GetParam().script, GetParam().params.copy());
     phone.advance(1);
