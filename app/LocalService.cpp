@@ -1,28 +1,14 @@
 #include "app/LocalService.h"
 
-#include <QFile>
-#include <QRegularExpression>
 #include <utility>
 
+#include "app/readMedia.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/findFolder.h"
 #include "local_service/attach.h"
 #include "platform/services/HostUserProfile.h"
 
 namespace kx {
-namespace {
-
-// Real hosts keep films and sounds in folders by the day, with the time before the name. Here they lie together.
-HttpAnswer readMedia(std::string_view path) {
-  static const QString folder = findFolder("assets/media");
-  static const QRegularExpression name("/(?:\\d+-)?([\\w.]+)$");
-  const auto found = name.match(QString::fromUtf8(path.data(), qsizetype(path.size())));
-  QFile file(folder + '/' + found.captured(1));
-  if (!found.hasMatch() || !file.open(QIODevice::ReadOnly)) return {404, {}};
-  return {200, file.readAll().toStdString()};
-}
-
-}  // namespace
 
 LocalService::LocalService(DesktopPhone& phone)
     : m_phone(phone), m_service(phone.host.loop, settings()), m_wire(m_service) {

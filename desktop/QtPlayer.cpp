@@ -14,9 +14,6 @@
 namespace kx {
 namespace {
 
-// Queues wait for the end of a play, so one that does not move on has failed.
-constexpr int StuckAfterMs = 15'000;
-
 // Of the two engines that come with Qt, this one brings its own codecs; the other ends the program where some are
 // missing. It also talks a lot.
 void chooseEngine() {
@@ -26,10 +23,10 @@ void chooseEngine() {
 
 }  // namespace
 
-QtPlayer::QtPlayer(PhoneClock& clock, Sources& sources, MediaKind kind)
+QtPlayer::QtPlayer(PhoneClock& clock, Sources& sources, MediaKind kind, int stuckAfterMs)
     : m_clock(clock), m_sources(sources), m_kind(kind) {
   m_stuck.setSingleShot(true);
-  m_stuck.setInterval(StuckAfterMs);
+  m_stuck.setInterval(stuckAfterMs);
   m_stuck.callOnTimeout([this] { end(Failed, "it does not go on"); });
 }
 
@@ -51,6 +48,7 @@ void QtPlayer::makeEngine() {
   if (!QMediaDevices::defaultAudioOutput().isNull()) {
     m_sound = std::make_unique<QAudioOutput>();
     m_sound->setMuted(m_muted);
+    m_sound->setVolume(float(m_volume));
     m_engine->setAudioOutput(m_sound.get());
   }
   if (m_kind != MediaKind::Sound) {
@@ -172,6 +170,11 @@ void QtPlayer::resume() {
 void QtPlayer::mute(bool mute) {
   m_muted = mute;
   if (m_sound) m_sound->setMuted(mute);
+}
+
+void QtPlayer::volume(double volume) {
+  m_volume = volume;
+  if (m_sound) m_sound->setVolume(float(volume));
 }
 
 // Frames that nobody shows are never turned into pictures.

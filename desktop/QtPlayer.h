@@ -20,7 +20,10 @@ class Sources;
 // What lies on the network is fetched first: the engine would hold up the page until a server answers.
 class QtPlayer : public MediaPlayer {
  public:
-  QtPlayer(PhoneClock& clock, Sources& sources, MediaKind kind);
+  // Queues wait for the end of a play, so one that has not moved on for a while has failed.
+  static constexpr int StuckAfterMs = 15'000;
+
+  QtPlayer(PhoneClock& clock, Sources& sources, MediaKind kind, int stuckAfterMs = StuckAfterMs);
   ~QtPlayer() override;
 
   // Loads the codecs, which takes a moment, so that the first play need not wait for them.
@@ -31,6 +34,7 @@ class QtPlayer : public MediaPlayer {
   void resume() override;
   void stop() override;
   void mute(bool mute) override;
+  void volume(double volume) override;
   void loops(int runs) override { m_loops = runs; }
   std::shared_ptr<Picture> frame() const override;
 
@@ -61,6 +65,7 @@ class QtPlayer : public MediaPlayer {
   bool m_playing = false;
   bool m_paused = false;
   bool m_muted = false;
+  double m_volume = 1;
   Lifetime m_play;  // what waits for this play
   Lifetime m_life;
 };

@@ -41,15 +41,15 @@ QByteArray numbers(Numbers... each) {
 }
 
 // A film of green frames as cameras store them, but without compression, so that it needs no codec.
-QByteArray greenFilm(int frames, int framesPerSecond) {
+QByteArray greenFilm(int frames, int framesPerSecond, int slower = 1) {
   constexpr int Width = 32, Height = 16, Pixels = Width * Height, Bytes = Pixels * 3 / 2;
   const auto u = [](int n) { return quint32(n); };
   const QByteArray head =
-      chunk("avih", numbers(u(1'000'000 / framesPerSecond), u(Bytes * framesPerSecond), u(0), u(0), u(frames), u(0),
-                            u(1), u(Bytes), u(Width), u(Height), u(0), u(0), u(0), u(0)));
+      chunk("avih", numbers(u(1'000'000 / framesPerSecond * slower), u(Bytes * framesPerSecond), u(0), u(0), u(frames),
+                            u(0), u(1), u(Bytes), u(Width), u(Height), u(0), u(0), u(0), u(0)));
   const QByteArray track =
-      chunk("strh", "vidsI420" + numbers(u(0), u(0), u(0), u(1), u(framesPerSecond), u(0), u(frames), u(Bytes), u(-1),
-                                         u(0), quint16(0), quint16(0), quint16(Width), quint16(Height)));
+      chunk("strh", "vidsI420" + numbers(u(0), u(0), u(0), u(slower), u(framesPerSecond), u(0), u(frames), u(Bytes),
+                                         u(-1), u(0), quint16(0), quint16(0), quint16(Width), quint16(Height)));
   const QByteArray format = chunk("strf", numbers(u(40), u(Width), u(Height), quint16(1), quint16(12)) + "I420" +
                                               numbers(u(Bytes), u(0), u(0), u(0), u(0)));
   const QByteArray frame =
@@ -191,6 +191,21 @@ TEST_F(QtPlayerTest, everyPlayHasOneEnd) {
     waitFor([] { return false; }, 50);
     EXPECT_EQ(log, "failed ") << source;
   }
+}
+
+// A picture that lasts for twenty seconds looks like a film that hangs. One that is paused may take its time.
+TEST_F(QtPlayerTest, aFilmThatDoesNotGoOnFails) {
+  QtPlayer player(clock, sources, MediaKind::Video, 300);
+  listen(player);
+  player.play(write("moves.avi", greenFilm(16, 20)));
+  ASSERT_TRUE(ended("ran ")) << log;
+
+  player.play(write("hangs.avi", greenFilm(2, 1, 20)));
+  player.pause();
+  waitFor([] { return false; }, 600);
+  EXPECT_EQ(log, "ran ");
+  player.resume();
+  EXPECT_TRUE(ended("ran failed ")) << log;
 }
 
 // Where there is no loudspeaker, as on most servers.

@@ -343,11 +343,59 @@ def overlay(name, boxes):
     print(f"{name}.svga")
 
 
+def skin(name, area):
+    """What a banner of a masked guest lies on: night, two eye holes, and a light that passes."""
+    width, height = area
+    plate, light = (cairo.ImageSurface(cairo.FORMAT_ARGB32, 3 * w, 3 * height) for w in (width, 40))
+    c = cairo.Context(plate)
+    c.scale(3, 3)
+    radius = height / 2 - 9
+    c.arc(width - radius, height / 2, radius, -pi / 2, pi / 2)
+    c.arc(radius, height / 2, radius, pi / 2, 3 * pi / 2)
+    c.clip()
+    night = cairo.LinearGradient(0, 0, width, 0)
+    night.add_color_stop_rgb(0, 0.16, 0.12, 0.36)
+    night.add_color_stop_rgb(1, 0.055, 0.094, 0.235)
+    c.set_source(night)
+    c.paint()
+    for eye in (-1, 1):
+        c.save()
+        c.translate(width - 34 + 12 * eye, height / 2)
+        c.rotate(0.25 * eye)
+        c.scale(1, 0.5)
+        c.arc(0, 0, 9, 0, 2 * pi)
+        c.restore()
+        c.set_source_rgba(*GOLD, 0.4)
+        c.fill()
+    c = cairo.Context(light)
+    c.scale(3, 3)
+    c.rectangle(0, 9, 40, height - 18)
+    c.clip()
+    glow(c, 20, height / 2, 20, WHITE, 0.35)
+    movie = part(1, b"2.0") + part(2, reals(width, height) + field(3, 0, size(FRAMES)) + field(4, 0, size(2 * FRAMES)))
+    for key, picture in (("plate", plate), ("light", light)):
+        file = BytesIO()
+        picture.write_to_png(file)
+        movie += part(3, part(1, key.encode()) + part(2, file.getvalue()))
+    for key, wide, way in (("plate", width, 0), ("light", 40, width - 40)):
+        frames = b""
+        for i in range(2 * FRAMES):
+            at = i / (2 * FRAMES)
+            frames += part(2, field(1, 5, pack("<f", sin(pi * at) if way else 1)) + part(2, reals(0, 0, wide, height))
+                           + part(3, reals(1, 0, 0, 1, way * at, 0)))
+        movie += part(4, part(1, key.encode()) + frames)
+    (FOLDER / (name + ".svga")).write_bytes(compress(movie, 9))
+    print(f"{name}.svga")
+
+
+SKINS = {"enterEffectMaskBG1": (160, 55), "enterEffectMaskBG2": (185, 55)}
 FRIENDS = [("user_avatar1", 70, 285, 70, 70, 0.9), ("user_avatar2", 220, 285, 70, 70, 0.9)]
 OVERLAYS = {f"kx_wolf_friend_effect_{i}": FRIENDS for i in (1, 2, 3)}
 
-for each in sys.argv[1:] or [*FILMS, *OVERLAYS]:
+for each in sys.argv[1:] or [*FILMS, *OVERLAYS, *SKINS]:
     if each in FILMS:
         write(each)
     if each in OVERLAYS:
         overlay(each, OVERLAYS[each])
+    if each in SKINS:
+        skin(each, SKINS[each])

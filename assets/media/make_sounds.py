@@ -250,6 +250,14 @@ SOUNDS = {
     "sg_zhenqingbiaobai": lambda: mix((0, 0.6, bells("A4 D5 F#5 A5")), (0.5, 1, say("真情表白", 55))),
     "yq_Marriage_xijieliangyuan": lambda: mix((0, 0.7, bells("D5 D5 F#5 A5 F#5 A5 D6", 0.16)), (0.9, 1, say("喜结良缘", 55)),
                                               (1.2, 0.4, clapping(150, 1.8))),
+    # The couple show: who has found whom, and how its game ends for a couple, the richer the warmer.
+    "couple_found_1": lambda: mix((0, 1, heart(2, 0.8)), (0.9, 0.6, bells("D5 F#5 A5 D6", 0.16)), (1.5, 1, say("牵手成功", 55))),
+    "couple_found_2": lambda: mix((0, 1, heart(2, 0.8)), (0.9, 0.6, bells("D5 F#5 A5 D6 F#6 A6", 0.12)), (1.5, 1, say("好事成双", 55)),
+                                  (1.7, 0.3, clapping(120, 1.8))),
+    "couple_finish_1": lambda: mix((0, 0.7, guitar("D4 F#4 A4 D5 A4 F#4", 0.35)), (1.4, 0.5, bells("A5 D6"))),
+    "couple_finish_2": lambda: mix((0, 0.7, guitar("D4 F#4 A4 D5 F#5 D5", 0.35)), (1.1, 0.5, bells("F#5 A5 D6 F#6", 0.2))),
+    "couple_finish_3": lambda: mix((0, 0.7, guitar("D4 F#4 A4 D5 F#5 A5", 0.35)), (0.4, 0.5, bells("D5 F#5 A5 D6 F#5 A5 D6 F#6", 0.2)),
+                                   (1.6, 0.35, clapping(200, 2))),
     "matchSuccess": lambda: mix((0, 0.6, bells("F#5 A5 D6")), (0.4, 1, say("配对成功", 55))),
     "spy": lambda: mix((0, 0.5, bells("D4 Ab4 D5 Ab4")), (0.6, 1, say("谁是卧底"))),
 
@@ -264,6 +272,7 @@ SOUNDS = {
         "亲爱的你，今天也辛苦了。窗外的灯还亮着，有人和你一样，慢慢走在回家的路上。晚安。", 60, 135))),
     "voice_1017": lambda: mix((0, 1, say("这首歌，送给隔壁自习室的女孩。", 45)), (3.6, 0.8, guitar("G3 D4 G4 B4 A4 G4 D4 B3 G3"))),
     "voice_2003": lambda: say("有人还醒着吗？我刚煮了一碗面，分你一半。今天的月亮很圆。", 70, 140),
+    "recording": lambda: say("喂，听得到吗？今晚的风很舒服，想讲给你听。", 50, 140),  # what the phone's recorder hears
     "voice_6": lambda: wind(17.2),
     "voice_7": lambda: rain(17.2),
     "show_128": lambda: mix((0, 0.4, guitar("D4 F#4 A4 D5 A4 F#4 " * 7)), (1.5, 1, say(
@@ -273,7 +282,9 @@ SOUNDS = {
 }
 
 LENGTHS = {"voice_1003": 17.2, "voice_1017": 9, "voice_2003": 8.5, "voice_6": 17.2, "voice_7": 17.2, "show_128": 18,
-           "show_127": 16, "billiards_music": 13.6}
+           "show_127": 16, "recording": 6,
+           "couple_found_1": 3.8, "couple_found_2": 3.8, "couple_finish_1": 4, "couple_finish_2": 4, "couple_finish_3": 4,
+           "billiards_music": 13.6}
 LOUDNESS = {"billiards_music": 0.2}  # of those that others speak over
 
 

@@ -26,7 +26,8 @@ class MediaPlayer {
   virtual void resume() = 0;
   virtual void stop() = 0;
   virtual void mute(bool mute) = 0;
-  virtual void loops(int runs) = 0;  // 1 unless told otherwise
+  virtual void volume(double volume) = 0;  // 0 to 1, which it is unless told otherwise
+  virtual void loops(int runs) = 0;        // 1 unless told otherwise
   // The frame to show; none for sound, and before the first frame. `onFrame` says when it has changed.
   virtual std::shared_ptr<Picture> frame() const { return nullptr; }
 

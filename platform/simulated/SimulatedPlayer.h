@@ -18,6 +18,7 @@ class SimulatedPlayer : public MediaPlayer {
   void resume() override;
   void stop() override;
   void mute(bool) override {}
+  void volume(double) override {}
   void loops(int runs) override { m_runs = runs; }
 
  private:

@@ -54,6 +54,7 @@ class Channel {
       });
     }
     if (!m_music) return;
+    m_music->volume(m_musicVolume);
     m_music->loops(repeats < 0 ? MediaPlayer::Forever : std::max(repeats, 1));
     m_music->play(std::string(url));
   }
@@ -66,16 +67,31 @@ class Channel {
   void resumeMusic() {
     if (m_music) m_music->resume();
   }
+  void musicVolume(double volume) {
+    m_musicVolume = volume;
+    if (m_music) m_music->volume(volume);
+  }
 
   // Effects are heard together, one for each number.
   void playEffect(int id, Text url, bool loop) {
-    auto& effect = m_effects[id];
-    if (!effect && m_host.makeAudioPlayer) effect = m_host.makeAudioPlayer();
-    if (!effect) return;
-    effect->loops(loop ? MediaPlayer::Forever : 1);
-    effect->play(std::string(url));
+    Effect& effect = m_effects[id];
+    if (!effect.player && m_host.makeAudioPlayer) effect.player = m_host.makeAudioPlayer();
+    if (!effect.player) return;
+    effect.player->volume(effect.volume * m_effectsVolume);
+    effect.player->loops(loop ? MediaPlayer::Forever : 1);
+    effect.player->play(std::string(url));
   }
   void stopEffect(int id) { m_effects.erase(id); }
+  void effectVolume(int id, double volume) {
+    m_effects[id].volume = volume;
+    effectsVolume(m_effectsVolume);
+  }
+  void effectsVolume(double volume) {
+    m_effectsVolume = volume;
+    for (const auto& [id, effect] : m_effects) {
+      if (effect.player) effect.player->volume(effect.volume * volume);
+    }
+  }
 
   void openPreview() {
     m_previewing.restart();
@@ -101,7 +117,12 @@ class Channel {
   bool m_in = false;
   std::map<Uid, Ref<HostView>> m_videos;
   std::unique_ptr<MediaPlayer> m_music;
-  std::map<int, std::unique_ptr<MediaPlayer>> m_effects;
+  struct Effect {
+    std::unique_ptr<MediaPlayer> player;
+    double volume = 1;
+  };
+  std::map<int, Effect> m_effects;
+  double m_musicVolume = 1, m_effectsVolume = 1;
   Lifetime m_previewing, m_joining, m_life;
 };
 
@@ -145,8 +166,9 @@ void offerOlder(SimulatedEngine& engine, const Offer& offer) {
   Channel& channel = engine.channel;
   offer(engine.pauseMusic, "media.pauseMusic", [&channel] { channel.pauseMusic(); });
   offer(engine.resumeMusic, "media.resumeMusic", [&channel] { channel.resumeMusic(); });
-  offer(engine.musicVolume, "media.musicVolume volume");
-  offer(engine.effectsVolume, "media.effectsVolume volume");
+  offer(engine.musicVolume, "media.musicVolume volume", [&channel](double volume) { channel.musicVolume(volume); });
+  offer(engine.effectsVolume, "media.effectsVolume volume",
+        [&channel](double volume) { channel.effectsVolume(volume); });
   offer(engine.stopEffect, "media.stopEffect id", [&channel](int id) { channel.stopEffect(id); });
   offer(engine.switchCamera, "media.switchCamera");
 }
@@ -154,7 +176,8 @@ void offerOlder(SimulatedEngine& engine, const Offer& offer) {
 void offerNewer(SimulatedEngine& engine, const Offer& offer, bool releases) {
   engine.isNewGeneration = true;
   offer(engine.startCapture, "media.startCapture");
-  offer(engine.effectVolume, "media.effectVolume id volume");
+  offer(engine.effectVolume, "media.effectVolume id volume",
+        [&engine](int id, double volume) { engine.channel.effectVolume(id, volume); });
   if (releases) offer(engine.release, "media.release", [&engine] { engine.channel.leave(); });
 }
 

@@ -1,6 +1,7 @@
 #include <memory>
 #include <set>
 #include <string>
+#include <string_view>
 
 #include "platform/services/HostCamera.h"
 #include "platform/services/HostEventChannel.h"
@@ -11,11 +12,15 @@
 #include "platform/services/MediaPlayer.h"
 #include "platform/simulated/Offer.h"
 #include "platform/simulated/simulateServices.h"
+#include "platform/values/Json.h"
 
 namespace kx {
 namespace {
 
 using Text = HostNimbusBridge::Text;
+
+constexpr std::string_view Recording = "asset:media/recording.mp3";  // there is no microphone: this is what it hears
+constexpr int VoiceFile = 2;                                         // the kind of an upload
 
 struct NimbusApp {
   Value user;
@@ -105,8 +110,11 @@ void simulateChats(Host& host, const Offer& offer, const App& app) {
 void simulateComposer(Host& host, const Offer& offer, const App& app) {
   HostNimbusBridge& nimbus = host.nimbus;
   const auto nextId = [app] { return "upload" + std::to_string(++app->uploads); };
-  offer(nimbus.upload, "nimbus.upload json", [&host, nextId](Text) {
-    host.events.post("nimbus_publish_send", eventMessage(Value::map({{"fileName", nextId()}}), ScriptSide, NativeSide));
+  // There is no store for what is sent: a voice stays where it was recorded, so that whoever taps the post hears it.
+  offer(nimbus.upload, "nimbus.upload json", [&host, nextId](Text json) {
+    const Value file = parseJson(json);
+    const Value id = file["type"].num() == VoiceFile ? file["filePath"] : Value(nextId());
+    host.events.post("nimbus_publish_send", eventMessage(Value::map({{"fileName", id}}), ScriptSide, NativeSide));
   });
   offer(nimbus.uploadImages, "nimbus.uploadImages", [&host, nextId](const Value& pictures) {
     Value ids = Value::list();
@@ -133,7 +141,7 @@ void simulateComposer(Host& host, const Offer& offer, const App& app) {
   offer(nimbus.pickVoice, "nimbus.pickVoice", [&host](const LifeSign& owner, HostNimbusBridge::Answer picked) {
     const int time = host.system.isAndroid() ? 6000 : 6;  // in the system's own measure
     answerLater(host, owner, std::move(picked),
-                Value::map({{"voicePath", "file://voice.m4a"}, {"audioName", "录音"}, {"time", time}}));
+                Value::map({{"voicePath", Recording}, {"audioName", "录音"}, {"time", time}}));
   });
   offer(nimbus.previewImage, "nimbus.previewImage");
   offer(nimbus.deleteImage, "nimbus.deleteImage");

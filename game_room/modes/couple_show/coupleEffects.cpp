@@ -74,9 +74,9 @@ void slideIn(RoomContext& room, HostView& view, double from, double to) {
 // Two levels of love have one effect, all above have the last.
 constexpr struct {
   std::string_view movie, sound;
-} finishes[] = {{"couple_finish_1", "lcnm/finish_1.mp3"},
-                {"couple_finish_2", "lcnm/finish_2.mp3"},
-                {"couple_finish_3", "lcnm/finish_3.mp3"}};
+} finishes[] = {{"couple_finish_1", "lcnm/couple_finish_1.mp3"},
+                {"couple_finish_2", "lcnm/couple_finish_2.mp3"},
+                {"couple_finish_3", "lcnm/couple_finish_3.mp3"}};
 constexpr Color RichValue{255, 122, 0};
 
 void addValue(HostView& view, std::int64_t hearts, double bottom) {
@@ -105,9 +105,9 @@ std::unique_ptr<StageEffect> showCouplesFound(RoomContext& room, HostView& layer
                                               std::function<void()> over) {
   const Rect place = StageEffect::covering(room);
   const double scale = place.width / 360, smaller = scale * 70 / 84.5;
-  const StageEffect::Look look = couples.size() < 2
-                                     ? StageEffect::Look{"couple_found_1", place, black(0.1), "lcnm/found_1.mp3"}
-                                     : StageEffect::Look{"couple_found_2", place, black(0.1), "lcnm/found_2.mp3"};
+  const StageEffect::Look look =
+      couples.size() < 2 ? StageEffect::Look{"couple_found_1", place, black(0.1), "lcnm/couple_found_1.mp3"}
+                         : StageEffect::Look{"couple_found_2", place, black(0.1), "lcnm/couple_found_2.mp3"};
   auto effect = std::make_unique<StageEffect>(room, layer, look, std::move(over));
   int number = 0;
   for (const Couple& couple : couples) {

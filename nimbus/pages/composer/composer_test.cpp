@@ -48,7 +48,7 @@ TEST_F(WaveComposerTest, sendsWhatIsThere) {
       {"", "picture", "内容不能为空", {}},
       {" hi there ", "", "发布成功", {{"content", R"([{"type":1,"text":"hi there"}])"}, {"voiceGuid", ""}}},
       {"hi", "picture", "发布成功", {{"imageGuids", R"(["upload1"])"}, {"predictInfo", ""}}},
-      {"", "voice", "发布成功", {{"content", ""}, {"voiceGuid", "upload2"}, {"duration", "6"}}},
+      {"", "voice", "发布成功", {{"content", ""}, {"voiceGuid", "asset:media/recording.mp3"}, {"duration", "6"}}},
       {"  ",
        "vote",
        "发布成功",
@@ -96,7 +96,7 @@ TEST_F(WaveComposerTest, keepsWhatCouldNotBeSent) {
   EXPECT_FALSE(isOpen());
   const Value draft = phone.lastCall("nimbus.saveDraft");
   EXPECT_THAT(toJson(draft),
-              HasSubstr(R"("type":2,"filePath":"file://voice.m4a","voiceName":"录音","voiceDuration":6000)"));
+              HasSubstr(R"("type":2,"filePath":"asset:media/recording.mp3","voiceName":"录音","voiceDuration":6000)"));
 
   phone.http.on(Send, ok(Value::map()));
   open();
