@@ -344,7 +344,7 @@ def overlay(name, boxes):
 
 
 def skin(name, area):
-    """What a banner of a masked guest lies on: night, two eye holes, and a light that passes."""
+    """What a banner of a masked guest lies on: the night, and a light that passes."""
     width, height = area
     plate, light = (cairo.ImageSurface(cairo.FORMAT_ARGB32, 3 * w, 3 * height) for w in (width, 40))
     c = cairo.Context(plate)
@@ -358,15 +358,6 @@ def skin(name, area):
     night.add_color_stop_rgb(1, 0.055, 0.094, 0.235)
     c.set_source(night)
     c.paint()
-    for eye in (-1, 1):
-        c.save()
-        c.translate(width - 34 + 12 * eye, height / 2)
-        c.rotate(0.25 * eye)
-        c.scale(1, 0.5)
-        c.arc(0, 0, 9, 0, 2 * pi)
-        c.restore()
-        c.set_source_rgba(*GOLD, 0.4)
-        c.fill()
     c = cairo.Context(light)
     c.scale(3, 3)
     c.rectangle(0, 9, 40, height - 18)
