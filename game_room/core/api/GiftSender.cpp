@@ -80,12 +80,14 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
 }
 
 void GiftSender::goOn(const Run& run, const Value& params) {
+  if (m_isOver) return;
   if (m_run && !(*m_run == run)) close(*m_run, params);
   m_run = run;
   m_timer.start([this] { close(*m_run, {}); });
 }
 
 void GiftSender::stop() {
+  m_isOver = true;
   m_timer.stop();
   m_run.reset();
 }

@@ -32,7 +32,7 @@ class GiftSender {
   // A refusal for lack of coins is never shown: the caller offers a recharge. `showsFailure` shows the others.
   void send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply& reply)> done,
             bool showsFailure = false);
-  // Of a room that is left: its last run ends without a word to the service.
+  // The room is left: its last run ends without a word to the service, and no other begins.
   void stop();
 
  private:
@@ -46,6 +46,7 @@ class GiftSender {
 
   RoomContext& m_room;
   std::optional<Run> m_run;
+  bool m_isOver = false;
   HostTimer m_timer;
 };
 

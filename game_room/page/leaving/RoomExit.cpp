@@ -187,6 +187,7 @@ void RoomExit::destroy(const Leaving& leaving, std::function<void()> released) {
   const bool goesOn = leaving.goesOnIn != SmallWindow::None;
   m_page.im->destroy(goesOn);
   m_page.sound->destroy(goesOn);
+  room.gifts().stop();
 }
 
 // In this order. One of them may have asked for the end itself, so they are freed a turn later.
@@ -203,7 +204,6 @@ void RoomExit::onDestroy() {
           all.roomBottomPresenter, all.TopViewState);
   all.cube->closeAllMagicCubeEntrance();
   m_page.bubbles->stopFouceTimer();
-  room.gifts().stop();
   room.store().setRoomTraceId("");
   release(all.giftPlayerEffectPresenter, all.roomActivityPresenter, all.upperSeatRemindDialog, all.barrageManger,
           all.bubbleTipPresenter, all.activityPresenter, all.worldSendWordPresenter);

@@ -120,6 +120,19 @@ TEST_F(Leaving, doesWhatOtherPagesAskInTheRoomsName) {
   EXPECT_TRUE(phone.shows("您已在当前房间"));
 }
 
+// A run of gifts has nobody to tell of its end while the server thinks about the farewell.
+TEST_F(Leaving, countsNoGiftsForTheRoomThatWasLeft) {
+  enter();
+  say("davo_rure_send_gift", R"({"app_id": 2033, "to_kanuid": "2", "gift_id": 1, "count": 1})");
+  phone.http.hold("v2/wolf/room/quit");
+  phone.back();
+  phone.advance(0.3);
+  phone.tap("确定");
+  phone.advance(5);
+  EXPECT_EQ(phone.http.count("v1/vgift/service/sendGift"), 1);
+  EXPECT_EQ(phone.http.count("v1/vgift/service/getLastRepeat"), 0);
+}
+
 TEST_F(Leaving, staysWhereTheServerKnowsSomethingBetter) {
   info().set("new_quit_recommend", 1).set("new_quit_goto", "[更多|goto_feed|1]");
   enter();
