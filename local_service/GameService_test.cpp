@@ -129,6 +129,14 @@ TEST(GameService, warmsWhoeverGetsAPresent) {
   }
 }
 
+TEST(GameService, asksOnceWhoOpensACamera) {
+  Visitor visitor;
+  visitor.room = "1019";
+  visitor.ask("v2/wolf/room/hasPwd");
+  visitor.ask("v2/wolf/room/join");
+  for (const int flag : {0, 1}) EXPECT_EQ(visitor.ask("v2/wolf/vmarry/isIdentify")["data"]["flag"].num(), flag);
+}
+
 TEST(GameService, letsAPersonEnterSitTalkAndLeave) {
   Visitor visitor;
   EXPECT_EQ(visitor.ask("v2/wolf/room/hasPwd")["data"]["has_password"].num(), 0);

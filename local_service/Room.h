@@ -23,7 +23,7 @@ class Room {
   // ---- What phones get when they enter. Both may be written to: the next ping tells of another "model_type" or
   // another "server_type" by itself.
   const Value& info() const { return m_info; }
-  const Value& rules() const { return m_rules; }  // "password", "refuses", "silent": who gets in, and how
+  const Value& rules() const { return m_rules; }  // "password", "identity", "refuses", "silent": who gets in, and how
   std::string id() const { return m_info["roomid"].text(); }
 
   // ---- People

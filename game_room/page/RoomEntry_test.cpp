@@ -202,6 +202,17 @@ TEST(RoomEntry, goesWhereUsersProveWhoTheyAre) {
   }
 }
 
+TEST(RoomEntry, letsThoseInWhoHaveProvedWhoTheyAre) {
+  Visitor visitor;
+  visitor.open(R"({"roomid": "1103"})");
+  EXPECT_TRUE(visitor.phone.shows("您暂未完成实名认证，请认证后再进入"));
+  visitor.phone.tap("确认");
+  visitor.phone.advance(1);
+  EXPECT_FALSE(visitor.isInside("1103"));
+  visitor.open(R"({"roomid": "1103"})");
+  EXPECT_TRUE(visitor.isInside("1103"));
+}
+
 TEST(RoomEntry, offersAnotherGameForOneThatIsOutOfOrder) {
   struct Case {
     std::string_view answers, question, button, closing;

@@ -9,11 +9,26 @@ namespace {
 
 enum Refusal : int { Full = 403, WrongPassword = 436, ModeUnavailable = 475 };
 
+// Some rooms want to know who people are, before the "entry" or before the "camera". The page for that is the app's,
+// and the service hears nothing of it: whoever was sent there counts as proved from then on.
+bool asksForIdentity(const Room* room, std::string_view before) {
+  if (!room || room->rules()["identity"].text() != before) return false;
+  Value rules = room->rules();
+  rules.remove("identity");
+  return true;
+}
+
 Answer askPassword(const Request& request) {
   const Room& room = request.room();
+  const bool asks = asksForIdentity(&room, "entry");
   return {Value::map({{"has_password", room.rules().has("password") ? 1 : 0},
                       {"mode", room.info()["model_type"]},
-                      {"verifySwitch", 0}})};
+                      {"verifySwitch", asks ? 1 : 0},
+                      {"hasBindIdCard", asks ? 0 : 1}})};
+}
+
+Answer askIdentity(const Request& request) {
+  return {Value::map({{"flag", asksForIdentity(request.rooms.roomOf(request.me()), "camera") ? 0 : 1}})};
 }
 
 Answer join(const Request& request) {
@@ -88,6 +103,7 @@ constexpr Operation Operations[] = {
     {"v2/wolf/room/noticeRoom", follow},
     {"v2/wolf/room/quit", quit},
     {"v2/wolf/user/channelkey", renewKey},
+    {"v2/wolf/vmarry/isIdentify", askIdentity, Operation::Anywhere},
 };
 
 }  // namespace
