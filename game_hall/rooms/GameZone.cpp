@@ -5,6 +5,7 @@
 #include "foundation/page/PageParams.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/core/widgets/KZContainerController.h"
 #include "game_hall/core/widgets/tabStrips.h"
 #include "game_hall/rooms/WolfCommonPresent.h"
 #include "platform/Host.h"
@@ -18,7 +19,6 @@ constexpr std::string_view TabsKey = "game_tab_config";
 constexpr std::string_view BuiltIn =
     R"([{"all":1,"name":"全部"},{"name":"台球","tabKey":"snooker"},{"name":"狼人杀","tabKey":"wolf"},{"name":"趣味玩法","tabKey":"sudGame"}])";
 constexpr std::string_view AllRooms = "/v2/wolf/center/hall", RoomsOfGame = "/v3/wolf/center/gameList";
-constexpr double TitlesHeight = 50;
 
 bool isAll(const Value& tab) { return tab["all"] == 1; }
 
@@ -30,12 +30,6 @@ Value configOf(const Value& tab) {
                      {"logNum", 4},
                      {"countType", 1}});
 }
-
-// A page of the pager only gives a list its place: all lists load at once.
-struct Place {
-  explicit Place(HostView& view) : view(view) {}
-  HostView& view;
-};
 
 }  // namespace
 
@@ -64,35 +58,20 @@ void GameZone::show(Value tabs) {
   if (!tabs.isList() || (m_view && Value::sameContent(tabs, m_tabs))) return;
   m_tabs = std::move(tabs);
   m_lists.clear();
-  m_view = m_parent.add<HostView>().fill();
-  addLists();
-  addTitles();
-  chosen(0);
-}
-
-void GameZone::addLists() {
+  std::vector<KZContainerController::Page> pages;
   for (const Value& tab : m_tabs.items()) {
     const Ref<HostView> view = makeRef<HostView>();
+    const std::string name = tab["name"].text();
     const Value config = configOf(tab);
-    ListPlace place{m_hall, config["tabkey"].text(), m_options.homeTab, tab["name"].text(), m_options.isPage};
-    m_lists.push_back(
-        {view->fill(), std::make_unique<WolfCommonPresent>(*view, std::move(place), config, !isAll(tab))});
+    ListPlace place{m_hall, config["tabkey"].text(), m_options.homeTab, name, m_options.isPage};
+    m_lists.push_back(std::make_unique<WolfCommonPresent>(*view, std::move(place), config, !isAll(tab)));
+    pages.push_back({name, view});
   }
-  m_pager = m_view->add<HostViewPager>().width(Dim::match()).top(TitlesHeight).bottom(0);
-  m_pager->pages<Place>(
-      m_life, [this] { return int(m_lists.size()); },
-      [this](Place& place, int at) {
-        place.view.removeAll();
-        place.view.insert(m_lists[std::size_t(at)].view);
-      });
-}
-
-void GameZone::addTitles() {
-  std::vector<std::string> titles;
-  for (const Value& tab : m_tabs.items()) titles.push_back(tab["name"].text());
-  HostView& box = m_view->add<HostView>().width(Dim::match()).height(TitlesHeight).top(0);
-  HostTabSegmentView& tabs = m_options.isPage ? addLinedTabs(box, titles) : addRoundTabs(box, titles);
-  tabs.link(*m_pager).onSelected(m_life, [this](int tab, int) { chosen(tab); });
+  const auto strip = m_options.isPage ? addLinedTabs : addRoundTabs;
+  m_view = m_parent.add<KZContainerController>(std::move(pages), strip).fill().onSelected(m_life, [this](int tab) {
+    chosen(tab);
+  });
+  chosen(0);
 }
 
 void GameZone::chosen(int tab) {

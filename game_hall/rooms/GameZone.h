@@ -6,7 +6,7 @@
 
 #include "game_hall/core/HallContext.h"
 #include "platform/time/Lifetime.h"
-#include "platform/views/HostViewPager.h"
+#include "platform/views/HostView.h"
 
 namespace kx {
 struct ApiReply;
@@ -32,21 +32,14 @@ class GameZone {
  private:
   void came(const ApiReply& reply);
   void show(Value tabs);
-  void addLists();
-  void addTitles();
   void chosen(int tab);
 
   HallContext& m_hall;
   const Options m_options;
   Value m_tabs;
-  struct List {
-    Ref<HostView> view;
-    std::unique_ptr<WolfCommonPresent> rooms;
-  };
-  std::vector<List> m_lists;
+  std::vector<std::unique_ptr<WolfCommonPresent>> m_lists;
   HostView& m_parent;
   Owned<> m_view;
-  Ref<HostViewPager> m_pager;
   Lifetime m_life;
 };
 

@@ -3,8 +3,10 @@
 #include "game_hall/core/widgets/KXWolfComponentShare.h"
 #include "game_hall/core/widgets/KXWolfFullTagLayout.h"
 #include "game_hall/core/widgets/KXWolfRulePage.h"
+#include "game_hall/core/widgets/KZContainerController.h"
 #include "game_hall/core/widgets/WolfSearchBar.h"
 #include "platform/services/HostShare.h"
+#include "platform/views/HostLabel.h"
 
 namespace kx::hall {
 namespace {
@@ -45,6 +47,32 @@ TEST_F(HallSheets, searchBarForgetsItsDotOnceTheWelfareCentreWasSeen) {
   phone.tap("搜索");
   ASSERT_EQ(phone.opened.size(), 2U) << "an impatient finger";
   EXPECT_THAT(phone.opened[1], testing::HasSubstr("search_page"));
+}
+
+TEST_F(HallSheets, holdPagesBelowTheirTitles) {
+  std::vector<KZContainerController::Page> pages;
+  for (const char* title : {"A", "B", "C"}) {
+    pages.push_back({title, makeRef<HostView>()});
+    pages.back().view->add<HostLabel>().text("page " + pages.back().title).center();
+  }
+  openContainerSheet(hall.page(), pages, 5);
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("page C")) << "the last one";
+  auto& container = *phone.find<KZContainerController>();
+  EXPECT_NEAR(container.toWindow({}).y, 812 * 0.32, 0.5);
+  int selected = -1;
+  container.onSelected(hall.life(), [&](int page) { selected = page; });
+  phone.tap("A");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("page A"));
+  EXPECT_EQ(selected, 0);
+  const double before = pages[0].view->size().height;
+  container.topView().add<HostView>().height(40);
+  phone.turn();
+  EXPECT_EQ(pages[0].view->size().height, before - 40);
+  phone.tap({187, 200});
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("page A"));
 }
 
 TEST_F(HallSheets, shareAnActivityWithWhomTheUserPicks) {

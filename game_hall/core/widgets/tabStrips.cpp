@@ -32,6 +32,16 @@ HostTabSegmentView& dress(HostTabSegmentView& tabs, double fontSize) {
 
 }  // namespace
 
+HostTabSegmentView& addPlainTabs(HostView& box, const std::vector<std::string>& titles) {
+  box.add<HostView>().height(1).left(15).right(15).bottom(0).background({235, 235, 235});
+  return box.add<HostTabSegmentView>()
+      .fill()
+      .titles(titles)
+      .alignment(Align::Center)
+      .normalFontSize(15)
+      .selectScale(1.2);
+}
+
 HostTabSegmentView& addLinedTabs(HostView& box, const std::vector<std::string>& titles) {
   box.add<HostView>().height(0.5).left(15).right(15).bottom(0).background(Ink.withAlpha(0.05));
   HostTabSegmentView& tabs = dress(box.add<HostTabSegmentView>().fill().titles(titles), 16);

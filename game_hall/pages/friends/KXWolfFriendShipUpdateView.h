@@ -1,13 +1,8 @@
 #pragma once
 #include <functional>
-#include <string>
-#include <vector>
 
 #include "foundation/sheet/PopoverContainerView.h"
-#include "platform/values/Value.h"
-#include "platform/views/HostImageView.h"
-#include "platform/views/HostLabel.h"
-#include "platform/views/HostSvgaPlayer.h"
+#include "game_hall/pages/friends/WingChoice.h"
 
 namespace kx::hall {
 
@@ -20,28 +15,19 @@ class KXWolfFriendShipUpdateView {
                              std::function<void()> saved);
 
  private:
-  void addPreview(HostView& column);
-  void addWings(HostView& column);
-  void showWing(HostView& cell, int wing);
-  void preview(int wing) const;
-  void choose(int wing);
+  WingChoice::Preview addPreview();
+  void addWings();
   void save();
 
   HallContext& m_hall;
   PopoverContainerView& m_sheet;
-  const Value m_friend, m_wings;
+  const Value m_friend;
   const std::function<void()> m_saved;
-  int m_chosen = -1;
-  std::vector<Ref<HostView>> m_cells;  // by wing; none before it was first seen
-  Ref<HostImageView> m_picture;
-  Ref<HostSvgaPlayer> m_movie;
-  Ref<HostLabel> m_name;
+  HostView& m_column;
+  WingChoice m_wings;
 };
 
 // `saved` hears when the server has taken the choice.
 void changeWings(HallContext& hall, const Value& friend_, std::function<void()> saved);
-
-// Until when one may be worn.
-std::string wingExpiry(const Value& milliseconds, int secondsEastOfUtc);
 
 }  // namespace kx::hall

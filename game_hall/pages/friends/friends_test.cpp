@@ -207,6 +207,37 @@ TEST_F(FriendsTest, chooseWings) {
   EXPECT_EQ(wingExpiry(1750573800000, 0), "06-22 06-30到期");
 }
 
+TEST_F(FriendsTest, wingsInOneRowAreChosenByTaps) {
+  const HallSettings settings;
+  HallContext hall(phone.openEmpty(), settings);
+  HostView& window = phone.window();
+  const WingChoice::Preview preview{window.add<HostImageView>(), window.add<HostSvgaPlayer>(hall.page()),
+                                    window.add<HostLabel>().top(400)};
+  const Value friend_ = parseJson(
+      R"({"wings":[{"name":"A"},{"name":"B","selected":1},{"name":"C"},{"name":"D"},{"name":"E"},{"name":"F"}]})");
+  WingChoice wings(hall, friend_, preview);
+  addWingRow(window, wings, 375);
+  phone.turn();
+  const auto marks = [this] {
+    const std::string painting = phone.painting();
+    int marked = 0;
+    for (std::size_t at = 0; (at = painting.find("border", at)) != painting.npos; ++at) ++marked;
+    return marked;
+  };
+  EXPECT_EQ(phone.texts().back(), "A") << "the first one, whichever is worn";
+  EXPECT_EQ(wings.chosen()["name"], "B");
+  EXPECT_EQ(marks(), 1);
+  phone.drag({300, 60}, {20, 60}, 1);
+  phone.advance(2);
+  phone.tap("E");
+  EXPECT_EQ(wings.chosen()["name"], "E");
+  EXPECT_EQ(phone.texts().back(), "E");
+  EXPECT_EQ(marks(), 1);
+  phone.drag({20, 60}, {370, 60}, 1);
+  phone.advance(2);
+  EXPECT_EQ(marks(), 0) << "cells serve one wing after another";
+}
+
 // ---- Relations
 
 class RelationTest : public FriendsTest {

@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "platform/time/Lifetime.h"
+#include "platform/views/HostViewPager.h"
+
+namespace kx {
+class HostTabSegmentView;
+class PageHost;
+class PopoverContainerView;
+}  // namespace kx
+
+namespace kx::hall {
+
+// Pages side by side below their titles. All of them live at once, also those that nobody has seen yet.
+class KZContainerController : public Chained<KZContainerController, HostView> {
+ public:
+  struct Page {
+    std::string title;
+    Ref<HostView> view;
+  };
+  using Strip = HostTabSegmentView& (*)(HostView& box, const std::vector<std::string>& titles);
+
+  explicit KZContainerController(std::vector<Page> pages);  // with plain titles
+  KZContainerController(std::vector<Page> pages, Strip strip);
+
+  KZContainerController& setSelectedIndex(int page, bool animated = false);  // the last one, when there are fewer
+  KZContainerController& onSelected(const LifeSign& owner, std::function<void(int page)> handler);
+
+  // Empty until somebody fills them; the pages take the room that is left.
+  HostView& topView() const { return *m_top; }
+  HostView& bottomView() const { return *m_bottom; }
+
+ private:
+  const std::vector<Page> m_pages;
+  Ref<HostView> m_top, m_bottom;
+  Ref<HostViewPager> m_pager;
+  Lifetime m_life;
+};
+
+// The same as a sheet above a page. A tap above it closes it.
+PopoverContainerView& openContainerSheet(PageHost& page, std::vector<KZContainerController::Page> pages,
+                                         int selected = 0);
+
+}  // namespace kx::hall
