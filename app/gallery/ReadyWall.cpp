@@ -23,6 +23,7 @@ ReadyWall::ReadyWall(HostView& in, PageHost& page)
   addTips(addCard(column, "引导与提问"));
   addAuthor(addCard(column, "帖子的作者"));
   addLivePieces(column);
+  m_tools = std::make_unique<ReadyTools>(column, m_hall, m_room, m_nimbus);
 }
 
 void ReadyWall::addRelationEntries(HostView& card) {

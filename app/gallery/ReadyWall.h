@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 
+#include "app/gallery/ReadyTools.h"
 #include "game_hall/core/HallContext.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/widgets/KXWolfBubblePopupView.h"
@@ -32,6 +33,7 @@ class ReadyWall {
   std::unique_ptr<room::KXWolfBubblePopupView> m_guide;
   std::unique_ptr<room::StageEffect> m_effect;
   std::unique_ptr<nimbus::HotInfoView> m_author;
+  std::unique_ptr<ReadyTools> m_tools;
   Lifetime m_life;
 };
 

@@ -48,7 +48,14 @@ void visitGallery(PhoneVisit& visit) {
   visit.tap("深色提问").wait(0.3).picture("ready_question").tap("取消").wait(0.3);
   visit.tap("特效").wait(1).picture("ready_effect").wait(6);
   visit.tap("福利").wait(0.6).picture("ready_welfare").tap("关上").wait(0.6).picture("ready_seen");
-  visit.tap("自定义关系").wait(0.6).picture("ready_relation");
+  visit.tap("自定义关系").wait(0.6).picture("ready_relation").tapPicture("close").wait(0.4);
+
+  visit.drag({187, 700}, {187, 100}).wait(1).drag({187, 700}, {187, 100}).wait(1).drag({187, 700}, {187, 100}).wait(1);
+  visit.tap("鎏金圣翼").wait(0.3).tap("数到 0").picture("tools");
+  visit.tap("分页卡片").wait(0.5).picture("tools_pages").tap({187, 150}).wait(0.5);
+  visit.tap("旧版提醒").wait(0.3).picture("tools_old_app").wait(2).tap("日志").wait(0.5).picture("tools_log").wait(2);
+  visit.tap("购买").wait(0.3).picture("tools_purchase").tap("确认，每次消费提醒").wait(2).picture("tools_bought");
+  visit.wait(2).tap("分享").wait(0.5).picture("tools_share");
 }
 
 }  // namespace kx

@@ -9,13 +9,12 @@
 namespace kx {
 
 void warnOfOldApp(PageHost& page) {
-  constexpr std::string_view LastTime = "piazza_low_version_alert";
   constexpr double Pause = 7200;
   const Host& host = page.host();
   if (host.system.tellsPageEnd) return;
-  if (host.unixTime() - Value(host.preferences.get(LastTime, "0")).num() <= Pause) return;
+  if (host.unixTime() - Value(host.preferences.get(OldAppWarned, "0")).num() <= Pause) return;
   page.toast("当前版本过低，为了您更好的体验，请及时升级", 2);
-  host.preferences.set(LastTime, std::to_string(std::int64_t(host.unixTime())));
+  host.preferences.set(OldAppWarned, std::to_string(std::int64_t(host.unixTime())));
 }
 
 }  // namespace kx

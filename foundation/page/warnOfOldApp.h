@@ -1,10 +1,13 @@
 #pragma once
+#include <string_view>
 
 namespace kx {
 
 class PageHost;
 
-// Asks for a newer app where this one never tells its pages that they are closed; at most once in two hours.
+// Asks for a newer app where this one never tells its pages that they are closed; at most once in two hours. The phone
+// keeps when it was.
+inline constexpr std::string_view OldAppWarned = "piazza_low_version_alert";
 void warnOfOldApp(PageHost& page);
 
 }  // namespace kx

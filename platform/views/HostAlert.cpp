@@ -1,5 +1,6 @@
 #include "platform/views/HostAlert.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "platform/views/HostDialog.h"
@@ -27,6 +28,7 @@ struct HostAlert::State {
 
   void addButton(std::string_view text, std::optional<LifeSign> owner, std::function<void()> action);
   void choose(std::optional<LifeSign> owner, std::function<void()> action);
+  void stackLongButtons();
 
   HostDialog dialog;
   HostLinearLayout& card = dialog.content().add<HostLinearLayout>().width(Width);
@@ -41,6 +43,23 @@ void HostAlert::State::addButton(std::string_view text, std::optional<LifeSign> 
   HostView& button = buttons.add<HostView>().weight(1).height(ButtonHeight);
   button.add<HostLabel>().text(text.empty() ? "确定" : text).font(16).color(ActionInk).center();
   button.onTap([this, owner = std::move(owner), action = std::move(action)] { choose(owner, action); });
+}
+
+// Texts that are too long for their share of the row stand one below another.
+void HostAlert::State::stackLongButtons() {
+  const auto& views = buttons.children();
+  const double share = Width / double((views.size() + 1) / 2);
+  const auto isLong = [share](const Ref<HostView>& view) {
+    constexpr double SideRoom = 8;
+    auto* label = view->children().empty() ? nullptr : dynamic_cast<HostLabel*>(&*view->children().front());
+    return label && label->naturalWidth() + 2 * SideRoom > share;
+  };
+  if (std::ranges::none_of(views, isLong)) return;
+  buttons.across(false);
+  for (std::size_t i = 0; i < views.size(); ++i) {
+    const double height = i % 2 ? 0.5 : ButtonHeight;
+    views[i]->weight(0).width(Dim::match()).height(height);
+  }
 }
 
 // The action may end this alert, and with it the handler that holds the action: both come as copies.
@@ -82,6 +101,7 @@ HostAlert& HostAlert::button(std::string_view text) {
 void HostAlert::show() {
   if (m_state->buttons.children().empty()) button("");  // nothing else could close it
   m_state->dialog.show();
+  m_state->stackLongButtons();
 }
 void HostAlert::dismiss() { m_state->dialog.dismiss(); }
 bool HostAlert::isShown() const { return m_state->dialog.isShown(); }

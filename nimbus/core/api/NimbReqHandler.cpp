@@ -25,6 +25,11 @@ Value NimbReqHandler::baseParams() const {
   return Value::map({{"is_vela", 1}, {"vela_version", version.empty() ? "bundle" : version}, {"nimbusVersion", "3"}});
 }
 
+std::string NimbReqHandler::addressOf(const Operation& operation) const {
+  const std::string path(operation.path);
+  return operation.service == Service::Gift ? m_nimbus.settings().gifts + path : path;
+}
+
 void NimbReqHandler::showFailure(const Operation& operation, const ApiReply& reply) const {
   if (operation.toast == Toast::Lost && !reply.isLost()) return;
   const std::string_view failed = operation.otherwise.empty() ? NetworkFailed : operation.otherwise;

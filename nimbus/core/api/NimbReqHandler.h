@@ -15,6 +15,7 @@ class NimbReqHandler final : public ServiceClient {
 
  private:
   Value known(std::string_view) const override { return {}; }
+  std::string addressOf(const Operation& operation) const override;
   NimbusContext& m_nimbus;
 };
 

@@ -1,0 +1,27 @@
+#pragma once
+#include <string_view>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+class Host;
+}
+
+namespace kx::nimbus {
+
+// What the app's share panel offers. Without a list of apps it is the feed alone.
+struct Sharing {
+  std::string_view from_type, scene_id;
+  Value apps = {}, extra = Value::map();
+};
+bool canShare(const Host& host);
+void share(const Host& host, const Sharing& what, const LifeSign& owner);
+
+// Whether a post offers it, which depends on who wrote it.
+bool isShowShare(const Value& post);
+
+// Whether the user belongs to a group of one of the app's experiments.
+bool inABTest(const Host& host, std::string_view experiment, std::string_view group);
+
+}  // namespace kx::nimbus
