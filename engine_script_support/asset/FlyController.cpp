@@ -15,7 +15,7 @@ std::vector<double> percentsOf(const std::vector<XMATRIX4>& path) {
 }
 
 void FlyController::init(const Any& world) {
-  m_world = world;
+  set("world", world);
   if (m_engine.hasFlyControllerManager) {
     m_name = "User.Vela.animControler." + m_engine.nextId();
     m_player = m_engine.addFlyController(m_name);
@@ -33,9 +33,9 @@ void FlyController::setFlyTickCallback(Tick tick) {
 }
 
 void FlyController::listen() {
-  m_player->onChange([weak = weak_from_this()](HostFlyController&, const XMATRIX4& matrix, double, double percent) {
-    const auto self = std::static_pointer_cast<FlyController>(weak.lock());
-    const Tick tick = self ? self->m_tick : nullptr;  // it may set another
+  const auto self = std::static_pointer_cast<FlyController>(shared_from_this());
+  m_player->onChange([self](HostFlyController&, const XMATRIX4& matrix, double, double percent) {
+    const Tick tick = self->m_tick;  // it may set another
     if (tick) tick(matrix, percent, *self);
   });
 }
@@ -46,7 +46,7 @@ void FlyController::flyWithPath(const std::vector<XMATRIX4>& path, const Any& ob
   m_player->stop();
   const std::vector<double> percents = percentsOf(path);
   for (std::size_t i = 0; i < path.size(); ++i) m_player->addFlyPoint(path[i], percents[i]);
-  m_player->start(m_world, type, object, curve);
+  m_player->start(get("world"), type, object, curve);
   if (duration) m_player->setDuration(*duration);
 }
 
@@ -77,7 +77,7 @@ void FlyController::release() {
   stop();
   m_engine.removeFlyController(m_name);
   m_name.clear();
-  m_player.reset();
+  std::exchange(m_player, nullptr)->onChange({});
 }
 
 }  // namespace kx::engine

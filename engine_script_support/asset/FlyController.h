@@ -6,7 +6,8 @@ namespace kx::engine {
 // The part of the way at which each point of a path is reached. Without a way only the last is at its end.
 std::vector<double> percentsOf(const std::vector<XMATRIX4>& path);
 
-// Moves an actor, or only its callback, along key transforms.
+// Moves an actor, or only its callback, along key transforms. Once it has a callback, the engine keeps it until its
+// release, so that a flight goes on when nobody else holds it.
 class FlyController : public Table {
  public:
   using Tick = std::function<void(const XMATRIX4& matrix, double percent, FlyController& controller)>;
@@ -33,7 +34,6 @@ class FlyController : public Table {
   void listen();
 
   Host3DEngine& m_engine;
-  Any m_world;
   std::shared_ptr<HostFlyController> m_player;
   std::string m_name;  // under which the engine keeps a player of our own; empty for the shared one
   Tick m_tick;

@@ -107,6 +107,37 @@ TEST_F(Flights, mayFollowOneAnother) {
   EXPECT_FALSE(flight->isPlaying());
 }
 
+TEST_F(Flights, keepAPathThatIsSetUpWhenTheLastEnds) {
+  flight->init(engine.createWorld());
+  flight->setFlyTickCallback([](const XMATRIX4&, double, FlyController& own) {
+    own.setFlyTickCallback({});
+    own.flyWithPath({at(0), at(4)});
+    own.stop();
+  });
+  flight->flyWithPath({at(0), at(1)}, {}, FlyCurve::FAT_LINEAR, 1);
+  engine.tick(1);
+  EXPECT_TRUE(flight->getCurrentPlayer()->seek(0.5));
+}
+
+TEST_F(Flights, goOnWhenTheirScriptForgetsThem) {
+  Environment environment(engine);
+  const Any world = engine.createWorld();
+  {
+    const Any self = call(field(environment.require("Asset.AnimController"), "new"), {})[0];
+    environment.callMethod(self, "init", {world});
+    EXPECT_EQ(field(self, "world"), world);
+    environment.callMethod(self, "setFlyTickCallback", {function([&](const XMATRIX4&, double percent, const Any& own) {
+                             seen += toText(percent) + " ";
+                             if (percent >= 1) environment.callMethod(own, "release");
+                           })});
+    environment.callMethod(self, "flyWithPath", {makeList({at(0), at(4)}), Any(), 0, 2});
+  }
+  engine.tick(1);
+  engine.tick(1);
+  EXPECT_EQ(steps(), "0.5 1 ");
+  EXPECT_TRUE(engine.flyControllers.empty());
+}
+
 TEST_F(Flights, moveActorsAndShareAPlayer) {
   engine.hasFlyControllerManager = false;
   const auto world = engine.createWorld();

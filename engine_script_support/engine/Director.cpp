@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine_script_support/script/calls.h"
+#include "engine_script_support/script/tablib.h"
 
 namespace kx::engine {
 
@@ -11,7 +12,12 @@ std::shared_ptr<QNWorldController> Director::fromTop(std::size_t depth) const {
   return depth < stack.size() ? stack[stack.size() - 1 - depth].share<QNWorldController>() : nullptr;
 }
 
-// A hook may push and pop others. Both calls therefore settle first which two controllers they mean.
+bool Director::holds(const std::shared_ptr<QNWorldController>& controller) const {
+  return tablib::indexof(*m_stack, controller).has_value();
+}
+
+// A hook may push and pop others, and its own controller too. Both calls therefore settle first which two controllers
+// they mean, and only the one that is on top by then resumes.
 void Director::PushWorldController(const std::shared_ptr<QNWorldController>& controller) {
   if (!controller) throw ScriptError("there is no world controller to push");
   listen();
@@ -19,20 +25,22 @@ void Director::PushWorldController(const std::shared_ptr<QNWorldController>& con
   m_stack->set(m_stack->items().size() + 1, controller);
   m_engine.viewport->world = controller->GetWorld();
   controller->onStart();
+  if (!holds(controller)) return;
   if (below) below->onPause();
-  controller->onResume();
+  if (GetTopWorldController() == controller) controller->onResume();
 }
 
 void Director::PopWorldController() {
   const std::shared_ptr<QNWorldController> top = GetTopWorldController(), below = fromTop(1);
   if (!top) return;
   top->onPause();
+  if (!holds(top)) return;
   m_engine.deleteWorld(top->GetWorld());
   std::vector<Any> stack = m_stack->items();
   if (const auto last = std::find(stack.rbegin(), stack.rend(), Any(top)); last != stack.rend())
     stack.erase(std::next(last).base());
   m_stack->setItems(std::move(stack));
-  if (below) {
+  if (below && GetTopWorldController() == below) {
     m_engine.viewport->world = below->GetWorld();
     below->onResume();
   }

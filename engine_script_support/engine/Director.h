@@ -15,6 +15,7 @@ class Director : public Table {
 
  private:
   std::shared_ptr<QNWorldController> fromTop(std::size_t depth) const;
+  bool holds(const std::shared_ptr<QNWorldController>& controller) const;
   void listen();
 
   Host3DEngine& m_engine;

@@ -74,9 +74,9 @@ void clear(Table& registry) {
 GestureManager::GestureManager(Host3DEngine& engine)
     : m_engine(engine), m_registry(tableAt(*tableAt(*engine.globals, "xui"), "GestureManager")) {
   for (const auto& [name, type] : Types) m_registry->set(name, type);
-  m_registry->set("On",
-                  function([&engine](Table& self, const std::string& type, const Any& callback, const Any& owner) {
-                    listen(engine, self);
+  m_registry->set("On", function([&engine, weak = std::weak_ptr(m_registry)](Table& self, const std::string& type,
+                                                                             const Any& callback, const Any& owner) {
+                    if (const TableRef registry = weak.lock()) listen(engine, *registry);
                     add(self, type, callback, owner);
                   }));
   m_registry->set("Off", function([](const Table& self, const Any& first, const Any& callback) {

@@ -18,12 +18,13 @@ class Scene : public QNWorldController {
   void onResume() override { hook("resume"); }
   void onEnd() override { hook("end"); }
   void onTick(double delta) override { hook("tick " + toText(delta)); }
-  std::function<void()> whilePaused;
+  std::function<void()> whileStarted, whilePaused;
 
  private:
   void hook(const std::string& what) {
     m_log.push_back(m_name + " " + what);
-    if (what == "pause" && whilePaused) std::exchange(whilePaused, nullptr)();
+    auto& meanwhile = what == "start" ? whileStarted : whilePaused;
+    if ((what == "start" || what == "pause") && meanwhile) std::exchange(meanwhile, nullptr)();
   }
   const std::string m_name;
   Log& m_log;
@@ -77,15 +78,30 @@ TEST_F(Directors, holdOnToTheTwoThatWereMeant) {
   logged();
   room->whilePaused = [&] { director.PushWorldController(scene("guest")); };
   director.PopWorldController();
-  EXPECT_EQ(logged(), (Log{"room pause", "guest start", "room pause", "guest resume", "hall resume", "room end"}));
+  EXPECT_EQ(logged(), (Log{"room pause", "guest start", "room pause", "guest resume", "room end"}));
+  EXPECT_EQ(engine.viewport->world, director.GetTopWorldController()->GetWorld()) << "the guest's";
   const std::vector<Any>& stack = director.GetRunningWorldController()->items();
   ASSERT_EQ(stack.size(), 2);
   EXPECT_EQ(stack[0], Any(hall));
 
   hall->whilePaused = [&] { director.PopWorldController(); };
   director.PopWorldController();
+  logged();
   director.PopWorldController();
+  EXPECT_EQ(logged(), (Log{"hall pause", "hall pause", "hall end"}));
   EXPECT_TRUE(stack.empty());
+}
+
+TEST_F(Directors, letAControllerLeaveOrPassOnWhenItStarts) {
+  const auto hall = scene("hall"), room = scene("room"), lobby = scene("lobby");
+  director.PushWorldController(hall);
+  logged();
+  room->whileStarted = [&] { director.PopWorldController(); };
+  director.PushWorldController(room);
+  EXPECT_EQ(logged(), (Log{"room start", "room pause", "hall resume", "room end"}));
+  lobby->whileStarted = [&] { director.PushWorldController(scene("table")); };
+  director.PushWorldController(lobby);
+  EXPECT_EQ(logged(), (Log{"lobby start", "table start", "lobby pause", "table resume", "hall pause"}));
 }
 
 TEST_F(Directors, runScenesOfScripts) {

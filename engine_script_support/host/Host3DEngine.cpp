@@ -20,6 +20,12 @@ Host3DEngine::Host3DEngine() : conversions(usualConversions()) {
     m_managers[std::size_t(which)] = std::make_shared<EngineObject>(typeRef(name));
 }
 
+// What flies and who listens to it keep each other alive.
+Host3DEngine::~Host3DEngine() {
+  sharedFlyController->onChange({});
+  for (const auto& [name, controller] : flyControllers) controller->onChange({});
+}
+
 void Host3DEngine::tick(double seconds) {
   frameDelta = seconds;
   now += seconds;

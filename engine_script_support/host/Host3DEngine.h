@@ -35,6 +35,7 @@ enum class Manager {
 class Host3DEngine {
  public:
   Host3DEngine();
+  ~Host3DEngine();
   Host3DEngine(const Host3DEngine&) = delete;
   Host3DEngine& operator=(const Host3DEngine&) = delete;
 

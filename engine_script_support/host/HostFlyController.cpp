@@ -70,15 +70,16 @@ void HostFlyController::advance(double seconds) {
   if (m_loop && m_duration > 0) m_time = std::fmod(m_time, m_duration);
   m_flying = !ends;
   show(ends || m_duration <= 0 ? 1 : wayAfter(m_curve, m_time / m_duration));
-  if (!ends || m_flying) return;  // whoever heard of the end may have started the next flight
-  m_path.clear();
-  m_object.reset();
 }
 
 void HostFlyController::show(double percent) {
   const XMATRIX4 place = placeAt(percent);
   if (m_object) m_object->place = place;
-  const Change change = m_change;  // it may start another flight
+  if (!m_flying) {  // at its end; whoever hears of that may set up the next path
+    m_path.clear();
+    m_object.reset();
+  }
+  const Change change = m_change;  // it may set another
   if (change) change(*this, place, m_duration, percent);
 }
 
