@@ -38,13 +38,15 @@ GameExpandController::GameExpandController(KXWolfRoomMain& page) : m_page(page),
 }
 
 void GameExpandController::initExpandView() {
+  const ScreenMetrics& screen = m_page.room.screen();
+  if (screen.isWide) m_page.frame.chatView->left((screen.deviceWidth - screen.screenWidth) / 2);  // below the game
   HostView& normal = m_page.room.layers().getLayerView(LAYER::NORMAL);
   const auto& regions = normal.children();
   const auto chat = std::ranges::find(regions, m_page.frame.chatView.get(), [](const auto& view) { return &*view; });
   m_overlay = makeRef<HostView>();
   m_overlay->fill().hidden().onTap([this] { toggleExpandChatView(); });
   normal.insert(m_overlay, int(chat - regions.begin()));
-  m_sheet = m_overlay->add<HostView>().width(Dim::match()).height(SheetHeight * m_page.room.screen().scale).bottom(0);
+  m_sheet = m_overlay->add<HostView>().size(screen.screenWidth, SheetHeight * screen.scale).centerX().bottom(0);
   m_sheet->corner(15, Corners::Top).swallow();
   addButton(*m_sheet, "arrow_down").right(15).top(15).onTap([this] { toggleExpandChatView(); });
 }

@@ -50,6 +50,19 @@ TEST(RoomFrame, keepsTheHomeBarFree) {
   }
 }
 
+TEST(RoomFrame, keepsTheChatBelowTheGameOnWideScreens) {
+  TestHost phone;
+  phone.host.system.screen = {900, 800};
+  const auto service = service::serve(phone);
+  const RoomSettings settings;
+  RoomContext room{phone.openEmpty({900, 800}), settings};
+  KXWolfRoomMain main{room};
+  main.init({.roomId = "1001"});
+  phone.advance(1);
+  EXPECT_EQ(main.frame.chatView->frameInWindow().x, 180);
+  EXPECT_EQ(main.frame.midContentView->frameInWindow().x, 180);
+}
+
 TEST(RoomFrame, keepsWhatLiesOverTheSeatsWhenTheGameChanges) {
   OpenRoom open;
   HostView& comment = open.room.layers().getLayerView(LAYER::LOW_LEVEL).add<HostView>();

@@ -28,7 +28,8 @@ CentreRoad::~CentreRoad() = default;
 std::string CentreRoad::current() const { return m_room.store().gameId; }
 
 void CentreRoad::load() {
-  m_room.api().call(op::sudRoomInfoV2, {{"cid", m_room.store().getRoomId()}}, m_life, [this](const ApiReply& reply) {
+  m_asking.restart();
+  m_room.api().call(op::sudRoomInfoV2, {{"cid", m_room.store().getRoomId()}}, m_asking, [this](const ApiReply& reply) {
     m_isKnown = reply.ok;
     if (!reply.ok) return m_mode.showFailure(reply);
     if (!reply.reply.has("data")) return;
@@ -46,6 +47,7 @@ void CentreRoad::play(const Value& info) {
 
 void CentreRoad::roomPlays(const Value& push) {
   if (!m_isKnown) return load();
+  m_opensCards = push["clickUser"].num(1) == 1;
   if (push.has("gameId")) play(push);
 }
 

@@ -39,7 +39,7 @@ class CentreRoad final : public GameRoad {
   std::string m_channel;
   int m_business = game_centre::WOLF;
   std::unique_ptr<game_centre::GameCenterWrapper> m_centre;  // made when it is first needed
-  Lifetime m_life;
+  Lifetime m_asking;                                         // what the room plays
 };
 
 }  // namespace kx::room

@@ -39,6 +39,7 @@ bool isPackage(std::string_view name) {
 }  // namespace
 
 void GamePage::tellJoinedChannel(RoomContext& room) { tellPages(room, "wolf_room_join_channel"); }
+void GamePage::tellEnd(RoomContext& room) { tellPages(room, "wolf_room_game_destroy"); }
 
 void GamePage::tellAppChange(RoomContext& room, bool toForeground) {
   tellPages(room, toForeground ? "wolf_game_appear" : "wolf_game_disappear");
@@ -153,7 +154,7 @@ void GamePage::clear() {
   m_loading.restart();
   stopMusic();
   if (!m_view) return;
-  tellPages(m_room, "wolf_room_game_destroy");
+  tellEnd(m_room);
   if (m_view->destroy) m_view->destroy();
   // Its own call may be what ends it.
   m_room.page().loop().retire(std::make_shared<Owned<HostWebView>>(std::move(m_view)));

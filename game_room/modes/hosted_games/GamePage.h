@@ -50,6 +50,7 @@ class GamePage {
   // ---- To all web pages
   static void tellAppChange(RoomContext& room, bool toForeground);
   static void tellJoinedChannel(RoomContext& room);  // the own user is in the voice channel
+  static void tellEnd(RoomContext& room);            // of the game; a page of this class hears of its own
 
  private:
   void start(bool renewsPackage);

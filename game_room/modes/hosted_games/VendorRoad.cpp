@@ -36,7 +36,8 @@ std::string VendorRoad::current() const { return m_game ? m_game->currentGameId(
 // ---- Loading
 
 void VendorRoad::load() {
-  m_room.api().call(op::sudRoomInfo, {{"cid", m_room.store().getRoomId()}}, m_life, [this](const ApiReply& reply) {
+  m_switching.restart();
+  m_room.api().call(op::sudRoomInfo, {{"cid", m_room.store().getRoomId()}}, m_switching, [this](const ApiReply& reply) {
     if (!reply.ok) return m_mode.showFailure(reply);
     if (!reply.reply.has("data")) return;
     initGame(reply.data);
@@ -71,13 +72,14 @@ void VendorRoad::switchGame(const std::string& game) {
   });
 }
 
+// The room's first answer may still be on its way, and name the game before; or it was lost.
 void VendorRoad::roomPlays(const Value& push) {
-  if (m_game && push.has("gameId")) switchGame(push["gameId"].text());
+  if (push.has("gameId")) m_game ? switchGame(push["gameId"].text()) : load();
 }
 
 // The game itself changes when the room hears of it, as everybody's does.
 void VendorRoad::choose(const std::string& game) {
-  if (!m_game) return;
+  if (!m_game) return load();
   m_room.api().call(op::startGameCheck, {{"cid", m_channel}}, m_life, [this, game](const ApiReply& reply) {
     if (!reply.ok) return;
     if (game == current()) return m_room.toast("当前就是该游戏", 0.5);

@@ -233,6 +233,30 @@ TEST_F(HostedGames, forgetWhatIsOutOfDate) {
   EXPECT_EQ(phone.lastCall("miniGame.load")["game"], "12");
 }
 
+// The room may change before it has told what it plays.
+TEST_F(HostedGames, loadTheGameThatCameMeanwhile) {
+  const struct {
+    const char *room, *question, *loaded;
+  } roads[] = {{R"({"isSudLoadByGameCenter": 0})", "sudRoomInfo", "miniGame.load"},
+               {R"({"isSudLoadByGameCenter": 1})", "sudRoomInfoV2", "gameCenter.loadGame"}};
+  for (const auto& road : roads) {
+    SCOPED_TRACE(road.question);
+    merge(road.room);
+    end();
+    phone.calls.clear();
+    on(road.question, R"({"gameId": "11"})");
+    phone.http.delay = 2;
+    begin(GameType::SudGame, makerOf(GameType::SudGame));
+    phone.advance(1);
+    on(road.question, R"({"gameId": "12"})");
+    phone.http.delay = 0;
+    push(11102, R"({"gameId": "12"})");
+    phone.advance(3);
+    EXPECT_EQ(store.gameId, "12");
+    EXPECT_EQ(phone.count(road.loaded), 1);
+  }
+}
+
 TEST_F(HostedGames, refuseWhoeverHasRunAway) {
   play();
   phone.http.on(path("joinGameCheck"), parseJson(R"({"errcode": 2002, "errmsg": "later", "em": "90"})"));

@@ -12,13 +12,14 @@ GameDialog::GameDialog(RoomContext& room, HostView& layer, double dim, std::func
     : m_room(room), m_closed(std::move(closed)), m_moves(room.page()) {
   m_ground = layer.add<HostView>().fill().background(black(dim)).onTap([this] { dismiss(); });
   m_content = m_ground->add<HostView>().width(Dim::match()).centerY();
-  m_moves.centerEnterAnimation(*m_content, true);
+  m_moves.centerEnterAnimation(*m_content, true, [this](bool) { m_stands = true; });
   room.page().window().onBackKey(m_life, [this] { dismiss(); });
 }
 
-// Nothing while it still pops up.
-void GameDialog::dismiss() {
+bool GameDialog::dismiss() {
+  if (!std::exchange(m_stands, false)) return false;
   m_moves.centerEnterAnimation(*m_content, false, [this](bool) { m_closed(); });
+  return true;
 }
 
 HostView& addTurningLight(RoomContext& room, HostView& to, double side) {

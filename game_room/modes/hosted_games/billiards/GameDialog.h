@@ -16,7 +16,7 @@ class GameDialog {
 
   HostView& content() const { return *m_content; }
   HostView& ground() const { return *m_ground; }
-  void dismiss();
+  bool dismiss();  // false: it moves, and nothing happens
 
  private:
   RoomContext& m_room;
@@ -24,6 +24,7 @@ class GameDialog {
   Owned<HostView> m_ground;
   Ref<HostView> m_content;
   PanelMoves m_moves;
+  bool m_stands = false;  // has popped up, and doesn't go yet
   Lifetime m_life;
 };
 

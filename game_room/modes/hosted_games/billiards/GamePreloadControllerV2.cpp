@@ -27,4 +27,9 @@ GamePreloadControllerV2::GamePreloadControllerV2(RoomContext& room, HostView& pl
   m_gameCenter.loadGame(std::to_string(BilliardsGameId), game_centre::TYPE_QP);
 }
 
+void GamePreloadControllerV2::end() {
+  if (m_gameCenter.isOfApp()) GamePage::tellEnd(m_room);
+  m_gameCenter.destroyGame();
+}
+
 }  // namespace kx::room

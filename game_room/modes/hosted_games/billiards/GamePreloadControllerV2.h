@@ -11,7 +11,7 @@ class GamePreloadControllerV2 final : public GameLoader {
   GamePreloadControllerV2(RoomContext& room, HostView& place, double paddingTopRatio,
                           game_centre::IBizCallback callbacks);
 
-  void end() override { m_gameCenter.destroyGame(); }
+  void end() override;
   void joinGame() override { m_gameCenter.joinGame(); }
   void gameToJoinChannelSuccess() override { GamePage::tellJoinedChannel(m_room); }
 

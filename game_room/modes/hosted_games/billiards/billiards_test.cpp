@@ -147,6 +147,8 @@ TEST_F(BilliardsMode, letsTheCentreLoadIt) {
   EXPECT_FALSE(phone.find<HostWebView>());
   mode->chatCellClickJoinGame();
   EXPECT_EQ(phone.count("gameCenter.joinGame"), 1);
+  end();
+  EXPECT_THAT(posted, ElementsAre("wolf_room_game_destroy"));
 }
 
 TEST_F(BilliardsMode, tellsWhenThePageCantBeHad) {
@@ -178,6 +180,17 @@ TEST_F(BilliardsMode, showsTheOwnLevelBeforeTheResult) {
   phone.advance(1);
   EXPECT_FALSE(phone.shows("Ann"));
   EXPECT_THAT(posted, ElementsAre("again_start_game"));
+
+  mode->receivePushEventIMData(4001, parseJson(R"({"data": {"leftUser": {"kanuId": 7, "name": "Ann"}}})"));
+  phone.advance(0.3);
+  phone.tap("再来一局");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("Ann")) << "a card that still pops up hears nothing";
+  EXPECT_EQ(posted.size(), 1U);
+  phone.tap("再来一局");
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("Ann"));
+  EXPECT_EQ(posted.size(), 2U);
 }
 
 TEST_F(BilliardsMode, showsOnlyTheLatestResult) {

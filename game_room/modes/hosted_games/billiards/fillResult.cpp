@@ -93,11 +93,8 @@ void fillResult(RoomContext& room, GameDialog& dialog, const Value& result, cons
   HostLabel& close = addButton(buttons, scale, "关闭", look.buttonText, look.close);
   close.onTap([&dialog] { dialog.dismiss(); });
   if (again) {
-    HostLabel& more = addButton(buttons, scale, "再来一局", look.buttonText, look.again);
-    more.onTap([&dialog, &more, again] {
-      more.touchable(false);  // the card takes a moment to go
-      again();
-      dialog.dismiss();
+    addButton(buttons, scale, "再来一局", look.buttonText, look.again).onTap([&dialog, again] {
+      if (dialog.dismiss()) again();
     });
   } else {
     close.width(200 * scale);

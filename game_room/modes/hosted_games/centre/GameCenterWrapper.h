@@ -29,6 +29,7 @@ class GameCenterWrapper {
   void destroyGame();                                 // and another can be loaded
   void requestSwitchGame(const std::string& gameId);  // the room hears of its new game by a push
   int getPlayerState() const;
+  bool isOfApp() const { return m_native != nullptr; }
 
  private:
   void listen();
