@@ -81,10 +81,11 @@ void KXWolfGameCreateRoomView::pickCover() {
 
 void KXWolfGameCreateRoomView::upload(const std::string& file) {
   m_picture->image(file);
+  m_upload.restart();
   if (!m_services.page.host().makeHttp) return;
   if (!m_uploads) m_uploads = m_services.page.host().makeHttp();
   m_uploads->setBaseUrl(m_services.uploads);
-  m_uploads->upload("/v2/wolf/upload/cover", file, "cover", m_life, [this](const HttpReply& reply) {
+  m_uploads->upload("/v2/wolf/upload/cover", file, "cover", m_upload, [this](const HttpReply& reply) {
     m_coverFailed = !reply.ok;
     if (const Value cover = reply.data["data"]["max_jpg"]) m_cover = cover.text();
   });

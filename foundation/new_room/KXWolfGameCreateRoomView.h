@@ -57,6 +57,7 @@ class KXWolfGameCreateRoomView {
   Ref<HostImageView> m_picture;
   Ref<HostEditText> m_name;
   Lifetime m_life, m_pick;
+  Lifetime m_upload;  // of the cover that is shown
 };
 
 // Above the page.

@@ -163,6 +163,19 @@ TEST_F(PersonTest, showsOwnAndManagedRooms) {
   tap("创建");
   const Value created = phone.http.last("v2/wolf/center/create").params;
   EXPECT_EQ(created["name"].text() + created["cover"].text(), "甲portrait_1");
+
+  tap("创建房间");
+  const auto pick = [this](const std::string& cover, double seconds) {
+    answer("v2/wolf/upload/cover", R"({"max_jpg":")" + cover + R"("})");
+    phone.http.delay = seconds;
+    tap("编辑");
+    phone.http.delay = 0;
+  };
+  pick("slow", 2);
+  pick("quick", 0);
+  phone.advance(3);
+  tap("创建");
+  EXPECT_EQ(phone.http.last("v2/wolf/center/create").params["cover"], "quick") << "the picture that is shown";
 }
 
 TEST(LevelProgress, staysWithinItsLevel) {
