@@ -1,5 +1,7 @@
 #include "engine_script_support/values/XMATRIX4.h"
 
+#include <tuple>
+
 namespace kx::engine {
 namespace {
 
