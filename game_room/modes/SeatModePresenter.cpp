@@ -175,7 +175,7 @@ void SeatModePresenter::logReturn(const std::string& user) const {
 void SeatModePresenter::refreshSeatStickGiftData(const Value& push) {
   KXWolfRoomUserModel* user = userOf(push["kanuid"].text());
   if (!user) return;
-  if (const Value gifts = push["stick_gift"]) gifts.empty() ? user->stick_gift.clear() : user->pinGifts(gifts);
+  if (const Value gifts = push["stick_gift"]) m_rules.pinsByPlace ? user->pinGifts(gifts) : user->setStickGift(gifts);
   redraw();
 }
 

@@ -38,6 +38,7 @@ struct SeatRules {
   static constexpr int NoRest = -1;
   int changeRest = 3;            // whole seconds after a change of seat, while the next is refused
   bool movesEndCompany = false;  // an offer to keep somebody company ends on all seats when anybody gets up or moves
+  bool pinsByPlace = false;      // news of pinned gifts leaves alone the places that it doesn't name
   bool mayHideArrow = false;     // follow tips come without their arrow when their sender wants it so
   MenuPlace menu{};
 };

@@ -25,9 +25,9 @@ KXRoomLRMMV2GuestSeat::KXRoomLRMMV2GuestSeat(KXRoomLRMMV2GamePresenter& game, KX
                                              HostView& place, int seatID)
     : KXRoomLRMMV2HeadView(game, place, Width, Seat::HonorGuest), m_row(row), m_place(place), m_seatID(seatID) {
   ground().add<HostView>().fill().corner(Width / 2).background(white(0.1)).border(1.5, white(0.2)).sendToBack();
-  m_apply = ground().add<HostImageView>().image("add").size(14, 14).centerX().centerY(-3);
+  m_apply = ground().add<HostImageView>().image("add").size(12, 12).centerX().centerY(-2);
   m_name = marks().add<HostLabel>().font(10, Weight::Bold).align(Align::Center).height(14.5).corner(7.25);
-  m_name->width(50.5).centerX().bottom(-2).touchable(false);
+  m_name->minWidth(43).maxWidth(50.5).centerX().bottom(-2).touchable(false);
   updateSeatInfo(nullptr);
 }
 

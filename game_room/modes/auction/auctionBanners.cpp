@@ -21,7 +21,7 @@ namespace kx::room {
 namespace {
 
 constexpr double BannerTime = 3, DrawnWidth = 375;
-constexpr Color Ink{50, 51, 51}, Quiet{120, 121, 125}, Grey{243, 243, 243};
+constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Grey{243, 243, 243}, Violet{125, 75, 232, 0.3};
 
 HostView& addCard(RoomContext& room, HostView& parent, Size size) {
   return parent.add<HostView>()
@@ -68,10 +68,15 @@ void showAuctionBegin(RoomContext& room, const AuctionData& auction, const KXRoo
       .times(HostAnimation::Forever)
       .start();
 
-  HostLinearLayout& capsule = addCapsule(card, 75, 35).padding({5, 0, 28, 0}).gap(20).background(Grey);
+  HostLinearLayout& capsule = addCapsule(card, 75, 35).padding({5, 0, 28, 0}).gap(25).background(Grey);
   capsule.add<HostImageView>().image(room.bridge().pictureUrl(seller.avatar)).size(65, 65).corner(32.5);
   HostLinearLayout& relation = capsule.add<HostLinearLayout>().gap(5);
-  relation.add<HostImageView>().image(auction.auctionIcon).size(36, 16).fit(PictureFit::Fit).centerX();
+  relation.add<HostImageView>()
+      .image(auction.auctionIcon)
+      .size(36, 16)
+      .fit(PictureFit::Fit)
+      .background(Violet)
+      .centerX();
   relation.add<HostLabel>().text(auction.relation()).font(16).color(Quiet).centerX();
   dialog->show();
   room.page().after(BannerTime, room.life(), [dialog] { dialog->dismiss(); });
@@ -94,9 +99,9 @@ void showAuctionDeal(RoomContext& room, HostView& layer, const Value& push) {
   addPartner(room, pair, buyer, ink, true);
   card.add<HostImageView>().image(days ? "auction_seal_exclusive" : "auction_seal").size(46, 46).centerX().top(126);
 
-  HostLinearLayout& capsule = addCapsule(card, 50, 28).background(days ? white(0.2) : Grey);
+  HostLinearLayout& capsule = addCapsule(card, 50, 40).background(days ? white(0.2) : Grey);
   const std::string icon = days ? "auction_exclusive" : room.bridge().pictureUrl(auction.auctionIcon);
-  capsule.add<HostImageView>().image(icon).size(36, 16).fit(PictureFit::Fit);
+  capsule.add<HostImageView>().image(icon).size(days ? 40 : 36, days ? 40 : 16).fit(PictureFit::Fit);
   const std::string words = days ? "专属关系·" + std::to_string(days) + "天" : auction.relation();
   capsule.add<HostLabel>().text(words).font(14).color(ink);
 

@@ -48,6 +48,10 @@ constexpr std::string_view NoHostText = "没有主持人时房间处于未激活
 constexpr SeatRefusal Refusals[] = {{SeatRefusal::NoHost, NoHostText, NoHostText},
                                     {SeatRefusal::BesideHost, BesideHostText, BesideHostText}};
 
+// It waits for the film, and comes in with a beat.
+constexpr KeyFrame headOfAnnouncement[] = {{0, 0.3, 0},   {800, 0.3, 0}, {0, 0.3, 1}, {200, 1.2, 1},
+                                           {150, 0.8, 1}, {150, 1.2, 1}, {150, 1, 1}};
+
 enum Push : int {
   LightStatus = 801,
   BurstGift,
@@ -95,6 +99,7 @@ void KXWolfRoomModeFLWRPresenter::destroy() {
   SeatModePresenter::destroy();
   if (m_huts) m_huts->dismiss();
   m_card.reset();
+  m_announced.reset();
   m_announcement.reset();
   m_selectHeart.reset();
   m_shadow.reset();
@@ -260,7 +265,9 @@ void KXWolfRoomModeFLWRPresenter::showAnnouncement() {
   head.add<HostImageView>().image(room.bridge().pictureUrl(chosen->avatar)).size(side, side).corner(side / 2).centerX();
   HostLabel& name = head.add<HostLabel>().text(room.bridge().substringToIndex(8, chosen->name)).centerX().bottom(0);
   name.font(12, Weight::Semibold).color(white());
-  room.page().animate(head).scale(0.3, 1).alpha(0, 1).after(0.3).seconds(0.4).start();
+  m_announced = std::make_unique<KeyFramePlayer>(room.page());
+  m_announced->add(Ref<HostView>(head), headOfAnnouncement);
+  m_announced->play({});
 }
 
 void KXWolfRoomModeFLWRPresenter::showLoveRoomList() { m_huts = showHutList(services.room, services.jump); }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "foundation/api/ServiceClient.h"
+#include "foundation/widgets/KeyFrames.h"
 #include "game_room/modes/SeatModePresenter.h"
 #include "game_room/modes/StageEffect.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRDataPool.h"
@@ -88,10 +89,11 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   std::unique_ptr<KXWolfRoomModeFLWRShadow> m_shadow;
   std::unique_ptr<KXWolfRoomModeFLWRSelectHeart> m_selectHeart;
   std::unique_ptr<StageEffect> m_announcement;
-  Owned<HostView> m_card;               // of a new pair, while its time runs
-  Ref<PopoverContainerView> m_huts;     // the last list that was opened
-  std::set<std::string_view> m_asking;  // requests that wait for their answers, by path
-  std::string m_hut;                    // where the new pair goes
+  std::unique_ptr<KeyFramePlayer> m_announced;  // the head in it
+  Owned<HostView> m_card;                       // of a new pair, while its time runs
+  Ref<PopoverContainerView> m_huts;             // the last list that was opened
+  std::set<std::string_view> m_asking;          // requests that wait for their answers, by path
+  std::string m_hut;                            // where the new pair goes
   bool m_wasCardShown = false;
 };
 

@@ -53,8 +53,9 @@ KXWolfRoomModeFLWRSeat::KXWolfRoomModeFLWRSeat(RoomContext& room, KXWolfRoomMode
 
   m_muted = marks().add<HostView>().fill().corner(form.look.corner).background(black(0.5)).touchable(false);
   m_muted->add<HostImageView>().image("seat_mic_off").size(form.ring / 3, form.ring / 3).center();
-  m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(15, 15).left(2).bottom(form.ring / 5);
-  m_more = addMenuArrow(marks(), [this](HostView& arrow) { m_mode.openMenu(*m_guest, arrow); }).right(-4).top(-4);
+  m_micOff = marks().add<HostImageView>().image("seat_mic_off").placeAt(form.micOff);
+  m_more = addMenuArrow(marks(), [this](HostView& arrow) { m_mode.openMenu(*m_guest, arrow); });
+  m_more->left(form.arrow.x - 12).top(form.arrow.y - 12);
 }
 
 void KXWolfRoomModeFLWRSeat::updateUI(const KXWolfRoomUserModel& user) {

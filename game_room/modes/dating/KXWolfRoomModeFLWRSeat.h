@@ -15,6 +15,8 @@ class KXWolfRoomModeFLWRSeat : public KXModeCommonBaseHead {
   struct Form {
     Size seat;
     double ring;  // its width; the head is smaller by its rim
+    Rect micOff;  // on the head, as the next
+    Point arrow;  // its middle
     HeadLook look;
   };
   KXWolfRoomModeFLWRSeat(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode, HostView& seat, const Form& form);

@@ -20,9 +20,12 @@ constexpr double ButtonTop = 44, ButtonHeight = 20;
 
 const KXWolfRoomModeFLWRSeat::Form Around{{70, 100},
                                           62,
+                                          {5, 33, 13, 13},
+                                          {48, 9},
                                           {.width = 60,
                                            .height = 60,
                                            .corner = 30,
+                                           .emoji = Point{30, 30},
                                            .badge = Point{-5, -8},
                                            .pinned = HeadLook::Pinned{35, {12.5, -21}, {51.5, 34.5}}}};
 

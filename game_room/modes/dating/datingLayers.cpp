@@ -87,6 +87,7 @@ void KXWolfRoomModeFLWRShadow::draw(Painter& painter) const {
   };
   const double side = m_position <= 4 ? Lean : -Lean;  // beams come from the other side
   Point guest = middle(m_position);
+  guest.y += 9;  // his name stands in the light too
   if (m_position == 2 || m_position == KXWolfRoomModeFLWRDataPool::Seats) guest.x += side;
   const Point target = middle(KXWolfRoomModeFLWRDataPool::Center);
 

@@ -176,6 +176,21 @@ TEST_F(BlindDate, seatsNewcomersWithTheirSupportAndWithoutPinnedGifts) {
   EXPECT_FALSE(phone.findPicture("rocket"));
 }
 
+TEST_F(BlindDate, showsAllThatIsPinnedByTheLatestNews) {
+  seated("3@1 4@2");
+  const auto pin = [this](std::string_view gifts) {
+    mode->refreshSeatStickGiftData(parseJson(R"({"kanuid": "4", "stick_gift": [)" + std::string(gifts) + "]}"));
+    phone.turn();
+  };
+  pin(R"({"stick": 1, "gift_info": {"img": "rocket"}})");
+  EXPECT_TRUE(phone.findPicture("rocket"));
+  pin(R"({"stick": 2, "gift_info": {"img": "rose"}})");
+  EXPECT_TRUE(phone.findPicture("rose"));
+  EXPECT_FALSE(phone.findPicture("rocket"));
+  pin("");
+  EXPECT_FALSE(phone.findPicture("rose"));
+}
+
 // ---- The target
 
 TEST_F(BlindDate, letsTheTargetChooseAHeart) {

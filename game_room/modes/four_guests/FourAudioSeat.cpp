@@ -42,7 +42,7 @@ FourAudioSeat::FourAudioSeat(RoomContext& given, KXWolfRoomModeFourPresenter& mo
   tapped(*m_free, [this, position] { m_mode.tapFreeSeat(position); });
   tapped(headImage(), [this] { m_mode.openCard(*m_user); });
 
-  m_silent = marks().add<HostView>().fill().corner(look.side / 2).background(black(0.35)).touchable(false);
+  m_silent = marks().add<HostView>().size(24, 24).center().corner(12).background(black(0.35)).touchable(false);
   m_silent->add<HostImageView>().image("mic_muted").size(20, 20).center();
   m_arrow = marks().add<HostView>().size(24, 24).top(-6);
   look.menuAtLeft ? m_arrow->left(-8) : m_arrow->right(-8);

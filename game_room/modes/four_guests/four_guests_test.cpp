@@ -185,6 +185,11 @@ TEST_F(FourAudio, showsWhoShinesAndWhoWearsTheCrown) {
   phone.turn();
   EXPECT_TRUE(phone.findPicture("rocket"));
   EXPECT_FALSE(phone.findPicture("friend"));
+  mode->refreshSeatStickGiftData(
+      parseJson(R"({"kanuid": "4", "stick_gift": [{"stick": 2, "gift_info": {"img": "rose"}}]})"));
+  phone.turn();
+  EXPECT_TRUE(phone.findPicture("rose"));
+  EXPECT_FALSE(phone.findPicture("rocket")) << "the news names all that are pinned";
 }
 
 TEST_F(FourAudio, hearsQuietVoices) {

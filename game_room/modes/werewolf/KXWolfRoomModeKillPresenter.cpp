@@ -35,7 +35,8 @@ KXWolfRoomModeKillPresenter::KXWolfRoomModeKillPresenter(const ModeServices& giv
     : SeatModePresenter(given, {.seatFlag = SeatFlagOfGames,
                                 .giftAppId = gameMode(given.room.store().getGameMode()).giftAppId,
                                 .sitsDirectly = true,
-                                .changeRest = SeatRules::NoRest}) {}
+                                .changeRest = SeatRules::NoRest,
+                                .pinsByPlace = true}) {}
 KXWolfRoomModeKillPresenter::~KXWolfRoomModeKillPresenter() = default;
 
 KXWolfRoomModeKillDataPool& KXWolfRoomModeKillPresenter::game() const {
