@@ -63,7 +63,7 @@ void KXRoomSSXLAvatarItem::buildMarks(double side) {
   };
   m_away = cover("couple_away", {side * 0.65, side * 0.4}, {60, 52, 84, 0.75});
   m_forbidden = cover("mic_muted", {side * 0.4, side * 0.4}, black(0.4));
-  m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(16, 16).left(0).bottom(0);
+  m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(13, 13).left(side * 0.1).bottom(side * 0.2);
   m_more = addMenuArrow(marks(), [this](HostView& arrow) { m_mode.openMenu(*m_guest, arrow); }).right(-8).top(-6);
 }
 
