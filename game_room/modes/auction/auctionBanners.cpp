@@ -76,6 +76,7 @@ void showAuctionBegin(RoomContext& room, const AuctionData& auction, const KXRoo
       .size(36, 16)
       .fit(PictureFit::Fit)
       .background(Violet)
+      .corner(8)
       .centerX();
   relation.add<HostLabel>().text(auction.relation()).font(16).color(Quiet).centerX();
   dialog->show();
