@@ -56,12 +56,12 @@ KXRoomLRMMV2HeadView::KXRoomLRMMV2HeadView(KXRoomLRMMV2GamePresenter& game, Host
 void KXRoomLRMMV2HeadView::buildMarks(double width) {
   const double corner = width / 2;
   m_absent = marks().add<HostView>().fill().corner(corner).background(black(0.5)).touchable(false).hidden();
-  m_absent->add<HostImageView>().image("couple_away").size(width * 0.65, width * 0.4).center();
+  m_absent->add<HostImageView>().image("couple_away").size(38, 24.7).center();
   m_muted = marks().add<HostView>().fill().corner(corner).background(black(0.45)).touchable(false).hidden();
   m_muted->add<HostImageView>().image("mic_muted").size(width * 0.4, width * 0.4).center();
   const double inset = width * 0.15;
   m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(13, 13).left(inset).bottom(inset).hidden();
-  m_menu = marks().add<HostView>().size(18, 18).right(-4).top(-5).hidden();
+  m_menu = marks().add<HostView>().size(18, 18).right(-2).top(-2).hidden();
   m_menu->add<HostView>().size(14, 14).center().corner(7).background(black(0.5));
   m_menu->add<HostImageView>().image("arrow_down").size(9, 9).center();
   m_menu->onTap([this] { onClickMenu(*m_menu); });
@@ -85,8 +85,8 @@ void KXRoomLRMMV2HeadView::updateSeatVoiceEffect(bool speaking) {
 }
 
 void KXRoomLRMMV2HeadView::showRankView(int rank) {
-  HostLabel& badge = marks().add<HostLabel>().text(std::to_string(rank)).font(10, Weight::Bold).color(Badge);
-  badge.align(Align::Center).size(19, 12).corner(6).background(rankColors[rank - 1]).centerX().bottom(-3);
+  HostLabel& badge = marks().add<HostLabel>().text(std::to_string(rank)).font(12, Weight::Bold).color(Badge);
+  badge.align(Align::Center).size(19, 12).corner(6.5).background(rankColors[rank - 1]).centerX().bottom(-3);
 }
 
 void KXRoomLRMMV2HeadView::setHeadBgUrl(std::string_view picture) {
