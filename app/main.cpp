@@ -41,13 +41,13 @@ using namespace kx;
 struct Phone : DesktopPhone {
   explicit Phone(Settings settings) : DesktopPhone(std::move(settings)) {
     watchErrors(host);
-    addGalleryPages(host);
+    addGalleryPages(host, service.address());
     room::addGameRoomPages(host, roomSettings(service.address()));
     hall::addGameHallPages(host, {.game = service.address(),
                                   .unions = service.address(),
                                   .app = service.address(),
                                   .resources = service.address()});
-    nimbus::addNimbusPages(host, {.service = service.address()});
+    nimbus::addNimbusPages(host, {.service = service.address(), .gifts = service.address()});
     // There is no other composer here than the feature's own.
     host.config.integer = [](std::string_view key, std::string_view) {
       return key.ends_with("key_nimbus_publish_feed_vela") ? 1 : 0;

@@ -1,6 +1,7 @@
 #include "app/gallery/GalleryPage.h"
 
 #include <string>
+#include <utility>
 
 #include "app/gallery/ChatWall.h"
 #include "app/gallery/GridWall.h"
@@ -30,38 +31,40 @@ namespace kx::gallery {
 namespace {
 
 template <class Wall>
-void make(HostCell& cell, PageHost& page) {
+void make(HostCell& cell, PageHost& page, const std::string&) {
   cell.make<Wall>(page);
 }
+void makeReady(HostCell& cell, PageHost& page, const std::string& service) { cell.make<ReadyWall>(page, service); }
 
 constexpr struct {
   std::string_view title;
-  void (*make)(HostCell& cell, PageHost& page);
+  void (*make)(HostCell& cell, PageHost& page, const std::string& service);
 } Walls[] = {
     {"文字", make<TextWall>},   {"图画", make<PictureWall>},    {"列表", make<ListWall>},
     {"网格", make<GridWall>},   {"输入", make<WritingWall>},    {"消息", make<MessageWall>},
     {"动画", make<MotionWall>}, {"房间", make<RoomWidgetWall>}, {"聊天", make<ChatWall>},
     {"麦序", make<QueueWall>},  {"座位", make<SeatWall>},       {"三维", make<SpaceWall>},
-    {"备用", make<ReadyWall>},
+    {"备用", makeReady},
 };
 
 class Hall : public HostListAdapter {
  public:
-  explicit Hall(PageHost& page) : m_page(page) {}
+  Hall(PageHost& page, std::string service) : m_page(page), m_service(std::move(service)) {}
   int rows(int) override { return int(std::size(Walls)); }
   std::string reuseId(RowAt at) override { return std::to_string(at.row); }
-  void create(HostCell& cell) override { Walls[std::size_t(std::stoi(cell.reuseId()))].make(cell, m_page); }
+  void create(HostCell& cell) override { Walls[std::size_t(std::stoi(cell.reuseId()))].make(cell, m_page, m_service); }
   void fill(HostCell&, RowAt) override {}
 
  private:
   PageHost& m_page;
+  const std::string m_service;
 };
 
 constexpr double TitleHeight = 52, TabHeight = 44;
 
 }  // namespace
 
-GalleryPage::GalleryPage(PageHost& page) {
+GalleryPage::GalleryPage(PageHost& page, const std::string& service) {
   PageWindow& window = page.window();
   window.background(Gradient{{Night, Dusk}, Gradient::TopToBottom});
   window.onAppear(page.life(), [&window] { window.statusBarLight(true); });
@@ -84,7 +87,7 @@ GalleryPage::GalleryPage(PageHost& page) {
   const Ref<HostView> mark = makeRef<HostView>();
   mark->size(16, 3).corner(1.5).background(Pink).bottom(2);
   tabs.indicatorView(mark, 1.8);
-  pager.adapter(std::make_shared<Hall>(page));
+  pager.adapter(std::make_shared<Hall>(page, service));
   tabs.link(pager, true);
 }
 
@@ -111,8 +114,9 @@ NotePage::NotePage(PageHost& page) {
 
 namespace kx {
 
-void addGalleryPages(Host& host) {
-  host.navigator.add("gallery", [](PageHost& page) { return std::make_unique<gallery::GalleryPage>(page); });
+void addGalleryPages(Host& host, const std::string& service) {
+  host.navigator.add("gallery",
+                     [service](PageHost& page) { return std::make_unique<gallery::GalleryPage>(page, service); });
   host.navigator.add("gallery_note", [](PageHost& page) { return std::make_unique<gallery::NotePage>(page); });
 }
 

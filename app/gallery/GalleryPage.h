@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "platform/services/HostNavigator.h"
 
 namespace kx::gallery {
@@ -6,7 +8,7 @@ namespace kx::gallery {
 // A row of titles and a pager; each of its pages is a wall that shows one family of views.
 class GalleryPage : public Page {
  public:
-  explicit GalleryPage(PageHost& page);
+  GalleryPage(PageHost& page, const std::string& service);
 };
 
 // A page that the gallery opens, whole or on half of the screen.

@@ -2,6 +2,7 @@
 
 #include "app/gallery/livePieces.h"
 #include "app/gallery/look.h"
+#include "app/room/visitRoom.h"
 #include "game_hall/core/widgets/WolfSearchBar.h"
 #include "game_hall/pages/friends/relationEntries.h"
 #include "nimbus/core/widgets/FeedNormalAlert.h"
@@ -11,8 +12,14 @@
 
 namespace kx::gallery {
 
-ReadyWall::ReadyWall(HostView& in, PageHost& page)
-    : m_page(page), m_hall(page, m_settings), m_room(page, m_roomSettings), m_nimbus(page, m_nimbusSettings) {
+ReadyWall::ReadyWall(HostView& in, PageHost& page, const std::string& service)
+    : m_page(page),
+      m_settings{.game = service, .unions = service, .app = service, .resources = service},
+      m_hall(page, m_settings),
+      m_roomSettings(roomSettings(service)),
+      m_room(page, m_roomSettings),
+      m_nimbusSettings{.service = service, .gifts = service},
+      m_nimbus(page, m_nimbusSettings) {
   // Pages of the hall are white; this one stays as it is.
   PageWindow& window = page.window();
   window.background(Gradient{{Night, Dusk}, Gradient::TopToBottom});

@@ -14,7 +14,7 @@ namespace kx::gallery {
 // Pieces that work and that no page uses yet.
 class ReadyWall {
  public:
-  ReadyWall(HostView& in, PageHost& page);
+  ReadyWall(HostView& in, PageHost& page, const std::string& service);
 
  private:
   void addRelationEntries(HostView& card);

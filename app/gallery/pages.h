@@ -1,11 +1,12 @@
 #pragma once
+#include <string>
 
 namespace kx {
 class Host;
 class PhoneVisit;
 
-// The page "gallery": every kind of view in its usual work.
-void addGalleryPages(Host& host);
+// The page "gallery": every kind of view in its usual work. `service`: where the game's service answers.
+void addGalleryPages(Host& host, const std::string& service);
 // Looks at each part of it.
 void visitGallery(PhoneVisit& visit);
 
