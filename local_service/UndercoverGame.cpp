@@ -10,7 +10,7 @@
 namespace kx::service {
 namespace {
 
-enum Push : int { StageChanged = 1600, VoteCounted, GameOver };
+enum Push : int { SeatStatus = 522, StageChanged = 1600, VoteCounted, GameOver };
 enum Outcome : int { Draw = 0, CiviliansWin, UndercoverWins };
 enum Guess : int { None = 0, Failed, Succeeded };
 
@@ -170,6 +170,11 @@ std::vector<int> UndercoverGame::votersOf(int seat) const {
 
 void UndercoverGame::round() {
   ++m_round;
+  for (const Player& player : m_players) {  // whoever was taken off his seat is back for the next round
+    if (player.user == m_person || isHere(player) || !m_room.find(player.user)) continue;
+    m_room.seats().find(player.user).set("user_status", 1);
+    m_room.push(Value::map({{"eventid", SeatStatus}, {"kanuid", player.user}, {"op", "reback"}}));
+  }
   m_candidates = living();
   const auto talk = [this] { speeches(Speak, living(), [this] { vote(Voting, living()); }); };
   m_speaker = living().front();
@@ -224,7 +229,9 @@ void UndercoverGame::vote(Stage stage, std::vector<int> candidates) {
 void UndercoverGame::choose(int voter, int seat) {
   Player* player = at(voter);
   const bool isVote = m_stage == Voting || m_stage == PKVote;
-  if (!isVote || player->isOut || player->vote || voter == seat || !std::ranges::count(m_candidates, seat)) return;
+  if (!isVote || player->isOut || !isHere(*player) || player->vote || voter == seat ||
+      !std::ranges::count(m_candidates, seat))
+    return;
   player->vote = seat;
   tell();
   const bool allHave =

@@ -28,9 +28,11 @@ Answer skip(const Request& request) {
   return gameOf(request) && gameOf(request)->skip() ? Answer{} : refused(409, "还没有轮到您发言");
 }
 
+// A phone whose time runs out gives up by itself, just when it is over here too.
 Answer guess(const Request& request) {
-  const bool isHeard = gameOf(request) && gameOf(request)->guess(request.text("word"), request.num("giveUp") == 1);
-  return isHeard ? Answer{} : refused(409, "猜词已经结束");
+  const bool givesUp = request.num("giveUp") == 1;
+  const bool isHeard = gameOf(request) && gameOf(request)->guess(request.text("word"), givesUp);
+  return isHeard || givesUp ? Answer{} : refused(409, "猜词已经结束");
 }
 
 constexpr Operation Operations[] = {

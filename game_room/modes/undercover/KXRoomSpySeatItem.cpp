@@ -20,7 +20,7 @@ constexpr double Head = 60, Disc = 70, Rim = (Disc - Head) / 2, TapPause = 0.5;
 constexpr Color Orange{255, 95, 38}, Mint{67, 255, 198}, Pink{255, 16, 183}, Nobody{150, 140, 200};
 constexpr int LongestName = 4, VotesInColumn = 3;
 
-constexpr HeadLook Look{.width = Head, .height = Head, .corner = Head / 2, .emoji = Point{Head / 2, Head / 4}};
+constexpr HeadLook Look{.width = Head, .height = Head, .corner = Head / 2};
 
 }  // namespace
 

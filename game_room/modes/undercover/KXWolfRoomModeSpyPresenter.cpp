@@ -91,6 +91,14 @@ void KXWolfRoomModeSpyPresenter::refreshUserSeatStatus(const std::string& kanuid
   m_game->seatsChanged();
 }
 
+// A sync may have seated him there before this news comes.
+void KXWolfRoomModeSpyPresenter::changeSeatInfo(const std::string& kanuid, int from, int to) {
+  const KXSpyGamePlayer* player = game().player(from);
+  if (!player || player->kanuid != kanuid || from == to) return;
+  if (KXSpyGamePlayer* gone = game().player(to)) gone->recycleData();  // nobody has told that he left
+  SeatModePresenter::changeSeatInfo(kanuid, from, to);
+}
+
 // ---- Microphones
 
 void KXWolfRoomModeSpyPresenter::refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) {

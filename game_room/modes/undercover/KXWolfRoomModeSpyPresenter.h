@@ -31,6 +31,7 @@ class KXWolfRoomModeSpyPresenter : public SeatModePresenter {
   void setupGameUserData(const RoomSync& sync) override;
   void receivePushEventIMData(int eventId, const Value& push) override;
   void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void changeSeatInfo(const std::string& kanuid, int from, int to) override;
   void refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) override;
 
   bool canManage(const KXWolfRoomUserModel& user) const override;

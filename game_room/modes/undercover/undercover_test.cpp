@@ -82,6 +82,25 @@ TEST_F(Undercover, seatsWhoeverTapsAFreeSeat) {
   phone.turn();
   EXPECT_TRUE(phone.findPicture("spy_away"));
   EXPECT_FALSE(mode->checkInGameGuest("99")) << "nobody new sits down during a game";
+  mode->refreshSpecialSeatStatus(parseJson(R"({"kanuid": "7", "op": "reback"})"));
+  phone.turn();
+  EXPECT_FALSE(phone.findPicture("spy_away"));
+}
+
+TEST_F(Undercover, showsWhatSomebodySaysOnHisHead) {
+  fillTable();
+  mode->receiveNormalMsg("3", "哈", 1);
+  phone.turn();
+  EXPECT_NEAR(phone.find("哈")->frameInWindow().center().x, seat(3).x, 1);
+}
+
+TEST_F(Undercover, movesNobodyBack) {
+  fillTable();
+  for (int i = 0; i < 2; ++i) mode->changeSeatInfo("7", 2, 6);
+  phone.turn();
+  EXPECT_NEAR(mode->getGameUserPosition("7", 0).point.y, seat(6).y, 1) << "told once more, after a sync";
+  mode->changeSeatInfo("7", 6, 5);
+  EXPECT_FALSE(mode->checkInGameGuest("5")) << "he had left";
 }
 
 TEST_F(Undercover, closesItsSeatsDuringAGame) {
@@ -291,6 +310,30 @@ TEST(UndercoverGames, arePlayedToTheirEnd) {
   EXPECT_THAT(phone.errors, IsEmpty());
 }
 
+// He is found out, and says nothing until his time is over.
+TEST(UndercoverGames, endWithoutAGuess) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = true});
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1105"}}));
+  phone.advance(3);
+  phone.tapPicture("seat_apply");
+  phone.advance(1);
+  phone.tap("立即准备");
+  for (int i = 0; i < 6000 && !phone.shows("请你进行猜词"); ++i) {
+    phone.advance(1);
+    if (phone.shows("立即准备")) phone.tap("立即准备");
+  }
+  ASSERT_TRUE(phone.shows("请你进行猜词"));
+  bool isRefused = false;
+  for (int i = 0; i < 31; ++i) {
+    phone.advance(1);
+    isRefused = isRefused || phone.shows("猜词已经结束");
+  }
+  EXPECT_TRUE(phone.shows("猜词失败"));
+  EXPECT_FALSE(isRefused) << "his phone gives up by itself, as late as the table";
+}
+
 // A room of one's own changes its game: people come to the new table, and its owner begins.
 TEST(UndercoverGames, areChosenInTheSettings) {
   TestHost phone;
@@ -315,6 +358,21 @@ TEST(UndercoverGames, areChosenInTheSettings) {
   phone.tap("开始游戏");
   phone.advance(5);
   EXPECT_TRUE(phone.shows("分配词条"));
+
+  // Whom he takes off a seat is away until the next round.
+  const auto isAway = [&service] {
+    return service->room("1002")->seats().at({1001, 2})["user_status"].num() == service::SeatKept;
+  };
+  phone.advance(5);
+  const Point last = phone.findPicture("arrow_down")->frameInWindow().center();
+  phone.tap({375 - last.x, last.y - 104});
+  phone.advance(1);
+  phone.tap("离座");
+  phone.advance(1);
+  EXPECT_TRUE(isAway() && phone.findPicture("spy_away"));
+  for (int i = 0; i < 600 && phone.shows("第一轮"); ++i) phone.advance(1);
+  EXPECT_TRUE(phone.shows("第二轮"));
+  EXPECT_FALSE(isAway());
   EXPECT_THAT(phone.errors, IsEmpty());
 }
 
