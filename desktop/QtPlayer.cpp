@@ -7,6 +7,7 @@
 #include <QUrl>
 #include <QVideoSink>
 
+#include "desktop/LiveStream.h"
 #include "desktop/PhoneClock.h"
 #include "desktop/QtPicture.h"
 #include "desktop/Sources.h"
@@ -67,24 +68,25 @@ void QtPlayer::listen() {
   QObject::connect(m_engine.get(), &QMediaPlayer::errorOccurred, m_engine.get(),
                    [this](QMediaPlayer::Error, const QString& why) { end(Failed, why.toStdString()); });
   QObject::connect(m_engine.get(), &QMediaPlayer::positionChanged, m_engine.get(),
-                   [this](qint64 position) { moved(position); });
+                   [this](qint64 position) { moved(position, m_engine->duration()); });
   if (!m_sink) return;
-  QObject::connect(m_sink.get(), &QVideoSink::videoFrameChanged, m_sink.get(), [this](const QVideoFrame& frame) {
-    if (!m_playing || !frame.isValid()) return;
-    m_frame = frame;
-    m_frameIsNew = true;
-    m_clock.post(m_life, [this] { onFrame.fire(); });
-  });
+  QObject::connect(m_sink.get(), &QVideoSink::videoFrameChanged, m_sink.get(),
+                   [this](const QVideoFrame& frame) { showed(frame); });
+}
+
+void QtPlayer::showed(const QVideoFrame& frame) {
+  if (!m_playing || !frame.isValid()) return;
+  m_frame = frame;
+  m_frameIsNew = true;
+  m_clock.post(m_life, [this] { onFrame.fire(); });
 }
 
 // The engine also tells of a position that stays where it is.
-void QtPlayer::moved(qint64 position) {
+void QtPlayer::moved(qint64 position, qint64 whole) {
   if (!m_playing || position <= m_position) return;
   m_position = position;
-  m_stuck.start();
-  m_clock.post(m_life, [this, position, whole = m_engine->duration()] {
-    onProgress.fire(double(position) / 1000, double(whole) / 1000);
-  });
+  if (!m_stream) m_stuck.start();
+  m_clock.post(m_life, [this, position, whole] { onProgress.fire(double(position) / 1000, double(whole) / 1000); });
 }
 
 void QtPlayer::play(const std::string& source) {
@@ -96,11 +98,14 @@ void QtPlayer::play(const std::string& source) {
   m_picture = nullptr;
   if (m_engine) m_engine->setSource({});
   if (!Sources::isOnWeb(source)) return begin(QUrl::fromLocalFile(m_sources.fileOf(source, "")));
-  m_sources.load(source, "", m_play, [this](const std::optional<QByteArray>& bytes) {
+  const auto fetched = [this](const std::optional<QByteArray>& bytes) {
     if (!bytes) return end(Failed, "it can't be had");
     keep(*bytes);
     begin(QUrl::fromLocalFile(m_file->fileName()));
-  });
+  };
+  Sources::Endless endless;
+  if (m_kind == MediaKind::Video) endless = [this](auto stream) { follow(std::move(stream)); };
+  m_sources.load(source, "", m_play, fetched, std::move(endless));
 }
 
 void QtPlayer::keep(const QByteArray& film) {
@@ -116,6 +121,29 @@ void QtPlayer::begin(const QUrl& url) {
   m_engine->setSource(url);
   if (!m_playing || m_paused) return;  // it has failed already, or was told to wait while it was fetched
   run();
+  m_clock.post(m_life, [this] { onStatus.fire(Started); });
+}
+
+void QtPlayer::follow(std::shared_ptr<QNetworkReply> stream) {
+  chooseEngine();
+  m_stream = std::make_unique<LiveStream>(
+      std::move(stream),
+      LiveStream::Ears{.frame =
+                           [this](const QVideoFrame& frame) {
+                             if (!m_paused) m_stuck.start();  // its clock goes on when nothing comes any more
+                             showed(frame);
+                           },
+                       .moved = [this](qint64 position) { moved(position, 0); },
+                       .ended =
+                           [this](const std::string& why) {
+                             m_clock.post(m_play, [this, why] { end(why.empty() ? Completed : Failed, why); });
+                           }});
+  m_stream->mute(m_muted);
+  m_stream->volume(m_volume);
+  m_position = 0;
+  if (m_paused) return;
+  m_stuck.start();
+  m_stream->play();
   m_clock.post(m_life, [this] { onStatus.fire(Started); });
 }
 
@@ -142,6 +170,7 @@ void QtPlayer::end(Status status, const std::string& why) {
   m_play.restart();
   if (!std::exchange(m_playing, false)) return;
   m_stuck.stop();
+  m_stream.reset();
   m_clock.post(m_life, [this, status] { onStatus.fire(status); });
   m_clock.post(m_life, [this, ran = status == Completed, why] { onEnd.fire(ran, why); });
 }
@@ -154,14 +183,17 @@ void QtPlayer::stop() {
 void QtPlayer::pause() {
   if (!m_playing || std::exchange(m_paused, true)) return;
   if (m_engine && m_engine->playbackState() == QMediaPlayer::PlayingState) m_engine->pause();
+  if (m_stream) m_stream->pause();
   m_stuck.stop();
   m_clock.post(m_life, [this] { onStatus.fire(Paused); });
 }
 
 void QtPlayer::resume() {
   if (!m_playing || !std::exchange(m_paused, false)) return;
-  if (m_engine && !m_engine->source().isEmpty()) {
-    m_stuck.start();
+  if (m_stream || (m_engine && !m_engine->source().isEmpty())) m_stuck.start();
+  if (m_stream) {
+    m_stream->play();
+  } else if (m_stuck.isActive()) {
     m_engine->play();
   }
   m_clock.post(m_life, [this] { onStatus.fire(Resumed); });
@@ -170,11 +202,13 @@ void QtPlayer::resume() {
 void QtPlayer::mute(bool mute) {
   m_muted = mute;
   if (m_sound) m_sound->setMuted(mute);
+  if (m_stream) m_stream->mute(mute);
 }
 
 void QtPlayer::volume(double volume) {
   m_volume = volume;
   if (m_sound) m_sound->setVolume(float(volume));
+  if (m_stream) m_stream->volume(volume);
 }
 
 // Frames that nobody shows are never turned into pictures.

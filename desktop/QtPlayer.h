@@ -9,15 +9,18 @@
 #include "platform/time/Lifetime.h"
 
 class QAudioOutput;
+class QNetworkReply;
 class QVideoSink;
 
 namespace kx {
 
+class LiveStream;
 class PhoneClock;
 class QtPicture;
 class Sources;
 
-// What lies on the network is fetched first: the engine would hold up the page until a server answers.
+// What lies on the network is fetched first: the engine would hold up the page until a server answers. Only the
+// pictures of live rooms, which have no end, are played while they come.
 class QtPlayer : public MediaPlayer {
  public:
   // Queues wait for the end of a play, so one that has not moved on for a while has failed.
@@ -43,9 +46,11 @@ class QtPlayer : public MediaPlayer {
   void listen();
   void keep(const QByteArray& film);
   void begin(const QUrl& url);
+  void follow(std::shared_ptr<QNetworkReply> stream);
   void run();
   void ranOut();
-  void moved(qint64 position);
+  void showed(const QVideoFrame& frame);
+  void moved(qint64 position, qint64 whole);
   void end(Status status, const std::string& why = "");
 
   PhoneClock& m_clock;
@@ -55,6 +60,7 @@ class QtPlayer : public MediaPlayer {
   std::unique_ptr<QVideoSink> m_sink;
   std::unique_ptr<QMediaPlayer> m_engine;
   std::unique_ptr<QTemporaryFile> m_file;  // what came from the network
+  std::unique_ptr<LiveStream> m_stream;    // plays in place of the engine
   QTimer m_stuck;
   qint64 m_position = 0;  // the furthest of this run
   QVideoFrame m_frame;

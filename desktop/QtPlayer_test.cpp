@@ -6,8 +6,11 @@
 #include <QDataStream>
 #include <QFile>
 #include <QMediaDevices>
+#include <QPointer>
 #include <QTcpServer>
+#include <QTcpSocket>
 #include <QTemporaryDir>
+#include <QTimer>
 #include <string>
 #include <utility>
 #include <vector>
@@ -41,8 +44,13 @@ QByteArray numbers(Numbers... each) {
 }
 
 // A film of green frames as cameras store them, but without compression, so that it needs no codec.
+QByteArray greenFrame() {
+  constexpr int Pixels = 32 * 16;
+  return chunk("00dc",
+               QByteArray(Pixels, char(145)) + QByteArray(Pixels / 4, char(54)) + QByteArray(Pixels / 4, char(34)));
+}
 QByteArray greenFilm(int frames, int framesPerSecond, int slower = 1) {
-  constexpr int Width = 32, Height = 16, Pixels = Width * Height, Bytes = Pixels * 3 / 2;
+  constexpr int Width = 32, Height = 16, Bytes = Width * Height * 3 / 2;
   const auto u = [](int n) { return quint32(n); };
   const QByteArray head =
       chunk("avih", numbers(u(1'000'000 / framesPerSecond * slower), u(Bytes * framesPerSecond), u(0), u(0), u(frames),
@@ -52,10 +60,8 @@ QByteArray greenFilm(int frames, int framesPerSecond, int slower = 1) {
                                          u(-1), u(0), quint16(0), quint16(0), quint16(Width), quint16(Height)));
   const QByteArray format = chunk("strf", numbers(u(40), u(Width), u(Height), quint16(1), quint16(12)) + "I420" +
                                               numbers(u(Bytes), u(0), u(0), u(0), u(0)));
-  const QByteArray frame =
-      QByteArray(Pixels, char(145)) + QByteArray(Pixels / 4, char(54)) + QByteArray(Pixels / 4, char(34));
   QByteArray movie = "movi";
-  for (int i = 0; i < frames; ++i) movie += chunk("00dc", frame);
+  for (int i = 0; i < frames; ++i) movie += greenFrame();
   return chunk("RIFF",
                "AVI " + chunk("LIST", "hdrl" + head + chunk("LIST", "strl" + track + format)) + chunk("LIST", movie));
 }
@@ -191,6 +197,57 @@ TEST_F(QtPlayerTest, everyPlayHasOneEnd) {
     waitFor([] { return false; }, 50);
     EXPECT_EQ(log, "failed ") << source;
   }
+}
+
+// Sends a film that never ends, as live rooms do, until it is told to hold on.
+struct LiveServer : QTcpServer {
+  LiveServer() {
+    const QByteArray endless = numbers(quint32(0x7ffffff0));
+    film.replace(4, 4, endless);
+    film.replace(film.indexOf("movi") - 4, 4, endless);
+    listen(QHostAddress::LocalHost);
+    QObject::connect(this, &QTcpServer::newConnection, this, [this] {
+      viewer = nextPendingConnection();
+      QObject::connect(viewer, &QTcpSocket::readyRead, this, [this] {
+        if (!viewer->readAll().contains("GET ")) return;
+        viewer->write("HTTP/1.1 200 OK\r\nContent-Type: video/x-msvideo\r\n\r\n" + film);
+        frames.start(50);
+      });
+      QObject::connect(viewer, &QTcpSocket::disconnected, &frames, &QTimer::stop);
+    });
+    frames.callOnTimeout([this] { viewer->write(greenFrame()); });
+  }
+  std::string address() const { return "http://127.0.0.1:" + std::to_string(serverPort()) + "/live.avi"; }
+  bool isWatched() const { return viewer && viewer->state() == QAbstractSocket::ConnectedState; }
+
+  QByteArray film = greenFilm(20, 20);
+  QPointer<QTcpSocket> viewer;
+  QTimer frames;
+};
+
+TEST_F(QtPlayerTest, playsALiveStreamWhileItComes) {
+  LiveServer server;
+  QtPlayer player(clock, sources, MediaKind::Video, 3000);
+  listen(player);
+  int frames = 0;
+  double played = 0;
+  player.onFrame(life, [&] { ++frames; });
+  player.onProgress(life, [&](double seconds, double) { played = seconds; });
+  player.loops(MediaPlayer::Forever);
+  player.play(server.address());
+  EXPECT_TRUE(waitFor([&] { return frames > 30 && played > 1.5; })) << frames << " frames, " << played << " s";
+  EXPECT_EQ(log, "");
+
+  server.frames.stop();  // it has not gone, but nothing comes any more
+  EXPECT_TRUE(ended("failed ")) << log;
+  EXPECT_TRUE(waitFor([&] { return !server.isWatched(); }));
+
+  player.play(server.address());
+  frames = 0;
+  EXPECT_TRUE(waitFor([&] { return frames > 10; }));
+  player.stop();
+  EXPECT_TRUE(ended("failed failed ")) << log;
+  EXPECT_TRUE(waitFor([&] { return !server.isWatched(); }));
 }
 
 // A picture that lasts for twenty seconds looks like a film that hangs. One that is paused may take its time.

@@ -1,9 +1,11 @@
 #include "desktop/Sources.h"
 
+#include <QElapsedTimer>
 #include <QFile>
 #include <QFileInfo>
 #include <QNetworkDiskCache>
 #include <QNetworkReply>
+#include <QPointer>
 #include <utility>
 
 #include "desktop/PhoneClock.h"
@@ -16,6 +18,7 @@ namespace {
 
 constexpr qint64 Largest = 64 << 20;
 constexpr int PatienceMs = 30'000;
+constexpr int EndlessAfterMs = 1'500;
 
 }  // namespace
 
@@ -48,31 +51,54 @@ QString Sources::fileOf(std::string_view address, const char* packedEnding) cons
   return m_assets + '/' + (name.endsWith(packedEnding) ? name : name + packedEnding);
 }
 
-void Sources::load(std::string_view address, const char* packedEnding, const LifeSign& owner, Done done) {
-  if (isOnWeb(address))
-    return fetch(QUrl(QString::fromUtf8(address.data(), qsizetype(address.size()))), owner, std::move(done));
+void Sources::load(std::string_view address, const char* packedEnding, const LifeSign& owner, Done done,
+                   Endless endless) {
+  if (isOnWeb(address)) {
+    const QUrl url(QString::fromUtf8(address.data(), qsizetype(address.size())));
+    return fetch(url, owner, std::move(done), std::move(endless));
+  }
   std::optional<QByteArray> bytes;
   QFile file(fileOf(address, packedEnding));
   if (QFileInfo(file).isFile() && file.size() <= Largest && file.open(QIODevice::ReadOnly)) bytes = file.readAll();
   m_clock.post(owner, [done = std::move(done), bytes = std::move(bytes)] { done(bytes); });
 }
 
-void Sources::fetch(const QUrl& url, const LifeSign& owner, Done done) {
+void Sources::fetch(const QUrl& url, const LifeSign& owner, Done done, Endless endless) {
   QNetworkRequest request(url);
   request.setTransferTimeout(PatienceMs);
   request.setAttribute(QNetworkRequest::CacheLoadControlAttribute, QNetworkRequest::PreferCache);
+  request.setAttribute(QNetworkRequest::CacheSaveControlAttribute, !endless);
   QNetworkReply* reply = m_network.get(request);
   ++m_loading;
-  QObject::connect(reply, &QNetworkReply::downloadProgress, reply, [reply, owner](qint64 received) {
+  auto* ears = new QObject(reply);
+  if (endless) watchForStream(reply, ears, owner, std::move(endless));
+  QObject::connect(reply, &QNetworkReply::downloadProgress, ears, [reply, owner](qint64 received) {
     if (received > Largest || !owner.on()) reply->abort();
   });
-  QObject::connect(reply, &QNetworkReply::finished, &m_network, [this, reply, owner, done = std::move(done)] {
+  QObject::connect(reply, &QNetworkReply::finished, ears, [this, reply, owner, done = std::move(done)] {
     --m_loading;
     std::optional<QByteArray> bytes;
     if (reply->error() == QNetworkReply::NoError) bytes = reply->readAll();
     reply->deleteLater();
     m_clock.post(owner, [done, bytes = std::move(bytes)] { done(bytes); });
   });
+}
+
+void Sources::watchForStream(QNetworkReply* reply, QObject* ears, const LifeSign& owner, Endless endless) {
+  QObject::connect(
+      reply, &QNetworkReply::downloadProgress, ears,
+      [this, reply, ears, owner, endless = std::move(endless), since = QElapsedTimer()](qint64, qint64 whole) mutable {
+        if (!since.isValid()) since.start();
+        if (whole >= 0 || since.elapsed() < EndlessAfterMs) return;
+        reply->disconnect(ears);
+        --m_loading;
+        const auto drop = [reply = QPointer(reply)](QNetworkReply*) {
+          if (!reply) return;
+          reply->abort();
+          reply->deleteLater();
+        };
+        m_clock.post(owner, [endless, stream = std::shared_ptr<QNetworkReply>(reply, drop)] { endless(stream); });
+      });
 }
 
 }  // namespace kx

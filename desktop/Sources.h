@@ -3,6 +3,7 @@
 #include <QNetworkAccessManager>
 #include <QString>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -31,12 +32,15 @@ class Sources {
   QString fileOf(std::string_view address, const char* packedEnding) const;
 
   using Done = std::function<void(std::optional<QByteArray> bytes)>;
+  // What goes on and on, and has not said how long it is, is handed over as it runs: a live stream.
+  using Endless = std::function<void(std::shared_ptr<QNetworkReply> stream)>;
   // Answers on a later turn; with nothing when it can't be had.
-  void load(std::string_view address, const char* packedEnding, const LifeSign& owner, Done done);
+  void load(std::string_view address, const char* packedEnding, const LifeSign& owner, Done done, Endless endless = {});
   int loading() const { return m_loading; }
 
  private:
-  void fetch(const QUrl& url, const LifeSign& owner, Done done);
+  void fetch(const QUrl& url, const LifeSign& owner, Done done, Endless endless);
+  void watchForStream(QNetworkReply* reply, QObject* ears, const LifeSign& owner, Endless endless);
 
   PhoneClock& m_clock;
   const QString m_assets;
