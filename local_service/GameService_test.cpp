@@ -251,6 +251,8 @@ TEST(GameService, refusesWhatARealOneWould) {
   Visitor visitor;
   visitor.leftOut = "bv";
   EXPECT_EQ(visitor.code("v2/wolf/room/hasPwd"), 400);
+  visitor.room = "";
+  EXPECT_EQ(visitor.code("v1/vgift/service/sendGift", Value::map({{"gift_id", 1}})), 0) << "for oneself, in no room";
   EXPECT_EQ(visitor.code("v3/wolf/room/auctionRank"), 0) << "one of the few that need nothing";
 }
 

@@ -138,13 +138,18 @@ void answerTarget(const Request& request, const Gift& gift) {
   if (gift.id == GoodCard.id) blind_date::love(request.room(), request.me(), false);
 }
 
+// What the person has after that; below zero when it is too much.
+double coinsAfter(const Request& request, const Gift& gift, std::size_t receivers = 1) {
+  return coinsOf(request) - gift.price * std::max(1., request.fields["num"].num(1)) * double(receivers);
+}
+
 // The gift that a room names for it leads to the front of the queue.
 Answer sendGift(const Request& request) {
   const std::vector<std::string> receivers = split(request.text("remote_id"), ",");
   const Value queueGift = request.room().rules()["queue_gift"];
   const bool jumpsQueue = sameId(queueGift["candidateGiftId"], request.fields["gift_id"]);
   const Gift& gift = findGift(request.text("gift_id"));
-  const double left = coinsOf(request) - gift.price * request.fields["num"].num(1) * double(receivers.size());
+  const double left = coinsAfter(request, gift, receivers.size());
   if (left < 0) return refused(TooFewCoins, "余额不足");
   Value person = request.person;
   person.set("balance", left);
@@ -169,9 +174,20 @@ Answer sendGift(const Request& request) {
   return {Value::map({{"balance", left}})};
 }
 
+// Who names no room buys for himself, and nobody sees it.
+Answer buy(const Request& request) {
+  if (request.named) return request.room().find(request.me()) ? sendGift(request) : refused(404, "您不在该房间");
+  if (!request.text("scene_id").empty()) return refused(404, "房间不存在");
+  const double left = coinsAfter(request, findGift(request.text("gift_id")));
+  if (left < 0) return refused(TooFewCoins, "余额不足");
+  Value person = request.person;
+  person.set("balance", left);
+  return {Value::map({{"balance", left}})};
+}
+
 // The app's own gift panel asks by names of its own.
 constexpr Operation Operations[] = {
-    {"v1/vgift/service/sendGift", sendGift},
+    {"v1/vgift/service/sendGift", buy, Operation::Anywhere},
     {"v1/vgift/shelf/send", sendGift},
     {"v1/vgift/shelf/list", giftList, Operation::Anywhere},
     {"v2/vgift/service/getGiftList", giftList, Operation::Anywhere},
