@@ -10,6 +10,7 @@
 #include "local_service/Rows.h"
 #include "local_service/Voices.h"
 #include "local_service/operations/Operation.h"
+#include "local_service/operations/mall.h"
 #include "local_service/readData.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
@@ -31,10 +32,11 @@ std::string roomIn(const Value& fields) {
 
 const Operation* findOperation(std::string_view path) {
   for (const auto operations :
-       {roomOperations(), chatOperations(), peopleOperations(), seatOperations(), giftOperations(), settingOperations(),
-        coupleOperations(), auctionOperations(), fourOperations(), matchmakingOperations(), nimbusOperations(),
-        talkOperations(), radioOperations(), friendOperations(), hallOperations(), hostedGameOperations(),
-        undercoverOperations(), werewolfOperations(), datingOperations()}) {
+       {roomOperations(),       chatOperations(),        peopleOperations(),   seatOperations(),
+        giftOperations(),       settingOperations(),     coupleOperations(),   auctionOperations(),
+        fourOperations(),       matchmakingOperations(), nimbusOperations(),   talkOperations(),
+        radioOperations(),      friendOperations(),      hallOperations(),     mallOperations(),
+        hostedGameOperations(), undercoverOperations(),  werewolfOperations(), datingOperations()}) {
     const auto found =
         std::find_if(operations.begin(), operations.end(), [&](const Operation& o) { return o.path == path; });
     if (found != operations.end()) return &*found;
@@ -77,7 +79,11 @@ struct GameService::Parts {
                     return Value::map({{"me", settings.person}, {"now", std::int64_t(settings.unixTime())}});
                   },
               .isInHall = [this] { return !rooms.visitedBy(settings.person["kanuid"].text()); },
-              .tell = [this](const Value& data) { tellHall(data); }}) {}
+              .tell =
+                  [this](const Value& data) {
+                    restock(rows.kept()["mall"], data["goods_info"]);
+                    tellHall(data);
+                  }}) {}
 
   Answer answer(std::string_view path, const Request& request) {
     if (Answer refusal = rows.check(path, request.fields); refusal.code) return refusal;

@@ -1,0 +1,106 @@
+#include <algorithm>
+
+#include "local_service/Rooms.h"
+#include "local_service/operations/Operation.h"
+#include "local_service/operations/mall.h"
+#include "platform/values/Json.h"
+
+// What points buy. The points, the goods and the stock of gifts are kept.
+namespace kx::service {
+namespace {
+
+constexpr int Gift = 13;  // the kind of goods of which there are few
+
+Value mallOf(const Request& request) { return request.kept["mall"]; }
+
+Value find(const Value& goods, const Value& id) {
+  for (const Value& each : goods.items()) {
+    if (sameId(each["id"], id)) return each;
+  }
+  return {};
+}
+
+// A gift that has run out comes again after an hour or so.
+void refill(Value gift, std::int64_t now) {
+  constexpr int Pause = 3725, Stock = 3;
+  if (gift["type"].num() != Gift || gift["num"].num() > 0) return;
+  if (!gift["refilled"]) gift.set("refilled", now + Pause);
+  const std::int64_t left = gift["refilled"].whole() - now;
+  gift.set("count_down", std::max<std::int64_t>(left, 0));
+  if (left <= 0) gift.set("num", Stock).set("refilled", Value());
+}
+
+Answer showMall(const Request& request) {
+  const Value mall = mallOf(request);
+  for (const Value& goods : mall["goods"].items()) refill(goods, std::int64_t(request.rooms.unixTime()));
+  return {Value::map({{"points", mall["points"]},
+                      {"red_dot", int(mall["login"].num() == 0)},
+                      {"banners", mall["banners"]},
+                      {"goods", mall["goods"].clone()}})};
+}
+
+std::string roomGoto() {
+  const Value page = Value::map({{"url", "KXWolfMain.vela?_ibid=1000537&_abid=1000538"}, {"roomid", "1001"}});
+  return toJson(Value::map({{"m", Value::map({{"a", "goto_universal_velapage"}, {"prm", toJson(page)}})}}));
+}
+
+Answer checkGift(const Request& request) {
+  enum Check : int { SoldOut = 1, MayTake = 3 };
+  const Value gift = find(mallOf(request)["goods"], request.fields["id"]);
+  return {Value::map({{"type", int(gift["num"].num() > 0 ? MayTake : SoldOut)}, {"goto_url", roomGoto()}})};
+}
+
+Answer takeGift(Value mall, Value gift, std::int64_t count) {
+  const double left = mall["points"].num() - gift["price"].num() * double(count);
+  const auto sorry = [](std::string_view why) { return Answer{Value::map({{"msg", why}})}; };
+  if (count < 1 || count > gift["num"].whole()) return sorry("库存不足");
+  if (count > gift["balance"].whole()) return sorry("今日兑换次数已用完");
+  if (left < 0) return sorry("积分不足");
+  mall.set("points", std::int64_t(left));
+  gift.set("num", gift["num"].whole() - count).set("balance", gift["balance"].whole() - count);
+  return {Value::map({{"msg", ""},
+                      {"my_points", mall["points"]},
+                      {"balance", gift["balance"]},
+                      {"num", gift["num"]},
+                      {"goto_url", roomGoto()}})};
+}
+
+Answer exchange(const Request& request) {
+  constexpr int Refused = 201;
+  Value mall = mallOf(request), goods = find(mall["goods"], request.fields["goods_id"]);
+  if (!goods) return refused(Refused, "商品已下架");
+  if (goods["type"].num() == Gift) return takeGift(mall, goods, request.fields["num"].whole(1));
+  const std::int64_t left = mall["points"].whole() - goods["price"].whole();
+  if (left < 0) return refused(Refused, "积分不足");
+  mall.set("points", left);
+  goods.set("status", 1).set("goto_url", "[装扮|url|https://pages.starnight.example/dress]");
+  return {Value::map({{"msg", "兑换成功"}})};
+}
+
+// One task is finished from the start.
+Answer claim(const Request& request) {
+  Value mall = mallOf(request);
+  if (request.text("task_id") != "1" || mall["login"].num() == 1) return {};
+  mall.set("login", 1).set("points", mall["points"].whole() + mall["login_reward"].whole());
+  return {};
+}
+
+constexpr Operation Operations[] = {
+    {"v2/wolf/mall/doExchangeV2", exchange, Operation::Anywhere},
+    {"v2/wolf/mall/giftExchange", checkGift, Operation::Anywhere},
+    {"v2/wolf/mall/indexV3", showMall, Operation::Anywhere},
+    {"v2/wolf/mall/taskDraw", claim, Operation::Anywhere},
+};
+
+}  // namespace
+
+void restock(const Value& mall, const Value& news) {
+  for (const Value& stock : news.items()) {
+    Value goods = find(mall["goods"], stock["id"]);
+    if (goods) goods.set("num", stock["num"]).set("count_down", stock["count_down"]).set("refilled", Value());
+  }
+}
+
+std::span<const Operation> mallOperations() { return Operations; }
+
+}  // namespace kx::service
