@@ -3,6 +3,7 @@
 #include "app/gallery/livePieces.h"
 #include "app/gallery/look.h"
 #include "app/room/visitRoom.h"
+#include "game_hall/core/widgets/NobilityDialog.h"
 #include "game_hall/core/widgets/WolfSearchBar.h"
 #include "game_hall/pages/friends/relationEntries.h"
 #include "nimbus/core/widgets/FeedNormalAlert.h"
@@ -29,6 +30,7 @@ ReadyWall::ReadyWall(HostView& in, PageHost& page, const std::string& service)
   addSearch(addCard(column, "大厅的搜索"));
   addTips(addCard(column, "引导与提问"));
   addAuthor(addCard(column, "帖子的作者"));
+  addNobility(addCard(column, "失去的贵族等级"));
   addLivePieces(column);
   m_tools = std::make_unique<ReadyTools>(column, m_hall, m_room, m_nimbus);
 }
@@ -68,6 +70,15 @@ void ReadyWall::addAuthor(HostView& card) {
   m_author->contentView->top(10);
   const Value author = Value::map({{"userId", "5"}, {"name", "南乔"}, {"label", "抱抱团"}});
   m_author->setInfo(Value::map({{"feedid", "1"}, {"userVo", author}, {"helpUserView", true}}), "5分钟前");
+}
+
+void ReadyWall::addNobility(HostView& card) {
+  HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(10);
+  const auto add = [&](std::string_view title, const hall::NobilityNews& news) {
+    addPill(row, title, Sky).onTap([this, news] { m_nobility = hall::showNobilityLoss(m_hall, news); });
+  };
+  add("降级", {.levelName = "子爵", .icon = "nobility_102", .before = "侯爵"});
+  add("失效", {.levelName = "", .icon = "", .before = "勋爵"});
 }
 
 }  // namespace kx::gallery

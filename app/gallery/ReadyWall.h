@@ -8,6 +8,7 @@
 #include "game_room/modes/StageEffect.h"
 #include "nimbus/cards/InfoView.h"
 #include "nimbus/core/NimbusContext.h"
+#include "platform/views/HostDialog.h"
 
 namespace kx::gallery {
 
@@ -21,6 +22,7 @@ class ReadyWall {
   void addSearch(HostView& card);
   void addTips(HostView& card);
   void addAuthor(HostView& card);
+  void addNobility(HostView& card);
 
   PageHost& m_page;
 
@@ -34,6 +36,7 @@ class ReadyWall {
   std::unique_ptr<room::StageEffect> m_effect;
   std::unique_ptr<nimbus::HotInfoView> m_author;
   std::unique_ptr<ReadyTools> m_tools;
+  std::unique_ptr<HostDialog> m_nobility;
   Lifetime m_life;
 };
 

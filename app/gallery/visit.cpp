@@ -48,6 +48,7 @@ void visitGallery(PhoneVisit& visit) {
   visit.tap("深色提问").wait(0.3).picture("ready_question").tap("取消").wait(0.3);
   visit.tap("特效").wait(1).picture("ready_effect").wait(6);
   visit.tap("福利").wait(0.6).picture("ready_welfare").tap("关上").wait(0.6).picture("ready_seen");
+  visit.tap("降级").wait(0.4).picture("ready_nobility").tap("确定").wait(0.4);
   visit.tap("自定义关系").wait(0.6).picture("ready_relation").tapPicture("close").wait(0.4);
 
   visit.drag({187, 700}, {187, 100}).wait(1).drag({187, 700}, {187, 100}).wait(1).drag({187, 700}, {187, 100}).wait(1);

@@ -1,14 +1,25 @@
 #pragma once
 #include <functional>
-#include <string_view>
+#include <string>
 
 #include "platform/views/HostView.h"
 
 namespace kx {
 
-// Congratulates on a new level of nobility, above all else on the layer. `open` hears that the user wants to see what
-// it brings.
-Ref<HostView> showNobilityCard(HostView& layer, std::string_view levelName, std::string_view icon,
-                               std::function<void()> open);
+// News of the user's nobility.
+struct NobilityCard {
+  std::string icon, text, title = "贵族特权", button = "立即前往";
+  struct Look {
+    double height, frameTop, titleTop;
+    Size picture;
+  } look{404, 40, 220, {170.5, 150}};
+};
+void fillNobilityCard(HostView& view, const NobilityCard& card, const std::function<void()>& close,
+                      std::function<void()> pressed);
+
+// What a new level is called, and that it brings something.
+std::string nobilityRise(const std::string& levelName);
+// Above all else on the layer. `open` hears that the user wants to see what the level brings.
+Ref<HostView> showNobilityCard(HostView& layer, const NobilityCard& card, std::function<void()> open);
 
 }  // namespace kx

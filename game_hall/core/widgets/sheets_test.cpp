@@ -4,8 +4,10 @@
 #include "game_hall/core/widgets/KXWolfFullTagLayout.h"
 #include "game_hall/core/widgets/KXWolfRulePage.h"
 #include "game_hall/core/widgets/KZContainerController.h"
+#include "game_hall/core/widgets/NobilityDialog.h"
 #include "game_hall/core/widgets/WolfSearchBar.h"
 #include "platform/services/HostShare.h"
+#include "platform/views/HostDialog.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::hall {
@@ -26,6 +28,22 @@ TEST_F(HallSheets, showRulesWithTheirTables) {
   EXPECT_THAT(phone.texts(), testing::ElementsAre("玩法介绍", "规则", "一段话", "表", "等级", "奖励", "1"));
   EXPECT_EQ(phone.findPicture("http://a/b.png")->size().width, 80);
   EXPECT_EQ(phone.http.last("v3/wolf/baby/babyRuleConfig").params.keys(), std::vector<std::string>{"subKey"});
+}
+
+TEST_F(HallSheets, tellHowNobilityIsLost) {
+  std::unique_ptr<HostDialog> dialog;
+  for (const auto& [level, icon, title, end] :
+       {std::tuple{"子爵", "badge", "子爵特权", "现在贵族等级下降为子爵"}, {"", "", "特权", "现在贵族身份失效"}}) {
+    dialog = showNobilityLoss(hall, {.levelName = level, .icon = icon, .before = "侯爵"});
+    phone.turn();
+    EXPECT_TRUE(phone.shows(title));
+    EXPECT_TRUE(phone.shows("很遗憾，因为您近30天累计缇币消费未达到侯爵保级标准，" + std::string(end)));
+    EXPECT_TRUE(phone.findPicture(*icon ? icon : "nobility_none"));
+    phone.tap("确定");
+    phone.advance(0.5);
+    EXPECT_FALSE(dialog->isShown());
+  }
+  EXPECT_TRUE(phone.opened.empty());
 }
 
 TEST_F(HallSheets, searchBarForgetsItsDotOnceTheWelfareCentreWasSeen) {

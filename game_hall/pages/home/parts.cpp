@@ -2,9 +2,9 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/lists/ShowQueue.h"
-#include "foundation/widgets/NobilityCard.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/HallEvents.h"
+#include "game_hall/core/widgets/NobilityDialog.h"
 #include "game_hall/pages/home/FriendCallRewardPart.h"
 #include "game_hall/pages/home/HomeLayers.h"
 #include "game_hall/pages/home/popupParts.h"
@@ -16,10 +16,7 @@ namespace {
 struct NobilityUpLevelDialog final : HomePart {
   NobilityUpLevelDialog(HallContext& hall, const HomeLayers& layers) {
     hall.events().on<NobilityLevelRose>(m_life, [&hall, &layers](const NobilityLevelRose& rose) {
-      showNobilityCard(layers.middle, rose.levelName, rose.icon, [&hall, gotoUrl = rose.gotoUrl] {
-        hall.appLogClick("click_levelup_oyalButton");
-        hall.open(gotoUrl);
-      });
+      showNobilityRise(hall, layers.middle, {rose.levelName, rose.icon, rose.gotoUrl});
     });
   }
   Lifetime m_life;

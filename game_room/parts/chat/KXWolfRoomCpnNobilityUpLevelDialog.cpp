@@ -11,11 +11,11 @@ namespace kx::room {
 
 void KXWolfRoomCpnNobilityUpLevelDialog::updateUI(const std::string& levelName, const std::string& gotoText,
                                                   const std::string& icon) {
-  m_view =
-      showNobilityCard(m_room.layers().getLayerView(LAYER::FRONT_LEVEL), levelName, icon, [&room = m_room, gotoText] {
-        room.api().DDStatistic("click_levelup_oyalButton");
-        if (!gotoText.empty()) room.host().navigator.open(gotoText);
-      });
+  m_view = showNobilityCard(m_room.layers().getLayerView(LAYER::FRONT_LEVEL),
+                            {.icon = icon, .text = nobilityRise(levelName)}, [&room = m_room, gotoText] {
+                              room.api().DDStatistic("click_levelup_oyalButton");
+                              if (!gotoText.empty()) room.host().navigator.open(gotoText);
+                            });
 }
 
 }  // namespace kx::room
