@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <utility>
 
 #include "foundation/api/ServiceClient.h"
@@ -19,11 +20,15 @@ KXWolfRoomNewPlayerRewardPopup::KXWolfRoomNewPlayerRewardPopup(HostView& body, P
                                                                int seconds, Taken claimed)
     : m_shop(shop), m_sheet(sheet), m_task(task), m_claimed(std::move(claimed)), m_countdown(shop.page.loop()) {
   HostLinearLayout& column = addColumn(body);
-  HostLinearLayout& row = column.add<HostLinearLayout>().across().gap(10);
+  const Value gifts = task["info"]["gift"];
+  // Two have room in full size; more of them share it.
+  constexpr double Gap = 15, Room = 275;
+  const double width = std::min(124., (Room + Gap) / std::max(gifts.size(), 1) - Gap), picture = std::min(110., width);
+  HostLinearLayout& row = column.add<HostLinearLayout>().across().gap(Gap);
   std::string won = "恭喜获得";
-  for (const Value& gift : task["info"]["gift"].items()) {
-    HostView& plate = row.add<HostView>().size(72, 72).corner(12).background({246, 240, 255});
-    plate.add<HostImageView>().image(gift["image"].text()).fit(PictureFit::Fit).size(50, 50).center();
+  for (const Value& gift : gifts.items()) {
+    HostView& plate = row.add<HostView>().size(width, width + 8).corner(12).background({246, 240, 255});
+    plate.add<HostImageView>().image(gift["image"].text()).fit(PictureFit::Fit).size(picture, picture).center();
     won += "【" + gift["name"].text() + "】x" + Value(gift["num"].num()).text();
   }
   addCardText(column, won, 16, Ink, Weight::Semibold).marginTop(18);

@@ -26,7 +26,8 @@ bool hasOwnLook(int type) { return type != Room && type != Hunt && type != RoomA
 
 std::string iconOf(const Value& banner) {
   const int type = int(banner["type"].num());
-  if (hasOwnLook(type)) return banner["icon"].text("sparkles");
+  const std::string icon = banner["icon"].text();
+  if (hasOwnLook(type)) return icon.empty() ? "sparkles" : icon;
   return type == Hunt ? "trophy" : "notice";
 }
 

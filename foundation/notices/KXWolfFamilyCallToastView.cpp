@@ -54,12 +54,12 @@ void KXWolfFamilyCallToastView::fill(HostView& card, const Value& call) {
   HostLinearLayout& column = card.add<HostLinearLayout>().left(20).right(20).top(m_look.coverTop + m_look.cover + 12);
   column.gap(8).contentGravity({Align::Center, Align::Start});
   const StyledText from = StyledText("来自").add("[" + call["name"].text() + "]", m_look.accent).add("的召唤");
-  column.add<HostLabel>().text(from).font(16, Weight::Semibold).color(Ink);
+  column.add<HostLabel>().text(from).font(18, Weight::Semibold).color(Ink);
   const std::string what = call["senderName"].text() + "召唤你一起去占领" + call["gotoRoomName"].text();
-  column.add<HostLabel>().text(what).font(13).color(Quiet).align(Align::Center).lines(2).lineSpacing(3);
+  column.add<HostLabel>().text(what).font(13).color(Quiet).align(Align::Center).lines(0).lineSpacing(3).maxWidth(215);
 
   HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(6).centerX().bottom(m_look.button.height + 68);
-  m_box = row.add<HostImageView>().image("check_empty").size(18, 18).centerY().onTap([this] { ignore(); });
+  m_box = row.add<HostImageView>().image("check_empty").size(20, 20).centerY().onTap([this] { ignore(); });
   row.add<HostLabel>().text("一个小时不再接收邀请").font(12).color(Quiet).centerY();
 
   HostLabel& button = card.add<HostLabel>().text("同意").font(16, Weight::Semibold).color(white()).align(Align::Center);

@@ -15,7 +15,7 @@ void TaskToasts::show(const Toast& toast) {
       m_layer->add<HostLabel>().text(toast.words["text"].text()).font(15).color(white()).lines(2).align(Align::Center);
   label.background(black(0.65))
       .corner(10)
-      .padding({14, 9, 14, 9})
+      .padding({20, 14, 20, 14})
       .maxWidth(m_layer->size().width * 0.8)
       .centerX()
       .top(Top);

@@ -11,14 +11,15 @@ namespace kx {
 
 Ref<HostView> makeFamilyBattleGuide(PageHost& page, std::function<void()> close, std::function<void()> go,
                                     const BattleGuideLook& look) {
+  constexpr Color Purple{106, 64, 205};
   const double whole = 2 * look.tile + look.gap;
   const Ref<HostView> card = makeRef<HostView>();
   card->size(look.card.width, look.card.height)
       .corner(18)
       .swallow()
       .background(Gradient{{{134, 84, 240}, {74, 44, 170}}, Gradient::TopToBottom});
-  card->add<HostLabel>().text("参与狼族战").font(22, Weight::Bold).color(white()).centerX().top(look.titleTop);
-  card->add<HostLabel>().text("参与狼族战，免费拿礼物").font(13).color(white(0.8)).centerX().top(look.titleTop + 34);
+  card->add<HostLabel>().text("参与狼族战").font(18, Weight::Bold).color(white()).centerX().top(look.titleTop);
+  card->add<HostLabel>().text("参与狼族战，免费拿礼物").font(14).color(white(0.7)).centerX().top(look.titleTop + 28);
   card->add<HostView>()
       .size(48, 48)
       .right(0)
@@ -32,19 +33,16 @@ Ref<HostView> makeFamilyBattleGuide(PageHost& page, std::function<void()> close,
   HostView& prizes = card->add<HostView>().size(whole, whole).centerX().top(look.tilesTop);
   int at = 0;
   for (const std::string_view prize : {"gift_castle", "gift_rocket", "gift_bear", "gift_balloon"}) {
-    HostView& tile = prizes.add<HostView>().size(look.tile, look.tile).corner(14).background(white(0.14));
+    HostView& tile =
+        prizes.add<HostView>().size(look.tile, look.tile).corner(10).border(1, {190, 165, 255}).background(white(0.2));
     tile.left(at % 2 * (look.tile + look.gap)).top(at / 2 * (look.tile + look.gap));
     tile.add<HostImageView>().image(prize).size(look.picture, look.picture).center();
     ++at;
   }
 
   HostLabel& button =
-      card->add<HostLabel>().text("去看看").font(16, Weight::Semibold).color({120, 60, 10}).align(Align::Center);
-  button.size(200, 44)
-      .corner(22)
-      .background(Gradient{{{255, 226, 150}, {255, 186, 82}}})
-      .centerX()
-      .bottom(look.buttonBottom);
+      card->add<HostLabel>().text("去看看").font(16, Weight::Semibold).color(Purple).align(Align::Center);
+  button.size(200, 50).corner(25).background(white()).centerX().bottom(look.buttonBottom);
   button.onTap([&page, &button, close = std::move(close), go = std::move(go)] {
     const auto leave = close;  // it may take the card away
     safeClick(page, button, 1);

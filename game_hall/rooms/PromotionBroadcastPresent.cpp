@@ -5,6 +5,7 @@
 #include "foundation/widgets/safeClick.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/views/HostLinearLayout.h"
 
 namespace kx::hall {
 namespace {
@@ -24,7 +25,7 @@ PromotionBroadcastPresent::PromotionBroadcastPresent(HostView& cell, const ListP
   m_messages = m_card->add<HostView>().height(23).left(78).right(80).top(14).clip();
   m_names = m_card->add<HostView>().height(18).left(78).right(80).top(41).clip();
   HostLabel& more =
-      m_card->add<HostLabel>().text("更多").font(14, Weight::Bold).color(Ink).align(Align::Center).size(58, 30);
+      m_card->add<HostLabel>().text("更多").font(16, Weight::Bold).color(Ink).align(Align::Center).size(58, 30);
   more.corner(15).background(white()).right(15).centerY().onTap([this, &more] {
     safeClick(m_hall.page(), more);
     m_hall.gotoPage("WolfPromotionBroadcastListPage");
@@ -54,8 +55,12 @@ PromotionBroadcastPresent::Lines PromotionBroadcastPresent::addLines(const Value
   avatar.avatar(m_hall.app().pictureUrl(item["avatar"].text())).gender(item["sex"]).picture().border(1.375, white());
   HostLabel& message =
       m_messages->add<HostLabel>().text(item["message"].text()).font(16, Weight::Bold).color(Ink).left(0).right(0);
-  HostLabel& name =
-      m_names->add<HostLabel>().text(item["nickname"].text()).font(12).color(Ink.withAlpha(0.5)).left(0).right(0);
+  HostLinearLayout& name =
+      m_names->add<HostLinearLayout>().across().gap(4).left(0).top(0).contentGravity({.y = Align::Center});
+  name.add<HostLabel>().text(item["nickname"].text()).font(12).color(Ink.withAlpha(0.5)).maxWidth(m_hall.width() - 238);
+  HostLabel& mark =
+      name.add<HostLabel>().text("寻人广播").font(8, Weight::Semibold).color(white()).align(Align::Center);
+  mark.size(46, 12).corner(6).background(Color{150, 110, 255});
   return {avatar, message, name};
 }
 

@@ -19,7 +19,8 @@ class PromotionBroadcastPresent final : public RowCell {
   // What moves when the next one comes.
   struct Lines {
     Ref<AvatarView> avatar;
-    Ref<HostLabel> message, name;
+    Ref<HostLabel> message;
+    Ref<HostView> name;  // with the mark of a call
   };
   Lines addLines(const Value& item);
   void resumeTimer();

@@ -19,7 +19,7 @@ constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
 }  // namespace
 
 void changeWings(HallContext& hall, const Value& friend_, std::function<void()> saved) {
-  PopoverContainerView& sheet = openCard(hall.page(), "");
+  PopoverContainerView& sheet = openCard(hall.page(), "").ground(black(0.7));
   HostCell& body = sheet.panel().add<HostCell>("").width(Dim::match());
   body.make<KXWolfFriendShipUpdateView>(sheet, hall, friend_, std::move(saved));
 }

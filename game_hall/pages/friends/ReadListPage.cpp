@@ -7,6 +7,7 @@
 #include "game_hall/core/widgets/addFootPicture.h"
 #include "game_hall/pages/friends/friendships.h"
 #include "platform/Host.h"
+#include "platform/services/HostSystem.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/PageWindow.h"
 
@@ -24,7 +25,8 @@ ReadListPage::ReadListPage(PageHost& page, const HallSettings& settings, const L
   m_empty = area.add<KXWolfNoDataView>().gone();
   m_empty->setNoDataIconAndText("empty_list", look.empty);
   m_table = area.add<HostTableView>().fill().indicator(false);
-  m_table->contentInset({0, 0, 0, 60 + m_hall.app().windowBottomMargin()});
+  const double below = m_hall.host().system.isIos() ? 100 + m_hall.app().windowBottomMargin() : 60;
+  m_table->contentInset({0, 0, 0, below});
   m_table->onLoadMore(m_life, [this] { m_list.loadMore(); });
 }
 

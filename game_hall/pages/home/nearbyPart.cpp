@@ -90,7 +90,7 @@ class NearbyPart final : public HomePart {
 
   static void addGift(HostView& card, const Value& gift) {
     HostView& plate = card.add<HostView>().size(160, 160).corner(12).background({248, 248, 248}).marginTop(16);
-    plate.add<HostImageView>().image(gift["icon"].text()).fit(PictureFit::Fit).size(112, 112).centerX().top(10);
+    plate.add<HostImageView>().image(gift["icon"].text()).fit(PictureFit::Fit).size(126, 126).centerX().top(4);
     const std::int64_t price = std::int64_t(gift["price"].num());
     const std::string name = gift["name"].text();
     plate.add<HostLabel>()
@@ -98,7 +98,7 @@ class NearbyPart final : public HomePart {
         .font(13)
         .color({120, 120, 126})
         .centerX()
-        .bottom(10);
+        .bottom(8);
   }
 
   void addRooms(HostView& card, const Value& rooms) {

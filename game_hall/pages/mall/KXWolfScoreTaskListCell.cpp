@@ -29,12 +29,12 @@ Value rewardOf(const Value& task) { return task[task["new_reward"].empty() ? "re
 KXWolfScoreTaskListCell::KXWolfScoreTaskListCell(HostView& cell, HallContext& hall, const MallActions& actions)
     : m_hall(hall), m_actions(actions) {
   HostView& row = cell.add<HostView>().width(Dim::match()).height(Height);
-  m_icon = row.add<HostImageView>().size(56, 56).corner(28).background({245, 246, 250}).left(15).centerY();
-  m_name = row.add<HostLabel>().font(16).color(Ink).left(83).top(14).maxWidth(hall.width() - 175);
-  HostView& bar = row.add<HostView>().size(Bar, 12).corner(6).clip().background({196, 203, 220}).left(83).top(40);
+  m_icon = row.add<HostImageView>().size(70, 70).corner(35).background({245, 246, 250}).left(10).centerY();
+  m_name = row.add<HostLabel>().font(16).color(Ink).left(90).top(14).maxWidth(hall.width() - 182);
+  HostView& bar = row.add<HostView>().size(Bar, 12).corner(6).clip().background({196, 203, 220}).left(90).top(40);
   m_fill = bar.add<HostView>().height(Dim::match()).corner(6).background(Blue.withAlpha(0.8)).left(0);
   m_progress = bar.add<HostLabel>().font(9).color(white()).center();
-  m_rewards = row.add<HostLinearLayout>().across().gap(10).left(83).top(59);
+  m_rewards = row.add<HostLinearLayout>().across().gap(10).left(90).top(59);
   m_button = row.add<HostLabel>().font(13, Weight::Medium).color(white()).align(Align::Center).background(Blue);
   m_button->size(62, 30).corner(15).right(15).centerY().onTap([this] { press(); });
   m_status = row.add<HostLabel>().font(13).color(Gray).right(15).centerY().onTap([this] { hint(); });
