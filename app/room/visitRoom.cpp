@@ -32,7 +32,7 @@ void visitChatSeats(PhoneVisit& visit) {
 }
 
 void visitBusyChat(PhoneVisit& visit) {
-  visit.waitFor("立即前往").wait(0.3).picture("nobility").tapPicture("close").waitFor("弹幕飞起来").wait(2.5);
+  visit.waitFor("立即前往").wait(0.3).picture("nobility").tapPicture("close_gray").waitFor("弹幕飞起来").wait(2.5);
   visit.picture("comments")
       .waitFor("摇到了", 20)
       .wait(2)

@@ -21,7 +21,7 @@ void fillNobilityCard(HostView& view, const NobilityCard& card, const std::funct
       .center()
       .fit(PictureFit::Fit)
       .size(look.picture.width, look.picture.height);
-  view.add<HostImageView>().image("close").size(24, 24).right(12).top(12).onTap(close);
+  view.add<HostImageView>().image("close_gray").size(24, 24).right(12).top(12).onTap(close);
   view.add<HostLabel>().text(card.title).font(18, Weight::Bold).color(Ink).top(look.titleTop).centerX();
   HostLabel& words = view.add<HostLabel>().text(card.text).font(14).color(Quiet).align(Align::Center).lines(0);
   words.lineSpacing(3).maxWidth(200).top(look.titleTop + 28).centerX();

@@ -7,7 +7,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr NobilityCard::Look Look{353, 14, 164, {119, 119}};
+constexpr NobilityCard::Look Look{353, 12, 170, {119, 119}};
 
 }  // namespace
 
