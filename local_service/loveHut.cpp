@@ -96,6 +96,7 @@ void warm(Room& hut, int hearts) {
   const std::int64_t before = info["intimate_value"].whole(), full = info["intimate_threshold"].whole();
   info.set("intimate_value", before + hearts).set("hot_value", info["hot_value"].whole() + hearts);
   hut.push(Value::map({{"eventid", Intimacy},
+                       {"tip", "亲密值增加" + std::to_string(hearts)},
                        {"play", int(before < full && before + hearts >= full)},
                        {"currentIntimateValue", before + hearts},
                        {"thresholdIntimateValue", full}}));
@@ -104,7 +105,8 @@ void warm(Room& hut, int hearts) {
 
 void leave(Room& hut, std::string_view user, double now) {
   Value info = hut.info();
-  if (!info.has("closes")) info.set("closes", now + SecondsToStay);
+  const bool isOfCouple = hut.seats().placeOf(user).has_value();
+  if (isOfCouple && !info.has("closes")) info.set("closes", now + SecondsToStay);
   hut.leave(user);
 }
 
