@@ -342,6 +342,7 @@ ModeServices ModeHost::makeServices() {
     cacheRelation(a, b, relation);
   };
   given.jump = [&page](const std::string& gotoText, const std::string& roomId) {
+    if (gotoText.empty()) return;  // it leads nowhere: the user stays, and goes on hearing the others
     if (!roomId.empty()) {
       page.state.leaveChannel = true;
       page.sound->leaveChannel();

@@ -36,6 +36,13 @@ namespace {
 constexpr GameType Hut = GameType::FLWR_SMALL_ROOM;
 constexpr double BeforeClose = 0.3;
 
+std::string whyRefused(const Value& error) {
+  for (const std::string_view key : {"errmsg", "em"}) {
+    if (std::string words = error[key].text(); !words.empty() && words != "nil") return words;
+  }
+  return "获取房间信息失败，请稍后重试";
+}
+
 }  // namespace
 
 KXWolfSmallRoomMain::KXWolfSmallRoomMain(RoomContext& given)
@@ -108,9 +115,7 @@ void KXWolfSmallRoomMain::networkRoomJoin(const std::string& innerSource) {
         if (state.hadDestroy) return;  // the answer came too late
         if (reply.ok) return joined(reply.data);
         room.page().hideLoading();
-        std::string words = reply.error["errmsg"].text(reply.error["em"].text());
-        if (words.empty() || words == "nil") words = "获取房间信息失败，请稍后重试";
-        room.page().toast(words, 2);
+        room.page().toast(whyRefused(reply.error), 2);
         room.page().after(BeforeClose, life, [this] { closeRoom({.quitType = JoinFailed, .leaveReason = 1009}); });
       });
 }

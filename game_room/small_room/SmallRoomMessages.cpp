@@ -37,6 +37,16 @@ enum LineType : int { BarrageOnly = 1, OfOneRoom = 2, Structured = 4 };
 enum TextType : int { Plain, Emote, ToolText };
 enum Event : int { GiftContent = 1516, GiftEffect = 1517, HutFirst = 5001, HeatChanged = 5002, HutLast = 5099 };
 
+// Takes off what only the large room hangs on a line.
+ChatNormalMessage undressed(ChatNormalMessage line, std::string color) {
+  ChatSender& from = line.from;
+  from.messageTail = from.giftMedal = from.bubble = from.colorName = Value::map();
+  from.flushLevel = from.flushIcon = Value();
+  line.color = std::move(color);
+  line.message = line.message.copy().remove("userPkIcon").remove("luckyGiftIcon");
+  return line;
+}
+
 }  // namespace
 
 SmallRoomMessages::SmallRoomMessages(KXWolfSmallRoomMain& page)
@@ -106,20 +116,19 @@ void SmallRoomMessages::receive(Kind kind, int eventId, const Value& packet) {
 
 // ---- Chat
 
-// The own line is shown whatever the server says of it, and without the large room's decorations.
+// The own line is shown whatever the server says of it.
 void SmallRoomMessages::dealRetMsg(const Value& echo) {
   const std::string message = echo["em"].text();
   if (asInt(echo["ec"]) != Fine) room().toast(message.empty() ? "发送失败" : message, 3);
-  ChatNormalMessage line = ownLine(room(), echo);
+  ChatNormalMessage line = undressed(ownLine(room(), echo), "");
   line.from.nobleLevel = asInt(room().store().self.getUserInfo()["nobleLevelNew"]);
-  line.from.messageTail = line.from.giftMedal = line.from.bubble = line.from.colorName = Value::map();
   dealNormalTextMessage(std::move(line), 0);
 }
 
 void SmallRoomMessages::dealNormalMsg(const Value& packet) {
   const int type = asInt(packet["type"]);
   const bool isElsewhere = type == OfOneRoom && packet["cid"] && !sameId(packet["cid"], room().store().getRoomId());
-  if (!isElsewhere) dealNormalTextMessage(lineOfOther(room(), packet), type);
+  if (!isElsewhere) dealNormalTextMessage(undressed(lineOfOther(room(), packet), packet["color"].text()), type);
 }
 
 void SmallRoomMessages::dealNormalTextMessage(ChatNormalMessage line, int type) {

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "game_room/pages.h"
 #include "local_service/GameService.h"
 #include "local_service/Room.h"
@@ -27,7 +29,9 @@ constexpr std::string_view Join = "v2/wolf/cabin/join", Quit = "v2/wolf/cabin/qu
 
 // The user of this phone, who looks in on 北川 and 苏苏, or sits there with 阿远.
 struct SmallRoom : testing::Test {
-  SmallRoom() : service(service::serve(phone)) { addGameRoomPages(phone.host); }
+  explicit SmallRoom(bool crowd = false) : service(service::serve(phone, {.crowd = crowd})) {
+    addGameRoomPages(phone.host);
+  }
   ~SmallRoom() override { EXPECT_THAT(phone.errors, IsEmpty()); }
 
   void open(const char* roomId = "1013", const char* parent = "1012") {
@@ -119,6 +123,8 @@ TEST_F(SmallRoom, saysWhyItCantBeEntered) {
   } cases[] = {
       {"no parent", "1013", "", "", "参数错误，请稍后重试。", 0, 0},
       {"refused", "1013", "1012", R"({"errcode": 5, "errmsg": "小屋已满"})", "小屋已满", 1, 0},
+      {"words in the second place", "1013", "1012", R"({"errcode": 5, "errmsg": "nil", "em": "小屋已满员"})",
+       "小屋已满员", 1, 0},
       {"no words", "1013", "1012", R"({"errcode": 5})", "获取房间信息失败，请稍后重试", 1, 0},
       {"another game", "1013", "1012", R"({"ec": 0, "data": {"model_type": 15}})", "当前版本暂不支持此模式，请升级", 1,
        1},
@@ -153,6 +159,35 @@ TEST_F(SmallRoom, showsLinesAsTheServerMeansThem) {
   for (const char* text : {"晚上好", "飞过去", "系统消息", "亲密值增加", "12.3万", "匿名用户来了", "99+"})
     EXPECT_TRUE(phone.shows(text)) << text;
   for (const char* text : {"别处的话", "没有这句"}) EXPECT_FALSE(phone.shows(text)) << text;
+}
+
+TEST_F(SmallRoom, hangsNothingOfTheLargeRoomOnALine) {
+  enter();
+  hut().say(hut().find("25"), parseJson(R"({"text": "晚上好", "type": 3, "msgTailText": "小尾巴", "msgTailIcon": "tail",
+    "medalLvl": 3, "medalPublicIcon": "medal", "medalPublicBg": "medal_back", "flushLevel": 2, "flushIcon": "flush",
+    "userPkIcon": "pk", "luckyGiftIcon": "lucky", "privileges": [{"type": 1, "chat_pic": "bubble"}]})"));
+  phone.advance(1.2);
+  EXPECT_TRUE(phone.shows("晚上好"));
+  EXPECT_FALSE(phone.shows("小尾巴"));
+  for (const char* picture : {"tail", "medal", "medal_back", "flush", "pk", "lucky", "bubble"})
+    EXPECT_FALSE(phone.findPicture(picture)) << picture;
+}
+
+struct VisitedRoom : SmallRoom {
+  VisitedRoom() : SmallRoom(true) {}
+};
+
+TEST_F(VisitedRoom, tellsOfWhoComesAndOfWhatTheyGive) {
+  open();
+  std::set<std::string> told;
+  for (int second = 0; second < 45; ++second) {
+    phone.advance(1);
+    for (const std::string& text : phone.texts()) told.insert(text);
+  }
+  for (const char* text : {"匿名用户来了", "亲密值增加260", "好甜呀，祝福你们", "请文明聊天，理性送礼", "zire 1013"})
+    EXPECT_THAT(told, testing::Contains(testing::HasSubstr(text)));
+  EXPECT_FALSE(hut().find("43")) << "the visitor has gone";
+  EXPECT_FALSE(service::love_hut::listed(hut(), phone.host.now()).isNone()) << "the couple stays";
 }
 
 TEST_F(SmallRoom, letsPlayersWriteAndOthersPay) {

@@ -158,14 +158,17 @@ void RoomMedia::failed() {
     return;
   }
   m_triedAgain = true;
-  if (m_state.leaveChannel) return;
-  m_room.page().after(0.5, m_joining, [this] {
-    if (!m_state.hadDestroy && !m_state.leaveChannel) m_sound.reJoinChannel();
+  const auto staysOut = [this] { return m_state.hadDestroy || m_state.leaveChannel || m_paused; };
+  if (staysOut()) return;
+  m_room.page().after(0.5, m_joining, [this, staysOut] {
+    if (!staysOut()) m_sound.reJoinChannel();
   });
 }
 
+// A small room tries again after an error even in the first join after the pause.
 void RoomMedia::pauseMediaBusiness() {
-  m_paused = m_state.leaveChannel = true;
+  m_paused = true;
+  if (!isSmallRoom(m_room)) m_state.leaveChannel = true;
   m_sound.switchRole(HostMediaEngine::Listener);
   m_sound.muteLocalAudio(true);
   m_sound.muteLocalVideo(true);
@@ -223,7 +226,7 @@ void RoomMedia::refreshMicStatusUI(const MicRefresh& change) {
 }
 
 void RoomMedia::openVideoLivePreviewProcess(const LifeSign& owner, KXWolfRoomVideoLivePreviewUtils::Preview preview) {
-  if (m_state.leaveChannel) return m_room.page().toast(NoMedia);
+  if (m_state.leaveChannel || m_paused) return m_room.page().toast(NoMedia);
   m_preview.openVideoLivePreviewProcess(owner, std::move(preview));
 }
 

@@ -208,6 +208,30 @@ TEST(RoomMedia, comesBackAfterAPause) {
   EXPECT_EQ(room.phone.count("wolf.setMediaBusy"), 1);
 }
 
+TEST(RoomMedia, triesAgainInASmallRoomRightAfterAPause) {
+  Media room;
+  room.room.store().setParentRoomId("99");
+  room.join();
+  room.media.pauseMediaBusiness();
+  room.asked();
+  room.error();
+  room.phone.advance(5);
+  EXPECT_EQ(room.asked("join"), "") << "not during the pause";
+
+  Media other;
+  other.room.store().setParentRoomId("99");
+  other.join();
+  other.media.pauseMediaBusiness();
+  other.phone.engine().join = nullptr;
+  other.media.resumeMediaBusiness();
+  other.phone.turn();
+  other.asked();
+  other.error();
+  other.phone.advance(1);
+  EXPECT_NE(other.asked(), "");
+  EXPECT_FALSE(other.phone.shows("音频服务接入失败，请退出重试"));
+}
+
 TEST(RoomMedia, waitsForResources) {
   Media room;
   HostPackageManager::Check check;

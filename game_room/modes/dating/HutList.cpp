@@ -87,7 +87,7 @@ class HutRow {
     m_fill = heart.add<HostView>().width(Heart.width).bottom(0).clip();
     shape(*m_fill, "hut_heart");
     m_value = card.add<HostLabel>().font(12, Weight::Semibold).color(white()).centerX().top(82);
-    m_age = card.add<HostLabel>().font(10, Weight::Medium).color(white()).centerX().top(117);
+    m_age = card.add<HostLabel>().font(10, Weight::Medium).color(white()).centerX().top(121).height(12);
   }
 
   RoomContext& m_room;

@@ -176,7 +176,9 @@ bool KXWolfRoomModeLMXWPresenter::isCameraOn(const KXWolfRoomUserModel& user) co
 
 void KXWolfRoomModeLMXWPresenter::refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) {
   VideoSeats::refreshUserVideoStatus(kanuid, status, byHost);
-  if (isSelf(kanuid)) syncVideos();
+  // When the server closes the own camera, the phone's is still open for a moment.
+  if (isSelf(kanuid) && status == OpenVideo) syncVideos();
+  if (const KXWolfRoomUserModel* guest = userOf(kanuid); guest && isShown(guest->uid)) arrived(guest->uid);
 }
 
 void KXWolfRoomModeLMXWPresenter::onVideoMute(bool mute, std::int64_t uid) {

@@ -132,6 +132,17 @@ TEST_F(Hut, showsTheOthersCameraWhenTheChannelHasIt) {
   EXPECT_THAT(videos, ElementsAre("18", "18", "-18")) << "the own camera is closed";
 }
 
+TEST_F(Hut, showsTheOwnCameraUntilTheServerClosesIt) {
+  sync(R"({"player_info": [{"kanuid": 7, "uid": 17, "name": "小满", "user_status": 3}]})");
+  EXPECT_TRUE(phone.shows("待入座"));
+  services.room.store().media.cameraOpen = [] { return true; };
+  hut.refreshUserVideoStatus("7", 1, false);
+  phone.turn();
+  EXPECT_FALSE(phone.shows("待入座")) << "who films is here";
+  hut.refreshUserVideoStatus("7", 2, false);
+  EXPECT_THAT(videos, ElementsAre("17", "-17")) << "the phone's own camera closes a moment later";
+}
+
 TEST_F(Hut, opensTheCardOfWhomOneTaps) {
   moveIn();
   phone.tap(Point{273, 200});
