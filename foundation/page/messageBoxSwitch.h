@@ -10,8 +10,10 @@ class Host;
 
 // Whether the app's message box may tell its user about the game: 1 when it may.
 int getMessageBoxStatus(const Host& host);
-// Turns it over; `done` hears the new state, and nothing when the app refused. The app may ask its user before.
-void changeMessageBoxStatus(const Host& host, const LifeSign& owner, std::function<void(const Value& status)> done,
-                            bool mayAsk = false);
+// Both tell `done` the new state, and nothing when the app refused.
+using MessageBoxChanged = std::function<void(const Value& status)>;
+void turnMessageBoxOn(const Host& host, const LifeSign& owner, MessageBoxChanged done);
+// Turns it over. The app may ask its user before.
+void changeMessageBoxStatus(const Host& host, const LifeSign& owner, MessageBoxChanged done);
 
 }  // namespace kx

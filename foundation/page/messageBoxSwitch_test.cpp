@@ -32,5 +32,18 @@ TEST(MessageBoxSwitch, turnsOver) {
   EXPECT_EQ(getMessageBoxStatus(phone.host), 0);
 }
 
+TEST(MessageBoxSwitch, staysOnWhenAskedAgainBeforeTheAnswer) {
+  TestHost phone;
+  changeMessageBoxStatus(phone.host, phone.host.life(), [](const Value&) {});
+  phone.turn();
+  ASSERT_EQ(getMessageBoxStatus(phone.host), 0);
+  int on = 0;
+  for (int tap = 0; tap < 2; ++tap)
+    turnMessageBoxOn(phone.host, phone.host.life(), [&](const Value& now) { on += int(now.whole()); });
+  phone.turn();
+  EXPECT_EQ(on, 2);
+  EXPECT_EQ(getMessageBoxStatus(phone.host), 1);
+}
+
 }  // namespace
 }  // namespace kx

@@ -153,13 +153,10 @@ void DavoRureHomePage::askMessageSwitch() {
 }
 
 void DavoRureHomePage::switchMessages() {
-  changeMessageBoxStatus(
-      m_hall.host(), m_life,
-      [this](const Value& now) {
-        m_menu.updateMessageSwitchStatus(int(now.num()));
-        m_hall.appLogClick(now.num() == 1 ? "box001" : "box002");
-      },
-      true);
+  changeMessageBoxStatus(m_hall.host(), m_life, [this](const Value& now) {
+    m_menu.updateMessageSwitchStatus(int(now.num()));
+    m_hall.appLogClick(now.num() == 1 ? "box001" : "box002");
+  });
 }
 
 void DavoRureHomePage::openHonour() {

@@ -55,7 +55,7 @@ class MessageBoxPart final : public HomePart {
     addCardText(card, "开启消息通知", 18, Ink, Weight::Semibold).marginTop(20);
     addCardText(card, "快来接收来自你亲密好友的消息吧", 14, PopupQuiet).marginTop(8);
     addPopupButton(m_hall, card, "开启提醒", [this, &sheet] {
-      changeMessageBoxStatus(m_hall.host(), m_life, [this, kept = Ref<PopoverContainerView>(sheet)](const Value& now) {
+      turnMessageBoxOn(m_hall.host(), m_life, [this, kept = Ref<PopoverContainerView>(sheet)](const Value& now) {
         m_hall.events().post(MessageSwitchChanged{int(now.num())});
         m_hall.appLogClick("box001");
         kept->dismiss();

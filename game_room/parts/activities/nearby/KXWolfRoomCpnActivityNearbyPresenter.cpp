@@ -167,7 +167,7 @@ void KXWolfRoomCpnActivityNearbyPresenter::showReward(const Value& days) {
   CardOption* option = mayTell ? &card.add<HostCell>("tell").make<CardOption>("开启消息提醒打卡") : nullptr;
   addCardButton(card, "知道了", [this, &sheet, option] {
     if (!option || !option->isChosen()) return sheet.dismiss();
-    changeMessageBoxStatus(m_room.host(), sheet, [&sheet, option](const Value& status) {
+    turnMessageBoxOn(m_room.host(), sheet, [&sheet, option](const Value& status) {
       option->choose(status.num() == 1);
       sheet.dismiss();
     });
