@@ -114,12 +114,14 @@ KXWolfRoomModeFLWRSelectHeart::KXWolfRoomModeFLWRSelectHeart(RoomContext& room, 
       m_pool(pool),
       m_placeOf(std::move(placeOf)),
       m_chosen(std::move(chosen)),
-      m_view(layer.add<HostView>().fill().background(black(0.75)).swallow()) {
-  HostLinearLayout& title = m_view->add<HostLinearLayout>().gap(6).centerX().top(m_placeOf(2).y - 48);
-  title.add<HostLabel>().text("选择心动").font(17, Weight::Bold).color(Rose).centerX();
-  title.add<HostLabel>().text("点击桃心，选择你的心动嘉宾").font(12).color(white()).centerX();
+      m_view(layer.add<HostView>().fill().background(black(0.6)).swallow()) {
   m_guests = m_view->add<HostView>().fill();
   addButtons();
+  HostView& title = m_view->add<HostView>().size(180, 40).centerX().top(140).touchable(false);
+  title.add<HostLabel>().text("选择心动").font(17, Weight::Bold).color(Rose).centerX().top(0);
+  title.add<HostView>().size(22, 1).left(24.5).top(12).background(Rose);
+  title.add<HostView>().size(22, 1).right(24.5).top(12).background(Rose);
+  title.add<HostLabel>().text("点击桃心，选择你的心动嘉宾").font(12).color(white()).centerX().bottom(0);
   refresh();
 }
 

@@ -7,7 +7,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double Sticker = 24.5;
+constexpr double Sticker = 24.5, TopSticker = 28;
 constexpr Size Badge{70, 57};
 
 HeadLook lookOf(double side) {
@@ -17,9 +17,10 @@ HeadLook lookOf(double side) {
           .follow = {(side - 88) / 2, -side / 2 - 20},
           .badge = Point{(side - Badge.width) / 2, side / 2 - 38},
           .pinned = HeadLook::Pinned{.side = Sticker,
-                                     .top = {(side - Sticker) / 2, -Sticker / 2},
+                                     .top = {(side - TopSticker) / 2, -TopSticker / 2},
                                      .down = {side - Sticker / 2, side - Sticker},
-                                     .showsCompany = false}};
+                                     .showsCompany = false,
+                                     .topSide = TopSticker}};
 }
 
 }  // namespace

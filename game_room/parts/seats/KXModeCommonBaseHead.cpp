@@ -210,12 +210,12 @@ void KXModeCommonBaseHead::keepBadge(std::function<void()> gone) {
 // ---- Pinned gifts, and company for a price
 
 void KXModeCommonBaseHead::placePinned() {
-  const auto add = [this](Point at) {
-    const double side = m_look.pinned->side;
+  const auto add = [this](Point at, std::optional<double> own = {}) {
+    const double side = own.value_or(m_look.pinned->side);
     return Ref<HostImageView>(
         m_head->add<HostImageView>().size(side, side).left(at.x).top(at.y).fit(PictureFit::Fit).hidden());
   };
-  m_topGift = add(m_look.pinned->top);
+  m_topGift = add(m_look.pinned->top, m_look.pinned->topSide);
   m_downGift = add(m_look.pinned->down);
   if (m_look.pinned->left) m_leftGift = add(*m_look.pinned->left);
   m_companyHead = add(m_look.pinned->down);

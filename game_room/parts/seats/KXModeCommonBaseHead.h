@@ -33,8 +33,9 @@ struct HeadLook {
   struct Pinned {
     double side = 30;
     Point top, down;
-    bool showsCompany = true;   // no: his place stays empty
-    std::optional<Point> left;  // for gifts of a third kind
+    bool showsCompany = true;       // no: his place stays empty
+    std::optional<Point> left;      // for gifts of a third kind
+    std::optional<double> topSide;  // where the upper one has a size of its own
   };
   std::optional<Pinned> pinned;
 };
