@@ -80,12 +80,12 @@ void KXWolfRoomNewPlayerGiftBagPopup::build() {
   }
   if (main) {
     HostView& place = m_column.add<HostView>().marginTop(18);
-    addGiftTile(place, main, counted(main), 104, m_isBought ? "" : "买");
+    addGiftTile(place, main, counted(main), {124, 124}, m_isBought ? "" : "买");
   }
-  HostLinearLayout& extras = m_column.add<HostLinearLayout>().across().gap(12).marginTop(14);
+  HostLinearLayout& extras = m_column.add<HostLinearLayout>().across().gap(10).marginTop(14);
   for (const Value& gift : m_offer["gift"].items()) {
     const std::string days = Value(gift["day"].num(1)).text() + "天";
-    if (!isMain(gift)) addGiftTile(extras, gift, gift["name"].text(), 62, m_isBought ? days : "送");
+    if (!isMain(gift)) addGiftTile(extras, gift, gift["name"].text(), {75, 70}, m_isBought ? days : "送");
   }
   if (!m_isBought) m_column.add<HostImageView>().image("new_player_steps").size(240, 44).marginTop(16);
   addCardButton(m_column, m_isBought ? "立即收下" : "立即购买", [this] { pressed(); });

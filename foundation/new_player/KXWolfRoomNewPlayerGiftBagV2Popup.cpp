@@ -69,17 +69,17 @@ KXWolfRoomGiftBagBuyV2Popup::KXWolfRoomGiftBagBuyV2Popup(HostView& body, Popover
       m_purse(shop.page, drawn["balance"].num()) {
   HostLinearLayout& column = addColumn(body).height(Dim::match());
   addCardText(column, "恭喜扭到好礼", 24, Gold, Weight::Bold);
-  HostLinearLayout& gifts = column.add<HostLinearLayout>().across().gap(14).marginTop(18);
-  HostLinearLayout& rewards = column.add<HostLinearLayout>().gap(10).marginTop(16);
+  HostLinearLayout& gifts = column.add<HostLinearLayout>().across().gap(22).marginTop(18);
+  HostLinearLayout& rewards = column.add<HostLinearLayout>().gap(22).marginTop(16);
   HostLinearLayout* line = nullptr;
   for (const Value& gift : drawn["gift"].items()) {
     const std::string name = gift["name"].text() + "*";
     if (gift["type"].num() == 0) {
-      addGiftTile(gifts, gift, name + Value(gift["num"].num()).text(), 84);
+      addGiftTile(gifts, gift, name + Value(gift["num"].num()).text(), {125, 110});
       continue;
     }
-    if (!line || line->children().size() == 2) line = &rewards.add<HostLinearLayout>().across().gap(24);
-    addGiftTile(*line, gift, name + Value(gift["day"].num()).text() + "天", 66);
+    if (!line || line->children().size() == 2) line = &rewards.add<HostLinearLayout>().across().gap(45);
+    addGiftTile(*line, gift, name + Value(gift["day"].num()).text() + "天", {100, 90});
   }
   column.add<HostView>().weight(1);
   addCardButton(column, "收入囊中", [this] { buy(); });

@@ -26,17 +26,16 @@ void Purse::pay(int cost, std::function<void()> then) {
   m_alert->button("确定", m_life, std::move(then)).show();
 }
 
-void addGiftTile(HostView& row, const Value& gift, const std::string& caption, double side, std::string_view badge) {
-  HostLinearLayout& tile = row.add<HostLinearLayout>().gap(5).contentGravity({Align::Center, Align::Start});
-  HostView& plate =
-      tile.add<HostView>().size(side, side).corner(12).border(1, Gold.withAlpha(0.5)).background(white(0.16));
-  plate.add<HostImageView>().image(gift["image"].text()).fit(PictureFit::Fit).size(side * 0.68, side * 0.68).center();
-  if (!badge.empty()) {
-    HostLabel& mark =
-        plate.add<HostLabel>().text(badge).font(10, Weight::Semibold).color(white()).background({243, 28, 121});
-    mark.padding({5, 1, 5, 1}).corner(7).left(-4).top(-4);
-  }
-  addCardText(tile, caption, 11, white(0.9)).lines(1).maxWidth(side + 16);
+void addGiftTile(HostView& row, const Value& gift, const std::string& caption, Size size, std::string_view badge) {
+  HostView& tile = row.add<HostView>().size(size.width, size.height).corner(12).background(white(0.16));
+  tile.border(1, Gold.withAlpha(0.5));
+  const double side = size.height - 28;
+  tile.add<HostImageView>().image(gift["image"].text()).fit(PictureFit::Fit).size(side, side).centerX().top(5);
+  HostLabel& name = tile.add<HostLabel>().text(caption).font(11).color(white(0.9)).align(Align::Center).lines(1);
+  name.left(3).right(3).bottom(5);
+  if (badge.empty()) return;
+  HostLabel& mark = tile.add<HostLabel>().text(badge).font(10, Weight::Semibold).color(white());
+  mark.background({243, 28, 121}).padding({5, 1, 5, 1}).corner(7).right(-4).top(-4);
 }
 
 }  // namespace kx

@@ -24,8 +24,7 @@ class Purse {
   Lifetime m_life;
 };
 
-// A gift in a row of several, with a small badge at its corner if it has one.
-void addGiftTile(HostView& row, const Value& gift, const std::string& caption, double side,
-                 std::string_view badge = "");
+// A gift in a row of several: its picture above the caption, and a small badge at the corner if it has one.
+void addGiftTile(HostView& row, const Value& gift, const std::string& caption, Size size, std::string_view badge = "");
 
 }  // namespace kx

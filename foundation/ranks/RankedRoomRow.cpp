@@ -13,7 +13,7 @@ constexpr Color Quiet{155, 155, 155}, Rose{255, 61, 124};
 }  // namespace
 
 RankedRoomRow::RankedRoomRow(HostView& row, PageHost& page, const std::string& onlineMovie) : m_place(row) {
-  constexpr double Cover = 50, Left = PlaceMark::Width + Cover + 12;
+  constexpr double Cover = 55, Left = PlaceMark::Width + Cover + 10;
   HostView& head = row.add<HostView>().size(Cover, Cover).left(PlaceMark::Width).centerY();
   m_cover = head.add<HostImageView>().fill().corner(Cover / 2).image("picture_placeholder");
   m_online = head.add<OnlineMark>(page, onlineMovie);
