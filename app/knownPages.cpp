@@ -50,7 +50,7 @@ constexpr KnownPage Pages[] = {
     {"person", "one's own page in the hall", "DavoRureHall.vela", visitPerson, "person_center"},
     {"search", "search for rooms and people", "DavoRureHall.vela", visitSearch, "search_page"},
     {"mall", "what points can buy", "DavoRureHall.vela", visitMall, "scoreMallPage"},
-    {"hall_newcomer", "the hall as it greets a newcomer", "DavoRureHall.vela", nullptr, "",
+    {"hall_newcomer", "the hall as it greets a newcomer", "DavoRureHall.vela", visitNewcomer, "",
      R"({"source":"newplayer"})"},
     {"certification", "before somebody opens a room of his own", "DavoRureHall.vela", visitCertification,
      "WolfCreateRoomBeforePage"},

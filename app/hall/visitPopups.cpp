@@ -29,6 +29,21 @@ void visitNews(PhoneVisit& visit) {
   visit.wait(0.8).picture("call").tap("拒绝").wait(0.5);
 }
 
+// The machine turns until a bag has come out.
+void visitNewcomer(PhoneVisit& visit) {
+  visit.waitFor("领取")
+      .wait(1)
+      .picture("welcome")
+      .tap("领取")
+      .wait(2.5)
+      .tapPicture("activity_gift_bag")
+      .waitFor("免费扭一扭")
+      .wait(1)
+      .picture("machine");
+  visit.tap("免费扭一扭").wait(1.5).picture("turning").waitFor("恭喜扭到好礼", 20).wait(0.6).picture("packed");
+  visit.tap("收入囊中").wait(0.5).tap("确定").waitFor("礼包已收入囊中").picture("taken");
+}
+
 void visitCallers(PhoneVisit& visit) { visit.waitFor("寻人广播").wait(1).picture("list").wait(20.5).picture("new"); }
 
 void visitRevenue(PhoneVisit& visit) {

@@ -4,6 +4,7 @@ namespace kx {
 class PhoneVisit;
 
 void visitNews(PhoneVisit& visit);
+void visitNewcomer(PhoneVisit& visit);
 void visitCallers(PhoneVisit& visit);
 void visitRevenue(PhoneVisit& visit);
 
