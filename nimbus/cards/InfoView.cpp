@@ -23,7 +23,7 @@ void setLabelStyle(HostLabel& label, std::string_view text) {
   label.background(text == "抱抱团" ? Color(255, 151, 105) : Color(137, 177, 255)).color(textPair(white())).text(text);
 }
 
-void showStyledRow(HostLinearLayout& row, const Value& content, double gap) {
+void showStyledRow(HostLinearLayout& row, const Value& content, const StyledGaps& gaps) {
   row.removeAll();
   for (const Value& item : content.items()) {
     const bool first = row.children().empty();
@@ -32,13 +32,13 @@ void showStyledRow(HostLinearLayout& row, const Value& content, double gap) {
     const Color ink = orElse(dark.empty() ? StringRGBA(color) : StringRGB(color), PillText);
     if (item["type"].text() == "TEXT") {
       addText(row, item["text"].text(), 12, dark.empty() ? ink : Color::pair(ink, StringRGB(dark)), Weight::Medium)
-          .marginLeft(first ? 0 : gap)
+          .marginLeft(first ? 0 : gaps.text)
           .centerY();
     } else if (item["type"].text() == "IMG") {
       row.add<HostImageView>()
           .image(item["text"].text(), item["darkText"].text())
           .size(12, 12)
-          .marginLeft(first ? 0 : 3)
+          .marginLeft(first ? 0 : gaps.picture)
           .centerY();
     }
   }
@@ -148,7 +148,7 @@ void InfoView::showRank(int index) {
 void InfoView::showPill() {
   const Value info = m_post["buttonInfo"];
   m_pill->gone(!info.has("content")).background(orElse(StringRGB(info["bgColor"].text()), PillGround));
-  showStyledRow(*m_pill, info["content"], 9);
+  showStyledRow(*m_pill, info["content"], {.text = 9, .picture = 1});
 }
 
 void InfoView::gotoHotDiscussion() {

@@ -58,7 +58,10 @@ class HotInfoView : public InfoView {
 };
 
 // What the service styles itself: words and small pictures in a row, each in its colour.
-void showStyledRow(HostLinearLayout& row, const Value& content, double gap);
+struct StyledGaps {
+  double text = 0, picture = 0;  // before each but the first
+};
+void showStyledRow(HostLinearLayout& row, const Value& content, const StyledGaps& gaps);
 
 // A user's mark, such as "求助者" and "抱抱团", in its own colour.
 void setLabelStyle(HostLabel& label, std::string_view text);

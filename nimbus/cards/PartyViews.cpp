@@ -24,7 +24,7 @@ void FeedCellHotDiscussionView::fillData(const Value& post, const Value& logmap)
   const std::string light = tag["bgColor"].text("255,238,219,1"), dark = tag["darkBgColor"].text();
   const bool pair = tag.has("bgColor") && !dark.empty();
   m_pill->background(pair ? Color::pair(StringRGB(light), StringRGB(dark)) : StringRGBA(light));
-  showStyledRow(*m_pill, tag["content"], 4);
+  showStyledRow(*m_pill, tag["content"], {.text = 4, .picture = 3});
   m_pill->onTap([this, logmap, action = tag["action"].text()] {
     recordClick(m_nimbus.host(),
                 {.requireId = "17147", .page = "orbelle.home", .action = "list.content", .args = logmap});

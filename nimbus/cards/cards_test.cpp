@@ -171,6 +171,7 @@ TEST_F(CardsTest, rewardsOnlyWhatThereIs) {
     EXPECT_EQ(phone.http.last(Reward).params["star_count"].num(), each.sent) << each.name;
     EXPECT_TRUE(each.saying.empty() || phone.shows(each.saying)) << each.name;
     if (!each.saying.empty()) phone.tap("暂不");
+    phone.advance(0.3);
   }
   EXPECT_THAT(phone.toasts, testing::Contains("不能打赏自己 --"));
 }

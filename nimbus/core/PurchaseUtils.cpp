@@ -11,14 +11,20 @@
 #include "platform/views/HostAlert.h"
 
 namespace kx::nimbus {
-namespace {
 
-constexpr Operation sendGift{"v1/vgift/service/sendGift", "", Toast::None, Bare | AsIs | Once, "", Service::Gift};
-
-}  // namespace
-
-PurchaseUtils::PurchaseUtils(NimbusContext& nimbus) : m_nimbus(nimbus) {}
+PurchaseUtils::PurchaseUtils(NimbusContext& nimbus) : m_nimbus(nimbus) {
+  constexpr int TooFewCoins = 508;
+  resetPurchase("v1/vgift/service/sendGift", TooFewCoins, nimbus.settings().gifts);
+}
 PurchaseUtils::~PurchaseUtils() = default;
+
+void PurchaseUtils::resetPurchase(std::string_view url, int rechargeCode, std::string_view baseUrl) {
+  while (baseUrl.ends_with('/')) baseUrl.remove_suffix(1);
+  while (url.starts_with('/')) url.remove_prefix(1);
+  const bool isWhole = url.find("://") != url.npos;
+  m_address = isWhole ? std::string(url) : std::string(baseUrl).append("/").append(url);
+  m_rechargeCode = rechargeCode;
+}
 
 void PurchaseUtils::showAlertWithBusinessKey(std::string_view key, double price, std::function<void(bool)> complete) {
   if (key.empty()) return;
@@ -39,9 +45,10 @@ void PurchaseUtils::showAlertWithBusinessKey(std::string_view key, double price,
 
 void PurchaseUtils::purchaseWithParam(const Value& param, Complete complete) const {
   const Value paid = Value::map().merge(param).set("remote_id", m_nimbus.host().user.id);
-  m_nimbus.api().call(sendGift, paid, m_life, [this, complete = std::move(complete)](const ApiReply& reply) {
+  const Operation purchase{m_address, "", Toast::None, Bare | AsIs | Once};
+  m_nimbus.api().call(purchase, paid, m_life, [this, complete = std::move(complete)](const ApiReply& reply) {
     std::string message;
-    if (!reply.ok && reply.lacksCoins()) {
+    if (!reply.ok && reply.code == m_rechargeCode) {
       gotoRechargePage();
     } else if (!reply.ok) {
       message = reply.error["em"].text();

@@ -21,6 +21,9 @@ class PurchaseUtils {
   explicit PurchaseUtils(NimbusContext& nimbus);
   ~PurchaseUtils();
 
+  // Where later purchases go, and which refusal means too few coins. A whole address needs no base.
+  void resetPurchase(std::string_view url, int rechargeCode, std::string_view baseUrl);
+
   // Asks first, unless the user has told this question, known by its key, to be silent.
   void showAlertWithBusinessKey(std::string_view key, double price, std::function<void(bool confirmed)> complete);
 
@@ -31,6 +34,8 @@ class PurchaseUtils {
 
  private:
   NimbusContext& m_nimbus;
+  std::string m_address;
+  int m_rechargeCode = 0;
   std::unique_ptr<HostAlert> m_alert;
   Lifetime m_life;
 };

@@ -40,6 +40,7 @@ TEST_F(UtilitiesTest, aPurchaseTellsItsEndASecondAfterTheAnswer) {
   } cases[] = {{ok({}), true, "", 0},
                {parseJson(R"({"ec":7,"em":"卖完了"})"), false, "卖完了", 0},
                {parseJson(R"({"ec":7})"), false, "购买失败", 0},
+               {parseJson(R"({"ec":416,"em":"礼物已下架"})"), false, "礼物已下架", 0},
                {parseJson(R"({"ec":508,"em":"余额不足"})"), false, "", 1}};
   for (const auto& each : cases) {
     phone.opened.clear();
@@ -57,6 +58,20 @@ TEST_F(UtilitiesTest, aPurchaseTellsItsEndASecondAfterTheAnswer) {
     EXPECT_EQ(phone.http.last(Path).params["remote_id"], "7");
     ASSERT_EQ(phone.opened.size(), each.shops);
     for (const std::string& shop : phone.opened) EXPECT_EQ(readGoto(shop)->action, "goto_buy_kanu_gold_model");
+  }
+}
+
+TEST_F(UtilitiesTest, purchasesCanGoElsewhere) {
+  for (const auto& [url, base] : {std::pair{"/v2/pay", "https://pay.example/"}, {"https://pay.example/v2/pay", ""}}) {
+    phone.opened.clear();
+    phone.http.requests.clear();
+    phone.http.on("v2/pay", parseJson(R"({"ec":9,"em":"余额不足"})"));
+    coins.resetPurchase(url, 9, base);
+    coins.purchaseWithParam({}, [](bool, const std::string& message) { EXPECT_EQ(message, ""); });
+    phone.advance(1.1);
+    ASSERT_EQ(phone.http.requests.size(), 1U);
+    EXPECT_EQ(phone.http.requests[0].url, "https://pay.example/v2/pay");
+    EXPECT_EQ(phone.opened.size(), 1U) << "the shop";
   }
 }
 

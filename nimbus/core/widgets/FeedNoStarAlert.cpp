@@ -3,7 +3,8 @@
 #include "foundation/logs/RecordUtils.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
-#include "nimbus/core/widgets/NormalRemindAlert.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/FeedNormalAlert.h"
 
 namespace kx::nimbus {
 
@@ -13,11 +14,20 @@ void showNoStarAlert(NimbusContext& nimbus) {
     nimbus.open().gotoTaskPage();
     recordClick(nimbus.host(), {.requireId = "12162", .page = Page, .action = Action});
   };
-  showNormalRemindAlert(nimbus, {.title = "你的流星不足",
-                                 .message = "是否查看流星奖励获得方式",
-                                 .cancel = "暂不",
-                                 .confirm = "前往",
-                                 .onConfirm = earn});
+  const FeedAlertLook look{.ground = Color::pair(black(0.4), clear()),
+                           .card = Box,
+                           .ink = Ink,
+                           .soft = Soft,
+                           .line = Line,
+                           .confirm = Brand,
+                           .title = Weight::Medium};
+  showFeedNormalAlert(nimbus.page(),
+                      {.title = "你的流星不足",
+                       .message = "是否查看流星奖励获得方式",
+                       .cancel = "暂不",
+                       .confirm = "前往",
+                       .onConfirm = earn},
+                      look);
   recordExposure(nimbus.host(), {.requireId = "12169", .page = Page, .action = Action});
 }
 

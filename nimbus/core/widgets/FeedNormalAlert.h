@@ -1,5 +1,6 @@
 #pragma once
 #include "nimbus/core/widgets/NormalRemindAlert.h"
+#include "platform/views/StyledText.h"
 
 namespace kx {
 class PageHost;
@@ -7,7 +8,12 @@ class PageHost;
 
 namespace kx::nimbus {
 
-// The same question on a dark card, in both appearances.
-void showFeedNormalAlert(PageHost& page, const RemindAlert& alert);
+// The same question on a card that zooms in and out: a dark one in both appearances, unless told otherwise.
+struct FeedAlertLook {
+  Color ground = black(0.3), card{34, 34, 34};
+  Color ink = white(), soft = white(0.5), line = white(0.1), confirm{255, 212, 169};
+  Weight title = Weight::Regular;
+};
+void showFeedNormalAlert(PageHost& page, const RemindAlert& alert, const FeedAlertLook& look = {});
 
 }  // namespace kx::nimbus

@@ -15,7 +15,6 @@ struct RemindAlert {
   bool prefersCancel = false;  // the left button stands out instead
 };
 void showNormalRemindAlert(const NimbusContext& nimbus, const RemindAlert& alert);
-void showProfileAlert(NimbusContext& nimbus, RemindAlert alert);  // whoever agrees is counted
 
 // A question about meteors. Whoever agrees is counted.
 void showProfileAlert(NimbusContext& nimbus, RemindAlert alert);

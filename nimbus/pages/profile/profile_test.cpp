@@ -222,6 +222,7 @@ TEST_F(ProfileTest, changesTheUsersOwnPhoto) {
   phone.advance(0.5);
   EXPECT_EQ(phone.http.last(Check).params.size(), 0);
   phone.tap("暂不");
+  phone.advance(0.3);
   EXPECT_EQ(phone.count("nimbus.pickBackground"), 0);
   phone.http.on(Check, ok({}));
   phone.http.on(Change, parseJson(R"({"ec": 0, "data": {"remind": "审核中"}})"));
