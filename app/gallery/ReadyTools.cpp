@@ -59,7 +59,7 @@ void ReadyTools::addPages(HostView& row) {
       addText(*page, std::string(title) + "的房间", 16, Night).center();
       pages.push_back({title, page});
     }
-    hall::openContainerSheet(m_page, std::move(pages), 1);
+    hall::openContainerSheet(m_page, std::move(pages)).container.setSelectedIndex(1);
   });
 }
 

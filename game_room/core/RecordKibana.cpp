@@ -29,7 +29,7 @@ void RecordKibana::upload(const Line& line, std::function<void(const HttpReply&)
                     Value::map({{"category", line.category.empty() ? own : line.category},
                                 {"url", line.hasNewVersion.empty() ? "2" : line.hasNewVersion},
                                 {"msg", line.text}}),
-                    m_life, std::move(done));
+                    m_life, std::move(done), Bare);
 }
 
 void RecordKibana::logCheckVelaVersion(std::function<void(const Versions&)> found) const {

@@ -20,9 +20,7 @@ TEST_F(Records, linesNameTheirPackageUnlessToldOtherwise) {
   EXPECT_EQ(phone.http.count(Path), 0);
   records.upload({"x"}, done);
   const Value sent = phone.http.last(Path).params;
-  EXPECT_EQ(sent["category"], "WolfGameRoomVela_android");
-  EXPECT_EQ(sent["url"], "2");
-  EXPECT_EQ(sent["msg"], "x");
+  EXPECT_EQ(toJson(sent), R"({"category":"WolfGameRoomVela_android","url":"2","msg":"x"})");
   phone.turn();
   EXPECT_EQ(heard, 1);
 }

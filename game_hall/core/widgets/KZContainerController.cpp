@@ -29,6 +29,7 @@ KZContainerController::KZContainerController(std::vector<Page> pages, Strip stri
   HostLinearLayout& column = add<HostLinearLayout>().fill();
   m_top = column.add<HostLinearLayout>().width(Dim::match());
   HostView& box = column.add<HostView>().width(Dim::match()).height(TitlesHeight);
+  box.gone(std::ranges::all_of(m_pages, [](const Page& page) { return page.title.empty(); }));
   m_pager = column.add<HostViewPager>().width(Dim::match()).weight(1);
   m_bottom = column.add<HostLinearLayout>().width(Dim::match());
   m_pager->pages<Place>(
@@ -55,12 +56,11 @@ KZContainerController& KZContainerController::onSelected(const LifeSign& owner, 
   return *this;
 }
 
-PopoverContainerView& openContainerSheet(PageHost& page, std::vector<KZContainerController::Page> pages, int selected) {
+ContainerSheet openContainerSheet(PageHost& page, std::vector<KZContainerController::Page> pages) {
   constexpr double HeightRatio = 0.68;
   PopoverContainerView& sheet = openSheet(page).ground(clear());
   HostLinearLayout& panel = sheet.panel().height(HeightRatio * page.window().size().height).corner(2, Corners::Top);
-  panel.add<KZContainerController>(std::move(pages)).width(Dim::match()).weight(1).setSelectedIndex(selected);
-  return sheet;
+  return {sheet, panel.add<KZContainerController>(std::move(pages)).width(Dim::match()).weight(1)};
 }
 
 }  // namespace kx::hall

@@ -14,7 +14,8 @@ class PopoverContainerView;
 
 namespace kx::hall {
 
-// Pages side by side below their titles. All of them live at once, also those that nobody has seen yet.
+// Pages side by side below their titles, if they have any. All of them live at once, also those that nobody has seen
+// yet.
 class KZContainerController : public Chained<KZContainerController, HostView> {
  public:
   struct Page {
@@ -41,7 +42,10 @@ class KZContainerController : public Chained<KZContainerController, HostView> {
 };
 
 // The same as a sheet above a page. A tap above it closes it.
-PopoverContainerView& openContainerSheet(PageHost& page, std::vector<KZContainerController::Page> pages,
-                                         int selected = 0);
+struct ContainerSheet {
+  PopoverContainerView& sheet;
+  KZContainerController& container;
+};
+ContainerSheet openContainerSheet(PageHost& page, std::vector<KZContainerController::Page> pages);
 
 }  // namespace kx::hall

@@ -36,7 +36,7 @@ HostLabel& addCancelButton(const Card& card, std::string_view text, double botto
 
 PopoverContainerView& openCard(PageHost& page, std::string_view title, bool closesOutside, HostView* layer) {
   PopoverContainerView& sheet =
-      openCenterCard(page, layer, {.width = 315, .dim = 0.3, .hasCross = false, .closesOutside = closesOutside});
+      openCenterCard(page, layer, {.width = CardWidth, .hasCross = false, .closesOutside = closesOutside});
   sheet.panel().padding({}).contentGravity({Align::Start, Align::Start});
   HostView& head = sheet.panel().add<HostView>().width(Dim::match()).height(56);
   head.add<HostLabel>().text(title).font(18, Weight::Medium).color({50, 51, 51}).centerX().top(20);

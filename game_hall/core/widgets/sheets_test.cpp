@@ -73,10 +73,9 @@ TEST_F(HallSheets, holdPagesBelowTheirTitles) {
     pages.push_back({title, makeRef<HostView>()});
     pages.back().view->add<HostLabel>().text("page " + pages.back().title).center();
   }
-  openContainerSheet(hall.page(), pages, 5);
+  KZContainerController& container = openContainerSheet(hall.page(), pages).container.setSelectedIndex(5);
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("page C")) << "the last one";
-  auto& container = *phone.find<KZContainerController>();
   EXPECT_NEAR(container.toWindow({}).y, 812 * 0.32, 0.5);
   int selected = -1;
   container.onSelected(hall.life(), [&](int page) { selected = page; });
@@ -91,6 +90,11 @@ TEST_F(HallSheets, holdPagesBelowTheirTitles) {
   phone.tap({187, 200});
   phone.advance(0.5);
   EXPECT_FALSE(phone.shows("page A"));
+
+  const Ref<HostView> untitled = makeRef<HostView>();
+  const HostView& alone = openContainerSheet(hall.page(), {{"", untitled}}).container;
+  phone.advance(0.5);
+  EXPECT_EQ(untitled->size().height, alone.size().height);
 }
 
 TEST_F(HallSheets, shareAnActivityWithWhomTheUserPicks) {

@@ -17,7 +17,7 @@ namespace {
 
 // Tells once from which heat on two friends may choose a relation.
 void showGuide(const HallContext& hall, const Value& guide) {
-  PopoverContainerView& sheet = openCard(hall.page(), "建立亲密关系");
+  PopoverContainerView& sheet = openCard(hall.page(), "建立亲密关系").ground(black(0.7));
   HostLinearLayout& column = sheet.panel().contentGravity({.x = Align::Center});
   column.add<HostImageView>().image(guide["guide_img"].text()).fit(PictureFit::Fit).size(255, 140).marginTop(6);
   const std::string heat = std::to_string(guide["value"].whole(200000));

@@ -1,6 +1,8 @@
+#include "foundation/sheet/PopoverContainerView.h"
 #include "game_hall/core/HallFixture.h"
 #include "game_hall/core/timeAgo.h"
 #include "platform/services/HostNotifySwitch.h"
+#include "platform/views/HostLinearLayout.h"
 
 namespace kx::hall {
 namespace {
@@ -247,6 +249,7 @@ TEST_F(HallPopups, bringMastersAndApprenticesTogether) {
     const Value apply = Value::map({{"fromKanuid", 2}, {"toKanuid", 7}, {"type", c.type}});
     openWith(Value::map({{"ext", toJson(Value::map({{"hallSectData", apply}}))}}));
     EXPECT_TRUE(phone.shows(c.question));
+    EXPECT_EQ(phone.find<PopoverContainerView>()->panel().size().height, 387);
     phone.tap(c.yes);
     phone.advance(0.4);
     EXPECT_TRUE(phone.shows(c.done));

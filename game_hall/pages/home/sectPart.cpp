@@ -47,13 +47,14 @@ class SectPart final : public HomePart {
 
  private:
   PopoverContainerView& show(const Question& question, const std::function<void(PopoverContainerView& sheet)>& agreed) {
-    constexpr double Width = 315;
+    constexpr double Width = 315, Height = 387;
     PopoverContainerView& sheet = openPopup(m_hall, m_hall.page().window(), {.width = Width});
-    HostLinearLayout& card = sheet.panel().padding({0, 6, 0, 0});
+    HostLinearLayout& card = sheet.panel().padding({0, 6, 0, 0}).minHeight(Height);
     card.children().front()->marginRight(8);
     addPopupFace(card, question.avatar, 150);
     addCardText(card, question.name, 18, Ink).marginTop(16);
     addCardText(card, question.text, 14, PopupQuiet).maxWidth(Width - 50).marginTop(8).marginBottom(26);
+    card.add<HostView>().weight(1);
     card.add<HostView>().size(Width, 0.5).background(Ink.withAlpha(0.1));
     HostLinearLayout& row = card.add<HostLinearLayout>().across();
     addCardText(row, question.no, 16, Ink).size(Width / 2, 54).onTap([&sheet] { sheet.dismiss(); });
