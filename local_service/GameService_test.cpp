@@ -201,6 +201,23 @@ TEST(GameService, remembersWhatIsChosenForARoom) {
   EXPECT_EQ(again["room_background"]["15"][0].text() + again["room_notice"].text(), "background_sea早点睡");
 }
 
+TEST(GameService, givesPeopleTheRoomThatTheyCreate) {
+  Visitor visitor;
+  const Value billiards = Value::map({{"mode", "106"}});
+  const auto play = [&] { return visitor.ask("v2/wolf/game/play", billiards)["data"]["gotoUrl"].text(); };
+  EXPECT_EQ(play(), "") << "there is none yet";
+  const Value created =
+      visitor.ask("v2/wolf/center/create", billiards.clone().set("name", "星空台球").set("cover", "portrait_4"));
+  EXPECT_THAT(created["data"]["goto"].text(), testing::HasSubstr("1116"));
+  EXPECT_EQ(play(), created["data"]["goto"].text());
+  visitor.room = "1116";
+  for (const char* visit : {"first", "second"}) {
+    const Value info = visitor.enter();
+    EXPECT_EQ(info["room_name"].text() + info["room_cover"].text(), "星空台球portrait_4") << visit;
+    visitor.ask("v2/wolf/room/quit");
+  }
+}
+
 TEST(GameService, saysMoreAboutSomeRooms) {
   Visitor visitor;
   const auto level = [&](const char* room) {

@@ -161,7 +161,8 @@ void Rooms::remember(const Room& room) {
     if (!file[part].isMap()) Value(file).set(part, Value::map());
     file[part].set(key, now[key].clone());
   };
-  for (const std::string_view key : {"favorite", "room_notice", "barrage", "room_background"})
+  for (const std::string_view key :
+       {"favorite", "room_name", "room_cover", "room_notice", "barrage", "room_background"})
     keep("info", room.info(), key);
   for (const std::string_view key : {"password", "settings"}) keep("rules", room.rules(), key);
 }

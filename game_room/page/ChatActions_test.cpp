@@ -33,11 +33,14 @@ TEST(ChatActions, offerARoomOfOnesOwn) {
   tap("前往");
   tap("创建房间");
   EXPECT_TRUE(phone.shows("房间封面") && phone.shows("星星"));
+  phone.tap({300, 655});  // behind the name
+  phone.type("的球桌");
   tap("创建");
   const Value& sent = phone.http.last("v2/wolf/center/create").params;
-  EXPECT_EQ(sent["name"].text() + "/" + sent["mode"].text() + "/" + sent["source"].text(), "星星/106/click_my_room");
+  EXPECT_EQ(sent["name"].text() + "/" + sent["mode"].text() + "/" + sent["source"].text(),
+            "星星的球桌/106/click_my_room");
   phone.advance(3);
-  EXPECT_TRUE(phone.shows("我的台球室"));
+  EXPECT_TRUE(phone.shows("星星的球桌"));
   EXPECT_THAT(phone.errors, testing::IsEmpty());
 }
 

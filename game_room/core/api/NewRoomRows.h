@@ -5,7 +5,7 @@
 namespace kx::room::op {
 
 constexpr Operation createBefore{"/v3/wolf/center/createBefore", "", Toast::None, Once};
-constexpr Operation createRoom{"/v2/wolf/center/create", "roomkey=friend name cover source mode subMode", Toast::None,
+constexpr Operation createRoom{"/v2/wolf/center/create", "roomkey=friend name cover source mode subMode", Toast::Lost,
                                Once};
 
 }  // namespace kx::room::op
