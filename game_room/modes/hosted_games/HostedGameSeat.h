@@ -17,6 +17,9 @@ class HostedGameSeat : public KXModeCommonBaseHead {
   void updateUI(const KXWolfRoomUserModel& user) override;
   void updateSeatVoiceEffect(bool speaking) override { m_voice.show(speaking); }
 
+ protected:
+  Value frameOf(const KXWolfRoomUserModel&) const override { return {}; }  // no room for frames
+
  private:
   void buildMarks(double scale);
 

@@ -116,8 +116,10 @@ TEST_F(HostedGames, showWhoIsReadyAndWhoMayManage) {
   mode->refreshUserSeatStatus("4", false, 1001, -1, {});
   phone.turn();
   EXPECT_FALSE(phone.shows("开麦")) << "whoever leaves closes the menu";
-  sync(R"({"game_info": [{"kanuid": "9", "position": 8}, {"kanuid": "10", "position": 0}]})");
+  sync(R"({"game_info": [{"kanuid": "9", "position": 8, "headFrame": {"show_pic": "wings"}},
+                         {"kanuid": "10", "position": 0}]})");
   EXPECT_EQ(mode->getGameInMicUserData().size(), 3U) << "a sync only adds";
+  EXPECT_FALSE(phone.findPicture("wings")) << "these seats are too small for frames";
 }
 
 TEST_F(HostedGames, pointOnceAtWhomTheUserFollowed) {

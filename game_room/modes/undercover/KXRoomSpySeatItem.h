@@ -33,9 +33,6 @@ class KXRoomSpySeatItem : public KXModeCommonBaseHead {
   void updateVotingStatus(const KXSpyGamePlayer& player);
   void updateVotingStatusGone();
 
- protected:
-  Value frameOf(const KXWolfRoomUserModel&) const override { return Value::map(); }  // no room for frames
-
  private:
   void buildHead();
   void buildMarks(HostView& seat);

@@ -85,6 +85,15 @@ TEST_F(Undercover, seatsWhoeverTapsAFreeSeat) {
   mode->refreshSpecialSeatStatus(parseJson(R"({"kanuid": "7", "op": "reback"})"));
   phone.turn();
   EXPECT_FALSE(phone.findPicture("spy_away"));
+  EXPECT_EQ(phone.http.count("v2/wolf/data/clientLog"), 0);
+}
+
+TEST_F(Undercover, framesTheHeadsOfThoseWhoHaveOne) {
+  fillTable(R"({"kanuid": "8", "position": 2, "headFrame": {"show_pic": "wings"}})");
+  EXPECT_EQ(count("wings"), 1);
+  mode->refreshUserSeatStatus("8", false, 1001, -1, {});
+  phone.turn();
+  EXPECT_EQ(count("wings"), 0);
 }
 
 TEST_F(Undercover, showsWhatSomebodySaysOnHisHead) {
