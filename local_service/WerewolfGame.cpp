@@ -98,12 +98,18 @@ void WerewolfGame::log(int type, const std::vector<int>& params) {
   m_log.add(Value::map({{"type", type}, {"params", listOf(params)}}));
 }
 
+// The wolf, and whoever can do the most of the others: there is room for four.
 void WerewolfGame::offerRoles() {
+  constexpr int Most = 4;
   Value offers = Value::list();
-  for (const int role : {Wolf, Seer, Hunter, Villager}) {
+  const auto offer = [&](int role) {
+    const int number = offers.size();
+    if (number == Most || std::ranges::find(m_players, role, &Player::role) == m_players.end()) return;
     offers.add(Value::map(
-        {{"role", role}, {"boardNum", role == Wolf ? 2 : 0}, {"cardNum", role == Seer ? 1 : 0}, {"price", 30}}));
-  }
+        {{"role", role}, {"boardNum", number == 0 ? 2 : 0}, {"cardNum", number == 1 ? 1 : 0}, {"price", 30}}));
+  };
+  offer(Wolf);
+  for (int role = LoveSaint; role > Wolf; --role) offer(role);
   enter(RobRole, 10, Value::map({{"selfRole", 0}, {"robbedRole", 0}, {"robRoles", offers}}),
         [this] { enter(GetRole, 5, {}, [this] { night(); }); });
 }
@@ -189,6 +195,7 @@ void WerewolfGame::night() {
   m_inNight = true;
   ++m_day;
   m_killed = m_guarded = m_poisoned = 0;
+  m_killedHow = ByWolves;
   log(NightBegan, {m_day});
   enter(Night, 4, {}, [this] {
     const Player* mine = me();
@@ -223,12 +230,13 @@ void WerewolfGame::witchWakes() {
         Value::map(
             {{"canReleaseSkill", acts ? 1 : 0}, {"targetSeatList", targets}, {"skillRoles", Value::list({Witch})}}),
         [this, acts] {
-          if (!acts && !std::exchange(m_rescued, true)) m_killed = 0;
+          const bool keepsPotion = acts || seatOf(LoveSaint);  // he comes first
+          if (!keepsPotion && !std::exchange(m_rescued, true)) m_killed = 0;
           saintWakes();
         });
 }
 
-// Whom he saves, he dies for.
+// Whom he saves, he dies for. Without a phone he does so for those who have a skill.
 void WerewolfGame::saintWakes() {
   const int saint = seatOf(LoveSaint);
   if (!saint || !m_killed || m_killed == saint) return bearListens();
@@ -239,7 +247,9 @@ void WerewolfGame::saintWakes() {
         Value::map(
             {{"canReleaseSkill", acts ? 1 : 0}, {"targetSeatList", targets}, {"skillRoles", Value::list({LoveSaint})}}),
         [this, saint] {
-          if (m_votes[saint] == m_killed) m_killed = saint;
+          const bool saves =
+              saint == m_mySeat ? m_votes[saint] == m_killed : m_players[std::size_t(m_killed - 1)].role != Villager;
+          if (saves) m_killed = saint, m_killedHow = BySaving;
           bearListens();
         });
 }
@@ -267,7 +277,7 @@ void WerewolfGame::morning() {
   m_inNight = false;
   std::vector<int> dead;
   for (const auto& [seat, death] :
-       {std::pair(m_killed == m_guarded ? 0 : m_killed, ByWolves), {m_poisoned, ByPoison}}) {
+       {std::pair(m_killed == m_guarded ? 0 : m_killed, m_killedHow), {m_poisoned, ByPoison}}) {
     if (!seat || !m_players[std::size_t(seat - 1)].alive()) continue;
     m_players[std::size_t(seat - 1)].death = death;
     dead.push_back(seat);
@@ -387,6 +397,7 @@ void WerewolfGame::hunterShoots(int hunter, Then then) {
           const int shot =
               hunter == m_mySeat ? m_votes[hunter] : pick([](const Player& player) { return player.alive(); });
           if (shot) m_players[std::size_t(shot - 1)].death = ByHunter;
+          if (shot && hunter != m_mySeat) othersActed(hunter, shot);
           goOn(then);
         });
 }
@@ -459,15 +470,20 @@ void WerewolfGame::playForOthers(Phase phase) {
       });
       m_votes[seat] = target;
       if (phase != Skill || !me() || me()->role != Wolf) return;
-      m_room.push(Value::map({{"eventid", Acted},
-                              {"ec", 200},
-                              {"kanuid", m_players[std::size_t(seat - 1)].user},
-                              {"order", ++m_order},
-                              {"seatId", target},
-                              {"operaterSeatId", seat},
-                              {"operaterRole", int(Wolf)}}));
+      othersActed(seat, target);
     });
   }
+}
+
+void WerewolfGame::othersActed(int seat, int target) {
+  const Player& player = m_players[std::size_t(seat - 1)];
+  m_room.push(Value::map({{"eventid", Acted},
+                          {"ec", 200},
+                          {"kanuid", player.user},
+                          {"order", ++m_order},
+                          {"seatId", target},
+                          {"operaterSeatId", seat},
+                          {"operaterRole", player.role}}));
 }
 
 void WerewolfGame::acted(int operate, int seat, const Value& more) {

@@ -46,7 +46,7 @@ class WerewolfGame : public SeatedGame {
     GameOver = 100
   };
   enum Role : int { Wolf = 1, Villager, Seer, Hunter, Witch, Savior, Bear = 8, LoveSaint };
-  enum Death : int { ByWolves = 2, ByHunter = 3, ByVote = 4, ByPoison = 5, ByExplosion = 6 };
+  enum Death : int { BySaving = 1, ByWolves = 2, ByHunter = 3, ByVote = 4, ByPoison = 5, ByExplosion = 6 };
   struct Player {
     std::string user;
     int role = 0, death = 0, campaign = 0;
@@ -76,6 +76,7 @@ class WerewolfGame : public SeatedGame {
   void finish(int winner);
 
   void playForOthers(Phase phase);
+  void othersActed(int seat, int target);
   void acted(int operate, int seat, const Value& more = Value::map());
   void skillUsed(int operate, int seat);
   int counted() const;                                         // who has the most votes; 0: nobody, or several
@@ -94,6 +95,7 @@ class WerewolfGame : public SeatedGame {
   Then m_next;
   int m_phase = 0, m_day = 0, m_mySeat = 0, m_speaker = 0, m_sheriff = 0;
   int m_killed = 0, m_guarded = 0, m_poisoned = 0;
+  Death m_killedHow = ByWolves;
   int m_immune = 0;  // whom the wolves can't kill in the first night
   bool m_inNight = false, m_rescued = false;
   int m_messages = 0, m_games = 0, m_picks = 0, m_order = 0;

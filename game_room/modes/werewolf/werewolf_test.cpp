@@ -449,10 +449,16 @@ TEST_F(Werewolf, letsNobodyInterruptTheJudge) {
 // ---- Whole games
 
 TEST(WerewolfGames, arePlayedToTheirEnd) {
-  for (const auto& [id, seat] : {std::pair("1101", Point{49, 567}),
-                                 {"1102", Point{49, 567}},
-                                 {"1103", Point{49, 180}},
-                                 {"1104", Point{49, 170}}}) {
+  const struct {
+    const char* id;
+    Point seat;
+    const char* role;  // the second that is offered
+    const char* line;  // the judge says it in this game
+  } games[] = {{"1101", {49, 567}, "猎人", "游戏开始"},
+               {"1102", {49, 567}, "守卫", "守卫"},
+               {"1103", {49, 180}, "情圣", "情圣请"},
+               {"1104", {49, 170}, "守卫", "猎人发动技能，射杀了"}};
+  for (const auto& [id, seat, role, line] : games) {
     SCOPED_TRACE(id);
     TestHost phone;
     const auto service = service::serve(phone, {.crowd = true});
@@ -463,15 +469,23 @@ TEST(WerewolfGames, arePlayedToTheirEnd) {
     phone.tap(seat);
     phone.advance(1);
     phone.tap("游戏准备");
-    const auto waitFor = [&phone](std::string_view text) {
-      for (int i = 0; i < 2000 && !phone.shows(text); ++i) phone.advance(1);
+    bool said = false;
+    const auto waitFor = [&](std::string_view text) {
+      for (int i = 0; i < 2000 && !phone.shows(text); ++i) {
+        phone.advance(1);
+        said |= phone.shows(line);
+      }
       return phone.shows(text);
     };
-    EXPECT_TRUE(waitFor("你的身份"));
+    EXPECT_TRUE(waitFor("选择你想要的身份"));
+    phone.tap({275, 346});
+    phone.advance(0.5);
+    EXPECT_TRUE(phone.shows("你的身份") && phone.shows(role));
     EXPECT_TRUE(waitFor("发言"));
     EXPECT_TRUE(waitFor("人失败")) << "on the card with the result";
     phone.tap({187, 5});
     EXPECT_TRUE(waitFor("游戏准备")) << "for the next game";
+    EXPECT_TRUE(said) << line;
     EXPECT_THAT(phone.errors, IsEmpty());
   }
 }
