@@ -33,7 +33,7 @@ void addPartner(HostView& column, const Couple::Partner& partner, double scale) 
       .text(partner.name)
       .font(13 * scale, Weight::Bold)
       .color(white())
-      .maxWidth(74 * scale)
+      .maxWidth(52 * scale)
       .centerX();
   HostLinearLayout& hearts = lines.add<HostLinearLayout>().across().gap(2).centerX();
   hearts.add<HostImageView>().image("heart").size(10 * scale, 10 * scale).centerY();
@@ -41,16 +41,20 @@ void addPartner(HostView& column, const Couple::Partner& partner, double scale) 
 }
 
 constexpr double HeadsLeft = 55, HeadsOverlap = 14;  // in an item drawn 265 points wide
-HostView& addCouple(RoomContext& room, HostView& view, const Couple& couple, double scale) {
+HostView& addCouple(RoomContext& room, HostView& view, const Couple& couple, double scale, double rightFlagTop) {
   HostLinearLayout& column = view.add<HostLinearLayout>().width(265 * scale);
   column.add<HostLabel>().text("人气情缘值").font(11 * scale, Weight::Bold).color(Gold).centerX();
   column.add<HostLabel>().text(shortNumber(couple.hearts())).font(22 * scale, Weight::Semibold).color(Gold).centerX();
-  HostLinearLayout& heads =
-      column.add<HostLinearLayout>().across().gap(-HeadsOverlap * scale).centerX().marginTop(10 * scale);
-  for (const auto& partner : {couple.first, couple.second})
-    addHead(room, heads, partner.avatar, 84.5 * scale, 78.8 * scale);
-  HostLinearLayout& names =
-      column.add<HostLinearLayout>().across().gap(-HeadsOverlap * scale).centerX().marginTop(10 * scale);
+  HostView& heads = column.add<HostView>().size(265 * scale, 84.5 * scale).marginTop(10);
+  heads.add<HostImageView>().image("couple_flag_left").size(59.5 * scale, 9.5 * scale).left(0).top(61.5 * scale);
+  heads.add<HostImageView>()
+      .image("couple_flag_right")
+      .size(85.5 * scale, 11 * scale)
+      .right(0)
+      .top(rightFlagTop * scale);
+  addHead(room, heads, couple.first.avatar, 84.5 * scale, 78.8 * scale).left(HeadsLeft * scale);
+  addHead(room, heads, couple.second.avatar, 84.5 * scale, 78.8 * scale).right(HeadsLeft * scale);
+  HostLinearLayout& names = column.add<HostLinearLayout>().across().gap(-HeadsOverlap * scale).centerX().marginTop(10);
   for (const auto& partner : {couple.first, couple.second}) addPartner(names, partner, scale);
   return column;
 }
@@ -105,20 +109,25 @@ std::unique_ptr<StageEffect> showCouplesFound(RoomContext& room, HostView& layer
                                               std::function<void()> over) {
   const Rect place = StageEffect::covering(room);
   const double scale = place.width / 360, smaller = scale * 70 / 84.5;
-  const StageEffect::Look look =
-      couples.size() < 2 ? StageEffect::Look{"couple_found_1", place, black(0.1), "lcnm/couple_found_1.mp3"}
-                         : StageEffect::Look{"couple_found_2", place, black(0.1), "lcnm/couple_found_2.mp3"};
+  const StageEffect::Look look = couples.size() < 2
+                                     ? StageEffect::Look{"couple_found_1", place, clear(), "lcnm/couple_found_1.mp3"}
+                                     : StageEffect::Look{"couple_found_2", place, clear(), "lcnm/couple_found_2.mp3"};
   auto effect = std::make_unique<StageEffect>(room, layer, look, std::move(over));
+  effect->view().add<HostView>().fill().background(black(0.1));
   int number = 0;
   for (const Couple& couple : couples) {
     const bool isFirst = ++number == 1;
-    HostView& view = addCouple(room, effect->view(), couple, isFirst ? scale : smaller);
+    HostView& view = addCouple(room, effect->view(), couple, isFirst ? scale : smaller, isFirst ? 13 : 2);
     view.top(place.y + scale * (!isFirst ? 332 : couples.size() == 1 ? 220 : 150)).centerX();
     const double edge =
         std::max(place.x - 19 * scale, 8 - HeadsLeft * smaller);  // on narrow screens the heads stay whole
     if (couples.size() == 3 && number == 2) view.left(edge);
     if (couples.size() == 3 && number == 3) view.right(edge);
-    room.page().animate(view.alpha(0)).alpha(0, 1).seconds(isFirst ? 0.5 : 0.2).after(isFirst ? 0 : 1).start();
+    if (isFirst) {
+      room.page().animate(view.alpha(0)).alpha(0, 1).seconds(0.5).start();
+    } else {
+      room.page().after(1.2, view.hidden(), [&view] { view.hidden(false); });
+    }
   }
   return effect;
 }

@@ -371,6 +371,7 @@ TEST_F(CoupleShow, makesItsCouplesKnown) {
   EXPECT_EQ(count(" couple_frame"), 2);
   phone.advance(0.5);
   EXPECT_EQ(count(" couple_frame"), 4) << "the second couple follows";
+  EXPECT_EQ(count(" couple_flag_"), 4);
   phone.advance(2);
   EXPECT_EQ(count(" couple_frame"), 0);
   EXPECT_TRUE(phone.shows("还差"));
@@ -503,6 +504,20 @@ TEST_F(CoupleVisit, findsTheCouplesOfOthers) {
   info.set("model_type", 15);
   phone.advance(10);  // the keep-alive tells of another game
   EXPECT_FALSE(phone.shows("还差"));
+}
+
+TEST(CoupleShowRoom, letsItsGuestsGiveEachOtherHearts) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = true});
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1014"})"));
+  phone.advance(18);
+  bool flew = false;
+  for (int i = 0; i < 40 && !flew; ++i) {
+    phone.advance(0.1);
+    flew = phone.findPicture("love_heart") != nullptr;
+  }
+  EXPECT_TRUE(flew) << "for whoever looks on";
 }
 
 TEST_F(CoupleVisit, leadsAWholeGame) {
