@@ -97,6 +97,7 @@ void QtPlayer::play(const std::string& source) {
   m_frame = {};
   m_picture = nullptr;
   if (m_engine) m_engine->setSource({});
+  m_position = 0;
   if (!Sources::isOnWeb(source)) return begin(QUrl::fromLocalFile(m_sources.fileOf(source, "")));
   const auto fetched = [this](const std::optional<QByteArray>& bytes) {
     if (!bytes) return end(Failed, "it can't be had");
@@ -105,7 +106,7 @@ void QtPlayer::play(const std::string& source) {
   };
   Sources::Endless endless;
   if (m_kind == MediaKind::Video) endless = [this](auto stream) { follow(std::move(stream)); };
-  m_sources.load(source, "", m_play, fetched, std::move(endless));
+  m_sources.load(source, "", m_play, fetched, std::move(endless), m_stuck.interval());
 }
 
 void QtPlayer::keep(const QByteArray& film) {
@@ -140,7 +141,6 @@ void QtPlayer::follow(std::shared_ptr<QNetworkReply> stream) {
                            }});
   m_stream->mute(m_muted);
   m_stream->volume(m_volume);
-  m_position = 0;
   if (m_paused) return;
   m_stuck.start();
   m_stream->play();
@@ -148,7 +148,6 @@ void QtPlayer::follow(std::shared_ptr<QNetworkReply> stream) {
 }
 
 void QtPlayer::run() {
-  m_position = 0;
   m_stuck.start();
   m_engine->play();
 }
@@ -162,6 +161,7 @@ void QtPlayer::ranOut() {
     const QUrl url = m_engine->source();
     m_engine->setSource({});
     m_engine->setSource(url);
+    m_position = 0;
     if (m_playing && !m_paused) run();
   });
 }

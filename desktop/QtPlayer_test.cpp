@@ -162,6 +162,39 @@ TEST_F(QtPlayerTest, aServerThatNeverAnswersHoldsNobodyUp) {
   EXPECT_TRUE(ended("failed ran ")) << log;
 }
 
+TEST_F(QtPlayerTest, aServerThatStopsInTheMiddleFails) {
+  QTcpServer server;
+  ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+  QObject::connect(&server, &QTcpServer::newConnection, &server, [&server] {
+    server.nextPendingConnection()->write("HTTP/1.1 200 OK\r\nContent-Length: 9000\r\n\r\nRIFF");
+  });
+  QtPlayer player(clock, sources, MediaKind::Video, 300);
+  listen(player);
+  player.play("http://127.0.0.1:" + std::to_string(server.serverPort()) + "/film.avi");
+  EXPECT_TRUE(ended("failed ")) << log;
+}
+
+TEST_F(QtPlayerTest, countsFromTheBeginningAfterAPauseWhileItWasFetched) {
+  HttpServer server;
+  server.onGet = [film = greenFilm(20, 20).toStdString()](std::string_view) { return HttpAnswer{200, film}; };
+  QtPlayer player(clock, sources, MediaKind::Video);
+  listen(player);
+  double first = 0;
+  player.onProgress(life, [&](double seconds, double) {
+    if (first == 0) first = seconds;
+  });
+  player.play(write("green.avi", greenFilm(20, 20)));
+  ASSERT_TRUE(ended("ran ")) << log;
+  player.play("http://127.0.0.1:" + std::to_string(server.port()) + "/green.avi");
+  player.pause();
+  waitFor([] { return false; }, 300);
+  first = 0;
+  player.resume();
+  EXPECT_TRUE(ended("ran ran ")) << log;
+  EXPECT_GT(first, 0);
+  EXPECT_LT(first, 0.5);
+}
+
 TEST_F(QtPlayerTest, playsFromTheNetwork) {
   HttpServer server;
   server.onGet = [film = greenFilm(10, 20).toStdString()](std::string_view path) {

@@ -6,6 +6,7 @@
 #include <QNetworkDiskCache>
 #include <QNetworkReply>
 #include <QPointer>
+#include <QTimer>
 #include <utility>
 
 #include "desktop/PhoneClock.h"
@@ -17,7 +18,6 @@ namespace kx {
 namespace {
 
 constexpr qint64 Largest = 64 << 20;
-constexpr int PatienceMs = 30'000;
 constexpr int EndlessAfterMs = 1'500;
 
 }  // namespace
@@ -52,10 +52,10 @@ QString Sources::fileOf(std::string_view address, const char* packedEnding) cons
 }
 
 void Sources::load(std::string_view address, const char* packedEnding, const LifeSign& owner, Done done,
-                   Endless endless) {
+                   Endless endless, int patienceMs) {
   if (isOnWeb(address)) {
     const QUrl url(QString::fromUtf8(address.data(), qsizetype(address.size())));
-    return fetch(url, owner, std::move(done), std::move(endless));
+    return fetch(url, owner, std::move(done), std::move(endless), patienceMs);
   }
   std::optional<QByteArray> bytes;
   QFile file(fileOf(address, packedEnding));
@@ -63,16 +63,19 @@ void Sources::load(std::string_view address, const char* packedEnding, const Lif
   m_clock.post(owner, [done = std::move(done), bytes = std::move(bytes)] { done(bytes); });
 }
 
-void Sources::fetch(const QUrl& url, const LifeSign& owner, Done done, Endless endless) {
+void Sources::fetch(const QUrl& url, const LifeSign& owner, Done done, Endless endless, int patienceMs) {
   QNetworkRequest request(url);
-  request.setTransferTimeout(PatienceMs);
   request.setAttribute(QNetworkRequest::CacheLoadControlAttribute, QNetworkRequest::PreferCache);
   request.setAttribute(QNetworkRequest::CacheSaveControlAttribute, !endless);
   QNetworkReply* reply = m_network.get(request);
   ++m_loading;
   auto* ears = new QObject(reply);
+  auto* patience = new QTimer(ears);
+  patience->callOnTimeout(reply, &QNetworkReply::abort);
+  patience->start(patienceMs);
   if (endless) watchForStream(reply, ears, owner, std::move(endless));
-  QObject::connect(reply, &QNetworkReply::downloadProgress, ears, [reply, owner](qint64 received) {
+  QObject::connect(reply, &QNetworkReply::downloadProgress, ears, [reply, owner, patience](qint64 received) {
+    patience->start();
     if (received > Largest || !owner.on()) reply->abort();
   });
   QObject::connect(reply, &QNetworkReply::finished, ears, [this, reply, owner, done = std::move(done)] {
@@ -91,6 +94,7 @@ void Sources::watchForStream(QNetworkReply* reply, QObject* ears, const LifeSign
         if (!since.isValid()) since.start();
         if (whole >= 0 || since.elapsed() < EndlessAfterMs) return;
         reply->disconnect(ears);
+        ears->deleteLater();  // whoever plays the stream has a patience of his own
         --m_loading;
         const auto drop = [reply = QPointer(reply)](QNetworkReply*) {
           if (!reply) return;

@@ -35,11 +35,13 @@ class Sources {
   // What goes on and on, and has not said how long it is, is handed over as it runs: a live stream.
   using Endless = std::function<void(std::shared_ptr<QNetworkReply> stream)>;
   // Answers on a later turn; with nothing when it can't be had.
-  void load(std::string_view address, const char* packedEnding, const LifeSign& owner, Done done, Endless endless = {});
+  // `patienceMs`: how long the network may send nothing.
+  void load(std::string_view address, const char* packedEnding, const LifeSign& owner, Done done, Endless endless = {},
+            int patienceMs = 30'000);
   int loading() const { return m_loading; }
 
  private:
-  void fetch(const QUrl& url, const LifeSign& owner, Done done, Endless endless);
+  void fetch(const QUrl& url, const LifeSign& owner, Done done, Endless endless, int patienceMs);
   void watchForStream(QNetworkReply* reply, QObject* ears, const LifeSign& owner, Endless endless);
 
   PhoneClock& m_clock;
