@@ -257,14 +257,30 @@ TEST_F(CardsTest, playsOneVoiceAtATime) {
   phone.tap("21\"");
   phone.advance(0.5);
   EXPECT_EQ(phone.lastCall("nimbus.playAudio")["feedId"].text(), "2") << "the uppermost of two";
-  EXPECT_EQ(nimbus.player().playing(), "2");
+  EXPECT_EQ(nimbus.player().playing().address, "2");
   EXPECT_TRUE(waves()) << "the other one is still";
   phone.tap("21\"");
   EXPECT_EQ(phone.lastCall("nimbus.setPlaying")["playing"], Value(false));
   phone.tap("21\"");
   phone.advance(21);
-  EXPECT_EQ(nimbus.player().playing(), "") << "it has come to its end";
+  EXPECT_EQ(nimbus.player().playing().address, "") << "it has come to its end";
   EXPECT_EQ(phone.http.count("v4/nimbus/feed/music/play"), 1);
+}
+
+TEST_F(CardsTest, knowsTwoPostsOfOneRecordingApart) {
+  const auto voice = [](std::string_view id, int seconds) {
+    const Value recording = Value::map({{"guid", "recording.mp3"}, {"duration", seconds}});
+    return post(id, 2, toJson(Value::map({{"audioFeedVo", recording}})));
+  };
+  show({voice("1", 20), voice("2", 30)});
+  phone.tap("20\"");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.findPicture("nimbus_wave")) << "the other one is still";
+  phone.tap("30\"");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.lastCall("nimbus.playAudio")["feedId"].text(), "2");
+  EXPECT_EQ(phone.count("nimbus.setPlaying"), 0) << "the first one was not paused";
+  EXPECT_TRUE(phone.findPicture("nimbus_wave"));
 }
 
 // ---- Kinds of cards

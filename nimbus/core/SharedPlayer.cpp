@@ -36,11 +36,14 @@ SharedPlayer::SharedPlayer(NimbusContext& nimbus) : m_nimbus(nimbus) {
   });
 }
 
-void SharedPlayer::changed(const Value& news) { m_playing = isOn(news) ? news["audioUrl"].text() : ""; }
+void SharedPlayer::changed(const Value& news) {
+  m_playing = isOn(news) ? Voice{news["audioUrl"].text(), news["feedId"].text()} : Voice{};
+}
 
 bool SharedPlayer::isPlaying(const Value& post) const {
   const std::string address = post["audioFeedVo"]["guid"].text();
-  return !address.empty() && address == playing();
+  if (address.empty() || address != playing().address) return false;
+  return playing().feedId.empty() || sameId(playing().feedId, post["feedid"]);
 }
 
 bool SharedPlayer::toggle(const Value& post) {
@@ -48,12 +51,12 @@ bool SharedPlayer::toggle(const Value& post) {
   const Value voice = post["audioFeedVo"], author = post["userVo"], feedId = post["feedid"];
   if (voice["guid"].text().empty()) return false;
   if (isPlaying(post)) {
-    m_playing = std::string();
+    m_playing = Voice{};
     if (app.setPlaying) app.setPlaying(false);
     return false;
   }
   if (app.setPlaying && sameId(currentAudio(m_nimbus)["feedId"], feedId)) {
-    m_playing = voice["guid"].text();
+    m_playing = Voice{voice["guid"].text(), feedId.text()};
     app.setPlaying(true);
     return false;
   }
@@ -80,7 +83,7 @@ void SharedPlayer::playAudio(const Value& post) {
 
 void SharedPlayer::quit() {
   if (const auto& quit = m_nimbus.host().nimbus.quitPlay) quit();
-  m_playing = std::string();
+  m_playing = Voice{};
 }
 
 void SharedPlayer::uploadPlayAudioFeed(std::string_view feedId) {

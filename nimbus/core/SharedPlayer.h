@@ -15,7 +15,12 @@ class SharedPlayer {
  public:
   explicit SharedPlayer(NimbusContext& nimbus);
 
-  const std::string& playing() const { return m_playing(); }  // its address; empty: silence
+  // Two posts may have the same recording; what the app plays by itself belongs to none.
+  struct Voice {
+    std::string address, feedId;
+    bool operator==(const Voice&) const = default;
+  };
+  const Voice& playing() const { return m_playing(); }  // without an address: silence
   bool isPlaying(const Value& post) const;
 
   // A tap on a post's voice: it begins, pauses or goes on. True if it begins.
@@ -34,7 +39,7 @@ class SharedPlayer {
   void changed(const Value& news);
 
   NimbusContext& m_nimbus;
-  Cell<std::string> m_playing;
+  Cell<Voice> m_playing;
   std::string m_reported;
   Lifetime m_life;
 };
