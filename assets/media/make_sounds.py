@@ -202,6 +202,16 @@ def wind(length):
     return swell(noise(length, 120, 700) * (0.6 + 0.4 * np.sin(2 * np.pi * t / 5.3)), 1, 2)
 
 
+def car():
+    """It comes nearer, hoots twice and drives away."""
+    t = seconds(3)
+    near = np.exp(-((t - 1.3) / 0.8) ** 2)
+    phase = 2 * np.pi * np.cumsum(75 + 35 * t - 30 * np.clip(t - 1.3, 0, 1)) / RATE
+    engine = sum(np.sin(k * phase) / k for k in range(1, 9)) * (1 + 0.3 * np.sin(phase / 2))
+    horn = swell(sum(np.sin(2 * np.pi * note(name) * k * seconds(0.16)) / k for name in ("F4", "A4") for k in (1, 2, 3)), 0.01, 0.04)
+    return mix((0, 0.4, near * engine), (0, 0.5, near * noise(3, 300, 2500)), (1, 0.25, horn), (1.25, 0.25, horn))
+
+
 SOUNDS = {
     "kx_game_robrole": lambda: judge(CALL, "开始抢身份"),
     "kx_game_start": lambda: judge(CALL, "游戏开始，请确认身份"),
@@ -258,6 +268,7 @@ SOUNDS = {
     "couple_finish_2": lambda: mix((0, 0.7, guitar("D4 F#4 A4 D5 F#5 D5", 0.35)), (1.1, 0.5, bells("F#5 A5 D6 F#6", 0.2))),
     "couple_finish_3": lambda: mix((0, 0.7, guitar("D4 F#4 A4 D5 F#5 A5", 0.35)), (0.4, 0.5, bells("D5 F#5 A5 D6 F#5 A5 D6 F#6", 0.2)),
                                    (1.6, 0.35, clapping(200, 2))),
+    "car_ride": car,
     "matchSuccess": lambda: mix((0, 0.6, bells("F#5 A5 D6")), (0.4, 1, say("配对成功", 55))),
     "spy": lambda: mix((0, 0.5, bells("D4 Ab4 D5 Ab4")), (0.6, 1, say("谁是卧底"))),
 
