@@ -94,6 +94,8 @@ constexpr KnownPage Pages[] = {
     {"nimbus_silenced", "why somebody may not speak", "NimbusNoSpeaAlterView.vela", visitBothLooks, "",
      R"({"contentText": "你刚才的话可能会伤到别人，一分钟后才能继续发言。"})"},
     {"live", "live streams", "dynamic.vela", visitLive},
+    {"live_nobody", "live streams for a user who follows nobody", "dynamic.vela", visitLive, "",
+     R"({"preSrc":"nobody"})"},
     {"followed", "the streams of those whom one follows", "followList.vela", visitFollowed},
     {"live_table", "live streams, one below another", "dynamicTable.vela", visitLiveTable},
     {"live_grid", "live streams in groups", "dynamicGrid.vela", visitLiveGrid, "", R"({"preSrc":"grid"})"},

@@ -19,7 +19,8 @@ void VideoViewWrapper::makeVideo() {
   // A player says that it has started while it still waits for the first frame.
   player.onProgress(m_life, [this](double, double) { uncover(); });
   player.onStatus(m_life, [this](MediaPlayer::Status status) {
-    if (status == MediaPlayer::Failed) stop();
+    const bool streamIsOver = status == MediaPlayer::Completed;  // films go on for ever
+    if (status == MediaPlayer::Failed || streamIsOver) stop();
   });
 }
 

@@ -5,6 +5,7 @@
 #include "platform/services/HostVideoEffectPlayer.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/views/HostSvgaPlayer.h"
+#include "platform/views/SvgaMovies.h"
 
 namespace kx::hall {
 namespace {
@@ -168,6 +169,11 @@ TEST_F(MallTest, previewsVehicles) {
   phone.advance(0.5);
   EXPECT_FALSE(phone.find<HostSvgaPlayer>());
   EXPECT_TRUE(phone.shows("跑车")) << "the page stays";
+
+  phone.host.movies.lengths["missing.svga"] = 0;
+  preview("missing.svga");
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.find<HostSvgaPlayer>()) << "nothing to see";
 
   preview("https://films.example/car.mp4");
   ASSERT_TRUE(phone.find<HostVideoEffectPlayer>());

@@ -18,15 +18,15 @@
 namespace kx::hall {
 namespace {
 
-void playFilm(PageHost& page, FilePreLoadUtil& files, HostView& area, const std::string& address,
+void playFilm(PageHost& page, FilePreLoadUtil& files, HostView& area, const std::string& address, const LifeSign& owner,
               const std::function<void()>& end) {
   const Ref<HostVideoEffectPlayer> film = page.host().makeVideoEffect();
   const double width = page.window().size().width;
   film->size(width, width * 16 / 9).center().touchable(false);
   area.insert(film);
-  film->onFinish(page.life(), end);
-  film->onError(page.life(), [end](int, const std::string&) { end(); });
-  files.preload(address, page.life(), [film, address, end](bool ready) {
+  film->onFinish(owner, end);
+  film->onError(owner, [end](int, const std::string&) { end(); });
+  files.preload(address, owner, [film, address, end](bool ready) {
     if (!film->window()) return;
     ready ? film->play(FilePreLoadUtil::pathOf(address)) : end();
   });
@@ -43,13 +43,10 @@ void previewVehicle(PageHost& page, FilePreLoadUtil& files, std::string_view add
   const auto close = [&stage] { stage.dismiss(); };
   HostView& area = stage.panel().background(clear()).add<HostView>();
   area.size(page.window().size().width, page.window().size().height).onTap(close);
-  if (isFilm) return playFilm(page, files, area, std::string(address), close);
+  if (isFilm) return playFilm(page, files, area, std::string(address), stage, close);
   if (address.find(".svga") != address.npos) {
     HostSvgaPlayer& movie = area.add<HostSvgaPlayer>(page).fill().loops(1);
-    const auto ended = [close](bool ok) {
-      if (ok) close();
-    };
-    return movie.onFinished(page.life(), ended).play(address);
+    return movie.onFinished(stage, [close](bool) { close(); }).play(address);
   }
   area.add<HostImageView>().image(address).fit(PictureFit::Fit).fill();
   page.after(3, stage, close);
