@@ -36,7 +36,7 @@ void visitNewcomer(PhoneVisit& visit) {
       .picture("welcome")
       .tap("领取")
       .wait(2.5)
-      .tapPicture("activity_gift_bag")
+      .tapPicture("gift")
       .waitFor("免费扭一扭")
       .wait(1)
       .picture("machine");
