@@ -77,7 +77,8 @@ std::string VelaPageManager::getActionMap(std::string_view page, const Value& pa
   own.merge(params);
   const PageParams given(m_page);
   for (const std::string_view key : {"source", "m_ext", "ext"}) {
-    if (!own.has(key)) own.set(key, given.text(key));
+    const Value found = given.find(key);  // a text or a whole map
+    if (!own.has(key)) own.set(key, found ? found : Value(""));
   }
   return gotos::action(OpenPage, Value::map({{"url", addressOf(page, gotoType)}, {"params", own}}));
 }

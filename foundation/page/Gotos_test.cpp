@@ -56,14 +56,14 @@ TEST(ScreenMetrics, narrowsUnfoldedPhones) {
 
 TEST(Gotos, leadToPagesOfTheOwnPackage) {
   TestHost phone;
-  PageHost& page = open(phone, R"({"source":"hall","urlParams":{"_abid":1000538,"_iver":5}})");
+  PageHost& page = open(phone, R"({"source":"hall","m_ext":{"roomid":"7"},"urlParams":{"_abid":1000538,"_iver":5}})");
   const VelaPageManager pages(page, {"1000537", "1000538"});
   const auto found = readGoto(pages.getActionMap("KXWolfMain", Value::map({{"ext", "own"}}), 3));
   ASSERT_TRUE(found);
   EXPECT_EQ(found->action, "goto_universal_velapage");
   EXPECT_EQ(found->params["url"].text(),
             "https://scripts/room/KXWolfMain.vela?_bid=1000538&_iver=5&_abid=1000538&gotoType=3");
-  EXPECT_EQ(toJson(found->params["params"]), R"({"ext":"own","source":"hall","m_ext":""})");
+  EXPECT_EQ(toJson(found->params["params"]), R"({"ext":"own","source":"hall","m_ext":{"roomid":"7"}})");
   EXPECT_EQ(pages.getActionMap(""), "");
 }
 

@@ -97,6 +97,7 @@ void PopoverContainerView::dismiss(bool animated) {
   if (std::exchange(m_closing, true)) return;
   if (!animated) return gone();
   m_moving = true;
+  enabled(false);  // a second tap on its buttons has no effect
   move(false, [this] { gone(); });
 }
 

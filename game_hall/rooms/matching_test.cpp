@@ -34,6 +34,18 @@ TEST_F(Matching, offersTheOwnRoomWhereNobodyPlays) {
   EXPECT_TRUE(phone.shows("房间封面"));
 }
 
+TEST_F(Matching, leadsAnImpatientFingerOnce) {
+  open();
+  answer("v2/wolf/game/match", R"({"flag":1,"gotoUrl":"[a|b|theirs]"})");
+  phone.http.delay = 0.5;
+  tap("谁是卧底");
+  tap("谁是卧底");
+  EXPECT_TRUE(phone.shows("匹配中"));
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("匹配中"));
+  EXPECT_THAT(phone.opened, ElementsAre("[a|b|theirs]"));
+}
+
 TEST_F(Matching, goesOnAsLongAsTheUserWants) {
   open();
   answer("v3/wolf/center/roomMatch", R"({"flag":2,"gotoUrl":"[a|b|c]"})");

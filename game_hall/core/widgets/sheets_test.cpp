@@ -6,6 +6,7 @@
 #include "game_hall/core/widgets/KZContainerController.h"
 #include "game_hall/core/widgets/NobilityDialog.h"
 #include "game_hall/core/widgets/WolfSearchBar.h"
+#include "game_hall/core/widgets/showAlert.h"
 #include "platform/services/HostShare.h"
 #include "platform/views/HostDialog.h"
 #include "platform/views/HostLabel.h"
@@ -28,6 +29,18 @@ TEST_F(HallSheets, showRulesWithTheirTables) {
   EXPECT_THAT(phone.texts(), testing::ElementsAre("玩法介绍", "规则", "一段话", "表", "等级", "奖励", "1"));
   EXPECT_EQ(phone.findPicture("http://a/b.png")->size().width, 80);
   EXPECT_EQ(phone.http.last("v3/wolf/baby/babyRuleConfig").params.keys(), std::vector<std::string>{"subKey"});
+}
+
+TEST_F(HallSheets, areTurnedAwayOnce) {
+  int times = 0;
+  showAlert(hall.page(), nullptr, {.title = "提示", .message = "一句话", .cancelled = [&times] { ++times; }});
+  phone.advance(0.5);
+  const Point cross = phone.findPicture("close_gray")->toWindow({10, 10});
+  for (int tap = 0; tap < 2; ++tap) {
+    phone.tap(cross);
+    phone.advance(0.03);
+  }
+  EXPECT_EQ(times, 1);
 }
 
 TEST_F(HallSheets, tellHowNobilityIsLost) {
