@@ -72,6 +72,7 @@ constexpr KnownPage Pages[] = {
     {"nimbus_worry", "a worry and its answers", "NimbusHelpDetailPage.vela", visitWorry, "", R"({"feedid":"1005"})"},
     {"nimbus_wave", "write a post", "NimbusPublishWave.vela", visitWave, "",
      R"({"userName":"星星","userAvatar":"portrait_7"})"},
+    {"nimbus_vote", "write a post with a vote", "goto_nimbus_vote", visitVote},
     {"nimbus_listeners", "those who listen to worries", "NimbusHelpDeskView.vela", visitListeners},
     {"nimbus_attraction", "how attractive one is", "NimbusAttractionPage.vela", visitAttraction},
     {"nimbus_notices", "notices", "NoticeDetailPage.vela", visitNotices},

@@ -7,6 +7,7 @@
 #include "app/knownPages.h"
 #include "app/nimbus/ChatPage.h"
 #include "app/nimbus/RadioRoomPage.h"
+#include "app/nimbus/addVotes.h"
 #include "game_hall/pages.h"
 #include "game_room/pages.h"
 #include "live_feed/pages.h"
@@ -42,6 +43,7 @@ void addAllPages(TestHost& phone) {
   live::addLiveFeedPages(phone.host);
   addRadioRoom(phone.host);
   addPrivateChats(phone.host);
+  addVotes(phone.host);
 }
 
 }  // namespace kx

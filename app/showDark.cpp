@@ -14,7 +14,7 @@ void showDark(PhoneVisit& visit, bool dark) {
   visit.phone().clock.act([&host, dark] {
     host.system.dark = dark;
     host.navigator.top()->window().statusBarLight(dark);
-    host.navigator.top()->window().changeAppearance();
+    for (const auto& page : host.navigator.pages()) page->window().changeAppearance();  // some lie below a card
   });
 }
 

@@ -30,17 +30,20 @@ void visitWave(PhoneVisit& visit) {
   visit.waitFor("有什么想对云穹说").tap("有什么想对云穹说").wait(1.5).picture("wave");
   visit.type("今天的云像一封没写完的信。").tapPicture("nimbus_voice").wait(1).picture("voice");
   visit.tapPicture("close").wait(0.3);
+  showDark(visit, true);
+  visit.picture("dark");
+  visit.tap("取消").wait(0.5).picture("question").tap("继续编辑").wait(0.5);
+  visit.tap("发送").wait(1).picture("sent");
+}
 
-  openPage(visit, "NimbusVoteDialog.vela");
-  visit.wait(1.2).type("周末去哪儿？").picture("editor");
+void visitVote(PhoneVisit& visit) {
+  visit.waitFor("创建投票").wait(1.2).type("周末去哪儿？").picture("editor");
   visit.tap("选项1，限5字").wait(0.3).type("看海").tap("选项2，限5字").wait(0.3).type("睡觉");
   visit.tap("创建投票").wait(0.5).tap("添加选项").wait(0.3);
   visit.tap("选项3，限5字").wait(0.5).type("爬山").picture("options");
   visit.tap("创建投票").wait(0.5).tap({187, 757}).wait(1).picture("vote");
   showDark(visit, true);
-  visit.picture("dark").tap("周末去哪儿？").wait(1.2).picture("dark_editor").tap({187, 40}).wait(0.6);
-  visit.tap("取消").wait(0.5).picture("question").tap("继续编辑").wait(0.5);
-  visit.tap("发送").wait(1).picture("sent");
+  visit.picture("dark").tap("周末去哪儿？").wait(1.2).picture("dark_editor");
 }
 
 void visitListeners(PhoneVisit& visit) {

@@ -6,6 +6,7 @@ class PhoneVisit;
 
 void visitWorry(PhoneVisit& visit);
 void visitWave(PhoneVisit& visit);
+void visitVote(PhoneVisit& visit);
 void visitListeners(PhoneVisit& visit);
 
 }  // namespace kx
