@@ -57,7 +57,7 @@ void NimbusProfilePage::showOwner(bool own) {
       recordPage(true, "12175", "top.meteor", Value::map());
       m_nimbus.open().gotoTaskPage();
     });
-    if (m_nimbus.host().nimbus.pickBackground) addRight("nimbus_photo", 49, [this] { clickNavPhotoButton(); });
+    if (m_nimbus.host().nimbus.pickBackground) addRight("nimbus_background", 49, [this] { clickNavPhotoButton(); });
   } else {
     m_nav->rightImage("", {});
   }

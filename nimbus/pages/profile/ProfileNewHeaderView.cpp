@@ -50,9 +50,9 @@ std::vector<Color> moved(const std::vector<Color>& colors, double way) {
 ProfileNewHeaderView::ProfileNewHeaderView(HostView& parent, HostView& ground, NimbusContext& nimbus, Actions actions)
     : m_nimbus(nimbus), m_actions(std::move(actions)), m_tip(nimbus.page(), parent) {
   m_picture = ground.add<HostImageView>().fill();
-  // The words stand where the photo has faded.
+  // The words stand where the photo has faded, and the bar's icons where it is pale.
   m_mask = ground.add<HostView>().fill().background(Gradient{
-      {Paper.withAlpha(0.3), Paper.withAlpha(0.15), Paper.withAlpha(0.8), Paper, Paper}, Gradient::TopToBottom});
+      {Paper.withAlpha(0.55), Paper.withAlpha(0.15), Paper.withAlpha(0.8), Paper, Paper}, Gradient::TopToBottom});
   m_view = parent.add<HostLinearLayout>().width(Dim::match()).padding({0, 8, 0, 0});
   m_view->contentGravity({Align::Center, Align::Start});
   addPerson(*m_view);

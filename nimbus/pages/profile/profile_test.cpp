@@ -218,7 +218,7 @@ TEST_F(ProfileTest, changesTheUsersOwnPhoto) {
   phone.http.on(Lists, list(somebody(R"({"oneself": true})"), posts({"1"})));
   phone.http.on(Check, refusal(406, "流星不足"));
   open();
-  phone.tapPicture("nimbus_photo");
+  phone.tapPicture("nimbus_background");
   phone.advance(0.5);
   EXPECT_EQ(phone.http.last(Check).params.size(), 0);
   phone.tap("暂不");
@@ -226,7 +226,7 @@ TEST_F(ProfileTest, changesTheUsersOwnPhoto) {
   EXPECT_EQ(phone.count("nimbus.pickBackground"), 0);
   phone.http.on(Check, ok({}));
   phone.http.on(Change, parseJson(R"({"ec": 0, "data": {"remind": "审核中"}})"));
-  phone.tapPicture("nimbus_photo");
+  phone.tapPicture("nimbus_background");
   phone.advance(1);
   EXPECT_EQ(phone.count("nimbus.pickBackground"), 1);
   EXPECT_EQ(phone.http.count(Change), 1) << "the app has uploaded what was picked";
@@ -234,7 +234,7 @@ TEST_F(ProfileTest, changesTheUsersOwnPhoto) {
   news("VELA_NIMBUS_PROFILE_PHOTO_GUID", Value::map({{"guid", "x"}}));
   EXPECT_EQ(phone.http.count(Change), 1) << "another page has asked for that one";
   phone.http.fail(Change);
-  phone.tapPicture("nimbus_photo");
+  phone.tapPicture("nimbus_background");
   phone.advance(1);
   EXPECT_EQ(phone.toasts.back(), "网络错误");
 }
