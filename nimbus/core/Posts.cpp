@@ -47,6 +47,9 @@ void vote(Value info, const Value& index, const Value& desc) {
 
 Value postOf(const Value& row) { return row["source"].isMap() ? row["source"] : row; }
 Value postIdIn(const Value& news) { return news.has("feedId") ? news["feedId"] : news["feedid"]; }
+Value worryIdIn(const Value& answer) {
+  return answer.has("refFeedId") ? answer["refFeedId"] : answer["ext"]["refFeedId"];
+}
 
 Posts::Posts(NimbusContext& nimbus) : m_nimbus(nimbus) {
   auto& events = nimbus.host().events;
@@ -121,7 +124,7 @@ void Posts::heard(const Value& news) {
 
 // The answer names its worry. One that doesn't may belong to any.
 void Posts::answered(const Value& answer) {
-  const Value worry = answer.has("refFeedId") ? answer["refFeedId"] : answer["ext"]["refFeedId"];
+  const Value worry = worryIdIn(answer);
   const Value news = Value::map({{"types", "answer"}});
   std::vector<Known> told;
   for (auto& [id, known] : m_posts) {

@@ -71,6 +71,8 @@ class Posts {
 Value postOf(const Value& row);
 // The post that news are about.
 Value postIdIn(const Value& news);
+// The worry that an answer is about, if it says so.
+Value worryIdIn(const Value& answer);
 inline bool isOne(const Value& flag) { return flag.num() == 1; }
 
 }  // namespace kx::nimbus

@@ -25,7 +25,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double PlayAfter = 0.5, BackWidth = 48;
+constexpr double PlayAfter = 0.5, BackWidth = 48, EntranceTop = 90;
 constexpr Color Gold{236, 188, 145};
 constexpr std::string_view ShownKinds[] = {"PIC", "TEXT", "AUDIO"};
 
@@ -53,8 +53,8 @@ void FeedNearbyDetailView::build() {
   PageWindow& window = m_nimbus.page().window();
   const HostSystem& system = m_nimbus.host().system;
   window.background(Paper).statusBarLight(system.dark);
-  m_table = window.add<HostTableView>().indicator(false).contentInset({0, 0, 0, 100}).adapter(m_life, *this);
-  m_table->left(0).right(0).top(system.statusBarHeight + NavView::Height).bottom(0);
+  m_table = window.add<HostTableView>().indicator(false).contentInset({0, 0, 0, 50}).adapter(m_life, *this);
+  m_table->left(0).right(0).top(system.statusBarHeight + NavView::Height).bottom(EntranceTop);
   addNearbyEntrance(window, [this] {
     lead("nimbusGoto");
     record(NearbyArea::Entrance);

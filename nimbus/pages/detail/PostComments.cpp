@@ -131,7 +131,8 @@ void PostComments::loadReplies(const Value& thread) {
   m_nimbus.api().call(URLType::CommentSecondList, fields, m_life, [this, index, thread](const ApiReply& reply) {
     m_nimbus.page().hideLoading();
     const Value rows = reply.data["lists"];
-    if (!reply.ok || !reply.reply["data"].isMap()) return;
+    if (!reply.ok) return m_changed(Edited);  // and the way to them is there again
+    if (!reply.reply["data"].isMap()) return;
     if (rows.empty()) {
       if (!m_endTip.empty()) m_nimbus.toast("已过滤部分异常评论", 1);
       return;

@@ -188,6 +188,8 @@ TEST_F(DetailTest, showsMoreReplies) {
   phone.http.on(Lists,
                 page({comment("a", R"({"hasMore": 1, "childCount": 5})").set("childs", replies({"b", "c", "d"}))}));
   open();
+  phone.http.on(Second, refusal(1));
+  tap("显示全部 5");
   phone.http.on(Second, ok(Value::map({{"lists", replies({"d", "e"})}, {"remain", 1}})));
   tap("显示全部 5");
   EXPECT_EQ(sent(Second)["index"].text(), "3");

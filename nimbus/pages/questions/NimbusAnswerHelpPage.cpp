@@ -1,6 +1,7 @@
 #include "nimbus/pages/questions/NimbusAnswerHelpPage.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/PageParams.h"
@@ -66,7 +67,9 @@ void NimbusAnswerHelpPage::build() {
 
 // Without an id the service chooses.
 void NimbusAnswerHelpPage::load(const std::string& feedId) {
+  if (std::exchange(m_isLoading, true)) return;  // a second one would take the place of the first while it is read
   m_nimbus.api().call(URLType::HelpFeedContent, {{"feedId", feedId}}, m_life, [this](const ApiReply& reply) {
+    m_isLoading = false;
     if (!reply.ok || reply.data.empty()) return;
     m_feedId = reply.data["feedid"].text();
     m_worry->fillData(reply.data);
@@ -108,23 +111,25 @@ void NimbusAnswerHelpPage::publish(const std::string& text, const std::string& f
                                    {"emotion", 0},
                                    {"source", m_nimbus.params().text("source")}});
   m_nimbus.api().call(m_isActivity ? URLType::CommentAdd : URLType::HelpPublish, m_isActivity ? comment : answer,
-                      m_life, [this](const ApiReply& reply) {
+                      m_life, [this, feedId](const ApiReply& reply) {
                         m_isSending = false;
-                        reply.ok ? answered(reply.data) : refused(reply);
+                        reply.ok ? answered(reply.data, feedId) : refused(reply, feedId);
                       });
 }
 
-void NimbusAnswerHelpPage::answered(const Value& data) {
+void NimbusAnswerHelpPage::answered(const Value& data, const std::string& feedId) {
   m_nimbus.host().events.post("NIMBUS_EMOTIONACTIVE_SUCCESSREQUEST", eventMessage(Value::map(), WebSide));
   m_nimbus.toast("发布成功", 1);
   const bool isWoman = m_isActivity && data["user"]["sex"].text() == "F";
-  data["answerSendNum"].num() == (isWoman ? LastOfWomen : LastAnswer) ? close() : load("");
+  if (data["answerSendNum"].num() == (isWoman ? LastOfWomen : LastAnswer)) return close();
+  if (m_feedId == feedId) load("");  // else the reader has gone on by himself
 }
 
-void NimbusAnswerHelpPage::refused(const ApiReply& reply) {
+void NimbusAnswerHelpPage::refused(const ApiReply& reply, const std::string& feedId) {
   if (m_isActivity && reply.code == Refusal::Silenced) m_nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
   constexpr int Ends[] = {Refusal::PostGone, Refusal::PostClosed, Refusal::AlreadyAnswered};
-  if (std::ranges::count(Ends, reply.code)) m_nimbus.page().after(0.5, m_life, [this] { close(); });
+  if (m_feedId == feedId && std::ranges::count(Ends, reply.code))
+    m_nimbus.page().after(0.5, m_life, [this] { close(); });
 }
 
 // ---- Other ways on

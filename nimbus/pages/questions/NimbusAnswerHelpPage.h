@@ -25,8 +25,8 @@ class NimbusAnswerHelpPage final : public Page {
   void send(const std::string& text);
   void check(const std::string& text, const std::string& feedId);
   void publish(const std::string& text, const std::string& feedId);
-  void answered(const Value& data);
-  void refused(const ApiReply& reply);
+  void answered(const Value& data, const std::string& feedId);
+  void refused(const ApiReply& reply, const std::string& feedId);
   void leave();
   void skip();
   void click(std::string_view requireId, std::string_view action) const;
@@ -35,7 +35,7 @@ class NimbusAnswerHelpPage final : public Page {
   NimbusContext m_nimbus;
   std::string m_feedId;
   const bool m_isActivity;
-  bool m_isSending = false;
+  bool m_isSending = false, m_isLoading = false;
   std::unique_ptr<NimbusHelpUserContentView> m_worry;
   Ref<NimbusEditAnswerView> m_editor;
   PageViews m_views;

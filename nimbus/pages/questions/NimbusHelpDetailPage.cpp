@@ -110,7 +110,7 @@ NimbusHelpDetailPage::NimbusHelpDetailPage(PageHost& page, const NimbusSettings&
   if (m_nimbus.params().text("pagefrom") == "directly_goto") joinFeed();
   m_nimbus.host().events.on(Noti::Answered, m_life, [this](const Value& message) {
     Value answer = payloadOf(message).clone();
-    const Value worry = answer["ext"]["refFeedId"], me = m_nimbus.user().info();
+    const Value worry = worryIdIn(answer), me = m_nimbus.user().info();
     if (!worry.text().empty() && !sameId(worry, m_feedId)) return;  // another page's
     answer.set("userVo", Value::map({{"userId", me["userId"]}, {"photo", me["userAvatar"]}, {"name", me["nickName"]}}));
     m_answers->answered(std::move(answer));
