@@ -45,8 +45,14 @@ function(library name folder without uses)
   endforeach()
   list(FILTER sources EXCLUDE REGEX "(_test|/main)\\.cpp$")
 
+  if(JOIN_SOURCES AND NOT "Qt6::Widgets" IN_LIST uses)
+    join(sources ${name})
+  endif()
   if(sources)
     add_library(${name} STATIC ${sources})
+    if(JOIN_SOURCES)
+      target_compile_options(${name} PRIVATE -Wno-subobject-linkage)  # a joined source looks like a header to it
+    endif()
     target_precompile_headers(${name} REUSE_FROM standard_headers)
     set(scope PUBLIC)
   else()
@@ -60,6 +66,24 @@ function(library name folder without uses)
     set_target_properties(${name} PROPERTIES AUTOMOC ON)
   endif()
   check_includes(${name} ${folder} "${headers};${sources}" "${uses}")
+endfunction()
+
+# Several sources in one compilation read their headers once: half of the time for whoever builds all. What they name for
+# themselves decides who fits together, so each change of a source looks anew.
+function(join list name)
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${${list}} ${PROJECT_SOURCE_DIR}/scripts/join_sources)
+  list(TRANSFORM ${list} REPLACE "^${PROJECT_SOURCE_DIR}/" "")
+  execute_process(COMMAND scripts/join_sources 8 ${${list}} WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
+    OUTPUT_VARIABLE lines OUTPUT_STRIP_TRAILING_WHITESPACE COMMAND_ERROR_IS_FATAL ANY)
+  string(REPLACE "\n" ";" lines "${lines}")
+  set(joined "")
+  foreach(line IN LISTS lines)
+    list(LENGTH joined number)
+    string(REGEX REPLACE "([^ ]+) ?" "#include \"\\1\"\n" includes "${line}")
+    file(CONFIGURE OUTPUT joined/${name}_${number}.cpp CONTENT "${includes}")
+    list(APPEND joined ${PROJECT_BINARY_DIR}/joined/${name}_${number}.cpp)
+  endforeach()
+  set(${list} ${joined} PARENT_SCOPE)
 endfunction()
 
 # Reads the include lines before anything compiles: all headers share one root, so the compiler can't refuse any.
