@@ -87,6 +87,7 @@ constexpr KnownPage Pages[] = {
      R"({"roomId": "fm1002", "userId": "20001"})"},
     {"nimbus_radio_end", "the end of a show", "FMFinishedView.vela", visitBothLooks, "", RadioSummary},
     {"nimbus_register", "how the feed welcomes a newcomer", "NimbusRegisterPage.vela", visitRegister},
+    {"nimbus_messages", "notices, and whom one has talked to", "goto_nimbus_session_list", visitMessages},
     {"nimbus_chat", "a private chat", "goto_nimbus_chat", visitChat, "", R"({"remoteId": "20003"})"},
     {"nimbus_chat_settings", "the settings of a private chat", "NimbusIMSettingPage.vela", visitBothLooks, "",
      R"({"userId": "20003"})"},

@@ -3,6 +3,7 @@
 #include <memory>
 #include <utility>
 
+#include "app/nimbus/SessionListPage.h"
 #include "foundation/page/PageParams.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusCommonUtil.h"
@@ -131,7 +132,8 @@ void ChatPage::say(const std::string& text) {
 }
 
 void ChatPage::add(std::string_view text, bool isMine) {
-  lines().add(Value::map({{"text", text}, {"isMine", isMine}}));
+  const Value said = lines().add(Value::map({{"text", text}, {"isMine", isMine}}));
+  m_chats.remove(m_userId).set(m_userId, said);  // the latest chat is the last
   m_table->reload();
   m_table->scrollToEnd(true);
 }
@@ -141,6 +143,7 @@ void addPrivateChats(Host& host, const NimbusSettings& settings) {
   const Value chats = Value::map();
   host.navigator.add("goto_nimbus_chat",
                      [kept, chats](PageHost& page) { return std::make_unique<ChatPage>(page, *kept, chats); });
+  addSessionList(host, kept, chats);
   host.nimbus.clearChat = [chats, told = host.nimbus.clearChat](std::string_view id) {
     Value(chats).set(id, Value::list());
     if (told) told(id);

@@ -37,7 +37,8 @@ class ChatPage final : public Page {
   Lifetime m_life;
 };
 
-// Chats open by the action "goto_nimbus_chat". The phone keeps them until they are cleared.
+// Chats open by the action "goto_nimbus_chat", and their list by one of its own. The phone keeps them until they are
+// cleared.
 void addPrivateChats(Host& host, const nimbus::NimbusSettings& settings = {});
 
 }  // namespace kx

@@ -5,6 +5,7 @@
 #include "local_service/attach.h"
 #include "nimbus/pages.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostNimbusBridge.h"
 #include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/views/HostEditText.h"
@@ -91,6 +92,26 @@ TEST_F(ChatPageTest, aNewcomerFindsTheQuestionsInTheFeed) {
   tap("进入小云穹", 2);
   EXPECT_EQ(phone.page().window().scriptUrl().find("NimbusFeedPage") != std::string::npos, true);
   EXPECT_EQ(phone.host.navigator.pages().size(), 2u) << "the questions are gone";
+}
+
+TEST_F(ChatPageTest, theBellTellsOfNoticesAndLeadsToThem) {
+  open("NimbusFeedPage.vela");
+  EXPECT_TRUE(phone.shows("4"));
+  phone.tapPicture("nimbus_bell");
+  phone.advance(1);
+  tap("流光");
+  EXPECT_TRUE(phone.shows("以上为新通知"));
+  phone.back();
+  phone.advance(1);
+  EXPECT_EQ(phone.host.nimbus.unread(), 3) << "what was seen is read";
+
+  open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
+  tap("说点什么…");
+  send("hello");
+  phone.back();
+  phone.advance(1);
+  tap("程小舟");
+  EXPECT_TRUE(phone.shows("hello")) << "the chat goes on from the list";
 }
 
 }  // namespace

@@ -13,4 +13,9 @@ void visitNotices(PhoneVisit& visit) {
   visit.picture("dark");
 }
 
+void visitMessages(PhoneVisit& visit) {
+  visit.waitFor("投票互动").wait(0.5).picture("new").tap("流光").waitFor("送给你的电波").wait(0.5).picture("meteors");
+  visit.back().wait(1).picture("read");
+}
+
 }  // namespace kx

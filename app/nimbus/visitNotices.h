@@ -5,5 +5,6 @@ namespace kx {
 class PhoneVisit;
 
 void visitNotices(PhoneVisit& visit);
+void visitMessages(PhoneVisit& visit);
 
 }  // namespace kx

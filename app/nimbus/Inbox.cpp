@@ -1,0 +1,41 @@
+#include "app/nimbus/Inbox.h"
+
+#include <utility>
+
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
+
+namespace kx {
+
+Inbox::Inbox(Host& host, std::string service) : m_host(host), m_http(host) { m_http.setBaseUrl(std::move(service)); }
+
+void Inbox::ask(const LifeSign& owner, std::function<void()> answered) {
+  m_http.post("v4/nimbus/notify/kinds", {}, owner, [this, answered = std::move(answered)](const HttpReply& reply) {
+    if (reply.ok) {
+      m_kinds = reply.data["data"]["list"];
+      m_read.clear();
+      tell();
+    }
+    if (answered) answered();
+  });
+}
+
+void Inbox::readAll(int kind) {
+  if (m_read.insert(kind).second) tell();
+}
+
+int Inbox::unreadOf(const Value& kind) const {
+  return m_read.contains(int(kind["kind"].whole())) ? 0 : int(kind["news"]["count"].whole());
+}
+
+int Inbox::unread() const {
+  int count = 0;
+  for (const Value& kind : m_kinds.items()) count += unreadOf(kind);
+  return count;
+}
+
+void Inbox::tell() const {
+  m_host.events.post("NIMBUS_UNREAD_COUNT_UPDATE", eventMessage(Value::map({{"count", unread()}})));
+}
+
+}  // namespace kx

@@ -1,0 +1,33 @@
+#pragma once
+#include <functional>
+#include <set>
+#include <string>
+
+#include "platform/services/HostHttpClient.h"
+
+namespace kx {
+
+// The notices that wait for the user of the feature, by kind, as the service tells of them. All pages of a phone share
+// it, and those that show a bell hear when their number changes.
+class Inbox {
+ public:
+  Inbox(Host& host, std::string service);
+
+  void ask(const LifeSign& owner, std::function<void()> answered = {});
+  void readAll(int kind);
+
+  // "type" as the page of notices names it, "title", "icon", "text" and "time" of the latest.
+  const Value& kinds() const { return m_kinds; }
+  int unreadOf(const Value& kind) const;
+  int unread() const;
+
+ private:
+  void tell() const;
+
+  Host& m_host;
+  HostHttpClient m_http;
+  Value m_kinds;
+  std::set<int> m_read;  // since the service was asked
+};
+
+}  // namespace kx

@@ -1,0 +1,137 @@
+#include "app/nimbus/SessionListPage.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/VelaWidgets.h"
+#include "nimbus/core/api/NimbReqHandler.h"
+#include "nimbus/core/api/URLType.h"
+#include "nimbus/core/look.h"
+#include "nimbus/core/widgets/NavView.h"
+#include "platform/Host.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+namespace {
+
+using namespace nimbus;
+
+class SessionRow {
+ public:
+  explicit SessionRow(HostView& cell) {
+    constexpr double Side = 15;
+    HostLinearLayout& row = cell.add<HostLinearLayout>().across().width(Dim::match()).height(72);
+    row.gap(12).padding({Side, 0, Side, 0}).contentGravity({.y = Align::Center});
+    m_picture = row.add<HostImageView>().size(48, 48).corner(24).background(Panel);
+    HostLinearLayout& words = row.add<HostLinearLayout>().weight(1).gap(4);
+    m_title = addText(words, "", 16, Ink, Weight::Medium);
+    m_text = addText(words, "", 13, Quiet);
+    HostLinearLayout& end = row.add<HostLinearLayout>().gap(5).contentGravity({Align::End, Align::Start});
+    m_time = addText(end, "", 11, Quiet);
+    m_badge = addNightText(end, "", 10).align(Align::Center).background(Alarm).height(16).minWidth(16);
+    m_badge->padding({4, 0, 4, 0}).corner(8);
+  }
+  void show(const SessionListPage::Session& session) {
+    m_picture->image(session.picture).padding(Insets::all(session.isPerson ? 0 : 11));
+    m_title->text(session.title);
+    m_text->text(session.text);
+    m_time->text(session.time);
+    m_badge->text(std::to_string(std::min(session.unread, 99))).hidden(session.unread == 0);
+  }
+
+ private:
+  Ref<HostImageView> m_picture;
+  Ref<HostLabel> m_title, m_text, m_time, m_badge;
+};
+
+}  // namespace
+
+SessionListPage::SessionListPage(PageHost& page, const NimbusSettings& settings, std::shared_ptr<Inbox> inbox,
+                                 Value chats)
+    : m_nimbus(page, settings), m_inbox(std::move(inbox)), m_chats(std::move(chats)) {
+  const HostSystem& system = m_nimbus.host().system;
+  PageWindow& window = page.window();
+  window.background(Paper).statusBarLight(system.dark);
+  window.add<NavView>(page).titleText("消息");
+  m_table = window.add<HostTableView>().left(0).right(0).top(system.statusBarHeight + NavView::Height).bottom(0);
+  m_table->rows<SessionRow>(
+      m_life, [this] { return int(m_sessions.size()); },
+      [this](SessionRow& row, int at) { row.show(m_sessions[std::size_t(at)]); });
+  m_table->onRowTap(m_life, [this](int at) { m_sessions[std::size_t(at)].open(); });
+  m_table->onRefresh(m_life, [this] { load(); });
+  show();
+  window.onAppear(m_life, [this] { load(); });
+}
+
+void SessionListPage::load() {
+  show();
+  m_inbox->ask(m_life, [this] {
+    m_table->stopRefreshing();
+    show();
+  });
+  for (const std::string& userId : m_chats.keys()) askWho(userId);
+}
+
+void SessionListPage::askWho(const std::string& userId) {
+  m_nimbus.api().call(URLType::UserProfile, {{"userId", userId}}, m_life, [this, userId](const ApiReply& reply) {
+    if (!reply.ok) return;
+    m_people[userId] = reply.data["profile"];
+    show();
+  });
+}
+
+void SessionListPage::show() {
+  m_sessions.clear();
+  for (const Value& kind : m_inbox->kinds().items()) m_sessions.push_back(noticesOf(kind));
+  std::vector<std::string> people = m_chats.keys();
+  std::ranges::reverse(people);
+  for (const std::string& userId : people) {
+    if (!m_chats[userId].empty()) m_sessions.push_back(chatWith(userId));
+  }
+  m_table->reload();
+}
+
+SessionListPage::Session SessionListPage::noticesOf(const Value& kind) const {
+  const auto open = [this, type = kind["type"]] {
+    m_nimbus.app().openGoto(m_nimbus.app().gotoVelaString("NoticeDetailPage.vela", Value::map({{"type", type}})));
+  };
+  return {.picture = kind["icon"].text(),
+          .title = kind["title"].text(),
+          .text = kind["text"].text(),
+          .time = kind["time"].text(),
+          .unread = m_inbox->unreadOf(kind),
+          .open = open};
+}
+
+SessionListPage::Session SessionListPage::chatWith(const std::string& userId) const {
+  const auto known = m_people.find(userId);
+  const Value person = known == m_people.end() ? Value() : known->second, said = m_chats[userId];
+  return {.picture = pictureOf(m_nimbus, person["photo"].text()),
+          .title = nameOf(person),
+          .text = said[said.size() - 1]["text"].text(),
+          .isPerson = true,
+          .open = [this, userId] { m_nimbus.open().gotoChat(userId); }};
+}
+
+void addSessionList(Host& host, std::shared_ptr<const NimbusSettings> settings, const Value& chats) {
+  const auto inbox = std::make_shared<Inbox>(host, settings->service);
+  host.navigator.add("goto_nimbus_session_list", [settings, inbox, chats](PageHost& page) {
+    return std::make_unique<SessionListPage>(page, *settings, inbox, chats);
+  });
+  HostNimbusBridge& app = host.nimbus;
+  app.unread = [inbox] { return inbox->unread(); };
+  app.readAll = [inbox, told = app.readAll](int kind) {
+    if (told) told(kind);
+    inbox->readAll(kind);
+  };
+  app.feedCreated = [&host, inbox, told = app.feedCreated] {
+    if (told) told();
+    inbox->ask(host.life());
+  };
+}
+
+}  // namespace kx

@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "app/nimbus/Inbox.h"
+#include "nimbus/core/NimbusContext.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/views/HostTableView.h"
+
+namespace kx {
+
+// What the bell of the feed opens, in the place of the phone app's own list: the kinds of notices, then the people with
+// whom the user has talked, the latest first.
+class SessionListPage final : public Page {
+ public:
+  SessionListPage(PageHost& page, const nimbus::NimbusSettings& settings, std::shared_ptr<Inbox> inbox, Value chats);
+
+  struct Session {
+    std::string picture, title, text, time;
+    int unread = 0;
+    bool isPerson = false;
+    std::function<void()> open;
+  };
+
+ private:
+  void load();
+  void askWho(const std::string& userId);
+  void show();
+  Session noticesOf(const Value& kind) const;
+  Session chatWith(const std::string& userId) const;
+
+  nimbus::NimbusContext m_nimbus;
+  const std::shared_ptr<Inbox> m_inbox;
+  const Value m_chats;
+  std::map<std::string, Value> m_people;
+  std::vector<Session> m_sessions;
+  Ref<HostTableView> m_table;
+  Lifetime m_life;
+};
+
+// The list opens by the action "goto_nimbus_session_list". `chats` holds what was said to whom, by user id.
+void addSessionList(Host& host, std::shared_ptr<const nimbus::NimbusSettings> settings, const Value& chats);
+
+}  // namespace kx
