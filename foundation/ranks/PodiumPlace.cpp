@@ -10,6 +10,7 @@ PodiumPlace::PodiumPlace(HostView& area, PageHost& page, const Look& look) {
     area.add<HostImageView>().image(look.crown).size(Crown, Crown).centerX(look.x).top(look.top - Crown + 4);
   HostLinearLayout& column =
       area.add<HostLinearLayout>().width(116).centerX(look.x).top(look.top).contentGravity({.x = Align::Center});
+  m_view = column;
   HostView& head = column.add<HostView>().size(look.side, look.side);
   m_face = head.add<HostImageView>().fill().corner(look.side / 2).border(2, look.ring).background(white());
   m_online = head.add<OnlineMark>(page);

@@ -21,9 +21,10 @@ class PodiumPlace {
   // Nobody yet without anything.
   void show(const std::string& picture = "", const std::string& name = "", const std::string& value = "",
             bool online = false);
-  HostImageView& face() const { return *m_face; }
+  HostView& view() const { return *m_view; }  // picture, name and value
 
  private:
+  Ref<HostView> m_view;
   Ref<HostImageView> m_face;
   Ref<OnlineMark> m_online;
   Ref<HostLabel> m_name, m_value;

@@ -12,7 +12,6 @@ namespace kx {
 Ref<HostView> makeFamilyBattleGuide(PageHost& page, std::function<void()> close, std::function<void()> go,
                                     const BattleGuideLook& look) {
   constexpr Color Purple{106, 64, 205};
-  const double whole = 2 * look.tile + look.gap;
   const Ref<HostView> card = makeRef<HostView>();
   card->size(look.card.width, look.card.height)
       .corner(18)
@@ -30,12 +29,13 @@ Ref<HostView> makeFamilyBattleGuide(PageHost& page, std::function<void()> close,
       .size(22, 22)
       .center();
 
-  HostView& prizes = card->add<HostView>().size(whole, whole).centerX().top(look.tilesTop);
+  HostView& prizes = card->add<HostView>().width(2 * look.tile + look.acrossGap).centerX().top(look.tilesTop);
+  prizes.height(2 * look.tile + look.downGap);
   int at = 0;
   for (const std::string_view prize : {"gift_castle", "gift_rocket", "gift_bear", "gift_balloon"}) {
     HostView& tile =
         prizes.add<HostView>().size(look.tile, look.tile).corner(10).border(1, {190, 165, 255}).background(white(0.2));
-    tile.left(at % 2 * (look.tile + look.gap)).top(at / 2 * (look.tile + look.gap));
+    tile.left(at % 2 * (look.tile + look.acrossGap)).top(at / 2 * (look.tile + look.downGap));
     tile.add<HostImageView>().image(prize).size(look.picture, look.picture).center();
     ++at;
   }

@@ -9,7 +9,7 @@ class PageHost;
 
 struct BattleGuideLook {
   Size card{290, 406};
-  double titleTop = 26, tile = 112, gap = 14, tilesTop = 90, picture = 72, buttonBottom = 17;
+  double titleTop = 26, tile = 112, acrossGap = 14, downGap = 14, tilesTop = 90, picture = 72, buttonBottom = 17;
 };
 // A card that invites to the battle of the clans. `go` leads there, and `close` hears that the card has done its work.
 Ref<HostView> makeFamilyBattleGuide(PageHost& page, std::function<void()> close, std::function<void()> go,

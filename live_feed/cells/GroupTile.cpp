@@ -21,7 +21,7 @@ GroupTile::GroupTile(HostView& cell, LiveContext& live) : m_video(live.page(), 0
   addDarkMask(room, Radius);
   m_title = texts.add<HostLabel>().font(14, Weight::Bold).color(white()).left(10).right(8).top(15);
   m_subTitle = texts.add<HostLabel>().font(12).color(white(0.6)).left(10).right(8).bottom(8);
-  m_tag = room.add<TagLabelView>(Gradient::LeftToRight);
+  m_tag = room.add<TagLabelView>(Gradient::LeftToRight).marginRight(50);  // beside the badge
   room.add<LiveBadge>().right(6).top(6).show(LiveType::Live);
 }
 

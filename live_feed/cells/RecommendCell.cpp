@@ -22,7 +22,7 @@ RecommendCell::RecommendCell(HostView& cell, LiveContext& live) {
   auto& all = cell.add<HostView>().width(Dim::match()).height(Height);
   m_line = all.add<HostView>().height(0.5).left(Inset).right(Inset).top(0);
   m_line->background(Color::pair({230, 230, 230}, white(0.1)));
-  m_title = all.add<HostLabel>().font(12, Weight::Bold).color(Ink).left(Inset).top(22);
+  m_title = all.add<HostLabel>().font(12, Weight::Bold).color(Ink).left(Inset).top(30);
   m_strip = all.add<HostTableView>().across().width(Dim::match()).height(StripHeight).top(StripTop).indicator(false);
   m_strip->rows<RecommendItemCell>(
       m_life, [this] { return m_rooms.size(); },

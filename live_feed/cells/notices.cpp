@@ -6,7 +6,6 @@
 #include "foundation/widgets/NavigationBar.h"
 #include "live_feed/core/LiveContext.h"
 #include "platform/views/HostImageView.h"
-#include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
 
@@ -70,7 +69,7 @@ FullNoticeCell::FullNoticeCell(HostView& cell, LiveContext& live) {
   auto& all = cell.add<HostLinearLayout>().width(Dim::match()).height(height).contentGravity({.x = Align::Center});
   all.add<HostView>().weight(1);
   addPicture(all, "empty_list", 95);
-  addText(all, FollowsNobody, 16, Ink);
+  m_title = addText(all, "", 16, Ink);
   addText(all, FollowSomebody, 14, Quiet).marginTop(5);
   auto& button = all.add<HostView>().size(155, 36).corner(18).marginTop(28).background({243, 28, 121});
   button.onTap([this, &live] { live.executeGoto(m_row); });
@@ -78,6 +77,11 @@ FullNoticeCell::FullNoticeCell(HostView& cell, LiveContext& live) {
   words.add<HostLabel>().text("关注列表").font(14).color(white()).centerY();
   addPicture(words, "arrow_right", 16).centerY();
   all.add<HostView>().weight(2);
+}
+
+void FullNoticeCell::fillData(const Value& row) {
+  m_row = row;
+  m_title->text(row["title"].text(FollowsNobody));
 }
 
 }  // namespace kx::live

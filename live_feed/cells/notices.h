@@ -1,9 +1,6 @@
 #pragma once
 #include "live_feed/cells/RowContent.h"
-
-namespace kx {
-class HostView;
-}
+#include "platform/views/HostLabel.h"
 
 namespace kx::live {
 
@@ -24,10 +21,11 @@ struct DynamicFooterShowAllCell final : RowContent {
 };
 struct FullNoticeCell final : RowContent {  // alone on its page, with a way to all who are followed
   FullNoticeCell(HostView& cell, LiveContext& live);
-  void fillData(const Value& row) override { m_row = row; }
+  void fillData(const Value& row) override;
 
  private:
   Value m_row;
+  Ref<HostLabel> m_title;
 };
 
 }  // namespace kx::live

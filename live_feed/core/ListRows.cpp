@@ -99,7 +99,10 @@ FeedRows parseStyle2ListData(const Value& data, const Value& recommended, bool) 
   for (const Value& streamer : data["lists"].items())
     if (isLive(streamer)) rows.push_back({RowKind::RoomCard, streamer});
   const int live = int(rows.size());
-  if (live == 0 && recommended.empty()) return {.rows = {{RowKind::FullNotice, Value::map({{"action", AllFollowed}})}}};
+  if (live == 0 && recommended.empty()) {
+    const Value title = data["lists"].empty() ? Value() : Value("我关注的主播暂无开播");
+    return {.rows = {{RowKind::FullNotice, Value::map({{"action", AllFollowed}, {"title", title}})}}};
+  }
   const auto titleOf = [&](int type) {
     return Row{RowKind::ColumnTitle, Value::map({{"titleType", type}, {"livingCount", live}, {"action", AllFollowed}})};
   };

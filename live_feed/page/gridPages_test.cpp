@@ -33,6 +33,13 @@ TEST_F(LiveGrids, showRoomsInGroups) {
   EXPECT_EQ(phone.opened.back(), "[|room|]");
 }
 
+TEST_F(LiveGrids, keepLongTagsBesideTheBadge) {
+  textsOf("dynamicGrid.vela",
+          R"({"containers": [{"list": [{"tag": {"title": "全站人气第一的深夜点歌台正在直播"}}]}]})");
+  const Rect tag = phone.find("全站人气")->frameInWindow(), badge = phone.find("直播")->frameInWindow();
+  EXPECT_LT(tag.x + tag.width, badge.x);
+}
+
 TEST_F(LiveGrids, showThreeColumnsBelowTheirTitles) {
   const struct {
     const char *name, *data;
@@ -44,6 +51,9 @@ TEST_F(LiveGrids, showThreeColumnsBelowTheirTitles) {
       {"nobody is live",
        R"({"lists": [{"first_title": "阿远", "type": 3}], "interest": {"list": [{"first_title": "点歌台"}]}})",
        {"直播动态", "精选推荐", "关注列表", "我关注的主播暂无开播", "点歌台"}},
+      {"neither",
+       R"({"lists": [{"first_title": "阿远", "type": 3}]})",
+       {"直播动态", "我关注的主播暂无开播", "关注后可以在这里第一时间看到对方的开播信息哦~", "关注列表"}},
       {"nothing at all",
        "{}",
        {"直播动态", "您还没有关注主播", "关注后可以在这里第一时间看到对方的开播信息哦~", "关注列表"}},

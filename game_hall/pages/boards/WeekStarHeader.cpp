@@ -136,13 +136,13 @@ void WeekStarHeader::showBest(const Value& ranking) {
     const Value user = ranking[place];
     if (user.empty()) {
       shown.show("", std::string(Nobody));
-      shown.face().onTap(nullptr);
+      shown.view().onTap(nullptr);
       continue;
     }
     shown.show(m_hall.app().pictureUrl(user["avatar"].text()),
                m_hall.app().substringToIndex(NameLength, user["name"].text()),
                std::string(WeekBoards[m_board].verb) + starCount(user["value"]), user["status"].num() == 1);
-    shown.face().onTap([this, user] { m_actions.meet(user); });
+    shown.view().onTap([this, user] { m_actions.meet(user); });
   }
 }
 

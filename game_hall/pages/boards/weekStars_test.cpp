@@ -101,7 +101,8 @@ TEST_F(WeekStarsTest, leadToWhereSomebodyIs) {
     EXPECT_EQ(left.size(), type == "hall" ? 0u : 1u);
     phone.opened.clear();
     phone.tap("一");
-    EXPECT_THAT(phone.opened, testing::IsEmpty()) << "only the picture is tapped";
+    EXPECT_THAT(phone.opened, ElementsAre(HasSubstr("userProfile"))) << "the name belongs to the place";
+    phone.opened.clear();
     phone.drag({180, 200}, {180, 700});
     phone.advance(1);
     tap("乙");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <utility>
 
 #include "foundation/page/LocalSave.h"
@@ -190,7 +191,10 @@ void KXWolfRoomCpnActivityCommonsPresenter::openTask(const Value& task) {
 
 void KXWolfRoomCpnActivityCommonsPresenter::openBag(const Value& bag) {
   const auto bought = m_life.guard([this, bag](const Value&) { removeLater(bag); });
-  if (!isMachine(bag)) return m_gifts.showPopupGiftBag(secondsOf(bag), bought);
+  if (!isMachine(bag)) {
+    const std::optional<int> seconds = bag["remain_time"] ? std::optional(secondsOf(bag)) : std::nullopt;
+    return m_gifts.showPopupGiftBag(seconds, bought);
+  }
   m_hall.appLogClick("niudan_enter1");
   m_gifts.showPopupGiftBagV2(bought);
 }

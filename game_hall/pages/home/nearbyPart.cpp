@@ -73,7 +73,7 @@ class NearbyPart final : public HomePart {
     HostLinearLayout& card = sheet.panel();
     addCardText(card, "任务完成获得以下礼物", 18, Ink);
     addGift(card, task);
-    addCardText(card, "以下房间任选一个 进房即可领取成功", 12, PopupQuiet).marginTop(16);
+    addHint(card);
     addRooms(card, task["list"]);
     addPopupButton(m_hall, card, "立即进房领取",
                    [this, &sheet, rooms = task["list"]] {
@@ -99,6 +99,14 @@ class NearbyPart final : public HomePart {
         .color({120, 120, 126})
         .centerX()
         .bottom(8);
+  }
+
+  static void addHint(HostView& card) {
+    HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(8).marginTop(16);
+    const auto addLine = [&row] { row.add<HostView>().size(20, 0.5).centerY().background(PopupQuiet); };
+    addLine();
+    addCardText(row, "以下房间任选一个 进房即可领取成功", 12, PopupQuiet);
+    addLine();
   }
 
   void addRooms(HostView& card, const Value& rooms) {

@@ -29,8 +29,14 @@ const KXWolfFamilyCallToastView::Look CallLook{.card = {315, 458},
                                                .button = {200, 50},
                                                .buttonColor = PopupBlue};
 
-constexpr BattleGuideLook GuideLook{
-    .card = {315, 477}, .titleTop = 40, .tile = 115, .gap = 25, .tilesTop = 111, .picture = 82, .buttonBottom = 31};
+constexpr BattleGuideLook GuideLook{.card = {315, 477},
+                                    .titleTop = 40,
+                                    .tile = 115,
+                                    .acrossGap = 25,
+                                    .downGap = 16,
+                                    .tilesTop = 111,
+                                    .picture = 82,
+                                    .buttonBottom = 31};
 
 // The room learns that a banner led there, and how its guest had come to the hall.
 std::string withSources(const HallContext& hall, const std::string& gotoText) {

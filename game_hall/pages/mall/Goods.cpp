@@ -51,7 +51,7 @@ AmountView& AmountView::show(std::string_view text, Color color) {
 }
 
 StarStrip::StarStrip() {
-  across().gap(2).height(18).corner(9).background(black(0.34)).padding({6, 0, 6, 0}).right(8).top(8);
+  across().gap(2).height(26).corner(13).background(black(0.34)).padding({6, 0, 6, 0}).right(8).top(8);
   contentGravity({.y = Align::Center});
 }
 
