@@ -32,8 +32,8 @@ void HostSvgaPlayer::silenced() {
 
 // Queues of effects wait for the end of a play, also when its view is gone before.
 void HostSvgaPlayer::giveUp() {
-  if (std::exchange(m_state, Idle) == Idle || !m_pageLives.on()) return;
-  m_play.restart();
+  if (m_state == Idle || !m_pageLives.on()) return;
+  rest();
   std::shared_ptr<Ends> ends = std::exchange(m_ends, std::make_unique<Ends>());
   m_page.post(m_page.life(), [ends] { ends->finished.fire(false); });
 }
@@ -118,7 +118,19 @@ void HostSvgaPlayer::begin(double part) {
   m_begun = m_page.now() - part * m_movie->seconds;
   showNow();
   if (m_loops != Forever) m_page.after(m_movie->seconds * (m_loops - part), m_play, [this] { ended(); });
-  m_page.host().animator.eachFrame(m_play, [this](double) { showNow(); });
+  watchFrames();
+}
+
+void HostSvgaPlayer::rest() {
+  m_play.restart();
+  m_state = Idle;
+  watchFrames();
+}
+
+// In no window it goes on without being drawn.
+void HostSvgaPlayer::watchFrames() {
+  m_frames.restart();
+  if (m_state == Playing && window()) m_page.host().animator.eachFrame(m_frames, [this](double) { showNow(); });
 }
 
 void HostSvgaPlayer::showNow() {
@@ -128,8 +140,7 @@ void HostSvgaPlayer::showNow() {
 
 void HostSvgaPlayer::ended() {
   const Ref<HostView> kept(*this);
-  m_play.restart();
-  m_state = Idle;
+  rest();
   if (m_keepsLast || !m_clears) {
     m_frame = std::max(0, m_movie->frames - 1);
     redraw();
@@ -140,8 +151,7 @@ void HostSvgaPlayer::ended() {
 }
 
 void HostSvgaPlayer::stop() {
-  m_play.restart();
-  m_state = Idle;
+  rest();
   if (m_clears) clear();
 }
 
@@ -156,8 +166,7 @@ void HostSvgaPlayer::stepTo(double part, bool andPlay) {
   if (!m_movie) return;
   part = std::clamp(part, 0., 1.);
   if (andPlay) return begin(part);
-  m_play.restart();
-  m_state = Idle;
+  rest();
   m_frame = std::min(int(part * m_movie->frames), std::max(0, m_movie->frames - 1));
   redraw();
 }

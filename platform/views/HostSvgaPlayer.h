@@ -64,6 +64,8 @@ class HostSvgaPlayer : public Chained<HostSvgaPlayer, HostView> {
   Size measureContent(Size most) override;
   void drawContent(Painter& painter, Rect box) const override;
   void silenced() override;
+  void attached() override { watchFrames(); }
+  void detached() override { watchFrames(); }
 
  private:
   enum State : std::uint8_t { Idle, Loading, Playing };
@@ -74,6 +76,8 @@ class HostSvgaPlayer : public Chained<HostSvgaPlayer, HostView> {
   void ended();
   void giveUp();
   void clear();
+  void rest();
+  void watchFrames();
   void showNow();
   void drawSprite(Painter& painter, const std::string& key, const Rect& layout) const;
   static void drawShapes(Painter& painter, const std::vector<SvgaMovie::Shape>& shapes);
@@ -92,7 +96,8 @@ class HostSvgaPlayer : public Chained<HostSvgaPlayer, HostView> {
   std::unique_ptr<Ends> m_ends;
   std::map<std::string, SvgaText, std::less<>> m_texts;
   std::map<std::string, std::pair<SvgaImage, PicturePtr>, std::less<>> m_images;
-  Lifetime m_play;  // of the running play
+  Lifetime m_play;    // of the running play
+  Lifetime m_frames;  // while somebody can see it
 };
 
 }  // namespace kx

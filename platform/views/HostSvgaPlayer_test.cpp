@@ -5,6 +5,7 @@
 #include "platform/simulated/RecordedPictures.h"
 #include "platform/simulated/SvgaWriter.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/views/Animator.h"
 #include "platform/views/SvgaMovie.h"
 #include "platform/views/SvgaMovies.h"
 #include "platform/views/SvgaPath.h"
@@ -65,6 +66,25 @@ TEST_F(SvgaTest, tellsOneEndForEachPlay) {
     EXPECT_EQ(heard(), each.heard) << each.name;
     EXPECT_FALSE(player.playing()) << each.name;
   }
+}
+
+// Else the phone would paint for ever what nobody can see.
+TEST_F(SvgaTest, asksForNoFramesWhileItStandsInNoWindow) {
+  const Ref<HostView> kept(player);
+  const auto moves = [this] {
+    phone.advance(0.1);
+    phone.host.animator.frame(phone.host.loop.now());
+    return phone.host.animator.busy();
+  };
+  player.play("short");
+  EXPECT_TRUE(moves());
+  player.removeFromParent();
+  EXPECT_FALSE(moves());
+  EXPECT_TRUE(player.playing());
+  page.window().insert(kept);
+  EXPECT_TRUE(moves());
+  player.stop();
+  EXPECT_FALSE(moves());
 }
 
 TEST(SvgaFile, isDrawnWithItsPicturesTextsAndShapes) {
