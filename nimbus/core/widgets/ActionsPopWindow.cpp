@@ -48,7 +48,7 @@ void openActionsPopWindow(PageHost& page, const std::vector<MoreAction>& actions
       row = &panel.add<HostLinearLayout>().across().gap(grid.spacing).marginLeft(Margin).marginTop(i ? LineSpacing : 0);
     const MoreAction action = actions[std::size_t(i)];
     HostView& item = row->add<HostView>().size(Item.width, Item.height).onTap([&sheet, choice, action] {
-      *choice = action;
+      if (!*choice) *choice = action;
       sheet.dismiss();
     });
     item.add<HostImageView>().image(Looks[int(action)].icon).size(24, 24).centerX().top(4);

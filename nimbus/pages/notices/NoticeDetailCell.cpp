@@ -20,7 +20,8 @@ constexpr double TipEvery = 86400, TipShown = 3, TipFade = 0.2;
 constexpr int MostTips = 3;
 
 struct Preview {
-  std::string text, picture;
+  std::string text, picture = {};
+  bool isVoice = false;
 };
 
 // A comment says more than its post, whatever that is.
@@ -28,10 +29,10 @@ Preview previewOf(const Value& notice) {
   const Value feed = notice["feed"];
   const std::string comment = notice["comment"]["content"].text(), title = feed["title"].text(),
                     kind = feed["feedTypeEnum"].text();
-  if (!comment.empty()) return {comment, ""};
+  if (!comment.empty()) return {comment};
   if (kind == "PIC") return {"", feed["pics"][0]["small"].text()};
   const std::string words = title.empty() ? feed["content"].text() : title;
-  return {words, kind == "AUDIO" && words.empty() ? "nimbus_voice" : ""};
+  return {.text = words, .isVoice = kind == "AUDIO" && words.empty()};
 }
 
 std::string_view badgeOf(double emotion) { return emotion == 1 ? "nimbus_praise" : emotion == 2 ? "nimbus_angry" : ""; }
@@ -77,6 +78,7 @@ void NoticeDetailCell::buildWords(HostView& column) {
 void NoticeDetailCell::buildPreview(HostView& row) {
   HostView& box = row.add<HostView>().size(60, 60).corner(8).background(Panel).priority(1);
   m_words = addText(box, "", 11, Quiet).lines(3).align(Align::Center).maxWidth(52).center();
+  m_voice = box.add<HostImageView>().image("nimbus_voice").size(28, 28).center();
   m_picture = box.add<HostImageView>().fill().corner(8);
   addDarkMask(*m_picture, 8);
 }
@@ -88,6 +90,7 @@ void NoticeDetailCell::fillData(const Value& notice) {
   const std::string label = notice["label"].text();
   const std::string_view emotion = badgeOf(notice["feed"]["emotion"].num());
   m_avatar->image(isDeleted() ? "nimbus_del" : pictureOf(m_nimbus, user["photo"].text()));
+  m_avatar->padding(Insets::all(isDeleted() ? 15 : 0));
   m_emotion->image(emotion).gone(emotion.empty());
   m_name->text(user["name"].text()).gone(isDeleted());
   m_label->text(label).gone(label.empty());
@@ -96,6 +99,7 @@ void NoticeDetailCell::fillData(const Value& notice) {
   const Preview preview = previewOf(notice);
   m_words->text(preview.text).gone(preview.text.empty());
   m_picture->image(preview.picture).gone(preview.picture.empty());
+  m_voice->gone(!preview.isVoice);
   m_menu->bindActionList(notice["buttonList"]);
 }
 

@@ -41,7 +41,7 @@ class NoticeDetailCell {
   const Actions& m_actions;
   Value m_notice;
   Ref<HostView> m_view;
-  Ref<HostImageView> m_avatar, m_emotion, m_picture;
+  Ref<HostImageView> m_avatar, m_emotion, m_picture, m_voice;
   Ref<HostLabel> m_name, m_label, m_content, m_time, m_words;
   Owned<HostView> m_tip;
   std::optional<NoticeOperationMenuView> m_menu;
