@@ -8,8 +8,15 @@
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/SharedPlayer.h"
 #include "nimbus/core/look.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
 
 namespace kx::nimbus {
+namespace {
+
+constexpr double SettledAfter = 0.3;  // rows of Android's lists still move when they have just been filled
+
+}  // namespace
 
 VoiceBox::VoiceBox(HostView& parent, PageHost& page, Color ground, std::function<void()> tapped)
     : m_view(parent.add<HostView>().size(180, 50).corner(7).background(ground).onTap(std::move(tapped))),
@@ -32,7 +39,9 @@ AudioView::AudioView(HostView& parent, NimbusContext& nimbus, std::function<void
 void AudioView::setInfo(const Value& post) {
   m_post = post;
   m_box.showSeconds(std::ceil(post["audioFeedVo"]["duration"].num()));
-  show();
+  m_filled.restart();
+  const bool settles = m_nimbus.host().system.isAndroid() && m_nimbus.player().isPlaying(post);
+  settles ? m_nimbus.page().after(SettledAfter, m_filled, [this] { show(); }) : show();
 }
 
 void AudioView::show() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "foundation/reactive/Cell.h"
 #include "nimbus/cards/CardOwner.h"
+#include "platform/time/Lifetime.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostSvgaPlayer.h"
@@ -39,6 +40,7 @@ class AudioView {
   bool m_isPlaying = false;
   VoiceBox m_box;
   Binder m_binder;
+  Lifetime m_filled;  // as long as it shows this post
 };
 
 }  // namespace kx::nimbus

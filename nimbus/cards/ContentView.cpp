@@ -32,7 +32,9 @@ ContentView::ContentView(HostView& parent, NimbusContext& nimbus, CardAct act, K
   m_titleRow =
       column.add<HostLinearLayout>().across().width(Dim::match()).marginBottom(4).onTap([this] { textTapped(); });
   m_titleRow->add<HostImageView>().image("nimbus_question").size(24, 24).marginRight(5);
-  m_title = addText(*m_titleRow, "", 15, Ink, Weight::Medium).lines(WorryLines).lineSpacing(1).centerY();
+  const bool ios = nimbus.host().system.isIos();
+  m_title = addText(*m_titleRow, "", 15, Ink, ios ? Weight::Medium : Weight::Regular);
+  m_title->lines(WorryLines).lineSpacing(1).centerY();
   m_message = addText(column, "", 15)
                   .lines(kind == Worry ? WorryLines : WaveLines)
                   .lineSpacing(4)
@@ -41,7 +43,7 @@ ContentView::ContentView(HostView& parent, NimbusContext& nimbus, CardAct act, K
   m_message->width(Dim::match()).onTap([this] { textTapped(); });
   m_picture = column.add<HostImageView>().size(150, 150).corner(4).background(Line).marginTop(8).onTap(
       [this] { pictureTapped(); });
-  if (nimbus.host().system.isIos()) addDarkMask(*m_picture, 4);
+  if (ios) addDarkMask(*m_picture, 4);
   m_audio.contentView().marginTop(8).bringToFront();
   m_vote.contentView().marginTop(8).bringToFront();
 }

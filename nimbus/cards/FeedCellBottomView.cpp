@@ -67,11 +67,9 @@ void FeedCellBottomView::setInfo(const Value& post, const Value& logmap) {
   m_shown.restart();
   m_owner.nimbus.posts().watch(post, m_shown, [this](const Value& news) { heard(news); });
   m_likeBusy = false;
-  if (!m_isAboutComment) {
-    showLikes({isOne(post["isLike"]), int(post["likeNum"].num())});
-    showComments(post["commentNum"].num());
-    m_meteors.setInfo(post);
-  }
+  showLikes({isOne(post["isLike"]), int(post["likeNum"].num())});
+  showComments(post["commentNum"].num());
+  if (!m_isAboutComment) m_meteors.setInfo(post);
   showDislike();
   showShares();
 }

@@ -21,9 +21,10 @@ FeedCellHotDiscussionView::FeedCellHotDiscussionView(HostView& parent, NimbusCon
 void FeedCellHotDiscussionView::fillData(const Value& post, const Value& logmap) {
   const Value tag = post["trendsTag"];
   m_pill->gone(!tag);
-  const std::string light = tag["bgColor"].text("255,238,219,1"), dark = tag["darkBgColor"].text();
-  const bool pair = tag.has("bgColor") && !dark.empty();
-  m_pill->background(pair ? Color::pair(StringRGB(light), StringRGB(dark)) : StringRGBA(light));
+  const std::string light = tag["bgColor"].text(), dark = tag["darkBgColor"].text();
+  const bool pair = !light.empty() && !dark.empty();
+  m_pill->background(pair ? Color::pair(StringRGB(light), StringRGB(dark))
+                          : StringRGBA(light.empty() ? "255,238,219,1" : light));
   showStyledRow(*m_pill, tag["content"], {.text = 4, .picture = 3});
   m_pill->onTap([this, logmap, action = tag["action"].text()] {
     recordClick(m_nimbus.host(),

@@ -102,6 +102,7 @@ CommentCell::CommentCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(
   panel.onTap([this] { openPost("该电波已删除", ActionType::text, ""); });
   addBottom();
   m_bottom->aboutComment([this] { requestCommentLike(); });
+  m_info.imgView->onTap([this] { openWriter(); });
 }
 
 void CommentCell::fillData(const Value& item, int row) {
@@ -110,16 +111,10 @@ void CommentCell::fillData(const Value& item, int row) {
   m_shown.restart();
   m_text->gone(!m_comment);
   m_wave->parent()->gone(!m_comment);
-  m_bottom->contentView().gone(!m_comment);
   if (!m_comment) return;
   nimbus().posts().watch(post(), m_shown, [this](const Value& news) { heard(news); });
   showWriter();
   const std::string text = m_comment["content"].text();
-  m_info.imgView->onTap([this, id = m_comment["user"]["userId"]] {
-    if (id.text().empty()) return;
-    nimbus().open().gotoProfile(id, "nimbus_feed_cell");
-    recordCard("16077", "list.avatar");
-  });
   m_info.helpIcon->gone();
   m_text->text(text).gone(text.empty());
   m_wave->text(post()["content"].text());
@@ -130,6 +125,13 @@ void CommentCell::fillData(const Value& item, int row) {
 void CommentCell::openPost(std::string_view missing, std::string_view area, std::string_view source) const {
   if (!nimbus().app().openGoto(post()["detailGoto"].text())) nimbus().toast(missing, 1);
   handleClickAreaAction(nimbus().host(), area, logmap(), source);
+}
+
+void CommentCell::openWriter() const {
+  const Value id = m_comment["user"]["userId"];
+  if (id.text().empty()) return;
+  nimbus().open().gotoProfile(id, "nimbus_feed_cell");
+  recordCard("16077", "list.avatar");
 }
 
 // The line of the post's author shows who wrote the comment.

@@ -44,6 +44,7 @@ class CommentCell final : public FeedBaseCell {
   void fillData(const Value& item, int row) override;
 
  private:
+  void openWriter() const;
   void showWriter() const;
   void requestCommentLike();
   void heard(const Value& news);

@@ -283,6 +283,19 @@ TEST_F(CardsTest, knowsTwoPostsOfOneRecordingApart) {
   EXPECT_TRUE(phone.findPicture("nimbus_wave"));
 }
 
+// Rows of Android's lists settle first.
+TEST_F(CardsTest, showsThatAVoiceIsHeardAlready) {
+  const std::string voice = R"({"audioFeedVo": {"guid": "v", "duration": 9}})";
+  hear(Noti::Audio, R"({"isPlaying": true, "audioUrl": "v", "feedId": "1"})");
+  for (const auto& [os, settled] : {std::pair{Os::iOS, true}, {Os::Android, false}}) {
+    phone.host.system.os = os;
+    show(2, voice);
+    EXPECT_EQ(phone.findPicture("nimbus_wave") == nullptr, settled);
+    phone.advance(0.3);
+    EXPECT_FALSE(phone.findPicture("nimbus_wave"));
+  }
+}
+
 // ---- Kinds of cards
 
 TEST_F(CardsTest, openWhatIsTapped) {
@@ -322,7 +335,7 @@ TEST_F(CardsTest, openWhatIsTapped) {
 TEST_F(CardsTest, likesACommentApartFromItsPost) {
   const Value shown = show(
       5,
-      R"({"likeNum": 70, "commentItem": {"commentid": "c", "feedid": "1", "content": "So true", "likeCount": 7, "user": {"name": "Bo"}}})");
+      R"({"likeNum": 70, "commentItem": {"commentid": "c", "feedid": "1", "content": "So true", "likeCount": 7, "user": {"userId": "8", "name": "Bo"}}})");
   EXPECT_TRUE(phone.shows("Bo"));
   phone.http.on(CommentLike, ok(Value::map({{"status", 1}, {"count", 12}})));
   phone.tapPicture("nimbus_like");
@@ -333,9 +346,13 @@ TEST_F(CardsTest, likesACommentApartFromItsPost) {
   EXPECT_EQ(shown["commentItem"]["childCount"].num(), 1);
   EXPECT_FALSE(phone.findPicture("nimbus_meteor"));
 
-  list->fillData(Value::list({post("2", 5, "{}")}), true, true);
+  list->fillData(Value::list({post("2", 5, R"({"likeNum": 6})")}), true, true);
   phone.advance(0.1);
   EXPECT_FALSE(phone.shows("So true")) << "the row before had it";
+  EXPECT_TRUE(phone.shows("6"));
+  phone.opened.clear();
+  phone.tap(Point{35, 35});
+  EXPECT_EQ(phone.opened, std::vector<std::string>()) << "nobody wrote this one";
 }
 
 TEST_F(CardsTest, showWhoWroteThem) {

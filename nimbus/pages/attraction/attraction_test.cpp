@@ -170,6 +170,24 @@ TEST_F(AttractionTest, throwsWaves) {
   EXPECT_FALSE(phone.shows("我"));
 }
 
+TEST_F(AttractionTest, sendsAWaveWhoseCardHasBeenClosed) {
+  open();
+  phone.http.on(Send, ok(Value::map()));
+  phone.http.hold(Check);
+  phone.tap("发布电波");
+  phone.advance(1);
+  phone.type("hi");
+  phone.tap("发送");
+  phone.advance(0.5);
+  phone.tap(Point{180, 60});
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("发送"));
+  phone.http.answer(Check, ok(Value::map()));
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Send), 1);
+  EXPECT_THAT(phone.toasts, Contains("发送成功"));
+}
+
 TEST_F(AttractionTest, introducesPairs) {
   open();
   const NimbusSettings settings{.views = inPageViews()};

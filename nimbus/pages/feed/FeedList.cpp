@@ -153,7 +153,7 @@ void FeedList::fill(HostCell& cell, RowAt at) {
 void FeedList::fillEnd(HostCell& cell) {
   const bool member = m_owner.nimbus.user().isRegistered;
   auto& end = static_cast<NoMoreDataCell&>(*cell.children()[0]->children()[0]);
-  end.updateTip(member ? "到达了小云穹的尽头" : "点击注册小云穹").lines(member);
+  end.updateTip(member ? "到达了小云穹的尽头" : "点击注册小云穹").lines(member && m_options.head);
   end.onTap(member ? std::function<void()>() : [this] {
     if (visitorAlertBlock) visitorAlertBlock(TappedAtEnd);
   });

@@ -63,6 +63,23 @@ TEST_F(FeedPageTest, showsEveryKindOfPost) {
   EXPECT_EQ(second["nimbusVersion"].text() + second["is_vela"].text() + second["vela_version"].text(), "31bundle");
 }
 
+// The window grows with the screen; the tab in sight stays where it is.
+TEST_F(FeedPageTest, fillsAPhoneThatIsUnfolded) {
+  phone.http.on(Hot, feed(posts({"1"})));
+  phone.http.on(Newest, feed(posts({"2"})));
+  open();
+  phone.tap("最新");
+  phone.advance(1);
+  const Size unfolded{700, 812};
+  phone.host.system.screen = unfolded;
+  phone.window().resize(unfolded);
+  phone.advance(0.5);
+  EXPECT_THAT(shown(), ElementsAre("2"));
+  const Rect text = phone.find("post 2")->frameInWindow();
+  EXPECT_EQ(text.x, 15);
+  EXPECT_EQ(text.right(), 685);
+}
+
 TEST_F(FeedPageTest, asksForAPageOnceAndShowsAPostOnce) {
   phone.http.on(Hot, [](const auto& request) {
     return request.params["index"].text() == "0" ? feed(posts({"1", "1", "2"}), 0) : feed(posts({"2"}), 0);
