@@ -238,7 +238,7 @@ class JsonWriter {
 
 }  // namespace
 
-Value parseJson(std::string_view json) { return JsonReader().read(json); }
+Record parseJson(std::string_view json) { return ValueParts::record(JsonReader().read(json)); }
 std::string toJson(const Value& value) { return JsonWriter().write(value); }
 
 }  // namespace kx

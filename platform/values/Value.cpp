@@ -21,14 +21,14 @@ Value::Value(double number) noexcept : Value(std::bit_cast<std::uint64_t>(number
 Value::Value(std::string_view text)
     : Value(text.size() <= Parts::LongestShort ? Parts::make(Parts::shortWords(text)) : Parts::longText(text)) {}
 
-Value Value::map(std::initializer_list<std::pair<std::string_view, Value>> entries) {
-  Value map = Parts::container(Kind::Map, nullptr);
+Record Value::map(std::initializer_list<std::pair<std::string_view, Value>> entries) {
+  Record map(Parts::container(Kind::Map, nullptr));
   for (const auto& [key, value] : entries) map.set(key, value);
   return map;
 }
 
-Value Value::list(std::initializer_list<Value> items) {
-  Value list = Parts::container(Kind::List, nullptr);
+Record Value::list(std::initializer_list<Value> items) {
+  Record list(Parts::container(Kind::List, nullptr));
   for (const Value& item : items) list.add(item);
   return list;
 }
@@ -151,7 +151,7 @@ Value::Items::~Items() { Storage::release(m_storage); }
 
 // ---- Writing
 
-Value& Value::set(std::string_view key, Value value) {
+Record& Record::set(std::string_view key, Value value) {
   if (value.isNone()) return remove(key);
   if (isNone()) *this = map();
   if (!isMap()) return *this;
@@ -165,7 +165,7 @@ Value& Value::set(std::string_view key, Value value) {
   return *this;
 }
 
-Value& Value::set(std::int64_t position, Value value) {
+Record& Record::set(std::int64_t position, Value value) {
   if (isMap()) return set(NumberText(position), std::move(value));
   if (isNone()) *this = list();
   const std::int64_t gap = position - size();
@@ -178,19 +178,19 @@ Value& Value::set(std::int64_t position, Value value) {
   return add(std::move(value));
 }
 
-Value& Value::add(Value value) {
+Record& Record::add(Value value) {
   if (isNone()) *this = list();
   if (isList()) Parts::writable(*this, 1).append(std::move(value));
   return *this;
 }
 
-Value& Value::insert(int position, Value value) {
+Record& Record::insert(int position, Value value) {
   if (isNone()) *this = list();
   if (isList()) Parts::writable(*this, 1).insert(std::clamp(position, 0, size()), std::move(value));
   return *this;
 }
 
-Value& Value::remove(std::string_view key) {
+Record& Record::remove(std::string_view key) {
   if (!isMap()) return *this;
   const std::uint32_t at = Parts::find(Parts::storageOf(*this), Parts::Key(key));
   if (at == Parts::Nowhere) return *this;
@@ -199,34 +199,60 @@ Value& Value::remove(std::string_view key) {
   return *this;
 }
 
-Value& Value::removeAt(int position) {
+Record& Record::removeAt(int position) {
   if (isList() && position >= 0 && position < size()) Parts::writable(*this).takeOut(position);
   return *this;
 }
 
-Value& Value::clear() {
+Record& Record::clear() {
   if (isMap() || isList()) Storage::release(std::exchange(Parts::containerOf(*this).storage, nullptr));
   return *this;
 }
 
-Value& Value::merge(const Value& other) {
+Record& Record::merge(const Value& other) {
   if (isNone() && other.isMap()) *this = map();
   if (*this == other) return *this;
   for (const auto& [key, value] : other.entries()) set(key, value);
   return *this;
 }
 
+Record Record::part(std::string_view key, Record missing) {
+  Value part = (*this)[key];
+  if (!part.isNone()) return Record(std::move(part));
+  set(key, missing);
+  return missing;
+}
+
+Record Record::part(std::int64_t position) { return Record(at(position)); }
+
+std::vector<Record> Record::parts() {
+  std::vector<Record> parts;
+  parts.reserve(isList() ? size() : 0);
+  for (const Value& item : items()) parts.push_back(Record(item));
+  return parts;
+}
+
+static Record& record(Value& value) { return static_cast<Record&>(value); }
+Value& Value::set(std::string_view key, Value value) { return record(*this).set(key, std::move(value)); }
+Value& Value::set(std::int64_t position, Value value) { return record(*this).set(position, std::move(value)); }
+Value& Value::add(Value value) { return record(*this).add(std::move(value)); }
+Value& Value::insert(int position, Value value) { return record(*this).insert(position, std::move(value)); }
+Value& Value::remove(std::string_view key) { return record(*this).remove(key); }
+Value& Value::removeAt(int position) { return record(*this).removeAt(position); }
+Value& Value::clear() { return record(*this).clear(); }
+Value& Value::merge(const Value& other) { return record(*this).merge(other); }
+
 // ---- Copies
 
-Value Value::copy() const {
-  if (!isMap() && !isList()) return *this;
+Record Value::copy() const {
+  if (!isMap() && !isList()) return Record(*this);
   Storage* const shared = Parts::storageOf(*this);
-  Value copy = Parts::container(kind(), shared);
+  Record copy(Parts::container(kind(), shared));
   if (shared) ++shared->owners;
   return copy;
 }
 
-Value Value::clone() const {
+Record Value::clone() const {
   std::unordered_map<const Block*, Value> copies;
   std::vector<Value> open;  // copies that still hold the containers of their originals
   const auto cloned = [&](const Value& value) {
@@ -244,7 +270,7 @@ Value Value::clone() const {
       if (value.isMap() || value.isList()) value = cloned(value);
     }
   }
-  return result;
+  return Record(std::move(result));
 }
 
 // ---- Comparing

@@ -12,7 +12,10 @@
 
 namespace kx {
 
-// The one dynamic type: what servers, pushes, page parameters and stores hold.
+class Record;
+
+// The one dynamic type: what servers, pushes, page parameters and stores hold. It only reads; who may write holds a
+// `Record`.
 //
 // Copies share a container, so a record written in one place is seen in all. Reading never fails: a
 // missing key, a wrong kind or an absent value gives the neutral answer, also through a chain such as
@@ -50,8 +53,9 @@ class Value {
   Value(const std::string& text) : Value(std::string_view(text)) {}
   Value(const char* text) : Value(std::string_view(text)) {}
 
-  static Value map(std::initializer_list<std::pair<std::string_view, Value>> entries = {});
-  static Value list(std::initializer_list<Value> items = {});
+  // Who makes a container may write it.
+  static Record map(std::initializer_list<std::pair<std::string_view, Value>> entries = {});
+  static Record list(std::initializer_list<Value> items = {});
 
   // Something that only this process knows (a view, a callback's owner); never written to JSON.
   template <class T>
@@ -102,24 +106,20 @@ class Value {
   Items items() const;
   Entries entries() const;
 
-  // Writing. An absent value becomes the container that is written to; writing to anything else that is not such a
-  // container does nothing. Setting an absent value removes the key; a replaced key keeps its place.
+  // On their way out: what is written becomes a `Record`.
   Value& set(std::string_view key, Value value);
-  // Past the end of a list the gap is filled with absent values, up to `LongestGap` of them: positions may come
-  // from outside. Beyond that, and below 0, nothing happens.
   Value& set(std::int64_t position, Value value);
-  static constexpr int LongestGap = 10'000;
   Value& add(Value value);
-  Value& insert(int position, Value value);  // outside the list: at its nearer end
+  Value& insert(int position, Value value);
   Value& remove(std::string_view key);
   Value& removeAt(int position);
   Value& clear();
-  // Puts every entry of the other map into this one.
   Value& merge(const Value& other);
 
   // A copy of the container with shared contents, and a deep copy in which shared and cyclic parts stay so.
-  Value copy() const;
-  Value clone() const;
+  // Who copies a container may write the copy.
+  Record copy() const;
+  Record clone() const;
 
   // Never converts: 1 equals 1.0 but not "1". Containers are equal only when they are the same one.
   friend bool operator==(const Value& a, const Value& b) noexcept;
@@ -127,6 +127,7 @@ class Value {
   static bool sameContent(const Value& a, const Value& b);
 
  private:
+  friend class Record;
   friend struct ValueParts;
   struct Storage;
   struct Block {
@@ -198,6 +199,41 @@ class Value::Entries {
   friend class Value;
   explicit Entries(Storage* storage) noexcept : m_items(storage) {}
   Items m_items;
+};
+
+// A container that may be written, by whoever holds it as a record. Others get it as a Value, and a Value gives a
+// record only by a copy.
+//
+// An absent record becomes the container that is written to; writing to anything else that is not such a container does
+// nothing.
+class Record : public Value {
+ public:
+  Record() noexcept = default;
+
+  // Setting an absent value removes the key; a replaced key keeps its place.
+  Record& set(std::string_view key, Value value);
+  // Past the end of a list the gap is filled with absent values, up to `LongestGap` of them: positions may come
+  // from outside. Beyond that, and below 0, nothing happens.
+  Record& set(std::int64_t position, Value value);
+  static constexpr int LongestGap = 10'000;
+  Record& add(Value value);
+  Record& insert(int position, Value value);  // outside the list: at its nearer end
+  Record& remove(std::string_view key);
+  Record& removeAt(int position);
+  Record& clear();
+  // Puts every entry of the other map into this one.
+  Record& merge(const Value& other);
+
+  // Whoever may write a record may write what lies in it, also where others share that. What is missing is absent, and
+  // then a write reaches nobody; so a map can be given that is put there.
+  Record part(std::string_view key, Record missing = {});
+  Record part(std::int64_t position);
+  std::vector<Record> parts();  // of a list
+
+ private:
+  friend class Value;
+  friend struct ValueParts;
+  explicit Record(Value container) noexcept : Value(std::move(container)) {}
 };
 
 // Compares ids as texts; false when either is absent or empty.
