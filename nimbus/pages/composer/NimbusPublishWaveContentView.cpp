@@ -104,6 +104,7 @@ void NimbusPublishWaveContentView::handleDraft() {
   const auto& draft = m_nimbus.host().nimbus.draft;
   const Wave kept = draft ? readDraft(draft()) : Wave();
   if (kept.fileType != Wave::None) attach(kept.fileType, kept.path, kept.audioName, kept.audioTime);
+  if (kept.vote) attachVote(kept.vote);
   m_input->text(kept.text);
   if (!kept.isEmpty()) m_changed(Attached);
 }

@@ -45,7 +45,8 @@ Value draftOf(const Wave& wave) {
                      {"type", int(wave.fileType)},
                      {"filePath", wave.path.empty() ? Value() : Value(wave.path)},
                      {"voiceName", wave.audioName},
-                     {"voiceDuration", wave.audioTime}});
+                     {"voiceDuration", wave.audioTime},
+                     {"vote", wave.vote}});
 }
 
 // The systems name things differently, and so did earlier versions of the app.
@@ -53,6 +54,7 @@ Wave readDraft(const Value& draft) {
   Wave wave;
   wave.text = draft["content"].text();
   wave.path = draft["filePath"].text();
+  wave.vote = draft["vote"];
   const Value kind = draft.has("fileType") ? draft["fileType"] : draft["type"];
   const Value length = draft.has("voiceDuration") ? draft["voiceDuration"] : draft["duration"];
   if (wave.path.empty()) return wave;

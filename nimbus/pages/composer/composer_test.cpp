@@ -105,6 +105,13 @@ TEST_F(WaveComposerTest, keepsWhatCouldNotBeSent) {
   EXPECT_EQ(sent()["duration"].text(), "6");
   open();
   EXPECT_EQ(phone.find<HostEditText>()->text(), "") << "what was sent is no draft";
+
+  attach("vote");
+  phone.http.on(Send, refusal(1, "busy"));
+  send();
+  phone.advance(1);
+  open();
+  EXPECT_TRUE(phone.shows("Tea?"));
 }
 
 TEST_F(WaveComposerTest, attachesOneThing) {
