@@ -69,7 +69,7 @@ constexpr KnownPage Pages[] = {
      R"({"userId":"20008","sign":"每晚十点，陪你把今天轻轻放下。"})"},
     {"nimbus_card", "somebody's card", "NimbusPersonMiniCardView.vela", visitMiniCard, "", R"({"userId":"20001"})"},
     {"nimbus_meteors", "the tasks that bring meteors", "ProfileMeteorTaskPage.vela", visitMeteors},
-    {"nimbus_worry", "a worry and its answers", "NimbusHelpDetailPage.vela", visitWorry, "", R"({"feedid":"1005"})"},
+    {"nimbus_worry", "a worry and its answers", "NimbusHelpDetailPage.vela", visitWorry, "", R"({"feedid":"1004"})"},
     {"nimbus_wave", "write a post", "NimbusPublishWave.vela", visitWave, "",
      R"({"userName":"星星","userAvatar":"portrait_7"})"},
     {"nimbus_vote", "write a post with a vote", "goto_nimbus_vote", visitVote},

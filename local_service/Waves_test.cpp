@@ -119,6 +119,21 @@ TEST_F(WavesTest, showsANewNameEverywhere) {
   ask("user/edit", Value::map({{"name", "慢慢来"}}));
   EXPECT_EQ(post("71")["userVo"]["name"].text(), "慢慢来");
   EXPECT_EQ(feed("recommend")["user"]["starNum"].whole(), 58) << "a name costs meteors";
+  for (const std::string_view odd : {"慢", "慢慢来!", "十一个字的名字实在太长"}) {
+    ask("user/edit", Value::map({{"name", odd}}));
+    EXPECT_EQ(code, 400) << odd;
+  }
+  EXPECT_EQ(feed("recommend")["user"]["starNum"].whole(), 58);
+}
+
+TEST_F(WavesTest, lightsABackgroundOnce) {
+  const Value whose = Value::map({{"photoUserId", "20001"}, {"photoId", "bg20001"}});
+  ask("photo/polish/check", whose);
+  EXPECT_EQ(code, 0);
+  ask("photo/polish", whose);
+  ask("photo/polish/check", whose);
+  EXPECT_EQ(code, 403);
+  EXPECT_EQ(feed("recommend")["user"]["starNum"].whole(), 78);
 }
 
 TEST_F(WavesTest, letsVisitorsJoin) {

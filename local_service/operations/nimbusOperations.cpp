@@ -5,6 +5,7 @@
 #include "local_service/Rooms.h"
 #include "local_service/operations/waves.h"
 #include "platform/values/Json.h"
+#include "platform/values/Text.h"
 
 // Lists of posts, their writers, and what readers do with them.
 namespace kx::service {
@@ -91,10 +92,16 @@ Answer showsOf(const Request& request) {
   return pageAbout(request, shows);
 }
 
+bool isOddInNames(unsigned char byte) { return byte < 0x80 && !std::isalnum(byte) && byte != '-' && byte != '_'; }
+
 Answer rename(const Request& request) {
   Value me = waves(request).me();
+  const std::string name = request.text("name");
+  const int length = characterCount(name);
+  if (length < 2 || length > 10 || std::ranges::any_of(name, isOddInNames))
+    return refused(400, "昵称支持2-10个字，符号仅支持 - 和 _");
   if (!pay(request, me["starConsumeEditName"].whole())) return refused(TooFewMeteors, "流星不足");
-  me.set("name", request.text("name"));
+  me.set("name", name);
   return {Value::map({{"name", me["name"]}, {"starCount", me["starCount"]}})};
 }
 
@@ -113,7 +120,12 @@ Answer changeBackground(const Request& request) {
   waves(request).me().set("picture", Value::map({{"url", "post_cafe"}, {"guid", guid}, {"showClarity", true}}));
   return {Value::map({{"remind", "上传成功，审核通过后会更换背景"}})};
 }
+bool isLit(const Request& request) {
+  return waves(request).person(request.text("photoUserId"))["picture"]["showClarity"].flag();
+}
+Answer checkLight(const Request& request) { return isLit(request) ? refused(403, "已经点亮过了") : Answer{}; }
 Answer light(const Request& request) {
+  if (isLit(request)) return checkLight(request);
   if (!pay(request, LightPrice)) return refused(TooFewMeteors, "流星不足");
   waves(request).person(request.text("photoUserId"))["picture"].set("showClarity", true);
   return {};
@@ -134,11 +146,8 @@ Answer makeIdentity(const Request& request) {
 
 // What the person calls somebody, for his own eyes.
 Answer remark(const Request& request) {
-  const auto isOdd = [](unsigned char byte) {
-    return byte < 0x80 && !std::isalnum(byte) && byte != '-' && byte != '_';
-  };
   const std::string name = request.text("remark");
-  if (std::ranges::any_of(name, isOdd)) return refused(400, "备注只能用中英文、数字、-和_");
+  if (std::ranges::any_of(name, isOddInNames)) return refused(400, "备注只能用中英文、数字、-和_");
   waves(request).person(request.text("remoteUserId")).set("remark", name);
   return {name};
 }
@@ -260,6 +269,7 @@ constexpr Operation Operations[] = {{"v4/nimbus/feed/recommend", recommended, An
                                     {"v4/nimbus/user/edit", rename, Any},
                                     {"v4/nimbus/user/activeRole", chooseRole, Any},
                                     {"v4/nimbus/photo/change", changeBackground, Any},
+                                    {"v4/nimbus/photo/polish/check", checkLight, Any},
                                     {"v4/nimbus/photo/polish", light, Any},
                                     {"v4/nimbus/tag/tagList", tagsOf, Any},
                                     {"v4/nimbus/register/indexV2", join, Any},
