@@ -43,9 +43,12 @@ void KXWolfRoomUserModel::setStickGift(const Value& list) {
 
 void KXWolfRoomUserModel::pinGifts(const Value& list) {
   for (const Value& entry : list.items()) {
+    if (!entry["stick"].isNone())
+      std::erase_if(stick_gift, [place = asInt(entry["stick"])](const StickGift& old) { return old.stick == place; });
+  }
+  for (const Value& entry : list.items()) {  // a gift and company may share a place
     const Value stick = entry["stick"], gift = entry["gift_info"], company = entry["companyInfo"];
     if (stick.isNone()) continue;
-    std::erase_if(stick_gift, [place = asInt(stick)](const StickGift& old) { return old.stick == place; });
     if (stick.num() != 1 && !company.empty()) {
       stick_gift.push_back({asInt(stick), {}, company});
     } else if (gift) {

@@ -32,12 +32,13 @@ TEST(SeatUser, pinsGiftsOrCompany) {
   KXWolfRoomUserModel seat;
   seat.setStickGift(parseJson(R"([
       {"gift_info": {"id": "no place"}}, {"stick": 1}, {"stick": 1, "gift_info": {"id": "a"}, "companyInfo": {"kanuid": 1}},
-      {"stick": 0, "gift_info": {"id": "b"}, "companyInfo": {}}, {"stick": "2", "gift_info": {"id": "c"}, "companyInfo": {"kanuid": 2}}])"));
+      {"stick": 0, "gift_info": {"id": "b"}, "companyInfo": {}}, {"stick": "2", "gift_info": {"id": "c"}, "companyInfo": {"kanuid": 2}},
+      {"stick": 2, "gift_info": {"id": "d"}}])"));
   std::string pinned;
   for (const auto& [stick, gift, company] : seat.stick_gift) {
     pinned += std::to_string(stick) + gift["id"].text() + company["kanuid"].text() + " ";
   }
-  EXPECT_EQ(pinned, "1a 0b 22 ");
+  EXPECT_EQ(pinned, "1a 0b 22 2d ") << "company sits where a gift is pinned too";
   seat.setStickGift(Value::list());
   EXPECT_TRUE(seat.stick_gift.empty());
 }

@@ -136,6 +136,19 @@ TEST_F(Werewolf6, takesGiftsFromWhoeverGetsUpDuringAGame) {
   EXPECT_EQ(mode->getInSeatStatus("3").inSeat, 1) << "the seat is kept";
 }
 
+TEST_F(Werewolf6, keepsAPinnedGiftThatTheNewsDoesNotName) {
+  fillTable();
+  const auto pin = [this](std::string_view gifts) {
+    mode->refreshSeatStickGiftData(parseJson(R"({"kanuid": "3", "stick_gift": [)" + std::string(gifts) + "]}"));
+    phone.turn();
+    return bool(phone.findPicture("rocket")) + 2 * bool(phone.findPicture("rose"));
+  };
+  EXPECT_EQ(pin(R"({"stick": 1, "gift_info": {"img": "rocket"}})"), 1);
+  EXPECT_EQ(pin(R"({"stick": 2, "gift_info": {"img": "rose"}})"), 3);
+  EXPECT_EQ(pin(""), 3);
+  EXPECT_EQ(pin(R"({"stick": 1, "gift_info": {"img": "bear"}})"), 2);
+}
+
 // ---- Choices
 
 TEST_F(Werewolf, offersEachRoleItsTargets) {
