@@ -73,6 +73,13 @@ void VideoSeats::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int
   syncVideos();
 }
 
+void VideoSeats::changeSeatInfo(const std::string& kanuid, int from, int to) {
+  SeatModePresenter::changeSeatInfo(kanuid, from, to);
+  for (const int place : {from, to}) {  // pictures move along
+    if (const KXWolfRoomUserModel* user = gameModelDataPool->seat(place)) showVideo(*user);
+  }
+}
+
 void VideoSeats::refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) {
   SeatModePresenter::refreshUserVideoStatus(kanuid, status, byHost);
   const KXWolfRoomUserModel* user = userOf(kanuid);

@@ -15,6 +15,7 @@ class VideoSeats : public SeatModePresenter {
 
   void destroy() override;
   void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void changeSeatInfo(const std::string& kanuid, int from, int to) override;
   void refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) override;
   void onVideoMute(bool mute, std::int64_t uid) override;
   void onVideoChannelAdded(std::int64_t uid) override { onVideoMute(false, uid); }

@@ -121,13 +121,6 @@ void KXWolfRoomModeFourPresenter::setupBeside(int position, const Value& record)
   services.room.events().post(RefreshMicStatus{});
 }
 
-void KXWolfRoomModeFourPresenter::changeSeatInfo(const std::string& kanuid, int from, int to) {
-  VideoSeats::changeSeatInfo(kanuid, from, to);
-  for (const int place : {from, to}) {  // pictures move along
-    if (const KXWolfRoomUserModel* user = pool().seat(place)) showVideo(*user);
-  }
-}
-
 KXWolfRoomUserModel* KXWolfRoomModeFourPresenter::ownSeat() const {
   KXWolfRoomUserModel* own = VideoSeats::ownSeat();
   return own && Pool::isGameGuest(own->position) ? own : nullptr;

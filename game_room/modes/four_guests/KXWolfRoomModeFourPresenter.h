@@ -30,7 +30,6 @@ class KXWolfRoomModeFourPresenter : public VideoSeats {
   void setupGameUserData(const RoomSync& sync) override;
   void refreshHostInfoData(const Value& record) override;
   void refreshGuestInfoData(const Value& record) override;
-  void changeSeatInfo(const std::string& kanuid, int from, int to) override;
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;
   void playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) override;
   void syncBigShowModeStatus(int seatId, bool isJoin) override;

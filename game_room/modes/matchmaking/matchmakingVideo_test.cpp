@@ -113,6 +113,13 @@ TEST_F(VideoMatchmaking, makesRoomForOneLargeGuest) {
   EXPECT_THAT(take(), ElementsAre("hide 70"));
 }
 
+TEST_F(VideoMatchmaking, takesPicturesAlongToOtherSeats) {
+  found(0, {{4, 1, R"(, "video_status": 1)"}, {5, 2}});
+  take();
+  mode->changeSeatInfo("4", 1, 3);
+  EXPECT_THAT(take(), ElementsAre("show 40"));
+}
+
 TEST_F(VideoMatchmaking, closesAnOpenPreviewOfWhoMayNotBeSeen) {
   found(0, {{7, 1}});
   mode->refreshUserVideoStatus("7", 3, true);

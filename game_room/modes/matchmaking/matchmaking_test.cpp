@@ -487,5 +487,26 @@ TEST(MarryVisit, leadsAWholeGame) {
   EXPECT_THAT(phone.errors, IsEmpty());
 }
 
+// In the second game of the evening somebody warms the newcomer.
+TEST(MarryVisit, givesTheChoiceToTheNewcomer) {
+  TestHost phone;
+  addGameRoomPages(phone.host);
+  const auto service = service::serve(phone, {.crowd = true});
+  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1023"})"));
+  phone.advance(109);
+  phone.tapPicture("seat_apply");
+  phone.advance(5);
+  phone.tap("暂不开启");
+  phone.advance(41);
+  phone.tap("好人卡");
+  phone.advance(0.5);
+  phone.tap("确定");
+  phone.advance(3);
+  EXPECT_EQ(service->room("1023")->info()["choose_stage"].num(), 2) << "all are refused";
+  phone.advance(19);
+  EXPECT_TRUE(phone.shows("虚位以待")) << "and the game is over";
+  EXPECT_THAT(phone.errors, IsEmpty());
+}
+
 }  // namespace
 }  // namespace kx::room
