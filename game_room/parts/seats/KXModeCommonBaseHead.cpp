@@ -149,13 +149,16 @@ void KXModeCommonBaseHead::playFollowRoomAlertTips(const std::string& tips, bool
   if (!hideArrow) showFollowArrow();
 }
 
+// With its arrow it lies over all that surrounds the seat.
 void KXModeCommonBaseHead::showFollowTip(const std::string& tips) {
-  m_seat->bringToFront();
-  const double atRight = m_room.screen().windowWidth - FollowBox.width - 10;
-  Point at = m_effects->toWindow(m_look.follow);
-  at.x = std::min(at.x, atRight);
-  const double left = m_effects->fromWindow(at).x;
-  m_followTip = addFollowBox(*m_effects, tips, m_look.width / 2 - left - 10).left(left).top(m_look.follow.y - 10);
+  constexpr double Beside = 10;
+  HostView* layer = m_room.store().followArrowLayer;
+  HostView& over = layer ? *layer : *m_effects;
+  Point at = m_effects->toWindow(m_look.follow - Point{0, Beside});
+  at.x = std::min(at.x, m_room.screen().windowWidth - FollowBox.width - Beside);
+  const double pointer = m_effects->toWindow({m_look.width / 2, 0}).x - at.x - Beside;
+  const Point corner = over.fromWindow(at);
+  m_followTip = addFollowBox(over, tips, pointer).left(corner.x).top(corner.y);
   m_room.page().after(FollowTips::Seconds, m_followTime, [this] { m_followTip.reset(); });
 }
 
