@@ -79,8 +79,13 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
     {"accepts", [](Crowd& crowd, const Value& user, const Value& step) {
        matchmaking::accept(crowd.room(), user["kanuid"].text(), step["whom"].text());
      }},
+    {"refuses", [](Crowd& crowd, const Value& user, const Value&) {
+       matchmaking::refuseAll(crowd.room(), user["kanuid"].text());
+     }},
     {"warms", [](Crowd& crowd, const Value& user, const Value& step) {
-       warm(crowd.room(), user, step["whom"].text(), static_cast<int>(step["hearts"].whole()));
+       const std::string whom = fill(step["whom"], crowd.known(user)).text();
+       const bool isThere = !step["whom"] || crowd.room().seats().find(whom);
+       if (isThere) warm(crowd.room(), user, whom, static_cast<int>(step["hearts"].whole()));
      }},
     {"sells", [](Crowd& crowd, const Value& user, const Value& step) {
        auction::start(crowd.room(), user["kanuid"].text(), step["relation"].text(), step["time"].text(),

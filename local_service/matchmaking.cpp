@@ -132,7 +132,9 @@ bool step(Room& room, int notice) {
 void goOn(Room& room) {
   Value info = room.info();
   switch (stageOf(room)) {
-    case Ready: step(room, 1); break;
+    case Ready:
+      if (guests(room).size() > 1) step(room, 1);  // nobody plays alone
+      break;
     case Talk:
       step(room, !crownedOf(room) ? 3 : info["counted"].flag() ? 4 : 2);
       info.set("counted", stageOf(room) == Talk);
@@ -173,6 +175,12 @@ void refuse(Room& room, std::string_view suitor) {
   Value info = room.info();
   info.set(Chosen, Refused);
   tell(room, AllRefused, Value::map());
+}
+
+void refuseAll(Room& room, std::string_view chooser) {
+  const Value list = guests(room);
+  if (stageOf(room) != Choice || !sameId(list[0]["kanuid"], chooser)) return;
+  for (int i = 1; i < list.size(); ++i) refuse(room, list[i]["kanuid"].text());
 }
 
 void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {

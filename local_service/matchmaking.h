@@ -24,6 +24,7 @@ void describe(Room& room, std::string_view guest, std::string_view tags);
 void beginDescribing(Room& room, std::string_view guest);
 void accept(Room& room, std::string_view chooser, std::string_view suitor);
 void refuse(Room& room, std::string_view suitor);                               // when all have their card, it is over
+void refuseAll(Room& room, std::string_view chooser);                           // nothing from anybody else
 void warm(Room& room, const Value& giver, std::string_view guest, int hearts);  // a present; nothing in other rooms
 
 // ---- Before cameras

@@ -55,6 +55,19 @@ void visitPairing(PhoneVisit& visit) {
   visit.waitFor("喜结良缘", 60).wait(1).picture("couple");
 }
 
+// In the second game the visitor has the choice, and wants nobody.
+void visitRefusal(PhoneVisit& visit) {
+  visit.waitFor("好人卡", 90)
+      .wait(7)
+      .tap("好人卡")
+      .wait(0.6)
+      .picture("question")
+      .tap("确定")
+      .wait(0.7)
+      .picture("cards");
+  visit.wait(2).picture("refused");
+}
+
 void visitMatchmaking(PhoneVisit& visit) {
   visit.waitFor("欢迎来到")
       .wait(0.5)
@@ -66,6 +79,8 @@ void visitMatchmaking(PhoneVisit& visit) {
       .wait(0.5)
       .picture("tags");
   visitPairing(visit);
+  visit.waitFor("也许轮到你", 60).wait(1).tapPicture("seat_apply");
+  visitRefusal(visit);
 }
 
 void visitVideoMatchmaking(PhoneVisit& visit) {
@@ -73,6 +88,8 @@ void visitVideoMatchmaking(PhoneVisit& visit) {
   visit.waitFor("暂不开启").wait(0.5).tap("暂不开启").wait(0.5).picture("tags");
   visit.waitFor("+52", 60).picture("scores");
   visitPairing(visit);
+  visit.waitFor("也许轮到你", 60).wait(1).tap("申请连线");
+  visitRefusal(visit);
 }
 
 void visitBlindDate(PhoneVisit& visit) {
@@ -110,7 +127,7 @@ void visitCoupleShow(PhoneVisit& visit) {
       .wait(1)
       .tap({187, 446})
       .picture("choosing");
-  visit.waitFor("公布心仪对象", 60).wait(5).picture("couples");
+  visit.waitFor("公布心仪对象", 60).wait(5).picture("couples").wait(6).picture("best");
 }
 
 void visitActivities(PhoneVisit& visit) {
@@ -173,6 +190,7 @@ void visitAuction(PhoneVisit& visit) {
       .tap({187, 100})
       .wait(0.6);
   visit.waitFor("专属关系·30天", 60).wait(6).picture("pair").waitFor("拍卖成交", 40).wait(0.5).picture("deal");
+  visit.waitFor("恭喜两位").wait(0.2).picture("risen").wait(3.6).picture("best");
 }
 
 void visitFourVoices(PhoneVisit& visit) {
