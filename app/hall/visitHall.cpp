@@ -17,6 +17,7 @@ void visitHall(PhoneVisit& visit) {
       .wait(1.5)
       .picture("home_again");
   visit.tap("关注的人和房间").tapPicture("arrow_right_gray").wait(1).picture("followed").back().wait(0.6);
+  visit.tap("一起玩").waitFor("狼人游戏").wait(1).picture("game_zone").back().wait(0.6);
   visit.drag({187, 700}, {187, 200})
       .wait(1)
       .picture("rooms")
