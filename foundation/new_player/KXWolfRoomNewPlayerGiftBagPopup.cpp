@@ -99,7 +99,7 @@ void KXWolfRoomNewPlayerGiftBagPopup::pressed() {
 
 void KXWolfRoomNewPlayerGiftBagPopup::buy() {
   m_shop.api.call(m_shop.rows.buyBag, {}, m_life, [this](const ApiReply& reply) {
-    if (!reply.ok) return KZToast(m_shop.page, reply.message, {.seconds = 2});
+    if (!reply.ok) return KZToast(m_shop.page, reply.message, m_shop.toast);
     m_isBought = true;
     m_countdown.stop();
     build();

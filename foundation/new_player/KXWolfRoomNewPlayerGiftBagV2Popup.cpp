@@ -34,7 +34,7 @@ KXWolfRoomNewPlayerGiftBagV2Popup::KXWolfRoomNewPlayerGiftBagV2Popup(HostView& l
 }
 
 void KXWolfRoomNewPlayerGiftBagV2Popup::pressed() {
-  if (m_turns) return KZToast(m_shop.page, "操作频繁", {.seconds = 2});
+  if (m_turns) return KZToast(m_shop.page, "操作频繁", m_shop.toast);
   m_shop.pressed("niudan_twist");
   twist();
 }
@@ -101,8 +101,8 @@ void KXWolfRoomGiftBagBuyV2Popup::buy() {
   m_purse.pay(m_drawn["package_type"].num() == Small ? 1 : 3, [this] {
     m_shop.api.call(m_shop.rows.buyPacked, {{"package_type", m_drawn["package_type"]}}, m_life,
                     [this](const ApiReply& reply) {
-                      if (!reply.ok) return KZToast(m_shop.page, reply.message, {.seconds = 2});
-                      KZToast(m_shop.page, "礼包已收入囊中", {.seconds = 2});
+                      if (!reply.ok) return KZToast(m_shop.page, reply.message, m_shop.toast);
+                      KZToast(m_shop.page, "礼包已收入囊中", m_shop.toast);
                       const auto tell = m_bought;
                       m_sheet.dismiss();
                       tell(m_drawn);

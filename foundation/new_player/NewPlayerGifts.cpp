@@ -35,7 +35,7 @@ void NewPlayerGifts::showPopupGiftBag(std::optional<int> seconds, Taken bought) 
       return showBag(seconds ? offer.set("remain_time", *seconds) : offer, bought);
     }
     m_hasBag = false;
-    KZToast(m_shop.page, reply.message, {.seconds = 2});
+    KZToast(m_shop.page, reply.message, m_shop.toast);
   });
 }
 
@@ -69,7 +69,7 @@ void NewPlayerGifts::twist(bool atOnce) {
   m_shop.api.call(m_shop.rows.twist, {}, m_life, [this, atOnce](const ApiReply& reply) {
     if (!reply.ok) {
       m_hasMachine = false;
-      return KZToast(m_shop.page, reply.message, {.seconds = 2});
+      return KZToast(m_shop.page, reply.message, m_shop.toast);
     }
     m_shop.pressed("niudan_show");
     HostView* layer = atOnce ? nullptr : &m_shop.layer();

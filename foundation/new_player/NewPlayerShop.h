@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/toast/KZToast.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -25,6 +26,7 @@ struct NewPlayerShop {
   std::function<HostView&()> layer;  // on which cards stand
   std::function<void(std::string_view button)> pressed;
   std::function<std::string(std::string_view path)> resource;
+  ToastLook toast = {.seconds = 2};
   std::function<void(const Value& gift)> owned = {};  // the user has closed the card of a gift that he bought
 };
 

@@ -1,6 +1,5 @@
 #include "foundation/share/OlderSharePanel.h"
 
-#include "foundation/toast/KZToast.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostShare.h"
@@ -21,7 +20,7 @@ void OlderSharePanel::show(PageHost& page, const LifeSign& owner) const {
   const HostSystem& system = page.host().system;
   if (shared && (system.isAndroid() || system.appVersion >= TellsOnIos)) share.onFeedShared(owner, shared);
   if (fans) share.onFans(owner, fans);
-  share.onCancel(owner, [&page] { KZToast(page, "分享失败", {.seconds = 1}); });
+  share.onCancel(owner, [&page, look = toast] { KZToast(page, "分享失败", look); });
   share.onConfirm(owner, [&share, send = sendTo](const Value& receiver) {
     for (const Kind& kind : Kinds) {
       if (receiver["sync_type"].text() != kind.type) continue;

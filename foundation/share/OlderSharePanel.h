@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "foundation/toast/KZToast.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
@@ -17,6 +18,7 @@ struct OlderSharePanel {
   std::function<void()> shared;  // to the feed; not every phone tells
   std::function<void(const std::string& id, Receiver kind)> sendTo;
   std::function<void()> fans;  // to all who follow the user
+  ToastLook toast = {.seconds = 1};
 
   void show(PageHost& page, const LifeSign& owner) const;
 };

@@ -35,7 +35,8 @@ void KXWolfComponentShare::showOlderPanel(const std::string& activityId) {
         const OlderSharePanel panel{
             .info = reply.data,
             .shared = [this] { m_hall.appLogClick("fenxiang"); },
-            .sendTo = [this, activityId](const std::string& id, int kind) { sendTo(activityId, id, kind); }};
+            .sendTo = [this, activityId](const std::string& id, int kind) { sendTo(activityId, id, kind); },
+            .toast = {.seconds = 1, .isSmall = true}};
         panel.show(m_hall.page(), m_life);
       });
 }

@@ -70,18 +70,18 @@ KXWolfRoomCpnActivityCommonsPresenter::KXWolfRoomCpnActivityCommonsPresenter(Hal
     : m_hall(hall),
       m_place(std::move(place)),
       m_files(hall.page()),
-      m_gifts({.page = hall.page(),
-               .api = hall.api(),
-               .files = m_files,
-               .rows = {op::newUsersGetReward, op::getNewPlayerGiftInfo, op::buyNewPlayerGift,
-                        op::getNewPlayerGiftInfoV2, op::buyNewPlayerGiftV2},
-               .bagAsked = "xinshou4",
-               .layer = [this]() -> HostView& { return m_place.popups; },
-               .pressed = [&hall](std::string_view button) { hall.appLogClick(button); },
-               .resource =
-                   [&hall](std::string_view path) {
-                     return hall.settings().resources + "w/u/others/" + std::string(path);
-                   }}),
+      m_gifts(
+          {.page = hall.page(),
+           .api = hall.api(),
+           .files = m_files,
+           .rows = {op::newUsersGetReward, op::getNewPlayerGiftInfo, op::buyNewPlayerGift, op::getNewPlayerGiftInfoV2,
+                    op::buyNewPlayerGiftV2},
+           .bagAsked = "xinshou4",
+           .layer = [this]() -> HostView& { return m_place.popups; },
+           .pressed = [&hall](std::string_view button) { hall.appLogClick(button); },
+           .resource =
+               [&hall](std::string_view path) { return hall.settings().resources + "w/u/others/" + std::string(path); },
+           .toast = {.seconds = 2, .isSmall = true}}),
       m_box(m_place.container.add<HostView>().size(Side, Side + 10).right(15).bottom(110).clip()),
       m_timer(hall.page().loop(), 1) {
   m_pager = m_box->add<HostViewPager>().size(Side, Side).left(0).top(0);
