@@ -109,6 +109,23 @@ TEST_F(HallHome, findsTheWayToARoomOfOnesOwn) {
   EXPECT_EQ(phone.host.preferences.get("SudGameSubMode1", "1"), "0") << "played once, the game is not new any more";
 }
 
+TEST_F(HallHome, asksHostsWhoTheyAreBeforeTheirFirstShow) {
+  open();
+  phone.tap("游戏");
+  for (const std::string_view leads : {"WolfCreateRoomBeforePage", "1112"}) {
+    phone.advance(1);
+    phone.tap("玩游戏");
+    phone.advance(0.5);
+    phone.drag({187, 650}, {187, 350});
+    phone.advance(1);
+    phone.tap("相亲");
+    phone.tap("创建房间");
+    phone.advance(1);
+    EXPECT_THAT(phone.opened.back(), HasSubstr(leads));
+    if (phone.shows("实名认证")) phone.back();
+  }
+}
+
 TEST_F(HallHome, offersANewRoomToWhoHasNone) {
   answer("v2/wolf/center/hall", R"({"profile":{"name":"星星","avatar":"portrait_7"},"list":[]})");
   open();
