@@ -3,12 +3,14 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <set>
 #include <string>
 #include <vector>
 
 #include "local_service/Room.h"
 #include "local_service/Voices.h"
 #include "local_service/coupleShow.h"
+#include "local_service/readData.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
@@ -360,6 +362,14 @@ TEST(GameService, remembersWhatIsGivenAndSwitched) {
   visitor.ask("v2/wolf/game/sendBarrage", Value::map({{"text", "hello"}}));
   ASSERT_EQ(visitor.received.size(), 1u);
   EXPECT_EQ(visitor.received[0]["text"].text() + visitor.received[0]["type"].text(), "hello1") << "it flies too";
+}
+
+TEST(GameService, hidesNoRoomBehindAnother) {
+  std::set<std::string> numbers;
+  for (const Value& room : readFolder(ServiceSettings().data + "/rooms")) {
+    const std::string number = room["info"]["roomid"].text();
+    EXPECT_TRUE(numbers.insert(number).second) << number << " stands in two files";
+  }
 }
 
 TEST(GameService, isFullOfLife) {

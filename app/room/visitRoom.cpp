@@ -271,7 +271,7 @@ constexpr struct {
     {"1007", visitActivities},       {"1008", visitUserPk},      {"1009", visitNobleSalon}, {"1010", visitClanSeat},
     {"1011", visitVideoMatchmaking}, {"1012", visitBlindDate},   {"1013", visitLoveHut},    {"1014", visitCoupleShow},
     {"1016", visitNewcomers},        {"1017", visitAuction},     {"1018", visitFourVoices}, {"1019", visitFourVideos},
-    {"1118", visitOwnFourVoices},    {"1020", visitBusyChat},    {"1021", visitOwnRadio},   {"1023", visitMatchmaking},
+    {"1118", visitOwnFourVoices},    {"1020", visitBusyChat},    {"1115", visitOwnRadio},   {"1023", visitMatchmaking},
     {"1101", visitWerewolf},         {"1105", visitUndercover},  {"1106", visitBilliards},  {"1107", visitMiniGames},
     {"1116", visitBilliardsCentre},  {"1127", visitOwnMiniGames}};
 
