@@ -22,14 +22,17 @@ constexpr double BoardEdge = 10, RingRoom = 5;
 constexpr Color Free{169, 95, 255}, Yellow{255, 232, 5}, Amber{255, 190, 5}, Green{22, 174, 128}, Gold{252, 181, 0};
 
 HeadLook lookOf(const SeatPlan& plan, bool atRight) {
-  const double head = plan.head, pinned = 30 * plan.seat.width / Large.width;
+  const double head = plan.head, scale = plan.seat.width / Large.width, pinned = 30 * scale, above = 35 * scale;
   HeadLook look{.width = head, .height = head, .corner = head / 2};
   look.emoji = Point{head / 2, head / 2};
   look.coinBox = {head, head};
   look.relation = {(head - 88) / 2, head / 2};
   look.follow = {(head - 88) / 2, -head / 2 - 20};
   look.badge = Point{(head - 70) / 2, head / 2 - 38};
-  look.pinned = HeadLook::Pinned{pinned, {(head - pinned) / 2, -pinned / 2}, {atRight ? -10 : head - 8, head - pinned}};
+  look.pinned = HeadLook::Pinned{.side = pinned,
+                                 .top = {(head - above) / 2, -above / 2},
+                                 .down = {atRight ? -10 : head - 8, head - pinned},
+                                 .topSide = above};
   return look;
 }
 

@@ -122,9 +122,9 @@ bool KXWolfRoomModeKillGameLogicPresenter::mayOpen(Card card) {
 }
 
 void KXWolfRoomModeKillGameLogicPresenter::startGame(const Value& message) {
+  updateFirstIconStatus(asInt(message["voidFirstDavoRureId"]));
   for (const auto& seat : m_board.seats()) seat->updateRoleIcon(RoleType::None);
   m_services.room.events().ask(ClearChatData{});
-  updateFirstIconStatus(asInt(message["voidFirstDavoRureId"]));
 }
 
 void KXWolfRoomModeKillGameLogicPresenter::offerRoles(const Value& message) {

@@ -94,6 +94,7 @@ void KXWolfRoomModeKillPresenter::setupChatPresenter(ChatView* chat) { m_control
 // A sync only adds: whoever has left during a game keeps his seat there.
 void KXWolfRoomModeKillPresenter::setupGameUserData(const RoomSync& sync) {
   for (const Value& record : sync.roomInfo["game_info"].items()) game().upSeatUpdate(record);
+  redraw();
   m_controller->forgetOrder();
   requestStage(true);
 }
@@ -244,10 +245,10 @@ void KXWolfRoomModeKillPresenter::addTalkButton() {
 
 void KXWolfRoomModeKillPresenter::refreshTalkButton() {
   const KXWolfRoomModeKillPlayer* me = game().own();
+  const bool maySpeak = me && (me->mic_status == OpenSound || me->mic_status == CloseSound);
   m_talk->setSoundImage(true);
-  m_talk->hidden(!me || me->mic_status == MuteSound);
-  if (me && me->mic_status == MuteSound && services.room.running.sound)
-    services.room.running.sound->muteLocalAudio(true);
+  m_talk->hidden(!maySpeak);
+  if (me && !maySpeak && services.room.running.sound) services.room.running.sound->muteLocalAudio(true);
 }
 
 void KXWolfRoomModeKillPresenter::talk(bool isPressed) {

@@ -39,8 +39,8 @@ void KXWolfRoomModeKillStageInfoView::buildClock(HostView& banner) {
   HostLinearLayout& clock =
       banner.add<HostLinearLayout>().across().height(16).right(5).top(3).corner(8).background(Amber);
   clock.padding({2, 0, 4, 0});
-  clock.add<HostImageView>().image("clock").size(12, 12).centerY();
-  m_seconds = clock.add<HostLabel>().text("0").font(11, Weight::Semibold).color(white());
+  clock.add<HostImageView>().image("clock").size(16, 16).centerY();
+  m_seconds = clock.add<HostLabel>().text("0").font(12, Weight::Semibold).color(white());
   m_seconds->align(Align::Center).minWidth(18).centerY();
   m_clock = clock;
 }
@@ -81,9 +81,9 @@ void KXWolfRoomModeKillStageInfoView::refreshRoleInfo(std::string_view roles, in
   const HostSystem& system = m_room.host().system;
   const bool isBroad = !system.isIos() && system.device == "MI 5";  // draws digits wider than it says
   const double allowance = 5 + (isBroad ? 4.5 * count : 0);
-  m_roles->text(roles).font(RoleText);
   const double room = std::floor(180 * m_room.screen().screenWidth / 375);
-  if (m_roles->naturalWidth() + allowance > room) m_roles->font(SmallRoleText);
+  const double width = breakLines(m_room.host().fonts, StyledText(roles), {.font = {RoleText}}, 1e9).size.width;
+  m_roles->text(roles).font(width + allowance > room ? SmallRoleText : RoleText);
 }
 
 }  // namespace kx::room

@@ -95,12 +95,16 @@ void HostSeats::changeCompanions(const std::string& kanuid, const std::string* a
   for (const auto& seat : m_seats) {
     const Value gifts = recordOf(*seat)["stick_gift"];
     Value kept = Value::list();
+    bool changes = false;
     for (const Value& gift : gifts.items()) {
       const bool isHis = sameId(gift["companyInfo"]["kanuid"], kanuid);
+      changes = changes || isHis;
       if (isHis && avatar) gift["companyInfo"].set("avatar", *avatar);
       if (!isHis || avatar) kept.add(gift);
     }
-    if (gifts) recordOf(*seat).set("stick_gift", kept);
+    if (!changes) continue;
+    recordOf(*seat).set("stick_gift", kept);
+    if (seat->kind != HostSeatKind::Guest) m_room.store().setHostInfo(recordOf(*seat));  // the app reads it too
   }
 }
 

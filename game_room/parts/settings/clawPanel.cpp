@@ -236,7 +236,8 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
 }  // namespace
 
 void showClawPanel(RoomContext& room, std::function<void()> closed) {
-  PopoverContainerView& sheet = openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
+  PopoverContainerView& sheet =
+      openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL)).ground(black(0.5));
   sheet.panel().background(clear());
   const Ref<KXWolfRoomCpnHostView> view(sheet.panel().add<KXWolfRoomCpnHostView>(room));
   sheet.didDisappear(room.life(), [view, closed = std::move(closed)] {
