@@ -14,9 +14,9 @@ enum Change : int { Up = 1, Down };
 
 std::string gainText(int gain) { return (gain > 0 ? "+" : "") + std::to_string(gain); }
 
-Value pageOf(const Value& rows, int index, int count) {
+Record pageOf(const Value& rows, int index, int count) {
   const int end = std::clamp(index + count, 0, rows.size());
-  Value page = Value::list();
+  Record page = Value::list();
   for (int at = std::max(index, 0); at < end; ++at) page.add(rows[at]);
   return Value::map({{"list", page}, {"index", end}, {"remain", int(end < rows.size())}});
 }
@@ -47,9 +47,8 @@ std::string Billiards::dateNow() const {
 
 // ---- Playing
 
-Value Billiards::scoreOf(const std::string& user) {
-  if (!m_scores.has(user)) Value(m_scores).set(user, Value::map({{"day", 0}, {"week", 0}, {"points", 0}}));
-  return m_scores[user];
+Record Billiards::scoreOf(const std::string& user) {
+  return m_scores.part(user, Value::map({{"day", 0}, {"week", 0}, {"points", 0}}));
 }
 
 Value Billiards::levelOf(const Value& score) const {
@@ -61,20 +60,20 @@ Value Billiards::levelOf(const Value& score) const {
 }
 
 Value Billiards::scored(const Value& player, Outcome outcome) {
-  Value score = scoreOf(player["kanuid"].text());
+  Record score = scoreOf(player["kanuid"].text());
   const Value before = levelOf(score);
   const int gain = Gains[outcome - 1], won = outcome == Won;
   score.set("points", std::max<std::int64_t>(score["points"].whole() + gain, 0));
   score.set("day", score["day"].whole() + won).set("week", score["week"].whole() + won);
   const Value now = levelOf(score);
-  Value entry = Value::map({{"kanuId", player["kanuid"]},
-                            {"name", player["name"]},
-                            {"avatar", player["avatar"]},
-                            {"desc", now["name"]},
-                            {"scoreDesc", "积分 " + score["points"].text()},
-                            {"scoreTag", outcome == Escaped ? "逃跑" : gainText(gain)},
-                            {"escape", int(outcome == Escaped)},
-                            {"winner", won}});
+  Record entry = Value::map({{"kanuId", player["kanuid"]},
+                             {"name", player["name"]},
+                             {"avatar", player["avatar"]},
+                             {"desc", now["name"]},
+                             {"scoreDesc", "积分 " + score["points"].text()},
+                             {"scoreTag", outcome == Escaped ? "逃跑" : gainText(gain)},
+                             {"escape", int(outcome == Escaped)},
+                             {"winner", won}});
   if (now == before) return entry;
   const bool rises = now["from"].whole() > before["from"].whole();
   const std::string words = (rises ? "晋升为" : "降为") + now["name"].text();
@@ -123,7 +122,8 @@ Value Billiards::ranks(Period period, int index, int count) const {
                        {"winNum", wins},
                        {"follow", user["profile"]["is_follow"].whole()}});
   };
-  Value rows = Value::list(), own = entryOf(m_person, 0, "未上榜");
+  Record rows = Value::list();
+  Value own = entryOf(m_person, 0, "未上榜");
   for (const auto& [wins, id] : order) {
     const Value entry = entryOf(id, wins, std::to_string(rows.size() + 1));
     if (id == m_person) own = entry;

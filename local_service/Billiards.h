@@ -23,7 +23,7 @@ class Billiards {
 
  private:
   enum Outcome : int { Won = 1, Lost, Escaped };
-  Value scoreOf(const std::string& user);
+  Record scoreOf(const std::string& user);
   Value levelOf(const Value& score) const;
   Value scored(const Value& player, Outcome outcome);
   void remember(const std::string& other, Outcome outcome, const std::string& date);
@@ -32,8 +32,8 @@ class Billiards {
   const std::string m_person;
   const std::function<double()> m_unixTime;
   const Value m_people, m_levels;
-  const Value m_scores;             // by id: "day" and "week" count victories, "points" make the level
-  Value m_records = Value::list();  // the newest first
+  Record m_scores;                   // by id: "day" and "week" count victories, "points" make the level
+  Record m_records = Value::list();  // the newest first
 };
 
 }  // namespace kx::service

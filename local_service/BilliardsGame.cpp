@@ -17,7 +17,7 @@ BilliardsGame::BilliardsGame(Place place, const Value& games, int mask, Billiard
 
 void BilliardsGame::changed() {
   const std::int64_t seat = m_room.seats().find(captain())["position"].whole();
-  for (Value record : m_room.info()["game_info"].items())
+  for (Record record : m_room.info().part("game_info").parts())
     record.set("isTempHost", int(record["position"].whole() == seat));
   if (std::exchange(m_leader, seat) == seat) return;
   m_room.push(Value::map({{"eventid", LeaderChanged}, {"tempHostId", seat}}));

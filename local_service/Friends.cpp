@@ -28,10 +28,10 @@ Friends::Friends(const Value& data, const Value& people, std::function<double()>
       m_friends(Value::list()),
       m_applications(Value::list()),
       m_records(Value::list()) {
-  const auto complete = [this](const Value& from, Value to) {
+  const auto complete = [this](const Value& from, Record to) {
     for (const Value& given : fill(from, {}).items()) {
       const Value person = m_people[given["kanuid"].text()];
-      Value row = Value::map();
+      Record row = Value::map();
       for (std::string_view key : {"name", "avatar", "sex", "age"}) row.set(key, person[key]);
       to.add(row.merge(given));
     }
@@ -44,9 +44,9 @@ Friends::Friends(const Value& data, const Value& people, std::function<double()>
   }
 }
 
-Value Friends::find(std::string_view kanuid) const {
+Record Friends::find(std::string_view kanuid) {
   const int at = placeOf(m_friends, kanuid);
-  return at < 0 ? Value::map() : m_friends[at];
+  return at < 0 ? Value::map() : m_friends.part(at);
 }
 
 // ---- Lists
@@ -57,7 +57,7 @@ Value Friends::all() {
 }
 
 Value Friends::away() {
-  Value away = Value::list();
+  Record away = Value::list();
   for (const Value& each : all().items()) {
     if (each["last_time"].num() > Week) away.add(each);
   }
@@ -71,9 +71,9 @@ Value Friends::records() {
 
 Value Friends::bonds() {
   constexpr int Limits[] = {1, 5, 5};
-  Value bonds = Value::list();
+  Record bonds = Value::list();
   for (int relation = 1; const int limit : Limits) {
-    Value pictures = Value::list();
+    Record pictures = Value::list();
     for (const Value& each : all().items()) {
       if (each["relation"].num() == relation) pictures.add(each["avatar"]);
     }
@@ -105,12 +105,12 @@ void Friends::record(std::string_view kanuid, int event, const Value& details) {
 
 void Friends::ask(std::string_view kanuid, Request request, std::int64_t relation) {
   record(kanuid, request, Value::map({{"status", Waits}, {"relation", relation}}));
-  m_records[0].set("own", 1);
+  m_records.part(0).set("own", 1);
 }
 
 void Friends::hearAnswers() {
-  for (const Value& each : m_records.items()) {
-    Value details = each["ext"];
+  for (Record& each : m_records.parts()) {
+    Record details = each.part("ext");
     const bool waits = each["own"] && details["status"].whole() == Waits;
     if (!waits || m_unixTime() < each["create_time"].num() / 1000 + ThinksFor) continue;
     details.set("status", Agreed);
@@ -124,16 +124,16 @@ void Friends::answer(std::string_view kanuid, Request request, bool agrees) {
   const Value relation = m_applications[at]["relation"];
   m_applications.removeAt(at);
   if (agrees) find(kanuid).set("relation", relation);
-  for (const Value& each : m_records.items()) {
+  for (Record& each : m_records.parts()) {
     const bool isThis = each["kanuid"].text() == kanuid && each["type"].whole() == request && !each["own"];
     if (isThis && each["ext"]["status"].whole() == Waits)
-      return void(each["ext"].set("status", agrees ? Agreed : Refused));
+      return void(each.part("ext").set("status", agrees ? Agreed : Refused));
   }
   record(kanuid, request, Value::map({{"status", agrees ? Agreed : Refused}, {"relation", relation}}));
 }
 
 void Friends::part(std::string_view kanuid) {
-  Value person = find(kanuid);
+  Record person = find(kanuid);
   record(kanuid, Parted, Value::map({{"relation", person["relation"]}}));
   person.set("relation", 0);
 }
@@ -154,7 +154,7 @@ void Friends::call(std::string_view kanuid) {
 }
 
 void Friends::wear(std::string_view kanuid, std::string_view wing) {
-  for (Value each : find(kanuid)["wings"].items()) each.set("selected", each["wingType"].text() == wing ? 1 : 0);
+  for (Record& each : find(kanuid).part("wings").parts()) each.set("selected", each["wingType"].text() == wing ? 1 : 0);
 }
 
 }  // namespace kx::service

@@ -37,14 +37,14 @@ class Friends {
   void wear(std::string_view kanuid, std::string_view wing);
 
  private:
-  Value find(std::string_view kanuid) const;  // a map of its own when he is no friend
+  Record find(std::string_view kanuid);  // a map of its own when he is no friend
   void record(std::string_view kanuid, int event, const Value& details);
   void hearAnswers();
 
   const std::function<double()> m_unixTime;
   const Value m_people;
-  Value m_friends, m_applications, m_records;
-  Value m_followed = Value::map();  // by id
+  Record m_friends, m_applications, m_records;
+  Record m_followed = Value::map();  // by id
 };
 
 }  // namespace kx::service

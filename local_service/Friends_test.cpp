@@ -41,8 +41,6 @@ TEST_F(FriendsOfThePerson, stayAsHeLeavesThem) {
   friends.remove("2");
   EXPECT_EQ(relations(), "A0 ");
   EXPECT_EQ(lastRecord(), "B4/");
-  friends.all()[0].set("relation", 1);
-  EXPECT_EQ(relations(), "A0 ") << "a reply is nobody's friend";
 }
 
 TEST_F(FriendsOfThePerson, thinkBeforeTheySayYes) {

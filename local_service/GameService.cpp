@@ -81,7 +81,7 @@ struct GameService::Parts {
               .isInHall = [this] { return !rooms.visitedBy(settings.person["kanuid"].text()); },
               .tell =
                   [this](const Value& data) {
-                    restock(rows.kept()["mall"], data["goods_info"]);
+                    restock(rows.kept().part("mall"), data["goods_info"]);
                     tellHall(data);
                   }}) {}
 
@@ -120,7 +120,7 @@ Value GameService::answer(std::string_view path, const Value& fields) {
   if (isSilent(room, path)) return {};
   const Answer answer =
       m_parts->answer(path, {fields, m_parts->settings.person, m_parts->rooms, room, m_parts->rows.kept()});
-  Value reply = Value::map({{"timesec", static_cast<std::int64_t>(m_parts->settings.unixTime())}});
+  Record reply = Value::map({{"timesec", static_cast<std::int64_t>(m_parts->settings.unixTime())}});
   if (answer.code) {
     if (answer.data) reply.set("data", answer.data);
     return reply.set("errcode", answer.code).set("errmsg", answer.text).set("em", answer.text);

@@ -19,7 +19,7 @@ struct Voice;
 
 struct ServiceSettings {
   // Who uses the phone. Requests do not say it: the app's own login does, and there is one phone.
-  Value person = Value::map(
+  Record person = Value::map(
       {{"kanuid", "10001"}, {"uid", 10001}, {"name", "星星"}, {"avatar", "portrait_7"}, {"sex", "F"}, {"age", 23}});
 
   // Where phones find the message socket.

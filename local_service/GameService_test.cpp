@@ -29,15 +29,15 @@ class Visitor {
   }
 
   Value ask(std::string_view path, Value fields = Value::map()) {
-    Value all = Value::map({{"parentTraceId", "1"},
-                            {"roomTraceId", ""},
-                            {"source", ""},
-                            {"ext", ""},
-                            {"osType", "android"},
-                            {"innerVersion", 6000},
-                            {"bv", 20250101000000},
-                            {"bm", 2},
-                            {"roomid", room}});
+    Record all = Value::map({{"parentTraceId", "1"},
+                             {"roomTraceId", ""},
+                             {"source", ""},
+                             {"ext", ""},
+                             {"osType", "android"},
+                             {"innerVersion", 6000},
+                             {"bv", 20250101000000},
+                             {"bm", 2},
+                             {"roomid", room}});
     const Value reply = service.answer(path, all.merge(fields).remove(leftOut));
     wait(0.1);
     return reply;
@@ -46,21 +46,21 @@ class Visitor {
     return static_cast<int>(ask(path, std::move(fields))["errcode"].whole());
   }
 
-  Value packet(std::string_view kind, const Value& fields) {
-    Value packet = Value::map({{"id", std::to_string(++packets)},
-                               {"roomid", room},
-                               {"ct", "android"},
-                               {"busi", "WOLF"},
-                               {"fr", "10001"},
-                               {"cv", 6000},
-                               {"t", "1000"},
-                               {"et", "1000"},
-                               {"taiqiuChangeSwitch", 0},
-                               {"bv", 20250101000000},
-                               {"roomTraceId", ""},
-                               {"ev", 1},
-                               {"hostPath", "0"},
-                               {"_", kind}});
+  Record packet(std::string_view kind, const Value& fields) {
+    Record packet = Value::map({{"id", std::to_string(++packets)},
+                                {"roomid", room},
+                                {"ct", "android"},
+                                {"busi", "WOLF"},
+                                {"fr", "10001"},
+                                {"cv", 6000},
+                                {"t", "1000"},
+                                {"et", "1000"},
+                                {"taiqiuChangeSwitch", 0},
+                                {"bv", 20250101000000},
+                                {"roomTraceId", ""},
+                                {"ev", 1},
+                                {"hostPath", "0"},
+                                {"_", kind}});
     packet.merge(fields);
     const std::string text = packet["id"].text() + "_&&_1000_&&_" + room + "_&&_10001_&&_";
     return packet.set("sign", md5Hex(text + (packet["ev"].num() == 2 ? "starnight-app" : "starnight")));
@@ -334,7 +334,7 @@ TEST(GameService, obeysThePersonInHisOwnRoom) {
 TEST(GameService, tellsPingsOfAnotherVoiceServer) {
   Visitor visitor;
   visitor.enter();
-  visitor.service.room("1001")->info()["server"].set("server_type", 3);
+  visitor.service.room("1001")->info().part("server").set("server_type", 3);
   const Value pong = visitor.send("PI", Value::map({{"server_type", 1}}));
   EXPECT_EQ(pong["ec"].num(), 473);
   EXPECT_EQ(pong["secretInfo"]["serverType"].num(), 3);

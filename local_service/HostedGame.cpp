@@ -27,7 +27,7 @@ Value HostedGame::game() const {
 }
 
 Value HostedGame::list() const {
-  Value list = Value::list();
+  Record list = Value::list();
   for (const Value& game : m_games.items()) list.add(game.copy().set("status", int(sameId(game["gameId"], m_game))));
   return list;
 }
@@ -37,7 +37,7 @@ bool HostedGame::choose(std::string_view id) {
   const std::string before = std::exchange(m_game, std::string(id));
   if (!game()) return m_game = before, false;
   finishRound();
-  for (const Value& record : m_room.info()["game_info"].items()) setStatus(record, NotReady);
+  for (const Record& record : m_room.info().part("game_info").parts()) setStatus(record, NotReady);
   m_hasJoined = false;
   m_result = {};
   m_room.push(game().copy().set("eventid", GameChanged));
@@ -60,7 +60,7 @@ bool HostedGame::join() {
 
 void HostedGame::leave() {
   if (!std::exchange(m_hasJoined, false)) return;
-  const Value record = m_room.seats().find(m_person);
+  const Record record = m_room.seats().find(m_person);
   if (record["readyStatus"].whole() == Plays) ranAway();
   if (record) setStatus(record, NotReady);
   changed();
@@ -69,11 +69,11 @@ void HostedGame::leave() {
 void HostedGame::ranAway() { m_barredUntil = m_loop.now() + Penalty; }
 
 void HostedGame::getReady(bool ready) {
-  const Value record = m_room.seats().find(m_person);
+  const Record record = m_room.seats().find(m_person);
   if (record && m_hasJoined && !m_isRunning) setStatus(record, ready ? Ready : NotReady);
 }
 
-void HostedGame::setStatus(Value record, int status) {
+void HostedGame::setStatus(Record record, int status) {
   if (record["readyStatus"].whole() == status) return;
   record.set("readyStatus", status);
   m_room.push(Value::map({{"eventid", ReadyChanged}, {"seat", record["position"]}, {"readyStatus", status}}));
@@ -87,9 +87,9 @@ void HostedGame::tableReady() {
 }
 
 // The person comes first where not all can play at once.
-std::vector<Value> HostedGame::nextPlayers() const {
-  std::vector<Value> players;
-  for (const Value& record : m_room.info()["game_info"].items()) {
+std::vector<Record> HostedGame::nextPlayers() {
+  std::vector<Record> players;
+  for (const Record& record : m_room.info().part("game_info").parts()) {
     if (isIn(record)) players.insert(sameId(record["kanuid"], m_person) ? players.begin() : players.end(), record);
   }
   players.resize(std::min(players.size(), std::size_t(game()["players"].whole(AllSeats))));
@@ -100,7 +100,7 @@ bool HostedGame::start() {
   if (m_isRunning || !game()) return false;
   m_isRunning = true;
   m_result = {};
-  for (const Value& record : nextPlayers()) setStatus(record, Plays);
+  for (const Record& record : nextPlayers()) setStatus(record, Plays);
   begun();
   m_round.restart();
   m_loop.after(hasJoined() ? OwnRoundSeconds : game()["seconds"].num(RoundSeconds), m_round, [this] { finishRound(); });
@@ -111,8 +111,8 @@ bool HostedGame::start() {
 void HostedGame::finishRound() {
   if (!std::exchange(m_isRunning, false)) return;
   m_round.restart();
-  Value players = Value::list(), records = Value::list();
-  for (const Value& record : m_room.info()["game_info"].items()) {
+  Record players = Value::list(), records = Value::list();
+  for (const Record& record : m_room.info().part("game_info").parts()) {
     if (record["readyStatus"].whole() != Plays) continue;
     records.insert(sameId(record["kanuid"], m_person) ? 0 : records.size(), record);
     players.add(Value::map(
@@ -141,7 +141,7 @@ std::string HostedGame::makersId(std::string_view user) const {
 }
 
 Value HostedGame::table() const {
-  Value players = Value::list();
+  Record players = Value::list();
   for (const Value& record : m_room.info()["game_info"].items()) {
     if (!isIn(record)) continue;
     players.add(Value::map({{"uid", makersId(record["kanuid"].text())},

@@ -47,10 +47,10 @@ class HostedGame : public SeatedGame {
 
  private:
   int others() const override { return 4; }
-  std::vector<Value> nextPlayers() const;
+  std::vector<Record> nextPlayers();
   bool hasJoined() const;  // the person, who may have left his seat meanwhile
   bool isIn(const Value& record) const;
-  void setStatus(Value record, int status);
+  void setStatus(Record record, int status);
 
   const Value m_games;
   const int m_mask;

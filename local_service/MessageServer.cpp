@@ -84,7 +84,7 @@ MessageServer::Verdict MessageServer::check(const Phone& phone, int type, const 
 void MessageServer::receive(int socket, int type, const Value& packet) {
   const auto phone = m_phones.find(socket);
   if (phone == m_phones.end()) return;
-  Value reply =
+  Record reply =
       Value::map({{"_", answerName(packet["_"].text())}, {"busi", packet["busi"]}, {"cid", packet["roomid"]}});
   Room* room = m_town.room(packet["roomid"].text());
   const Verdict verdict = check(phone->second, type, packet);
@@ -120,10 +120,10 @@ Value MessageServer::answerPing(Room& room, const Value& packet) const {
                                                   {"key", server["channelkey"]},
                                                   {"userSig", server["user_sign"]}})}});
   }
-  Value answer = Value::map({{"keepalive_time", KeepAliveSeconds},
-                             {"keepalive_timeout", KeepAliveTimeout},
-                             {"mode", room.info()["model_type"]},
-                             {"pingPongStatus", 0}});
+  Record answer = Value::map({{"keepalive_time", KeepAliveSeconds},
+                              {"keepalive_timeout", KeepAliveTimeout},
+                              {"mode", room.info()["model_type"]},
+                              {"pingPongStatus", 0}});
   return love_hut::isHut(room) ? answer.merge(love_hut::pong(room, m_loop.now())) : answer;
 }
 

@@ -18,7 +18,7 @@ void MicQueue::add(const Value& user, int role, List list) {
 }
 
 bool MicQueue::remove(std::string_view user) {
-  for (Value* list : {&m_priority, &m_common}) {
+  for (Record* list : {&m_priority, &m_common}) {
     for (int i = 0; i < list->size(); ++i) {
       if (!sameId((*list)[i]["kanuid"], user)) continue;
       list->removeAt(i);

@@ -20,8 +20,8 @@ class MicQueue {
   void clear(List list);
 
  private:
-  Value m_common = Value::list();
-  Value m_priority = Value::list();
+  Record m_common = Value::list();
+  Record m_priority = Value::list();
 };
 
 }  // namespace kx::service

@@ -26,7 +26,7 @@ RadioShow* Radio::add(const Value& file) {
 }
 
 Value Radio::stations() const {
-  Value list = Value::list();
+  Record list = Value::list();
   for (const auto& show : m_shows) list.add(show->station());
   return list.add(Value::map({{"type", 1}, {"title", m_data["invitation"]}, {"host", me()}}));
 }

@@ -23,20 +23,21 @@ int placeOf(const Value& people, std::string_view id) {
   return -1;
 }
 
-bool take(Value& people, std::string_view id) {
+bool take(Record& people, std::string_view id) {
   const int at = placeOf(people, id);
   if (at >= 0) people.removeAt(at);
   return at >= 0;
 }
 
 Value latest(const Value& list, int count) {
-  Value out = Value::list();
+  Record out = Value::list();
   for (int i = std::max(list.size() - count, 0); i < list.size(); ++i) out.add(list[i]);
   return out;
 }
 
-void count(Value choice, Value vote) {
-  choice.set("chosenCount", choice["chosenCount"].whole() + 1);
+void chooseIn(Record vote, int choice) {
+  Record chosen = vote.part("choices").part(choice);
+  chosen.set("chosenCount", chosen["chosenCount"].whole() + 1);
   vote.set("totalCount", vote["totalCount"].whole() + 1);
 }
 
@@ -77,7 +78,7 @@ RadioShow::RadioShow(const Value& file, People people, double now)
 // ---- What others see
 
 Value RadioShow::station() const {
-  Value faces = Value::list(), messages = Value::list();
+  Record faces = Value::list(), messages = Value::list();
   for (const Value& listener : latest(m_listeners, ShownInFeed).items()) faces.add(listener["avatar"]);
   for (const Value& message : latest(m_messages, ShownInFeed).items())
     messages.add(Value::map({{"msg", message["text"]}, {"avatar", message["from"]["avatar"]}}));
@@ -115,7 +116,7 @@ Value RadioShow::summary(double now) const {
 }
 
 Value RadioShow::card(std::string_view user) const {
-  Value card = m_people(user).copy();
+  Record card = m_people(user).copy();
   card.set("leftButton", button(user));
   return card.set("rightButton", makeButton("@TA", "1", true));
 }
@@ -131,7 +132,7 @@ Value RadioShow::button(std::string_view user) const {
 void RadioShow::goOn() {
   const int pace = m_paces++;
   if (const Value line = next(m_lines, m_written)) write(m_people(line["from"].text()), line["text"].text());
-  if (m_vote) count(next(m_vote["choices"], pace * pace + pace / 2), m_vote);
+  if (const int choices = m_vote["choices"].size()) chooseIn(m_vote, (pace * pace + pace / 2) % choices);
   if (pace == VoteAfter && m_plannedVote) startVote(m_plannedVote["title"].text(), m_plannedVote["options"]);
   const Value guest = m_people(next(m_guests, pace / GuestEvery).text());
   if (pace % GuestEvery == 0 && !guest["name"].text().empty()) join(guest);
@@ -164,7 +165,7 @@ void RadioShow::write(const Value& from, std::string_view text) {
 
 // Options without words are places that nobody filled.
 void RadioShow::startVote(std::string_view title, const Value& options) {
-  Value choices = Value::list();
+  Record choices = Value::list();
   for (const Value& option : options.items()) {
     if (!trimmed(option.text()).empty()) choices.add(Value::map({{"text", option}, {"chosenCount", 0}}));
   }
@@ -173,17 +174,16 @@ void RadioShow::startVote(std::string_view title, const Value& options) {
 
 Value RadioShow::vote(int choice) {
   if (!m_vote && m_plannedVote) startVote(m_plannedVote["title"].text(), m_plannedVote["options"]);
-  const Value chosen = m_vote["choices"][choice - 1];
-  if (!chosen || m_vote.has("mine")) return {};
+  if (!m_vote["choices"][choice - 1] || m_vote.has("mine")) return {};
   m_vote.set("mine", choice);
-  count(chosen, m_vote);
+  chooseIn(m_vote, choice - 1);
   return m_vote.clone();
 }
 
 Value RadioShow::permit(std::string_view user) {
-  const Value applicant = m_applicants[placeOf(m_applicants, user)];
+  Record applicant = m_applicants.part(placeOf(m_applicants, user));
   if (!applicant) return {};
-  Value(applicant).set("hasDone", 1);
+  applicant.set("hasDone", 1);
   take(m_listeners, user);
   if (placeOf(m_speakers, user) < 0) m_speakers.add(m_people(user));
   return applicant;

@@ -45,8 +45,8 @@ class RadioShow {
   const Value m_host, m_lines, m_guests, m_plannedVote;  // of lines and guests it is each one's turn
   std::string m_title, m_desc;
   int m_heardBy, m_written = 0, m_paces = 0, m_votes = 0;
-  Value m_speakers = Value::list(), m_listeners = Value::list(), m_applicants = Value::list();
-  Value m_messages = Value::list(), m_vote;
+  Record m_speakers = Value::list(), m_listeners = Value::list(), m_applicants = Value::list();
+  Record m_messages = Value::list(), m_vote;
 };
 
 }  // namespace kx::service

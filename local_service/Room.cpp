@@ -25,7 +25,7 @@ enum Event : int {
 enum Presence : int { Here = 1, Gone = 4 };
 
 Value listOf(const std::vector<std::string>& texts) {
-  Value list = Value::list();
+  Record list = Value::list();
   for (const std::string& text : texts) list.add(text);
   return list;
 }
@@ -41,7 +41,7 @@ Room::Room(const Value& file, const Value& seats, const Value& people, Tell tell
   }
 }
 
-void Room::tell(int event, Value packet) { m_tell(packet.set("eventid", event)); }
+void Room::tell(int event, Record packet) { m_tell(packet.set("eventid", event)); }
 
 Value Room::find(std::string_view user) const {
   for (const Value& person : m_people.items()) {

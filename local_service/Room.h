@@ -20,10 +20,12 @@ class Room {
   // The file says how the room is when nobody has come yet; it names people by their ids.
   Room(const Value& file, const Value& seats, const Value& people, Tell tell);
 
-  // ---- What phones get when they enter. Both may be written to: the next ping tells of another "model_type" or
-  // another "server_type" by itself.
+  // ---- What phones get when they enter. Both may be written: the next ping tells of another "model_type" or another
+  // "server_type" by itself.
+  Record info() { return m_info; }
   const Value& info() const { return m_info; }
-  const Value& rules() const { return m_rules; }  // "password", "identity", "refuses", "silent": who gets in, and how
+  Record rules() { return m_rules; }  // "password", "identity", "refuses", "silent": who gets in, and how
+  const Value& rules() const { return m_rules; }
   std::string id() const { return m_info["roomid"].text(); }
 
   // ---- People
@@ -65,14 +67,14 @@ class Room {
   std::shared_ptr<SeatedGame> game;  // where one is played
 
  private:
-  void tell(int event, Value packet);
+  void tell(int event, Record packet);
   void tellQueue(bool grew);
   bool keepsSeats() const { return m_info.has("parent"); }  // of those who leave a hut
   void switchAll(int event, std::string_view key, const std::vector<std::string>& users, int status);
 
-  Value m_info;
-  Value m_rules;
-  Value m_people = Value::list();
+  Record m_info;
+  Record m_rules;
+  Record m_people = Value::list();
   Seats m_seats;
   MicQueue m_queue;
   std::string m_called;

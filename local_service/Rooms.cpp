@@ -67,7 +67,8 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
   if (love_hut::isHut(visit->room)) love_hut::open(visit->room, m_loop.now());
-  if (Value info = visit->room.info(); info["dating_cabin_switch"].flag()) info.set("cabin_top1", bestHut(visit->room));
+  if (Record info = visit->room.info(); info["dating_cabin_switch"].flag())
+    info.set("cabin_top1", bestHut(visit->room));
   setUpGame(*visit);
   return *(m_visits[id] = std::move(visit));
 }
@@ -106,7 +107,7 @@ void Rooms::setUpGame(Visit& visit) {
 void Rooms::changeGame(Room& room, int type) {
   enum Event : int { GameChanged = 521, RoomSynced = 526 };
   Visit& visit = *m_visits.find(room.id())->second;
-  Value info = room.info();
+  Record info = room.info();
   info.set("model_type", type);
   const Value rules = rulesOf(type);
   if (rules) room.seats().layOut(rules["seats"]);
@@ -140,7 +141,7 @@ double Rooms::unixTime() const { return m_settings.unixTime(); }
 
 Value Rooms::person(std::string_view id) const { return m_people[id]; }
 
-Value Rooms::enter(Room& room, const Value& person) {
+Record Rooms::enter(Room& room, const Value& person) {
   const std::string user = person["kanuid"].text();
   if (Room* last = visitedBy(user); last && last != &room) leave(*last, user);
   room.enter(person);
@@ -156,10 +157,9 @@ Value Rooms::enter(Room& room, const Value& person) {
 }
 
 void Rooms::remember(const Room& room) {
-  const auto keep = [file = m_files[room.id()]](std::string_view part, const Value& now, std::string_view key) {
-    if (!now.has(key)) return;
-    if (!file[part].isMap()) Value(file).set(part, Value::map());
-    file[part].set(key, now[key].clone());
+  Record file = m_files.part(room.id());
+  const auto keep = [&file](std::string_view part, const Value& now, std::string_view key) {
+    if (now.has(key)) file.part(part, Value::map()).set(key, now[key].clone());
   };
   for (const std::string_view key :
        {"favorite", "room_name", "room_cover", "room_notice", "barrage", "room_background"})
@@ -181,7 +181,7 @@ void Rooms::leave(Room& room, const std::string& user) {
 // ---- Huts
 
 Value Rooms::hutsOf(const Room& show) {
-  Value huts = Value::list();
+  Record huts = Value::list();
   for (const auto& [id, file] : m_files.entries()) {
     if (!sameId(file["info"]["parent"], show.id())) continue;
     if (const Value hut = love_hut::listed(*find(id), m_loop.now())) huts.add(hut);
@@ -189,9 +189,9 @@ Value Rooms::hutsOf(const Room& show) {
   return huts;
 }
 
-Value Rooms::bestHut(const Room& show) {
+Record Rooms::bestHut(const Room& show) {
   const Value huts = hutsOf(show);
-  Value best = Value::map({{"total", huts.size()}, {"hidden", huts.empty()}});
+  Record best = Value::map({{"total", huts.size()}, {"hidden", huts.empty()}});
   for (const std::string_view who : {"dating_guest", "dating_object"}) best.set(who, huts[0][who]);
   return best;
 }

@@ -38,7 +38,7 @@ class Rooms {
   Value hutsOf(const Room& show);                // as its list names them
 
   // Lets the person in, out of any other room, and gives what a phone needs to know there.
-  Value enter(Room& room, const Value& person);
+  Record enter(Room& room, const Value& person);
   void leave(Room& room, const std::string& user);
   Value enterHut(Room& hut, const Value& person);
 
@@ -64,7 +64,7 @@ class Rooms {
   Visit& make(const std::string& id, const Value& file);
   void listen(Visit& visit);
   void moveIn(Room& show, const Value& guest, const Value& target);
-  Value bestHut(const Room& show);  // for the top bar
+  Record bestHut(const Room& show);  // for the top bar
   void showCameras(const Room& room) const;
   void setUpGame(Visit& visit);
   void remember(const Room& room);
@@ -73,8 +73,8 @@ class Rooms {
   Loop& m_loop;
   const ServiceSettings& m_settings;
   MessageServer& m_messages;
-  Value m_files = Value::map();   // of rooms, by id
-  Value m_people = Value::map();  // by id
+  Record m_files = Value::map();   // of rooms, by id
+  Record m_people = Value::map();  // by id
   std::unique_ptr<Waves> m_waves;
   std::unique_ptr<Friends> m_friends;
   std::unique_ptr<Billiards> m_billiards;

@@ -17,7 +17,7 @@ bool fits(const Value& row, const Value& fields) {
 }
 
 // What the person has chosen. Without a key: every field of the request that this group of settings knows.
-void keep(Value settings, const Value& choice, const Value& fields) {
+void keep(Record settings, const Value& choice, const Value& fields) {
   const auto set = [&settings](std::string_view key, const Value& value) {
     const bool isNumber = value.isText() && Value(value.whole()).text() == value.text();
     settings.set(key, isNumber ? Value(value.whole()) : value);
@@ -35,8 +35,7 @@ Rows::Rows(const std::string& folder)
   for (const Value& file : readFolder(folder + "/answers")) {
     for (const Value& row : file.items()) {
       const std::string path = row["path"].text();
-      if (!m_rows.has(path)) m_rows.set(path, Value::list());
-      m_rows[path].add(row);
+      m_rows.part(path, Value::list()).add(row);
     }
   }
 }
@@ -57,13 +56,13 @@ Answer Rows::check(std::string_view path, const Value& fields) const {
 }
 
 Answer Rows::answer(std::string_view path, const Request& request,
-                    const std::function<void(const Value& packet)>& push) const {
+                    const std::function<void(const Value& packet)>& push) {
   for (const Value& row : m_rows[path].items()) {
     if (!fits(row, request.fields)) continue;
     if (row.has("code")) return refused(static_cast<int>(row["code"].whole()), row["text"].text());
     const Value before = m_kept.clone();
     if (const Value choice = row["keep"])
-      keep(m_kept[choice["in"].text()], fill(choice, Value::map({{"fields", request.fields}})), request.fields);
+      keep(m_kept.part(choice["in"].text()), fill(choice, Value::map({{"fields", request.fields}})), request.fields);
     const Value known = Value::map({{"me", request.person},
                                     {"member", request.rooms.waves().me()},
                                     {"fields", request.fields},
@@ -72,7 +71,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
                                     {"now", std::int64_t(request.rooms.unixTime())},
                                     {"room", request.named ? request.room().info() : Value()}});
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));
-    Value data = row.has("data") ? fill(row["data"], known) : Value::map();
+    Record data = row.has("data") ? fill(row["data"], known).copy() : Value::map();
     if (request.named) data.merge(fill(request.room().rules()["answers"][path], known));
     return {data};
   }

@@ -26,14 +26,13 @@ class Rows {
 
   // Refuses what no service has, and requests without the fields that all requests to a service carry.
   Answer check(std::string_view path, const Value& fields) const;
-  const Value& kept() const { return m_kept; }
-  Answer answer(std::string_view path, const Request& request,
-                const std::function<void(const Value& packet)>& push) const;
+  Record kept() { return m_kept; }
+  Answer answer(std::string_view path, const Request& request, const std::function<void(const Value& packet)>& push);
 
  private:
-  Value m_rows = Value::map();  // lists, by path
-  Value m_services;             // the fields that each needs, by the beginning of its paths
-  Value m_kept;
+  Record m_rows = Value::map();  // lists, by path
+  Value m_services;              // the fields that each needs, by the beginning of its paths
+  Record m_kept;
 };
 
 }  // namespace kx::service

@@ -46,7 +46,7 @@ bool SeatedGame::somebodyGetsReady() {
 }
 
 void SeatedGame::setReady(std::string_view user, bool ready) {
-  Value record = m_room.seats().find(user);
+  Record record = m_room.seats().find(user);
   record.set("readyStatus", ready ? 1 : 0);
   m_room.push(
       Value::map({{"eventid", ReadyChanged}, {"seat", record["position"]}, {"readyStatus", record["readyStatus"]}}));
@@ -54,12 +54,12 @@ void SeatedGame::setReady(std::string_view user, bool ready) {
 
 // The room's owner leads, else whoever has sat longest. He begins the game, so that nobody asks whether he is ready.
 void SeatedGame::lead() {
-  const Value seated = m_room.info()["game_info"];
+  Record seated = m_room.info().part("game_info");
   for (const Value& record : seated.items()) {
     if (record["isTempHost"].num() == 1) return;
   }
-  const Value owner = m_room.seats().find(m_room.info()["owner"].text());
-  Value first = owner ? owner : seated[0];
+  const Record owner = m_room.seats().find(m_room.info()["owner"].text());
+  Record first = owner ? owner : seated.part(0);
   if (!first) return;
   first.set("isTempHost", 1);
   setReady(first["kanuid"].text(), true);
@@ -67,7 +67,7 @@ void SeatedGame::lead() {
 }
 
 void SeatedGame::leadNoMore() {
-  for (Value record : m_room.info()["game_info"].items()) {
+  for (Record record : m_room.info().part("game_info").parts()) {
     if (record["isTempHost"].num() != 1) continue;
     record.set("isTempHost", 0);
     m_room.push(Value::map({{"eventid", TempHostChanged}, {"tempHostId", 0}}));
@@ -75,7 +75,7 @@ void SeatedGame::leadNoMore() {
 }
 
 void SeatedGame::resetReady() {
-  for (Value record : m_room.info()["game_info"].items()) record.set("readyStatus", record["isTempHost"].whole());
+  for (Record record : m_room.info().part("game_info").parts()) record.set("readyStatus", record["isTempHost"].whole());
 }
 
 void SeatedGame::freeKeptSeats() {

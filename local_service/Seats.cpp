@@ -4,7 +4,7 @@
 
 namespace kx::service {
 
-Seats::Seats(Value info, const Value& layout)
+Seats::Seats(Record info, const Value& layout)
     : m_info(std::move(info)),
       m_groups{{SeatPlace::Host, "host_info", 1, true}, {SeatPlace::Guest, "guest_info", 1, true}} {
   layOut(layout);
@@ -49,7 +49,14 @@ bool Seats::exists(SeatPlace place) const {
   return group && place.seat >= 0 && place.seat <= group->count;
 }
 
-Value Seats::at(SeatPlace place) const {
+Record Seats::at(SeatPlace place) {
+  if (!recordAt(place)) return {};
+  const Group& group = *groupOf(place.flag);
+  Record found = m_info.part(group.key);
+  return group.isAlone ? found : found.part(indexOf(group, place.seat));
+}
+
+Value Seats::recordAt(SeatPlace place) const {
   const Group* group = groupOf(place.flag);
   if (!group) return {};
   if (!group->isAlone) return m_info[group->key][indexOf(*group, place.seat)];
@@ -60,7 +67,7 @@ std::optional<SeatPlace> Seats::free(SeatPlace wanted) const {
   if (!exists(wanted)) return std::nullopt;
   const int last = wanted.seat ? wanted.seat : groupOf(wanted.flag)->count;
   for (int seat = wanted.seat ? wanted.seat : 1; seat <= last; ++seat) {
-    if (at({wanted.flag, seat}).isNone()) return SeatPlace{wanted.flag, seat};
+    if (recordAt({wanted.flag, seat}).isNone()) return SeatPlace{wanted.flag, seat};
   }
   return std::nullopt;
 }
@@ -76,28 +83,28 @@ std::optional<SeatPlace> Seats::placeOf(std::string_view user) const {
   return std::nullopt;
 }
 
-Value Seats::find(std::string_view user) const {
+Record Seats::find(std::string_view user) {
   const auto place = placeOf(user);
-  return place ? at(*place) : Value();
+  return place ? at(*place) : Record();
 }
 
 std::vector<std::string> Seats::users() const {
   std::vector<std::string> users;
   for (const Group& group : m_groups) {
     for (int seat = 1; seat <= group.count; ++seat) {
-      if (const Value record = at({group.flag, seat})) users.push_back(record["kanuid"].text());
+      if (const Value record = recordAt({group.flag, seat})) users.push_back(record["kanuid"].text());
     }
   }
   return users;
 }
 
-Value Seats::put(const Value& user, SeatPlace place) {
-  Value record = user.copy();
+Record Seats::put(const Value& user, SeatPlace place) {
+  Record record = user.copy();
   record.set("mic_status", MicOpen).set("video_status", 2).set("position", place.seat);
   if (const Group* group = groupOf(place.flag); group && group->isAlone) {
     m_info.set(group->key, record);
   } else if (group) {
-    m_info[group->key].add(record);
+    m_info.part(group->key).add(record);
   }
   return record;
 }
@@ -108,7 +115,7 @@ void Seats::empty(SeatPlace place) {
   if (group->isAlone) {
     m_info.set(group->key, Value::map());
   } else if (const int index = indexOf(*group, place.seat); index >= 0) {
-    m_info[group->key].removeAt(index);
+    m_info.part(group->key).removeAt(index);
   }
 }
 

@@ -25,20 +25,20 @@ class Seats {
  public:
   // The layout names the game's own seats: their flag, their list in the info, and how many there are. A single seat
   // has a "record" in place of a list. "beside" describes more seats in the same way.
-  Seats(Value info, const Value& layout);
+  Seats(Record info, const Value& layout);
 
   int gameFlag() const { return m_groups[Game].flag; }
   // For another game. Its people keep their seats where it has the same; all others stand up.
   void layOut(const Value& layout);
   bool isBeside(int flag) const { return m_groups.size() > Beside && m_groups[Beside].flag == flag; }
   bool exists(SeatPlace place) const;
-  Value at(SeatPlace place) const;                        // absent when the seat is free
+  Record at(SeatPlace place);                             // absent when the seat is free
   std::optional<SeatPlace> free(SeatPlace wanted) const;  // the seat, or the first free one of its group
   std::optional<SeatPlace> placeOf(std::string_view user) const;
-  Value find(std::string_view user) const;
+  Record find(std::string_view user);
   std::vector<std::string> users() const;
 
-  Value put(const Value& user, SeatPlace place);
+  Record put(const Value& user, SeatPlace place);
   void empty(SeatPlace place);
   void move(SeatPlace from, int seat);
 
@@ -51,10 +51,11 @@ class Seats {
     bool isAlone;  // the key holds the seat's record, which is empty while the seat is free
   };
   void add(const Value& layout);
+  Value recordAt(SeatPlace place) const;
   const Group* groupOf(int flag) const;
   int indexOf(const Group& group, int seat) const;  // in the list; -1: free
 
-  Value m_info;
+  Record m_info;
   std::vector<Group> m_groups;
 };
 

@@ -21,7 +21,7 @@ constexpr double DealSeconds = 8, TurnSeconds = 30, SpeechSeconds = 8, VoteSecon
 
 template <class List>
 Value listOf(const List& seats) {
-  Value list = Value::list();
+  Record list = Value::list();
   for (const int seat : seats) list.add(seat);
   return list;
 }
@@ -96,7 +96,7 @@ void UndercoverGame::endStage(double wait) {
   m_loop.after(wait, m_stageTime, [this] { Then(std::exchange(m_next, nullptr))(); });
 }
 
-Value UndercoverGame::gameData() const {
+Record UndercoverGame::gameData() const {
   if (!isRunning()) return Value::map({{"stageType", int(Ready)}, {"seatInfos", readyInfos()}});
   int civilians = 0, undercover = 0;
   for (const Player& player : m_players) {
@@ -115,7 +115,7 @@ Value UndercoverGame::gameData() const {
 }
 
 Value UndercoverGame::readyInfos() const {
-  Value list = Value::list();
+  Record list = Value::list();
   for (const Value& record : m_room.info()["game_info"].items()) {
     list.add(Value::map({{"kanuid", record["kanuid"]},
                          {"seatId", record["position"]},
@@ -127,20 +127,20 @@ Value UndercoverGame::readyInfos() const {
 // What the others are and which word they have nobody is told.
 Value UndercoverGame::seatInfos() const {
   const bool isVote = m_stage == Voting || m_stage == PKVote;
-  Value list = Value::list();
+  Record list = Value::list();
   for (const Player& player : m_players) {
     const bool isOwn = player.user == m_person;
-    Value info = Value::map({{"kanuid", player.user},
-                             {"seatId", player.seat},
-                             {"voiceState", 1},
-                             {"roleType", isOwn ? int(player.role) : 0},
-                             {"roleStatus", player.isOut ? 2 : 1},
-                             {"canVote", isVote && !player.isOut && isHere(player) ? 1 : 0},
-                             {"beVote", isVote && std::ranges::count(m_candidates, player.seat) ? 1 : 0},
-                             {"voteStatus", player.vote ? 1 : 2},
-                             {"voteSeat", player.vote},
-                             {"votes", listOf(isVote ? votersOf(player.seat) : std::vector<int>())},
-                             {"readyStatus", 1}});
+    Record info = Value::map({{"kanuid", player.user},
+                              {"seatId", player.seat},
+                              {"voiceState", 1},
+                              {"roleType", isOwn ? int(player.role) : 0},
+                              {"roleStatus", player.isOut ? 2 : 1},
+                              {"canVote", isVote && !player.isOut && isHere(player) ? 1 : 0},
+                              {"beVote", isVote && std::ranges::count(m_candidates, player.seat) ? 1 : 0},
+                              {"voteStatus", player.vote ? 1 : 2},
+                              {"voteSeat", player.vote},
+                              {"votes", listOf(isVote ? votersOf(player.seat) : std::vector<int>())},
+                              {"readyStatus", 1}});
     const std::string_view key = player.role == Civilian ? "goodWord" : "badWord";
     if (isOwn) info.set("word", Value::map({{key, words()[key]}}));
     list.add(info);
@@ -242,7 +242,7 @@ void UndercoverGame::choose(int voter, int seat) {
 void UndercoverGame::count() {
   std::map<int, int> counts;
   int most = 0;
-  Value record = Value::list();
+  Record record = Value::list();
   std::vector<int> first, waivers;
   for (const int seat : living()) {
     const std::vector<int> voters = votersOf(seat);
@@ -252,7 +252,7 @@ void UndercoverGame::count() {
     if (most && int(voters.size()) == most) first.push_back(seat);
   }
   const bool wasPK = m_stage == PKVote;
-  Value leaders = Value::list();
+  Record leaders = Value::list();
   for (const int seat : first) leaders.add(described(*at(seat)));
   if (first.size() == 1) at(first.front())->isOut = true;
   enter(VotingResult, 6, [this, first, wasPK] {
@@ -264,7 +264,7 @@ void UndercoverGame::count() {
       {{"eventid", VoteCounted}, {"outOrPkUsers", leaders}, {"users", record}, {"waivers", listOf(waivers)}}));
 }
 
-Value UndercoverGame::described(const Player& player) const {
+Record UndercoverGame::described(const Player& player) const {
   const Value user = m_room.seats().find(player.user);
   return Value::map({{"seatId", player.seat},
                      {"role", player.role == Civilian ? "平民" : "卧底"},
@@ -299,7 +299,7 @@ void UndercoverGame::goOn() {
 
 void UndercoverGame::finish(int winner, int guessStatus) {
   m_winner = winner;
-  Value civilians = Value::list(), undercover;
+  Record civilians = Value::list(), undercover;
   for (const Player& player : m_players) {
     if (player.role == Undercover) undercover = described(player);
     if (player.role == Civilian) civilians.add(described(player));

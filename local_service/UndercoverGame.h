@@ -17,8 +17,8 @@ class UndercoverGame : public SeatedGame {
 
   bool start() override;
   bool isRunning() const override { return m_stage > Ready; }
-  Value gameData() const;  // as the person may see it
-  bool skip();             // the person's own turn to speak
+  Record gameData() const;  // as the person may see it
+  bool skip();              // the person's own turn to speak
   bool guess(const std::string& word, bool givesUp);
 
  protected:
@@ -53,7 +53,7 @@ class UndercoverGame : public SeatedGame {
 
   Value seatInfos() const;
   Value readyInfos() const;
-  Value described(const Player& player) const;  // with his picture
+  Record described(const Player& player) const;  // with his picture
   Value words() const;
   std::vector<int> living() const;
   std::vector<int> votersOf(int seat) const;

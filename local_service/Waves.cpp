@@ -16,11 +16,11 @@ constexpr int ShownReplies = 2, ShownFaces = 4;
 enum Theme : int { WorryTheme = 3, AnswerTheme = 4, CommentTheme = 5 };
 
 // In the data "me" is whoever has the phone, and times are minutes before the service began.
-void settle(Value record, const std::string& me, double begun) {
+void settle(Record record, const std::string& me, double begun) {
   if (record["userId"].text() == "me") record.set("userId", me);
   if (record.has("ago")) record.set("createTime", std::int64_t(begun - record["ago"].num() * Minute)).remove("ago");
   for (const std::string_view list : {"comments", "childs"}) {
-    for (const Value& comment : record[list].items()) settle(comment, me, begun);
+    for (const Record& comment : record.part(list).parts()) settle(comment, me, begun);
   }
 }
 
@@ -58,19 +58,19 @@ std::string pageGoto(std::string_view page, const Value& params) {
   return toJson(Value::map({{"m", Value::map({{"a", "goto_vela_page"}, {"t", page}, {"prm", toJson(params)}})}}));
 }
 
-Waves::Waves(const Value& data, const Value& person, std::function<double()> unixTime)
+Waves::Waves(Record data, const Value& person, std::function<double()> unixTime)
     : m_me(person["kanuid"].text()),
       m_unixTime(std::move(unixTime)),
-      m_feeds(data["feeds"]),
+      m_feeds(data.part("feeds")),
       m_identities(data["identities"]),
       m_smallTalk(data["smallTalk"]) {
   const double begun = m_unixTime();
-  for (Value each : data["people"].items()) {
+  for (const Record& each : data.part("people").parts()) {
     settle(each, m_me, begun);
     m_people.set(each["userId"].text(), each);
   }
   me().set("name", person["name"]).set("photo", person["avatar"]).set("sex", person["sex"]);
-  for (const Value& post : data["posts"].items()) {
+  for (const Record& post : data.part("posts").parts()) {
     settle(post, m_me, begun);
     m_posts.set(post["feedid"].text(), post);
   }
@@ -90,9 +90,9 @@ std::string Waves::ago(const Value& time) const {
 
 // ---- People
 
-Value Waves::user(std::string_view id) const {
+Record Waves::user(std::string_view id) const {
   const Value known = m_people[id];
-  Value user = Value::map({{"userId", id}, {"name", known["name"].text()}, {"photo", known["photo"].text()}});
+  Record user = Value::map({{"userId", id}, {"name", known["name"].text()}, {"photo", known["photo"].text()}});
   if (const Value isMachine = known["companionAi"]) user.set("ext", Value::map({{"companionAi", isMachine}}));
   if (const Value remark = known["remark"]) user.set("remark", remark);
   return user;
@@ -106,7 +106,7 @@ std::string Waves::answerInChat() { return m_smallTalk[m_said++ % m_smallTalk.si
 
 Value Waves::profile(std::string_view id) const {
   if (!m_people.has(id)) return {};
-  Value profile = m_people[id].clone();
+  Record profile = m_people[id].clone();
   profile.set("oneself", id == m_me).set("tag", profile["tags"][0]).remove("tags");
   return profile.set("starThreshold", 1000).set("postCount", listOf(id, Thoughts).size());
 }
@@ -119,18 +119,18 @@ Value Waves::listOf(std::string_view userId, Kind kind) const {
   }
   posts = newestFirst(std::move(posts));
   std::ranges::stable_partition(posts, [](const Value& post) { return post["top"].flag(); });
-  Value rows = Value::list();
+  Record rows = Value::list();
   for (const Value& post : posts) rows.add(row(post["feedid"]));
   return rows;
 }
 
 // ---- Posts
 
-Value Waves::post(std::string_view id) const {
-  const Value record = kept(id);
+Record Waves::post(std::string_view id) const {
+  const Value record = m_posts[id];
   if (!record) return {};
   const std::string author = record["userId"].text();
-  Value post = record.copy().remove("comments").remove("inFeed").remove("picked").clone();
+  Record post = record.copy().remove("comments").remove("inFeed").remove("picked").clone();
   post.set("userVo", user(author)).set("isOwner", author == m_me ? 1 : 0).set("feedTypeEnum", kindOf(record));
   post.set("createTimeFormat", ago(record["createTime"])).set("commentNum", countOf(record["comments"]));
   const std::string place = record["place"].text();
@@ -140,9 +140,9 @@ Value Waves::post(std::string_view id) const {
   };
   if (record["theme"].whole() == WorryTheme) {
     const std::vector<std::string> answers = answersOf(id);
-    Value faces = Value::list();
+    Record faces = Value::list();
     for (const std::string& answer : answers) {
-      if (faces.size() < ShownFaces) faces.add(user(kept(answer)["userId"].text())["photo"]);
+      if (faces.size() < ShownFaces) faces.add(user(m_posts[answer]["userId"].text())["photo"]);
     }
     post.set("answerNum", answers.size()).set("answerPics", faces).set("detailGoto", worryPage(id));
   }
@@ -156,12 +156,12 @@ Value Waves::post(std::string_view id) const {
 }
 
 // A row of a list: a post by its id, or something else, which stands as it is but for a post that it may hold.
-Value Waves::row(const Value& entry) const {
+Record Waves::row(const Value& entry) const {
   if (entry.isMap()) {
-    Value row = entry.clone();
+    Record row = entry.clone();
     if (const Value inner = row["source"]["feedVo"]) {
       const Value to = Value::map({{"feedid", inner}});
-      row["source"].set("feedVo", post(inner.text()).set("detailGoto", pageGoto("FeedDetailView.vela", to)));
+      row.part("source").set("feedVo", post(inner.text()).set("detailGoto", pageGoto("FeedDetailView.vela", to)));
     }
     return row;
   }
@@ -176,20 +176,20 @@ Value Waves::row(const Value& entry) const {
 Value Waves::feed(std::string_view name, std::string_view first) const {
   std::vector<Value> entries;
   for (const Value& entry : m_feeds[name].items()) {
-    const Value record = kept(entry.text());
+    const Value record = m_posts[entry.text()];
     if (entry.isMap() || (record && !record["privacy"].flag() && entry.text() != first)) entries.push_back(entry);
   }
   if (m_posts.has(first)) entries.insert(entries.begin(), first);
-  Value rows = Value::list();
+  Record rows = Value::list();
   for (const Value& entry : entries) {
-    const Value shown = row(entry), record = kept(entry.text());
-    Value source = shown["source"];
+    const Value record = m_posts[entry.text()];
+    Record shown = row(entry), source = shown.part("source");
     rows.add(shown);
     if (!record) continue;
     source.merge(record["inFeed"].clone());
     const Value said = comments(entry.text());
     if (source["showsComments"]) {
-      Value few = Value::list();
+      Record few = Value::list();
       for (int i = 0; i < std::min(said.size(), 3); ++i) few.add(said[i]);
       source.set("commentList", few);
     }
@@ -213,10 +213,11 @@ Value Waves::answersTo(std::string_view worryId, bool newest) const {
   std::vector<Value> answers;
   for (const std::string& id : answersOf(worryId)) answers.push_back(post(id));
   if (newest) answers = newestFirst(std::move(answers));
-  Value rows = Value::list();
-  for (Value& answer : answers) {
+  Record rows = Value::list();
+  for (const Value& each : answers) {
+    Record answer = each.copy();
     const Value id = answer["feedid"];
-    Value said = Value::list();
+    Record said = Value::list();
     for (const Value& comment : comments(id.text()).items()) {
       if (sameId(comment["user"]["userId"], answer["refUserId"])) said.add(comment);
     }
@@ -227,45 +228,45 @@ Value Waves::answersTo(std::string_view worryId, bool newest) const {
   return rows;
 }
 
-Value Waves::drift(bool onlyWorry) {
+Record Waves::drift(bool onlyWorry) {
   std::vector<std::string> drifting;
   for (const auto& [id, post] : m_posts.entries()) {
     if (post["drifts"] && (!onlyWorry || post["theme"].whole() == WorryTheme)) drifting.emplace_back(id);
   }
-  return drifting.empty() ? Value() : post(drifting[m_drifted++ % drifting.size()]);
+  return drifting.empty() ? Record() : post(drifting[m_drifted++ % drifting.size()]);
 }
 
-std::string Waves::write(Value post) {
+std::string Waves::write(Record post) {
   const std::string id = "own" + std::to_string(++m_written);
   post.set("feedid", id).set("userId", m_me).set("createTime", std::int64_t(m_unixTime()));
   m_posts.set(id, post);
   // Answers stand below their worry, and what drifts finds its reader alone.
   if (post["theme"].whole() == AnswerTheme || post["ext"]["busiType"].text() == "drift") return id;
-  for (const std::string_view list : {"recommend", "newest"}) m_feeds[list].insert(0, id);
+  for (const std::string_view list : {"recommend", "newest"}) m_feeds.part(list).insert(0, id);
   return id;
 }
 
 void Waves::pin(std::string_view id, bool isPinned) {
-  const Value pinned = kept(id);
+  Record pinned = kept(id);
   for (const auto& [other, post] : m_posts.entries()) {
-    if (post["userId"].text() == m_me && tabOf(post) == tabOf(pinned)) Value(post).set("top", 0);
+    if (post["userId"].text() == m_me && tabOf(post) == tabOf(pinned)) kept(other).set("top", 0);
   }
-  Value(pinned).set("top", isPinned ? 1 : 0);
+  pinned.set("top", isPinned ? 1 : 0);
 }
 
 // ---- Comments
 
-Value Waves::show(const Value& comment, const Value& post) const {
+Record Waves::show(const Value& comment, const Value& post) const {
   const Value childs = comment["childs"];
-  Value shown = comment.copy().remove("childs").remove("uniformLabels").clone();
-  Value user = this->user(comment["userId"].text());
+  Record shown = comment.copy().remove("childs").remove("uniformLabels").clone();
+  Record user = this->user(comment["userId"].text());
   user.set("uniformLabels", comment["uniformLabels"].clone());
   user.set("action", pageGoto("NimbusProfilePage.vela", Value::map({{"userId", comment["userId"]}})));
   shown.set("feedid", post["feedid"]).set("owner", post["userId"]).set("user", user).set("type", 1);
   shown.set("isCommentOwner", comment["userId"].text() == m_me ? 1 : 0).set("likeCount", comment["likeCount"].whole());
   shown.set("createTimeFormat", ago(comment["createTime"]));
   if (childs.empty()) return shown;
-  Value first = Value::list();
+  Record first = Value::list();
   for (int i = 0; i < std::min(childs.size(), ShownReplies); ++i) first.add(show(childs[i], post).set("type", 2));
   return shown.set("childs", first)
       .set("childCount", childs.size())
@@ -273,56 +274,52 @@ Value Waves::show(const Value& comment, const Value& post) const {
 }
 
 Value Waves::comments(std::string_view postId, bool folded) const {
-  const Value post = kept(postId);
-  Value list = Value::list();
+  const Value post = m_posts[postId];
+  Record list = Value::list();
   for (const Value& comment : post["comments"].items()) {
     if (comment["isFolded"].flag() == folded) list.add(show(comment, post));
   }
   return list;
 }
 
-Value Waves::threadOf(std::string_view postId, std::string_view commentId) const {
-  for (const Value& thread : kept(postId)["comments"].items()) {
+Record Waves::threadOf(std::string_view postId, std::string_view commentId) {
+  for (const Record& thread : kept(postId).part("comments").parts()) {
     if (thread["commentid"].text() == commentId || placeOf(thread["childs"], commentId) >= 0) return thread;
   }
   return {};
 }
 
-Value Waves::keptComment(std::string_view postId, std::string_view commentId) const {
-  const Value thread = threadOf(postId, commentId);
+Record Waves::keptComment(std::string_view postId, std::string_view commentId) {
+  Record thread = threadOf(postId, commentId);
   const int place = placeOf(thread["childs"], commentId);
-  return place < 0 ? thread : thread["childs"][place];
+  return place < 0 ? thread : thread.part("childs").part(place);
 }
 
-Value Waves::replies(std::string_view postId, std::string_view commentId) const {
-  Value list = Value::list();
+Value Waves::replies(std::string_view postId, std::string_view commentId) {
+  Record list = Value::list();
   for (const Value& reply : threadOf(postId, commentId)["childs"].items())
     list.add(show(reply, kept(postId)).set("type", 2));
   return list;
 }
 
 Value Waves::comment(std::string_view postId, std::string_view text, std::string_view under) {
-  Value post = kept(postId), thread = threadOf(postId, under);
+  Record post = kept(postId), thread = threadOf(postId, under);
   const Value comment = Value::map({{"commentid", "said" + std::to_string(++m_written)},
                                     {"userId", m_me},
                                     {"content", text},
                                     {"createTime", std::int64_t(m_unixTime())}});
-  const auto listIn = [](Value record, std::string_view key) {
-    if (!record.has(key)) record.set(key, Value::list());
-    return record[key];
-  };
   if (thread) {
-    listIn(thread, "childs").add(comment);
+    thread.part("childs", Value::list()).add(comment);
   } else {
-    listIn(post, "comments").insert(0, comment);
+    post.part("comments", Value::list()).insert(0, comment);
   }
   return show(comment, post).set("type", thread ? 2 : 1);
 }
 
 void Waves::uncomment(std::string_view postId, std::string_view commentId) {
-  const Value thread = threadOf(postId, commentId);
+  Record thread = threadOf(postId, commentId);
   const bool isThread = thread["commentid"].text() == commentId;
-  Value list = isThread ? kept(postId)["comments"] : thread["childs"];
+  Record list = isThread ? kept(postId).part("comments") : thread.part("childs");
   if (const int place = placeOf(list, commentId); place >= 0) list.removeAt(place);
 }
 

@@ -14,10 +14,10 @@ namespace kx::service {
 class Waves {
  public:
   enum Kind : int { Thoughts = 0, Worry = 1, Answer = 2 };  // as requests name them
-  Waves(const Value& data, const Value& person, std::function<double()> unixTime);
+  Waves(Record data, const Value& person, std::function<double()> unixTime);
 
   // ---- People
-  Value user(std::string_view id) const;                   // as posts and comments name him
+  Record user(std::string_view id) const;                  // as posts and comments name him
   Value profile(std::string_view id) const;                // absent when nobody knows him
   Value listOf(std::string_view userId, Kind kind) const;  // rows of his page: what he pinned, then the newest
 
@@ -25,36 +25,36 @@ class Waves {
   std::string answerInChat();                         // what people say to each other in private
 
   // ---- Posts
-  Value post(std::string_view id) const;                                 // absent when it is gone
+  Record post(std::string_view id) const;                                // absent when it is gone
   Value feed(std::string_view name, std::string_view first = "") const;  // rows; a post may be asked to come first
   Value answersTo(std::string_view worryId, bool newest) const;
-  Value drift(bool onlyWorry);                   // something of a stranger, another one each time
-  std::string write(Value post);                 // by the person; gives its id
+  Record drift(bool onlyWorry);                  // something of a stranger, another one each time
+  std::string write(Record post);                // by the person; gives its id
   void pin(std::string_view id, bool isPinned);  // above his others, alone
   void remove(std::string_view id) { m_posts.remove(id); }
 
   // ---- Comments, each with the replies under it
   Value comments(std::string_view postId, bool folded = false) const;
-  Value replies(std::string_view postId, std::string_view commentId) const;
+  Value replies(std::string_view postId, std::string_view commentId);
   Value comment(std::string_view postId, std::string_view text, std::string_view under);  // by the person
   void uncomment(std::string_view postId, std::string_view commentId);
 
   // ---- What is kept of somebody, a post or a comment. Writing into it changes it for good.
-  Value person(std::string_view id) const { return m_people[id]; }
-  Value me() const { return person(m_me); }
-  Value kept(std::string_view postId) const { return m_posts[postId]; }
-  Value keptComment(std::string_view postId, std::string_view commentId) const;
+  Record person(std::string_view id) { return m_people.part(id); }
+  Record me() { return person(m_me); }
+  Record kept(std::string_view postId) { return m_posts.part(postId); }
+  Record keptComment(std::string_view postId, std::string_view commentId);
 
  private:
-  Value row(const Value& entry) const;
+  Record row(const Value& entry) const;
   std::vector<std::string> answersOf(std::string_view worryId) const;
-  Value show(const Value& comment, const Value& post) const;
-  Value threadOf(std::string_view postId, std::string_view commentId) const;
+  Record show(const Value& comment, const Value& post) const;
+  Record threadOf(std::string_view postId, std::string_view commentId);
   std::string ago(const Value& time) const;
 
   const std::string m_me;
   const std::function<double()> m_unixTime;
-  Value m_people = Value::map(), m_posts = Value::map(), m_feeds;  // people and posts by their ids
+  Record m_people = Value::map(), m_posts = Value::map(), m_feeds;  // people and posts by their ids
   const Value m_identities, m_smallTalk;
   int m_written = 0, m_said = 0;
   std::size_t m_drifted = 0;

@@ -50,7 +50,7 @@ constexpr std::string_view Lines[] = {"我是好人，先听听大家怎么说",
                                       "我没什么信息，过了", "相信我，我这边视角很清楚"};
 
 Value listOf(const std::vector<int>& seats) {
-  Value list = Value::list();
+  Record list = Value::list();
   for (const int seat : seats) list.add(seat);
   return list;
 }
@@ -101,7 +101,7 @@ void WerewolfGame::log(int type, const std::vector<int>& params) {
 // The wolf, and whoever can do the most of the others: there is room for four.
 void WerewolfGame::offerRoles() {
   constexpr int Most = 4;
-  Value offers = Value::list();
+  Record offers = Value::list();
   const auto offer = [&](int role) {
     const int number = offers.size();
     if (number == Most || std::ranges::find(m_players, role, &Player::role) == m_players.end()) return;
@@ -130,7 +130,7 @@ void WerewolfGame::enter(Phase phase, double seconds, const Value& more, Then th
   m_order = 0;
   m_next = std::move(then);
   m_phaseEnd = m_loop.now() + seconds;
-  Value counts = Value::map(), config = Value::list();
+  Record counts = Value::map(), config = Value::list();
   for (const Value& role : m_roles.items()) counts.set(role.text(), counts[role.text()].whole() + 1);
   for (const auto& [role, count] : counts.entries())
     config.add(Value::map({{"role", Value(role).whole()}, {"num", count}}));
@@ -162,7 +162,7 @@ void WerewolfGame::enter(Phase phase, double seconds, const Value& more, Then th
 
 Value WerewolfGame::seatInfos(bool openly) const {
   const int mine = m_mySeat ? m_players[std::size_t(m_mySeat - 1)].role : 0;
-  Value list = Value::list();
+  Record list = Value::list();
   for (std::size_t i = 0; i < m_players.size(); ++i) {
     const Player& player = m_players[i];
     const bool isKnown =
@@ -177,7 +177,7 @@ Value WerewolfGame::seatInfos(bool openly) const {
 
 // Between games everybody may; in the game the speaker alone, and wolves among themselves at night.
 Value WerewolfGame::speakers(int speaker, bool allowed) const {
-  Value list = Value::list();
+  Record list = Value::list();
   for (std::size_t i = 0; i < m_players.size(); ++i) {
     const bool may =
         !isRunning() || int(i) + 1 == speaker || (m_inNight && m_players[i].role == Wolf && m_players[i].alive());
@@ -200,7 +200,7 @@ void WerewolfGame::night() {
   enter(Night, 4, {}, [this] {
     const Player* mine = me();
     const bool acts = mine && mine->alive() && (mine->role == Wolf || mine->role == Seer || mine->role == Savior);
-    Value targets = Value::list();
+    Record targets = Value::list();
     for (const int seat : living()) {
       const bool isOwnCamp = mine && (mine->role == Wolf ? m_players[std::size_t(seat - 1)].role == Wolf
                                                          : mine->role == Seer && seat == m_mySeat);
@@ -221,7 +221,7 @@ void WerewolfGame::night() {
 
 void WerewolfGame::witchWakes() {
   const bool acts = seatOf(Witch) == m_mySeat;
-  Value targets = Value::list();
+  Record targets = Value::list();
   for (const int seat : acts ? living() : std::vector<int>()) {
     const bool isVictim = seat == m_killed;
     if (!isVictim || !m_rescued) targets.add(Value::map({{"seatId", seat}, {"type", isVictim ? Rescue : Poison}}));
@@ -241,7 +241,7 @@ void WerewolfGame::saintWakes() {
   const int saint = seatOf(LoveSaint);
   if (!saint || !m_killed || m_killed == saint) return bearListens();
   const bool acts = saint == m_mySeat;
-  Value targets = Value::list();
+  Record targets = Value::list();
   if (acts) targets.add(Value::map({{"seatId", m_killed}}));
   enter(Skill, 12,
         Value::map(
@@ -321,7 +321,7 @@ void WerewolfGame::elect() {
 
 void WerewolfGame::electSheriff() {
   m_sheriff = counted();
-  Value votes = Value::list();
+  Record votes = Value::list();
   for (const auto& [from, to] : m_votes) votes.add(Value::map({{"vid", to}, {"kid", from}}));
   for (Player& player : m_players) player.campaign = 0;
   m_room.push(Value::map({{"eventid", SheriffElected},
@@ -360,7 +360,7 @@ bool WerewolfGame::prolong() {
 }
 
 void WerewolfGame::muteOthers(bool mute) {
-  Value all = Value::list();
+  Record all = Value::list();
   for (const Player& player : m_players) all.add(player.user);
   m_room.push(Value::map({{"eventid", SpeakersChanged},
                           {"canSpeakList", mute ? speakers(m_speaker, true) : all},
@@ -371,7 +371,7 @@ void WerewolfGame::vote() {
   enter(Note, VoteSeconds, Value::map({{"voteSelectedSeatId", -1}}), [this] {
     const int out = counted();
     log(PutOut, {out});
-    Value votes = Value::list();
+    Record votes = Value::list();
     for (const auto& [from, to] : m_votes) votes.add(Value::map({{"vid", to}, {"kid", from}}));
     m_room.push(Value::map({{"eventid", VoteCounted}, {"voteResult", votes}, {"voteKillId", out}}));
     m_loop.after(4, m_stage, [this, out] { putOut(out); });
@@ -387,7 +387,7 @@ void WerewolfGame::putOut(int seat) {
 
 void WerewolfGame::hunterShoots(int hunter, Then then) {
   if (!hunter || m_players[std::size_t(hunter - 1)].role != Hunter) return then();
-  Value targets = Value::list();
+  Record targets = Value::list();
   for (const int seat : hunter == m_mySeat ? living() : std::vector<int>()) targets.add(Value::map({{"seatId", seat}}));
   enter(Skill, 12,
         Value::map({{"canReleaseSkill", hunter == m_mySeat ? 1 : 0},
@@ -427,7 +427,7 @@ void WerewolfGame::finish(int winner) {
   m_inNight = false;
   m_speaker = 0;
   enter(GameOver, 0, Value::map({{"winnerGroup", winner}}), nullptr);
-  Value scores = Value::list();
+  Record scores = Value::list();
   for (std::size_t i = 0; i < m_players.size(); ++i) {
     const bool won = (m_players[i].role == Wolf) == (winner == Wolves);
     scores.add(Value::map({{"seatId", i + 1}, {"score", (won ? 10 : 2) + (m_players[i].alive() ? 3 : 0)}}));
@@ -437,7 +437,7 @@ void WerewolfGame::finish(int winner) {
                                                                                     return player.alive();
                                                                                   })}}));
   resetReady();
-  Value left = Value::list();
+  Record left = Value::list();
   for (const Value& record : m_room.info()["game_info"].items()) {
     if (record["user_status"].num() == SeatKept) left.add(record["kanuid"]);
   }
@@ -522,7 +522,7 @@ void WerewolfGame::receive(const Value& command) {
 }
 
 void WerewolfGame::skillUsed(int operate, int seat) {
-  Value more = Value::map();
+  Record more = Value::map();
   switch (me()->role) {
     case Seer:
       if (seat) more.set("group", m_players[std::size_t(seat - 1)].role == Wolf ? Wolves : GoodMen);

@@ -90,7 +90,7 @@ class WerewolfGame : public SeatedGame {
   const Value m_roles;
   std::vector<Player> m_players;  // by seat
   std::map<int, int> m_votes;     // whom each seat has chosen in this stage
-  Value m_message = Value::map(), m_log = Value::list();
+  Record m_message = Value::map(), m_log = Value::list();
   double m_phaseEnd = 0;
   Then m_next;
   int m_phase = 0, m_day = 0, m_mySeat = 0, m_speaker = 0, m_sheriff = 0;

@@ -29,7 +29,7 @@ void watch(Make& make, const std::shared_ptr<Engines>& engines) {
   };
 }
 
-Value personOf(const HostUserProfile& user) {
+Record personOf(const HostUserProfile& user) {
   return Value::map({{"kanuid", user.id},
                      {"uid", Value(user.id).whole(1)},
                      {"name", user.nickname},

@@ -24,13 +24,13 @@ constexpr struct {
 } Times[] = {{"1", "1天", 1}, {"2", "7天", 7}, {"3", "30天", 30}};
 
 int stageOf(const Room& room) { return int(room.info()["stage"].whole()); }
-Value sellerOf(const Room& room) { return room.info()["seller_info"]; }
-Value biddersOf(const Room& room) { return room.info()["bidder_info"]; }
+Record sellerOf(Room& room) { return room.info().part("seller_info"); }
+Record biddersOf(Room& room) { return room.info().part("bidder_info"); }
 
-void tell(Room& room, int event, Value packet) { room.push(packet.set("eventid", event)); }
+void tell(Room& room, int event, Record packet) { room.push(packet.set("eventid", event)); }
 
 // What the room's info says, under the names that pushes use.
-Value auctionOf(const Room& room) {
+Value auctionOf(Room& room) {
   const Value auction = sellerOf(room)["auction_info"], gift = auction["gift_info"];
   return Value::map({{"auctionType", auction["type"]},
                      {"auctionTime", auction["time"]},
@@ -43,7 +43,7 @@ Value auctionOf(const Room& room) {
 }
 
 // The best first.
-void rank(Value bidders) {
+void rank(Record bidders) {
   std::vector<Value> order;
   for (const Value& bidder : bidders.items()) order.push_back(bidder);
   std::ranges::stable_sort(
@@ -52,23 +52,23 @@ void rank(Value bidders) {
   for (const Value& bidder : order) bidders.add(bidder);
 }
 
-Value bidderIn(Value bidders, const Value& person) {
-  for (const Value& bidder : bidders.items()) {
+Record bidderIn(Record bidders, const Value& person) {
+  for (const Record& bidder : bidders.parts()) {
     if (sameId(bidder["kanuid"], person["kanuid"])) return bidder;
   }
-  const Value bidder = person.copy().set("mic_status", MicOpen);
+  const Record bidder = person.copy().set("mic_status", MicOpen);
   bidders.add(bidder);
   return bidder;
 }
 
-void warm(Value player, int gifts, int heat) {
+void warm(Record player, int gifts, int heat) {
   player.set("gift_num", player["gift_num"].whole() + gifts).set("like_value", player["like_value"].whole() + heat);
 }
 
 }  // namespace
 
 Value offers() {
-  Value relations = Value::list(), times = Value::list();
+  Record relations = Value::list(), times = Value::list();
   for (const auto& relation : Relations)
     relations.add(Value::map({{"content_id", relation.id}, {"txt", relation.name}}));
   for (const auto& time : Times) times.add(Value::map({{"time_id", time.id}, {"txt", time.name}}));
@@ -89,13 +89,13 @@ bool start(Room& room, std::string_view seller, std::string_view relation, std::
                                                  {"time", span->days * Day},
                                                  {"hot_threshold", HeatForStepTwo},
                                                  {"gift_info", gift}}));
-  Value(room.info()).set("stage", Started).set("bidder_info", Value::list());
+  room.info().set("stage", Started).set("bidder_info", Value::list());
   tell(room, Begins, Value::map({{"auctionInfo", auctionOf(room)}}));
   return true;
 }
 
 void bid(Room& room, const Value& bidder, std::string_view receiver, const Value& gift, int count) {
-  const Value sold = sellerOf(room);
+  const Record sold = sellerOf(room);
   const int heat = int(gift["price"].whole()) * count;
   if (stageOf(room) == Started && sameId(sold["kanuid"], receiver)) {
     const bool isAsked = sameId(sold["auction_info"]["gift_info"]["id"], gift["id"]);
@@ -104,8 +104,8 @@ void bid(Room& room, const Value& bidder, std::string_view receiver, const Value
     return tell(room, Ranking, Value::map({{"rankingList", biddersOf(room).clone()}}));
   }
   if (stageOf(room) != StepTwo) return;
-  const Value buyer = biddersOf(room)[0];
-  for (const Value& player : {sold, buyer}) {
+  const Record buyer = biddersOf(room).part(0);
+  for (const Record& player : {sold, buyer}) {
     if (sameId(player["kanuid"], receiver)) warm(player, 0, heat);
   }
   tell(room, StepTwoValues,
@@ -117,7 +117,7 @@ void bid(Room& room, const Value& bidder, std::string_view receiver, const Value
 
 void next(Room& room) {
   if (stageOf(room) != Started || biddersOf(room).empty()) return;
-  Value(room.info()).set("stage", StepTwo);
+  room.info().set("stage", StepTwo);
   tell(room, StepTwoBegins,
        Value::map({{"auctionInfo", auctionOf(room)},
                    {"auctioneer", sellerOf(room).clone()},
@@ -136,7 +136,7 @@ void end(Room& room) {
                    {"auctioneer", sold.clone()},
                    {"bidder", buyer.clone()},
                    {"totalDays", days}}));
-  Value(room.info()).set("stage", Setting).set("bidder_info", Value::list());
+  room.info().set("stage", Setting).set("bidder_info", Value::list());
   room.stand(sold["kanuid"].text());
 }
 

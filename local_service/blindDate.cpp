@@ -21,24 +21,24 @@ enum Event : int {
 };
 enum Stage : int { Chosen = 2, Announced = 3 };
 
-Value target(const Room& room) {
-  for (const Value& each : room.info()["friend_info"].items()) {
+Record target(Room& room) {
+  for (const Record& each : room.info().part("friend_info").parts()) {
     if (each["position"].whole() == Center) return each;
   }
   return {};
 }
 
-void tell(Room& room, int event, Value packet) { room.push(packet.set("eventid", event)); }
+void tell(Room& room, int event, Record packet) { room.push(packet.set("eventid", event)); }
 
 void change(Room& room, int event, std::string_view guest, std::string_view key, std::string_view field, int value) {
-  Value record = room.seats().find(guest);
+  Record record = room.seats().find(guest);
   if (!record) return;
   record.set(key, value);
   tell(room, event, Value::map({{"kanuid", guest}, {field, value}}));
 }
 
 void tellHeart(Room& room, int stage, std::string_view chosen) {
-  Value one = target(room);
+  Record one = target(room);
   if (!one) return;
   one.set("heart_beat", Value::map({{"kanuid", chosen}, {"stage", stage}}));
   tell(room, HeartStage,
@@ -82,7 +82,7 @@ void match(Room& room, std::string_view guest) {
   const Value pair[] = {room.find(guest), room.find(one)};
   room.seats().empty(*place);
   room.seats().empty({place->flag, Center});
-  for (Value each : room.info()["friend_info"].items())
+  for (Record& each : room.info().part("friend_info").parts())
     each.remove("light_status").remove("court").remove("love_status");
   tell(room, Matched, Value::map({{"kanuid", guest}}));
   if (room.onSeatsOrQueue) room.onSeatsOrQueue();
@@ -90,12 +90,12 @@ void match(Room& room, std::string_view guest) {
 }
 
 void support(Room& room, std::string_view guest, int hearts) {
-  Value record = room.seats().find(guest);
+  Record record = room.seats().find(guest);
   if (!record || record["position"].whole() == Center) return;
   record.set("support", record["support"].whole() + hearts);
   std::int64_t most = 0;
   std::string first;
-  Value counts = Value::list();
+  Record counts = Value::list();
   for (const Value& each : room.info()["friend_info"].items()) {
     counts.add(Value::map({{"kanuid", each["kanuid"]}, {"support", each["support"].whole()}}));
     if (each["support"].whole() <= most) continue;
@@ -106,13 +106,13 @@ void support(Room& room, std::string_view guest, int hearts) {
 }
 
 void switchLights(Room& room, int status) {
-  Value info = room.info();
+  Record info = room.info();
   info.set("all_light_status", status);
   tell(room, LightsSwitched, Value::map({{"action", status}}));
 }
 
 void clearSupport(Room& room) {
-  for (Value each : room.info()["friend_info"].items()) each.remove("support");
+  for (Record& each : room.info().part("friend_info").parts()) each.remove("support");
   for (const int open : {0, 1}) tell(room, SupportSwitched, Value::map({{"open", open}}));
 }
 

@@ -13,11 +13,11 @@ enum Event : int { StageBegins = 1001, CrownAndHearts = 1003, Mvp = 1004, Guests
 constexpr int GameType = 14;
 constexpr std::string_view List = "dating_info";
 
-Value guests(const Room& room) { return room.info()[List]; }
+Record guests(Room& room) { return room.info().part(List); }
 
 // Those who have chosen each other, side by side.
 Value couplesOf(const Value& guests) {
-  Value couples = Value::list();
+  Record couples = Value::list();
   for (const Value& one : guests.items()) {
     for (const Value& other : guests.items()) {
       const bool isFirst = one["position"].whole() < other["position"].whole();
@@ -29,17 +29,16 @@ Value couplesOf(const Value& guests) {
   return couples;
 }
 
-void tell(Room& room, int event, Value packet) {
+void tell(Room& room, int event, Record packet) {
   room.push(packet.set("eventid", event).set(List, guests(room).clone()));
 }
 
 void honour(Room& room, const Value& giver, int hearts) {
-  Value info = room.info(), given = info["given"] ? info["given"] : Value::map();
+  Record info = room.info(), given = info.part("given", Value::map());
   const std::string id = giver["kanuid"].text(), best = info["mvp"]["kanuid"].text();
   given.set(id, given[id].whole() + hearts);
-  info.set("given", given);
   if (id == best || given[id].whole() <= given[best].whole()) return;
-  Value mvp = Value::map();
+  Record mvp = Value::map();
   for (const std::string_view key : {"kanuid", "name", "avatar", "sex"}) mvp.set(key, giver[key]);
   info.set("mvp", mvp.set("maskState", giver["maskState"].whole()));
   room.push(mvp.copy().set("eventid", Mvp));
@@ -50,7 +49,7 @@ void honour(Room& room, const Value& giver, int hearts) {
 bool isShow(const Room& room) { return room.info()["model_type"].whole() == GameType; }
 
 void goOn(Room& room) {
-  Value info = room.info();
+  Record info = room.info();
   const int before = int(info["stage"].whole());
   int stage = (before + 1) % (Couples + 1);
   if (stage == Couples) {
@@ -62,7 +61,7 @@ void goOn(Room& room) {
     }
   }
   if (stage == Gathering) {
-    for (Value guest : guests(room).items()) guest.remove("like_value").remove("like_kanuid").remove("crown");
+    for (Record& guest : guests(room).parts()) guest.remove("like_value").remove("like_kanuid").remove("crown");
     info.remove("mvp").remove("given");
   }
   info.set("stage", stage);
@@ -76,7 +75,7 @@ void choose(Room& room, std::string_view guest, std::string_view liked) {
 }
 
 void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
-  Value record = room.seats().find(guest);
+  Record record = room.seats().find(guest);
   const bool isGuest = record && room.seats().placeOf(guest)->flag == room.seats().gameFlag();
   if (!isGuest || room.info()["stage"].whole() == Gathering) return;
   record.set("like_value", record["like_value"].whole() + hearts);

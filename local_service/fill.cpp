@@ -25,7 +25,7 @@ Value fill(const Value& pattern, const Value& known) {
     return text.starts_with('$') ? lookUp(text.substr(1), known) : pattern;
   }
   if (pattern.isList()) {
-    Value list = Value::list();
+    Record list = Value::list();
     for (const Value& item : pattern.items()) {
       if (isWanted(item, known)) list.add(fill(item, known));
     }
@@ -33,7 +33,7 @@ Value fill(const Value& pattern, const Value& known) {
   }
   if (!pattern.isMap()) return pattern;
   if (pattern.has("$json")) return toJson(fill(pattern["$json"], known));
-  Value map = Value::map();
+  Record map = Value::map();
   for (const auto& [key, value] : pattern.entries()) {
     if (key == "$if" || key == "$unless" || !isWanted(value, known)) continue;
     const Value filled = fill(value, known);

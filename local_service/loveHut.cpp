@@ -22,7 +22,7 @@ std::string gotoOf(const Value& room, const Value& more = Value::map()) {
 
 // In the order of their seats.
 Value couple(const Room& hut) {
-  Value both = Value::list();
+  Record both = Value::list();
   for (const int place : {1, 2}) {
     for (const Value& each : hut.info()["player_info"].items()) {
       if (each["position"].whole() == place) both.add(each);
@@ -38,12 +38,12 @@ std::int64_t age(const Room& hut, double now) { return std::int64_t(now - hut.in
 bool isHut(const Room& room) { return room.info().has("parent"); }
 
 void open(Room& hut, double now) {
-  Value info = hut.info();
+  Record info = hut.info();
   info.set("since", now - info["duration_second"].num());
 }
 
 void moveIn(Room& hut, const Value& guest, const Value& target, double now) {
-  Value info = hut.info();
+  Record info = hut.info();
   const Value last = hut.people().copy();
   for (const Value& each : last.items()) hut.leave(each["kanuid"].text());
   for (const int place : {1, 2}) {
@@ -66,8 +66,8 @@ Value listed(const Room& hut, double now) {
        {"duration_second", age(hut, now)}});
 }
 
-Value welcome(const Room& hut, Value entered, double now) {
-  Value players = Value::list();
+Value welcome(const Room& hut, Record entered, double now) {
+  Record players = Value::list();
   for (const Value& each : couple(hut).items()) {
     players.add(each.copy()
                     .set("voice_state", each["mic_status"])
@@ -81,18 +81,18 @@ Value welcome(const Room& hut, Value entered, double now) {
 }
 
 Value pong(const Room& hut, double now) {
-  Value gone = Value::list();
+  Record gone = Value::list();
   for (const Value& each : couple(hut).items()) {
     if (each["user_status"].whole() == Gone) gone.add(each["kanuid"]);
   }
-  Value state = Value::map({{"durationSecond", age(hut, now)}, {"status", gone.empty() ? Open : Closing}});
+  Record state = Value::map({{"durationSecond", age(hut, now)}, {"status", gone.empty() ? Open : Closing}});
   if (gone.empty()) return state;
   const auto left = std::int64_t(hut.info()["closes"].num() - now);
   return state.set("leaveSeatUsers", gone).set("remainingTimeSecond", std::max<std::int64_t>(left, 0));
 }
 
 void warm(Room& hut, int hearts) {
-  Value info = hut.info();
+  Record info = hut.info();
   const std::int64_t before = info["intimate_value"].whole(), full = info["intimate_threshold"].whole();
   info.set("intimate_value", before + hearts).set("hot_value", info["hot_value"].whole() + hearts);
   hut.push(Value::map({{"eventid", Intimacy},
@@ -104,7 +104,7 @@ void warm(Room& hut, int hearts) {
 }
 
 void leave(Room& hut, std::string_view user, double now) {
-  Value info = hut.info();
+  Record info = hut.info();
   const bool isOfCouple = hut.seats().placeOf(user).has_value();
   if (isOfCouple && !info.has("closes")) info.set("closes", now + SecondsToStay);
   hut.leave(user);

@@ -16,8 +16,8 @@ void open(Room& hut, double now);  // it has stood as long as its file says
 void moveIn(Room& hut, const Value& guest, const Value& target, double now);
 
 Value listed(const Room& hut, double now);  // as the show's list names it; absent while nobody lives there
-Value welcome(const Room& hut, Value entered, double now);  // what a phone gets that comes in
-Value pong(const Room& hut, double now);                    // what it hears with each ping
+Value welcome(const Room& hut, Record entered, double now);  // what a phone gets that comes in
+Value pong(const Room& hut, double now);                     // what it hears with each ping
 
 void warm(Room& hut, int hearts);
 void leave(Room& hut, std::string_view user, double now);

@@ -8,7 +8,7 @@ namespace {
 
 class MallOfTheService : public testing::Test {
  protected:
-  Value ask(std::string_view what, Value fields = Value::map()) {
+  Value ask(std::string_view what, Record fields = Value::map()) {
     for (const char* common : {"parentTraceId", "roomTraceId", "source", "ext", "osType", "innerVersion", "bv", "bm"})
       fields.set(common, "");
     return service.answer("v2/wolf/mall/" + std::string(what), fields);

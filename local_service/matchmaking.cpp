@@ -35,14 +35,15 @@ constexpr std::string_view List = "marry_infos", Chosen = "choose_stage";
 
 int stageOf(const Room& room) { return int(room.info()["stage"].whole()); }
 Value guests(const Room& room) { return room.info()[List]; }
+std::vector<Record> guestsOf(Room& room) { return room.info().part(List).parts(); }
 
-void tell(Room& room, int push, Value packet) {
+void tell(Room& room, int push, Record packet) {
   const int first = room.info()["model_type"].whole() == Video ? 751 : 701;
   room.push(packet.set("eventid", first + push));
 }
 
 void enter(Room& room, Stage stage, int push, const Value& list) {
-  Value info = room.info();
+  Record info = room.info();
   info.set("stage", stage).set(Chosen, Open).set(List, list).remove("allowProp");
   tell(room, push, Value::map({{"stage", stage}, {List, list.clone()}}));
 }
@@ -57,7 +58,7 @@ Value crownedOf(const Room& room) {
 // Whoever chooses comes first.
 Value chooserFirst(const Room& room) {
   const Value crowned = crownedOf(room);
-  Value list = Value::list({crowned});
+  Record list = Value::list({crowned});
   for (const Value& guest : guests(room).items()) {
     if (!sameId(guest["kanuid"], crowned["kanuid"])) list.add(guest);
   }
@@ -72,17 +73,17 @@ Value pairOf(const Room& room) {
 }
 
 void wearCrown(Room& room, const Value& warmest) {
-  for (Value guest : guests(room).items()) guest.set("crown", sameId(guest["kanuid"], warmest["kanuid"]) ? 1 : 0);
+  for (Record& guest : guestsOf(room)) guest.set("crown", sameId(guest["kanuid"], warmest["kanuid"]) ? 1 : 0);
   tell(room, CrownChanged, Value::map({{"kanuid", warmest["kanuid"]}}));
 }
 
 void tellScores(Room& room) {
-  Value scores = Value::map({{"redTeamScore", 0}, {"blueTeamScore", 0}});
+  Record scores = Value::map({{"redTeamScore", 0}, {"blueTeamScore", 0}});
   for (const Value& guest : guests(room).items()) {
     const std::string_view team = guest["team"].whole() == 1 ? "redTeamScore" : "blueTeamScore";
     if (guest["team"].whole()) scores.set(team, scores[team].whole() + guest["like_value"].whole());
   }
-  Value info = room.info();
+  Record info = room.info();
   info.merge(scores);
   tell(room, TeamScores, scores);
 }
@@ -100,7 +101,7 @@ bool step(Room& room, int notice) {
   switch (notice) {
     case Start:
       if (stage != Ready) return false;
-      for (Value guest : guests(room).items())
+      for (Record& guest : guestsOf(room))
         guest.remove("crown").remove("like_value").remove("choose_kanuid").remove("contribute_list");
       enter(room, Talk, TalkBegins, guests(room));
       return true;
@@ -130,7 +131,7 @@ bool step(Room& room, int notice) {
 }
 
 void goOn(Room& room) {
-  Value info = room.info();
+  Record info = room.info();
   switch (stageOf(room)) {
     case Ready:
       if (guests(room).size() > 1) step(room, 1);  // nobody plays alone
@@ -149,14 +150,14 @@ void goOn(Room& room) {
 void beginDescribing(Room& room, std::string_view guest) { tell(room, TagsBegin, Value::map({{"kanuid", guest}})); }
 
 void describe(Room& room, std::string_view guest, std::string_view tags) {
-  Value record = room.seats().find(guest);
+  Record record = room.seats().find(guest);
   if (!record) return;
   record.set("tags", tags);
   tell(room, TagsEnd, Value::map({{"kanuid", guest}, {"tags", tags}}));
 }
 
 void accept(Room& room, std::string_view chooser, std::string_view suitor) {
-  Value info = room.info(), record = room.seats().find(suitor);
+  Record info = room.info(), record = room.seats().find(suitor);
   const bool mayChoose =
       stageOf(room) == Choice && info[Chosen].whole() == Open && sameId(guests(room)[0]["kanuid"], chooser);
   if (!mayChoose || !record || chooser == suitor) return;
@@ -172,7 +173,7 @@ void refuse(Room& room, std::string_view suitor) {
   for (int i = 1; i < list.size(); ++i) {
     if (!list[i]["has_card"].flag()) return;
   }
-  Value info = room.info();
+  Record info = room.info();
   info.set(Chosen, Refused);
   tell(room, AllRefused, Value::map());
 }
@@ -184,13 +185,13 @@ void refuseAll(Room& room, std::string_view chooser) {
 }
 
 void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
-  Value record = room.seats().find(guest);
+  Record record = room.seats().find(guest);
   if (!isShow(room) || stageOf(room) == Ready || !record || !record.has("position")) return;
   record.set("like_value", record["like_value"].whole() + hearts);
   tell(room, stageOf(room) == Talk ? HeartsChanged : HeartsChangedInChoice,
        Value::map({{"kanuid", guest}, {"like_value", record["like_value"]}}));
 
-  Value supporters = Value::list({Value::map({{"kanuid", giver["kanuid"]}, {"avatar", giver["avatar"]}})});
+  Record supporters = Value::list({Value::map({{"kanuid", giver["kanuid"]}, {"avatar", giver["avatar"]}})});
   for (const Value& before : record["contribute_list"].items()) {
     if (!sameId(before["kanuid"], giver["kanuid"])) supporters.add(before);
   }
@@ -204,14 +205,14 @@ void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
 // ---- Before cameras
 
 void start(Room& room, int mode, const std::vector<std::string>& red, const std::vector<std::string>& blue) {
-  Value info = room.info();
+  Record info = room.info();
   info.set("teamModeType", mode)
       .set("redTeamScore", 0)
       .set("blueTeamScore", 0)
       .set("boxSwitch", 1)
       .set("bigSeatId", -10);
   int place = 0;
-  for (Value guest : guests(room).items()) {
+  for (Record& guest : guestsOf(room)) {
     const auto isIn = [id = guest["kanuid"].text()](const auto& team) {
       return std::ranges::find(team, id) != team.end();
     };
@@ -219,29 +220,29 @@ void start(Room& room, int mode, const std::vector<std::string>& red, const std:
     guest.set("team", isIn(red) ? 1 : isIn(blue) ? 2 : drawn).set("openBox", 0);
     ++place;
   }
-  for (Value guest : guests(room).items()) guest.remove("crown").remove("like_value").remove("contribute_list");
+  for (Record& guest : guestsOf(room)) guest.remove("crown").remove("like_value").remove("contribute_list");
   info.set("stage", Talk).set(Chosen, Open);
-  Value packet = Value::map({{"stage", int(Talk)}, {List, guests(room).clone()}});
+  Record packet = Value::map({{"stage", int(Talk)}, {List, guests(room).clone()}});
   for (const std::string_view key : {"teamModeType", "redTeamScore", "blueTeamScore", "boxSwitch", "bigSeatId"})
     packet.set(key, info[key]);
   tell(room, TalkBegins, packet);
 }
 
 void enlarge(Room& room, int seat) {
-  Value info = room.info();
+  Record info = room.info();
   info.set("bigSeatId", seat);
   tell(room, BigSeat, Value::map({{"bigSeatId", seat}}));
 }
 
 void openBox(Room& room, std::string_view guest, const Value& prop) {
-  Value record = room.seats().find(guest);
+  Record record = room.seats().find(guest);
   if (stageOf(room) != Talk || !record || record["openBox"].whole() == 1) return;
   record.set("openBox", 1);
   tell(room, BoxOpened, Value::map({{"receiveKanuId", guest}, {"propsIcon", prop["icon"]}}));
 }
 
 void useProp(Room& room, std::string_view guest, int hearts, int addition, int seconds) {
-  Value record = room.seats().find(guest);
+  Record record = room.seats().find(guest);
   if (stageOf(room) != Talk || !record) return;
   record.set("like_value", std::max<std::int64_t>(record["like_value"].whole() + hearts, 0));
   tell(room, PropUsed,

@@ -17,24 +17,20 @@ constexpr int ChatSeats = 15, CrownAndHearts = 1201;
 
 // Guests who only talk have hearts too.
 void warmTalker(Room& room, std::string_view guest, int hearts) {
-  const Value guests = room.info()["chatting_info"];
-  Value record = room.seats().find(guest);
+  const Record guests = room.info().part("chatting_info");
+  Record record = room.seats().find(guest);
   if (!record || room.seats().placeOf(guest)->flag != room.seats().gameFlag()) return;
   const bool wasCrowned = record["crown"].whole() == 1;
   record.set("like_value", record["like_value"].whole() + hearts);
   const std::string crowned = crownWarmest(guests);
-  Value packet =
+  Record packet =
       Value::map({{"eventid", CrownAndHearts}, {"syncKanuid", guest}, {"syncLoveValue", record["like_value"]}});
   if (!wasCrowned && crowned == guest) packet.set("crownKanuid", crowned);
   room.push(packet);
 }
 
 void remember(Room& room, const Value& giver, std::string_view guest, int hearts) {
-  Value info = room.info();
-  if (!info["given_to"]) info.set("given_to", Value::map());
-  Value all = info["given_to"];
-  if (!all[guest]) all.set(guest, Value::map());
-  Value given = all[guest];
+  Record given = room.info().part("given_to", Value::map()).part(guest, Value::map());
   const std::string id = giver["kanuid"].text();
   given.set(id, given[id].whole() + hearts);
 }
@@ -59,12 +55,12 @@ Value supportersOf(const Room& room, std::string_view guest, std::string_view ke
     if (value > 0 && !sameId(user["kanuid"], guest)) all.push_back(user.copy().set(key, value));
   }
   std::ranges::stable_sort(all, std::greater(), [key](const Value& user) { return user[key].whole(); });
-  Value list = Value::list();
+  Record list = Value::list();
   for (const Value& user : all) list.add(user);
   return list;
 }
 
-std::string crownWarmest(const Value& guests) {
+std::string crownWarmest(Record guests) {
   std::int64_t most = 0;
   std::string crowned;
   for (const Value& each : guests.items()) {
@@ -72,7 +68,7 @@ std::string crownWarmest(const Value& guests) {
     most = each["like_value"].whole();
     crowned = each["kanuid"].text();
   }
-  for (Value each : guests.items()) each.set("crown", sameId(each["kanuid"], crowned) ? 1 : 0);
+  for (Record& each : guests.parts()) each.set("crown", sameId(each["kanuid"], crowned) ? 1 : 0);
   return crowned;
 }
 

@@ -15,6 +15,6 @@ void warm(Room& room, const Value& giver, std::string_view guest, int hearts);
 Value supportersOf(const Room& room, std::string_view guest, std::string_view key);
 
 // The guest with the most hearts wears the crown; nobody while all are cold.
-std::string crownWarmest(const Value& guests);
+std::string crownWarmest(Record guests);
 
 }  // namespace kx::service

@@ -10,19 +10,19 @@
 
 namespace kx::service {
 
-Value readData(const std::string& file) {
+Record readData(const std::string& file) {
   std::stringstream text;
   text << std::ifstream(file).rdbuf();
-  Value value = parseJson(text.str());
+  Record value = parseJson(text.str());
   if (value.isNone()) throw std::runtime_error("The game service can't read " + file);
   return value;
 }
 
-std::vector<Value> readFolder(const std::string& folder) {
+std::vector<Record> readFolder(const std::string& folder) {
   std::vector<std::string> files;
   for (const auto& entry : std::filesystem::directory_iterator(folder)) files.push_back(entry.path().string());
   std::sort(files.begin(), files.end());
-  std::vector<Value> values;
+  std::vector<Record> values;
   for (const std::string& file : files) values.push_back(readData(file));
   return values;
 }

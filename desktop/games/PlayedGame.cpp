@@ -41,7 +41,7 @@ PlayedGame::PlayedGame(Host& host, std::string service) : m_host(host), m_servic
   selfReady = moves("ready");
   selfPlaying = [play = moves("playing")](bool playing, Text, Text) { play(playing); };
   joinedIds = [this] {
-    Value ids = Value::list();
+    Record ids = Value::list();
     for (const std::string& id : m_board ? m_board->players() : std::vector<std::string>()) ids.add(id);
     return ids;
   };

@@ -12,7 +12,7 @@
 namespace kx {
 
 Value PlayedPage::readAddress(std::string_view url) {
-  Value fields = Value::map();
+  Record fields = Value::map();
   for (const std::string& field : split(url, "&")) {
     const std::size_t mark = field.find('=');
     if (mark != field.npos) fields.set(field.substr(0, mark), field.substr(mark + 1));
@@ -69,7 +69,7 @@ void PlayedPage::changed(std::string_view state, const Value& now) {
 }
 
 // The two systems of phones take a page's calls in forms of their own.
-void PlayedPage::call(std::string_view method, Value data) const {
+void PlayedPage::call(std::string_view method, Record data) const {
   if (m_host.system.isIos())
     return m_view.onBridge.fire("", toJson(Value::map({{"func", method}, {"data", std::move(data)}})));
   data.set("callback", "game.bridge." + std::string(method));

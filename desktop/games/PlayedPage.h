@@ -22,7 +22,7 @@ class PlayedPage {
   void pressed(std::string_view button);
   void changed(std::string_view state, const Value& now);
   void playMusic() const;
-  void call(std::string_view method, Value data) const;
+  void call(std::string_view method, Record data) const;
 
   Host& m_host;
   HostWebView& m_view;

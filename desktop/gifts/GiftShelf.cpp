@@ -238,17 +238,17 @@ void GiftShelf::send() {
   }
   if (m_gift.empty()) return;
   const Run& run = goOn(receivers);
-  const Value fields = Value::map({{"app_id", m_made.list},
-                                   {"gift_id", m_gift},
-                                   {"remote_id", receivers},
-                                   {"num", 1},
-                                   {"repeat_id", run.id},
-                                   {"repeat_times", run.times}});
+  const Record fields = Value::map({{"app_id", m_made.list},
+                                    {"gift_id", m_gift},
+                                    {"remote_id", receivers},
+                                    {"num", 1},
+                                    {"repeat_id", run.id},
+                                    {"repeat_times", run.times}});
   post("v1/vgift/shelf/send", fields, sendParams ? sendParams() : Value());
 }
 
 // The user's coins are counted also when the shelf has closed meanwhile.
-void GiftShelf::post(std::string_view path, Value fields, const Value& more, std::function<void(const Value&)> done) {
+void GiftShelf::post(std::string_view path, Record fields, const Value& more, std::function<void(const Value&)> done) {
   const auto answered = [this, &host = m_host, shelf = LifeSign(m_life),
                          done = std::move(done)](const HttpReply& reply) {
     const Value data = reply.data["data"];

@@ -53,7 +53,7 @@ class GiftShelf : public HostGiftPanel {
   void keepOnly(const Value& seated);
   void send();
   const Run& goOn(const std::string& receivers);
-  void post(std::string_view path, Value fields, const Value& more, std::function<void(const Value& data)> done = {});
+  void post(std::string_view path, Record fields, const Value& more, std::function<void(const Value& data)> done = {});
 
   Host& m_host;
   const Ref<HostView> m_in;

@@ -70,7 +70,7 @@ std::string ServiceClient::messageOf(const ApiReply& reply, bool emFirst) {
 
 // The row decides which fields there are, and their order; see Operation.h for its words.
 Value ServiceClient::paramsOf(const Operation& operation, const Value& fields) const {
-  Value params = Value::map();
+  Record params = Value::map();
   std::string_view rest = operation.fields;
   int taken = 0;
   while (!rest.empty()) {
@@ -111,7 +111,7 @@ void ServiceClient::post(std::string_view path, const Value& params, const LifeS
     m_page.post(owner, [done = std::move(done)] { done({false, {}, {}}); });
     return;
   }
-  Value all = rules & Bare ? Value::map() : baseParams();
+  Record all = rules & Bare ? Value::map() : baseParams();
   if (rules & Unmarked) all.remove("is_test_env");
   m_http->post(path, rules & PageWins ? params.copy().merge(all) : all.merge(params), owner, std::move(done));
 }

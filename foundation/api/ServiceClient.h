@@ -48,7 +48,7 @@ class ServiceClient {
   // For paths that no row names.
   void post(std::string_view path, const Value& params, const LifeSign& owner,
             std::function<void(const HttpReply&)> done, unsigned rules = 0) const;
-  virtual Value baseParams() const = 0;
+  virtual Record baseParams() const = 0;
 
   // The failure as the operation's row wants it shown.
   virtual void showFailure(const Operation& operation, const ApiReply& reply) const;

@@ -10,7 +10,7 @@ namespace {
 
 struct Client : ServiceClient {
   explicit Client(PageHost& page) : ServiceClient(page, page.host().makeHttp()) {}
-  Value baseParams() const override { return Value::map(); }
+  Record baseParams() const override { return Value::map(); }
   Value known(std::string_view) const override { return {}; }
 };
 

@@ -49,7 +49,7 @@ std::optional<std::string> longVersion(std::string_view packageVersion) {
 
 Value parseUrl(std::string_view url) {
   const std::vector<std::string> parts = split(url, "?");
-  Value record = Value::map({{"url", parts.empty() ? "" : parts[0]}});
+  Record record = Value::map({{"url", parts.empty() ? "" : parts[0]}});
   for (std::size_t i = 1; i < parts.size(); ++i) {
     for (const std::string& parameter : split(parts[i], "&")) {
       const std::vector<std::string> words = split(parameter, "=");
@@ -72,7 +72,7 @@ void checkVelaUpdate(const PageHost& page, const VersionQuestion& question, cons
   const Host& host = page.host();
   if (!version || !host.makeHttp) return;
   const std::string& user = host.user.id;
-  Value params = Value::map({{"version", *version}, {"bid", question.packageId}, {"fr", user}});
+  Record params = Value::map({{"version", *version}, {"bid", question.packageId}, {"fr", user}});
   params.set("referer", scriptAddress(page) + (question.namesProcessor ? "" : "&from=g"));
   if (question.namesProcessor) params.set("multi", host.system.isAndroid() ? "android-64" : "");
   const auto http = host.makeHttp();

@@ -22,7 +22,7 @@ class PagedListOnScreen : public testing::Test {
   }
   void answer(bool ok, int rows, bool more) {
     const std::int64_t start = asked.back();
-    Value page = Value::list();
+    Record page = Value::list();
     for (int at = 0; at < rows; ++at) page.add(Value::map({{"id", start + at + 1}}));
     std::exchange(done, nullptr)({.ok = ok, .rows = page, .start = start, .next = start + 20, .more = more});
     phone.advance(0.1);

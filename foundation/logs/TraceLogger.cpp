@@ -22,7 +22,7 @@ std::string contentText(const Value& content) {
 std::string TraceLogger::line(const Value& message) const {
   const Value common = m_options.common ? m_options.common() : Value::map();
   if (!message) return contentText(common);
-  Value record = message.isMap() || message.isList() ? toMap(message) : Value::map({{"msg", message}});
+  Record record = message.isMap() || message.isList() ? toMap(message) : Value::map({{"msg", message}});
   record.set(std::to_string(message.isList() ? message.size() + 1 : 1), common);
   return contentText(record);
 }
@@ -40,7 +40,8 @@ void TraceLogger::logIM(const Value& message) const {
 void TraceLogger::logTrace(TraceEntity entity) const {
   const auto& trace = m_host.logger.trace;
   if (!trace) return;
-  Value record = Value::map({{"biz1", entity.biz1.text()}, {"biz2", entity.biz2.text()}, {"biz3", entity.biz3.text()}});
+  Record record =
+      Value::map({{"biz1", entity.biz1.text()}, {"biz2", entity.biz2.text()}, {"biz3", entity.biz3.text()}});
   record.set("roomid", m_options.roomId ? m_options.roomId() : "");
   const std::pair<std::string_view, const Value&> contents[] = {{"content", entity.content}, {"msg", entity.msg}};
   for (const auto& [key, value] : contents) {

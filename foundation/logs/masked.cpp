@@ -13,12 +13,12 @@ constexpr std::string_view Secrets[] = {"password",  "sid",      "sign",  "chann
 
 Value masked(const Value& record) {
   if (record.isList()) {
-    Value list = Value::list();
+    Record list = Value::list();
     for (const Value& item : record.items()) list.add(masked(item));
     return list;
   }
   if (!record.isMap()) return record;
-  Value map = Value::map();
+  Record map = Value::map();
   for (const auto& [key, value] : record.entries()) {
     map.set(key, std::ranges::count(Secrets, key) ? Value("***") : masked(value));
   }

@@ -31,7 +31,7 @@ void NewPlayerGifts::showPopupGiftBag(std::optional<int> seconds, Taken bought) 
   m_shop.pressed(m_shop.bagAsked);
   m_shop.api.call(m_shop.rows.bag, {}, m_life, [this, seconds, bought = std::move(bought)](const ApiReply& reply) {
     if (reply.ok) {
-      Value offer = reply.data.copy();
+      Record offer = reply.data.copy();
       return showBag(seconds ? offer.set("remain_time", *seconds) : offer, bought);
     }
     m_hasBag = false;

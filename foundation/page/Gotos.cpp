@@ -22,7 +22,7 @@ std::string action(std::string_view action, const Value& prm) {
 }
 
 std::string entry(std::string_view url, std::string_view entry, const Value& params) {
-  Value prm = Value::map({{"url", url}, {"entry", entry}});
+  Record prm = Value::map({{"url", url}, {"entry", entry}});
   prm.merge(params);
   prm.set("fold", Value::map({{"compat", 1}, {"color", "#66000000"}, {"clickable", 1}}));
   return toJson(Value::map(
@@ -42,9 +42,9 @@ std::string coinShop() {
 }
 
 std::string marked(std::string_view gotoText, const Marks& marks) {
-  const Value whole = parseJson(gotoText);
-  Value action = whole["m"];
-  Value prm = parseJson(action["prm"].text());
+  Record whole = parseJson(gotoText);
+  Record action = whole.part("m");
+  Record prm = parseJson(action["prm"].text());
   if (!prm.isMap()) return std::string(gotoText);
   const auto mark = [&prm](std::string_view key, const std::optional<std::string>& text) {
     if (text) prm.set(key, *text);
@@ -73,7 +73,7 @@ std::string VelaPageManager::addressOf(std::string_view page, const Value& gotoT
 
 std::string VelaPageManager::getActionMap(std::string_view page, const Value& params, const Value& gotoType) const {
   if (page.empty()) return "";
-  Value own = Value::map();
+  Record own = Value::map();
   own.merge(params);
   const PageParams given(m_page);
   for (const std::string_view key : {"source", "m_ext", "ext"}) {
@@ -87,10 +87,10 @@ std::string VelaPageManager::buildRoomGoto(std::string_view page, const Value& p
                                            std::string_view url) const {
   if (page.empty()) return "";
   const PageParams given(m_page);
-  Value prm = Value::map({{"source", given.text("source")},
-                          {"ext", given.text("ext")},
-                          {"inner_source", "hall_pop-ups"},
-                          {"roomid", roomId}});
+  Record prm = Value::map({{"source", given.text("source")},
+                           {"ext", given.text("ext")},
+                           {"inner_source", "hall_pop-ups"},
+                           {"roomid", roomId}});
   if (params.isMap()) prm.set("params", params);
   if (!url.empty()) prm.set("url", url);
   return gotos::action(OpenPage, prm);

@@ -10,8 +10,8 @@ namespace {
 
 constexpr std::string_view MapKey = "Wolf_Game";
 
-Value savedMap(const TextStore& preferences) {
-  Value map = parseJson(preferences.get(MapKey, ""));
+Record savedMap(const TextStore& preferences) {
+  Record map = parseJson(preferences.get(MapKey, ""));
   return map.isMap() ? map : Value::map();
 }
 
@@ -25,7 +25,7 @@ Value getLocalSaveValue(const TextStore& preferences, std::string_view key, Valu
 
 void setLocalSaveValue(TextStore& preferences, std::string_view key, Value value) {
   if (key.empty()) return;
-  Value map = savedMap(preferences);
+  Record map = savedMap(preferences);
   preferences.set(MapKey, toJson(map.set(key, std::move(value))));
 }
 

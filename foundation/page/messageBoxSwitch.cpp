@@ -11,7 +11,7 @@ namespace {
 
 constexpr int BusinessId = 52;
 
-Value business() { return Value::map({{"business_id", BusinessId}}); }
+Record business() { return Value::map({{"business_id", BusinessId}}); }
 
 void change(const decltype(HostNotifySwitch::open)& turn, bool mayAsk, const LifeSign& owner, MessageBoxChanged done) {
   if (!turn) return;

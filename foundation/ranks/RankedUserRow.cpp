@@ -77,7 +77,7 @@ void RankedUserRow::showTags(const Value& user) {
   const bool isCompact = m_look.order == RankedUserLook::Compact;
   const double name = m_name->naturalWidth();
   const double beside = isCompact ? name : m_look.order == RankedUserLook::ValueAtRight ? m_value->naturalWidth() : 0;
-  Value tags = user.copy();
+  Record tags = user.copy();
   if (!tags["sex"]) tags.set("sex", "F");
   if (!tags["age"]) tags.set("age", 11);
   tags.set("length", ScreenMetrics::of(m_page).windowWidth - m_look.tagsLess - beside);

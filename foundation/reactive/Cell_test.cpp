@@ -34,7 +34,7 @@ TEST(Cells, tellWatchersOfWhatTheyReadAndOfNothingElse) {
 }
 
 TEST(Cells, aRecordIsToldOfAtEachWakeButNotWhenItIsTheSame) {
-  Value ranks = Value::list({1});
+  Record ranks = Value::list({1});
   Cell<Value> cell{ranks};
   int told = 0;
   Binder binder;

@@ -3,27 +3,27 @@
 namespace kx {
 namespace {
 
-Value converted(const Value& value) {
+Record converted(const Value& value) {
   if (value.isMap()) {
-    Value table = Value::map();
+    Record table = Value::map();
     for (const auto& [key, entry] : value.entries()) table.set(key == "goto" ? "gotoStr" : key, converted(entry));
     return table;
   }
   if (value.isList()) {
-    Value list = Value::list();
+    Record list = Value::list();
     for (const Value& item : value.items()) list.add(converted(item));
     return list;
   }
-  return value;
+  return value.copy();
 }
 
 }  // namespace
 
-Value toTable(const Value& reply) { return reply.isMap() || reply.isList() ? converted(reply) : Value::map(); }
+Record toTable(const Value& reply) { return reply.isMap() || reply.isList() ? converted(reply) : Value::map(); }
 
-Value toMap(const Value& table) {
-  if (!table.isMap() && !table.isList()) return table;
-  Value map = Value::map();
+Record toMap(const Value& table) {
+  if (!table.isMap() && !table.isList()) return table.copy();
+  Record map = Value::map();
   if (table.isMap()) {
     for (const auto& [key, entry] : table.entries()) map.set(key, toMap(entry));
   } else {

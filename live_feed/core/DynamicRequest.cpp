@@ -39,7 +39,7 @@ std::string DynamicRequest::getRequestUrl(std::string_view path) const {
   return m_base.substr(0, m_base.find_last_not_of('/') + 1).append(path);
 }
 
-Value DynamicRequest::baseParams() const {
+Record DynamicRequest::baseParams() const {
   const std::string& version = m_page.window().packageVersion();
   if (version.empty()) return Value::map();
   return Value::map({{"vela_version", version}, {"app_version", m_page.host().system.appVersion}});

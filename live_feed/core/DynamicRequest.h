@@ -21,7 +21,7 @@ class DynamicRequest final : public ServiceClient {
   std::string getRequestUrl(std::string_view path) const;
 
  private:
-  Value baseParams() const override;
+  Record baseParams() const override;
   Value known(std::string_view) const override { return {}; }
   std::string addressOf(const Operation& operation) const override { return getRequestUrl(operation.path); }
   void showFailure(const Operation& operation, const ApiReply& reply) const override;

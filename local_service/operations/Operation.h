@@ -23,10 +23,10 @@ inline Answer refused(int code, std::string text) { return {{}, code, std::move(
 // A request as an operation sees it. From the wire all fields are texts.
 struct Request {
   const Value& fields;
-  const Value& person;  // who asks
+  Record person;  // who asks
   Rooms& rooms;
-  Room* named;      // the room that the request names, if there is one
-  Value kept = {};  // what the person has chosen, by groups of settings
+  Room* named;       // the room that the request names, if there is one
+  Record kept = {};  // what the person has chosen, by groups of settings
 
   Room& room() const { return *named; }
   std::string me() const { return person["kanuid"].text(); }

@@ -47,7 +47,7 @@ Answer gesture(const Request& request) {
 
 constexpr int FirstClaws = 66;
 
-Value clawsOf(const Request& request) {
+Record clawsOf(const Request& request) {
   return Value::map({{"claw_num", request.person["claws"].whole(FirstClaws)},
                      {"time_stamp", std::int64_t(request.rooms.unixTime() * 1000)}});
 }
@@ -64,7 +64,7 @@ Answer giveClaws(const Request& request) {
   const std::int64_t left = request.person["claws"].whole(FirstClaws) - request.num("num");
   if (left < 0 || request.num("num") <= 0) return refused(409, "小爪子不够了");
   if (!request.room().find(request.text("host_id"))) return refused(404, "对方已离开房间");
-  Value person = request.person;
+  Record person = request.person;
   person.set("claws", left);
   request.room().push(Value::map({{"eventid", ClawFlies}, {"kanuid", request.text("host_id")}}));
   return {clawsOf(request)};

@@ -7,7 +7,7 @@ namespace kx::service {
 namespace {
 
 Value pageOf(const Request& request, const Value& all) {
-  Value page = Value::list();
+  Record page = Value::list();
   const int from = std::max(request.num("index"), 0), count = std::max(request.num("count"), 0);
   for (int at = from; at < all.size() && at < from + count; ++at) page.add(all[at]);
   return page;

@@ -63,7 +63,7 @@ Value recordOf(const Gift& gift) {
 }
 
 Answer giftList(const Request& request) {
-  Value list = Value::list();
+  Record list = Value::list();
   for (const Gift& gift : Gifts) list.add(recordOf(gift));
   return {Value::map(
       {{"gift_list", Value::list({Value::map({{"tab_id", 1}, {"list", list}})})}, {"balance", coinsOf(request)}})};
@@ -94,11 +94,11 @@ struct Times {
 // Everybody in the room sees it. The dearest one brings the faces of the two together.
 void showGift(Room& room, const std::string& sender, const Gift& gift, const std::vector<std::string>& receivers,
               const Times& times) {
-  Value each = Value::list();
+  Record each = Value::list();
   for (const std::string& receiver : receivers) each.add(Value::map({{"kanuid", receiver}, {"num", times.count}}));
-  Value extra = Value::map({{"type", int(gift.flies)}});
+  Record extra = Value::map({{"type", int(gift.flies)}});
   if (gift.flies) extra.set("moveSvgaUrl", "gift_kiss_fly").set("endSvgaUrl", "gift_kiss_land");
-  Value together = Value::map();
+  Record together = Value::map();
   if (gift.id == Dearest) {
     together.set("sweet_level", 1);
     extra.set("level_1", Value::map({{"svgaUrl", "hearts_meet"}, {"isShowAvatar", true}}));
@@ -151,7 +151,7 @@ Answer sendGift(const Request& request) {
   const Gift& gift = findGift(request.text("gift_id"));
   const double left = coinsAfter(request, gift, receivers.size());
   if (left < 0) return refused(TooFewCoins, "余额不足");
-  Value person = request.person;
+  Record person = request.person;
   person.set("balance", left);
   if (jumpsQueue) {
     request.room().cancel(request.me());
@@ -180,7 +180,7 @@ Answer buy(const Request& request) {
   if (!request.text("scene_id").empty()) return refused(404, "房间不存在");
   const double left = coinsAfter(request, findGift(request.text("gift_id")));
   if (left < 0) return refused(TooFewCoins, "余额不足");
-  Value person = request.person;
+  Record person = request.person;
   person.set("balance", left);
   return {Value::map({{"balance", left}})};
 }

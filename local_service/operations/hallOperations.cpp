@@ -23,8 +23,8 @@ Answer findRoom(const Request& request) {
 // there too.
 Answer createRoom(const Request& request) {
   constexpr int Billiards = 106;
-  const Room& room = *request.rooms.find(request.num("mode") == Billiards ? "1116" : "1002");
-  Value info = room.info(), ways = request.kept["new_rooms"];
+  Room& room = *request.rooms.find(request.num("mode") == Billiards ? "1116" : "1002");
+  Record info = room.info(), kept = request.kept, ways = kept.part("new_rooms");
   info.set("room_name", request.text("name")).set("room_cover", request.text("cover"));
   ways.set(room.id(), wayTo(room));
   return {Value::map({{"goto", ways[room.id()]}})};

@@ -52,7 +52,7 @@ Answer showUser(HostedGame& game, const Request& request) {
 
 // Whom he has played with and does not follow yet, when he goes.
 Answer offerToFollow(const Request& request) {
-  Value players = Value::list();
+  Record players = Value::list();
   Room* room = request.rooms.visitedBy(request.me());
   for (const Value& person : (room ? room->people() : Value()).items()) {
     const std::string id = person["kanuid"].text();

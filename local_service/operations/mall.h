@@ -9,6 +9,6 @@ struct Operation;
 
 std::span<const Operation> mallOperations();
 // The mall gets new stock, as the phone is told in a push.
-void restock(const Value& mall, const Value& news);
+void restock(Record mall, const Value& news);
 
 }  // namespace kx::service

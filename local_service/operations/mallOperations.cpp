@@ -11,17 +11,20 @@ namespace {
 
 constexpr int Gift = 13;  // the kind of goods of which there are few
 
-Value mallOf(const Request& request) { return request.kept["mall"]; }
+Record mallOf(const Request& request) {
+  Record kept = request.kept;
+  return kept.part("mall");
+}
 
-Value find(const Value& goods, const Value& id) {
-  for (const Value& each : goods.items()) {
+Record find(Record goods, const Value& id) {
+  for (const Record& each : goods.parts()) {
     if (sameId(each["id"], id)) return each;
   }
   return {};
 }
 
 // A gift that has run out comes again after an hour or so.
-void refill(Value gift, std::int64_t now) {
+void refill(Record gift, std::int64_t now) {
   constexpr int Pause = 3725, Stock = 3;
   if (gift["type"].num() != Gift || gift["num"].num() > 0) return;
   if (!gift["refilled"]) gift.set("refilled", now + Pause);
@@ -31,8 +34,8 @@ void refill(Value gift, std::int64_t now) {
 }
 
 Answer showMall(const Request& request) {
-  const Value mall = mallOf(request);
-  for (const Value& goods : mall["goods"].items()) refill(goods, std::int64_t(request.rooms.unixTime()));
+  Record mall = mallOf(request);
+  for (const Record& goods : mall.part("goods").parts()) refill(goods, std::int64_t(request.rooms.unixTime()));
   return {Value::map({{"points", mall["points"]},
                       {"red_dot", int(mall["login"].num() == 0)},
                       {"banners", mall["banners"]},
@@ -46,11 +49,11 @@ std::string roomGoto() {
 
 Answer checkGift(const Request& request) {
   enum Check : int { SoldOut = 1, MayTake = 3 };
-  const Value gift = find(mallOf(request)["goods"], request.fields["id"]);
+  const Value gift = find(mallOf(request).part("goods"), request.fields["id"]);
   return {Value::map({{"type", int(gift["num"].num() > 0 ? MayTake : SoldOut)}, {"goto_url", roomGoto()}})};
 }
 
-Answer takeGift(Value mall, Value gift, std::int64_t count) {
+Answer takeGift(Record mall, Record gift, std::int64_t count) {
   const double left = mall["points"].num() - gift["price"].num() * double(count);
   const auto sorry = [](std::string_view why) { return Answer{Value::map({{"msg", why}})}; };
   if (count < 1 || count > gift["num"].whole()) return sorry("库存不足");
@@ -67,7 +70,7 @@ Answer takeGift(Value mall, Value gift, std::int64_t count) {
 
 Answer exchange(const Request& request) {
   constexpr int Refused = 201;
-  Value mall = mallOf(request), goods = find(mall["goods"], request.fields["goods_id"]);
+  Record mall = mallOf(request), goods = find(mall.part("goods"), request.fields["goods_id"]);
   if (!goods) return refused(Refused, "商品已下架");
   if (goods["type"].num() == Gift) return takeGift(mall, goods, request.fields["num"].whole(1));
   const std::int64_t left = mall["points"].whole() - goods["price"].whole();
@@ -79,7 +82,7 @@ Answer exchange(const Request& request) {
 
 // One task is finished from the start.
 Answer claim(const Request& request) {
-  Value mall = mallOf(request);
+  Record mall = mallOf(request);
   if (request.text("task_id") != "1" || mall["login"].num() == 1) return {};
   mall.set("login", 1).set("points", mall["points"].whole() + mall["login_reward"].whole());
   return {};
@@ -94,9 +97,9 @@ constexpr Operation Operations[] = {
 
 }  // namespace
 
-void restock(const Value& mall, const Value& news) {
+void restock(Record mall, const Value& news) {
   for (const Value& stock : news.items()) {
-    Value goods = find(mall["goods"], stock["id"]);
+    Record goods = find(mall.part("goods"), stock["id"]);
     if (goods) goods.set("num", stock["num"]).set("count_down", stock["count_down"]).set("refilled", Value());
   }
 }

@@ -24,7 +24,7 @@ Answer accept(const Request& request) {
 
 Answer tags(const Request& request) {
   matchmaking::beginDescribing(request.room(), request.me());
-  Value list = Value::list();
+  Record list = Value::list();
   for (const std::string_view tag :
        {"温柔", "爱笑", "吃货", "声控", "夜猫子", "铲屎官", "追剧", "爱旅行", "会做饭", "理工男", "慢热", "话痨",
         "爱运动", "文艺", "游戏搭子", "靠谱", "小太阳", "爱唱歌"})
@@ -52,7 +52,7 @@ std::vector<std::string> idsIn(const std::string& json) {
 }
 
 Answer start(const Request& request) {
-  Value info = request.room().info();
+  Record info = request.room().info();
   info.set("allowProp", request.num("allowProp"));
   matchmaking::start(request.room(), request.num("mode"), idsIn(request.text("redTeamList")),
                      idsIn(request.text("blueTeamList")));
@@ -73,7 +73,7 @@ constexpr struct Prop {
 
 Answer config(const Request&) {
   const Value gift = giftRecord("304");
-  Value props = Value::list();
+  Record props = Value::list();
   for (const Prop& prop : Props) {
     props.add(Value::map({{"name", prop.name}, {"icon", prop.icon}, {"description", prop.description}}));
   }
@@ -86,14 +86,11 @@ Answer config(const Request&) {
 }
 
 // The person's bag begins with a few of each.
-Value bagOf(Value person) {
-  if (!person["marry_props"]) person.set("marry_props", Value::list({3, 2, 1}));
-  return person["marry_props"];
-}
+Record bagOf(Record person) { return person.part("marry_props", Value::list({3, 2, 1})); }
 
 Answer bag(const Request& request) {
   const Value counts = bagOf(request.person);
-  Value list = Value::list();
+  Record list = Value::list();
   int number = 0;
   for (const Prop& prop : Props) {
     const Value count = counts[number++];
@@ -109,7 +106,7 @@ Answer bag(const Request& request) {
 
 Answer useProp(const Request& request) {
   const int number = request.num("propsId") - 1;
-  Value counts = bagOf(request.person);
+  Record counts = bagOf(request.person);
   if (request.room().info()["allowProp"].num(1) == 0) return refused(403, "本局已禁用道具");
   if (number < 0 || number >= int(std::size(Props)) || !counts[number].whole()) return refused(404, "道具不足");
   counts.set(number, counts[number].whole() - 1);

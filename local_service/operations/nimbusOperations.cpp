@@ -17,7 +17,7 @@ constexpr int NoticeTheme = 6, RadioTheme = 11;
 
 // ---- Lists
 
-Value memberOf(const Request& request) {
+Record memberOf(const Request& request) {
   const Value me = waves(request).me();
   return waves(request)
       .user(request.me())
@@ -28,38 +28,35 @@ Value memberOf(const Request& request) {
                          {"hide", false}}));
 }
 
-Answer feedOf(const Request& request, std::string_view name) {
+Record feedOf(const Request& request, std::string_view name) {
   const std::string first = request.text("topFeedId");
   if (first == Visitor) waves(request).me().set("register", 0);
-  return {pageOf(request, "lists", waves(request).feed(name, first))
-              .set("user", memberOf(request))
-              .set("pageInfo", "p1")
-              .set("requestId", "r1")};
+  return pageOf(request, "lists", waves(request).feed(name, first))
+      .set("user", memberOf(request))
+      .set("pageInfo", "p1")
+      .set("requestId", "r1");
 }
 // Pages that know the radio find it at the top, below an announcement.
 Answer recommended(const Request& request) {
-  Answer answer = feedOf(request, "recommend");
-  if (!request.fields["supportRadio"] || request.num("index") > 0) return answer;
+  Record page = feedOf(request, "recommend");
+  if (!request.fields["supportRadio"] || request.num("index") > 0) return {page};
   const Value stations = Value::map({{"list", request.rooms.radio().stations()}});
-  Value rows = answer.data["lists"];
+  Record rows = page.part("lists");
   const bool hasNotice = rows[0]["theme"].num() == NoticeTheme;
   rows.insert(hasNotice ? 1 : 0, Value::map({{"theme", RadioTheme}, {"radioCell", "1"}, {"source", stations}}));
-  return answer;
+  return {page};
 }
-Answer newest(const Request& request) { return feedOf(request, "newest"); }
+Answer newest(const Request& request) { return {feedOf(request, "newest")}; }
 
 // By rank.
 Answer trends(const Request& request) {
   const std::string id = request.text("trendsId");
-  Answer answer = feedOf(request, id);
-  const Value rows = answer.data["lists"];
-  for (int i = 0; i < rows.size(); ++i) {
-    const std::string place = std::to_string(answer.data["index"].whole() + i + 1);
-    const Value words = Value::list({Value::map({{"type", "TEXT"}, {"text", place}})});
-    rows[i]["source"].set("buttonInfo", Value::map({{"content", words}, {"action", ""}})).remove("commentList");
+  Record page = feedOf(request, id);
+  for (int place = int(page["index"].whole()); Record & row : page.part("lists").parts()) {
+    const Value words = Value::list({Value::map({{"type", "TEXT"}, {"text", std::to_string(++place)}})});
+    row.part("source").set("buttonInfo", Value::map({{"content", words}, {"action", ""}})).remove("commentList");
   }
-  answer.data.set("trendsId", id);
-  return answer;
+  return {page.set("trendsId", id)};
 }
 
 // ---- People
@@ -70,14 +67,14 @@ Answer profile(const Request& request) {
 }
 
 Answer pageAbout(const Request& request, const Value& rows) {
-  Answer answer = profile(request);
+  const Answer answer = profile(request);
   if (answer.code) return answer;
+  Record data = answer.data.copy();
   const Value me = waves(request).me();
-  Value feeds = pageOf(request, "feeds", rows).set("untilTime", 0).set("total", answer.data["profile"]["postCount"]);
-  answer.data.set("feeds", feeds).set("isComplete", 1);
-  answer.data.set("loginUser",
-                  Value::map({{"userId", request.me()}, {"changePhoto", me["changePhoto"]}, {"popup", me["popup"]}}));
-  return answer;
+  data.set("feeds", pageOf(request, "feeds", rows).set("untilTime", 0).set("total", data["profile"]["postCount"]));
+  data.set("isComplete", 1);
+  return {data.set("loginUser",
+                   Value::map({{"userId", request.me()}, {"changePhoto", me["changePhoto"]}, {"popup", me["popup"]}}))};
 }
 
 Answer wavesOf(const Request& request) {
@@ -85,7 +82,7 @@ Answer wavesOf(const Request& request) {
 }
 // What somebody has said on the radio.
 Answer showsOf(const Request& request) {
-  Value shows = Value::list();
+  Record shows = Value::list();
   for (const Value& row : waves(request).listOf(request.text("userId"), Waves::Thoughts).items()) {
     if (row["source"].has("audioFeedVo")) shows.add(row);
   }
@@ -95,7 +92,7 @@ Answer showsOf(const Request& request) {
 bool isOddInNames(unsigned char byte) { return byte < 0x80 && !std::isalnum(byte) && byte != '-' && byte != '_'; }
 
 Answer rename(const Request& request) {
-  Value me = waves(request).me();
+  Record me = waves(request).me();
   const std::string name = request.text("name");
   const int length = characterCount(name);
   if (length < 2 || length > 10 || std::ranges::any_of(name, isOddInNames))
@@ -127,7 +124,7 @@ Answer checkLight(const Request& request) { return isLit(request) ? refused(403,
 Answer light(const Request& request) {
   if (isLit(request)) return checkLight(request);
   if (!pay(request, LightPrice)) return refused(TooFewMeteors, "流星不足");
-  waves(request).person(request.text("photoUserId"))["picture"].set("showClarity", true);
+  waves(request).person(request.text("photoUserId")).part("picture").set("showClarity", true);
   return {};
 }
 
@@ -162,7 +159,7 @@ Answer detail(const Request& request) {
 // As readers outside the feature see it: whatever they tap leads into it.
 Answer nearby(const Request& request) {
   const std::string id = postOf(request);
-  Value post = waves(request).post(id);
+  Record post = waves(request).post(id);
   if (!post) return gone();
   const std::string page = pageGoto("FeedDetailView.vela", Value::map({{"feedid", id}}));
   for (const std::string_view key : {"interactionGoto", "showMoreGoto", "commentGoto"}) post.set(key, page);
@@ -174,7 +171,7 @@ Answer nearby(const Request& request) {
 Value photo() { return Value::map({{"small", "post_city"}, {"origin", "post_city"}}); }
 
 Answer send(const Request& request) {
-  Value post = Value::map({{"theme", 0}, {"content", wordsIn(request)}, {"share", true}});
+  Record post = Value::map({{"theme", 0}, {"content", wordsIn(request)}, {"share", true}});
   if (request.num("isDrift") == 1) post.set("ext", Value::map({{"busiType", "drift"}}));
   if (request.fields.has("imageGuids")) post.set("theme", 1).set("pics", Value::list({photo()}));
   if (request.fields.has("voiceGuid")) {
@@ -183,9 +180,9 @@ Answer send(const Request& request) {
     post.set("theme", 2).set("audioFeedVo", voice);
   }
   if (const Value given = parseJson(request.text("vote")); !given.empty()) {
-    Value options = Value::list();
+    Record options = Value::list();
     for (const Value& option : given.items()) {
-      Value shown =
+      Record shown =
           Value::map({{"index", options.size() + 1}, {"text", option["text"]}, {"count", 0}, {"selected", 0}});
       if (!option["img"].text().empty()) shown.set("img", photo());
       options.add(shown);
@@ -221,11 +218,11 @@ Answer setTop(const Request& request) {
 }
 
 Answer like(const Request& request) {
-  const Value post = waves(request).kept(postOf(request));
+  Record post = waves(request).kept(postOf(request));
   if (!post) return gone();
   const int liked = request.num("toggle");
   if (post["isLike"].whole() != liked) count(post, "likeNum", liked ? 1 : -1);
-  Value(post).set("isLike", liked);
+  post.set("isLike", liked);
   return {};
 }
 
@@ -236,7 +233,7 @@ Answer dislike(const Request& request) {
 
 // Of too few meteors all are given.
 Answer reward(const Request& request) {
-  Value post = waves(request).kept(postOf(request)), me = waves(request).me();
+  Record post = waves(request).kept(postOf(request)), me = waves(request).me();
   if (!post) return gone();
   const std::int64_t given = std::min<std::int64_t>(request.num("star_count"), me["starCount"].whole());
   if (given <= 0 || !pay(request, given)) return refused(TooFewMeteors, "流星不足");
@@ -247,11 +244,11 @@ Answer reward(const Request& request) {
 }
 
 Answer vote(const Request& request) {
-  Value info = waves(request).kept(postOf(request))["voteInfo"];
-  for (const Value& option : info["options"].items()) {
+  Record info = waves(request).kept(postOf(request)).part("voteInfo");
+  for (Record& option : info.part("options").parts()) {
     if (!sameId(option["index"], request.fields["choiceIndex"])) continue;
     count(option, "count", 1);
-    Value(option).set("selected", 1);
+    option.set("selected", 1);
     info.set("desc", "已选择「" + option["text"].text() + "」");
   }
   count(info, "totalCount", 1);

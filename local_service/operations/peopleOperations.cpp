@@ -24,7 +24,7 @@ std::vector<Value> ranked(const Value& people, int filter) {
 Answer page(const Request& request, const std::vector<Value>& users) {
   const int from = std::max(request.num("index"), 0);
   const int count = request.fields.has("count") ? std::max(request.num("count"), 0) : static_cast<int>(users.size());
-  Value lists = Value::list();
+  Record lists = Value::list();
   for (int i = from; i < static_cast<int>(users.size()) && i < from + count; ++i) lists.add(users[i]);
   const bool more = from + lists.size() < static_cast<int>(users.size());
   return {Value::map({{"index", from}, {"remain", more ? 1 : 0}, {"lists", lists}})};
@@ -66,8 +66,8 @@ Answer showProfile(const Request& request) {
                : Nobody;
   };
   const Value usual = Value::map({{"age", 21}, {"charm_level", 3}, {"charm_diff", 1200}});
-  Value profile = Value::map({{"user_info", usual.copy().merge(user).merge(user["profile"])}});
-  if (request.rooms.friends().isFollowed(request.whom())) profile["user_info"].set("is_follow", 1);
+  Record profile = Value::map({{"user_info", usual.copy().merge(user).merge(user["profile"])}});
+  if (request.rooms.friends().isFollowed(request.whom())) profile.part("user_info").set("is_follow", 1);
   return {profile.merge(user["card"])
               .set("role_info", Value::map({{"local", roleOf(request.me())}, {"remote", roleOf(request.whom())}}))};
 }

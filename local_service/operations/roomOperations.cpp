@@ -11,15 +11,15 @@ enum Refusal : int { Full = 403, WrongPassword = 436, ModeUnavailable = 475 };
 
 // Some rooms want to know who people are, before the "entry" or before the "camera". The page for that is the app's,
 // and the service hears nothing of it: whoever was sent there counts as proved from then on.
-bool asksForIdentity(const Room* room, std::string_view before) {
+bool asksForIdentity(Room* room, std::string_view before) {
   if (!room || room->rules()["identity"].text() != before) return false;
-  Value rules = room->rules();
+  Record rules = room->rules();
   rules.remove("identity");
   return true;
 }
 
 Answer askPassword(const Request& request) {
-  const Room& room = request.room();
+  Room& room = request.room();
   const bool asks = asksForIdentity(&room, "entry");
   return {Value::map({{"has_password", room.rules().has("password") ? 1 : 0},
                       {"mode", room.info()["model_type"]},
@@ -49,7 +49,7 @@ Answer joinHut(const Request& request) {
 }
 
 void keepFollowed(const Request& request, bool followed) {
-  Value info = request.room().info();
+  Record info = request.room().info();
   info.set("favorite", followed ? 1 : 0);
 }
 
@@ -80,13 +80,13 @@ Answer offerOtherMode(const Request& request) {
 }
 
 Answer takeOtherMode(const Request& request) {
-  Value rules = request.room().rules();
+  Record rules = request.room().rules();
   rules.remove("refuses");
   return {};
 }
 
 Answer renewKey(const Request& request) {
-  Value server = request.room().info()["server"];
+  Record server = request.room().info().part("server");
   server.set("channelkey", server["channelkey"].text() + "+");
   return {Value::map({{"channelkey", server["channelkey"]}, {"user_sign", server["user_sign"]}})};
 }

@@ -7,26 +7,22 @@ namespace kx::service {
 namespace {
 
 // What only the settings show lies apart from what phones get when they enter.
-Value kept(const Request& request) {
-  Value rules = request.room().rules();
-  if (!rules.has("settings")) rules.set("settings", Value::map());
-  return rules["settings"];
-}
+Record kept(const Request& request) { return request.room().rules().part("settings", Value::map()); }
 
 Answer showSettings(const Request& request) {
   const Value& info = request.room().info();
   const Value managers = kept(request)["managers"], blacks = kept(request)["blacks"];
-  Value all = Value::map({{"name", info["room_name"]},
-                          {"showCid", info["show_roomid"]},
-                          {"password", request.room().rules()["password"].text()},
-                          {"cover", info["room_cover"].text("portrait_3")},
-                          {"notice", info["room_notice"].text()},
-                          {"type", info["model_type"]},
-                          {"barrage", info["barrage"]},
-                          {"manager", managers.size()},
-                          {"black", blacks.size()},
-                          {"hide", Value::list()},
-                          {"group", ""}});
+  Record all = Value::map({{"name", info["room_name"]},
+                           {"showCid", info["show_roomid"]},
+                           {"password", request.room().rules()["password"].text()},
+                           {"cover", info["room_cover"].text("portrait_3")},
+                           {"notice", info["room_notice"].text()},
+                           {"type", info["model_type"]},
+                           {"barrage", info["barrage"]},
+                           {"manager", managers.size()},
+                           {"black", blacks.size()},
+                           {"hide", Value::list()},
+                           {"group", ""}});
   return {all.merge(kept(request))};
 }
 
@@ -36,13 +32,13 @@ Answer setGame(const Request& request) {
 }
 
 Answer setNotice(const Request& request) {
-  Value info = request.room().info();
+  Record info = request.room().info();
   info.set("room_notice", request.text("notice"));
   return {};
 }
 
 Answer setBarrage(const Request& request) {
-  Value info = request.room().info();
+  Record info = request.room().info();
   info.set("barrage", request.num("status"));
   return {};
 }
@@ -55,18 +51,17 @@ Answer setBackground(const Request& request) {
   const std::string chosen = request.num("type") == Reset ? "background_night"
                              : moving.empty()             ? request.text("bgUrl")
                                                           : moving;
-  Value info = request.room().info();
+  Record info = request.room().info();
   const std::string game = info["model_type"].text();
   const Value list = Value::list({chosen});
-  if (!info.has("room_background")) info.set("room_background", Value::map());
-  info["room_background"].set(game, game == "14" ? Value::map({{"stage_one", list}}) : list);
+  info.part("room_background", Value::map()).set(game, game == "14" ? Value::map({{"stage_one", list}}) : list);
   request.room().push(Value::map({{"eventid", BackgroundChanged}, {"newRoomBackground", chosen}}));
   return {};
 }
 
 Answer setPassword(const Request& request) {
   const std::string password = request.text("password");
-  Value rules = request.room().rules();
+  Record rules = request.room().rules();
   rules.set("password", password.empty() ? Value() : Value(password));
   return {};
 }
@@ -82,7 +77,7 @@ Answer listGroups(const Request& request) { return {Value::map({{"list", kept(re
 
 Answer takeFrom(const Request& request, std::string_view list) {
   enum Change : int { Added = 1, Removed = 2 };
-  Value people = kept(request)[list];
+  Record people = kept(request).part(list);
   for (int i = people.size(); request.num("type") == Removed && i-- > 0;) {
     if (sameId(people[i]["kanuid"], request.fields["remoteid"])) people.removeAt(i);
   }

@@ -17,21 +17,21 @@ std::string wordsIn(const Request& request) {
   return pieces.isList() ? pieces[0]["text"].text() : content;
 }
 
-Value pageOf(const Request& request, std::string_view key, const Value& rows) {
+Record pageOf(const Request& request, std::string_view key, const Value& rows) {
   constexpr int LongestPage = 12;
   const int from = std::clamp(request.num("index"), 0, rows.size());
   const int to = std::min(rows.size(), from + std::clamp(request.num("count"), 1, LongestPage));
-  Value page = Value::list();
+  Record page = Value::list();
   for (int i = from; i < to; ++i) page.add(rows[i]);
   return Value::map({{key, page}, {"index", from}, {"count", to - from}, {"remain", to < rows.size() ? 1 : 0}});
 }
 
-void count(Value record, std::string_view key, std::int64_t by) {
+void count(Record record, std::string_view key, std::int64_t by) {
   record.set(key, std::max<std::int64_t>(0, record[key].whole() + by));
 }
 
 bool pay(const Request& request, std::int64_t meteors) {
-  const Value me = waves(request).me();
+  const Record me = waves(request).me();
   if (me["starCount"].whole() < meteors) return false;
   count(me, "starCount", -meteors);
   return true;
@@ -49,11 +49,11 @@ Answer answers(const Request& request) {
 Answer answer(const Request& request) {
   const std::string worry = request.text("refFeedId");
   if (!waves(request).kept(worry)) return gone();
-  const Value written = Value::map(
+  const Record written = Value::map(
       {{"theme", 4}, {"content", request.text("content")}, {"emotion", request.num("emotion")}, {"refFeedId", worry}});
   const int emotion = request.num("emotion");
   if (emotion) count(waves(request).kept(worry), emotion == 1 ? "comfortNum" : "angerNum", 1);
-  Value post = waves(request).post(waves(request).write(written));
+  Record post = waves(request).post(waves(request).write(written));
   count(waves(request).me(), "answers", 1);
   post.set("answerSendNum", waves(request).me()["answers"]);
   // Who is upset for a stranger may like to help more of them.
@@ -65,7 +65,7 @@ Answer answer(const Request& request) {
 
 Answer thank(const Request& request) {
   constexpr int Thanks = 5;
-  Value answer = waves(request).kept(postOf(request));
+  Record answer = waves(request).kept(postOf(request));
   if (!answer) return gone();
   if (!pay(request, Thanks)) return refused(TooFewMeteors, "流星不足");
   count(answer, "lightNum", Thanks);
@@ -76,7 +76,7 @@ Answer thank(const Request& request) {
 }
 
 Answer look(const Request& request) {
-  if (const Value worry = waves(request).kept(postOf(request))) count(worry, "viewNum", 1);
+  if (const Record worry = waves(request).kept(postOf(request))) count(worry, "viewNum", 1);
   return {};
 }
 
@@ -89,7 +89,7 @@ Answer strangersWorry(const Request& request) {
 Answer salvage(const Request& request) {
   constexpr int Price = 10, NoMeteors = 702;
   if (request.text("source") == "gravitation" && !pay(request, Price)) return refused(NoMeteors, "流星不足");
-  Value post = waves(request).drift(false);
+  Record post = waves(request).drift(false);
   post.set("type", post["theme"].whole() == 3 ? 1 : 0);
   return {Value::map({{"requestSpaceTime", 1},
                       {"userOnlineInfo", Value::map({{"description", "刚刚在线"}})},
@@ -103,7 +103,7 @@ Answer salvage(const Request& request) {
 Answer comments(const Request& request) {
   const std::string id = postOf(request), first = request.text("topCommentId");
   if (!waves(request).kept(id)) return gone();
-  Value rows = Value::list();
+  Record rows = Value::list();
   for (const Value& comment : waves(request).comments(id).items())
     rows.insert(comment["commentid"].text() == first ? 0 : rows.size(), Value::map({{"source", comment}}));
   return {pageOf(request, "lists", rows).set("hasFold", !waves(request).comments(id, true).empty())};
@@ -121,7 +121,7 @@ bool isSilenced(const Request& request) {
   constexpr double Silence = 60;
   const double now = request.rooms.unixTime();
   const std::string words = wordsIn(request);
-  Value me = waves(request).me();
+  Record me = waves(request).me();
   if (std::ranges::any_of(Rude, [&words](std::string_view word) { return words.find(word) != words.npos; }))
     me.set("silentUntil", now + Silence);
   return now < me["silentUntil"].num();
@@ -144,7 +144,7 @@ Answer uncomment(const Request& request) {
 
 Answer likeComment(const Request& request) {
   const std::string id = postOf(request);
-  Value comment = waves(request).keptComment(id, request.text("commentid"));
+  Record comment = waves(request).keptComment(id, request.text("commentid"));
   if (!comment) return refused(Gone, "评论已删除");
   const int liked = request.num("toggle");
   if (comment["isLike"].whole() != liked) count(comment, "likeCount", liked ? 1 : -1);

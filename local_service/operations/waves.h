@@ -20,9 +20,9 @@ std::string postOf(const Request& request);
 // What was written, which travels as a list of pieces.
 std::string wordsIn(const Request& request);
 // The part of a list that is asked for, under `key`.
-Value pageOf(const Request& request, std::string_view key, const Value& rows);
+Record pageOf(const Request& request, std::string_view key, const Value& rows);
 // Adds to a number that somebody or something has.
-void count(Value record, std::string_view key, std::int64_t by);
+void count(Record record, std::string_view key, std::int64_t by);
 // Takes meteors from the person. False: he has too few.
 bool pay(const Request& request, std::int64_t meteors);
 

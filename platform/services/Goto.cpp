@@ -25,7 +25,7 @@ std::string pageOfAddress(std::string_view address) {
 }
 
 Value queryOf(std::string_view address) {
-  Value fields = Value::map();
+  Record fields = Value::map();
   for (const std::string& field : split(before(after(address, "?"), "#"), "&")) {
     const std::string_view key = before(field, "=");
     if (!key.empty()) fields.set(urlDecoded(key), urlDecoded(after(field, "=")));
@@ -69,8 +69,8 @@ std::string Goto::package() const { return queryOf(addressOf(*this))["_bid"].tex
 
 // Pages look in different places: some only under "urlParams", others beside it or under "params" too.
 Value Goto::pageParams() const {
-  Value all = params.isMap() ? params.copy() : Value::map({{"url", params}});
-  Value named = Value::map();
+  Record all = params.isMap() ? params.copy() : Value::map({{"url", params}});
+  Record named = Value::map();
   named.merge(params["params"]).merge(params).merge(params["urlParams"]).merge(queryOf(addressOf(*this)));
   named.remove("params").remove("urlParams").remove("url");
   return all.set("urlParams", named);

@@ -127,13 +127,13 @@ bool HostDatabase::replace(std::string_view table, const Value& row) {
 }
 
 Value HostDatabase::find(std::string_view table, std::string_view orderBy, bool descending, int limit) const {
-  Value rows = Value::list();
+  Record rows = Value::list();
   const std::string name = nameOf(table), order = nameOf(orderBy);
   if (name.empty() || (order.empty() && !orderBy.empty())) return rows;
   const std::string sorted = order.empty() ? "" : " ORDER BY " + order + (descending ? " DESC" : "");
   const Statement statement = m_state->prepare("SELECT * FROM " + name + sorted + " LIMIT " + std::to_string(limit));
   while (statement && sqlite3_step(statement.get()) == SQLITE_ROW) {
-    Value row = Value::map();
+    Record row = Value::map();
     for (int i = 0; i < sqlite3_column_count(statement.get()); ++i) {
       row.set(sqlite3_column_name(statement.get(), i), columnOf(statement.get(), i));
     }

@@ -30,7 +30,7 @@ struct HostEventChannel::State {
 };
 
 Value eventMessage(Value payload, unsigned to, unsigned from) {
-  Value message = Value::map({{"l_evn", from}, {"dst_l_evn", to}});
+  Record message = Value::map({{"l_evn", from}, {"dst_l_evn", to}});
   return message.set("event_msg", std::move(payload));
 }
 
@@ -48,16 +48,17 @@ void HostEventChannel::on(std::string_view name, const LifeSign& owner, Handler 
 
 void HostEventChannel::post(std::string_view name, const Value& message) {
   const auto found = m_state->listeners.find(name);
+  const Value copy = message.clone();  // the sender may go on writing
   if (found != m_state->listeners.end()) {
+    Record heard = copy.isNone() ? Value::map() : copy.copy();
+    heard.set("event_name", name);
     const std::int64_t receivers = message["dst_l_evn"].whole(ScriptSide);
     for (const State::Listener& listener : found->second) {
       if (!listener.owner.on() || !(receivers & listener.side)) continue;
-      Value own = message.isNone() ? Value::map() : message.clone();
-      own.set("event_name", name);
-      m_state->loop.post(listener.owner, [handler = listener.handler, own] { (*handler)(own); });
+      m_state->loop.post(listener.owner, [handler = listener.handler, heard] { (*handler)(heard); });
     }
   }
-  if (onPost) onPost(name, message.clone());
+  if (onPost) onPost(name, copy);
 }
 
 }  // namespace kx

@@ -22,7 +22,7 @@ Value payloadOf(const Value& message);
 // Events between the pages of a phone, its web pages and its native code.
 //
 // The receivers of an event are those registered when it is posted, if they still live when it is delivered, on a
-// later turn. Each gets a copy of its own, with the event's name under "event_name".
+// later turn. They hear a copy of the message as it was posted, with the event's name under "event_name".
 class HostEventChannel {
  public:
   using Handler = std::function<void(const Value& message)>;

@@ -65,23 +65,17 @@ TEST_F(HostEventChannelTest, onlyScriptPagesHearWhatIsForThem) {
   EXPECT_EQ(posted, 5);
 }
 
-TEST_F(HostEventChannelTest, receiversShareNothing) {
-  const Value payload = Value::map({{"list", Value::list({1})}});
+TEST_F(HostEventChannelTest, aMessageStaysAsItWasPosted) {
+  Record payload = Value::map({{"list", Value::list({1})}});
   std::string seen;
-  for (int i = 0; i < 2; ++i) {
-    channel.on("a", life, [&](const Value& message) {
-      seen += toJson(message) + " ";
-      payloadOf(message)["list"].add(2);
-    });
-  }
+  channel.on("a", life, [&](const Value& message) { seen += toJson(message) + " "; });
   channel.post("a", payload);
   channel.post("a", eventMessage(payload));
-  payload["list"].add(3);
+  payload.part("list").add(2);
   heard();
   const std::string bare = R"({"list":[1],"event_name":"a"} )";
   const std::string wrapped = R"({"l_evn":1,"dst_l_evn":1,"event_msg":{"list":[1]},"event_name":"a"} )";
-  EXPECT_EQ(seen, bare + bare + wrapped + wrapped);
-  EXPECT_EQ(toJson(payload), R"({"list":[1,3]})");
+  EXPECT_EQ(seen, bare + wrapped);
 }
 
 }  // namespace

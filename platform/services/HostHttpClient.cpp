@@ -31,7 +31,7 @@ HttpReply readReply(const HttpAnswer& answer) {
   // A page that says why a server is out of order may be JSON too.
   if (!data.isMap() || (done && !isGood(answer))) return noAnswer();
   if (done) return {true, data, {}};
-  Value error = data.copy();
+  Record error = data.copy();
   error.set("errcode", code).set("ec", code);
   if (!data.has("errmsg")) error.set("errmsg", data["em"]);
   if (!data.has("em")) error.set("em", data["errmsg"]);
@@ -76,13 +76,13 @@ HttpStore& HostHttpClient::store() const {
 void HostHttpClient::log(const LifeSign& owner, Log log) { m_log = {owner, std::move(log)}; }
 
 void HostHttpClient::post(std::string_view path, const Value& params, const LifeSign& owner, Done done) {
-  Value fields = params.isMap() ? params.clone() : Value::map();
+  Record fields = params.isMap() ? params.clone() : Value::map();
   const auto policy = fields["cachePolicy"].whole(NetworkOnly);
   fields.remove("cachePolicy");
   const Callback<const HttpReply&> tell(owner, std::move(done));
   const std::string url = address(path);
   const std::string key = policy == NetworkOnly ? "" : HttpStore::keyOf(url, m_host.user.id, fields);
-  if (Value kept = policy == CacheThenNetwork ? store().find(key) : Value(); kept.isMap()) {
+  if (Record kept = policy == CacheThenNetwork ? store().find(key) : Record(); kept.isMap()) {
     kept.set("__isCache", true);
     m_host.loop.post(owner, [tell, kept] { tell({true, kept, {}}); });
   }

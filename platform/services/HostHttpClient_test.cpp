@@ -128,7 +128,7 @@ TEST_F(HostHttpClientTest, keptRepliesComeFirst) {
   EXPECT_EQ(post(params(first, "c")), "ok-kept2 ok3 ");
   EXPECT_EQ(post(params(HostHttpClient::Refresh, "d")), "ok4 ");
   EXPECT_EQ(post(params(first, "e", 2)), "ok5 ");  // another list
-  client->post("list", params(first, "f"), life, [](HttpReply reply) { reply.data.set("n", 99); });
+  client->post("list", params(first, "f"), life, [](const HttpReply&) {});
   after(0);
   phone.http.fail("list");
   client = phone.host.makeHttp();  // another page

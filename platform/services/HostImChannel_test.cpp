@@ -41,7 +41,7 @@ struct HostImChannelTest : testing::Test {
       log += who + "error" + std::to_string(code) + "-" + packet["id"].text() + " ";
     });
   }
-  static Value packet(std::string_view id) { return Value::map({{"id", id}}); }
+  static Record packet(std::string_view id) { return Value::map({{"id", id}}); }
   static std::string frame(std::string_view id) { return PacketFrame{0, packet(id)}.write(); }
   std::string after(double seconds) {
     loop.runUntil(loop.now() + seconds);

@@ -40,7 +40,7 @@ struct HostMediaEngine {
     int volumeSmoothing = 0;
     bool reconnects = false, webInterop = false, logOn = false;
     std::string serviceType;
-    Value log;  // the media log's credentials and parameters
+    Record log;  // the media log's credentials and parameters
   } settings;
   bool isNewGeneration = false;
 

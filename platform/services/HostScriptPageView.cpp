@@ -37,7 +37,7 @@ void HostScriptPageView::arrange() {
 }
 
 void HostScriptPageView::begin() {
-  Value params = m_params.isMap() ? m_params.copy() : Value::map();
+  Record params = m_params.isMap() ? m_params.copy() : Value::map();
   const Goto to{"goto_universal_velapage", "", params.set("url", m_url), ""};
   m_page = std::make_unique<PageHost>(m_host, PageRequest{m_url, to.pageParams(), ""});
   PageHost& page = *m_page;

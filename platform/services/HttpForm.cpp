@@ -42,7 +42,7 @@ std::string HttpForm::write(const Value& fields) {
 }
 
 Value HttpForm::read(std::string_view body) {
-  Value fields = Value::map();
+  Record fields = Value::map();
   while (!body.empty()) {
     std::string_view value = takeUntil(body, "&");
     const std::string_view key = takeUntil(value, "=");

@@ -14,16 +14,16 @@ constexpr std::string_view DifferentEachTime[] = {"parentTraceId", "roomTraceId"
 std::string HttpStore::keyOf(std::string_view url, std::string_view user, const Value& params) {
   std::vector<std::string> names = params.keys();
   std::sort(names.begin(), names.end());
-  Value key = Value::list({url, user});
+  Record key = Value::list({url, user});
   for (const std::string& name : names) {
     if (std::ranges::find(DifferentEachTime, name) == std::end(DifferentEachTime)) key.add(name).add(params[name]);
   }
   return toJson(key);
 }
 
-Value HttpStore::find(const std::string& key) const {
+Record HttpStore::find(const std::string& key) const {
   const auto found = m_replies.find(key);
-  return found == m_replies.end() ? Value() : parseJson(found->second.reply);
+  return found == m_replies.end() ? Record() : parseJson(found->second.reply);
 }
 
 void HttpStore::keep(const std::string& key, std::string reply) {

@@ -17,7 +17,7 @@ class HttpStore {
   // Names a request by its address, its user and its parameters, without those that differ at each visit.
   static std::string keyOf(std::string_view url, std::string_view user, const Value& params);
 
-  Value find(const std::string& key) const;              // a copy of its own; absent when there is none
+  Record find(const std::string& key) const;             // a copy of its own; absent when there is none
   void keep(const std::string& key, std::string reply);  // JSON text
 
   int nextId() { return ++m_lastId; }

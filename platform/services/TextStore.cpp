@@ -75,7 +75,7 @@ void TextStore::read() {
 
 void TextStore::write() const {
   if (m_file.empty()) return;
-  Value texts = Value::map();
+  Record texts = Value::map();
   for (const auto& [key, text] : m_texts) texts.set(withoutBrokenBytes(key), withoutBrokenBytes(text));
   std::error_code error;
   const std::filesystem::path file = m_file, next = m_file + ".new";

@@ -10,7 +10,7 @@ namespace kx {
 void Offer::report(const Host& host, std::string_view call, std::initializer_list<std::optional<Value>> arguments) {
   if (!host.onCall) return;
   const std::vector<std::string> words = split(call, " ");
-  Value named = Value::map();
+  Record named = Value::map();
   std::size_t word = 1;
   for (const std::optional<Value>& argument : arguments) {
     if (!argument) continue;

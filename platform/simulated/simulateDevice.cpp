@@ -42,7 +42,7 @@ constexpr std::string_view Dice = "dice";  // is thrown, and has no picture of i
 
 void simulateEmotes(Host& host, const Offer& offer) {
   offer(host.emotes.chars, "emotes.chars", [] {
-    Value texts = Value::list();
+    Record texts = Value::list();
     for (const Emote& emote : Emotes) texts.add(emote.text);
     return texts.add(Dice);
   });
@@ -93,7 +93,7 @@ void simulateVolume(Host& host, const Offer& offer) {
 
 // Answers as {"ec": 0, "result": 1, "data": {"52": 1}}.
 void simulateNotifySwitch(Host& host, const Offer& offer) {
-  const auto off = std::make_shared<Value>(Value::map());  // by the id of the business
+  const auto off = std::make_shared<Record>(Value::map());  // by the id of the business
   offer(host.notify.get, "notify.get", [off](const Value& business) {
     return toJson(Value::map({{"switch", off->has(business["business_id"].text()) ? 0 : 1}}));
   });
@@ -110,7 +110,7 @@ void simulateNotifySwitch(Host& host, const Offer& offer) {
 }
 
 void simulateConfig(Host& host, const Offer& offer) {
-  const auto flags = std::make_shared<Value>(Value::map());
+  const auto flags = std::make_shared<Record>(Value::map());
   offer(host.config.integer, "config.integer key group");
   offer(host.config.flag, "config.flag key", [flags](std::string_view key) { return (*flags)[key].flag(); });
   offer(host.config.setFlag, "config.setFlag key on", [flags](std::string_view key, bool on) { flags->set(key, on); });

@@ -25,7 +25,7 @@ constexpr int VoiceFile = 2;                                         // the kind
 struct NimbusApp {
   Value user;
   int stars = 0;
-  Value audio = Value::map();
+  Record audio = Value::map();
   std::unique_ptr<MediaPlayer> player;  // of all voices
   bool isOver = true;                   // what it played last
   Value draft;
@@ -117,7 +117,7 @@ void simulateComposer(Host& host, const Offer& offer, const App& app) {
     host.events.post("nimbus_publish_send", eventMessage(Value::map({{"fileName", id}}), ScriptSide, NativeSide));
   });
   offer(nimbus.uploadImages, "nimbus.uploadImages", [&host, nextId](const Value& pictures) {
-    Value ids = Value::list();
+    Record ids = Value::list();
     for (int i = 0; i < pictures.size(); ++i) ids.add(nextId());
     host.events.post("nimbus_vote_image_upload",
                      eventMessage(Value::map({{"resultImages", ids}}), ScriptSide, NativeSide));

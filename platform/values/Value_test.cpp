@@ -7,6 +7,7 @@
 
 #include "platform/values/Json.h"
 
+using kx::Record;
 using kx::Value;
 using Kind = Value::Kind;
 
@@ -108,12 +109,12 @@ TEST(Value, chainsOfReadsNeverFail) {
 }
 
 TEST(Value, copiesShareTheirContainer) {
-  Value record = Value::map({{"name", "Ann"}});
+  Record record = Value::map({{"name", "Ann"}});
   const Value users = Value::list({record});
   record.set("name", "Bo").set("age", 3);
   EXPECT_EQ(toJson(users), R"([{"name":"Bo","age":3}])");
 
-  Value copy = users.copy(), clone = users.clone();
+  Record copy = users.copy(), clone = users.clone();
   copy.add(1);
   record.set("age", 4);
   EXPECT_EQ(toJson(users), R"([{"name":"Bo","age":4}])");
@@ -123,11 +124,11 @@ TEST(Value, copiesShareTheirContainer) {
 
 TEST(Value, writesInPlaceAndKeepsOrder) {
   const auto changed = [](std::string_view json, auto change) {
-    Value value = kx::parseJson(json);
+    Record value = kx::parseJson(json);
     change(value);
     return value.show();
   };
-  using V = Value&;
+  using V = Record&;
   struct Case {
     std::string got, expected;
   };
@@ -161,9 +162,23 @@ TEST(Value, writesInPlaceAndKeepsOrder) {
   }
 }
 
+// Only who makes a container, copies one or holds what it lies in may write it.
+static_assert(!std::is_constructible_v<Record, Value> && !std::is_assignable_v<Record&, Value>);
+
+TEST(Value, whoMayWriteARecordMayWriteWhatLiesInIt) {
+  Record room = kx::parseJson(R"({"name":"Ann","guests":[{"n":1},{"n":2},3]})");
+  const Value seen = room;
+  for (Record guest : room.part("guests").parts()) guest.set("n", guest["n"].whole() + 1);
+  room.part("guests").part(1).set("isHost", true);
+  room.part("host").set("n", 7);  // there is none
+  room.part("info", Value::map()).set("n", 8);
+  room.part("name").set("n", 9);
+  EXPECT_EQ(seen.show(), R"({"name":"Ann","guests":[{"n":2},{"n":3,"isHost":true},3],"info":{"n":8}})");
+}
+
 // Large maps find their keys through an index, which has to follow every change.
 TEST(Value, largeMapsKeepTheirKeysThroughManyChanges) {
-  Value map;
+  Record map;
   std::vector<std::pair<std::string, int>> expected;
   std::uint32_t random = 1;
   for (int step = 0; step < 20'000; ++step) {
@@ -195,7 +210,7 @@ TEST(Value, largeMapsKeepTheirKeysThroughManyChanges) {
 }
 
 TEST(Value, walksWhatWasThereWhileTheContainerChanges) {
-  Value map = Value::map({{"a", 1}, {"b", 2}, {"a key that is not short", 3}});
+  Record map = Value::map({{"a", 1}, {"b", 2}, {"a key that is not short", 3}});
   std::string walked;
   for (const auto& [key, value] : map.entries()) {
     map.remove(key).set("new " + std::string(key), value);
@@ -204,7 +219,7 @@ TEST(Value, walksWhatWasThereWhileTheContainerChanges) {
   EXPECT_EQ(walked, "a=1 b=2 a key that is not short=3 ");
   EXPECT_EQ(toJson(map), R"({"new a":1,"new b":2,"new a key that is not short":3})");
 
-  Value holder = Value::list({Value::list({Long, 2})});
+  Record holder = Value::list({Value::list({Long, 2})});
   int count = 0;
   for (const Value& item : holder[0].items()) {
     holder.clear();
@@ -215,14 +230,14 @@ TEST(Value, walksWhatWasThereWhileTheContainerChanges) {
 
 TEST(Value, clonesAndComparesSharedAndCircularParts) {
   Value shared = Value::map({{"n", 1}});
-  Value ring = Value::map({{"one", shared}, {"two", shared}, {"list", Value::list({1, 2})}});
+  Record ring = Value::map({{"one", shared}, {"two", shared}, {"list", Value::list({1, 2})}});
   ring.set("self", ring);
-  Value clone = ring.clone();
+  Record clone = ring.clone();
   EXPECT_TRUE(clone["self"] == clone);
   EXPECT_TRUE(clone["one"] == clone["two"]);
   EXPECT_FALSE(clone["one"] == shared);
   EXPECT_TRUE(Value::sameContent(ring, clone));
-  clone["one"].set("n", 2);
+  clone.part("one").set("n", 2);
   EXPECT_FALSE(Value::sameContent(ring, clone));
   EXPECT_EQ(toJson(ring), R"({"one":{"n":1},"two":{"n":1},"list":[1,2]})");
   ring.remove("self");
@@ -239,10 +254,10 @@ TEST(Value, deepNestingEndsWithoutDeepRecursion) {
 
 TEST(Value, objectsEndWithTheirLastCopyAndMayWriteToTheirMap) {
   struct Owner {
-    Value& map;
+    Record& map;
     ~Owner() { map.set("ended", 1 + map["ended"].whole()); }
   };
-  Value map;
+  Record map;
   map.set("a", Value::object(std::make_shared<Owner>(map)));
   map.set("b", Value::object(std::make_shared<Owner>(map)));
   EXPECT_TRUE(map["a"].as<Owner>());

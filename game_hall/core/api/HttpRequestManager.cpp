@@ -27,10 +27,10 @@ std::unique_ptr<HostHttpClient> makeClient(const HallContext& hall) {
 HttpRequestManager::HttpRequestManager(HallContext& hall)
     : ServiceClient(hall.page(), makeClient(hall)), m_hall(hall) {}
 
-Value HttpRequestManager::baseParams() const {
+Record HttpRequestManager::baseParams() const {
   const PageParams& page = m_hall.params();
   const Value ext = page.find("ext");
-  Value params =
+  Record params =
       Value::map({{"parentTraceId", randomId()},
                   {"roomTraceId", m_hall.app().getBusinessDataFromNative("kx_wolf_room_trace_id").value_or("")},
                   {"source", page.text("source")},

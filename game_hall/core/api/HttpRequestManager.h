@@ -12,7 +12,7 @@ class HttpRequestManager final : public ServiceClient {
  public:
   explicit HttpRequestManager(HallContext& hall);
 
-  Value baseParams() const override;
+  Record baseParams() const override;
 
   // One page of a list whose path its tab names. A first page may be answered twice: by what the phone has kept, then
   // by the server.

@@ -34,17 +34,17 @@ KXWolfRoomApiManager::KXWolfRoomApiManager(RoomContext& room)
 
 // ---- What is sent
 
-Value KXWolfRoomApiManager::baseParams() const {
+Record KXWolfRoomApiManager::baseParams() const {
   const PageParams& page = m_room.params();
-  Value params = Value::map({{"parentTraceId", m_room.bridge().uuid()},
-                             {"roomTraceId", m_room.store().getRoomTraceId()},
-                             {"source", page.text("source")},
-                             {"ext", page.text("ext")},
-                             {"osType", m_room.host().system.isIos() ? "iOS" : "android"},
-                             {"innerVersion", m_room.host().system.appVersion},
-                             {"bv", KXWolfInnerVersion},
-                             {"enter_room_session_time", m_room.enterRoomSessionTime},
-                             {"bm", KXWolfInnerModel}});
+  Record params = Value::map({{"parentTraceId", m_room.bridge().uuid()},
+                              {"roomTraceId", m_room.store().getRoomTraceId()},
+                              {"source", page.text("source")},
+                              {"ext", page.text("ext")},
+                              {"osType", m_room.host().system.isIos() ? "iOS" : "android"},
+                              {"innerVersion", m_room.host().system.appVersion},
+                              {"bv", KXWolfInnerVersion},
+                              {"enter_room_session_time", m_room.enterRoomSessionTime},
+                              {"bm", KXWolfInnerModel}});
   if (page.isTestEnvironment()) params.set("is_test_env", 1);
   return params;
 }

@@ -13,7 +13,7 @@ class KXWolfRoomApiManager final : public ServiceClient {
  public:
   explicit KXWolfRoomApiManager(RoomContext& room);
 
-  Value baseParams() const override;
+  Record baseParams() const override;
   void showFailure(const Operation& operation, const ApiReply& reply) const override;
 
   // Lines that the game's people read, unless the server has switched them off for this phone.

@@ -25,7 +25,7 @@ KXWolfMiniCardDataProvider::KXWolfMiniCardDataProvider(PageHost& page, std::uniq
                                                        Build build)
     : m_page(page), m_http(std::move(http)), m_build(build) {}
 
-Value KXWolfMiniCardDataProvider::baseParams() const {
+Record KXWolfMiniCardDataProvider::baseParams() const {
   const Host& host = m_page.host();
   const PageParams page(m_page);
   return Value::map({{"parentTraceId", host.wolf.uniqueId ? host.wolf.uniqueId() : ""},

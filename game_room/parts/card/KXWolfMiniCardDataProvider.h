@@ -52,7 +52,7 @@ class KXWolfMiniCardDataProvider {
   void sameSectInteraction(const Value& fields, const LifeSign& owner, Sect done) const;
 
  private:
-  Value baseParams() const;
+  Record baseParams() const;
   void askSect(std::string_view path, const Value& fields, const LifeSign& owner, Sect done) const;
 
   PageHost& m_page;

@@ -20,7 +20,7 @@ std::unique_ptr<HostHttpClient> makeClient(const NimbusContext& nimbus) {
 NimbReqHandler::NimbReqHandler(NimbusContext& nimbus)
     : ServiceClient(nimbus.page(), makeClient(nimbus)), m_nimbus(nimbus) {}
 
-Value NimbReqHandler::baseParams() const {
+Record NimbReqHandler::baseParams() const {
   const std::string& version = m_nimbus.page().window().packageVersion();
   return Value::map({{"is_vela", 1}, {"vela_version", version.empty() ? "bundle" : version}, {"nimbusVersion", "3"}});
 }

@@ -10,7 +10,7 @@ class NimbReqHandler final : public ServiceClient {
  public:
   explicit NimbReqHandler(NimbusContext& nimbus);
 
-  Value baseParams() const override;
+  Record baseParams() const override;
   void showFailure(const Operation& operation, const ApiReply& reply) const override;
 
  private:

@@ -15,14 +15,14 @@ GameCenterApiManager::GameCenterApiManager(RoomContext& room, bool isTest)
                                                                  : room.settings().games.address)),
       m_room(room) {}
 
-Value GameCenterApiManager::baseParams() const {
+Record GameCenterApiManager::baseParams() const {
   const PageParams& page = m_room.params();
-  Value params = Value::map({{"parentTraceId", m_room.bridge().uuid()},
-                             {"source", page.text("source")},
-                             {"ext", page.text("ext")},
-                             {"ext_source", "vela"},
-                             {"osType", m_room.host().system.isIos() ? "iOS" : "android"},
-                             {"vela_bid", packageId(m_room.page())}});
+  Record params = Value::map({{"parentTraceId", m_room.bridge().uuid()},
+                              {"source", page.text("source")},
+                              {"ext", page.text("ext")},
+                              {"ext_source", "vela"},
+                              {"osType", m_room.host().system.isIos() ? "iOS" : "android"},
+                              {"vela_bid", packageId(m_room.page())}});
   if (page.isTestEnvironment()) params.set("is_test_env", 1);
   return params;
 }

@@ -9,7 +9,7 @@ class RoomContext;
 class GameCenterApiManager final : public ServiceClient {
  public:
   GameCenterApiManager(RoomContext& room, bool isTest);
-  Value baseParams() const override;
+  Record baseParams() const override;
 
  private:
   Value known(std::string_view) const override { return {}; }
