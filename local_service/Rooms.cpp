@@ -41,10 +41,13 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
       m_settings(settings),
       m_messages(messages),
       m_waves(std::make_unique<Waves>(readData(settings.data + "/waves.json"), settings.person, settings.unixTime)),
-      m_games(readData(settings.data + "/games.json")) {
+      m_games(readData(settings.data + "/games.json").copy()) {
   for (const Value& user : readData(settings.data + "/people.json").items()) m_people.set(user["kanuid"].text(), user);
   m_people.set(settings.person["kanuid"].text(), settings.person);
-  for (const Value& file : readFolder(settings.data + "/rooms")) m_files.set(file["info"]["roomid"].text(), file);
+  for (const Value& file : readFolder(settings.data + "/rooms")) {
+    m_files.set(file["info"]["roomid"].text(), file);
+    if (file["game"]) m_games.set(file["info"]["model_type"].text(), file["game"]);
+  }
   m_friends =
       std::make_unique<Friends>(readData(settings.data + "/friends.json"), m_people, [this] { return unixTime(); });
   m_billiards = std::make_unique<Billiards>(readData(settings.data + "/billiards.json"), m_people,

@@ -78,7 +78,7 @@ class Rooms {
   std::unique_ptr<Waves> m_waves;
   std::unique_ptr<Friends> m_friends;
   std::unique_ptr<Billiards> m_billiards;
-  const Value m_games;  // by type: their seats, and what is dealt
+  Record m_games;  // by type: their seats, and what is dealt
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
   std::unique_ptr<Radio> m_radio;
   Lifetime m_life;

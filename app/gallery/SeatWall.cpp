@@ -6,7 +6,6 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/widgets/KXWolfRoomCircleProgressView.h"
-#include "game_room/modes/makeMode.h"
 #include "platform/PageHost.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostLinearLayout.h"
@@ -45,7 +44,7 @@ void SeatWall::addBoard(HostView& column) {
   };
   m_services.openRoomFunction = [](KXRoomFunction, int) {};
   m_room.store().setGameMode(GameType::XL);
-  m_mode = makeMode(GameType::XL, m_services);
+  m_mode = gameMode(GameType::XL).make(m_services);
   m_mode->init();
   HostView& plate = column.add<HostView>().width(Dim::match()).height(265).background(black(0.15)).corner(10);
   HostView& board = plate.add<HostView>().size(375, 265).left(-Side);

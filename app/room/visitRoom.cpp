@@ -268,12 +268,12 @@ constexpr struct {
   std::string_view room;
   void (*visit)(PhoneVisit& visit);
 } Games[] = {
-    {"1007", visitActivities},       {"1008", visitUserPk},      {"1009", visitNobleSalon}, {"1010", visitClanSeat},
-    {"1011", visitVideoMatchmaking}, {"1012", visitBlindDate},   {"1013", visitLoveHut},    {"1014", visitCoupleShow},
-    {"1016", visitNewcomers},        {"1017", visitAuction},     {"1018", visitFourVoices}, {"1019", visitFourVideos},
-    {"1118", visitOwnFourVoices},    {"1020", visitBusyChat},    {"1115", visitOwnRadio},   {"1023", visitMatchmaking},
-    {"1101", visitWerewolf},         {"1105", visitUndercover},  {"1106", visitBilliards},  {"1107", visitMiniGames},
-    {"1116", visitBilliardsCentre},  {"1127", visitOwnMiniGames}};
+    {"1001", visitChatSeats},   {"1007", visitActivities},       {"1008", visitUserPk},      {"1009", visitNobleSalon},
+    {"1010", visitClanSeat},    {"1011", visitVideoMatchmaking}, {"1012", visitBlindDate},   {"1013", visitLoveHut},
+    {"1014", visitCoupleShow},  {"1016", visitNewcomers},        {"1017", visitAuction},     {"1018", visitFourVoices},
+    {"1019", visitFourVideos},  {"1118", visitOwnFourVoices},    {"1020", visitBusyChat},    {"1115", visitOwnRadio},
+    {"1023", visitMatchmaking}, {"1101", visitWerewolf},         {"1105", visitUndercover},  {"1106", visitBilliards},
+    {"1107", visitMiniGames},   {"1116", visitBilliardsCentre},  {"1127", visitOwnMiniGames}};
 
 }  // namespace
 
@@ -292,7 +292,7 @@ void visitRoom(PhoneVisit& visit) {
   for (const auto& game : Games) {
     if (game.room == room) return game.visit(visit);
   }
-  visitChatSeats(visit);
+  visit.wait(1).picture("room");
 }
 
 }  // namespace kx

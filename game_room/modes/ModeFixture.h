@@ -9,9 +9,9 @@
 #include <vector>
 
 #include "game_room/core/LayerManager.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
-#include "game_room/modes/makeMode.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {
@@ -45,7 +45,7 @@ class ModeFixture : public StoreFixture {
   }
 
   static Make makerOf(GameType type) {
-    return [type](const ModeServices& services) { return makeMode(type, services); };
+    return [type](const ModeServices& services) { return gameMode(type).make(services); };
   }
   void begin(GameType type, const Make& make) {
     store.setGameMode(type);

@@ -23,7 +23,6 @@
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
-#include "game_room/modes/makeMode.h"
 #include "game_room/page/GameExpandController.h"
 #include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/page/RoomEntrances.h"
@@ -175,7 +174,8 @@ void ModeHost::setupGameModeView(const Switch& next) {
   m_services.gameControlView = layers.getLayerView(LAYER::GAME_CONTROL);
   m_services.beforeGameContainerView = layers.getLayerView(LAYER::BEFORE);
   m_services.frontContainerView = layers.getLayerView(LAYER::FRONT_LEVEL);
-  m_mode = makeMode(next.type, m_services);
+  const auto make = gameMode(next.type).make;
+  m_mode = make ? make(m_services) : nullptr;
   if (!m_mode) return;
   m_mode->init();
   m_page.room.running.mode = m_mode.get();
@@ -269,7 +269,7 @@ void ModeHost::layOutPlate() {
 void ModeHost::layOutChat() {
   const int kind = m_mode->getChatViewType();
   RoomFrame& frame = m_page.frame;
-  Slot<ChatView>& chat = m_page.components.chatPresenter;
+  Place<ChatView>& chat = m_page.components.chatPresenter;
   if (m_page.state.chatViewType > 0 || kind > 0) {
     const ChatView::Rows notices = chat->takeHeadRows();
     if (kind == 0) {

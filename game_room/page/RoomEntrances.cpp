@@ -24,7 +24,7 @@ constexpr std::string_view FansAsked = "kx_wolf_upper_seat_remind";
 // ---- Activities
 
 void RoomEntrances::initActivityCommons(const Value& activities) {
-  const Slot<ActivityCarousel>& carousel = m_page.components.activityCommonsPresenter;
+  const Place<ActivityCarousel>& carousel = m_page.components.activityCommonsPresenter;
   carousel->initUI();
   carousel->changeBottom();
   for (const Value& activity : activities.items()) carousel->insertActivity(activity);
@@ -82,7 +82,7 @@ void RoomEntrances::showUpperSeatRemindDialog() {
 
 void RoomEntrances::initApplyView() {
   RoomContext& room = m_page.room;
-  const Slot<ApplyQueue>& queue = m_page.components.wolfRoomCpnMicSequencePresenter = makeApplyQueue(
+  const Place<ApplyQueue>& queue = m_page.components.wolfRoomCpnMicSequencePresenter = makeApplyQueue(
       room, {
                 .getGameSeatFull =
                     [&room](int kind) { return room.running.mode && room.running.mode->checkSeatIsFull(kind); },

@@ -86,7 +86,7 @@ void RoomFrame::addPlates() {
 }
 
 void RoomFrame::initChatView(const ChatPlace& place) {
-  Slot<ChatView>& chat = m_page.components.chatPresenter;
+  Place<ChatView>& chat = m_page.components.chatPresenter;
   chat = makeChatView(m_page.room, place, [this](const ChatCell& cell) { m_page.chatActions->tapped(cell); });
   m_page.components.worldSendWordPresenter->setupParentView(chat->getContentView());
   if (const Ref<HostView> list = chat->getContentView()) {
@@ -100,7 +100,7 @@ void RoomFrame::initChatView(const ChatPlace& place) {
 
 void RoomFrame::initHostGuestView() {
   RoomContext& room = m_page.room;
-  Slot<SeatBar>& seats = m_page.components.hostAndGuestPresenter;
+  Place<SeatBar>& seats = m_page.components.hostAndGuestPresenter;
   seats.reset();
   KXWolfRoomModeBasePresenter* mode = m_page.modes->running();
   const bool single = mode && mode->getHostViewType() == 1;

@@ -8,13 +8,13 @@ class RoomContext;
 
 // A place for one component. An empty place holds the kind itself, which does nothing.
 template <class Kind>
-class Slot {
+class Place {
  public:
   Kind* operator->() const {
     if (!m_component) m_component = std::make_unique<Kind>();
     return m_component.get();
   }
-  Slot& operator=(std::unique_ptr<Kind> component) {
+  Place& operator=(std::unique_ptr<Kind> component) {
     m_component = std::move(component);
     return *this;
   }
@@ -27,67 +27,67 @@ class Slot {
 // All components that the room page holds. Those above the line are made with the page's frame, in this order; the
 // others when something first needs them.
 struct RoomComponents {
-  Slot<GiftPanel> giftManger;
-  Slot<GiftPlayer> giftPlayer;
-  Slot<SharePanel> shareManager;
-  Slot<Component> welcomeViewPresenter;
-  Slot<Component> friendWelcomePresenter;
-  Slot<Component> charmUpgradePresenter;
-  Slot<OnlineList> onlineListManager;
-  Slot<RoomCard> roomInfoPresenter;
-  Slot<Component> miniCardPresenter;
-  Slot<Component> barrageManger;
-  Slot<EffectQueue> faceGiftViewV2Presenter;
-  Slot<FamilyView> familyPresenter;
-  Slot<EffectQueue> allMicGiftPresenter;
-  Slot<HostLevelNotices> wolfRoomCpnHostViewPresenter;
-  Slot<Component> giftPlayerEffectPresenter;
-  Slot<Component> roomActivityPresenter;
-  Slot<Broadcasts> broadcastPresenter;
-  Slot<Component> newTopMarqueePresenter;
-  Slot<RedPacket> redPacketPrsenter;
-  Slot<Component> flowCardPresenter;
-  Slot<Component> nearbyPresenter;
-  Slot<Component> wolfBabyPresenter;
-  Slot<Component> userPKPresenter;
-  Slot<TopBar> TopViewState;
-  Slot<OperationMessage> messageMidOperatePresenter;
-  Slot<Component> micSwitchPresenter;
-  Slot<NamedEffectQueues> normalQueueManager;
-  Slot<RedPoints> roomRedPointPresenter;
-  Slot<EffectQueue> effectQueue;  // of the whole room, by priority
-  Slot<FloatWindow> floatWindowPresenter;
-  Slot<ActivityEntrances> activityPresenter;
-  Slot<WorldBarrage> worldSendWordPresenter;
-  Slot<Component> videoEffectPresenter;
-  Slot<Component> nobleLevelUpEffect;
-  Slot<RoomBackground> roomBackgroundManager;
-  Slot<Component> soundEffectBoard;
-  Slot<BottomDockView> roomBottomPresenter;
-  Slot<Component> roomGradeEffect;
-  Slot<Component> superPetHelp;
+  Place<GiftPanel> giftManger;
+  Place<GiftPlayer> giftPlayer;
+  Place<SharePanel> shareManager;
+  Place<Component> welcomeViewPresenter;
+  Place<Component> friendWelcomePresenter;
+  Place<Component> charmUpgradePresenter;
+  Place<OnlineList> onlineListManager;
+  Place<RoomCard> roomInfoPresenter;
+  Place<Component> miniCardPresenter;
+  Place<Component> barrageManger;
+  Place<EffectQueue> faceGiftViewV2Presenter;
+  Place<FamilyView> familyPresenter;
+  Place<EffectQueue> allMicGiftPresenter;
+  Place<HostLevelNotices> wolfRoomCpnHostViewPresenter;
+  Place<Component> giftPlayerEffectPresenter;
+  Place<Component> roomActivityPresenter;
+  Place<Broadcasts> broadcastPresenter;
+  Place<Component> newTopMarqueePresenter;
+  Place<RedPacket> redPacketPrsenter;
+  Place<Component> flowCardPresenter;
+  Place<Component> nearbyPresenter;
+  Place<Component> wolfBabyPresenter;
+  Place<Component> userPKPresenter;
+  Place<TopBar> TopViewState;
+  Place<OperationMessage> messageMidOperatePresenter;
+  Place<Component> micSwitchPresenter;
+  Place<NamedEffectQueues> normalQueueManager;
+  Place<RedPoints> roomRedPointPresenter;
+  Place<EffectQueue> effectQueue;  // of the whole room, by priority
+  Place<FloatWindow> floatWindowPresenter;
+  Place<ActivityEntrances> activityPresenter;
+  Place<WorldBarrage> worldSendWordPresenter;
+  Place<Component> videoEffectPresenter;
+  Place<Component> nobleLevelUpEffect;
+  Place<RoomBackground> roomBackgroundManager;
+  Place<Component> soundEffectBoard;
+  Place<BottomDockView> roomBottomPresenter;
+  Place<Component> roomGradeEffect;
+  Place<Component> superPetHelp;
 
   // ----
-  Slot<SeatBar> hostAndGuestPresenter;
-  Slot<ChatView> chatPresenter;
-  Slot<ApplyQueue> wolfRoomCpnMicSequencePresenter;
-  Slot<InviteList> gameGuestInviteList;
-  Slot<Component> inviteMicPopup;
-  Slot<UpperSeatReminder> upperSeatRemindDialog;
-  Slot<NobilityDialog> nobilityDialog;
-  Slot<Component> bubbleTipPresenter;
-  Slot<NewPlayerReward> newPlayerPresenter;
-  Slot<ActivityCarousel> activityCommonsPresenter;
-  Slot<MagicCube> cube;
-  Slot<FloatingEntrance> rightTopFloatActive;
-  Slot<FloatingEntrance> voteInfoBoxFloatActive;
-  Slot<RankPage> dayFirstView;
-  Slot<PopularityBoards> popularityBoards;
-  Slot<BestBoard> loverBoard;
-  Slot<BestBoard> hunterBoard;
-  Slot<RoomLevelSheet> roomLevelSheet;
-  Slot<RoomNotice> roomNotice;
-  Slot<HunterLevelAnimation> hunterLevelUp;
+  Place<SeatBar> hostAndGuestPresenter;
+  Place<ChatView> chatPresenter;
+  Place<ApplyQueue> wolfRoomCpnMicSequencePresenter;
+  Place<InviteList> gameGuestInviteList;
+  Place<Component> inviteMicPopup;
+  Place<UpperSeatReminder> upperSeatRemindDialog;
+  Place<NobilityDialog> nobilityDialog;
+  Place<Component> bubbleTipPresenter;
+  Place<NewPlayerReward> newPlayerPresenter;
+  Place<ActivityCarousel> activityCommonsPresenter;
+  Place<MagicCube> cube;
+  Place<FloatingEntrance> rightTopFloatActive;
+  Place<FloatingEntrance> voteInfoBoxFloatActive;
+  Place<RankPage> dayFirstView;
+  Place<PopularityBoards> popularityBoards;
+  Place<BestBoard> loverBoard;
+  Place<BestBoard> hunterBoard;
+  Place<RoomLevelSheet> roomLevelSheet;
+  Place<RoomNotice> roomNotice;
+  Place<HunterLevelAnimation> hunterLevelUp;
 };
 
 // ---- The real components. A kind that has none yet keeps its empty place.

@@ -1,12 +1,19 @@
 #pragma once
 #include <cstdint>
+#include <memory>
+#include <span>
 #include <string_view>
 
 #include "game_room/core/defs/GameType.h"
+#include "game_room/core/defs/MessageID.h"
 
 namespace kx::room {
 
-// What a room can play, by the server's id. An id that this build does not know is kept as it came.
+class KXWolfRoomModeBasePresenter;
+struct ModeServices;
+
+// What a room can play, by the server's id. An id that this build does not know is kept as it came. A game that only
+// its own folder asks for by name needs no name here: `constexpr GameType Dice{108};`.
 enum class GameType : std::int64_t {
   None = 0,  // not known before the join reply
   FLWR = 1,
@@ -35,6 +42,17 @@ enum class KXModeRankType : std::uint8_t { None, AUCTION, MARRY, BEAUTY_GEEK, SW
 // How two people were joined; the relation of an earlier kind is not always replaced by a later one.
 enum class RelationMode : std::uint8_t { None, Auction, Dating, Marriage, VideoMarriage };
 
+// The pushed events of a game. Ids of the room itself never ask for them: they lie in some games' ranges too.
+struct GamePushes {
+  static constexpr int Every = -1;
+  int first = 0, last = 0;   // both belong to it
+  int others[4] = {};        // single ids
+  int ends[4] = {};          // may end a game, so that the own microphone and camera must be looked at again
+  bool endsAtStart = false;  // only in stage 0, where the show starts over
+  bool has(MessageID id) const;
+  bool mayEndGame(MessageID id, const Value& push) const;
+};
+
 struct GameMode {
   enum Trait : unsigned {
     Video = 1,             // needs a host that can play several videos at once
@@ -44,7 +62,9 @@ struct GameMode {
     Undercover = 16,
     MiniGame = 32,
     AnyGame = Werewolf | Undercover | MiniGame,
+    GiftWishes = 64,  // its users may wish for gifts
   };
+  enum class Star : std::uint8_t { Charm, Couple, Hunter };
 
   GameType type = GameType::None;
   std::string_view name = "未知玩法";
@@ -54,17 +74,40 @@ struct GameMode {
   std::string_view barrageGift = {};  // the key of the gift that pays for a barrage; empty: it has none
   KXModeRankType rank = KXModeRankType::None;
   RelationMode relation = RelationMode::None;
+  Star star = Star::Charm;                   // which of the day's best the top bar shows
+  std::string_view applicants = "游戏嘉宾";  // those who wait for a seat in it
+  GamePushes pushes = {};
+
+  // What runs it. Nothing for those taken out of service.
+  std::unique_ptr<KXWolfRoomModeBasePresenter> (*make)(const ModeServices& services) = nullptr;
+
+  // As the pickers offer it; those without a name there are not offered.
+  std::string_view newGameName = {};  // where there is little room
+  std::string_view gameDes = {};
+  std::string_view gameIcon = {};  // also marks the room's present mode in its settings
+  std::string_view tag_name_show = {};
 
   // `is(Werewolf | Undercover)`: either of them.
   constexpr bool is(unsigned any) const { return (traits & any) != 0; }
+  constexpr bool isOffered() const { return !newGameName.empty(); }
+  // Hosted games have no name of their own.
+  constexpr std::string_view gameName() const { return is(MiniGame) ? newGameName : name; }
 };
 
-// A row for every mode; for any other type a row without gifts, flag and name.
+// All games, in the order in which the pickers show them. Everybody asks what the running game is like, so this is
+// declared down here; the table itself names what runs each game, and stands above them: "game_room/modes/games.cpp".
+std::span<const GameMode> games();
+
+// The game's row; for any other type one without gifts, flag and name.
 const GameMode& gameMode(GameType type);
 
 inline bool checkEffectGameMode(GameType type) { return gameMode(type).type != GameType::None; }
 inline bool checkGameVideoType(GameType type) { return gameMode(type).is(GameMode::Video); }
 inline bool singleBackgroundImageGameMode(GameType type) { return gameMode(type).is(GameMode::SingleBackground); }
 inline RelationMode getLocalCacheRealtionModelType(GameType type) { return gameMode(type).relation; }
+// As the pickers name it; empty: they don't offer it.
+inline std::string_view getRoomGameName(GameType type) {
+  return gameMode(type).isOffered() ? gameMode(type).gameName() : "";
+}
 
 }  // namespace kx::room

@@ -2,8 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "game_room/core/defs/GamePicker.h"
-#include "game_room/core/defs/ModePushes.h"
+#include <algorithm>
 
 namespace kx::room {
 namespace {
@@ -15,7 +14,7 @@ TEST(GameModes, areFoundByTheirIds) {
     EXPECT_TRUE(checkEffectGameMode(gameType(std::to_string(id)))) << id;
   }
   for (const Value& id :
-       {Value(), Value(0), Value(4), Value(-1), Value(20), Value(100), Value(108), Value(4294967297)}) {
+       {Value(), Value(0), Value(4), Value(-1), Value(99), Value(100), Value(108), Value(4294967297)}) {
     const GameMode& mode = gameMode(gameType(id));
     EXPECT_FALSE(checkEffectGameMode(gameType(id))) << id.show();
     EXPECT_EQ(mode.name, "未知玩法") << id.show();
@@ -24,9 +23,10 @@ TEST(GameModes, areFoundByTheirIds) {
 }
 
 TEST(GameModes, inThePickersCanBePlayed) {
-  for (const PickedGame& game : settingGameList()) {
-    EXPECT_FALSE(gameMode(game.type).is(GameMode::Retired)) << game.gameName();
-    EXPECT_NE(game.gameName(), "未知玩法");
+  for (const GameMode& game : games()) {
+    EXPECT_EQ(game.isOffered(), game.make != nullptr) << game.name;
+    EXPECT_FALSE(game.isOffered() && game.is(GameMode::Retired)) << game.name;
+    EXPECT_EQ(std::ranges::count(games(), game.type, &GameMode::type), 1) << game.name;
   }
   EXPECT_EQ(getRoomGameName(Billiard), "台球");
   EXPECT_EQ(getRoomGameName(LRMM), "");
@@ -50,8 +50,9 @@ TEST(GameModes, takeTheirPushesAndEndTheirGames) {
                         {XL, 0, "", false, false},         {GameType::None, 801, "", false, false}};
   for (const auto& [type, id, stage, takes, ends] : cases) {
     const Value push = *stage ? Value::map({{"stage", stage}}) : Value::map();
-    EXPECT_EQ(takesPush(type, MessageID{id}), takes) << idOf(type) << ": " << id;
-    EXPECT_EQ(mayEndGame(type, MessageID{id}, push), ends) << idOf(type) << ": " << id << " in stage " << stage;
+    EXPECT_EQ(gameMode(type).pushes.has(MessageID{id}), takes) << idOf(type) << ": " << id;
+    EXPECT_EQ(gameMode(type).pushes.mayEndGame(MessageID{id}, push), ends)
+        << idOf(type) << ": " << id << " in stage " << stage;
   }
 }
 

@@ -64,14 +64,14 @@ class KXWolfRoomSoundManager {
   void setVideoEncodingBitRate(int width, int height, int rate, int frameRate = 15);
 
   // ---- What the channel tells. Each has one listener, the latest.
-  kx::Slot<> onRoomJoinChannel;  // the own user is in
-  kx::Slot<int, std::string> onRoomEngineError;
-  kx::Slot<const std::vector<HostMediaEngine::Speaking>&> onRoomAudioVolumeReport;
-  kx::Slot<bool, Uid> onAudioDidMute, onVideoMute;  // of others
-  kx::Slot<bool, Uid> onAudioLocalDidMute;
-  kx::Slot<Uid> onVideoChannelAdded;
-  kx::Slot<Uid> onLeaveChannel;
-  kx::Slot<> onPreviewViewCountEnd, onPreviewViewCancel;
+  Slot<> onRoomJoinChannel;  // the own user is in
+  Slot<int, std::string> onRoomEngineError;
+  Slot<const std::vector<HostMediaEngine::Speaking>&> onRoomAudioVolumeReport;
+  Slot<bool, Uid> onAudioDidMute, onVideoMute;  // of others
+  Slot<bool, Uid> onAudioLocalDidMute;
+  Slot<Uid> onVideoChannelAdded;
+  Slot<Uid> onLeaveChannel;
+  Slot<> onPreviewViewCountEnd, onPreviewViewCancel;
 
  private:
   using Stream = HostMediaEngine::Stream;

@@ -13,7 +13,7 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/api/UnionRows.h"
-#include "game_room/core/defs/ModePushes.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/ChannelEvents.h"
 #include "game_room/core/events/ChatEvents.h"
@@ -309,13 +309,13 @@ void KXWolfIMManager::dealRoomPush(int eventId, const Value& push) {
 }
 
 void KXWolfIMManager::dealModePush(int eventId, const Value& push) {
-  const GameType type = m_room.store().getGameMode();
+  const GamePushes& own = gameMode(m_room.store().getGameMode()).pushes;
   const MessageID id{eventId};
-  if (takesPush(type, id)) {
+  if (own.has(id)) {
     if (const std::string tip = push["tip"].text(); !tip.empty()) m_room.events().post(ChatSystemMessage{tip});
     if (m_room.running.mode) m_room.running.mode->receivePushEventIMData(eventId, push);
   }
-  if (!mayEndGame(type, id, push)) return;
+  if (!own.mayEndGame(id, push)) return;
   if (m_room.running.page) m_room.running.page->refreshMicStatusUI({.isGameFinish = true});
   m_room.events().post(UpdateCurrentOnMicUsers{});
 }

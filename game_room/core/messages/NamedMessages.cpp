@@ -1,5 +1,6 @@
 #include "game_room/core/messages/NamedMessages.h"
 
+#include <cassert>
 #include <utility>
 
 #include "foundation/logs/TraceLogger.h"
@@ -38,7 +39,9 @@ std::string keyOf(const std::vector<std::string>& parts) {
 }  // namespace
 
 void NamedMessages::on(std::string_view name, const LifeSign& owner, Handler handler) {
-  if (std::string key = keyOf(partsOf(name)); !key.empty()) m_listeners[std::move(key)].add(owner, std::move(handler));
+  std::string key = keyOf(partsOf(name));
+  assert(!key.empty() && "a shorter name is never found");
+  m_listeners[std::move(key)].add(owner, std::move(handler));
 }
 
 void NamedMessages::preHandleMessage(int eventId, const Value& push) const {

@@ -18,7 +18,7 @@ class NamedMessages {
   explicit NamedMessages(RoomContext& room) : m_room(room) {}
 
   using Handler = std::function<void(const Value& push)>;
-  // Only the first three parts of a name count; a shorter name is never found.
+  // A name has at least three parts, and only the first three count: "room_pk_data" also hears "room_pk_data_more".
   void on(std::string_view name, const LifeSign& owner, Handler handler);
 
   // Sends named pushes to the pages that their last part names.

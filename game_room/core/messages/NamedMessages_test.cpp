@@ -19,7 +19,6 @@ TEST_F(Named, goToThoseWhoAskedElseToPagesElseOn) {
   listen("room_pk_data", "first");
   listen("__room_pk__data_more", "second");
   listen("Room_Word_show", "word");
-  listen("room_pk", "never");
   struct Case {
     int id;
     std::string name;

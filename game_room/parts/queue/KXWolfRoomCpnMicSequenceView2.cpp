@@ -28,16 +28,6 @@ std::string waitingTitle(int count) {
   return "上麦申请（" + std::to_string(count) + "/" + std::to_string(MicQueue::CommonMost) + "）";
 }
 
-std::string_view getGustTitle(GameType mode) {
-  switch (mode) {
-    case GameType::LRMMV2: return "拍卖嘉宾";
-    case GameType::LCNM: return "结婚嘉宾";
-    case GameType::XL: return "上麦申请";
-    case GameType::LJZN: return "新娘申请";
-    default: return "游戏嘉宾";
-  }
-}
-
 HostLabel& addClearAll(HostView& row, KXWolfRoomCpnMicSequencePresenter& queue) {
   return row.add<HostLabel>().text("清空列表").font(13).color(Quiet).right(Side).onTap([&queue] {
     queue.micClearAll();
@@ -90,7 +80,8 @@ void KXWolfRoomCpnMicSequenceView2::addTitle(HostView& panel) {
 
 void KXWolfRoomCpnMicSequenceView2::addFilter(HostView& panel) {
   m_filter = panel.add<HostView>().width(Dim::match()).height(44);
-  m_modeTitle = m_filter->add<HostLabel>().text(getGustTitle(m_room.store().getGameMode())).font(13, Weight::Medium);
+  m_modeTitle =
+      m_filter->add<HostLabel>().text(gameMode(m_room.store().getGameMode()).applicants).font(13, Weight::Medium);
   m_modeTitle->color(Ink).left(TextLeft).centerY();
   m_tabs = makeTabs();
   m_tabs->left(TextLeft).centerY();

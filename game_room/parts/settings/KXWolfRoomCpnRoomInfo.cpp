@@ -12,7 +12,7 @@
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SettingRows.h"
-#include "game_room/core/defs/GamePicker.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/RoomColors.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomSwitches.h"
@@ -108,11 +108,9 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
     m_values[Groups]->text(group.empty() ? "无" : group);
   }
   void showGame() {
-    const auto games = settingGameList();
-    const auto game = std::ranges::find(games, gameType(m_msgInfo["type"]), &PickedGame::type);
-    const bool known = game != games.end();
-    m_values[SelectGames]->text(known ? game->gameName() : "");
-    m_game->image(known ? game->gameIcon : "").right(35 + m_values[SelectGames]->naturalWidth() + 5);
+    const GameType type = gameType(m_msgInfo["type"]);
+    m_values[SelectGames]->text(getRoomGameName(type));
+    m_game->image(gameMode(type).gameIcon).right(35 + m_values[SelectGames]->naturalWidth() + 5);
   }
   std::string limitOf(ItemType item) const { return item == Managers ? m_msgInfo["managerLimit"].text("12") : "50"; }
   void showCount(ItemType item, std::int64_t count) {

@@ -6,7 +6,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SettingRows.h"
-#include "game_room/core/defs/GamePicker.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/RoomColors.h"
 #include "game_room/parts/settings/SettingsRow.h"
 #include "game_room/parts/settings/changeRoomMode.h"
@@ -49,8 +49,8 @@ class KXWolfRoomCpnSetSelectGMView final : public ChoicePage {
   KXWolfRoomCpnSetSelectGMView(const SettingsPlace& place, GameType running, const Value& hidden,
                                std::function<void(GameType)> changed)
       : ChoicePage(place, "选择游戏"), m_running(running), m_chosen(running), m_changed(std::move(changed)) {
-    for (const PickedGame& game : settingGameList()) {
-      if (isGameOffered(room(), game.type, running, hidden)) m_games.push_back(&game);
+    for (const GameMode& game : games()) {
+      if (game.isOffered() && isGameOffered(room(), game.type, running, hidden)) m_games.push_back(&game);
     }
     table().reload();
   }
@@ -58,7 +58,7 @@ class KXWolfRoomCpnSetSelectGMView final : public ChoicePage {
  private:
   int count() const override { return int(m_games.size()); }
   void fillRow(SettingsRow& row, int at) const override {
-    const PickedGame& game = *m_games[std::size_t(at)];
+    const GameMode& game = *m_games[std::size_t(at)];
     row.show(game.gameIcon, game.gameName(), game.gameDes);
     row.mark(game.type == m_chosen);
   }
@@ -82,7 +82,7 @@ class KXWolfRoomCpnSetSelectGMView final : public ChoicePage {
   const GameType m_running;
   GameType m_chosen;
   const std::function<void(GameType)> m_changed;
-  std::vector<const PickedGame*> m_games;
+  std::vector<const GameMode*> m_games;
 };
 
 class KXWolfRoomCpnSetRelRoomView final : public ChoicePage {

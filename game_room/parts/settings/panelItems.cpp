@@ -5,7 +5,6 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/GameMode.h"
-#include "game_room/core/defs/GamePicker.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
@@ -226,8 +225,8 @@ std::string_view gameNewsKey(GameType game) {
 std::vector<PanelItem> gameItems(const RoomContext& room, const Value& hiddenGames) {
   const GameType running = room.store().getGameMode();
   std::vector<PanelItem> items;
-  for (const PickedGame& game : settingGameList()) {
-    if (!isGameOffered(room, game.type, running, hiddenGames)) continue;
+  for (const GameMode& game : games()) {
+    if (!game.isOffered() || !isGameOffered(room, game.type, running, hiddenGames)) continue;
     const std::string_view news = gameNewsKey(game.type);
     items.push_back({.type = Item_GamePlay,
                      .name = std::string(game.newGameName),

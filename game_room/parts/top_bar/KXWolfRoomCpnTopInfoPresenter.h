@@ -4,8 +4,8 @@
 
 namespace kx::room {
 
-// Feeds the top bar from pushes and events as they come, and knows a room's grade by its number alone. It can take the
-// place of KXWolfRoomCpnTopViewState.
+// No page of today makes it: KXWolfRoomCpnTopViewState feeds the top bar, and this can take its place. It goes by pushes
+// and events as they come, and knows a room's grade by its number alone.
 class KXWolfRoomCpnTopInfoPresenter final : public TopBarPresenter {
  public:
   using TopBarPresenter::TopBarPresenter;

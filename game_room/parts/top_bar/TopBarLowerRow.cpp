@@ -24,26 +24,6 @@ namespace {
 constexpr double Height = 20, NoticeWidth = 73.5;
 enum BoardTab : int { WorldRecord = 1, BestOfToday = 2 };
 
-// Which star a mode has, and whether its users may wish for gifts.
-struct ModeTags {
-  enum Star : std::uint8_t { Charm, Couple, Hunter } star = Charm;
-  bool wishes = false;
-};
-ModeTags tagsOf(GameType mode) {
-  using enum GameType;
-  switch (mode) {
-    case SSXL:
-    case SSXL_Video: return {ModeTags::Couple, true};
-    case LCNM: return {ModeTags::Couple};
-    case LRMM:
-    case LRMMV2: return {ModeTags::Hunter, true};
-    case FLWR:
-    case XL:
-    case LJZN: return {ModeTags::Charm, true};
-    default: return {};
-  }
-}
-
 std::string giftWishPage(const RoomContext& room) {
   const std::string& address = serviceAddress(room, room.settings().scripts);
   const Value prm = Value::map({
@@ -164,12 +144,12 @@ void TopBarLowerRow::luckyGift(const Value& entrance) const {
 // ---- At the right
 
 void TopBarLowerRow::updateCharmRank() {
-  const ModeTags tags = tagsOf(m_room.store().getGameMode());
+  const GameMode::Star star = gameMode(m_room.store().getGameMode()).star;
   const std::string_view charm = getModeRankEntranceInfo(m_room);
   m_charmText->text(charm);
-  m_tags[charmStar].box->gone(tags.star != ModeTags::Charm || charm.empty());
-  m_tags[todayCouple].box->gone(tags.star != ModeTags::Couple);
-  m_tags[bestHunter].box->gone(tags.star != ModeTags::Hunter);
+  m_tags[charmStar].box->gone(star != GameMode::Star::Charm || charm.empty());
+  m_tags[todayCouple].box->gone(star != GameMode::Star::Couple);
+  m_tags[bestHunter].box->gone(star != GameMode::Star::Hunter);
   refreshRightScrollStatus();
 }
 
@@ -190,7 +170,7 @@ void TopBarLowerRow::refreshRightScrollStatus() {
   const auto answered = [this](bool offered) {
     m_room.page().after(0.1, m_life, [this, offered] { showGiftWishEntrance(offered); });
   };
-  if (!tagsOf(m_room.store().getGameMode()).wishes) return answered(false);
+  if (!gameMode(m_room.store().getGameMode()).is(GameMode::GiftWishes)) return answered(false);
   m_room.api().call(op::requestGiftWishEntrance, {}, m_life,
                     [answered](const ApiReply& reply) { answered(reply.ok && bool(reply.reply["data"])); });
 }
