@@ -12,7 +12,7 @@ constexpr double Radius = 6, Texts = 60;
 }  // namespace
 
 // As high as it is wide, together with the gap below it.
-GroupTile::GroupTile(HostView& cell, LiveContext& live) : m_video(live.page(), 0.4, Radius) {
+GroupTile::GroupTile(HostView& cell, LiveContext& live) : m_video(live, 0.4, Radius) {
   auto& room = cell.add<HostView>().width(Dim::match()).height(live.tileWidth() - LiveContext::TileGap);
   room.marginBottom(LiveContext::TileGap).corner(Radius).background(Color::pair({250, 250, 250}, black()));
   m_cover = room.add<HostImageView>().fill().corner(Radius).background(Color::pair({240, 240, 240}, black(0.1)));

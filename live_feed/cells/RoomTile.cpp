@@ -12,7 +12,7 @@ constexpr Color Letters = Color::pair(white(), white(0.8));
 
 }  // namespace
 
-RoomTile::RoomTile(HostView& cell, LiveContext& live) : m_video(live.page(), 0.4, Radius) {
+RoomTile::RoomTile(HostView& cell, LiveContext& live) : m_video(live, 0.4, Radius) {
   const double side = live.tileWidth();
   auto& room = cell.add<HostView>().width(Dim::match()).height(side + 1).marginBottom(LineGap).corner(Radius);
   room.background(Color::pair({240, 240, 240}, black()));

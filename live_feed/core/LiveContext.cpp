@@ -27,7 +27,7 @@ std::string listPath(const PageHost& page, LiveList list) {
 
 struct LiveContext::Parts {
   explicit Parts(LiveContext& live)
-      : api(live.page(), live.settings().api), reports(live.page()), preview(live.page(), 0.3, PreviewCorner) {}
+      : api(live.page(), live.settings().api), reports(live.page()), preview(live, 0.3, PreviewCorner) {}
   EventBus events;
   DynamicRequest api;
   LiveTraceLog reports;
@@ -42,7 +42,10 @@ LiveContext::LiveContext(PageHost& page, const LiveSettings& settings, LiveList 
       m_listPath(kx::live::listPath(page, list)),
       m_isGrid(param(page, "is_grid", "0")),
       m_preSrc(isFeed() ? param(page, "preSrc", "") : ""),
-      m_parts(std::make_unique<Parts>(*this)) {}
+      m_parts(std::make_unique<Parts>(*this)) {
+  page.window().onAppear(m_life, [this] { m_isInSight = true; });
+  page.window().onDisappear(m_life, [this] { m_isInSight = false; });
+}
 
 LiveContext::~LiveContext() = default;
 

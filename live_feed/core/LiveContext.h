@@ -5,6 +5,7 @@
 
 #include "live_feed/core/LiveSettings.h"
 #include "platform/PageHost.h"
+#include "platform/time/Lifetime.h"
 
 namespace kx {
 class EventBus;
@@ -30,6 +31,7 @@ class LiveContext {
   Host& host() const { return m_page.host(); }
   const LiveSettings& settings() const { return m_settings; }
   bool isFeed() const { return m_list == LiveList::Feed; }
+  bool isInSight() const { return m_isInSight; }  // no other page covers this one
 
   EventBus& events() const;
   DynamicRequest& api() const;
@@ -55,8 +57,10 @@ class LiveContext {
   const LiveList m_list;
   const double m_width;
   const std::string m_listPath, m_isGrid, m_preSrc;
+  bool m_isInSight = true;
   struct Parts;
   std::unique_ptr<Parts> m_parts;
+  Lifetime m_life;
 };
 
 // The user wants to see other rooms.

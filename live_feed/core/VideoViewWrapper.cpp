@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <utility>
 
+#include "live_feed/core/LiveContext.h"
 #include "platform/Host.h"
-#include "platform/PageHost.h"
 
 namespace kx::live {
 
-bool VideoViewWrapper::available() const { return bool(m_page.host().makeVideoPlayer); }
+bool VideoViewWrapper::available() const { return bool(m_live.host().makeVideoPlayer); }
 
 void VideoViewWrapper::makeVideo() {
-  m_video = m_page.host().makeVideoPlayer();
+  m_video = m_live.host().makeVideoPlayer();
   m_video->fill().corner(m_corner).touchable(false);
   MediaPlayer& player = m_video->player();
   player.mute(true);
@@ -25,7 +25,7 @@ void VideoViewWrapper::makeVideo() {
 }
 
 void VideoViewWrapper::play(HostView& cover, const std::string& source) {
-  if (isUnder(cover) || source.empty() || !available()) return;
+  if (isUnder(cover) || source.empty() || !available() || !m_live.isInSight()) return;
   stop();
   if (!m_video) makeVideo();
   m_cover = cover;
@@ -36,7 +36,7 @@ void VideoViewWrapper::play(HostView& cover, const std::string& source) {
 
 void VideoViewWrapper::uncover() {
   if (m_cover && !std::exchange(m_isUncovered, true))
-    m_page.animate(*m_cover).alpha({}, 0).seconds(m_secondsToFade).curve(Curve::Accel).start();
+    m_live.page().animate(*m_cover).alpha({}, 0).seconds(m_secondsToFade).curve(Curve::Accel).start();
 }
 
 void VideoViewWrapper::stop() {

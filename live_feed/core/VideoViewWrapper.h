@@ -4,21 +4,20 @@
 #include "platform/services/HostVideoPlayer.h"
 #include "platform/time/Lifetime.h"
 
-namespace kx {
-class PageHost;
-}
-
 namespace kx::live {
+
+class LiveContext;
 
 // A muted video in place of a picture. The picture fades away once the video moves, and comes back when it stops.
 class VideoViewWrapper {
  public:
-  VideoViewWrapper(PageHost& page, double secondsToFade, double corner)
-      : m_page(page), m_secondsToFade(secondsToFade), m_corner(corner) {}
+  VideoViewWrapper(LiveContext& live, double secondsToFade, double corner)
+      : m_live(live), m_secondsToFade(secondsToFade), m_corner(corner) {}
   ~VideoViewWrapper() { stop(); }
 
   bool available() const;
-  void play(HostView& cover, const std::string& source);  // whatever played before stops, unless it was here
+  // Whatever played before stops, unless it was here. Below another page nothing begins.
+  void play(HostView& cover, const std::string& source);
   void stop();
   void stopUnder(const HostView& cover);
   bool isUnder(const HostView& cover) const { return m_cover.get() == &cover; }
@@ -27,7 +26,7 @@ class VideoViewWrapper {
   void makeVideo();
   void uncover();
 
-  PageHost& m_page;
+  LiveContext& m_live;
   const double m_secondsToFade, m_corner;
   Ref<HostVideoPlayer> m_video;
   Ref<HostView> m_cover;  // in whose place it plays

@@ -100,6 +100,18 @@ TEST_F(FollowList, playsTheRoomInTheMiddle) {
   EXPECT_FALSE(phone.findPicture("cover1"));
 }
 
+TEST_F(FollowList, playsNothingBelowAnotherPage) {
+  openFollowed(Previews);
+  phone.advance(3);
+  phone.find<HostCollectionView>()->scrollTo(300, true);
+  phone.advance(0.5);
+  phone.host.openPage({"another", {}, ""});
+  phone.advance(5);
+  phone.host.navigator.close();
+  phone.turn();
+  EXPECT_TRUE(phone.findPicture("cover1")) << "the room was chosen before the page was left";
+}
+
 TEST_F(FollowList, showsOnceHowToGoOn) {
   openFollowed(Previews);
   phone.advance(5);
