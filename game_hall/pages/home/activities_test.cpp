@@ -112,5 +112,18 @@ TEST_F(HallHomeActivities, waitForThoseWhoStay) {
   EXPECT_THAT(phone.opened, Contains("[a|b|c]"));
 }
 
+TEST_F(HallHomeActivities, goWithWhatIsHadElsewhere) {
+  constexpr std::string_view Asked = "v2/wolf/mall/newUsersActivityInfo";
+  answer(Asked, R"({"list":[{"activity_id":5,"icon":"rose"},{"activity_id":6,"icon":"lantern"}]})");
+  open();
+  EXPECT_TRUE(phone.findPicture("rose"));
+  answer(Asked, R"({"list":[{"activity_id":6,"icon":"lantern"}]})");
+  phone.window().disappear();
+  phone.window().appear();
+  phone.advance(1);
+  EXPECT_FALSE(phone.findPicture("rose"));
+  EXPECT_TRUE(phone.findPicture("lantern"));
+}
+
 }  // namespace
 }  // namespace kx::hall

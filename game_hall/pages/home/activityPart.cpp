@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "foundation/events/EventBus.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/HallEvents.h"
@@ -28,13 +30,28 @@ class ActivityPart final : public HomePart {
  private:
   void ask() {
     m_hall.api().call(op::newUsersActivityInfo, {}, m_life, [this](const ApiReply& reply) {
-      for (const Value& entry : reply.data["list"].items()) m_all.insertActivity(entry);
-      m_all.updateUI();
+      if (reply.ok) show(reply.data["list"]);
     });
+  }
+
+  // What the user has had meanwhile, in a room perhaps, is no longer named.
+  void show(const Value& entries) {
+    const auto isNamed = [&entries](const Value& earlier) {
+      return std::ranges::any_of(entries.items(), [&earlier](const Value& entry) {
+        return sameId(entry["activity_id"], earlier["activity_id"]);
+      });
+    };
+    for (const Value& earlier : m_entries.items()) {
+      if (!isNamed(earlier)) m_all.deleteActivity(earlier);
+    }
+    for (const Value& entry : entries.items()) m_all.insertActivity(entry);
+    m_all.updateUI();
+    m_entries = entries;
   }
 
   HallContext& m_hall;
   KXWolfRoomCpnActivityCommonsPresenter m_all;
+  Value m_entries;  // as the server named them last
   bool m_stays = false;
   Lifetime m_life;
 };
