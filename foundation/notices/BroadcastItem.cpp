@@ -8,6 +8,7 @@
 #include "foundation/notices/linkedPicture.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/text/colorText.h"
+#include "foundation/widgets/safeClick.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -80,7 +81,10 @@ Ref<HostView> playBroadcast(PageHost& page, HostView& layer, const BroadcastItem
         .size(height / 2, height / 2)
         .right(ArrowRight)
         .centerY();
-    window.onTap([tapped = item.tapped, target, to = banner["extra"]["cid"].text()] { tapped(target, to); });
+    window.onTap([&page, &window, tapped = item.tapped, target, to = banner["extra"]["cid"].text()] {
+      safeClick(page, window);
+      tapped(target, to);
+    });
   }
   const Value extra = banner["extra"];
   const int passes = extra["loop"] ? std::max(1, int(extra["loopNum"].num())) : 1;

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "foundation/widgets/safeClick.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
@@ -19,7 +20,8 @@ void TaskToasts::show(const Toast& toast) {
       .maxWidth(m_layer->size().width * 0.8)
       .centerX()
       .top(Top);
-  label.onTap([this, toast] {
+  label.onTap([this, &label, toast] {
+    safeClick(m_page, label);
     toast.tapped();
     const std::string page = toast.words["gotoUrl"].text();
     if (!page.empty()) m_page.host().navigator.open(page);

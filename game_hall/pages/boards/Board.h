@@ -29,6 +29,7 @@ struct Board {
   int onPodium;                                       // how many of the first rows stand above the list
   double rowHeight;
   Color ground;  // of the page behind it
+  std::string_view picture;
 
   bool isOfRooms() const { return kind >= Hour; }
   std::string_view idKey() const { return isOfRooms() ? "roomid" : "kanuid"; }
@@ -37,15 +38,15 @@ struct Board {
 inline constexpr Color RoomsGround{248, 68, 67};
 inline constexpr std::array Boards{
     Board{Board::Wealth, 3, "富豪榜", "hall010", "wolf_rule_page_user_rich", "昨日榜单", "rank_page_rich_yes_page",
-          "hall004", 3, 73, Color{255, 176, 0}},
+          "hall004", 3, 73, Color{255, 176, 0}, "board_wealth"},
     Board{Board::Charm, 4, "魅力榜", "hall005", "wolf_rule_page_user_charm", "昨日榜单", "rank_page_charm_yes_page",
-          "hall006", 1, 88, Color{255, 49, 111}},
+          "hall006", 1, 88, Color{255, 49, 111}, "board_charm"},
     Board{Board::Hour, 2, "小时榜", "dthourbang", "wolf_rule_page_room_rank", "上一小时榜单",
-          "rank_page_room_past_page", "", 3, 73, RoomsGround},
+          "rank_page_room_past_page", "", 3, 73, RoomsGround, "board_rooms"},
     Board{Board::Day, 1, "日榜", "dtdaybang", "wolf_rule_page_room_rank", "昨日榜单", "rank_page_room_yes_page", "", 3,
-          73, RoomsGround},
+          73, RoomsGround, "board_rooms"},
     Board{Board::Week, 5, "周榜", "dtweekbang", "wolf_rule_page_room_rank", "上周榜单", "rank_page_room_last_week_page",
-          "", 3, 73, RoomsGround},
+          "", 3, 73, RoomsGround, "board_rooms"},
 };
 
 enum class Period : std::uint8_t { Current = 1, Past };

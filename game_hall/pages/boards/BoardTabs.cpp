@@ -21,7 +21,12 @@ BoardTabs::BoardTabs(HostView& page, HallContext& hall, std::span<const Board> b
     }));
   }
   showTabs();
-  m_pager = page.add<HostViewPager>().left(0).right(0).top(50).bottom(0).adapter(m_life, *this);
+  m_pager = page.add<HostViewPager>()
+                .left(0)
+                .right(0)
+                .top(boards.front().isOfRooms() ? 50 : 55)
+                .bottom(0)
+                .adapter(m_life, *this);
   m_pager->onPageChanged(m_life, [this](int board) { choose(board); });
   if (boards.front().isOfRooms()) return;
   m_footer = page.add<WKSelfInfoView>(hall);

@@ -87,7 +87,7 @@ void BoardView::openPast() {
 // ---- The best
 
 void BoardView::addPodium(HostView& page) {
-  constexpr double Steps[] = {196, 222, 232};
+  constexpr double Steps[] = {192, 212, 218};  // below the faces, above the names
   for (std::size_t place = 0; place < m_podium.size(); ++place) {
     const PodiumPlace::Look& look = (m_board.kind == Board::Charm ? Guarded : Best)[place];
     HostView& step = page.add<HostView>().size(116, ListTop + 12 - Steps[place]).centerX(look.x).top(Steps[place]);

@@ -22,7 +22,7 @@ DavoRureRankPage::DavoRureRankPage(PageHost& page, const HallSettings& settings)
   window.onAppear(m_life, [&window] { window.statusBarLight(true); });
   const double height = 418 + NavigationBar::heightOn(page);
   m_ground = window.add<HostView>().width(Dim::match()).height(height).top(0);
-  m_picture = m_ground->add<HostImageView>().image("board_ground").size(Picture, Picture).center();
+  m_picture = m_ground->add<HostImageView>().size(Picture, Picture).center();
   showGround();
   addBar();
   addTabs();
@@ -76,6 +76,7 @@ void DavoRureRankPage::choose(int tab) {
 // The picture comes in anew with each choice.
 void DavoRureRankPage::showGround() const {
   m_ground->background(board().ground);
+  m_picture->image(board().picture);
   PageHost& page = m_hall.page();
   page.animate(*m_picture).x(30, 0).y(30, 0).seconds(2).curve(Curve::AccelDecel).start();
   page.animate(*m_picture).alpha(0, 1).seconds(1).curve(Curve::AccelDecel).start();

@@ -7,6 +7,7 @@
 
 #include "foundation/page/LocalSave.h"
 #include "foundation/text/clockText.h"
+#include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/api/PersonRows.h"
@@ -15,6 +16,7 @@
 #include "platform/services/TextStore.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::hall {
 namespace {
@@ -164,7 +166,10 @@ void KXWolfRoomCpnActivityCommonsPresenter::tick() {
 void KXWolfRoomCpnActivityCommonsPresenter::fill(Page& page, int at) {
   const Value entry = m_entries[std::size_t(at)];
   page.show(entry);
-  page.view.onTap([this, entry] { tapped(entry); });
+  page.view.onTap([this, &view = page.view, entry] {
+    safeClick(m_hall.page(), view);
+    tapped(entry);
+  });
   const bool isWelcome = idOf(entry) == NoobTask && entry["task_id"].num() == 1;
   if (isWelcome && getLocalSaveValue(m_hall.host().preferences, "WolfGameNewPlayerPopup").num() == 0) openTask(entry);
 }
@@ -190,6 +195,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::openTask(const Value& task) {
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::openBag(const Value& bag) {
+  safeClick(m_hall.page(), m_hall.page().window(), 0.5);
   const auto bought = m_life.guard([this, bag](const Value&) { removeLater(bag); });
   if (!isMachine(bag)) {
     const std::optional<int> seconds = bag["remain_time"] ? std::optional(secondsOf(bag)) : std::nullopt;
