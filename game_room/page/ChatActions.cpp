@@ -19,9 +19,9 @@
 #include "game_room/core/serviceAddress.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomGotos.h"
-#include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/page/RoomFeatures.h"
 #include "game_room/parts/dock/chatKeyboard.h"
+#include "game_room/parts/slots.h"
 #include "platform/Host.h"
 #include "platform/services/HostUserProfile.h"
 
@@ -61,7 +61,7 @@ void askForNewRoom(PageHost& page, const std::function<void()>& create) {
 }  // namespace
 
 void ChatActions::tapped(const ChatCell& cell) {
-  RoomContext& room = m_page.room;
+  RoomContext& room = m_room;
   const RoomGotos& gotos = room.store().gotos;
   const Value& info = cell.info;
   const int action = int(info["action_type"].num());
@@ -91,11 +91,11 @@ void ChatActions::tapped(const ChatCell& cell) {
 }
 
 void ChatActions::jump(const std::string& gotoText) const {
-  if (!gotoText.empty()) jumptoOtherRoom(m_page.room, {.gotoText = gotoText, .kind = JumpKind::Over});
+  if (!gotoText.empty()) jumptoOtherRoom(m_room, {.gotoText = gotoText, .kind = JumpKind::Over});
 }
 
 void ChatActions::openLink(int action, const std::string& gotoText) const {
-  RoomContext& room = m_page.room;
+  RoomContext& room = m_room;
   const RoomGotos& gotos = room.store().gotos;
   switch (action) {
     case ScoreTask:
@@ -110,31 +110,31 @@ void ChatActions::openLink(int action, const std::string& gotoText) const {
     case FamilyTask: return jump(gotos.getFamilyTaskGotoUrl());
     case FriendA:
     case FriendB:
-    case FriendC: return jump(m_page.features->gotoRelationUrl);
-    case WolfBaby: return m_page.features->showWolfBabyView();
+    case FriendC: return jump(m_features.gotoRelationUrl);
+    case WolfBaby: return m_features.showWolfBabyView();
     default: return;
   }
 }
 
 void ChatActions::joinSubgame() const {
-  RunningMode* mode = m_page.room.running.mode;
-  if (mode && m_page.state.gameType == GameType::SudGame) return mode->chatCellClickJoinGame();
-  m_page.room.page().toast("本模式不支持加入游戏！");
+  RunningMode* mode = m_room.running.mode;
+  if (mode && m_room.store().getGameMode() == GameType::SudGame) return mode->chatCellClickJoinGame();
+  m_room.page().toast("本模式不支持加入游戏！");
 }
 
 void ChatActions::playNewGame(int action) const {
   if (action == 1) {
-    m_page.room.api().call(op::playGame, {{"mode", "106"}}, m_page.life, [this](const ApiReply& reply) {
+    m_room.api().call(op::playGame, {{"mode", "106"}}, m_life, [this](const ApiReply& reply) {
       const std::string room = reply.data["gotoUrl"].text();
       if (reply.ok && reply.reply.has("data") && room.empty()) return offerOwnRoom("106");
       jump(room);
     });
   }
-  if (RunningMode* mode = m_page.room.running.mode; mode && action == 2) mode->chatCellClickJoinGame();
+  if (RunningMode* mode = m_room.running.mode; mode && action == 2) mode->chatCellClickJoinGame();
 }
 
 void ChatActions::offerOwnRoom(const std::string& mode) const {
-  RoomContext& room = m_page.room;
+  RoomContext& room = m_room;
   const auto create = [this, &room, mode] {
     const HostUserProfile& user = room.host().user;
     openNewRoomSheet({.page = room.page(),

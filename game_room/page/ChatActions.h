@@ -1,17 +1,19 @@
 #pragma once
 #include <string>
 
+#include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
 
-class KXWolfRoomMain;
+class RoomContext;
+class RoomFeatures;
 struct ChatCell;
 
 // What a tapped thing in a chat line does.
 class ChatActions {
  public:
-  explicit ChatActions(KXWolfRoomMain& page) : m_page(page) {}
+  ChatActions(RoomContext& room, RoomFeatures& features) : m_room(room), m_features(features) {}
   void tapped(const ChatCell& cell);
 
  private:
@@ -21,7 +23,9 @@ class ChatActions {
   void playNewGame(int action) const;
   void offerOwnRoom(const std::string& mode) const;
 
-  KXWolfRoomMain& m_page;
+  RoomContext& m_room;
+  RoomFeatures& m_features;
+  Lifetime m_life;
 };
 
 }  // namespace kx::room

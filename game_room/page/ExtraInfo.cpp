@@ -22,10 +22,10 @@
 #include "game_room/core/state/RedDots.h"
 #include "game_room/core/state/RoomGotos.h"
 #include "game_room/core/state/RoomSwitches.h"
-#include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/page/ModeHost.h"
 #include "game_room/page/RoomEntrances.h"
 #include "game_room/page/RoomFeatures.h"
+#include "game_room/page/components.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/TextStore.h"
@@ -41,8 +41,8 @@ void bubble(RoomContext& room, BubbleShowTextType type) { room.events().post(Sho
 }  // namespace
 
 void ExtraInfo::networkRoomExtraInfo() {
-  RoomContext& room = m_page.room;
-  room.api().call(op::roomExtraInfo, {{"flag", room.store().switches.getRoomFlag()}}, m_page.life,
+  RoomContext& room = m_uses.room;
+  room.api().call(op::roomExtraInfo, {{"flag", room.store().switches.getRoomFlag()}}, m_life,
                   [this, &room](const ApiReply& reply) {
                     if (reply.ok) return spread(reply.data);
                     const std::string why = reply.error["em"].text(reply.error["errmsg"].text());
@@ -51,16 +51,16 @@ void ExtraInfo::networkRoomExtraInfo() {
 }
 
 void ExtraInfo::spread(const Value& data) {
-  RoomContext& room = m_page.room;
-  const RoomComponents& components = m_page.components;
+  RoomContext& room = m_uses.room;
+  const RoomComponents& components = m_uses.components;
   room.store().setRoomInfo(data);
-  m_page.features->setupTopInfoExtraData(data);
+  m_uses.features.setupTopInfoExtraData(data);
   components.roomRedPointPresenter->showRoomSkinAndCarPoint(data);
-  m_page.features->showRoomRelation(data);
-  if (auto* mode = m_page.room.running.mode) mode->refreshExtraInfo(data);
+  m_uses.features.showRoomRelation(data);
+  if (auto* mode = m_uses.room.running.mode) mode->refreshExtraInfo(data);
   dealNobility(data["nobility"]);
-  m_page.entrances->initActivityCommons(data["activities"]);
-  m_page.features->familyBattleGuidePage(data);
+  m_uses.entrances.initActivityCommons(data["activities"]);
+  m_uses.features.familyBattleGuidePage(data);
   components.redPacketPrsenter->setCheckCubeEntranceStatusCallFunc(
       [&components] { return components.cube->isEntranceShowing(); });
   keepTimes(data);
@@ -74,18 +74,18 @@ void ExtraInfo::spread(const Value& data) {
 }
 
 void ExtraInfo::keepTimes(const Value& data) {
-  RedDots& dots = m_page.room.store().redDots;
+  RedDots& dots = m_uses.room.store().redDots;
   if (const Value mall = data["mall"]) dots.integralMallRedDot = mall["red_dot"].num() != 0;
   if (const Value time = data["family"]["timestamp"]) dots.setFamilyRedPointsTime(time);
   if (const Value host = data["host"]) {
-    m_page.components.wolfRoomCpnHostViewPresenter->showDegradeAlert(host["level"], host["down_timestamp"]);
+    m_uses.components.wolfRoomCpnHostViewPresenter->showDegradeAlert(host["level"], host["down_timestamp"]);
     dots.hostUpLevelTime = host["up_timestamp"].whole();
   }
 }
 
 // A new level is celebrated once; from the next visit on, its privileges may be pointed out.
 void ExtraInfo::dealNobility(const Value& nobility) {
-  RoomContext& room = m_page.room;
+  RoomContext& room = m_uses.room;
   TextStore& kept = room.host().preferences;
   const std::string key = "room_nobility" + room.bridge().getCurrentKanuId();
   if (nobility) {
@@ -108,19 +108,19 @@ void ExtraInfo::dealNobility(const Value& nobility) {
 
 void ExtraInfo::openNoNobilityUpLevelDialog(const std::string& levelName, const std::string& icon,
                                             const std::string& gotoText) {
-  m_page.components.nobilityDialog->updateUI(levelName, gotoText, icon);
+  m_uses.components.nobilityDialog->updateUI(levelName, gotoText, icon);
 }
 
 void ExtraInfo::showFollowRoomCompanyGiftAnimation() {
-  const Value gift = m_page.room.store().switches.getGuild_accompany_gift();
+  const Value gift = m_uses.room.store().switches.getGuild_accompany_gift();
   if (gift["switch"].num() != 1) return;
-  m_page.components.hostAndGuestPresenter->showFollowRoomCompanyGiftAnimation(gift);
-  if (auto* mode = m_page.room.running.mode) mode->showFollowRoomCompanyGiftAnimation(gift);
+  m_uses.components.hostAndGuestPresenter->showFollowRoomCompanyGiftAnimation(gift);
+  if (auto* mode = m_uses.room.running.mode) mode->showFollowRoomCompanyGiftAnimation(gift);
 }
 
 // Once a week for each room.
 void ExtraInfo::tellUnlockedGifts(const Value& rooms) {
-  RoomContext& room = m_page.room;
+  RoomContext& room = m_uses.room;
   const std::string id = room.store().getRoomId(), week = room.host().localDate("%W");
   TextStore& kept = room.host().preferences;
   for (const Value& unlocked : rooms.items()) {
@@ -136,46 +136,45 @@ void ExtraInfo::tellUnlockedGifts(const Value& rooms) {
 }
 
 void ExtraInfo::showNewPlayerGift() {
-  const Value gift = m_page.room.store().dock.getBottomGiftInfo();
+  const Value gift = m_uses.room.store().dock.getBottomGiftInfo();
   if (gift["type"].num() != 1 || gift["num"].num() <= 0) return;
-  m_page.components.newPlayerPresenter->showPopupGiftGuide(gift);
+  m_uses.components.newPlayerPresenter->showPopupGiftGuide(gift);
 }
 
 void ExtraInfo::dealWithBubble() {
-  RoomContext& room = m_page.room;
+  RoomContext& room = m_uses.room;
   const TextStore& kept = room.host().preferences;
   if (!getLocalSaveValue(kept, "room_noble_show_bubbles").flag())
     bubble(room, BubbleShowTextType::Type_AristocraticPrivilege);
   if (kept.get("KX_WOLF_SAVE_CarShow_KEY") != "1") bubble(room, BubbleShowTextType::Type_NewNobleDriving);
-  if (m_page.state.gameType == GameType::SudGame) return;
-  room.page().after(60, m_page.life, [this, &room] {
+  if (m_uses.room.store().getGameMode() == GameType::SudGame) return;
+  room.page().after(60, m_life, [this, &room] {
     const bool rose = room.store().dock.getBottomGiftInfo()["type"].num() == 2;
-    if (rose && m_page.state.gameType != GameType::SudGame) bubble(room, BubbleShowTextType::Type_SendRose);
+    if (rose && m_uses.room.store().getGameMode() != GameType::SudGame) bubble(room, BubbleShowTextType::Type_SendRose);
   });
 }
 
 void ExtraInfo::openMoneyTree() {
-  const RoomContext& room = m_page.room;
+  const RoomContext& room = m_uses.room;
   const std::string tree = room.store().gotos.getTreeGotoUrl();
   if (room.params().text("source") == "yqs-fenxiang" && !tree.empty() && tree != "nil")
     room.host().navigator.open(tree);
 }
 
 void ExtraInfo::showActivities(const Value& data) {
-  const bool opensDragon = m_page.room.params().num("autoOpenPage") == 4;
-  m_page.components.activityPresenter->showActivityEntrance(data["activities_web"], opensDragon,
+  const bool opensDragon = m_uses.room.params().num("autoOpenPage") == 4;
+  m_uses.components.activityPresenter->showActivityEntrance(data["activities_web"], opensDragon,
                                                             !data["activities"].empty());
-  m_page.room.page().after(0.5, m_page.life,
-                           [this, wheel = data["wheel_status"]] { m_page.entrances->cubeactivity(wheel); });
-  m_page.entrances->dealRedBag(data["red_bag"]);
-  if (data["entrance_task"]) m_page.room.events().post(ShowNearbyTaskReward{data["entrance_task"]});
+  m_uses.room.page().after(0.5, m_life, [this, wheel = data["wheel_status"]] { m_uses.entrances.cubeactivity(wheel); });
+  m_uses.entrances.dealRedBag(data["red_bag"]);
+  if (data["entrance_task"]) m_uses.room.events().post(ShowNearbyTaskReward{data["entrance_task"]});
 }
 
 void ExtraInfo::showRoomInfo(const Value& showId, const Value& isGood) {
-  KXWolfRoomMsgDataPool& store = m_page.room.store();
+  KXWolfRoomMsgDataPool& store = m_uses.room.store();
   if (showId) store.setRoomShowRoomId(showId);
   if (isGood) store.setIsGoodNum(isGood);
-  m_page.features->updateShowRoomInfo();
+  m_uses.features.updateShowRoomInfo();
 }
 
 }  // namespace kx::room

@@ -1,16 +1,27 @@
 #pragma once
 #include <string>
 
+#include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
 
-class KXWolfRoomMain;
+class RoomContext;
+class RoomEntrances;
+class RoomFeatures;
+struct RoomComponents;
 
 // The second reply after the join: what the room's entrances, dialogs and reminders need.
 class ExtraInfo {
  public:
-  explicit ExtraInfo(KXWolfRoomMain& page) : m_page(page) {}
+  // What it works with.
+  struct Uses {
+    RoomContext& room;
+    RoomComponents& components;
+    RoomFeatures& features;
+    RoomEntrances& entrances;
+  };
+  explicit ExtraInfo(const Uses& uses) : m_uses(uses) {}
 
   void networkRoomExtraInfo();
   void showRoomInfo(const Value& showId, const Value& isGood);
@@ -27,7 +38,8 @@ class ExtraInfo {
   void openMoneyTree();
   void showActivities(const Value& data);
 
-  KXWolfRoomMain& m_page;
+  const Uses m_uses;
+  Lifetime m_life;
 };
 
 }  // namespace kx::room

@@ -11,9 +11,10 @@
 #include "game_room/core/events/HostedGameEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/page/RoomFrame.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
+#include "platform/views/HostImageView.h"
 
 namespace kx::room {
 namespace {
@@ -29,20 +30,20 @@ HostView& addButton(HostView& parent, std::string_view arrow) {
 
 }  // namespace
 
-GameExpandController::GameExpandController(KXWolfRoomMain& page) : m_page(page), m_toggle(makeRef<HostView>()) {
+GameExpandController::GameExpandController(RoomContext& room, RoomFrame& frame)
+    : m_room(room), m_frame(frame), m_toggle(makeRef<HostView>()) {
   m_toggle->size(36, 36).right(0).centerY().hidden().onTap([this] { toggleExpandChatView(); });
   addButton(*m_toggle, "arrow_up").center();
-  page.room.events().answer<GetChatToggle>(m_life, [this](const GetChatToggle&) { return m_toggle; });
-  page.room.events().on<OfferWideChat>(m_life,
-                                       [this](const OfferWideChat& offer) { refreshExpandInputView(offer.on); });
+  room.events().answer<GetChatToggle>(m_life, [this](const GetChatToggle&) { return m_toggle; });
+  room.events().on<OfferWideChat>(m_life, [this](const OfferWideChat& offer) { refreshExpandInputView(offer.on); });
 }
 
 void GameExpandController::initExpandView() {
-  const ScreenMetrics& screen = m_page.room.screen();
-  if (screen.isWide) m_page.frame.chatView->left((screen.deviceWidth - screen.screenWidth) / 2);  // below the game
-  HostView& normal = m_page.room.layers().getLayerView(LAYER::NORMAL);
+  const ScreenMetrics& screen = m_room.screen();
+  if (screen.isWide) m_frame.chatView->left((screen.deviceWidth - screen.screenWidth) / 2);  // below the game
+  HostView& normal = m_room.layers().getLayerView(LAYER::NORMAL);
   const auto& regions = normal.children();
-  const auto chat = std::ranges::find(regions, m_page.frame.chatView.get(), [](const auto& view) { return &*view; });
+  const auto chat = std::ranges::find(regions, m_frame.chatView.get(), [](const auto& view) { return &*view; });
   m_overlay = makeRef<HostView>();
   m_overlay->fill().hidden().onTap([this] { toggleExpandChatView(); });
   normal.insert(m_overlay, int(chat - regions.begin()));
@@ -53,7 +54,7 @@ void GameExpandController::initExpandView() {
 
 void GameExpandController::placeChat(double top) {
   m_chatTop = top;
-  if (!m_isExpanded) m_page.frame.chatView->top(top);
+  if (!m_isExpanded) m_frame.chatView->top(top);
 }
 
 void GameExpandController::refreshExpandInputView(bool offered) {
@@ -62,26 +63,26 @@ void GameExpandController::refreshExpandInputView(bool offered) {
 }
 
 void GameExpandController::toggleExpandChatView() {
-  const RoomContext& room = m_page.room;
+  const RoomContext& room = m_room;
   m_isExpanded = !m_isExpanded;
   m_overlay->hidden(!m_isExpanded);
   m_toggle->hidden(m_isExpanded);
   if (!m_isExpanded) return placeChat(m_chatTop);
   room.store().getGameMode() == GameType::SudGame ? m_sheet->background(black()) : m_sheet->background(Night);
   const double below = room.host().system.isAndroid() ? room.screen().statusBarHeight : 0;
-  m_page.frame.chatView->top(room.screen().screenHeight - SheetHeight * room.screen().scale + below);
+  m_frame.chatView->top(room.screen().screenHeight - SheetHeight * room.screen().scale + below);
   recordOpening();
 }
 
 void GameExpandController::recordOpening() const {
-  const KXWolfRoomMsgDataPool& store = m_page.room.store();
+  const KXWolfRoomMsgDataPool& store = m_room.store();
   const bool isOutside = store.getGameMode() == GameType::SudGame;
   Value args = Value::map({{"room_id", store.getRoomId()}});
   if (isOutside) args.set("game_type", store.gameId);
-  recordExposure(m_page.room.host(), {.requireId = isOutside ? "18566" : "18377",
-                                      .page = isOutside ? "wolf.subgame_room" : "wolf.game_room_billiard",
-                                      .action = "content.public_msg_card",
-                                      .args = args});
+  recordExposure(m_room.host(), {.requireId = isOutside ? "18566" : "18377",
+                                 .page = isOutside ? "wolf.subgame_room" : "wolf.game_room_billiard",
+                                 .action = "content.public_msg_card",
+                                 .args = args});
 }
 
 }  // namespace kx::room

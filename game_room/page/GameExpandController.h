@@ -4,13 +4,14 @@
 
 namespace kx::room {
 
-class KXWolfRoomMain;
+class RoomContext;
+class RoomFrame;
 
 // Over a hosted game the chat lies in a narrow strip. A button at the end of the dock's input bar pulls it up into a
 // sheet, and a tap beside that puts it back. Whoever places the chat says so here, so that it doesn't jump meanwhile.
 class GameExpandController {
  public:
-  explicit GameExpandController(KXWolfRoomMain& page);
+  GameExpandController(RoomContext& room, RoomFrame& frame);
 
   void initExpandView();  // once the page's regions stand
   void placeChat(double top);
@@ -20,7 +21,8 @@ class GameExpandController {
   void toggleExpandChatView();
   void recordOpening() const;
 
-  KXWolfRoomMain& m_page;
+  RoomContext& m_room;
+  RoomFrame& m_frame;
   Ref<HostView> m_toggle, m_overlay, m_sheet;
   bool m_isExpanded = false;
   double m_chatTop = 0;  // in the strip

@@ -9,6 +9,7 @@
 
 namespace kx::room {
 
+class CertificateCheck;
 class ChatActions;
 class ExtraInfo;
 class GameExpandController;
@@ -25,8 +26,8 @@ class RoomFeatures;
 class RoomHostEvents;
 class RoomMedia;
 
-// The room page: it holds what its parts share, and the parts. Each part does one duty and reaches the others through
-// the page. What components and modes may ask of the page is in RoomActions.
+// The room page. Its parts do one duty each, and each is given what it uses: nobody reaches the others through the
+// page. What components and modes may ask of the page is in RoomActions.
 class KXWolfRoomMain final : public RoomActions {
  public:
   explicit KXWolfRoomMain(RoomContext& room);
@@ -37,22 +38,6 @@ class KXWolfRoomMain final : public RoomActions {
   PageState state;
   RoomFrame frame;  // the regions of the page
   RoomComponents components;
-
-  // ---- Its parts
-  const std::unique_ptr<KXWolfRoomSoundManager> sound;
-  const std::unique_ptr<KXWolfIMManager> im;
-  const std::unique_ptr<KXWolfRoomFollowManager> follow;
-  const std::unique_ptr<RoomMedia> media;                // the voice channel, the own microphone and camera
-  const std::unique_ptr<GameExpandController> wideChat;  // over a hosted game
-  const std::unique_ptr<ModeHost> modes;                 // the game that runs, and how it is replaced
-  const std::unique_ptr<ChatActions> chatActions;        // what a tapped chat line does
-  const std::unique_ptr<RoomEntrances> entrances;        // activities, microphone queue, invitations
-  const std::unique_ptr<RoomBubbles> bubbles;            // short reminders beside the game
-  const std::unique_ptr<RoomFeatures> features;          // the top bar's data, the clan, what the entry asked to open
-  const std::unique_ptr<ExtraInfo> extraInfo;            // the second reply after the join, and whom it goes to
-  const std::unique_ptr<RoomEntry> entry;                // from the parameters to a joined room
-  const std::unique_ptr<RoomHostEvents> hostEvents;      // what other pages, web pages and the phone say
-  const std::unique_ptr<RoomExit> exit;                  // every way out
 
   // ---- RoomActions
   void closeRoom(const Closing& closing) override;
@@ -68,7 +53,29 @@ class KXWolfRoomMain final : public RoomActions {
   std::string willChangeGameAlertData() override;
   Value setClientRoleInExtraData(const Value& kanuid, const Value& extra) override;
 
-  Lifetime life;  // stays last: what the page waits for ends with it
+  void topViewClickCallback(int action, const Value& info);  // what the top bar's buttons do
+
+ private:
+  void minimise();
+  void showCharmStar();
+
+  // ---- Its parts: each uses some of those above it
+  const std::unique_ptr<KXWolfRoomSoundManager> m_sound;
+  const std::unique_ptr<KXWolfIMManager> m_im;
+  const std::unique_ptr<KXWolfRoomFollowManager> m_follow;
+  const std::unique_ptr<RoomMedia> m_media;                // the voice channel, the own microphone and camera
+  const std::unique_ptr<GameExpandController> m_wideChat;  // over a hosted game
+  const std::unique_ptr<RoomEntrances> m_entrances;        // activities, microphone queue, invitations
+  const std::unique_ptr<RoomBubbles> m_bubbles;            // short reminders beside the game
+  const std::unique_ptr<RoomFeatures> m_features;          // the top bar's data, the clan, what the entry asked to open
+  const std::unique_ptr<ChatActions> m_chatActions;        // what a tapped chat line does
+  const std::unique_ptr<ExtraInfo> m_extraInfo;            // the second reply after the join, and whom it goes to
+  const std::unique_ptr<CertificateCheck> m_certificate;   // games are for people who have proved who they are
+  const std::unique_ptr<ModeHost> m_modes;                 // the game that runs, and how it is replaced
+  const std::unique_ptr<RoomHostEvents> m_hostEvents;      // what other pages, web pages and the phone say
+  const std::unique_ptr<RoomExit> m_exit;                  // every way out
+  const std::unique_ptr<RoomEntry> m_entry;                // from the parameters to a joined room
+  Lifetime m_life;
 };
 
 }  // namespace kx::room

@@ -3,6 +3,8 @@
 #include "foundation/events/EventBus.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
+#include "game_room/core/PageState.h"
+#include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/planExit.h"
@@ -23,28 +25,28 @@
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/page/CertificateCheck.h"
 #include "game_room/page/GameExpandController.h"
-#include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/page/RoomEntrances.h"
-#include "game_room/page/RoomEntry.h"
-#include "game_room/page/RoomFeatures.h"
+#include "game_room/page/RoomFrame.h"
+#include "game_room/page/components.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/HostSvgaPlayer.h"
 
 namespace kx::room {
 
-ModeHost::ModeHost(KXWolfRoomMain& page) : m_page(page), m_videos(page.room, *page.sound), m_services(makeServices()) {}
+ModeHost::ModeHost(const Uses& uses) : m_uses(uses), m_videos(uses.room, uses.sound), m_services(makeServices()) {}
 ModeHost::~ModeHost() { destroyMode(); }
 
 void ModeHost::destroyMode() {
   if (!m_mode) return;
-  m_page.room.running.mode = nullptr;
-  m_page.room.store().seated.gameInMicUserDataCallBack = nullptr;
-  m_page.room.store().seated.gameInSeatUserStatusCallBack = nullptr;
+  m_uses.room.running.mode = nullptr;
+  m_uses.room.store().seated.gameInMicUserDataCallBack = nullptr;
+  m_uses.room.store().seated.gameInSeatUserStatusCallBack = nullptr;
   m_mode->destroy();
   // Its own handler may be what ended it.
-  m_page.room.page().loop().retire(std::move(m_mode));
+  m_uses.room.page().loop().retire(std::move(m_mode));
 }
 
 bool ModeHost::autoMicStyle() const { return !m_mode || m_mode->defaultAutoMicStyle(); }
@@ -60,25 +62,25 @@ bool ModeHost::switchGameMode(GameType type, ModeSwitch how) {
       &M::checkType,
       &M::checkVersion,
       goesOn(
-          [](M& m, const Switch& s) { m.m_page.state.gameType = s.type, m.m_page.room.store().setGameMode(s.type); }),
+          [](M& m, const Switch& s) { m.m_uses.state.gameType = s.type, m.m_uses.room.store().setGameMode(s.type); }),
       goesOn([](M& m, const Switch&) { m.endOldMode(); }),
       goesOn([](M& m, const Switch& s) { m.clearOldGame(s); }),
       goesOn([](M& m, const Switch& s) { m.clearQueues(s); }),
       &M::checkRetired,
       goesOn([](M& m, const Switch& s) { m.setupGameModeView(s); }),
       goesOn([](M& m, const Switch& s) { m.updateRoomHeadUIWithData(s.type); }),
-      goesOn([](M& m, const Switch&) { m.m_page.components.roomBottomPresenter->resetBottomDockViewData(); }),
+      goesOn([](M& m, const Switch&) { m.m_uses.components.roomBottomPresenter->resetBottomDockViewData(); }),
       goesOn([](M& m, const Switch& s) {
-        if (m.m_mode && s.discardsGame()) m.m_mode->setupSpecailGiftData(m.m_page.room.store().specailGiftData);
+        if (m.m_mode && s.discardsGame()) m.m_mode->setupSpecailGiftData(m.m_uses.room.store().specailGiftData);
       }),
       goesOn([](M& m, const Switch&) { m.renewApplyQueue(); }),
       goesOn([](M& m, const Switch&) {
-        m.m_page.room.page().after(0.1, m.m_page.life, [&page = m.m_page] { page.refreshMicStatusUI({}); });
+        m.m_uses.room.page().after(0.1, m.m_life, [&page = m.m_uses.page] { page.refreshMicStatusUI({}); });
       }),
-      goesOn([](M& m, const Switch&) { m.m_page.components.gameGuestInviteList->hideInviteList(); }),
+      goesOn([](M& m, const Switch&) { m.m_uses.components.gameGuestInviteList->hideInviteList(); }),
       goesOn([](M& m, const Switch&) { m.refreshTopBar(); }),
-      goesOn([](M& m, const Switch&) { m.m_page.room.events().post(SwitchModel{}); }),
-      goesOn([](M& m, const Switch& s) { m.m_page.entry->certificateBeforeEnterRoomBlock(s.type); }),
+      goesOn([](M& m, const Switch&) { m.m_uses.room.events().post(SwitchModel{}); }),
+      goesOn([](M& m, const Switch& s) { m.m_uses.certificate.certificateBeforeEnterRoomBlock(s.type); }),
   };
   for (const auto& step : steps) {
     if (step(*this, {type, how}) == Step::Refused) return false;
@@ -87,9 +89,9 @@ bool ModeHost::switchGameMode(GameType type, ModeSwitch how) {
 }
 
 ModeHost::Step ModeHost::refuse(std::string_view toast) {
-  m_page.room.page().toast(toast);
-  m_page.room.page().after(0.3, m_page.life,
-                           [this] { m_page.closeRoom({.quitType = UnknownMode, .leaveReason = 1013}); });
+  m_uses.room.page().toast(toast);
+  m_uses.room.page().after(0.3, m_life,
+                           [this] { m_uses.page.closeRoom({.quitType = UnknownMode, .leaveReason = 1013}); });
   return Step::Refused;
 }
 
@@ -98,41 +100,41 @@ ModeHost::Step ModeHost::checkType(const Switch& next) {
 }
 
 ModeHost::Step ModeHost::checkVersion(const Switch& next) {
-  const int least = m_page.room.host().system.isIos() ? 2002 : 5033;  // the first that shows several videos
-  const bool tooOld = checkGameVideoType(next.type) && m_page.room.bridge().getAppVersion() < least;
+  const int least = m_uses.room.host().system.isIos() ? 2002 : 5033;  // the first that shows several videos
+  const bool tooOld = checkGameVideoType(next.type) && m_uses.room.bridge().getAppVersion() < least;
   return tooOld ? refuse("当前版本暂不支持此模式，请升级!") : Step::GoOn;
 }
 
 ModeHost::Step ModeHost::checkRetired(const Switch& next) {
   const bool questions = next.type == GameType::LADKW;
   if (!questions && next.type != GameType::LJZN) return Step::GoOn;
-  m_page.room.page().post(m_page.life, [this, questions] {
-    m_page.room.page().toast(questions ? "恋爱大拷问已下线" : "郎君在哪已下线");
-    m_page.closeRoom({.quitType = ImTimeout, .leaveReason = 1005});
+  m_uses.room.page().post(m_life, [this, questions] {
+    m_uses.room.page().toast(questions ? "恋爱大拷问已下线" : "郎君在哪已下线");
+    m_uses.page.closeRoom({.quitType = ImTimeout, .leaveReason = 1005});
   });
   return Step::Refused;
 }
 
 void ModeHost::endOldMode() {
-  m_page.frame.midContentView->removeAll();
+  m_uses.frame.midContentView->removeAll();
   destroyMode();
-  m_page.sound->muteLocalVideo(true);
-  m_page.sound->closePreviewView();
-  m_page.room.layers().clearLayerView(LAYER::GAME_CONTROL);
+  m_uses.sound.muteLocalVideo(true);
+  m_uses.sound.closePreviewView();
+  m_uses.room.layers().clearLayerView(LAYER::GAME_CONTROL);
 }
 
 void ModeHost::clearOldGame(const Switch& next) {
   if (!next.discardsGame()) return;
-  m_page.room.store().clearGameData();
-  if (next.type == GameType::Spy) m_page.room.store().clearHostInfo();
-  m_page.components.giftManger->dismissGiftPanel();
-  m_page.components.giftPlayer->cleanTasks();
+  m_uses.room.store().clearGameData();
+  if (next.type == GameType::Spy) m_uses.room.store().clearHostInfo();
+  m_uses.components.giftManger->dismissGiftPanel();
+  m_uses.components.giftPlayer->cleanTasks();
 }
 
 void ModeHost::clearQueues(const Switch& next) {
-  KXWolfRoomMsgDataPool& store = m_page.room.store();
+  KXWolfRoomMsgDataPool& store = m_uses.room.store();
   store.apply_normal_list = store.apply_prior_list = Value::list();
-  const RoomComponents& components = m_page.components;
+  const RoomComponents& components = m_uses.components;
   components.hostAndGuestPresenter->clearPopup();
   components.hostAndGuestPresenter->setGameType(next.type);
   components.faceGiftViewV2Presenter->clear();
@@ -141,34 +143,34 @@ void ModeHost::clearQueues(const Switch& next) {
 }
 
 void ModeHost::updateRoomHeadUIWithData(GameType type) {
-  if (m_mode) m_page.components.TopViewState->showGameIntroduceView(m_mode->getShowGameIntroduce());
+  if (m_mode) m_uses.components.TopViewState->showGameIntroduceView(m_mode->getShowGameIntroduce());
   if (type == GameType::FLWR) return;
   const Value hidden = Value::map({{"hidden", true}});
-  m_page.room.events().post(UpdateRomanticUIInRoom{hidden});
-  m_page.room.store().topViewInfo.RomanticRoom = hidden;
+  m_uses.room.events().post(UpdateRomanticUIInRoom{hidden});
+  m_uses.room.store().topViewInfo.RomanticRoom = hidden;
 }
 
 void ModeHost::renewApplyQueue() {
-  RoomComponents& components = m_page.components;
+  RoomComponents& components = m_uses.components;
   components.wolfRoomCpnMicSequencePresenter.reset();
   for (const auto queue : {"ModelRankChangeEffect", "SpecialRelationUpSeat"})
     components.normalQueueManager->clearQueue(queue);
   components.dayFirstView->dismiss();
-  if (m_mode && m_mode->getApplyQueueEnable()) m_page.entrances->initApplyView();
+  if (m_mode && m_mode->getApplyQueueEnable()) m_uses.entrances.initApplyView();
 }
 
 void ModeHost::refreshTopBar() {
-  m_page.components.TopViewState->updateCharmRank();
-  m_page.room.page().after(0.2, m_page.life, [this] {
-    m_page.components.TopViewState->autoOpenRankListPage(m_page.state.autoOpenHoneyPage,
-                                                         m_page.state.autoOpenHunterPage);
+  m_uses.components.TopViewState->updateCharmRank();
+  m_uses.room.page().after(0.2, m_life, [this] {
+    m_uses.components.TopViewState->autoOpenRankListPage(m_uses.state.autoOpenHoneyPage,
+                                                         m_uses.state.autoOpenHunterPage);
   });
 }
 
 // ---- Setting it up
 
 void ModeHost::setupGameModeView(const Switch& next) {
-  const LayerManager& layers = m_page.room.layers();
+  const LayerManager& layers = m_uses.room.layers();
   m_menus = layers.getLayerView(LAYER::LOW_LEVEL).add<HostView>().fill();
   m_services.menuContainerView = *m_menus;
   m_services.gameControlView = layers.getLayerView(LAYER::GAME_CONTROL);
@@ -178,64 +180,64 @@ void ModeHost::setupGameModeView(const Switch& next) {
   m_mode = make ? make(m_services) : nullptr;
   if (!m_mode) return;
   m_mode->init();
-  m_page.room.running.mode = m_mode.get();
+  m_uses.room.running.mode = m_mode.get();
 
-  if (m_page.state.mediaType >= 0) rejoinChannel();
-  m_page.state.mediaType = m_mode->getGameMediaType();
-  m_page.features->changeMode(m_mode->getPositionType());
+  if (m_uses.state.mediaType >= 0) rejoinChannel();
+  m_uses.state.mediaType = m_mode->getGameMediaType();
+  m_uses.entrances.changeMode(m_mode->getPositionType() == 1);
   shareWithApp();
   setupBackground();
 
-  const Value info = m_page.room.store().getRoomInfo();
+  const Value info = m_uses.room.store().getRoomInfo();
   m_mode->refreshExtraInfo(info);
   HostView& game = m_mode->getContentView();
   const Value background = info["room_background"][idOf(next.type)];
   syncGameData({info, background, next.how == ModeSwitch::Pushed ? RoomSync::SetupAfterPush : RoomSync::Setup});
 
-  SeatedUsers& seated = m_page.room.store().seated;
+  SeatedUsers& seated = m_uses.room.store().seated;
   seated.gameInMicUserDataCallBack = [this] { return m_mode->getGameInMicUserData(); };
   seated.gameInSeatUserStatusCallBack = [this](const std::string& id) {
     return m_mode->getInSeatStatus(id).inSeat == 1;
   };
 
-  m_page.frame.midHeight = game.size().height;
-  m_page.frame.hostHeight = m_mode->getHostHeight();
+  m_uses.frame.midHeight = game.size().height;
+  m_uses.frame.hostHeight = m_mode->getHostHeight();
   layOutMiddle();
 }
 
 void ModeHost::syncGameData(const RoomSync& sync) {
   if (m_mode) m_mode->setupGameUserData(sync);
-  m_page.room.events().post(RefreshMicStatus{m_page.room.store().self.getKanuId()});
+  m_uses.room.events().post(RefreshMicStatus{m_uses.room.store().self.getKanuId()});
 }
 
 // Every mode has its own place in the voice channel.
 void ModeHost::rejoinChannel() {
-  m_page.state.leaveChannel = true;
-  m_page.sound->leaveChannel();
-  const bool quick = !m_page.room.host().system.isIos() && m_page.room.store().media.getMediaServerType() == 3;
-  m_page.room.page().after(quick ? 0.5 : 1, m_page.life, [this] {
-    if (!m_page.state.hadDestroy) m_page.media->setupRtcData(m_page.room.store().getRoomInfo());
+  m_uses.state.leaveChannel = true;
+  m_uses.sound.leaveChannel();
+  const bool quick = !m_uses.room.host().system.isIos() && m_uses.room.store().media.getMediaServerType() == 3;
+  m_uses.room.page().after(quick ? 0.5 : 1, m_life, [this] {
+    if (!m_uses.state.hadDestroy) m_uses.media.setupRtcData(m_uses.room.store().getRoomInfo());
   });
 }
 
 void ModeHost::shareWithApp() {
-  const KXWolfRoomMsgDataPool& store = m_page.room.store();
-  const KXWolfBridge& app = m_page.room.bridge();
+  const KXWolfRoomMsgDataPool& store = m_uses.room.store();
+  const KXWolfBridge& app = m_uses.room.bridge();
   app.setBusinessDataToNative("kxwolf_can_send_self", m_mode->canGiftSelf() ? "1" : "2");
   app.setBusinessDataToNative("kxwolf_category", std::to_string(store.switches.getCurrentGameGiftAppid()));
-  app.setBusinessDataToNative("kxwolf_gameMode", std::to_string(idOf(m_page.state.gameType)));
+  app.setBusinessDataToNative("kxwolf_gameMode", std::to_string(idOf(m_uses.state.gameType)));
   app.setBusinessDataToNative("kxwolf_showid", store.getRoomShowRoomId());
 }
 
 void ModeHost::setupBackground() {
-  m_page.components.roomBackgroundManager->setBackGroundImage(
-      m_page.room.store().getRoomInfo()["newRoomBackground"].text());
+  m_uses.components.roomBackgroundManager->setBackGroundImage(
+      m_uses.room.store().getRoomInfo()["newRoomBackground"].text());
 }
 
 // ---- Its place on the page
 
 void ModeHost::layOutMiddle() {
-  RoomFrame& frame = m_page.frame;
+  RoomFrame& frame = m_uses.frame;
   layOutHostRow();
   layOutPlate();
   Ref<HostView> game(m_mode->getContentView());
@@ -247,18 +249,18 @@ void ModeHost::layOutMiddle() {
 
 void ModeHost::layOutHostRow() {
   const int kind = m_mode->getHostViewType();
-  if (m_page.state.hostViewType > 0 || kind > 0) {
-    m_page.features->setupHostGuestData(m_page.room.store().getRoomInfo());
+  if (m_uses.state.hostViewType > 0 || kind > 0) {
+    m_uses.frame.setupHostGuestData(m_uses.room.store().getRoomInfo(), m_mode.get());
   } else {
-    m_page.components.hostAndGuestPresenter->initGameStep();
+    m_uses.components.hostAndGuestPresenter->initGameStep();
   }
-  m_page.state.hostViewType = kind;
+  m_uses.state.hostViewType = kind;
 }
 
 // The plate and the animation lie behind the seat bar and the game; they start 5 points below the bar's upper edge.
 void ModeHost::layOutPlate() {
-  if (m_page.state.hostViewType != 0) return;
-  const RoomFrame& frame = m_page.frame;
+  if (m_uses.state.hostViewType != 0) return;
+  const RoomFrame& frame = m_uses.frame;
   frame.midContentViewBG->background(m_mode->getHostAndGameViewColor()).corner(10);
   for (const Ref<HostView>& plate : {frame.midContentViewBG, frame.midSVGAContainer}) {
     plate->size(frame.windowW - 20, frame.midHeight + frame.hostHeight - 5).top(5 - frame.hostHeight).centerX();
@@ -268,9 +270,9 @@ void ModeHost::layOutPlate() {
 
 void ModeHost::layOutChat() {
   const int kind = m_mode->getChatViewType();
-  RoomFrame& frame = m_page.frame;
-  Place<ChatView>& chat = m_page.components.chatPresenter;
-  if (m_page.state.chatViewType > 0 || kind > 0) {
+  RoomFrame& frame = m_uses.frame;
+  Place<ChatView>& chat = m_uses.components.chatPresenter;
+  if (m_uses.state.chatViewType > 0 || kind > 0) {
     const ChatView::Rows notices = chat->takeHeadRows();
     if (kind == 0) {
       frame.initChatView({.width = frame.chatWidth()});
@@ -281,29 +283,29 @@ void ModeHost::layOutChat() {
     frame.chatView->gone(kind != 0);
     chat->setupTableViewSources(notices);
   }
-  m_page.state.chatViewType = kind;
+  m_uses.state.chatViewType = kind;
   m_mode->setupChatPresenter(chat.operator->());
-  m_page.components.worldSendWordPresenter->isSupportWorldSendWord(kind == 0);
+  m_uses.components.worldSendWordPresenter->isSupportWorldSendWord(kind == 0);
 }
 
 void ModeHost::placeChat() {
-  const RoomFrame& frame = m_page.frame;
+  const RoomFrame& frame = m_uses.frame;
   const double top = frame.htop + TopBar::height + frame.midHeight + frame.hostHeight;
-  if (m_page.state.chatViewType == 0) {
+  if (m_uses.state.chatViewType == 0) {
     frame.chatView->gone(false);
-    m_page.wideChat->placeChat(top);
+    m_uses.wideChat.placeChat(top);
   }
-  const double listTop = top + (m_page.state.chatViewType == 0 ? 10 : 0);
+  const double listTop = top + (m_uses.state.chatViewType == 0 ? 10 : 0);
   m_mode->setChatViewMarginTop(listTop);
-  m_page.room.store().chatViewTop = listTop;
+  m_uses.room.store().chatViewTop = listTop;
 }
 
 void ModeHost::refreshGameArea() {
-  if (!m_mode || m_page.room.running.mode != m_mode.get()) return;
-  RoomFrame& frame = m_page.frame;
+  if (!m_mode || m_uses.room.running.mode != m_mode.get()) return;
+  RoomFrame& frame = m_uses.frame;
   frame.midHeight = m_mode->getContentView().size().height;
   frame.midContentView->height(frame.midHeight);
-  if (m_page.state.hostViewType == 0) {
+  if (m_uses.state.hostViewType == 0) {
     for (const auto& plate : {frame.midContentViewBG, frame.midSVGAContainer})
       plate->height(frame.midHeight + frame.hostHeight - 5);
     frame.hostAndGuestContentView->top(frame.htop + TopBar::height);
@@ -314,46 +316,44 @@ void ModeHost::refreshGameArea() {
 // ---- What the page does for a mode
 
 ModeServices ModeHost::makeServices() {
-  RoomContext& room = m_page.room;
-  KXWolfRoomMain& page = m_page;
-  ModeServices given{.room = room};
-  given.sendEvent = [&page](const Value& event) { page.im->sendEventMessage(event); };
+  ModeServices given{.room = m_uses.room};
+  given.sendEvent = [this](const Value& event) { m_uses.im.sendEventMessage(event); };
   given.avatarViewAction = [this](const AvatarAction& action) { avatarClicked(action); };
-  given.openRoomFunction = [&page](KXRoomFunction function, int flagRole) {
-    if (function == KXRoomFunction::UpperSeatRemind) return page.entrances->showUpperSeatRemindDialog();
-    page.entrances->showInviteList(page.room.store().switches.getRoomFlag(), flagRole, false);
+  given.openRoomFunction = [this](KXRoomFunction function, int flagRole) {
+    if (function == KXRoomFunction::UpperSeatRemind) return m_uses.entrances.showUpperSeatRemindDialog();
+    m_uses.entrances.showInviteList(m_uses.room.store().switches.getRoomFlag(), flagRole, false);
   };
-  given.clickGuestApply = [&page] { page.frame.showOnlineList(true); };
+  given.clickGuestApply = [this] { m_uses.frame.showOnlineList(true); };
   given.refreshGameArea = [this] { refreshGameArea(); };
-  given.backImageView = [&page](const std::string& svga) {
-    if (!svga.empty()) page.components.roomBackgroundManager->setBackGroundImageWithSvgaAnim(svga);
+  given.backImageView = [this](const std::string& svga) {
+    if (!svga.empty()) m_uses.components.roomBackgroundManager->setBackGroundImageWithSvgaAnim(svga);
   };
-  given.hostAndGameViewColor = [&page](Color color) {
-    page.frame.midSVGAContainer->hidden();
-    page.frame.midContentViewBG->hidden(false).background(color);
+  given.hostAndGameViewColor = [this](Color color) {
+    m_uses.frame.midSVGAContainer->hidden();
+    m_uses.frame.midContentViewBG->hidden(false).background(color);
   };
   given.hostAndGameViewImage = [this](const std::string& svga) { playMidContentSvga(svga); };
   given.showVideoView = [this](std::int64_t uid, HostView& view, double radius) { m_videos.show(uid, view, radius); };
   given.hideVideoView = [this](std::int64_t uid) { m_videos.hide(uid); };
-  given.videoEncodingBitRate = [&page](int width, int height, int rate) {
-    if (width && height && rate) page.sound->setVideoEncodingBitRate(width, height, rate);
+  given.videoEncodingBitRate = [this](int width, int height, int rate) {
+    if (width && height && rate) m_uses.sound.setVideoEncodingBitRate(width, height, rate);
   };
   given.singleGameOver = [this](const std::string& a, const std::string& b, const std::string& relation) {
     cacheRelation(a, b, relation);
   };
-  given.jump = [&page](const std::string& gotoText, const std::string& roomId) {
+  given.jump = [this](const std::string& gotoText, const std::string& roomId) {
     if (gotoText.empty()) return;  // it leads nowhere: the user stays, and goes on hearing the others
     if (!roomId.empty()) {
-      page.state.leaveChannel = true;
-      page.sound->leaveChannel();
+      m_uses.state.leaveChannel = true;
+      m_uses.sound.leaveChannel();
     }
-    jumptoOtherRoom(page.room, {.gotoText = gotoText, .roomId = roomId});
+    jumptoOtherRoom(m_uses.room, {.gotoText = gotoText, .roomId = roomId});
   };
   return given;
 }
 
 void ModeHost::avatarClicked(const AvatarAction& action) {
-  RoomContext& room = m_page.room;
+  RoomContext& room = m_uses.room;
   room.events().post(ShowGiftAndProfilePanel{
       .kanuid = action.kanuid,
       .showsGifts = action.showGift,
@@ -369,16 +369,16 @@ void ModeHost::avatarClicked(const AvatarAction& action) {
 // The own user comes first.
 void ModeHost::cacheRelation(std::string own, std::string other, const std::string& relation) {
   if (own.empty() || other.empty()) return;
-  KXWolfRoomMsgDataPool& store = m_page.room.store();
+  KXWolfRoomMsgDataPool& store = m_uses.room.store();
   if (own != store.self.getKanuId()) std::swap(own, other);
-  store.relations.updateLocalRelationCache(getLocalCacheRealtionModelType(m_page.state.gameType), own, other, relation);
+  store.relations.updateLocalRelationCache(getLocalCacheRealtionModelType(m_uses.state.gameType), own, other, relation);
 }
 
 void ModeHost::playMidContentSvga(const std::string& address) {
   if (address.empty()) return;
-  m_page.frame.midContentViewBG->hidden();
-  m_page.frame.midSVGAContainer->hidden(false);
-  m_page.frame.midContentSVGAView->play(address);
+  m_uses.frame.midContentViewBG->hidden();
+  m_uses.frame.midSVGAContainer->hidden(false);
+  m_uses.frame.midContentSVGAView->play(address);
 }
 
 }  // namespace kx::room

@@ -6,16 +6,41 @@
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/media/SeatVideos.h"
 #include "game_room/modes/ModeServices.h"
+#include "platform/time/Lifetime.h"
 
 namespace kx::room {
 
-class KXWolfRoomMain;
+class CertificateCheck;
+class GameExpandController;
+class KXWolfIMManager;
 class KXWolfRoomModeBasePresenter;
+class KXWolfRoomSoundManager;
+class RoomActions;
+class RoomContext;
+class RoomEntrances;
+class RoomFrame;
+class RoomMedia;
+struct PageState;
+struct RoomComponents;
 
 // The game that the room plays. One mode runs at a time; it is replaced whole when the room changes its game.
 class ModeHost {
  public:
-  explicit ModeHost(KXWolfRoomMain& page);
+  // What it works with.
+  struct Uses {
+    RoomActions& page;
+    RoomContext& room;
+    PageState& state;
+    RoomComponents& components;
+    RoomFrame& frame;
+    KXWolfRoomSoundManager& sound;
+    KXWolfIMManager& im;
+    RoomMedia& media;
+    GameExpandController& wideChat;
+    RoomEntrances& entrances;
+    CertificateCheck& certificate;
+  };
+  explicit ModeHost(const Uses& uses);
   ~ModeHost();
 
   // False: the type was refused or has been retired, and the page closes itself.
@@ -24,8 +49,6 @@ class ModeHost {
   bool autoMicStyle() const;
   std::string willChangeGameAlertData() const;
 
-  // Nothing before the first set-up, and for types that have no mode.
-  KXWolfRoomModeBasePresenter* running() const { return m_mode.get(); }
   void destroyMode();
 
  private:
@@ -65,11 +88,12 @@ class ModeHost {
   void playMidContentSvga(const std::string& address);
   void cacheRelation(std::string own, std::string other, const std::string& relation);
 
-  KXWolfRoomMain& m_page;
+  const Uses m_uses;
   SeatVideos m_videos;
   Owned<HostView> m_menus;  // the running mode's own place for them, which it empties at will
   ModeServices m_services;
   std::unique_ptr<KXWolfRoomModeBasePresenter> m_mode;
+  Lifetime m_life;
 };
 
 }  // namespace kx::room

@@ -7,12 +7,14 @@
 #include "foundation/widgets/TipArrow.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
+#include "game_room/core/PageState.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/page/RoomFrame.h"
+#include "game_room/page/components.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -36,24 +38,24 @@ Ref<HostView> makeFocusBubble(Point below) {
 }  // namespace
 
 void RoomBubbles::startFoucsTimer() {
-  PageHost& host = m_page.room.page();
+  PageHost& host = m_room.page();
   host.after(30, m_focus, [this, &host] {
-    m_page.state.focusTimeout = true;
-    if (m_page.room.store().getRoomFavorite() != 0) return;
-    const Ref<HostView> bubble = makeFocusBubble(m_page.components.TopViewState->getRoomInfoViewFrame().origin());
-    m_page.room.layers().getLayerView(LAYER::NORMAL).insert(bubble);
+    m_state.focusTimeout = true;
+    if (m_room.store().getRoomFavorite() != 0) return;
+    const Ref<HostView> bubble = makeFocusBubble(m_components.TopViewState->getRoomInfoViewFrame().origin());
+    m_room.layers().getLayerView(LAYER::NORMAL).insert(bubble);
     host.after(3, m_focus, [bubble] { bubble->removeFromParent(); });
   });
 }
 
 void RoomBubbles::refreshRankBubble() {
-  const Ref<HostImageView>& bubble = m_page.frame.rankBubble;
+  const Ref<HostImageView>& bubble = m_frame.rankBubble;
   if (!bubble || !bubble->isHidden() || !std::exchange(m_canShowRank, false)) return;
-  PageHost& host = m_page.room.page();
+  PageHost& host = m_room.page();
   bubble->hidden(false);
   host.animate(*bubble).alpha(0, 1).start();
   host.after(3, m_life, [this, &host] {
-    HostImageView& shown = *m_page.frame.rankBubble;
+    HostImageView& shown = *m_frame.rankBubble;
     host.animate(shown).alpha(1, 0).seconds(0.5).onEnd(m_life, [&shown](bool) { shown.hidden(); }).start();
   });
   host.after(5, m_life, [this] { m_canShowRank = true; });
@@ -66,7 +68,7 @@ void RoomBubbles::familyBattleBeginBubble(std::string text) {
 
 // Above the dock's settings button, whose panel leads to the battle.
 void RoomBubbles::showBattleText() {
-  const RoomContext& room = m_page.room;
+  const RoomContext& room = m_room;
   const auto answer = room.events().ask(GetBottomPoint{GetBottomPoint::Set});
   const Point button = answer && *answer ? **answer : Point{};
   const bool low = room.running.mode && room.running.mode->getPositionType() == 2;
@@ -74,7 +76,7 @@ void RoomBubbles::showBattleText() {
   bubble->bottom((low ? 136.5 : 183.5) + room.bridge().windowBottomMargin());
   room.layers().getLayerView(LAYER::LOW_LEVEL).insert(bubble);
 
-  PageHost& host = m_page.room.page();
+  PageHost& host = m_room.page();
   host.after(3, m_life, [this, &host, bubble] {
     bubble->removeFromParent();
     m_battleTexts.pop_front();

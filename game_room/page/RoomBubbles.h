@@ -6,12 +6,16 @@
 
 namespace kx::room {
 
-class KXWolfRoomMain;
+class RoomContext;
+class RoomFrame;
+struct PageState;
+struct RoomComponents;
 
 // Short reminders beside the game, each for a few seconds.
 class RoomBubbles {
  public:
-  explicit RoomBubbles(KXWolfRoomMain& page) : m_page(page) {}
+  RoomBubbles(RoomContext& room, PageState& state, RoomComponents& components, RoomFrame& frame)
+      : m_room(room), m_state(state), m_components(components), m_frame(frame) {}
 
   // Follow this room: 30 seconds after the join, to those who don't.
   void startFoucsTimer();
@@ -26,7 +30,10 @@ class RoomBubbles {
  private:
   void showBattleText();
 
-  KXWolfRoomMain& m_page;
+  RoomContext& m_room;
+  PageState& m_state;
+  RoomComponents& m_components;
+  RoomFrame& m_frame;
   bool m_canShowRank = true;
   std::deque<std::string> m_battleTexts;  // the first is on screen
   Lifetime m_focus, m_life;

@@ -9,7 +9,8 @@
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
-#include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/page/RoomFrame.h"
+#include "game_room/page/components.h"
 #include "platform/Host.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/TextStore.h"
@@ -24,33 +25,33 @@ constexpr std::string_view FansAsked = "kx_wolf_upper_seat_remind";
 // ---- Activities
 
 void RoomEntrances::initActivityCommons(const Value& activities) {
-  const Place<ActivityCarousel>& carousel = m_page.components.activityCommonsPresenter;
+  const Place<ActivityCarousel>& carousel = m_components.activityCommonsPresenter;
   carousel->initUI();
   carousel->changeBottom();
   for (const Value& activity : activities.items()) carousel->insertActivity(activity);
 }
 
 void RoomEntrances::cubeactivity(const Value& wheelStatus) {
-  m_page.components.cube->changePosition();
-  m_page.components.cube->loadMagicCubeInfoBefore(wheelStatus);
+  m_components.cube->changePosition();
+  m_components.cube->loadMagicCubeInfoBefore(wheelStatus);
 }
 
 void RoomEntrances::dealRedBag(const Value& redBag) {
   if (!redBag["rid"]) return;
-  const RunningMode* mode = m_page.room.running.mode;
-  m_page.components.redPacketPrsenter->showRedPacketGravityButton(redBag, !mode || mode->getPositionType() != 2);
+  const RunningMode* mode = m_room.running.mode;
+  m_components.redPacketPrsenter->showRedPacketGravityButton(redBag, !mode || mode->getPositionType() != 2);
 }
 
 void RoomEntrances::roomRightTopFloatActiveEntrance(const Value& data) {
-  m_page.components.rightTopFloatActive->updateFloatActiveData(data);
+  m_components.rightTopFloatActive->updateFloatActiveData(data);
 }
 
 void RoomEntrances::roomVoteInfoBoxActiveEntrance(const Value& data) {
-  m_page.components.voteInfoBoxFloatActive->updateFloatActiveData(data);
+  m_components.voteInfoBoxFloatActive->updateFloatActiveData(data);
 }
 
 void RoomEntrances::changeMode(bool right) {
-  const RoomComponents& components = m_page.components;
+  const RoomComponents& components = m_components;
   components.redPacketPrsenter->changePosition(right);
   components.cube->changePosition();
   components.rightTopFloatActive->changeHideState();
@@ -62,40 +63,40 @@ void RoomEntrances::changeMode(bool right) {
 // ---- Seats
 
 void RoomEntrances::showInviteList(std::optional<int> flag, int flagRole, bool showsBack) {
-  m_page.components.gameGuestInviteList->showInviteList(m_page.room.layers().getLayerView(LAYER::MIDDLE_LEVEL), flag,
-                                                        flagRole, showsBack);
+  m_components.gameGuestInviteList->showInviteList(m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL), flag, flagRole,
+                                                   showsBack);
 }
 
 void RoomEntrances::showUpperSeatRemindDialog() {
-  Host& host = m_page.room.host();
+  Host& host = m_room.host();
   if (m_asksFansSwitch || host.preferences.get(FansAsked) == "1") return;
   m_asksFansSwitch = true;
-  m_page.room.api().call(op::getSetSwitch, {}, m_page.life, [this, &host](const ApiReply& reply) {
+  m_room.api().call(op::getSetSwitch, {}, m_life, [this, &host](const ApiReply& reply) {
     m_asksFansSwitch = false;
     const Value fansSwitch = reply.data["fans_switch"];
     if (!fansSwitch) return;
     host.preferences.set(FansAsked, "1");
     if (fansSwitch.num() == 1)
-      m_page.components.upperSeatRemindDialog->show(m_page.room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
+      m_components.upperSeatRemindDialog->show(m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
   });
 }
 
 void RoomEntrances::initApplyView() {
-  RoomContext& room = m_page.room;
-  const Place<ApplyQueue>& queue = m_page.components.wolfRoomCpnMicSequencePresenter = makeApplyQueue(
+  RoomContext& room = m_room;
+  const Place<ApplyQueue>& queue = m_components.wolfRoomCpnMicSequencePresenter = makeApplyQueue(
       room, {
                 .getGameSeatFull =
                     [&room](int kind) { return room.running.mode && room.running.mode->checkSeatIsFull(kind); },
                 .getSelfInGameSeat = [this](const std::string& kanuid) { return mayApply(kanuid); },
             });
   if (const Ref<HostView> button = queue->micView()) {
-    button->right(10).bottom(m_page.frame.applyBottomHeight());
+    button->right(10).bottom(m_frame.applyBottomHeight());
     room.layers().getLayerView(LAYER::NORMAL).insert(button);
   }
 }
 
 bool RoomEntrances::mayApply(const std::string& kanuid) const {
-  const RoomContext& room = m_page.room;
+  const RoomContext& room = m_room;
   const KXWolfRoomMsgDataPool& store = room.store();
   const auto refuse = [&room](std::string_view why) { return (room.toast(why, 2), false); };
   if (!store.roles.isHasHost()) return refuse("没有主持人时无法申请成为游戏嘉宾");

@@ -2,16 +2,20 @@
 #include <optional>
 #include <string>
 
+#include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
 
-class KXWolfRoomMain;
+class RoomContext;
+class RoomFrame;
+struct RoomComponents;
 
 // What stands around the game and opens something: activities, the microphone queue, invitations to a seat.
 class RoomEntrances {
  public:
-  explicit RoomEntrances(KXWolfRoomMain& page) : m_page(page) {}
+  RoomEntrances(RoomContext& room, RoomComponents& components, RoomFrame& frame)
+      : m_room(room), m_components(components), m_frame(frame) {}
 
   // ---- Activities, as the second reply after the join brings them
   void initActivityCommons(const Value& activities);
@@ -31,8 +35,11 @@ class RoomEntrances {
  private:
   bool mayApply(const std::string& kanuid) const;
 
-  KXWolfRoomMain& m_page;
+  RoomContext& m_room;
+  RoomComponents& m_components;
+  RoomFrame& m_frame;
   bool m_asksFansSwitch = false;
+  Lifetime m_life;
 };
 
 }  // namespace kx::room

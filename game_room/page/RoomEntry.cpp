@@ -5,6 +5,8 @@
 #include "foundation/page/PageParams.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/KXWolfBuild.h"
+#include "game_room/core/PageState.h"
+#include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -18,14 +20,15 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/RedDots.h"
+#include "game_room/page/CertificateCheck.h"
 #include "game_room/page/ExtraInfo.h"
-#include "game_room/page/KXCertificateDialog.h"
+#include "game_room/page/GameExpandController.h"
+#include "game_room/page/KXWolfRoomCpnPasswordPresenter.h"
 #include "game_room/page/KXWolfRoomFollowManager.h"
-#include "game_room/page/KXWolfRoomMain.h"
-#include "game_room/page/ModeHost.h"
 #include "game_room/page/RoomBubbles.h"
 #include "game_room/page/RoomFeatures.h"
-#include "game_room/page/leaving/KXWolfRoomCpnPasswordPresenter.h"
+#include "game_room/page/RoomFrame.h"
+#include "game_room/page/components.h"
 #include "game_room/page/leaving/RoomExit.h"
 #include "game_room/page/leaving/RoomHostEvents.h"
 #include "platform/Host.h"
@@ -53,25 +56,26 @@ std::string messageOf(const Value& error, std::string_view first, std::string_vi
 
 }  // namespace
 
-RoomEntry::RoomEntry(KXWolfRoomMain& page) : m_page(page) {}
+RoomEntry::RoomEntry(const Uses& uses)
+    : m_uses(uses), m_password(std::make_unique<KXWolfRoomCpnPasswordPresenter>(uses.room)) {}
 RoomEntry::~RoomEntry() = default;
 
 void RoomEntry::init(const RoomEntrance& entrance) {
-  RoomContext& room = m_page.room;
+  RoomContext& room = m_uses.room;
   if (room.bridge().canShowFloatWindow()) room.bridge().hideFloatWindow();
   room.store().roomStatus = KX_WOLF_ROOM_STATUS::UnInit;
-  m_page.exit->setupWindowCallBack();
+  m_uses.exit.setupWindowCallBack();
   room.store().setRoomTraceId(room.bridge().uuid());
   keep(entrance);
   if (!checkEntrance()) return;
   buildPage();
-  m_page.state.enterType == 2 ? findFollowedRoom() : checkHasRoomPwd();
+  m_uses.state.enterType == 2 ? findFollowedRoom() : checkHasRoomPwd();
 }
 
 void RoomEntry::keep(const RoomEntrance& entrance) {
-  RoomContext& room = m_page.room;
+  RoomContext& room = m_uses.room;
   KXWolfRoomMsgDataPool& store = room.store();
-  PageState& state = m_page.state;
+  PageState& state = m_uses.state;
   static_cast<RoomEntrance&>(state) = entrance;
   state.muteAudio = entrance.muteAudio && room.bridge().getSystemVolumn() >= 0;  // else nothing could end the silence
   store.setRoomId(state.roomId);
@@ -81,16 +85,16 @@ void RoomEntry::keep(const RoomEntrance& entrance) {
   store.showFollowTips = state.showFollowTips;
   store.needMiniProfile = state.miniProfile;
   store.openGiftPanel = state.openGiftPanel;
-  m_page.sound->updateMuteAudio(state.muteAudio);
+  m_uses.sound.updateMuteAudio(state.muteAudio);
 }
 
 bool RoomEntry::checkEntrance() {
-  const PageState& state = m_page.state;
+  const PageState& state = m_uses.state;
   if ((state.enterType == 2 ? state.followKanuid : state.roomId).empty()) {
     fail("参数错误，请稍后重试.", {.quitType = EmptyRoomId, .leaveReason = 1001});
     return false;
   }
-  if (m_page.room.bridge().checkMediaIsBusy()) {
+  if (m_uses.room.bridge().checkMediaIsBusy()) {
     closeLater({.quitType = MediaBusy, .leaveReason = 1011});
     return false;
   }
@@ -98,17 +102,18 @@ bool RoomEntry::checkEntrance() {
 }
 
 void RoomEntry::buildPage() {
-  if (m_page.room.host().system.isIos()) m_page.exit->postEventCloseLastWolfRoom();
-  m_page.frame.initPresenter();
-  m_page.frame.initUI();
-  m_page.hostEvents->addEventListener();
+  if (m_uses.room.host().system.isIos()) m_uses.exit.postEventCloseLastWolfRoom();
+  fillComponents(m_uses.components, m_uses.room, m_uses.frame, m_uses.media);
+  m_uses.frame.initUI();
+  m_uses.wideChat.initExpandView();
+  m_uses.hostEvents.addEventListener();
 }
 
 void RoomEntry::findFollowedRoom() {
-  m_page.room.provider().getFollowRoomInfo(m_page.state.followKanuid, m_life, [this](const std::string& roomId) {
-    if (m_page.state.hadDestroy) return;
-    m_page.state.roomId = roomId;
-    m_page.room.store().setRoomId(roomId);
+  m_uses.room.provider().getFollowRoomInfo(m_uses.state.followKanuid, m_life, [this](const std::string& roomId) {
+    if (m_uses.state.hadDestroy) return;
+    m_uses.state.roomId = roomId;
+    m_uses.room.store().setRoomId(roomId);
     if (roomId.empty()) return fail("对方已离开房间", {.quitType = EmptyRoomId, .leaveReason = 0});
     checkHasRoomPwd();
   });
@@ -117,64 +122,38 @@ void RoomEntry::findFollowedRoom() {
 // ---- May the user come in?
 
 void RoomEntry::checkHasRoomPwd() {
-  PageHost& page = m_page.room.page();
+  PageHost& page = m_uses.room.page();
   page.showLoading();
   page.after(LongestLoading, m_loading, [&page] { page.hideLoading(); });
-  m_page.room.api().call(op::hasRoomPassword, {}, m_life, [this](const ApiReply& reply) { roomChecked(reply); });
+  m_uses.room.api().call(op::hasRoomPassword, {}, m_life, [this](const ApiReply& reply) { roomChecked(reply); });
 }
 
 void RoomEntry::roomChecked(const ApiReply& reply) {
-  if (m_page.state.hadDestroy) return hideLoading();
+  if (m_uses.state.hadDestroy) return hideLoading();
   if (!reply.ok) {
     hideLoading();
     return fail(messageOf(reply.error, "em", "errmsg"),
                 {.quitType = PasswordCheckFailed, .leaveReason = 1010, .errorCode = 1});
   }
-  m_page.room.store().certificateData = {asInt(reply.data["hasBindIdCard"], 1), asInt(reply.data["verifySwitch"], 1)};
-  if (certificateBeforeEnterRoomBlock(gameType(reply.data["mode"]))) return hideLoading();
+  m_uses.room.store().certificateData = {asInt(reply.data["hasBindIdCard"], 1), asInt(reply.data["verifySwitch"], 1)};
+  if (m_uses.certificate.certificateBeforeEnterRoomBlock(gameType(reply.data["mode"]))) return hideLoading();
   if (reply.data["has_password"].num() == 1) {
     hideLoading();
-    return m_page.exit->showPasswordAlertView();
+    return showPasswordAlertView();
   }
-  networkRoomJoin(m_page.state.roomId, "");
-}
-
-bool RoomEntry::certificateBeforeEnterRoomBlock(GameType mode) {
-  const auto& certificate = m_page.room.store().certificateData;
-  const GameType asked = mode == GameType::None ? m_page.room.store().getGameMode() : mode;
-  if (certificate.verifySwitch == 0 || certificate.hasBindIdCard != 0 || !gameMode(asked).is(GameMode::AnyGame))
-    return false;
-  showCertificateDialog(
-      m_page.room, m_life, [this] { m_page.closeRoom({.quitType = NotVerified, .leaveReason = 0}); },
-      [this] { certify(); });
-  return true;
-}
-
-// The room must not stay above the page where the user proves who he is.
-void RoomEntry::certify() {
-  RoomContext& room = m_page.room;
-  const auto open = [&host = room.host(), goes = "[实名认证|url|" + room.settings().identityPage + "]"] {
-    host.navigator.open(goes);
-  };
-  const Closing closing{.quitType = NotVerified, .leaveReason = 0};
-  if (!room.host().system.isIos()) {
-    open();
-    return closeLater(closing);
-  }
-  m_page.closeRoom(closing);
-  room.host().loop.after(BeforeClose, room.host().life(), open);
+  networkRoomJoin(m_uses.state.roomId, "");
 }
 
 // ---- Joining
 
 // A second tap on the question for the password changes nothing while the server thinks about the first.
 void RoomEntry::networkRoomJoin(const std::string& roomId, const std::string& password) {
-  RoomContext& room = m_page.room;
-  if (m_page.state.hadDestroy || std::exchange(room.store().isJoining, true)) return;
-  m_page.state.roomId = roomId;
-  m_page.state.password = password;
+  RoomContext& room = m_uses.room;
+  if (m_uses.state.hadDestroy || std::exchange(room.store().isJoining, true)) return;
+  m_uses.state.roomId = roomId;
+  m_uses.state.password = password;
   room.provider().networkSyncRoomInfo();
-  joinRoom(room, password, m_page.state.showFollowTips ? m_page.state.followKanuid : "", m_life,
+  joinRoom(room, password, m_uses.state.showFollowTips ? m_uses.state.followKanuid : "", m_life,
            [this, &room](const ApiReply& reply) {
              room.store().isJoining = false;
              reply.ok ? joined(reply) : joinFailed(reply);
@@ -185,14 +164,14 @@ void RoomEntry::networkRoomJoin(const std::string& roomId, const std::string& pa
 }
 
 void RoomEntry::joined(const ApiReply& reply) {
-  RoomContext& room = m_page.room;
-  if (m_page.state.hadDestroy) return;  // the answer came too late
+  RoomContext& room = m_uses.room;
+  if (m_uses.state.hadDestroy) return;  // the answer came too late
   KXWolfRoomMsgDataPool& store = room.store();
   const KXWolfBridge& app = room.bridge();
   if (!std::exchange(store.media.hadMediaBusy, true)) app.setupMediaBusyStatus(true);
   app.forbiddenAutoLockScreen(true);
   store.roomStatus = KX_WOLF_ROOM_STATUS::Init;
-  m_page.exit->alertPresenter->dismissRoomPasswordAlertView();
+  m_password->dismissRoomPasswordAlertView();
   app.setBusinessDataToNative("WolfRoomPackageVersion", std::to_string(KXWolfInnerVersion));
   store.setRoomInfo(reply.data);
   app.setBusinessDataToNative("kxwolf_roomid", store.getRoomId());
@@ -202,8 +181,8 @@ void RoomEntry::joined(const ApiReply& reply) {
 }
 
 bool RoomEntry::takeGameType() {
-  m_page.state.gameType = m_page.room.store().getGameMode();
-  if (checkEffectGameMode(m_page.state.gameType)) return true;
+  m_uses.state.gameType = m_uses.room.store().getGameMode();
+  if (checkEffectGameMode(m_uses.state.gameType)) return true;
   hideLoading();
   fail("当前版本暂不支持此模式，请升级", {.quitType = UnknownMode, .leaveReason = 1013});
   return false;
@@ -211,47 +190,53 @@ bool RoomEntry::takeGameType() {
 
 // What a joined room runs, in this order.
 void RoomEntry::startRoom(const Value& joinReply) {
-  RoomContext& room = m_page.room;
-  PageState& state = m_page.state;
-  m_page.bubbles->startFoucsTimer();
+  RoomContext& room = m_uses.room;
+  PageState& state = m_uses.state;
+  m_uses.bubbles.startFoucsTimer();
   room.store().setupTopInfoData();
-  m_page.features->setupHostGuestData(joinReply);
+  m_uses.frame.setupHostGuestData(joinReply);
   state.mediaType = state.hostViewType = state.chatViewType = -1;
-  if (!m_page.switchGameMode(state.gameType, ModeSwitch::Found)) return hideLoading();
-  m_page.components.chatPresenter->setupRoomInfoNoticeData(joinReply);
-  m_page.follow->setupRoomInfoWelcomeData(joinReply);
-  m_page.follow->setupFollowInfo();
-  m_page.features->setupMaqueeData(joinReply);
-  m_page.im->setupRoomInfoIMData(joinReply);
-  m_page.setupRtcData(joinReply);
-  m_page.extraInfo->networkRoomExtraInfo();
+  if (!m_uses.page.switchGameMode(state.gameType, ModeSwitch::Found)) return hideLoading();
+  m_uses.components.chatPresenter->setupRoomInfoNoticeData(joinReply);
+  m_uses.follow.setupRoomInfoWelcomeData(joinReply);
+  m_uses.follow.setupFollowInfo();
+  m_uses.features.setupMaqueeData(joinReply);
+  m_uses.im.setupRoomInfoIMData(joinReply);
+  m_uses.page.setupRtcData(joinReply);
+  m_uses.extraInfo.networkRoomExtraInfo();
   room.provider().networkGiftInfo();
-  m_page.follow->networkRelation();
-  m_page.features->checkNextPageGoto();
-  m_page.components.roomRedPointPresenter->friendShipRedDot();
-  m_page.features->createFamilyChatEnter(joinReply["user_info"]);
+  m_uses.follow.networkRelation();
+  m_uses.features.checkNextPageGoto();
+  m_uses.components.roomRedPointPresenter->friendShipRedDot();
+  m_uses.features.createFamilyChatEnter(joinReply["user_info"]);
   room.page().after(1, m_life, [this] {
-    if (!m_page.state.hadDestroy) m_page.hostEvents->listenToVolume();
+    if (!m_uses.state.hadDestroy) m_uses.hostEvents.listenToVolume();
   });
   traceVersion();
 }
 
 void RoomEntry::traceVersion() const {
-  const RoomContext& room = m_page.room;
+  const RoomContext& room = m_uses.room;
   const HostSystem& system = room.host().system;
   room.trace().logTrace({.biz1 = "wolf_room_version",
                          .biz2 = KXWolfInnerVersion,
                          .biz3 = system.appVersionText + "_" + std::to_string(room.bridge().getAppVersion()),
-                         .content = getRoomGameName(m_page.state.gameType),
-                         .msg = idOf(m_page.state.gameType)});
+                         .content = getRoomGameName(m_uses.state.gameType),
+                         .msg = idOf(m_uses.state.gameType)});
+}
+
+void RoomEntry::showPasswordAlertView() {
+  m_password->showRoomPasswordAlertView(
+      "请输入密码", [this] { m_uses.page.closeRoom({.quitType = PasswordCancelled, .leaveReason = 1003}); },
+      [this](const std::string& password) { networkRoomJoin(m_uses.state.roomId, password); });
 }
 
 // ---- Refused
 
 void RoomEntry::joinFailed(const ApiReply& reply) {
   hideLoading();
-  if (m_page.state.hadDestroy) return;
-  m_page.room.trace().logTrace(
+  if (m_uses.state.hadDestroy) return;
+  m_uses.room.trace().logTrace(
       {.biz1 = TRACE::BIZ1::ROOM, .biz2 = "join_room_fail", .biz3 = reply.code, .content = reply.error});
   const std::string message = messageOf(reply.error, "errmsg", "em");
   switch (reply.code) {
@@ -266,9 +251,9 @@ void RoomEntry::joinFailed(const ApiReply& reply) {
 
 // The room may have got its password only after it was asked whether it has one.
 void RoomEntry::askPasswordAgain() {
-  m_page.room.page().toast("密码错误", 1);
-  if (m_page.exit->alertPresenter->isShown()) return m_page.exit->alertPresenter->clearPassword();
-  m_page.exit->showPasswordAlertView();
+  m_uses.room.page().toast("密码错误", 1);
+  if (m_password->isShown()) return m_password->clearPassword();
+  showPasswordAlertView();
 }
 
 void RoomEntry::offerOtherMode(const std::string& message) {
@@ -276,11 +261,11 @@ void RoomEntry::offerOtherMode(const std::string& message) {
   const auto giveUp = [this, message](int code) {
     fail(message, {.quitType = JoinFailed, .leaveReason = 1009, .errorCode = code});
   };
-  m_page.room.api().call(op::retryWindow, {}, m_life, [this, message, giveUp](const ApiReply& reply) {
+  m_uses.room.api().call(op::retryWindow, {}, m_life, [this, message, giveUp](const ApiReply& reply) {
     if (!reply.ok) return giveUp(NotAsked);
     const GameType mode = gameType(reply.data["mode"]);
     const bool isWolf = mode == GameType::Kill6 || mode == GameType::Kill6Advanced;
-    m_question = std::make_unique<HostAlert>(m_page.room.page());
+    m_question = std::make_unique<HostAlert>(m_uses.room.page());
     m_question->title("提示")
         .message("当前" + std::string(isWolf ? "狼人杀" : "狼人交友") + "模式暂不可用，是否切换到其他模式?")
         .button("取消", m_life, [giveUp] { giveUp(Declined); })
@@ -290,24 +275,24 @@ void RoomEntry::offerOtherMode(const std::string& message) {
 }
 
 void RoomEntry::joinOtherMode(const std::string& message) {
-  m_page.room.api().call(op::retryMode, {}, m_life, [this, message](const ApiReply& reply) {
-    if (reply.ok) return networkRoomJoin(m_page.state.roomId, m_page.state.password);
+  m_uses.room.api().call(op::retryMode, {}, m_life, [this, message](const ApiReply& reply) {
+    if (reply.ok) return networkRoomJoin(m_uses.state.roomId, m_uses.state.password);
     fail(message, {.quitType = JoinFailed, .leaveReason = 1009, .errorCode = 4756});
   });
 }
 
 void RoomEntry::hideLoading() {
   m_loading.restart();
-  m_page.room.page().hideLoading();
+  m_uses.room.page().hideLoading();
 }
 
 void RoomEntry::closeLater(const Closing& closing) {
-  m_page.room.page().after(BeforeClose, m_life, [this, closing] { m_page.closeRoom(closing); });
+  m_uses.room.page().after(BeforeClose, m_life, [this, closing] { m_uses.page.closeRoom(closing); });
 }
 
 void RoomEntry::fail(std::string_view message, const Closing& closing) {
-  if (m_page.state.hadDestroy) return;
-  m_page.room.page().toast(message);
+  if (m_uses.state.hadDestroy) return;
+  m_uses.room.page().toast(message);
   closeLater(closing);
 }
 

@@ -9,24 +9,56 @@
 #include "platform/values/Value.h"
 
 namespace kx {
-struct ApiReply;
 class HostAlert;
+struct ApiReply;
 }  // namespace kx
 
 namespace kx::room {
 
-class KXWolfRoomMain;
+class CertificateCheck;
+class ExtraInfo;
+class GameExpandController;
+class KXWolfIMManager;
+class KXWolfRoomCpnPasswordPresenter;
+class KXWolfRoomFollowManager;
+class KXWolfRoomSoundManager;
+class RoomActions;
+class RoomBubbles;
+class RoomContext;
+class RoomExit;
+class RoomFeatures;
+class RoomFrame;
+class RoomHostEvents;
+class RoomMedia;
+struct PageState;
+struct RoomComponents;
 
 // The road from the page's parameters to a joined room. Whatever blocks it says why and closes the page.
 class RoomEntry {
  public:
-  explicit RoomEntry(KXWolfRoomMain& page);
+  // What it works with.
+  struct Uses {
+    RoomActions& page;
+    RoomContext& room;
+    PageState& state;
+    RoomComponents& components;
+    RoomFrame& frame;
+    KXWolfRoomSoundManager& sound;
+    KXWolfIMManager& im;
+    KXWolfRoomFollowManager& follow;
+    RoomMedia& media;
+    GameExpandController& wideChat;
+    RoomFeatures& features;
+    ExtraInfo& extraInfo;
+    RoomBubbles& bubbles;
+    CertificateCheck& certificate;
+    RoomHostEvents& hostEvents;
+    RoomExit& exit;
+  };
+  explicit RoomEntry(const Uses& uses);
   ~RoomEntry();
 
   void init(const RoomEntrance& entrance);
-  void networkRoomJoin(const std::string& roomId, const std::string& password);
-  // Games are for people who have proved who they are. True: the user has been asked to.
-  bool certificateBeforeEnterRoomBlock(GameType mode);
 
  private:
   void keep(const RoomEntrance& entrance);
@@ -36,9 +68,10 @@ class RoomEntry {
 
   void checkHasRoomPwd();
   void roomChecked(const ApiReply& reply);
-  void certify();
+  void showPasswordAlertView();
 
   void joined(const ApiReply& reply);
+  void networkRoomJoin(const std::string& roomId, const std::string& password);
   bool takeGameType();
   void startRoom(const Value& joinReply);
   void traceVersion() const;
@@ -52,7 +85,8 @@ class RoomEntry {
   void closeLater(const Closing& closing);
   void fail(std::string_view message, const Closing& closing);
 
-  KXWolfRoomMain& m_page;
+  const Uses m_uses;
+  const std::unique_ptr<KXWolfRoomCpnPasswordPresenter> m_password;
   std::unique_ptr<HostAlert> m_question;
   Lifetime m_loading;  // the spinner ends by itself, if nobody else ends it
   Lifetime m_life;

@@ -6,6 +6,7 @@
 #include "foundation/page/PageParams.h"
 #include "foundation/widgets/familyBattleGuide.h"
 #include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/PageState.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/entryMarks.h"
@@ -19,8 +20,7 @@
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/SeatedUsers.h"
-#include "game_room/page/KXWolfRoomMain.h"
-#include "game_room/page/RoomEntrances.h"
+#include "game_room/page/components.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
@@ -35,47 +35,42 @@ constexpr std::string_view GuideShown = "familyBattleGuideKey";
 
 }  // namespace
 
-RoomFeatures::RoomFeatures(KXWolfRoomMain& page) : m_page(page) {}
+RoomFeatures::RoomFeatures(RoomContext& room, PageState& state, RoomComponents& components)
+    : m_room(room), m_state(state), m_components(components) {}
 RoomFeatures::~RoomFeatures() = default;
 
 // ---- After the join
 
-void RoomFeatures::setupHostGuestData(const Value& roomInfo) {
-  m_page.frame.initHostGuestView();
-  m_page.components.hostAndGuestPresenter->infoForIniting(roomInfo["host_info"], roomInfo["guest_info"]);
-}
-
 void RoomFeatures::setupTopInfoExtraData(const Value& data) {
-  TopViewInfo& top = m_page.room.store().topViewInfo;
+  TopViewInfo& top = m_room.store().topViewInfo;
   top.rank_list = data["rank_list"];
   top.rank_data = data["rank_data"];
 }
 
 // The setters of the store show both in the top bar.
 void RoomFeatures::updateShowRoomInfo() {
-  KXWolfRoomMsgDataPool& store = m_page.room.store();
+  KXWolfRoomMsgDataPool& store = m_room.store();
   store.setRoomShowRoomId(store.getRoomShowRoomId());
   store.setIsGoodNum(store.getIsGoodNum());
-  m_page.components.roomInfoPresenter->updateChangeGoodNumber(store.getRoomShowRoomId(), store.getIsGoodNum());
+  m_components.roomInfoPresenter->updateChangeGoodNumber(store.getRoomShowRoomId(), store.getIsGoodNum());
 }
 
 void RoomFeatures::setupMaqueeData(const Value& joinReply) {
-  m_page.room.page().after(1, m_life, [this, joinReply] {
+  m_room.page().after(1, m_life, [this, joinReply] {
     const Value ready = joinReply["horse_light_info"], texts = joinReply["horse_light_texts"];
-    if (ready["type"]) return m_page.components.broadcastPresenter->addBroadcast(ready);
+    if (ready["type"]) return m_components.broadcastPresenter->addBroadcast(ready);
     if (texts.empty()) return;
-    m_page.components.broadcastPresenter->addBroadcast(
-        Value::map({{"type", 4},
-                    {"texts", texts},
-                    {"gotoUrl", "blank"},
-                    {"prior", 1},
-                    {"extra", Value::map({{"cid", m_page.state.roomId}})}}));
+    m_components.broadcastPresenter->addBroadcast(Value::map({{"type", 4},
+                                                              {"texts", texts},
+                                                              {"gotoUrl", "blank"},
+                                                              {"prior", 1},
+                                                              {"extra", Value::map({{"cid", m_state.roomId}})}}));
   });
 }
 
 void RoomFeatures::checkNextPageGoto() {
-  if (m_page.state.hadDestroy) return;
-  RoomContext& room = m_page.room;
+  if (m_state.hadDestroy) return;
+  RoomContext& room = m_room;
   const int page = int(room.params().num("autoOpenPage"));
   if (page == 2) room.page().after(0.5, m_life, [this] { sendGiftMethod(); });
   if (page == 3) room.page().after(0.5, m_life, [&room] { room.events().post(ShowMoreView{}); });
@@ -83,13 +78,13 @@ void RoomFeatures::checkNextPageGoto() {
   const std::string next = room.params().text("goto");
   if (next.empty()) return;
   room.page().after(room.host().system.isIos() ? 0.5 : 0.2, m_life, [this, next] {
-    if (!m_page.state.hadDestroy) m_page.room.host().navigator.open(next);
+    if (!m_state.hadDestroy) m_room.host().navigator.open(next);
   });
 }
 
 // To the host; without one to somebody who sits, rather of the other sex.
 void RoomFeatures::sendGiftMethod() {
-  RoomContext& room = m_page.room;
+  RoomContext& room = m_room;
   const KXWolfRoomMsgDataPool& store = room.store();
   std::vector<Value> people;
   if (store.roles.isHasHost()) people = {store.roles.checkSelfIsHost() ? Value() : store.roles.getHostInfo()};
@@ -106,12 +101,12 @@ void RoomFeatures::sendGiftMethod() {
 }
 
 void RoomFeatures::showGiftsFor(const Value& user, bool ignoresOwnGifts) {
-  m_page.room.events().post(ShowGiftAndProfilePanel{
+  m_room.events().post(ShowGiftAndProfilePanel{
       .kanuid = user["kanuid"].text(),
       .giftData = Value::map({{"target_name", user["name"].text()},
                               {"target_avatar", user["avatar"].text()},
                               {"target_gender", user["sex"].text()},
-                              {"gift_appid", m_page.room.store().switches.getCurrentGameGiftAppid()}}),
+                              {"gift_appid", m_room.store().switches.getCurrentGameGiftAppid()}}),
       .source = TYPE_ROOM,
       .ignoresOwnGifts = ignoresOwnGifts,
   });
@@ -120,23 +115,21 @@ void RoomFeatures::showGiftsFor(const Value& user, bool ignoresOwnGifts) {
 void RoomFeatures::showRoomRelation(const Value& extraInfo) {
   const Value friends = extraInfo["room_friend"];
   if (!friends) return;
-  m_page.room.page().after(0.5, m_life, [this, friends] {
+  m_room.page().after(0.5, m_life, [this, friends] {
     gotoRelationUrl = friends["goto_url"].text();
-    m_page.components.roomRedPointPresenter->updateFriendRedPonit(
+    m_components.roomRedPointPresenter->updateFriendRedPonit(
         {friends["new_friend"].num(), friends["friend_apply_time"].num(), friends["friend_record_time"].num()});
   });
 }
 
-void RoomFeatures::changeMode(int positionType) { m_page.entrances->changeMode(positionType == 1); }
-
 // ---- The clan
 
 void RoomFeatures::createFamilyChatEnter(const Value& userInfo) {
-  const KXWolfBridge& app = m_page.room.bridge();
+  const KXWolfBridge& app = m_room.bridge();
   if (userInfo["family_im"].num() == 0 || !app.supportFamilyIMBussiness() || userInfo["badge"].empty()) return;
-  RedDots& dots = m_page.room.store().redDots;
+  RedDots& dots = m_room.store().redDots;
   dots.showFamilyIM = true;
-  if (const auto& onUnread = m_page.room.host().wolf.clan.onUnread) {
+  if (const auto& onUnread = m_room.host().wolf.clan.onUnread) {
     onUnread(m_life, [&dots](int count) { dots.setFamilyIMChatNumber(count); });
   }
   dots.setFamilyIMChatNumber(app.unreadMessageCount());
@@ -145,47 +138,47 @@ void RoomFeatures::createFamilyChatEnter(const Value& userInfo) {
 // Once on each phone.
 void RoomFeatures::familyBattleGuidePage(const Value& extraInfo) {
   const Value family = extraInfo["family"];
-  TextStore& kept = m_page.room.host().preferences;
+  TextStore& kept = m_room.host().preferences;
   if (!family["family_war"] || family["war_switch"].num() != 1 || kept.get(GuideShown) == "1") return;
   const auto go = [this, target = family["family_war"].text()] {
-    jumptoOtherRoom(m_page.room, {.gotoText = withEntryMarks(m_page.room, target)});
+    jumptoOtherRoom(m_room, {.gotoText = withEntryMarks(m_room, target)});
   };
   kept.set(GuideShown, "1");
-  m_guide = std::make_unique<HostDialog>(m_page.room.page());
+  m_guide = std::make_unique<HostDialog>(m_room.page());
   m_guide->content().insert(makeFamilyBattleGuide(
-      m_page.room.page(), [this] { m_guide->dismiss(); }, m_life.guard(go)));
+      m_room.page(), [this] { m_guide->dismiss(); }, m_life.guard(go)));
   m_guide->show();
 }
 
 // ---- Asked for by web pages and other components
 
 void RoomFeatures::dealRoomWeb2Vela(int type) {
-  const KXWolfRoomMsgDataPool& store = m_page.room.store();
+  const KXWolfRoomMsgDataPool& store = m_room.store();
   const std::string host = store.roles.getHostInfoKanuId();
   const std::string receiver = host.empty() ? store.roles.getRoomOwnerId() : host;
   const bool ignores = store.switches.getGameIgnoreSelfGiftState();
-  if (type != 1 || receiver.empty() || (receiver == m_page.room.bridge().getCurrentKanuId() && !ignores)) return;
-  m_page.room.provider().networkUserProfile(receiver, m_life, [this, ignores](const Value& profile) {
+  if (type != 1 || receiver.empty() || (receiver == m_room.bridge().getCurrentKanuId() && !ignores)) return;
+  m_room.provider().networkUserProfile(receiver, m_life, [this, ignores](const Value& profile) {
     if (profile) showGiftsFor(profile, ignores);
   });
 }
 
 void RoomFeatures::hunterLevelUpMethod() {
-  KXWolfRoomMsgDataPool& store = m_page.room.store();
+  KXWolfRoomMsgDataPool& store = m_room.store();
   const Value upgrade = store.hunterUpLevelTable;
   if (!upgrade["lastLevel"] || upgrade["lastLevel"].num() >= upgrade["level"].num()) return;
-  m_page.components.hunterLevelUp->play(upgrade, m_life.guard([&store] { store.hunterUpLevelTable = {}; }));
+  m_components.hunterLevelUp->play(upgrade, m_life.guard([&store] { store.hunterUpLevelTable = {}; }));
 }
 
 void RoomFeatures::openHunterLevelTableView(const std::string& kanuid) {
-  m_page.room.bridge().setBusinessDataToNative("click_hunter_id", kanuid);
-  const std::string page = m_page.room.store().gotos.getMyRelationGoto();
-  if (!page.empty()) m_page.room.host().navigator.open(page);
+  m_room.bridge().setBusinessDataToNative("click_hunter_id", kanuid);
+  const std::string page = m_room.store().gotos.getMyRelationGoto();
+  if (!page.empty()) m_room.host().navigator.open(page);
 }
 
 void RoomFeatures::showWolfBabyView() {
-  const std::string page = m_page.room.store().gotos.getWolfBabyGoto();
-  if (!page.empty()) m_page.room.host().navigator.open(page);
+  const std::string page = m_room.store().gotos.getWolfBabyGoto();
+  if (!page.empty()) m_room.host().navigator.open(page);
 }
 
 }  // namespace kx::room

@@ -12,24 +12,24 @@ class HostDialog;
 
 namespace kx::room {
 
-class KXWolfRoomMain;
+class RoomContext;
+struct PageState;
+struct RoomComponents;
 
 // Small things that the page does for the join, for pushes and for its components.
 class RoomFeatures {
  public:
-  explicit RoomFeatures(KXWolfRoomMain& page);
+  RoomFeatures(RoomContext& room, PageState& state, RoomComponents& components);
   ~RoomFeatures();
 
   std::string gotoRelationUrl;  // where chat lines about friends lead
 
   // ---- After the join
-  void setupHostGuestData(const Value& roomInfo);
   void setupTopInfoExtraData(const Value& data);
   void updateShowRoomInfo();
   void setupMaqueeData(const Value& joinReply);
   void checkNextPageGoto();
   void showRoomRelation(const Value& extraInfo);
-  void changeMode(int positionType);
 
   // ---- The clan
   void createFamilyChatEnter(const Value& userInfo);
@@ -45,7 +45,9 @@ class RoomFeatures {
   void sendGiftMethod();
   void showGiftsFor(const Value& user, bool ignoresOwnGifts);
 
-  KXWolfRoomMain& m_page;
+  RoomContext& m_room;
+  PageState& m_state;
+  RoomComponents& m_components;
   std::unique_ptr<HostDialog> m_guide;
   std::minstd_rand m_random{std::random_device()()};
   Lifetime m_life;

@@ -16,11 +16,8 @@
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/widgets/looks.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
-#include "game_room/page/ChatActions.h"
-#include "game_room/page/GameExpandController.h"
-#include "game_room/page/KXWolfRoomMain.h"
-#include "game_room/page/ModeHost.h"
-#include "game_room/page/leaving/RoomExit.h"
+#include "game_room/page/components.h"
+#include "platform/views/HostImageView.h"
 
 namespace kx::room {
 namespace {
@@ -31,40 +28,38 @@ const Gradient NightSky{{{22, 26, 74}, {38, 30, 92}, {20, 18, 52}}, Gradient::To
 }  // namespace
 
 // The way out looks into the layers, also when the page is refused before it is built.
-RoomFrame::RoomFrame(KXWolfRoomMain& page) : m_page(page) { page.room.layers().initContainer(); }
-
-void RoomFrame::initPresenter() { fillComponents(m_page); }
+RoomFrame::RoomFrame(RoomContext& room, RoomComponents& components, Taps taps)
+    : m_room(room), m_components(components), m_taps(std::move(taps)) {
+  room.layers().initContainer();
+}
 
 void RoomFrame::initUI() {
-  RoomContext& room = m_page.room;
+  RoomContext& room = m_room;
   windowW = room.screen().windowWidth;
   windowH = room.screen().windowHeight;
   htop = room.screen().statusBarHeight;
   hbot = belowDock(room);
   midHeight = windowW * 520 / 750;
   addRegions();
-  m_page.wideChat->initExpandView();
   room.store().followArrowLayer = &room.layers().getLayerView(LAYER::BEFORE);
 
-  RoomComponents& components = m_page.components;
-  const auto clicked = [this](int action, const Value& info) { topViewClickCallback(action, info); };
-  if (const Ref<HostView> bar = components.TopViewState->initTopInfoView(htop + TopBar::height, clicked))
+  if (const Ref<HostView> bar = m_components.TopViewState->initTopInfoView(htop + TopBar::height, m_taps.topBar))
     topView->insert(bar);
   initChatView({.width = chatWidth()});
-  if (const Ref<HostView> dock = components.roomBottomPresenter->getContentView()) botView->insert(dock);
+  if (const Ref<HostView> dock = m_components.roomBottomPresenter->getContentView()) botView->insert(dock);
 }
 
 // Empty places let touches through to what lies below.
 void RoomFrame::addRegions() {
-  LayerManager& layers = m_page.room.layers();
+  LayerManager& layers = m_room.layers();
   layers.getLayerView(LAYER::ROOM_BACKGROUND).background(NightSky);
   HostView& normal = layers.getLayerView(LAYER::NORMAL);
-  const double width = m_page.room.screen().screenWidth, top = htop + TopBar::height;
+  const double width = m_room.screen().screenWidth, top = htop + TopBar::height;
 
   topView = normal.add<HostView>().width(Dim::match()).height(top).top(0);
   midContentView = normal.add<HostView>().width(width).height(midHeight).centerX().top(top + hostHeight);
   rankBubble = normal.add<HostImageView>()
-                   .image(m_page.room.resource("custom/room/rankBubble.png"))
+                   .image(m_room.resource("custom/room/rankBubble.png"))
                    .size(225, 44)
                    .left(8)
                    .top(top)
@@ -82,27 +77,31 @@ void RoomFrame::addPlates() {
   midContentViewBG = makeRef<HostView>();
   midSVGAContainer = makeRef<HostView>();
   midSVGAContainer->corner(10).clip().hidden();
-  midContentSVGAView = midSVGAContainer->add<HostSvgaPlayer>(m_page.room.page()).fill().fit(PictureFit::Fill);
+  midContentSVGAView = midSVGAContainer->add<HostSvgaPlayer>(m_room.page()).fill().fit(PictureFit::Fill);
 }
 
 void RoomFrame::initChatView(const ChatPlace& place) {
-  Place<ChatView>& chat = m_page.components.chatPresenter;
-  chat = makeChatView(m_page.room, place, [this](const ChatCell& cell) { m_page.chatActions->tapped(cell); });
-  m_page.components.worldSendWordPresenter->setupParentView(chat->getContentView());
+  Place<ChatView>& chat = m_components.chatPresenter;
+  chat = makeChatView(m_room, place, m_taps.chat);
+  m_components.worldSendWordPresenter->setupParentView(chat->getContentView());
   if (const Ref<HostView> list = chat->getContentView()) {
     list->left(place.left).top(place.top);
     chatView->insert(list);
   }
-  m_page.components.messageMidOperatePresenter->bringToFront();
+  m_components.messageMidOperatePresenter->bringToFront();
 }
 
 // ---- Seats beside the game
 
-void RoomFrame::initHostGuestView() {
-  RoomContext& room = m_page.room;
-  Place<SeatBar>& seats = m_page.components.hostAndGuestPresenter;
+void RoomFrame::setupHostGuestData(const Value& roomInfo, KXWolfRoomModeBasePresenter* mode) {
+  initHostGuestView(mode);
+  m_components.hostAndGuestPresenter->infoForIniting(roomInfo["host_info"], roomInfo["guest_info"]);
+}
+
+void RoomFrame::initHostGuestView(KXWolfRoomModeBasePresenter* mode) {
+  RoomContext& room = m_room;
+  Place<SeatBar>& seats = m_components.hostAndGuestPresenter;
   seats.reset();
-  KXWolfRoomModeBasePresenter* mode = m_page.modes->running();
   const bool single = mode && mode->getHostViewType() == 1;
   const double top = htop + TopBar::height;
   hostAndGuestContentView->removeAll();
@@ -133,55 +132,10 @@ void RoomFrame::initHostGuestView() {
 
 void RoomFrame::showOnlineList(bool endsWithChoice) {
   const auto chosen = [this, endsWithChoice](const std::string& kanuid, int source) {
-    if (endsWithChoice) m_page.components.onlineListManager->hideOnlineList();
-    openUserCard(m_page.room, kanuid, source, {}, !endsWithChoice);
+    if (endsWithChoice) m_components.onlineListManager->hideOnlineList();
+    openUserCard(m_room, kanuid, source, {}, !endsWithChoice);
   };
-  m_page.components.onlineListManager->showOnlineList(m_page.room.layers().getLayerView(LAYER::MIDDLE_LEVEL), chosen);
-}
-
-// ---- The top bar
-
-void RoomFrame::topViewClickCallback(int action, const Value& info) {
-  using enum TopBar::Action;
-  RoomContext& room = m_page.room;
-  const RoomComponents& all = m_page.components;
-  RunningMode* mode = room.running.mode;
-  switch (action) {
-    case Boards: return all.popularityBoards->show();
-    case Notice: return all.roomNotice->show(room.store().getRoomNotice());
-    case OnlineUsers: return showOnlineList(false);
-    case Close: return m_page.exit->closeBtnClick();
-    case Minimise: return minimise();
-    case RoomCardAction: return all.roomInfoPresenter->showUI();
-    case Audience: return openUserCard(room, info["kanuid"].text(), int(info["source"].num(TYPE_ROOM)));
-    case CharmStar: return showCharmStar();
-    case Family: return all.familyPresenter->showFamilyCardView();
-    case RoomInfoAction: return m_page.showRoomInfo(info["show_roomid"], info["is_good"]);
-    case Share: return m_page.showShareManager("room_share", "", "");
-    case Introduction:
-      if (mode) mode->gameIntroduceClick();
-      return;
-    case LoveRooms:
-      if (mode) mode->showLoveRoomList();
-      return;
-    default: return;
-  }
-}
-
-void RoomFrame::minimise() const {
-  if (!m_page.room.bridge().checkFloatWindowPermission()) return;
-  if (!m_page.sound->getRTCEngine()) return m_page.room.page().toast("音视频服务接入失败");
-  m_page.closeRoom({.quitType = Minimised, .leaveReason = KX_WOLF_SMALL_WINDOW_LEAVE_REASON});
-}
-
-// The best of the running mode; the room's stars of charm where it has no open rank.
-void RoomFrame::showCharmStar() {
-  const RoomContext& room = m_page.room;
-  const KXModeRankType rank = gameMode(room.store().getGameMode()).rank;
-  const bool ofMode = rank != KXModeRankType::None && room.store().switches.isRankTypeOpened(rank);
-  const int type = ofMode ? int(rank) : 0;
-  room.api().DDStatistic(ofMode ? "typelist00" + std::to_string(type) : "room013");
-  m_page.components.dayFirstView->show(type);
+  m_components.onlineListManager->showOnlineList(m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL), chosen);
 }
 
 }  // namespace kx::room

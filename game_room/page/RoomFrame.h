@@ -1,5 +1,6 @@
 #pragma once
 #include <cmath>
+#include <functional>
 
 #include "game_room/parts/slots.h"
 #include "platform/values/Value.h"
@@ -9,14 +10,19 @@
 
 namespace kx::room {
 
-class KXWolfRoomMain;
-struct ChatPlace;
+class KXWolfRoomModeBasePresenter;
+class RoomContext;
+struct RoomComponents;
 
 // The page's fixed regions on the normal layer and the wiring of its components. It is built once, before the join;
 // modes fill the middle and may move the regions.
 class RoomFrame {
  public:
-  explicit RoomFrame(KXWolfRoomMain& page);
+  struct Taps {
+    std::function<void(int action, const Value& info)> topBar;
+    std::function<void(const ChatCell& cell)> chat;
+  };
+  RoomFrame(RoomContext& room, RoomComponents& components, Taps taps);
 
   // Points of the layout
   double windowW = 375, windowH = 812;
@@ -32,19 +38,20 @@ class RoomFrame {
   Ref<HostView> midContentViewBG, midSVGAContainer;
   Ref<HostSvgaPlayer> midContentSVGAView;
 
-  void initPresenter();  // the components, in their order
   void initUI();
-  void initHostGuestView();                  // the seat bar of the running mode
+  // The seat bar, and who sits there. `mode`: the game that runs; it may have a bar of its own.
+  void setupHostGuestData(const Value& roomInfo, KXWolfRoomModeBasePresenter* mode = nullptr);
   void showOnlineList(bool endsWithChoice);  // of a user, whose card then opens
   void initChatView(const ChatPlace& place);
-  void topViewClickCallback(int code, const Value& info);
 
  private:
   void addRegions();
   void addPlates();
-  void minimise() const;
-  void showCharmStar();
-  KXWolfRoomMain& m_page;
+  void initHostGuestView(KXWolfRoomModeBasePresenter* mode);
+
+  RoomContext& m_room;
+  RoomComponents& m_components;
+  const Taps m_taps;
 };
 
 }  // namespace kx::room

@@ -76,7 +76,7 @@ TEST(RoomFrame, keepsWhatLiesOverTheSeatsWhenTheGameChanges) {
 TEST(RoomFrame, doesWhatTheTopBarAsksFor) {
   OpenRoom open;
   const auto click = [&open](int action, std::string_view info = "{}") {
-    open.main.frame.topViewClickCallback(action, parseJson(info));
+    open.main.topViewClickCallback(action, parseJson(info));
     open.phone.advance(0.5);
   };
   const std::size_t requests = open.phone.http.requests.size();

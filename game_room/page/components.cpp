@@ -6,9 +6,7 @@
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/entryMarks.h"
 #include "game_room/core/media/RoomMedia.h"
-#include "game_room/page/KXWolfRoomMain.h"
-#include "game_room/page/RoomEntrances.h"
-#include "game_room/page/RoomFeatures.h"
+#include "game_room/page/RoomFrame.h"
 #include "game_room/page/leaving/KXWolfRoomCpnFloatWindowPresenter.h"
 #include "game_room/parts/activities/baby/KXWolfRoomCpnWolfBabyPresenter.h"
 #include "game_room/parts/activities/carousel/KXWolfRoomCpnActivityCommonsPresenter.h"
@@ -66,6 +64,7 @@
 #include "game_room/parts/settings/KXWolfRoomCpnRedPointPresenter.h"
 #include "game_room/parts/settings/KXWolfRoomCpnSetWindow.h"
 #include "game_room/parts/share/KXWolfComponentShare.h"
+#include "game_room/parts/slots.h"
 #include "game_room/parts/top_bar/KXWolfRoomCpnTopViewState.h"
 #include "game_room/parts/top_bar/KXWolfRoomGradeEffect.h"
 #include "game_room/parts/top_bar/KXWolfRoomNotice.h"
@@ -91,9 +90,7 @@ MicGiftSeats seatsFor(const RoomContext& room, RoomComponents& all) {
               }};
 }
 
-void fillGifts(KXWolfRoomMain& page) {
-  RoomContext& room = page.room;
-  RoomComponents& all = page.components;
+void fillGifts(RoomComponents& all, RoomContext& room) {
   const LayerManager& layers = room.layers();
   HostView& seats = layers.getLayerView(LAYER::FACE_GIFT);
   HostView& effects = layers.getLayerView(LAYER::GIFT_EFFECT);
@@ -114,9 +111,7 @@ void fillGifts(KXWolfRoomMain& page) {
 }
 
 // Who comes in, and what the server tells many rooms.
-void fillNotices(KXWolfRoomMain& page) {
-  RoomContext& room = page.room;
-  RoomComponents& all = page.components;
+void fillNotices(RoomComponents& all, RoomContext& room, const RoomFrame& frame) {
   HostView& window = room.layers().getLayerView(LAYER::WINDOW);
   const auto jumpTo = [&room](JumpKind kind) {
     return [&room, kind](const std::string& target, const std::string& roomId) {
@@ -132,15 +127,13 @@ void fillNotices(KXWolfRoomMain& page) {
   all.newTopMarqueePresenter =
       std::make_unique<RVNewTopMarqueeBroadcastPresenter>(room, window, jumpTo(JumpKind::Instead));
   all.messageMidOperatePresenter =
-      std::make_unique<WolfMessageMidOperatePresenter>(room, [&page]() -> HostView& { return *page.frame.chatView; });
+      std::make_unique<WolfMessageMidOperatePresenter>(room, [&frame]() -> HostView& { return *frame.chatView; });
   all.videoEffectPresenter = std::make_unique<KXWolfRoomVideoEffectPresenter>(room);
   all.nobleLevelUpEffect = std::make_unique<KXWolfRoomNobleLevelUpEffect>(room);
 }
 
 // What the room is and who is best, and the clan in it.
-void fillRanks(KXWolfRoomMain& page) {
-  RoomContext& room = page.room;
-  RoomComponents& all = page.components;
+void fillRanks(RoomComponents& all, RoomContext& room) {
   all.roomInfoPresenter = std::make_unique<KXWolfComponentRoomInfoPresenter>(room);
   all.roomLevelSheet = std::make_unique<RoomLeavelPresenter>(room);
   all.popularityBoards = std::make_unique<KXWolfNormalRoomListPresenter>(room);
@@ -152,12 +145,10 @@ void fillRanks(KXWolfRoomMain& page) {
 }
 
 // What goes on in and around the room, and the entrances to it.
-void fillActivities(KXWolfRoomMain& page) {
-  RoomContext& room = page.room;
-  RoomComponents& all = page.components;
+void fillActivities(RoomComponents& all, RoomContext& room, const RoomFrame& frame) {
   auto newPlayer = std::make_unique<KXWolfRoomNewPlayerRewardPresenter>(room);
   all.activityCommonsPresenter = std::make_unique<KXWolfRoomCpnActivityCommonsPresenter>(
-      room, *newPlayer, [&page]() -> HostView& { return *page.frame.activityContainer; });
+      room, *newPlayer, [&frame]() -> HostView& { return *frame.activityContainer; });
   all.newPlayerPresenter = std::move(newPlayer);
   all.activityPresenter = std::make_unique<KXWolfActivityPresenter>(
       room, room.layers().getLayerView(), [&all](int tab) { all.loverBoard->show(tab); },
@@ -176,24 +167,21 @@ void fillActivities(KXWolfRoomMain& page) {
 
 }  // namespace
 
-void fillComponents(KXWolfRoomMain& page) {
-  RoomContext& room = page.room;
-  RoomComponents& all = page.components;
-  fillGifts(page);
+void fillComponents(RoomComponents& all, RoomContext& room, const RoomFrame& frame, RoomMedia& media) {
+  fillGifts(all, room);
   all.shareManager = std::make_unique<KXWolfComponentShare>(room);
-  fillNotices(page);
-  fillRanks(page);
-  fillActivities(page);
+  fillNotices(all, room, frame);
+  fillRanks(all, room);
+  fillActivities(all, room, frame);
   all.onlineListManager = std::make_unique<KXWolfRoomCpnOnlineListPresenter>(room);
   all.miniCardPresenter = std::make_unique<RoomMiniCards>(
       room, [&room](const std::string& kanuid, const std::string& name) { showKeyBoard(room, kanuid, name); });
   all.barrageManger =
       std::make_unique<KXWolfRoomCpnBarragePresenter>(room, room.layers().getLayerView(LAYER::LOW_LEVEL));
   all.wolfRoomCpnHostViewPresenter = std::make_unique<KXWolfRoomCpnHostViewPresenter>(room);
-  all.micSwitchPresenter =
-      std::make_unique<KXWolfRoomCpnVideoAudioMenuView>(room, [&page](const LifeSign& owner, auto preview) {
-        page.media->openVideoLivePreviewProcess(owner, std::move(preview));
-      });
+  all.micSwitchPresenter = std::make_unique<KXWolfRoomCpnVideoAudioMenuView>(
+      room,
+      [&media](const LifeSign& owner, auto preview) { media.openVideoLivePreviewProcess(owner, std::move(preview)); });
   all.roomRedPointPresenter = std::make_unique<KXWolfRoomCpnRedPointPresenter>(room);
   all.TopViewState = std::make_unique<KXWolfRoomCpnTopViewState>(
       room, [&all] { all.roomLevelSheet->show(); },

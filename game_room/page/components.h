@@ -3,8 +3,9 @@
 
 namespace kx::room {
 
-class KXWolfRoomMain;
 class RoomContext;
+class RoomFrame;
+class RoomMedia;
 
 // A place for one component. An empty place holds the kind itself, which does nothing.
 template <class Kind>
@@ -91,7 +92,7 @@ struct RoomComponents {
 };
 
 // ---- The real components. A kind that has none yet keeps its empty place.
-void fillComponents(KXWolfRoomMain& page);
+void fillComponents(RoomComponents& all, RoomContext& room, const RoomFrame& frame, RoomMedia& media);
 std::unique_ptr<SeatBar> makeSeatBar(RoomContext& room, bool single, const SeatBarActions& actions);
 std::unique_ptr<ChatView> makeChatView(RoomContext& room, const ChatPlace& place,
                                        std::function<void(const ChatCell&)> tapped);

@@ -8,6 +8,7 @@
 #include "foundation/logs/TraceLogger.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/KXWolfBuild.h"
+#include "game_room/core/PageState.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/RoomJumps.h"
@@ -25,12 +26,10 @@
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/page/KXWolfRoomFollowManager.h"
-#include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/page/ModeHost.h"
 #include "game_room/page/RoomBubbles.h"
-#include "game_room/page/RoomEntry.h"
+#include "game_room/page/components.h"
 #include "game_room/page/leaving/KXWolfRoomCpnExitAlertPresenter.h"
-#include "game_room/page/leaving/KXWolfRoomCpnPasswordPresenter.h"
 #include "game_room/page/leaving/KXWolfRoomQuitRoomPresenter.h"
 #include "game_room/page/leaving/RoomHostEvents.h"
 #include "game_room/parts/dock/chatKeyboard.h"
@@ -65,64 +64,65 @@ Value escapeArgs(const KXWolfRoomMsgDataPool& store) {
 
 }  // namespace
 
-RoomExit::RoomExit(KXWolfRoomMain& page)
-    : alertPresenter(std::make_unique<KXWolfRoomCpnPasswordPresenter>(page.room)),
-      m_page(page),
-      m_question(std::make_unique<KXWolfRoomCpnExitAlertPresenter>(page.room)) {}
+RoomExit::RoomExit(const Uses& uses)
+    : m_uses(uses), m_question(std::make_unique<KXWolfRoomCpnExitAlertPresenter>(uses.room)) {}
 
 RoomExit::~RoomExit() = default;
 
 // ---- The window
 
 void RoomExit::setupWindowCallBack() {
-  PageWindow& window = m_page.room.page().window();
+  PageWindow& window = m_uses.room.page().window();
   window.onAppear(m_life, [this] { appeared(); });
   window.onDisappear(m_life, [this] { disappeared(); });
   window.onDestroy(m_life, [this] {
     destroy({});
-    m_page.room.store().setRoomTraceId("");
-    m_page.room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, "windowDestroy");
+    m_uses.room.store().setRoomTraceId("");
+    m_uses.room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, "windowDestroy");
   });
   window.onBackKey(m_life, [this] {
-    m_page.room.page().post(m_life, [this] { closeBtnClick(); });
-    m_page.room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, "backKeyPressed");
+    m_uses.room.page().post(m_life, [this] { closeBtnClick(); });
+    m_uses.room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, "backKeyPressed");
+  });
+  m_uses.room.events().on<LeaveRoom>(m_life, [this](const LeaveRoom& how) {
+    destroy({how.favorite.value_or(0), how.leaveReason.value_or(0)});
   });
 }
 
 // A jump uncovers the page that it has ended: nothing may start there again, above all not the light of the screen.
 void RoomExit::appeared() {
-  if (m_page.state.hadDestroy) return;
-  const RoomContext& room = m_page.room;
+  if (m_uses.state.hadDestroy) return;
+  const RoomContext& room = m_uses.room;
   room.bridge().forbiddenAutoLockScreen(true);
-  m_page.components.hostAndGuestPresenter->updateSeatEffectViewAppearStatus(true);
+  m_uses.components.hostAndGuestPresenter->updateSeatEffectViewAppearStatus(true);
   room.host().events.post(channel::WindowAppear, eventMessage());
-  m_page.components.roomRedPointPresenter->dealCarRedHot();
-  m_page.components.roomRedPointPresenter->updateFriendRedPonit();
-  m_page.follow->roomAppeared();
+  m_uses.components.roomRedPointPresenter->dealCarRedHot();
+  m_uses.components.roomRedPointPresenter->updateFriendRedPonit();
+  m_uses.follow.roomAppeared();
   room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, "View Appear");
 }
 
 void RoomExit::disappeared() {
-  const RoomContext& room = m_page.room;
-  m_page.components.hostAndGuestPresenter->updateSeatEffectViewAppearStatus(false);
+  const RoomContext& room = m_uses.room;
+  m_uses.components.hostAndGuestPresenter->updateSeatEffectViewAppearStatus(false);
   room.host().events.post(channel::WindowDisappear, eventMessage());
-  m_page.follow->roomDisappeared();
+  m_uses.follow.roomDisappeared();
   if (room.host().system.isAndroid()) room.page().window().dropFocus();
   room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, "View Disappear");
 }
 
 void RoomExit::postEventCloseLastWolfRoom() {
-  const Host& host = m_page.room.host();
+  const Host& host = m_uses.room.host();
   if (host.system.isIos()) host.events.post("wolf_game_same_business_close", eventMessage());
 }
 
 // ---- Closing
 
 void RoomExit::closeRoom(const Closing& closing) {
-  RoomContext& room = m_page.room;
+  RoomContext& room = m_uses.room;
   trace(closing);
   // An unreadable goto would open nothing and leave the user on a page that has ended.
-  const std::string& back = m_page.state.backGotoUrl;
+  const std::string& back = m_uses.state.backGotoUrl;
   const ExitPlan plan = planExit({.quitType = closing.quitType,
                                   .leaveReason = closing.leaveReason.value_or(0),
                                   .hasBackGoto = readGoto(back).has_value(),
@@ -140,17 +140,17 @@ void RoomExit::closeRoom(const Closing& closing) {
 void RoomExit::trace(const Closing& closing) const {
   const std::string_view title = quitRow(closing.quitType).title;
   const int reason = closing.leaveReason.value_or(0);
-  m_page.room.trace().logTrace(
+  m_uses.room.trace().logTrace(
       {.biz1 = TRACE::BIZ1::ROOM,
        .biz2 = TRACE::BIZ2::ROOM_CLOSE,
        .biz3 = closing.quitType,
        .content = Value::map({{"quitType", closing.quitType}, {"leave_reason", reason}, {"title", title}}),
        .msg = closing.errorCode,
-       .url = idOf(m_page.room.store().getGameMode())});
+       .url = idOf(m_uses.room.store().getGameMode())});
 }
 
 void RoomExit::takeClosingStep(ClosingStep step) {
-  const RoomContext& room = m_page.room;
+  const RoomContext& room = m_uses.room;
   const KXWolfBridge& app = room.bridge();
   switch (step) {
     case ClosingStep::RemovePage: return app.removePage(RoomPage);
@@ -168,12 +168,12 @@ void RoomExit::destroy(const Leaving& leaving, std::function<void()> released) {
     if (first) onDestroy();
     if (released) released();
   };
-  if (std::exchange(m_page.state.hadDestroy, true)) return end(false);
+  if (std::exchange(m_uses.state.hadDestroy, true)) return end(false);
 
-  RoomContext& room = m_page.room;
+  RoomContext& room = m_uses.room;
   if (std::exchange(room.store().media.hadMediaBusy, false)) room.bridge().setupMediaBusyStatus(false);
   room.bridge().forbiddenAutoLockScreen(false);
-  m_page.state.leaveChannel = true;
+  m_uses.state.leaveChannel = true;
   if (leaving.goesOnIn == SmallWindow::Newer) {
     room.provider().networkQuitWin();
     end(true);
@@ -181,21 +181,21 @@ void RoomExit::destroy(const Leaving& leaving, std::function<void()> released) {
     room.provider().networkQuitRoom(leaving.favorite, leaving.reason, m_life, [end] { end(true); });
   }
 
-  m_page.hostEvents->removeEventListener();
+  m_uses.hostEvents.removeEventListener();
   room.host().events.post(channel::RoomClose, Value::map());
   room.host().events.post(channel::RoomClose, eventMessage({}, WebSide));
   const bool goesOn = leaving.goesOnIn != SmallWindow::None;
-  m_page.im->destroy(goesOn);
-  m_page.sound->destroy(goesOn);
+  m_uses.im.destroy(goesOn);
+  m_uses.sound.destroy(goesOn);
   room.gifts().stop();
 }
 
 // In this order. One of them may have asked for the end itself, so they are freed a turn later.
 void RoomExit::onDestroy() {
-  RoomContext& room = m_page.room;
-  RoomComponents& all = m_page.components;
+  RoomContext& room = m_uses.room;
+  RoomComponents& all = m_uses.components;
   release(all.hostAndGuestPresenter);
-  m_page.modes->destroyMode();
+  m_uses.modes.destroyMode();
   release(all.familyPresenter, all.giftPlayer, all.giftManger, all.activityCommonsPresenter, all.roomBackgroundManager,
           all.faceGiftViewV2Presenter, all.allMicGiftPresenter, all.shareManager, all.wolfRoomCpnMicSequencePresenter);
   destroyKeyboard(room);
@@ -203,7 +203,7 @@ void RoomExit::onDestroy() {
           all.normalQueueManager, all.roomRedPointPresenter, all.wolfRoomCpnHostViewPresenter, all.chatPresenter,
           all.roomBottomPresenter, all.TopViewState);
   all.cube->closeAllMagicCubeEntrance();
-  m_page.bubbles->stopFouceTimer();
+  m_uses.bubbles.stopFouceTimer();
   room.store().setRoomTraceId("");
   release(all.giftPlayerEffectPresenter, all.roomActivityPresenter, all.upperSeatRemindDialog, all.barrageManger,
           all.bubbleTipPresenter, all.activityPresenter, all.worldSendWordPresenter);
@@ -213,9 +213,9 @@ void RoomExit::onDestroy() {
 // ---- The questions before it
 
 void RoomExit::closeBtnClick() {
-  if (m_page.state.hadDestroy) return;
-  RoomContext& room = m_page.room;
-  if (m_page.state.enterType == 3 && room.bridge().checkFloatWindowPermission() && m_page.sound->getRTCEngine()) {
+  if (m_uses.state.hadDestroy) return;
+  RoomContext& room = m_uses.room;
+  if (m_uses.state.enterType == 3 && room.bridge().checkFloatWindowPermission() && m_uses.sound.getRTCEngine()) {
     return closeLater({.quitType = Minimised, .leaveReason = KX_WOLF_SMALL_WINDOW_LEAVE_REASON});
   }
   m_followOffer = std::make_unique<KXWolfRoomQuitRoomPresenter>(room);
@@ -224,32 +224,32 @@ void RoomExit::closeBtnClick() {
 }
 
 void RoomExit::closeLater(const Closing& closing, double seconds) {
-  m_page.room.page().after(seconds, m_life, [this, closing] { closeRoom(closing); });
+  m_uses.room.page().after(seconds, m_life, [this, closing] { closeRoom(closing); });
 }
 
 // The server may know something better than leaving; the room stays open below it.
 void RoomExit::showQuitRoomDialog() {
-  const Value info = m_page.room.store().getRoomInfo();
+  const Value info = m_uses.room.store().getRoomInfo();
   const std::string instead = info["new_quit_goto"].text();
   if (info["new_quit_recommend"].num() != 1 || instead.empty()) return showCloseAlertView();
-  m_page.room.host().navigator.open(instead);
+  m_uses.room.host().navigator.open(instead);
 }
 
 void RoomExit::showCloseAlertView() {
-  RoomContext& room = m_page.room;
+  RoomContext& room = m_uses.room;
   const bool isKilling = room.running.mode && room.running.mode->getIsKilling();
   // Nobody is asked to follow a room that he has hardly seen.
-  const bool follows = !m_page.state.focusTimeout || room.store().getRoomFavorite() == 1;
+  const bool follows = !m_uses.state.focusTimeout || room.store().getRoomFavorite() == 1;
   const bool offersFollow = !follows && !(isKilling && room.store().getGameMode() == GameType::SudGame);
   const EscapeRecord* escape = isKilling ? escapeRecord(room.store().getGameMode()) : nullptr;
   const auto pressed = [this, escape](std::string_view statistic, std::string_view button) {
-    m_page.room.api().DDStatistic(statistic);
+    m_uses.room.api().DDStatistic(statistic);
     m_question->dismissExitAlert();
     if (!escape) return;
-    recordClick(m_page.room.host(), {.requireId = escape->pressed,
+    recordClick(m_uses.room.host(), {.requireId = escape->pressed,
                                      .page = escape->page,
                                      .action = escape->action,
-                                     .args = escapeArgs(m_page.room.store()).set("button_text", button)});
+                                     .args = escapeArgs(m_uses.room.store()).set("button_text", button)});
   };
 
   m_question->showExitAlert({
@@ -277,16 +277,10 @@ void RoomExit::showCloseAlertView() {
 
 // The games of other makers have no host whom one could mean.
 void RoomExit::followMCOrRoomOwnerOnQuitRoom() const {
-  const KXWolfRoomMsgDataPool& store = m_page.room.store();
+  const KXWolfRoomMsgDataPool& store = m_uses.room.store();
   const std::string host = store.roles.getHostInfoKanuId();
   if (!host.empty() && store.getGameMode() != GameType::SudGame)
-    m_page.room.api().call(op::addFollow, {{"remoteid", host}});
-}
-
-void RoomExit::showPasswordAlertView() {
-  alertPresenter->showRoomPasswordAlertView(
-      "请输入密码", [this] { closeRoom({.quitType = PasswordCancelled, .leaveReason = 1003}); },
-      [this](const std::string& password) { m_page.entry->networkRoomJoin(m_page.state.roomId, password); });
+    m_uses.room.api().call(op::addFollow, {{"remoteid", host}});
 }
 
 }  // namespace kx::room

@@ -9,15 +9,34 @@
 
 namespace kx::room {
 
+class KXWolfIMManager;
 class KXWolfRoomCpnExitAlertPresenter;
-class KXWolfRoomCpnPasswordPresenter;
-class KXWolfRoomMain;
+class KXWolfRoomFollowManager;
 class KXWolfRoomQuitRoomPresenter;
+class KXWolfRoomSoundManager;
+class ModeHost;
+class RoomBubbles;
+class RoomContext;
+class RoomHostEvents;
+struct PageState;
+struct RoomComponents;
 
 // Every way out of the room: the one operation that closes the page, the questions before it, and what the window says.
 class RoomExit {
  public:
-  explicit RoomExit(KXWolfRoomMain& page);
+  // What it works with.
+  struct Uses {
+    RoomContext& room;
+    PageState& state;
+    RoomComponents& components;
+    KXWolfRoomSoundManager& sound;
+    KXWolfIMManager& im;
+    KXWolfRoomFollowManager& follow;
+    ModeHost& modes;
+    RoomBubbles& bubbles;
+    RoomHostEvents& hostEvents;
+  };
+  explicit RoomExit(const Uses& uses);
   ~RoomExit();
 
   // ---- At the start of the page
@@ -34,10 +53,6 @@ class RoomExit {
   void destroy(const Leaving& leaving, std::function<void()> released = {});
 
   void closeBtnClick();  // the top bar's button and the back key
-
-  // The question for the room's password. The join closes it, or empties it for another try.
-  void showPasswordAlertView();
-  const std::unique_ptr<KXWolfRoomCpnPasswordPresenter> alertPresenter;
 
  private:
   void appeared();
@@ -56,7 +71,7 @@ class RoomExit {
   void showCloseAlertView();
   void followMCOrRoomOwnerOnQuitRoom() const;
 
-  KXWolfRoomMain& m_page;
+  const Uses m_uses;
   const std::unique_ptr<KXWolfRoomCpnExitAlertPresenter> m_question;
   std::unique_ptr<KXWolfRoomQuitRoomPresenter> m_followOffer;
   std::vector<std::shared_ptr<void>> m_released;

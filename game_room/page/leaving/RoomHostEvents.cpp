@@ -6,8 +6,11 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/TraceLogger.h"
 #include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/PageState.h"
+#include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/RoomJumps.h"
+#include "game_room/core/actions/planExit.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
@@ -21,10 +24,9 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/seatList.h"
-#include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/page/RoomEntrances.h"
 #include "game_room/page/RoomFeatures.h"
-#include "game_room/page/leaving/RoomExit.h"
+#include "game_room/page/components.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/values/Text.h"
@@ -58,10 +60,10 @@ const RoomHostEvents::Row RoomHostEvents::rows[] = {
        e.room().events().post(ShowProfilePanel{
            .kanuid = kanuid, .source = TYPE_ROOM, .extra = withClientRole(e.room(), kanuid, {}), .onWindow = true});
      }},
-    {"wolf_game_media_pause", [](Events& e, const Value&) { e.m_page.media->pauseMediaBusiness(); }},
-    {"wolf_game_media_resume", [](Events& e, const Value&) { e.m_page.media->resumeMediaBusiness(); }},
+    {"wolf_game_media_pause", [](Events& e, const Value&) { e.m_uses.media.pauseMediaBusiness(); }},
+    {"wolf_game_media_resume", [](Events& e, const Value&) { e.m_uses.media.resumeMediaBusiness(); }},
     {"wolf_game_media_close", [](Events& e, const Value&) {
-       e.room().page().after(0.1, e.m_page.life, [&e] { e.close(MediaTaken, 1011); });
+       e.room().page().after(0.1, e.m_life, [&e] { e.close(MediaTaken, 1011); });
      }},
     {"wolf_game_same_business_close", [](Events& e, const Value&) { e.close(NewerRoom, 1011); }},
     {"wolf_game_room_IntegralMall_show_bubbles", [](Events& e, const Value&) {
@@ -69,7 +71,7 @@ const RoomHostEvents::Row RoomHostEvents::rows[] = {
      }},
     {"NTF_KX_ROOM_REMOVE_PAGE", [](Events& e, const Value& how) { e.removePage(int(how["event_type"].num())); }},
     {"kx_wolf_room_web_to_vela_notification", [](Events& e, const Value& what) {
-       e.m_page.features->dealRoomWeb2Vela(int(what["event_type"].num()));
+       e.m_uses.features.dealRoomWeb2Vela(int(what["event_type"].num()));
      }},
     {"davo_rure_send_gift", [](Events& e, const Value& gift) { dealRoomWebSendGiftToVela(e.room(), gift); }},
     {"davo_rure_open_gift", [](Events& e, const Value& receiver) { e.openGiftPanel(receiver); }},
@@ -86,14 +88,14 @@ const RoomHostEvents::Row RoomHostEvents::rows[] = {
        for (Value user : seats.items()) user.set("name", base64(user["name"].text()));
        e.answer("wolf_get_seat_list_back_qp", Value::map({{"seatList", seats}}), WebSide);
      }},
-    {"Show_WolfBaby_Page", [](Events& e, const Value&) { e.m_page.features->showWolfBabyView(); }},
+    {"Show_WolfBaby_Page", [](Events& e, const Value&) { e.m_uses.features.showWolfBabyView(); }},
     {"refresh_room_favorite", [](Events& e, const Value& room) { e.room().store().setRoomFavorite(room["favorite"]); }},
     {"wolf_app_enter", [](Events& e, const Value&) {
-       e.m_page.components.floatWindowPresenter->hideAppExitWindow();
+       e.m_uses.components.floatWindowPresenter->hideAppExitWindow();
        e.trace("app_enter");
      }},
     {"wolf_app_exit", [](Events& e, const Value&) {
-       e.m_page.components.floatWindowPresenter->showAppExitWindow();
+       e.m_uses.components.floatWindowPresenter->showAppExitWindow();
        e.trace("app_exit");
      }},
     {"app_exit_float_view_close_room", [](Events& e, const Value&) {
@@ -102,11 +104,11 @@ const RoomHostEvents::Row RoomHostEvents::rows[] = {
      }},
 };
 
-RoomContext& RoomHostEvents::room() const { return m_page.room; }
+RoomContext& RoomHostEvents::room() const { return m_uses.room; }
 void RoomHostEvents::trace(std::string_view what) const { room().trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, what); }
 
 void RoomHostEvents::close(int quitType, int reason) {
-  m_page.closeRoom({.quitType = quitType, .leaveReason = reason});
+  m_uses.page.closeRoom({.quitType = quitType, .leaveReason = reason});
 }
 
 void RoomHostEvents::answer(std::string_view event, const Value& payload, unsigned to) const {
@@ -127,28 +129,25 @@ void RoomHostEvents::addEventListener() {
 
 void RoomHostEvents::listenToComponents() {
   EventBus& events = room().events();
-  events.on<PlayHunterUpLevelAnimation>(m_life, [this](const auto&) { m_page.features->hunterLevelUpMethod(); });
+  events.on<PlayHunterUpLevelAnimation>(m_life, [this](const auto&) { m_uses.features.hunterLevelUpMethod(); });
   events.on<MyRelationEvent>(
-      m_life, [this](const MyRelationEvent& of) { m_page.features->openHunterLevelTableView(of.kanuid); });
-  events.on<LeaveRoom>(m_life, [this](const LeaveRoom& how) {
-    m_page.exit->destroy({how.favorite.value_or(0), how.leaveReason.value_or(0)});
-  });
+      m_life, [this](const MyRelationEvent& of) { m_uses.features.openHunterLevelTableView(of.kanuid); });
   events.on<ShowInviteList>(m_life, [this](const ShowInviteList& list) {
-    m_page.entrances->showInviteList(list.flag, list.flagRole.value_or(0), list.showsBack);
+    m_uses.entrances.showInviteList(list.flag, list.flagRole.value_or(0), list.showsBack);
   });
   events.on<V2RoomExtraFloatActiveEntrance>(m_life, [this](const V2RoomExtraFloatActiveEntrance& entrance) {
-    m_page.entrances->roomRightTopFloatActiveEntrance(entrance.push);
+    m_uses.entrances.roomRightTopFloatActiveEntrance(entrance.push);
   });
   events.on<V2RoomVoteInfoBoxActiveEntrance>(m_life, [this](const V2RoomVoteInfoBoxActiveEntrance& entrance) {
-    m_page.entrances->roomVoteInfoBoxActiveEntrance(entrance.voteInfo);
+    m_uses.entrances.roomVoteInfoBoxActiveEntrance(entrance.voteInfo);
   });
 }
 
 void RoomHostEvents::listenToVolume() {
   room().host().events.on("NTF_SYSTEM_VOLUMN_DID_CHANGE", m_life, [this](const Value&) {
-    if (!std::exchange(m_page.state.muteAudio, false)) return;
-    m_page.sound->muteAllRemoteAudio(false);
-    m_page.sound->updateMuteAudio(false);
+    if (!std::exchange(m_uses.state.muteAudio, false)) return;
+    m_uses.sound.muteAllRemoteAudio(false);
+    m_uses.sound.updateMuteAudio(false);
   });
 }
 
@@ -164,7 +163,7 @@ void RoomHostEvents::removeEventListener() {
 // The phone wants the page gone; in the first of its ways the room may go on in the small window.
 void RoomHostEvents::removePage(int way) {
   if (!room().bridge().hadRemovePage()) return;
-  const bool goesOn = way == 1 && room().bridge().checkFloatWindowPermission() && m_page.sound->getRTCEngine() &&
+  const bool goesOn = way == 1 && room().bridge().checkFloatWindowPermission() && m_uses.sound.getRTCEngine() &&
                       canSupportShowFloatWindow(room()) != SmallWindow::None;
   goesOn ? close(RemovedToSmallWindow, KX_WOLF_SMALL_WINDOW_LEAVE_REASON) : close(Removed, 0);
 }

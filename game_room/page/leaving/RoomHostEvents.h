@@ -7,13 +7,30 @@
 
 namespace kx::room {
 
-class KXWolfRoomMain;
+class KXWolfRoomSoundManager;
+class RoomActions;
 class RoomContext;
+class RoomEntrances;
+class RoomFeatures;
+class RoomMedia;
+struct PageState;
+struct RoomComponents;
 
 // What the room page hears from other pages, web pages and the phone, and from its own components.
 class RoomHostEvents {
  public:
-  explicit RoomHostEvents(KXWolfRoomMain& page) : m_page(page) {}
+  // What it works with.
+  struct Uses {
+    RoomActions& page;
+    RoomContext& room;
+    PageState& state;
+    RoomComponents& components;
+    KXWolfRoomSoundManager& sound;
+    RoomMedia& media;
+    RoomFeatures& features;
+    RoomEntrances& entrances;
+  };
+  explicit RoomHostEvents(const Uses& uses) : m_uses(uses) {}
 
   void addEventListener();     // once, when the page has been built
   void listenToVolume();       // from a second after the join on: a change of the volume ends a muted visit
@@ -31,7 +48,7 @@ class RoomHostEvents {
   void removePage(int way);
   void openGiftPanel(const Value& receiver);
 
-  KXWolfRoomMain& m_page;
+  const Uses m_uses;
   Lifetime m_life;
 };
 

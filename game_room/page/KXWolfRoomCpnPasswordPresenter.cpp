@@ -1,4 +1,4 @@
-#include "game_room/page/leaving/KXWolfRoomCpnPasswordPresenter.h"
+#include "game_room/page/KXWolfRoomCpnPasswordPresenter.h"
 
 #include <utility>
 

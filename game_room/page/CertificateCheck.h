@@ -1,0 +1,26 @@
+#pragma once
+#include "game_room/core/defs/GameType.h"
+#include "platform/time/Lifetime.h"
+
+namespace kx::room {
+
+class RoomActions;
+class RoomContext;
+
+// Games are for people who have proved who they are.
+class CertificateCheck {
+ public:
+  CertificateCheck(RoomContext& room, RoomActions& page) : m_room(room), m_page(page) {}
+
+  // True: the user has been asked to prove it, and the room closes with his answer.
+  bool certificateBeforeEnterRoomBlock(GameType mode);
+
+ private:
+  void certify();
+
+  RoomContext& m_room;
+  RoomActions& m_page;
+  Lifetime m_life;
+};
+
+}  // namespace kx::room
