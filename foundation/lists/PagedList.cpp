@@ -7,7 +7,11 @@
 namespace kx {
 
 PagedList::PagedList(std::string idKey, std::function<void(std::int64_t, Done)> ask, std::function<void()> changed)
-    : m_idKey(std::move(idKey)), m_ask(std::move(ask)), m_changed(std::move(changed)) {}
+    : PagedList([key = std::move(idKey)](const Value& row) { return row[key].text(); }, std::move(ask),
+                std::move(changed)) {}
+
+PagedList::PagedList(IdOf idOf, std::function<void(std::int64_t, Done)> ask, std::function<void()> changed)
+    : m_idOf(std::move(idOf)), m_ask(std::move(ask)), m_changed(std::move(changed)) {}
 
 void PagedList::loadMore() {
   if (m_more) load(m_next);
@@ -32,7 +36,7 @@ void PagedList::take(const Page& page) {
     m_ids.clear();
   }
   for (const Value& row : page.rows.items()) {
-    const std::string id = row[m_idKey].text();
+    const std::string id = m_idOf(row);
     const bool isNew = id.empty() || m_ids.insert(id).second;
     if (isNew || page.start == 0) m_rows.push_back(row);  // the first page is taken as it is
   }
@@ -42,8 +46,10 @@ void PagedList::take(const Page& page) {
 }
 
 void PagedList::remove(const std::string& id) {
-  std::erase_if(m_rows, [&](const Value& row) { return row[m_idKey].text() == id; });
+  std::erase_if(m_rows, [&](const Value& row) { return m_idOf(row) == id; });
 }
+
+void PagedList::remove(const Value& row) { std::erase(m_rows, row); }
 
 // The end is taken back only after rows have come: a list whose request fails would ask again without pause.
 void showPaging(ListCore& table, const PagedList& list) {

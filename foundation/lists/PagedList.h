@@ -24,14 +24,18 @@ class PagedList {
   };
   using Done = std::function<void(const Page& page)>;
   // `ask` sends the request for the page at that index and calls back once; `changed` hears after each answer.
+  // `idKey` is the field that tells one row from another; `idOf` works it out where there is none.
+  using IdOf = std::function<std::string(const Value& row)>;
   PagedList(std::string idKey, std::function<void(std::int64_t index, Done done)> ask, std::function<void()> changed);
+  PagedList(IdOf idOf, std::function<void(std::int64_t index, Done done)> ask, std::function<void()> changed);
 
   void loadFirst() { isLoaded() ? m_changed() : loadMore(); }
   void loadMore();            // nothing while a request runs, or at the end
   void reload() { load(0); }  // what is listed stays until the first page has come again
 
-  // It doesn't come back with a later page.
+  // They don't come back with a later page.
   void remove(const std::string& id);
+  void remove(const Value& row);  // but not another one of the same id
 
   const std::vector<Value>& rows() const { return m_rows; }
   bool isLoaded() const { return m_loaded; }
@@ -44,7 +48,7 @@ class PagedList {
   void load(std::int64_t index);
   void take(const Page& page);
 
-  const std::string m_idKey;
+  const IdOf m_idOf;
   const std::function<void(std::int64_t, Done)> m_ask;
   const std::function<void()> m_changed;
   std::vector<Value> m_rows;

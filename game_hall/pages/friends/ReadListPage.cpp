@@ -16,7 +16,7 @@ namespace kx::hall {
 ReadListPage::ReadListPage(PageHost& page, const HallSettings& settings, const Look& look)
     : m_hall(page, settings),
       m_list(
-          "key", [this](std::int64_t at, auto done) { ask(int(at), done); }, [this] { changed(); }),
+          look.keyOf, [this](std::int64_t at, auto done) { ask(int(at), done); }, [this] { changed(); }),
       m_look(look) {
   HostView& window = page.window();
   addFootPicture(window);
@@ -37,7 +37,6 @@ void ReadListPage::ask(int page, const PagedList::Done& done) {
     if (!reply.ok) sayFault(reply);
     if (const Value time = reply.data["server_time"]) m_hall.host().preferences.set(m_look.readMark, time.text());
     const Value rows = reply.data["list"];
-    for (const Value& row : rows.items()) Value(row).set("key", m_look.keyOf(row));
     done({.ok = reply.ok && reply.reply["data"],
           .rows = rows,
           .start = page,
@@ -58,7 +57,7 @@ void ReadListPage::changed() {
 }
 
 void ReadListPage::remove(const Value& row) {
-  m_list.remove(row["key"].text());
+  m_list.remove(row);
   changed();
 }
 

@@ -327,6 +327,18 @@ TEST_F(FriendsTest, answerApplications) {
   EXPECT_TRUE(phone.shows("暂无申请"));
 }
 
+TEST_F(FriendsTest, answerOneWishOfSomebodyWhoHasTwo) {
+  answer(
+      "v2/wolf/friend/applyList",
+      R"({"list":[{"kanuid":1,"relation":2,"relation_name":"闺蜜"},{"kanuid":1,"relation":3,"relation_name":"兄弟"}]})");
+  answer("v2/wolf/friend/reject", "{}");
+  open("friendship_apply_list");
+  tapPicture("close_gray");
+  EXPECT_EQ(phone.http.last("v2/wolf/friend/reject").params["relation"].text(), "3");
+  EXPECT_TRUE(phone.shows("申请关系：闺蜜"));
+  EXPECT_FALSE(phone.shows("申请关系：兄弟"));
+}
+
 TEST_F(FriendsTest, recordWhatHasHappened) {
   const struct {
     std::string_view record;
