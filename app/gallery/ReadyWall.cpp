@@ -32,6 +32,7 @@ ReadyWall::ReadyWall(HostView& in, PageHost& page, const std::string& service)
   addAuthor(addCard(column, "帖子的作者"));
   addNobility(addCard(column, "失去的贵族等级"));
   addLivePieces(column);
+  addBilliards(addCard(column, "台球的榜单与战绩"));
   m_tools = std::make_unique<ReadyTools>(column, m_hall, m_room, m_nimbus);
 }
 
@@ -79,6 +80,15 @@ void ReadyWall::addNobility(HostView& card) {
   };
   add("降级", {.levelName = "子爵", .icon = "nobility_102", .before = "侯爵"});
   add("失效", {.levelName = "", .icon = "", .before = "勋爵"});
+}
+
+void ReadyWall::addBilliards(HostView& card) {
+  using List = room::RankScoreListView;
+  for (const List::Type type : {List::DayRank, List::Records}) {
+    HostView& paper = card.add<HostView>().width(Dim::match()).height(230).corner(12).clip().background(white());
+    m_billiards.push_back(std::make_unique<List>(paper, m_room, type, [this] { m_page.toast("去玩台球"); }));
+    m_billiards.back()->loadData();
+  }
 }
 
 }  // namespace kx::gallery

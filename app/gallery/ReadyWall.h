@@ -1,11 +1,13 @@
 #pragma once
 #include <memory>
+#include <vector>
 
 #include "app/gallery/ReadyTools.h"
 #include "game_hall/core/HallContext.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/widgets/KXWolfBubblePopupView.h"
 #include "game_room/modes/StageEffect.h"
+#include "game_room/modes/hosted_games/billiards/RankScoreListView.h"
 #include "nimbus/cards/InfoView.h"
 #include "nimbus/core/NimbusContext.h"
 #include "platform/views/HostDialog.h"
@@ -23,6 +25,7 @@ class ReadyWall {
   void addTips(HostView& card);
   void addAuthor(HostView& card);
   void addNobility(HostView& card);
+  void addBilliards(HostView& card);
 
   PageHost& m_page;
 
@@ -37,6 +40,7 @@ class ReadyWall {
   std::unique_ptr<nimbus::HotInfoView> m_author;
   std::unique_ptr<ReadyTools> m_tools;
   std::unique_ptr<HostDialog> m_nobility;
+  std::vector<std::unique_ptr<room::RankScoreListView>> m_billiards;
   Lifetime m_life;
 };
 

@@ -51,7 +51,10 @@ void visitGallery(PhoneVisit& visit) {
   visit.tap("降级").wait(0.4).picture("ready_nobility").tap("确定").wait(0.4);
   visit.tap("自定义关系").wait(0.6).picture("ready_relation").tapPicture("close").wait(0.4);
 
-  visit.drag({187, 700}, {187, 100}).wait(1).drag({187, 700}, {187, 100}).wait(1).drag({187, 700}, {187, 100}).wait(1);
+  for (int screen = 0; screen < 3; ++screen) {
+    if (screen == 1) visit.picture("ready_billiards");
+    visit.drag({20, 700}, {20, 100}).wait(1);
+  }
   visit.tap("鎏金圣翼").wait(0.3).tap("数到 0").picture("tools");
   visit.tap("分页卡片").wait(0.5).picture("tools_pages").tap({187, 150}).wait(0.5);
   visit.tap("旧版提醒").wait(0.3).picture("tools_old_app").wait(2).tap("日志").wait(0.5).picture("tools_log").wait(2);

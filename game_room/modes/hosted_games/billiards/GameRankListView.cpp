@@ -32,13 +32,7 @@ GameRankListView::GameRankListView(HostView& place, RoomContext& room, Type type
       m_list(
           "", [this](std::int64_t index, const PagedList::Done& done) { ask(index, done); }, [this] { show(); }) {
   m_table = place.add<HostTableView>().fill().indicator(false);
-  const auto count = [this] { return int(m_list.rows().size()); };
-  const auto fill = [this](auto& row, int at) { row.fillData(m_list.rows()[std::size_t(at)]); };
-  if (type == Records) {
-    m_table->rows<GameScoreItemView>(m_life, count, fill, std::ref(room));
-  } else {
-    m_table->rows<GameRankItemView>(m_life, count, fill, std::ref(room));
-  }
+  makeRows<GameScoreItemView, GameRankItemView>();
   m_table->onLoadMore(m_life, [this] { m_list.loadMore(); });
   m_empty = addEmptyView(place, type == Records ? "快去来一局游戏吧" : "快成为第一个上榜的人吧", std::move(play));
 }
@@ -48,22 +42,31 @@ void GameRankListView::loadData() {
   m_table->scrollToTop();
 }
 
+void GameRankListView::offerRefresh() {
+  m_refreshes = true;
+  m_table->onRefresh(m_life, [this] { m_list.reload(); });
+}
+
 void GameRankListView::ask(std::int64_t index, const PagedList::Done& done) {
   const Operation& operation = op::getGameRankList[m_type];
+  const bool beginsAnew = !m_list.isLoaded() || m_table->isRefreshing();
   m_room.api().call(operation, {{"index", index}, {"num", PageSize}}, m_life, [=, this](const ApiReply& reply) {
     const std::int64_t next = reply.data["index"].whole(-1);
     if (reply.ok && !m_list.isLoaded()) m_own = reply.data["botInfo"];
     done({.ok = reply.ok && reply.reply["data"],
           .rows = reply.data["list"] ? reply.data["list"] : reply.data["infos"],
-          .start = m_list.isLoaded() ? 1 : 0,
+          .start = beginsAnew ? 0 : 1,
           .next = next < 0 ? index : next,
           .more = reply.data["remain"].num() > 0});
   });
 }
 
 void GameRankListView::show() {
+  const bool isNew = !std::exchange(m_wasShown, m_list.isLoaded());
+  m_table->stopRefreshing();
   showPaging(*m_table, m_list);
-  m_empty->gone(!m_list.isLoaded() || !m_list.rows().empty());
+  // A list whose last row has gone while it was pulled stays bare, so that it can be pulled again.
+  if (isNew || !m_refreshes) m_empty->gone(!m_list.isLoaded() || !m_list.rows().empty());
   m_table->reload();
   changed.fire();
 }

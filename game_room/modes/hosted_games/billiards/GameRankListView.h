@@ -22,6 +22,16 @@ class GameRankListView {
   const Value& own() const { return m_own; }  // the own user's row; absent until it has come
   Slot<> changed;
 
+ protected:
+  template <class Score, class Rank>
+  void makeRows() {
+    const auto count = [this] { return int(m_list.rows().size()); };
+    const auto fill = [this](auto& row, int at) { row.fillData(m_list.rows()[std::size_t(at)]); };
+    if (m_type == Records) return void(m_table->rows<Score>(m_life, count, fill, std::ref(m_room)));
+    m_table->rows<Rank>(m_life, count, fill, std::ref(m_room));
+  }
+  void offerRefresh();  // by pulling the list down
+
  private:
   void ask(std::int64_t index, const PagedList::Done& done);
   void show();
@@ -29,6 +39,7 @@ class GameRankListView {
   RoomContext& m_room;
   const Type m_type;
   Value m_own;
+  bool m_refreshes = false, m_wasShown = false;
   PagedList m_list;
   Ref<HostTableView> m_table;
   Ref<HostView> m_empty;

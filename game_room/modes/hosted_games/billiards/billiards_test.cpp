@@ -1,6 +1,7 @@
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/modes/ModeFixture.h"
+#include "game_room/modes/hosted_games/billiards/RankScoreListView.h"
 #include "game_room/modes/hosted_games/billiards/menuPlace.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostFiles.h"
@@ -261,6 +262,38 @@ TEST_F(BilliardsMode, listsAllOwnGames) {
   }
   EXPECT_TRUE(phone.shows("game 39")) << "rows of one user are many";
   EXPECT_EQ(phone.http.count("v3/wolf/game/taiqiu/user/record"), 2);
+}
+
+TEST_F(BilliardsMode, listsAnewWhatIsPulledDown) {
+  std::string rows = R"([{"rank": "1", "name": "Ann", "kanuid": "3", "winNum": 9, "desc": "on fire"}])";
+  phone.http.on("v3/wolf/game/taiqiu/dayRank", [&rows](const auto&) {
+    return ok(R"({"remain": 0, "botInfo": {"rank": "5"}, "list": )" + rows + "}");
+  });
+  RankScoreListView list(room.layers().getLayerView(LAYER::BEFORE), room, GameRankListView::DayRank, [] {});
+  const auto pull = [this] {
+    phone.drag({187, 200}, {187, 600});
+    phone.advance(1);
+  };
+  list.loadData();
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("Ann"));
+  EXPECT_EQ(list.own()["rank"], "5");
+  rows = R"([{"rank": "1", "name": "Ben", "kanuid": "4"}])";
+  pull();
+  EXPECT_TRUE(phone.shows("Ben"));
+  EXPECT_FALSE(phone.shows("Ann"));
+  rows = "[]";
+  pull();
+  EXPECT_FALSE(phone.shows("Ben"));
+  rows = R"([{"rank": "1", "name": "Cat", "kanuid": "6"}])";
+  pull();
+  EXPECT_TRUE(phone.shows("Cat")) << "nothing lies above a list that was emptied";
+
+  rows = "[]";
+  RankScoreListView nobody(room.layers().getLayerView(LAYER::FRONT_LEVEL), room, GameRankListView::DayRank, [] {});
+  nobody.loadData();
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("快成为第一个上榜的人吧"));
 }
 
 TEST_F(BilliardsMode, obeysTheSwitchesOfItsSounds) {

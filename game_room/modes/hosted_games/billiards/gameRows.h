@@ -20,6 +20,9 @@ class GameRankItemView {
   GameRankItemView(HostView& cell, RoomContext& room);
   void fillData(const Value& entry);
 
+ protected:
+  Ref<HostLabel> m_name, m_wins, m_words, m_follow;
+
  private:
   void requestFocusUser();
 
@@ -27,7 +30,6 @@ class GameRankItemView {
   Value m_entry;
   PlaceMark m_place;
   Ref<HostImageView> m_avatar;
-  Ref<HostLabel> m_name, m_wins, m_words, m_follow;
   Lifetime m_life;
 };
 
@@ -37,13 +39,15 @@ class GameScoreItemView {
   GameScoreItemView(HostView& cell, RoomContext& room);
   void fillData(const Value& entry);
 
+ protected:
+  Ref<HostLabel> m_text, m_date, m_status, m_score;
+
  private:
   HostImageView& addPlayer(HostView& cell, double left, std::string_view idKey);
 
   RoomContext& m_room;
   Value m_entry;
   Ref<HostImageView> m_other, m_avatar;
-  Ref<HostLabel> m_text, m_date, m_status, m_score;
 };
 
 }  // namespace kx::room

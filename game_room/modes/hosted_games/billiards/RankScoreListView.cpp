@@ -1,0 +1,36 @@
+#include "game_room/modes/hosted_games/billiards/RankScoreListView.h"
+
+#include <utility>
+
+#include "game_room/modes/hosted_games/billiards/gameRows.h"
+
+namespace kx::room {
+namespace {
+
+struct RankScoreItemView : GameRankItemView {
+  RankScoreItemView(HostView& cell, RoomContext& room) : GameRankItemView(cell, room) {
+    m_name->maxWidth(HostView::Unlimited);
+    m_words->width(WordsWidth).align(Align::End);
+  }
+  // The name ends where the next thing in its row begins.
+  void fillData(const Value& entry) {
+    constexpr double Gap = 8, Edge = 15, FollowWidth = 66;
+    GameRankItemView::fillData(entry);
+    m_name->right(Edge + (m_follow->isGone() ? 0 : FollowWidth) + (entry["desc"] ? WordsWidth + Gap : 0));
+  }
+  static constexpr double WordsWidth = 120;
+};
+
+struct BareScoreItemView : GameScoreItemView {
+  BareScoreItemView(HostView& cell, RoomContext& room) : GameScoreItemView(cell, room) { m_score->gone(); }
+};
+
+}  // namespace
+
+RankScoreListView::RankScoreListView(HostView& place, RoomContext& room, Type type, std::function<void()> play)
+    : GameRankListView(place, room, type, std::move(play)) {
+  makeRows<BareScoreItemView, RankScoreItemView>();
+  offerRefresh();
+}
+
+}  // namespace kx::room
