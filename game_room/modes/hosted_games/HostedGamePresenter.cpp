@@ -135,10 +135,10 @@ void HostedGamePresenter::displayVoiceEffect(const std::map<std::int64_t, double
   }
 }
 
-void HostedGamePresenter::playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) {
+void HostedGamePresenter::playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool) {
   for (const KXModeCommonBaseHead* seat : gameControlPresenter->heads()) {
     if (kanuid.empty() || seat->kanuid() != kanuid || std::exchange(m_hasFollowed, true)) continue;
-    m_followTips.show(seat->headView(), tips, hideArrow);
+    m_followTips.show(seat->headView(), tips);
   }
 }
 

@@ -128,9 +128,10 @@ TEST_F(HostedGames, pointOnceAtWhomTheUserFollowed) {
   mode->getContentView().top(100);
   sit(3, 8);
   mode->playFollowRoomAlertTips("4", "nobody", false);
-  mode->playFollowRoomAlertTips("3", "here he is", false);
+  mode->playFollowRoomAlertTips("3", "here he is", true);
   phone.turn();
   EXPECT_TRUE(phone.shows("here he is"));
+  EXPECT_TRUE(phone.findPicture("follow_arrow")) << "his seat was drawn late, and the arrow comes all the same";
   phone.advance(5);
   EXPECT_FALSE(phone.shows("here he is"));
   mode->playFollowRoomAlertTips("3", "here he is", false);

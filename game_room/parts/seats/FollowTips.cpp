@@ -16,7 +16,7 @@ namespace kx::room {
 namespace {
 
 constexpr Color Blue{78, 127, 255};
-constexpr Size Pointer{15, 5.5};
+constexpr Size Pointer{15, 5.5}, Arrow{41.4, 52.8};
 
 }  // namespace
 
@@ -29,8 +29,8 @@ HostView& addFollowBox(HostView& parent, std::string_view words, double pointerL
   return box;
 }
 
-HostView& addFollowArrow(RoomContext& room, HostView& parent) {
-  HostView& holder = parent.add<HostView>().size(FollowArrow.width, FollowArrow.height).touchable(false);
+HostView& addFollowArrow(RoomContext& room, HostView& parent, Size size) {
+  HostView& holder = parent.add<HostView>().size(size.width, size.height).touchable(false);
   HostImageView& arrow = holder.add<HostImageView>().image("follow_arrow").fill();
   room.page().animate(arrow).y(0, 8).seconds(0.5).times(HostAnimation::Forever).start();
   return holder;
@@ -56,7 +56,7 @@ void FollowTips::show(const HostView& seat, std::string_view words, bool hideArr
   m_box = addFollowBox(*layer, words, place.center().x - Pointer.width / 2 - box.x).left(box.x).top(box.y);
   if (!hideArrow) {
     const Point arrow = beside({}, false);
-    m_arrow = addFollowArrow(m_room, *layer).anchor(0, 0).rotate(30).left(arrow.x).top(arrow.y);
+    m_arrow = addFollowArrow(m_room, *layer, Arrow).anchor(0, 0).rotate(30).left(arrow.x).top(arrow.y);
   }
   m_room.page().after(Seconds, m_time, [this] { clear(); });
 }

@@ -34,8 +34,8 @@ Point besideSeat(const Rect& seat, Size content, bool above, const ScreenMetrics
 
 // The same parts for heads that place them themselves. The box is as large as `FollowBox`, and its pointer's left edge
 // lies where the caller says.
-inline constexpr Size FollowBox{208, 41.5}, FollowArrow{55.2, 70.4};
+inline constexpr Size FollowBox{208, 41.5};
 HostView& addFollowBox(HostView& parent, std::string_view words, double pointerLeft);
-HostView& addFollowArrow(RoomContext& room, HostView& parent);
+HostView& addFollowArrow(RoomContext& room, HostView& parent, Size size);
 
 }  // namespace kx::room

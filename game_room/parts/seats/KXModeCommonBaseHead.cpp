@@ -163,12 +163,13 @@ void KXModeCommonBaseHead::showFollowTip(const std::string& tips) {
 }
 
 void KXModeCommonBaseHead::showFollowArrow() {
+  constexpr Size FollowArrow{55.2, 70.4};
   if (m_arrow) return;
   HostView* layer = m_room.store().followArrowLayer;
   const Point corner = m_effects->toWindow();
   Point at{m_look.width * 0.7, m_look.height * 0.7};
   if (layer) at = at + corner;
-  HostView& holder = addFollowArrow(m_room, layer ? *layer : *m_effects);
+  HostView& holder = addFollowArrow(m_room, layer ? *layer : *m_effects, FollowArrow);
   const bool atRight = corner.x > m_room.screen().windowWidth / 2;
   if (atRight) holder.rotate(70);
   holder.left(atRight ? (layer ? corner.x : 0) - FollowArrow.width / 2 - 10 : at.x).top(at.y);
