@@ -162,14 +162,12 @@ bool SeatModePresenter::isSilent(const KXWolfRoomUserModel& user) const {
 
 void SeatModePresenter::refreshSpecialSeatStatus(const Value& push) {
   KXWolfRoomUserModel* user = userOf(push["kanuid"].text());
-  logReturn(user ? toJson(recordOf(*user)) : "");
+  if (m_rules.logsReturn) {
+    services.room.api().log2Kibana("SSXL_INFO", user ? toJson(recordOf(*user)) : "", "通知某人回座11");
+  }
   if (!user || push["op"].text() != "reback") return;
   user->user_status = Online;
   redraw();
-}
-
-void SeatModePresenter::logReturn(const std::string& user) const {
-  services.room.api().log2Kibana("SSXL_INFO", user, "通知某人回座11");
 }
 
 void SeatModePresenter::refreshSeatStickGiftData(const Value& push) {

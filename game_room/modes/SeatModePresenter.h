@@ -40,6 +40,7 @@ struct SeatRules {
   bool movesEndCompany = false;  // an offer to keep somebody company ends on all seats when anybody gets up or moves
   bool pinsByPlace = false;      // news of pinned gifts leaves alone the places that it doesn't name
   bool mayHideArrow = false;     // follow tips come without their arrow when their sender wants it so
+  bool logsReturn = false;       // who comes back to his seat is told to the client log
   MenuPlace menu{};
 };
 
@@ -95,7 +96,6 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   virtual std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const;
   virtual void manage(menuItem chosen, const std::string& kanuid, int flag);
   bool isRefused(std::span<const SeatRefusal> refusals) const;  // and says why
-  virtual void logReturn(const std::string& user) const;
   void setApplied(bool applied) { m_applied = applied; }
   void followDevice(KXWolfRoomUserModel& user) const;
   void leaveSeat(const std::string& kanuid);  // with all that others have given him there

@@ -57,7 +57,8 @@ KXWolfRoomModeLCNMPresenter::KXWolfRoomModeLCNMPresenter(const ModeServices& giv
                                 .giftAppId = int(GiftListAppID::GiftAppID_LCNM),
                                 .deviceMic = true,
                                 .refusals = Refusals,
-                                .applied = "游戏嘉宾申请成功"}) {}
+                                .applied = "游戏嘉宾申请成功",
+                                .logsReturn = true}) {}
 KXWolfRoomModeLCNMPresenter::~KXWolfRoomModeLCNMPresenter() = default;
 
 void KXWolfRoomModeLCNMPresenter::init() {

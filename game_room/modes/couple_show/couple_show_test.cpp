@@ -236,6 +236,7 @@ TEST_F(CoupleShow, keepsTheSeatsOfThoseWhoLeaveDuringARound) {
   mode->refreshSpecialSeatStatus(parseJson(R"({"kanuid": "3", "op": "reback"})"));
   phone.turn();
   EXPECT_EQ(count("couple_away"), 0);
+  EXPECT_THAT(phone.http.last("v2/wolf/data/clientLog").params["msg"].text(), testing::StartsWith("通知某人回座11:"));
   found(0, {{3, 1}, {4, 2}});
   stands(3);
   EXPECT_EQ(mode->getInSeatStatus("3").inSeat, 0);

@@ -294,9 +294,13 @@ void KXWolfRoomModeSSXLVideoPresenter::onLeaveChannel(std::int64_t uid) {
 
 // ---- Seats
 
-void KXWolfRoomModeSSXLVideoPresenter::logReturn(const std::string& user) const {
-  services.room.trace().logTrace(
-      {.biz1 = TRACE::BIZ1::ROOM, .biz2 = "refreshSpecialSeatStatus", .content = user, .msg = "通知某人回座11"});
+void KXWolfRoomModeSSXLVideoPresenter::refreshSpecialSeatStatus(const Value& push) {
+  const KXWolfRoomUserModel* user = userOf(push["kanuid"].text());
+  services.room.trace().logTrace({.biz1 = TRACE::BIZ1::ROOM,
+                                  .biz2 = "refreshSpecialSeatStatus",
+                                  .content = user ? toJson(recordOf(*user)) : "",
+                                  .msg = "通知某人回座11"});
+  KXWolfRoomModeSSXLPresenter::refreshSpecialSeatStatus(push);
 }
 
 std::vector<menuItem> KXWolfRoomModeSSXLVideoPresenter::menuItems(const KXWolfRoomUserModel& user) const {

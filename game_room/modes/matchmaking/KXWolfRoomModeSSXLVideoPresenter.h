@@ -29,6 +29,7 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   void setupGameUserData(const RoomSync& sync) override;
   void refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) override;
   void onLeaveChannel(std::int64_t uid) override;
+  void refreshSpecialSeatStatus(const Value& push) override;
   void showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) override;
 
   // ---- For its seats
@@ -50,7 +51,6 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   Point heartAt(const KXModeCommonBaseHead& head, bool isBroken) const override;
   Camera cameraOf(const KXWolfRoomUserModel& user) const override;
   void closePreview(const std::string& kanuid) override;
-  void logReturn(const std::string& user) const override;
   std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
   void manage(menuItem chosen, const std::string& kanuid, int flag) override;
 

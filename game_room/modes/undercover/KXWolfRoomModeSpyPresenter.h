@@ -40,7 +40,6 @@ class KXWolfRoomModeSpyPresenter : public SeatModePresenter {
   bool roundRuns() const override;
   std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
   void manage(menuItem chosen, const std::string& kanuid, int flag) override;
-  void logReturn(const std::string&) const override {}
 
  private:
   KXWolfRoomModeSpyDataPool& game() const;
