@@ -52,6 +52,8 @@ constexpr KnownPage Pages[] = {
     {"mall", "what points can buy", "DavoRureHall.vela", visitMall, "scoreMallPage"},
     {"hall_newcomer", "the hall as it greets a newcomer", "DavoRureHall.vela", visitNewcomer, "",
      R"({"source":"newplayer"})"},
+    {"hall_apprentice", "the hall as somebody asks to become one's apprentice", "DavoRureHall.vela", visitApprentice,
+     "", R"({"ext":"{\"hallSectData\":{\"fromKanuid\":\"3\",\"toKanuid\":\"10001\",\"type\":1}}"})"},
     {"certification", "before somebody opens a room of his own", "DavoRureHall.vela", visitCertification,
      "WolfCreateRoomBeforePage"},
     {"hall_news", "what the hall tells people who look around", "DavoRureHall.vela", visitNews},

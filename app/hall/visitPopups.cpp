@@ -44,6 +44,10 @@ void visitNewcomer(PhoneVisit& visit) {
   visit.tap("收入囊中").wait(0.5).tap("确定").waitFor("礼包已收入囊中").picture("taken");
 }
 
+void visitApprentice(PhoneVisit& visit) {
+  visit.waitFor("收他徒弟").wait(0.6).picture("question").tap("收他徒弟").waitFor("收徒成功").picture("taken");
+}
+
 void visitCallers(PhoneVisit& visit) { visit.waitFor("寻人广播").wait(1).picture("list").wait(20.5).picture("new"); }
 
 void visitRevenue(PhoneVisit& visit) {
