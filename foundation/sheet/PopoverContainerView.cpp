@@ -9,8 +9,6 @@
 namespace kx {
 namespace {
 
-constexpr double SlideTime = 0.25;
-
 Gravity placeOf(AnimationDirection direction) {
   switch (direction) {
     case AnimationDirection::Center: return {Align::Center, Align::Center};
@@ -31,6 +29,11 @@ PopoverContainerView::PopoverContainerView(PageHost& page, AnimationDirection di
 PopoverContainerView& PopoverContainerView::ground(Color color) {
   m_ground = color;
   return background(color);
+}
+
+PopoverContainerView& PopoverContainerView::slideTime(double seconds) {
+  m_slideTime = seconds;
+  return *this;
 }
 
 PopoverContainerView& PopoverContainerView::disableDismissOnTouchOutside(bool disable) {
@@ -71,7 +74,7 @@ void PopoverContainerView::slideIn() {
   m_panel->alpha(0);
   m_page.post(m_life, [this] {
     background(m_ground);
-    if (motion().alpha == 0) m_page.animate(*this).alpha(0, 1).seconds(SlideTime).start();
+    if (motion().alpha == 0) m_page.animate(*this).alpha(0, 1).seconds(m_slideTime).start();
     m_panel->alpha(1);
     move(true, [this] { m_moving = false; });
   });
@@ -82,7 +85,7 @@ void PopoverContainerView::move(bool in, std::function<void()> then) {
   const auto to = [in](double away) { return in ? 0 : away; };
   const Size panel = m_panel->size(), window = size();
   HostAnimation slide = m_page.animate(*m_panel);
-  slide.seconds(SlideTime);
+  slide.seconds(m_slideTime);
   switch (m_direction) {
     case AnimationDirection::BottomToTop: slide.y(from(panel.height), to(panel.height)); break;
     case AnimationDirection::TopToBottom: slide.y(from(-panel.height), to(-panel.height)); break;
@@ -90,7 +93,7 @@ void PopoverContainerView::move(bool in, std::function<void()> then) {
     case AnimationDirection::Center: slide.scale(in ? 0 : 1, in ? 1 : 0).alpha(in ? 0 : 1, in ? 1 : 0); break;
   }
   slide.onEnd(m_life, [then = std::move(then)](bool) { then(); }).start();
-  if (!in) m_page.animate(*this).alpha({}, 0).seconds(SlideTime).start();
+  if (!in) m_page.animate(*this).alpha({}, 0).seconds(m_slideTime).start();
 }
 
 void PopoverContainerView::dismiss(bool animated) {

@@ -24,6 +24,7 @@ class PopoverContainerView : public Chained<PopoverContainerView, HostView> {
   // A column, as high as what it holds, white unless told otherwise. Taps on it go no further.
   HostLinearLayout& panel() const { return *m_panel; }
   PopoverContainerView& ground(Color color);  // dim unless told otherwise
+  PopoverContainerView& slideTime(double seconds);
   PopoverContainerView& disableDismissOnTouchOutside(bool disable = true);
   PopoverContainerView& hookDismissOnTouchOutside(std::function<void()> instead);
   PopoverContainerView& didDisappear(const LifeSign& owner, std::function<void()> handler);
@@ -44,6 +45,7 @@ class PopoverContainerView : public Chained<PopoverContainerView, HostView> {
   const AnimationDirection m_direction;
   Ref<HostLinearLayout> m_panel;
   Color m_ground = black(0.3);
+  double m_slideTime = 0.25;
   std::function<void()> m_onOutside, m_onGone;
   bool m_closesOutside = true;
   bool m_moving = false, m_closing = false;
