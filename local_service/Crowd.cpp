@@ -34,6 +34,13 @@ void enter(Crowd& crowd, const Value& user, const Value&) {
   crowd.room().greet(user);
 }
 
+// In a hut the record says how long the two have been together, and how close they are.
+void sync(Crowd& crowd, const Value&, const Value&) {
+  const Room& room = crowd.room();
+  const Record record = room.info().clone().set("eventid", RoomSynced);
+  crowd.room().push(love_hut::isHut(room) ? love_hut::welcome(room, record, crowd.now()) : Value(record));
+}
+
 void leave(Crowd& crowd, const Value& user, const Value&) {
   const std::string id = user["kanuid"].text();
   love_hut::isHut(crowd.room()) ? love_hut::leave(crowd.room(), id, crowd.now()) : crowd.room().leave(id);
@@ -134,9 +141,7 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
     {"shines", [](Crowd& crowd, const Value& user, const Value& step) {
        four_guests::shine(crowd.room(), user, step["whom"].text(), int(step["stars"].whole()));
      }},
-    {"syncs", [](Crowd& crowd, const Value&, const Value&) {
-       crowd.room().push(crowd.room().info().clone().set("eventid", RoomSynced));
-     }},
+    {"syncs", sync},
     {"invites", [](Crowd& crowd, const Value&, const Value&) { crowd.invitePerson(); }},
     {"pushes", [](Crowd& crowd, const Value& user, const Value& step) {
        crowd.room().push(fill(step["packet"], crowd.known(user)));

@@ -203,7 +203,12 @@ const SmallRoomMessages::Row SmallRoomMessages::rows[] = {
     {KX_WOLF_ROOM_SYNC_ROOM_DATA_EVENTID, [](SmallRoomMessages& self, const Value& push) { self.roomSynced(push); }},
     {KX_WOLF_ROOM_SYNC_VIDEO_STATUS_EVENTID, Row::alike<videoStatusChanged>},
     {KX_WOLF_ROOM_SYNC_MASK_USER_INFO_EVENTID, Row::alike<maskChanged>},
-    {KX_WOLF_ROOM_ACTIVITY_TOAST_EVENTID, Row::alike<activityToast>},
+    {KX_WOLF_ROOM_ACTIVITY_TOAST_EVENTID,
+     [](SmallRoomMessages& self, const Value& push) {
+       constexpr int Toast = 1;  // of this page, while the large room has the phone show it
+       if (asInt(push["type"], Toast) == Toast) return self.room().toast(push["text"].text(), 2);
+       activityToast(self.m_room, push);
+     }},
     {KX_WOLF_ROOM_SWEET_EVENTID,
      [](SmallRoomMessages& self, const Value& push) { self.m_room.post(SweetGiftPush{push}); }},
     {KX_WOLF_ROOM_FAMILY_SYNC_STATUS_EVENTID, Row::alike<familyStatus>},

@@ -161,6 +161,14 @@ TEST_F(SmallRoom, showsLinesAsTheServerMeansThem) {
   for (const char* text : {"别处的话", "没有这句"}) EXPECT_FALSE(phone.shows(text)) << text;
 }
 
+TEST_F(SmallRoom, tellsOfActivitiesItself) {
+  enter();
+  push(552, R"({"text": "爱心满了", "funcType": 8})");
+  phone.turn();
+  EXPECT_TRUE(phone.shows("爱心满了"));
+  EXPECT_THAT(phone.toasts, testing::Not(testing::Contains("爱心满了")));
+}
+
 TEST_F(SmallRoom, hangsNothingOfTheLargeRoomOnALine) {
   enter();
   hut().say(hut().find("25"), parseJson(R"({"text": "晚上好", "type": 3, "msgTailText": "小尾巴", "msgTailIcon": "tail",
