@@ -1,6 +1,7 @@
 #include "desktop/DesktopPhone.h"
 
 #include <QDateTime>
+#include <utility>
 
 #include "desktop/PhoneGlass.h"
 #include "desktop/QtFonts.h"
@@ -10,7 +11,9 @@
 #include "desktop/QtPlayer.h"
 #include "desktop/QtStream.h"
 #include "desktop/offerFloatingRoom.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostSystem.h"
+#include "platform/services/HostWolfBridge.h"
 
 namespace kx {
 namespace {
@@ -35,6 +38,7 @@ DesktopPhone::DesktopPhone(Settings settings)
       screen(clock, host, static_cast<QtFonts&>(host.fonts), settings.keyboard) {
   sources.files = &host.files;
   host.system.secondsEastOfUtc = QDateTime::currentDateTime().offsetFromUtc();
+  host.wolf.mediaBusy = [this](bool) { return m_isCalling; };
   offerFloatingRoom(screen.glass().page);
   clock.drive(host.loop);
 }
@@ -43,6 +47,12 @@ DesktopPhone::~DesktopPhone() { clock.stop(); }
 
 bool DesktopPhone::isLoading() const {
   return sources.loading() > 0 || clock.working() > 0 || static_cast<QtHttp&>(host.http).waiting() > 0;
+}
+
+void DesktopPhone::call(bool begins) {
+  if (std::exchange(m_isCalling, begins) == begins) return;
+  host.events.post(begins ? "wolf_game_media_pause" : "wolf_game_media_resume", Value::map());
+  screen.glass().say(begins ? "通话中，房间里听不见你" : "电话挂断了");
 }
 
 }  // namespace kx

@@ -24,6 +24,13 @@ class DesktopPhone {
   PhoneScreen screen;
 
   bool isLoading() const;  // pictures, or answers of a server
+
+  // Somebody rings: the call takes the microphone from the room that has it, and gives it back when it ends.
+  void call(bool begins);
+  bool isCalling() const { return m_isCalling; }
+
+ private:
+  bool m_isCalling = false;
 };
 
 }  // namespace kx

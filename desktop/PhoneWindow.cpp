@@ -198,6 +198,8 @@ void PhoneWindow::showMenu(const QPoint& onScreen) {
     menu->addAction(QString::fromStdString(entry.title), this, [this, open = entry.open] { m_phone.clock.act(open); });
   }
   menu->addSeparator();
+  menu->addAction(m_phone.isCalling() ? "挂断电话" : "电话打进来", this,
+                  [this] { m_phone.clock.act([this] { m_phone.call(!m_phone.isCalling()); }); });
   menu->addAction("返回\tEsc", this, [this] {
     m_phone.clock.act([this] {
       if (PageWindow* page = m_phone.screen.top()) page->backKey();

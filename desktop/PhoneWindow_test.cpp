@@ -4,6 +4,7 @@
 
 #include <QApplication>
 #include <QInputMethodEvent>
+#include <QMenu>
 #include <QMouseEvent>
 #include <algorithm>
 #include <string>
@@ -12,8 +13,10 @@
 #include "desktop/DesktopPhone.h"
 #include "desktop/QtTest.h"
 #include "platform/PageHost.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
+#include "platform/services/HostWolfBridge.h"
 #include "platform/views/HostCanvasView.h"
 #include "platform/views/HostEditText.h"
 #include "platform/views/HostScrollView.h"
@@ -215,6 +218,26 @@ TEST_F(PhoneWindowTest, closesWithItsLastPageAndByKeys) {
   window.show();
   key(Qt::Key_Escape);
   EXPECT_TRUE(waitFor([&] { return !window.isVisible(); }, 1000));
+}
+
+TEST_F(PhoneWindowTest, aCallHasTheMicrophoneUntilItEnds) {
+  std::vector<std::string> posted;
+  phone.host.events.onPost = [&](std::string_view name, const Value&) { posted.emplace_back(name); };
+  const auto choose = [this](const QString& title) {
+    key(Qt::Key_F1);
+    QMenu* menu = window.findChild<QMenu*>();
+    for (QAction* entry : menu->actions()) {
+      if (entry->text() == title) entry->trigger();
+    }
+    menu->close();
+    settle();
+  };
+  choose("电话打进来");
+  EXPECT_TRUE(phone.host.wolf.mediaBusy(true));
+  choose("挂断电话");
+  EXPECT_FALSE(phone.host.wolf.mediaBusy(true));
+  EXPECT_EQ(posted, (std::vector<std::string>{"wolf_game_media_pause", "wolf_game_media_resume"}));
+  phone.host.events.onPost = nullptr;
 }
 
 TEST_F(PhoneWindowTest, escapeIsTheBackKey) {

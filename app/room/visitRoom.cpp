@@ -104,6 +104,11 @@ void visitBlindDate(PhoneVisit& visit) {
   visit.back().wait(0.5).picture("leaving").tap("确定").waitFor("为你亮灯", 20).wait(1).picture("back");
 }
 
+void call(const PhoneVisit& visit, bool begins) {
+  DesktopPhone& phone = visit.phone();
+  phone.clock.act([&] { phone.call(begins); });
+}
+
 void visitLoveHut(PhoneVisit& visit) {
   visit.waitFor("终于可以单独")
       .wait(4)
@@ -114,6 +119,9 @@ void visitLoveHut(PhoneVisit& visit) {
       .tap({187, 100})
       .wait(0.6);
   visit.waitFor("想听你唱首歌", 30).wait(1).picture("cameras").waitFor("亲密爱人", 60).wait(1.2).picture("full");
+  call(visit, true);
+  visit.wait(0.5).picture("phone_call");
+  call(visit, false);
   visit.wait(6).tap("发个弹幕吧").wait(1).picture("barrage");
 }
 
