@@ -11,7 +11,7 @@
 namespace kx {
 
 LocalService::LocalService(DesktopPhone& phone)
-    : m_phone(phone), m_service(phone.host.loop, settings()), m_wire(m_service) {
+    : m_phone(phone), m_service(phone.host.loop, settings()), m_wire(m_service, address()) {
   phone.host.user.avatar = m_service.settings().person["avatar"].text();
   service::attachVoices(m_service, phone.host);
   service::attachHall(m_service, phone.host);
@@ -34,6 +34,7 @@ void LocalService::listen() {
     });
   };
   m_http.onGet = readMedia;
+  m_http.onLive = readLive;
   m_sockets.onOpen = [this](int connection, StreamServer::Write write) {
     m_phone.clock.post(m_life, [this, connection, write = std::move(write)] { m_wire.opened(connection, write); });
   };

@@ -1,11 +1,13 @@
 #pragma once
 #include <string_view>
 
-#include "platform/services/HttpTransport.h"
+#include "desktop/ServiceSockets.h"
 
 namespace kx {
 
 // A sound or a film of `assets/media`, by the address that the pages know it by.
 HttpAnswer readMedia(std::string_view path);
+// The same for what live rooms show; nothing for all else.
+HttpServer::Live readLive(std::string_view path);
 
 }  // namespace kx

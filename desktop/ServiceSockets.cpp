@@ -1,7 +1,9 @@
 #include "desktop/ServiceSockets.h"
 
+#include <QElapsedTimer>
 #include <QPointer>
 #include <QTcpSocket>
+#include <QTimer>
 #include <algorithm>
 #include <utility>
 
@@ -9,6 +11,7 @@ namespace kx {
 namespace {
 
 constexpr qsizetype LongestHead = 16 << 10, LongestBody = 32 << 20, LongestLine = 1 << 20;
+constexpr int LivePauseMs = 100;
 
 struct Head {
   QByteArray method, path;
@@ -16,6 +19,12 @@ struct Head {
   bool keepsOpen = true;
   int fault = 0;  // the status that refuses the request
 };
+
+QElapsedTimer startedTimer() {
+  QElapsedTimer timer;
+  timer.start();
+  return timer;
+}
 
 Head readHead(const QByteArray& text) {
   Head head;
@@ -89,9 +98,22 @@ class HttpServer::Connection : public QObject {
           lives, [lives] { lives->read(); }, Qt::QueuedConnection);
     };
     const std::string_view path(head.path.data(), std::size_t(head.path.size()));
+    if (const Live live = head.method == "GET" && m_server.onLive ? m_server.onLive(path) : nullptr) return send(live);
     if (head.method == "GET") return reply(m_server.onGet ? m_server.onGet(path) : HttpAnswer{404, {}});
     if (!m_server.onPost) return reply({404, {}});
     m_server.onPost(path, {body.data(), std::size_t(body.size())}, reply);
+  }
+
+  // It names no length, and ends with the connection. Who reads too slowly gets it later.
+  void send(const Live& live) {
+    m_socket->write("HTTP/1.1 200 -\r\nContent-Type: application/octet-stream\r\nConnection: close\r\n\r\n");
+    auto* clock = new QTimer(this);
+    clock->callOnTimeout([this, live, since = startedTimer()] {
+      if (m_socket->bytesToWrite() > LongestLine) return;
+      const std::string come = live(double(since.elapsed()) / 1000);
+      m_socket->write(come.data(), qint64(come.size()));
+    });
+    clock->start(LivePauseMs);
   }
 
   void write(const HttpAnswer& answer, bool keepsOpen, bool isFile = false) {

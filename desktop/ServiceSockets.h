@@ -25,6 +25,11 @@ class HttpServer {
   std::function<void(std::string_view path, std::string_view body, Reply reply)> onPost;
   std::function<HttpAnswer(std::string_view path)> onGet;
 
+  // What is sent for as long as somebody listens, such as the picture of a live room: each call gives what has come of
+  // it since the last. Nothing: the path is that of a file.
+  using Live = std::function<std::string(double seconds)>;
+  std::function<Live(std::string_view path)> onLive;
+
   int port() const { return m_server.serverPort(); }  // 0: it could not be opened
 
  private:

@@ -5,18 +5,23 @@
 #include "local_service/GameService.h"
 #include "platform/services/HttpForm.h"
 #include "platform/values/Json.h"
+#include "platform/values/Text.h"
 
 namespace kx::service {
+
+std::string ServiceWire::written(const Value& message) const {
+  return replaced(toJson(message), "https://resources.starnight.example/", m_resources);
+}
 
 void ServiceWire::request(std::string_view path, std::string_view body,
                           const std::function<void(HttpAnswer answer)>& reply) {
   const Value answer = m_service.answer(path.substr(0, path.find('?')), HttpForm::read(body));
-  if (!answer.isNone()) reply({200, toJson(answer)});
+  if (!answer.isNone()) reply({200, written(answer)});
 }
 
 void ServiceWire::opened(int connection, std::function<void(std::string_view bytes)> write) {
-  m_phones[connection].socket = m_service.open([write = std::move(write)](const Value& packet) {
-    write(PacketFrame{0, packet}.write());
+  m_phones[connection].socket = m_service.open([this, write = std::move(write)](const Value& packet) {
+    write(PacketFrame{0, parseJson(written(packet))}.write());
   });
 }
 

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "platform/services/HttpTransport.h"
 #include "platform/services/PacketFrame.h"
@@ -11,10 +12,11 @@ namespace kx::service {
 
 class GameService;
 
-// The game service in bytes, for real servers. They call it on the loop's thread.
+// The game service in bytes, for real servers. They call it on the loop's thread. Its data names films as the game's
+// own content host has them; `resources` is where this phone finds them.
 class ServiceWire {
  public:
-  explicit ServiceWire(GameService& service) : m_service(service) {}
+  ServiceWire(GameService& service, std::string resources) : m_service(service), m_resources(std::move(resources)) {}
 
   // The body of a POST, and what it gets. `reply` is never called when the service never answers.
   void request(std::string_view path, std::string_view body, const std::function<void(HttpAnswer answer)>& reply);
@@ -30,7 +32,10 @@ class ServiceWire {
     int socket = 0;
     PacketReader reader;
   };
+  std::string written(const Value& message) const;
+
   GameService& m_service;
+  const std::string m_resources;
   std::map<int, Phone> m_phones;
 };
 

@@ -9,7 +9,7 @@ void visitLive(PhoneVisit& visit) {
   visit.waitFor("直播").picture("feed");
   if (visit.shows("为你推荐")) {  // for a user who follows nobody: preSrc=nobody
     visit.wait(5.8).picture("guide");
-    visit.tap({187, 400}).drag({187, 600}, {187, 480}).wait(4).picture("playing");
+    visit.tap({187, 400}).drag({187, 600}, {187, 480}).wait(7).picture("playing");
     visit.drag({187, 400}, {187, 700}).wait(0.5).tap("换一批").wait(1.5).picture("others");
     return;
   }

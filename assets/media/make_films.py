@@ -274,12 +274,15 @@ FILMS = {  # size, seconds, picture, sound
     "twist_2": (PAGE, 3, twist(24), lambda: mix((0.3, 0.5, bells("D4 F4 A4 D4 F4 A4 D5", 0.15)), (2, 0.8, bells("A5 D6 F#6")))),
     "aurora": (PAGE, 4, aurora, None),
     "star_car": (PAGE, 3, car, drive),
-    "live_singer": (SQUARE, 4, singer, None),
+    "live_singer": (SQUARE, 4, singer, lambda: bells("D5 F#5 A5 F#5 B5 A5 F#5 D5", 0.5)),
 }
 for number, (rank, shine) in enumerate({"zijue": MINT, "bojue": BLUE, "houjue": (0.7, 0.5, 1), "gongjue": PINK, "king": GOLD,
                                         "hunagdi": (1, 0.85, 0.45)}.items(), 1):
     FILMS["levelup_" + rank] = (PAGE, 3, noble(number, shine),
                                 lambda last=number: bells(" ".join(NOBLE_BELLS.split()[:last + 2]), 0.12))
+
+
+LIVE = {"live_singer"}  # also in a form that can be sent without an end
 
 
 def write(name):
@@ -303,6 +306,12 @@ def write(name):
                  "+faststart", "-map_metadata", "-1", "-fflags", "+bitexact", str(FOLDER / (name + ".mp4"))]
         subprocess.run(film, input=bytes(pictures), check=True)
     print(f"{name}.mp4")
+    if name in LIVE:
+        live = ["ffmpeg", "-loglevel", "error", "-y", "-i", str(FOLDER / (name + ".mp4")), "-c:a", "copy", "-c:v", "libx264",
+                "-preset", "veryslow", "-crf", "34", "-bf", "0", "-g", str(2 * FRAMES), "-threads", "1", "-fflags", "+bitexact",
+                "-flvflags", "no_duration_filesize", str(FOLDER / (name + ".flv"))]
+        subprocess.run(live, check=True)
+        print(f"{name}.flv")
 
 
 # ---- What lies over a film: the people whom it is about. The app puts their pictures and names in.
@@ -325,30 +334,48 @@ def reals(*values):
     return b"".join(field(i, 5, pack("<f", value)) for i, value in enumerate(values, 1))
 
 
-def overlay(name, boxes):
-    """`boxes`: key, x, y, width, height, and when it appears; on the page of its film, for three seconds."""
-    width, height = PAGE
-    blank = BytesIO()
-    cairo.ImageSurface(cairo.FORMAT_ARGB32, 1, 1).write_to_png(blank)
-    movie = part(1, b"2.0") + part(2, reals(width, height) + field(3, 0, size(FRAMES)) + field(4, 0, size(3 * FRAMES)))
-    for key, *_ in boxes:
-        movie += part(3, part(1, key.encode()) + part(2, blank.getvalue()))
-    for key, x, y, wide, high, start in boxes:
+def animate(name, area, length, pictures, things):
+    """`pictures` by their keys. `things`, from back to front: key, width, height, and a function that says for a moment how
+    much of it is seen, where its corner lies, and how large it is."""
+    movie = part(1, b"2.0") + part(2, reals(*area) + field(3, 0, size(FRAMES)) + field(4, 0, size(length * FRAMES)))
+    for key, picture in pictures.items():
+        file = BytesIO()
+        picture.write_to_png(file)
+        movie += part(3, part(1, key.encode()) + part(2, file.getvalue()))
+    for key, wide, high, place in things:
         frames = b""
-        for i in range(3 * FRAMES):
-            seen = ease(i / FRAMES, start, 0.4) * (1 - ease(i / FRAMES, 2.6, 0.4))
-            frames += part(2, field(1, 5, pack("<f", seen)) + part(2, reals(0, 0, wide, high)) + part(3, reals(1, 0, 0, 1, x, y)))
+        for i in range(length * FRAMES):
+            seen, x, y, scale = place(i / FRAMES)
+            frames += part(2, field(1, 5, pack("<f", seen)) + part(2, reals(0, 0, wide, high))
+                           + part(3, reals(scale, 0, 0, scale, x, y)))
         movie += part(4, part(1, key.encode()) + frames)
     (FOLDER / (name + ".svga")).write_bytes(compress(movie, 9))
     print(f"{name}.svga")
 
 
+def canvas(width, height, fine=3):
+    """Fine enough for any screen; what is soft can be coarse."""
+    picture = cairo.ImageSurface(cairo.FORMAT_ARGB32, int(fine * width), int(fine * height))
+    context = cairo.Context(picture)
+    context.scale(fine, fine)
+    return picture, context
+
+
+BLANK = cairo.ImageSurface(cairo.FORMAT_ARGB32, 1, 1)
+
+
+def overlay(name, boxes):
+    """`boxes`: key, x, y, width, height, and when it appears; on the page of its film, for three seconds."""
+    def place(x, y, start):
+        return lambda t: (ease(t, start, 0.4) * (1 - ease(t, 2.6, 0.4)), x, y, 1)
+    animate(name, PAGE, 3, {key: BLANK for key, *_ in boxes},
+            [(key, wide, high, place(x, y, start)) for key, x, y, wide, high, start in boxes])
+
+
 def skin(name, area):
     """What a banner of a masked guest lies on: the night, and a light that passes."""
     width, height = area
-    plate, light = (cairo.ImageSurface(cairo.FORMAT_ARGB32, 3 * w, 3 * height) for w in (width, 40))
-    c = cairo.Context(plate)
-    c.scale(3, 3)
+    plate, c = canvas(width, height)
     radius = height / 2 - 9
     c.arc(width - radius, height / 2, radius, -pi / 2, pi / 2)
     c.arc(radius, height / 2, radius, pi / 2, 3 * pi / 2)
@@ -358,35 +385,70 @@ def skin(name, area):
     night.add_color_stop_rgb(1, 0.055, 0.094, 0.235)
     c.set_source(night)
     c.paint()
-    c = cairo.Context(light)
-    c.scale(3, 3)
+    light, c = canvas(40, height)
     c.rectangle(0, 9, 40, height - 18)
     c.clip()
     glow(c, 20, height / 2, 20, WHITE, 0.35)
-    movie = part(1, b"2.0") + part(2, reals(width, height) + field(3, 0, size(FRAMES)) + field(4, 0, size(2 * FRAMES)))
-    for key, picture in (("plate", plate), ("light", light)):
-        file = BytesIO()
-        picture.write_to_png(file)
-        movie += part(3, part(1, key.encode()) + part(2, file.getvalue()))
-    for key, wide, way in (("plate", width, 0), ("light", 40, width - 40)):
-        frames = b""
-        for i in range(2 * FRAMES):
-            at = i / (2 * FRAMES)
-            frames += part(2, field(1, 5, pack("<f", sin(pi * at) if way else 1)) + part(2, reals(0, 0, wide, height))
-                           + part(3, reals(1, 0, 0, 1, way * at, 0)))
-        movie += part(4, part(1, key.encode()) + frames)
-    (FOLDER / (name + ".svga")).write_bytes(compress(movie, 9))
-    print(f"{name}.svga")
+    animate(name, area, 2, {"plate": plate, "light": light},
+            [("plate", width, height, lambda t: (1, 0, 0, 1)),
+             ("light", 40, height, lambda t: (sin(pi * t / 2), (width - 40) * t / 2, 0, 1))])
+
+
+def entrance(name, color, people):
+    """Two friends come in, each from his side, and hearts rise where they meet. Without `people` the app itself moves
+    their pictures over it."""
+    side, top = 67.5, 391
+    places = (119, 178)
+    wings, c = canvas(300, 300, 1.5)
+    for way in (-1, 1):
+        wing(c, 150 + 25 * way, 150, way, 1, color)
+    light, c = canvas(200, 200, 0.4)
+    glow(c, 100, 100, 100, color, 0.7)
+    love, c = canvas(40, 40)
+    heart(c, 20, 20, 11, PINK)
+    spark, c = canvas(20, 20)
+    star(c, 10, 10, 9, GOLD)
+
+    def leave(t):
+        return 1 - ease(t, 2.6, 0.4)
+
+    def grow(wide, high, start):
+        def place(t):
+            scale = max(ease(t, start, 0.4), 0.01)
+            return ease(t, start, 0.2) * leave(t), 182 - wide * scale / 2, top + side / 2 - high * scale / 2, scale
+        return place
+
+    def come(x, start):
+        return lambda t: (ease(t, 0, 0.1) * leave(t), start + (x - start) * ease(t, 0.06, 0.24), top, 1)
+
+    def rise(i, wide):
+        def place(t):
+            at = (t - 0.4 - 0.17 * i) / 1.4
+            sway = 90 * sin(2.4 * i) * min(max(at, 0), 1)
+            return (sin(pi * at) if 0 < at < 1 else 0), 182 - wide / 2 + sway, top - 10 - 190 * min(max(at, 0), 1), 1
+        return place
+
+    things = [("light", 200, 200, grow(200, 200, 0.2)), ("wings", 300, 300, grow(300, 300, 0.3))]
+    things += [(key, side, side, come(x, from_)) for key, x, from_ in zip(people, places, (-side, 360))]
+    things += [("spark", 20, 20, rise(i + 0.5, 20)) for i in range(7)] + [("heart", 40, 40, rise(i, 40)) for i in range(6)]
+    animate(name, PAGE, 3, {"light": light, "wings": wings, "heart": love, "spark": spark, **{key: BLANK for key in people}},
+            things)
 
 
 SKINS = {"enterEffectMaskBG1": (160, 55), "enterEffectMaskBG2": (185, 55)}
 FRIENDS = [("user_avatar1", 70, 285, 70, 70, 0.9), ("user_avatar2", 220, 285, 70, 70, 0.9)]
+PAIR = ("user_avatar1", "user_avatar2")
+ENTRANCES = {"fiend_haveheader": (PINK, ("user_avatar", "user_avatar1")), "fiend_noheader": (PINK, ()),
+             "kx_fiend_v2_haveheader": (BLUE, PAIR), "kx_friend_effect_214": ((1, 0.45, 0.6), PAIR),
+             "520Activity2": (GOLD, PAIR), "520Activity3": (MINT, PAIR)}
 OVERLAYS = {f"kx_wolf_friend_effect_{i}": FRIENDS for i in (1, 2, 3)}
 
-for each in sys.argv[1:] or [*FILMS, *OVERLAYS, *SKINS]:
+for each in sys.argv[1:] or [*FILMS, *OVERLAYS, *SKINS, *ENTRANCES]:
     if each in FILMS:
         write(each)
     if each in OVERLAYS:
         overlay(each, OVERLAYS[each])
     if each in SKINS:
         skin(each, SKINS[each])
+    if each in ENTRANCES:
+        entrance(each, *ENTRANCES[each])
