@@ -110,6 +110,7 @@ int takePictures(const CommandLine& line, const QString& folder) {
         visit.picture("first");
     } catch (const std::exception& error) {
       std::fprintf(stderr, "The visit of %s ended early: %s\n", page.name.c_str(), error.what());
+      visit.picture("where_it_ended");
       ++failed;
     }
     pictures += visit.pictures();
