@@ -109,6 +109,16 @@ TEST_F(LiveTable, keepsQuietWhileNobodyLooks) {
   EXPECT_FALSE(phone.shows("小满开播啦"));
 }
 
+TEST_F(LiveTable, forgetsTipsThatComeBelowAnotherPage) {
+  open();
+  answer(Poll, R"({"lists": [{"index": 3, "kanuid": "3", "type": 2, "is_tip": 1, "tip_text": "阿远开播啦"}]})");
+  phone.http.delay = 0.4;
+  phone.advance(29.6);
+  leaveAndComeBack();
+  EXPECT_EQ(phone.http.count(Poll), 1);
+  EXPECT_FALSE(phone.shows("阿远开播啦"));
+}
+
 TEST_F(LiveTable, saysSoWhenThereIsNobody) {
   open("{}");
   EXPECT_THAT(phone.texts(), Contains("您还没有关注主播"));

@@ -25,6 +25,7 @@ void OpenLiveView::addQueue(const Value& row) {
 }
 
 void OpenLiveView::play() {
+  if (!m_live.isInSight()) closeAnim();  // the answer has come late
   if (m_waiting.empty()) return;
   m_ticks.start([this] { tryPlayAnim(); });
   tryPlayAnim();
