@@ -198,6 +198,26 @@ TEST_F(VisitedRoom, tellsOfWhoComesAndOfWhatTheyGive) {
   EXPECT_FALSE(service::love_hut::listed(hut(), phone.host.now()).isNone()) << "the couple stays";
 }
 
+TEST_F(VisitedRoom, seesMasksAndANewRecord) {
+  open();
+  phone.advance(67);
+  EXPECT_TRUE(phone.shows("神秘人"));
+  phone.advance(25);
+  EXPECT_FALSE(phone.shows("神秘人"));
+  phone.advance(40);
+  EXPECT_TRUE(phone.shows("23:1")) << "the record that came two seconds ago says how long they have been here";
+  EXPECT_TRUE(phone.shows("亲密爱人"));
+}
+
+TEST_F(VisitedRoom, isLeftWithItsCouple) {
+  open("1033");
+  phone.advance(241);
+  EXPECT_EQ(phone.http.count(Quit), 0);
+  phone.advance(3);
+  EXPECT_THAT(phone.toasts, testing::Contains("两位嘉宾牵手离开了，zire已解散"));
+  EXPECT_EQ(leaveReason(), "3");
+}
+
 TEST_F(SmallRoom, letsPlayersWriteAndOthersPay) {
   enterAsPlayer();
   phone.tap("说点什么");
