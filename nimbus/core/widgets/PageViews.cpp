@@ -24,8 +24,11 @@ std::string createUUID() {
 
 PageViews::PageViews(NimbusContext& nimbus, const Value& requireId, std::string_view page, const Value& args)
     : m_nimbus(nimbus),
-      m_record(Value::map(
-          {{"require_id", requireId}, {"page", page}, {"is_back", false}, {"is_container", false}, {"args", args}})) {
+      m_record(Value::map({{"require_id", requireId},
+                           {"page", page},
+                           {"is_back", false},
+                           {"is_container", false},
+                           {"args", args ? args : Value::map()}})) {
   nimbus.page().window().onAppear(m_life, [this] { appeared(); });
   nimbus.page().window().onDisappear(m_life, [this] { disappeared(); });
 }
