@@ -14,6 +14,7 @@
 #include "app/knownPages.h"
 #include "app/nimbus/ChatPage.h"
 #include "app/nimbus/RadioRoomPage.h"
+#include "app/nimbus/addEncounters.h"
 #include "app/nimbus/addVotes.h"
 #include "app/room/visitRoom.h"
 #include "app/tellOfElsewhere.h"
@@ -58,6 +59,7 @@ struct Phone : DesktopPhone {
     addRadioRoom(host, {.service = service.address()});
     addPrivateChats(host, {.service = service.address()});
     addVotes(host, {.service = service.address()});
+    addEncounters(host);
     live::addLiveFeedPages(host, {.api = service.address()});
     addHomePage(host);
     tellOfElsewhere(host, [this](const std::string& note) { screen.glass().say(note); });

@@ -7,6 +7,7 @@
 #include "app/knownPages.h"
 #include "app/nimbus/ChatPage.h"
 #include "app/nimbus/RadioRoomPage.h"
+#include "app/nimbus/addEncounters.h"
 #include "app/nimbus/addVotes.h"
 #include "game_hall/pages.h"
 #include "game_room/pages.h"
@@ -44,6 +45,7 @@ void addAllPages(TestHost& phone) {
   addRadioRoom(phone.host);
   addPrivateChats(phone.host);
   addVotes(phone.host);
+  addEncounters(phone.host);
 }
 
 }  // namespace kx

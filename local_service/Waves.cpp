@@ -63,7 +63,8 @@ Waves::Waves(Record data, const Value& person, std::function<double()> unixTime)
       m_unixTime(std::move(unixTime)),
       m_feeds(data.part("feeds")),
       m_identities(data["identities"]),
-      m_smallTalk(data["smallTalk"]) {
+      m_smallTalk(data["smallTalk"]),
+      m_pairs(data["pairs"]) {
   const double begun = m_unixTime();
   for (const Record& each : data.part("people").parts()) {
     settle(each, m_me, begun);
@@ -103,6 +104,17 @@ Value Waves::identityFor(std::string_view answers) const {
 }
 
 std::string Waves::answerInChat() { return m_smallTalk[m_said++ % m_smallTalk.size()].text(); }
+
+Value Waves::meet() {
+  constexpr double Between = 10 * Minute;
+  const double now = m_unixTime();
+  if (m_pairs.empty() || now - m_metAt < Between) return {};
+  m_metAt = now;
+  Record pair = m_pairs[m_met++ % m_pairs.size()].copy();
+  return pair.set("remotePhoto", person(pair["remoteUserId"].text())["photo"])
+      .set("userId", m_me)
+      .set("photo", me()["photo"]);
+}
 
 Value Waves::profile(std::string_view id) const {
   if (!m_people.has(id)) return {};
@@ -228,10 +240,11 @@ Value Waves::answersTo(std::string_view worryId, bool newest) const {
   return rows;
 }
 
-Record Waves::drift(bool onlyWorry) {
+Record Waves::drift(Drifting kind) {
   std::vector<std::string> drifting;
   for (const auto& [id, post] : m_posts.entries()) {
-    if (post["drifts"] && (!onlyWorry || post["theme"].whole() == WorryTheme)) drifting.emplace_back(id);
+    const Drifting is = post["theme"].whole() == WorryTheme ? OnlyWorries : OnlyThoughts;
+    if (post["drifts"] && (kind == Anything || kind == is)) drifting.emplace_back(id);
   }
   return drifting.empty() ? Record() : post(drifting[m_drifted++ % drifting.size()]);
 }

@@ -23,12 +23,14 @@ class Waves {
 
   Value identityFor(std::string_view answers) const;  // of a newcomer, made of what he chose
   std::string answerInChat();                         // what people say to each other in private
+  Value meet();  // who floats by, and what both share; absent when somebody has just been there
 
   // ---- Posts
   Record post(std::string_view id) const;                                // absent when it is gone
   Value feed(std::string_view name, std::string_view first = "") const;  // rows; a post may be asked to come first
   Value answersTo(std::string_view worryId, bool newest) const;
-  Record drift(bool onlyWorry);                  // something of a stranger, another one each time
+  enum Drifting : std::uint8_t { Anything, OnlyWorries, OnlyThoughts };
+  Record drift(Drifting kind);                   // something of a stranger, another one each time
   std::string write(Record post);                // by the person; gives its id
   void pin(std::string_view id, bool isPinned);  // above his others, alone
   void remove(std::string_view id) { m_posts.remove(id); }
@@ -55,8 +57,9 @@ class Waves {
   const std::string m_me;
   const std::function<double()> m_unixTime;
   Record m_people = Value::map(), m_posts = Value::map(), m_feeds;  // people and posts by their ids
-  const Value m_identities, m_smallTalk;
-  int m_written = 0, m_said = 0;
+  const Value m_identities, m_smallTalk, m_pairs;
+  int m_written = 0, m_said = 0, m_met = 0;
+  double m_metAt = 0;
   std::size_t m_drifted = 0;
 };
 

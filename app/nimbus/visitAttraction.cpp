@@ -4,7 +4,6 @@
 #include "app/showDark.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
-#include "platform/services/HostEventChannel.h"
 
 namespace kx {
 
@@ -20,9 +19,7 @@ void visitAttraction(PhoneVisit& visit) {
   showDark(visit, false);
 
   openPage(visit, "NimbusFeedPage.vela");
-  visit.wait(2);
-  visit.phone().clock.act([&visit] { visit.phone().host.events.post("event_pair_notice"); });
-  visit.waitFor("去聊会儿").wait(1.5).picture("pair").wait(3).picture("introduced");
+  visit.waitFor("去聊会儿", 60).wait(1.5).picture("pair").wait(3).picture("introduced");
 }
 
 }  // namespace kx

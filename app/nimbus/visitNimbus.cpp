@@ -30,6 +30,7 @@ void visitNimbus(PhoneVisit& visit) {
   visit.tapPicture("nimbus_like").wait(0.6).picture("liked");
   visit.tapPicture("nimbus_meteor").wait(0.3).picture("rewarded").wait(2);
   visit.tapPicture("nimbus_meteor", 2.4).picture("many").wait(2);
+  visit.waitFor("收到1条专属电波", 15).wait(1).picture("drifted").tap("扔回").wait(1);
   scroll(visit, "hot", 8);
   visit.tap("最新").wait(1).picture("newest");
   visit.phone().host.events.post("NIMBUS_BUSINESS_REGISTER_SHOW");

@@ -8,7 +8,8 @@ namespace kx {
 
 void visitWorry(PhoneVisit& visit) {
   openPage(visit, "NimbusFeedMsgPage.vela");
-  visit.waitFor("晚风里的橘子").wait(4).drag({187, 640}, {187, 200}, 0.5).wait(2);
+  visit.waitFor("晚风里的橘子").wait(4).drag({187, 640}, {187, 200}, 0.5).wait(1);
+  visit.drag({187, 600}, {187, 440}, 1).wait(1);
   visit.tap("回复").wait(1.2).picture("from_feed").tap("取消").wait(0.5);
   visit.tap("要不要为了他留在这座城市？").waitFor("程小舟").wait(1).picture("worry").wait(3);
   visit.drag({187, 640}, {187, 200}, 0.5).wait(0.8).picture("answers");

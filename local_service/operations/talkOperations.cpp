@@ -82,14 +82,15 @@ Answer look(const Request& request) {
 
 Answer strangersWorry(const Request& request) {
   const Value wanted = waves(request).post(postOf(request));
-  return {wanted ? wanted : waves(request).drift(true)};
+  return {wanted ? wanted : waves(request).drift(Waves::OnlyWorries)};
 }
 
 // What drifts to somebody who fishes for it. The one that comes by itself once a day is free.
 Answer salvage(const Request& request) {
   constexpr int Price = 10, NoMeteors = 702;
-  if (request.text("source") == "gravitation" && !pay(request, Price)) return refused(NoMeteors, "流星不足");
-  Record post = waves(request).drift(false);
+  const bool isFished = request.text("source") == "gravitation";
+  if (isFished && !pay(request, Price)) return refused(NoMeteors, "流星不足");
+  Record post = waves(request).drift(isFished ? Waves::Anything : Waves::OnlyThoughts);
   post.set("type", post["theme"].whole() == 3 ? 1 : 0);
   return {Value::map({{"requestSpaceTime", 1},
                       {"userOnlineInfo", Value::map({{"description", "刚刚在线"}})},
@@ -97,6 +98,8 @@ Answer salvage(const Request& request) {
                       {"driftComment", false},
                       {"feed", post}})};
 }
+
+Answer pair(const Request& request) { return {waves(request).meet()}; }
 
 // ---- Comments
 
@@ -164,6 +167,7 @@ constexpr Operation Operations[] = {{"v4/nimbus/feed/answerLists", answers, Any}
                                     {"v4/nimbus/feed/helpFeedView", look, Any},
                                     {"v4/nimbus/feed/activityDrift", strangersWorry, Any},
                                     {"v4/nimbus/drift/salvage", salvage, Any},
+                                    {"v4/nimbus/match/fetch", pair, Any},
                                     {"v4/nimbus/comment/lists", comments, Any},
                                     {"v4/nimbus/comment/foldLists", folded, Any},
                                     {"v4/nimbus/comment/second", replies, Any},

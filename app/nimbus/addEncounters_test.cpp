@@ -1,0 +1,58 @@
+#include "app/nimbus/addEncounters.h"
+
+#include <gmock/gmock.h>
+
+#include "app/openings.h"
+#include "local_service/attach.h"
+#include "platform/services/TextStore.h"
+#include "platform/simulated/TestHost.h"
+
+namespace kx {
+namespace {
+
+class EncountersTest : public testing::Test {
+ protected:
+  EncountersTest() {
+    addAllPages(phone);
+    phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first tap
+  }
+  void open(std::string_view feed, double stay) {
+    phone.open(feed);
+    phone.advance(stay);
+  }
+  TestHost phone;
+  std::shared_ptr<service::GameService> service = service::serve(phone);
+};
+
+TEST_F(EncountersTest, aWaveDriftsToTheReaderOnceADay) {
+  constexpr std::string_view Wave = "收到1条专属电波";
+  open("NimbusFeedMsgPage.vela", 10);
+  EXPECT_FALSE(phone.shows(Wave));
+  phone.advance(5);
+  ASSERT_TRUE(phone.shows(Wave));
+  phone.type("晚安");
+  phone.advance(0.3);
+  phone.tap("发送");
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows(Wave));
+  EXPECT_EQ(phone.http.last("v4/nimbus/drift/reply").params["source"].text(), "feed");
+  open("NimbusFeedMsgPage.vela", 15);
+  EXPECT_FALSE(phone.shows(Wave)) << "today's has been here";
+}
+
+TEST_F(EncountersTest, somebodyFloatsByWhoeverStays) {
+  open("NimbusFeedPage.vela", 30);
+  phone.open("ProfileMeteorTaskPage.vela");
+  phone.advance(15);
+  EXPECT_EQ(phone.http.count("v4/nimbus/match/fetch"), 0) << "another page is in sight";
+  phone.back();
+  phone.advance(50);
+  ASSERT_TRUE(phone.shows("程小舟也在听晚风"));
+  phone.tap("去聊会儿");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("程小舟")) << "the chat";
+  EXPECT_EQ(phone.http.count("v4/nimbus/match/receive"), 1);
+}
+
+}  // namespace
+}  // namespace kx
