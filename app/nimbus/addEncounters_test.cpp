@@ -52,6 +52,20 @@ TEST_F(EncountersTest, somebodyFloatsByWhoeverStays) {
   phone.advance(1);
   EXPECT_TRUE(phone.shows("程小舟")) << "the chat";
   EXPECT_EQ(phone.http.count("v4/nimbus/match/receive"), 1);
+  phone.back();
+  phone.advance(45);
+  EXPECT_FALSE(phone.shows("聊聊")) << "so soon";
+  phone.advance(600);
+  open("NimbusFeedPage.vela", 44);
+  EXPECT_TRUE(phone.shows("你们都给陌生人回过信"));
+}
+
+TEST_F(EncountersTest, theFullFeedShowsTheWaveToWhoeverCameForIt) {
+  for (const auto& [source, shown] : {std::pair{"other", false}, {"feed", true}}) {
+    phone.open("NimbusFeedPage.vela", Value::map({{"source", source}}));
+    phone.advance(15);
+    EXPECT_EQ(phone.shows("收到1条专属电波"), shown) << source;
+  }
 }
 
 }  // namespace
