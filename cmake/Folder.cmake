@@ -68,21 +68,15 @@ function(library name folder without uses)
   check_includes(${name} ${folder} "${headers};${sources}" "${uses}")
 endfunction()
 
-# Several sources in one compilation read their headers once: half of the time for whoever builds all. What they name for
-# themselves decides who fits together, so each change of a source looks anew.
+# Several sources in one compilation read their headers once: half of the time for whoever builds all. Each change of a
+# source looks anew at what it names for itself.
 function(join list name)
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${${list}} ${PROJECT_SOURCE_DIR}/scripts/join_sources)
   list(TRANSFORM ${list} REPLACE "^${PROJECT_SOURCE_DIR}/" "")
-  execute_process(COMMAND scripts/join_sources 8 ${${list}} WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
-    OUTPUT_VARIABLE lines OUTPUT_STRIP_TRAILING_WHITESPACE COMMAND_ERROR_IS_FATAL ANY)
-  string(REPLACE "\n" ";" lines "${lines}")
-  set(joined "")
-  foreach(line IN LISTS lines)
-    list(LENGTH joined number)
-    string(REGEX REPLACE "([^ ]+) ?" "#include \"\\1\"\n" includes "${line}")
-    file(CONFIGURE OUTPUT joined/${name}_${number}.cpp CONTENT "${includes}")
-    list(APPEND joined ${PROJECT_BINARY_DIR}/joined/${name}_${number}.cpp)
-  endforeach()
+  execute_process(COMMAND scripts/join_sources 16 ${PROJECT_BINARY_DIR}/joined/${name} ${${list}}
+    WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} OUTPUT_VARIABLE joined OUTPUT_STRIP_TRAILING_WHITESPACE
+    COMMAND_ERROR_IS_FATAL ANY)
+  string(REPLACE "\n" ";" joined "${joined}")
   set(${list} ${joined} PARENT_SCOPE)
 endfunction()
 
