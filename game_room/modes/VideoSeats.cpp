@@ -16,7 +16,7 @@ void VideoSeats::destroy() {
 }
 
 void VideoSeats::hideVideos() {
-  while (!m_shown.empty()) hideVideo(*m_shown.begin());
+  while (!m_shown.empty()) hideVideo(m_shown.begin()->first);
 }
 
 // ---- Who is seen
@@ -43,7 +43,7 @@ void VideoSeats::showVideo(const KXWolfRoomUserModel& user) {
   if (isSelf(user.kanuid)) services.videoEncodingBitRate(camera.width, camera.height, camera.rate);
   if (!isCameraOn(user)) return;
   services.showVideoView(user.uid, *camera.view, camera.radius);
-  m_shown.insert(user.uid);
+  m_shown[user.uid] = camera.view;
 }
 
 void VideoSeats::hideVideo(std::int64_t uid) {
@@ -51,13 +51,14 @@ void VideoSeats::hideVideo(std::int64_t uid) {
 }
 
 void VideoSeats::syncVideos() {
-  const std::set<std::int64_t> shown = m_shown;
-  for (const std::int64_t uid : shown) {
+  const auto shown = m_shown;
+  for (const auto& [uid, view] : shown) {
     const KXWolfRoomUserModel* user = whoIs(uid);
     if (!user || !isCameraOn(*user)) hideVideo(uid);
   }
   for (const auto& seat : gameModelDataPool->seats) {
-    if (!m_shown.contains(seat->uid)) showVideo(*seat);
+    const auto at = m_shown.find(seat->uid);
+    if (at == m_shown.end() || (seat->isHaveSeatUser() && at->second != cameraOf(*seat).view)) showVideo(*seat);
   }
 }
 
@@ -75,9 +76,7 @@ void VideoSeats::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int
 
 void VideoSeats::changeSeatInfo(const std::string& kanuid, int from, int to) {
   SeatModePresenter::changeSeatInfo(kanuid, from, to);
-  for (const int place : {from, to}) {  // pictures move along
-    if (const KXWolfRoomUserModel* user = gameModelDataPool->seat(place)) showVideo(*user);
-  }
+  syncVideos();  // pictures move along
 }
 
 void VideoSeats::refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) {

@@ -1,6 +1,6 @@
 #pragma once
 #include <cstdint>
-#include <set>
+#include <map>
 #include <string>
 
 #include "game_room/modes/SeatModePresenter.h"
@@ -34,7 +34,8 @@ class VideoSeats : public SeatModePresenter {
   // Anew also where it shows already. The own camera then sends what its seat needs.
   void showVideo(const KXWolfRoomUserModel& user);
   void hideVideos();  // of all, before their seats go
-  void syncVideos();  // hides whoever has left or closed his camera, and shows who is new
+  // Hides whoever has left or closed his camera, and shows who is new or sits elsewhere.
+  void syncVideos();
   bool isShown(std::int64_t uid) const { return m_shown.contains(uid); }
   bool isSelf(const std::string& kanuid) const;
   const KXWolfRoomUserModel* whoIs(std::int64_t uid) const;  // in the channel; nothing: nobody of the game
@@ -43,7 +44,7 @@ class VideoSeats : public SeatModePresenter {
  private:
   void hideVideo(std::int64_t uid);
 
-  std::set<std::int64_t> m_shown;
+  std::map<std::int64_t, const HostView*> m_shown;  // on which seat's view
 };
 
 }  // namespace kx::room

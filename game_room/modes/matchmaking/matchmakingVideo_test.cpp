@@ -118,6 +118,8 @@ TEST_F(VideoMatchmaking, takesPicturesAlongToOtherSeats) {
   take();
   mode->changeSeatInfo("4", 1, 3);
   EXPECT_THAT(take(), ElementsAre("show 40"));
+  found(0, {{4, 2, R"(, "video_status": 1)"}, {5, 1}});
+  EXPECT_THAT(take(), ElementsAre("show 40")) << "nobody had told of it";
 }
 
 TEST_F(VideoMatchmaking, closesAnOpenPreviewOfWhoMayNotBeSeen) {
