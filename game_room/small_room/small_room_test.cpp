@@ -268,6 +268,14 @@ TEST_F(SmallRoom, showsTheOwnLineWhateverTheServerSays) {
 
 // ---- The own camera
 
+TEST_F(SmallRoom, closesTheOwnMicrophoneWhenItIsTold) {
+  enterAsPlayer();
+  EXPECT_EQ(hut().seats().find(self())["mic_status"].whole(), 1);
+  push(507, R"({"status": 2})");
+  EXPECT_EQ(phone.http.last("v2/wolf/cabin/voiceSwitch").params["parent_roomid"].text(), "1012");
+  EXPECT_EQ(hut().seats().find(self())["mic_status"].whole(), 2);
+}
+
 TEST_F(SmallRoom, showsTheOwnCameraOnItsSeat) {
   enterAsPlayer();
   EXPECT_EQ(phone.engine().settings.role, HostMediaEngine::Speaker);
