@@ -198,7 +198,7 @@ void visitAuction(PhoneVisit& visit) {
       .tap({187, 100})
       .wait(0.6);
   visit.waitFor("专属关系·30天", 60).wait(6).picture("pair").waitFor("拍卖成交", 40).wait(0.5).picture("deal");
-  visit.waitFor("恭喜两位").wait(0.2).picture("risen").wait(3.6).picture("best");
+  visit.waitFor("恭喜两位").wait(1).picture("risen").wait(2.8).picture("best");
 }
 
 void visitFourVoices(PhoneVisit& visit) {
@@ -221,7 +221,16 @@ void visitOwnFourVoices(PhoneVisit& visit) {
 }
 
 void visitFourVideos(PhoneVisit& visit) {
-  visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tap("3").waitFor("终于轮到我了", 60).wait(1).picture("seated");
+  visit.waitFor("欢迎来到")
+      .wait(0.5)
+      .picture("waiting")
+      .tap("3")
+      .waitFor("暂不开启")
+      .wait(0.5)
+      .tap("暂不开启")
+      .waitFor("终于轮到我了", 60)
+      .wait(1)
+      .picture("seated");
 }
 
 void visitWerewolf(PhoneVisit& visit) {
