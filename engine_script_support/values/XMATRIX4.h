@@ -1,5 +1,6 @@
 #pragma once
 #include <stdexcept>
+#include <type_traits>
 
 #include "engine_script_support/values/XMATRIX3.h"
 #include "engine_script_support/values/XVECTOR4.h"
@@ -107,8 +108,28 @@ constexpr XVECTOR3 mul_m4_vec3(const XMATRIX4& m, const XVECTOR3& v) {
   return XVECTOR3(moved.x, moved.y, moved.z) * (1 / moved.w);
 }
 
-// Written out, as the compiler then computes two entries at a time.
+// Two columns of the product at once: the processor has an instruction for pairs, which the compiler finds only in
+// part.
+template <int Half>
+void mulColumns(const XMATRIX4& a, const XMATRIX4& b, XMATRIX4& product) {
+  using Pair = double __attribute__((vector_size(16), aligned(8), may_alias));
+  const double* left = &a._11;
+  const Pair* right = reinterpret_cast<const Pair*>(&b._11) + Half;
+  Pair* out = reinterpret_cast<Pair*>(&product._11) + Half;
+  const Pair row1 = right[0], row2 = right[2], row3 = right[4], row4 = right[6];
+  out[0] = left[0] * row1 + left[1] * row2 + left[2] * row3 + left[3] * row4;
+  out[2] = left[4] * row1 + left[5] * row2 + left[6] * row3 + left[7] * row4;
+  out[4] = left[8] * row1 + left[9] * row2 + left[10] * row3 + left[11] * row4;
+  out[6] = left[12] * row1 + left[13] * row2 + left[14] * row3 + left[15] * row4;
+}
+
 constexpr XMATRIX4 mul_m4_m4(const XMATRIX4& a, const XMATRIX4& b) {
+  if (!std::is_constant_evaluated()) {
+    XMATRIX4 product;
+    mulColumns<0>(a, b, product);
+    mulColumns<1>(a, b, product);
+    return product;
+  }
   return {a._11 * b._11 + a._12 * b._21 + a._13 * b._31 + a._14 * b._41,
           a._11 * b._12 + a._12 * b._22 + a._13 * b._32 + a._14 * b._42,
           a._11 * b._13 + a._12 * b._23 + a._13 * b._33 + a._14 * b._43,
