@@ -18,8 +18,8 @@ PopoverContainerView& openCenterCard(PageHost& page, HostView* layer, const Cent
 }
 
 void addCross(HostView& card, std::function<void()> tapped) {
-  HostView& cross = card.add<HostView>().size(40, 36).gravity({Align::End, Align::Start}).marginRight(-12);
-  cross.onTap(std::move(tapped)).add<HostImageView>().image("close_gray").size(20, 20).center();
+  HostView& cross = card.add<HostView>().size(40, 36).gravity({Align::End, Align::Start}).marginRight(-16);
+  cross.onTap(std::move(tapped)).add<HostImageView>().image("close_gray").size(24, 24).center();
 }
 
 HostLinearLayout& addColumn(HostView& body) {

@@ -50,7 +50,7 @@ class SectPart final : public HomePart {
     constexpr double Width = 315, Height = 387;
     PopoverContainerView& sheet = openPopup(m_hall, m_hall.page().window(), {.width = Width});
     HostLinearLayout& card = sheet.panel().padding({0, 6, 0, 0}).minHeight(Height);
-    card.children().front()->marginRight(8);
+    card.children().front()->marginRight(4);
     addPopupFace(card, question.avatar, 150);
     addCardText(card, question.name, 18, Ink).marginTop(16);
     addCardText(card, question.text, 14, PopupQuiet).maxWidth(Width - 50).marginTop(8).marginBottom(26);
