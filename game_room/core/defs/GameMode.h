@@ -12,29 +12,30 @@ namespace kx::room {
 class KXWolfRoomModeBasePresenter;
 struct ModeServices;
 
-// What a room can play, by the server's id. An id that this build does not know is kept as it came. A game that only
-// its own folder asks for by name needs no name here: `constexpr GameType Dice{108};`.
+// What a room can play, by the server's id; behind it what people call it, and its folder in `modes`. An id that this
+// build does not know is kept as it came. A game that only its own folder asks for by name needs no name here:
+// `constexpr GameType Dice{108};`.
 enum class GameType : std::int64_t {
-  None = 0,  // not known before the join reply
-  FLWR = 1,
-  LRMM = 2,
-  SSXL = 3,
-  SSXL_Video = 11,
-  LADKW = 12,
-  FLWR_SMALL_ROOM = 13,
-  LCNM = 14,
-  XL = 15,
-  LJZN = 16,
-  LRMMV2 = 17,
-  FourMediaAudio = 18,
-  FourMediaVideo = 19,
-  Kill6 = 101,
+  None = 0,              // not known before the join reply
+  FLWR = 1,              // blind date: dating
+  LRMM = 2,              // the old auction
+  SSXL = 3,              // matchmaking by voice: matchmaking
+  SSXL_Video = 11,       // matchmaking by video: matchmaking
+  LADKW = 12,            // questions of love
+  FLWR_SMALL_ROOM = 13,  // the room for two: small_room
+  LCNM = 14,             // three couples: couple_show
+  XL = 15,               // eight seats to talk: chat_seats
+  LJZN = 16,             // the groom is sought
+  LRMMV2 = 17,           // auction of relations: auction
+  FourMediaAudio = 18,   // four voices: four_guests
+  FourMediaVideo = 19,   // four cameras: four_guests
+  Kill6 = 101,           // werewolf
   Kill6Advanced = 102,
   Kill10 = 103,
   Kill12 = 104,
-  Spy = 105,
-  Billiard = 106,
-  SudGame = 107,
+  Spy = 105,       // undercover
+  Billiard = 106,  // hosted_games/billiards
+  SudGame = 107,   // games of other makers: hosted_games
 };
 // Modes that share a rank of the day's best.
 enum class KXModeRankType : std::uint8_t { None, AUCTION, MARRY, BEAUTY_GEEK, SWEET_HEART };
