@@ -12,7 +12,7 @@ namespace kx {
 struct CommandLine {
   struct Page {
     std::string name;
-    Value params = Value::map();  // texts
+    Record params = Value::map();  // texts
   };
   std::vector<Page> pages;
   std::string pictures;  // the folder for them; empty: a window is asked for

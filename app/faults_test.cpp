@@ -45,14 +45,14 @@ class OddField {
 
   Value spoil(const Value& answer) {
     std::mt19937 dice(m_seed);
-    Value reply = answer.clone(), at = reply["data"];
+    Record reply = answer.clone(), at = reply.part("data");
     name.clear();
     for (;;) {
       const bool isMap = at.isMap();
       if (at.empty() || !(isMap || at.isList())) return reply;
       const int index = int(dice() % unsigned(at.size()));
       const std::string key = isMap ? at.keys()[std::size_t(index)] : "";
-      const Value below = isMap ? at[key] : at[index];
+      const Record below = isMap ? at.part(key) : at.part(index);
       name += '/' + (isMap ? key : std::to_string(index));
       if (isMap && (dice() % 3 == 0 || below.empty() || !(below.isMap() || below.isList()))) {
         const Value odd = oddValue(dice);

@@ -124,7 +124,7 @@ const KnownPage* findPage(std::string_view name) {
 
 void openKnownPage(Host& host, std::string_view name, const Value& given) {
   const KnownPage& page = *findPage(name);
-  Value params = Value::map().merge(parseJson(page.params)).merge(given);
+  Record params = Value::map().merge(parseJson(page.params)).merge(given);
   if (!page.entry.empty()) params.set("entry", page.entry);
   if (params.has("experiment")) joinExperiment(host, params["experiment"].text());  // such as "whiteSimpleMode"
   if (page.isHalf) return host.navigator.open(halfPage(page.script, params));

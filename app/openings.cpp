@@ -22,13 +22,13 @@ std::vector<Opening> openings() {
   std::vector<Opening> all;
   for (const KnownPage& page : knownPages()) {
     if (page.name == "gallery" || page.name == "room") continue;
-    Value params = Value::map().merge(parseJson(page.params));
+    Record params = Value::map().merge(parseJson(page.params));
     if (!page.entry.empty()) params.set("entry", page.entry);
     all.push_back({std::string(page.name), std::string(page.script), params});
   }
   for (const auto& file : std::filesystem::directory_iterator("local_service/data/rooms")) {
     const std::string room = file.path().stem().string();
-    Value params = Value::map({{"roomid", room.substr(0, 4)}});
+    Record params = Value::map({{"roomid", room.substr(0, 4)}});
     if (room.ends_with("love_hut")) params.set("entry", "loveSmallRoom").set("parentRoomId", "1012");
     all.push_back({"room_" + room, "KXWolfMain.vela", params});
   }

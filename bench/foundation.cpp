@@ -61,7 +61,7 @@ void writeWithoutAChange(benchmark::State& state) {
 BENCHMARK(writeWithoutAChange);
 
 std::string joinReply() {
-  Value people = Value::list();
+  Record people = Value::list();
   for (int i = 0; i < 700; ++i) {
     people.add(Value::map({{"kanuid", 10'000'000 + i},
                            {"name", "星河入梦"},

@@ -127,7 +127,7 @@ BENCHMARK(scroll100000Rows)->Unit(benchmark::kMicrosecond);
 
 // Goal: twice as fast as Qt's reader.
 void readAReplyOf100KB(benchmark::State& state) {
-  Value people = Value::list();
+  Record people = Value::list();
   for (int i = 0; i < 700; ++i) {
     people.add(Value::map({{"kanuid", 10'000'000 + i},
                            {"name", "星河入梦"},

@@ -22,7 +22,7 @@ struct Game : room::RunningMode {
 
 // Eight people, as chat seats get them.
 std::string pushText() {
-  Value seats = Value::list();
+  Record seats = Value::list();
   for (int i = 1; i <= 8; ++i) {
     seats.add(Value::map(
         {{"position", i}, {"kanuid", 10'000'000 + i}, {"name", "星河入梦"}, {"likes", 520 * i}, {"mic_status", 1}}));

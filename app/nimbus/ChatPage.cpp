@@ -56,9 +56,9 @@ class ChatRow {
 
 }  // namespace
 
-ChatPage::ChatPage(PageHost& page, const NimbusSettings& settings, Value chats)
+ChatPage::ChatPage(PageHost& page, const NimbusSettings& settings, Record chats)
     : m_nimbus(page, settings), m_userId(m_nimbus.params().text("remoteId")), m_chats(std::move(chats)) {
-  if (!m_chats.has(m_userId)) m_chats.set(m_userId, Value::list());
+  m_chats.part(m_userId, Value::list());  // there is a chat from now on
   build();
   buildFoot();
   listen();
@@ -116,7 +116,7 @@ void ChatPage::listen() {
 void ChatPage::askWho() {
   m_nimbus.api().call(URLType::UserProfile, {{"userId", m_userId}}, m_life, [this](const ApiReply& reply) {
     if (!reply.ok) return;
-    m_profile = reply.data["profile"];
+    m_profile = reply.data["profile"].copy();
     m_bar->titleText(nameOf(m_profile));
     m_table->reload();
   });
@@ -140,12 +140,12 @@ void ChatPage::add(std::string_view text, bool isMine) {
 
 void addPrivateChats(Host& host, const NimbusSettings& settings) {
   const auto kept = std::make_shared<const NimbusSettings>(settings);
-  const Value chats = Value::map();
+  Record chats = Value::map();
   host.navigator.add("goto_nimbus_chat",
                      [kept, chats](PageHost& page) { return std::make_unique<ChatPage>(page, *kept, chats); });
   addSessionList(host, kept, chats);
-  host.nimbus.clearChat = [chats, told = host.nimbus.clearChat](std::string_view id) {
-    Value(chats).set(id, Value::list());
+  host.nimbus.clearChat = [chats, told = host.nimbus.clearChat](std::string_view id) mutable {
+    chats.set(id, Value::list());
     if (told) told(id);
   };
 }

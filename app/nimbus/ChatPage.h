@@ -15,7 +15,7 @@ namespace kx {
 class ChatPage final : public Page {
  public:
   // `chats` holds what was said to whom, by user id; all chats of a phone share it.
-  ChatPage(PageHost& page, const nimbus::NimbusSettings& settings, Value chats);
+  ChatPage(PageHost& page, const nimbus::NimbusSettings& settings, Record chats);
 
  private:
   void build();
@@ -25,11 +25,11 @@ class ChatPage final : public Page {
   void askWho();
   void say(const std::string& text);
   void add(std::string_view text, bool isMine);
-  Value lines() const { return m_chats[m_userId]; }
+  Record lines() { return m_chats.part(m_userId); }
 
   nimbus::NimbusContext m_nimbus;
   const std::string m_userId;
-  Value m_chats, m_profile;
+  Record m_chats, m_profile;
   Ref<nimbus::NavView> m_bar;
   Ref<HostTableView> m_table;
   Ref<HostView> m_foot;

@@ -51,6 +51,13 @@ void PagedList::remove(const std::string& id) {
 
 void PagedList::remove(const Value& row) { std::erase(m_rows, row); }
 
+void PagedList::set(const Value& row, std::string_view key, const Value& value) {
+  const std::string id = m_idOf(row);
+  for (Value& each : m_rows) {
+    if (each == row || (!id.empty() && m_idOf(each) == id)) each = each.copy().set(key, value);
+  }
+}
+
 // The end is taken back only after rows have come: a list whose request fails would ask again without pause.
 void showPaging(ListCore& table, const PagedList& list) {
   if (!list.hasMore()) return table.noMoreData();

@@ -3,6 +3,7 @@
 #include <functional>
 #include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "platform/values/Value.h"
@@ -36,6 +37,8 @@ class PagedList {
   // They don't come back with a later page.
   void remove(const std::string& id);
   void remove(const Value& row);  // but not another one of the same id
+  // Something has changed about somebody. His row is another record from then on.
+  void set(const Value& row, std::string_view key, const Value& value);
 
   const std::vector<Value>& rows() const { return m_rows; }
   bool isLoaded() const { return m_loaded; }

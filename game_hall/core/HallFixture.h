@@ -22,7 +22,7 @@ class HallFixture : public testing::Test {
     answer("v2/wolf/center/extraInfo", "{}");
   }
 
-  PageHost& open(std::string_view entry = "davo_rure_main", Value params = Value::map()) {
+  PageHost& open(std::string_view entry = "davo_rure_main", Record params = Value::map()) {
     PageHost& page = phone.open("DavoRureHall.vela", params.set("entry", entry));
     phone.advance(0.1);
     return page;

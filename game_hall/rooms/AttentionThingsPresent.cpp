@@ -83,7 +83,7 @@ void AttentionThingsPresent::selected(HostCell&, RowAt at) {
 }
 
 void AttentionThingsPresent::openAll() {
-  Value focus = Value::list();
+  Record focus = Value::list();
   for (const Value& entry : m_entries) focus.add(entry);
   m_hall.gotoPage("attention_things", Value::map({{"index", m_hall.known.tab}, {"focus", focus}}));
   m_hall.appLogClick("hall002");

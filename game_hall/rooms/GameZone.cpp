@@ -47,7 +47,7 @@ void GameZone::came(const ApiReply& reply) {
     if (m_options.failed) return m_options.failed();
     return show(parseJson(m_hall.host().preferences.get(TabsKey, BuiltIn)));
   }
-  Value tabs = Value::list({Value::map({{"all", 1}, {"name", "全部"}})});
+  Record tabs = Value::list({Value::map({{"all", 1}, {"name", "全部"}})});
   for (const Value& tab : reply.data["gameTabList"].items()) tabs.add(tab);
   m_hall.host().preferences.set(TabsKey, toJson(tabs));
   show(tabs);

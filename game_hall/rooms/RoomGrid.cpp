@@ -92,8 +92,7 @@ void RoomGrid::refreshData(std::vector<Value> rows, More more, bool isRefresh, i
   const bool grows = m_isLoaded && !isRefresh && before > 0 && added > 1;
   m_rows = std::move(rows);
   m_isLoaded = true;
-  placeRooms();
-  for (Value& row : m_rows) row.set("countType", countType);
+  placeRooms(countType);
   if (grows)
     m_view->insertRows(before, added);
   else
@@ -104,7 +103,7 @@ void RoomGrid::refreshData(std::vector<Value> rows, More more, bool isRefresh, i
 }
 
 // Each card knows on which side it stands, and all of them whether a wedding is among them.
-void RoomGrid::placeRooms() {
+void RoomGrid::placeRooms(int countType) {
   const bool festive = std::ranges::any_of(m_rows, [](const Value& row) {
     const int reason = int(row["recommend_reason"]["type"].num());
     return reason == 5 || reason == 7;
@@ -112,7 +111,9 @@ void RoomGrid::placeRooms() {
   bool isLeft = true;
   for (Value& row : m_rows) {
     const bool isRoom = themeOf(row) == RowTheme::Room;
-    if (isRoom) row.set("isLeftShow", isLeft).set("isFestive", festive);
+    Record placed = row.copy().set("countType", countType);
+    if (isRoom) placed.set("isLeftShow", isLeft).set("isFestive", festive);
+    row = placed;
     isLeft = !isRoom || !isLeft;
   }
 }

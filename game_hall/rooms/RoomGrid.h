@@ -36,7 +36,7 @@ class RoomGrid : private HostListAdapter {
   void selected(HostCell& cell, RowAt at) override;
 
   const Value& rowAt(RowAt at) const;
-  void placeRooms();
+  void placeRooms(int countType);
   Value roomArguments(const Value& room, int row) const;
 
   const ListPlace m_place;

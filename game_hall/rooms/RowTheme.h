@@ -19,7 +19,7 @@ enum class RowTheme : std::int16_t {
   NoMoreData = 500,
 };
 inline RowTheme themeOf(const Value& row) { return RowTheme(row["theme"].whole()); }
-inline Value makeRow(RowTheme theme, std::string_view key, Value content) {
+inline Record makeRow(RowTheme theme, std::string_view key, Value content) {
   return Value::map({{"theme", int(theme)}, {key, std::move(content)}});
 }
 

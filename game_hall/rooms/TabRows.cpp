@@ -18,7 +18,7 @@ std::string_view specialSource(const Value& reason) {
 }
 
 Value part(const Value& list, int from, int to) {
-  Value out = Value::list();
+  Record out = Value::list();
   for (int i = from; i < std::min(to, list.size()); ++i) out.add(list[i]);
   return out;
 }
@@ -84,8 +84,8 @@ void TabRows::addEntrances(const Value& buttons) {
 void TabRows::addPeople(const Value& data) {
   const Value people = peopleToShow(data["focus"]);
   if (!m_tab.isFriend() || people.empty()) return;
-  addHeader(RowTheme::Attention, "list", people);
-  m_rows.back().set("focusInfo", data["focusInfo"]);
+  m_rows.push_back(makeRow(RowTheme::Attention, "list", people).set("focusInfo", data["focusInfo"]));
+  ++m_headers;
 }
 
 // Followed people come as the server sends them. The first ones that it recommends stay until followed ones come.
@@ -119,7 +119,7 @@ int TabRows::addRooms(const Value& rooms) {
   for (const Value& sent : rooms.items()) {
     const std::string id = sent["roominfo"]["roomid"].text();
     if ((id.empty() && !m_isGame) || !m_ids.insert(id).second) continue;
-    Value room = sent;
+    Record room = sent.copy();
     ++added;
     const std::string gotoText = room["gotoStr"].text();
     room.set("localIndex", style++);

@@ -12,8 +12,8 @@ using testing::ElementsAre;
 constexpr std::string_view Goto =
     R"({"cb_prm":"","m":{"a":"goto_universal_velapage","prm":"{\"roomid\":\"1\",\"source\":\"x\"}"}})";
 
-Value rooms(int first, int last) {
-  Value list = Value::list();
+Record rooms(int first, int last) {
+  Record list = Value::list();
   for (int id = first; id <= last; ++id) {
     list.add(Value::map({{"theme", 1}, {"roominfo", Value::map({{"roomid", std::to_string(id)}})}, {"gotoStr", Goto}}));
   }
@@ -71,9 +71,9 @@ TEST_F(TabRowsTest, keepsRecommendedPeopleUntilFollowedOnesCome) {
 }
 
 TEST_F(TabRowsTest, saysFromWhereARoomIsEntered) {
-  const Value list = rooms(1, 4);
-  list[0].set("recommend_reason", Value::map({{"type", 7}}));
-  list[3].set("recommend_reason", Value::map({{"type", 5}}));
+  Record list = rooms(1, 4);
+  list.part(0).set("recommend_reason", Value::map({{"type", 7}}));
+  list.part(3).set("recommend_reason", Value::map({{"type", 5}}));
   TabRows rows(wolf, false, known);
   rows.add(Value::map({{"list", list}}), true);
   rows.add(Value::map({{"list", rooms(4, 5)}}), false);

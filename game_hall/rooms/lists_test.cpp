@@ -7,8 +7,8 @@ constexpr std::string_view Hall = "v2/wolf/center/hall";
 
 class HallLists : public HallFixture {
  protected:
-  static Value rooms(int first, int last) {
-    Value list = Value::list();
+  static Record rooms(int first, int last) {
+    Record list = Value::list();
     for (int id = first; id <= last; ++id) {
       const std::string text = std::to_string(id);
       list.add(Value::map({{"theme", 1}, {"roominfo", Value::map({{"roomid", text}, {"name", "房间" + text}})}}));
@@ -38,8 +38,8 @@ TEST_F(HallLists, loadMoreUntilNothingNewComes) {
 
 // A newer server may send kinds of rows that this package doesn't know. They leave no hole.
 TEST_F(HallLists, leaveOutWhatTheyDontKnow) {
-  Value data = rooms(1, 4);
-  data["list"].insert(1, parseJson(R"({"theme":77,"roominfo":{"roomid":"x","name":"?"}})"));
+  Record data = rooms(1, 4);
+  data.part("list").insert(1, parseJson(R"({"theme":77,"roominfo":{"roomid":"x","name":"?"}})"));
   phone.http.on(Hall, Value::map({{"ec", 0}, {"data", data}}));
   answer("v3/wolf/broadcast/getNewBroadcastList", "[]");
   open();

@@ -38,10 +38,10 @@ bool ReportLogger::hasReport(std::string_view category) const {
   return false;
 }
 
-void ReportLogger::reportLogan(std::string_view path, std::string_view category, Value params) const {
+void ReportLogger::reportLogan(std::string_view path, std::string_view category, const Value& given) const {
   if (!m_room.params().isTestEnvironment() && !hasReport(category)) return;
   const KXWolfRoomMsgDataPool& store = m_room.store();
-  params = params.copy();
+  Record params = given.copy();
   params.merge(Value::map({{"category", category},
                            {"busi", "wolf"},
                            {"enter_room_session_time", m_room.enterRoomSessionTime},

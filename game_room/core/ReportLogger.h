@@ -19,7 +19,7 @@ class ReportLogger {
 
   void loadRoomConfigInfo();  // which kinds are wanted; until the answer comes none are
   bool hasReport(std::string_view category) const;
-  void reportLogan(std::string_view path, std::string_view category, Value params = Value::map()) const;
+  void reportLogan(std::string_view path, std::string_view category, const Value& given = Value::map()) const;
 
  private:
   void post(std::string_view path, const Value& params, std::function<void(const HttpReply&)> done) const;

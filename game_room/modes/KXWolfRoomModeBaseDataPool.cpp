@@ -7,7 +7,7 @@
 
 namespace kx::room {
 
-Value recordOf(const KXWolfRoomUserModel& user) {
+Record recordOf(const KXWolfRoomUserModel& user) {
   return Value::map({{"kanuid", user.kanuid},
                      {"uid", user.uid},
                      {"name", user.name},

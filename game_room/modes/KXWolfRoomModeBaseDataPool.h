@@ -8,7 +8,7 @@
 
 namespace kx::room {
 
-Value recordOf(const KXWolfRoomUserModel& user);  // what others read of somebody who sits
+Record recordOf(const KXWolfRoomUserModel& user);  // what others read of somebody who sits
 
 // The seats of one mode, by their positions from 1 on; without seats the pool finds nobody and is full.
 struct KXWolfRoomModeBaseDataPool {

@@ -289,7 +289,7 @@ void SeatModePresenter::openCard(const KXWolfRoomUserModel& user, bool giftsFirs
                                  {"target_gender", user.sex},
                                  {"target_maskState", user.maskState},
                                  {"gift_appid", m_rules.giftAppId}});
-  Value extra = Value::map({{"isShowLeaveSeat", !roundRuns()}});
+  Record extra = Value::map({{"isShowLeaveSeat", !roundRuns()}});
   if (!roundRuns()) extra.set("leaveSeatFlag", seatFlag(user));
   services.avatarViewAction({.kanuid = user.kanuid, .showGift = giftsFirst, .giftData = gift, .extraData = extra});
 }

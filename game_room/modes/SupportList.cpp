@@ -18,8 +18,8 @@ constexpr Color Ink{51, 51, 51};
 constexpr double SheetHeight = 500, HeadHeight = 60, GuestHeight = 80;
 
 // Lists show a contribution; here it is the heart value.
-Value asContributor(const Value& supporter, std::string_view valueKey) {
-  Value row = supporter.copy();
+Record asContributor(const Value& supporter, std::string_view valueKey) {
+  Record row = supporter.copy();
   row.set("contribute", supporter[valueKey]);
   return row;
 }
@@ -75,7 +75,7 @@ class SupportListView : public Chained<SupportListView, HostView> {
       ask(index, [this, index, done = std::move(done)](PagedList::Page page) {
         if (!page.ok) page = {.ok = true, .start = index};  // ends the list
         if (page.reply[m_guestKey] && index == 0) showGuest(page.reply[m_guestKey]);
-        Value rows = Value::list();
+        Record rows = Value::list();
         for (const Value& user : page.rows.items()) rows.add(asContributor(user, m_valueKey));
         page.rows = rows;
         page.next = page.start + 1;
@@ -85,7 +85,7 @@ class SupportListView : public Chained<SupportListView, HostView> {
   }
 
   void showGuest(const Value& guest) {
-    Value row = asContributor(guest, m_valueKey);
+    Record row = asContributor(guest, m_valueKey);
     if (m_value) row.set("contribute", *m_value);
     m_guest->show(row, 0);
     m_guest->avatar().onTap([this] { m_openCard(m_kanuid); });

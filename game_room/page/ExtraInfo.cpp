@@ -125,7 +125,7 @@ void ExtraInfo::tellUnlockedGifts(const Value& rooms) {
   TextStore& kept = room.host().preferences;
   for (const Value& unlocked : rooms.items()) {
     if (unlocked.text() != id) continue;
-    Value told = parseJson(kept.get(ToldRooms, ""));
+    Record told = parseJson(kept.get(ToldRooms, ""));
     if (!told.isMap()) told = Value::map();
     if (told["week"] && told["week"].text() != week) told = Value::map({{"week", week}});
     if (told[id].text() == week) continue;

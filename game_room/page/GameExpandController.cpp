@@ -77,7 +77,7 @@ void GameExpandController::toggleExpandChatView() {
 void GameExpandController::recordOpening() const {
   const KXWolfRoomMsgDataPool& store = m_room.store();
   const bool isOutside = store.getGameMode() == GameType::SudGame;
-  Value args = Value::map({{"room_id", store.getRoomId()}});
+  Record args = Value::map({{"room_id", store.getRoomId()}});
   if (isOutside) args.set("game_type", store.gameId);
   recordExposure(m_room.host(), {.requireId = isOutside ? "18566" : "18377",
                                  .page = isOutside ? "wolf.subgame_room" : "wolf.game_room_billiard",

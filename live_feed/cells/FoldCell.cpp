@@ -31,7 +31,7 @@ FoldCell::FoldCell(HostView& cell, LiveContext& live) : m_live(live) {
   addLine();
 }
 
-void FoldCell::fillData(const Value& row) {
+void FoldCell::fillData(const Record& row) {
   m_row = row;
   m_title->text(row["title"].text());
   m_arrow->rotate(angleOf(row));

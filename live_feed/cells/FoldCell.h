@@ -11,13 +11,13 @@ class LiveContext;
 class FoldCell final : public RowContent {
  public:
   FoldCell(HostView& cell, LiveContext& live);
-  void fillData(const Value& row) override;
+  void fillData(const Record& row) override;
 
  private:
   void toggle();
 
   LiveContext& m_live;
-  Value m_row;
+  Record m_row;
   Ref<HostLabel> m_title;
   Ref<HostImageView> m_arrow;
 };

@@ -25,7 +25,7 @@ GroupTile::GroupTile(HostView& cell, LiveContext& live) : m_video(live, 0.4, Rad
   room.add<LiveBadge>().right(6).top(6).show(LiveType::Live);
 }
 
-void GroupTile::fillData(const Value& row) {
+void GroupTile::fillData(const Record& row) {
   m_cover->image(row["love_cover"].text().empty() ? row["cover"].text() : row["love_cover"].text());
   m_tag->fillData(row["tag"]);
   m_title->text(row["first_title"].text());

@@ -15,7 +15,7 @@ class GroupTile final : public RowContent {
  public:
   GroupTile(HostView& cell, LiveContext& live);
 
-  void fillData(const Value& row) override;
+  void fillData(const Record& row) override;
   void appear() override { m_video.play(*m_cover, m_coverVideo); }
   void disappear() override { m_video.stop(); }
 

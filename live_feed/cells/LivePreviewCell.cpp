@@ -29,7 +29,7 @@ LivePreviewCell::LivePreviewCell(HostView& cell, LiveContext& live) : m_live(liv
   m_badge = bottom.add<LiveBadge>().right(0).top(22);
 }
 
-void LivePreviewCell::fillData(const Value& row) {
+void LivePreviewCell::fillData(const Record& row) {
   m_source = row["tap_goto"].text();
   m_type = liveTypeOf(row);
   m_cover->image(row["cover"].text());

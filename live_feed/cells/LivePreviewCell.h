@@ -14,7 +14,7 @@ class LivePreviewCell final : public RowContent {
  public:
   LivePreviewCell(HostView& cell, LiveContext& live);
 
-  void fillData(const Value& row) override;
+  void fillData(const Record& row) override;
   void disappear() override { stopPreview(); }
   void showPreview();
   void stopPreview();

@@ -27,16 +27,16 @@ RecommendCell::RecommendCell(HostView& cell, LiveContext& live) {
   m_strip->rows<RecommendItemCell>(
       m_life, [this] { return m_rooms.size(); },
       [this, &live](RecommendItemCell& item, int at) {
-        item.fillData(m_rooms[at]);
-        live.reports().recordCell({RowKind::Streamer, m_rooms[at]});
+        item.fillData(m_rooms.part(at));
+        live.reports().recordCell({RowKind::Streamer, m_rooms.part(at)});
       },
       std::ref(live));
 }
 
-void RecommendCell::fillData(const Value& row) {
+void RecommendCell::fillData(const Record& row) {
   m_line->gone(!row["show_line"].flag());
   m_title->text(row["title"].text());
-  m_rooms = row["lists"];
+  m_rooms = Record(row).part("lists");
   m_strip->reload();
 }
 
@@ -53,7 +53,7 @@ RecommendItemCell::RecommendItemCell(HostView& cell, LiveContext& live) : m_live
   m_follow->onTap([this] { follow(); });
 }
 
-void RecommendItemCell::fillData(const Value& room) {
+void RecommendItemCell::fillData(const Record& room) {
   m_room = room;
   m_avatar->image(room["cover"].text());
   m_title->text(room["nick"].text());

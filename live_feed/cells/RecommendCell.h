@@ -13,10 +13,10 @@ class LiveContext;
 class RecommendCell final : public RowContent {
  public:
   RecommendCell(HostView& cell, LiveContext& live);
-  void fillData(const Value& row) override;
+  void fillData(const Record& row) override;
 
  private:
-  Value m_rooms;
+  Record m_rooms;
   Ref<HostView> m_line;
   Ref<HostLabel> m_title;
   Ref<HostTableView> m_strip;
@@ -26,14 +26,14 @@ class RecommendCell final : public RowContent {
 class RecommendItemCell {
  public:
   RecommendItemCell(HostView& cell, LiveContext& live);
-  void fillData(const Value& room);
+  void fillData(const Record& room);
 
  private:
   void follow();
   void showFollow();
 
   LiveContext& m_live;
-  Value m_room;
+  Record m_room;
   Ref<HostImageView> m_avatar;
   Ref<HostLabel> m_title, m_watch, m_follow;
   Lifetime m_life;

@@ -21,7 +21,7 @@ RoomCard::RoomCard(HostView& cell, LiveContext& live) {
   m_subTitle = all.add<HostLabel>().font(12).color(textPair({150, 150, 150}));
 }
 
-void RoomCard::fillData(const Value& row) {
+void RoomCard::fillData(const Record& row) {
   m_cover->image(row["cover"].text());
   m_tag->fillData(row["tag"]);
   m_title->text(row["first_title"].text());

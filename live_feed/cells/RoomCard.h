@@ -11,7 +11,7 @@ class RoomCard final : public RowContent {
  public:
   static constexpr double Outside = 7, Gap = 7.5;  // beside the list, and around the cards inside it
   RoomCard(HostView& cell, LiveContext& live);
-  void fillData(const Value& row) override;
+  void fillData(const Record& row) override;
 
  private:
   Ref<HostImageView> m_cover;

@@ -37,7 +37,7 @@ RoomTile::RoomTile(HostView& cell, LiveContext& live) : m_video(live, 0.4, Radiu
   m_follow->view().right(6).bottom(6);
 }
 
-void RoomTile::fillData(const Value& row) {
+void RoomTile::fillData(const Record& row) {
   m_cover->image(row["cover"].text());
   m_tags->update(row["tagList"]);
   m_title->text(row["title"].text());

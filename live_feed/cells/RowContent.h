@@ -7,9 +7,9 @@ namespace kx::live {
 class RowContent {
  public:
   virtual ~RowContent() = default;
-  virtual void fillData(const Value& row) {}
-  virtual void appear() {}     // the cell comes into view, after it was filled, or the page comes back
-  virtual void disappear() {}  // either leaves
+  virtual void fillData(const Record& row) {}  // which remembers what the user does here
+  virtual void appear() {}                     // the cell comes into view, after it was filled, or the page comes back
+  virtual void disappear() {}                  // either leaves
 };
 
 }  // namespace kx::live

@@ -66,7 +66,7 @@ void StreamerCell::addRightPart(HostView& row, LiveContext& live) {
 
 // ---- A row
 
-void StreamerCell::fillData(const Value& row) {
+void StreamerCell::fillData(const Record& row) {
   m_title->text(row["first_title"].text());
   if (m_friends) {
     m_friends->show(row["friendImgs"]);

@@ -26,7 +26,7 @@ class StreamerCell final : public RowContent {
   };
   StreamerCell(HostView& cell, LiveContext& live, int look);
 
-  void fillData(const Value& row) override;
+  void fillData(const Record& row) override;
   void appear() override;
   void disappear() override;
 

@@ -41,7 +41,7 @@ FollowButton::FollowButton(HostView& parent, LiveContext& live, Look look) : m_l
   m_view->onTap([this] { follow(); });
 }
 
-void FollowButton::fillData(const Value& row) {
+void FollowButton::fillData(const Record& row) {
   m_row = row;
   m_view->gone(row["follow"].flag());
 }

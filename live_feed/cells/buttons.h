@@ -17,14 +17,14 @@ class FollowButton {
   enum Look : std::uint8_t { Filled, Outlined };
   FollowButton(HostView& parent, LiveContext& live, Look look);
 
-  void fillData(const Value& row);
+  void fillData(const Record& row);
   HostLabel& view() const { return *m_view; }
 
  private:
   void follow();
 
   LiveContext& m_live;
-  Value m_row;
+  Record m_row;
   Ref<HostLabel> m_view;
   Lifetime m_life;
 };

@@ -79,7 +79,7 @@ FullNoticeCell::FullNoticeCell(HostView& cell, LiveContext& live) {
   all.add<HostView>().weight(2);
 }
 
-void FullNoticeCell::fillData(const Value& row) {
+void FullNoticeCell::fillData(const Record& row) {
   m_row = row;
   m_title->text(row["title"].text(FollowsNobody));
 }

@@ -21,7 +21,7 @@ struct DynamicFooterShowAllCell final : RowContent {
 };
 struct FullNoticeCell final : RowContent {  // alone on its page, with a way to all who are followed
   FullNoticeCell(HostView& cell, LiveContext& live);
-  void fillData(const Value& row) override;
+  void fillData(const Record& row) override;
 
  private:
   Value m_row;

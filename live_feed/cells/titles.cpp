@@ -29,7 +29,7 @@ SubTitleCell::SubTitleCell(HostView& cell, LiveContext& live) : m_isFeed(live.is
   addPicture(right, "refresh_gray", 16);
 }
 
-void SubTitleCell::fillData(const Value& row) {
+void SubTitleCell::fillData(const Record& row) {
   m_title->text(m_isFeed ? "为你推荐" : "正在直播 (" + row["count"].text("0") + ")");
 }
 
@@ -42,7 +42,7 @@ GroupTitleCell::GroupTitleCell(HostView& cell, LiveContext&) {
   m_empty->color(Color::pair({50, 51, 51, 0.4}, white(0.4)));
 }
 
-void GroupTitleCell::fillData(const Value& row) {
+void GroupTitleCell::fillData(const Record& row) {
   m_icon->image(row["icon"].text()).gone(row["icon"].text().empty());
   m_title->text(row["title"].text());
   m_empty->text(row["empty"].text());
@@ -61,7 +61,7 @@ ColumnTitleCell::ColumnTitleCell(HostView& cell, LiveContext& live) {
   m_subTitle = content.add<HostLabel>().text("我关注的主播暂无开播").font(12, Weight::Medium).color(textPair(Quiet));
 }
 
-void ColumnTitleCell::fillData(const Value& row) {
+void ColumnTitleCell::fillData(const Record& row) {
   constexpr double OneLine = 20, TwoLines = 39;
   m_row = row;
   const auto live = row["livingCount"].whole();

@@ -11,7 +11,7 @@ class LiveContext;
 class SubTitleCell final : public RowContent {
  public:
   SubTitleCell(HostView& cell, LiveContext& live);
-  void fillData(const Value& row) override;
+  void fillData(const Record& row) override;
 
  private:
   const bool m_isFeed;
@@ -22,7 +22,7 @@ class SubTitleCell final : public RowContent {
 class GroupTitleCell final : public RowContent {
  public:
   GroupTitleCell(HostView& cell, LiveContext& live);
-  void fillData(const Value& row) override;
+  void fillData(const Record& row) override;
 
  private:
   Ref<HostImageView> m_icon;
@@ -33,7 +33,7 @@ class GroupTitleCell final : public RowContent {
 class ColumnTitleCell final : public RowContent {
  public:
   ColumnTitleCell(HostView& cell, LiveContext& live);
-  void fillData(const Value& row) override;
+  void fillData(const Record& row) override;
 
  private:
   Value m_row;

@@ -27,7 +27,7 @@ int getCheckOnlineMaxCount(const Host& host) {
 // Rows that are nobody keep their place, so that the positions in the answer are those of the list.
 Value entryOf(const Value& row, const CheckOnlineManager::Question& question) {
   if (row["kanuid"].text().empty()) return Value::map({{"kanuid", "ignore"}});
-  Value entry = Value::map();
+  Record entry = Value::map();
   for (const std::string_view field : question.fields) {
     if (!field.empty()) entry.set(field, row[field]);
   }
@@ -68,7 +68,7 @@ void CheckOnlineManager::resume() {
 void CheckOnlineManager::ask() {
   std::vector<Value> rows = m_rows();
   rows.resize(std::min(rows.size(), std::size_t(getCheckOnlineMaxCount(m_live.host()))));
-  Value entries = Value::list();
+  Record entries = Value::list();
   for (const Value& row : rows) entries.add(entryOf(row, m_question));
   m_live.api().fetchData(m_question.path, Value::map({{"data", toJson(Value::map({{m_question.asked, entries}}))}}),
                          m_life, [this](const ApiReply& reply) {

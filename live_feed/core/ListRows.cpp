@@ -18,7 +18,7 @@ RowKind followedKind(const Value& streamer, bool isNew) {
 }
 
 void addRecommended(Rows& rows, const Value& rooms, int style) {
-  for (const Value& room : rooms.items()) rows.push_back({recommendedKind(room, style), room});
+  for (const Value& room : rooms.items()) rows.push_back({recommendedKind(room, style), room.copy()});
 }
 
 }  // namespace
@@ -35,7 +35,7 @@ FeedRows parseStyle3ListData(const Value& data, const Value& recommended, bool m
   FeedRows feed;
   Rows& rows = feed.rows;
   const bool isNew = data["list_style"].whole() == ListStyle::newNormal;
-  for (const Value& streamer : data["lists"].items()) rows.push_back({followedKind(streamer, isNew), streamer});
+  for (const Value& streamer : data["lists"].items()) rows.push_back({followedKind(streamer, isNew), streamer.copy()});
   feed.followed = int(rows.size());
   if (rows.empty()) rows.push_back({RowKind::SmallNotice, {}});
   if (!recommended.empty()) rows.push_back({RowKind::Title, {}});
@@ -57,8 +57,8 @@ FeedRows parseMyFollowListData(const Value& data, const Value&, bool) {
   const auto style = data["list_style"].whole();
   const bool isNew = style == ListStyle::newNormal || style == ListStyle::newNormal_12;
   Rows rows;
-  const auto add = [&](const Value& streamer) { rows.push_back({followedKind(streamer, isNew), streamer}); };
-  for (Value streamer : data["top_list"].items()) add(streamer.set("is_top_list", true));
+  const auto add = [&](const Value& streamer) { rows.push_back({followedKind(streamer, isNew), streamer.copy()}); };
+  for (const Value& streamer : data["top_list"].items()) add(streamer.copy().set("is_top_list", true));
   for (const Value& streamer : data["lists"].items()) add(streamer);
   rows.push_back({rows.empty() ? RowKind::Notice : RowKind::Footer, {}});
   return {.rows = rows};
@@ -68,7 +68,7 @@ FeedRows parseTableListData(const Value& data, const Value& recommended, bool) {
   const bool isNew = data["list_style"].whole() == ListStyle::newNormal;
   Rows rows, others;
   for (const Value& streamer : data["lists"].items())
-    (isLive(streamer) ? rows : others).push_back({followedKind(streamer, isNew), streamer});
+    (isLive(streamer) ? rows : others).push_back({followedKind(streamer, isNew), streamer.copy()});
   if (rows.empty() && others.empty()) rows.push_back({RowKind::Notice, {}});
   if (!recommended.empty()) {
     rows.push_back(
@@ -84,10 +84,10 @@ FeedRows parseTableListData(const Value& data, const Value& recommended, bool) {
 FeedRows parseGridListData(const Value& data, const Value&, bool) {
   Rows rows;
   for (const Value& group : data["containers"].items()) {
-    Value title = Value::map({{"title", group["title"]}, {"icon", group["icon"]}, {"style", group["style"]}});
+    Record title = Value::map({{"title", group["title"]}, {"icon", group["icon"]}, {"style", group["style"]}});
     if (group["list"].empty()) title.set("empty", NobodyLive);
     rows.push_back({RowKind::GroupTitle, title});
-    for (const Value& room : group["list"].items()) rows.push_back({RowKind::GroupTile, room});
+    for (const Value& room : group["list"].items()) rows.push_back({RowKind::GroupTile, room.copy()});
   }
   if (rows.empty()) rows.push_back({RowKind::Notice, {}});
   return {.rows = rows};
@@ -97,7 +97,7 @@ FeedRows parseGridListData(const Value& data, const Value&, bool) {
 FeedRows parseStyle2ListData(const Value& data, const Value& recommended, bool) {
   Rows rows;
   for (const Value& streamer : data["lists"].items())
-    if (isLive(streamer)) rows.push_back({RowKind::RoomCard, streamer});
+    if (isLive(streamer)) rows.push_back({RowKind::RoomCard, streamer.copy()});
   const int live = int(rows.size());
   if (live == 0 && recommended.empty()) {
     const Value title = data["lists"].empty() ? Value() : Value("我关注的主播暂无开播");
@@ -110,11 +110,11 @@ FeedRows parseStyle2ListData(const Value& data, const Value& recommended, bool) 
   if (recommended.empty()) return {.rows = rows};
   if (live > 0) rows.push_back({RowKind::Gap, {}});
   rows.push_back(titleOf(TitleStyle::recommend));
-  for (const Value& room : recommended.items()) rows.push_back({RowKind::RoomCard, room});
+  for (const Value& room : recommended.items()) rows.push_back({RowKind::RoomCard, room.copy()});
   return {.rows = rows};
 }
 
-void updateStreamer(Value row, const Value& change) {
+void updateStreamer(Record row, const Value& change) {
   for (const std::string_view key : {"type", "living_text", "is_tip", "tip_text"}) row.set(key, change[key]);
   for (const std::string_view key : {"tap_goto", "action", "src"}) {
     if (change.has(key)) row.set(key, change[key]);
@@ -124,7 +124,7 @@ void updateStreamer(Value row, const Value& change) {
 Rows parsePreviewUnfollowListData(const Value& rooms, RowKind notice) {
   if (rooms.empty()) return {};
   Rows rows{{notice, {}}, {RowKind::SubTitle, Value::map({{"count", rooms.size()}})}};
-  for (const Value& room : rooms.items()) rows.push_back({RowKind::Preview, room});
+  for (const Value& room : rooms.items()) rows.push_back({RowKind::Preview, room.copy()});
   return rows;
 }
 

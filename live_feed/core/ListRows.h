@@ -42,7 +42,7 @@ enum class RowKind : std::uint8_t {
 
 struct Row {
   RowKind kind;
-  Value data;  // as the service sent it; shared by all who hold the row
+  Record data;  // as the service sent it; shared by all who hold the row
 };
 using Rows = std::vector<Row>;
 
@@ -80,7 +80,7 @@ FeedRows parseGridListData(const Value& data, const Value& recommended, bool mor
 FeedRows parseStyle2ListData(const Value& data, const Value& recommended, bool more);
 
 // Writes into the row what the service says has changed.
-void updateStreamer(Value row, const Value& change);
+void updateStreamer(Record row, const Value& change);
 
 Rows parsePreviewUnfollowListData(const Value& rooms, RowKind notice);
 

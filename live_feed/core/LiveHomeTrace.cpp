@@ -42,7 +42,7 @@ void traceDuplicates(const Host& host, const std::string& url, const Value& drop
   constexpr int MostIds = 10;
   std::string ids;  // the last of them first
   for (int i = std::min(droppedIds.size(), MostIds); i-- > 0;) ids += droppedIds[i].text() + ',';
-  Value record = Value::map({{"sk0", ListName}, {"sk1", url}, {"nk0", droppedIds.size()}});
+  Record record = Value::map({{"sk0", ListName}, {"sk1", url}, {"nk0", droppedIds.size()}});
   if (kept > 0) record.set("nk1", double(droppedIds.size()) / kept);
   record.set("ext", host.system.isIos() ? Value::map({{"msg", ids}}) : Value(ids));
   trace(host, TypeBusiness, "DataDuplicate", record);

@@ -68,7 +68,7 @@ void Dynamic2GridStyleView::handleCheckOnLineCallBack(const Value& changes) {
   for (const Value& change : changes.items()) {
     const auto at = change["index"].whole(-1);
     if (at < 0 || at >= m_followed) continue;
-    const Value& row = m_rows[std::size_t(at)].data;
+    const Record& row = m_rows[std::size_t(at)].data;
     if (!sameId(row["kanuid"], change["kanuid"])) continue;
     updateStreamer(row, change);
     m_list->reloadRow(int(at));
@@ -84,7 +84,7 @@ void Dynamic2GridStyleView::handleRecCheckOnLineCallBack(const Value& changes) {
     Row& row = m_rows[std::size_t(at)];
     if (!sameId(row.data["roomid"], change["oldRoomid"])) continue;
     if (!sameId(change["roomid"], change["oldRoomid"])) {
-      row = {recommendedKind(change, m_recommendedStyle), change};
+      row = {recommendedKind(change, m_recommendedStyle), change.copy()};
     } else if (row.data["follow"].flag() != change["follow"].flag()) {
       row.data.set("follow", change["follow"]);
     } else {

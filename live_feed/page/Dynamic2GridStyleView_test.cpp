@@ -71,10 +71,10 @@ TEST_F(Feed, asksTheLiveServiceOnly) {
 // ---- Further rooms
 
 TEST_F(Feed, goesOnUntilAllIsShown) {
-  Value rooms = Value::list();
+  Record rooms = Value::list();
   for (int i = 0; i < 12; ++i) rooms.add(Value::map({{"roomid", i}, {"title", "房间" + std::to_string(i)}}));
-  Value first = parseJson(TwoRooms);
-  first["interest"].set("list", rooms);
+  Record first = parseJson(TwoRooms);
+  first.part("interest").set("list", rooms);
   openFeed(toJson(first));
   answer(
       List,

@@ -70,7 +70,7 @@ void DynamicDefaultView::handleCheckOnLineCallBack(const Value& changes) {
     Row& row = m_rows[std::size_t(at)];
     if (row.data["kanuid"].text().empty() || !sameId(row.data["kanuid"], change["kanuid"])) continue;
     if (change["is_channel"].whole() == 1 && change.has("channel_news"))
-      row = {RowKind::Streamer, change["channel_news"]};
+      row = {RowKind::Streamer, change["channel_news"].copy()};
     updateStreamer(row.data, change);
     m_list->reloadRow(int(at));
     if (row.data["is_tip"].flag()) m_openLiveBar.addQueue(row.data);

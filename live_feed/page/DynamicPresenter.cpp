@@ -14,7 +14,7 @@ DynamicPresenter::DynamicPresenter(LiveContext& live, MakeRows makeRows, RowKind
     : m_live(live), m_makeRows(makeRows), m_notice(notice), m_rooms(live.host()) {}
 
 // The page's own parameters win over the caller's.
-void DynamicPresenter::request(Value params, const LifeSign& owner, std::function<ListAnswer(const Value& data)> read,
+void DynamicPresenter::request(Record params, const LifeSign& owner, std::function<ListAnswer(const Value& data)> read,
                                Done done) {
   params.set("version", 1);
   if (m_live.isFeed()) params.set("is_grid", m_live.isGrid());

@@ -31,7 +31,7 @@ class DynamicPresenter {
   void requestMoreListData(const Value& params, const LifeSign& owner, Done done);  // further recommended rooms
 
  private:
-  void request(Value params, const LifeSign& owner, std::function<ListAnswer(const Value& data)> read, Done done);
+  void request(Record params, const LifeSign& owner, std::function<ListAnswer(const Value& data)> read, Done done);
   Value takeRecommended(const Value& data, bool isFirst);
   ListAnswer readFirst(const Value& data);
   ListAnswer readMore(const Value& data);

@@ -12,7 +12,7 @@ Value RepeatDataTraceHelper::replaceReLoadData(const Value& rooms, const std::st
 }
 
 Value RepeatDataTraceHelper::replaceLoadMoreData(const Value& rooms, const std::string& url) {
-  Value kept = Value::list(), dropped = Value::list();
+  Record kept = Value::list(), dropped = Value::list();
   for (const Value& room : rooms.items()) {
     const Value id = room["roomid"];
     const bool isNew = id.isNone() || m_seen.insert(toJson(id)).second;  // a number and its text are different ids

@@ -82,6 +82,7 @@ FeedCellHotView::FeedCellHotView(HostView& parent, NimbusContext& nimbus, std::f
 }
 
 void FeedCellHotView::fillData(const Value& post) {
+  m_post = post;
   m_comment = post["commentItem"];
   m_view->gone(!m_comment.isMap());
   if (!m_comment.isMap()) return;
@@ -97,16 +98,16 @@ void FeedCellHotView::fillData(const Value& post) {
 }
 
 void FeedCellHotView::updateLikeData() {
-  if (m_comment["likeCount"].num() < 0) m_comment.set("likeCount", 0);
-  m_likes->text(formatNumber(m_comment["likeCount"].num()));
+  m_likes->text(formatNumber(std::max(0., m_comment["likeCount"].num())));
   m_heart->image(m_comment["isLike"].num() == 1 ? "nimbus_liked" : "nimbus_like");
 }
 
 void FeedCellHotView::requestCommentLike() {
-  m_nimbus.posts().likeComment(m_comment, "", m_life, [this, comment = m_comment](const ApiReply& reply, bool liked) {
+  m_nimbus.posts().likeComment(m_comment, "", m_life, [this, post = m_post](const ApiReply& reply, bool liked) {
     if (!reply.reply["data"].isMap()) return;
-    const double before = std::max(0., comment["likeCount"].num());
-    Value(comment).set("isLike", liked ? 1 : 0).set("likeCount", std::max(0., before + (liked ? 1 : -1)));
+    const double before = std::max(0., post["commentItem"]["likeCount"].num());
+    const double count = std::max(0., before + (liked ? 1 : -1));
+    m_nimbus.posts().commentLiked(post, Value::map({{"status", liked ? 1 : 0}, {"count", count}}));
     updateLikeData();
   });
 }

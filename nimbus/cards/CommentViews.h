@@ -38,7 +38,7 @@ class FeedCellHotView {
   void updateLikeData();
 
   NimbusContext& m_nimbus;
-  Value m_comment;
+  Value m_post, m_comment;
   Ref<HostLinearLayout> m_view, m_reply;
   CommentAuthor m_author;
   Ref<HostImageView> m_heart;

@@ -102,7 +102,7 @@ void FeedBaseCell::act(std::string_view action, const Value& info) {
 
 void FeedBaseCell::fillData(const Value& item, int row) {
   m_post = postOf(item);
-  m_logmap = item["logmap"].isMap() ? item["logmap"] : Value::map();
+  m_logmap = item["logmap"].isMap() ? item["logmap"].copy() : Value::map();
   m_logid = item["logid"].text();
   const bool inFeed = m_owner.from == SourceFrom::feed;
   const Value time =

@@ -57,7 +57,8 @@ class FeedBaseCell : public FeedRow {
   void fillExtras(const Value& item);
   void recordComments() const;
 
-  Value m_post, m_logmap;
+  Value m_post;
+  Record m_logmap;
   std::string m_logid;
   std::unique_ptr<Extras> m_extras;
   std::unique_ptr<FeedCellBottomCommentView> m_comments;

@@ -17,7 +17,7 @@ constexpr double Header = 40, TopicHeight = 36, Foot = 7;
 
 // ---- Topics
 
-Value topicRecord(const Value& source) {
+Record topicRecord(const Value& source) {
   std::string ids;
   for (const Value& topic : source["lists"].items()) ids += (ids.empty() ? "" : ",") + topic["feedId"].text();
   return Value::map(

@@ -23,7 +23,7 @@ class HotDiscussionCell final : public FeedRow {
 };
 
 // What the topics of such a row are called in its records.
-Value topicRecord(const Value& source);
+Record topicRecord(const Value& source);
 
 // An announcement, which leads to its page.
 class FeedTopNoticeView final : public FeedRow {

@@ -2,6 +2,7 @@
 #include "nimbus/cards/makeRow.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusFixture.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/SharedPlayer.h"
 #include "nimbus/pages.h"
 #include "nimbus/pages/feed/FeedList.h"
@@ -34,7 +35,7 @@ class CardsTest : public NimbusFixture {
     const Value all = Value::list(rows);
     list->fillData(all, true, true);
     phone.advance(0.1);
-    return all[0]["source"];
+    return nimbus.posts().take(all[0]["source"], from);
   }
   HostView& star() { return *phone.findPicture("nimbus_meteor"); }
   void hold(double seconds) {
@@ -88,10 +89,12 @@ TEST_F(CardsTest, countsALikeWhenTheServiceHasAgreed) {
 
 // The row that asked has shown other posts since.
 TEST_F(CardsTest, countsALikeOfAPostThatIsOutOfSight) {
-  Value rows = Value::list();
+  Record rows = Value::list();
   for (int i = 1; i <= 30; ++i) rows.add(post(std::to_string(i), 0, R"({"likeNum": 5})"));
   show({post("0")});
   list->fillData(rows, true, true);
+  std::vector<Value> posts;
+  for (const Value& row : rows.items()) posts.push_back(nimbus.posts().take(row["source"], SourceFrom::feed));
   phone.advance(0.1);
   phone.http.hold(Like);
   phone.tapPicture("nimbus_like");
@@ -100,9 +103,9 @@ TEST_F(CardsTest, countsALikeOfAPostThatIsOutOfSight) {
   phone.advance(1);
   phone.http.answer(Like, ok({}));
   phone.advance(1);
-  for (const Value& row : rows.items()) {
-    const bool isLiked = row["source"]["feedid"].text() == id;
-    EXPECT_EQ(row["source"]["likeNum"].num(), isLiked ? 6 : 5) << row["source"]["feedid"].text();
+  for (const Value& post : posts) {
+    const bool isLiked = post["feedid"].text() == id;
+    EXPECT_EQ(post["likeNum"].num(), isLiked ? 6 : 5) << post["feedid"].text();
   }
 }
 

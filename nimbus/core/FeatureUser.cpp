@@ -23,15 +23,19 @@ Value FeatureUser::info() const {
 std::string FeatureUser::id() const { return info()["userId"].text(); }
 
 void FeatureUser::syncUserInfo(const Value& user) {
-  m_current = user;
+  m_current = user.copy();
   isRegistered = user["register"].num(1) != 0;
-  Value record = Value::map({{"isHost", true},
-                             {"userId", user["userId"]},
-                             {"nickName", user["name"]},
-                             {"userAvatar", user["photo"]},
-                             {"sex", user["sex"]}});
+  Record record = Value::map({{"isHost", true},
+                              {"userId", user["userId"]},
+                              {"nickName", user["name"]},
+                              {"userAvatar", user["photo"]},
+                              {"sex", user["sex"]}});
   if (user.has("register")) record.set("isRegistered", isRegistered);
   if (const auto& update = m_nimbus.host().nimbus.updateUser) update(record, bool(record["isRegistered"]));
+}
+
+void FeatureUser::photoChanged(const Value& photo) {
+  if (m_current && photo) m_current.set("photo", photo);
 }
 
 bool FeatureUser::getBanInfor() const {

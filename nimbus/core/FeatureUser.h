@@ -21,6 +21,7 @@ class FeatureUser {
 
   // A reply told who this is: the app hears of it too.
   void syncUserInfo(const Value& user);
+  void photoChanged(const Value& photo);
 
   // Those who broke the rules may read on, but not take part.
   bool getBanInfor() const;
@@ -29,7 +30,7 @@ class FeatureUser {
 
  private:
   NimbusContext& m_nimbus;
-  Value m_current;
+  Record m_current;
 };
 
 }  // namespace kx::nimbus

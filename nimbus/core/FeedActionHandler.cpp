@@ -66,15 +66,14 @@ constexpr std::string_view Handled[] = {
 
 std::string_view handleClickAction(std::string_view action) { return wordsOf(action).click; }
 
-void handleClickAreaAction(const Host& host, std::string_view action, Value logMap, std::string_view source) {
+void handleClickAreaAction(const Host& host, std::string_view action, const Value& logMap, std::string_view source) {
   const std::string_view area = wordsOf(action).area;
   if (area.empty()) return;
-  logMap.set("area", area);
   const bool trends = source == SourceFrom::trends;
   recordClick(host, {.requireId = trends ? "17150" : "17221",
                      .page = trends ? "orbelle.hotdyn" : "orbelle.home",
                      .action = trends ? "content.hotdyn" : "list.content",
-                     .args = logMap});
+                     .args = logMap.copy().set("area", area)});
 }
 
 bool FeedActionHandler::handleFeedAction(std::string_view action, const Value& post, const Value& info, bool toRegister,
@@ -143,7 +142,7 @@ void FeedActionHandler::openAuthor(const Value& post, PageFrom from) const {
 
 // Options without a picture don't count.
 void FeedActionHandler::previewVote(const Value& post, int option) const {
-  Value images = Value::list();
+  Record images = Value::list();
   int first = 0;
   for (const Value& each : post["voteInfo"]["options"].items()) {
     if (option-- == 0) first = images.size();
@@ -196,7 +195,7 @@ void FeedActionHandler::reward(const Value& post, int count) {
                                    {"source_type", from},
                                    {"recType", post["recType"].text()}});
   m_nimbus.api().call(URLType::StarReward, fields, m_life, [this, post, count](const ApiReply& reply) {
-    Value news = Value::map({{"types", "star"}, {"feedId", post["feedid"]}});
+    Record news = Value::map({{"types", "star"}, {"feedId", post["feedid"]}});
     if (reply.ok) return rewarded(post, count, reply.data, news);
     news.set("count", 0).set("total", post["lightNum"].num());
     if (reply.code == Refusal::TooFewMeteors) {
@@ -208,7 +207,7 @@ void FeedActionHandler::reward(const Value& post, int count) {
   });
 }
 
-void FeedActionHandler::rewarded(const Value& post, int count, const Value& answer, Value news) const {
+void FeedActionHandler::rewarded(const Value& post, int count, const Value& answer, Record news) const {
   m_nimbus.app().updateRemainStar(answer["remainStarCount"]);
   const int sent = int(answer["starCount"].whole(count));  // all, when it does not say
   if (!isOne(answer["status"])) {

@@ -37,7 +37,7 @@ class FeedActionHandler {
   void toggleLike(const Value& post);
   void dislike(const Value& post);
   void reward(const Value& post, int count);
-  void rewarded(const Value& post, int count, const Value& answer, Value news) const;
+  void rewarded(const Value& post, int count, const Value& answer, Record news) const;
   void thank(const Value& post);
   void openAuthor(const Value& post, PageFrom from) const;
   void openDetail(const Value& post, std::string_view actionType = "") const;
@@ -54,6 +54,7 @@ class FeedActionHandler {
 std::string_view handleClickAction(std::string_view action);
 
 // Which part of a card was tapped. The row's own record of it, `logMap`, keeps the area.
-void handleClickAreaAction(const Host& host, std::string_view action, Value logMap, std::string_view source = "");
+void handleClickAreaAction(const Host& host, std::string_view action, const Value& logMap,
+                           std::string_view source = "");
 
 }  // namespace kx::nimbus

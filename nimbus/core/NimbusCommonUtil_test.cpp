@@ -21,7 +21,7 @@ class NavigationTest : public NimbusFixture {
     go(nimbus);
     if (phone.opened.empty()) return "";
     const auto to = readGoto(phone.opened.back());
-    Value prm = to->params.copy();
+    Record prm = to->params.copy();
     address = prm["url"].text();
     return to->action + ' ' + to->title + ' ' + toJson(prm.remove("url"));
   }

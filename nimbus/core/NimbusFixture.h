@@ -32,21 +32,21 @@ class NimbusFixture : public testing::Test {
 
   // A row of a feed; `more` is JSON of further fields.
   static Value post(std::string_view id, int theme = 0, std::string_view more = "{}") {
-    Value source = Value::map({{"feedid", id},
-                               {"content", "post " + std::string(id)},
-                               {"userId", "9"},
-                               {"userVo", Value::map({{"userId", "9"}, {"name", "Ada"}})}});
+    Record source = Value::map({{"feedid", id},
+                                {"content", "post " + std::string(id)},
+                                {"userId", "9"},
+                                {"userVo", Value::map({{"userId", "9"}, {"name", "Ada"}})}});
     return Value::map({{"theme", theme},
                        {"logid", "l"},
                        {"logmap", Value::map({{"id", id}})},
                        {"source", source.merge(parseJson(more))}});
   }
   static Value posts(std::initializer_list<std::string_view> ids) {
-    Value rows = Value::list();
+    Record rows = Value::list();
     for (const std::string_view id : ids) rows.add(post(id));
     return rows;
   }
-  static Value user(int registered = 1) {
+  static Record user(int registered = 1) {
     return Value::map({{"userId", "7"},
                        {"name", "Me"},
                        {"photo", "me.png"},
@@ -55,8 +55,8 @@ class NimbusFixture : public testing::Test {
                        {"hide", false},
                        {"starNum", 50}});
   }
-  static Value ok(const Value& data) { return Value::map({{"ec", 0}, {"data", data}}); }
-  static Value refusal(int code, std::string_view text = "") {
+  static Record ok(const Value& data) { return Value::map({{"ec", 0}, {"data", data}}); }
+  static Record refusal(int code, std::string_view text = "") {
     return Value::map({{"errcode", code}, {"errmsg", text}});
   }
   static Value feed(const Value& rows, int remain = 0, const Value& reader = user()) {

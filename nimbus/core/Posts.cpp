@@ -15,27 +15,27 @@
 namespace kx::nimbus {
 namespace {
 
-void add(Value record, std::string_view key, std::int64_t by) {
+void add(Record record, std::string_view key, std::int64_t by) {
   record.set(key, std::max<std::int64_t>(0, record[key].whole() + by));
 }
 
-void like(Value post, bool liked) {
+void like(Record post, bool liked) {
   if (isOne(post["isLike"]) == liked) return;
   post.set("isLike", liked ? 1 : 0);
   add(post, "likeNum", liked ? 1 : -1);
 }
 
-void reward(Value post, const Value& news) {
+void reward(Record post, const Value& news) {
   const std::int64_t count = news["count"].whole();
   post.set("lightNum", std::max(post["lightNum"].whole() + count, news["total"].whole()));
   if (count > 0) post.set("isReward", 1);
 }
 
-void vote(Value info, const Value& index, const Value& desc) {
+void vote(Record info, const Value& index, const Value& desc) {
   if (isOne(info["voted"])) return;
-  for (const Value& option : info["options"].items()) {
+  for (Record& option : info.part("options").parts()) {
     if (!sameId(option["index"], index)) continue;
-    Value(option).set("selected", 1);
+    option.set("selected", 1);
     add(option, "count", 1);
     break;
   }
@@ -72,7 +72,6 @@ Value Posts::take(const Value& post, std::string_view from) {
   const std::string id = post["feedid"].text();
   if (id.empty()) return post;
   Known& known = m_posts[id];
-  if (!known.post) known.post = post;
   if (known.post != post) known.post.clear().merge(post);
   for (const std::string_view count : {"likeNum", "lightNum", "commentNum"}) {
     if (!post.has(count)) known.post.set(count, 0);
@@ -82,9 +81,9 @@ Value Posts::take(const Value& post, std::string_view from) {
   return known.post;
 }
 
-Value Posts::takeRow(Value row, std::string_view from) {
+Value Posts::takeRow(const Value& row, std::string_view from) {
   if (!row["source"].isMap()) return take(row, from);
-  return row.set("source", take(row["source"], from));
+  return row.copy().set("source", take(row["source"], from));
 }
 
 void Posts::watch(const Value& post, const LifeSign& owner, Heard heard) {
@@ -141,7 +140,7 @@ void Posts::answered(const Value& answer) {
 void Posts::authorChanged(const Value& userId, std::string_view key, const Value& value) {
   std::vector<Known> told;
   for (auto& [id, known] : m_posts) {
-    Value author = known.post["userVo"];
+    Record author = known.post.part("userVo");
     if (!sameId(author["userId"], userId)) continue;
     author.set(key, value);
     told.push_back(known);
@@ -150,15 +149,16 @@ void Posts::authorChanged(const Value& userId, std::string_view key, const Value
 }
 
 void Posts::set(const Value& post, std::string_view key, const Value& value) {
-  Value(post).set(key, value);
   const auto known = m_posts.find(post["feedid"].text());
-  if (known != m_posts.end()) tell(known->second, Value::map({{"types", key}}));
+  if (known == m_posts.end()) return;
+  known->second.post.set(key, value);
+  tell(known->second, Value::map({{"types", key}}));
 }
 
 void Posts::voted(const Value& feedId, const Value& index, const Value& desc) {
   const auto known = m_posts.find(feedId.text());
   if (known == m_posts.end() || !known->second.post["voteInfo"].has("icon")) return;
-  vote(known->second.post["voteInfo"], index, desc);
+  vote(known->second.post.part("voteInfo"), index, desc);
   tell(known->second, Value::map({{"types", "vote"}}));
 }
 
@@ -181,15 +181,17 @@ void Posts::likeComment(const Value& comment, std::string_view source, const Lif
 }
 
 void Posts::commentLiked(const Value& post, const Value& answer) {
-  post["commentItem"].set("isLike", answer["status"].num()).set("likeCount", answer["count"].num());
   const auto known = m_posts.find(post["feedid"].text());
-  if (known != m_posts.end()) tell(known->second, Value::map({{"types", "comment.like"}}));
+  if (known == m_posts.end()) return;
+  Record comment = known->second.post.part("commentItem");
+  comment.set("isLike", answer["status"].num()).set("likeCount", answer["count"].num());
+  tell(known->second, Value::map({{"types", "comment.like"}}));
 }
 
 // Another page's news of the comment that stands on a card.
 void Posts::commentHeard(const Value& news) {
   for (auto& [id, known] : m_posts) {
-    Value comment = known.post["commentItem"];
+    Record comment = known.post.part("commentItem");
     if (!sameId(news["commentid"], comment["commentid"])) continue;
     if (news["types"].text() == "like") return commentLiked(known.post, news);
     add(comment, "childCount", news["countType"].text() == "add" ? 1 : -1);

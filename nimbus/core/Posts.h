@@ -29,7 +29,7 @@ class Posts {
 
   // Gives the record that stands for a post, with what has just come. `from` is the list that shows it.
   Value take(const Value& post, std::string_view from = "");
-  Value takeRow(Value row, std::string_view from = "");  // the same for a row of a list
+  Value takeRow(const Value& row, std::string_view from = "");  // the same for a row of a list
 
   // `news` says what has happened, as `Noti::FeedStatus` does; the record has it already.
   using Heard = std::function<void(const Value& news)>;
@@ -51,7 +51,7 @@ class Posts {
     Heard heard;
   };
   struct Known {
-    Value post;
+    Record post = Value::map();
     bool keepsComments = false;  // its number of comments stays as it came
     std::vector<Watcher> watchers;
   };

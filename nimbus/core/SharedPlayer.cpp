@@ -93,7 +93,7 @@ void SharedPlayer::uploadPlayAudioFeed(std::string_view feedId) {
 }
 
 void SharedPlayer::saveAudioPlayingStatus() const {
-  Value audio = currentAudio(m_nimbus);
+  Record audio = currentAudio(m_nimbus).copy();
   if (isOn(audio)) audio.set("time", std::to_string(std::int64_t(m_nimbus.host().unixTime())));
   m_nimbus.host().sharedState.set(SavedKey, isOn(audio) ? toJson(audio) : "");
 }

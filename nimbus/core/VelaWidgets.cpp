@@ -87,7 +87,7 @@ std::string VelaWidgets::script(std::string_view action, std::string_view file, 
     if (url.find(key) == url.npos)
       url += (url.find('?') == url.npos ? '?' : '&') + std::string(key) + '=' + value.text();
   }
-  Value prm = Value::map();
+  Record prm = Value::map();
   prm.merge(params).set("url", url);
   return naming(action, file, toJson(prm));
 }

@@ -25,11 +25,11 @@ void sendDriftReply(NimbusContext& nimbus, const DriftReply& reply, const LifeSi
   const std::string me = nimbus.user().id(), feedId = reply.post["feedid"].text(),
                     receiver = reply.post["userId"].text();
   const std::string author = reply.post["userVo"]["userId"].text();
-  Value fields = Value::map({{"feedId", feedId},
-                             {"content", reply.content},
-                             {"sign", signDriftReply(me, author, feedId, nimbus.settings().driftKey)},
-                             {"sender", me},
-                             {"receiver", receiver}});
+  Record fields = Value::map({{"feedId", feedId},
+                              {"content", reply.content},
+                              {"sign", signDriftReply(me, author, feedId, nimbus.settings().driftKey)},
+                              {"sender", me},
+                              {"receiver", receiver}});
   if (!reply.source.empty()) fields.set("source", reply.source);
   const Value about = Value::map({{"feedid", feedId}, {"sender", me}, {"receiver", receiver}});
   nimbus.api().call(URLType::DriftReply, fields, owner,

@@ -29,7 +29,7 @@ struct HostEventChannel::State {
   }
 };
 
-Value eventMessage(Value payload, unsigned to, unsigned from) {
+Record eventMessage(Value payload, unsigned to, unsigned from) {
   Record message = Value::map({{"l_evn", from}, {"dst_l_evn", to}});
   return message.set("event_msg", std::move(payload));
 }

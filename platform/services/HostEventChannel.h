@@ -15,7 +15,7 @@ class Loop;
 enum EventSide : unsigned { ScriptSide = 1, WebSide = 2, NativeSide = 4 };
 
 // A GlobalEventMessage: the payload under "event_msg", the receivers under "dst_l_evn", the sender under "l_evn".
-Value eventMessage(Value payload = {}, unsigned to = ScriptSide, unsigned from = ScriptSide);
+Record eventMessage(Value payload = {}, unsigned to = ScriptSide, unsigned from = ScriptSide);
 // The payload, whether it came under "event_msg" or bare, as native code sends it on one of the systems.
 Value payloadOf(const Value& message);
 

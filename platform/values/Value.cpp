@@ -218,7 +218,7 @@ Record& Record::merge(const Value& other) {
 
 Record Record::part(std::string_view key, Record missing) {
   Value part = (*this)[key];
-  if (!part.isNone()) return Record(std::move(part));
+  if (missing.isNone() || part.kind() == missing.kind()) return Record(std::move(part));
   set(key, missing);
   return missing;
 }
@@ -231,16 +231,6 @@ std::vector<Record> Record::parts() {
   for (const Value& item : items()) parts.push_back(Record(item));
   return parts;
 }
-
-static Record& record(Value& value) { return static_cast<Record&>(value); }
-Value& Value::set(std::string_view key, Value value) { return record(*this).set(key, std::move(value)); }
-Value& Value::set(std::int64_t position, Value value) { return record(*this).set(position, std::move(value)); }
-Value& Value::add(Value value) { return record(*this).add(std::move(value)); }
-Value& Value::insert(int position, Value value) { return record(*this).insert(position, std::move(value)); }
-Value& Value::remove(std::string_view key) { return record(*this).remove(key); }
-Value& Value::removeAt(int position) { return record(*this).removeAt(position); }
-Value& Value::clear() { return record(*this).clear(); }
-Value& Value::merge(const Value& other) { return record(*this).merge(other); }
 
 // ---- Copies
 

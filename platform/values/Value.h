@@ -106,16 +106,6 @@ class Value {
   Items items() const;
   Entries entries() const;
 
-  // On their way out: what is written becomes a `Record`.
-  Value& set(std::string_view key, Value value);
-  Value& set(std::int64_t position, Value value);
-  Value& add(Value value);
-  Value& insert(int position, Value value);
-  Value& remove(std::string_view key);
-  Value& removeAt(int position);
-  Value& clear();
-  Value& merge(const Value& other);
-
   // A copy of the container with shared contents, and a deep copy in which shared and cyclic parts stay so.
   // Who copies a container may write the copy.
   Record copy() const;

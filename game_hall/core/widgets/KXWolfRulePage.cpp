@@ -32,7 +32,7 @@ HostLabel& addText(HostView& column, const Value& text, double above, double bel
 // "http://...png&w=80&g=1": the address, then how wide it is and whether it stands in the middle.
 void addPicture(HostView& cell, const std::string& text) {
   const std::vector<std::string> parts = split(text, "&");
-  Value look = Value::map({{"w", 60}});
+  Record look = Value::map({{"w", 60}});
   for (std::size_t i = 1; i < parts.size(); ++i) {
     const std::string part = replaced(parts[i], "amp;", "");
     const std::size_t equals = part.find('=');

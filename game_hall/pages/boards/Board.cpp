@@ -10,7 +10,7 @@ namespace kx::hall {
 
 void askBoard(const HallContext& hall, const Board& board, Period period, std::int64_t start, int limit,
               const LifeSign& owner, std::function<void(const ApiReply& reply)> done) {
-  Value fields = Value::map({{"type", board.type}, {"flag", int(period)}, {"start", start}, {"limit", limit}});
+  Record fields = Value::map({{"type", board.type}, {"flag", int(period)}, {"start", start}, {"limit", limit}});
   if (!board.isOfRooms()) {
     fields.set("scene", 1);
     if (limit == BoardPage) fields.set("flag", fields["flag"].text());  // as the server knows it from whole pages

@@ -16,8 +16,8 @@ constexpr std::string_view People = "v2/wolf/rank/personV2", Rooms = "v2/wolf/ra
 class BoardsTest : public HallFixture {
  protected:
   // `count` entries from number `first` on, each worth its number, and what else a reply has.
-  static Value board(int first, int count, std::string_view more = "{}") {
-    Value lists = Value::list();
+  static Record board(int first, int count, std::string_view more = "{}") {
+    Record lists = Value::list();
     for (int at = first; at < first + count; ++at) {
       lists.add(Value::map({{"kanuid", at}, {"roomid", at}, {"name", "N" + std::to_string(at)}, {"value", at}}));
     }
@@ -131,8 +131,8 @@ TEST_F(BoardsTest, leadToWhereSomebodyIs) {
 
 // What lies under the list is tapped only while it can be seen.
 TEST_F(BoardsTest, coverTheBestWithTheList) {
-  Value rooms = board(1, 20);
-  rooms["data"]["lists"][1].set("status", 1).set("goto", "[a|b|c]");
+  Record rooms = board(1, 20);
+  rooms.part("data").part("lists").part(1).set("status", 1).set("goto", "[a|b|c]");
   answerBoard(Rooms, rooms);
   open("rank_page");
   tap("房间榜");

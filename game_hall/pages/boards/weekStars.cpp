@@ -29,9 +29,9 @@ constexpr struct {
 };
 
 Value content() {
-  Value sections = Value::list();
+  Record sections = Value::list();
   for (const auto& rule : Rules) {
-    Value lines = Value::list();
+    Record lines = Value::list();
     for (const std::string_view line : rule.lines) {
       if (!line.empty()) lines.add(line);
     }

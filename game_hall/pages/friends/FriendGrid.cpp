@@ -34,6 +34,11 @@ void FriendGrid::fill(HostCell& cell, RowAt at) {
   cell.as<Card>().updateCell(m_list.rows()[std::size_t(at.row)], m_lastLook);
 }
 
+void FriendGrid::set(const Value& friend_, std::string_view key, const Value& value) {
+  m_list.set(friend_, key, value);
+  m_grid->reload();
+}
+
 void FriendGrid::remove(const std::string& kanuid) {
   m_list.remove(kanuid);
   changed();

@@ -16,8 +16,8 @@ class FriendGrid : private HostListAdapter {
   using Ask = std::function<void(int page, PagedList::Done done)>;
   FriendGrid(HostView& area, const HallContext& hall, Card::Type type, Ask ask, Card::Taps taps);
 
-  void reload() { m_list.reload(); }   // from the first page on
-  void refill() { m_grid->reload(); }  // what the cards show has changed
+  void reload() { m_list.reload(); }                                         // from the first page on
+  void set(const Value& friend_, std::string_view key, const Value& value);  // something has changed about him
   void remove(const std::string& kanuid);
   void keepFree(double below);  // under the last card
   void lastLook(double time) { m_lastLook = time; }

@@ -47,8 +47,7 @@ void KXWolfGameFriendShipCallView::tapped(const Value& friend_) {
                       if (!reply.message.empty()) m_hall.toast(reply.message, 2);
                       if (!reply.ok) return;
                       m_hall.toast("召唤成功，获得10分钟座驾时长", 2);
-                      Value(friend_).set("is_call", 1);
-                      m_grid->refill();
+                      m_grid->set(friend_, "is_call", 1);
                     });
 }
 

@@ -101,15 +101,26 @@ void KXWolfGameFriendShipPage::addCard(HostView& line, const Value& friend_) {
   using Card = KXWolfGameFriendShipItemCell;
   const Size size = Card::sizeOn(m_hall);
   const auto reload = [this] { refreshData(); };
-  const Card::Taps taps{
-      .head = [this](const Value& tapped) { meetFriend(m_hall, tapped); },
-      .button = [this](const Value& tapped) { chatOrFollow(m_hall, tapped, m_life, [this] { showGroups(); }); },
-      .menu =
-          [this, reload](const Value& tapped, Point corner) {
-            openFriendMenu(m_hall, tapped, corner, {reload, reload, reload, [] {}});
-          }};
+  const Card::Taps taps{.head = [this](const Value& tapped) { meetFriend(m_hall, tapped); },
+                        .button =
+                            [this](const Value& tapped) {
+                              chatOrFollow(m_hall, tapped, m_life, [this, id = tapped["kanuid"]] { followed(id); });
+                            },
+                        .menu =
+                            [this, reload](const Value& tapped, Point corner) {
+                              openFriendMenu(m_hall, tapped, corner, {reload, reload, reload, [] {}});
+                            }};
   HostCell& cell = line.add<HostCell>("").size(size.width, size.height);
   cell.make<Card>(m_hall, Card::Friend, taps).updateCell(friend_);
+}
+
+void KXWolfGameFriendShipPage::followed(const Value& kanuid) {
+  for (std::vector<Value>& friends : m_groups) {
+    for (Value& each : friends) {
+      if (sameId(each["kanuid"], kanuid)) each = each.copy().set("follow", 1);
+    }
+  }
+  showGroups();
 }
 
 // It stays, whatever later lists say.

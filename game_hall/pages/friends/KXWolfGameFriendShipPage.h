@@ -27,6 +27,7 @@ class KXWolfGameFriendShipPage final : public Page, private HostListAdapter {
   void refreshData();
   void came(const Value& data);
   void showGroups();
+  void followed(const Value& kanuid);
   void addGroup(std::size_t relation);
   void addCard(HostView& line, const Value& friend_);
   void addCallEntrance();

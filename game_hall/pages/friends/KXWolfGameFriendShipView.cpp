@@ -41,7 +41,10 @@ KXWolfGameFriendShipView::KXWolfGameFriendShipView(HostView& area, HallContext& 
       m_grid(area, hall, FriendGrid::Card::Friend, [this](int page, auto done) { ask(page, done); },
              {.head = [&hall](const Value& friend_) { meetFriend(hall, friend_); },
               .button =
-                  [this](const Value& friend_) { chatOrFollow(m_hall, friend_, m_life, [this] { m_grid.refill(); }); },
+                  [this](const Value& friend_) {
+                    const auto followed = [this, friend_] { m_grid.set(friend_, "follow", 1); };
+                    chatOrFollow(m_hall, friend_, m_life, followed);
+                  },
               .menu = [this](const Value& friend_, Point corner) { openMenu(friend_, corner); }}) {
   hall.page().window().onAppear(m_life, [this] { refreshData(); });
 }
@@ -54,7 +57,7 @@ void KXWolfGameFriendShipView::ask(int page, const PagedList::Done& done) {
         if (!reply.ok) m_hall.toast(faultOf(reply));
         if (ok || !reply.ok) m_menu.enable();
         const Value rows = reply.data["list"];
-        Value free = Value::list();
+        Record free = Value::list();
         for (const Value& friend_ : rows.items()) {
           if (!isBound(friend_)) free.add(friend_);
         }
@@ -74,15 +77,11 @@ void KXWolfGameFriendShipView::listCame(const Value& data) {
 }
 
 void KXWolfGameFriendShipView::openMenu(const Value& friend_, Point corner) {
-  const auto change = [this, friend_](std::string_view key, int value) {
-    Value(friend_).set(key, value);
-    m_grid.refill();
-  };
   openFriendMenu(m_hall, friend_, corner,
                  {.dressed = [this] { refreshData(); },
-                  .unbound = [change] { change("relation", 0); },
+                  .unbound = [this, friend_] { m_grid.set(friend_, "relation", 0); },
                   .deleted = [this, id = friend_["kanuid"].text()] { m_grid.remove(id); },
-                  .followed = [change] { change("follow", 1); }});
+                  .followed = [this, friend_] { m_grid.set(friend_, "follow", 1); }});
 }
 
 }  // namespace kx::hall

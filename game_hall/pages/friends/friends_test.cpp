@@ -110,7 +110,7 @@ TEST_F(FriendsTest, groupThoseWhomARelationBinds) {
 // The first page may hold only people whom a relation binds; the others follow without a word from the reader.
 TEST_F(FriendsTest, lookFurtherForThoseWhoAreFree) {
   phone.http.on(List, [](const SimulatedHttp::Request& request) {
-    Value page = Value::list();
+    Record page = Value::list();
     for (int at = 0; request.params["index"].num() == 0 && at < 20; ++at)
       page.add(Value::map({{"kanuid", at}, {"relation", 3}}));
     if (page.empty()) page.add(parseJson(R"({"kanuid":99,"name":"自由人"})"));

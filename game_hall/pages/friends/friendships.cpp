@@ -49,10 +49,8 @@ void chatOrFollow(const HallContext& hall, const Value& friend_, const LifeSign&
   }
   hall.appLogClick("haoyou003");
   hall.api().call(op::setFocuseSomeOne, {{"remoteid", friend_["kanuid"].text()}}, owner,
-                  [&hall, friend_, followed = std::move(followed)](const ApiReply& reply) {
-                    if (!reply.ok) return hall.toast(faultOf(reply));
-                    Value(friend_).set("follow", 1);
-                    followed();
+                  [&hall, followed = std::move(followed)](const ApiReply& reply) {
+                    reply.ok ? followed() : hall.toast(faultOf(reply));
                   });
 }
 

@@ -74,7 +74,7 @@ void HomeNews::rewarded(const Value& info) const {
   if (!sameId(info["kanuid"], m_hall.app().getCurrentKanuId())) return;
   if (!info["reward"].empty())
     return m_hall.host().events.post("bm:davo_rure_rewards", eventMessage(toMap(info), WebSide));
-  Value gift = Value::map();
+  Record gift = Value::map();
   for (const std::string_view key : {"kanuid", "gift_name", "gift_num", "gift_icon", "gift_price", "time"})
     gift.set(key, info[key].text());
   m_hall.host().events.post("bm:davo_rure_reward", eventMessage(gift, WebSide));

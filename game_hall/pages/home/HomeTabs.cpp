@@ -41,7 +41,7 @@ bool HomeTabs::take(const Value& data) {
 }
 
 Value HomeTabs::withoutHidden(const Value& tabs, const Value& hidden) {
-  Value shown = Value::list();
+  Record shown = Value::list();
   for (const Value& tab : tabs.items()) {
     const auto keys = hidden.items();
     if (std::ranges::none_of(keys, [&tab](const Value& key) { return key.text() == tab["tabkey"].text(); }))

@@ -98,7 +98,7 @@ KXWolfRoomCpnActivityCommonsPresenter::KXWolfRoomCpnActivityCommonsPresenter(Hal
 
 // ---- Entries
 
-std::vector<Value>::iterator KXWolfRoomCpnActivityCommonsPresenter::find(const Value& id) {
+std::vector<Record>::iterator KXWolfRoomCpnActivityCommonsPresenter::find(const Value& id) {
   return std::ranges::find_if(m_entries, [&](const Value& held) { return sameId(held["activity_id"], id); });
 }
 
@@ -111,7 +111,7 @@ bool KXWolfRoomCpnActivityCommonsPresenter::isResting(const Value& bag) const {
 
 void KXWolfRoomCpnActivityCommonsPresenter::insertActivity(const Value& given) {
   if (!given.isMap() || isResting(given)) return;
-  Value entry = given.copy();
+  Record entry = given.copy();
   if (const auto held = find(entry["activity_id"]); held != m_entries.end()) {
     *held = entry;
   } else if (m_entries.size() < Most) {
@@ -151,7 +151,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::updateUI() {
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::tick() {
-  for (Value entry : m_entries) {
+  for (Record& entry : m_entries) {
     const int left = secondsOf(entry);
     if (left > 0) {
       entry.set("remain_time", left - 1);

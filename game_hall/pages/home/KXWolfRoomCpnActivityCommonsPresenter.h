@@ -34,7 +34,7 @@ class KXWolfRoomCpnActivityCommonsPresenter {
 
  private:
   struct Page;
-  std::vector<Value>::iterator find(const Value& id);
+  std::vector<Record>::iterator find(const Value& id);
   bool isResting(const Value& bag) const;
   void removeLater(const Value& entry);
   void tick();
@@ -47,7 +47,7 @@ class KXWolfRoomCpnActivityCommonsPresenter {
 
   HallContext& m_hall;
   const Place m_place;
-  std::vector<Value> m_entries;
+  std::vector<Record> m_entries;
   FilePreLoadUtil m_files;
   NewPlayerGifts m_gifts;
   Owned<HostView> m_box;

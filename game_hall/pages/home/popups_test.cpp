@@ -35,7 +35,7 @@ class HallPopups : public HallFixture {
       if (request.path.find("data/appLog") != std::string::npos) all += request.params["buttonid"].text() + " ";
     return all;
   }
-  void openWith(const Value& params) {
+  void openWith(const Record& params) {
     open("davo_rure_main", params);
     phone.advance(0.5);
   }

@@ -118,12 +118,11 @@ void KXWolfRoomCpnScoreMallPresenter::scoreDoExchange(const Value& gift, int cou
                     });
 }
 
-void KXWolfRoomCpnScoreMallPresenter::giftTaken(Value gift, const Value& reply) {
+void KXWolfRoomCpnScoreMallPresenter::giftTaken(const Value& gift, const Value& reply) {
   const Value refusal = reply["msg"];
   if (!refusal.isText() || !refusal.text().empty()) return m_hall.page().toast(refusal.text());
-  gift.set("balance", reply["balance"]).set("num", reply["num"]);
   m_panel.updateScoreText(reply["my_points"].num());
-  m_panel.uploadCellData(gift);
+  m_panel.uploadCellData(gift.copy().set("balance", reply["balance"]).set("num", reply["num"]));
   m_card->dismiss();
   showGiftMessage(m_hall.page(), Taken, [this, room = reply["goto_url"].text()] { joinRoom(room); });
 }

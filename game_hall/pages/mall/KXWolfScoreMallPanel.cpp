@@ -92,7 +92,7 @@ void KXWolfScoreMallPanel::addPoints() {
 // ---- What the server says
 
 void KXWolfScoreMallPanel::updateInfo(const Value& mall) {
-  m_goods = mall["goods"] ? mall["goods"] : Value::list();
+  m_goods = mall["goods"] ? mall["goods"].copy() : Value::list();
   showBanners(mall["banners"]);
   updateScoreText(mall["points"].num());
   m_tabs->redPoint(Tasks, mall["red_dot"].num() == 1);
@@ -140,7 +140,7 @@ void KXWolfScoreMallPanel::stopRefreshing() {
 
 void KXWolfScoreMallPanel::tick() {
   for (int at = 0; at < m_goods.size(); ++at) {
-    Value goods = m_goods[at];
+    Record goods = m_goods.part(at);
     const std::int64_t seconds = goods["count_down"].whole();
     if (seconds <= 0) continue;
     goods.set("count_down", seconds - 1);
@@ -150,7 +150,7 @@ void KXWolfScoreMallPanel::tick() {
 
 void KXWolfScoreMallPanel::reloadPushInfo(const Value& news) {
   for (const Value& stock : news["goods_info"].items()) {
-    for (Value goods : m_goods.items()) {
+    for (Record& goods : m_goods.parts()) {
       if (sameId(goods["id"], stock["id"])) goods.set("num", stock["num"]).set("count_down", stock["count_down"]);
     }
   }

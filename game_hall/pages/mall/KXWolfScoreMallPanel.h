@@ -40,7 +40,8 @@ class KXWolfScoreMallPanel final : private HostListAdapter {
 
   HallContext& m_hall;
   const MallActions& m_actions;
-  Value m_goods, m_tasks;
+  Record m_goods;
+  Value m_tasks;
   double m_points = 0;
   Ref<HostView> m_banners;
   Ref<HostTabSegmentView> m_tabs;

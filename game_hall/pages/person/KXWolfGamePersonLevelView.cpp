@@ -132,7 +132,7 @@ void KXWolfGamePersonLevelView::ask() {
     }
     const auto& keys = m_kind.keys;
     const auto num = [&](std::string_view key) { return reply.data[key].num(); };
-    Value levels = reply.data[keys.levels];
+    Record levels = reply.data[keys.levels].copy();
     // Nobody needs to be told of the level before the first.
     for (int at = 0; &m_kind == &Charm && at < levels.size(); ++at) {
       if (levels[at]["level"].num(-1) == 0) {

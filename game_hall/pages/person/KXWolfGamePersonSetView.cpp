@@ -59,7 +59,7 @@ void KXWolfGamePersonSetView::change(std::size_t at, bool on) {
   const std::string_view key = Settings[at].key, value = Settings[at].value(on);
   if (key == "isMask")
     m_hall.appLogClick(on ? "click_mysteryButton_selfset_open" : "click_mysteryButton_selfset_close");
-  Value fields = Value::map({{key, value}});
+  Record fields = Value::map({{key, value}});
   if (const std::string room = m_hall.roomBelow(); !room.empty()) fields.set("cid", room);
   m_hall.page().showLoading();
   m_hall.api().call(op::requestUserUpdate, fields, m_life, [=, this](const ApiReply& reply) {

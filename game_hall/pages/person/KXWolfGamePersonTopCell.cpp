@@ -18,9 +18,9 @@ constexpr int Chips = 4;
 constexpr double ChipGap = 25;
 
 // What the row of tags reads, from what the server says of a user.
-Value tagsOf(const Value& profile) {
+Record tagsOf(const Value& profile) {
   const Value vip = profile["vip"];
-  Value tags = profile.copy().set("giftMedalInfo", profile["medal"]).set("age", profile["age"].text("1"));
+  Record tags = profile.copy().set("giftMedalInfo", profile["medal"]).set("age", profile["age"].text("1"));
   tags.set("vip", Value()).set("length", Value());
   if (profile["is_vip"].num() != 1) return tags;
   return tags.set("vipLevel", vip["level"])

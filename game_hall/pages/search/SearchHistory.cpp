@@ -20,7 +20,7 @@ void SearchHistory::add(std::string_view number) const {
   std::vector<std::string> numbers = read();
   std::erase(numbers, number);
   if (numbers.size() >= Most) numbers.erase(numbers.begin());
-  Value kept = Value::list();
+  Record kept = Value::list();
   for (const std::string& other : numbers) kept.add(other);
   m_preferences.set(m_key, toJson(kept.add(number)));
 }

@@ -20,7 +20,7 @@ void openUserCard(RoomContext& room, const std::string& kanuid, int source, cons
 
 Value withClientRole(const RoomContext& room, const Value& kanuid, const Value& extra) {
   if (extra && !extra.isMap()) return extra;
-  Value marked = extra ? extra : Value::map();
+  Record marked = extra ? extra.copy() : Value::map();
   marked.set("clientRole", room.store().roles.getUserRole(kanuid));
   return marked;
 }

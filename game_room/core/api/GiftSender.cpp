@@ -45,7 +45,7 @@ bool GiftSender::Run::operator==(const Run& other) const {
 void GiftSender::keepBalance(const Value& data) const {
   const Value balance = data["balance"];
   if (!balance) return;
-  m_room.store().self.getUserInfo().set("balance", balance);
+  m_room.store().self.set("balance", balance);
   m_room.store().self.setbalance(balance);
 }
 

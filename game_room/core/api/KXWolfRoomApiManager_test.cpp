@@ -25,7 +25,7 @@ class Requests : public StoreFixture {
   // What was asked last, without the parameters that every request has.
   std::string lastFields() {
     const SimulatedHttp::Request& request = phone.http.requests.back();
-    Value fields = request.params.copy();
+    Record fields = request.params.copy();
     for (const auto& [key, value] : room.api().baseParams().entries()) {
       if (key == "parentTraceId" || fields[key] == value) fields.remove(key);
     }

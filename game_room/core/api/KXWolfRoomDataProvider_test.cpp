@@ -29,7 +29,7 @@ class Provider : public StoreFixture {
   }
   KXWolfRoomDataProvider& provider = room.provider();
   std::vector<std::string> heard;
-  Value pushed = Value::map();
+  Record pushed = Value::map();
 };
 
 // ---- The full sync

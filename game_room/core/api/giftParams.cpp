@@ -8,7 +8,7 @@
 
 namespace kx::room {
 
-Value giftParams(const RoomContext& room, const Value& receiver) {
+Record giftParams(const RoomContext& room, const Value& receiver) {
   const KXWolfRoomMsgDataPool& store = room.store();
   const std::string self = store.self.getKanuId();
   return Value::map({{"online_num", store.getRoomInfo()["online_num"].whole()},

@@ -6,6 +6,6 @@ namespace kx::room {
 class RoomContext;
 
 // What the gift service keeps with a gift: who sits and who is who at this moment.
-Value giftParams(const RoomContext& room, const Value& receiver);
+Record giftParams(const RoomContext& room, const Value& receiver);
 
 }  // namespace kx::room

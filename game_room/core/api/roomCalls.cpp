@@ -77,7 +77,7 @@ void setSelection(RoomContext& room, unsigned role, const Value& selection, cons
 
 void dowryCompose(RoomContext& room, const Value& giftId, int count, const Value& bagGifts, const LifeSign& owner,
                   ApiDone done) {
-  Value bags = Value::list();
+  Record bags = Value::list();
   for (const Value& gift : bagGifts.items()) bags.add(toMap(gift));
   room.api().call(op::dowryCompose, {{"giftid", giftId}, {"count", count}, {"bags", toJson(bags)}}, owner,
                   std::move(done));

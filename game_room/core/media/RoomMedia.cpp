@@ -89,7 +89,7 @@ void RoomMedia::setupRtcData(const Value& roomInfo) {
   const auto& check = host.packages.checkResources;
   if (host.system.isIos() || !check) return joinMediaChannel(roomInfo);
 
-  Value names = Value::list({"record_effects_video", "quick_chat_video", "vela_source"});
+  Record names = Value::list({"record_effects_video", "quick_chat_video", "vela_source"});
   if (host.makeLiveEngine) names.add("media_effect");
   HostPackageManager::Check waiting;
   waiting.done = [this, roomInfo](bool ok) {

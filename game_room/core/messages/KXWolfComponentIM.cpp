@@ -136,11 +136,11 @@ void KXWolfComponentIM::socketFailed(int code, const std::string& message, const
 
 // ---- Sending
 
-Value KXWolfComponentIM::generalMessageMap(std::string_view action) const {
+Record KXWolfComponentIM::generalMessageMap(std::string_view action) const {
   const KXWolfBridge& app = m_room.bridge();
   const std::string id = app.uuid(), self = app.getCurrentKanuId();
   const std::string time = std::to_string(std::int64_t(m_room.host().unixTime())) + "000";
-  Value packet = Value::map({{"id", id}, {"roomid", m_settings.roomId}});
+  Record packet = Value::map({{"id", id}, {"roomid", m_settings.roomId}});
   if (!m_settings.parentRoomId.empty()) packet.set("parentRoomid", m_settings.parentRoomId);
   packet.set("ct", m_room.host().system.isIos() ? "iOS" : "android").set("busi", m_settings.busi).set("fr", self);
   packet.set("cv", app.getAppVersion()).set("t", time).set("et", time);
@@ -164,7 +164,7 @@ void KXWolfComponentIM::send(int type, const Value& packet) {
 void KXWolfComponentIM::sendNormalMessage(const std::string& text, const std::string& markedKanuid,
                                           const std::string& markedNick) {
   if (text.empty()) return;
-  Value packet = generalMessageMap("msg").set("type", "0").set("text", text);
+  Record packet = generalMessageMap("msg").set("type", "0").set("text", text);
   if (!markedKanuid.empty()) packet.set("markedKanuid", markedKanuid);
   m_texts[packet["id"].text()] = {text, markedKanuid, markedNick};
   send(HostImChannel::Normal, packet);
@@ -247,7 +247,7 @@ void KXWolfComponentIM::pingAnswered(const Value& packet) {
 }
 
 void KXWolfComponentIM::echoed(const Value& packet) {
-  Value echo = packet.copy();
+  Record echo = packet.copy();
   if (packet["_t"].text() != "msg") {
     const Value result = packet["rt"];
     if (result) m_owner.received(Kind::RET_EVENT, asInt(result["eventid"]), echo.set("data", result));

@@ -58,7 +58,7 @@ class KXWolfComponentIM {
   Value getIMPingParams();  // the last ping, without those who sit
 
  private:
-  Value generalMessageMap(std::string_view action) const;
+  Record generalMessageMap(std::string_view action) const;
   void send(int type, const Value& packet);
 
   void connectEnded(int code, const std::string& message);
@@ -91,7 +91,7 @@ class KXWolfComponentIM {
   bool m_switches = false;                  // after errors, to another address
   bool m_started = false;
   std::map<std::string, SentText> m_texts;  // sent, until the server has them
-  Value m_ping = Value::map();
+  Record m_ping = Value::map();
   HostTimer m_pingTimer, m_liveTimer;
   Lifetime m_life;
 };

@@ -277,7 +277,7 @@ void KXWolfIMManager::dealPushEvent(int eventId, const Value& push) {
 }
 
 void KXWolfIMManager::showWebEntrance(int eventId, const Value& push) {
-  Value item = orElse(push["businessLocation"], orElse(push["info"], push)).copy();
+  Record item = orElse(push["businessLocation"], orElse(push["info"], push)).copy();
   switch (MessageID{eventId}) {
     case KX_WOLF_ROOM_ACTIVITY_BAIWAN_LOVERS:
       item.set("type", item["activity_id"] ? 1 : 0).set("activity_id", "cp_webview");

@@ -53,8 +53,8 @@ class Messages : public RecordedRoom {
 TEST_F(Messages, closeTheRoomWithoutAConnection) {
   const char* whole = R"({"im": {"addr_host": "main", "addr_port": "9001", "sid": "s"}})";
   for (const char* missing : {"addr_host", "addr_port", "sid"}) {
-    Value reply = parseJson(whole);
-    reply["im"].remove(missing);
+    Record reply = parseJson(whole);
+    reply.part("im").remove(missing);
     im.setupRoomInfoIMData(reply);
     phone.advance(0.4);
     EXPECT_EQ(take(), RoomLog{"page close 12 0 1012"}) << missing;
@@ -324,7 +324,7 @@ TEST(KXWolfIMManager, joinsTheVoiceChannelOfTheNewMaker) {
   phone.advance(3);
   const int joins = phone.count("media.join");
   ASSERT_GT(joins, 0);
-  service->room("1001")->info()["server"].set("server_type", 3);
+  service->room("1001")->info().part("server").set("server_type", 3);
   phone.advance(30);
   EXPECT_EQ(phone.count("media.join"), joins + 1);
   EXPECT_EQ(phone.lastCall("media.join")["vendor"].num(), 3);

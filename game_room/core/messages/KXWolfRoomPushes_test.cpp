@@ -213,8 +213,8 @@ TEST_F(Pushes, seatsUsers) {
 }
 
 TEST_F(Pushes, tellsTheGameHowTheOwnApplicationStands) {
-  Value common = parseJson(R"([{"kanuid":5},{"kanuid":7,"flagRole":2}])"),
-        priority = parseJson(R"([{"kanuid":"7","flagRole":"3"}])");
+  Record common = parseJson(R"([{"kanuid":5},{"kanuid":7,"flagRole":2}])"),
+         priority = parseJson(R"([{"kanuid":"7","flagRole":"3"}])");
   room.events().answer<GetCommonListInfo>(room.life(), [&](const auto&) { return common; });
   room.events().answer<GetPriorityListInfo>(room.life(), [&](const auto&) { return priority; });
   constexpr MessageID Changed = KX_WOLF_ROOM_APPLY_QUEUE_CHANGE_EVENTID;
@@ -429,7 +429,7 @@ Value everyFieldAs(const Value& value) {
       "normalCandidateUserInfos notice onlineNum onlineTop20 operate priorCandidateUserInfos privilege privilege_type "
       "privileges reason remainTime seatId show_cid skin_id soundid state status stick_gift text texts timestamp tip "
       "type voteInfo windowType");
-  Value push = Value::map();
+  Record push = Value::map();
   for (std::string key; keys >> key;) push.set(key, value);
   return push;
 }

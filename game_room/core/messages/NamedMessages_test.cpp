@@ -42,7 +42,7 @@ TEST_F(Named, goToThoseWhoAskedElseToPagesElseOn) {
                         {616, "", {relayed(616, "")}, true},
                         {503, "a_b_c_notify", {relayed(503, notify)}, true},
                         {617, "a_b_c_notify", {relayed(617, notify), relayed(617, notify)}, true}}) {
-    Value push = Value::map();
+    Record push = Value::map();
     if (!c.name.empty()) push.set("messageID", c.name);
     EXPECT_EQ(named.take(c.id, push), c.taken) << c.id << " " << c.name;
     EXPECT_EQ(take(), c.heard) << c.id << " " << c.name;

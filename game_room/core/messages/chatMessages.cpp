@@ -19,7 +19,7 @@ enum Privilege : int { Bubble = 1, ColorName = 6, HeadFrame = 15 };
 
 // The same values under the names by which the chat knows them.
 Value renamed(const Value& record, std::initializer_list<std::pair<std::string_view, std::string_view>> keys) {
-  Value result = Value::map();
+  Record result = Value::map();
   for (const auto& [name, key] : keys) result.set(name, record[key]);
   return result;
 }

@@ -80,7 +80,7 @@ void showLooks(PushedRoom& in, const Guest& guest) {
 
 // ---- The welcome above the game
 
-Value plainWelcome(const Guest& guest) {
+Record plainWelcome(const Guest& guest) {
   return Value::map({{"kanuId", guest.id},
                      {"name", guest.name},
                      {"fortuneLevel", guest.fortune},
@@ -88,7 +88,7 @@ Value plainWelcome(const Guest& guest) {
                      {"fortuneIcon", guest.push["fortuneIcon"]}});
 }
 
-Value nobleWelcome(const Guest& guest, const std::string& carSource) {
+Record nobleWelcome(const Guest& guest, const std::string& carSource) {
   const Value& look = guest.entrance;
   return plainWelcome(guest).merge(
       Value::map({{"nobleLevel", guest.nobleLevel},
@@ -117,7 +117,7 @@ void showCar(PushedRoom& in, const Guest& guest) {
   const std::string source = car["big_source"].text();
   if (source.empty() || in.store().switches.getSimpleScreen() == 0) return;
   const int carType = asInt(car["car_type"], 1);
-  Value avatars = Value::list({guest.avatar});
+  Record avatars = Value::list({guest.avatar});
   if (const std::string partner = car["_partner_avatar_"].text(); !partner.empty()) avatars.add(partner);
   in.post(AddCarSvgaToWelcomeQueue{Value::map({{"kanuid", guest.id},
                                                {"car_type", carType},
@@ -135,7 +135,7 @@ void welcome(PushedRoom& in, const Guest& guest) {
   const bool isNoble = !carSource.empty() || !firstOf(guest.entrance, "un_car_pic", "car_svga").empty() ||
                        guest.nobleLevel > NobleLevel::level_0;
   if (isNoble) {
-    Value look = nobleWelcome(guest, carSource);
+    Record look = nobleWelcome(guest, carSource);
     if (guest.isMasked && guest.entrance) {
       look.set("welcomeBgSkin", in.room.resource(MaskedBackground))
           .set("welcomeBgSkinCar", in.room.resource(MaskedCar));

@@ -109,7 +109,8 @@ TEST_F(Entry, greetsTheOwnUserForOneReasonOnly) {
   EXPECT_EQ(last(R"("kanuid":6,"fortuneLevel":4,"guideKanuid":7)"), "ChatEnterRoomMessage Lu");
   EXPECT_EQ(last(R"("kanuid":7,"fortuneLevel":5,"guideKanuid":7)"), "ChatEnterRoomMessage Lu")
       << "nobody greets himself";
-  store.self.getUserInfo().set("maskState", 1).set("maskName", "Fox");
+  store.self.set("maskState", 1);
+  store.self.set("maskName", "Fox");
   EXPECT_EQ(last(R"("nobleLevelNew":0)"), "ChatNormalMessage 5 wife @Fox,我来啦~ #9bc8ff");
 }
 

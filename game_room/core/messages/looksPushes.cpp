@@ -34,7 +34,7 @@ void giftMedalStatus(PushedRoom& in, const Value& push) {
 }
 
 void giftMedalLevel(PushedRoom& in, const Value& push) {
-  Value medal = orMap(in.store().self.getUserInfo()["gift_wall"]);
+  Record medal = orMap(in.store().self.getUserInfo()["gift_wall"]).copy();
   in.store().self.updateGiftMedalData(medal.set("medal_level", asInt(push["medalLvl"])));
 }
 
@@ -66,13 +66,8 @@ void maskChanged(PushedRoom& in, const Value& push) {
 void headFrameChanged(PushedRoom& in, const Value& push) {
   const std::string id = push["kanuid"].text();
   const Value frame = push["privilege"];
-  RoomRoles& roles = in.store().roles;
   if (id.empty()) return;
-  if (roles.getHostInfoKanuId() == id) {
-    roles.getHostInfo().set("headFrame", frame);
-  } else if (roles.getGuestInfoKanuId() == id) {
-    roles.getGuestInfo().set("headFrame", frame);
-  }
+  in.store().roles.setHeadFrame(id, frame);
   if (id == in.self()) in.store().self.setHeadFrame(frame);
   in.post(RefreshHeadFrame{id, frame});
   if (in.mode()) in.mode()->syncUserHeadFrame(id, frame);

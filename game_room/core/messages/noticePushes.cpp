@@ -67,11 +67,11 @@ void emojiSound(PushedRoom& in, const Value& push) {
 
 // The gift's own name and picture stay known beside those of its skin, for the time after it.
 void giftSkinUsed(PushedRoom& in, const Value& push) {
-  Value skin = Value::map();
+  Record skin = Value::map();
   if (const Value gift = push["gift_id"][0]; gift.whole() != 0) {
     const std::string key = Value(gift.whole()).text();
-    Value& known = in.store().skinInfo;
-    Value kept = Value::map({{"giftName", known[key]["giftName"]}, {"giftIcon", known[key]["giftIcon"]}});
+    Record& known = in.store().skinInfo;
+    Record kept = Value::map({{"giftName", known[key]["giftName"]}, {"giftIcon", known[key]["giftIcon"]}});
     const Value id = push["skin_id"];
     const bool takenOff = id.num() == -1 || (id.isText() && id.text().empty());
     skin.set("skinName", takenOff ? kept["giftName"].text() : push["skin_name"].text());
@@ -126,7 +126,7 @@ void scoreTask(PushedRoom& in, const Value& push) {
   const int window = asInt(push["windowType"]);
   if (text.empty()) return;
   if (window == Bubble) return showBubble(in, BubbleShowTextType::Type_IntegralMall, text);
-  Value notice = push.copy();
+  Record notice = push.copy();
   const RoomGotos& gotos = in.store().gotos;
   if (window != OwnGoto) {
     notice.set("gotoUrl", window == FamilyTask ? gotos.getFamilyTaskGotoUrl() : gotos.getScoreTaskGotoUrl());
@@ -142,7 +142,7 @@ void travellerReward(PushedRoom& in, const Value& push) {
   if (info["reward"].isMap() && !info["reward"].empty()) {
     return in.room.host().events.post("bm:davo_rure_rewards", eventMessage(info, WebSide));
   }
-  Value gift = Value::map({{"gift_num", info["gift_num"]}});
+  Record gift = Value::map({{"gift_num", info["gift_num"]}});
   for (const std::string_view key : {"kanuid", "gift_name", "gift_icon", "gift_price", "time"}) {
     gift.set(key, info[key].text());
   }
@@ -161,7 +161,7 @@ void dragonInfo(PushedRoom& in, const Value& push) {
   const int type = asInt(info["type"], -1);
   if (type != 0 && type != 1) return in.postToWeb(push);
 
-  Value told = info.copy();
+  Record told = info.copy();
   if (info["goto_url"]) told.set("goto_url", info["goto_url"].text() + in.store().getRoomId());
   in.post(RefreshRoomWebViewEntrance{told.copy().remove("toast")});  // it has been shown
   in.postToWeb(push.copy().set("info", told));

@@ -51,7 +51,7 @@ void managersChanged(PushedRoom& in, const Value& push) {
   in.post(UpdateManager{id, status, push["name"].text(), push["avatar"].text(), push["time"].text()});
 
   RoomRoles& roles = in.store().roles;
-  Value managers = Value::list();
+  Record managers = Value::list();
   for (const Value& manager : roles.getRoomManagers().items()) {
     if (status != Removed || manager.text() != id) managers.add(manager);
   }
@@ -102,7 +102,7 @@ void openMicOnce(PushedRoom& in) {
 void sync(PushedRoom& in, const Value& push, bool seatsOnly) {
   KXWolfRoomMsgDataPool& store = in.store();
   const GameType before = store.getGameMode();
-  Value record = push.copy();  // others share the push
+  Record record = push.copy();  // others share the push
   for (const std::string_view own : {"user_info", "favorite", "room_background", "normalBitRate", "bigBitRate"}) {
     record.remove(own);
   }

@@ -156,7 +156,7 @@ class KXWolfRoomMsgDataPool {
   std::string gameId;               // of the outside mini-game
   Value lightConfigs = Value::map();
   Value recommendList = Value::list();
-  Value skinInfo = Value::map();         // the chosen skin of each gift, by its id
+  Record skinInfo = Value::map();        // the chosen skin of each gift, by its id
   HostView* followArrowLayer = nullptr;  // where seats draw the arrow that points at a followed user
   double chatViewTop = 0;                // the chat list's distance from the top of the page
 

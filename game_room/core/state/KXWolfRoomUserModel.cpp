@@ -50,7 +50,7 @@ void KXWolfRoomUserModel::pinGifts(const Value& list) {
     const Value stick = entry["stick"], gift = entry["gift_info"], company = entry["companyInfo"];
     if (stick.isNone()) continue;
     if (stick.num() != 1 && !company.empty()) {
-      stick_gift.push_back({asInt(stick), {}, company});
+      stick_gift.push_back({asInt(stick), {}, company.copy()});
     } else if (gift) {
       stick_gift.push_back({asInt(stick), gift, {}});
     }

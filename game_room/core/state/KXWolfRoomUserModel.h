@@ -17,7 +17,8 @@ enum USER_STATUS : int { Online = 1, Away = 2 };  // away: left during a round, 
 // Pinned to a seat: a gift, or the user who keeps its owner company.
 struct StickGift {
   int stick = 0;
-  Value gift_info, companyInfo;  // one of them
+  Value gift_info;  // one of them
+  Record companyInfo;
 };
 
 // The gift that goes to all who sit.

@@ -24,16 +24,15 @@ Value OwnUser::getLocation() const {
 std::int64_t OwnUser::getbalance() const { return m_room.host().user.balance; }
 void OwnUser::setbalance(const Value& balance) { m_room.host().user.balance = balance.whole(getbalance()); }
 
-void OwnUser::setSectInfo(const Value& sect) { setOwn("teacher", orMap(sect)); }
-void OwnUser::updateGiftMedalData(const Value& medal) { setOwn("gift_wall", medal ? medal : orMap(own("gift_wall"))); }
+void OwnUser::setSectInfo(const Value& sect) { set("teacher", orMap(sect)); }
+void OwnUser::updateGiftMedalData(const Value& medal) { set("gift_wall", medal ? medal : orMap(own("gift_wall"))); }
 
 void OwnUser::updatePrivilegeData(int privilege, int state, const Value& data) {
   if (!data) return;
-  if (privilege == Mask) return setOwn("maskState", state == 1 ? 1 : 0);
+  if (privilege == Mask) return set("maskState", state == 1 ? 1 : 0);
   if (privilege != Bubble && privilege != ColorName) return;
-  Value privileges = orMap(own("privileges"));
+  Record privileges = m_info.part("user_info").part("privileges", Value::map());
   privileges.set(privilege == Bubble ? "bubble" : "color_name", data);
-  setOwn("privileges", privileges);
 }
 
 bool OwnUser::getIsVip() const { return m_info["special_man"]["is_vip"].flag(); }

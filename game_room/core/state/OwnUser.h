@@ -13,8 +13,9 @@ class OwnUser {
  public:
   OwnUser(RoomContext& room, RoomInfo& info) : m_room(room), m_info(info) {}
 
-  // His record of the join reply, to read and to write; before the reply an empty one that is not kept.
+  // His record of the join reply; before it there is nothing to write to.
   Value getUserInfo() const;
+  void set(std::string_view key, const Value& value) { m_info.part("user_info").set(key, value); }
   std::string getKanuId() const;
 
   // As others see him
@@ -34,10 +35,10 @@ class OwnUser {
 
   // ---- Rank and decorations
   int getHunterLevel() const { return asInt(own("hunter_level")); }
-  void setHunterLevel(const Value& level) { setOwn("hunter_level", asInt(level)); }
-  void setNobility_level(const Value& level) { setOwn("nobility_level", level ? level : Value(0)); }
+  void setHunterLevel(const Value& level) { set("hunter_level", asInt(level)); }
+  void setNobility_level(const Value& level) { set("nobility_level", level ? level : Value(0)); }
   void setSectInfo(const Value& sect);
-  void setFamilyBadge(const Value& badge) { setOwn("badge", badge); }
+  void setFamilyBadge(const Value& badge) { set("badge", badge); }
   void updateGiftMedalData(const Value& medal);
   Value getUserPKInfo() const { return own("userPkIcon"); }
   Value getMsgTextColor() const { return own("message_color"); }
@@ -47,7 +48,7 @@ class OwnUser {
   enum Privilege : int { Bubble = 1, ColorName = 6, Mask = 11 };
   void updatePrivilegeData(int privilege, int state, const Value& data);
   Value getHeadFrame() const { return own("privileges")["head_frame"]; }
-  void setHeadFrame(const Value& frame) { own("privileges").set("head_frame", frame); }
+  void setHeadFrame(const Value& frame) { m_info.part("user_info").part("privileges").set("head_frame", frame); }
 
   // ---- What the room grants him
   bool getIsVip() const;
@@ -58,7 +59,6 @@ class OwnUser {
 
  private:
   Value own(std::string_view key) const;
-  void setOwn(std::string_view key, const Value& value) { getUserInfo().set(key, value); }
 
   RoomContext& m_room;
   RoomInfo& m_info;

@@ -19,13 +19,16 @@ class RoomInfo {
   const Value& record() const { return m_record; }
   Value operator[](std::string_view key) const { return m_record[key]; }
 
+  // A record under a key, to be written; absent when there is none.
+  Record part(std::string_view key) { return m_record.part(key); }
+
   // An absent value removes the key.
   void set(std::string_view key, Value value) { m_record.set(key, std::move(value)); }
   // What is not numeric removes the key too.
   void setNumber(std::string_view key, const Value& value) { set(key, asNumber(value)); }
 
  private:
-  Value m_record = Value::map();
+  Record m_record = Value::map();
 };
 
 }  // namespace kx::room

@@ -10,7 +10,7 @@
 namespace kx::room {
 namespace {
 
-void mask(Value record, const Value& state, const Value& name, const Value& avatar) {
+void mask(Record record, const Value& state, const Value& name, const Value& avatar) {
   record.set("maskState", state).set("name", name).set("avatar", avatar);
 }
 
@@ -60,10 +60,34 @@ void RoomRoles::setRoomManager(const Value& ids) { m_info.set("manager_lists", i
 Value RoomRoles::getHostInfo() const { return orMap(m_info["host_info"]); }
 Value RoomRoles::getGuestInfo() const { return orMap(m_info["guest_info"]); }
 
+void RoomRoles::setHeadFrame(const Value& kanuid, const Value& frame) {
+  for (Record record : {host(), guest()}) {
+    if (sameId(record["kanuid"], kanuid)) record.set("headFrame", frame);
+  }
+}
+
+void RoomRoles::companionChanged(const std::string& kanuid, const std::string* avatar) {
+  const auto change = [&](Record record) {
+    Record kept = Value::list();
+    bool changes = false;
+    for (const Value& gift : record["stick_gift"].items()) {
+      const Value company = gift["companyInfo"];
+      const bool isHis = sameId(company["kanuid"], kanuid);
+      changes = changes || isHis;
+      if (!isHis) kept.add(gift);
+      if (isHis && avatar) kept.add(gift.copy().set("companyInfo", company.copy().set("avatar", *avatar)));
+    }
+    if (changes) record.set("stick_gift", kept);
+    return changes;
+  };
+  if (change(host())) m_room.store().setHostInfo(host());  // the app reads it too
+  change(guest());
+}
+
 void RoomRoles::pinGifts(const Value& kanuid, const Value& gifts) {
-  for (Value record : {getHostInfo(), getGuestInfo()}) {
+  for (Record record : {host(), guest()}) {
     if (!sameId(record["kanuid"], kanuid)) continue;
-    Value all = gifts.isList() ? gifts.copy() : Value::list();
+    Record all = gifts.isList() ? gifts.copy() : Value::list();
     for (const Value& old : record["stick_gift"].items()) {
       const auto isSamePlace = [&old](const Value& gift) { return sameId(gift["stick"], old["stick"]); };
       if (std::ranges::none_of(gifts.items(), isSamePlace)) all.add(old);
@@ -73,10 +97,10 @@ void RoomRoles::pinGifts(const Value& kanuid, const Value& gifts) {
 }
 
 void RoomRoles::setHostInfoMaskState(const Value& state, const Value& name, const Value& avatar) {
-  mask(getHostInfo(), state, name, avatar);
+  mask(host(), state, name, avatar);
 }
 void RoomRoles::setGuestInfoMaskState(const Value& state, const Value& name, const Value& avatar) {
-  mask(getGuestInfo(), state, name, avatar);
+  mask(guest(), state, name, avatar);
 }
 
 }  // namespace kx::room

@@ -31,7 +31,7 @@ class RoomRoles {
   Value getRoomManagers() const;  // a list of ids
   void setRoomManager(const Value& ids);
 
-  // ---- The records of host and guest, to read and to write. Of an empty seat: an empty record that is not kept.
+  // ---- The records of host and guest, empty while nobody sits there. Then there is nothing to write to either.
   Value getHostInfo() const;
   Value getGuestInfo() const;
   std::string getHostInfoKanuId() const { return getHostInfo()["kanuid"].text(); }
@@ -41,10 +41,13 @@ class RoomRoles {
 
   int getHostInfoMicStatus() const { return asInt(getHostInfo()["mic_status"]); }
   int getGuestInfoMicStatus() const { return asInt(getGuestInfo()["mic_status"]); }
-  void setHostInfoMicStatus(const Value& status) { getHostInfo().set("mic_status", status); }
-  void setGuestInfoMicStatus(const Value& status) { getGuestInfo().set("mic_status", status); }
-  void setHostInfoVideoStatus(const Value& status) { getHostInfo().set("video_status", status); }
-  void setGuestInfoVideoStatus(const Value& status) { getGuestInfo().set("video_status", status); }
+  void setHostInfoMicStatus(const Value& status) { host().set("mic_status", status); }
+  void setGuestInfoMicStatus(const Value& status) { guest().set("mic_status", status); }
+  void setHostInfoVideoStatus(const Value& status) { host().set("video_status", status); }
+  void setGuestInfoVideoStatus(const Value& status) { guest().set("video_status", status); }
+  void setHeadFrame(const Value& kanuid, const Value& frame);  // of either
+  // Who keeps either company has a new picture; without one he has left.
+  void companionChanged(const std::string& kanuid, const std::string* avatar);
   // Gifts that are pinned to the seat of either, each to its place; the other places stay as they are.
   void pinGifts(const Value& kanuid, const Value& gifts);
   void setHostInfoMaskState(const Value& state, const Value& name, const Value& avatar);
@@ -52,9 +55,11 @@ class RoomRoles {
 
   // Unix seconds until which the host is recommended to others; 0: he is not.
   std::int64_t getHostRecommendTime() const { return getHostInfo()["recommend_time"].whole(); }
-  void setHostRecommendTime(const Value& time) { getHostInfo().set("recommend_time", time); }
+  void setHostRecommendTime(const Value& time) { host().set("recommend_time", time); }
 
  private:
+  Record host() { return m_info.part("host_info"); }
+  Record guest() { return m_info.part("guest_info"); }
   Value orOwn(const Value& id) const;
 
   RoomContext& m_room;

@@ -56,7 +56,7 @@ std::vector<std::string> SeatedUsers::getGameInMicUsersWithGiftEffect(bool hostA
 Value SeatedUsers::getGameInMicUsersWithGift(bool hostAndGuest) const {
   const bool ignoreSelf = !m_room.store().switches.getGameIgnoreSelfGiftState();
   const auto& pictureUrl = m_room.host().system.pictureUrl;
-  Value receivers = Value::list();
+  Record receivers = Value::list();
   for (const Value& user : getGameInMicUserData({.hostAndGuest = hostAndGuest, .ignoreSelf = ignoreSelf})) {
     const std::string avatar = user["avatar"].text();
     receivers.add(Value::map(

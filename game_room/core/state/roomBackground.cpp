@@ -11,7 +11,7 @@ namespace {
 constexpr std::string_view Backgrounds = "room_background", FirstStage = "stage_one", OfJoin = "newRoomBackground";
 
 Value withFirst(const Value& list, std::string_view address) {
-  Value changed = list.isList() ? list.copy() : Value::list();
+  Record changed = list.isList() ? list.copy() : Value::list();
   return changed.set(0, address);
 }
 
@@ -26,12 +26,13 @@ std::string ownBackground(const RoomContext& room) {
 void setOwnBackground(const RoomContext& room, std::string_view address) {
   const GameType game = room.store().getGameMode();
   const std::string id = std::to_string(idOf(game));
-  Value record = room.store().getRoomInfo();
-  Value all = orMap(record[Backgrounds]).copy(), own = all[id];
+  const Value info = room.store().getRoomInfo();
+  Record all = orMap(info[Backgrounds]).copy();
+  const Value own = all[id];
   all.set(id, game == GameType::LCNM ? orMap(own).copy().set(FirstStage, withFirst(own[FirstStage], address))
                                      : withFirst(own, address));
-  record.set(Backgrounds, all);
-  if (record.has(OfJoin)) record.set(OfJoin, address);
+  room.store().setRoomInfo(Value::map({{Backgrounds, all}}));
+  if (info.has(OfJoin)) room.store().setRoomInfo(Value::map({{OfJoin, address}}));
 }
 
 }  // namespace kx::room

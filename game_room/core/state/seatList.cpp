@@ -55,7 +55,7 @@ Value getInSeatList(const RoomContext& room) {
   const bool withSelf = room.store().switches.getGameIgnoreSelfGiftState();
   const std::string self = room.bridge().getCurrentKanuId();
   bool isListed = self.empty();
-  Value list = Value::list();
+  Record list = Value::list();
   for (const Value& user : room.store().seated.getGameInMicUserData({.hostAndGuest = true, .ignoreSelf = !withSelf})) {
     isListed = isListed || sameId(user["kanuid"], self);
     list.add(entryOf(room, user));

@@ -8,7 +8,7 @@ namespace kx::room {
 
 bool isSmallRoom(const RoomContext& room) { return !room.store().getParentId().empty(); }
 
-Value coupleParams(const RoomContext& room) {
+Record coupleParams(const RoomContext& room) {
   const Value players = room.store().dock.getCabinPlayer();
   return Value::map({{"dating_guest", players[0]["kanuid"].text()},
                      {"dating_object", players[1]["kanuid"].text()},

@@ -9,6 +9,6 @@ class RoomContext;
 bool isSmallRoom(const RoomContext& room);
 
 // What gifts say there in place of all that they say of a large room: who the couple is.
-Value coupleParams(const RoomContext& room);
+Record coupleParams(const RoomContext& room);
 
 }  // namespace kx::room

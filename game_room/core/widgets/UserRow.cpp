@@ -65,7 +65,7 @@ void UserRow::show(const Value& user, int place) {
   m_name->marginRight(15 + button + (m_look.valueBelow || value.empty() ? 0 : m_value->naturalWidth() + 10));
   m_valueBelow->text(m_look.valueBelow ? value : "");
 
-  Value tags = user.copy();
+  Record tags = user.copy();
   if (!tags["sex"]) tags.set("sex", "F");
   if (!tags["age"]) tags.set("age", 11);
   tags.set("length", m_room.screen().windowWidth - 98 - m_look.avatar - m_value->naturalWidth() - button);

@@ -82,7 +82,7 @@ void gotoRulePage(const RoomContext& room, std::string_view topic, double height
 
 Value distinctRows(const Value& rows, std::string_view key, const std::string& without) {
   std::set<std::string> seen{"", without};
-  Value distinct = Value::list();
+  Record distinct = Value::list();
   for (const Value& row : rows.items()) {
     if (seen.insert(row[key].text()).second) distinct.add(row);
   }

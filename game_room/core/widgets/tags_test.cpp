@@ -36,7 +36,7 @@ TEST(Tags, dropTheWealthThatDoesNotFit) {
     double width;
   };
   const auto user = [](std::initializer_list<std::pair<std::string_view, Value>> more) {
-    Value map = Value::map({{"sex", "M"}, {"age", 25}, {"fortune_icon", "rich"}});
+    Record map = Value::map({{"sex", "M"}, {"age", 25}, {"fortune_icon", "rich"}});
     return map.merge(Value::map(more));
   };
   const double pill = 28 + 3, noble = 41.8;

@@ -13,7 +13,7 @@ Value first(const Value& record, std::string_view one, std::string_view other) {
   return record.has(one) ? record[one] : record[other];
 }
 
-Value pinned(int stick, const Value& picture) {
+Record pinned(int stick, const Value& picture) {
   return Value::map({{"stick", stick}, {"gift_info", Value::map({{"img", picture}})}});
 }
 
@@ -23,7 +23,7 @@ Value pinnedGifts(const Value& record) {
   const Value top = record["topStickyGiftIcon"], bottom = record["bottomStickyGiftIcon"],
               company = record["companyInfo"];
   if (top.isNone() && bottom.isNone() && company.isNone()) return {};
-  Value list = Value::list();
+  Record list = Value::list();
   if (top) list.add(pinned(1, top));
   if (bottom || !company.empty()) list.add(pinned(2, bottom).set("companyInfo", company));
   return list;

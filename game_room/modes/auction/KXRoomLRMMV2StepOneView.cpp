@@ -24,7 +24,7 @@ class SellerHead : public KXRoomLRMMV2HeadView {
   void onClickHead() override {
     if (!info()) return game().tapEmptySeat();
     const RoomSwitches& switches = room().store().switches;
-    Value leaving = Value::map({{"isShowLeaveSeat", switches.canLeaveSeat()}});
+    Record leaving = Value::map({{"isShowLeaveSeat", switches.canLeaveSeat()}});
     if (switches.canLeaveSeat()) leaving.set("leaveSeatFlag", switches.getRoomFlag());
     game().onClickHeadIcon(*info(), leaving);
   }

@@ -49,7 +49,7 @@ class BidderRow {
     m_value.view().right(15).centerY();
   }
   void show(const Value& bidder, int place, const std::string& gift) {
-    Value shown = bidder.copy();
+    Record shown = bidder.copy();
     if (bidder["maskState"].num() == 1) shown.set("name", "神秘蒙面人");
     m_user.show(shown, place);
     m_value.show(bidder, gift, HBZShortNum);

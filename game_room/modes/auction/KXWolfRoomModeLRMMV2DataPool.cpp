@@ -93,7 +93,7 @@ void KXWolfRoomModeLRMMV2DataPool::askGiftSkin() {
   m_room.api().call(op::getSelectedSkinByGiftid, {{"giftid", asked.giftId}}, m_life,
                     [this, asked](const ApiReply& reply) {
                       if (!reply.ok) return;
-                      Value skin = Value::map({{"giftName", asked.giftName}, {"giftIcon", asked.giftIcon}});
+                      Record skin = Value::map({{"giftName", asked.giftName}, {"giftIcon", asked.giftIcon}});
                       for (const auto key : {"skinName", "skinIcon"}) {
                         if (!reply.data[key].text().empty()) skin.set(key, reply.data[key]);
                       }

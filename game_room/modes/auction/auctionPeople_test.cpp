@@ -98,7 +98,7 @@ TEST_F(AuctionPeople, letsPeopleManageItsGuests) {
 // ---- Sheets and pages
 
 TEST_F(AuctionPeople, letsTheSellerChoose) {
-  Value gifts = Value::list();
+  Record gifts = Value::list();
   for (int i = 1; i <= 9; ++i) gifts.add(Value::map({{"id", i}, {"name", "gift" + std::to_string(i)}}));
   const Value bag = parseJson(R"({"tab_id": -1, "list": [{"id": 99, "name": "bag"}]})");
   const Value tabs = Value::list({bag, Value::map({{"tab_id", 1}, {"list", gifts}})});
@@ -165,7 +165,7 @@ TEST_F(AuctionPeople, listsEverybodyWhoBids) {
 TEST_F(AuctionPeople, remembersWhatTheRoomHasSold) {
   phone.http.on(History, [](const auto& request) {
     const bool isFirst = request.params["index"].num() == 0;
-    Value list = Value::list();
+    Record list = Value::list();
     for (int i = 0; i < (isFirst ? 20 : 1); ++i) {
       list.add(Value::map({{"name_to", isFirst ? "阿远" : "一只会唱歌的鱼"},
                            {"maskState_from", int(isFirst)},

@@ -237,8 +237,8 @@ TEST_F(Auction, lightsRowsOfHighBids) {
 }
 
 TEST_F(Auction, knowsWhatItsBiddersLackInGifts) {
-  Value info = parseJson(seller(3));
-  info["auction_info"].remove("hot_threshold").set("threshold", 10);
+  Record info = parseJson(seller(3));
+  info.part("auction_info").remove("hot_threshold").set("threshold", 10);
   found(1, toJson(info), {bidder(4, 70, 7)});
   EXPECT_TRUE(phone.shows("还差3个"));
   ranking({bidder(4, 100, 10)});

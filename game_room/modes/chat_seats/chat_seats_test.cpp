@@ -358,7 +358,7 @@ TEST_F(ChatSeats, sayWhatTheirGuestsSay) {
 
 TEST_F(ChatSeats, listWhoWarmedAHeart) {
   const auto page = [](int index, int remain, std::vector<int> ids) {
-    Value rows = Value::list();
+    Record rows = Value::list();
     for (const int id : ids) {
       const std::string number = std::to_string(id);
       rows.add(

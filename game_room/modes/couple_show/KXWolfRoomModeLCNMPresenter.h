@@ -79,7 +79,7 @@ class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
   std::unique_ptr<KXRoomLCNMSendGiftEffecView> m_gifts;
   std::unique_ptr<StageEffect> m_stageEffect, m_finish;
   std::function<void()> m_finished;  // lets the room's next effect begin
-  Value m_mvp;
+  Record m_mvp;
   bool m_isChoosing = false;
 };
 

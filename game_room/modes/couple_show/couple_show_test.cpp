@@ -497,7 +497,7 @@ class CoupleVisit : public testing::Test {
 };
 
 TEST_F(CoupleVisit, findsTheCouplesOfOthers) {
-  Value info = service->room("1114")->info();
+  Record info = service->room("1114")->info();
   info.set("stage", 3);
   enter();
   EXPECT_TRUE(phone.shows("还差"));

@@ -41,7 +41,7 @@ void KXWolfRoomModeFourDataPool::upSeatUpdate(const Value& record) {
 }
 
 void KXWolfRoomModeFourDataPool::setupBeside(int position, const Value& info) {
-  Value record = info.isMap() ? info.copy() : Value::map();
+  Record record = info.isMap() ? info.copy() : Value::map();
   KXWolfRoomModeBaseDataPool::upSeatUpdate(record.set("position", position));
 }
 

@@ -175,7 +175,7 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
   int mode() const { return m_modes.chosen + Pool::Single; }
 
   std::string idsOf(int team) const {  // of all with -1
-    Value ids = Value::list();
+    Record ids = Value::list();
     for (const Guest& guest : m_guests) {
       if (team < 0 || guest.team == team) ids.add(guest.kanuid);
     }

@@ -236,7 +236,7 @@ void KXWolfRoomModeSSXLPresenter::announce(int stage) {
                     .firstAbove = stage == Choose,
                     .closesByTap = false};
   for (const auto& guest : pool().seats) {
-    Value user = recordOf(*guest).set("like_value", guest->like_value);
+    Record user = recordOf(*guest).set("like_value", guest->like_value);
     if (guest->name.empty()) user.set("name", "玩家名");
     result.users.push_back(user);
   }

@@ -237,7 +237,7 @@ void KXWolfRoomModeSSXLVideoPresenter::stepFailed(Step step, const ApiReply& rep
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::recordStage() const {
-  Value users = Value::list();
+  Record users = Value::list();
   std::int64_t revenue = 0;
   for (const auto& guest : pool().seats) {
     if (!guest->isHaveSeatUser()) continue;

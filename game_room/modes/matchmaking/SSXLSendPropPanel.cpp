@@ -112,7 +112,7 @@ class PropPanel : public Chained<PropPanel, HostView> {
   }
 
   void chooseTarget() {
-    Value guests = Value::list();
+    Record guests = Value::list();
     for (const Value& guest : m_room.store().seated.getGameInMicUserData({.ignoreSelf = true})) guests.add(guest);
     chooseMicUser(m_room, guests, m_life.guard([this](const Value& guest) { showTarget(guest); }), &m_sheet);
   }

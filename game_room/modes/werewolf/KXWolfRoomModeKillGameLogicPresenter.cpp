@@ -429,12 +429,12 @@ void KXWolfRoomModeKillGameLogicPresenter::showStep(StepState state, bool hasQui
 }
 
 void KXWolfRoomModeKillGameLogicPresenter::send(int seat, int operate) {
-  Value command = Value::map({{"eventid", Command},
-                              {"kanuid", m_game.self},
-                              {"cid", m_services.room.store().getRoomId()},
-                              {"operaterSeatId", m_game.mySeat()},
-                              {"seatId", seat},
-                              {"order", m_order}});
+  Record command = Value::map({{"eventid", Command},
+                               {"kanuid", m_game.self},
+                               {"cid", m_services.room.store().getRoomId()},
+                               {"operaterSeatId", m_game.mySeat()},
+                               {"seatId", seat},
+                               {"order", m_order}});
   if (operate) command.set("operate", operate);
   m_services.sendEvent(command);
 }

@@ -77,12 +77,12 @@ std::string generateLog(int type, const Value& params) {
 }  // namespace
 
 Value convertVoteRecords(const KXWolfRoomModeKillDataPool& game, const Value& votes) {
-  std::map<int, Value> voters;  // by the seat that they chose
+  std::map<int, Record> voters;  // by the seat that they chose
   for (int i = 0; i < std::min(votes.size(), MostVotes); ++i) {
-    Value& list = voters[asInt(votes[i]["vid"])];
+    Record& list = voters[asInt(votes[i]["vid"])];
     list.add(seatEntry(game, asInt(votes[i]["kid"])));
   }
-  Value result = Value::list();
+  Record result = Value::list();
   for (const auto& [seat, record] : voters) {
     if (seat > 0 && seat <= MostSeats)
       result.add(Value::map({{"seatInfo", seatEntry(game, seat)}, {"record", record}}));

@@ -132,7 +132,7 @@ TEST(WerewolfRecords, keepTheNumberOfASeatWhosePlayerHasLeft) {
 
 TEST(WerewolfRecords, readAsSentences) {
   const Table table;
-  Value votes = parseJson(R"([{"vid": 1, "kid": 3}, {"kid": "2"}, {"vid": "1", "kid": 5}])");
+  Record votes = parseJson(R"([{"vid": 1, "kid": 3}, {"kid": "2"}, {"vid": "1", "kid": 5}])");
   const Value result = convertVoteRecords(table, votes);
   ASSERT_EQ(result.size(), 2);
   EXPECT_EQ(result[0]["seatInfo"]["kanuid"].text() + "<" + result[0]["record"][0]["kanuid"].text() +
@@ -150,7 +150,7 @@ TEST(WerewolfRecords, readAsSentences) {
             "死亡\n死亡信息: 无人死亡\n公投信息: 无人出局\n"
             "公投信息:【5】被公投出局\n\n狼人:【6】狼人自爆失败\n\n好人胜利");
   EXPECT_EQ(convertDieSeatIds(parseJson("[1, 4]")), "[1]、[4]");
-  Value roles = parseJson(R"([{"role": 1, "num": 2}, {"role": 3, "num": 1}, {"role": 4}, {"role": 2, "num": 2}])");
+  Record roles = parseJson(R"([{"role": 1, "num": 2}, {"role": 3, "num": 1}, {"role": 4}, {"role": 2, "num": 2}])");
   EXPECT_EQ(convertRoleInfo(roles), "狼人[2] · 预言家 · 猎人 · 村民[2]");
   roles.add(roles[1]).add(roles[2]);
   EXPECT_EQ(convertRoleInfo(roles), "狼人[2]·预言家·猎人·村民[2]·预言家·猎人");

@@ -475,7 +475,7 @@ TEST(WerewolfGames, arePlayedToTheirEnd) {
     SCOPED_TRACE(id);
     TestHost phone;
     const auto service = service::serve(phone, {.crowd = true});
-    Value(service->room(id)->rules()).remove("identity");
+    service->room(id)->rules().remove("identity");
     addGameRoomPages(phone.host);
     phone.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
     phone.advance(3);

@@ -47,7 +47,7 @@ void KXWolfRoomCpnFloatWindowPresenter::showFloatWindow() {
 
 void KXWolfRoomCpnFloatWindowPresenter::showOldFloatWindow() {
   m_room.api().DDStatistic("xiaochuang001");
-  Value room = handOver(Value::map({{"inner_source", "xiaochuangjinfang"}}));
+  Record room = handOver(Value::map({{"inner_source", "xiaochuangjinfang"}}));
   room.set("extDict", m_room.api().baseParams());
   releaseMedia(false);
   room.set("rtcVersionType", m_room.running.sound->getRTCEngineVersionType());
@@ -58,7 +58,7 @@ void KXWolfRoomCpnFloatWindowPresenter::showNewFloatWindow() {
   m_room.api().DDStatistic("new-xiaochuang001");
   const KXWolfRoomMsgDataPool& store = m_room.store();
   KXWolfRoomSoundManager& sound = *m_room.running.sound;
-  Value room = handOver(Value::map({{"inner_source", "new-xiaochuang"}, {"ext", R"({"gototype":"1"})"}}));
+  Record room = handOver(Value::map({{"inner_source", "new-xiaochuang"}, {"ext", R"({"gototype":"1"})"}}));
   room.set("apiDict", m_room.api().baseParams().set("roomid", store.getRoomId()));
   room.set("imDict", m_room.running.im->getIMPingParams());
   room.set("quitWinMode", store.switches.getQuitWinMode());
@@ -95,13 +95,13 @@ int KXWolfRoomCpnFloatWindowPresenter::ownMicrophone() const {
   return seat.inSeat == 1 ? seat.mic : NoSeat;
 }
 
-Value KXWolfRoomCpnFloatWindowPresenter::describeRoom() const {
+Record KXWolfRoomCpnFloatWindowPresenter::describeRoom() const {
   const KXWolfRoomMsgDataPool& store = m_room.store();
   return Value::map({{"roomid", store.getRoomId()}, {"name", "星沙夜局"}, {"cover", store.getRoomCover()}});
 }
 
 // With the way back into the room, which takes the parameters.
-Value KXWolfRoomCpnFloatWindowPresenter::handOver(Value params) const {
+Record KXWolfRoomCpnFloatWindowPresenter::handOver(Record params) const {
   params.set("entry", "wolfMainRoom").set("source", m_room.params().text("source"));
   params.set("roomid", m_room.store().getRoomId()).set("allowSlideBack", "0");
   const VelaPageManager pages(m_room.page(), {PackageIdIos, PackageIdAndroid});

@@ -22,8 +22,8 @@ class KXWolfRoomCpnFloatWindowPresenter : public FloatWindow {
   void releaseMedia(bool toNewerWindow) const;
   int closeMicrophone() const;
   int ownMicrophone() const;
-  Value describeRoom() const;
-  Value handOver(Value params) const;
+  Record describeRoom() const;
+  Record handOver(Record params) const;
 
   RoomContext& m_room;
   Lifetime m_life;

@@ -59,8 +59,8 @@ class PlayerRow {
 
 class KXWolfRoomQuitRoomPresenter::FollowDialog {
  public:
-  FollowDialog(RoomContext& room, Value players, std::function<void()> leave)
-      : m_room(room), m_players(std::move(players)), m_leave(std::move(leave)), m_dialog(room.page()) {
+  FollowDialog(RoomContext& room, const Value& players, std::function<void()> leave)
+      : m_room(room), m_players(players.clone()), m_leave(std::move(leave)), m_dialog(room.page()) {
     HostView& card = m_dialog.content().size(315, 381.5).background(white()).corner(15);
     card.add<HostLabel>().text("关注TA们，下次一起").font(17).color(Ink).top(40).centerX();
     card.add<HostView>()
@@ -112,7 +112,7 @@ class KXWolfRoomQuitRoomPresenter::FollowDialog {
   }
 
   void follow(int at) {
-    Value player = m_players[at];
+    Record player = m_players.part(at);
     quitByFollowUser(m_room, player["kanuid"].text(), FollowButton::One, m_life,
                      [this, player, at](const ApiReply& reply) mutable {
                        if (!reply.ok) return;
@@ -129,14 +129,14 @@ class KXWolfRoomQuitRoomPresenter::FollowDialog {
     }
     quitByFollowUser(m_room, ids, FollowButton::All, m_life, [this](const ApiReply& reply) {
       if (!reply.ok) return;
-      for (Value player : m_players.items()) player.set("state", 1);
+      for (Record& player : m_players.parts()) player.set("state", 1);
       m_all->text("关注成功").alpha(0.5).enabled(false);
       m_table->reload();
     });
   }
 
   RoomContext& m_room;
-  const Value m_players;
+  Record m_players;
   const std::function<void()> m_leave;
   HostDialog m_dialog;
   Ref<HostTableView> m_table;

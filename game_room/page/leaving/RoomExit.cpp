@@ -57,8 +57,8 @@ const EscapeRecord* escapeRecord(GameType game) {
   return game == GameType::Billiard ? &billiards : game == GameType::SudGame ? &miniGames : nullptr;
 }
 
-Value escapeArgs(const KXWolfRoomMsgDataPool& store) {
-  Value args = Value::map({{"room_id", store.getRoomId()}});
+Record escapeArgs(const KXWolfRoomMsgDataPool& store) {
+  Record args = Value::map({{"room_id", store.getRoomId()}});
   return store.getGameMode() == GameType::Billiard ? args.set("gameid", "") : args.set("game_type", store.gameId);
 }
 

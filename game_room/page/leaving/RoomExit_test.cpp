@@ -30,15 +30,12 @@ class Leaving : public testing::Test {
       posted.emplace_back(name, payloadOf(message));
     };
   }
-  void enter(Value params = Value::map(), double stay = 3) {
+  void enter(Record params = Value::map(), double stay = 3) {
     if (!params["roomid"]) params.set("roomid", "1001");
     phone.open("KXWolfMain.vela", params);
     phone.advance(stay);
   }
-  Value& info() {
-    m_info = service->room("1001")->info();
-    return m_info;
-  }
+  Record info() { return service->room("1001")->info(); }
   void say(std::string_view event, std::string_view payload = "{}") {
     phone.host.events.post(event, eventMessage(parseJson(payload)));
     phone.turn();
@@ -74,7 +71,6 @@ class Leaving : public testing::Test {
   std::shared_ptr<service::GameService> service;
 
  private:
-  Value m_info;
 };
 
 TEST_F(Leaving, asksAndLeavesInFull) {

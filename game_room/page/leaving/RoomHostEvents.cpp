@@ -84,8 +84,8 @@ const RoomHostEvents::Row RoomHostEvents::rows[] = {
      }},
     // Web pages read the names from a script's text, where any sign may stand.
     {"wolf_get_seat_list_qp", [](Events& e, const Value&) {
-       const Value seats = getInSeatList(e.room());
-       for (Value user : seats.items()) user.set("name", base64(user["name"].text()));
+       Record seats = getInSeatList(e.room()).clone();
+       for (Record& user : seats.parts()) user.set("name", base64(user["name"].text()));
        e.answer("wolf_get_seat_list_back_qp", Value::map({{"seatList", seats}}), WebSide);
      }},
     {"Show_WolfBaby_Page", [](Events& e, const Value&) { e.m_uses.features.showWolfBabyView(); }},

@@ -20,7 +20,7 @@ ChatLinePtr lineOf(KX_WOLF_ROOM_CELL_TYPE kind, std::string_view text = "", std:
 }
 
 // Takes over the keys that the record has.
-void copy(const Value& from, Value& to, std::initializer_list<std::string_view> keys) {
+void copy(const Value& from, Record& to, std::initializer_list<std::string_view> keys) {
   for (const auto key : keys) {
     if (const Value value = from[key]) to.set(key, value);
   }
@@ -84,7 +84,7 @@ ChatLinePtr chatLine(RoomContext& room, const ChatSystemCustomizeActionMessage& 
   ChatLinePtr line = lineOf(SYSTEM_CUSTOMIZE_ACTION_MSG);
   line->id = message.id;
   const int action = int(message.action["msg_action_type"].num());
-  Value& record = line->data;
+  Record& record = line->data;
   record.set("message_id", message.id).set("text", message.text).set("msg_sub_type", message.type);
   record.set("color", message.textColor).set("bgColor", message.backgroundColor);
   copy(message.action, record, {"msg_action_text", "msg_action_gotourl"});

@@ -34,10 +34,10 @@ struct ChatLine {
   std::string id;   // of lines that can be removed, found or changed later
   ChatSender from;  // of lines that somebody wrote, or that are about somebody
   std::string text;
-  StyledText styled;          // in place of the text, where a game has coloured it
-  std::string color, back;    // as the server writes them; empty: the kind's own
-  std::string markKanuid;     // whom the line mentions
-  Value data = Value::map();  // what else the kind knows, by its own keys
+  StyledText styled;           // in place of the text, where a game has coloured it
+  std::string color, back;     // as the server writes them; empty: the kind's own
+  std::string markKanuid;      // whom the line mentions
+  Record data = Value::map();  // what else the kind knows, by its own keys
 
   // Notices are never trimmed, and move into the chat that follows.
   bool isNotice() const { return kind == NOTICE_MSG || kind == ROOM_NOTICE_MSG; }

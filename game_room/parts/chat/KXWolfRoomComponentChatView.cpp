@@ -176,7 +176,7 @@ void KXWolfRoomComponentChatView::syncMessageData(const Value& record) {
   for (int row = 0; row < int(m_lines.size()); ++row) {
     ChatLine& line = *m_lines[std::size_t(row)];
     if (line.id != id) continue;
-    line.data = record;
+    line.data = record.copy();
     m_table->reloadRow(row);
   }
 }

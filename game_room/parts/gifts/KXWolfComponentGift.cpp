@@ -211,7 +211,7 @@ void KXWolfComponentGift::updateCurrentOnMicUsers() {
   if (!m_panel) return;
   const Value now = m_room.store().seated.getGameInMicUsersWithGift(true);
   if (m_receivers) {
-    Value still = Value::list();
+    Record still = Value::list();
     for (const Value& known : m_receivers.items()) {
       const auto seated = now.items();
       if (std::ranges::any_of(seated, [&](const Value& user) { return sameId(user["kanuid"], known["kanuid"]); }))

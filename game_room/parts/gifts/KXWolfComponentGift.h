@@ -48,7 +48,8 @@ class KXWolfComponentGift final : public GiftPanel {
   ShowGiftPanel m_opening;  // the latest
   bool m_isMasked = false;  // the room behind it is dim
   std::optional<double> m_openedAt;
-  Value m_ext = Value::map(), m_roomParams;
+  Value m_ext = Value::map();
+  Record m_roomParams;
   Value m_receivers;  // as the panel knows them
   std::shared_ptr<HostGiftPanel> m_panel;
   int m_listId = 0;  // of the panel

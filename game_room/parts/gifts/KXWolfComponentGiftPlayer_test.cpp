@@ -96,7 +96,7 @@ TEST_F(GiftShow, showsOneAfterTheOtherWhereSeveralAreTooMany) {
   EXPECT_EQ(phone.count("gifts.play"), 2);
   EXPECT_EQ(phone.lastCall("gifts.play")["repeatTimes"], 2);
 
-  const Value message =
+  Record message =
       parseJson(R"({"sender": {"kanuid": "7"}, "receiver": {"kanuid": "3"}, "receiversInfo": {"4": {"kanuid": "4"}},
     "vgift_info": {"repeatTimes": 10, "repeatIds": [{"kanuid": "4"}, {"kanuid": "4"}, {"kanuid": "4"}]}, "gift_info": {}})");
   struct Case {
@@ -104,7 +104,7 @@ TEST_F(GiftShow, showsOneAfterTheOtherWhereSeveralAreTooMany) {
     const char *sender, *receiver;
   };
   for (const auto& [head, sender, receiver] : {Case{0, "7", "3"}, {1, "7", "3"}, {2, "4", "4"}, {3, "7", "4"}}) {
-    message["gift_info"].set("headLevel", head);
+    message.part("gift_info").set("headLevel", head);
     std::string counts;
     for (const Value& each : forEachReceiver(message)) {
       counts += each["vgift_info"]["repeatTimes"].text() + " ";
@@ -113,13 +113,13 @@ TEST_F(GiftShow, showsOneAfterTheOtherWhereSeveralAreTooMany) {
     }
     EXPECT_EQ(counts, "8 9 10 ");
   }
-  message["vgift_info"].set("repeatTimes", 2);
+  message.part("vgift_info").set("repeatTimes", 2);
   EXPECT_EQ(forEachReceiver(message).front()["vgift_info"]["repeatTimes"], 1);
 }
 
 TEST_F(GiftShow, choosesHeadsAndEffectsByTheGift) {
   const auto play = [this](const char* gift) {
-    Value message = parseJson(
+    Record message = parseJson(
         R"({"sender": {"kanuid": "7"}, "receiver": {"kanuid": "3"}, "vgift_info": {"ai_gift_effect": {"svga": "hers"}}})");
     const Value shown = giftToPlay(room, message.set("gift_info", parseJson(gift)));
     return shown["sender"]["kanuid"].text("-") + shown["receiver"]["kanuid"].text("-") + " " + shown["level"].text() +

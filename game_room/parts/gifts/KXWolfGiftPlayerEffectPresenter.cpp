@@ -45,7 +45,7 @@ void KXWolfGiftPlayerEffectPresenter::addSweet(const Value& gift, int level) {
   m_lastSweetRun = run;
   const auto hold = [&](const Value& effect) {
     if (!effect) return;
-    Value shown = effect.copy();
+    Record shown = effect.copy();
     shown.set("avatar", gift["sender"]["avatar"])
         .set("friendAvatar", gift["receiver"]["avatar"])
         .set("sweet_level", level);

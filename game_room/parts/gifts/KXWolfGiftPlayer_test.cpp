@@ -22,7 +22,7 @@ class GiftPlayer : public RecordedRoom {
     return found;
   }
   void receive(std::string_view gift) {
-    Value push = parseJson(gift);
+    Record push = parseJson(gift);
     im.receiveMessage(KX_IMClient_MessageType(4), 503, push.set("messageID", "room_price_gift"));
   }
 

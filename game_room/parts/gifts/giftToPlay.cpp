@@ -50,26 +50,26 @@ Value giftToPlay(const RoomContext& room, const Value& message) {
               to = message["receiver"];
   const Heads heads = headsOf(gift["headLevel"]);
   const std::string name = room.bridge().substringToIndex(NameLength, to["name"].text());
-  Value play = Value::map({{"extraInfo", message},
-                           {"send_avatar", room.bridge().pictureUrl(from["avatar"].text())},
-                           {"avatarUrlType", "3"},
-                           {"gift_text1", from["name"]},
-                           {"desc", "送" + name + sent["name"].text()},
-                           {"pic", gift["image"]},
-                           {"level", gift["level"].whole()},
-                           {"to", to["kanuid"]},
-                           {"productid", gift["productid"]},
-                           {"repeatTimes", sent["repeatTimes"].whole(1)},
-                           {"repeatId", sent["repeatId"].text()},
-                           {"effect_level", sent["effect_level"].whole()},
-                           {"isGroupGift", 0},
-                           {"sender", message[heads.sender]},
-                           {"receiver", message[heads.receiver]},
-                           {"headLevel", gift["headLevel"]},
-                           {"gift_effect", orMap(sent["gift_effect"])},
-                           {"repeat_effect", orMap(sent["repeat_effect"])},
-                           {"texts", orList(sent["texts"])},
-                           {"avatars", orList(sent["avatars"])}});
+  Record play = Value::map({{"extraInfo", message},
+                            {"send_avatar", room.bridge().pictureUrl(from["avatar"].text())},
+                            {"avatarUrlType", "3"},
+                            {"gift_text1", from["name"]},
+                            {"desc", "送" + name + sent["name"].text()},
+                            {"pic", gift["image"]},
+                            {"level", gift["level"].whole()},
+                            {"to", to["kanuid"]},
+                            {"productid", gift["productid"]},
+                            {"repeatTimes", sent["repeatTimes"].whole(1)},
+                            {"repeatId", sent["repeatId"].text()},
+                            {"effect_level", sent["effect_level"].whole()},
+                            {"isGroupGift", 0},
+                            {"sender", message[heads.sender]},
+                            {"receiver", message[heads.receiver]},
+                            {"headLevel", gift["headLevel"]},
+                            {"gift_effect", orMap(sent["gift_effect"])},
+                            {"repeat_effect", orMap(sent["repeat_effect"])},
+                            {"texts", orList(sent["texts"])},
+                            {"avatars", orList(sent["avatars"])}});
   const Value alternative = sent["ai_gift_effect"];
   if (alternative && gift["level"].num() == LetteredGift && knowsAlternativeEffects(room)) {
     play.set("level", DrawnForHer).set("gift_effect", alternative);
@@ -78,16 +78,18 @@ Value giftToPlay(const RoomContext& room, const Value& message) {
 }
 
 std::vector<Value> forEachReceiver(const Value& message) {
-  std::vector<Value> messages = receiversOf(message);
+  const std::vector<Value> receivers = receiversOf(message);
+  std::vector<Value> messages;
   const int head = asInt(message["gift_info"]["headLevel"]);
   std::int64_t count =
-      std::max<std::int64_t>(message["vgift_info"]["repeatTimes"].whole() - std::int64_t(messages.size()), 0);
-  for (Value& each : messages) {
-    const Value receiver = message["receiversInfo"][each["kanuid"].text()];
-    each = message.clone();
-    each["vgift_info"].set("repeatTimes", ++count);
+      std::max<std::int64_t>(message["vgift_info"]["repeatTimes"].whole() - std::int64_t(receivers.size()), 0);
+  for (const Value& named : receivers) {
+    const Value receiver = message["receiversInfo"][named["kanuid"].text()];
+    Record each = message.clone();
+    each.part("vgift_info").set("repeatTimes", ++count);
     if (head == 2) each.set("sender", receiver);
     if (head == 2 || head == 3) each.set("receiver", receiver);
+    messages.push_back(std::move(each));
   }
   return messages;
 }

@@ -123,7 +123,7 @@ TEST_F(PushedEffects, joinThoseWhoBelongTogether) {
 class SweetGifts : public GiftFixture {
  protected:
   void give(const char* run, std::string_view levels) {
-    Value gift = parseJson(R"({"sender": {"kanuid": "7", "avatar": "a7"}, "receiver": {"kanuid": "3", "avatar": "a3"},
+    Record gift = parseJson(R"({"sender": {"kanuid": "7", "avatar": "a7"}, "receiver": {"kanuid": "3", "avatar": "a3"},
       "gift_info": {"extra": {"level_2": {"svgaUrl": "two"}, "level_3": {"svgaUrl": "three"}, "level_4": {"svgaUrl": "four"},
                               "level_5": {"svgaUrl": "film", "mp4Url": "http://c/a.mp4", "isShowAvatar": true}}}})");
     gift.set("vgift_info", Value::map({{"repeatId", run}})).set("extra_info", parseJson(levels));

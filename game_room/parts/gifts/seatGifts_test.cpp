@@ -20,9 +20,9 @@ using testing::IsEmpty;
 class SeatGifts : public GiftFixture {
  protected:
   void give(const std::string& run, int count = 1) {
-    Value item = parseJson(
+    Record item = parseJson(
         R"({"kanuid": "7", "gift_icon_url": "rose", "repeatIds": [{"kanuid": "3"}, {"kanuid": "4"}, {"kanuid": "9"}]})");
-    for (int i = 0; i < 3; ++i) item["repeatIds"][i].set("num", count);
+    for (int i = 0; i < 3; ++i) item.part("repeatIds").part(i).set("num", count);
     room.events().post(AddMicGiftEffectQueue{item.set("repeatId", run)});
   }
   int flying() const {

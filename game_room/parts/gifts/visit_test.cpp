@@ -22,7 +22,7 @@ TEST(GiftVisit, everybodySeesTheGift) {
 
   const auto give = [&](const char* receivers) {
     const Value gift = Value::map({{"gift_id", "304"}, {"remote_id", receivers}, {"repeat_id", receivers}});
-    const Value reply = service->answer("v1/vgift/shelf/send", phone.giftPanel().sendParams().merge(gift));
+    const Value reply = service->answer("v1/vgift/shelf/send", phone.giftPanel().sendParams().copy().merge(gift));
     EXPECT_EQ(reply["ec"].num(-1), 0) << toJson(reply);
     phone.advance(1.5);
   };

@@ -91,9 +91,8 @@ void KXWolfRoomActivityPresenter::marryActivityAgreeBtnClick(const Value& line) 
   m_room.api().DDStatistic("womenyuehuiba6");
   m_room.api().call(op::inviteResponse, {{"activity_id", who["activity_id"]}, {"rekanuid", who["rekanuid"]}}, m_life,
                     [this, line](const ApiReply& reply) {
-                      if (!reply.ok) return;
-                      Value shown = line;  // the chat's own record
-                      m_room.events().post(ChatSyncMessageDataMessage{shown.merge(lookOf(Answer::Accepted))});
+                      if (reply.ok)
+                        m_room.events().post(ChatSyncMessageDataMessage{line.copy().merge(lookOf(Answer::Accepted))});
                     });
 }
 

@@ -31,7 +31,7 @@ KXWolfRoomCompoentCharmUpgradePresenter::KXWolfRoomCompoentCharmUpgradePresenter
 void KXWolfRoomCompoentCharmUpgradePresenter::charmUpgrade(const Value& push) {
   const int level = asInt(push["charmLevel"]);
   OwnUser& self = m_room.store().self;
-  if (sameId(push["kanuid"], self.getKanuId())) self.getUserInfo().set("charm_level", level);
+  if (sameId(push["kanuid"], self.getKanuId())) self.set("charm_level", level);
   addUserToQueue({push["kanuid"].text(), push["name"].text(), push["icon"].text(), level});
 }
 

@@ -19,7 +19,7 @@ class Banners : public RecordedRoom {
   std::function<void(const std::string&, const std::string&)> tapped() {
     return [this](const std::string& target, const std::string& roomId) { taps.push_back(target + " " + roomId); };
   }
-  static Value banner(const std::string& text, std::string_view more = "{}") {
+  static Record banner(const std::string& text, std::string_view more = "{}") {
     return Value::map({{"texts", Value::list({Value::map({{"text", text}})})}}).merge(parseJson(more));
   }
   std::vector<std::string> taps;

@@ -22,7 +22,7 @@ class Welcomes : public RecordedRoom {
 
   void enter(const std::string& id) { store.entered.addOneEnterRecord(id); }
   void greet(const std::string& id, std::string_view more = "{}") {
-    Value guest = Value::map({{"kanuId", id}, {"name", "user" + id}, {"fortuneLevel", 6}});
+    Record guest = Value::map({{"kanuId", id}, {"name", "user" + id}, {"fortuneLevel", 6}});
     room.events().post(AddNormalUserToWelcomeQueue{guest.merge(parseJson(more))});
   }
   void drive(const std::string& id, std::string_view car) {

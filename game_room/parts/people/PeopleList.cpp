@@ -106,7 +106,7 @@ void PeopleList::selected(HostCell& cell, RowAt at) {
 
 PeopleList::Ask askPages(RoomContext& room, const Operation& operation, Value fields, const LifeSign& owner) {
   return [&room, &operation, fields = std::move(fields), owner](std::int64_t index, PagedList::Done done) {
-    Value all = fields.copy();
+    Record all = fields.copy();
     all.set("index", index).set("count", PageSize);
     const bool isTold = operation.toast > Toast::Lost;  // by the row itself
     room.api().call(operation, all, owner, [&room, index, isTold, done = std::move(done)](const ApiReply& reply) {

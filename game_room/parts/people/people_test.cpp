@@ -28,7 +28,7 @@ class PeopleTest : public StoreFixture {
 
   // A page of people whose ids are these.
   static Value people(std::vector<int> ids, int index = 0, int remain = 0) {
-    Value lists = Value::list();
+    Record lists = Value::list();
     for (const int id : ids)
       lists.add(
           Value::map({{"kanuid", std::to_string(id)}, {"name", "user" + std::to_string(id)}, {"contribute", id}}));

@@ -29,7 +29,7 @@ namespace {
 constexpr std::string_view Full = "列队已满，请稍后申请";
 
 // Entries are written to when somebody masks himself; what came with a push belongs to all who hear it.
-Value ownList(const Value& list) { return list.isList() ? list.clone() : Value::list(); }
+Record ownList(const Value& list) { return list.isList() ? list.clone() : Value::list(); }
 
 }  // namespace
 
@@ -90,8 +90,8 @@ void KXWolfRoomCpnMicSequencePresenter::pushed(int eventId, const Value& push) {
 
 void KXWolfRoomCpnMicSequencePresenter::syncMaskedUserInfo(const SyncMaskedUserInfo& user) {
   change([&user](MicQueue& queue) {
-    for (const Value* list : {&queue.priority, &queue.common}) {
-      for (Value entry : list->items()) {
+    for (Record* list : {&queue.priority, &queue.common}) {
+      for (Record& entry : list->parts()) {
         if (!sameId(entry["kanuid"], user.kanuid)) continue;
         entry.set("avatar", user.smallAvatar).set("maskState", user.maskState).set("name", user.nickname);
       }

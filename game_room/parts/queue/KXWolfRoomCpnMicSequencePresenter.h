@@ -67,7 +67,7 @@ class KXWolfRoomCpnMicSequencePresenter {
   RoomContext& m_room;
   const MicQueueQuestions m_questions;
   MicQueue m_queue;
-  Value m_gifts = Value::list();
+  Record m_gifts = Value::list();
   INTERACT_ROLE m_role = INTERACT_GUST;
   bool m_asksQueue = false, m_asksFansSwitch = false;
   bool m_isPaying = false;  // for the front of the queue

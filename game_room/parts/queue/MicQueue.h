@@ -19,7 +19,7 @@ struct MicQueue {
   static constexpr int CommonMost = 80, PriorityMost = 20;
 
   bool known = false;  // the server has said something of it
-  Value common = Value::list(), priority = Value::list();
+  Record common = Value::list(), priority = Value::list();
   Value gift;
 
   // Whether the user's fans hear that he has taken a seat, and how often they have today.

@@ -23,8 +23,8 @@ constexpr std::string_view Pending = "v2/wolf/list/pending", Apply = "v2/wolf/mi
 constexpr std::string_view Rose =
     R"({"candidateGiftId": 8, "candidateGiftName": "rose", "candidateGiftIcon": "r", "candidateGiftPrice": 52})";
 
-Value users(std::vector<int> ids, int role = 0) {
-  Value list = Value::list();
+Record users(std::vector<int> ids, int role = 0) {
+  Record list = Value::list();
   for (const int id : ids) {
     const std::string text = std::to_string(id);
     list.add(Value::map({{"kanuid", text}, {"name", "user" + text}, {"avatar", "face" + text}, {"flagRole", role}}));
@@ -205,7 +205,7 @@ TEST_F(QueueTest, letsManagersDecide) {
 
 TEST_F(QueueTest, separatesTheSeatsOfTwoKinds) {
   merge(R"({"model_type": 1})");
-  Value common = users({3}, INTERACT_GUST);
+  Record common = users({3}, INTERACT_GUST);
   common.add(users({4}, INTERACT_OBJECT)[0]);
   reply = answer(common, users({7}, INTERACT_OBJECT), Rose);
   enter();

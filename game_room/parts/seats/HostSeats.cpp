@@ -66,7 +66,7 @@ void HostSeats::listen() {
   events.on<SeatsSynced>(m_life, redraw);
   events.on<SetupManagerInfo>(m_life, redraw);
   events.on<SyncMaskedUserInfo>(m_life, [this](const SyncMaskedUserInfo& mask) {
-    changeCompanions(mask.kanuid, &mask.smallAvatar);
+    m_room.store().roles.companionChanged(mask.kanuid, &mask.smallAvatar);
     refresh();
   });
   events.on<IMPushMessage>(m_life, [this](const IMPushMessage& message) { heard(message.eventId, message.push); });
@@ -85,27 +85,9 @@ void HostSeats::userLeft(const std::string& kanuid) {
   store.entered.removeOneEnterRecord(kanuid);
   if (store.roles.checkIsHostByKanuId(kanuid)) store.clearHostInfo();
   if (store.roles.checkIsGuestByKanuId(kanuid)) store.setGuestInfo(Value::map());
-  changeCompanions(kanuid, nullptr);
+  store.roles.companionChanged(kanuid, nullptr);
   for (const auto& seat : m_seats) seat->view->levelRoom(kanuid);
   refresh();
-}
-
-// Somebody who keeps another company has a new picture, or has left.
-void HostSeats::changeCompanions(const std::string& kanuid, const std::string* avatar) {
-  for (const auto& seat : m_seats) {
-    const Value gifts = recordOf(*seat)["stick_gift"];
-    Value kept = Value::list();
-    bool changes = false;
-    for (const Value& gift : gifts.items()) {
-      const bool isHis = sameId(gift["companyInfo"]["kanuid"], kanuid);
-      changes = changes || isHis;
-      if (isHis && avatar) gift["companyInfo"].set("avatar", *avatar);
-      if (!isHis || avatar) kept.add(gift);
-    }
-    if (!changes) continue;
-    recordOf(*seat).set("stick_gift", kept);
-    if (seat->kind != HostSeatKind::Guest) m_room.store().setHostInfo(recordOf(*seat));  // the app reads it too
-  }
 }
 
 // ---- Effects

@@ -42,7 +42,6 @@ class HostSeats : public SeatBar {
   void answer();
   void heard(int eventId, const Value& push);
   void userLeft(const std::string& kanuid);
-  void changeCompanions(const std::string& kanuid, const std::string* avatar);
 
   RoomContext& m_room;
   const SeatBarActions m_actions;

@@ -184,7 +184,7 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
 
   RoomContext& m_room;
   PopoverContainerView& m_sheet;
-  Value m_msgInfo;  // the settings as they are now
+  Record m_msgInfo;  // the settings as they are now
   bool m_barrage = true, m_noticeClosed = false;
   std::array<Ref<HostLabel>, ItemCount> m_values;
   Ref<HostLabel> m_roomId;

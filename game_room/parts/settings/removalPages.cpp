@@ -19,9 +19,9 @@ namespace {
 // People on a list, each with a word that takes him off it. Who was taken off stays in sight until the page closes.
 class RemovalPage : public SettingsPage {
  public:
-  RemovalPage(const SettingsPlace& place, std::string_view title, Value people, const Operation& removal,
+  RemovalPage(const SettingsPlace& place, std::string_view title, const Value& people, const Operation& removal,
               ListChanged changed)
-      : SettingsPage(place, title), m_people(std::move(people)), m_removal(removal), m_changed(std::move(changed)) {
+      : SettingsPage(place, title), m_people(people.clone()), m_removal(removal), m_changed(std::move(changed)) {
     addLeave(Leave::Back);
     m_table = body().add<HostTableView>().fill().rows<SettingsRow>(
         life(), [this] { return m_people.size(); }, [this](SettingsRow& row, int at) { fillRow(row, m_people[at]); });
@@ -42,25 +42,27 @@ class RemovalPage : public SettingsPage {
     row.word().onTap([this, person] { remove(person); });
   }
 
-  void remove(Value person) {
+  void remove(const Value& person) {
     if (person["kanuid"].text().empty()) return;
     room().api().call(m_removal, {{"remoteid", person["kanuid"]}}, life(), [this, person](const ApiReply& reply) {
       if (!reply.ok) return;
-      Value(person).set("isRemove", 1);  // the record that the list holds
+      for (Record& each : m_people.parts()) {
+        if (sameId(each["kanuid"], person["kanuid"])) each.set("isRemove", 1);
+      }
       m_table->reload();
     });
   }
 
   void closed() override {
     if (isEmpty()) return;
-    Value left = Value::list();
+    Record left = Value::list();
     for (const Value& person : m_people.items()) {
       if (person["isRemove"].num() != 1) left.add(person);
     }
     m_changed(left);
   }
 
-  const Value m_people;
+  Record m_people;
   const Operation& m_removal;
   const ListChanged m_changed;
   Ref<HostTableView> m_table;

@@ -30,7 +30,8 @@ void KXWolfComponentShare::showBuninessShareView(const std::string& roomId, std:
                                                  std::string_view activityType, std::string_view activityId) {
   const HostShare& share = m_room.host().share;
   if (!share.open) return showOlderPanel();
-  Value functions = Value::list(), extra = Value::map({{"roomid", roomId}, {"source", m_room.params().text("source")}});
+  Record functions = Value::list(),
+         extra = Value::map({{"roomid", roomId}, {"source", m_room.params().text("source")}});
   if (runsRoom() && scene == "room_share") {
     functions.add(Value::map(
         {{"platformString", Fans}, {"title", "粉丝召唤"}, {"icon", m_room.resource("custom/room/share_fans.png")}}));

@@ -147,7 +147,7 @@ void KXWolfRoomCpnTopViewNew::refreshTop20(const Value& list) {
 }
 
 void KXWolfRoomCpnTopViewNew::refreshMaskState(const std::string& kanuid, const std::string& avatar) {
-  for (Value person : m_people.items()) {
+  for (Record& person : m_people.parts()) {
     if (sameId(person["kanuid"], kanuid)) person.set("avatar", avatar);
   }
   m_audience->reload();

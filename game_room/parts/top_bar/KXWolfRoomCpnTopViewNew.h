@@ -52,7 +52,7 @@ class KXWolfRoomCpnTopViewNew {
   Ref<RoomInfoDock> m_dock;
   Ref<KXWolfFamilyOccupiedSeatView> m_familySeat;
   Ref<HostTableView> m_audience;
-  Value m_people = Value::list();  // of the audience
+  Record m_people = Value::list();  // of the audience
   Ref<HostView> m_online;
   Ref<HostLabel> m_onlineNum;
   std::unique_ptr<KXWolfRoomCpnSVGAView> m_flowCard, m_arrow;

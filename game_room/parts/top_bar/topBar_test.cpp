@@ -148,7 +148,7 @@ TEST_F(TopBarTest, showsTheGradeAndLeadsToItsPage) {
 }
 
 TEST_F(TopBarTest, showsTheTenWhoGiveMost) {
-  Value people = Value::list();
+  Record people = Value::list();
   for (int i = 1; i <= 12; ++i)
     people.add(Value::map({{"kanuid", i}, {"avatar", "p" + std::to_string(i)}, {"score", 50 - i}}));
   top().rank_list = people;

@@ -91,7 +91,7 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
 
   using Sink = void (*)(const Host&, const StatisticRecord&);
   void record(Sink sink, std::string_view id, std::string_view action, bool withSource = true) const {
-    Value args = Value::map();
+    Record args = Value::map();
     if (withSource) args.set("source_type", m_source);
     sink(m_nimbus.host(), {.requireId = id, .page = "orbelle.home", .action = action, .args = args});
   }

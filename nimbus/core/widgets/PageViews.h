@@ -18,7 +18,7 @@ class PageViews {
   void disappeared();
 
   NimbusContext& m_nimbus;
-  Value m_record;
+  Record m_record;
   double m_shownAt = 0;
   Lifetime m_life;
 };

@@ -74,6 +74,11 @@ int PagedRows::rows(int section) {
   return section == Items ? int(m_items.size()) : section == Top ? hasHead() : m_end != Open;
 }
 
+void PagedRows::replace(const Value& row, const Value& by) {
+  std::ranges::replace(m_items, row, by);
+  m_table->reload();
+}
+
 std::string PagedRows::reuseId(RowAt at) {
   if (at.section == Items) return kindOf(m_items[std::size_t(at.row)]);
   return std::string(at.section == Top ? Head : m_end == NoMoreData ? EndId : EmptyId);

@@ -29,7 +29,7 @@ class PagedRows : protected HostListAdapter {
 
   // ---- What a list says of itself
   virtual const Operation& operation() const = 0;
-  virtual Value fields(bool isRefresh) const { return Value::map(); }  // besides "index" and "count"
+  virtual Record fields(bool isRefresh) const { return Value::map(); }  // besides "index" and "count"
   struct Page {
     Value rows, numbers;  // among these "index", "count" and "remain"
     bool mayGoOn = true;
@@ -46,9 +46,10 @@ class PagedRows : protected HostListAdapter {
   virtual std::string_view endTip() const { return "到达了小云穹的尽头"; }
   static constexpr std::string_view Head = "head";
 
-  void showEmpty();                    // without having asked
-  void insertFirst(const Value& row);  // one that the service's pages don't count
-  void endRows() { m_table.reset(); }  // before what they refer to ends
+  void showEmpty();                                 // without having asked
+  void insertFirst(const Value& row);               // one that the service's pages don't count
+  void replace(const Value& row, const Value& by);  // unless the list has forgotten it
+  void endRows() { m_table.reset(); }               // before what they refer to ends
   const std::vector<Value>& items() const { return m_items; }
   bool hasFailed() const { return m_hasFailed; }
   bool isEmptyShown() const { return m_end == NoResult; }

@@ -80,9 +80,9 @@ void NimbusAttractionPage::look() {
 }
 
 void NimbusAttractionPage::salvage() {
-  Value fields = Value::map({{"pageNum", m_pageNum++},
-                             {"velaVersion", Value(m_nimbus.page().window().packageVersion()).num()},
-                             {"source", SourceFrom::attraction}});
+  Record fields = Value::map({{"pageNum", m_pageNum++},
+                              {"velaVersion", Value(m_nimbus.page().window().packageVersion()).num()},
+                              {"source", SourceFrom::attraction}});
   fields.set("requestTime", m_requestTime);
   m_nimbus.api().call(URLType::DriftSalvage, fields, m_receiving,
                       [this](const ApiReply& reply) { reply.ok ? salvaged(reply) : refused(reply); });
@@ -124,7 +124,7 @@ void NimbusAttractionPage::openPublisher() {
   m_nimbus.page().window().above(PageWindow::Above::Dialog).add<FeedAttractionPublish>(m_nimbus, m_prompt).show();
 }
 
-void NimbusAttractionPage::record(std::string_view requireId, std::string_view action, Value more) const {
+void NimbusAttractionPage::record(std::string_view requireId, std::string_view action, Record more) const {
   more.set("orvane_id", m_nimbus.user().id()).set("kanu_id", m_nimbus.host().user.id);
   recordClick(m_nimbus.host(), {requireId, "orbelle.drift", action, "", more});
 }

@@ -24,7 +24,7 @@ class NimbusAttractionPage final : public Page {
   void refused(const ApiReply& reply);
   void end();
   void openPublisher();
-  void record(std::string_view requireId, std::string_view action, Value more = Value::map()) const;
+  void record(std::string_view requireId, std::string_view action, Record more = Value::map()) const;
 
   NimbusContext m_nimbus;
   AttractionMainView m_view;

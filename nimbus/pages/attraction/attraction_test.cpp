@@ -19,7 +19,7 @@ class AttractionTest : public NimbusFixture {
     phone.open("NimbusAttractionPage.vela");
     phone.advance(0.1);
   }
-  static Value wave(std::string_view more = "{}") {
+  static Record wave(std::string_view more = "{}") {
     return Value::map({{"feed", parseJson(R"({"type": 0, "feedid": "f1", "userId": "9", "content": "a wave",
                                               "userVo": {"userId": "9", "name": "Ada"}})")
                                     .merge(parseJson(more))}});

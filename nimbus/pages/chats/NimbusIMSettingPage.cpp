@@ -64,7 +64,7 @@ void NimbusIMSettingPage::load() {
                         m_nimbus.page().hideLoading();
                         if (!reply.ok) return;
                         if (!reply.reply["data"].isMap()) return showError();
-                        m_profile = reply.data["profile"].isMap() ? reply.data["profile"] : Value::map();
+                        m_profile = reply.data["profile"].isMap() ? reply.data["profile"].copy() : Value::map();
                         showRows();
                       });
 }

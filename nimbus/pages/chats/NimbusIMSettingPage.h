@@ -36,7 +36,7 @@ class NimbusIMSettingPage final : public Page {
 
   NimbusContext m_nimbus;
   const std::string m_userId;
-  Value m_profile;
+  Record m_profile;
   bool m_isPinning = false;
   Ref<HostLinearLayout> m_rows;
   Ref<HeaderView> m_header;

@@ -23,7 +23,7 @@ constexpr int Long = 1000, Short = 5;
 
 // The pictures of a vote whose every option has one.
 Value votePictures(const Wave& wave) {
-  Value paths = Value::list();
+  Record paths = Value::list();
   for (const Value& option : wave.vote["voteInfo"].items()) {
     if (option["image"].text().empty()) return {};
     paths.add(option["image"]);

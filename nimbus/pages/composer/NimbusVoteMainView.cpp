@@ -38,7 +38,7 @@ std::string_view faultOf(std::string_view title, const std::vector<VoteOption>& 
 }
 
 Value voteSetup(std::string_view title, const std::vector<VoteOption>& options) {
-  Value list = Value::list();
+  Record list = Value::list();
   for (const VoteOption& option : options) {
     const std::string text = isBlank(option.text) ? "选项" + std::to_string(list.size() + 1) : option.text;
     list.add(Value::map({{"text", text}, {"image", option.image}}));

@@ -18,7 +18,7 @@ double secondsOf(double audioTime, bool isAndroid) {
 }
 
 Value sendFields(const Wave& wave, const WaveFiles& files, bool isAndroid) {
-  Value fields = Value::map();
+  Record fields = Value::map();
   if (const std::string text = trimmed(wave.text); !text.empty())
     fields.set("content", toJson(Value::list({Value::map({{"type", 1}, {"text", text}})})));
   if (wave.fileType == Wave::Picture)
@@ -26,7 +26,7 @@ Value sendFields(const Wave& wave, const WaveFiles& files, bool isAndroid) {
   if (wave.fileType == Wave::Voice)
     fields.set("voiceGuid", files.id).set("duration", secondsOf(wave.audioTime, isAndroid));
   if (wave.vote) {
-    Value options = Value::list();
+    Record options = Value::list();
     for (const Value& option : wave.vote["voteInfo"].items())
       options.add(Value::map({{"text", option["text"].text()}, {"img", files.votePictures[options.size()].text()}}));
     fields.set("title", wave.vote["title"].text()).set("vote", toJson(options));
@@ -35,7 +35,7 @@ Value sendFields(const Wave& wave, const WaveFiles& files, bool isAndroid) {
 }
 
 Value uploadRecord(const Wave& wave) {
-  Value record = Value::map({{"content", wave.text}, {"type", int(wave.fileType)}, {"filePath", wave.path}});
+  Record record = Value::map({{"content", wave.text}, {"type", int(wave.fileType)}, {"filePath", wave.path}});
   if (wave.fileType == Wave::Voice) record.set("voiceName", wave.audioName).set("voiceDuration", wave.audioTime);
   return record;
 }

@@ -100,7 +100,7 @@ void AICommentContainer::updateResultData(const Value& data) {
     return setState(AIState::NoTimes);
   }
   if (!data.has("texts")) return setState(AIState::Error);
-  m_proposals.texts = data["texts"];
+  m_proposals.texts = data["texts"].copy();
   m_logMap = data["logMap"];
   if (const std::string reason = data["reason"].text(); !reason.empty()) m_panel->reason(reason);
   setState(AIState::Success);
@@ -119,7 +119,7 @@ void AICommentContainer::send(const Value& proposal, std::string_view from) {
   m_nimbus.page().after(BetweenSends, m_life, [this] { m_isBusy = false; });
   const std::string text = proposal["content"].text();
   const int place = placeOf(m_proposals.texts, text);
-  Value logMap = proposal["logMap"].isMap() ? proposal["logMap"] : Value::map();
+  Record logMap = proposal["logMap"].isMap() ? proposal["logMap"].copy() : Value::map();
   if (!logMap.empty()) logMap.set("comment_source", from).set("comment_id", place + 1);
   m_actions.send(text, logMap);
 }

@@ -18,7 +18,7 @@ enum class AIState : std::uint8_t { Loading, Success, Error, NoTimes };
 
 // What both show, and whom they tell. The assistant holds it.
 struct AIProposals {
-  Value texts = Value::list();
+  Record texts = Value::list();
   std::function<void(const Value& proposal, std::string_view from)> send;
   std::function<void()> expand = {}, fold = {}, retry = {}, refresh = {};
 };

@@ -8,13 +8,13 @@ class DetailTest : public NimbusFixture {
  protected:
   using NimbusFixture::NimbusFixture;
 
-  static Value detail(std::string_view more = "{}") {
-    const Value post = parseJson(R"({"feedid": "1", "userId": "9", "content": "post 1", "feedTypeEnum": "TEXT",
+  static Record detail(std::string_view more = "{}") {
+    Record post = parseJson(R"({"feedid": "1", "userId": "9", "content": "post 1", "feedTypeEnum": "TEXT",
                                      "commentNum": 5, "userVo": {"userId": "9", "name": "Ada"}})");
-    return ok(Value(post).merge(parseJson(more)));
+    return ok(post.merge(parseJson(more)));
   }
-  static Value comment(std::string_view id, std::string_view more = "{}") {
-    Value record =
+  static Record comment(std::string_view id, std::string_view more = "{}") {
+    Record record =
         Value::map({{"commentid", id},
                     {"feedid", "1"},
                     {"type", 1},
@@ -25,13 +25,13 @@ class DetailTest : public NimbusFixture {
     return record.merge(parseJson(more));
   }
   static Value page(const std::vector<Value>& comments, std::string_view more = "{}") {
-    Value rows = Value::list();
+    Record rows = Value::list();
     for (const Value& each : comments) rows.add(Value::map({{"source", each}}));
-    Value data = Value::map({{"lists", rows}, {"index", 0}, {"count", rows.size()}, {"remain", 0}});
+    Record data = Value::map({{"lists", rows}, {"index", 0}, {"count", rows.size()}, {"remain", 0}});
     return ok(data.merge(parseJson(more)));
   }
   static Value replies(std::initializer_list<std::string_view> ids) {
-    Value all = Value::list();
+    Record all = Value::list();
     for (const std::string_view id : ids) all.add(comment(id, R"({"type": 2})"));
     return all;
   }

@@ -137,8 +137,8 @@ void FeedDetailView::requestData() {
   m_comments->load(true);
 }
 
-void FeedDetailView::fillData(Value post) {
-  m_post = post = m_nimbus.posts().take(post.set("fromOut", m_isNearby));
+void FeedDetailView::fillData(const Value& loaded) {
+  const Value post = m_post = m_nimbus.posts().take(loaded.copy().set("fromOut", m_isNearby));
   m_shown.restart();
   m_nimbus.posts().watch(post, m_shown, [this](const Value& news) { postChanged(news); });
   if (m_refUserId.empty()) m_refUserId = post["refUserId"].text();

@@ -25,7 +25,7 @@ class FeedDetailView final : public Page {
   void joinFeed();
 
   void requestData();
-  void fillData(Value post);
+  void fillData(const Value& loaded);
   void postChanged(const Value& news);
   void commentsChanged(PostComments::Change change);
 

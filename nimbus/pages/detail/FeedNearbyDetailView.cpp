@@ -99,8 +99,8 @@ void FeedNearbyDetailView::request() {
   });
 }
 
-void FeedNearbyDetailView::fillData(Value post) {
-  m_post = post = m_nimbus.posts().take(post.set("from_source", m_source));
+void FeedNearbyDetailView::fillData(const Value& loaded) {
+  const Value post = m_post = m_nimbus.posts().take(loaded.copy().set("from_source", m_source));
   m_hasHeading = post["commentNum"].num() > 0;
   const Value author = post["userVo"];
   m_author->gone(!author);

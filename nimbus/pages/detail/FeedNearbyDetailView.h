@@ -23,7 +23,7 @@ class FeedNearbyDetailView final : public Page, private HostListAdapter {
   void build();
   void buildBar();
   void request();
-  void fillData(Value post);
+  void fillData(const Value& loaded);
   void recordView();
 
   void lead(std::string_view gotoKey);  // opens what the post has under it

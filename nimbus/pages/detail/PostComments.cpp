@@ -28,19 +28,24 @@ int placeOf(const Value& comments, const Value& comment) {
 }
 
 // Comments move from one page to the next while others are written.
-void addNew(Value comments, const Value& rows) {
+void addNew(Record comments, const Value& rows) {
   for (const Value& row : rows.items()) {
     const Value comment = postOf(row);
     if (placeOf(comments, comment) < 0) comments.add(comment);
   }
 }
 
-Value repliesOf(Value comment) {
-  if (!comment["childs"].isList()) comment.set("childs", Value::list());
-  return comment["childs"];
+Record repliesOf(Record comment) { return comment.part("childs", Value::list()); }
+
+Record find(Record comments, const Value& comment) {
+  for (Record& each : comments.parts()) {
+    if (sameId(each["commentid"], comment["commentid"])) return each;
+    if (const Record reply = find(each.part("childs"), comment)) return reply;
+  }
+  return {};
 }
 
-bool take(Value comments, const Value& comment) {
+bool take(Record comments, const Value& comment) {
   const int place = placeOf(comments, comment);
   if (place >= 0) comments.removeAt(place);
   return place >= 0;
@@ -138,8 +143,9 @@ void PostComments::loadReplies(const Value& thread) {
       return;
     }
     const bool hasMore = reply.data["remain"].num() == 1;
-    addNew(repliesOf(thread), rows);
-    Value(thread).set("hasMore", hasMore ? 1 : 0).set(NextReply, hasMore ? Value(index + rows.size()) : Value());
+    Record shown = held(thread);
+    addNew(repliesOf(shown), rows);
+    shown.set("hasMore", hasMore ? 1 : 0).set(NextReply, hasMore ? Value(index + rows.size()) : Value());
     m_changed(Edited);
   });
 }
@@ -169,12 +175,17 @@ void PostComments::add(const Draft& draft, std::function<void(bool ok)> done) {
 
 void PostComments::show(const Value& comment, const Value& thread) {
   if (thread) {
-    repliesOf(m_comments[placeOf(m_comments, thread)]).add(comment);  // as it was loaded last
+    repliesOf(held(thread)).add(comment);
   } else {
     m_comments.insert(0, comment);
   }
   tellCount(1, thread);
   m_changed(Edited);
+}
+
+Record PostComments::held(const Value& comment) {
+  const Record shown = find(m_comments, comment);
+  return shown ? shown : find(m_folded, comment);
 }
 
 void PostComments::remove(const Value& comment) {
@@ -191,8 +202,8 @@ void PostComments::removed(const Value& comment) {
   if (take(m_folded, comment)) {
     if (m_folded.empty() && !m_hasMoreFolded) m_hasFolded = m_isOpen = false;
   } else if (!take(m_comments, comment)) {
-    for (const Value& thread : m_comments.items()) {
-      if (take(thread["childs"], comment)) under = thread;
+    for (Record& thread : m_comments.parts()) {
+      if (take(thread.part("childs"), comment)) under = thread;
     }
   }
   tellCount(under ? -1 : -1 - comment["childs"].size(), under);
@@ -214,8 +225,8 @@ void PostComments::tellCount(int by, const Value& thread) {
 void PostComments::like(const Value& comment) {
   m_nimbus.posts().likeComment(comment, m_options.source, m_life, [this, comment](const ApiReply& reply, bool liked) {
     if (reply.reply.has("data") && !reply.reply["data"].isMap()) return;
-    Value(comment).set("isLike", liked ? 1 : 0).set("likeCount", reply.data["count"].num());
-    Value news = Value::map({{"commentid", comment["commentid"].text()}, {"types", "like"}});
+    held(comment).set("isLike", liked ? 1 : 0).set("likeCount", reply.data["count"].num());
+    Record news = Value::map({{"commentid", comment["commentid"].text()}, {"types", "like"}});
     for (const std::string_view key : {"status", "count", "commentOwnerId", "feedOwnerId"})
       news.set(key, reply.data.has(key) ? reply.data[key] : Value(""));
     m_nimbus.host().events.post(Noti::RefreshTheme5BottomView, eventMessage(news));
@@ -224,10 +235,10 @@ void PostComments::like(const Value& comment) {
 }
 
 void PostComments::updateAuthor(const Value& userId, std::string_view key, const Value& value) {
-  const auto update = [&](const auto& self, const Value& comments) -> void {
-    for (const Value& comment : comments.items()) {
-      if (sameId(comment["user"]["userId"], userId)) comment["user"].set(key, value);
-      self(self, comment["childs"]);
+  const auto update = [&](const auto& self, Record comments) -> void {
+    for (Record& comment : comments.parts()) {
+      if (sameId(comment["user"]["userId"], userId)) comment.part("user").set(key, value);
+      self(self, comment.part("childs"));
     }
   };
   update(update, m_comments);

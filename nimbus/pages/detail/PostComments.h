@@ -70,13 +70,14 @@ class PostComments {
   void takenFolded(const ApiReply& reply);
   void removed(const Value& comment);
   void tellCount(int by, const Value& thread);
+  Record held(const Value& comment);  // as it was loaded last; absent when it is gone
 
   NimbusContext& m_nimbus;
   const Options m_options;
   const std::function<void(Change)> m_changed;
   Value m_post;
 
-  Value m_comments = Value::list(), m_folded = Value::list();
+  Record m_comments = Value::list(), m_folded = Value::list();
   double m_next = 0, m_nextFolded = 0;
   bool m_hasMore = false, m_hasMoreFolded = false, m_hasFolded = false;
   bool m_isOpen = false, m_isAnswered = false, m_hasFailed = false, m_hasBegun = false;

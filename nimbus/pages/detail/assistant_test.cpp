@@ -11,7 +11,7 @@ constexpr std::string_view Profile = "v4/nimbus/feed/profile", Lists = "v4/nimbu
 
 TEST_F(DetailTest, proposesComments) {
   const auto texts = [](std::initializer_list<std::string_view> all) {
-    Value list = Value::list();
+    Record list = Value::list();
     for (const std::string_view text : all)
       list.add(Value::map({{"content", text}, {"logMap", Value::map({{"id", text}})}}));
     return ok(Value::map({{"texts", list}, {"remainCount", 3}, {"logMap", Value::map({{"batch", 1}})}}));

@@ -44,10 +44,10 @@ class NearbyTest : public DetailTest, public testing::WithParamInterface<Os> {
 INSTANTIATE_TEST_SUITE_P(Systems, NearbyTest, testing::Values(Os::Android, Os::iOS));
 
 TEST_P(NearbyTest, showsAPostAndLeadsOn) {
-  Value post =
+  Record post =
       detail(R"({"commentNum": 3, "interactionGoto": "post!", "commentGoto": "comments!", "userAction": "author!",
                           "nimbusGoto": "home!", "showMoreGoto": "more!", "loginNimbusUser": true})");
-  post["data"].set("commentList", Value::list({comment("a", R"({"childCount": 3})"), comment("b")}));
+  post.part("data").set("commentList", Value::list({comment("a", R"({"childCount": 3})"), comment("b")}));
   phone.http.on(Nearby, post);
   open(R"({"showMore": 1, "showTime": "just for you"})");
   EXPECT_EQ(phone.lastCall("statistics.pageEnter")["args"]["status"].num(), 1);
@@ -81,9 +81,10 @@ TEST_P(NearbyTest, showsAPostAndLeadsOn) {
 }
 
 TEST_P(NearbyTest, deletesCommentsOfTheOwnPost) {
-  Value post = detail(R"({"commentNum": 4, "userId": "7"})");
-  post["data"].set("commentList", Value::list({comment("a", R"({"owner": "7"})").set("childs", replies({"b", "c"})),
-                                               comment("d", R"({"owner": "7"})")}));
+  Record post = detail(R"({"commentNum": 4, "userId": "7"})");
+  post.part("data").set("commentList",
+                        Value::list({comment("a", R"({"owner": "7"})").set("childs", replies({"b", "c"})),
+                                     comment("d", R"({"owner": "7"})")}));
   phone.http.on(Nearby, post);
   open();
   const HostView* const first = phone.find("says a");

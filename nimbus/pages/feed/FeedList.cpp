@@ -182,7 +182,7 @@ void FeedList::recordCard(const Value& item) const {
           {.requireId = "16965", .page = "orbelle.home", .action = "content.hot_topic", .args = topicRecord(source)});
     default: break;
   }
-  Value args = item["logmap"].isMap() ? item["logmap"] : Value::map();
+  Record args = item["logmap"].isMap() ? item["logmap"].copy() : Value::map();
   if (item.has("logmap")) args.set("is_register", m_owner.nimbus.user().isRegistered ? "1" : "0");
   const std::string logId = item["logid"].text();
   const StatisticRecord record{.requireId = m_options.requireId,
@@ -213,9 +213,10 @@ bool FeedList::showPublishedFeed(const Value& item) {
   const std::size_t first = m_options.head ? 1 : 0;
   if (!hasPosts()) return false;
   const std::size_t place = first + isNotice(m_rows[first]) + !m_rows[first]["radioCell"].text().empty();
-  for (const Value& row : m_rows) {
-    if (getTypeByTheme(row["theme"]) == CellType::HotDiscussionCell)
-      row["source"].set("position", row["source"]["position"].num() + 1);
+  for (Value& row : m_rows) {
+    if (getTypeByTheme(row["theme"]) != CellType::HotDiscussionCell) continue;
+    const Value topics = row["source"];
+    row = row.copy().set("source", topics.copy().set("position", topics["position"].num() + 1));
   }
   m_rows.insert(m_rows.begin() + std::ptrdiff_t(std::min(place, m_rows.size())), taken(item));
   m_shown.insert(postOf(item)["feedid"].text());

@@ -49,7 +49,7 @@ class FeedList : private HostListAdapter {
   struct Paging {
     double reqIndex = 0;
     std::string pageInfo;
-    Value held;  // a short first page, until the next one has come
+    Record held;  // a short first page, until the next one has come
   } paging;
   std::function<void(int row)> visitorAlertBlock;  // a visitor has come to the end, at that row, or tapped on it
 

@@ -73,7 +73,7 @@ void FeedPage::showLoading(HostView& parent, double top) {
   }
 }
 
-Value FeedPage::fields() const { return Value::map({{"topFeedId", m_topFeedId}, {"type", "FEED"}}); }
+Record FeedPage::fields() const { return Value::map({{"topFeedId", m_topFeedId}, {"type", "FEED"}}); }
 
 FeedList::Actions FeedPage::listActions() {
   return {.refresh = [this] { requestFeedList(true, User); },
@@ -173,7 +173,7 @@ void FeedPage::handleFeedResult(FeedList* list, const Value& data, bool isRefres
   }
   if (paging.held) {
     for (const Value& row : rows.items()) paging.held.add(row);
-    rows = std::exchange(paging.held, Value());
+    rows = std::exchange(paging.held, Record());
     isRefresh = true;
   }
   list->visitorAlertBlock = member ? std::function<void(int)>() : [this](int row) { endReached(row); };
@@ -238,10 +238,8 @@ void FeedPage::publish() const {
 void FeedPage::listenToPosts() {
   auto& events = m_nimbus.host().events;
   events.on(Noti::FeedPublished, m_life, [this](const Value& message) { published(payloadOf(message)); });
-  events.on(Noti::RefreshProfilePhoto, m_life, [this](const Value& message) {
-    const Value photo = payloadOf(message)["photo"];
-    if (Value user = m_nimbus.user().current(); user && photo) user.set("photo", photo);
-  });
+  events.on(Noti::RefreshProfilePhoto, m_life,
+            [this](const Value& message) { m_nimbus.user().photoChanged(payloadOf(message)["photo"]); });
 }
 
 void FeedPage::published(const Value& post) {
@@ -251,9 +249,9 @@ void FeedPage::published(const Value& post) {
   if (post["feedid"].text().empty()) return autoRefresh();
   if (const std::string to = post["activityGoto"].text(); post["popWindow"] && !to.empty())
     gotoEmotionAlterView(m_nimbus, to);
-  Value shown = post.copy();
+  Record shown = post.copy();
   shown.set("userVo", m_nimbus.user().current());
-  Value more = post["ext"].isMap() ? post["ext"].copy() : Value::map();
+  Record more = post["ext"].isMap() ? post["ext"].copy() : Value::map();
   shown.set("ext", more.set("hideImage", "false"));
   if (!list->showPublishedFeed(Value::map({{"theme", post["theme"].num()}, {"source", shown}}))) autoRefresh();
 }

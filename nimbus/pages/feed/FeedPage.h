@@ -30,7 +30,7 @@ class FeedPage : public Page {
   // ---- What a feed says of itself
   virtual FeedList* current() = 0;  // the list in sight; it may not be there yet
   virtual const Operation& operation() const = 0;
-  virtual Value fields() const;  // besides those that all feeds send
+  virtual Record fields() const;  // besides those that all feeds send
   virtual void asking() {}
   // The reader may have turned to something else meanwhile.
   virtual bool isWanted(const FeedList* asked, const ApiReply& reply) { return asked == current(); }

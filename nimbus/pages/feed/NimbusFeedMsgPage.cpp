@@ -95,7 +95,7 @@ void NimbusFeedMsgPage::appeared() {
 const Operation& NimbusFeedMsgPage::operation() const {
   return m_tab == Hot ? URLType::FeedList : URLType::FeedNewList;
 }
-Value NimbusFeedMsgPage::fields() const { return FeedPage::fields().set("supportRadio", true); }
+Record NimbusFeedMsgPage::fields() const { return FeedPage::fields().set("supportRadio", true); }
 
 void NimbusFeedMsgPage::asking() {
   m_nimbus.host().preferences.set(LastRefreshKey, std::to_string(std::int64_t(m_nimbus.host().unixTime())));

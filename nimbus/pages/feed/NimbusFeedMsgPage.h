@@ -17,7 +17,7 @@ class NimbusFeedMsgPage final : public FeedPage {
 
   FeedList* current() override { return m_lists[m_tab].get(); }
   const Operation& operation() const override;
-  Value fields() const override;
+  Record fields() const override;
   void asking() override;
   void loaded(const Value& data, bool isRefresh) override;
   void endReached(int row) override;

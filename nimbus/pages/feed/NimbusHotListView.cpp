@@ -105,7 +105,7 @@ FeedList* NimbusHotListView::current() {
 }
 
 const Operation& NimbusHotListView::operation() const { return URLType::FeedTrendsList; }
-Value NimbusHotListView::fields() const { return Value::map({{"type", "TRENDS"}, {"trendsId", m_trendsId}}); }
+Record NimbusHotListView::fields() const { return Value::map({{"type", "TRENDS"}, {"trendsId", m_trendsId}}); }
 
 bool NimbusHotListView::isWanted(const FeedList*, const ApiReply& reply) {
   return !reply.ok || reply.data["trendsId"].text() == m_trendsId;

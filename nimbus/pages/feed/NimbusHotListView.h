@@ -20,7 +20,7 @@ class NimbusHotListView final : public FeedPage {
  private:
   FeedList* current() override;
   const Operation& operation() const override;
-  Value fields() const override;
+  Record fields() const override;
   bool isWanted(const FeedList* asked, const ApiReply& reply) override;
 
   void requestTrendsCategorList();

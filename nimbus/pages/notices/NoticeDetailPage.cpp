@@ -37,10 +37,10 @@ NoticeDetailPage::NoticeDetailPage(PageHost& page, const NimbusSettings& setting
 void NoticeDetailPage::send(const std::string& text, const Value& notice) {
   const bool isAnswer = notice["type"].text() == "answer";
   const std::string comment = notice["commentId"].text();
-  Value fields = Value::map({{"feedid", notice[isAnswer ? "answerFeedId" : "feedid"].text()},
-                             {"content", commentContent(text)},
-                             {"commentid", comment},
-                             {"source", "nimbus_notice"}});
+  Record fields = Value::map({{"feedid", notice[isAnswer ? "answerFeedId" : "feedid"].text()},
+                              {"content", commentContent(text)},
+                              {"commentid", comment},
+                              {"source", "nimbus_notice"}});
   if (isAnswer) fields.set("refUserId", notice["feed"]["userId"].text());
   if (!comment.empty()) fields.set("type", 2);
   m_nimbus.api().call(URLType::CommentAdd, fields, m_life, [this, text, notice](const ApiReply& reply) {

@@ -31,10 +31,11 @@ StatisticRecord recordOf(std::string_view requireId, const Value& notice) {
                   .set("interact_type", notice["interact_type"])};
 }
 
-void replaceThanks(Value buttons, const Value& by) {
-  for (int i = 0; i < buttons.size(); ++i) {
-    if (buttons[i]["type"].text() == MenuActionType::thank) buttons.set(i, by);
-  }
+Value withThanks(const Value& notice, const Value& by) {
+  Record buttons = Value::list();
+  for (const Value& button : notice["buttonList"].items())
+    buttons.add(button["type"].text() == MenuActionType::thank ? by : button);
+  return notice.copy().set("buttonList", buttons);
 }
 
 }  // namespace
@@ -58,7 +59,7 @@ NoticeRows::NoticeRows(NimbusContext& nimbus, const NoticeKind& kind, Reply repl
 
 const Operation& NoticeRows::operation() const { return URLType::NotifyLists; }
 
-Value NoticeRows::fields(bool) const { return Value::map({{"hasLine", 1}, {"notifyListEnum", m_kind.pageType}}); }
+Record NoticeRows::fields(bool) const { return Value::map({{"hasLine", 1}, {"notifyListEnum", m_kind.pageType}}); }
 
 PagedRows::Page NoticeRows::pageOf(const Value& data, bool) {
   if (const auto& readAll = m_nimbus.host().nimbus.readAll) readAll(m_kind.unread);
@@ -120,10 +121,7 @@ void NoticeRows::thank(const Value& notice, const std::string& path) {
   Operation thanks = URLType::empty(path);
   thanks.rules |= Once;  // they cost meteors
   m_nimbus.api().call(thanks, Value::map(), m_life, [this, notice](const ApiReply& reply) {
-    if (reply.ok) {
-      if (const Value button = reply.data["button"]) replaceThanks(notice["buttonList"], button);
-      tableView().reload();
-    }
+    if (const Value button = reply.data["button"]; reply.ok && button) replace(notice, withThanks(notice, button));
     const std::string words = (reply.ok ? reply.data : reply.error["data"])["toast"].text();
     if (!words.empty()) m_nimbus.toast(words, 1.5);
   });
@@ -137,7 +135,7 @@ void NoticeRows::chat(const Value& notice, const std::string& place) {
 
 void NoticeRows::recordTap(const Value& notice, std::string_view part) const {
   StatisticRecord record = recordOf("15759", notice);
-  record.args.set("click_type", part);
+  record.args = record.args.copy().set("click_type", part);
   recordClick(m_nimbus.host(), record);
 }
 

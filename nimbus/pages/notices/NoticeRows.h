@@ -23,7 +23,7 @@ class NoticeRows final : public PagedRows {
 
  private:
   const Operation& operation() const override;
-  Value fields(bool isRefresh) const override;
+  Record fields(bool isRefresh) const override;
   Page pageOf(const Value& data, bool isRefresh) override;
   std::string kindOf(const Value& row) const override;
   void createRow(HostCell& cell) override;

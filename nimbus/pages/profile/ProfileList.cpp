@@ -77,8 +77,8 @@ const Operation& ProfileList::operation() const {
   return m_options.kind == PastShows ? URLType::FMHostFeedlists : URLType::UserFeedlists;
 }
 
-Value ProfileList::fields(bool isRefresh) const {
-  Value fields = Value::map({{"userId", m_options.userId}});
+Record ProfileList::fields(bool isRefresh) const {
+  Record fields = Value::map({{"userId", m_options.userId}});
   if (isOfAnswers()) fields.set("type", m_options.kind == Worries ? 1 : 2);
   if (!isRefresh && m_untilTime > 0) fields.set("untilTime", m_untilTime);
   return fields;
@@ -98,8 +98,9 @@ PagedRows::Page ProfileList::pageOf(const Value& data, bool isRefresh) {
   }
   m_untilTime = feeds["untilTime"].num();
   m_total = feeds["total"].whole();
-  for (const Value& item : items.items()) m_nimbus.posts().takeRow(item);
-  return {items, feeds, isOfAnswers() || !items.empty()};
+  Record rows = Value::list();
+  for (const Value& item : items.items()) rows.add(m_nimbus.posts().takeRow(item));
+  return {rows, feeds, isOfAnswers() || !rows.empty()};
 }
 
 void ProfileList::playFirst(const Value& items) {

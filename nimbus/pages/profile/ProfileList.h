@@ -28,7 +28,7 @@ class ProfileList final : public PagedRows {
  private:
   bool isOfAnswers() const { return m_options.kind == Worries || m_options.kind == Answers; }
   const Operation& operation() const override;
-  Value fields(bool isRefresh) const override;
+  Record fields(bool isRefresh) const override;
   Page pageOf(const Value& data, bool isRefresh) override;
   void playFirst(const Value& items);
 

@@ -106,7 +106,7 @@ bool ProfileNewHeaderView::showsCounts() const {
   return m_model["showInteract"].isNumber() && m_model["showInteract"].num() == 1;
 }
 
-void ProfileNewHeaderView::fillData(const Value& profile) {
+void ProfileNewHeaderView::fillData(Record profile) {
   m_model = profile.isMap() ? profile : Value::map();
   const bool own = m_model["oneself"].flag();
   m_avatar->image(pictureOf(m_nimbus, m_model["photo"].text()));

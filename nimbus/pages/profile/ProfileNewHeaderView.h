@@ -20,7 +20,7 @@ class ProfileNewHeaderView {
   // His photo lies on `ground`, which reaches up behind the page's bar.
   ProfileNewHeaderView(HostView& parent, HostView& ground, NimbusContext& nimbus, Actions actions);
 
-  void fillData(const Value& profile);
+  void fillData(Record profile);  // which it keeps up to date
   void updateAccompanyTime(std::int64_t seconds);
 
  private:
@@ -39,7 +39,7 @@ class ProfileNewHeaderView {
 
   NimbusContext& m_nimbus;
   const Actions m_actions;
-  Value m_model = Value::map();
+  Record m_model = Value::map();
   std::string m_shownGlow;
 
   Ref<HostImageView> m_picture, m_avatar;

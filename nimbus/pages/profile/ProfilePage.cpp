@@ -126,7 +126,7 @@ void ProfilePage::recordPage(bool isTap, std::string_view requireId, std::string
 
 void ProfilePage::loaded(const Value& profile, const Value& user) {
   m_user = user;
-  m_profile = profile;
+  m_profile = profile.copy();
   showAccess();
   const auto& enter = m_nimbus.host().statistics.pageEnter;
   if (enter && !std::exchange(m_isRecorded, true)) {
@@ -159,7 +159,7 @@ void ProfilePage::netUserProfile() {
   if (m_userId.empty()) return;
   m_nimbus.api().call(URLType::UserProfile, {{"userId", m_userId}}, m_life, [this](const ApiReply& reply) {
     if (!reply.ok || !reply.reply["data"].isMap()) return;
-    m_profile = reply.data["profile"].isMap() ? reply.data["profile"] : Value::map();
+    m_profile = reply.data["profile"].isMap() ? reply.data["profile"].copy() : Value::map();
     showHead();
   });
 }

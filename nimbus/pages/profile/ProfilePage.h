@@ -38,7 +38,8 @@ class ProfilePage : public Page {
 
   NimbusContext m_nimbus;
   const std::string m_userId;  // whose page it is
-  Value m_profile = Value::map(), m_user;
+  Record m_profile = Value::map();
+  Value m_user;
   bool m_picksBackground = false;  // the photo that the app tells of next is for this page
   Ref<HostView> m_back, m_head;    // a ground of the page's own, and the place of its head
   Ref<NavView> m_nav;

@@ -31,7 +31,7 @@ TEST_F(MeteorsTest, areEarnedByTasks) {
 
 TEST_F(MeteorsTest, areRecordedPageByPage) {
   const auto page = [](int index, int from, int to, int remain) {
-    Value rows = Value::list();
+    Record rows = Value::list();
     for (int i = from; i <= to; ++i)
       rows.add(Value::map({{"recordType", "r" + std::to_string(i)}, {"starCount", i == 1 ? -5 : 0}}));
     return ok(Value::map({{"recordList", rows}, {"index", index}, {"count", rows.size()}, {"remain", remain}}));

@@ -20,7 +20,7 @@ class ProfileTest : public NimbusFixture {
  protected:
   using NimbusFixture::NimbusFixture;
 
-  static Value somebody(std::string_view more = "{}") {
+  static Record somebody(std::string_view more = "{}") {
     return Value::map({{"userId", "9"}, {"name", "Ada"}, {"sex", "F"}, {"onlineTime", 3725}}).merge(parseJson(more));
   }
   static Value list(const Value& profile, const Value& rows, int remain = 0, const Value& login = {}) {
@@ -429,7 +429,7 @@ TEST_F(ProfileTest, showsWorriesAndAnswers) {
   std::string reader = "7";
   phone.http.on(Lists, [&reader](const auto& request) {
     const double type = request.params["type"].num();
-    Value rows = Value::list();
+    Record rows = Value::list();
     if (type == 1)
       rows.add(post("5", 3, R"({"title": "Stay or go?", "viewNum": 0, "answerNum": 3, "detailGoto": "far"})"));
     if (type == 2) rows.add(post("6", 4, R"({"title": "Too loud"})"));

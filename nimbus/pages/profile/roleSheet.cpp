@@ -41,10 +41,9 @@ class ProfileRoleAlterCell {
 };
 
 // The tick has moved before the service answers, and stays where it is when the service refuses.
-void choose(NimbusContext& nimbus, Value profile, const Value& role, const LifeSign& sheetLives,
+void choose(NimbusContext& nimbus, Record profile, const Value& role, const LifeSign& sheetLives,
             PopoverContainerView& sheet) {
-  if (!profile["activeRole"].isMap()) profile.set("activeRole", Value::map());
-  profile["activeRole"].set("role", role["role"]);
+  profile.part("activeRole", Value::map()).set("role", role["role"]);
   nimbus.api().call(URLType::UserActiveRole, {{"role", role["role"]}}, nimbus.life(),
                     [&nimbus, &sheet, role, sheetLives](const ApiReply& reply) {
                       if (!reply.ok) return;
@@ -56,7 +55,7 @@ void choose(NimbusContext& nimbus, Value profile, const Value& role, const LifeS
 
 }  // namespace
 
-void showRoleSheet(NimbusContext& nimbus, const Value& profile) {
+void showRoleSheet(NimbusContext& nimbus, const Record& profile) {
   const Value roles = profile["userRoles"];
   const auto isActive = [profile](const Value& role) { return sameId(role["role"], profile["activeRole"]["role"]); };
   PopoverContainerView& sheet = openSheet(nimbus.page()).ground(black(0.4));

@@ -6,6 +6,6 @@ namespace kx::nimbus {
 class NimbusContext;
 
 // The identities of the user, one of which he acts under. The choice is written into his profile at once.
-void showRoleSheet(NimbusContext& nimbus, const Value& profile);
+void showRoleSheet(NimbusContext& nimbus, const Record& profile);
 
 }  // namespace kx::nimbus

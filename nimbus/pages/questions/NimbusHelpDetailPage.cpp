@@ -47,8 +47,8 @@ AnswerRows::AnswerRows(NimbusContext& nimbus, std::string feedId) : PagedRows(ni
 
 const Operation& AnswerRows::operation() const { return URLType::AnswerList; }
 
-Value AnswerRows::fields(bool isRefresh) const {
-  Value fields = Value::map({{"feedId", m_feedId}, {"sort", nameOf(m_sort)}});
+Record AnswerRows::fields(bool isRefresh) const {
+  Record fields = Value::map({{"feedId", m_feedId}, {"sort", nameOf(m_sort)}});
   if (!isRefresh && m_untilTime > 0) fields.set("untilTime", m_untilTime);
   return fields;
 }
@@ -109,7 +109,7 @@ NimbusHelpDetailPage::NimbusHelpDetailPage(PageHost& page, const NimbusSettings&
   build();
   if (m_nimbus.params().text("pagefrom") == "directly_goto") joinFeed();
   m_nimbus.host().events.on(Noti::Answered, m_life, [this](const Value& message) {
-    Value answer = payloadOf(message).clone();
+    Record answer = payloadOf(message).clone();
     const Value worry = worryIdIn(answer), me = m_nimbus.user().info();
     if (!worry.text().empty() && !sameId(worry, m_feedId)) return;  // another page's
     answer.set("userVo", Value::map({{"userId", me["userId"]}, {"photo", me["userAvatar"]}, {"name", me["nickName"]}}));

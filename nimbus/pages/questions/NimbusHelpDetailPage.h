@@ -21,7 +21,7 @@ class AnswerRows final : public PagedRows {
 
  private:
   const Operation& operation() const override;
-  Value fields(bool isRefresh) const override;
+  Record fields(bool isRefresh) const override;
   Page pageOf(const Value& data, bool isRefresh) override;
   bool hasHead() const override { return true; }
   void createRow(HostCell& cell) override;

@@ -51,7 +51,7 @@ void FMShangMaiPage::requestQueue() {
                       [this](const ApiReply& reply) {
                         if (!reply.ok) m_nimbus.toast(reply.error["errmsg"].text(), ToastTime);
                         const Value list = reply.data["list"];
-                        for (const Value& applicant : list.items()) m_applicants.push_back(applicant);
+                        for (const Value& applicant : list.items()) m_applicants.push_back(applicant.copy());
                         reload();
                       });
 }
@@ -60,9 +60,11 @@ void FMShangMaiPage::shangMaiAction(const Value& applicant) {
   const std::string user = applicant["userId"].text();
   if (!m_asked.insert(user).second) return;
   m_nimbus.api().call(URLType::RadioMicPermit, {{"roomId", m_nimbus.params().text("roomId")}, {"userId", user}}, m_life,
-                      [this, user, row = Value(applicant)](const ApiReply& reply) mutable {
+                      [this, user](const ApiReply& reply) {
                         m_asked.erase(user);
-                        if (reply.ok) row.set("hasDone", 1);
+                        for (Record& each : m_applicants) {
+                          if (reply.ok && sameId(each["userId"], user)) each.set("hasDone", 1);
+                        }
                         m_nimbus.toast((reply.ok ? reply.reply["em"] : reply.error["errmsg"]).text(), ToastTime);
                         reload();
                       });

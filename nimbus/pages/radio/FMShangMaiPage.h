@@ -21,7 +21,7 @@ class FMShangMaiPage final : public Page {
   void reload();
 
   NimbusContext m_nimbus;
-  std::vector<Value> m_applicants;
+  std::vector<Record> m_applicants;
   std::set<std::string> m_asked;  // those for whom the service has not answered yet
   Ref<HostView> m_empty;
   Ref<HostTableView> m_table;

@@ -40,7 +40,7 @@ void NimbusFMStartVoteDialog::gotoCreatPage() {
   if (m_isSending) return;
   const std::string title = m_title->read();
   std::vector<std::string> options;
-  Value choices = Value::list();
+  Record choices = Value::list();
   for (const auto& option : m_options) choices.add(options.emplace_back(option->getText()));
   if (const std::string_view fault = faultOfRadioVote(title, options); !fault.empty()) return m_nimbus.toast(fault);
   m_isSending = true;

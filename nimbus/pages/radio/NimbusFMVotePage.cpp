@@ -69,7 +69,7 @@ void NimbusFMVotePage::buildFoot() {
 std::string NimbusFMVotePage::textOf(int option) const { return m_vote["choices"][option]["text"].text(); }
 
 Value NimbusFMVotePage::record(std::string_view option) const {
-  Value args = Value::map();
+  Record args = Value::map();
   for (std::string_view key : {"roomId", "hostId", "userId", "title"}) args.set(key, m_vote["logmap"][key].text());
   return args.set("option", option);
 }

@@ -17,7 +17,7 @@ constexpr Color Ground{50, 51, 51};
 enum ButtonType : int { Ranks = 1, Records, Menu, Rules, Settings };
 
 void recordMenu(const RoomContext& room, std::string_view id, std::string_view action, std::string_view button = "") {
-  Value args = Value::map({{"room_id", room.store().getRoomId()}});
+  Record args = Value::map({{"room_id", room.store().getRoomId()}});
   if (!button.empty()) args.set("button_name", button);
   recordClick(room.host(), {.requireId = id, .page = "wolf.game_room_billiard", .action = action, .args = args});
 }

@@ -71,4 +71,9 @@ void GameRankListView::show() {
   changed.fire();
 }
 
+void GameRankListView::followed(const Value& entry) {
+  m_list.set(entry, "follow", 1);
+  m_table->reload();
+}
+
 }  // namespace kx::room

@@ -8,7 +8,8 @@ namespace kx::room {
 namespace {
 
 struct RankScoreItemView : GameRankItemView {
-  RankScoreItemView(HostView& cell, RoomContext& room) : GameRankItemView(cell, room) {
+  RankScoreItemView(HostView& cell, RoomContext& room, Followed followed)
+      : GameRankItemView(cell, room, std::move(followed)) {
     m_name->maxWidth(HostView::Unlimited);
     m_words->width(WordsWidth).align(Align::End);
   }

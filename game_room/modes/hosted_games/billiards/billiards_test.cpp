@@ -246,7 +246,7 @@ TEST_F(BilliardsMode, ranksThoseWhoWin) {
 TEST_F(BilliardsMode, listsAllOwnGames) {
   phone.http.on("v3/wolf/game/taiqiu/user/record", [](const SimulatedHttp::Request& request) {
     const int from = int(request.params["index"].whole());
-    Value rows = Value::list();
+    Record rows = Value::list();
     for (int game = from; game < from + 20; ++game)
       rows.add(Value::map({{"text", "game " + std::to_string(game)}, {"kanuid", "7"}, {"status", 3}}));
     return Value::map(

@@ -33,7 +33,8 @@ HostLabel& addBlueButton(HostView& to, std::string_view text) {
 
 // ---- Ranks
 
-GameRankItemView::GameRankItemView(HostView& cell, RoomContext& room) : m_room(room), m_place(cell) {
+GameRankItemView::GameRankItemView(HostView& cell, RoomContext& room, Followed followed)
+    : m_room(room), m_followed(std::move(followed)), m_place(cell) {
   constexpr double Left = PlaceMark::Width + Side + 10;
   cell.height(GameRankListView::RowHeight);
   m_avatar = addFace(cell, Side).left(PlaceMark::Width).centerY().onTap([this] {
@@ -64,9 +65,7 @@ void GameRankItemView::requestFocusUser() {
   m_room.api().call(op::addFollow, {{"remoteid", kanuid}}, m_life, [this, entry = m_entry](const ApiReply& reply) {
     const bool done = reply.ok && reply.reply["ec"].text() == "0";
     m_room.toast(done ? "关注成功" : reply.error["em"].text(reply.message), 2);
-    if (!done) return;
-    Value(entry).set("follow", 1);
-    if (entry == m_entry) m_follow->gone();  // the row may show somebody else by now
+    if (done && m_followed) m_followed(entry);  // the row may show somebody else by now
   });
 }
 

@@ -17,7 +17,8 @@ HostLabel& addBlueButton(HostView& to, std::string_view text);
 // How often somebody has won. Whom the user doesn't follow yet he can follow here.
 class GameRankItemView {
  public:
-  GameRankItemView(HostView& cell, RoomContext& room);
+  using Followed = std::function<void(const Value& entry)>;
+  GameRankItemView(HostView& cell, RoomContext& room, Followed followed = {});
   void fillData(const Value& entry);
 
  protected:
@@ -27,6 +28,7 @@ class GameRankItemView {
   void requestFocusUser();
 
   RoomContext& m_room;
+  const Followed m_followed;
   Value m_entry;
   PlaceMark m_place;
   Ref<HostImageView> m_avatar;

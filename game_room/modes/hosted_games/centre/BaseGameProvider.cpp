@@ -39,7 +39,7 @@ void BaseGameProvider::gameReady() { ask(op::gamePlayerReady, PlayerChangeFailur
 void BaseGameProvider::gameReadyCancel() { ask(op::gamePlayerCancelReady, PlayerChangeFailureScene::READY_CANCEL); }
 void BaseGameProvider::gameStart() { ask(op::gamePlayerStart, PlayerChangeFailureScene::START_GAME); }
 
-void BaseGameProvider::ask(const Operation& operation, PlayerChangeFailureScene scene, Value more) {
+void BaseGameProvider::ask(const Operation& operation, PlayerChangeFailureScene scene, Record more) {
   more.set("bizType", m_setup.config.bizTypeStr).set("cid", m_setup.cid()).set("gameId", m_gameId);
   m_setup.api.call(operation, more, m_life, [this, scene](const ApiReply& reply) {
     if (reply.ok) return;

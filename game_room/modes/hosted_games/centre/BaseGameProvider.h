@@ -51,7 +51,7 @@ class BaseGameProvider {
   PlayerState m_player;
 
  private:
-  void ask(const Operation& operation, PlayerChangeFailureScene scene, Value more = Value::map());
+  void ask(const Operation& operation, PlayerChangeFailureScene scene, Record more = Value::map());
   double m_startLoadTime = 0;
   Lifetime m_life;
 };

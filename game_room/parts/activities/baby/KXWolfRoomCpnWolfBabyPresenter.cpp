@@ -32,7 +32,7 @@ KXWolfRoomCpnWolfBabyPresenter::KXWolfRoomCpnWolfBabyPresenter(RoomContext& room
 
 void KXWolfRoomCpnWolfBabyPresenter::invited(const Value& push) {
   const Value gift = Value::map({{"img", push["giftIcon"]}, {"price", push["giftValue"]}, {"name", push["giftName"]}});
-  Value user = Value::map();
+  Record user = Value::map();
   for (const std::string_view key : {"kanuid", "name", "sex", "avatar", "maskState"}) user.set(key, push[key]);
   m_waiting.push_back({gift, user, std::floor(m_room.host().unixTime()) + push["countDown"].num(UsualTime)});
   if (!m_isBusy) showNext();

@@ -33,7 +33,7 @@ constexpr int MostDots = 6;
 bool isOver(const Value& entry) { return entry.has("remain_time") && entry["remain_time"].num() <= 0; }
 
 // A new task counts from what the server says. What comes for the same one can only prolong it, or end it.
-void takeTaskTime(Value task, const Value& held) {
+void takeTaskTime(Record task, const Value& held) {
   const Value given = task["info"]["remain_time"];
   const bool isSame = sameId(task["task_id"], held["task_id"]);
   const bool isStale = isSame && (!given || (given.num() != 0 && given.num() <= held["taken"].num()));
@@ -124,7 +124,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::fill(HostCell& cell, RowAt at) {
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::tick() {
-  for (Value entry : Entries(m_entries)) {
+  for (Record entry : Entries(m_entries)) {
     if (const double left = entry["remain_time"].num(); left > 0) entry.set("remain_time", left - 1);
     if (const double left = entry["left"].num(); left > 0) entry.set("left", left - 1);
     const acivity_type type = typeOf(entry);
@@ -155,7 +155,7 @@ bool KXWolfRoomCpnActivityCommonsPresenter::isResting(const Value& gift) const {
 // An entry takes the place of the one with its id.
 void KXWolfRoomCpnActivityCommonsPresenter::insert(const Value& given, std::optional<int> position) {
   if (!given.isMap() || isResting(given)) return;
-  Value entry = given;
+  Record entry = given.copy();
   const auto held = find(entry["activity_id"]);
   if (typeOf(entry) == acivity_type::noob) takeTaskTime(entry, held == m_entries.end() ? Value() : *held);
   if (held != m_entries.end()) {
@@ -196,7 +196,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::removeLater(const Value& entry) {
 // ---- Pushes
 
 void KXWolfRoomCpnActivityCommonsPresenter::heard(int eventId, const Value& push) {
-  const Value info = push["info"].copy();
+  const Record info = push["info"].copy();
   const auto later = [this](double seconds, Task act) { m_room.page().after(seconds, m_life, std::move(act)); };
   switch (MessageID(eventId)) {
     using enum MessageID;
@@ -211,7 +211,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::heard(int eventId, const Value& push
       return;
     case KX_WOLF_ROOM_ACTIVITY_SPRING_HOST_EVENTID: return hostEarned(info);
     case KX_WOLF_ROOM_FAMILY_BATTLE_ACTIVITY_EVENTID:
-      for (Value entry : m_entries) {
+      for (Record& entry : m_entries) {
         if (entry["activity_id"].num() == push["activityId"].num()) entry.set("icon", push["activityIcon"]);
       }
       if (!m_entries.empty()) refresh();
@@ -225,7 +225,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::showOrHide(const Value& info, std::o
 }
 
 // An update says what has changed; the rest is as it was.
-void KXWolfRoomCpnActivityCommonsPresenter::contestChanged(Value info, bool isOver) {
+void KXWolfRoomCpnActivityCommonsPresenter::contestChanged(Record info, bool isOver) {
   constexpr std::pair<std::string_view, std::string_view> names[] = {{"goto_url", "gotoUrl"},
                                                                      {"self_score", "selfScore"},
                                                                      {"target_score", "targetScore"},
@@ -233,7 +233,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::contestChanged(Value info, bool isOv
                                                                      {"remain_time", "countDown"}};
   for (const auto& [key, pushed] : names) info.set(key, info[pushed]);
   info.set("is_quarter", 1);
-  if (Value target = info["target"].copy()) info.set("target", target.set("goto_url", target["gotoUrl"]));
+  if (Record target = info["target"].copy()) info.set("target", target.set("goto_url", target["gotoUrl"]));
   if (isOver) return deleteActivity(info);
   const auto held = std::ranges::find_if(m_entries, [](const Value& entry) { return entry["is_quarter"].num() == 1; });
   if (held != m_entries.end()) {
@@ -244,7 +244,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::contestChanged(Value info, bool isOv
   insert(info);
 }
 
-void KXWolfRoomCpnActivityCommonsPresenter::hostEarned(Value info) {
+void KXWolfRoomCpnActivityCommonsPresenter::hostEarned(Record info) {
   constexpr int OnlyUpdates = 3;
   if (info["flag"].num() == OnlyUpdates) {
     const auto held = find(info["activity_id"]);

@@ -35,7 +35,7 @@ class KXWolfRoomCpnActivityCommonsPresenter final : public ActivityCarousel, pri
   void fill(HostCell& cell, RowAt at) override;
 
   // ---- Entries
-  using Entries = std::vector<Value>;
+  using Entries = std::vector<Record>;
   Entries::iterator find(const Value& id);
   bool isResting(const Value& gift) const;
   void insert(const Value& entry, std::optional<int> position = {});
@@ -49,8 +49,8 @@ class KXWolfRoomCpnActivityCommonsPresenter final : public ActivityCarousel, pri
 
   // ---- Pushes
   void heard(int eventId, const Value& push);
-  void contestChanged(Value info, bool isOver);
-  void hostEarned(Value info);
+  void contestChanged(Record info, bool isOver);
+  void hostEarned(Record info);
   void showOrHide(const Value& info, std::optional<int> position = {});
 
   // ---- Taps

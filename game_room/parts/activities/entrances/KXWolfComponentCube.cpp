@@ -79,7 +79,7 @@ void KXWolfComponentCube::ask(const Value& known) {
                     [this, known](const ApiReply& reply) {
                       if (!reply.ok || !isOn(reply.data, "showWebview")) return show(known, m_isFirst);
                       if (!isOn(reply.data, "status")) return closeAllMagicCubeEntrance();
-                      Value data = known.isMap() ? known.copy() : Value::map();
+                      Record data = known.isMap() ? known.copy() : Value::map();
                       const Value cartoon = reply.data["cartoon"];
                       if (cartoon) data.set("big_icon", cartoon["bigIcon"]);
                       show(data.set("url", reply.data["url"]).set("showWebview", 1), cartoon && m_isFirst);

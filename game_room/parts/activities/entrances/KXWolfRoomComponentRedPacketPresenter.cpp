@@ -108,7 +108,7 @@ void KXWolfRoomComponentRedPacketPresenter::updateRedPacket(const Value& push) {
     m_countdown.stop();
     return m_bubble.reset();
   }
-  Value bag = push.copy();
+  Record bag = push.copy();
   if (push["interval"]) bag.set("time", push["interval"]);
   m_room.host().events.post("refresh_red_packet", eventMessage(Value::map({{"info", toMap(bag)}})));
   if (!m_bubble) {

@@ -89,7 +89,7 @@ void KXWolfRoomFlowCardListView::refreshCardList() {
     m_isLoading = false;
     if (!reply.ok) return;
     m_cards.clear();
-    for (const Value& card : reply.data["list"].items()) m_cards.push_back(card);
+    for (const Value& card : reply.data["list"].items()) m_cards.push_back(card.copy());
     m_grid->gone(m_cards.empty()).reload();
     m_empty->gone(!m_cards.empty());
   });
@@ -117,7 +117,7 @@ void KXWolfRoomFlowCardListView::fill(HostCell& cell, RowAt at) {
 
 void KXWolfRoomFlowCardListView::tick() {
   for (int i = 0; i < int(m_cards.size()); ++i) {
-    Value card = m_cards[std::size_t(i)];
+    Record card = m_cards[std::size_t(i)];
     const double left = card["count_down"].num();
     if (!isRunning(card) || left <= 0) continue;
     card.set("count_down", left - 1);
@@ -127,7 +127,7 @@ void KXWolfRoomFlowCardListView::tick() {
 
 void KXWolfRoomFlowCardListView::updateEnterRoomPeopleNum(const Value& push) {
   for (int i = 0; i < int(m_cards.size()); ++i) {
-    Value card = m_cards[std::size_t(i)];
+    Record card = m_cards[std::size_t(i)];
     if (!sameId(card["roomid"], push["roomId"]) || !sameId(card["id"], push["cardId"])) continue;
     card.set("enter_num", push["enterNum"]);
     m_grid->reloadRow(i);

@@ -35,7 +35,7 @@ class KXWolfRoomFlowCardListView : private HostListAdapter {
   void showErrorDialog(const Value& error) const;
 
   RoomContext& m_room;
-  std::vector<Value> m_cards;
+  std::vector<Record> m_cards;
   bool m_isLoading = false;
   Ref<HostCollectionView> m_grid;
   Ref<KXWolfNoDataView> m_empty;
