@@ -145,6 +145,7 @@ Record Waves::post(std::string_view id) const {
   Record post = record.copy().remove("comments").remove("inFeed").remove("picked").clone();
   post.set("userVo", user(author)).set("isOwner", author == m_me ? 1 : 0).set("feedTypeEnum", kindOf(record));
   post.set("createTimeFormat", ago(record["createTime"])).set("commentNum", countOf(record["comments"]));
+  post.set("isLike", record["isLike"].whole());
   const std::string place = record["place"].text();
   post.set("recommendTimeFormat", post["createTimeFormat"].text() + (place.empty() ? "" : " · " + place));
   const auto worryPage = [](std::string_view worry) {
@@ -206,8 +207,10 @@ Value Waves::feed(std::string_view name, std::string_view first) const {
       source.set("commentList", few);
     }
     if (const int picked = placeOf(said, record["picked"].text()); picked >= 0) source.set("commentItem", said[picked]);
-    if (record["theme"].whole() == CommentTheme)
-      source.set("detailGoto", pageGoto("FeedDetailView.vela", Value::map({{"feedid", entry}})));
+    if (record["theme"].whole() == CommentTheme) {
+      const Value page = Value::map({{"feedid", entry}, {"firstCommentId", record["picked"]}});
+      source.set("detailGoto", pageGoto("FeedDetailView.vela", page));
+    }
   }
   return rows;
 }

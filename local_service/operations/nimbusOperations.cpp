@@ -151,21 +151,27 @@ Answer remark(const Request& request) {
 
 // ---- Posts
 
-Answer detail(const Request& request) {
-  const Value post = waves(request).post(postOf(request));
-  return post ? Answer{post} : gone();
+// For readers outside the feature: whatever they tap leads into it.
+Record leadingOn(Record post) {
+  const auto page = [&post](std::string_view key, const Value& value) {
+    const Value params = Value::map({{"feedid", post["feedid"]}, {"pagefrom", "directly_goto"}, {key, value}});
+    return pageGoto("FeedDetailView.vela", params);
+  };
+  post.set("interactionGoto", page("from", "nearby")).set("commentGoto", page("isShowKeyboard", 1));
+  post.set("showMoreGoto", page("from", {})).set("nimbusGoto", pageGoto("NimbusFeedPage.vela", Value::map()));
+  post.set("userAction", pageGoto("NimbusProfilePage.vela", Value::map({{"userId", post["userId"]}})));
+  return post.set("loginNimbusUser", true);
 }
 
-// As readers outside the feature see it: whatever they tap leads into it.
+Answer detail(const Request& request) {
+  const Record post = waves(request).post(postOf(request));
+  if (!post) return gone();
+  return {request.text("source") == "nearby" ? leadingOn(post) : post};
+}
 Answer nearby(const Request& request) {
   const std::string id = postOf(request);
-  Record post = waves(request).post(id);
-  if (!post) return gone();
-  const std::string page = pageGoto("FeedDetailView.vela", Value::map({{"feedid", id}}));
-  for (const std::string_view key : {"interactionGoto", "showMoreGoto", "commentGoto"}) post.set(key, page);
-  post.set("nimbusGoto", pageGoto("NimbusFeedPage.vela", Value::map()));
-  post.set("userAction", pageGoto("NimbusProfilePage.vela", Value::map({{"userId", post["userId"]}})));
-  return {post.set("commentList", waves(request).comments(id)).set("loginNimbusUser", true)};
+  const Record post = waves(request).post(id);
+  return post ? Answer{leadingOn(post).set("commentList", waves(request).comments(id))} : gone();
 }
 
 Value photo() { return Value::map({{"small", "post_city"}, {"origin", "post_city"}}); }
