@@ -104,7 +104,9 @@ NimbusVoteMainView::NimbusVoteMainView(NimbusContext& nimbus, HostView& parent, 
   const bool isEdited = setup["voteInfo"].isList();
   m_scroll = sheet.add<HostScrollView>().width(Dim::match()).top(50).bottom(ButtonArea).indicator(false);
   HostLinearLayout& column = m_scroll->add<HostLinearLayout>().width(Dim::match());
-  addText(column, isEdited ? "编辑投票" : "创建投票", 22, Ink, Weight::Semibold).left(Side).marginTop(10);
+  HostLinearLayout& heading = column.add<HostLinearLayout>().across().gap(8).left(Side).marginTop(10);
+  heading.add<HostImageView>().image("nimbus_vote").size(22, 22).centerY();
+  addText(heading, isEdited ? "编辑投票" : "创建投票", 22, Ink, Weight::Semibold).centerY();
   buildTitle(column);
   buildOptions(column);
   buildHead(sheet, isEdited);
