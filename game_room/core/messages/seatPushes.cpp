@@ -2,6 +2,7 @@
 
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/RunningMode.h"
+#include "game_room/core/actions/freeSeatBeside.h"
 #include "game_room/core/api/KXWolfRoomDataProvider.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
@@ -126,19 +127,9 @@ void seatTaken(PushedRoom& in, const Value& push) {
 // ---- Getting up
 
 void offSeat(PushedRoom& in, const std::string& id, int flag) {
-  RoomRoles& roles = in.store().roles;
   RunningMode* mode = in.mode();
   const Value user = Value::map({{"kanuid", id}});
-  const bool wasHost = roles.getHostInfoKanuId() == id, wasGuest = roles.getGuestInfoKanuId() == id;
-  if (wasHost) {
-    in.store().clearHostInfo();
-    if (mode) mode->refreshHostInfoData({});
-    in.post(RefreshHostInfoData{});
-  }
-  if (wasGuest) {
-    in.store().setGuestInfo(Value::map());
-    if (mode) mode->refreshGuestInfoData({});
-  }
+  const bool wasHost = freeSeatBeside(in.room, id);
   if (flag == HostSeat || wasHost) {
     in.post(SetHostLevelWithReward{Value::map({{"hostLevel", 0}})});
     if (mode) mode->refreshUserSeatStatus(id, false, flag, -1, user);

@@ -89,6 +89,7 @@ void KXWolfRoomCpnMicSequencePresenter::pushed(int eventId, const Value& push) {
 }
 
 void KXWolfRoomCpnMicSequencePresenter::syncMaskedUserInfo(const SyncMaskedUserInfo& user) {
+  if (m_queue.listOf(user.kanuid) == MicQueue::Nowhere) return;
   change([&user](MicQueue& queue) {
     for (Record* list : {&queue.priority, &queue.common}) {
       for (Record& entry : list->parts()) {

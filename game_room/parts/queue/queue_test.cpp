@@ -186,6 +186,8 @@ TEST_F(QueueTest, letsManagersDecide) {
   EXPECT_FALSE(phone.shows("删除"));
   phone.tapPicture("more_gray");
   phone.advance(0.6);
+  room.events().post(SyncMaskedUserInfo{.kanuid = "99"});  // who does not wait here
+  phone.advance(0.1);
   tap("删除");
   EXPECT_EQ(last(Clear)["type"].num(), 1);
   EXPECT_TRUE(last(Clear).has("remoteid"));

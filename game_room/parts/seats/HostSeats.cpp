@@ -4,6 +4,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/freeSeatBeside.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/PageEvents.h"
@@ -81,11 +82,9 @@ void HostSeats::heard(int eventId, const Value& push) {
 }
 
 void HostSeats::userLeft(const std::string& kanuid) {
-  KXWolfRoomMsgDataPool& store = m_room.store();
-  store.entered.removeOneEnterRecord(kanuid);
-  if (store.roles.checkIsHostByKanuId(kanuid)) store.clearHostInfo();
-  if (store.roles.checkIsGuestByKanuId(kanuid)) store.setGuestInfo(Value::map());
-  store.roles.companionChanged(kanuid, nullptr);
+  m_room.store().entered.removeOneEnterRecord(kanuid);
+  freeSeatBeside(m_room, kanuid);
+  m_room.store().roles.companionChanged(kanuid, nullptr);
   for (const auto& seat : m_seats) seat->view->levelRoom(kanuid);
   refresh();
 }

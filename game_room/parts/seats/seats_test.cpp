@@ -2,6 +2,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
@@ -97,6 +98,20 @@ TEST_F(Seats, showWhoSitsAndWhatTheViewerMayDo) {
   EXPECT_FALSE(store.roles.isHasHost());
   EXPECT_TRUE(phone.shows("主持"));
   EXPECT_FALSE(phone.shows("房间控制"));
+}
+
+TEST_F(Seats, theGameHearsOfAHostWhoLeavesTheRoomFromHisSeat) {
+  struct : RunningMode {
+    void refreshHostInfoData(const Value& record) override { hosts.push_back(record["kanuid"].text("nobody")); }
+    std::vector<std::string> hosts;
+  } game;
+  room.running.mode = &game;
+  open(R"({"roomid": "100", "model_type": 15, "host_info": {"kanuid": "2"}})");
+  for (const std::string id : {"", "3", "2"})
+    room.events().post(IMPushMessage{int(MessageID::KX_WOLF_ROOM_LEAVE_ROOM_EVENTID), Value::map({{"kanuid", id}})});
+  EXPECT_THAT(game.hosts, testing::ElementsAre("nobody"));
+  bar.reset();
+  room.running.mode = nullptr;
 }
 
 TEST_F(Seats, aPaidRecommendationIsNotLostByAccident) {

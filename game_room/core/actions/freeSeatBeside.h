@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+
+namespace kx::room {
+
+class RoomContext;
+
+// Whoever sits beside the game gets up: the record, the running game and all who watch the host know it. True: he was
+// the host.
+bool freeSeatBeside(RoomContext& room, const std::string& kanuid);
+
+}  // namespace kx::room
