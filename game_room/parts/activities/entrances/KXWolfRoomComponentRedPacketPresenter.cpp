@@ -71,6 +71,7 @@ void KXWolfRoomComponentRedPacketPresenter::updateViewHierarchy() {
 void KXWolfRoomComponentRedPacketPresenter::showRedPacketGravityButton(const Value& bag, bool right) {
   m_rid = bag["rid"].text();
   m_goto.clear();
+  m_countdown.stop();
   m_isRight = right;
   const auto tapped = [this] {
     if (!m_goto.empty()) m_room.host().navigator.open(m_goto);

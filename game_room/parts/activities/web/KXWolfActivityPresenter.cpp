@@ -54,7 +54,8 @@ void KXWolfActivityPresenter::changeBottom() {
   m_pager.changeBottomMargin(entranceBottom(m_room) + (m_hasBanner ? BannerHeight : 0));
 }
 
-// Phones that can't show our pages inside others leave them out.
+// Phones that can't show our pages inside others leave them out of what the room begins with. One that comes later has
+// its place and its tap there too.
 bool KXWolfActivityPresenter::canShow(const Value& item) const {
   return item["show_type"].text() != "2" || m_room.host().makeScriptPageView;
 }
@@ -87,7 +88,7 @@ void KXWolfActivityPresenter::refreshWebViewEntrance(const Value& given) {
 
 // Behind that of the couples, else first. What is there already stays as it is.
 void KXWolfActivityPresenter::open(const Value& item) {
-  if (!canShow(item) || std::ranges::find(m_list, keyOf(item), keyOf) != m_list.end()) return;
+  if (std::ranges::find(m_list, keyOf(item), keyOf) != m_list.end()) return;
   const auto couples = std::ranges::find(m_list, Couples, keyOf);
   m_list.insert(couples == m_list.end() ? m_list.begin() : couples + 1, item);
   m_pager.refreshViewPager(m_list);

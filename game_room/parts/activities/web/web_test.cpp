@@ -93,7 +93,7 @@ TEST_F(WebActivities, leaveOutWhatThePhoneCantShow) {
   open(R"([{"activity_id": "a", "show_type": 2}, {"activity_id": "b", "show_type": 1}])");
   EXPECT_EQ(pages(), "b ");
   change(R"({"activity_id": "c", "show_type": 2, "type": 1})");
-  EXPECT_EQ(pages(), "b ");
+  EXPECT_EQ(pages(), "c b ") << "what comes later has its place, though it stays empty";
   open(R"([{"activity_id": 20011, "show_type": 2, "goto_url": "w"}])");
   EXPECT_EQ(pages(), "20011 ") << "its gift can be had without its page";
 }
