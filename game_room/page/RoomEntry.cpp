@@ -207,6 +207,7 @@ void RoomEntry::startRoom(const Value& joinReply) {
   room.provider().networkGiftInfo();
   m_uses.follow.networkRelation();
   m_uses.features.checkNextPageGoto();
+  m_uses.features.preloadFriendEffectData();
   m_uses.components.roomRedPointPresenter->friendShipRedDot();
   m_uses.features.createFamilyChatEnter(joinReply["user_info"]);
   room.page().after(1, m_life, [this] {

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "game_room/pages.h"
 #include "local_service/Room.h"
 #include "local_service/attach.h"
@@ -59,6 +61,9 @@ TEST(RoomEntry, takesOneStepAfterTheOther) {
   EXPECT_THAT(requests,
               ElementsAre("common/dynamic/getConfig", "union/dynamic/getConfig", HasPassword, "v2/wolf/room/extra",
                           Join, "v2/wolf/room/getJoinUserInfo", "v2/wolf/room/extraInfo", "v2/wolf/room/getGiftInfo"));
+  const std::vector<std::string> fetched = visitor.phone.http.paths();
+  EXPECT_EQ(std::ranges::count_if(fetched, [](const std::string& path) { return path.ends_with("effect_3.mp4"); }), 1)
+      << "before a friend enters with it";
   const Value& join = visitor.phone.http.last(Join).params;
   EXPECT_EQ(join["guide_kanuid"].text() + ' ' + join["inner_source"].text(), "3 hall");
   EXPECT_FALSE(join.has("password"));

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/files/FilePreLoadUtil.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/widgets/familyBattleGuide.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -12,6 +13,7 @@
 #include "game_room/core/actions/entryMarks.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/KXWolfRoomDataProvider.h"
+#include "game_room/core/defs/EffectFiles.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -83,6 +85,13 @@ void RoomFeatures::checkNextPageGoto() {
 }
 
 // To the host; without one to somebody who sits, rather of the other sex.
+void RoomFeatures::preloadFriendEffectData() {
+  for (const EffectFiles& effect : friendEffects()) {
+    for (const std::string_view path : {effect.svga_url, effect.mp4_url})
+      if (!path.empty()) m_room.files().preload(m_room.resource(path), m_life, [](bool) {});
+  }
+}
+
 void RoomFeatures::sendGiftMethod() {
   RoomContext& room = m_room;
   const KXWolfRoomMsgDataPool& store = room.store();

@@ -29,6 +29,7 @@ class RoomFeatures {
   void updateShowRoomInfo();
   void setupMaqueeData(const Value& joinReply);
   void checkNextPageGoto();
+  void preloadFriendEffectData();  // so that the first friend who enters need not wait for his effect
   void showRoomRelation(const Value& extraInfo);
 
   // ---- The clan

@@ -56,7 +56,7 @@ void KXRoomSpySeatItem::buildMarks(HostView& seat) {
   fromEdge(*m_name, 0);
   m_hostTag = seat.add<HostLabel>().text("房主").font(9).color(white()).align(Align::Center).touchable(false).hidden();
   fromEdge(*m_hostTag, (Disc - 28) / 2).size(28, 12).top(56).corner(6).background(Orange);
-  m_badge = addSeatTag(seat, m_number, Nobody, 20).top(0).touchable(false);
+  m_badge = addSeatTag(seat, m_number, Nobody, 20).font(12, Weight::Bold).top(0).touchable(false);
   fromEdge(*m_badge, 0);
   m_ready = seat.add<HostImageView>().image("spy_ready").size(12, 12).bottom(5).touchable(false).hidden();
   fromEdge(*m_ready, Disc);

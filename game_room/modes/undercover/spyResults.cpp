@@ -18,7 +18,7 @@ namespace kx::room {
 namespace {
 
 constexpr double Side = 30, MostHeight = 0.95, BadgeSide = 15, BadgeOverlap = 10;
-constexpr Color Ink{50, 51, 51}, Quiet{130, 131, 135}, Pale{243, 246, 247}, Orange{255, 169, 40}, Ring{225, 228, 230};
+constexpr Color Ink{50, 51, 51}, Quiet{130, 131, 135}, Pale{243, 246, 247}, Orange{255, 169, 40}, Ring{215, 215, 215};
 
 Color colorOf(const Value& sex) { return sexColor(sex.text() == "M" ? "M" : "F"); }
 
@@ -34,7 +34,8 @@ HostView& addSeatHead(RoomContext& room, HostView& parent, const Value& player, 
   HostView& place = parent.add<HostView>().size(side, side + BadgeSide - BadgeOverlap);
   HostImageView& head = place.add<HostImageView>().image(room.bridge().pictureUrl(user["avatar"].text()));
   head.size(side, side).corner(side / 2).border(1, ring);
-  addSeatTag(place, asInt(player["seatId"]), colorOf(user["sex"]), BadgeSide).centerX().bottom(0);
+  HostLabel& badge = addSeatTag(place, asInt(player["seatId"]), colorOf(user["sex"]), BadgeSide);
+  badge.font(10, Weight::Bold).centerX().bottom(0);
   return place;
 }
 
@@ -79,7 +80,7 @@ HostLinearLayout& addRecord(HostView& column) {
 void addVoters(HostView& row, const Value& seats, const KXWolfRoomModeSpyDataPool& game) {
   for (const Value& seat : seats.items()) {
     const KXSpyGamePlayer* voter = game.player(asInt(seat));
-    addSeatTag(row, asInt(seat), colorOf(voter ? voter->sex : ""), 20);
+    addSeatTag(row, asInt(seat), colorOf(voter ? voter->sex : ""), 20).font(12, Weight::Bold);
   }
 }
 

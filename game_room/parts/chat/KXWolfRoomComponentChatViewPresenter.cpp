@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/logs/reportCheckError.h"
 #include "foundation/page/PageParams.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/MessageID.h"
@@ -59,6 +60,9 @@ Ref<HostView> KXWolfRoomComponentChatViewPresenter::getContentView() { return Re
 // ---- From the queue to the list
 
 void KXWolfRoomComponentChatViewPresenter::insertOneMessage(ChatLinePtr line, bool special) {
+  for (const std::string& color : {line->color, line->back}) {
+    if (color != "nil") checkColorFormat(m_room.page(), m_room.trace(), "chat line", color);
+  }
   m_waiting.add(std::move(line), special);
   if (!m_timer.running()) m_timer.start([this] { drain(); });
 }

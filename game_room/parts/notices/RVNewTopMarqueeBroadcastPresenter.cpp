@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/logs/reportCheckError.h"
 #include "foundation/notices/crossing.h"
 #include "foundation/notices/linkedPicture.h"
 #include "foundation/page/ScreenMetrics.h"
@@ -20,9 +21,13 @@ namespace {
 
 constexpr double Top = 85, Height = 38;
 
-StyledText wordsOf(const Value& pieces) {
+StyledText wordsOf(const RoomContext& room, const Value& pieces) {
   StyledText words;
-  for (const Value& piece : pieces.items()) words.add(piece["t"].text(), colorText(piece["c"].text()));
+  for (const Value& piece : pieces.items()) {
+    const std::string color = piece["c"].text();
+    checkColorFormat(room.page(), room.trace(), "textArr", color);
+    words.add(piece["t"].text(), colorText(color));
+  }
   return words;
 }
 
@@ -45,7 +50,8 @@ void RVNewTopMarqueeBroadcastPresenter::play(const Value& strip) {
   row.padding({10, 0, 25, 0});
   addIcon(row, strip, "leftIcon", 24)->gone(!strip["leftIcon"]);
   HostView& window = row.add<HostView>().weight(1).height(Dim::match()).clip();
-  HostLabel& words = window.add<HostLabel>().text(wordsOf(strip["textArr"])).font(15).color(white()).left(0).centerY();
+  HostLabel& words =
+      window.add<HostLabel>().text(wordsOf(m_room, strip["textArr"])).font(15).color(white()).left(0).centerY();
   addIcon(row, strip, "rightIcon", 12);
   const double length = words.naturalWidth();
   words.width(length);
