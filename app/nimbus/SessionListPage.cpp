@@ -76,7 +76,7 @@ void SessionListPage::load() {
   for (const std::string& userId : m_chats.keys()) askWho(userId);
 }
 
-void SessionListPage::askWho(const std::string& userId) {
+void SessionListPage::askWho(const UserId& userId) {
   m_nimbus.api().call(URLType::UserProfile, {{"userId", userId}}, m_life, [this, userId](const ApiReply& reply) {
     if (!reply.ok) return;
     m_people[userId] = reply.data["profile"];
@@ -107,7 +107,7 @@ SessionListPage::Session SessionListPage::noticesOf(const Value& kind) const {
           .open = open};
 }
 
-SessionListPage::Session SessionListPage::chatWith(const std::string& userId) const {
+SessionListPage::Session SessionListPage::chatWith(const UserId& userId) const {
   const auto known = m_people.find(userId);
   const Value person = known == m_people.end() ? Value() : known->second, said = m_chats[userId];
   return {.picture = pictureOf(m_nimbus, person["photo"].text()),

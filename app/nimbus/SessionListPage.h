@@ -8,6 +8,7 @@
 #include "app/nimbus/Inbox.h"
 #include "nimbus/core/NimbusContext.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/values/Ids.h"
 #include "platform/views/HostTableView.h"
 
 namespace kx {
@@ -27,10 +28,10 @@ class SessionListPage final : public Page {
 
  private:
   void load();
-  void askWho(const std::string& userId);
+  void askWho(const UserId& userId);
   void show();
   Session noticesOf(const Value& kind) const;
-  Session chatWith(const std::string& userId) const;
+  Session chatWith(const UserId& userId) const;
 
   nimbus::NimbusContext m_nimbus;
   const std::shared_ptr<Inbox> m_inbox;

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
@@ -14,7 +15,7 @@ class PageHost;
 struct BroadcastItem {
   Value banner;
   double top = 0, left = 0;
-  std::function<void(const std::string& gotoText, const std::string& roomId)> tapped;
+  std::function<void(const std::string& gotoText, const RoomId& roomId)> tapped;
 };
 Ref<HostView> playBroadcast(PageHost& page, HostView& layer, const BroadcastItem& item, const LifeSign& owner,
                             std::function<void()> end);

@@ -6,6 +6,7 @@
 
 #include "platform/time/Lifetime.h"
 #include "platform/time/Loop.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
@@ -21,7 +22,7 @@ class BroadcastQueue {
     HostView& layer;
     double top = 85, left = 0;
   };
-  using Tapped = std::function<void(const std::string& gotoText, const std::string& roomId)>;
+  using Tapped = std::function<void(const std::string& gotoText, const RoomId& roomId)>;
   BroadcastQueue(PageHost& page, const Place& place, Tapped tapped);
 
   // "type", "texts", "gotoUrl", "prior", "extra"... as the push describes it; a paid word has "name" and "text".

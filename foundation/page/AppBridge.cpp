@@ -21,7 +21,7 @@ std::string randomId() {
   return id;
 }
 
-std::string AppBridge::getCurrentKanuId() const { return m_page.host().user.id; }
+UserId AppBridge::getCurrentKanuId() const { return m_page.host().user.id; }
 int AppBridge::getAppVersion() const { return m_page.host().system.appVersion; }
 
 std::string AppBridge::uuid() const {

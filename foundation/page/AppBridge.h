@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "platform/values/Ids.h"
+
 namespace kx {
 
 class PageHost;
@@ -16,7 +18,7 @@ class AppBridge {
  public:
   explicit AppBridge(PageHost& page) : m_page(page) {}
 
-  std::string getCurrentKanuId() const;
+  UserId getCurrentKanuId() const;
   int getAppVersion() const;  // the two systems count apart
 
   std::string uuid() const;  // the phone's own form, where it makes them

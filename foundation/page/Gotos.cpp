@@ -83,7 +83,7 @@ std::string VelaPageManager::getActionMap(std::string_view page, const Value& pa
   return gotos::action(OpenPage, Value::map({{"url", addressOf(page, gotoType)}, {"params", own}}));
 }
 
-std::string VelaPageManager::buildRoomGoto(std::string_view page, const Value& params, std::string_view roomId,
+std::string VelaPageManager::buildRoomGoto(std::string_view page, const Value& params, const RoomId& roomId,
                                            std::string_view url) const {
   if (page.empty()) return "";
   const PageParams given(m_page);

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -42,7 +43,7 @@ class VelaPageManager {
 
   // `params` gain the page's own "source", "m_ext" and "ext" where they have none. An empty page gives an empty text.
   std::string getActionMap(std::string_view page, const Value& params = {}, const Value& gotoType = {}) const;
-  std::string buildRoomGoto(std::string_view page, const Value& params, std::string_view roomId,
+  std::string buildRoomGoto(std::string_view page, const Value& params, const RoomId& roomId,
                             std::string_view url = "") const;
 
  private:

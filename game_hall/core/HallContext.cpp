@@ -141,7 +141,7 @@ std::string HallContext::scriptUrl(std::string_view script) const {
   return (params().isTestEnvironment() ? m_settings.testScripts : m_settings.scripts) + std::string(script);
 }
 
-void HallContext::showMinProfile(std::string_view kanuid) const {
+void HallContext::showMinProfile(const UserId& kanuid) const {
   if (kanuid.empty()) return;
   enum Type : int { FromHall = 2, AboveRoom = 3 };
   openEntry(m_settings.roomScript, "userProfile",

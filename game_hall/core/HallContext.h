@@ -5,6 +5,7 @@
 
 #include "game_hall/core/HallSettings.h"
 #include "platform/PageHost.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -58,7 +59,7 @@ class HallContext {
   // The same for a page that may have been opened from inside a room: that room is then left for the goto.
   void leaveFor(std::string_view gotoText) const;
   // The card of a user, above this page.
-  void showMinProfile(std::string_view kanuid) const;
+  void showMinProfile(const UserId& kanuid) const;
   // The rules of a board, such as "wolf_rule_page_room_rank"; by default as high as they need.
   void gotoRulePage(std::string_view pageId, double height = 0) const;
   std::string scriptUrl(std::string_view script) const;  // of another package

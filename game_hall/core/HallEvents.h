@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -83,7 +84,7 @@ struct MessageSwitchChanged {
 };
 struct MessageBoxAsked {  // the page was opened from somebody's message
   static constexpr std::string_view name = "MessageBoxAsked";
-  std::string kanuid;
+  UserId kanuid;
   Value type, relation;
 };
 

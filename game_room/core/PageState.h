@@ -2,14 +2,15 @@
 #include <string>
 
 #include "game_room/core/defs/GameType.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
 // What the page was opened with. A missing number is 0.
 struct RoomEntrance {
-  std::string roomId;
+  RoomId roomId;
   int enterType = 1;  // 2: into the room that `followKanuid` is in; 3: closing makes the room small
-  std::string followKanuid;
+  UserId followKanuid;
   bool showFollowTips = false;  // the join names the followed user
   std::string backGotoUrl;      // where some ways out lead instead of closing
   bool miniProfile = false;

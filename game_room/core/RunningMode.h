@@ -7,6 +7,7 @@
 
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/state/KXWolfRoomUserModel.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/Geometry.h"
 
@@ -21,7 +22,7 @@ struct SeatPoint {
   double width = 0;
 };
 struct GiftTarget {
-  std::string kanuid;
+  UserId kanuid;
   Point point;
   int type = 1;
 };
@@ -51,15 +52,13 @@ class RunningMode {
   virtual bool shieldGamingChatMsg() const { return false; }
   virtual std::pair<int, int> getSendTextPermission() const { return {0, 3}; }
   virtual std::pair<bool, std::string> getShowKeyBroadPermission() const { return {true, ""}; }
-  virtual Value dealChatSpecailConfig(const std::string& kanuid) const {
-    return {};
-  }                                                                      // absent: the line stays as it is
-  virtual std::string getWillChangeGameAlertData() const { return ""; }  // empty: the plain question
-  virtual SeatStatus getInSeatStatus(const std::string& kanuid) const { return {}; }
+  virtual Value dealChatSpecailConfig(const UserId& kanuid) const { return {}; }  // absent: the line stays as it is
+  virtual std::string getWillChangeGameAlertData() const { return ""; }           // empty: the plain question
+  virtual SeatStatus getInSeatStatus(const UserId& kanuid) const { return {}; }
   virtual std::vector<Value> getGameInMicUserData() const { return {}; }  // records of those who sit, in seat order
   virtual bool checkSeatIsFull(int seatType) { return true; }
-  virtual bool checkInGameGuest(const std::string& kanuid) { return getInSeatStatus(kanuid).inSeat == 1; }
-  virtual SeatPoint getGameUserPosition(const std::string& kanuid, int flag) { return {}; }
+  virtual bool checkInGameGuest(const UserId& kanuid) { return getInSeatStatus(kanuid).inSeat == 1; }
+  virtual SeatPoint getGameUserPosition(const UserId& kanuid, int flag) { return {}; }
   virtual std::vector<GiftTarget> getAllPositionGiftInfo() { return {}; }
 
   // ---- Data. After a call the pool is right: others ask it at once.
@@ -70,19 +69,19 @@ class RunningMode {
   virtual void receivePushEventIMData(int eventId, const Value& push) {}
 
   // ---- One user has changed; the store is new already
-  virtual void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) {}
-  virtual void changeSeatInfo(const std::string& kanuid, int from, int to) {}
-  virtual void refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) {}
-  virtual void refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) {}
-  virtual void refreshUserMediaStatus(const std::string& self) {}
+  virtual void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) {}
+  virtual void changeSeatInfo(const UserId& kanuid, int from, int to) {}
+  virtual void refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) {}
+  virtual void refreshUserVideoStatus(const UserId& kanuid, int status, bool byHost) {}
+  virtual void refreshUserMediaStatus(const UserId& self) {}
   virtual void refreshSpecialSeatStatus(const Value& push) {}
   virtual void refreshSeatStickGiftData(const Value& push) {}
   virtual void refreshSeatApplyStatus(int status, int flagRole) {}  // of the own application: 1 waits, 2 has ended
-  virtual void refreshManagerPermissionStatus(const std::string& kanuid, bool isManager) {}
-  virtual void syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
+  virtual void refreshManagerPermissionStatus(const UserId& kanuid, bool isManager) {}
+  virtual void syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
                                   const std::string& avatar) {}
-  virtual void syncUserHeadFrame(const std::string& kanuid, const Value& frame) {}
-  virtual void levelRoom(const std::string& kanuid) {}
+  virtual void syncUserHeadFrame(const UserId& kanuid, const Value& frame) {}
+  virtual void levelRoom(const UserId& kanuid) {}
 
   // ---- The voice channel
   virtual void levelChanelBefore() { media = {}; }  // it is about to be left
@@ -98,14 +97,14 @@ class RunningMode {
   }
 
   // ---- Effects, played on the heads that show the user. An unknown user does nothing.
-  virtual void receiveNormalMsg(const std::string& kanuid, const Value& text, int type) {}
-  virtual void playSeatCoinEffect(const std::string& kanuid, int effectType) {}
-  virtual void playSeatRelationshipTips(const std::string& kanuid, const std::string& tip) {}
-  virtual void playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) {}
+  virtual void receiveNormalMsg(const UserId& kanuid, const Value& text, int type) {}
+  virtual void playSeatCoinEffect(const UserId& kanuid, int effectType) {}
+  virtual void playSeatRelationshipTips(const UserId& kanuid, const std::string& tip) {}
+  virtual void playFollowRoomAlertTips(const UserId& kanuid, const std::string& tips, bool hideArrow) {}
   virtual void showFollowRoomCompanyGiftAnimation(const Value& gift) {}
-  virtual void showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) {}
-  virtual void updateMicGiftNumber(const std::string& kanuid, const MicGift& gift) {}
-  virtual void dealGiftEffectMessage(const std::string& sender, const std::string& receiver) {}
+  virtual void showSeatAllMicGiftView(const UserId& kanuid, const MicGift& gift) {}
+  virtual void updateMicGiftNumber(const UserId& kanuid, const MicGift& gift) {}
+  virtual void dealGiftEffectMessage(const UserId& sender, const UserId& receiver) {}
 
   // ---- For few modes
   virtual void gameIntroduceClick() {}

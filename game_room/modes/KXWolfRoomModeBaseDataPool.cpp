@@ -21,7 +21,7 @@ Record recordOf(const KXWolfRoomUserModel& user) {
                      {"maskState", user.maskState}});
 }
 
-KXWolfRoomUserModel* KXWolfRoomModeBaseDataPool::getItemByKanuId(const std::string& kanuid) const {
+KXWolfRoomUserModel* KXWolfRoomModeBaseDataPool::getItemByKanuId(const UserId& kanuid) const {
   if (kanuid.empty()) return nullptr;
   const auto found = std::ranges::find(seats, kanuid, [](const auto& seat) { return seat->kanuid; });
   return found == seats.end() ? nullptr : found->get();
@@ -53,7 +53,7 @@ void KXWolfRoomModeBaseDataPool::upSeatUpdate(const Value& record) {
   seat->update(record);
 }
 
-void KXWolfRoomModeBaseDataPool::underSeatByKanuId(const std::string& kanuid) {
+void KXWolfRoomModeBaseDataPool::underSeatByKanuId(const UserId& kanuid) {
   if (KXWolfRoomUserModel* seat = getItemByKanuId(kanuid)) seat->recycleData();
 }
 

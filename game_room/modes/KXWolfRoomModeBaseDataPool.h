@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game_room/core/state/KXWolfRoomUserModel.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
@@ -17,13 +18,13 @@ struct KXWolfRoomModeBaseDataPool {
   std::vector<std::unique_ptr<KXWolfRoomUserModel>> seats;
 
   virtual ~KXWolfRoomModeBaseDataPool() = default;
-  virtual KXWolfRoomUserModel* getItemByKanuId(const std::string& kanuid) const;  // nothing: not seated
-  virtual int indexOf(int position) const { return position - 1; }                // in `seats`
-  KXWolfRoomUserModel* seat(int position) const;                                  // nothing: there is none
+  virtual KXWolfRoomUserModel* getItemByKanuId(const UserId& kanuid) const;  // nothing: not seated
+  virtual int indexOf(int position) const { return position - 1; }           // in `seats`
+  KXWolfRoomUserModel* seat(int position) const;                             // nothing: there is none
   virtual bool checkSeatIsFull(int seatType) const;
   virtual void updateEterGame(const Value& list);  // all seats anew, by "position"
   virtual void upSeatUpdate(const Value& record);  // one user sits down
-  virtual void underSeatByKanuId(const std::string& kanuid);
+  virtual void underSeatByKanuId(const UserId& kanuid);
   virtual void exchangeGameGuestData(int from, int to);
 };
 

@@ -13,7 +13,7 @@ void KXWolfRoomModeBasePresenter::destroy() {
   if (services.room.running.sound) services.room.running.sound->updateLocalBlackList({});
 }
 
-SeatStatus KXWolfRoomModeBasePresenter::getInSeatStatus(const std::string& kanuid) const {
+SeatStatus KXWolfRoomModeBasePresenter::getInSeatStatus(const UserId& kanuid) const {
   const KXWolfRoomUserModel* user = gameModelDataPool ? gameModelDataPool->getItemByKanuId(kanuid) : nullptr;
   return user ? SeatStatus{1, user->mic_status, user->video_status} : SeatStatus{};
 }
@@ -37,7 +37,7 @@ void KXWolfRoomModeBasePresenter::setupSpecailGiftData(const Value& gifts) {
 
 // ---- Effects
 
-void KXWolfRoomModeBasePresenter::onHeads(const std::string& kanuid, SeatStage::Effect effect,
+void KXWolfRoomModeBasePresenter::onHeads(const UserId& kanuid, SeatStage::Effect effect,
                                           const std::function<void(KXModeCommonBaseHead&)>& play) {
   if (kanuid.empty() || !gameControlPresenter || !(gameControlPresenter->effects & effect)) return;
   for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
@@ -45,19 +45,19 @@ void KXWolfRoomModeBasePresenter::onHeads(const std::string& kanuid, SeatStage::
   }
 }
 
-void KXWolfRoomModeBasePresenter::receiveNormalMsg(const std::string& kanuid, const Value& text, int type) {
+void KXWolfRoomModeBasePresenter::receiveNormalMsg(const UserId& kanuid, const Value& text, int type) {
   onHeads(kanuid, SeatStage::Text, [&](KXModeCommonBaseHead& head) { head.showEmoji(text, type); });
 }
 
-void KXWolfRoomModeBasePresenter::playSeatCoinEffect(const std::string& kanuid, int effectType) {
+void KXWolfRoomModeBasePresenter::playSeatCoinEffect(const UserId& kanuid, int effectType) {
   onHeads(kanuid, SeatStage::Coin, [&](KXModeCommonBaseHead& head) { head.playItemGoldEffect(effectType); });
 }
 
-void KXWolfRoomModeBasePresenter::playSeatRelationshipTips(const std::string& kanuid, const std::string& tip) {
+void KXWolfRoomModeBasePresenter::playSeatRelationshipTips(const UserId& kanuid, const std::string& tip) {
   onHeads(kanuid, SeatStage::Relation, [&](KXModeCommonBaseHead& head) { head.playSeatRelationshipTips(tip); });
 }
 
-void KXWolfRoomModeBasePresenter::playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips,
+void KXWolfRoomModeBasePresenter::playFollowRoomAlertTips(const UserId& kanuid, const std::string& tips,
                                                           bool hideArrow) {
   onHeads(kanuid, SeatStage::Follow,
           [&](KXModeCommonBaseHead& head) { head.playFollowRoomAlertTips(tips, hideArrow); });
@@ -69,7 +69,7 @@ void KXWolfRoomModeBasePresenter::showFollowRoomCompanyGiftAnimation(const Value
 }
 
 // The seat remembers its badge, so that a change of seat can take it along.
-void KXWolfRoomModeBasePresenter::showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) {
+void KXWolfRoomModeBasePresenter::showSeatAllMicGiftView(const UserId& kanuid, const MicGift& gift) {
   onHeads(kanuid, SeatStage::Badge,
           [&](KXModeCommonBaseHead& head) { head.showSeatAllMicGiftView(gift, badgeGone(kanuid)); });
   if (KXWolfRoomUserModel* user = gameModelDataPool ? gameModelDataPool->getItemByKanuId(kanuid) : nullptr) {
@@ -77,7 +77,7 @@ void KXWolfRoomModeBasePresenter::showSeatAllMicGiftView(const std::string& kanu
   }
 }
 
-void KXWolfRoomModeBasePresenter::updateMicGiftNumber(const std::string& kanuid, const MicGift& gift) {
+void KXWolfRoomModeBasePresenter::updateMicGiftNumber(const UserId& kanuid, const MicGift& gift) {
   onHeads(kanuid, SeatStage::Badge,
           [&](KXModeCommonBaseHead& head) { head.updateMicGiftNumber(gift.num, badgeGone(kanuid)); });
   if (KXWolfRoomUserModel* user = gameModelDataPool ? gameModelDataPool->getItemByKanuId(kanuid) : nullptr) {
@@ -85,7 +85,7 @@ void KXWolfRoomModeBasePresenter::updateMicGiftNumber(const std::string& kanuid,
   }
 }
 
-std::function<void()> KXWolfRoomModeBasePresenter::badgeGone(const std::string& kanuid) {
+std::function<void()> KXWolfRoomModeBasePresenter::badgeGone(const UserId& kanuid) {
   return [this, kanuid] {
     if (KXWolfRoomUserModel* user = gameModelDataPool->getItemByKanuId(kanuid)) user->mic_gift_message = {};
   };

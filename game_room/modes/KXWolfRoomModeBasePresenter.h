@@ -8,6 +8,7 @@
 #include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
 #include "game_room/modes/ModeServices.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
@@ -44,19 +45,19 @@ class KXWolfRoomModeBasePresenter : public RunningMode {
   virtual void setChatViewMarginTop(double top) {}
 
   // ---- From its seats
-  SeatStatus getInSeatStatus(const std::string& kanuid) const override;
+  SeatStatus getInSeatStatus(const UserId& kanuid) const override;
   std::vector<Value> getGameInMicUserData() const override;
   bool checkSeatIsFull(int seatType) override;
   void setupSpecailGiftData(const Value& gifts) override;
 
   // ---- Effects, on the heads that show the user, if the stage plays that kind
-  void receiveNormalMsg(const std::string& kanuid, const Value& text, int type) override;
-  void playSeatCoinEffect(const std::string& kanuid, int effectType) override;
-  void playSeatRelationshipTips(const std::string& kanuid, const std::string& tip) override;
-  void playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) override;
+  void receiveNormalMsg(const UserId& kanuid, const Value& text, int type) override;
+  void playSeatCoinEffect(const UserId& kanuid, int effectType) override;
+  void playSeatRelationshipTips(const UserId& kanuid, const std::string& tip) override;
+  void playFollowRoomAlertTips(const UserId& kanuid, const std::string& tips, bool hideArrow) override;
   void showFollowRoomCompanyGiftAnimation(const Value& gift) override;
-  void showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) override;
-  void updateMicGiftNumber(const std::string& kanuid, const MicGift& gift) override;
+  void showSeatAllMicGiftView(const UserId& kanuid, const MicGift& gift) override;
+  void updateMicGiftNumber(const UserId& kanuid, const MicGift& gift) override;
 
  protected:
   const ModeServices& services;
@@ -65,9 +66,8 @@ class KXWolfRoomModeBasePresenter : public RunningMode {
   Lifetime life;                                    // stays last: timers, replies and listeners of the mode end with it
 
  private:
-  void onHeads(const std::string& kanuid, SeatStage::Effect effect,
-               const std::function<void(KXModeCommonBaseHead&)>& play);
-  std::function<void()> badgeGone(const std::string& kanuid);
+  void onHeads(const UserId& kanuid, SeatStage::Effect effect, const std::function<void(KXModeCommonBaseHead&)>& play);
+  std::function<void()> badgeGone(const UserId& kanuid);
 };
 
 }  // namespace kx::room

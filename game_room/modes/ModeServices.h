@@ -4,6 +4,7 @@
 
 #include "game_room/core/defs/AvatarAction.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
@@ -30,8 +31,7 @@ struct ModeServices {
   std::function<void(std::int64_t uid)> hideVideoView;
   std::function<void(int width, int height, int rate)> videoEncodingBitRate;
   std::function<void(const std::string& a, const std::string& b, const std::string& relation)> singleGameOver;
-  std::function<void(const std::string& gotoText, const std::string& roomId)>
-      jump;  // with a room: leaves this one first
+  std::function<void(const std::string& gotoText, const RoomId& roomId)> jump;  // with a room: leaves this one first
 };
 
 }  // namespace kx::room

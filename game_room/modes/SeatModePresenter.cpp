@@ -22,7 +22,7 @@ void SeatModePresenter::redraw() {
   if (gameControlPresenter) gameControlPresenter->updateUI();
 }
 
-KXWolfRoomUserModel* SeatModePresenter::userOf(const std::string& kanuid) const {
+KXWolfRoomUserModel* SeatModePresenter::userOf(const UserId& kanuid) const {
   return gameModelDataPool ? gameModelDataPool->getItemByKanuId(kanuid) : nullptr;
 }
 
@@ -36,13 +36,13 @@ bool SeatModePresenter::checkSeatIsFull(int seatType) {
   return full;
 }
 
-bool SeatModePresenter::checkInGameGuest(const std::string& kanuid) {
+bool SeatModePresenter::checkInGameGuest(const UserId& kanuid) {
   const bool seated = KXWolfRoomModeBasePresenter::checkInGameGuest(kanuid);
   if (seated) services.room.toast("已在游戏嘉宾位 无法申请排麦队列", 3);
   return seated;
 }
 
-SeatPoint SeatModePresenter::getGameUserPosition(const std::string& kanuid, int) {
+SeatPoint SeatModePresenter::getGameUserPosition(const UserId& kanuid, int) {
   if (!gameControlPresenter || !userOf(kanuid)) return {};
   for (const KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
     if (head->kanuid() != kanuid) continue;
@@ -66,7 +66,7 @@ std::vector<GiftTarget> SeatModePresenter::getAllPositionGiftInfo() {
 
 void SeatModePresenter::refreshHostInfoData(const Value&) { redraw(); }
 
-void SeatModePresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int, int, const Value& record) {
+void SeatModePresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int, int, const Value& record) {
   if (!gameModelDataPool || (roundRuns() && !userOf(kanuid))) return;
   if (isOn) {
     gameModelDataPool->upSeatUpdate(record);
@@ -78,7 +78,7 @@ void SeatModePresenter::refreshUserSeatStatus(const std::string& kanuid, bool is
   services.room.events().post(RefreshMicStatus{});
 }
 
-void SeatModePresenter::leaveSeat(const std::string& kanuid) {
+void SeatModePresenter::leaveSeat(const UserId& kanuid) {
   if (m_rules.movesEndCompany) endCompanyGifts();
   KXWolfRoomUserModel* user = userOf(kanuid);
   if (!user) return;
@@ -90,7 +90,7 @@ void SeatModePresenter::leaveSeat(const std::string& kanuid) {
   }
 }
 
-void SeatModePresenter::changeSeatInfo(const std::string&, int from, int to) {
+void SeatModePresenter::changeSeatInfo(const UserId&, int from, int to) {
   if (!gameModelDataPool) return;
   if (m_rules.movesEndCompany) endCompanyGifts();
   gameModelDataPool->exchangeGameGuestData(from, to);
@@ -108,7 +108,7 @@ void SeatModePresenter::endCompanyGifts() {
 
 // ---- Who speaks
 
-void SeatModePresenter::refreshUserMicStatus(const std::string& kanuid, int status, bool) {
+void SeatModePresenter::refreshUserMicStatus(const UserId& kanuid, int status, bool) {
   KXWolfRoomUserModel* user = userOf(kanuid);
   if (!user) return;
   user->mic_status = status;
@@ -117,7 +117,7 @@ void SeatModePresenter::refreshUserMicStatus(const std::string& kanuid, int stat
   services.room.events().post(RefreshMicStatus{});
 }
 
-void SeatModePresenter::refreshUserVideoStatus(const std::string& kanuid, int status, bool) {
+void SeatModePresenter::refreshUserVideoStatus(const UserId& kanuid, int status, bool) {
   KXWolfRoomUserModel* user = userOf(kanuid);
   if (!user) return;
   user->video_status = status;
@@ -177,7 +177,7 @@ void SeatModePresenter::refreshSeatStickGiftData(const Value& push) {
   redraw();
 }
 
-void SeatModePresenter::syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
+void SeatModePresenter::syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
                                            const std::string& avatar) {
   if (kanuid.empty() || !gameModelDataPool) return;
   for (const auto& user : gameModelDataPool->seats) {
@@ -189,14 +189,14 @@ void SeatModePresenter::syncMaskedUserInfo(const std::string& kanuid, int maskSt
   redraw();
 }
 
-void SeatModePresenter::syncUserHeadFrame(const std::string& kanuid, const Value& frame) {
+void SeatModePresenter::syncUserHeadFrame(const UserId& kanuid, const Value& frame) {
   KXWolfRoomUserModel* user = userOf(kanuid);
   if (!user) return;
   user->headFrame = frame;
   redraw();
 }
 
-void SeatModePresenter::levelRoom(const std::string& kanuid) {
+void SeatModePresenter::levelRoom(const UserId& kanuid) {
   if (!gameModelDataPool) return;
   for (const auto& user : gameModelDataPool->seats) {
     std::erase_if(user->stick_gift,
@@ -206,7 +206,7 @@ void SeatModePresenter::levelRoom(const std::string& kanuid) {
   for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) head->levelRoom(kanuid);
 }
 
-void SeatModePresenter::playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) {
+void SeatModePresenter::playFollowRoomAlertTips(const UserId& kanuid, const std::string& tips, bool hideArrow) {
   KXWolfRoomModeBasePresenter::playFollowRoomAlertTips(kanuid, tips, hideArrow && m_rules.mayHideArrow);
 }
 
@@ -308,7 +308,7 @@ std::vector<menuItem> SeatModePresenter::menuItems(const KXWolfRoomUserModel& us
   return items;
 }
 
-void SeatModePresenter::manage(menuItem chosen, const std::string& kanuid, int flag) {
+void SeatModePresenter::manage(menuItem chosen, const UserId& kanuid, int flag) {
   using enum menuItem;
   switch (chosen) {
     case Item_SitOff: return services.room.api().call(op::micDown, {{"remoteid", kanuid}, {"flag", flag}});

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -54,24 +55,24 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   SeatModePresenter(const ModeServices& given, SeatRules rules) : KXWolfRoomModeBasePresenter(given), m_rules(rules) {}
 
   bool checkSeatIsFull(int seatType) override;
-  bool checkInGameGuest(const std::string& kanuid) override;
-  SeatPoint getGameUserPosition(const std::string& kanuid, int flag) override;
+  bool checkInGameGuest(const UserId& kanuid) override;
+  SeatPoint getGameUserPosition(const UserId& kanuid, int flag) override;
   std::vector<GiftTarget> getAllPositionGiftInfo() override;
 
   void refreshHostInfoData(const Value& record) override;
-  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
-  void changeSeatInfo(const std::string& kanuid, int from, int to) override;
-  void refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) override;
-  void refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) override;
+  void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void changeSeatInfo(const UserId& kanuid, int from, int to) override;
+  void refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) override;
+  void refreshUserVideoStatus(const UserId& kanuid, int status, bool byHost) override;
   void refreshSpecialSeatStatus(const Value& push) override;
   void refreshSeatStickGiftData(const Value& push) override;
   void refreshSeatApplyStatus(int status, int flagRole) override;
-  void refreshManagerPermissionStatus(const std::string&, bool) override { redraw(); }
-  void syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
+  void refreshManagerPermissionStatus(const UserId&, bool) override { redraw(); }
+  void syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
                           const std::string& avatar) override;
-  void syncUserHeadFrame(const std::string& kanuid, const Value& frame) override;
-  void levelRoom(const std::string& kanuid) override;
-  void playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) override;
+  void syncUserHeadFrame(const UserId& kanuid, const Value& frame) override;
+  void levelRoom(const UserId& kanuid) override;
+  void playFollowRoomAlertTips(const UserId& kanuid, const std::string& tips, bool hideArrow) override;
 
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;
   void audioDidMute(bool mute, std::int64_t uid) override;
@@ -90,15 +91,15 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   virtual bool roundRuns() const { return false; }
   virtual bool areSeatsClosed() const { return roundRuns(); }  // to the own user's taps
   virtual void redraw();
-  KXWolfRoomUserModel* userOf(const std::string& kanuid) const;
+  KXWolfRoomUserModel* userOf(const UserId& kanuid) const;
   virtual KXWolfRoomUserModel* ownSeat() const;  // in the game
   virtual int seatFlag(const KXWolfRoomUserModel&) const { return m_rules.seatFlag; }
   virtual std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const;
-  virtual void manage(menuItem chosen, const std::string& kanuid, int flag);
+  virtual void manage(menuItem chosen, const UserId& kanuid, int flag);
   bool isRefused(std::span<const SeatRefusal> refusals) const;  // and says why
   void setApplied(bool applied) { m_applied = applied; }
   void followDevice(KXWolfRoomUserModel& user) const;
-  void leaveSeat(const std::string& kanuid);  // with all that others have given him there
+  void leaveSeat(const UserId& kanuid);  // with all that others have given him there
 
  private:
   bool holds(SeatRefusal::Reason reason) const;

@@ -26,8 +26,7 @@ Record asContributor(const Value& supporter, std::string_view valueKey) {
 
 class SupportListView : public Chained<SupportListView, HostView> {
  public:
-  SupportListView(RoomContext& room, const SupportedGuest& guest,
-                  std::function<void(const std::string& kanuid)> openCard)
+  SupportListView(RoomContext& room, const SupportedGuest& guest, std::function<void(const UserId& kanuid)> openCard)
       : m_kanuid(guest.kanuid),
         m_guestKey(guest.guestKey),
         m_valueKey(guest.valueKey),
@@ -92,7 +91,7 @@ class SupportListView : public Chained<SupportListView, HostView> {
     m_bar->children().front()->hidden(false);
   }
 
-  const std::string m_kanuid;
+  const UserId m_kanuid;
   const std::string_view m_guestKey, m_valueKey;
   const std::optional<std::int64_t> m_value;
   const std::function<void(const std::string&)> m_openCard;
@@ -108,7 +107,7 @@ void showSupportList(RoomContext& room, HostView& layer, const SupportedGuest& g
                      std::function<void(const AvatarAction&)> openCard) {
   HostLinearLayout& panel = openSheet(room.page(), &layer).ground(clear()).panel();
   panel.corner(10, Corners::Top).clip();
-  panel.add<SupportListView>(room, guest, [openCard = std::move(openCard)](const std::string& kanuid) {
+  panel.add<SupportListView>(room, guest, [openCard = std::move(openCard)](const UserId& kanuid) {
     if (openCard) openCard({.kanuid = kanuid});
   });
 }

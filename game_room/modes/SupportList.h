@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "game_room/core/api/ModeRows.h"
+#include "platform/values/Ids.h"
 #include "platform/views/HostView.h"
 
 namespace kx::room {
@@ -14,7 +15,8 @@ class RoomContext;
 struct AvatarAction;
 
 struct SupportedGuest {
-  std::string kanuid, name;
+  UserId kanuid;
+  std::string name;
   std::string_view title = "的心动榜";  // after the name
   std::string_view unit = "心动";       // after each value
   const Operation& ask = op::allsupportList;

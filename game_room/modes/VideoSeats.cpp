@@ -28,7 +28,7 @@ const KXWolfRoomUserModel* VideoSeats::whoIs(std::int64_t uid) const {
   return found == seats.end() ? nullptr : found->get();
 }
 
-bool VideoSeats::isSelf(const std::string& kanuid) const { return kanuid == services.room.store().self.getKanuId(); }
+bool VideoSeats::isSelf(const UserId& kanuid) const { return kanuid == services.room.store().self.getKanuId(); }
 
 // The channel knows best; until it has said something about him, his seat does.
 bool VideoSeats::isCameraOn(const KXWolfRoomUserModel& user) const {
@@ -64,8 +64,7 @@ void VideoSeats::syncVideos() {
 
 // ---- What changes it
 
-void VideoSeats::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId,
-                                       const Value& record) {
+void VideoSeats::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) {
   if (const KXWolfRoomUserModel* user = isOn ? nullptr : userOf(kanuid)) {
     hideVideo(user->uid);
     if (getGameMediaType() == 1) closePreview(kanuid);
@@ -74,12 +73,12 @@ void VideoSeats::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int
   syncVideos();
 }
 
-void VideoSeats::changeSeatInfo(const std::string& kanuid, int from, int to) {
+void VideoSeats::changeSeatInfo(const UserId& kanuid, int from, int to) {
   SeatModePresenter::changeSeatInfo(kanuid, from, to);
   syncVideos();  // pictures move along
 }
 
-void VideoSeats::refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) {
+void VideoSeats::refreshUserVideoStatus(const UserId& kanuid, int status, bool byHost) {
   SeatModePresenter::refreshUserVideoStatus(kanuid, status, byHost);
   const KXWolfRoomUserModel* user = userOf(kanuid);
   if (!user) return;
@@ -88,7 +87,7 @@ void VideoSeats::refreshUserVideoStatus(const std::string& kanuid, int status, b
   redraw();
 }
 
-void VideoSeats::closePreview(const std::string& kanuid) {
+void VideoSeats::closePreview(const UserId& kanuid) {
   if (isSelf(kanuid) && services.room.running.sound) services.room.running.sound->closePreviewView();
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game_room/modes/SeatModePresenter.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -14,9 +15,9 @@ class VideoSeats : public SeatModePresenter {
   using SeatModePresenter::SeatModePresenter;
 
   void destroy() override;
-  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
-  void changeSeatInfo(const std::string& kanuid, int from, int to) override;
-  void refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) override;
+  void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void changeSeatInfo(const UserId& kanuid, int from, int to) override;
+  void refreshUserVideoStatus(const UserId& kanuid, int status, bool byHost) override;
   void onVideoMute(bool mute, std::int64_t uid) override;
   void onVideoChannelAdded(std::int64_t uid) override { onVideoMute(false, uid); }
   void onLeaveChannel(std::int64_t uid) override;
@@ -37,9 +38,9 @@ class VideoSeats : public SeatModePresenter {
   // Hides whoever has left or closed his camera, and shows who is new or sits elsewhere.
   void syncVideos();
   bool isShown(std::int64_t uid) const { return m_shown.contains(uid); }
-  bool isSelf(const std::string& kanuid) const;
+  bool isSelf(const UserId& kanuid) const;
   const KXWolfRoomUserModel* whoIs(std::int64_t uid) const;  // in the channel; nothing: nobody of the game
-  virtual void closePreview(const std::string& kanuid);      // nothing for anybody but the own user
+  virtual void closePreview(const UserId& kanuid);           // nothing for anybody but the own user
 
  private:
   void hideVideo(std::int64_t uid);

@@ -40,7 +40,7 @@ constexpr SeatLists seatLists[] = {
     {GameType::SSXL_Video, {"marry_infos"}},
 };
 
-std::string relationTip(const KXWolfRoomMsgDataPool& store, const std::string& kanuid) {
+std::string relationTip(const KXWolfRoomMsgDataPool& store, const UserId& kanuid) {
   const Relations::Relation relation = store.relations.getRelationTip(kanuid);
   const Value texts = store.relations.getRelationTips()[relation.name];
   return texts[relation.type - (texts.isList() ? 1 : 0)].text(relation.name);
@@ -77,7 +77,7 @@ void KXWolfRoomFollowManager::setupFollowInfo() {
   if (!store.showFollowTips) return;
   if (store.enterType == ByFollowing) dealFollowInfoMessage();
   if (store.enterType != ToHisRoom) return;
-  m_room.provider().getFollowRoomInfo(store.followId, m_life, [this](const std::string& roomId) {
+  m_room.provider().getFollowRoomInfo(store.followId, m_life, [this](const RoomId& roomId) {
     if (sameId(roomId, m_room.store().getRoomId())) dealFollowInfoMessage();
   });
 }
@@ -143,7 +143,7 @@ void KXWolfRoomFollowManager::findGameRelationshipTips() {
   }
 }
 
-void KXWolfRoomFollowManager::playSeatRelationshipTips(const std::string& kanuid, bool isNew) {
+void KXWolfRoomFollowManager::playSeatRelationshipTips(const UserId& kanuid, bool isNew) {
   const ShownTip shown{kanuid, relationTip(m_room.store(), kanuid)};
   if (kanuid.empty() || shown.text.empty()) return;
   m_room.page().after(0.1, m_life, [this, shown, isNew] {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
@@ -30,14 +31,15 @@ class KXWolfRoomFollowManager {
     std::string pronoun;
   };
   struct ShownTip {
-    std::string kanuid, text;
+    UserId kanuid;
+    std::string text;
   };
 
   bool chatIsShielded() const;
   void dealFollowInfoMessage();
   void showFollowTip();
   void findGameRelationshipTips();
-  void playSeatRelationshipTips(const std::string& kanuid, bool isNew);
+  void playSeatRelationshipTips(const UserId& kanuid, bool isNew);
   void dealEnterRoomTipCache();
   void addLine(const Value& profile, const std::string& text, const std::string& color, bool byHost);
 

@@ -341,7 +341,7 @@ ModeServices ModeHost::makeServices() {
   given.singleGameOver = [this](const std::string& a, const std::string& b, const std::string& relation) {
     cacheRelation(a, b, relation);
   };
-  given.jump = [this](const std::string& gotoText, const std::string& roomId) {
+  given.jump = [this](const std::string& gotoText, const RoomId& roomId) {
     if (gotoText.empty()) return;  // it leads nowhere: the user stays, and goes on hearing the others
     if (!roomId.empty()) {
       m_uses.state.leaveChannel = true;

@@ -87,7 +87,7 @@ void RoomEntrances::initApplyView() {
       room, {
                 .getGameSeatFull =
                     [&room](int kind) { return room.running.mode && room.running.mode->checkSeatIsFull(kind); },
-                .getSelfInGameSeat = [this](const std::string& kanuid) { return mayApply(kanuid); },
+                .getSelfInGameSeat = [this](const UserId& kanuid) { return mayApply(kanuid); },
             });
   if (const Ref<HostView> button = queue->micView()) {
     button->right(10).bottom(m_frame.applyBottomHeight());
@@ -95,7 +95,7 @@ void RoomEntrances::initApplyView() {
   }
 }
 
-bool RoomEntrances::mayApply(const std::string& kanuid) const {
+bool RoomEntrances::mayApply(const UserId& kanuid) const {
   const RoomContext& room = m_room;
   const KXWolfRoomMsgDataPool& store = room.store();
   const auto refuse = [&room](std::string_view why) { return (room.toast(why, 2), false); };

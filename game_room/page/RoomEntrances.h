@@ -3,6 +3,7 @@
 #include <string>
 
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
@@ -33,7 +34,7 @@ class RoomEntrances {
   void initApplyView();
 
  private:
-  bool mayApply(const std::string& kanuid) const;
+  bool mayApply(const UserId& kanuid) const;
 
   RoomContext& m_room;
   RoomComponents& m_components;

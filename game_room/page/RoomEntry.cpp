@@ -90,7 +90,7 @@ void RoomEntry::keep(const RoomEntrance& entrance) {
 
 bool RoomEntry::checkEntrance() {
   const PageState& state = m_uses.state;
-  if ((state.enterType == 2 ? state.followKanuid : state.roomId).empty()) {
+  if (state.enterType == 2 ? state.followKanuid.empty() : state.roomId.empty()) {
     fail("参数错误，请稍后重试.", {.quitType = EmptyRoomId, .leaveReason = 1001});
     return false;
   }
@@ -110,7 +110,7 @@ void RoomEntry::buildPage() {
 }
 
 void RoomEntry::findFollowedRoom() {
-  m_uses.room.provider().getFollowRoomInfo(m_uses.state.followKanuid, m_life, [this](const std::string& roomId) {
+  m_uses.room.provider().getFollowRoomInfo(m_uses.state.followKanuid, m_life, [this](const RoomId& roomId) {
     if (m_uses.state.hadDestroy) return;
     m_uses.state.roomId = roomId;
     m_uses.room.store().setRoomId(roomId);
@@ -147,7 +147,7 @@ void RoomEntry::roomChecked(const ApiReply& reply) {
 // ---- Joining
 
 // A second tap on the question for the password changes nothing while the server thinks about the first.
-void RoomEntry::networkRoomJoin(const std::string& roomId, const std::string& password) {
+void RoomEntry::networkRoomJoin(const RoomId& roomId, const std::string& password) {
   RoomContext& room = m_uses.room;
   if (m_uses.state.hadDestroy || std::exchange(room.store().isJoining, true)) return;
   m_uses.state.roomId = roomId;

@@ -6,6 +6,7 @@
 #include "game_room/core/PageState.h"
 #include "game_room/core/RoomActions.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -71,7 +72,7 @@ class RoomEntry {
   void showPasswordAlertView();
 
   void joined(const ApiReply& reply);
-  void networkRoomJoin(const std::string& roomId, const std::string& password);
+  void networkRoomJoin(const RoomId& roomId, const std::string& password);
   bool takeGameType();
   void startRoom(const Value& joinReply);
   void traceVersion() const;

@@ -179,7 +179,7 @@ void RoomFeatures::hunterLevelUpMethod() {
   m_components.hunterLevelUp->play(upgrade, m_life.guard([&store] { store.hunterUpLevelTable = {}; }));
 }
 
-void RoomFeatures::openHunterLevelTableView(const std::string& kanuid) {
+void RoomFeatures::openHunterLevelTableView(const UserId& kanuid) {
   m_room.bridge().setBusinessDataToNative("click_hunter_id", kanuid);
   const std::string page = m_room.store().gotos.getMyRelationGoto();
   if (!page.empty()) m_room.host().navigator.open(page);

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -39,7 +40,7 @@ class RoomFeatures {
   // ---- Asked for by web pages and other components
   void dealRoomWeb2Vela(int type);
   void hunterLevelUpMethod();
-  void openHunterLevelTableView(const std::string& kanuid);
+  void openHunterLevelTableView(const UserId& kanuid);
   void showWolfBabyView();
 
  private:

@@ -131,7 +131,7 @@ void RoomFrame::initHostGuestView(KXWolfRoomModeBasePresenter* mode) {
 }
 
 void RoomFrame::showOnlineList(bool endsWithChoice) {
-  const auto chosen = [this, endsWithChoice](const std::string& kanuid, int source) {
+  const auto chosen = [this, endsWithChoice](const UserId& kanuid, int source) {
     if (endsWithChoice) m_components.onlineListManager->hideOnlineList();
     openUserCard(m_room, kanuid, source, {}, !endsWithChoice);
   };

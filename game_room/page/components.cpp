@@ -114,7 +114,7 @@ void fillGifts(RoomComponents& all, RoomContext& room) {
 void fillNotices(RoomComponents& all, RoomContext& room, const RoomFrame& frame) {
   HostView& window = room.layers().getLayerView(LAYER::WINDOW);
   const auto jumpTo = [&room](JumpKind kind) {
-    return [&room, kind](const std::string& target, const std::string& roomId) {
+    return [&room, kind](const std::string& target, const RoomId& roomId) {
       jumptoOtherRoom(room, {.gotoText = withBannerMarks(room, target), .roomId = roomId, .kind = kind});
     };
   };
@@ -175,7 +175,7 @@ void fillComponents(RoomComponents& all, RoomContext& room, const RoomFrame& fra
   fillActivities(all, room, frame);
   all.onlineListManager = std::make_unique<KXWolfRoomCpnOnlineListPresenter>(room);
   all.miniCardPresenter = std::make_unique<RoomMiniCards>(
-      room, [&room](const std::string& kanuid, const std::string& name) { showKeyBoard(room, kanuid, name); });
+      room, [&room](const UserId& kanuid, const std::string& name) { showKeyBoard(room, kanuid, name); });
   all.barrageManger =
       std::make_unique<KXWolfRoomCpnBarragePresenter>(room, room.layers().getLayerView(LAYER::LOW_LEVEL));
   all.wolfRoomCpnHostViewPresenter = std::make_unique<KXWolfRoomCpnHostViewPresenter>(room);

@@ -10,6 +10,7 @@
 
 #include "game_room/core/defs/AvatarAction.h"
 #include "game_room/core/defs/GameType.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
@@ -54,7 +55,7 @@ struct HostLevelNotices : Component {
 };
 struct MicQueueQuestions {
   std::function<bool(int kind)> getGameSeatFull;
-  std::function<bool(const std::string& kanuid)> getSelfInGameSeat;  // may that user apply for a seat of the game
+  std::function<bool(const UserId& kanuid)> getSelfInGameSeat;  // may that user apply for a seat of the game
 };
 // Who waits for a seat of the game: a button in the corner, which opens the rest.
 struct ApplyQueue : Component {
@@ -65,7 +66,7 @@ struct InviteList : Component {
   virtual void hideInviteList() {}
 };
 struct OnlineList : Component {
-  virtual void showOnlineList(HostView& parent, std::function<void(const std::string& kanuid, int source)> chosen) {}
+  virtual void showOnlineList(HostView& parent, std::function<void(const UserId& kanuid, int source)> chosen) {}
   virtual void hideOnlineList() {}
 };
 struct UpperSeatReminder : Component {
@@ -80,7 +81,7 @@ struct SetWindow : Component {  // what the dock's "more" button opens
   virtual void initUI(HostView& layer) {}
 };
 struct SharePanel : Component {
-  virtual void showBuninessShareView(const std::string& roomId, std::string_view scene, std::string_view activityType,
+  virtual void showBuninessShareView(const RoomId& roomId, std::string_view scene, std::string_view activityType,
                                      std::string_view activityId) {}
 };
 

@@ -76,8 +76,7 @@ void KXWolfSmallRoomMain::release() {
 
 // ---- Coming in
 
-void KXWolfSmallRoomMain::init(const std::string& roomId, const std::string& parentRoomId,
-                               const std::string& innerSource) {
+void KXWolfSmallRoomMain::init(const RoomId& roomId, const RoomId& parentRoomId, const std::string& innerSource) {
   KXWolfRoomMsgDataPool& store = room.store();
   store.roomStatus = KX_WOLF_ROOM_STATUS::UnInit;
   state.roomId = roomId;
@@ -91,7 +90,7 @@ void KXWolfSmallRoomMain::init(const std::string& roomId, const std::string& par
   networkRoomJoin(innerSource);
 }
 
-bool KXWolfSmallRoomMain::checkEntrance(const std::string& parentRoomId) {
+bool KXWolfSmallRoomMain::checkEntrance(const RoomId& parentRoomId) {
   const auto refuse = [this](double seconds, const Closing& closing) {
     room.page().after(seconds, life, [this, closing] { closeRoom(closing); });
     return false;

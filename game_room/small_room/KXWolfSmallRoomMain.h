@@ -8,6 +8,7 @@
 #include "game_room/modes/ModeServices.h"
 #include "game_room/small_room/SmallRoomFrame.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -24,7 +25,7 @@ class KXWolfSmallRoomMain final : public RoomActions {
  public:
   explicit KXWolfSmallRoomMain(RoomContext& room);
   ~KXWolfSmallRoomMain() override;
-  void init(const std::string& roomId, const std::string& parentRoomId, const std::string& innerSource);
+  void init(const RoomId& roomId, const RoomId& parentRoomId, const std::string& innerSource);
   void release();  // the game and the components, once the room has been left
 
   RoomContext& room;
@@ -54,7 +55,7 @@ class KXWolfSmallRoomMain final : public RoomActions {
   Value setClientRoleInExtraData(const Value& kanuid, const Value& extra) override;
 
  private:
-  bool checkEntrance(const std::string& parentRoomId);
+  bool checkEntrance(const RoomId& parentRoomId);
   void networkRoomJoin(const std::string& innerSource);
   void joined(const Value& reply);
   void startRoom(const Value& reply);

@@ -49,7 +49,7 @@ void SmallRoomComponents::fill(KXWolfSmallRoomMain& page) {
   roomBackgroundManager =
       std::make_unique<KXWolfRoomBackgroundPresenter>(room, layers.getLayerView(LAYER::ROOM_BACKGROUND));
   broadcastPresenter = std::make_unique<KXWolfComponentBroadcastPresenter>(
-      room, layers.getLayerView(LAYER::WINDOW), [&room](const std::string& target, const std::string& roomId) {
+      room, layers.getLayerView(LAYER::WINDOW), [&room](const std::string& target, const RoomId& roomId) {
         jumptoOtherRoom(room, {.gotoText = withBannerMarks(room, target), .roomId = roomId});
       });
 
@@ -57,7 +57,7 @@ void SmallRoomComponents::fill(KXWolfSmallRoomMain& page) {
   listeners.push_back(std::make_unique<KXWolfRoomActivityPresenter>(room, layers.getLayerView(LAYER::FRONT_LEVEL)));
   listeners.push_back(std::make_unique<KXWolfRoomEffectQueuePresenter>(room));
   listeners.push_back(std::make_unique<RoomMiniCards>(
-      room, [&room](const std::string& kanuid, const std::string& name) { showKeyBoard(room, kanuid, name); }));
+      room, [&room](const UserId& kanuid, const std::string& name) { showKeyBoard(room, kanuid, name); }));
   listeners.push_back(std::make_unique<KXWolfRoomCpnBarragePresenter>(room, layers.getLayerView(LAYER::LOW_LEVEL)));
   listeners.push_back(
       std::make_unique<KXWolfRoomCpnVideoAudioMenuView>(room, [&page](const LifeSign& owner, auto preview) {

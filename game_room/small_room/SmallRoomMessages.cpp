@@ -240,7 +240,7 @@ void SmallRoomMessages::countOnline(const Value& push) {
 }
 
 void SmallRoomMessages::userEntered(const Value& push) {
-  const std::string kanuid = push["kanuid"].text();
+  const UserId kanuid = push["kanuid"].text();
   const bool plays = m_room.isSeated(kanuid);
   if (!plays) m_room.post(ChatSystemMessage{"匿名用户来了"});
   countOnline(push);

@@ -43,7 +43,7 @@ bool FeatureUser::getBanInfor() const {
   return flag && flag(m_nimbus.host().preferences.get(BanUserKey, "") + "_ban");
 }
 
-void FeatureUser::saveBanInfor(const Value& isBan, std::string_view userId) const {
+void FeatureUser::saveBanInfor(const Value& isBan, const UserId& userId) const {
   const auto& set = m_nimbus.host().config.setFlag;
   if (set && isBan.kind() == Value::Kind::Bool) set(std::string(userId) + "_ban", bool(isBan));
 }

@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::nimbus {
@@ -25,7 +26,7 @@ class FeatureUser {
 
   // Those who broke the rules may read on, but not take part.
   bool getBanInfor() const;
-  void saveBanInfor(const Value& isBan, std::string_view userId) const;
+  void saveBanInfor(const Value& isBan, const UserId& userId) const;
   void rememberBan(const Value& user) const;  // as a feed reply has it
 
  private:

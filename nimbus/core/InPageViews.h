@@ -3,6 +3,7 @@
 #include <string>
 
 #include "nimbus/core/FeedConfig.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
@@ -15,7 +16,8 @@ class NimbusContext;
 struct InPageViews {
   // The answer to a worry: its post, a text to begin with, the chosen emotion, and where it was asked for.
   struct Answer {
-    std::string feedId, text;
+    PostId feedId;
+    std::string text;
     int emotion = 0;
     PageFrom from = PageFrom::Default;
   };

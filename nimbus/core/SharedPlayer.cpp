@@ -86,7 +86,7 @@ void SharedPlayer::quit() {
   m_playing = Voice{};
 }
 
-void SharedPlayer::uploadPlayAudioFeed(std::string_view feedId) {
+void SharedPlayer::uploadPlayAudioFeed(const PostId& feedId) {
   if (feedId.empty() || feedId == m_reported) return;
   m_reported = feedId;
   m_nimbus.api().call(URLType::AudioPlay, {{"feedId", feedId}, {"feedid", feedId}});

@@ -4,6 +4,7 @@
 
 #include "foundation/reactive/Cell.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::nimbus {
@@ -29,7 +30,7 @@ class SharedPlayer {
   void quit();
 
   // Tells the service that a post is heard, once in a row.
-  void uploadPlayAudioFeed(std::string_view feedId);
+  void uploadPlayAudioFeed(const PostId& feedId);
 
   // What was heard when the feed was closed goes on when it opens again within the hour.
   void saveAudioPlayingStatus() const;

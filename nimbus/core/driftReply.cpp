@@ -13,10 +13,10 @@
 
 namespace kx::nimbus {
 
-std::string signDriftReply(std::string_view sender, std::string_view author, std::string_view feedId,
+std::string signDriftReply(std::string_view sender, std::string_view author, const PostId& feedId,
                            std::string_view key) {
   std::string words(sender);
-  for (const std::string_view part : {author, feedId, key}) words.append("-").append(part);
+  for (const std::string_view part : {author, std::string_view(feedId), key}) words.append("-").append(part);
   return md5Hex(words);
 }
 

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::nimbus {
@@ -21,7 +22,7 @@ void sendDriftReply(NimbusContext& nimbus, const DriftReply& reply, const LifeSi
                     std::function<void(bool sent)> ended);
 
 // By which the service knows that the app wrote it.
-std::string signDriftReply(std::string_view sender, std::string_view author, std::string_view feedId,
+std::string signDriftReply(std::string_view sender, std::string_view author, const PostId& feedId,
                            std::string_view key);
 
 }  // namespace kx::nimbus

@@ -182,7 +182,7 @@ void KXWolfGameWeekStarListView::clearOwn() const {
 
 // Where somebody is, else to his card.
 void KXWolfGameWeekStarListView::meet(const Value& user) const {
-  const std::string kanuid = user["kanuid"].text();
+  const UserId kanuid = user["kanuid"].text();
   if (user["status"].num() != 1 || (!m_self.empty() && kanuid == m_self)) return m_hall.showMinProfile(kanuid);
   m_hall.appLogClick("zhouxingbang4");
   m_hall.leaveFor(user["gotoStr"].text());

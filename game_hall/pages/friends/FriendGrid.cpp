@@ -39,7 +39,7 @@ void FriendGrid::set(const Value& friend_, std::string_view key, const Value& va
   m_grid->reload();
 }
 
-void FriendGrid::remove(const std::string& kanuid) {
+void FriendGrid::remove(const UserId& kanuid) {
   m_list.remove(kanuid);
   changed();
 }

@@ -5,6 +5,7 @@
 #include "foundation/lists/PagedList.h"
 #include "foundation/widgets/KXWolfNoDataView.h"
 #include "game_hall/pages/friends/KXWolfGameFriendShipItemCell.h"
+#include "platform/values/Ids.h"
 #include "platform/views/HostCollectionView.h"
 
 namespace kx::hall {
@@ -18,7 +19,7 @@ class FriendGrid : private HostListAdapter {
 
   void reload() { m_list.reload(); }                                         // from the first page on
   void set(const Value& friend_, std::string_view key, const Value& value);  // something has changed about him
-  void remove(const std::string& kanuid);
+  void remove(const UserId& kanuid);
   void keepFree(double below);  // under the last card
   void lastLook(double time) { m_lastLook = time; }
 

@@ -85,7 +85,7 @@ struct KXWolfFriendShipMessageListView::Row {
 
  private:
   const HallContext& m_hall;
-  std::string m_kanuid;
+  UserId m_kanuid;
   Ref<HostImageView> m_icon, m_face;
   Ref<HostLabel> m_title, m_status, m_name, m_time, m_detail;
 };

@@ -20,7 +20,7 @@ namespace {
 
 void deleteRelationship(HallContext& hall, const Value& friend_, std::function<void()> ended) {
   const bool bound = isBound(friend_);
-  const std::string kanuid = friend_["kanuid"].text();
+  const UserId kanuid = friend_["kanuid"].text();
   const auto done = [&hall, ended = std::move(ended)](const ApiReply& reply) {
     reply.ok ? ended() : hall.toast(faultOf(reply));
   };

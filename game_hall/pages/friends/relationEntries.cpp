@@ -32,11 +32,11 @@ void modifyRelationShip(HallContext& hall, HostView& menu, const Value& friend_,
   addEntry(menu, "修改关系", std::move(tapped), [&hall, friend_] { changeRelation(hall, friend_, {}); });
 }
 
-void customRelationShip(HallContext& hall, HostView& menu, const std::string& kanuid, std::function<void()> tapped) {
+void customRelationShip(HallContext& hall, HostView& menu, const UserId& kanuid, std::function<void()> tapped) {
   addEntry(menu, "自定义关系", std::move(tapped), [&hall, kanuid] { showCustomRelationInputDialog(hall, kanuid); });
 }
 
-void showCustomRelationInputDialog(HallContext& hall, const std::string& kanuid) {
+void showCustomRelationInputDialog(HallContext& hall, const UserId& kanuid) {
   PopoverContainerView& sheet = openCard(hall.page(), "自定义关系名称", false).ground(black(0.7));
   HostEditText& name = sheet.panel().add<HostEditText>().singleLine().align(Align::Center).font(16).color(Ink);
   name.placeholder("最多输入4个字").left(30).right(30).height(44).marginTop(20);

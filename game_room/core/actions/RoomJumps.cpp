@@ -81,7 +81,7 @@ void leaveAndOpen(RoomContext& room, const Jump& jump, double delay) {
 
 }  // namespace
 
-JumpRoad classifyJump(const Jump& jump, std::string_view currentRoomId) {
+JumpRoad classifyJump(const Jump& jump, const RoomId& currentRoomId) {
   if (jump.gotoText.empty()) return JumpRoad::Nowhere;
   if (jump.gotoText == "blank") return JumpRoad::Blank;
   if (!leadsIntoPackage(jump.gotoText)) return jump.kind == JumpKind::Instead ? JumpRoad::Away : JumpRoad::Above;

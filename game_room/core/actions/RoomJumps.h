@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "platform/values/Ids.h"
+
 namespace kx::room {
 
 class RoomContext;
@@ -16,7 +18,7 @@ enum class JumpKind : std::uint8_t {
 
 struct Jump {
   std::string gotoText;
-  std::string roomId;  // where the goto leads, if the caller knows; leads it here, nothing happens
+  RoomId roomId;  // where the goto leads, if the caller knows; leads it here, nothing happens
   JumpKind kind = JumpKind::Over;
   std::optional<int> favorite, leaveReason;  // for the quit request
 };
@@ -31,7 +33,7 @@ enum class JumpRoad : std::uint8_t {
   Above,      // opens above the room
   Away,       // leaves for something else
 };
-JumpRoad classifyJump(const Jump& jump, std::string_view currentRoomId);
+JumpRoad classifyJump(const Jump& jump, const RoomId& currentRoomId);
 
 // Every way from a room to another page that is named by a goto. Of two jumps within a second only the first opens one.
 void jumptoOtherRoom(RoomContext& room, const Jump& jump);

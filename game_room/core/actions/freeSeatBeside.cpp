@@ -9,7 +9,7 @@
 
 namespace kx::room {
 
-bool freeSeatBeside(RoomContext& room, const std::string& kanuid) {
+bool freeSeatBeside(RoomContext& room, const UserId& kanuid) {
   if (kanuid.empty()) return false;
   KXWolfRoomMsgDataPool& store = room.store();
   RunningMode* mode = room.running.mode;

@@ -11,7 +11,7 @@
 
 namespace kx::room {
 
-void openUserCard(RoomContext& room, const std::string& kanuid, int source, const Value& extra, int giftPanelMaskFlag) {
+void openUserCard(RoomContext& room, const UserId& kanuid, int source, const Value& extra, int giftPanelMaskFlag) {
   room.events().post(ShowProfilePanel{.kanuid = kanuid,
                                       .source = source,
                                       .giftPanelMaskFlag = giftPanelMaskFlag,
@@ -25,8 +25,7 @@ Value withClientRole(const RoomContext& room, const Value& kanuid, const Value& 
   return marked;
 }
 
-void reportUserClick(const RoomContext& room, std::string_view button, const std::string& kanuid,
-                     const std::string& sex) {
+void reportUserClick(const RoomContext& room, std::string_view button, const UserId& kanuid, const std::string& sex) {
   const KXWolfRoomMsgDataPool& store = room.store();
   const Value seen = Value::map({{"online_num", store.getRoomInfo()["online_num"].whole()},
                                  {"on_mic_kanuids", store.seated.getGameInMicUserKanuids(true)},
@@ -36,7 +35,7 @@ void reportUserClick(const RoomContext& room, std::string_view button, const std
   room.api().DDStatistic(button, {}, {}, toJson(seen));
 }
 
-void reportAvatarClick(const RoomContext& room, const std::string& kanuid, const Value& giftData) {
+void reportAvatarClick(const RoomContext& room, const UserId& kanuid, const Value& giftData) {
   reportUserClick(room, "click_mc_avatar", kanuid, giftData ? giftData["target_gender"].text("M") : "");
 }
 

@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
@@ -11,16 +12,15 @@ class RoomContext;
 enum KXUserMiniCardType : int { TYPE_ROOM = 1, TYPE_HALL, TYPE_ROOM_RANK, TYPE_ROOM_LMXW, TYPE_WOLF_FAMILY_IM };
 
 // Opens the card of a user, who is shown with his role in this room.
-void openUserCard(RoomContext& room, const std::string& kanuid, int source = TYPE_ROOM, const Value& extra = {},
+void openUserCard(RoomContext& room, const UserId& kanuid, int source = TYPE_ROOM, const Value& extra = {},
                   int giftPanelMaskFlag = 0);
 
 // What the user card reads as "clientRole".
 Value withClientRole(const RoomContext& room, const Value& kanuid, const Value& extra);
 
 // Counts a tap on somebody, with who sat around him.
-void reportUserClick(const RoomContext& room, std::string_view button, const std::string& kanuid,
-                     const std::string& sex);
+void reportUserClick(const RoomContext& room, std::string_view button, const UserId& kanuid, const std::string& sex);
 // The same for a seated user's picture.
-void reportAvatarClick(const RoomContext& room, const std::string& kanuid, const Value& giftData);
+void reportAvatarClick(const RoomContext& room, const UserId& kanuid, const Value& giftData);
 
 }  // namespace kx::room

@@ -51,7 +51,7 @@ Record KXWolfRoomApiManager::baseParams() const {
 
 Value KXWolfRoomApiManager::known(std::string_view name) const {
   const KXWolfRoomMsgDataPool& store = m_room.store();
-  const std::string roomId = store.getRoomId();
+  const RoomId roomId = store.getRoomId();
   if (name == "room") return roomId;
   if (name == "room0") return roomId.empty() ? "0" : roomId;
   if (name == "self") return store.self.getKanuId();

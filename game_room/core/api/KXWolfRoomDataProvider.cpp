@@ -107,7 +107,7 @@ void KXWolfRoomDataProvider::networkQuitWin() {
 // ---- Users
 
 void KXWolfRoomDataProvider::getFollowRoomInfo(const Value& kanuid, const LifeSign& owner,
-                                               std::function<void(std::string)> done) {
+                                               std::function<void(RoomId)> done) {
   m_room.api().call(op::getRoomInfoByKanuid, {{"remoteid", kanuid.text()}}, owner,
                     [done = std::move(done)](const ApiReply& reply) { done(reply.data["roomid"].text()); });
 }
@@ -158,7 +158,7 @@ void KXWolfRoomDataProvider::networkGiftInfo() {
   });
 }
 
-void KXWolfRoomDataProvider::logReceiveLeaveSeat(const std::string& kanuid) {
+void KXWolfRoomDataProvider::logReceiveLeaveSeat(const UserId& kanuid) {
   m_room.api().log2Kibana("ROOM_INFO", kanuid, "receive_leave_seat", false, std::int64_t(m_room.host().unixTime()));
 }
 

@@ -5,6 +5,7 @@
 
 #include "game_room/core/api/roomCalls.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
@@ -25,7 +26,7 @@ class KXWolfRoomDataProvider {
                        std::function<void()> done);
   void networkQuitWin();
 
-  void getFollowRoomInfo(const Value& kanuid, const LifeSign& owner, std::function<void(std::string roomId)> done);
+  void getFollowRoomInfo(const Value& kanuid, const LifeSign& owner, std::function<void(RoomId roomId)> done);
   void networkUserProfile(const Value& kanuid, const LifeSign& owner, std::function<void(const Value& profile)> done);
 
   // The gift that has a button in the dock, to the host, else to the room's owner.
@@ -33,7 +34,7 @@ class KXWolfRoomDataProvider {
   void bottomGiftFailed(const ApiReply& reply);  // offers a recharge, looks for another gift, or says why
   void networkGiftInfo();                        // what the running mode's own gifts are
 
-  void logReceiveLeaveSeat(const std::string& kanuid);
+  void logReceiveLeaveSeat(const UserId& kanuid);
 
  private:
   void spread(const Value& data);

@@ -1,13 +1,14 @@
 #pragma once
 #include <string>
 
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
 
 // A tap on somebody's picture.
 struct AvatarAction {
-  std::string kanuid;
+  UserId kanuid;
   bool showGift = false;
   Value giftData;
   bool showCard = true;

@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 // What activities and their entrances hear.
@@ -57,7 +58,7 @@ struct PlayHunterUpLevelAnimation {
 };
 struct MyRelationEvent {
   static constexpr std::string_view name = "KXROOM_LRMMV2_MYRELATION_EVENT";
-  std::string kanuid;
+  UserId kanuid;
 };
 
 }  // namespace kx::room

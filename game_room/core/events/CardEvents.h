@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 // What the user card hears.
@@ -9,7 +10,7 @@ namespace kx::room {
 
 struct ShowProfilePanel {
   static constexpr std::string_view name = "ShowProfilePanel";
-  std::string kanuid;
+  UserId kanuid;
   int source = 1;             // the room
   int giftPanelMaskFlag = 0;  // 1: a gift panel that opens from the card stands on a dim ground
   Value extra;

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 // What the chat and the flying barrage hear.
@@ -10,7 +11,8 @@ namespace kx::room {
 
 // Who speaks, with everything that decorates the name.
 struct ChatSender {
-  std::string kanuid, name, avatar, gender;
+  UserId kanuid;
+  std::string name, avatar, gender;
   int role = 0;
   Value fortune, fortuneIcon, hiddenFortune, charmLevel;
   int nobleLevel = 0, superKingRank = 0;
@@ -26,7 +28,8 @@ struct ChatNormalMessage {
   std::string text;
   int textType = 0;  // 0 text, 2 tool, 4 dice...
   std::string color;
-  std::string markKanuid, markName;  // whom the line mentions
+  UserId markKanuid;  // whom the line mentions
+  std::string markName;
   Value textExtra;
   Value message;  // as it came
 };
@@ -98,7 +101,8 @@ struct BarrageNormalMessage {
 };
 struct BarrageFamilyMessage {
   static constexpr std::string_view name = "BarrageFamilyMessage";
-  std::string kanuid, sender;
+  UserId kanuid;
+  std::string sender;
   Value badge;
 };
 struct ShowWorldSendWordBroadCast {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
@@ -15,7 +16,9 @@ namespace kx::room {
 // The gift panel for one receiver, on the layer above the keyboard.
 struct ShowGiftPanel {
   static constexpr std::string_view name = "ShowGiftPanel";
-  std::string kanuid, roomId, avatar, receiver, sex;
+  UserId kanuid;
+  RoomId roomId;
+  std::string avatar, receiver, sex;
   bool whiteBackground = false;
   int giftListId = 0;
   bool showsCard = false;
@@ -30,7 +33,7 @@ struct ShowGiftPanel2Default : ShowGiftPanel {
 };
 struct ShowGiftAndProfilePanel {
   static constexpr std::string_view name = "ShowGiftAndProfilePanel";
-  std::string kanuid;
+  UserId kanuid;
   bool showsGifts = true, showsCard = true;
   Value giftData;
   int source = 1;  // of the card
@@ -98,7 +101,8 @@ struct AddRoomEffect {
 // ---- Who comes in
 struct AddUserToWelcomeQueue {
   static constexpr std::string_view name = "AddUserToWelcomeQueue";
-  std::string kanuid, user, avatar;
+  UserId kanuid;
+  std::string user, avatar;
   Value fortuneLevel, fortuneHidden, fortuneIcon, charmLevel;
   std::string friendName, friendAvatar;
   int animationLevel = 1;  // 3 with wings

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
@@ -21,7 +22,7 @@ struct InvitedToMic {
 // Somebody sat down on the host's or the guest's seat, or left it.
 struct RefreshHostOrGuestInfoData {
   static constexpr std::string_view name = "RefreshHostOrGuestInfoData";
-  std::string kanuid;
+  UserId kanuid;
   int flag = HostSeat;
   bool seated = false;
   int seatId = -1;
@@ -33,13 +34,13 @@ struct RefreshHostInfoData {
 };
 struct HostrefreshUserMicStatus {
   static constexpr std::string_view name = "HostrefreshUserMicStatus";
-  std::string kanuid;
+  UserId kanuid;
   std::int64_t uid = -1;
   int status = 1;
 };
 struct RefreshMicStatus {
   static constexpr std::string_view name = "RefreshMicStatus";
-  std::string kanuid;  // empty: the own user, whose state is read anew in any case
+  UserId kanuid;  // empty: the own user, whose state is read anew in any case
 };
 struct RefreshBottomMicStatus {
   static constexpr std::string_view name = "RefreshBottomMicStatus";
@@ -57,31 +58,34 @@ struct GameStepChange {
 
 struct HostChatNormalMessage {
   static constexpr std::string_view name = "HostChatNormalMessage";
-  std::string kanuid;
+  UserId kanuid;
   Value content;  // a text, or what a dice or tool says
   int textType = 0;
 };
 struct HostPlayCoinEffect {
   static constexpr std::string_view name = "HostPlayCoinEffect";
-  std::string kanuid;
+  UserId kanuid;
   int effectType = 0;
 };
 struct HostPlayFollowAlertTips {
   static constexpr std::string_view name = "HostPlayFollowAlertTips";
-  std::string kanuid, tips;
+  UserId kanuid;
+  std::string tips;
 };
 struct HostPlaySeatRelationshipTips {
   static constexpr std::string_view name = "HostPlaySeatRelationshipTips";
-  std::string kanuid, tip;
+  UserId kanuid;
+  std::string tip;
 };
 struct PlaySeatRelationshipTips {
   static constexpr std::string_view name = "PlaySeatRelationshipTips";
-  std::string kanuid, tip;
+  UserId kanuid;
+  std::string tip;
 };
 // Somebody has taken a seat; what he is to the own user is told there.
 struct UserTookSeat {
   static constexpr std::string_view name = "UserTookSeat";
-  std::string kanuid;
+  UserId kanuid;
 };
 // The server has sent all seats anew, and they are drawn again.
 struct SeatsSynced {
@@ -89,12 +93,12 @@ struct SeatsSynced {
 };
 struct RefreshHeadFrame {
   static constexpr std::string_view name = "RefreshHeadFrame";
-  std::string kanuid;
+  UserId kanuid;
   Value privilege;
 };
 struct SyncMaskedUserInfo {
   static constexpr std::string_view name = "SyncMaskedUserInfo";
-  std::string kanuid;
+  UserId kanuid;
   int maskState = 0;
   std::string nickname, smallAvatar, bigAvatar;
 };
@@ -129,7 +133,7 @@ struct UpdateGiftSkin {
 struct ShowAudioAndVideoMenu {
   static constexpr std::string_view name = "ShowAudioAndVideoMenu";
   Point anchor;
-  std::string parentRoomId;  // in the small room
+  RoomId parentRoomId;  // in the small room
 };
 struct ShowMoreView {
   static constexpr std::string_view name = "ShowMoreView";
@@ -163,7 +167,7 @@ struct GetPriorityListInfo {
 struct GetHostOrGuestInfoWithPosition {
   static constexpr std::string_view name = "GetHostOrGuestInfoWithPosition";
   using Answer = std::optional<Point>;  // the centre of the seat's effects
-  std::string kanuid;
+  UserId kanuid;
 };
 struct GetHostOrGuestPosition {
   static constexpr std::string_view name = "GetHostOrGuestPosition";
@@ -172,7 +176,7 @@ struct GetHostOrGuestPosition {
     Point center;
     double width = 0;
   };
-  std::string kanuid;
+  UserId kanuid;
 };
 
 }  // namespace kx::room

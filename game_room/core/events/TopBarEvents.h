@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 // What the top bar, the "more" panel and the room's card hear.
@@ -40,7 +41,7 @@ struct RoomGrade {
 };
 struct UpdateManager {
   static constexpr std::string_view name = "UpdateManager";
-  std::string kanuid;
+  UserId kanuid;
   int status = 0;  // 1 added, 0 removed
   std::string user, avatar;
   Value time;

@@ -138,7 +138,7 @@ void KXWolfRoomSoundManager::refreshChannelKey() {
 }
 
 void KXWolfRoomSoundManager::reportLog(const Value& batch) const {
-  const std::string roomId = m_room.store().getRoomId();
+  const RoomId roomId = m_room.store().getRoomId();
   if (roomId.empty()) return;
   m_room.bridge().mediaLogReport(Value::map({{"type", batch["type"].text()},
                                              {"roomid", roomId},

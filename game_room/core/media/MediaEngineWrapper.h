@@ -7,6 +7,7 @@
 #include "game_room/core/defs/GameType.h"
 #include "platform/services/HostMediaEngine.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -23,7 +24,7 @@ struct MediaChannel {
   int role = HostMediaEngine::Listener;
   bool video = false;
   GameType gameMode{};
-  std::string parentRoomId;  // of a small room
+  RoomId parentRoomId;  // of a small room
 };
 
 // Asks an engine for something. Nothing happens without an engine, and when it can't do that.

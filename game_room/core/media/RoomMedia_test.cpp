@@ -12,7 +12,7 @@ namespace kx::room {
 namespace {
 
 struct Game : RunningMode {
-  SeatStatus getInSeatStatus(const std::string& kanuid) const override { return kanuid == "7" ? seat : SeatStatus{}; }
+  SeatStatus getInSeatStatus(const UserId& kanuid) const override { return kanuid == "7" ? seat : SeatStatus{}; }
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override { heard = volumes; }
   void gameToJoinChannelSuccess() override { ++joins; }
 

@@ -16,11 +16,11 @@ constexpr std::string_view Verified = "kx_auth_id";
 
 }  // namespace
 
-void saveRealNameAuthInfo(RoomContext& room, const std::string& kanuid) {
+void saveRealNameAuthInfo(RoomContext& room, const UserId& kanuid) {
   room.host().preferences.set(Verified, kanuid.empty() ? "" : md5Hex(kanuid));
 }
 
-bool checkUserHaveRealNameAuthFromCache(const RoomContext& room, const std::string& kanuid) {
+bool checkUserHaveRealNameAuthFromCache(const RoomContext& room, const UserId& kanuid) {
   return !kanuid.empty() && room.host().preferences.get(Verified, "") == md5Hex(kanuid);
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 
 // Whether the signed-in user has proved who he is. The phone keeps a digest of the last user of whom the server said
 // so.
@@ -11,8 +12,8 @@ namespace kx::room {
 
 class RoomContext;
 
-void saveRealNameAuthInfo(RoomContext& room, const std::string& kanuid);  // "": nobody
-bool checkUserHaveRealNameAuthFromCache(const RoomContext& room, const std::string& kanuid);
+void saveRealNameAuthInfo(RoomContext& room, const UserId& kanuid);  // "": nobody
+bool checkUserHaveRealNameAuthFromCache(const RoomContext& room, const UserId& kanuid);
 
 // At once when the phone knows it. Nothing: the server could not say.
 using AuthAnswer = std::function<void(std::optional<bool> verified)>;

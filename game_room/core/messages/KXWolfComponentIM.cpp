@@ -161,7 +161,7 @@ void KXWolfComponentIM::send(int type, const Value& packet) {
   if (m_socket) m_socket->send(type, packet, packet["_"].text() == "msg");
 }
 
-void KXWolfComponentIM::sendNormalMessage(const std::string& text, const std::string& markedKanuid,
+void KXWolfComponentIM::sendNormalMessage(const std::string& text, const UserId& markedKanuid,
                                           const std::string& markedNick) {
   if (text.empty()) return;
   Record packet = generalMessageMap("msg").set("type", "0").set("text", text);

@@ -9,6 +9,7 @@
 
 #include "platform/time/Lifetime.h"
 #include "platform/time/Loop.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -31,7 +32,8 @@ class KXWolfComponentIM {
     int port = 0;
     Value alternatives;         // a list of {"host", "port"}
     std::string busi = "WOLF";  // of all its packets
-    std::string roomId, parentRoomId, sid;
+    RoomId roomId, parentRoomId;
+    std::string sid;
   };
   struct MediaStatus {
     int serverType = 0;  // the maker of the voice channel
@@ -48,7 +50,7 @@ class KXWolfComponentIM {
   ~KXWolfComponentIM() { destroy(); }
 
   void connect();
-  void sendNormalMessage(const std::string& text, const std::string& markedKanuid, const std::string& markedNick);
+  void sendNormalMessage(const std::string& text, const UserId& markedKanuid, const std::string& markedNick);
   void sendEventMessage(const Value& event);
 
   // After either of these nothing is sent or received.

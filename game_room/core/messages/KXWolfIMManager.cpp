@@ -132,7 +132,7 @@ std::shared_ptr<HostImChannel> KXWolfIMManager::getConnectImj() const {
 
 // ---- Sending
 
-void KXWolfIMManager::sendNormalMessage(const std::string& text, const std::string& markedKanuid,
+void KXWolfIMManager::sendNormalMessage(const std::string& text, const UserId& markedKanuid,
                                         const std::string& markedNick) {
   if (m_client) m_client->sendNormalMessage(text, markedKanuid, markedNick);
   if (markedKanuid.empty() || markedNick.empty()) return;

@@ -6,6 +6,7 @@
 #include "game_room/core/messages/NamedMessages.h"
 #include "game_room/core/messages/chatMessages.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -36,8 +37,7 @@ class KXWolfIMManager {
 
   // ---- Sending. Without a connection nothing is sent.
   // A line of the public chat, which may mention somebody. Who sits also pokes him.
-  void sendNormalMessage(const std::string& text, const std::string& markedKanuid = "",
-                         const std::string& markedNick = "");
+  void sendNormalMessage(const std::string& text, const UserId& markedKanuid = "", const std::string& markedNick = "");
   void sendEventMessage(const Value& event);  // a command with its "eventid"
   void postToWeb(const Value& push) const;
   void postToVela(const Value& eventName, const Value& push) const;  // to other script pages; a name or an event's id

@@ -25,8 +25,8 @@ using Kind = KX_IMClient_MessageType;
 
 struct Game : RunningMode {
   Game(RoomLog& log) : log(log) {}
-  Value dealChatSpecailConfig(const std::string& kanuid) const override { return looks[kanuid]; }
-  void receiveNormalMsg(const std::string& kanuid, const Value& text, int type) override {
+  Value dealChatSpecailConfig(const UserId& kanuid) const override { return looks[kanuid]; }
+  void receiveNormalMsg(const UserId& kanuid, const Value& text, int type) override {
     log.push_back("game: " + kanuid + " says " + text.show() + " " + std::to_string(type));
   }
   void receivePushEventIMData(int eventId, const Value&) override { log.push_back("game: " + std::to_string(eventId)); }

@@ -37,9 +37,7 @@ PushedRoom::~PushedRoom() = default;
 
 std::string PushedRoom::self() const { return store().self.getKanuId(); }
 bool PushedRoom::chatIsShielded() const { return mode() && mode()->shieldGamingChatMsg(); }
-bool PushedRoom::isSeated(const std::string& kanuid) const {
-  return mode() && mode()->getInSeatStatus(kanuid).inSeat == 1;
-}
+bool PushedRoom::isSeated(const UserId& kanuid) const { return mode() && mode()->getInSeatStatus(kanuid).inSeat == 1; }
 void PushedRoom::postToVela(const Value& eventName, const Value& push) const {
   if (room.running.im) room.running.im->postToVela(eventName, push);
 }

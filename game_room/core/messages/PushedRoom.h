@@ -5,6 +5,7 @@
 #include "foundation/events/EventBus.h"
 #include "game_room/core/RoomContext.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
@@ -24,8 +25,8 @@ struct PushedRoom {
     room.events().post(event);
   }
   std::string self() const;
-  bool chatIsShielded() const;                     // a game runs in which nobody shall read along
-  bool isSeated(const std::string& kanuid) const;  // in the game
+  bool chatIsShielded() const;                // a game runs in which nobody shall read along
+  bool isSeated(const UserId& kanuid) const;  // in the game
 
   // For other script pages, which tell events apart by that name or id.
   void postToVela(const Value& eventName, const Value& push) const;

@@ -60,7 +60,8 @@ struct RecordedMode final : RunningMode {
     ((text += " " + Value(args).show()), ...);
     log.push_back("mode " + text);
   }
-  using Id = const std::string&;
+  using Id = const UserId&;
+  using Text = const std::string&;
   using Data = const Value&;
 
   SeatStatus getInSeatStatus(Id id) const override { return {.inSeat = seated.contains(id)}; }
@@ -84,11 +85,11 @@ struct RecordedMode final : RunningMode {
   void refreshSeatStickGiftData(Data push) override { note("stick", push); }
   void refreshSeatApplyStatus(int status, int role) override { note("apply", status, role); }
   void refreshManagerPermissionStatus(Id id, bool on) override { note(on ? "manager" : "no manager", id); }
-  void syncMaskedUserInfo(Id id, int state, Id name, Id avatar) override { note("mask", id, state, name, avatar); }
+  void syncMaskedUserInfo(Id id, int state, Text name, Text avatar) override { note("mask", id, state, name, avatar); }
   void syncUserHeadFrame(Id id, Data frame) override { note("frame", id, frame); }
   void levelRoom(Id id) override { note("gone", id); }
-  void playSeatRelationshipTips(Id id, Id tip) override { note("relation", id, tip); }
-  void playFollowRoomAlertTips(Id id, Id tip, bool hideArrow) override {
+  void playSeatRelationshipTips(Id id, Text tip) override { note("relation", id, tip); }
+  void playFollowRoomAlertTips(Id id, Text tip, bool hideArrow) override {
     note(hideArrow ? "follow again" : "follow", id, tip);
   }
   void refreshAction(Data push) override { note("action", push); }

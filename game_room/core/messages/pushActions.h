@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game_room/core/messages/PushedRoom.h"
+#include "platform/values/Ids.h"
 
 // What the room does for single events; the table in KXWolfRoomPushes.cpp says which.
 namespace kx::room {
@@ -53,7 +54,7 @@ void hunterLevelUp(PushedRoom& in, const Value& push);
 
 // ---- What several of them do
 // Somebody has left his seat, or has lost it; `flag` says which kind of seat.
-void offSeat(PushedRoom& in, const std::string& kanuid, int flag);
+void offSeat(PushedRoom& in, const UserId& kanuid, int flag);
 
 struct SeatQueue {
   Value common, priority;

@@ -126,7 +126,7 @@ void seatTaken(PushedRoom& in, const Value& push) {
 
 // ---- Getting up
 
-void offSeat(PushedRoom& in, const std::string& id, int flag) {
+void offSeat(PushedRoom& in, const UserId& id, int flag) {
   RunningMode* mode = in.mode();
   const Value user = Value::map({{"kanuid", id}});
   const bool wasHost = freeSeatBeside(in.room, id);

@@ -9,6 +9,7 @@
 #include "game_room/core/defs/GameType.h"
 #include "game_room/core/state/RoomGroups.h"
 #include "game_room/core/state/RoomInfo.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -84,7 +85,7 @@ class KXWolfRoomMsgDataPool {
   TaiQiuBollData taiQiuBollData;
 
   // ---- The room
-  std::string getRoomId() const { return m_info["roomid"].text(); }
+  RoomId getRoomId() const { return m_info["roomid"].text(); }
   void setRoomId(const Value& id) { m_info.set("roomid", id); }
   std::string getParentId() const { return m_info["parent_roomid"].text(); }  // of a small room
   void setParentRoomId(const Value& id) { m_info.set("parent_roomid", id); }
@@ -131,8 +132,8 @@ class KXWolfRoomMsgDataPool {
   std::string getGotoSource() const { return gotoExtraInfo["source"].text(); }
   std::string getGotoExt() const { return gotoExtraInfo["ext"].text(); }
   Value getGotoRoomId() const { return gotoExtraInfo["roomid"]; }
-  std::string followId;  // the user who is followed into the room
-  int enterType = 1;     // 2: into the room of that user
+  UserId followId;    // the user who is followed into the room
+  int enterType = 1;  // 2: into the room of that user
   bool showFollowTips = false;
   bool needMiniProfile = false;
   bool openGiftPanel = false;
@@ -176,7 +177,7 @@ class KXWolfRoomMsgDataPool {
 
   // The gift panel's next opening is for somebody's rank; it resets the flag.
   bool helpHimRank = false;
-  std::string helpHimKanuId;
+  UserId helpHimKanuId;
 
  private:
   void share(std::string_view key, const Value& value);

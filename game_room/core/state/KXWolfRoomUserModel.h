@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game_room/core/defs/KXWolfRoomDefine.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
@@ -35,7 +36,7 @@ struct KXWolfRoomUserModel {
   clientRole seatClientRole = clientRole::none;
   MicGift mic_gift_message;
 
-  std::string kanuid;                   // empty: the seat is free
+  UserId kanuid;                        // empty: the seat is free
   std::int64_t uid = 0;                 // in the voice channel
   std::string name, sex, avatar, tags;  // the mask's name and picture while there is one
   int age = 0;
@@ -47,7 +48,7 @@ struct KXWolfRoomUserModel {
   int volume = 0;
   int crown = 0;
   std::int64_t like_value = 0;
-  std::string like_kanuid, choseKanuid;  // whom the user likes, and has chosen
+  UserId like_kanuid, choseKanuid;  // whom the user likes, and has chosen
   Value headFrame = Value::map();
   std::vector<StickGift> stick_gift;
 

@@ -9,7 +9,7 @@ namespace kx::room {
 
 Value OwnUser::own(std::string_view key) const { return m_info["user_info"][key]; }
 Value OwnUser::getUserInfo() const { return orMap(m_info["user_info"]); }
-std::string OwnUser::getKanuId() const { return own("kanuid").text(m_room.host().user.id); }
+UserId OwnUser::getKanuId() const { return own("kanuid").text(m_room.host().user.id); }
 
 bool OwnUser::masked() const { return own("maskState").num() == 1; }
 std::string OwnUser::getUserName() const { return masked() ? getMaskName() : m_room.host().user.nickname; }

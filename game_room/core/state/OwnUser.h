@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game_room/core/state/RoomInfo.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -16,7 +17,7 @@ class OwnUser {
   // His record of the join reply; before it there is nothing to write to.
   Value getUserInfo() const;
   void set(std::string_view key, const Value& value) { m_info.part("user_info").set(key, value); }
-  std::string getKanuId() const;
+  UserId getKanuId() const;
 
   // As others see him
   bool masked() const;

@@ -24,7 +24,7 @@ void Relations::setRelationTable(const Value& reply) {
   }
 }
 
-Relations::Known Relations::find(const std::string& remoteId) const {
+Relations::Known Relations::find(const UserId& remoteId) const {
   for (const ById* relations : {&m_made, &m_told}) {
     if (const auto found = relations->find(remoteId); found != relations->end()) return found->second;
   }
@@ -37,7 +37,7 @@ void Relations::updateLocalRelationCache(RelationMode mode, const Value& idA, co
                                          const std::string& name) {
   const Value self = m_room.store().self.getKanuId();
   const bool isA = sameId(idA, self);
-  const std::string remoteId = (isA ? idB : idA).text();
+  const UserId remoteId = (isA ? idB : idA).text();
   if (remoteId.empty() || !(isA || sameId(idB, self))) return;
   if (find(remoteId).mode == RelationMode::Auction && mode != RelationMode::Auction) return;
   m_made[remoteId] = Known{{name, isA ? 1 : 2}, mode};

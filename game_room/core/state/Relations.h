@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game_room/core/defs/GameType.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
@@ -37,7 +38,7 @@ class Relations {
     RelationMode mode{};
   };
   using ById = std::map<std::string, Known>;  // the other's id
-  Known find(const std::string& remoteId) const;
+  Known find(const UserId& remoteId) const;
 
   RoomContext& m_room;
   ById m_told, m_made;  // by the server, and by games since

@@ -49,7 +49,7 @@ int RoomRoles::getUserRole(const Value& id) const {
   return checkIsRoomOwnerById(id) ? 2 : checkIsRoomManagerByKanuId(id) ? 1 : 0;
 }
 
-std::string RoomRoles::getRoomOwnerId() const { return m_info["owner"].text(); }
+UserId RoomRoles::getRoomOwnerId() const { return m_info["owner"].text(); }
 Value RoomRoles::getRoomOwnerInfo() const { return orMap(m_info["owner_info"]); }
 Value RoomRoles::getRoomManagers() const {
   const Value managers = m_info["manager_lists"];
@@ -66,7 +66,7 @@ void RoomRoles::setHeadFrame(const Value& kanuid, const Value& frame) {
   }
 }
 
-void RoomRoles::companionChanged(const std::string& kanuid, const std::string* avatar) {
+void RoomRoles::companionChanged(const UserId& kanuid, const std::string* avatar) {
   const auto change = [&](Record record) {
     Record kept = Value::list();
     bool changes = false;

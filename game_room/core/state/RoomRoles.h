@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game_room/core/state/RoomInfo.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -26,7 +27,7 @@ class RoomRoles {
   int getUserGameRole(const Value& id) const;   // gifts: 7 host, 3 guest, 4 plays, 5 audience, -1 nobody
   int getUserRole(const Value& id = {}) const;  // chat lines: 2 owner, 1 manager, 0 others
 
-  std::string getRoomOwnerId() const;
+  UserId getRoomOwnerId() const;
   Value getRoomOwnerInfo() const;
   Value getRoomManagers() const;  // a list of ids
   void setRoomManager(const Value& ids);
@@ -34,8 +35,8 @@ class RoomRoles {
   // ---- The records of host and guest, empty while nobody sits there. Then there is nothing to write to either.
   Value getHostInfo() const;
   Value getGuestInfo() const;
-  std::string getHostInfoKanuId() const { return getHostInfo()["kanuid"].text(); }
-  std::string getGuestInfoKanuId() const { return getGuestInfo()["kanuid"].text(); }
+  UserId getHostInfoKanuId() const { return getHostInfo()["kanuid"].text(); }
+  UserId getGuestInfoKanuId() const { return getGuestInfo()["kanuid"].text(); }
   bool isHasHost() const { return !getHostInfoKanuId().empty(); }
   bool isHasGuest() const { return !getGuestInfoKanuId().empty(); }
 
@@ -47,7 +48,7 @@ class RoomRoles {
   void setGuestInfoVideoStatus(const Value& status) { guest().set("video_status", status); }
   void setHeadFrame(const Value& kanuid, const Value& frame);  // of either
   // Who keeps either company has a new picture; without one he has left.
-  void companionChanged(const std::string& kanuid, const std::string* avatar);
+  void companionChanged(const UserId& kanuid, const std::string* avatar);
   // Gifts that are pinned to the seat of either, each to its place; the other places stay as they are.
   void pinGifts(const Value& kanuid, const Value& gifts);
   void setHostInfoMaskState(const Value& state, const Value& name, const Value& avatar);

@@ -20,7 +20,7 @@ namespace {
 
 enum Role : int { Others = -1, Owner = 1, HostRole = 3, Self = 4 };
 
-int roleOf(const RoomContext& room, const std::string& kanuid) {
+int roleOf(const RoomContext& room, const UserId& kanuid) {
   if (kanuid.empty()) return Others;
   if (kanuid == room.bridge().getCurrentKanuId()) return Self;
   if (room.store().roles.checkIsHostByKanuId(kanuid)) return HostRole;
@@ -28,7 +28,7 @@ int roleOf(const RoomContext& room, const std::string& kanuid) {
 }
 
 Value entryOf(const RoomContext& room, const Value& user) {
-  const std::string kanuid = user["kanuid"].text();
+  const UserId kanuid = user["kanuid"].text();
   return Value::map({{"kanuid", kanuid},
                      {"name", user["name"].text()},
                      {"avatar", room.bridge().pictureUrl(user["avatar"].text())},
@@ -69,7 +69,7 @@ std::vector<GiftTarget> getAllPositionGiftInfo(const RoomContext& room) {
   if (room.running.mode) targets = room.running.mode->getAllPositionGiftInfo();
   const GameType game = room.store().getGameMode();
   if (game == GameType::FourMediaAudio || game == GameType::FourMediaVideo) return targets;  // which name all seats
-  for (const std::string& kanuid : {room.store().roles.getHostInfoKanuId(), room.store().roles.getGuestInfoKanuId()}) {
+  for (const UserId& kanuid : {room.store().roles.getHostInfoKanuId(), room.store().roles.getGuestInfoKanuId()}) {
     if (kanuid.empty()) continue;
     const auto point = room.events().ask(GetHostOrGuestInfoWithPosition{kanuid});
     if (point && *point) targets.push_back({kanuid, **point});
@@ -77,8 +77,7 @@ std::vector<GiftTarget> getAllPositionGiftInfo(const RoomContext& room) {
   return targets;
 }
 
-std::optional<SeatPlace> getGameUserPosition(const RoomContext& room, const std::string& kanuid,
-                                             bool needDefaultPosition) {
+std::optional<SeatPlace> getGameUserPosition(const RoomContext& room, const UserId& kanuid, bool needDefaultPosition) {
   if (room.running.mode) {
     const SeatPoint seat = room.running.mode->getGameUserPosition(kanuid, 0);
     if (seat.level != 0) return SeatPlace{seat.point, seat.width};

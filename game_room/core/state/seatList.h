@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game_room/core/RunningMode.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/Geometry.h"
 
@@ -24,7 +25,7 @@ struct SeatPlace {
   Point point;
   double width = 0;
 };
-std::optional<SeatPlace> getGameUserPosition(const RoomContext& room, const std::string& kanuid,
+std::optional<SeatPlace> getGameUserPosition(const RoomContext& room, const UserId& kanuid,
                                              bool needDefaultPosition = false);
 
 }  // namespace kx::room

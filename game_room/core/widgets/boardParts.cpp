@@ -64,11 +64,11 @@ HostView& addIconButton(HostView& to, std::string_view icon, std::function<void(
 
 // ---- Ways out
 
-void followInto(const RoomContext& room, const std::string& gotoText, const std::string& roomId) {
+void followInto(const RoomContext& room, const std::string& gotoText, const RoomId& roomId) {
   room.host().events.post("close_wolfgame_room", eventMessage(Value::map({{"roomId", roomId}, {"msg", gotoText}})));
 }
 
-void openCardOf(const RoomContext& room, const std::string& kanuid, int source) {
+void openCardOf(const RoomContext& room, const UserId& kanuid, int source) {
   room.events().post(ShowProfilePanel{.kanuid = kanuid, .source = source});
 }
 

@@ -6,6 +6,7 @@
 #include "foundation/ranks/OnlineMark.h"
 #include "foundation/ranks/PlaceMark.h"
 #include "foundation/sheet/PopoverContainerView.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -53,8 +54,8 @@ void showFace(const RoomContext& room, HostImageView& face, const Value& user, s
 HostView& addIconButton(HostView& to, std::string_view icon, std::function<void()> tapped);
 
 // Leaves this room for the one in which somebody is.
-void followInto(const RoomContext& room, const std::string& gotoText, const std::string& roomId = "");
-void openCardOf(const RoomContext& room, const std::string& kanuid, int source);
+void followInto(const RoomContext& room, const std::string& gotoText, const RoomId& roomId = "");
+void openCardOf(const RoomContext& room, const UserId& kanuid, int source);
 
 // Rows that have an id, each once, without that of one user.
 Value distinctRows(const Value& rows, std::string_view key, const std::string& without = "");

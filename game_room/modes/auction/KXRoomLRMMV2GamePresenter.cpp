@@ -59,9 +59,7 @@ RoomContext& KXRoomLRMMV2GamePresenter::room() const { return m_services.room; }
 
 // ---- The own user
 
-bool KXRoomLRMMV2GamePresenter::isSelf(const std::string& kanuid) const {
-  return room().store().self.getKanuId() == kanuid;
-}
+bool KXRoomLRMMV2GamePresenter::isSelf(const UserId& kanuid) const { return room().store().self.getKanuId() == kanuid; }
 
 bool KXRoomLRMMV2GamePresenter::isHost() const { return room().store().roles.checkSelfIsHost(); }
 
@@ -237,7 +235,7 @@ void KXRoomLRMMV2GamePresenter::openSet(const Value& offers) {
 
 void KXRoomLRMMV2GamePresenter::showV2RecordView() {
   room().api().DDStatistic("newpaimai008");
-  const auto openCard = [this](const std::string& kanuid) {
+  const auto openCard = [this](const UserId& kanuid) {
     m_services.avatarViewAction({.kanuid = kanuid, .source = CardFromRank});
   };
   m_records = m_services.beforeGameContainerView->add<KXWolfRoomModeLRMMV2AuctionRecord>(room(), openCard);

@@ -4,6 +4,7 @@
 
 #include "game_room/modes/auction/KXWolfRoomModeLRMMV2DataPool.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/views/HostView.h"
 
 namespace kx::room {
@@ -22,7 +23,7 @@ class KXRoomLRMMV2GamePresenter {
   KXWolfRoomModeLRMMV2DataPool& pool() const { return m_pool; }
 
   // ---- The own user
-  bool isSelf(const std::string& kanuid) const;
+  bool isSelf(const UserId& kanuid) const;
   bool isHost() const;
   enum Identity : int { RoomOwner = 1, RoomManager, Audience };
   Identity identityOf(const Value& kanuid = {}) const;

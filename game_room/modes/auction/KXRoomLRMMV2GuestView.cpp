@@ -46,7 +46,7 @@ void KXRoomLRMMV2GuestView::somebodyLeft() {
   m_actionView.reset();
 }
 
-void KXRoomLRMMV2GuestView::showMSG(const std::string& kanuid, const std::string& text) {
+void KXRoomLRMMV2GuestView::showMSG(const UserId& kanuid, const std::string& text) {
   if (const int seat = m_game.pool().honorSeatOf(kanuid)) m_seats[std::size_t(seat - 1)]->showMSG(StyledText(text));
 }
 
@@ -95,7 +95,7 @@ void KXRoomLRMMV2GuestView::openMenu(const KXRoomLRMMV2PlayerInfo& guest, int se
                        [this, kanuid = guest.kanuid, seatID](menuItem chosen) { choose(chosen, kanuid, seatID); });
 }
 
-void KXRoomLRMMV2GuestView::choose(menuItem item, const std::string& kanuid, int seatID) {
+void KXRoomLRMMV2GuestView::choose(menuItem item, const UserId& kanuid, int seatID) {
   RoomContext& room = m_game.room();
   switch (item) {
     case menuItem::Item_SitOff: return room.api().call(op::micDown, {{"remoteid", kanuid}, {"flag", Flag}});

@@ -7,6 +7,7 @@
 #include "game_room/modes/auction/KXRoomLRMMV2GuestSeat.h"
 #include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -18,7 +19,7 @@ class KXRoomLRMMV2GuestView {
   void updateUI();
   void newPeopleSitOn(int seatID) { m_seats[std::size_t(seatID - 1)]->newPeopleSitOn(); }
   void somebodyLeft();  // the open menus offer what is not there any more
-  void showMSG(const std::string& kanuid, const std::string& text);
+  void showMSG(const UserId& kanuid, const std::string& text);
   void refreshAction(const Value& push);
   const auto& seats() const { return m_seats; }
 
@@ -28,7 +29,7 @@ class KXRoomLRMMV2GuestView {
 
  private:
   std::vector<menuItem> generateMenuItem(const KXRoomLRMMV2PlayerInfo& guest) const;
-  void choose(menuItem item, const std::string& kanuid, int seatID);
+  void choose(menuItem item, const UserId& kanuid, int seatID);
   void askForSeat(int seatID, std::function<void(bool ok)> answered);
 
   KXRoomLRMMV2GamePresenter& m_game;

@@ -4,6 +4,7 @@
 
 #include "foundation/lists/PagedList.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/views/HostTableView.h"
 
 namespace kx::room {
@@ -13,7 +14,7 @@ class RoomContext;
 // A page with the relations that the room has sold so far, the latest first.
 class KXWolfRoomModeLRMMV2AuctionRecord : public Chained<KXWolfRoomModeLRMMV2AuctionRecord, HostView> {
  public:
-  using OpenCard = std::function<void(const std::string& kanuid)>;
+  using OpenCard = std::function<void(const UserId& kanuid)>;
   KXWolfRoomModeLRMMV2AuctionRecord(RoomContext& room, const OpenCard& openCard);
 
  private:

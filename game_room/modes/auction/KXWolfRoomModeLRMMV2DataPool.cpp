@@ -69,13 +69,13 @@ void KXWolfRoomModeLRMMV2DataPool::updateHonorGuest(const Value& record) {
   const int position = asInt(record["position"]);
   if (position < 1 || position > int(honorGuestInfo.size())) return;
   AuctionPlayer& guest = honorGuestInfo[std::size_t(position - 1)];
-  const std::string kanuid = record["kanuid"].text();
+  const UserId kanuid = record["kanuid"].text();
   if (guest && guest->kanuid == kanuid) return guest->update(record);  // what the record lacks stays
   removeHonorGuest(kanuid);                                            // nobody sits twice
   guest = playerOf(record);
 }
 
-void KXWolfRoomModeLRMMV2DataPool::removeHonorGuest(const std::string& kanuid) {
+void KXWolfRoomModeLRMMV2DataPool::removeHonorGuest(const UserId& kanuid) {
   if (const int seat = honorSeatOf(kanuid)) honorGuestInfo[std::size_t(seat - 1)] = nullptr;
 }
 
@@ -141,19 +141,19 @@ std::vector<AuctionPlayer> KXWolfRoomModeLRMMV2DataPool::seatedPlayers() const {
   return players;
 }
 
-KXWolfRoomUserModel* KXWolfRoomModeLRMMV2DataPool::getItemByKanuId(const std::string& kanuid) const {
+KXWolfRoomUserModel* KXWolfRoomModeLRMMV2DataPool::getItemByKanuId(const UserId& kanuid) const {
   for (const AuctionPlayer& player : seatedPlayers()) {
     if (!kanuid.empty() && player->kanuid == kanuid) return player.get();
   }
   return nullptr;
 }
 
-bool KXWolfRoomModeLRMMV2DataPool::isGameGuest(const std::string& kanuid) const {
+bool KXWolfRoomModeLRMMV2DataPool::isGameGuest(const UserId& kanuid) const {
   return std::ranges::any_of(std::array{sellerInfo, auctioneer, bidder},
                              [&](const AuctionPlayer& player) { return player && player->kanuid == kanuid; });
 }
 
-int KXWolfRoomModeLRMMV2DataPool::honorSeatOf(const std::string& kanuid) const {
+int KXWolfRoomModeLRMMV2DataPool::honorSeatOf(const UserId& kanuid) const {
   for (std::size_t i = 0; i < honorGuestInfo.size(); ++i) {
     if (honorGuestInfo[i] && honorGuestInfo[i]->kanuid == kanuid) return int(i) + 1;
   }

@@ -10,6 +10,7 @@
 #include "game_room/modes/auction/KXRoomLRMMV2PlayerInfo.h"
 #include "platform/time/Lifetime.h"
 #include "platform/time/Listeners.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -35,15 +36,15 @@ class KXWolfRoomModeLRMMV2DataPool : public KXWolfRoomModeBaseDataPool {
   void updateRankInfo(const Value& list);
   void initStepTwoInfo(const Value& push);
   void updateHonorGuest(const Value& record);
-  void removeHonorGuest(const std::string& kanuid);
+  void removeHonorGuest(const UserId& kanuid);
   void clearData();  // the auction is over; host, guests of honour and levels stay
 
   std::vector<AuctionPlayer> auctionPlayers() const;  // all but the guests of honour; some hold two places
   std::vector<AuctionPlayer> everybody() const;
   std::vector<AuctionPlayer> seatedPlayers() const;  // those who speak
-  KXWolfRoomUserModel* getItemByKanuId(const std::string& kanuid) const override;
-  bool isGameGuest(const std::string& kanuid) const;  // is sold, or belongs to the second stage
-  int honorSeatOf(const std::string& kanuid) const;   // from 1; 0: none
+  KXWolfRoomUserModel* getItemByKanuId(const UserId& kanuid) const override;
+  bool isGameGuest(const UserId& kanuid) const;  // is sold, or belongs to the second stage
+  int honorSeatOf(const UserId& kanuid) const;   // from 1; 0: none
   bool checkSeatIsFull(int) const override { return bool(sellerInfo); }
 
   // ---- What has been reached

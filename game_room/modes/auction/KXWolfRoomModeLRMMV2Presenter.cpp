@@ -77,14 +77,14 @@ bool KXWolfRoomModeLRMMV2Presenter::checkSeatIsFull(int seatType) {
   return full;
 }
 
-bool KXWolfRoomModeLRMMV2Presenter::checkInGameGuest(const std::string& kanuid) {
+bool KXWolfRoomModeLRMMV2Presenter::checkInGameGuest(const UserId& kanuid) {
   const bool isSeated = pool().isGameGuest(kanuid);
   if (isSeated) services.room.toast("已在拍卖嘉宾游戏位 无法申请排麦队列", 3);
   return isSeated;
 }
 
 // Somebody may sit on several seats; a flag says which one is meant.
-SeatPoint KXWolfRoomModeLRMMV2Presenter::getGameUserPosition(const std::string& kanuid, int flag) {
+SeatPoint KXWolfRoomModeLRMMV2Presenter::getGameUserPosition(const UserId& kanuid, int flag) {
   using enum KXWolfRoomLRMMV2UserPosition;
   constexpr struct {
     KXWolfRoomLRMMV2UserPosition seat;
@@ -217,16 +217,16 @@ void KXWolfRoomModeLRMMV2Presenter::refreshSpecialSeatStatus(const Value& push) 
   redraw();
 }
 
-void KXWolfRoomModeLRMMV2Presenter::refreshUserMicStatus(const std::string& kanuid, int status, bool) {
+void KXWolfRoomModeLRMMV2Presenter::refreshUserMicStatus(const UserId& kanuid, int status, bool) {
   follow(Value::map({{"kanuid", kanuid}, {"voiceState", status}}));
 }
 
-void KXWolfRoomModeLRMMV2Presenter::syncMaskedUserInfo(const std::string& kanuid, int maskState,
-                                                       const std::string& name, const std::string& avatar) {
+void KXWolfRoomModeLRMMV2Presenter::syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
+                                                       const std::string& avatar) {
   follow(Value::map({{"kanuid", kanuid}, {"maskState", maskState}, {"name", name}, {"avatar", avatar}}));
 }
 
-void KXWolfRoomModeLRMMV2Presenter::syncUserHeadFrame(const std::string& kanuid, const Value& frame) {
+void KXWolfRoomModeLRMMV2Presenter::syncUserHeadFrame(const UserId& kanuid, const Value& frame) {
   follow(Value::map({{"kanuid", kanuid}, {"headFrame", orMap(frame)}}));
 }
 
@@ -242,14 +242,14 @@ void KXWolfRoomModeLRMMV2Presenter::refreshSeatApplyStatus(int status, int) {
   redraw();
 }
 
-void KXWolfRoomModeLRMMV2Presenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int,
+void KXWolfRoomModeLRMMV2Presenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int,
                                                           const Value& record) {
   if (kanuid.empty()) return;
   if (flag == Define::HonorGuestFlag || flag == AnySeat) honorSeatChanged(kanuid, isOn, record);
   if (flag == Define::SeatFlag || flag == AnySeat) auctionSeatChanged(kanuid, isOn, record);
 }
 
-void KXWolfRoomModeLRMMV2Presenter::honorSeatChanged(const std::string& kanuid, bool isOn, const Value& record) {
+void KXWolfRoomModeLRMMV2Presenter::honorSeatChanged(const UserId& kanuid, bool isOn, const Value& record) {
   if (isOn) {
     pool().updateHonorGuest(record);
   } else {
@@ -261,7 +261,7 @@ void KXWolfRoomModeLRMMV2Presenter::honorSeatChanged(const std::string& kanuid, 
 }
 
 // Before the start the seat is the seller's. From then on he keeps it, and so do those who bid.
-void KXWolfRoomModeLRMMV2Presenter::auctionSeatChanged(const std::string& kanuid, bool isOn, const Value& record) {
+void KXWolfRoomModeLRMMV2Presenter::auctionSeatChanged(const UserId& kanuid, bool isOn, const Value& record) {
   AuctionPlayer& seller = pool().sellerInfo;
   if (pool().currentGameStep >= AuctionStarted) {
     const Value news = orMap(record).copy().set("kanuid", kanuid);
@@ -277,7 +277,7 @@ void KXWolfRoomModeLRMMV2Presenter::auctionSeatChanged(const std::string& kanuid
   redraw();
 }
 
-void KXWolfRoomModeLRMMV2Presenter::levelRoom(const std::string& kanuid) {
+void KXWolfRoomModeLRMMV2Presenter::levelRoom(const UserId& kanuid) {
   for (const AuctionPlayer& player : pool().everybody()) {
     std::erase_if(player->stick_gift,
                   [&](const StickGift& gift) { return sameId(gift.companyInfo["kanuid"], kanuid); });
@@ -299,7 +299,7 @@ void KXWolfRoomModeLRMMV2Presenter::audioDidMute(bool mute, std::int64_t uid) {
   if (mute) displayVoiceEffect({{uid, 0}});
 }
 
-void KXWolfRoomModeLRMMV2Presenter::receiveNormalMsg(const std::string& kanuid, const Value& text, int type) {
+void KXWolfRoomModeLRMMV2Presenter::receiveNormalMsg(const UserId& kanuid, const Value& text, int type) {
   if (type == 0) return board().guestView().showMSG(kanuid, text.text());
   KXWolfRoomModeBasePresenter::receiveNormalMsg(kanuid, text, type);
 }

@@ -7,6 +7,7 @@
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/modes/StageEffect.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -29,8 +30,8 @@ class KXWolfRoomModeLRMMV2Presenter : public KXWolfRoomModeBasePresenter {
 
   std::vector<Value> getGameInMicUserData() const override;
   bool checkSeatIsFull(int seatType) override;
-  bool checkInGameGuest(const std::string& kanuid) override;
-  SeatPoint getGameUserPosition(const std::string& kanuid, int flag) override;
+  bool checkInGameGuest(const UserId& kanuid) override;
+  SeatPoint getGameUserPosition(const UserId& kanuid, int flag) override;
   std::vector<GiftTarget> getAllPositionGiftInfo() override;
 
   void setupGameUserData(const RoomSync& sync) override;
@@ -38,21 +39,21 @@ class KXWolfRoomModeLRMMV2Presenter : public KXWolfRoomModeBasePresenter {
   void refreshHostInfoData(const Value& record) override;
   void refreshGuestInfoData(const Value& record) override;
 
-  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
-  void refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) override;
-  void refreshUserMediaStatus(const std::string&) override { redraw(); }
+  void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) override;
+  void refreshUserMediaStatus(const UserId&) override { redraw(); }
   void refreshSpecialSeatStatus(const Value& push) override;
   void refreshSeatStickGiftData(const Value& push) override { follow(push); }
   void refreshSeatApplyStatus(int status, int flagRole) override;
-  void refreshManagerPermissionStatus(const std::string&, bool) override { redraw(); }
-  void syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
+  void refreshManagerPermissionStatus(const UserId&, bool) override { redraw(); }
+  void syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
                           const std::string& avatar) override;
-  void syncUserHeadFrame(const std::string& kanuid, const Value& frame) override;
-  void levelRoom(const std::string& kanuid) override;
+  void syncUserHeadFrame(const UserId& kanuid, const Value& frame) override;
+  void levelRoom(const UserId& kanuid) override;
 
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;
   void audioDidMute(bool mute, std::int64_t uid) override;
-  void receiveNormalMsg(const std::string& kanuid, const Value& text, int type) override;
+  void receiveNormalMsg(const UserId& kanuid, const Value& text, int type) override;
   void refreshAction(const Value& push) override;
 
  private:
@@ -72,8 +73,8 @@ class KXWolfRoomModeLRMMV2Presenter : public KXWolfRoomModeBasePresenter {
 
   // ---- Somebody has changed
   void follow(const Value& news);
-  void honorSeatChanged(const std::string& kanuid, bool isOn, const Value& record);
-  void auctionSeatChanged(const std::string& kanuid, bool isOn, const Value& record);
+  void honorSeatChanged(const UserId& kanuid, bool isOn, const Value& record);
+  void auctionSeatChanged(const UserId& kanuid, bool isOn, const Value& record);
 
   std::unique_ptr<KXRoomLRMMV2GamePresenter> m_game;
   Owned<HostView> m_area;

@@ -48,7 +48,7 @@ void KXWolfRoomModeLCNMDataPool::upSeatUpdate(const Value& record) {
                     .set("like_kanuid", guest->like_kanuid));
 }
 
-void KXWolfRoomModeLCNMDataPool::wearCrown(const std::string& kanuid) {
+void KXWolfRoomModeLCNMDataPool::wearCrown(const UserId& kanuid) {
   for (const auto& guest : seats) guest->crown = guest->isHaveSeatUser() && guest->kanuid == kanuid;
 }
 

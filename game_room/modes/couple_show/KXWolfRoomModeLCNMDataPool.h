@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -27,7 +28,7 @@ struct KXWolfRoomModeLCNMDataPool : KXWolfRoomModeBaseDataPool {
 
   void updateEterGame(const Value& list) override;
   void upSeatUpdate(const Value& record) override;
-  void wearCrown(const std::string& kanuid);  // and nobody else; an unknown user takes it from all
+  void wearCrown(const UserId& kanuid);  // and nobody else; an unknown user takes it from all
 
   int getGameGuestCount() const;
   int getMacthCount() const;  // pairs who have chosen each other

@@ -243,7 +243,7 @@ void KXWolfRoomModeLCNMPresenter::sendStep(int from) {
 
 bool KXWolfRoomModeLCNMPresenter::isHost() const { return services.room.store().roles.checkSelfIsHost(); }
 
-int KXWolfRoomModeLCNMPresenter::numberOf(const std::string& kanuid) const {
+int KXWolfRoomModeLCNMPresenter::numberOf(const UserId& kanuid) const {
   const KXWolfRoomUserModel* guest = userOf(kanuid);
   return guest ? guest->position : 0;
 }
@@ -260,7 +260,7 @@ void KXWolfRoomModeLCNMPresenter::openSupportList(const KXWolfRoomUserModel& gue
                   services.avatarViewAction);
 }
 
-void KXWolfRoomModeLCNMPresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId,
+void KXWolfRoomModeLCNMPresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,
                                                         const Value& record) {
   const KXWolfRoomUserModel* own = ownSeat();
   if (!isOn && !roundRuns() && own && own->kanuid == kanuid && services.room.running.sound)
@@ -273,7 +273,7 @@ void KXWolfRoomModeLCNMPresenter::gameFinshDealWithMic() {
   redraw();
 }
 
-void KXWolfRoomModeLCNMPresenter::syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
+void KXWolfRoomModeLCNMPresenter::syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
                                                      const std::string& avatar) {
   SeatModePresenter::syncMaskedUserInfo(kanuid, maskState, name, avatar);
   if (!sameId(m_mvp["kanuid"], kanuid)) return;
@@ -318,7 +318,7 @@ void KXWolfRoomModeLCNMPresenter::playFinishes() {
   }
 }
 
-void KXWolfRoomModeLCNMPresenter::dealGiftEffectMessage(const std::string& sender, const std::string& receiver) {
+void KXWolfRoomModeLCNMPresenter::dealGiftEffectMessage(const UserId& sender, const UserId& receiver) {
   const SeatPoint from = getGameUserPosition(sender, 0), to = getGameUserPosition(receiver, 0);
   const bool flies = stage() == Meeting || stage() == Choosing;
   if (flies && sender != receiver && from.level && to.level)
@@ -337,7 +337,7 @@ std::vector<GiftTarget> KXWolfRoomModeLCNMPresenter::getAllPositionGiftInfo() {
   return targets;
 }
 
-void KXWolfRoomModeLCNMPresenter::showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) {
+void KXWolfRoomModeLCNMPresenter::showSeatAllMicGiftView(const UserId& kanuid, const MicGift& gift) {
   SeatModePresenter::showSeatAllMicGiftView(
       kanuid, {1, gift.num, gift.gift_icon_url});  // all heads are too small for the wide form
 }

@@ -8,6 +8,7 @@
 #include "game_room/modes/StageEffect.h"
 #include "game_room/modes/StageMachine.h"
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMDataPool.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -35,19 +36,19 @@ class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
   void setupGameUserData(const RoomSync& sync) override;
   void receivePushEventIMData(int eventId, const Value& push) override;
   void refreshExtraInfo(const Value& info) override;
-  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
-  void syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
+  void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
                           const std::string& avatar) override;
   void gameFinshDealWithMic() override;
-  void showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) override;
-  void dealGiftEffectMessage(const std::string& sender, const std::string& receiver) override;
+  void showSeatAllMicGiftView(const UserId& kanuid, const MicGift& gift) override;
+  void dealGiftEffectMessage(const UserId& sender, const UserId& receiver) override;
 
   // ---- For its seats
   KXWolfRoomModeLCNMDataPool& pool() const { return static_cast<KXWolfRoomModeLCNMDataPool&>(*gameModelDataPool); }
   int stage() const { return m_stages.stage(); }
   bool isHost() const;
   const KXWolfRoomUserModel* ownGuest() const { return ownSeat(); }
-  int numberOf(const std::string& kanuid) const;  // of his seat; 0: he has none
+  int numberOf(const UserId& kanuid) const;  // of his seat; 0: he has none
   void choose(const KXWolfRoomUserModel& guest);
   void openSupportList(const KXWolfRoomUserModel& guest) const;
 

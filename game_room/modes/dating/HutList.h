@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/Ref.h"
 
@@ -18,7 +19,7 @@ double heartFill(const Value& value, const Value& threshold);  // how full a pai
 
 // The huts in which pairs of this show sit by themselves, in a sheet from below. A tap on one leads there; the sheet
 // stays open until somebody closes it.
-using EnterHut = std::function<void(const std::string& gotoText, const std::string& roomId)>;
+using EnterHut = std::function<void(const std::string& gotoText, const RoomId& roomId)>;
 Ref<PopoverContainerView> showHutList(RoomContext& room, EnterHut enter);
 
 }  // namespace kx::room

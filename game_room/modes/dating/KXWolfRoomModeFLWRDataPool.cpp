@@ -69,7 +69,7 @@ void KXWolfRoomModeFLWRDataPool::upSeatUpdate(const Value& record) {
   KXWolfRoomModeBaseDataPool::upSeatUpdate(record);
 }
 
-void KXWolfRoomModeFLWRDataPool::underSeatByKanuId(const std::string& kanuid) {
+void KXWolfRoomModeFLWRDataPool::underSeatByKanuId(const UserId& kanuid) {
   const bool isTarget = target() && target()->kanuid == kanuid;
   KXWolfRoomModeBaseDataPool::underSeatByKanuId(kanuid);
   m_support.erase(kanuid);
@@ -77,7 +77,7 @@ void KXWolfRoomModeFLWRDataPool::underSeatByKanuId(const std::string& kanuid) {
   for (int position = 1; position <= Seats; ++position) at(position).forget();
 }
 
-void KXWolfRoomModeFLWRDataPool::peiDuiSuccess(const std::string& kanuid) {
+void KXWolfRoomModeFLWRDataPool::peiDuiSuccess(const UserId& kanuid) {
   underSeatByKanuId(kanuid);
   at(Center).recycleData();
   for (int position = 1; position <= Seats; ++position) at(position).forget();
@@ -90,7 +90,7 @@ void KXWolfRoomModeFLWRDataPool::updateSupport(const Value& push) {
   }
 }
 
-std::int64_t KXWolfRoomModeFLWRDataPool::supportOf(const std::string& kanuid) const {
+std::int64_t KXWolfRoomModeFLWRDataPool::supportOf(const UserId& kanuid) const {
   const auto found = m_support.find(kanuid);
   return found == m_support.end() ? 0 : found->second;
 }

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -13,9 +14,9 @@ enum HeartBeatStage : int { HeartInit = 0, HeartUnAnnounce = 2, HeartAnnounce = 
 // Somebody in the show, with what he feels and what others do for him.
 struct KXModeFLWRGameGuestMode : KXWolfRoomUserModel {
   int light_status = LightOff;
-  bool court = false;       // has the turn to confess
-  bool loved = false;       // a line of hearts joins him with the target
-  std::string heartKanuid;  // of the target alone: whom he has chosen, and who knows it
+  bool court = false;  // has the turn to confess
+  bool loved = false;  // a line of hearts joins him with the target
+  UserId heartKanuid;  // of the target alone: whom he has chosen, and who knows it
   int heartStage = HeartInit;
 
   void update(const Value& record) override;
@@ -36,7 +37,7 @@ struct KXWolfRoomModeFLWRDataPool : KXWolfRoomModeBaseDataPool {
   KXWolfRoomModeFLWRDataPool();
   static Role roleOf(int position) { return position == Center ? Target : Guest; }
   KXModeFLWRGameGuestMode& at(int position) const { return static_cast<KXModeFLWRGameGuestMode&>(*seat(position)); }
-  KXModeFLWRGameGuestMode* guest(const std::string& kanuid) const {
+  KXModeFLWRGameGuestMode* guest(const UserId& kanuid) const {
     return static_cast<KXModeFLWRGameGuestMode*>(getItemByKanuId(kanuid));
   }
   const KXModeFLWRGameGuestMode* target() const;      // nothing: his seat is free
@@ -47,10 +48,10 @@ struct KXWolfRoomModeFLWRDataPool : KXWolfRoomModeBaseDataPool {
   bool checkSeatIsFull(int role) const override;
   void updateEterGame(const Value& list) override;
   void upSeatUpdate(const Value& record) override;
-  void underSeatByKanuId(const std::string& kanuid) override;  // a target takes along what all felt for him
-  void peiDuiSuccess(const std::string& kanuid);               // the target leaves with this guest
+  void underSeatByKanuId(const UserId& kanuid) override;  // a target takes along what all felt for him
+  void peiDuiSuccess(const UserId& kanuid);               // the target leaves with this guest
   // By user: it may be known before he sits.
-  std::int64_t supportOf(const std::string& kanuid) const;
+  std::int64_t supportOf(const UserId& kanuid) const;
   void updateSupport(const Value& push);
   void clearSupport() { m_support.clear(); }
 

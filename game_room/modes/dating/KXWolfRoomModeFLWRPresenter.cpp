@@ -130,7 +130,7 @@ bool KXWolfRoomModeFLWRPresenter::checkSeatIsFull(int role) {
   return full;
 }
 
-bool KXWolfRoomModeFLWRPresenter::checkInGameGuest(const std::string& kanuid) {
+bool KXWolfRoomModeFLWRPresenter::checkInGameGuest(const UserId& kanuid) {
   const KXWolfRoomUserModel* user = userOf(kanuid);
   if (!user) return false;
   const bool isTarget = user->position == Pool::Center;
@@ -161,7 +161,7 @@ void KXWolfRoomModeFLWRPresenter::showHuts(const Value& huts) {
   services.room.store().topViewInfo.RomanticRoom = orMap(huts);
 }
 
-void KXWolfRoomModeFLWRPresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId,
+void KXWolfRoomModeFLWRPresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,
                                                         const Value& record) {
   if (isOn && flag != ModeFlag) return;
   if (isOn && kanuid == services.room.store().self.getKanuId()) pool().applied = Pool::NoRole;
@@ -217,7 +217,7 @@ void KXWolfRoomModeFLWRPresenter::receivePushEventIMData(int eventId, const Valu
 
 // ---- A pair
 
-void KXWolfRoomModeFLWRPresenter::onPaired(const std::string& kanuid) {
+void KXWolfRoomModeFLWRPresenter::onPaired(const UserId& kanuid) {
   const KXModeFLWRGameGuestMode *target = pool().target(), *guest = pool().guest(kanuid);
   if (target && guest) {
     services.singleGameOver(target->kanuid, kanuid, "配对");
@@ -364,13 +364,13 @@ void KXWolfRoomModeFLWRPresenter::selectHeart() {
   const auto& seats = static_cast<const KXWolfRoomModeFLWRSeatPresenter&>(*gameControlPresenter);
   m_selectHeart = std::make_unique<KXWolfRoomModeFLWRSelectHeart>(
       services.room, pool(), *services.frontContainerView, [&seats](int position) { return seats.placeOf(position); },
-      [this](const std::string& kanuid) {
+      [this](const UserId& kanuid) {
         if (!kanuid.empty()) confirmHeart(kanuid);
         m_selectHeart.reset();
       });
 }
 
-void KXWolfRoomModeFLWRPresenter::confirmHeart(const std::string& kanuid) const {
+void KXWolfRoomModeFLWRPresenter::confirmHeart(const UserId& kanuid) const {
   services.room.api().call(op::confirmHeartBeat, {{"kanuid", kanuid}}, life, [this](const ApiReply& reply) {
     if (!reply.ok) services.room.toast(reply.error["em"].text(reply.error["errmsg"].text()), 2);
   });

@@ -10,6 +10,7 @@
 #include "game_room/modes/SeatModePresenter.h"
 #include "game_room/modes/StageEffect.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRDataPool.h"
+#include "platform/values/Ids.h"
 
 namespace kx {
 class PopoverContainerView;
@@ -35,13 +36,13 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   std::string getWillChangeGameAlertData() const override;
   void setChatViewMarginTop(double top) override;
   bool checkSeatIsFull(int role) override;
-  bool checkInGameGuest(const std::string& kanuid) override;
+  bool checkInGameGuest(const UserId& kanuid) override;
 
   void setupGameUserData(const RoomSync& sync) override;
   void refreshGuestInfoData(const Value& record) override;
   void refreshExtraInfo(const Value& info) override;
   void receivePushEventIMData(int eventId, const Value& push) override;
-  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
   void refreshSeatApplyStatus(int status, int flagRole) override;
   void showLoveRoomList() override;
 
@@ -72,13 +73,13 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   void redraw() override;
   std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
   void askOnce(const Operation& operation, ServiceClient::Fields fields);
-  void confirmHeart(const std::string& kanuid) const;
+  void confirmHeart(const UserId& kanuid) const;
   void applyFor(KXWolfRoomModeFLWRDataPool::Role role);
   void offer(const SpecialGift& kind);
   void sendGift(const Value& gift, const std::string& receiver);
 
   void showHuts(const Value& huts);
-  void onPaired(const std::string& guest);
+  void onPaired(const UserId& guest);
   void showPair(const Value& target, const Value& guest);
   void goToHutIfReady();
   void showAnnouncement();

@@ -109,7 +109,7 @@ void KXWolfRoomModeFLWRShadow::draw(Painter& painter) const {
 
 KXWolfRoomModeFLWRSelectHeart::KXWolfRoomModeFLWRSelectHeart(RoomContext& room, const KXWolfRoomModeFLWRDataPool& pool,
                                                              HostView& layer, PlaceOf placeOf,
-                                                             std::function<void(const std::string&)> chosen)
+                                                             std::function<void(const UserId&)> chosen)
     : m_room(room),
       m_pool(pool),
       m_placeOf(std::move(placeOf)),

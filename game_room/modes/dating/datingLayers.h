@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game_room/modes/dating/KXWolfRoomModeFLWRDataPool.h"
+#include "platform/values/Ids.h"
 #include "platform/views/HostCanvasView.h"
 #include "platform/views/HostLabel.h"
 
@@ -51,7 +52,7 @@ class KXWolfRoomModeFLWRShadow {
 class KXWolfRoomModeFLWRSelectHeart {
  public:
   KXWolfRoomModeFLWRSelectHeart(RoomContext& room, const KXWolfRoomModeFLWRDataPool& pool, HostView& layer,
-                                PlaceOf placeOf, std::function<void(const std::string& kanuid)> chosen);
+                                PlaceOf placeOf, std::function<void(const UserId& kanuid)> chosen);
   void refresh();
 
  private:

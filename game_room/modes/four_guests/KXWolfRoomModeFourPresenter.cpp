@@ -207,7 +207,7 @@ void KXWolfRoomModeFourPresenter::displayVoiceEffect(const std::map<std::int64_t
 }
 
 // Over a picture the arrow is enough.
-void KXWolfRoomModeFourPresenter::playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool) {
+void KXWolfRoomModeFourPresenter::playFollowRoomAlertTips(const UserId& kanuid, const std::string& tips, bool) {
   services.room.page().after(FollowDelay, life, [this, kanuid, tips] {
     VideoSeats::playFollowRoomAlertTips(kanuid, m_isVideo ? "" : tips, false);
   });

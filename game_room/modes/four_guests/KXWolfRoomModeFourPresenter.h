@@ -6,6 +6,7 @@
 
 #include "game_room/modes/VideoSeats.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourDataPool.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -31,7 +32,7 @@ class KXWolfRoomModeFourPresenter : public VideoSeats {
   void refreshHostInfoData(const Value& record) override;
   void refreshGuestInfoData(const Value& record) override;
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;
-  void playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) override;
+  void playFollowRoomAlertTips(const UserId& kanuid, const std::string& tips, bool hideArrow) override;
   void syncBigShowModeStatus(int seatId, bool isJoin) override;
   void syncPluginGameCode(int code) override;
 

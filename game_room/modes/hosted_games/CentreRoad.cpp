@@ -79,10 +79,10 @@ game_centre::GameCenterWrapper& CentreRoad::centre() {
 game_centre::IBizCallback CentreRoad::callbacks() {
   constexpr std::string_view EndPopup = "float.game_end_popup";
   game_centre::IBizCallback mode;
-  mode.onClickPlayerIcon = [this](const std::string& kanuid) {
+  mode.onClickPlayerIcon = [this](const UserId& kanuid) {
     if (m_opensCards) m_mode.openUserProfile(kanuid);
   };
-  mode.onPlayerCaptainChanged = [this](const std::string& kanuid) { m_mode.setCaptain(kanuid); };
+  mode.onPlayerCaptainChanged = [this](const UserId& kanuid) { m_mode.setCaptain(kanuid); };
   mode.onCheckPermission = [](const std::function<void(bool allowed)>& answer) { answer(true); };
   mode.onPlayerStateChangeFailure = [this](PlayerChangeFailureScene scene, int code, const std::string& message) {
     const bool waits = scene == PlayerChangeFailureScene::JOIN_GAME && code == HasEscaped;

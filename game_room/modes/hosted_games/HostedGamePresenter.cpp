@@ -105,7 +105,7 @@ void HostedGamePresenter::receivePushEventIMData(int eventId, const Value& push)
   redraw();
 }
 
-void HostedGamePresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId,
+void HostedGamePresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,
                                                 const Value& record) {
   if (!isOn) {
     services.menuContainerView->removeAll();
@@ -114,7 +114,7 @@ void HostedGamePresenter::refreshUserSeatStatus(const std::string& kanuid, bool 
   SeatModePresenter::refreshUserSeatStatus(kanuid, isOn, flag, seatId, record);
 }
 
-void HostedGamePresenter::changeSeatInfo(const std::string& kanuid, int from, int to) {
+void HostedGamePresenter::changeSeatInfo(const UserId& kanuid, int from, int to) {
   const KXWolfRoomUserModel* player = table().seat(from);
   KXWolfRoomUserModel* other = table().seat(to);
   if (!player || !other || player == other || player->kanuid != kanuid) return;
@@ -123,7 +123,7 @@ void HostedGamePresenter::changeSeatInfo(const std::string& kanuid, int from, in
   SeatModePresenter::changeSeatInfo(kanuid, from, to);
 }
 
-void HostedGamePresenter::refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) {
+void HostedGamePresenter::refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) {
   if (status > 0) SeatModePresenter::refreshUserMicStatus(kanuid, status, enteredAgain);
 }
 
@@ -135,7 +135,7 @@ void HostedGamePresenter::displayVoiceEffect(const std::map<std::int64_t, double
   }
 }
 
-void HostedGamePresenter::playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool) {
+void HostedGamePresenter::playFollowRoomAlertTips(const UserId& kanuid, const std::string& tips, bool) {
   for (const KXModeCommonBaseHead* seat : gameControlPresenter->heads()) {
     if (kanuid.empty() || seat->kanuid() != kanuid || std::exchange(m_hasFollowed, true)) continue;
     m_followTips.show(seat->headView(), tips);
@@ -159,7 +159,7 @@ std::vector<menuItem> HostedGamePresenter::menuItems(const KXWolfRoomUserModel& 
   return items;
 }
 
-void HostedGamePresenter::openUserProfile(const std::string& kanuid) const {
+void HostedGamePresenter::openUserProfile(const UserId& kanuid) const {
   if (kanuid.empty()) return;
   services.avatarViewAction(
       {.kanuid = kanuid,

@@ -6,6 +6,7 @@
 
 #include "game_room/modes/SeatModePresenter.h"
 #include "game_room/parts/seats/FollowTips.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -39,16 +40,16 @@ class HostedGamePresenter : public SeatModePresenter {
 
   void setupGameUserData(const RoomSync& sync) override;
   void receivePushEventIMData(int eventId, const Value& push) override;
-  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
-  void changeSeatInfo(const std::string& kanuid, int from, int to) override;
-  void refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) override;
+  void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void changeSeatInfo(const UserId& kanuid, int from, int to) override;
+  void refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) override;
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;
   // The next report of voices tells it.
   void audioDidMute(bool mute, std::int64_t uid) override { KXWolfRoomModeBasePresenter::audioDidMute(mute, uid); }
-  void playFollowRoomAlertTips(const std::string& kanuid, const std::string& tips, bool hideArrow) override;
+  void playFollowRoomAlertTips(const UserId& kanuid, const std::string& tips, bool hideArrow) override;
 
   // Of somebody whom the game names. He may have no seat.
-  void openUserProfile(const std::string& kanuid) const;
+  void openUserProfile(const UserId& kanuid) const;
 
   // ---- For its seats
   virtual std::string_view statusOf(const GamePlayer& player) const;  // below his head; empty: nothing

@@ -99,7 +99,7 @@ void KXWolfRoomModeSudGamePresenter::redraw() {
   HostedGamePresenter::redraw();
 }
 
-void KXWolfRoomModeSudGamePresenter::setCaptain(const std::string& kanuid) {
+void KXWolfRoomModeSudGamePresenter::setCaptain(const UserId& kanuid) {
   m_captain = kanuid;
   redraw();
 }

@@ -6,6 +6,7 @@
 
 #include "foundation/reactive/Cell.h"
 #include "game_room/modes/hosted_games/HostedGamePresenter.h"
+#include "platform/values/Ids.h"
 
 namespace kx {
 struct ApiReply;
@@ -37,7 +38,7 @@ class KXWolfRoomModeSudGamePresenter final : public HostedGamePresenter {
   void showGame(const std::string& game, const std::string& background);
   void showNoGame();                            // yet: somebody has to choose one
   void showFailure(const ApiReply& reply);      // of the question which game it is
-  void setCaptain(const std::string& kanuid);   // empty: nobody
+  void setCaptain(const UserId& kanuid);        // empty: nobody
   void refuseJoin(const std::string& seconds);  // he has left a game, and waits
   enum class Seen : std::uint8_t { Clicked, Shown };
   void record(Seen how, std::string_view id, std::string_view action, Value more = Value::map()) const;

@@ -165,8 +165,7 @@ void VendorRoad::acted(const std::string& action, const Value& message) {
 }
 
 // The maker's ids mean something to the service alone.
-void VendorRoad::userOf(const Value& makersId, const LifeSign& owner,
-                        std::function<void(const std::string& kanuid)> then) {
+void VendorRoad::userOf(const Value& makersId, const LifeSign& owner, std::function<void(const UserId& kanuid)> then) {
   if (makersId.text().empty()) return then("");
   m_room.api().call(op::getKanuidByUid, {{"uid", makersId}}, owner, [then = std::move(then)](const ApiReply& reply) {
     if (reply.ok) then(reply.data["kanuid"].text());

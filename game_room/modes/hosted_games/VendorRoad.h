@@ -6,6 +6,7 @@
 
 #include "game_room/modes/hosted_games/GameRoad.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 
 namespace kx {
 struct ApiReply;
@@ -39,7 +40,7 @@ class VendorRoad final : public GameRoad {
 
   void acted(const std::string& action, const Value& message);
   void joined(bool in);
-  void userOf(const Value& makersId, const LifeSign& owner, std::function<void(const std::string& kanuid)> then);
+  void userOf(const Value& makersId, const LifeSign& owner, std::function<void(const UserId& kanuid)> then);
   void pressed(std::string_view button) const;
   void renewCode();
 

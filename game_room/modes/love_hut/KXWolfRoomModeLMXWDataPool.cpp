@@ -28,7 +28,7 @@ void KXWolfRoomModeLMXWDataPool::setupGameData(const Value& players, const Value
   threshold = players[0]["intimate_threshold"].whole();
 }
 
-bool KXWolfRoomModeLMXWDataPool::setPresence(const std::string& kanuid, HutPresence presence) {
+bool KXWolfRoomModeLMXWDataPool::setPresence(const UserId& kanuid, HutPresence presence) {
   KXWolfRoomUserModel* guest = getItemByKanuId(kanuid);
   if (guest) guest->user_status = presence;
   return guest;

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -23,8 +24,8 @@ struct KXWolfRoomModeLMXWDataPool : KXWolfRoomModeBaseDataPool {
   std::optional<std::int64_t> stay;  // seconds since the hut has opened, as last told
 
   KXWolfRoomModeLMXWDataPool();
-  void setupGameData(const Value& players, const Value& seconds);     // without a list the same people go on sitting
-  bool setPresence(const std::string& kanuid, HutPresence presence);  // false: he has no seat
+  void setupGameData(const Value& players, const Value& seconds);  // without a list the same people go on sitting
+  bool setPresence(const UserId& kanuid, HutPresence presence);    // false: he has no seat
 };
 
 int heartLevel(std::int64_t value, std::int64_t threshold);  // 0 empty, 1 to 8, 9 full

@@ -174,7 +174,7 @@ bool KXWolfRoomModeLMXWPresenter::isCameraOn(const KXWolfRoomUserModel& user) co
   return muted != media.videoMute.end() && !muted->second;
 }
 
-void KXWolfRoomModeLMXWPresenter::refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) {
+void KXWolfRoomModeLMXWPresenter::refreshUserVideoStatus(const UserId& kanuid, int status, bool byHost) {
   VideoSeats::refreshUserVideoStatus(kanuid, status, byHost);
   // When the server closes the own camera, the phone's is still open for a moment.
   if (isSelf(kanuid) && status == OpenVideo) syncVideos();

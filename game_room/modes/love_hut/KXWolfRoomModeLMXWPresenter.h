@@ -10,6 +10,7 @@
 #include "game_room/modes/StageEffect.h"
 #include "game_room/modes/VideoSeats.h"
 #include "game_room/modes/love_hut/KXWolfRoomModeLMXWDataPool.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -27,13 +28,13 @@ class KXWolfRoomModeLMXWPresenter : public VideoSeats {
   void init() override;
   void destroy() override;
   HostView& getContentView() override { return *m_area; }
-  bool checkInGameGuest(const std::string& kanuid) override { return userOf(kanuid); }
+  bool checkInGameGuest(const UserId& kanuid) override { return userOf(kanuid); }
   std::vector<GiftTarget> getAllPositionGiftInfo() override;
   std::string player(int position) const;  // gifts name both: 1 is the "dating_guest", 2 the "dating_object"
 
   void setupGameUserData(const RoomSync& sync) override;
   void receivePushEventIMData(int eventId, const Value& push) override;
-  void refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) override;
+  void refreshUserVideoStatus(const UserId& kanuid, int status, bool byHost) override;
 
   // ---- Who is here
   void enterRoom(const Value& push);

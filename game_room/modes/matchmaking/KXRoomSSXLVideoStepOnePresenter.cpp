@@ -48,7 +48,7 @@ KXRoomSSXLVideoStepOneItem& KXRoomSSXLVideoStepOnePresenter::item(std::size_t in
   return static_cast<KXRoomSSXLVideoStepOneItem&>(*seats[index]);
 }
 
-KXRoomSSXLVideoStepOneItem* KXRoomSSXLVideoStepOnePresenter::seatOf(const std::string& kanuid) const {
+KXRoomSSXLVideoStepOneItem* KXRoomSSXLVideoStepOnePresenter::seatOf(const UserId& kanuid) const {
   const auto found = std::ranges::find(seats, kanuid, [](const auto& seat) { return seat->kanuid(); });
   return kanuid.empty() || found == seats.end() ? nullptr : &item(std::size_t(found - seats.begin()));
 }

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "game_room/modes/matchmaking/KXRoomSSXLBaseStep.h"
+#include "platform/values/Ids.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {
@@ -16,7 +17,7 @@ class KXRoomSSXLVideoStepOnePresenter : public KXRoomSSXLBaseStep {
 
   void refreshSeatAndScoreUI();  // as the pool says now
   void teamScoreChangedRefresh();
-  KXRoomSSXLVideoStepOneItem* seatOf(const std::string& kanuid) const;  // nothing: he has none
+  KXRoomSSXLVideoStepOneItem* seatOf(const UserId& kanuid) const;  // nothing: he has none
   void playGameStartTips();
 
  private:

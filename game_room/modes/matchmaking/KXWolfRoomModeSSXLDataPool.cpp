@@ -97,7 +97,7 @@ void KXWolfRoomModeSSXLDataPool::exchangeGameGuestData(int from, int to) {
   if (sitsByNumber()) KXWolfRoomModeBaseDataPool::exchangeGameGuestData(from, to);
 }
 
-void KXWolfRoomModeSSXLDataPool::wearCrown(const std::string& kanuid) {
+void KXWolfRoomModeSSXLDataPool::wearCrown(const UserId& kanuid) {
   for (const auto& guest : seats) guest->crown = guest->isHaveSeatUser() && guest->kanuid == kanuid;
 }
 

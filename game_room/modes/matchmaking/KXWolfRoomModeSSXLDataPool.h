@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -13,7 +14,8 @@ enum Stage : int { Ready, Engagement, Choose, Confession };
 // A guest of a matchmaking show, and what a round has given him.
 struct KXWolfRoomModeSSXLGuestMode : KXWolfRoomUserModel {
   struct Supporter {
-    std::string kanuid, avatar;
+    UserId kanuid;
+    std::string avatar;
   };
   std::vector<Supporter> contribute_list;  // the warmest first
   bool isSettingTags = false;
@@ -44,7 +46,7 @@ struct KXWolfRoomModeSSXLDataPool : KXWolfRoomModeBaseDataPool {
   void updateEterGame(const Value& list) override;  // whoever is not named stays
   void upSeatUpdate(const Value& record) override;
   void exchangeGameGuestData(int from, int to) override;  // later stages know no numbered seats
-  void wearCrown(const std::string& kanuid);
+  void wearCrown(const UserId& kanuid);
 
   Guest* guest(int position) const { return static_cast<Guest*>(seat(position)); }
   const Guest* crowned() const;

@@ -314,7 +314,7 @@ void KXWolfRoomModeSSXLPresenter::stepFailed(Step step, const ApiReply& reply) {
 
 // ---- Guests
 
-void KXWolfRoomModeSSXLPresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId,
+void KXWolfRoomModeSSXLPresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,
                                                         const Value& record) {
   KXWolfRoomApiManager& api = services.room.api();
   api.log2Kibana(LogKind, toJson(record), "通知某人上下座2");
@@ -335,11 +335,11 @@ void KXWolfRoomModeSSXLPresenter::refreshUserSeatStatus(const std::string& kanui
   redraw();
 }
 
-void KXWolfRoomModeSSXLPresenter::refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) {
+void KXWolfRoomModeSSXLPresenter::refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) {
   if (status > 0) VideoSeats::refreshUserMicStatus(kanuid, status, enteredAgain);
 }
 
-void KXWolfRoomModeSSXLPresenter::syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
+void KXWolfRoomModeSSXLPresenter::syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
                                                      const std::string& avatar) {
   for (const auto& seat : pool().seats) {
     for (Guest::Supporter& supporter : static_cast<Guest&>(*seat).contribute_list) {
@@ -350,7 +350,7 @@ void KXWolfRoomModeSSXLPresenter::syncMaskedUserInfo(const std::string& kanuid, 
 }
 
 // A gift may go on when its badge has gone: then it gets a new one.
-void KXWolfRoomModeSSXLPresenter::updateMicGiftNumber(const std::string& kanuid, const MicGift& gift) {
+void KXWolfRoomModeSSXLPresenter::updateMicGiftNumber(const UserId& kanuid, const MicGift& gift) {
   const KXWolfRoomUserModel* user = userOf(kanuid);
   const bool hasBadge = user && user->mic_gift_message.giftNumType;
   hasBadge ? VideoSeats::updateMicGiftNumber(kanuid, gift) : showSeatAllMicGiftView(kanuid, gift);

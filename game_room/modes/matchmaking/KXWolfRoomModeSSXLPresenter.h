@@ -10,6 +10,7 @@
 #include "game_room/modes/matchmaking/GoodCards.h"
 #include "game_room/modes/matchmaking/KXWolfRoomModeSSXLDataPool.h"
 #include "game_room/modes/matchmaking/marryEffects.h"
+#include "platform/values/Ids.h"
 
 namespace kx {
 struct ApiReply;
@@ -52,12 +53,12 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
 
   void setupGameUserData(const RoomSync& sync) override;
   void receivePushEventIMData(int eventId, const Value& push) override;
-  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
-  void refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) override;
-  void refreshUserMediaStatus(const std::string&) override { redraw(); }  // the own phone's microphone
-  void syncMaskedUserInfo(const std::string& kanuid, int maskState, const std::string& name,
+  void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) override;
+  void refreshUserMediaStatus(const UserId&) override { redraw(); }  // the own phone's microphone
+  void syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
                           const std::string& avatar) override;
-  void updateMicGiftNumber(const std::string& kanuid, const MicGift& gift) override;
+  void updateMicGiftNumber(const UserId& kanuid, const MicGift& gift) override;
 
   // ---- For its seats
   Pool& pool() const { return static_cast<Pool&>(*gameModelDataPool); }

@@ -139,7 +139,7 @@ void KXWolfRoomModeSSXLVideoPresenter::pushed(int push, const Value& info) {
       if (m_talk) m_talk->teamScoreChangedRefresh();
       return;
     case PropsBoxOpen: {
-      const std::string kanuid = info["receiveKanuId"].text();
+      const UserId kanuid = info["receiveKanuId"].text();
       KXRoomSSXLVideoStepOneItem* seat = m_talk ? m_talk->seatOf(kanuid) : nullptr;
       if (!seat || !pool().boxSwitch) return;
       static_cast<Guest*>(userOf(kanuid))->openBox = true;
@@ -277,11 +277,11 @@ KXWolfRoomModeSSXLVideoPresenter::Camera KXWolfRoomModeSSXLVideoPresenter::camer
   return {view, side, side, user.position == pool().bigSeatId ? 600'000 : 300'000};
 }
 
-void KXWolfRoomModeSSXLVideoPresenter::refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) {
+void KXWolfRoomModeSSXLVideoPresenter::refreshUserVideoStatus(const UserId& kanuid, int status, bool byHost) {
   KXWolfRoomModeSSXLPresenter::refreshUserVideoStatus(kanuid, status > 0 ? status : int(CloseVideo), byHost);
 }
 
-void KXWolfRoomModeSSXLVideoPresenter::closePreview(const std::string& kanuid) {
+void KXWolfRoomModeSSXLVideoPresenter::closePreview(const UserId& kanuid) {
   if (!isSelf(kanuid) || !std::exchange(media.isOpenShowPrev, false)) return;
   VideoSeats::closePreview(kanuid);
   services.room.toast("您的视频已关闭");
@@ -316,7 +316,7 @@ std::vector<menuItem> KXWolfRoomModeSSXLVideoPresenter::menuItems(const KXWolfRo
   return items;
 }
 
-void KXWolfRoomModeSSXLVideoPresenter::manage(menuItem chosen, const std::string& kanuid, int flag) {
+void KXWolfRoomModeSSXLVideoPresenter::manage(menuItem chosen, const UserId& kanuid, int flag) {
   const bool zoomsIn = chosen == menuItem::Item_ZoomIn;
   if (zoomsIn || chosen == menuItem::Item_ZoomOut) {
     const KXWolfRoomUserModel* user = userOf(kanuid);
@@ -347,7 +347,7 @@ std::vector<GiftTarget> KXWolfRoomModeSSXLVideoPresenter::getAllPositionGiftInfo
   return targets;
 }
 
-void KXWolfRoomModeSSXLVideoPresenter::showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) {
+void KXWolfRoomModeSSXLVideoPresenter::showSeatAllMicGiftView(const UserId& kanuid, const MicGift& gift) {
   KXWolfRoomModeSSXLPresenter::showSeatAllMicGiftView(kanuid, {2, gift.num, gift.gift_icon_url});
 }
 

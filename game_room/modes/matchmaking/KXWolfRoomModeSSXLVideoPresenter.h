@@ -5,6 +5,7 @@
 
 #include "foundation/reactive/Cell.h"
 #include "game_room/modes/matchmaking/KXWolfRoomModeSSXLPresenter.h"
+#include "platform/values/Ids.h"
 
 namespace kx {
 class PopoverContainerView;
@@ -27,10 +28,10 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   Color getHostAndGameViewColor() const override { return KXWolfRoomModeBasePresenter::getHostAndGameViewColor(); }
   std::vector<GiftTarget> getAllPositionGiftInfo() override;
   void setupGameUserData(const RoomSync& sync) override;
-  void refreshUserVideoStatus(const std::string& kanuid, int status, bool byHost) override;
+  void refreshUserVideoStatus(const UserId& kanuid, int status, bool byHost) override;
   void onLeaveChannel(std::int64_t uid) override;
   void refreshSpecialSeatStatus(const Value& push) override;
-  void showSeatAllMicGiftView(const std::string& kanuid, const MicGift& gift) override;
+  void showSeatAllMicGiftView(const UserId& kanuid, const MicGift& gift) override;
 
   // ---- For its seats
   using VideoSeats::showVideo;
@@ -50,9 +51,9 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   void redraw() override;
   Point heartAt(const KXModeCommonBaseHead& head, bool isBroken) const override;
   Camera cameraOf(const KXWolfRoomUserModel& user) const override;
-  void closePreview(const std::string& kanuid) override;
+  void closePreview(const UserId& kanuid) override;
   std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
-  void manage(menuItem chosen, const std::string& kanuid, int flag) override;
+  void manage(menuItem chosen, const UserId& kanuid, int flag) override;
 
   void takeExtraData(const Value& info, bool isWhole);
   void wishCarriedOut();

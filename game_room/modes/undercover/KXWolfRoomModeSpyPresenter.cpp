@@ -79,7 +79,7 @@ void KXWolfRoomModeSpyPresenter::receivePushEventIMData(int eventId, const Value
   m_game->receivePushEventIMData(eventId, push);
 }
 
-void KXWolfRoomModeSpyPresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId,
+void KXWolfRoomModeSpyPresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,
                                                        const Value& record) {
   if (flag != 0 && flag != SeatFlagOfGames) return;
   if (isOn && roundRuns()) {  // he is back on the seat that he has kept
@@ -92,7 +92,7 @@ void KXWolfRoomModeSpyPresenter::refreshUserSeatStatus(const std::string& kanuid
 }
 
 // A sync may have seated him there before this news comes.
-void KXWolfRoomModeSpyPresenter::changeSeatInfo(const std::string& kanuid, int from, int to) {
+void KXWolfRoomModeSpyPresenter::changeSeatInfo(const UserId& kanuid, int from, int to) {
   const KXSpyGamePlayer* player = game().player(from);
   if (!player || player->kanuid != kanuid || from == to) return;
   if (KXSpyGamePlayer* gone = game().player(to)) gone->recycleData();  // nobody has told that he left
@@ -101,7 +101,7 @@ void KXWolfRoomModeSpyPresenter::changeSeatInfo(const std::string& kanuid, int f
 
 // ---- Microphones
 
-void KXWolfRoomModeSpyPresenter::refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) {
+void KXWolfRoomModeSpyPresenter::refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) {
   SeatModePresenter::refreshUserMicStatus(kanuid, status, enteredAgain);
   if (!m_game->isTalking()) closeMicrophone();
 }
@@ -126,7 +126,7 @@ std::vector<menuItem> KXWolfRoomModeSpyPresenter::menuItems(const KXWolfRoomUser
   return {menuItem::Item_SitOff};
 }
 
-void KXWolfRoomModeSpyPresenter::manage(menuItem chosen, const std::string& kanuid, int flag) {
+void KXWolfRoomModeSpyPresenter::manage(menuItem chosen, const UserId& kanuid, int flag) {
   if (kanuid != game().self) return SeatModePresenter::manage(chosen, kanuid, flag);
   services.room.api().call(op::micStop, {{"flag", flag}, {"reason", 1}});
 }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "game_room/modes/SeatModePresenter.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -30,16 +31,16 @@ class KXWolfRoomModeSpyPresenter : public SeatModePresenter {
 
   void setupGameUserData(const RoomSync& sync) override;
   void receivePushEventIMData(int eventId, const Value& push) override;
-  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
-  void changeSeatInfo(const std::string& kanuid, int from, int to) override;
-  void refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) override;
+  void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void changeSeatInfo(const UserId& kanuid, int from, int to) override;
+  void refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) override;
 
   bool canManage(const KXWolfRoomUserModel& user) const override;
 
  protected:
   bool roundRuns() const override;
   std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
-  void manage(menuItem chosen, const std::string& kanuid, int flag) override;
+  void manage(menuItem chosen, const UserId& kanuid, int flag) override;
 
  private:
   KXWolfRoomModeSpyDataPool& game() const;

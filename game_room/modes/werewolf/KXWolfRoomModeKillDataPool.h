@@ -5,6 +5,7 @@
 
 #include "game_room/modes/GamePlayer.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -45,7 +46,7 @@ struct KXWolfRoomModeKillDataPool : GameTable {
   bool isSpeech() const;                 // one player has the word
   std::vector<Player*> players() const;  // in the order of their seats
   Player* player(int seat) const;        // nothing: the seat is free, or there is none
-  Player* playerOf(const std::string& kanuid) const { return static_cast<Player*>(getItemByKanuId(kanuid)); }
+  Player* playerOf(const UserId& kanuid) const { return static_cast<Player*>(getItemByKanuId(kanuid)); }
   Player* own() const { return playerOf(self); }
   int mySeat() const { return own() ? own()->position : 0; }
   bool isLivingWolf() const { return myRole == RoleType::wereWolf && !(own() && own()->game.dieType > 0); }

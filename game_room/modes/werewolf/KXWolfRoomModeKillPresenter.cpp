@@ -155,7 +155,7 @@ void KXWolfRoomModeKillPresenter::keepInStep(int phaseType, int countDown) {
 
 // ---- Who sits
 
-void KXWolfRoomModeKillPresenter::refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId,
+void KXWolfRoomModeKillPresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,
                                                         const Value& record) {
   if (flag == SeatFlagOfGames || flag == 0) {
     if (!isOn) {
@@ -173,12 +173,12 @@ void KXWolfRoomModeKillPresenter::refreshUserSeatStatus(const std::string& kanui
   services.room.events().post(RefreshMicStatus{});
 }
 
-void KXWolfRoomModeKillPresenter::changeSeatInfo(const std::string& kanuid, int from, int to) {
+void KXWolfRoomModeKillPresenter::changeSeatInfo(const UserId& kanuid, int from, int to) {
   const auto* player = game().player(from);
   if (player && player->kanuid == kanuid) SeatModePresenter::changeSeatInfo(kanuid, from, to);
 }
 
-void KXWolfRoomModeKillPresenter::refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) {
+void KXWolfRoomModeKillPresenter::refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) {
   if (enteredAgain) return;
   SeatModePresenter::refreshUserMicStatus(kanuid, status, enteredAgain);
   refreshTalkButton();
@@ -286,7 +286,7 @@ std::pair<bool, std::string> KXWolfRoomModeKillPresenter::getShowKeyBroadPermiss
 }
 
 // Players write without decorations; at night wolves know each other by their colour.
-Value KXWolfRoomModeKillPresenter::dealChatSpecailConfig(const std::string& kanuid) const {
+Value KXWolfRoomModeKillPresenter::dealChatSpecailConfig(const UserId& kanuid) const {
   const KXWolfRoomModeKillPlayer* player = game().playerOf(kanuid);
   if (!player || !roundRuns()) return {};
   const bool isWolf = game().inNight && player->game.role == RoleType::wereWolf;

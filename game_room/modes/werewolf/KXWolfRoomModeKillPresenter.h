@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "game_room/modes/SeatModePresenter.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -38,7 +39,7 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
   bool shieldGamingChatMsg() const override { return roundRuns(); }
   std::pair<int, int> getSendTextPermission() const override;
   std::pair<bool, std::string> getShowKeyBroadPermission() const override;
-  Value dealChatSpecailConfig(const std::string& kanuid) const override;
+  Value dealChatSpecailConfig(const UserId& kanuid) const override;
 
   void setupHostView(HostView& view, KXWolfRoomCpnHostSeat* host) override;
   void setupChatView(HostView& view) override;
@@ -47,11 +48,11 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
   void setupGameUserData(const RoomSync& sync) override;
   void refreshHostInfoData(const Value& record) override;
   void receivePushEventIMData(int eventId, const Value& push) override;
-  void refreshUserSeatStatus(const std::string& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
-  void changeSeatInfo(const std::string& kanuid, int from, int to) override;
-  void refreshUserMicStatus(const std::string& kanuid, int status, bool enteredAgain) override;
-  void refreshUserMediaStatus(const std::string&) override { refreshTalkButton(); }
-  void syncUserHeadFrame(const std::string&, const Value&) override {}  // seats show none
+  void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void changeSeatInfo(const UserId& kanuid, int from, int to) override;
+  void refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) override;
+  void refreshUserMediaStatus(const UserId&) override { refreshTalkButton(); }
+  void syncUserHeadFrame(const UserId&, const Value&) override {}  // seats show none
 
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;
   void audioDidMute(bool mute, std::int64_t uid) override;

@@ -56,7 +56,7 @@ const RoomHostEvents::Row RoomHostEvents::rows[] = {
        });
      }},
     {"ShowUserNotify", [](Events& e, const Value& user) {
-       const std::string kanuid = user["kanuid"].text();
+       const UserId kanuid = user["kanuid"].text();
        e.room().events().post(ShowProfilePanel{
            .kanuid = kanuid, .source = TYPE_ROOM, .extra = withClientRole(e.room(), kanuid, {}), .onWindow = true});
      }},

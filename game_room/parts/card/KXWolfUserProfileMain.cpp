@@ -44,7 +44,7 @@ struct KXWolfUserProfileMain::NoRoom : MiniCardPage {
 
 KXWolfUserProfileMain::KXWolfUserProfileMain(PageHost& page, const RoomSettings& settings)
     : m_room(page, settings), m_in(std::make_unique<NoRoom>(m_room)), m_cards(*m_in) {
-  const std::string kanuid = m_room.params().text("kanuid");
+  const UserId kanuid = m_room.params().text("kanuid");
   if (kanuid.empty()) {
     page.after(0.1, page.life(), [&page] { page.close(); });
     return;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game_room/core/actions/userCards.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
@@ -17,7 +18,7 @@ struct MiniCardRequest {
     SmallRoom = 42
   };  // where a report says it happened
 
-  std::string kanuid;
+  UserId kanuid;
   int type = TYPE_ROOM;  // a KXUserMiniCardType
   int roomtype = AudioRoom;
   std::string roomid;

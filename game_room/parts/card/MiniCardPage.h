@@ -6,6 +6,7 @@
 
 #include "game_room/parts/card/KXWolfMiniCardDataProvider.h"
 #include "game_room/parts/card/MiniCardData.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -33,7 +34,7 @@ struct MiniCardPage {
   virtual std::string pictureUrl(const std::string& idOrAddress) const = 0;
   virtual bool playsGame() const { return false; }     // there is no guest's seat in a game
   virtual bool sendsOwnGifts() const { return true; }  // one may give to oneself
-  virtual bool isHost(const std::string& kanuid) const { return false; }
+  virtual bool isHost(const UserId& kanuid) const { return false; }
   virtual bool isInRoom() const { return false; }
   virtual std::string guestName() const { return ""; }  // empty: his seat is free
 
@@ -45,8 +46,8 @@ struct MiniCardPage {
   virtual bool mention(const MiniCardData& card) const { return false; }
   virtual bool openGifts(const MiniCardData& card, const Value& target) const { return false; }
   virtual bool leaveSeat(const Value& flag) const { return false; }
-  virtual bool showRelations(const std::string& kanuid) const { return false; }
-  virtual bool openCard(const std::string& kanuid) const { return false; }
+  virtual bool showRelations(const UserId& kanuid) const { return false; }
+  virtual bool openCard(const UserId& kanuid) const { return false; }
   virtual bool showWolfBaby() const { return false; }
 };
 

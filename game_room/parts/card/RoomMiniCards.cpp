@@ -58,7 +58,7 @@ std::string RoomMiniCards::pictureUrl(const std::string& idOrAddress) const {
 }
 bool RoomMiniCards::playsGame() const { return gameMode(m_room.store().getGameMode()).is(GameMode::AnyGame); }
 bool RoomMiniCards::sendsOwnGifts() const { return m_room.store().switches.getGameIgnoreSelfGiftState(); }
-bool RoomMiniCards::isHost(const std::string& kanuid) const { return m_room.store().roles.checkIsHostByKanuId(kanuid); }
+bool RoomMiniCards::isHost(const UserId& kanuid) const { return m_room.store().roles.checkIsHostByKanuId(kanuid); }
 bool RoomMiniCards::isInRoom() const { return !m_room.store().getRoomId().empty(); }
 std::string RoomMiniCards::guestName() const { return m_room.store().roles.getGuestInfo()["name"].text(); }
 
@@ -89,12 +89,12 @@ bool RoomMiniCards::leaveSeat(const Value& flag) const {
   return true;
 }
 
-bool RoomMiniCards::showRelations(const std::string& kanuid) const {
+bool RoomMiniCards::showRelations(const UserId& kanuid) const {
   m_room.events().post(MyRelationEvent{kanuid});
   return true;
 }
 
-bool RoomMiniCards::openCard(const std::string& kanuid) const {
+bool RoomMiniCards::openCard(const UserId& kanuid) const {
   m_room.events().post(ShowProfilePanel{.kanuid = kanuid});
   return true;
 }

@@ -4,6 +4,7 @@
 
 #include "game_room/parts/card/KXWolfComponentMiniCardPresenter.h"
 #include "game_room/parts/slots.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -14,7 +15,7 @@ struct ShowProfilePanel;
 class RoomMiniCards final : public Component, private MiniCardPage {
  public:
   // Opens the keyboard with a mention.
-  using Mention = std::function<void(const std::string& kanuid, const std::string& name)>;
+  using Mention = std::function<void(const UserId& kanuid, const std::string& name)>;
   RoomMiniCards(RoomContext& room, Mention mention);
 
  private:
@@ -23,7 +24,7 @@ class RoomMiniCards final : public Component, private MiniCardPage {
   std::string pictureUrl(const std::string& idOrAddress) const override;
   bool playsGame() const override;
   bool sendsOwnGifts() const override;
-  bool isHost(const std::string& kanuid) const override;
+  bool isHost(const UserId& kanuid) const override;
   bool isInRoom() const override;
   std::string guestName() const override;
   void clickLog(std::string_view button) const override;
@@ -31,8 +32,8 @@ class RoomMiniCards final : public Component, private MiniCardPage {
   bool mention(const MiniCardData& card) const override;
   bool openGifts(const MiniCardData& card, const Value& target) const override;
   bool leaveSeat(const Value& flag) const override;
-  bool showRelations(const std::string& kanuid) const override;
-  bool openCard(const std::string& kanuid) const override;
+  bool showRelations(const UserId& kanuid) const override;
+  bool openCard(const UserId& kanuid) const override;
   bool showWolfBaby() const override;
 
   RoomContext& m_room;

@@ -47,7 +47,7 @@ class CardTest : public StoreFixture {
     phone.http.on(Profile,
                   parseJson(R"({"ec": 0, "data": {"user_info": )" + std::string(user) + std::string(more) + "}}"));
   }
-  void open(const std::string& kanuid, std::string_view extra = "", int source = TYPE_ROOM) {
+  void open(const UserId& kanuid, std::string_view extra = "", int source = TYPE_ROOM) {
     room.events().post(
         ShowProfilePanel{.kanuid = kanuid, .source = source, .giftPanelMaskFlag = 1, .extra = parseJson(extra)});
     posted.clear();
@@ -69,7 +69,7 @@ class CardTest : public StoreFixture {
 
   std::vector<std::string> posted;
   RoomMiniCards cards{room,
-                      [this](const std::string& kanuid, const std::string& name) { showKeyBoard(room, kanuid, name); }};
+                      [this](const UserId& kanuid, const std::string& name) { showKeyBoard(room, kanuid, name); }};
   Lifetime m_life;
 };
 

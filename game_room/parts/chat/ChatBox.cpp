@@ -31,7 +31,7 @@ void shape(ChatBox& box, const ChatFacts& facts, double size, double beside) {
   box.corner = fits ? 14 : 10;
 }
 
-Value cardOf(const std::string& kanuid) { return Value::map({{"kanuid", kanuid}, {"source", 2}}); }
+Value cardOf(const UserId& kanuid) { return Value::map({{"kanuid", kanuid}, {"source", 2}}); }
 
 ChatBox giftLine(const ChatLinePtr& line, const ChatFacts& facts) {
   ChatBox box{.corner = 12, .height = 52.5};

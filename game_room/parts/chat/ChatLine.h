@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game_room/core/events/ChatEvents.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/StyledText.h"
 
@@ -36,7 +37,7 @@ struct ChatLine {
   std::string text;
   StyledText styled;           // in place of the text, where a game has coloured it
   std::string color, back;     // as the server writes them; empty: the kind's own
-  std::string markKanuid;      // whom the line mentions
+  UserId markKanuid;           // whom the line mentions
   Record data = Value::map();  // what else the kind knows, by its own keys
 
   // Notices are never trimmed, and move into the chat that follows.

@@ -34,7 +34,7 @@ std::string mentionPrefix(const RoomContext& room, std::string_view name) {
   return "@" + room.bridge().substringToIndex(3, name) + ":";
 }
 
-Draft splitMention(std::string text, const std::string& prefix, const std::string& kanuid, const std::string& name) {
+Draft splitMention(std::string text, const std::string& prefix, const UserId& kanuid, const std::string& name) {
   if (kanuid.empty() || !text.starts_with(prefix)) return {.text = std::move(text)};
   return {.text = text.substr(prefix.size()), .kanuid = kanuid, .name = name};
 }

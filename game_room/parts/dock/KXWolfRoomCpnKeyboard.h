@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/views/HostView.h"
 
 namespace kx {
@@ -19,13 +20,15 @@ class RoomContext;
 // A chat line as it was written.
 struct Draft {
   std::string text;
-  std::string kanuid, name;  // whom it mentions; empty: nobody
-  bool barrage = false;      // flies over the room, for coins
+  UserId kanuid;  // whom it mentions; empty: nobody
+  std::string name;
+  bool barrage = false;  // flies over the room, for coins
 };
 
 // Where the keyboard is opened, and for whom.
 struct KeyboardPlace {
-  std::string kanuid, name;  // whom the line shall mention
+  UserId kanuid;  // whom the line shall mention
+  std::string name;
   bool hidesBarrage = false, hidesEmoji = false;
   bool smallRoom = false;  // only a field and a button
 };
@@ -34,7 +37,7 @@ struct KeyboardPlace {
 std::string mentionPrefix(const RoomContext& room, std::string_view name);
 
 // The text without its prefix; the mention is kept only with an untouched prefix.
-Draft splitMention(std::string text, const std::string& prefix, const std::string& kanuid, const std::string& name);
+Draft splitMention(std::string text, const std::string& prefix, const UserId& kanuid, const std::string& name);
 
 // The bar in which one chat line is written, just above the phone's keyboard. It goes when the keyboard does; what was
 // not sent is offered again.

@@ -7,6 +7,7 @@
 #include "game_room/core/media/KXWolfRoomVideoLivePreviewUtils.h"
 #include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/views/HostImageView.h"
 
 namespace kx {
@@ -49,7 +50,7 @@ class KXWolfRoomCpnVideoAudioMenuView final : public Component {
 
   RoomContext& m_room;
   const PreviewProcess m_preview;
-  std::string m_parentRoomId;  // empty: this is no small room
+  RoomId m_parentRoomId;  // empty: this is no small room
   Owned<HostView> m_menu;
   Ref<HostImageView> m_micIcon, m_cameraIcon;
   Lifetime m_latestAudio, m_latestVideo, m_life;

@@ -17,7 +17,7 @@ constexpr std::string_view Mic = "v2/wolf/mic/switchManage", Camera = "v2/wolf/v
 
 struct Game : RunningMode {
   int getGameMediaType() const override { return video; }
-  SeatStatus getInSeatStatus(const std::string& kanuid) const override { return kanuid == "7" ? seat : SeatStatus{}; }
+  SeatStatus getInSeatStatus(const UserId& kanuid) const override { return kanuid == "7" ? seat : SeatStatus{}; }
   SeatStatus seat;
   int video = 0;
 };

@@ -117,7 +117,7 @@ struct KeyboardHolder : HostView {
 
 }  // namespace
 
-void showKeyBoard(RoomContext& room, const std::string& kanuid, const std::string& name) {
+void showKeyBoard(RoomContext& room, const UserId& kanuid, const std::string& name) {
   const RunningMode* mode = room.running.mode;
   if (mode) {
     if (const auto [allowed, refusal] = mode->getShowKeyBroadPermission(); !allowed) return room.toast(refusal, 2);

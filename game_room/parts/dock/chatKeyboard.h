@@ -1,6 +1,8 @@
 #pragma once
 #include <string>
 
+#include "platform/values/Ids.h"
+
 // What the user says in the room's chat, and the keyboard he writes it with.
 namespace kx::room {
 
@@ -10,7 +12,7 @@ struct Draft;
 void sendNormalMsg(RoomContext& room, const Draft& draft);    // as the mode lets the user speak
 void sendEmote(RoomContext& room, const std::string& emote);  // "dice" throws the dice
 void openFaces(RoomContext& room);                            // each choice is sent
-void showKeyBoard(RoomContext& room, const std::string& kanuid = "", const std::string& name = "");  // with a mention
+void showKeyBoard(RoomContext& room, const UserId& kanuid = "", const std::string& name = "");  // with a mention
 void destroyKeyboard(RoomContext& room);
 
 }  // namespace kx::room

@@ -49,7 +49,7 @@ TEST_F(ChatKeyboard, speaksAsTheGameAllows) {
 }
 
 TEST_F(ChatKeyboard, opensTheKeyboardAsTheGameAllows) {
-  const auto open = [this](const std::string& kanuid, const std::string& name) {
+  const auto open = [this](const UserId& kanuid, const std::string& name) {
     showKeyBoard(room, kanuid, name);
     phone.advance(0.5);
     return phone.find<HostEditText>();

@@ -92,7 +92,7 @@ void KXWolfComponentFamily::showFamilyCardView() {
 
 void KXWolfComponentFamily::showMembers(const Value& clan) {
   showPeople({.clan = clan["id"].text(), .chosen = [this](const Value& user) {
-                const std::string kanuid = user["kanuid"].text();
+                const UserId kanuid = user["kanuid"].text();
                 openUserCard(m_room, kanuid, TYPE_ROOM,
                              Value::map({{"kanuid", kanuid},
                                          {"target_name", user["name"].text()},

@@ -16,7 +16,7 @@ namespace kx::room {
 
 // For tests: a game in which people sit at given places. It writes down what gifts do to them.
 struct SeatedMode final : RunningMode {
-  using Id = const std::string&;
+  using Id = const UserId&;
 
   std::vector<Value> getGameInMicUserData() const override {
     std::vector<Value> users;

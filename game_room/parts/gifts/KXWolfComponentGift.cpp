@@ -44,7 +44,7 @@ bool isForOneReceiver(int listId) {
 
 enum RoleTag : int { Others = -1, Owner = 1, Host = 3, Self = 4 };
 
-RoleTag roleTag(const RoomContext& room, const std::string& kanuid) {
+RoleTag roleTag(const RoomContext& room, const UserId& kanuid) {
   const RoomRoles& roles = room.store().roles;
   if (kanuid.empty()) return Others;
   if (kanuid == room.store().self.getKanuId()) return Self;

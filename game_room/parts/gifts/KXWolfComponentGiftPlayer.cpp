@@ -143,7 +143,7 @@ void KXWolfComponentGiftPlayer::playCoins(const Value& message) const {
 }
 
 void KXWolfComponentGiftPlayer::playCoins(const Value& receiver, int level) const {
-  const std::string kanuid = receiver["kanuid"].text();
+  const UserId kanuid = receiver["kanuid"].text();
   m_room.events().post(HostPlayCoinEffect{kanuid, level});
   if (auto* mode = m_room.running.mode) mode->playSeatCoinEffect(kanuid, level);
 }

@@ -18,7 +18,7 @@ constexpr std::size_t MostRuns = 50, RunsKept = 35;
 constexpr double Large = 114, Small = 38, AboveFoot = 187;
 
 // What the gift has for one receiver; absent when he gets none.
-Value sentTo(const Value& item, const std::string& kanuid) {
+Value sentTo(const Value& item, const UserId& kanuid) {
   for (const Value& each : item["repeatIds"].items()) {
     if (sameId(each["kanuid"], kanuid)) return each;
   }

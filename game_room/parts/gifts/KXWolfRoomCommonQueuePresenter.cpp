@@ -57,7 +57,7 @@ void KXWolfRoomCommonQueuePresenter::showClaw(const Finish& finish) const {
 
 // Host and guest are found beside the game, everybody else in it.
 std::optional<SeatPlace> KXWolfRoomCommonQueuePresenter::startOf(const Value& push) const {
-  const std::string kanuid = push["kanuid"].text();
+  const UserId kanuid = push["kanuid"].text();
   const int flag = asInt(push["flag"]);
   if (flag == HostSeat || flag == GuestSeat) {
     const auto beside = m_room.events().ask(GetHostOrGuestPosition{kanuid});

@@ -39,7 +39,7 @@ KXWolfComponentFriendWelcomeViewPresenter::KXWolfComponentFriendWelcomeViewPrese
 KXWolfComponentFriendWelcomeViewPresenter::~KXWolfComponentFriendWelcomeViewPresenter() = default;
 
 // Each kind is shown once an entry, and only while the guest is here.
-void KXWolfComponentFriendWelcomeViewPresenter::addOneEffect(const std::string& kanuid, int flag, Play play) {
+void KXWolfComponentFriendWelcomeViewPresenter::addOneEffect(const UserId& kanuid, int flag, Play play) {
   const auto start = [this, kanuid, flag, play = std::move(play)](const std::function<void()>& finish) {
     EnterRecords& entered = m_room.store().entered;
     if (entered.checkEnterRecordStatus(kanuid, flag) > 0) return finish();

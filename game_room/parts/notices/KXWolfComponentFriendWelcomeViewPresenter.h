@@ -5,6 +5,7 @@
 
 #include "game_room/parts/notices/WelcomeBanner.h"
 #include "game_room/parts/slots.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -19,7 +20,7 @@ class KXWolfComponentFriendWelcomeViewPresenter final : public Component {
 
  private:
   using Play = std::function<std::unique_ptr<EntryEffect>()>;
-  void addOneEffect(const std::string& kanuid, int flag, Play play);
+  void addOneEffect(const UserId& kanuid, int flag, Play play);
 
   RoomContext& m_room;
   const Owned<HostView> m_bannerLayer, m_effectLayer;

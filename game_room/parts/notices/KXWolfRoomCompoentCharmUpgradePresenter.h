@@ -4,6 +4,7 @@
 
 #include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -17,7 +18,8 @@ class KXWolfRoomCompoentCharmUpgradePresenter final : public Component {
 
  private:
   struct Rise {
-    std::string kanuid, name, icon;
+    UserId kanuid;
+    std::string name, icon;
     int charmValue = 0;
   };
   void charmUpgrade(const Value& push);

@@ -5,6 +5,7 @@
 #include "foundation/lists/ShowQueue.h"
 #include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -13,7 +14,7 @@ class RoomContext;
 // Wide strips that cross the page below the top bar, one after another, each as fast as the server says.
 class RVNewTopMarqueeBroadcastPresenter final : public Component {
  public:
-  using Tapped = std::function<void(const std::string& gotoText, const std::string& roomId)>;
+  using Tapped = std::function<void(const std::string& gotoText, const RoomId& roomId)>;
   RVNewTopMarqueeBroadcastPresenter(RoomContext& room, HostView& layer, Tapped tapped);
 
  private:

@@ -17,7 +17,7 @@ class Banners : public RecordedRoom {
 
   HostView& layer() const { return room.layers().getLayerView(LAYER::WINDOW); }
   std::function<void(const std::string&, const std::string&)> tapped() {
-    return [this](const std::string& target, const std::string& roomId) { taps.push_back(target + " " + roomId); };
+    return [this](const std::string& target, const RoomId& roomId) { taps.push_back(target + " " + roomId); };
   }
   static Record banner(const std::string& text, std::string_view more = "{}") {
     return Value::map({{"texts", Value::list({Value::map({{"text", text}})})}}).merge(parseJson(more));

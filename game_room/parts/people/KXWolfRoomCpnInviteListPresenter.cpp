@@ -81,7 +81,7 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
             }};
   }
 
-  void invite(const std::string& kanuid, const std::string& name) {
+  void invite(const UserId& kanuid, const std::string& name) {
     if (m_flag) {
       toGameSeat(kanuid, *m_flag, m_flagRole);
     } else {
@@ -90,7 +90,7 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
     m_room.api().DDStatistic("invite002");
   }
 
-  void choose(const std::string& kanuid, const std::string& name) {
+  void choose(const UserId& kanuid, const std::string& name) {
     const std::vector<Choice> choices = choicesFor(m_room.store().getGameMode());
     std::vector<std::string> titles;
     for (const Choice& each : choices) titles.push_back(each.title);
@@ -103,7 +103,7 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
     m_choices->show();
   }
 
-  void askAboutGuest(const std::string& kanuid, const std::string& name) {
+  void askAboutGuest(const UserId& kanuid, const std::string& name) {
     const Value guest = m_room.store().roles.getGuestInfo();
     const std::string seated = guest["kanuid"].text();
     if (seated.empty()) return toGuestSeat(kanuid);
@@ -113,12 +113,12 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
         m_room.page(), question, m_life, [this, kanuid] { toGuestSeat(kanuid); }, "取消", "确定");
   }
 
-  void toGameSeat(const std::string& kanuid, int flag, int flagRole) {
+  void toGameSeat(const UserId& kanuid, int flag, int flagRole) {
     m_room.api().call(op::sendInvite,
                       {{"remoteid", kanuid}, {"flag", std::to_string(flag)}, {"flag_role", std::to_string(flagRole)}},
                       m_life, [this](const ApiReply& reply) { sent(reply, "发出邀请成功"); });
   }
-  void toGuestSeat(const std::string& kanuid) {
+  void toGuestSeat(const UserId& kanuid) {
     m_room.api().call(op::micInvite, {{"flag", "2"}, {"remoteid", kanuid}, {"inviteFrom", ""}}, m_life,
                       [this](const ApiReply& reply) { sent(reply, "邀请成功"); });
   }

@@ -161,8 +161,8 @@ class KXWolfRoomCpnOnlineListPresenter::Sheet {
 KXWolfRoomCpnOnlineListPresenter::KXWolfRoomCpnOnlineListPresenter(RoomContext& room) : m_room(room) {}
 KXWolfRoomCpnOnlineListPresenter::~KXWolfRoomCpnOnlineListPresenter() = default;
 
-void KXWolfRoomCpnOnlineListPresenter::showOnlineList(
-    HostView& parent, std::function<void(const std::string& kanuid, int source)> chosen) {
+void KXWolfRoomCpnOnlineListPresenter::showOnlineList(HostView& parent,
+                                                      std::function<void(const UserId& kanuid, int source)> chosen) {
   m_sheet = std::make_unique<Sheet>(m_room, parent, std::move(chosen));
   m_sheet->view().didDisappear(m_life, [this] { m_room.page().loop().retire(std::move(m_sheet)); });
 }

@@ -3,6 +3,7 @@
 
 #include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -14,7 +15,7 @@ class KXWolfRoomCpnOnlineListPresenter final : public OnlineList {
   explicit KXWolfRoomCpnOnlineListPresenter(RoomContext& room);
   ~KXWolfRoomCpnOnlineListPresenter() override;
 
-  void showOnlineList(HostView& parent, std::function<void(const std::string& kanuid, int source)> chosen) override;
+  void showOnlineList(HostView& parent, std::function<void(const UserId& kanuid, int source)> chosen) override;
   void hideOnlineList() override;
 
  private:

@@ -244,7 +244,7 @@ void KXWolfRoomCpnMicSequencePresenter::networkUpperSeatNoticeSwitch(bool on) {
 
 // ---- For managers
 
-void KXWolfRoomCpnMicSequencePresenter::micInvite(const std::string& kanuid) {
+void KXWolfRoomCpnMicSequencePresenter::micInvite(const UserId& kanuid) {
   const double now = m_room.page().now();
   if (now < m_invitesAgain) return;
   m_invitesAgain = now + 1;
@@ -254,7 +254,7 @@ void KXWolfRoomCpnMicSequencePresenter::micInvite(const std::string& kanuid) {
 }
 
 // Only the common list can be cleared, one by one or whole: nobody loses a place that he has paid for.
-void KXWolfRoomCpnMicSequencePresenter::micClear(const std::string& kanuid) {
+void KXWolfRoomCpnMicSequencePresenter::micClear(const UserId& kanuid) {
   const Value whom = kanuid.empty() ? Value() : Value(kanuid);
   m_room.api().call(
       op::micClear,

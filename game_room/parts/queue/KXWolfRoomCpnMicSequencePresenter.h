@@ -7,6 +7,7 @@
 #include "game_room/parts/queue/MicQueue.h"
 #include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -47,8 +48,8 @@ class KXWolfRoomCpnMicSequencePresenter {
   void networkUpperSeatNoticeSwitch(bool on);
 
   // ---- For managers
-  void micInvite(const std::string& kanuid);
-  void micClear(const std::string& kanuid = "");  // without an id everybody
+  void micInvite(const UserId& kanuid);
+  void micClear(const UserId& kanuid = "");  // without an id everybody
   void micClearAll();
   void showChangeGiftView();
 

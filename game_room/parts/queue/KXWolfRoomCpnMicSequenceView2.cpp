@@ -220,7 +220,7 @@ void KXWolfRoomCpnMicSequenceView2::fill(HostCell& cell, RowAt at) {
   const QueueRow& row = m_rows[std::size_t(at.row)];
   if (TitleRow* title = cell.find<TitleRow>()) return fillTitle(*title, row.kind);
   auto& user = cell.as<KXWolfRoomCpnMicSequenceUserCell>();
-  const std::string kanuid = row.user["kanuid"].text();
+  const UserId kanuid = row.user["kanuid"].text();
   user.fillData(row, m_queue.isHaveManagerPower());
   user.approve().onTap([this, kanuid] { m_queue.micInvite(kanuid); });
   user.detail->onTap([this, content = user.content.get()] { toggleDelete(*content); });

@@ -35,8 +35,8 @@ class KXWolfComponentRoomCardPresent {
     addNotice(column);
     m_group = std::make_unique<LinkedGroup>(column, room);
     m_count = column.add<HostLabel>().text("管理员").font(15, Weight::Semibold).color(Ink).marginBottom(6);
-    m_managers = std::make_unique<ManagerStrip>(column, room,
-                                                [&room](const std::string& kanuid) { openUserCard(room, kanuid); });
+    m_managers =
+        std::make_unique<ManagerStrip>(column, room, [&room](const UserId& kanuid) { openUserCard(room, kanuid); });
     m_follow = std::make_unique<RoomFollowButton>(body, room);
     load();
   }

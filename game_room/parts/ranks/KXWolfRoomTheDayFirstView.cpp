@@ -46,7 +46,7 @@ class TitledHead {
         .show(m_room.resource(title));
   }
   void show(const Value& user) const {
-    const std::string kanuid = user["kanuid"].text(), picture = user["avatar"].text();
+    const UserId kanuid = user["kanuid"].text(), picture = user["avatar"].text();
     picture.empty() ? void(m_face->image("user")) : showFace(m_room, *m_face, user);
     std::function<void()> tapped;
     if (!kanuid.empty()) tapped = [&room = m_room, kanuid] { openUserCard(room, kanuid, TYPE_ROOM_RANK); };

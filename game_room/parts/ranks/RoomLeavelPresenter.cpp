@@ -86,7 +86,7 @@ class RoomLevelPage {
     addBoxes(rest);
     m_group = std::make_unique<LinkedGroup>(rest, room);
     m_count = rest.add<HostLabel>().text("入住成员").font(15, Weight::Semibold).color(Ink).marginBottom(6);
-    m_managers = std::make_unique<ManagerStrip>(rest, room, [&room](const std::string& kanuid) {
+    m_managers = std::make_unique<ManagerStrip>(rest, room, [&room](const UserId& kanuid) {
       room.events().post(ShowProfilePanel{
           .kanuid = kanuid, .source = TYPE_ROOM, .extra = withClientRole(room, kanuid, {}), .onWindow = true});
     });

@@ -45,7 +45,7 @@ class ManagerCell {
 
 // ---- Who runs the room
 
-ManagerStrip::ManagerStrip(HostView& column, const RoomContext& room, std::function<void(const std::string&)> tapped) {
+ManagerStrip::ManagerStrip(HostView& column, const RoomContext& room, std::function<void(const UserId&)> tapped) {
   m_strip = column.add<HostTableView>().across().indicator(false).width(Dim::match()).height(76);
   m_strip->rows<ManagerCell>(
       m_life, [this] { return int(m_people.size()); },

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -18,7 +19,7 @@ class RoomContext;
 // Who runs the room, the owner first, each with the day on which that began.
 class ManagerStrip {
  public:
-  ManagerStrip(HostView& column, const RoomContext& room, std::function<void(const std::string& kanuid)> tapped);
+  ManagerStrip(HostView& column, const RoomContext& room, std::function<void(const UserId& kanuid)> tapped);
   void show(std::vector<Value> people);
   void update(const Value& manager, bool added);  // one comes or goes
   const std::vector<Value>& people() const { return m_people; }

@@ -47,7 +47,7 @@ void HostSeats::refresh() {
   }
 }
 
-KXWolfRoomCpnHostSeat* HostSeats::find(const std::string& kanuid) const {
+KXWolfRoomCpnHostSeat* HostSeats::find(const UserId& kanuid) const {
   if (kanuid.empty()) return nullptr;
   for (const auto& seat : m_seats) {
     if (seat->view->kanuid() == kanuid) return seat->view.get();
@@ -74,14 +74,14 @@ void HostSeats::listen() {
 }
 
 void HostSeats::heard(int eventId, const Value& push) {
-  const std::string kanuid = push["kanuid"].text();
+  const UserId kanuid = push["kanuid"].text();
   if (eventId == int(MessageID::KX_WOLF_ROOM_LEAVE_ROOM_EVENTID)) return userLeft(kanuid);
   if (eventId != int(MessageID::KX_WOLF_ROOM_SYNC_STICK_GIFT_EVENTID)) return;
   m_room.store().roles.pinGifts(kanuid, push["stick_gift"]);
   refresh();
 }
 
-void HostSeats::userLeft(const std::string& kanuid) {
+void HostSeats::userLeft(const UserId& kanuid) {
   m_room.store().entered.removeOneEnterRecord(kanuid);
   freeSeatBeside(m_room, kanuid);
   m_room.store().roles.companionChanged(kanuid, nullptr);

@@ -5,6 +5,7 @@
 
 #include "game_room/parts/seats/KXWolfRoomCpnHostSeat.h"
 #include "game_room/parts/slots.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -35,13 +36,13 @@ class HostSeats : public SeatBar {
     std::unique_ptr<KXWolfRoomCpnHostSeat> view;
   };
   Value recordOf(const Seat& seat) const;
-  KXWolfRoomCpnHostSeat* find(const std::string& kanuid) const;
+  KXWolfRoomCpnHostSeat* find(const UserId& kanuid) const;
 
   void listen();
   void listenToEffects();
   void answer();
   void heard(int eventId, const Value& push);
-  void userLeft(const std::string& kanuid);
+  void userLeft(const UserId& kanuid);
 
   RoomContext& m_room;
   const SeatBarActions m_actions;

@@ -300,7 +300,7 @@ void KXModeCommonBaseHead::endCompanyGift() {
   m_downGift->hidden(m_downGift->address().empty() || !m_companyHead->address().empty());
 }
 
-void KXModeCommonBaseHead::levelRoom(const std::string& kanuid) {
+void KXModeCommonBaseHead::levelRoom(const UserId& kanuid) {
   if (kanuid.empty()) return;
   if (m_companion == kanuid) {
     m_companion.clear();

@@ -9,6 +9,7 @@
 #include "game_room/core/state/KXWolfRoomUserModel.h"
 #include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/views/HostImageView.h"
 
 namespace kx::room {
@@ -51,7 +52,7 @@ class KXModeCommonBaseHead {
   virtual void updateUI(const KXWolfRoomUserModel& user);
   virtual void updateSeatVoiceEffect(bool speaking) {}
 
-  const std::string& kanuid() const { return m_kanuid; }  // as drawn; empty: nobody
+  const UserId& kanuid() const { return m_kanuid; }  // as drawn; empty: nobody
   HostView& headView() const { return *m_head; }
   HostView& getEffectPlayView() const { return *m_effects; }
 
@@ -64,7 +65,7 @@ class KXModeCommonBaseHead {
   void updateMicGiftNumber(int number, std::function<void()> gone);
   void showFollowRoomCompanyGiftAnimation(const Value& gift);
   void endCompanyGift();
-  void levelRoom(const std::string& kanuid);  // somebody has left, who may have kept this user company
+  void levelRoom(const UserId& kanuid);  // somebody has left, who may have kept this user company
 
   void clearTips();
   void clearup();  // all effects but the tips
@@ -99,7 +100,8 @@ class KXModeCommonBaseHead {
 
   RoomContext& m_room;
   HeadLook m_look;
-  std::string m_kanuid, m_companion;
+  UserId m_kanuid;
+  std::string m_companion;
   const Ref<HostView> m_seat, m_head;
   const Ref<HostView> m_ground;  // from here on each lies over the one before
   const Ref<HostImageView> m_avatar;

@@ -26,7 +26,7 @@ bool KXWolfComponentShare::runsRoom() const {
   return roles.checkIsRoomOwnerById() || roles.checkIsRoomManagerByKanuId();
 }
 
-void KXWolfComponentShare::showBuninessShareView(const std::string& roomId, std::string_view scene,
+void KXWolfComponentShare::showBuninessShareView(const RoomId& roomId, std::string_view scene,
                                                  std::string_view activityType, std::string_view activityId) {
   const HostShare& share = m_room.host().share;
   if (!share.open) return showOlderPanel();

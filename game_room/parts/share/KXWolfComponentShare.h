@@ -4,6 +4,7 @@
 
 #include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 
 namespace kx::room {
 
@@ -13,7 +14,7 @@ class RoomContext;
 class KXWolfComponentShare final : public SharePanel {
  public:
   explicit KXWolfComponentShare(RoomContext& room) : m_room(room) {}
-  void showBuninessShareView(const std::string& roomId, std::string_view scene, std::string_view activityType,
+  void showBuninessShareView(const RoomId& roomId, std::string_view scene, std::string_view activityType,
                              std::string_view activityId) override;
 
  private:

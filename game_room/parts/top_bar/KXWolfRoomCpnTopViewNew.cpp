@@ -146,7 +146,7 @@ void KXWolfRoomCpnTopViewNew::refreshTop20(const Value& list) {
   m_audience->reload();
 }
 
-void KXWolfRoomCpnTopViewNew::refreshMaskState(const std::string& kanuid, const std::string& avatar) {
+void KXWolfRoomCpnTopViewNew::refreshMaskState(const UserId& kanuid, const std::string& avatar) {
   for (Record& person : m_people.parts()) {
     if (sameId(person["kanuid"], kanuid)) person.set("avatar", avatar);
   }

@@ -6,6 +6,7 @@
 #include "game_room/parts/slots.h"
 #include "game_room/parts/top_bar/TopBarLowerRow.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostTableView.h"
 
@@ -37,7 +38,7 @@ class KXWolfRoomCpnTopViewNew {
   void refreshOnlineNum(int count) const;
   void refreshFamilySeat(const Value& family) const;
   void refreshTop20(const Value& list);
-  void refreshMaskState(const std::string& kanuid, const std::string& avatar);
+  void refreshMaskState(const UserId& kanuid, const std::string& avatar);
   void showFollowArrow();
   void showFlowCardAnim(bool shown) const;
 

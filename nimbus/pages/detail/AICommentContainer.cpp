@@ -64,7 +64,7 @@ void AICommentContainer::build() {
   addText(field, "说点什么吧…", 15, Quiet).left(20).centerY();
 }
 
-void AICommentContainer::initData(std::string_view feedId) {
+void AICommentContainer::initData(const PostId& feedId) {
   m_feedId = feedId;
   m_isShown = true;
   gone(false);

@@ -1,5 +1,6 @@
 #pragma once
 #include "nimbus/pages/detail/AICommentPanels.h"
+#include "platform/values/Ids.h"
 
 namespace kx::nimbus {
 
@@ -13,7 +14,7 @@ class AICommentContainer : public Chained<AICommentContainer, HostView> {
   };
   AICommentContainer(NimbusContext& nimbus, Actions actions);  // a child of the window
 
-  void initData(std::string_view feedId);                         // shows it, and asks for proposals
+  void initData(const PostId& feedId);                            // shows it, and asks for proposals
   void expandAtStart() { m_isFolded = m_isShown && m_isFolded; }  // the post has no comments yet
   void foldPanel();
   void makeWay(bool isWriting);                           // the input bar needs the place
@@ -34,7 +35,8 @@ class AICommentContainer : public Chained<AICommentContainer, HostView> {
   NimbusContext& m_nimbus;
   const Actions m_actions;
   AIProposals m_proposals;
-  std::string m_feedId, m_tipsKey;
+  PostId m_feedId;
+  std::string m_tipsKey;
   Value m_logMap;
   bool m_isShown = false, m_isFolded = true, m_isBusy = false;
   bool m_isBlank = false;  // all proposals have been used

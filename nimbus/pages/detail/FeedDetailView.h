@@ -9,6 +9,7 @@
 #include "nimbus/pages/detail/AICommentContainer.h"
 #include "nimbus/pages/detail/DetailList.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/values/Ids.h"
 #include "platform/views/HostActionSheet.h"
 
 namespace kx::nimbus {
@@ -40,7 +41,8 @@ class FeedDetailView final : public Page {
   void recordNearby(NearbyArea area) const;
 
   NimbusContext m_nimbus;
-  const std::string m_feedId, m_from;
+  const PostId m_feedId;
+  const std::string m_from;
   const bool m_isNearby, m_isAnswerPage;
   std::string m_refUserId, m_recType;
   bool m_hasAppeared = false, m_hasHighlighted = false;

@@ -7,6 +7,7 @@
 #include "nimbus/pages/detail/CommentRows.h"
 #include "nimbus/pages/detail/PostComments.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/values/Ids.h"
 #include "platform/views/HostTableView.h"
 
 namespace kx::nimbus {
@@ -37,7 +38,8 @@ class FeedNearbyDetailView final : public Page, private HostListAdapter {
   void fill(HostCell& cell, RowAt at) override;
 
   NimbusContext m_nimbus;
-  const std::string m_feedId, m_source;
+  const PostId m_feedId;
+  const std::string m_source;
   Value m_post;
   bool m_isRecorded = false, m_hasHeading = false;
   std::optional<PostComments> m_comments;

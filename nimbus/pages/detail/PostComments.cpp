@@ -53,7 +53,7 @@ bool take(Record comments, const Value& comment) {
 
 }  // namespace
 
-void leaveLostPost(NimbusContext& nimbus, std::string_view feedId) {
+void leaveLostPost(NimbusContext& nimbus, const PostId& feedId) {
   nimbus.actions().postDeleteEvent(Value::map({{"feedid", feedId}}));
   nimbus.page().after(0.5, nimbus.life(), [&nimbus] { nimbus.page().close(); });
 }

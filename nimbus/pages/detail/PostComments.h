@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -19,7 +20,8 @@ class NimbusContext;
 class PostComments {
  public:
   struct Options {
-    std::string feedId, source;
+    PostId feedId;
+    std::string source;
     std::string firstCommentId;  // shall come first
   };
   enum Change : std::uint8_t {
@@ -87,6 +89,6 @@ class PostComments {
 };
 
 // The post is gone: lists drop it, and its page closes.
-void leaveLostPost(NimbusContext& nimbus, std::string_view feedId);
+void leaveLostPost(NimbusContext& nimbus, const PostId& feedId);
 
 }  // namespace kx::nimbus

@@ -6,6 +6,7 @@
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/pages/feed/FeedList.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/values/Ids.h"
 
 namespace kx {
 struct ApiReply;
@@ -55,7 +56,7 @@ class FeedPage : public Page {
   void recordClickOn(std::string_view requireId, std::string_view action, Value args = Value::map()) const;
 
   NimbusContext m_nimbus;
-  std::string m_topFeedId;    // a post that shall come first, until it has
+  PostId m_topFeedId;         // a post that shall come first, until it has
   std::string m_source;       // where the reader came from, for records
   bool m_hasQuit = false;     // the voice was stopped when the feed was closed
   Owned<HostView> m_loading;  // until the first answer

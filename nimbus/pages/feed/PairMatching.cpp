@@ -71,12 +71,12 @@ void PairMatching::end() {
   m_dismiss = {};
 }
 
-void PairMatching::refusePair(const std::string& userId) {
+void PairMatching::refusePair(const UserId& userId) {
   end();
   m_nimbus.api().call(URLType::RefusePair, {{"remoteUserId", userId}});
 }
 
-void PairMatching::acceptPair(const std::string& userId) {
+void PairMatching::acceptPair(const UserId& userId) {
   m_hasNews = false;
   m_nimbus.api().call(URLType::AcceptPair, {{"remoteUserId", userId}}, m_life, [this, userId](const ApiReply& reply) {
     if (!reply.ok) return;

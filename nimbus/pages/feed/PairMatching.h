@@ -3,6 +3,7 @@
 #include <string>
 
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::nimbus {
@@ -18,8 +19,8 @@ class PairMatching {
   void checkPair();
   void getPairData();
   void handlePairResult(const Value& pair);
-  void refusePair(const std::string& userId);
-  void acceptPair(const std::string& userId);
+  void refusePair(const UserId& userId);
+  void acceptPair(const UserId& userId);
   void end();
 
   NimbusContext& m_nimbus;

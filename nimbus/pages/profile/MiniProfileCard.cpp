@@ -20,7 +20,7 @@ constexpr Color Blue = Color::pair(Brand, {69, 111, 220});
 
 }  // namespace
 
-void requestProfile(const NimbusContext& nimbus, std::string_view userId, const LifeSign& owner,
+void requestProfile(const NimbusContext& nimbus, const UserId& userId, const LifeSign& owner,
                     std::function<void(const Value* profile)> done) {
   if (userId.empty()) return nimbus.page().post(owner, [done = std::move(done)] { done(nullptr); });
   nimbus.api().call(URLType::UserProfile, {{"userId", userId}}, owner, [done = std::move(done)](const ApiReply& reply) {
@@ -29,7 +29,7 @@ void requestProfile(const NimbusContext& nimbus, std::string_view userId, const 
   });
 }
 
-void recordTalk(const NimbusContext& nimbus, std::string_view userId) {
+void recordTalk(const NimbusContext& nimbus, const UserId& userId) {
   recordClick(nimbus.host(), {.requireId = "16947",
                               .page = "orbelle.home",
                               .action = "pop.talk",
@@ -104,7 +104,7 @@ namespace {
 // It zooms with its ground. The view tree owns it.
 class MiniProfileLayer : public Chained<MiniProfileLayer, HostView> {
  public:
-  MiniProfileLayer(NimbusContext& nimbus, std::string userId, std::function<void()> dismissed)
+  MiniProfileLayer(NimbusContext& nimbus, UserId userId, std::function<void()> dismissed)
       : m_nimbus(nimbus),
         m_userId(std::move(userId)),
         m_dismissed(std::move(dismissed)),
@@ -154,7 +154,7 @@ class MiniProfileLayer : public Chained<MiniProfileLayer, HostView> {
 
 }  // namespace
 
-void showMiniProfile(NimbusContext& nimbus, std::string userId, std::function<void()> dismissed) {
+void showMiniProfile(NimbusContext& nimbus, UserId userId, std::function<void()> dismissed) {
   nimbus.page()
       .window()
       .above(PageWindow::Above::Dialog)

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "nimbus/pages/profile/ProfileHeaderParts.h"
+#include "platform/values/Ids.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
 
@@ -40,11 +41,11 @@ class MiniProfileCard {
 };
 
 // Over the page that asks. The card shows at once, and what the service knows when it comes.
-void showMiniProfile(NimbusContext& nimbus, std::string userId, std::function<void()> dismissed = {});
+void showMiniProfile(NimbusContext& nimbus, UserId userId, std::function<void()> dismissed = {});
 
 // Both are told who it is about, and nothing when the service does not say.
-void requestProfile(const NimbusContext& nimbus, std::string_view userId, const LifeSign& owner,
+void requestProfile(const NimbusContext& nimbus, const UserId& userId, const LifeSign& owner,
                     std::function<void(const Value* profile)> done);
-void recordTalk(const NimbusContext& nimbus, std::string_view userId);
+void recordTalk(const NimbusContext& nimbus, const UserId& userId);
 
 }  // namespace kx::nimbus

@@ -4,6 +4,7 @@
 
 #include "nimbus/cards/CardOwner.h"
 #include "nimbus/core/widgets/PagedRows.h"
+#include "platform/values/Ids.h"
 
 namespace kx::nimbus {
 
@@ -14,7 +15,7 @@ class ProfileList final : public PagedRows {
   enum Kind : std::uint8_t { Waves, Worries, Answers, Everything, PastShows };
   struct Options {
     Kind kind;
-    std::string userId;
+    UserId userId;
     bool isSimple = false;    // the app shows less
     bool playsFirst = false;  // the first voice that comes is heard
     std::function<void(const Value& profile, const Value& loginUser)> loaded = {};  // from the beginning

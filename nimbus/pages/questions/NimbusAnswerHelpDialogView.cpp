@@ -82,7 +82,7 @@ void NimbusAnswerHelpDialogView::throwBack() {
 void NimbusAnswerHelpDialogView::report() {
   m_editor->dismissKeyboard();
   openActionsPopWindow(m_nimbus.page(), {MoreAction::Report}, m_life, [this](MoreAction) {
-    const std::string feedId = m_feed["feedid"].text(), author = m_feed["userId"].text();
+    const PostId feedId = m_feed["feedid"].text(), author = m_feed["userId"].text();
     recordClick(m_nimbus.host(),
                 {.requireId = "13120",
                  .page = "orbelle.drift",

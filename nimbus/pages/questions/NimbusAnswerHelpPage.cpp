@@ -66,7 +66,7 @@ void NimbusAnswerHelpPage::build() {
 }
 
 // Without an id the service chooses.
-void NimbusAnswerHelpPage::load(const std::string& feedId) {
+void NimbusAnswerHelpPage::load(const PostId& feedId) {
   if (std::exchange(m_isLoading, true)) return;  // a second one would take the place of the first while it is read
   m_nimbus.api().call(URLType::HelpFeedContent, {{"feedId", feedId}}, m_life, [this](const ApiReply& reply) {
     m_isLoading = false;
@@ -92,7 +92,7 @@ void NimbusAnswerHelpPage::send(const std::string& text) {
                          .closesOutside = false});
 }
 
-void NimbusAnswerHelpPage::check(const std::string& text, const std::string& feedId) {
+void NimbusAnswerHelpPage::check(const std::string& text, const PostId& feedId) {
   if (m_isSending) return;
   m_isSending = true;
   m_nimbus.api().call(URLType::AttractionPublishCheck, {{"content", text}}, m_life,
@@ -102,7 +102,7 @@ void NimbusAnswerHelpPage::check(const std::string& text, const std::string& fee
                       });
 }
 
-void NimbusAnswerHelpPage::publish(const std::string& text, const std::string& feedId) {
+void NimbusAnswerHelpPage::publish(const std::string& text, const PostId& feedId) {
   const Value comment = Value::map(
       {{"feedid", feedId}, {"content", commentContent(text)}, {"type", 1}, {"commentid", ""}, {"source", "act"}});
   const Value answer = Value::map({{"content", text},
@@ -117,7 +117,7 @@ void NimbusAnswerHelpPage::publish(const std::string& text, const std::string& f
                       });
 }
 
-void NimbusAnswerHelpPage::answered(const Value& data, const std::string& feedId) {
+void NimbusAnswerHelpPage::answered(const Value& data, const PostId& feedId) {
   m_nimbus.host().events.post("NIMBUS_EMOTIONACTIVE_SUCCESSREQUEST", eventMessage(Value::map(), WebSide));
   m_nimbus.toast("发布成功", 1);
   const bool isWoman = m_isActivity && data["user"]["sex"].text() == "F";
@@ -125,7 +125,7 @@ void NimbusAnswerHelpPage::answered(const Value& data, const std::string& feedId
   if (m_feedId == feedId) load("");  // else the reader has gone on by himself
 }
 
-void NimbusAnswerHelpPage::refused(const ApiReply& reply, const std::string& feedId) {
+void NimbusAnswerHelpPage::refused(const ApiReply& reply, const PostId& feedId) {
   if (m_isActivity && reply.code == Refusal::Silenced) m_nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
   constexpr int Ends[] = {Refusal::PostGone, Refusal::PostClosed, Refusal::AlreadyAnswered};
   if (m_feedId == feedId && std::ranges::count(Ends, reply.code))

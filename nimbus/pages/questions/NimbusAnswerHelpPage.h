@@ -6,6 +6,7 @@
 #include "nimbus/pages/questions/NimbusEditAnswerView.h"
 #include "nimbus/pages/questions/NimbusHelpUserContentView.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/values/Ids.h"
 
 namespace kx {
 struct ApiReply;
@@ -21,19 +22,19 @@ class NimbusAnswerHelpPage final : public Page {
 
  private:
   void build();
-  void load(const std::string& feedId);
+  void load(const PostId& feedId);
   void send(const std::string& text);
-  void check(const std::string& text, const std::string& feedId);
-  void publish(const std::string& text, const std::string& feedId);
-  void answered(const Value& data, const std::string& feedId);
-  void refused(const ApiReply& reply, const std::string& feedId);
+  void check(const std::string& text, const PostId& feedId);
+  void publish(const std::string& text, const PostId& feedId);
+  void answered(const Value& data, const PostId& feedId);
+  void refused(const ApiReply& reply, const PostId& feedId);
   void leave();
   void skip();
   void click(std::string_view requireId, std::string_view action) const;
   void close();
 
   NimbusContext m_nimbus;
-  std::string m_feedId;
+  PostId m_feedId;
   const bool m_isActivity;
   bool m_isSending = false, m_isLoading = false;
   std::unique_ptr<NimbusHelpUserContentView> m_worry;

@@ -1,6 +1,7 @@
 #pragma once
 #include "nimbus/core/InPageViews.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/views/HostEditText.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
@@ -38,7 +39,7 @@ class NimbusAnswerPublishView : public Chained<NimbusAnswerPublishView, HostView
   std::string written() const;
 
   NimbusContext& m_nimbus;
-  const std::string m_feedId;
+  const PostId m_feedId;
   EmojiSelect m_emotion = EmojiSelect::Default;
   bool m_isSending = false, m_isClosing = false;
   Ref<HostLinearLayout> m_panel;

@@ -41,7 +41,7 @@ StatisticRecord recordOf(std::string_view requireId, const Value& answer) {
 
 // ---- AnswerRows
 
-AnswerRows::AnswerRows(NimbusContext& nimbus, std::string feedId) : PagedRows(nimbus), m_feedId(std::move(feedId)) {
+AnswerRows::AnswerRows(NimbusContext& nimbus, PostId feedId) : PagedRows(nimbus), m_feedId(std::move(feedId)) {
   tableView().refreshEnabled(false);
 }
 

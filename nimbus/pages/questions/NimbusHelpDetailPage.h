@@ -6,13 +6,14 @@
 #include "nimbus/core/widgets/PagedRows.h"
 #include "nimbus/pages/questions/NimbusHelpRows.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/values/Ids.h"
 
 namespace kx::nimbus {
 
 // A worry and its answers, twenty at a time.
 class AnswerRows final : public PagedRows {
  public:
-  AnswerRows(NimbusContext& nimbus, std::string feedId);
+  AnswerRows(NimbusContext& nimbus, PostId feedId);
   ~AnswerRows() override { endRows(); }
 
   void reloadHeaderView(const Value& worry);
@@ -32,7 +33,7 @@ class AnswerRows final : public PagedRows {
   void selected(HostCell& cell, RowAt at) override;
   Value answerAt(int row) const { return items()[std::size_t(row)]["source"]; }
 
-  const std::string m_feedId;
+  const PostId m_feedId;
   Value m_worry = Value::map();
   AnswerSortType m_sort = AnswerSortType::Default;
   double m_untilTime = 0;
@@ -52,7 +53,7 @@ class NimbusHelpDetailPage final : public Page {
   void change(const Operation& operation, std::string_view key, int value);
 
   NimbusContext m_nimbus;
-  const std::string m_feedId;
+  const PostId m_feedId;
   bool m_asksWords = false;
   std::optional<AnswerRows> m_answers;
   Lifetime m_life;

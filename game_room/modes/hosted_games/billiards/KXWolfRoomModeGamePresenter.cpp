@@ -98,7 +98,7 @@ void KXWolfRoomModeGamePresenter::addMoreButton() {
 
 game_centre::IBizCallback KXWolfRoomModeGamePresenter::callbacks() {
   game_centre::IBizCallback mode;
-  mode.onClickPlayerIcon = [&host = services.room.host()](const std::string& kanuid) {
+  mode.onClickPlayerIcon = [&host = services.room.host()](const UserId& kanuid) {
     if (!kanuid.empty()) host.events.post(OpenCard, eventMessage(Value::map({{"kanuid", kanuid}})));
   };
   mode.playEffect = life.guard([this](const Value& effect) { m_sounds.playEffect(effect); });

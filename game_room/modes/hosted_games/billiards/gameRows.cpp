@@ -60,7 +60,7 @@ void GameRankItemView::fillData(const Value& entry) {
 }
 
 void GameRankItemView::requestFocusUser() {
-  const std::string kanuid = m_entry["kanuid"].text();
+  const UserId kanuid = m_entry["kanuid"].text();
   if (kanuid.empty()) return;
   m_room.api().call(op::addFollow, {{"remoteid", kanuid}}, m_life, [this, entry = m_entry](const ApiReply& reply) {
     const bool done = reply.ok && reply.reply["ec"].text() == "0";

@@ -67,7 +67,7 @@ void GameCenterWrapper::listen() {
 
 void GameCenterWrapper::heard(const std::string& event, const Value& arguments) {
   const IBizCallback& mode = m_callbacks;
-  const std::string kanuid = arguments["kanuid"].text();
+  const UserId kanuid = arguments["kanuid"].text();
   if (event == "onClickPlayerIcon") return tell(mode.onClickPlayerIcon, kanuid);
   if (event == "onPlayerCaptainChanged") return captainChanged(kanuid, arguments["isCaptain"].flag());
   if (event == "onGameLoadFailed")
@@ -104,7 +104,7 @@ void GameCenterWrapper::heard(const std::string& event, const Value& arguments) 
 }
 
 // The next captain may be named before the last one is dismissed.
-void GameCenterWrapper::captainChanged(const std::string& kanuid, bool isCaptain) {
+void GameCenterWrapper::captainChanged(const UserId& kanuid, bool isCaptain) {
   if (isCaptain) {
     m_captain = kanuid;
   } else if (m_captain == kanuid) {

@@ -4,6 +4,7 @@
 
 #include "game_room/modes/hosted_games/centre/GameConfig.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 
 namespace kx {
 struct HostGameCenter;
@@ -34,7 +35,7 @@ class GameCenterWrapper {
  private:
   void listen();
   void heard(const std::string& event, const Value& arguments);
-  void captainChanged(const std::string& kanuid, bool isCaptain);
+  void captainChanged(const UserId& kanuid, bool isCaptain);
 
   RoomContext& m_room;
   const GameConfig m_config;

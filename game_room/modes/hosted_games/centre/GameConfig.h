@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
@@ -21,7 +22,7 @@ struct GameConfig {
   int biz = WOLF;
   std::string bizTypeStr = "WOLF";  // the same for the service
   int env = ENV_ONLINE;
-  std::string roomId;
+  RoomId roomId;
   Insets containerPadding;
   double paddingTopRatio = 0;  // what stays free above a web page, as a part of the screen's height
   bool isUsePaddingTopRatio = false;

@@ -11,7 +11,7 @@ constexpr std::int64_t Business = 10'000'000'000'000, Environment = 1'000'000'00
 
 }  // namespace
 
-std::string channelId(int business, std::string_view roomId, int environment) {
+std::string channelId(int business, const RoomId& roomId, int environment) {
   return std::to_string(business * Business + environment * Environment + Value(roomId).whole());
 }
 

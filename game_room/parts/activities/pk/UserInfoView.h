@@ -4,6 +4,7 @@
 #include "game_room/core/widgets/KXWolfRoomCircleProgressView.h"
 #include "game_room/parts/activities/pk/stageViews.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
@@ -31,7 +32,7 @@ class UserInfoView {
   PKCountdowns& m_countdowns;
   const Side m_side;
   Ref<HostView> m_view;
-  std::string m_kanuid;
+  UserId m_kanuid;
   Ref<HostImageView> m_avatar, m_mvp;
   Ref<HostLabel> m_name, m_streak, m_score, m_addition;
   Ref<HostView> m_bonus;
