@@ -61,7 +61,7 @@ void DynamicDefaultView::fold(bool isFold) {
 }
 
 // The list may be another one since the service was asked, so that each change must still fit. News of a channel take
-// the streamer's place.
+// the streamer's place in the list; the tip still leads to the streamer.
 void DynamicDefaultView::handleCheckOnLineCallBack(const Value& changes) {
   if (changes.empty()) return;
   for (const Value& change : changes.items()) {
@@ -69,11 +69,12 @@ void DynamicDefaultView::handleCheckOnLineCallBack(const Value& changes) {
     if (at < 0 || at >= std::int64_t(m_rows.size())) continue;
     Row& row = m_rows[std::size_t(at)];
     if (row.data["kanuid"].text().empty() || !sameId(row.data["kanuid"], change["kanuid"])) continue;
+    const Record streamer = row.data;
+    updateStreamer(streamer, change);
     if (change["is_channel"].whole() == 1 && change.has("channel_news"))
       row = {RowKind::Streamer, change["channel_news"].copy()};
-    updateStreamer(row.data, change);
     m_list->reloadRow(int(at));
-    if (row.data["is_tip"].flag()) m_openLiveBar.addQueue(row.data);
+    if (streamer["is_tip"].flag()) m_openLiveBar.addQueue(streamer);
   }
   m_openLiveBar.play();
 }

@@ -89,11 +89,15 @@ TEST_F(LiveTable, putsNewsOfAChannelInTheStreamersPlace) {
   open();
   answer(Poll,
          R"({"lists": [{"index": 3, "kanuid": "3", "type": 1, "is_channel": 1, "is_tip": 1, "tip_text": "频道开播啦",
-                              "channel_news": {"kanuid": "30", "first_title": "音乐频道", "action": "[|channel|]"}}]})");
+                              "channel_news": {"kanuid": "30", "type": 3, "first_title": "音乐频道",
+                                               "living_text": "今晚八点", "action": "[|channel|]"}}]})");
   phone.advance(30);
   EXPECT_TRUE(phone.shows("音乐频道"));
+  EXPECT_TRUE(phone.shows("今晚八点")) << "what the channel says of itself";
   EXPECT_FALSE(phone.shows("阿远"));
   phone.tap("频道开播啦");
+  EXPECT_EQ(phone.opened.back(), "[|yuan|]");
+  phone.tap("音乐频道");
   EXPECT_EQ(phone.opened.back(), "[|channel|]");
 }
 
