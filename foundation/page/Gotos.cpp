@@ -13,6 +13,12 @@ namespace {
 
 constexpr std::string_view OpenPage = "goto_universal_velapage";
 
+// What a page was opened with, for the next one: a text or a whole map.
+Value handedOn(const PageParams& given, std::string_view key) {
+  const Value found = given.find(key);
+  return found ? found : Value("");
+}
+
 }  // namespace
 
 namespace gotos {
@@ -77,8 +83,7 @@ std::string VelaPageManager::getActionMap(std::string_view page, const Value& pa
   own.merge(params);
   const PageParams given(m_page);
   for (const std::string_view key : {"source", "m_ext", "ext"}) {
-    const Value found = given.find(key);  // a text or a whole map
-    if (!own.has(key)) own.set(key, found ? found : Value(""));
+    if (!own.has(key)) own.set(key, handedOn(given, key));
   }
   return gotos::action(OpenPage, Value::map({{"url", addressOf(page, gotoType)}, {"params", own}}));
 }
@@ -87,8 +92,8 @@ std::string VelaPageManager::buildRoomGoto(std::string_view page, const Value& p
                                            std::string_view url) const {
   if (page.empty()) return "";
   const PageParams given(m_page);
-  Record prm = Value::map({{"source", given.text("source")},
-                           {"ext", given.text("ext")},
+  Record prm = Value::map({{"source", handedOn(given, "source")},
+                           {"ext", handedOn(given, "ext")},
                            {"inner_source", "hall_pop-ups"},
                            {"roomid", roomId}});
   if (params.isMap()) prm.set("params", params);

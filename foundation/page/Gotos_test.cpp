@@ -65,6 +65,11 @@ TEST(Gotos, leadToPagesOfTheOwnPackage) {
             "https://scripts/room/KXWolfMain.vela?_bid=1000538&_iver=5&_abid=1000538&gotoType=3");
   EXPECT_EQ(toJson(found->params["params"]), R"({"ext":"own","source":"hall","m_ext":{"roomid":"7"}})");
   EXPECT_EQ(pages.getActionMap(""), "");
+
+  PageHost& other = open(phone, R"({"source":"hall","ext":{"from":"feed"}})");
+  const auto room = readGoto(VelaPageManager(other, {"1000537", "1000538"}).buildRoomGoto("KXWolfMain", {}, "7", ""));
+  ASSERT_TRUE(room);
+  EXPECT_EQ(toJson(room->params["ext"]), R"({"from":"feed"})");
 }
 
 TEST(Gotos, canBeMarked) {
