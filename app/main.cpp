@@ -54,6 +54,7 @@ struct Phone : DesktopPhone {
     host.config.integer = [](std::string_view key, std::string_view) {
       return key.ends_with("key_nimbus_publish_feed_vela") ? 1 : 0;
     };
+    host.config.text = [](std::string_view, std::string_view key) { return key == "BUILD_USER" ? BUILD_USER : ""; };
     offerGifts(host, service.address());
     offerGames(host, service.address());
     addRadioRoom(host, {.service = service.address()});

@@ -9,6 +9,7 @@
 #include "foundation/debug/versionCheck.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
+#include "platform/services/HostConfig.h"
 #include "platform/services/HostFiles.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
@@ -44,7 +45,9 @@ std::string DebugView::entranceText(bool hasNewVersion) const {
   std::string text(version);
   text += m_options.version + (hasNewVersion ? " *" : "");
   const auto known = [](const std::string& word) { return word.empty() ? "unknown" : word; };
-  return text.append(branch).append(known(m_options.branch)).append(user).append(known(m_options.user));
+  const auto& setting = m_page.host().config.text;
+  const std::string builder = setting ? setting("default", "BUILD_USER") : "";
+  return text.append(branch).append(known(m_options.branch)).append(user).append(known(builder));
 }
 
 void DebugView::showEntrance() {

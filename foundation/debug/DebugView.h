@@ -14,10 +14,10 @@ namespace kx {
 class DebugView {
  public:
   struct Options {
-    std::string packageId;     // for the question after a newer version
-    std::string version;       // as people read it
-    std::string appService;    // whom to ask
-    std::string branch, user;  // from which it was built, and by whom
+    std::string packageId;   // for the question after a newer version
+    std::string version;     // as people read it
+    std::string appService;  // whom to ask
+    std::string branch;      // from which it was built
     std::string_view words[3] = {"version: ", " \n branch：", " \n user："};
     std::string_view offlineAndroid = "file://op/", offlineIos = "/Documents/KQIVela/Offline";  // kept scripts
     // The label is red and lies at the top; the panel begins with the marks, and knows neither coverage nor engines.

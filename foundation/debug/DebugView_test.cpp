@@ -5,6 +5,7 @@
 #include "foundation/debug/DebugLogList.h"
 #include "foundation/debug/versionCheck.h"
 #include "foundation/logs/DebugLog.h"
+#include "platform/services/HostConfig.h"
 #include "platform/services/HostFiles.h"
 #include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
@@ -41,10 +42,12 @@ class DebugPanel : public testing::Test {
 
 TEST_F(DebugPanel, marksItsLabelWhenThereIsANewerVersion) {
   answer("100020003", "100020003");
+  phone.host.config.text = [](std::string_view, std::string_view key) { return key == "BUILD_USER" ? "ada" : ""; };
   DebugView view(page, options);
   view.showEntrance();
   phone.turn();
   EXPECT_TRUE(phone.shows("version: 20261222"));
+  EXPECT_TRUE(phone.shows("user：ada"));
   EXPECT_FALSE(phone.shows("20261222 *"));
   EXPECT_EQ(phone.http.requests[0].params["bid"], "1000538");
 
