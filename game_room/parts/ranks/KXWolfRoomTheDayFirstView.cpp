@@ -110,8 +110,7 @@ class KXWolfRoomTheDayFirstView {
     m_first = body.add<HostView>().fill();
     m_all = body.add<HostView>().fill().shift({m_width, 0});
     addTitle(*m_first, m_rank.title, [this] { m_sheet.dismiss(); });
-    const std::string help = room.resource("2020/12/03/1606966151122-game_explain.png");
-    addIconButton(*m_first, "help_gray", [this, help] { m_help.show({help}); }).right(0).top(0);
+    addIconButton(*m_first, "help_gray", [this] { m_help.show({"day_best_help"}); }).right(0).top(0);
     addBoard();
 
     addTitle(*m_all, "所有榜单显示", [this] { turn(false); });
