@@ -131,6 +131,23 @@ TEST(GameService, warmsWhoeverGetsAPresent) {
   }
 }
 
+// The phone keeps it until the ball flies.
+TEST(GameService, tellsWhatABallHasCaughtBeforeItFlies) {
+  constexpr int Gift = 2001;
+  Visitor visitor;
+  visitor.enter();
+  for (const int type : {1, 2, 0}) {
+    visitor.received.clear();
+    visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "309"}, {"num", 1}, {"remote_id", "3"}}));
+    const auto at = [&](auto isIt) { return std::ranges::find_if(visitor.received, isIt) - visitor.received.begin(); };
+    const auto pet = at([](const Value& push) { return push["messageID"].text() == "room_superPet_cards"; });
+    const auto gift = at([](const Value& push) { return push["eventid"].num() == Gift; });
+    ASSERT_LT(gift, std::ssize(visitor.received));
+    ASSERT_LT(pet, gift);
+    EXPECT_EQ(visitor.received[std::size_t(pet)]["type"].num(), type);
+  }
+}
+
 TEST(GameService, asksOnceWhoOpensACamera) {
   Visitor visitor;
   visitor.room = "1019";

@@ -44,6 +44,10 @@ void visitBusyChat(PhoneVisit& visit) {
   visit.tapPicture("set").wait(1).tap("狼爪礼物").wait(1).picture("claws");
 }
 
+void visitStarHall(PhoneVisit& visit) {
+  visit.waitFor("恭喜恭喜", 40).picture("grade").waitFor("精灵球", 60).wait(4).picture("pet");
+}
+
 void visitOwnRadio(PhoneVisit& visit) {
   visit.waitFor("先别让我下麦", 20).wait(0.5).tapPicture("arrow_down").wait(0.3).picture("menu");
   visit.tap("离座").wait(0.5).picture("warning").tap("再等等").wait(0.5);
@@ -284,13 +288,14 @@ void visitBilliardsCentre(PhoneVisit& visit) {
 constexpr struct {
   std::string_view room;
   void (*visit)(PhoneVisit& visit);
-} Games[] = {
-    {"1001", visitChatSeats},   {"1007", visitActivities},       {"1008", visitUserPk},      {"1009", visitNobleSalon},
-    {"1010", visitClanSeat},    {"1011", visitVideoMatchmaking}, {"1012", visitBlindDate},   {"1013", visitLoveHut},
-    {"1014", visitCoupleShow},  {"1016", visitNewcomers},        {"1017", visitAuction},     {"1018", visitFourVoices},
-    {"1019", visitFourVideos},  {"1118", visitOwnFourVoices},    {"1020", visitBusyChat},    {"1115", visitOwnRadio},
-    {"1023", visitMatchmaking}, {"1101", visitWerewolf},         {"1105", visitUndercover},  {"1106", visitBilliards},
-    {"1107", visitMiniGames},   {"1116", visitBilliardsCentre},  {"1127", visitOwnMiniGames}};
+} Games[] = {{"1001", visitChatSeats},  {"1007", visitActivities},      {"1008", visitUserPk},
+             {"1009", visitNobleSalon}, {"1010", visitClanSeat},        {"1011", visitVideoMatchmaking},
+             {"1012", visitBlindDate},  {"1013", visitLoveHut},         {"1014", visitCoupleShow},
+             {"1016", visitNewcomers},  {"1017", visitAuction},         {"1018", visitFourVoices},
+             {"1019", visitFourVideos}, {"1118", visitOwnFourVoices},   {"1020", visitBusyChat},
+             {"1021", visitStarHall},   {"1115", visitOwnRadio},        {"1023", visitMatchmaking},
+             {"1101", visitWerewolf},   {"1105", visitUndercover},      {"1106", visitBilliards},
+             {"1107", visitMiniGames},  {"1116", visitBilliardsCentre}, {"1127", visitOwnMiniGames}};
 
 }  // namespace
 

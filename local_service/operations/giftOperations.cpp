@@ -35,12 +35,13 @@ constexpr Gift Gifts[] = {
     {"306", "告白气球", "gift_balloon", 99, 3},
     {"307", "星际火箭", "gift_rocket", 520, 4},
     {"308", "梦幻城堡", "gift_castle", 1314, 4},
+    {"309", "精灵球", "gift_ball", 30},
 };
 
 constexpr Gift GoodCard{"310", "好人卡", "marry_good_card", 5},  // not in any list
     BurstLight{"311", "爆灯", "gift_lamp", 19}, Barrage{"312", "弹幕", "gift", 9};
 
-constexpr std::string_view Dearest = "308";
+constexpr std::string_view Dearest = "308", Ball = "309";
 
 const Gift& findGift(std::string_view id) {
   static constexpr Gift Unknown{"0", "礼物", "gift"};
@@ -86,6 +87,22 @@ void playFilm(Room& room, const Gift& gift) {
       {{"eventid", Activity}, {"messageID", "room_price_gift"}, {"video", "asset:media/priceGiftVideo.mp4"}}));
 }
 
+// What a ball has caught is told before it flies: in turn a pet, a rare one and none.
+void throwBall(Room& room) {
+  constexpr int News = 636;
+  constexpr struct {
+    std::string_view name, icon;
+  } Pets[] = {{"", ""}, {"小橘猫", "post_cat"}, {"抱抱熊", "gift_bear"}};
+  const std::int64_t thrown = room.rules()["balls"].whole() + 1, type = thrown % std::int64_t(std::size(Pets));
+  room.rules().set("balls", thrown);
+  room.push(Value::map({{"eventid", News},
+                        {"messageID", "room_superPet_cards"},
+                        {"type", type},
+                        {"name", Pets[type].name},
+                        {"icon", Pets[type].icon},
+                        {"num", type ? Value(thrown) : Value()}}));
+}
+
 struct Times {
   std::int64_t count = 1;
   std::string run;  // of equal gifts, one after another
@@ -94,6 +111,7 @@ struct Times {
 // Everybody in the room sees it. The dearest one brings the faces of the two together.
 void showGift(Room& room, const std::string& sender, const Gift& gift, const std::vector<std::string>& receivers,
               const Times& times) {
+  if (gift.id == Ball) throwBall(room);
   Record each = Value::list();
   for (const std::string& receiver : receivers) each.add(Value::map({{"kanuid", receiver}, {"num", times.count}}));
   Record extra = Value::map({{"type", int(gift.flies)}});

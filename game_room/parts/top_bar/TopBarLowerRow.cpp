@@ -84,8 +84,14 @@ void TopBarLowerRow::addRight(HostView& row) {
   m_charmText = Ref<HostLabel>(static_cast<HostLabel&>(*charm->children().front()));
   m_tags[charmStar].view = charm;
   m_tags[romantic].view = makeRomanticTag();
-  m_tags[todayCouple].view = makeBoardTag("今日情侣", 72, {{{255, 94, 148}, {196, 70, 226}}}, m_boards.lovers);
-  m_tags[bestHunter].view = makeBoardTag("今日最佳猎人", 102, {{{62, 140, 206}, {86, 92, 226}}}, m_boards.hunters);
+  m_tags[todayCouple].view =
+      makeBoardTag("今日情侣", {80, Height}, {{{255, 94, 148}, {196, 70, 226}}}, m_boards.lovers);
+  for (const Align side : {Align::Start, Align::End}) {
+    HostView& heart = m_tags[todayCouple].view->add<HostImageView>().image("heart_white").size(8, 8);
+    heart.gravity({side, Align::Center}).margin({6.5, 0, 6.5, 0});
+  }
+  m_tags[bestHunter].view =
+      makeBoardTag("今日最佳猎人", {102, 18}, {{{62, 140, 206}, {86, 92, 226}}}, m_boards.hunters);
 
   HostLinearLayout& right = row.add<HostLinearLayout>().across().gap(5).right(10).centerY();
   for (Tag& tag : m_tags) tag.box = right.add<KXWolfUnlimitedVerticalScrollView>(m_room.page(), Height);
@@ -113,10 +119,10 @@ Ref<HostLinearLayout> TopBarLowerRow::makeRomanticTag() {
   return tag;
 }
 
-Ref<HostView> TopBarLowerRow::makeBoardTag(std::string_view text, double width, Gradient ground,
+Ref<HostView> TopBarLowerRow::makeBoardTag(std::string_view text, Size size, Gradient ground,
                                            std::function<void(int)> open) const {
   const Ref<HostView> tag = makeRef<HostView>();
-  tag->size(width, Height).corner(Height / 2).background(std::move(ground));
+  tag->size(size.width, size.height).centerY().corner(size.height / 2).background(std::move(ground));
   tag->add<HostLabel>().text(text).font(11).color(white()).align(Align::Center).center();
   safely(*tag, [open = std::move(open)] { open(BestOfToday); });
   return tag;

@@ -46,7 +46,7 @@ class TopBarLowerRow {
   void addRight(HostView& row);
   Ref<HostLinearLayout> makeChip(std::string_view text, std::function<void()> tapped) const;
   Ref<HostLinearLayout> makeRomanticTag();
-  Ref<HostView> makeBoardTag(std::string_view text, double width, Gradient ground, std::function<void(int)> open) const;
+  Ref<HostView> makeBoardTag(std::string_view text, Size size, Gradient ground, std::function<void(int)> open) const;
   Ref<HostView> makeWishTag() const;
   void safely(HostView& view, std::function<void()> tapped) const;
 
