@@ -45,7 +45,8 @@ void visitBusyChat(PhoneVisit& visit) {
 }
 
 void visitStarHall(PhoneVisit& visit) {
-  visit.waitFor("恭喜恭喜", 40).picture("grade").waitFor("精灵球", 60).wait(4).picture("pet");
+  visit.waitFor("立即前往").tapPicture("close_gray").waitFor("恭喜恭喜", 40).picture("grade");
+  visit.waitFor("精灵球", 60).wait(4).picture("pet");
 }
 
 void visitOwnRadio(PhoneVisit& visit) {
