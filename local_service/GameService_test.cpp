@@ -202,7 +202,9 @@ TEST(GameService, letsAPersonEnterSitTalkAndLeave) {
 
 TEST(GameService, remembersWhatIsChosenForARoom) {
   Visitor visitor;
+  const auto mayChange = [&] { return visitor.ask("v3/wolf/room/roomBgList")["data"]["canChange"].num(); };
   visitor.enter();
+  EXPECT_EQ(mayChange(), 0) << "a guest only looks";
   EXPECT_EQ(visitor.ask("v2/wolf/room/noticeRoom", Value::map({{"status", "1"}}))["data"]["status"].text(), "1");
   visitor.ask("v2/wolf/room/quit");
   EXPECT_EQ(visitor.enter()["favorite"].num(), 1);
@@ -212,6 +214,7 @@ TEST(GameService, remembersWhatIsChosenForARoom) {
 
   visitor.room = "1002";
   visitor.enter();
+  EXPECT_EQ(mayChange(), 1);
   visitor.ask("v3/wolf/room/setRoomBg", Value::map({{"type", "1"}, {"bgUrl", "background_sea"}}));
   EXPECT_EQ(visitor.received.back()["newRoomBackground"].text(), "background_sea");
   visitor.ask("v2/wolf/setting/updateNotice", Value::map({{"notice", "早点睡"}}));

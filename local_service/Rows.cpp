@@ -69,6 +69,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
                                     {"kept", m_kept.clone()},
                                     {"before", before},
                                     {"now", std::int64_t(request.rooms.unixTime())},
+                                    {"manages", int(request.named && request.room().managedBy(request.me()))},
                                     {"room", request.named ? request.room().info() : Value()}});
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));
     Record data = row.has("data") ? fill(row["data"], known).copy() : Value::map();
