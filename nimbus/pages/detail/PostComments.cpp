@@ -175,7 +175,10 @@ void PostComments::add(const Draft& draft, std::function<void(bool ok)> done) {
 
 void PostComments::show(const Value& comment, const Value& thread) {
   if (thread) {
-    repliesOf(held(thread)).add(comment);
+    // The service has it at the end, behind those that are still to come.
+    Record shown = held(thread);
+    if (!shown.has(NextReply)) shown.set(NextReply, shown["childs"].size());
+    repliesOf(shown).add(comment);
   } else {
     m_comments.insert(0, comment);
   }
@@ -203,7 +206,9 @@ void PostComments::removed(const Value& comment) {
     if (m_folded.empty() && !m_hasMoreFolded) m_hasFolded = m_isOpen = false;
   } else if (!take(m_comments, comment)) {
     for (Record& thread : m_comments.parts()) {
-      if (take(thread.part("childs"), comment)) under = thread;
+      if (!take(thread.part("childs"), comment)) continue;
+      under = thread;
+      if (const double next = thread[NextReply].num(); next > 0) thread.set(NextReply, next - 1);
     }
   }
   tellCount(under ? -1 : -1 - comment["childs"].size(), under);

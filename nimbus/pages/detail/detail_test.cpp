@@ -200,6 +200,26 @@ TEST_F(DetailTest, showsMoreReplies) {
   EXPECT_FALSE(phone.shows("显示全部"));
 }
 
+// The reader's own reply stands behind those that he hasn't seen, and comes once more with them. What he takes away
+// moves them forward.
+TEST_F(DetailTest, losesNoReplyBehindTheReadersOwn) {
+  phone.http.on(Profile, detail());
+  const Value shown =
+      Value::list({comment("b", R"({"type": 2, "isCommentOwner": 1})"), comment("c", R"({"type": 2})")});
+  phone.http.on(Lists, page({comment("a", R"({"hasMore": 1, "childCount": 3})").set("childs", shown)}));
+  phone.http.on(Add, ok(comment("own", R"({"type": 2})")));
+  open();
+  tap("says a");
+  write("hello");
+  phone.press(phone.find("says b")->frameInWindow().center(), 0.7);
+  phone.advance(0.5);
+  tap("删除评论");
+  phone.http.on(Second, ok(Value::map({{"lists", replies({"d", "own"})}, {"remain", 0}})));
+  tap("显示全部 3");
+  EXPECT_EQ(sent(Second)["index"].text(), "1");
+  EXPECT_THAT(says(), ElementsAre("a", "c", "own", "d"));
+}
+
 // ---- Writing
 
 TEST_F(DetailTest, putsACommentWhereItBelongs) {

@@ -336,6 +336,29 @@ TEST_F(ProfileTest, givesTheUserANewName) {
   EXPECT_EQ(phone.http.last(Edit).params["name"].text(), "Lovelace o") << "ten characters";
   EXPECT_FALSE(phone.shows("修改昵称"));
   EXPECT_TRUE(phone.shows("Lovelace o"));
+
+  phone.tapPicture("nimbus_edit");
+  EXPECT_EQ(phone.toasts.back(), "拥有30流星才能修改昵称") << "they have been paid";
+}
+
+TEST_F(ProfileTest, hearsOfTheNewNameWhenItsSheetHasGone) {
+  constexpr std::string_view Edit = "v4/nimbus/user/edit";
+  phone.http.on(Lists, list(somebody(R"({"oneself": true})"), posts({"1"})));
+  open();
+  phone.tapPicture("nimbus_edit");
+  phone.advance(0.3);
+  phone.tap("继续");
+  phone.advance(1);
+  phone.host.navigator.top()->window().dropFocus();
+  phone.advance(0.5);
+  phone.http.hold(Edit);
+  phone.tap("保存");
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("修改昵称"));
+  ASSERT_TRUE(phone.http.answer(Edit, ok(Value::map({{"name", "Lovelace"}, {"starCount", 0}}))));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("Lovelace"));
 }
 
 // ---- Lists

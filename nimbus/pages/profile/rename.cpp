@@ -62,7 +62,7 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
     addNightText(*m_panel, "你的昵称是？", 22, 1, Weight::Medium).marginTop(13);
     addNightText(*m_panel, "支持2-10个字，符号仅支持 - 和 _", 17, 0.4).marginTop(3);
   }
-  void addLine() { m_panel->add<HostView>().height(0.5).left(15).right(15).background(white(0.1)); }
+  void addLine() { m_panel->add<HostView>().height(0.5).left(15).right(15).background(white(0.04)); }
 
   void addField(std::string_view name) {
     HostView& row = m_panel->add<HostView>().height(54).left(15).right(15).marginTop(30);
@@ -96,12 +96,16 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
     const std::string name = m_field->text();
     if (name.empty()) return m_nimbus.toast("昵称不合规范");
     if (std::exchange(m_isSaving, true)) return;  // each name costs meteors
-    m_nimbus.api().call(URLType::UserNameEdit, {{"name", name}}, m_life, [this](const ApiReply& reply) {
-      m_isSaving = false;
-      if (!reply.ok || !reply.reply["data"].isMap()) return;
-      m_done(reply.data);
-      dismiss();
-    });
+    // Once it is on its way the page must hear of it, also when the user has closed the sheet meanwhile.
+    m_nimbus.api().call(URLType::UserNameEdit, {{"name", name}}, m_nimbus.life(),
+                        [self = Ref<ProfileEditNameView>(*this)](const ApiReply& reply) { self->saved(reply); });
+  }
+
+  void saved(const ApiReply& reply) {
+    m_isSaving = false;
+    if (!reply.ok || !reply.reply["data"].isMap()) return;
+    m_done(reply.data);
+    dismiss();
   }
 
   void dismiss() {
@@ -112,7 +116,12 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
         .animate(*this)
         .alpha(1, 0)
         .seconds(FadeTime)
-        .onEnd(m_life, [this](bool) { silence(*this); })
+        .onEnd(m_life,
+               [this](bool) {
+                 const Ref<HostView> kept(*this);
+                 m_life.restart();
+                 silence(*this);
+               })
         .start();
   }
 
