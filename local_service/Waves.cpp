@@ -95,7 +95,9 @@ Record Waves::user(std::string_view id) const {
   const Value known = m_people[id];
   Record user = Value::map({{"userId", id}, {"name", known["name"].text()}, {"photo", known["photo"].text()}});
   if (const Value isMachine = known["companionAi"]) user.set("ext", Value::map({{"companionAi", isMachine}}));
-  if (const Value remark = known["remark"]) user.set("remark", remark);
+  for (const std::string_view key : {"remark", "minicard", "showInteract"}) {
+    if (const Value told = known[key]) user.set(key, told);
+  }
   return user;
 }
 

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -171,6 +172,20 @@ TEST_F(WavesTest, silencesTheRudeForAWhile) {
   loop.runUntil(loop.now() + 61);
   say("对不起");
   EXPECT_EQ(code, 0);
+}
+
+// Some open as a card, some with what they have done in place of their time here.
+TEST_F(WavesTest, tellsHowPeopleOpen) {
+  std::set<std::string> ways;
+  for (const Value& row : ask("comment/lists", Value::map({{"feedid", "1001"}, {"count", "20"}}))["lists"].items()) {
+    const Value user = row["source"]["user"];
+    const Value profile = ask("user/profile", Value::map({{"userId", user["userId"]}}))["profile"];
+    for (const std::string_view way : {"minicard", "showInteract"}) {
+      EXPECT_EQ(user[way], profile[way]);
+      if (user[way]) ways.emplace(way);
+    }
+  }
+  EXPECT_THAT(ways, ElementsAre("minicard", "showInteract"));
 }
 
 TEST_F(WavesTest, keepsAnswersBelowTheirWorry) {

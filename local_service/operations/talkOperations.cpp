@@ -138,7 +138,14 @@ Answer comment(const Request& request) {
   const std::string id = postOf(request);
   if (!waves(request).kept(id)) return gone();
   if (isSilenced(request)) return silenced();
-  return {waves(request).comment(id, wordsIn(request), request.text("commentid"))};
+  Record written = waves(request).comment(id, wordsIn(request), request.text("commentid")).copy();
+  // The activity for upset people ends after some answers, which are comments there.
+  if (request.text("source") == "act") {
+    const Record me = waves(request).me();
+    count(me, "activityAnswers", 1);
+    written.set("answerSendNum", me["activityAnswers"]).part("user").set("sex", me["sex"]);
+  }
+  return {written};
 }
 Answer uncomment(const Request& request) {
   waves(request).uncomment(postOf(request), request.text("commentid"));

@@ -1,3 +1,4 @@
+#include "local_service/attach.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusFixture.h"
 #include "nimbus/core/driftReply.h"
@@ -346,6 +347,20 @@ TEST_F(AnswerHelpTest, endsAfterAsManyAnswersAsAreRewarded) {
     EXPECT_EQ(loaded() - before, each.ends ? 0 : 1);
   }
   EXPECT_EQ(countPosted("NIMBUS_EMOTIONACTIVE_SUCCESSREQUEST"), 6);
+}
+
+TEST_F(AnswerHelpTest, theActivityEndsWithTheLastAnswer) {
+  constexpr int LastOfWomen = 14;
+  const auto service = service::serve(phone);
+  page = &phone.open("NimbusAnswerHelpPage.vela", parseJson(R"({"source": "act"})"));
+  phone.advance(1);
+  for (int i = 1; i <= LastOfWomen; ++i) {
+    ASSERT_TRUE(isOpen()) << i;
+    phone.type("long enough");
+    phone.tap("发送");
+    phone.advance(1);
+  }
+  EXPECT_FALSE(isOpen());
 }
 
 TEST_F(AnswerHelpTest, asksBeforeAnAnswerIsLostOrUnrewarded) {
