@@ -38,7 +38,8 @@ FMHostProfilePage::FMHostProfilePage(PageHost& page, const NimbusSettings& setti
 
   build({.titles = {"往期节目精选"},
          .single = ProfileList::PastShows,
-         .playsFirst = m_nimbus.params().num("autoPlay") == 1});
+         .playsFirst = m_nimbus.params().num("autoPlay") == 1,
+         .covered = 100});
 }
 
 HostLabel& FMHostProfilePage::addNumber(HostView& row, std::string_view unit) {

@@ -22,7 +22,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double GroundHeight = 330, FadeWay = 90;
+constexpr double GroundHeight = 330, TagHeight = 40, FadeWay = 90;
 
 }  // namespace
 
@@ -46,6 +46,7 @@ void NimbusProfilePage::scrolled(double by) {
 }
 
 void NimbusProfilePage::showHead() {
+  m_back->height(m_profile["tag"] ? GroundHeight : GroundHeight - TagHeight);
   m_header->fillData(m_profile);
   m_header->updateAccompanyTime(m_accompanied);
 }

@@ -54,6 +54,7 @@ ProfilePage::ProfilePage(PageHost& page, const NimbusSettings& settings)
 }
 
 void ProfilePage::build(const Options& options) {
+  m_covered = options.covered;
   const bool simple = isSimple(m_nimbus);
   const auto add = [&](ProfileList::Kind kind) {
     ProfileList::Options list{.kind = kind, .userId = m_userId, .isSimple = simple};
@@ -146,7 +147,7 @@ void ProfilePage::showAccess() {
   const HostNimbusBridge& app = m_nimbus.host().nimbus;
   const Value picture = m_profile["picture"];
   m_bottom->gone(own);
-  const double covered = own ? 0 : hasHomeBar(m_nimbus.host().system) ? 90 : 70;
+  const double covered = own ? 0 : hasHomeBar(m_nimbus.host().system) ? m_covered : 70;
   for (const auto& list : m_lists) list->tableView().contentInset({0, 0, 0, covered});
   if (m_right) m_right->removeFromParent();
   m_right = {};

@@ -21,6 +21,7 @@ class ProfilePage : public Page {
     std::vector<std::string> titles;  // of the tabs
     ProfileList::Kind single;         // the one list of the simple look
     bool playsFirst = false;
+    double covered = 90;  // so much of a list lies behind the way to a chat, above a home bar
   };
   ProfilePage(PageHost& page, const NimbusSettings& settings);
   void build(const Options& options);  // when the head has been put into its place
@@ -60,6 +61,7 @@ class ProfilePage : public Page {
   HostCoordinatorLayout* m_layout = nullptr;
   Ref<HostView> m_bottom, m_right;
   std::unique_ptr<GlowStar> m_star;
+  double m_covered = 0;
   bool m_isRecorded = false, m_isLighting = false;
   Lifetime m_life;
 };
