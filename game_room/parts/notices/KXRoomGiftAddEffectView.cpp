@@ -82,6 +82,7 @@ void KXRoomGiftAddEffectView::countDown(int seconds) {
 }
 
 void KXRoomGiftAddEffectView::hideGiftView() {
+  if (std::exchange(m_isLeaving, true)) return;
   m_countdown.stop();
   m_room.page().animate(*m_panel).x(0, Width).seconds(SlideTime).onEnd(m_life, [this](bool) { m_closed(); }).start();
 }

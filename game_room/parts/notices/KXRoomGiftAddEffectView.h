@@ -26,6 +26,7 @@ class KXRoomGiftAddEffectView {
 
   void updateData(const Value& gifts, const std::string& receiver);  // without gifts it closes at once
   void hideGiftView();
+  bool isLeaving() const { return m_isLeaving; }
 
  private:
   struct Gift {
@@ -43,6 +44,7 @@ class KXRoomGiftAddEffectView {
   Owned<HostView> m_panel;
   std::array<Gift, 2> m_gifts;
   std::string m_receiver;
+  bool m_isLeaving = false;
   Countdown m_countdown;
   Lifetime m_life;
 };

@@ -109,7 +109,7 @@ void KXWolfRoomActivityPresenter::dealWithSweetIMMessage(const Value& push) {
     if (m_gifts) m_gifts->hideGiftView();
     return;
   }
-  if (!m_gifts) {
+  if (!m_gifts || m_gifts->isLeaving()) {  // new gifts need a panel that stays
     m_gifts = std::make_unique<KXRoomGiftAddEffectView>(m_room, *m_layer, [this] {
       m_room.page().loop().retire(std::move(m_gifts));  // it is the one who speaks
     });

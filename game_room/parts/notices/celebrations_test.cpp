@@ -188,6 +188,11 @@ TEST_F(Activities, giftPanelComesAndGoes) {
   sweet(R"({"timestamp": 4, "type": 1, "gifts": [{"bid": 8, "icon": "rose"}]})");
   sweet(R"({"timestamp": 5, "type": 1, "gifts": []})");
   EXPECT_FALSE(isShown());
+  sweet(R"({"timestamp": 6, "type": 1, "gifts": [{"bid": 8, "icon": "rose"}]})");
+  room.events().post(SweetGiftPush{parseJson(R"({"timestamp": 7, "type": 0})")});
+  sweet(R"({"timestamp": 8, "type": 1, "gifts": [{"bid": 8, "icon": "rose"}]})");
+  phone.advance(0.5);
+  EXPECT_TRUE(isShown()) << "the next gifts came while it left";
 }
 
 TEST_F(Activities, giftsGoToWhomTheyAreFor) {

@@ -123,8 +123,8 @@ class KXWolfRoomBgVIew : public Chained<KXWolfRoomBgVIew, HostView> {
 
 }  // namespace
 
-void showRoomBackgrounds(RoomContext& room) {
-  room.api().call(op::roomBgList, {}, room.life(), [&room, previous = ownBackground(room)](const ApiReply& reply) {
+void showRoomBackgrounds(RoomContext& room, const LifeSign& owner) {
+  room.api().call(op::roomBgList, {}, owner, [&room, previous = ownBackground(room)](const ApiReply& reply) {
     if (!reply.ok) return;
     PopoverContainerView& sheet = openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
     sheet.panel().corner(16, Corners::Top).add<KXWolfRoomBgVIew>(room, sheet, reply.data, previous);

@@ -1,5 +1,7 @@
 #include "game_room/parts/settings/KXWolfRoomCpnSetWindow.h"
 
+#include <algorithm>
+
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/state/RedDots.h"
@@ -246,6 +248,23 @@ TEST_F(MorePanel, opensOnceAndStaysWhileItComes) {
   phone.tap({180, 60});
   phone.advance(0.5);
   EXPECT_FALSE(isOpen());
+}
+
+// An answer may take longer than the way back into the panel.
+TEST_F(MorePanel, opensOneSheetForTwoTaps) {
+  constexpr std::string_view Backgrounds = "v3/wolf/room/roomBgList";
+  answer(Entrances, R"({"playButtons": [{"type": 41, "icon": "background", "name": "背景", "goto_url": ""}]})");
+  answer(Backgrounds, R"({"canChange": 1, "list": []})");
+  for (int i = 0; i < 2; ++i) {
+    phone.http.delay = 0;
+    open();
+    phone.http.delay = 3;
+    tap("背景");
+  }
+  phone.advance(4);
+  EXPECT_EQ(phone.http.count(Backgrounds), 2);
+  const auto shown = phone.texts();
+  EXPECT_EQ(std::ranges::count(shown, "房间背景"), 1);
 }
 
 }  // namespace

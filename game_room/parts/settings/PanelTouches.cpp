@@ -83,7 +83,7 @@ void PanelTouches::dealItemClickFunction(const PanelItem& item) {
     case Item_WolfBaby: openWolfBaby(); break;
     case Item_HunterLevel: openHunterLevel(); break;
     case Item_WolfClaw: openClaw(); break;
-    case Item_RoomBgSet: showRoomBackgrounds(m_room); break;
+    case Item_RoomBgSet: openRoomBgSetView(); break;
     case Item_GiftWish: open(giftWishGoto(m_room)); break;
     case Item_promotionBroadcast: open(commonPageGoto(m_room, "wolfPromotionBroadcast")); break;
     case Item_Flow_Card: m_room.events().post(ShowFlowCardList{}); break;
@@ -145,9 +145,15 @@ void PanelTouches::openClaw() {
 }
 
 void PanelTouches::openRoomSetView() {
-  m_room.api().call(op::getRoomSettingInfo, {}, m_life, [this](const ApiReply& reply) {
+  m_sheet.restart();
+  m_room.api().call(op::getRoomSettingInfo, {}, m_sheet, [this](const ApiReply& reply) {
     if (reply.ok) showRoomSettings(m_room, reply.data);
   });
+}
+
+void PanelTouches::openRoomBgSetView() {
+  m_sheet.restart();
+  showRoomBackgrounds(m_room, m_sheet);
 }
 
 void PanelTouches::minimise() {

@@ -38,6 +38,7 @@ class PanelTouches {
   void minimise();
   void summonClan();
   void openRoomSetView();
+  void openRoomBgSetView();
   void openWolfBaby();
   void openHunterLevel();
   void openClaw();
@@ -46,6 +47,7 @@ class PanelTouches {
   RoomContext& m_room;
   PanelState& m_state;
   const Panel m_panel;
+  Lifetime m_sheet;  // that is on its way; a later tap wants another
   Lifetime m_life;
 };
 

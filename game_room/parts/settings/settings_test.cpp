@@ -244,7 +244,7 @@ class RoomBackgrounds : public SettingsFixture {
         R"([{"name": "星夜", "bigUrl": "b1"}, {"name": "晚霞", "bigUrl": "b2", "svgaUrl": "s2"}, {"name": "极光", "bigUrl": "b3"}])");
     phone.http.on("v3/wolf/room/roomBgList",
                   Value::map({{"ec", 0}, {"data", Value::map({{"canChange", canChange}, {"list", list}})}}));
-    showRoomBackgrounds(room);
+    showRoomBackgrounds(room, room.life());
     phone.advance(0.5);
   }
   void close() {
