@@ -18,11 +18,12 @@ PageHost& open(TestHost& phone, const char* params, const char* url = "https://s
 TEST(PageParams, lookIntoTheirMapsInOrder) {
   TestHost phone;
   const PageParams params(
-      open(phone, R"({"a":1,"no":false,"urlParams":{"a":2,"b":3,"no":5},"params":{"b":4,"c":"6"}})"));
+      open(phone, R"({"a":1,"no":false,"urlParams":{"a":2,"b":3,"no":5},"params":{"b":4,"c":"6","d":{"x":[1]}}})"));
   EXPECT_EQ(params.num("a"), 1);
   EXPECT_EQ(params.num("b"), 3);
   EXPECT_EQ(params.text("c"), "6");
-  EXPECT_EQ(params.text("d", "0"), "0");
+  EXPECT_EQ(params.text("d"), R"({"x":[1]})");
+  EXPECT_EQ(params.text("e", "0"), "0");
   EXPECT_EQ(params.text("no", "x"), "x") << "false ends the search";
   EXPECT_EQ(params.text("", "x"), "x");
 

@@ -1,6 +1,7 @@
 #include "foundation/page/PageParams.h"
 
 #include "platform/PageHost.h"
+#include "platform/values/Json.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -12,6 +13,11 @@ Value PageParams::find(std::string_view key) const {
     if (const Value found = place[key]; !found.isNone()) return found ? found : Value();
   }
   return {};
+}
+
+std::string PageParams::text(std::string_view key, std::string_view otherwise) const {
+  const Value found = find(key);
+  return found.isMap() || found.isList() ? toJson(found) : found.text(otherwise);
 }
 
 bool PageParams::hasMark(std::string_view mark) const { return text("url").find(mark) != std::string::npos; }

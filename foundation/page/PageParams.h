@@ -16,7 +16,7 @@ class PageParams {
       : m_page(page), m_allowsTestPages(allowsTestPages) {}
 
   Value find(std::string_view key) const;
-  std::string text(std::string_view key, std::string_view otherwise = "") const { return find(key).text(otherwise); }
+  std::string text(std::string_view key, std::string_view otherwise = "") const;  // a map or a list as JSON
   double num(std::string_view key, double otherwise = 0) const { return find(key).num(otherwise); }
   bool has(std::string_view key) const { return bool(find(key)); }
 

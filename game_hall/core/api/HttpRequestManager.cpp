@@ -29,13 +29,12 @@ HttpRequestManager::HttpRequestManager(HallContext& hall)
 
 Record HttpRequestManager::baseParams() const {
   const PageParams& page = m_hall.params();
-  const Value ext = page.find("ext");
   Record params =
       Value::map({{"parentTraceId", randomId()},
                   {"roomTraceId", m_hall.app().getBusinessDataFromNative("kx_wolf_room_trace_id").value_or("")},
                   {"source", page.text("source")},
                   {"inner_source", page.text("inner_source")},
-                  {"ext", ext ? ext : Value("")},
+                  {"ext", page.text("ext")},
                   {"osType", m_hall.host().system.isIos() ? "iOS" : "android"},
                   {"innerVersion", m_hall.host().system.appVersion},
                   {"bv", KXWolfInnerVersion},
