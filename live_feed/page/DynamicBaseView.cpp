@@ -25,7 +25,11 @@ constexpr std::string_view GuideWasShown = "LIVE_DYNAMIC_SLIDE_GUIDE";
 }  // namespace
 
 DynamicBaseView::DynamicBaseView(LiveContext& live, const LivePageLook& look)
-    : m_live(live), m_presenter(live, look.rows, look.notice), m_loadParams(look.loadParams), m_adapter(live, m_rows) {
+    : m_live(live),
+      m_presenter(live, look.rows, look.notice),
+      m_loadParams(look.loadParams),
+      m_resumesCovers(look.resumesCovers),
+      m_adapter(live, m_rows) {
   PageWindow& window = live.page().window().background(groundPair(white()));
   m_skeleton = window.add<HostView>().width(Dim::match()).top(NavigationBar::heightOn(live.page())).bottom(0);
   showSkeletonScreen(*m_skeleton);
@@ -95,7 +99,9 @@ void DynamicBaseView::openTopButton() const {
 
 void DynamicBaseView::viewAppear() {
   m_live.page().window().statusBarLight(m_live.host().system.dark);
-  for (const HostCell* cell : m_list->visibleCells()) RowAdapter::contentOf(*cell)->appear();
+  if (m_resumesCovers) {
+    for (const HostCell* cell : m_list->visibleCells()) RowAdapter::contentOf(*cell)->appear();
+  }
   checkShowPreview();
   m_live.reports().logAppear();
 }

@@ -24,6 +24,7 @@ struct LivePageLook {
   Value loadParams = Value::map();
   Grid grid = TwoColumns;
   double outside = Outside;
+  bool resumesCovers = true;  // when the page comes back; else their videos wait until they come into view again
 };
 
 // What all pages are: a list below a title bar, which is pulled down for fresh rows. Users who follow nobody see rooms
@@ -57,6 +58,7 @@ class DynamicBaseView {
   void showPreview();
   void checkSlideGuideShow();
 
+  const bool m_resumesCovers;
   RowAdapter m_adapter;
   std::string m_topButtonAction;
   Ref<HostView> m_skeleton;

@@ -71,7 +71,7 @@ void DynamicDefaultView::handleCheckOnLineCallBack(const Value& changes) {
     if (row.data["kanuid"].text().empty() || !sameId(row.data["kanuid"], change["kanuid"])) continue;
     const Record streamer = row.data;
     updateStreamer(streamer, change);
-    if (change["is_channel"].whole() == 1 && change.has("channel_news"))
+    if (change["is_channel"].whole() == 1 && change["channel_news"].isMap())
       row = {RowKind::Streamer, change["channel_news"].copy()};
     m_list->reloadRow(int(at));
     if (streamer["is_tip"].flag()) m_openLiveBar.addQueue(streamer);

@@ -10,7 +10,7 @@ class DynamicGridStyleView final : public DynamicBaseView {
  public:
   static constexpr LiveList List = LiveList::Feed;
   explicit DynamicGridStyleView(LiveContext& live)
-      : DynamicBaseView(live, {.title = "我关注的主播", .rows = parseGridListData}) {}
+      : DynamicBaseView(live, {.title = "我关注的主播", .rows = parseGridListData, .resumesCovers = false}) {}
 
  private:
   void loadDataFinish(const ListAnswer&) override { m_live.reports().logShow(); }

@@ -40,6 +40,18 @@ TEST_F(LiveGrids, keepLongTagsBesideTheBadge) {
   EXPECT_LT(tag.x + tag.width, badge.x);
 }
 
+TEST_F(LiveGrids, leaveCoversStillWhenTheyComeBack) {
+  textsOf("dynamicGrid.vela", R"({"containers": [{"list": [{"cover": "still", "cover_video": "moving"}]}]})");
+  phone.advance(1);
+  EXPECT_FALSE(phone.findPicture("still")) << "the video has taken its place";
+  leaveAndComeBack();
+  phone.advance(1);
+  EXPECT_TRUE(phone.findPicture("still"));
+  pullDown();
+  phone.advance(1);
+  EXPECT_FALSE(phone.findPicture("still"));
+}
+
 TEST_F(LiveGrids, showThreeColumnsBelowTheirTitles) {
   const struct {
     const char *name, *data;
