@@ -42,9 +42,9 @@ DebugView::DebugView(PageHost& page, Options options) : m_page(page), m_options(
 
 std::string DebugView::entranceText(bool hasNewVersion) const {
   const auto& [version, branch, user] = m_options.words;
-  std::string text(version);
-  text += m_options.version + (hasNewVersion ? " *" : "");
   const auto known = [](const std::string& word) { return word.empty() ? "unknown" : word; };
+  std::string text(version);
+  text += known(m_options.version) + (hasNewVersion ? " *" : "");
   const auto& setting = m_page.host().config.text;
   const std::string builder = setting ? setting("default", "BUILD_USER") : "";
   return text.append(branch).append(known(m_options.branch)).append(user).append(known(builder));

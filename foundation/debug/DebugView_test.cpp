@@ -63,6 +63,13 @@ TEST_F(DebugPanel, marksItsLabelWhenThereIsANewerVersion) {
   EXPECT_TRUE(phone.shows("version: 20261222 *"));
 }
 
+TEST_F(DebugPanel, saysWhenItsPageHasNoVersion) {
+  DebugView view(page, {});
+  view.showEntrance();
+  phone.turn();
+  EXPECT_TRUE(phone.shows("version: unknown"));
+}
+
 TEST_F(DebugPanel, knowsOnlyWhatItsPageTells) {
   DebugView bare(page, options);
   bare.showDebugView();

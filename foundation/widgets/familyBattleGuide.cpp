@@ -14,7 +14,7 @@ Ref<HostView> makeFamilyBattleGuide(PageHost& page, std::function<void()> close,
   constexpr Color Purple{106, 64, 205};
   const Ref<HostView> card = makeRef<HostView>();
   card->size(look.card.width, look.card.height)
-      .corner(18)
+      .corner(15)
       .swallow()
       .background(Gradient{{{134, 84, 240}, {74, 44, 170}}, Gradient::TopToBottom});
   card->add<HostLabel>().text("参与狼族战").font(18, Weight::Bold).color(white()).centerX().top(look.titleTop);

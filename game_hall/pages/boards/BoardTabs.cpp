@@ -59,10 +59,11 @@ void BoardTabs::choose(int board) {
 }
 
 void BoardTabs::showTabs() const {
+  const Weight heavy = m_boards.front().isOfRooms() ? Weight::Semibold : Weight::Medium;
   for (int at = 0; at < int(m_tabs.size()); ++at) {
     const bool chosen = at == m_board;
     HostLabel& tab = *m_tabs[std::size_t(at)];
-    tab.font(14, chosen ? Weight::Semibold : Weight::Regular).color(white(chosen ? 1 : 0.8));
+    tab.font(14, chosen ? heavy : Weight::Regular).color(white(chosen ? 1 : 0.8));
     tab.background(chosen ? Color{243, 243, 243, 0.2} : Color{}).border(chosen ? 0.5 : 0, white(0.2));
   }
 }
