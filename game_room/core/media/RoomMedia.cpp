@@ -208,11 +208,13 @@ void RoomMedia::showVolumes(const std::vector<HostMediaEngine::Speaking>& speaki
   m_room.store().uid_volumes = std::move(volumes);
 }
 
+// In a small room only the game's seats count, whoever leads it.
 void RoomMedia::refreshMicStatusUI(const MicRefresh& change) {
   KXWolfRoomMsgDataPool& store = m_room.store();
+  const bool leadersSpeak = !isSmallRoom(m_room);
   m_room.events().post(RefreshMicStatus{store.self.getKanuId()});
-  const OwnMedia own = decideOwnMedia({.isHost = store.roles.checkSelfIsHost(),
-                                       .isGuest = store.roles.checkSelfIsGuest(),
+  const OwnMedia own = decideOwnMedia({.isHost = leadersSpeak && store.roles.checkSelfIsHost(),
+                                       .isGuest = leadersSpeak && store.roles.checkSelfIsGuest(),
                                        .hostMic = store.roles.getHostInfoMicStatus(),
                                        .guestMic = store.roles.getGuestInfoMicStatus(),
                                        .seat = ownSeat(),

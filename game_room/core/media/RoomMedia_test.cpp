@@ -208,6 +208,18 @@ TEST(RoomMedia, comesBackAfterAPause) {
   EXPECT_EQ(room.phone.count("wolf.setMediaBusy"), 1);
 }
 
+TEST(RoomMedia, goesByTheSeatsOfASmallRoom) {
+  Media room;
+  room.room.store().setRoomInfo(parseJson(R"({"host_info": {"kanuid": 7, "mic_status": 1}})"));
+  room.room.store().setParentRoomId("99");
+  room.game.seat = {1, 1, 0};
+  room.join();
+  EXPECT_TRUE(room.sound.getRtcMicStatus());
+  room.sound.muteLocalAudio(true);
+  room.media.refreshMicStatusUI({.isFull = false, .video = false});
+  EXPECT_FALSE(room.sound.getRtcMicStatus()) << "news of the seat opens nothing";
+}
+
 TEST(RoomMedia, triesAgainInASmallRoomRightAfterAPause) {
   Media room;
   room.room.store().setParentRoomId("99");
