@@ -126,10 +126,18 @@ void SeatModePresenter::refreshUserVideoStatus(const UserId& kanuid, int status,
 
 void SeatModePresenter::audioDidMute(bool mute, std::int64_t uid) {
   KXWolfRoomModeBasePresenter::audioDidMute(mute, uid);
-  if (mute) displayVoiceEffect({{uid, 0}});
+  if (mute) silence(uid);
   if (KXWolfRoomUserModel* own = userOf(services.room.store().self.getKanuId()); own && own->uid == uid)
     followDevice(*own);
   redraw();
+}
+
+void SeatModePresenter::silence(std::int64_t uid) const {
+  if (!gameControlPresenter) return;
+  for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
+    const KXWolfRoomUserModel* user = userOf(head->kanuid());
+    if (user && user->uid == uid) head->updateSeatVoiceEffect(false);
+  }
 }
 
 void SeatModePresenter::displayVoiceEffect(const std::map<std::int64_t, double>& volumes) {
@@ -137,8 +145,10 @@ void SeatModePresenter::displayVoiceEffect(const std::map<std::int64_t, double>&
   for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
     const KXWolfRoomUserModel* user = userOf(head->kanuid());
     if (!user || !user->uid) continue;
-    if (const auto heard = volumes.find(user->uid); heard != volumes.end())
-      head->updateSeatVoiceEffect(heard->second > 0);
+    const auto heard = volumes.find(user->uid);
+    if (heard != volumes.end() || namesAllVoices()) {
+      head->updateSeatVoiceEffect(heard != volumes.end() && heard->second > 0);
+    }
   }
 }
 

@@ -89,6 +89,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
  protected:
   // While a round runs nobody new sits down, and whoever gets up keeps his seat.
   virtual bool roundRuns() const { return false; }
+  virtual bool namesAllVoices() const { return true; }         // whom a report of voices leaves out is silent
   virtual bool areSeatsClosed() const { return roundRuns(); }  // to the own user's taps
   virtual void redraw();
   KXWolfRoomUserModel* userOf(const UserId& kanuid) const;
@@ -107,6 +108,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   void takeSeat(int position);
   void changeSeat(int to);
   void endCompanyGifts();
+  void silence(std::int64_t uid) const;
 
   const SeatRules m_rules;
   bool m_applied = false;   // the own user waits for a seat

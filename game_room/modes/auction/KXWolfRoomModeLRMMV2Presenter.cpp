@@ -290,13 +290,15 @@ void KXWolfRoomModeLRMMV2Presenter::levelRoom(const UserId& kanuid) {
 void KXWolfRoomModeLRMMV2Presenter::displayVoiceEffect(const std::map<std::int64_t, double>& volumes) {
   for (KXRoomLRMMV2HeadView* head : board().seats()) {
     const auto heard = head->info() ? volumes.find(head->info()->uid) : volumes.end();
-    if (heard != volumes.end()) head->updateSeatVoiceEffect(heard->second > 0);
+    head->updateSeatVoiceEffect(heard != volumes.end() && heard->second > 0);
   }
 }
 
 void KXWolfRoomModeLRMMV2Presenter::audioDidMute(bool mute, std::int64_t uid) {
   KXWolfRoomModeBasePresenter::audioDidMute(mute, uid);
-  if (mute) displayVoiceEffect({{uid, 0}});
+  for (KXRoomLRMMV2HeadView* head : board().seats()) {
+    if (mute && head->info() && head->info()->uid == uid) head->updateSeatVoiceEffect(false);
+  }
 }
 
 void KXWolfRoomModeLRMMV2Presenter::receiveNormalMsg(const UserId& kanuid, const Value& text, int type) {

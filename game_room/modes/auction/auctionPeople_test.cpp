@@ -57,6 +57,25 @@ TEST_F(AuctionPeople, givesGuestsOfHonourAChair) {
   EXPECT_EQ(phone.http.count(Start), 2);
 }
 
+TEST_F(AuctionPeople, hearsWhomAReportNames) {
+  found(0);
+  sits(3, 1, person(3));
+  sits(3, 2, person(4));
+  constexpr std::string_view Wave = "round 21.5 alpha";
+  const auto waves = [this, Wave] {
+    phone.turn();
+    return count(Wave);
+  };
+  mode->displayVoiceEffect({{30, 0.4}, {40, 0.7}});
+  phone.advance(0.4);
+  const int both = waves();
+  EXPECT_GT(both, 0);
+  mode->audioDidMute(true, 30);
+  EXPECT_EQ(waves(), both / 2) << "who is muted doesn't silence the others";
+  mode->displayVoiceEffect({{50, 0.4}});
+  EXPECT_EQ(waves(), 0);
+}
+
 TEST_F(AuctionPeople, letsPeopleManageItsGuests) {
   const struct {
     const char* viewer;

@@ -240,6 +240,11 @@ TEST_F(ChatSeats, rippleWithEachVoice) {
   EXPECT_EQ(count(Wave), 1) << "who is muted doesn't silence the others";
   phone.advance(2);
   EXPECT_EQ(count("round 30 alpha"), 0) << "no voice, no wave";
+  mode->displayVoiceEffect({{30, 0.4}, {40, 0.7}});
+  phone.advance(0.4);
+  mode->displayVoiceEffect({{40, 0.7}});
+  phone.turn();
+  EXPECT_EQ(count(Wave), 1) << "whom a report leaves out is silent";
 }
 
 // ---- Managing a seat

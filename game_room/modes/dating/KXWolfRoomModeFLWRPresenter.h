@@ -71,6 +71,7 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
  private:
   struct SpecialGift;
   void redraw() override;
+  bool namesAllVoices() const override { return false; }
   std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
   void askOnce(const Operation& operation, ServiceClient::Fields fields);
   void confirmHeart(const UserId& kanuid) const;

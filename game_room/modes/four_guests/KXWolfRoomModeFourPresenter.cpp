@@ -154,6 +154,7 @@ void KXWolfRoomModeFourPresenter::tapHostSeat() {
 bool KXWolfRoomModeFourPresenter::canManage(const KXWolfRoomUserModel& user) const {
   const RoomRoles& roles = services.room.store().roles;
   if (user.kanuid == services.room.store().self.getKanuId()) return false;
+  if (!m_isVideo && Pool::isGameGuest(user.position) && roles.checkIsGuestByKanuId(user.kanuid)) return false;
   if (roles.checkIsRoomOwnerById()) return true;
   const bool leads = roles.checkIsRoomManagerByKanuId() || (m_isVideo && roles.checkSelfIsHost());
   return leads && !roles.checkIsRoomOwnerById(user.kanuid) && !roles.checkIsRoomManagerByKanuId(user.kanuid);

@@ -204,6 +204,12 @@ TEST_F(FourAudio, hearsQuietVoices) {
   EXPECT_GT(waves(), 0);
 }
 
+TEST_F(FourAudio, leavesTheHonouredGuestAlone) {
+  merge(R"({"owner": "7"})");
+  seats(2, 3, {person(3, 1), person(4, 2)});
+  EXPECT_EQ(count(" arrow_down\n"), 3) << "his own seat has the menu, a player's seat that he holds too hasn't";
+}
+
 TEST_F(FourAudio, tellsTheQueueWhatIsFree) {
   const std::vector<std::string> four{person(11, 1), person(12, 2), person(13, 3), person(14, 4)};
   seats(2, 0, four);

@@ -127,14 +127,6 @@ void HostedGamePresenter::refreshUserMicStatus(const UserId& kanuid, int status,
   if (status > 0) SeatModePresenter::refreshUserMicStatus(kanuid, status, enteredAgain);
 }
 
-void HostedGamePresenter::displayVoiceEffect(const std::map<std::int64_t, double>& volumes) {
-  for (KXModeCommonBaseHead* seat : gameControlPresenter->heads()) {
-    const KXWolfRoomUserModel* player = userOf(seat->kanuid());
-    const auto heard = player ? volumes.find(player->uid) : volumes.end();
-    if (player) seat->updateSeatVoiceEffect(heard != volumes.end() && heard->second > 0);
-  }
-}
-
 void HostedGamePresenter::playFollowRoomAlertTips(const UserId& kanuid, const std::string& tips, bool) {
   for (const KXModeCommonBaseHead* seat : gameControlPresenter->heads()) {
     if (kanuid.empty() || seat->kanuid() != kanuid || std::exchange(m_hasFollowed, true)) continue;

@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -43,7 +42,6 @@ class HostedGamePresenter : public SeatModePresenter {
   void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
   void changeSeatInfo(const UserId& kanuid, int from, int to) override;
   void refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) override;
-  void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;
   // The next report of voices tells it.
   void audioDidMute(bool mute, std::int64_t uid) override { KXWolfRoomModeBasePresenter::audioDidMute(mute, uid); }
   void playFollowRoomAlertTips(const UserId& kanuid, const std::string& tips, bool hideArrow) override;

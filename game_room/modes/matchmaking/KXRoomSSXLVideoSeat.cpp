@@ -111,7 +111,7 @@ void KXRoomSSXLVideoSeat::updateUI(const KXWolfRoomUserModel& user) {
 
 // Voices are reported twice a second while they last.
 void KXRoomSSXLVideoSeat::updateSeatVoiceEffect(bool speaking) {
-  const bool isHeard = speaking && m_guest->mic_status == OpenSound && m_guest->user_status == Online;
+  const bool isHeard = speaking && m_guest->mic_status == OpenSound;
   m_voiceTime.restart();
   m_voice->hidden(!isHeard);
   m_ripple->show(isHeard);

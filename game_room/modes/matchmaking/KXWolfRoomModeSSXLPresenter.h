@@ -119,6 +119,7 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
 
  private:
   bool roundRuns() const override { return stage() > Game_Process_SSXL::Ready; }
+  bool namesAllVoices() const override { return getGameMediaType() || stage() != Game_Process_SSXL::Confession; }
   Camera cameraOf(const KXWolfRoomUserModel&) const override { return {}; }
 
   void buildStage();

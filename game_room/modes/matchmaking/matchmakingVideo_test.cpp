@@ -113,6 +113,17 @@ TEST_F(VideoMatchmaking, makesRoomForOneLargeGuest) {
   EXPECT_THAT(take(), ElementsAre("hide 70"));
 }
 
+TEST_F(VideoMatchmaking, hearsWhoIsAway) {
+  found(2, {{3, 1, R"(, "mic_status": 1, "user_status": 2)"}, {4, 2, R"(, "mic_status": 2)"}});
+  EXPECT_FALSE(phone.findPicture("mic_on"));
+  mode->displayVoiceEffect({{30, 0.5}, {40, 0.5}});
+  phone.turn();
+  EXPECT_EQ(count(" mic_on\n"), 1);
+  mode->displayVoiceEffect({});
+  phone.turn();
+  EXPECT_FALSE(phone.findPicture("mic_on"));
+}
+
 TEST_F(VideoMatchmaking, takesPicturesAlongToOtherSeats) {
   found(0, {{4, 1, R"(, "video_status": 1)"}, {5, 2}});
   take();

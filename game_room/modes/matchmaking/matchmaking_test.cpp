@@ -337,6 +337,20 @@ TEST_F(Matchmaking, celebratesRichCouplesMore) {
   }
 }
 
+TEST_F(Matchmaking, letsVoicesOfThePairFade) {
+  constexpr std::string_view White = "(255,255,255) round ";
+  for (const int stage : {1, 3}) {
+    found(stage, {{3, 1}, {4, 2}});
+    mode->displayVoiceEffect({{30, 0.4}});
+    phone.advance(0.4);
+    const int heard = count(White);
+    mode->displayVoiceEffect({{40, 0}});
+    phone.turn();
+    EXPECT_EQ(heard - count(White), stage == 3 ? 0 : 2) << "only there a report may leave out who speaks";
+    phone.advance(2);
+  }
+}
+
 TEST_F(Matchmaking, letsOneChooseAmongTheOthers) {
   const std::vector<MarryGuest> own{{7, 1}, {3, 2}, {4, 3}}, other{{3, 2}, {7, 1}, {4, 3}},
       audience{{3, 2}, {4, 3}, {5, 1}};

@@ -53,7 +53,7 @@ class GameRankPage {
     HostView& bar = body.add<HostView>().size(Dim::match(), List::RowHeight + below).bottom(0).background(white());
     bar.corner(15, Corners::Top).shadow({.color = black(0.1), .offset = {0, -1}, .blur = 4}).swallow();
     m_ownCell = bar.add<HostView>().size(Dim::match(), List::RowHeight).top(0).hidden();
-    m_own = std::make_unique<GameRankItemView>(*m_ownCell, room);
+    m_own = std::make_unique<GameRankItemView>(*m_ownCell, room, nullptr, 100);
     m_pages = std::make_unique<TabbedPages>(pages, std::move(tabs), 14);
   }
 

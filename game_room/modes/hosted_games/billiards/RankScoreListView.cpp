@@ -11,15 +11,8 @@ struct RankScoreItemView : GameRankItemView {
   RankScoreItemView(HostView& cell, RoomContext& room, Followed followed)
       : GameRankItemView(cell, room, std::move(followed)) {
     m_name->maxWidth(HostView::Unlimited);
-    m_words->width(WordsWidth).align(Align::End);
+    m_words->width(120).align(Align::End);
   }
-  // The name ends where the next thing in its row begins.
-  void fillData(const Value& entry) {
-    constexpr double Gap = 8, Edge = 15, FollowWidth = 66;
-    GameRankItemView::fillData(entry);
-    m_name->right(Edge + (m_follow->isGone() ? 0 : FollowWidth) + (entry["desc"] ? WordsWidth + Gap : 0));
-  }
-  static constexpr double WordsWidth = 120;
 };
 
 struct BareScoreItemView : GameScoreItemView {

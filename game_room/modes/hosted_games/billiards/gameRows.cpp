@@ -33,14 +33,14 @@ HostLabel& addBlueButton(HostView& to, std::string_view text) {
 
 // ---- Ranks
 
-GameRankItemView::GameRankItemView(HostView& cell, RoomContext& room, Followed followed)
+GameRankItemView::GameRankItemView(HostView& cell, RoomContext& room, Followed followed, double nameWidth)
     : m_room(room), m_followed(std::move(followed)), m_place(cell) {
   constexpr double Left = PlaceMark::Width + Side + 10;
   cell.height(GameRankListView::RowHeight);
   m_avatar = addFace(cell, Side).left(PlaceMark::Width).centerY().onTap([this] {
     openCardOf(m_room, m_entry["kanuid"].text(), TYPE_HALL);
   });
-  m_name = cell.add<HostLabel>().font(16).color(Ink).maxWidth(150).left(Left).centerY(-11);
+  m_name = cell.add<HostLabel>().font(16).color(Ink).maxWidth(nameWidth).left(Left).centerY(-11);
   m_wins = cell.add<HostLabel>().font(13).color(Quiet).left(Left).centerY(12);
   m_words = cell.add<HostLabel>().font(12).color(Quiet).right(Edge).centerY();
   m_follow = addBlueButton(cell, "关注").size(58, 30).corner(15).right(Edge).centerY();
@@ -55,7 +55,9 @@ void GameRankItemView::fillData(const Value& entry) {
   showFace(m_room, *m_avatar, entry);
   m_name->text(entry["name"].text());
   m_wins->text("胜场次数：" + entry["winNum"].text());
-  m_words->text(entry["desc"].text()).marginRight(canFollow ? Edge + 66 : Edge);
+  const double beside = canFollow ? Edge + 66 : Edge;
+  m_words->text(entry["desc"].text()).marginRight(beside);
+  m_name->marginRight(beside + (entry["desc"] ? m_words->naturalWidth() + 8 : 0));
   m_follow->gone(!canFollow);
 }
 
@@ -72,14 +74,15 @@ void GameRankItemView::requestFocusUser() {
 // ---- Records
 
 GameScoreItemView::GameScoreItemView(HostView& cell, RoomContext& room) : m_room(room) {
-  constexpr double Behind = 35, Left = Edge + Behind + Side + 10;
+  constexpr double Behind = 35, Left = Edge + Behind + Side + 10, Score = 50;
   cell.height(GameRankListView::RowHeight);
   m_other = addPlayer(cell, Edge + Behind, "otherKanuid");
   m_avatar = addPlayer(cell, Edge, "kanuid");
-  m_text = cell.add<HostLabel>().font(16).color(Ink).maxWidth(180).left(Left).centerY(-11);
+  m_text =
+      cell.add<HostLabel>().font(16).color(Ink).maxWidth(200).left(Left).marginRight(Edge + Score + 8).centerY(-11);
   m_date = cell.add<HostLabel>().font(13).color(Quiet).left(Left).centerY(12);
-  HostView& outcome = cell.add<HostView>().size(50, 40).right(Edge).centerY();
-  m_status = outcome.add<HostLabel>().font(9).color(white()).align(Align::Center).size(28, 14).corner(7);
+  HostView& outcome = cell.add<HostView>().size(Score, 40).right(Edge).centerY();
+  m_status = outcome.add<HostLabel>().font(9).color(white()).align(Align::Center).size(28, 12).corner(6);
   m_status->centerX().top(2);
   m_score = outcome.add<HostLabel>().font(12).centerX().bottom(0);
 }

@@ -18,7 +18,7 @@ HostLabel& addBlueButton(HostView& to, std::string_view text);
 class GameRankItemView {
  public:
   using Followed = std::function<void(const Value& entry)>;
-  GameRankItemView(HostView& cell, RoomContext& room, Followed followed = {});
+  GameRankItemView(HostView& cell, RoomContext& room, Followed followed = {}, double nameWidth = 170);
   void fillData(const Value& entry);
 
  protected:
