@@ -166,6 +166,7 @@ void visitNobleSalon(PhoneVisit& visit) {
       .wait(2.5)
       .picture("cub");
   visit.tap({187, 60}).wait(0.6).waitFor("梦幻城堡", 60).wait(3).picture("castle");
+  visit.waitFor("巡游的车队", 60).wait(1.2).picture("parade");
 }
 
 void visitClanSeat(PhoneVisit& visit) {
