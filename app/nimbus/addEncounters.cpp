@@ -1,6 +1,7 @@
 #include "app/nimbus/addEncounters.h"
 
 #include <memory>
+#include <string>
 #include <string_view>
 
 #include "platform/Host.h"
@@ -8,6 +9,7 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
@@ -29,6 +31,8 @@ void addEncounters(Host& host) {
     if (told) told();
     watch->stay.restart();
     const PageHost* const feed = host.navigator.top();
+    // The list of hot topics is a feed too, but what comes would show itself on the one below, out of sight.
+    if (feed && feed->window().scriptUrl().find("NimbusHotListView") != std::string::npos) return;
     const auto tellLater = [&](double seconds, std::string_view news) {
       host.loop.after(seconds, watch->stay, [&host, feed, news, &watch = *watch] {
         if (watch.isMember && host.navigator.top() == feed) host.events.post(news);

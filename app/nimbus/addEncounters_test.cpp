@@ -40,6 +40,17 @@ TEST_F(EncountersTest, aWaveDriftsToTheReaderOnceADay) {
   EXPECT_FALSE(phone.shows(Wave)) << "today's has been here";
 }
 
+TEST_F(EncountersTest, theWaveWaitsForWhoeverLooksAtHotTopics) {
+  constexpr std::string_view Wave = "收到1条专属电波";
+  open("NimbusFeedPage.vela", 5);
+  open("NimbusHotListView.vela", 20);
+  phone.back();
+  phone.advance(5);
+  EXPECT_FALSE(phone.shows(Wave)) << "it came out of sight";
+  phone.advance(10);
+  EXPECT_TRUE(phone.shows(Wave));
+}
+
 TEST_F(EncountersTest, somebodyFloatsByWhoeverStays) {
   open("NimbusFeedPage.vela", 30);
   phone.open("ProfileMeteorTaskPage.vela");

@@ -83,33 +83,35 @@ FeedCellHotView::FeedCellHotView(HostView& parent, NimbusContext& nimbus, std::f
 
 void FeedCellHotView::fillData(const Value& post) {
   m_post = post;
-  m_comment = post["commentItem"];
-  m_view->gone(!m_comment.isMap());
-  if (!m_comment.isMap()) return;
-  m_author.fillData(m_comment);
-  m_text->text(m_comment["content"].text());
-  const Value reply = m_comment["childs"][0];
-  m_reply->gone(!m_comment.has("childs"));
-  m_replier->fillData(reply);
-  m_replyText->text(reply["content"].text());
-  const std::int64_t replies = m_comment["childCount"].whole();
-  m_more->gone(replies == 0).text("去看回复 " + std::to_string(replies) + "条");
-  updateLikeData();
+  m_shown.restart();
+  m_nimbus.posts().watch(post, m_shown, [this](const Value&) { show(); });
+  show();
 }
 
-void FeedCellHotView::updateLikeData() {
-  m_likes->text(formatNumber(std::max(0., m_comment["likeCount"].num())));
-  m_heart->image(m_comment["isLike"].num() == 1 ? "nimbus_liked" : "nimbus_like");
+void FeedCellHotView::show() {
+  const Value comment = m_post["commentItem"];
+  m_view->gone(!comment.isMap());
+  if (!comment.isMap()) return;
+  m_author.fillData(comment);
+  m_text->text(comment["content"].text());
+  const Value reply = comment["childs"][0];
+  m_reply->gone(!comment.has("childs"));
+  m_replier->fillData(reply);
+  m_replyText->text(reply["content"].text());
+  const std::int64_t replies = comment["childCount"].whole();
+  m_more->gone(replies == 0).text("去看回复 " + std::to_string(replies) + "条");
+  m_likes->text(formatNumber(std::max(0., comment["likeCount"].num())));
+  m_heart->image(isOne(comment["isLike"]) ? "nimbus_liked" : "nimbus_like");
 }
 
 void FeedCellHotView::requestCommentLike() {
-  m_nimbus.posts().likeComment(m_comment, "", m_life, [this, post = m_post](const ApiReply& reply, bool liked) {
+  const auto done = [this, post = m_post](const ApiReply& reply, bool liked) {
     if (!reply.reply["data"].isMap()) return;
     const double before = std::max(0., post["commentItem"]["likeCount"].num());
     const double count = std::max(0., before + (liked ? 1 : -1));
     m_nimbus.posts().commentLiked(post, Value::map({{"status", liked ? 1 : 0}, {"count", count}}));
-    updateLikeData();
-  });
+  };
+  m_nimbus.posts().likeComment(m_post["commentItem"], "", m_life, done);
 }
 
 // ---- The first comments

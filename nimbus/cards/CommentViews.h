@@ -34,16 +34,17 @@ class FeedCellHotView {
   void fillData(const Value& post);  // nothing to show without a "commentItem"
 
  private:
+  void show();
   void requestCommentLike();
-  void updateLikeData();
 
   NimbusContext& m_nimbus;
-  Value m_post, m_comment;
+  Value m_post;
   Ref<HostLinearLayout> m_view, m_reply;
   CommentAuthor m_author;
   Ref<HostImageView> m_heart;
   Ref<HostLabel> m_text, m_replyText, m_more, m_likes;
   std::unique_ptr<CommentAuthor> m_replier;
+  Lifetime m_shown;  // as long as it shows this post
   Lifetime m_life;
 };
 

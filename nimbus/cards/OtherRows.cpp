@@ -71,7 +71,7 @@ void HotDiscussionCell::open(const Value& topic) const {
 FeedTopNoticeView::FeedTopNoticeView(HostView& cell, const CardOwner& owner) : m_nimbus(owner.nimbus) {
   HostView& ground = cell.add<HostView>().width(Dim::match()).height(50).background(Paper);
   m_banner = ground.add<HostView>().height(40).left(15).right(15).centerY().corner(7).background(Box).shadow(
-      {black(0.12), {0, 2}, 8});
+      {black(0.2), {0, 2}, 8});
   m_banner->add<HostImageView>().image("nimbus_notice").size(22, 22).left(10).centerY();
   m_text = addText(*m_banner, "小云穹公告", 14).left(38).right(30).centerY();
   m_banner->add<HostImageView>().image("arrow_right_gray").size(24, 24).right(5).centerY();

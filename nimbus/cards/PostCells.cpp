@@ -107,19 +107,19 @@ CommentCell::CommentCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(
 
 void CommentCell::fillData(const Value& item, int row) {
   FeedBaseCell::fillData(item, row);
-  m_comment = post()["commentItem"];
+  const Value comment = this->comment();
   m_shown.restart();
-  m_text->gone(!m_comment);
-  m_wave->parent()->gone(!m_comment);
-  if (!m_comment) return;
+  m_text->gone(!comment);
+  m_wave->parent()->gone(!comment);
+  if (!comment) return;
   nimbus().posts().watch(post(), m_shown, [this](const Value& news) { heard(news); });
   showWriter();
-  const std::string text = m_comment["content"].text();
+  const std::string text = comment["content"].text();
   m_info.helpIcon->gone();
   m_text->text(text).gone(text.empty());
   m_wave->text(post()["content"].text());
-  m_bottom->showLikes({isOne(m_comment["isLike"]), int(m_comment["likeCount"].num())});
-  m_bottom->showComments(m_comment["childCount"].num());
+  m_bottom->showLikes({isOne(comment["isLike"]), int(comment["likeCount"].num())});
+  m_bottom->showComments(comment["childCount"].num());
 }
 
 void CommentCell::openPost(std::string_view missing, std::string_view area, std::string_view source) const {
@@ -128,7 +128,7 @@ void CommentCell::openPost(std::string_view missing, std::string_view area, std:
 }
 
 void CommentCell::openWriter() const {
-  const Value id = m_comment["user"]["userId"];
+  const Value id = comment()["user"]["userId"];
   if (id.text().empty()) return;
   nimbus().open().gotoProfile(id, "nimbus_feed_cell");
   recordCard("16077", "list.avatar");
@@ -136,14 +136,14 @@ void CommentCell::openWriter() const {
 
 // The line of the post's author shows who wrote the comment.
 void CommentCell::showWriter() const {
-  const Value user = m_comment["user"];
+  const Value user = comment()["user"];
   m_info.imgView->image(pictureOf(nimbus(), user["photo"].text()));
   m_info.titleLabel->text(nameOf(user));
 }
 
 void CommentCell::requestCommentLike() {
-  if (!m_comment) return;
-  nimbus().posts().likeComment(m_comment, "feed", m_life, [this, post = post()](const ApiReply& reply, bool) {
+  if (!comment()) return;
+  nimbus().posts().likeComment(comment(), "feed", m_life, [this, post = post()](const ApiReply& reply, bool) {
     if (reply.reply["data"].isMap()) nimbus().posts().commentLiked(post, reply.data);
   });
 }
@@ -151,8 +151,8 @@ void CommentCell::requestCommentLike() {
 void CommentCell::heard(const Value& news) {
   const std::string type = news["types"].text();
   if (type == "author") showWriter();
-  if (type == "comment.like") m_bottom->changeLikes({isOne(m_comment["isLike"]), int(m_comment["likeCount"].num())});
-  if (type == "comment.replies") m_bottom->showComments(m_comment["childCount"].num());
+  if (type == "comment.like") m_bottom->changeLikes({isOne(comment()["isLike"]), int(comment()["likeCount"].num())});
+  if (type == "comment.replies") m_bottom->showComments(comment()["childCount"].num());
 }
 
 // ---- Assistant

@@ -49,7 +49,7 @@ class CommentCell final : public FeedBaseCell {
   void requestCommentLike();
   void heard(const Value& news);
   void openPost(std::string_view missing, std::string_view area, std::string_view source) const;
-  Value m_comment;
+  Value comment() const { return post()["commentItem"]; }
   Ref<HostLabel> m_text, m_wave;
   Lifetime m_shown;  // as long as it shows this post
   Lifetime m_life;

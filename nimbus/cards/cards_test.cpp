@@ -335,6 +335,25 @@ TEST_F(CardsTest, openWhatIsTapped) {
   }
 }
 
+TEST_F(CardsTest, knowsOfLikesGivenToThePickedCommentElsewhere) {
+  constexpr std::string_view Picked =
+      R"({"commentItem": {"commentid": "c", "feedid": "1", "content": "So true", "likeCount": 7, "user": {}}})";
+  show(0, Picked);
+  hear(Noti::RefreshTheme5BottomView, R"({"commentid": "c", "types": "like", "status": 1, "count": 8})");
+  EXPECT_TRUE(phone.shows("8"));
+  phone.http.on(CommentLike, ok(Value::map()));
+  phone.tapPicture("nimbus_liked");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.last(CommentLike).params["toggle"].text(), "0");
+  EXPECT_TRUE(phone.shows("7"));
+
+  nimbus.posts().take(post("1", 0, Picked)["source"], SourceFrom::trends);  // another list brings it anew
+  phone.tap("7");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.last(CommentLike).params["toggle"].text(), "1");
+  EXPECT_TRUE(phone.shows("8"));
+}
+
 TEST_F(CardsTest, likesACommentApartFromItsPost) {
   const Value shown = show(
       5,

@@ -173,7 +173,11 @@ void NimbusCommonUtil::gotoReportPage(ReportType type, const Value& params) cons
   constexpr Text Businesses[] = {"nimbus_post_report", "nimbus_comment_report", "nimbus_profile", "nimbus_msg"};
   std::string address =
       m_nimbus.settings().reportPage + "?business=" + std::string(Businesses[int(type)]) + "&_bid=1001111";
-  for (const auto& [key, value] : params.entries()) address += '&' + std::string(key) + '=' + encoded(value.text());
+  for (const auto& [key, value] : params.entries()) {
+    // The report page takes the id of a post escaped twice.
+    const std::string text = key == "post_id" ? encoded(value.text()) : value.text();
+    address += '&' + std::string(key) + '=' + encoded(text);
+  }
   m_nimbus.app().openGoto(m_nimbus.app().gotoNativeStringPrm("url", address));
 }
 

@@ -91,6 +91,10 @@ TEST_F(NavigationTest, reportsWithEscapedWords) {
   });
   EXPECT_EQ(readGoto(phone.opened.back())->params.text(),
             NimbusSettings().reportPage + "?business=nimbus_profile&_bid=1001111&kanuid=8&nickname=a+b%5F%25%E6%98%9F");
+  follow({}, [](NimbusContext& nimbus) {
+    nimbus.open().gotoReportPage(NimbusCommonUtil::ReportType::feed, Value::map({{"post_id", "a_1"}}));
+  });
+  EXPECT_THAT(readGoto(phone.opened.back())->params.text(), testing::EndsWith("&post_id=a%255F1"));
 }
 
 }  // namespace

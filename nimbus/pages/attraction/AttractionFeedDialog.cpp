@@ -59,8 +59,8 @@ void AttractionFeedDialog::buildTitle() {
 
 void AttractionFeedDialog::buildPost() {
   m_scroll = m_sheet->add<HostScrollView>().width(Dim::match()).weight(1).marginLeft(Side).marginRight(Side);
+  m_scroll->onTap([this] { m_input->hideKeyboard(); });
   HostLinearLayout& column = m_scroll->add<HostLinearLayout>().width(Dim::match()).padding({0, 10, 0, 10});
-  column.onTap([this] { m_input->hideKeyboard(); });
   m_author = std::make_unique<InfoView>(column, m_nimbus, [](std::string_view, const Value&) {});
   m_author->setInfo(m_feed, m_drift["userOnlineInfo"]["description"].text());
   m_author->contentView->marginLeft(-Side).marginRight(-Side).touchable(false);  // it brings margins of its own

@@ -116,6 +116,11 @@ TEST_F(AttractionTest, answersInPrivate) {
   phone.advance(0.5);
   phone.type("hello");
   phone.advance(0.3);
+  const double below = phone.find("a wave")->frameInWindow().bottom() + 30;
+  ASSERT_TRUE(phone.window().typing());
+  phone.tap(Point{180, below});
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.window().typing()) << "a tap below a short text hides the keyboard";
   phone.http.on(Reply, refusal(3, "not now"));
   phone.tap("发送");
   phone.advance(0.5);

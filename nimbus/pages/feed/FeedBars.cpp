@@ -26,15 +26,16 @@ HostLinearLayout& addTitle(HostView& parent, double size, Weight weight) {
 
 BarEnd::BarEnd(HostView& bar, NimbusContext& nimbus, BarAct act, double side, bool showsNumber)
     : m_nimbus(nimbus), m_showsNumber(showsNumber) {
-  m_bell = bar.add<HostView>().size(44, 44).right(49).centerY().onTap([act] { act(TopBarAction::noti); });
+  const double userRight = showsNumber ? -2 : 5, bellRight = showsNumber ? 58 : 49;
+  m_bell = bar.add<HostView>().size(44, 44).right(bellRight).centerY().onTap([act] { act(TopBarAction::noti); });
   m_bellIcon = m_bell->add<HostImageView>().image("nimbus_bell").size(side, side).center().anchor(0.5, 0.1);
   m_badge = addNightText(*m_bell, "", 10).align(Align::Center).background(Alarm).gone();
   if (showsNumber) {
-    m_badge->height(16).minWidth(16).padding({4, 0, 4, 0}).corner(8).right(2).top(2);
+    m_badge->height(16).minWidth(16).padding({2, 0, 2, 0}).corner(8).right(-2).top(2);
   } else {
     m_badge->size(10, 10).corner(5).right(8).top(8);
   }
-  m_user = bar.add<HostView>().size(44, 44).right(5).centerY().onTap([act] { act(TopBarAction::self); });
+  m_user = bar.add<HostView>().size(44, 44).right(userRight).centerY().onTap([act] { act(TopBarAction::self); });
   m_photo = m_user->add<HostImageView>().image("avatar_placeholder").size(side, side).corner(side / 2).center();
 
   nimbus.host().events.on(Noti::RefreshProfilePhoto, m_life,
@@ -102,7 +103,7 @@ void FeedNavBar::forceShowEnable(bool forced) {
 
 FeedTopBar::FeedTopBar(HostView& cell, NimbusContext& nimbus, BarAct act)
     : m_content(
-          cell.add<HostView>().width(Dim::match()).height(115).add<HostView>().left(15).right(10).top(10).height(66)),
+          cell.add<HostView>().width(Dim::match()).height(115).add<HostView>().left(15).right(15).top(10).height(66)),
       m_end(*m_content, nimbus, act, 40, true) {
   addTitle(*m_content, 30, Weight::Medium).height(42).left(0).top(0);
   addNightText(*m_content, "朋友圈给别人看，小云穹留给自己", 16, 0.5).left(0).top(43);
