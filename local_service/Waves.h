@@ -21,8 +21,9 @@ class Waves {
   Value profile(std::string_view id) const;                // absent when nobody knows him
   Value listOf(std::string_view userId, Kind kind) const;  // rows of his page: what he pinned, then the newest
 
-  Value identityFor(std::string_view answers) const;  // of a newcomer, made of what he chose
-  std::string answerInChat();                         // what people say to each other in private
+  Value identityFor(std::string_view answers) const;          // of a newcomer, made of what he chose
+  std::string answerInChat();                                 // what people say to each other in private
+  Record privateAnswers() const { return m_privateAnswers; }  // of the person to waves and worries: "userId" and "text"
   Value meet();  // who floats by, and what both share; absent when somebody has just been there
 
   // ---- Posts
@@ -57,6 +58,7 @@ class Waves {
   const std::string m_me;
   const std::function<double()> m_unixTime;
   Record m_people = Value::map(), m_posts = Value::map(), m_feeds;  // people and posts by their ids
+  Record m_privateAnswers = Value::list();
   const Value m_identities, m_smallTalk, m_pairs;
   int m_written = 0, m_said = 0, m_met = 0;
   double m_metAt = 0;

@@ -56,13 +56,13 @@ class ChatRow {
 
 }  // namespace
 
-ChatPage::ChatPage(PageHost& page, const NimbusSettings& settings, Record chats)
+ChatPage::ChatPage(PageHost& page, const NimbusSettings& settings, std::shared_ptr<PrivateChats> chats)
     : m_nimbus(page, settings), m_userId(m_nimbus.params().text("remoteId")), m_chats(std::move(chats)) {
-  m_chats.part(m_userId, Value::list());  // there is a chat from now on
   build();
   buildFoot();
   listen();
   askWho();
+  m_chats->ask(m_life, [this] { showLatest(); });
 }
 
 void ChatPage::build() {
@@ -76,8 +76,10 @@ void ChatPage::build() {
   const double top = m_nimbus.host().system.statusBarHeight + NavView::Height;
   m_table = window.add<HostTableView>().left(0).right(0).top(top).bottom(window.homeBarHeight() + FootHeight);
   m_table->indicator(false).rows<ChatRow>(
-      m_life, [this] { return lines().size(); },
-      [this](ChatRow& row, int at) { row.show(lines()[at], pictureOf(m_nimbus, m_profile["photo"].text())); },
+      m_life, [this] { return m_chats->with(m_userId).size(); },
+      [this](ChatRow& row, int at) {
+        row.show(m_chats->with(m_userId)[at], pictureOf(m_nimbus, m_profile["photo"].text()));
+      },
       [this] { m_nimbus.open().gotoMiniProfile(m_userId, "nimbus_chat"); });
   m_table->scrollToEnd();
 }
@@ -132,20 +134,23 @@ void ChatPage::say(const std::string& text) {
 }
 
 void ChatPage::add(std::string_view text, bool isMine) {
-  const Value said = lines().add(Value::map({{"text", text}, {"isMine", isMine}}));
-  m_chats.remove(m_userId).set(m_userId, said);  // the latest chat is the last
+  m_chats->add(m_userId, text, isMine);
+  showLatest();
+}
+
+void ChatPage::showLatest() {
   m_table->reload();
   m_table->scrollToEnd(true);
 }
 
 void addPrivateChats(Host& host, const NimbusSettings& settings) {
   const auto kept = std::make_shared<const NimbusSettings>(settings);
-  Record chats = Value::map();
+  const auto chats = std::make_shared<PrivateChats>(host, settings.service);
   host.navigator.add("goto_nimbus_chat",
                      [kept, chats](PageHost& page) { return std::make_unique<ChatPage>(page, *kept, chats); });
   addSessionList(host, kept, chats);
-  host.nimbus.clearChat = [chats, told = host.nimbus.clearChat](std::string_view id) mutable {
-    chats.set(id, Value::list());
+  host.nimbus.clearChat = [chats, told = host.nimbus.clearChat](std::string_view id) {
+    chats->clear(id);
     if (told) told(id);
   };
 }

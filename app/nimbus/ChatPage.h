@@ -1,7 +1,9 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <string_view>
 
+#include "app/nimbus/PrivateChats.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/widgets/NavView.h"
 #include "platform/services/HostNavigator.h"
@@ -14,8 +16,7 @@ namespace kx {
 // which opens from here.
 class ChatPage final : public Page {
  public:
-  // `chats` holds what was said to whom, by user id; all chats of a phone share it.
-  ChatPage(PageHost& page, const nimbus::NimbusSettings& settings, Record chats);
+  ChatPage(PageHost& page, const nimbus::NimbusSettings& settings, std::shared_ptr<PrivateChats> chats);
 
  private:
   void build();
@@ -25,11 +26,12 @@ class ChatPage final : public Page {
   void askWho();
   void say(const std::string& text);
   void add(std::string_view text, bool isMine);
-  Record lines() { return m_chats.part(m_userId); }
+  void showLatest();
 
   nimbus::NimbusContext m_nimbus;
   const std::string m_userId;
-  Record m_chats, m_profile;
+  const std::shared_ptr<PrivateChats> m_chats;
+  Record m_profile;
   Ref<nimbus::NavView> m_bar;
   Ref<HostTableView> m_table;
   Ref<HostView> m_foot;

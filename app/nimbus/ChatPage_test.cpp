@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "local_service/attach.h"
 #include "nimbus/pages.h"
 #include "platform/services/HostNavigator.h"
@@ -70,6 +72,29 @@ TEST_F(ChatPageTest, aFriendIsRenamedAndAChatIsCleared) {
   EXPECT_FALSE(phone.shows("hello"));
   open("NimbusProfilePage.vela", Value::map({{"userId", "20003"}}));
   EXPECT_TRUE(phone.shows("Boat")) << "the service knows it too";
+}
+
+TEST_F(ChatPageTest, whatIsAnsweredInPrivateStandsInTheChat) {
+  open("NimbusAttractionPage.vela");
+  tap("点击接收电波", 5);
+  ASSERT_TRUE(phone.shows("收到电波"));
+  phone.type("晚安");
+  phone.advance(0.5);
+  tap("发送", 2);
+  const std::string author = phone.http.last("v4/nimbus/drift/reply").params["receiver"].text();
+  open("goto_nimbus_session_list");
+  ASSERT_TRUE(phone.shows("晚安"));
+  tap("晚安");
+  EXPECT_TRUE(phone.shows("晚安"));
+  tap("说点什么…");
+  send("hello");
+  phone.back();
+  open("goto_nimbus_chat", Value::map({{"remoteId", author}}));
+  EXPECT_TRUE(phone.shows("hello"));
+  EXPECT_EQ(std::ranges::count(phone.texts(), "晚安"), 1) << "it is heard of once";
+  phone.host.nimbus.clearChat(author);
+  open("goto_nimbus_session_list");
+  EXPECT_FALSE(phone.shows("晚安"));
 }
 
 TEST_F(ChatPageTest, whoeverIsRudeIsSilent) {

@@ -51,7 +51,7 @@ class SessionRow {
 }  // namespace
 
 SessionListPage::SessionListPage(PageHost& page, const NimbusSettings& settings, std::shared_ptr<Inbox> inbox,
-                                 Value chats)
+                                 std::shared_ptr<PrivateChats> chats)
     : m_nimbus(page, settings), m_inbox(std::move(inbox)), m_chats(std::move(chats)) {
   const HostSystem& system = m_nimbus.host().system;
   PageWindow& window = page.window();
@@ -73,7 +73,9 @@ void SessionListPage::load() {
     m_table->stopRefreshing();
     show();
   });
-  for (const std::string& userId : m_chats.keys()) askWho(userId);
+  m_chats->ask(m_life, [this] {
+    for (const std::string& userId : m_chats->people()) askWho(userId);
+  });
 }
 
 void SessionListPage::askWho(const UserId& userId) {
@@ -87,11 +89,7 @@ void SessionListPage::askWho(const UserId& userId) {
 void SessionListPage::show() {
   m_sessions.clear();
   for (const Value& kind : m_inbox->kinds().items()) m_sessions.push_back(noticesOf(kind));
-  std::vector<std::string> people = m_chats.keys();
-  std::ranges::reverse(people);
-  for (const std::string& userId : people) {
-    if (!m_chats[userId].empty()) m_sessions.push_back(chatWith(userId));
-  }
+  for (const std::string& userId : m_chats->people()) m_sessions.push_back(chatWith(userId));
   m_table->reload();
 }
 
@@ -109,7 +107,7 @@ SessionListPage::Session SessionListPage::noticesOf(const Value& kind) const {
 
 SessionListPage::Session SessionListPage::chatWith(const UserId& userId) const {
   const auto known = m_people.find(userId);
-  const Value person = known == m_people.end() ? Value() : known->second, said = m_chats[userId];
+  const Value person = known == m_people.end() ? Value() : known->second, said = m_chats->with(userId);
   return {.picture = pictureOf(m_nimbus, person["photo"].text()),
           .title = nameOf(person),
           .text = said[said.size() - 1]["text"].text(),
@@ -117,7 +115,7 @@ SessionListPage::Session SessionListPage::chatWith(const UserId& userId) const {
           .open = [this, userId] { m_nimbus.open().gotoChat(userId); }};
 }
 
-void addSessionList(Host& host, std::shared_ptr<const NimbusSettings> settings, const Value& chats) {
+void addSessionList(Host& host, std::shared_ptr<const NimbusSettings> settings, std::shared_ptr<PrivateChats> chats) {
   const auto inbox = std::make_shared<Inbox>(host, settings->service);
   host.navigator.add("goto_nimbus_session_list", [settings, inbox, chats](PageHost& page) {
     return std::make_unique<SessionListPage>(page, *settings, inbox, chats);

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "app/nimbus/Inbox.h"
+#include "app/nimbus/PrivateChats.h"
 #include "nimbus/core/NimbusContext.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/values/Ids.h"
@@ -17,7 +18,8 @@ namespace kx {
 // whom the user has talked, the latest first.
 class SessionListPage final : public Page {
  public:
-  SessionListPage(PageHost& page, const nimbus::NimbusSettings& settings, std::shared_ptr<Inbox> inbox, Value chats);
+  SessionListPage(PageHost& page, const nimbus::NimbusSettings& settings, std::shared_ptr<Inbox> inbox,
+                  std::shared_ptr<PrivateChats> chats);
 
   struct Session {
     std::string picture, title, text, time;
@@ -35,14 +37,15 @@ class SessionListPage final : public Page {
 
   nimbus::NimbusContext m_nimbus;
   const std::shared_ptr<Inbox> m_inbox;
-  const Value m_chats;
+  const std::shared_ptr<PrivateChats> m_chats;
   std::map<std::string, Value> m_people;
   std::vector<Session> m_sessions;
   Ref<HostTableView> m_table;
   Lifetime m_life;
 };
 
-// The list opens by the action "goto_nimbus_session_list". `chats` holds what was said to whom, by user id.
-void addSessionList(Host& host, std::shared_ptr<const nimbus::NimbusSettings> settings, const Value& chats);
+// The list opens by the action "goto_nimbus_session_list".
+void addSessionList(Host& host, std::shared_ptr<const nimbus::NimbusSettings> settings,
+                    std::shared_ptr<PrivateChats> chats);
 
 }  // namespace kx

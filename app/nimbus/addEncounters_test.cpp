@@ -42,7 +42,8 @@ TEST_F(EncountersTest, aWaveDriftsToTheReaderOnceADay) {
 
 TEST_F(EncountersTest, theWaveWaitsForWhoeverLooksAtHotTopics) {
   constexpr std::string_view Wave = "收到1条专属电波";
-  open("NimbusFeedPage.vela", 5);
+  phone.open("NimbusFeedPage.vela", Value::map({{"source", "feed"}}));
+  phone.advance(5);
   open("NimbusHotListView.vela", 20);
   phone.back();
   phone.advance(5);

@@ -165,6 +165,22 @@ Answer likeComment(const Request& request) {
                       {"feedOwnerId", waves(request).kept(id)["userId"]}})};
 }
 
+// ---- In private
+
+Answer answerInPrivate(const Request& request) {
+  const Value said = Value::map({{"userId", request.text("receiver")}, {"text", request.text("content")}});
+  waves(request).privateAnswers().add(said);
+  return {};
+}
+
+// Those that the phone hasn't heard of.
+Answer privateAnswers(const Request& request) {
+  const Value all = waves(request).privateAnswers();
+  Record rows = Value::list();
+  for (int i = std::max(0, request.num("from")); i < all.size(); ++i) rows.add(all[i]);
+  return {Value::map({{"list", rows}})};
+}
+
 Answer answerInChat(const Request& request) { return {Value::map({{"text", waves(request).answerInChat()}})}; }
 
 constexpr Operation::From Any = Operation::Anywhere;
@@ -181,6 +197,8 @@ constexpr Operation Operations[] = {{"v4/nimbus/feed/answerLists", answers, Any}
                                     {"v4/nimbus/comment/add", comment, Any},
                                     {"v4/nimbus/comment/del", uncomment, Any},
                                     {"v4/nimbus/comment/like", likeComment, Any},
+                                    {"v4/nimbus/drift/reply", answerInPrivate, Any},
+                                    {"v4/nimbus/chat/answers", privateAnswers, Any},
                                     {"v4/nimbus/chat/say", answerInChat, Any}};
 
 }  // namespace
