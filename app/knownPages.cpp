@@ -104,6 +104,8 @@ constexpr KnownPage Pages[] = {
     {"live_table", "live streams, one below another", "dynamicTable.vela", visitLiveTable},
     {"live_grid", "live streams in groups", "dynamicGrid.vela", visitLiveGrid, "", R"({"preSrc":"grid"})"},
     {"live_three", "live streams in three columns", "dynamicThree.vela", visitLiveThree, "", R"({"preSrc":"three"})"},
+    {"live_quiet", "the same when nobody whom one follows is live", "dynamicThree.vela", visitLiveThree, "",
+     R"({"preSrc":"quiet"})"},
 };
 
 constexpr std::string_view Home = "home", Hall = "hall", Room = "room";

@@ -223,6 +223,25 @@ TEST(GameService, remembersWhatIsChosenForARoom) {
   EXPECT_EQ(again["room_background"]["15"][0].text() + again["room_notice"].text(), "background_sea早点睡");
 }
 
+TEST(GameService, letsAnOwnerSayWhoManagesAndWhoGoes) {
+  Visitor visitor;
+  visitor.room = "1002";
+  visitor.enter();
+  const Room& room = *visitor.service.room("1002");
+  const std::string guest = room.people()[0]["kanuid"].text();
+  const auto decide = [&](std::string_view what, int type) {
+    visitor.ask("v2/wolf/room/" + std::string(what), Value::map({{"remoteid", guest}, {"type", type}}));
+  };
+  decide("manager", 1);
+  EXPECT_TRUE(room.managedBy(guest));
+  EXPECT_EQ(visitor.received.back()["eventid"].num(), 525);
+  EXPECT_EQ(visitor.received.back()["status"].num(), 1);
+  decide("manager", 2);
+  EXPECT_FALSE(room.managedBy(guest));
+  decide("kick", 0);
+  EXPECT_FALSE(room.find(guest));
+}
+
 TEST(GameService, givesPeopleTheRoomThatTheyCreate) {
   Visitor visitor;
   const Value billiards = Value::map({{"mode", "106"}});

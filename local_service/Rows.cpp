@@ -63,12 +63,15 @@ Answer Rows::answer(std::string_view path, const Request& request,
     const Value before = m_kept.clone();
     if (const Value choice = row["keep"])
       keep(m_kept.part(choice["in"].text()), fill(choice, Value::map({{"fields", request.fields}})), request.fields);
+    constexpr std::int64_t Day = 86400;
+    const auto now = std::int64_t(request.rooms.unixTime());
     const Value known = Value::map({{"me", request.person},
                                     {"member", request.rooms.waves().me()},
                                     {"fields", request.fields},
                                     {"kept", m_kept.clone()},
                                     {"before", before},
-                                    {"now", std::int64_t(request.rooms.unixTime())},
+                                    {"now", now},
+                                    {"leftToday", Day - now % Day},
                                     {"manages", int(request.named && request.room().managedBy(request.me()))},
                                     {"room", request.named ? request.room().info() : Value()}});
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));

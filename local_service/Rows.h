@@ -16,7 +16,8 @@ namespace kx::service {
 // What the person chooses is kept for as long as the service runs. "kept.json" says how it begins, "$kept.switches"
 // reads it, and a row changes it:
 //   {"path": "v2/wolf/setting/setSwitch", "keep": {"in": "switches", "key": "$fields.type", "value": "$fields.status"}}
-// "$before.switches" is what it was when the request came. "$manages" is 1 for who has a say in the request's room.
+// "$before.switches" is what it was when the request came. "$manages" is 1 for who has a say in the request's room,
+// and "$leftToday" the seconds until the day ends.
 //
 // What is special about a room stands in its own file, under "rules": its "answers" are put over those of the rows, by
 // path.

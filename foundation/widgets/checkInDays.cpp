@@ -11,7 +11,7 @@ namespace kx {
 namespace {
 
 constexpr int Today = 1, Later = 0, Done = 2, Week = 7;
-constexpr double Width = 295, CellHeight = 108, Gap = 8;
+constexpr double Width = 295, CellHeight = 108, LastHeight = 75, Gap = 8;
 constexpr Color DarkGold{140, 92, 16}, Quiet{120, 120, 126};
 
 void addDay(HostView& row, int number, const Value& day) {
@@ -20,7 +20,8 @@ void addDay(HostView& row, int number, const Value& day) {
   const bool isDim = !isLast && (status == Later || status == Done);
   const double faded = isDim ? 0.2 : 1;
 
-  HostView& cell = row.add<HostView>().size(isLast ? Width : (Width - 2 * Gap) / 3, CellHeight).corner(12);
+  HostView& cell = row.add<HostView>().corner(12);
+  isLast ? cell.size(Width, LastHeight) : cell.size((Width - 2 * Gap) / 3, CellHeight);
   status == Today ? cell.background(Gradient{{{255, 236, 184}, {255, 206, 112}}, Gradient::TopToBottom})
                   : cell.background({246, 244, 252});
   StyledText title;
@@ -28,12 +29,22 @@ void addDay(HostView& row, int number, const Value& day) {
       .add(std::to_string(number), clear(), isLast ? 25 : 15, Weight::Bold)
       .add(" 天", clear(), 10);
   const Color ink = status != Today ? Quiet : isLast ? DarkGold : Ink;
-  cell.add<HostLabel>().text(title).font(10).color(ink).alpha(faded).left(8).top(4);
-  cell.add<HostImageView>().image(day["icon"].text()).fit(PictureFit::Fit).size(46, 46).alpha(faded).centerX().top(30);
+  HostLabel& heading = cell.add<HostLabel>().text(title).font(10).color(ink).alpha(faded);
+  HostImageView& picture = cell.add<HostImageView>().image(day["icon"].text()).fit(PictureFit::Fit).size(46, 46);
+  picture.alpha(faded);
   const std::string count = day["price"].num() > 0 ? "×" + Value(day["num"].num()).text() : "";
   HostLabel& name =
       cell.add<HostLabel>().text(day["name"].text() + count).font(11).color(status == Today ? Ink : Quiet);
-  name.alpha(faded).align(Align::Center).left(4).right(4).bottom(8);
+  name.alpha(faded);
+  if (isLast) {  // has a row to itself
+    heading.left(12).centerY();
+    picture.center();
+    name.right(12).centerY();
+  } else {
+    heading.left(8).top(4);
+    picture.centerX().top(30);
+    name.align(Align::Center).left(4).right(4).bottom(8);
+  }
   if (isDim) cell.add<HostImageView>().image(status == Done ? "check_round" : "clock").size(24, 24).center();
 }
 

@@ -57,6 +57,7 @@ void VideoSeats::syncVideos() {
     if (!user || !isCameraOn(*user)) hideVideo(uid);
   }
   for (const auto& seat : gameModelDataPool->seats) {
+    if (seat->user_status == Away) continue;
     const auto at = m_shown.find(seat->uid);
     if (at == m_shown.end() || (seat->isHaveSeatUser() && at->second != cameraOf(*seat).view)) showVideo(*seat);
   }

@@ -25,7 +25,7 @@ FoldCell::FoldCell(HostView& cell, LiveContext& live) : m_live(live) {
   auto& title = all.add<HostView>().width(TitleWidth).height(17).centerY();
   auto& words = title.add<HostLinearLayout>().across().gap(2).center();
   m_title = words.add<HostLabel>().font(12, Weight::Medium).centerY();
-  m_title->color(Color::pair({170, 170, 170}, white(0.4)));
+  m_title->color(Color::pair({170, 170, 170, 0.4}, white(0.4)));
   m_arrow = words.add<HostImageView>().image("fold_arrow").size(12, 12).centerY();
   addStar();
   addLine();

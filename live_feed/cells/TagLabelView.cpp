@@ -22,7 +22,8 @@ void TagLabelView::fillData(const Value& tag) {
   if (title.empty()) return;
   const bool hasIcon = emoji.empty() && !icon.empty();
   m_icon->image(icon).gone(!hasIcon);
-  m_label->text(emoji + title).padding({hasIcon ? 2. : 8., 0, hasIcon ? 6. : 8., 0});
+  const double side = m_way == Gradient::LeftToRight ? 8 : 7;
+  m_label->text(emoji + title).padding({hasIcon ? 2 : side, 0, hasIcon ? 6 : side, 0});
   const std::string start = tag["startARGB"].text(), end = tag["endARGB"].text();
   const bool isOwn = !start.empty() && !end.empty();
   background(Gradient{{isOwn ? alphaFirstColor(start) : Pink, isOwn ? alphaFirstColor(end) : Violet}, m_way});

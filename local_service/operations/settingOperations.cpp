@@ -75,19 +75,55 @@ Answer setGroup(const Request& request) {
 
 Answer listGroups(const Request& request) { return {Value::map({{"list", kept(request)["groups"]}})}; }
 
-Answer takeFrom(const Request& request, std::string_view list) {
-  enum Change : int { Added = 1, Removed = 2 };
-  Record people = kept(request).part(list);
-  for (int i = people.size(); request.num("type") == Removed && i-- > 0;) {
-    if (sameId(people[i]["kanuid"], request.fields["remoteid"])) people.removeAt(i);
+enum Change : int { Added = 1, Removed = 2 };
+
+// One of the lists of people that the settings show.
+void change(const Request& request, std::string_view list) {
+  Record people = kept(request).part(list, Value::list());
+  for (int i = people.size(); i-- > 0;) {
+    if (sameId(people[i]["kanuid"], request.whom())) people.removeAt(i);
   }
+  const Value user = request.rooms.person(request.whom());
+  if (request.num("type") != Added || !user) return;
+  people.add(Value::map({{"kanuid", user["kanuid"]},
+                         {"name", user["name"]},
+                         {"avatar", user["avatar"]},
+                         {"time", std::int64_t(request.rooms.unixTime()) * 1000}}));
+}
+
+// Phones show at once who may do more now, and who may not any more.
+Answer changeManagers(const Request& request) {
+  constexpr int ManagersChanged = 525;
+  change(request, "managers");
+  const bool isAdded = request.num("type") == Added;
+  const std::string who = request.whom();
+  Record ids = request.room().info().part("manager_lists", Value::list());
+  for (int i = ids.size(); i-- > 0;) {
+    if (sameId(ids[i], who)) ids.removeAt(i);
+  }
+  if (isAdded) ids.add(who);
+  const Value user = request.rooms.person(who);
+  request.room().push(Value::map({{"eventid", ManagersChanged},
+                                  {"kanuid", who},
+                                  {"name", user["name"]},
+                                  {"avatar", user["avatar"]},
+                                  {"status", int(isAdded)}}));
   return {};
 }
-Answer changeManagers(const Request& request) { return takeFrom(request, "managers"); }
-Answer changeBlacklist(const Request& request) { return takeFrom(request, "blacks"); }
+
+Answer kick(const Request& request) {
+  request.room().leave(request.whom());
+  return {};
+}
+
+Answer changeBlacklist(const Request& request) {
+  change(request, "blacks");
+  return request.num("type") == Added ? kick(request) : Answer{};
+}
 
 constexpr Operation Operations[] = {
     {"v2/wolf/room/block", changeBlacklist, Operation::Managers},
+    {"v2/wolf/room/kick", kick, Operation::Managers},
     {"v2/wolf/room/manager", changeManagers, Operation::Managers},
     {"v2/wolf/setting/barrage", setBarrage, Operation::Managers},
     {"v2/wolf/setting/getGroup", listGroups, Operation::Managers},

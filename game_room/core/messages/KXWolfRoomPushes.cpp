@@ -180,7 +180,7 @@ constexpr Row rows[] = {
     {KX_WOLF_ROOM_RANK_HOTNUM_UPDATE_EVENTID, showInTopBar<&Bar::rank_data>},
     {KX_WOLF_PLUGIN_CHANGE_MSG,
      [](PushedRoom& in, const Value& push) {
-       if (in.mode()) in.mode()->syncPluginGameCode(asInt(push["code"]));
+       if (in.mode()) in.mode()->syncPluginGameCode(asInt(push["code"], -1));
      }},
     {KX_WOLF_ROOM_ACTIVITY_TOAST_EVENTID, activityToast},
     {KX_WOLF_ROOM_UPDATE_BOTTOM_GIFT,

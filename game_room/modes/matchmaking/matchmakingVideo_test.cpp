@@ -133,6 +133,13 @@ TEST_F(VideoMatchmaking, takesPicturesAlongToOtherSeats) {
   EXPECT_THAT(take(), ElementsAre("show 40")) << "nobody had told of it";
 }
 
+TEST_F(VideoMatchmaking, hidesWhoGetsUpDuringARound) {
+  found(1, {{4, 1, R"(, "video_status": 1)"}});
+  take();
+  mode->refreshUserSeatStatus("4", false, 9, -1, {});
+  EXPECT_THAT(take(), ElementsAre("hide 40"));
+}
+
 TEST_F(VideoMatchmaking, closesAnOpenPreviewOfWhoMayNotBeSeen) {
   found(0, {{7, 1}});
   mode->refreshUserVideoStatus("7", 3, true);
