@@ -75,7 +75,7 @@ Answer setGroup(const Request& request) {
 
 Answer listGroups(const Request& request) { return {Value::map({{"list", kept(request)["groups"]}})}; }
 
-enum Change : int { Added = 1, Removed = 2 };
+constexpr int Added = 1;  // all else removes
 
 // One of the lists of people that the settings show.
 void change(const Request& request, std::string_view list) {

@@ -290,16 +290,23 @@ TEST_F(Undercover, believesTheLatestNews) {
 
 // ---- Whole visits
 
-TEST(UndercoverGames, arePlayedToTheirEnd) {
+// The user sits at a table with people, ready to play.
+class UndercoverTable : public testing::Test {
+ protected:
+  UndercoverTable() {
+    addGameRoomPages(phone.host);
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", "1105"}}));
+    phone.advance(3);
+    phone.tapPicture("seat_apply");
+    phone.advance(1);
+    phone.tap("立即准备");
+  }
   TestHost phone;
-  const auto service = service::serve(phone, {.crowd = true});
-  addGameRoomPages(phone.host);
-  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1105"}}));
-  phone.advance(3);
-  phone.tapPicture("seat_apply");
-  phone.advance(1);
-  phone.tap("立即准备");
-  const auto waitFor = [&phone](std::string_view text) {
+  const std::shared_ptr<service::GameService> service = service::serve(phone, {.crowd = true});
+};
+
+TEST_F(UndercoverTable, arePlayedToTheirEnd) {
+  const auto waitFor = [this](std::string_view text) {
     for (int i = 0; i < 3000 && !phone.shows(text); ++i) phone.advance(1);
     return phone.shows(text);
   };
@@ -320,15 +327,7 @@ TEST(UndercoverGames, arePlayedToTheirEnd) {
 }
 
 // He is found out, and says nothing until his time is over.
-TEST(UndercoverGames, endWithoutAGuess) {
-  TestHost phone;
-  const auto service = service::serve(phone, {.crowd = true});
-  addGameRoomPages(phone.host);
-  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1105"}}));
-  phone.advance(3);
-  phone.tapPicture("seat_apply");
-  phone.advance(1);
-  phone.tap("立即准备");
+TEST_F(UndercoverTable, endWithoutAGuess) {
   for (int i = 0; i < 6000 && !phone.shows("请你进行猜词"); ++i) {
     phone.advance(1);
     if (phone.shows("立即准备")) phone.tap("立即准备");
