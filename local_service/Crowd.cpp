@@ -141,6 +141,7 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
     {"shines", [](Crowd& crowd, const Value& user, const Value& step) {
        four_guests::shine(crowd.room(), user, step["whom"].text(), int(step["stars"].whole()));
      }},
+    {"climbs", [](Crowd& crowd, const Value&, const Value&) { crowd.room().climb(); }},
     {"syncs", sync},
     {"invites", [](Crowd& crowd, const Value&, const Value&) { crowd.invitePerson(); }},
     {"pushes", [](Crowd& crowd, const Value& user, const Value& step) {

@@ -148,6 +148,23 @@ TEST(GameService, tellsWhatABallHasCaughtBeforeItFlies) {
   }
 }
 
+TEST(GameService, keepsTheGradeThatARoomHasReached) {
+  Visitor visitor;
+  visitor.room = "1021";
+  const auto grade = [&] { return visitor.ask("v2/wolf/room/extra")["data"]["roomLevel"].num(); };
+  for (const auto& [level, pushes] : {std::pair{3, 2u}, {4, 2u}, {4, 0u}}) {
+    visitor.enter();
+    visitor.service.room("1021")->climb();
+    visitor.wait(0.1);
+    EXPECT_EQ(visitor.received.size(), pushes);
+    if (pushes > 0) {
+      EXPECT_EQ(visitor.received.back()["levelInfo"]["level"].num(), level);
+    }
+    EXPECT_EQ(grade(), level);
+    visitor.ask("v2/wolf/room/quit");
+  }
+}
+
 TEST(GameService, asksOnceWhoOpensACamera) {
   Visitor visitor;
   visitor.room = "1019";

@@ -20,6 +20,7 @@ enum Event : int {
   CamerasSwitched = 531,
   Greeting = 536,
   Invitation = 547,
+  GradeChanged = 636,
 };
 
 enum Presence : int { Here = 1, Gone = 4 };
@@ -36,6 +37,7 @@ Room::Room(const Value& file, const Value& seats, const Value& people, Tell tell
     : m_info(file["info"].clone()), m_rules(file["rules"].clone()), m_seats(m_info, seats), m_tell(std::move(tell)) {
   if (!m_rules.isMap()) m_rules = Value::map();
   for (const Value& id : file["people"].items()) m_people.add(people[id.text()]);
+  m_info.set("hot_num", m_info["hot_num"].whole(120 * m_people.size()));
   for (const auto& [id, place] : file["seated"].entries()) {
     m_seats.put(people[id], {static_cast<int>(place[0].whole()), static_cast<int>(place[1].whole())});
   }
@@ -86,6 +88,21 @@ void Room::leave(std::string_view user) {
 
 void Room::say(const Value& user, const Value& line) {
   m_tell(user.copy().set("_", "msg").set("id", "m" + std::to_string(++m_lines)).set("type", 0).merge(line));
+}
+
+// Phones celebrate the first packet; the second brings the new badge.
+void Room::climb() {
+  constexpr int Highest = 4;
+  Record grades = m_rules.part("answers", Value::map()).part("v2/wolf/room/extra", Value::map());
+  const std::int64_t last = grades["roomLevel"].whole(), level = last + 1;
+  if (level > Highest) return;
+  grades.set("roomLevel", level);
+  tell(GradeChanged, Value::map({{"messageID", "room_hierarchy_update"},
+                                 {"roomLevel", level},
+                                 {"lastLevel", last},
+                                 {"roomName", m_info["room_name"]}}));
+  const std::string badge = "https://resources.starnight.example/gradesLV" + std::to_string(level) + ".png";
+  tell(GradeChanged, Value::map({{"levelInfo", Value::map({{"level", level}, {"icon", badge}})}}));
 }
 
 bool Room::sit(std::string_view user, SeatPlace wanted) {

@@ -38,6 +38,7 @@ class Room {
   void leave(std::string_view user);
   void say(const Value& user, const Value& line);  // "text", "type" and what else belongs to a chat line
   void push(const Value& packet) { m_tell(packet); }
+  void climb();  // to the next grade, until the highest; whoever comes later finds it there
 
   // ---- Seats. What can't be done gives false and tells nothing.
   Seats& seats() { return m_seats; }

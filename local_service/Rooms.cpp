@@ -167,7 +167,7 @@ void Rooms::remember(const Room& room) {
   for (const std::string_view key :
        {"favorite", "room_name", "room_cover", "room_notice", "barrage", "room_background"})
     keep("info", room.info(), key);
-  for (const std::string_view key : {"password", "settings"}) keep("rules", room.rules(), key);
+  for (const std::string_view key : {"password", "settings", "answers"}) keep("rules", room.rules(), key);
 }
 
 void Rooms::leave(Room& room, const std::string& user) {
