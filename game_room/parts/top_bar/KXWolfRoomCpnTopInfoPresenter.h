@@ -4,14 +4,15 @@
 
 namespace kx::room {
 
-// No page of today makes it: KXWolfRoomCpnTopViewState feeds the top bar, and this can take its place. It goes by pushes
-// and events as they come, and knows a room's grade by its number alone.
+// No page of today makes it: KXWolfRoomCpnTopViewState feeds the top bar, and this can take its place. It goes by
+// pushes and events as they come, and knows a room's grade by its number alone.
 class KXWolfRoomCpnTopInfoPresenter final : public TopBarPresenter {
  public:
   using TopBarPresenter::TopBarPresenter;
 
  private:
   void listen() override;
+  double closeSide() const override { return 16; }  // the picture alone
   void pushed(MessageID id, const Value& push);
   void roomInfoChanged(const Value& push);
   void refreshGrades(int level, const std::string& message = "");

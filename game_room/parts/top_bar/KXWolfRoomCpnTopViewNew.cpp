@@ -20,7 +20,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double UpperHeight = 45, LowerHeight = 30, OnlineWidth = 40, OnlineHeight = 35, CloseSide = 36;
+constexpr double UpperHeight = 45, LowerHeight = 30, OnlineWidth = 40, OnlineHeight = 35;
 constexpr int MostPeople = 10;
 
 // Gold, silver and bronze for the first three.
@@ -82,7 +82,7 @@ void KXWolfRoomCpnTopViewNew::addUpperRow(const Actions& actions) {
   m_familySeat->marginLeft(5).centerY();
   addAudience(row, clicked);
   addOnlineNum(row, clicked);
-  addClose(row, clicked);
+  addClose(row, actions);
 }
 
 void KXWolfRoomCpnTopViewNew::addAudience(HostView& row, const TopBar::Clicked& clicked) {
@@ -116,10 +116,13 @@ void KXWolfRoomCpnTopViewNew::addOnlineNum(HostView& row, const TopBar::Clicked&
   pill.add<HostImageView>().image("arrow_down").size(9, 9).top(21).centerX();
 }
 
-void KXWolfRoomCpnTopViewNew::addClose(HostView& row, const TopBar::Clicked& clicked) const {
-  HostView& area = row.add<HostView>().size(CloseSide, CloseSide).marginLeft(-2).centerY();
+void KXWolfRoomCpnTopViewNew::addClose(HostView& row, const Actions& actions) const {
+  constexpr double Place = 36;
+  const double around = (Place - actions.closeSide) / 2;
+  HostView& area = row.add<HostView>().size(actions.closeSide, actions.closeSide).centerY();
+  area.marginLeft(around - 2).marginRight(around);
   area.add<HostImageView>().image("close").size(20, 20).center();
-  area.onTap([&page = m_room.page(), &area, clicked] {
+  area.onTap([&page = m_room.page(), &area, clicked = actions.clicked] {
     safeClick(page, area);
     clicked(TopBar::Close, Value::map());
   });

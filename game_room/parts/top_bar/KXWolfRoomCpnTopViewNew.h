@@ -26,6 +26,7 @@ class KXWolfRoomCpnTopViewNew {
     TopBar::Clicked clicked;
     std::function<void()> follow, openRoomLevel;
     TopBarBoards boards;
+    double closeSide;  // of the square that closes the room when it is tapped
   };
   KXWolfRoomCpnTopViewNew(RoomContext& room, double height, const Actions& actions);
   ~KXWolfRoomCpnTopViewNew();
@@ -46,7 +47,7 @@ class KXWolfRoomCpnTopViewNew {
   void addUpperRow(const Actions& actions);
   void addAudience(HostView& row, const TopBar::Clicked& clicked);
   void addOnlineNum(HostView& row, const TopBar::Clicked& clicked);
-  void addClose(HostView& row, const TopBar::Clicked& clicked) const;
+  void addClose(HostView& row, const Actions& actions) const;
 
   RoomContext& m_room;
   Owned<HostView> m_view;

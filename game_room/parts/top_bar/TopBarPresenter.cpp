@@ -21,7 +21,8 @@ TopBarPresenter::TopBarPresenter(RoomContext& room, std::function<void()> openRo
 Ref<HostView> TopBarPresenter::initTopInfoView(double height, Clicked clicked) {
   m_topInfo = std::make_unique<KXWolfRoomCpnTopViewNew>(
       m_room, height,
-      KXWolfRoomCpnTopViewNew::Actions{std::move(clicked), [this] { follow(); }, m_openRoomLevel, m_boards});
+      KXWolfRoomCpnTopViewNew::Actions{std::move(clicked), [this] { follow(); }, m_openRoomLevel, m_boards,
+                                       closeSide()});
   m_room.events().on<SyncMaskedUserInfo>(
       m_life, [this](const SyncMaskedUserInfo& user) { m_topInfo->refreshMaskState(user.kanuid, user.smallAvatar); });
   listen();

@@ -24,6 +24,7 @@ class TopBarPresenter : public TopBar {
 
  protected:
   virtual void listen() = 0;  // the bar stands now
+  virtual double closeSide() const { return 36; }
   void flowCardChanged(const Value& card) const;
   void controlSwitched(const Value& control) const;
 

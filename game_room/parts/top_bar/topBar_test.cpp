@@ -387,6 +387,13 @@ TEST_F(TopBarFixture, canBeFedByPushes) {
   push(KX_WOLF_ROOM_FLOW_CARD_STATUS_EVENTID, R"({"state": 1})");
   EXPECT_TRUE(store.switches.getFlowCardUsing());
 
+  take();
+  const Point cross = phone.findPicture("close")->frameInWindow().center();
+  for (const double beside : {10, 0}) {
+    phone.tap(cross - Point{beside, 0});
+    EXPECT_EQ(take().size(), beside == 0 ? 1u : 0u) << "the cross alone closes the room";
+  }
+
   room.events().post(TopInfoShowFocus{false});
   room.events().post(RoomGrade{3, ""});
   phone.turn();
