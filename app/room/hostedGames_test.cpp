@@ -67,10 +67,16 @@ TEST_F(HostedGameVisit, leadsFromTheHallIntoSomebodysRoom) {
 }
 
 TEST_F(HostedGameVisit, findsWhomTheUserHasFollowed) {
-  phone.open("KXWolfMain.vela",
-             Value::map({{"roomid", "1107"}, {"follow_kanuid", "35"}, {"show_follow_tips", 1}, {"enter_type", 2}}));
-  phone.advance(3);
-  EXPECT_TRUE(phone.shows("在这里，点击头像打个招呼吧"));
+  for (const Size screen : {Size{375, 812}, Size{900, 800}}) {
+    phone.host.system.screen = screen;
+    phone.open("KXWolfMain.vela",
+               Value::map({{"roomid", "1107"}, {"follow_kanuid", "35"}, {"show_follow_tips", 1}, {"enter_type", 2}}));
+    phone.advance(3);
+    const HostView* tip = phone.find("在这里，点击头像打个招呼吧");
+    ASSERT_TRUE(tip);
+    const HostView& pointer = *tip->parent()->children().back();
+    EXPECT_NEAR(pointer.frameInWindow().center().x, phone.findPicture("portrait_5")->frameInWindow().center().x, 1);
+  }
 }
 
 TEST_F(HostedGameVisit, choosesGamesInTheOwnRoom) {

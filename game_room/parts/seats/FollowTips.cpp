@@ -6,8 +6,7 @@
 #include "foundation/widgets/TipArrow.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "platform/Host.h"
-#include "platform/services/HostSystem.h"
+#include "platform/PageHost.h"
 #include "platform/views/HostAnimation.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -36,11 +35,10 @@ HostView& addFollowArrow(RoomContext& room, HostView& parent, Size size) {
   return holder;
 }
 
-Point besideSeat(const Rect& seat, Size content, bool above, const ScreenMetrics& screen, bool isAndroid) {
-  constexpr double Slack = 10, WideShift = 0.2;
+Point besideSeat(const Rect& seat, Size content, bool above, const ScreenMetrics& screen) {
+  constexpr double Slack = 10;
   const bool endsAtSeat = seat.right() + content.width - Slack > screen.screenWidth;
-  double left = endsAtSeat ? std::max(seat.right() - content.width, Slack) : seat.x;
-  if (isAndroid && screen.isWide) left -= WideShift * screen.deviceWidth;
+  const double left = endsAtSeat ? std::max(seat.right() - content.width, Slack) : seat.x;
   const bool fitsBelow = seat.bottom() + content.height <= screen.windowHeight;
   return {left, above || !fitsBelow ? seat.y - content.height : seat.bottom()};
 }
@@ -48,10 +46,10 @@ Point besideSeat(const Rect& seat, Size content, bool above, const ScreenMetrics
 void FollowTips::show(const HostView& seat, std::string_view words, bool hideArrow) {
   HostView* layer = m_room.store().followArrowLayer;
   if (!layer || m_box) return;
-  const Rect place = seat.frameInWindow();
-  const auto beside = [&](Size content, bool above) {
-    return besideSeat(place, content, above, m_room.screen(), m_room.host().system.isAndroid());
-  };
+  const Rect inWindow = seat.frameInWindow();
+  const Point corner = layer->fromWindow(inWindow.origin());  // on wide screens the layer lies in the middle
+  const Rect place{corner.x, corner.y, inWindow.width, inWindow.height};
+  const auto beside = [&](Size content, bool above) { return besideSeat(place, content, above, m_room.screen()); };
   const Point box = beside(FollowBox, true);
   m_box = addFollowBox(*layer, words, place.center().x - Pointer.width / 2 - box.x).left(box.x).top(box.y);
   if (!hideArrow) {

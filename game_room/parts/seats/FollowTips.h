@@ -28,9 +28,9 @@ class FollowTips {
   Lifetime m_time;
 };
 
-// Where something lies beside a seat, from the layer's corner: above it, or below it unless the screen ends there. What
-// does not fit at its right ends with the seat, and on the screen.
-Point besideSeat(const Rect& seat, Size content, bool above, const ScreenMetrics& screen, bool isAndroid);
+// Where something lies beside a seat, both from the layer's corner: above it, or below it unless the screen ends there.
+// What does not fit at its right ends with the seat, and on the screen.
+Point besideSeat(const Rect& seat, Size content, bool above, const ScreenMetrics& screen);
 
 // The same parts for heads that place them themselves. The box is as large as `FollowBox`, and its pointer's left edge
 // lies where the caller says.

@@ -26,6 +26,11 @@ constexpr std::string_view CompanyQuestion = "whereIsMyHusbandLastAlertTime_1";
 
 bool isEmpty(const Value& content) { return content.isText() ? content.text().empty() : !content; }
 
+HostView& tipsLayer(const RoomContext& room, HostView& otherwise) {
+  HostView* layer = room.store().followArrowLayer;
+  return layer ? *layer : otherwise;
+}
+
 }  // namespace
 
 struct KXModeCommonBaseHead::Coin {
@@ -152,27 +157,24 @@ void KXModeCommonBaseHead::playFollowRoomAlertTips(const std::string& tips, bool
 // With its arrow it lies over all that surrounds the seat.
 void KXModeCommonBaseHead::showFollowTip(const std::string& tips) {
   constexpr double Beside = 10;
-  HostView* layer = m_room.store().followArrowLayer;
-  HostView& over = layer ? *layer : *m_effects;
-  Point at = m_effects->toWindow(m_look.follow - Point{0, Beside});
+  HostView& over = tipsLayer(m_room, *m_effects);
+  const Point corner = over.fromWindow(m_effects->toWindow());
+  Point at = corner + m_look.follow - Point{0, Beside};
   at.x = std::min(at.x, m_room.screen().windowWidth - FollowBox.width - Beside);
-  const double pointer = m_effects->toWindow({m_look.width / 2, 0}).x - at.x - Beside;
-  const Point corner = over.fromWindow(at);
-  m_followTip = addFollowBox(over, tips, pointer).left(corner.x).top(corner.y);
+  const double pointer = corner.x + m_look.width / 2 - at.x - Beside;
+  m_followTip = addFollowBox(over, tips, pointer).left(at.x).top(at.y);
   m_room.page().after(FollowTips::Seconds, m_followTime, [this] { m_followTip.reset(); });
 }
 
 void KXModeCommonBaseHead::showFollowArrow() {
   constexpr Size FollowArrow{55.2, 70.4};
   if (m_arrow) return;
-  HostView* layer = m_room.store().followArrowLayer;
-  const Point corner = m_effects->toWindow();
-  Point at{m_look.width * 0.7, m_look.height * 0.7};
-  if (layer) at = at + corner;
-  HostView& holder = addFollowArrow(m_room, layer ? *layer : *m_effects, FollowArrow);
+  HostView& over = tipsLayer(m_room, *m_effects);
+  const Point corner = over.fromWindow(m_effects->toWindow());
+  HostView& holder = addFollowArrow(m_room, over, FollowArrow).top(corner.y + m_look.height * 0.7);
   const bool atRight = corner.x > m_room.screen().windowWidth / 2;
   if (atRight) holder.rotate(70);
-  holder.left(atRight ? (layer ? corner.x : 0) - FollowArrow.width / 2 - 10 : at.x).top(at.y);
+  holder.left(corner.x + (atRight ? -FollowArrow.width / 2 - 10 : m_look.width * 0.7));
   m_arrow = holder;
   m_room.page().after(FollowTips::Seconds, m_life, [this] { m_arrow.reset(); });
 }
