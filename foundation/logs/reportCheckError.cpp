@@ -1,5 +1,6 @@
 #include "foundation/logs/reportCheckError.h"
 
+#include <algorithm>
 #include <string>
 
 #include "foundation/logs/TraceLogger.h"
@@ -7,8 +8,20 @@
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostSystem.h"
+#include "platform/values/Json.h"
+#include "platform/values/Value.h"
 
 namespace kx {
+namespace {
+
+// By these names servers send a colour, a list of them, or such a list as JSON.
+constexpr std::string_view ColorFields[] = {
+    "color",          "textColor",        "text_color",          "font_color",
+    "bgColor",        "bgColors",         "back_color",          "badgeColor",
+    "badgeBgColor",   "badgeFontColor",   "badgeBackColor",      "barrageColor",
+    "msgTailBgColor", "msgTailTextColor", "msg_action_bg_color", "msg_action_text_color"};
+
+}  // namespace
 
 std::string packageId(const PageHost& page) {
   const PageParams params(page);
@@ -25,8 +38,22 @@ void reportCheckError(const PageHost& page, const TraceLogger& trace, std::strin
 
 void checkColorFormat(const PageHost& page, const TraceLogger& trace, std::string_view what, std::string_view color) {
   const bool isHex = color.starts_with('#') && (color.size() == 7 || color.size() == 9);
-  if (color.empty() || isHex || color.starts_with("rgb")) return;
+  if (color.empty() || color == "nil" || isHex || color.starts_with("rgb")) return;
   reportCheckError(page, trace, "checkColorFormat", std::string(what) + " format error,color=" + std::string(color));
+}
+
+void checkColors(const PageHost& page, const TraceLogger& trace, const Value& record) {
+  for (const Value& part : record.items()) checkColors(page, trace, part);
+  for (const auto& [key, value] : record.entries()) {
+    if (std::ranges::find(ColorFields, key) == std::end(ColorFields)) {
+      checkColors(page, trace, value);
+      continue;
+    }
+    const std::string text = value.text();
+    const Value list = text.starts_with('[') ? parseJson(text) : value;
+    for (const Value& color : list.items()) checkColorFormat(page, trace, key, color.text());
+    if (!list.isList()) checkColorFormat(page, trace, key, text);
+  }
 }
 
 }  // namespace kx

@@ -6,6 +6,7 @@ namespace kx {
 
 class PageHost;
 class TraceLogger;
+class Value;
 
 std::string packageId(const PageHost& page);  // of the scripts that the page runs; empty when nobody says
 
@@ -14,5 +15,9 @@ void reportCheckError(const PageHost& page, const TraceLogger& trace, std::strin
 
 // Reports a colour text that is none; `what` names where it came from. An empty one only says that there is no colour.
 void checkColorFormat(const PageHost& page, const TraceLogger& trace, std::string_view what, std::string_view color);
+
+// Does so for all that a record calls a colour, however deep it lies. Call it once, when the record comes: drawing then
+// needs no check.
+void checkColors(const PageHost& page, const TraceLogger& trace, const Value& record);
 
 }  // namespace kx

@@ -34,6 +34,7 @@ void KXWolfRoomDataProvider::networkSyncRoomInfo() {
 
 // In this order. Several events go out without a value: their listeners then know that there is nothing.
 void KXWolfRoomDataProvider::spread(const Value& data) {
+  checkColors(m_room.page(), m_room.trace(), data);
   KXWolfRoomMsgDataPool& store = m_room.store();
   EventBus& events = m_room.events();
   events.post(RoomGrade{int(data["roomLevel"].whole()), data["roomReward"].text()});
@@ -60,9 +61,6 @@ void KXWolfRoomDataProvider::spread(const Value& data) {
 // The clan that occupies the room, as its push would say it.
 void KXWolfRoomDataProvider::spreadFamily(const Value& family) {
   const Value badge = family["badge"];
-  for (const std::string_view key : {"back_color", "font_color"}) {
-    checkColorFormat(m_room.page(), m_room.trace(), key, badge[key].text());
-  }
   const Value record = Value::map({{"wolfFamilyId", family["id"].text()},
                                    {"name", family["name"].text()},
                                    {"cover", family["cover"].text()},
@@ -115,7 +113,8 @@ void KXWolfRoomDataProvider::getFollowRoomInfo(const Value& kanuid, const LifeSi
 void KXWolfRoomDataProvider::networkUserProfile(const Value& kanuid, const LifeSign& owner,
                                                 std::function<void(const Value&)> done) {
   m_room.api().call(op::joinUserProfile, {{"remoteid", kanuid}}, owner,
-                    [done = std::move(done)](const ApiReply& reply) {
+                    [this, done = std::move(done)](const ApiReply& reply) {
+                      checkColors(m_room.page(), m_room.trace(), reply.data);
                       if (reply.ok && reply.reply["data"]) done(reply.data);
                     });
 }

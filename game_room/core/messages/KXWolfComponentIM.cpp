@@ -5,6 +5,7 @@
 
 #include "foundation/logs/DebugLog.h"
 #include "foundation/logs/TraceLogger.h"
+#include "foundation/logs/reportCheckError.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/text/Tables.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -218,6 +219,7 @@ void KXWolfComponentIM::sort(const Value& packet) {
   if (DebugLog* log = m_room.debugLog(); log && isLogged) {
     log->addPacket(packet["id"].text(), action, packet["eventid"], packet);
   }
+  if (action == "event" || action == "msg") checkColors(m_room.page(), m_room.trace(), packet);
   if (action == "event") return m_owner.received(Kind::PUSH_EVENT, eventId, packet);
   if (action == "msg") return m_owner.received(Kind::MSG_MSG, 0, packet);
   if (action == "ret") return echoed(packet);

@@ -168,6 +168,17 @@ TEST_F(Session, givesTheEchoItsText) {
   EXPECT_EQ(received["text"].text() + received["markedKanuid"].text() + received["markedNick"].text(), "hello8Ann");
 }
 
+TEST_F(Session, reportsColoursThatAreNone) {
+  client->connect();
+  phone.turn();
+  const int before = phone.count("logger.trace");
+  say(parseJson(R"({"_": "msg", "color": "#FFFFFF", "msgTailBgColor": "nil", "barrageColor": "",
+                    "privileges": [{"type": 6, "text_color": "[\"#FFD565\", \"gold\"]"}], "family": {"badgeColor": "red"}})"));
+  phone.turn();
+  EXPECT_EQ(phone.count("logger.trace") - before, 2);
+  EXPECT_EQ(phone.lastCall("logger.trace")["record"]["msg"], "badgeColor format error,color=red");
+}
+
 TEST_F(Session, tellsWhoSpeaksWithEachPing) {
   store.setRoomInfo(parseJson(R"({"roomid": "100", "host_info": {"kanuid": 8}, "guest_info": {"kanuid": 9}})"));
   store.uid_volumes = {{8, 0.5}, {9, 0}, {10, 2}};

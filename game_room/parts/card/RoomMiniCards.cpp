@@ -1,6 +1,7 @@
 #include "game_room/parts/card/RoomMiniCards.h"
 
 #include "foundation/events/EventBus.h"
+#include "foundation/logs/reportCheckError.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/LayerManager.h"
@@ -65,6 +66,7 @@ std::string RoomMiniCards::guestName() const { return m_room.store().roles.getGu
 void RoomMiniCards::clickLog(std::string_view button) const { m_room.api().DDStatistic(button); }
 
 void RoomMiniCards::opened(const MiniCardData& card) const {
+  checkColors(m_room.page(), m_room.trace(), card.user());
   reportUserClick(m_room, "click_mini_card", card.opened.kanuid, card.user()["sex"].text());
 }
 

@@ -60,9 +60,6 @@ Ref<HostView> KXWolfRoomComponentChatViewPresenter::getContentView() { return Re
 // ---- From the queue to the list
 
 void KXWolfRoomComponentChatViewPresenter::insertOneMessage(ChatLinePtr line, bool special) {
-  for (const std::string& color : {line->color, line->back}) {
-    if (color != "nil") checkColorFormat(m_room.page(), m_room.trace(), "chat line", color);
-  }
   m_waiting.add(std::move(line), special);
   if (!m_timer.running()) m_timer.start([this] { drain(); });
 }
@@ -88,6 +85,7 @@ void KXWolfRoomComponentChatViewPresenter::remove(const std::function<bool(const
 // ---- Notices
 
 void KXWolfRoomComponentChatViewPresenter::setupRoomInfoNoticeData(const Value& joinReply) {
+  checkColors(m_room.page(), m_room.trace(), joinReply);
   const auto notice = [this](const std::string& text, const std::string& color = "") {
     if (!text.empty()) insertOneMessage(noticeLine(text, color), true);
   };

@@ -58,14 +58,6 @@ TEST_F(ChatTest, showsLinesOnceASecond) {
   EXPECT_EQ(notices[4]->text, "fifth");
 }
 
-TEST_F(ChatTest, reportsAColourThatIsNone) {
-  for (const char* color : {"#FFFFFF", "nil", "", "#FFFFFF99", "red"})
-    room.events().post(ChatSystemMessage{.text = color, .textColor = color});
-  phone.advance(3);
-  EXPECT_EQ(phone.count("logger.trace"), 1) << "once, however often its line is drawn";
-  EXPECT_EQ(phone.lastCall("logger.trace")["record"]["msg"], "chat line format error,color=red");
-}
-
 TEST_F(ChatTest, keepsTheReadersPlace) {
   for (int i = 0; i < 60; ++i) say("line" + std::to_string(i));
   phone.advance(3);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/logs/reportCheckError.h"
 #include "foundation/widgets/KXWolfFamilyBadgeTagView.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
@@ -36,6 +37,7 @@ KXWolfFamilyInfoCardView::KXWolfFamilyInfoCardView(HostView& body, PopoverContai
   m_below = body.add<HostView>().left(15).right(15).height(BelowHeight).bottom(14);
 
   room.api().call(op::getOccupyFamilyInfo, {{"family_id", clan}}, m_life, [this](const ApiReply& reply) {
+    checkColors(m_room.page(), m_room.trace(), reply.data);
     if (reply.ok) refreshFamilyInfo(reply.data["first_family"], reply.data["self_family"]);
   });
 }

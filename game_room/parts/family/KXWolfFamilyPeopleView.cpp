@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/logs/reportCheckError.h"
 #include "foundation/widgets/KXVelaSexTagView.h"
 #include "foundation/widgets/KXWolfFamilyBadgeTagView.h"
 #include "foundation/widgets/KXWolfNoDataView.h"
@@ -103,6 +104,7 @@ void KXWolfFamilyPeopleView::ask(std::int64_t index, const PagedList::Done& done
       operation, {{"family_id", m_people.clan}, {"start", index}, {"limit", PageSize}}, m_life,
       [=, this](const ApiReply& reply) {
         const Value& page = reply.data;
+        checkColors(m_room.page(), m_room.trace(), page);
         if (!page.empty()) {
           m_title->text(page["name"].text() + (m_people.called ? "" : '(' + page["num"].text("0") + ')'));
           if (m_badge.empty()) m_badge = page["badge"];

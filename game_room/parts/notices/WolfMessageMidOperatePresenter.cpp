@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
-#include "foundation/logs/reportCheckError.h"
 #include "foundation/notices/linkedPicture.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/text/colorText.h"
@@ -58,7 +57,6 @@ void WolfMessageMidOperatePresenter::show(const Value& message) {
   HostView& card = m_column().add<HostView>().size(200 * scale, 40 * scale).left(Edge).top(Edge).corner(Edge).clip();
   m_card = card;
   const std::string ground = message["bgUrl"].text();
-  checkColorFormat(page, m_room.trace(), "bgColor", message["bgColor"].text());
   if (ground.empty()) card.background(colorText(message["bgColor"].text(), {255, 0, 0}));
   addLinkedPicture(page, card, ground, PictureFit::Fill).fill();
 
@@ -81,11 +79,8 @@ void WolfMessageMidOperatePresenter::show(const Value& message) {
 void WolfMessageMidOperatePresenter::addWords(HostView& row, const Value& message, int seconds) {
   HostLinearLayout& column = row.add<HostLinearLayout>().weight(1);
   StyledText title;
-  for (const Value& piece : message["title"].items()) {
-    const std::string color = piece["color"].text();
-    checkColorFormat(m_room.page(), m_room.trace(), "title", color);
-    title.add(piece["text"].text(), alphaFirstColor(color));
-  }
+  for (const Value& piece : message["title"].items())
+    title.add(piece["text"].text(), alphaFirstColor(piece["color"].text()));
   column.add<HostLabel>().text(title).font(13).color(white());
   HostLabel& clock = column.add<HostLabel>().font(13).color(white());
   m_countdown.start(seconds + 1, [this, &clock](int left) {  // the last second shows zeros
