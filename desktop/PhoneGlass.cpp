@@ -52,6 +52,7 @@ void PhoneGlass::buildBar() {
 }
 
 void PhoneGlass::update() {
+  m_bar.hidden(page.host().system.hidesStatusBar);
   const Color ink = page.host().system.lightStatusBar ? white() : black();
   const std::string time = page.host().localDate("%H:%M");
   if (ink == m_ink && time == m_time->shownText()) return;

@@ -14,6 +14,7 @@
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/views/PageWindow.h"
 
@@ -53,6 +54,7 @@ void addGameRoomPages(Host& host, const RoomSettings& settings) {
                        const std::string entry = PageParams(page).text("entry", "wolfMainRoom");
                        const auto found = std::ranges::find(Entries, entry, [](const auto& row) { return row.entry; });
                        const bool isKnown = found != std::end(Entries);
+                       if (page.host().system.keepsStatusBarApart()) page.window().hideStatusBar();
                        if (!isKnown || !found->isCard) {
                          page.window().background(Color{14, 24, 60}).onDestroy(page.life(), [&wolf = page.host().wolf] {
                            if (wolf.exitBusiness) wolf.exitBusiness(MainScript);

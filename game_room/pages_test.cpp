@@ -43,6 +43,18 @@ TEST_F(RoomPages, showViewsThatFollowTheirData) {
   EXPECT_FALSE(phone.shows("version:")) << "only pages under development say what they are";
 }
 
+TEST_F(RoomPages, hideTheStatusBarWhereTheyCannotLieBelowIt) {
+  phone.host.system.os = Os::Android;
+  for (const int level : {21, 20}) {
+    phone.host.system.apiLevel = level;
+    phone.open("KXWolfMain.vela", parseJson(R"({"entry":"test"})"));
+    phone.turn();
+    EXPECT_EQ(phone.host.system.hidesStatusBar, level == 20);
+    phone.back();
+  }
+  EXPECT_FALSE(phone.host.system.hidesStatusBar);
+}
+
 TEST_F(RoomPages, underDevelopmentShowTheirRequests) {
   phone.host.preferences.set("kx_auth_id", "old");
   phone.open("KXWolfMain.vela", parseJson(R"({"entry":"test","kVelaDebugModeKey":"kVelaDebugModeHotReload"})"));

@@ -17,7 +17,7 @@ ScreenMetrics ScreenMetrics::of(const PageHost& page) {
                         system.screen.height,
                         window.width > 0 ? window.width : system.screen.width,
                         window.height > 0 ? window.height : system.screen.height,
-                        system.statusBarHeight};
+                        system.keepsStatusBarApart() ? 0 : system.statusBarHeight};
   metrics.isWide = system.isAndroid() && metrics.deviceWidth > WidestPhone * metrics.deviceHeight;
   if (metrics.isWide) metrics.screenWidth = metrics.windowWidth = Middle * metrics.deviceWidth;
   metrics.scale = metrics.windowWidth / 375;

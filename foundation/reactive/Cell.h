@@ -113,7 +113,10 @@ class Binder {
 
   template <class Getter, class Callback>
   void watch(Getter getter, Callback callback, When when = OnChange) {
-    m_watchers.push_back(std::make_shared<Watch<Getter, Callback>>(std::move(getter), std::move(callback), when));
+    // The callback may write what it watches, so somebody must own the watcher by then.
+    const auto made = std::make_shared<Watch<Getter, Callback>>(std::move(getter), std::move(callback));
+    m_watchers.push_back(made);
+    if (when == AtOnceToo) made->tellNow();
   }
   void clear();
   ~Binder() { clear(); }
@@ -127,9 +130,12 @@ class Binder {
 template <class Getter, class Callback>
 class Binder::Watch : public Watcher {
  public:
-  Watch(Getter getter, Callback callback, When when) : m_getter(std::move(getter)), m_callback(std::move(callback)) {
+  Watch(Getter getter, Callback callback) : m_getter(std::move(getter)), m_callback(std::move(callback)) {
     evaluate([this] { m_value = m_getter(); });
-    if (when == AtOnceToo) tell(m_value, m_value);
+  }
+  void tellNow() {
+    const T now = m_value;
+    tell(now, now);
   }
 
  private:

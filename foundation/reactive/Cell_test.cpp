@@ -49,6 +49,19 @@ TEST(Cells, aRecordIsToldOfAtEachWakeButNotWhenItIsTheSame) {
   EXPECT_EQ(told, 3);
 }
 
+TEST(Cells, theFirstCallMayWriteWhatItWatches) {
+  Cell<int> cell{1};
+  std::string log;
+  Binder binder;
+  binder.watch([&] { return cell(); },
+               [&](int now) {
+                 log += std::to_string(now) + " ";
+                 if (now < 3) cell = now + 1;
+               },
+               Binder::AtOnceToo);
+  EXPECT_EQ(log, "1 2 3 ");
+}
+
 TEST(Cells, olderWatchersRunFirstAndWritesOfCallbacksJoinTheSameUpdate) {
   Cell<int> a, b;
   std::string log;

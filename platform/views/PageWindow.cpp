@@ -39,6 +39,7 @@ struct PageWindow::State {
   WindowTouch touch;
   bool destroyed = false;
   bool lightStatusBar = true;  // as this page wants it
+  bool hidesStatusBar = false;
   static void chooseStatusBar(Host& host);
   enum Phase : std::uint8_t { Resting, Placing, Arranging } phase = Resting;
 };
@@ -159,13 +160,20 @@ void PageWindow::statusBarLight(bool lightText) {
   State::chooseStatusBar(m_page.host());
 }
 
+void PageWindow::hideStatusBar() {
+  m_state->hidesStatusBar = true;
+  State::chooseStatusBar(m_page.host());
+}
+
 // The uppermost page that reaches up to the bar decides; a card leaves that to the page below it.
 void PageWindow::State::chooseStatusBar(Host& host) {
   const auto& pages = host.navigator.pages();
   const auto decides = std::find_if(pages.rbegin(), pages.rend(), [&host](const auto& page) {
     return page->window().size().height >= host.system.screen.height && !page->window().isCard();
   });
-  host.system.lightStatusBar = decides == pages.rend() || (*decides)->window().m_state->lightStatusBar;
+  const State* wishes = decides == pages.rend() ? nullptr : (*decides)->window().m_state.get();
+  host.system.lightStatusBar = !wishes || wishes->lightStatusBar;
+  host.system.hidesStatusBar = wishes && wishes->hidesStatusBar;
 }
 
 // ---- Views above all others

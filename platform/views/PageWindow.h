@@ -50,6 +50,7 @@ class PageWindow : public Chained<PageWindow, HostView> {
   void dropFocus();             // and with it the keyboard
 
   void statusBarLight(bool lightText);
+  void hideStatusBar();
 
   // A page as high as the screen that leaves the one below in sight: that one doesn't disappear.
   void leavesOthersInSight() { m_isCard = true; }
