@@ -80,6 +80,9 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
     {"likes", [](Crowd& crowd, const Value& user, const Value& step) {
        couple_show::choose(crowd.room(), user["kanuid"].text(), step["whom"].text());
      }},
+    {"ponders", [](Crowd& crowd, const Value& user, const Value&) {
+       matchmaking::beginDescribing(crowd.room(), user["kanuid"].text());
+     }},
     {"describes", [](Crowd& crowd, const Value& user, const Value& step) {
        matchmaking::describe(crowd.room(), user["kanuid"].text(), step["tags"].text());
      }},

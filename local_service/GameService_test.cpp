@@ -10,6 +10,8 @@
 #include "local_service/Room.h"
 #include "local_service/Voices.h"
 #include "local_service/coupleShow.h"
+#include "local_service/matchmaking.h"
+#include "local_service/presents.h"
 #include "local_service/readData.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
@@ -129,6 +131,42 @@ TEST(GameService, warmsWhoeverGetsAPresent) {
     EXPECT_EQ(crowned.size(), 2u);
     EXPECT_EQ(crowned.front(), each.guest);
   }
+}
+
+// Phones that show couples look at nothing else.
+TEST(GameService, tellsOfAllCouplesWhenOneIsWarmed) {
+  constexpr int Guests = 1005;
+  Visitor visitor;
+  visitor.room = "1014";
+  visitor.enter();
+  Room& room = *visitor.service.room("1014");
+  for (int stage = 1; stage <= 2; ++stage) couple_show::goOn(room);
+  couple_show::choose(room, "3", "4");
+  couple_show::choose(room, "4", "3");
+  couple_show::goOn(room);
+  visitor.wait(0.1);
+  visitor.received.clear();
+  warm(room, room.find("6"), "4", 520);
+  visitor.wait(0.1);
+  ASSERT_FALSE(visitor.received.empty());
+  const Value push = visitor.received.front();
+  EXPECT_EQ(push["eventid"].num(), Guests);
+  EXPECT_EQ(push["dating_info"].size(), 2);
+  EXPECT_EQ(push["dating_info"][1]["like_value"].num(), 520);
+}
+
+TEST(GameService, ranksWhoSupportsAGuestByAllThatTheyGave) {
+  Visitor visitor;
+  visitor.room = "1011";
+  visitor.enter();
+  Room& room = *visitor.service.room("1011");
+  ASSERT_TRUE(matchmaking::step(room, 1));
+  for (const auto& [giver, hearts] : {std::pair{"6", 1000}, {"3", 600}, {"5", 1}, {"3", 600}, {"7", 2}, {"5", 3}})
+    warm(room, room.find(giver), "4", hearts);
+  std::vector<std::string> supporters;
+  for (const Value& each : room.seats().find("4")["contribute_list"].items())
+    supporters.push_back(each["kanuid"].text());
+  EXPECT_THAT(supporters, ElementsAre("3", "6", "5", "7"));
 }
 
 // The phone keeps it until the ball flies.

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "local_service/Room.h"
+#include "local_service/presents.h"
 
 namespace kx::service::auction {
 namespace {
@@ -40,16 +41,6 @@ Value auctionOf(Room& room) {
                      {"giftPrice", gift["price"]},
                      {"giftName", gift["name"]},
                      {"giftIcon", gift["img"]}});
-}
-
-// The best first.
-void rank(Record bidders) {
-  std::vector<Value> order;
-  for (const Value& bidder : bidders.items()) order.push_back(bidder);
-  std::ranges::stable_sort(
-      order, [](const Value& a, const Value& b) { return a["like_value"].whole() > b["like_value"].whole(); });
-  bidders.clear();
-  for (const Value& bidder : order) bidders.add(bidder);
 }
 
 Record bidderIn(Record bidders, const Value& person) {
@@ -100,7 +91,7 @@ void bid(Room& room, const Value& bidder, std::string_view receiver, const Value
   if (stageOf(room) == Started && sameId(sold["kanuid"], receiver)) {
     const bool isAsked = sameId(sold["auction_info"]["gift_info"]["id"], gift["id"]);
     warm(bidderIn(biddersOf(room), bidder), isAsked ? count : 0, heat);
-    rank(biddersOf(room));
+    rank(biddersOf(room), "like_value");
     return tell(room, Ranking, Value::map({{"rankingList", biddersOf(room).clone()}}));
   }
   if (stageOf(room) != StepTwo) return;

@@ -77,13 +77,18 @@ void choose(Room& room, std::string_view guest, std::string_view liked) {
 void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
   Record record = room.seats().find(guest);
   const bool isGuest = record && room.seats().placeOf(guest)->flag == room.seats().gameFlag();
-  if (!isGuest || room.info()["stage"].whole() == Gathering) return;
+  const std::int64_t stage = room.info()["stage"].whole();
+  if (!isGuest || stage == Gathering) return;
   record.set("like_value", record["like_value"].whole() + hearts);
   const std::string crowned = crownWarmest(guests(room));
-  room.push(Value::map({{"eventid", CrownAndHearts},
-                        {"crownId", crowned},
-                        {"kanuid", guest},
-                        {"heartBeatValue", record["like_value"]}}));
+  if (stage == Couples) {
+    tell(room, Guests, Value::map());  // phones no longer look at single guests
+  } else {
+    room.push(Value::map({{"eventid", CrownAndHearts},
+                          {"crownId", crowned},
+                          {"kanuid", guest},
+                          {"heartBeatValue", record["like_value"]}}));
+  }
   honour(room, giver, hearts);
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "local_service/Room.h"
+#include "local_service/presents.h"
 
 namespace kx::service::matchmaking {
 namespace {
@@ -75,6 +76,18 @@ Value pairOf(const Room& room) {
 void wearCrown(Room& room, const Value& warmest) {
   for (Record& guest : guestsOf(room)) guest.set("crown", sameId(guest["kanuid"], warmest["kanuid"]) ? 1 : 0);
   tell(room, CrownChanged, Value::map({{"kanuid", warmest["kanuid"]}}));
+}
+
+// What somebody has given since the game began counts as one present.
+void support(Record supporters, const Value& giver, int hearts) {
+  std::int64_t given = hearts;
+  for (int i = supporters.size() - 1; i >= 0; --i) {
+    if (!sameId(supporters[i]["kanuid"], giver["kanuid"])) continue;
+    given += supporters[i]["value"].whole();
+    supporters.removeAt(i);
+  }
+  supporters.add(Value::map({{"kanuid", giver["kanuid"]}, {"avatar", giver["avatar"]}, {"value", given}}));
+  rank(supporters, "value");
 }
 
 void tellScores(Room& room) {
@@ -191,11 +204,8 @@ void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
   tell(room, stageOf(room) == Talk ? HeartsChanged : HeartsChangedInChoice,
        Value::map({{"kanuid", guest}, {"like_value", record["like_value"]}}));
 
-  Record supporters = Value::list({Value::map({{"kanuid", giver["kanuid"]}, {"avatar", giver["avatar"]}})});
-  for (const Value& before : record["contribute_list"].items()) {
-    if (!sameId(before["kanuid"], giver["kanuid"])) supporters.add(before);
-  }
-  record.set("contribute_list", supporters);
+  const Record supporters = record.part("contribute_list", Value::list());
+  support(supporters, giver, hearts);
   tell(room, SupportersChanged, Value::map({{"kanuid", guest}, {"contribute_list", supporters.clone()}}));
   if (stageOf(room) != Talk) return;
   if (room.info()["teamModeType"].whole() > 1) tellScores(room);

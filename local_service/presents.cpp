@@ -49,15 +49,20 @@ void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
 // What people have given before this evening counts as well.
 Value supportersOf(const Room& room, std::string_view guest, std::string_view key) {
   const Value given = room.info()["given_to"][guest];
-  std::vector<Value> all;
+  Record list = Value::list();
   for (const Value& user : room.people().items()) {
     const std::int64_t value = user["contribute"].whole() + given[user["kanuid"].text()].whole();
-    if (value > 0 && !sameId(user["kanuid"], guest)) all.push_back(user.copy().set(key, value));
+    if (value > 0 && !sameId(user["kanuid"], guest)) list.add(user.copy().set(key, value));
   }
-  std::ranges::stable_sort(all, std::greater(), [key](const Value& user) { return user[key].whole(); });
-  Record list = Value::list();
-  for (const Value& user : all) list.add(user);
+  rank(list, key);
   return list;
+}
+
+void rank(Record people, std::string_view key) {
+  std::vector<Value> order(people.items().begin(), people.items().end());
+  std::ranges::stable_sort(order, std::greater(), [key](const Value& each) { return each[key].whole(); });
+  people.clear();
+  for (const Value& each : order) people.add(each);
 }
 
 std::string crownWarmest(Record guests) {

@@ -14,6 +14,8 @@ void warm(Room& room, const Value& giver, std::string_view guest, int hearts);
 // Everybody in the room who has done something for this guest, from the most generous; under `key` stands how much.
 Value supportersOf(const Room& room, std::string_view guest, std::string_view key);
 
+void rank(Record people, std::string_view key);  // the most first
+
 // The guest with the most hearts wears the crown; nobody while all are cold.
 std::string crownWarmest(Record guests);
 

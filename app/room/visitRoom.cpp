@@ -93,7 +93,7 @@ void visitVideoMatchmaking(PhoneVisit& visit) {
   visit.waitFor("暂不开启").wait(0.5).tap("暂不开启").wait(0.5).picture("tags");
   visit.waitFor("+52", 60).picture("scores");
   visitPairing(visit);
-  visit.waitFor("也许轮到你", 60).wait(1).tap("申请连线");
+  visit.waitFor("正在设置标签", 60).picture("pondering").waitFor("也许轮到你").wait(1).tap("申请连线");
   visitRefusal(visit);
 }
 
