@@ -32,6 +32,7 @@ void enter(Crowd& crowd, const Value& user, const Value&) {
   if (crowd.room().find(user["kanuid"].text())) return;
   crowd.room().enter(user);
   crowd.room().greet(user);
+  auction::follow(crowd.room(), user["kanuid"].text(), true);
 }
 
 // In a hut the record says how long the two have been together, and how close they are.
@@ -44,6 +45,7 @@ void sync(Crowd& crowd, const Value&, const Value&) {
 void leave(Crowd& crowd, const Value& user, const Value&) {
   const std::string id = user["kanuid"].text();
   love_hut::isHut(crowd.room()) ? love_hut::leave(crowd.room(), id, crowd.now()) : crowd.room().leave(id);
+  auction::follow(crowd.room(), id, false);
 }
 
 void switchMicrophone(Crowd& crowd, const Value& user, const Value& step) {
@@ -70,6 +72,10 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
        crowd.room().sit(user["kanuid"].text(), seatOf(crowd, step));
      }},
     {"stands", [](Crowd& crowd, const Value& user, const Value&) { crowd.room().stand(user["kanuid"].text()); }},
+    {"pauses", [](Crowd& crowd, const Value& user, const Value& step) { crowd.pause(user, step); }},
+    {"masks", [](Crowd& crowd, const Value& user, const Value& step) {
+       crowd.room().wearMask(user["kanuid"].text(), !step["ends"].flag());
+     }},
     {"switches", switchMicrophone},
     {"speaks", [](Crowd& crowd, const Value& user, const Value& step) {
        crowd.voices().speak(user["kanuid"].text(), step["seconds"].num(3));
@@ -222,6 +228,13 @@ void Crowd::invitePerson() {
   if (m_hasInvited || !m_room.find(m_person) || m_room.seats().placeOf(m_person)) return;
   m_hasInvited = true;
   m_room.invite(m_person);
+}
+
+void Crowd::pause(const Value& player, const Value& step) {
+  const std::string id = player["kanuid"].text();
+  if (!m_room.roundRuns() || !m_room.stand(id)) return;
+  if (step["line"]) m_room.say(player, step["line"]);
+  m_loop.after(step["seconds"].num(), m_life, [this, id] { m_room.sit(id, {}); });
 }
 
 void Crowd::letUpSoon() {

@@ -26,6 +26,8 @@ class Crowd {
   void followScript();  // from its beginning, again and again
   void hear(const Value& line);
   void invitePerson();  // once in a visit
+  // During a round: he says a "line", gets up, and is back after some "seconds".
+  void pause(const Value& player, const Value& step);
 
   Room& room() { return m_room; }
   double now() const;

@@ -9,8 +9,10 @@
 
 #include "local_service/Room.h"
 #include "local_service/Voices.h"
+#include "local_service/auction.h"
 #include "local_service/coupleShow.h"
 #include "local_service/matchmaking.h"
+#include "local_service/operations/Operation.h"
 #include "local_service/presents.h"
 #include "local_service/readData.h"
 #include "platform/time/Loop.h"
@@ -167,6 +169,79 @@ TEST(GameService, ranksWhoSupportsAGuestByAllThatTheyGave) {
   for (const Value& each : room.seats().find("4")["contribute_list"].items())
     supporters.push_back(each["kanuid"].text());
   EXPECT_THAT(supporters, ElementsAre("3", "6", "5", "7"));
+}
+
+// Whoever gets up during a round is away from then on, also in its next stages, until he comes back.
+TEST(GameService, keepsSeatsThroughTheRoundsOfShows) {
+  const auto meet = [](Room& room) {
+    matchmaking::goOn(room);
+    matchmaking::warm(room, room.find("3"), "4", 520);
+  };
+  const auto choose = [](Room& room) { matchmaking::step(room, 4); };
+  const auto sell = [](Room& room) { auction::start(room, "3", "1", "1", giftRecord("301")); };
+  const auto pair = [](Room& room) {
+    auction::bid(room, room.find("4"), "3", giftRecord("301"), 1);
+    auction::next(room);
+  };
+  const struct {
+    const char *room, *guest;
+    void (*begin)(Room& room);
+    void (*goOn)(Room& room);
+  } cases[] = {{"1111", "5", meet, choose},
+               {"1123", "5", meet, choose},
+               {"1114", "5", couple_show::goOn, couple_show::goOn},
+               {"1117", "3", sell, pair}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.room);
+    Visitor visitor;
+    visitor.room = each.room;
+    visitor.enter();
+    Room& room = *visitor.service.room(each.room);
+    const auto news = [&visitor] {
+      visitor.wait(0.1);
+      return visitor.pushes();
+    };
+    each.begin(room);
+    news();
+    EXPECT_TRUE(room.stand(each.guest));
+    EXPECT_FALSE(room.stand(each.guest)) << "he is up already";
+    EXPECT_THAT(news(), ElementsAre(Pair(518, each.guest)));
+    each.goOn(room);
+    EXPECT_EQ(room.info()["stage"].num(), 2);
+    EXPECT_EQ(room.seats().find(each.guest)["user_status"].num(), SeatKept);
+    news();
+    EXPECT_TRUE(room.sit(each.guest, {}));
+    EXPECT_THAT(news(), ElementsAre(Pair(522, each.guest)));
+    EXPECT_EQ(room.seats().find(each.guest)["user_status"].num(), 1);
+  }
+}
+
+TEST(GameService, letsNobodySeeBehindAMask) {
+  Visitor visitor;
+  visitor.enter();
+  Room& room = *visitor.service.room("1001");
+  const Value person = room.find("3");
+  for (const bool masked : {true, false}) {
+    visitor.received.clear();
+    room.wearMask("3", masked);
+    room.say(person, Value::map({{"text", "猜猜我是谁"}}));
+    visitor.wait(0.1);
+    ASSERT_EQ(visitor.received.size(), 2u);
+    const Value line = visitor.received.back();
+    EXPECT_EQ(line["name"].text(), masked ? "神秘人" : person["name"].text());
+    EXPECT_EQ(line["maskState"].whole(), masked);
+    EXPECT_EQ(room.seats().find("3")["name"], line["name"]);
+  }
+}
+
+TEST(GameService, masksWhoeverWantsIt) {
+  Visitor visitor;
+  visitor.ask("v2/wolf/user/update", Value::map({{"isMask", "1"}}));
+  const Value own = visitor.enter()["user_info"];
+  EXPECT_EQ(own["maskState"].num(), 1);
+  visitor.service.room("1001")->sit("10001", {14, 0});
+  visitor.wait(0.1);
+  EXPECT_EQ(visitor.received.front()["name"], own["maskName"]) << "and so do the others read it";
 }
 
 // The phone keeps it until the ball flies.

@@ -17,8 +17,10 @@ enum Event : int {
   SeatLeft = 518,
   SeatChanged = 519,
   MicrophonesSwitched = 520,
+  SeatStatus = 522,
   CamerasSwitched = 531,
   Greeting = 536,
+  MaskChanged = 541,
   Invitation = 547,
   GradeChanged = 636,
 };
@@ -67,7 +69,7 @@ void Room::enter(const Value& user) {
 }
 
 void Room::greet(const Value& user) {
-  tell(Greeting, user.copy().set("fortuneLevel", user["fortuneLevel"].num(1)).set("wealthStatus", 1));
+  tell(Greeting, seen(user).set("fortuneLevel", user["fortuneLevel"].num(1)).set("wealthStatus", 1));
 }
 
 void Room::leave(std::string_view user) {
@@ -80,14 +82,44 @@ void Room::leave(std::string_view user) {
       stand(user);
     }
     m_people.removeAt(i);
+    m_faces.remove(user);
     m_info.set("online_num", m_people.size());
     tell(SomebodyLeft, Value::map({{"kanuid", user}, {"onlineNum", m_people.size()}}));
     return;
   }
 }
 
+void Room::wearMask(std::string_view user, bool on) {
+  const Value face = on ? find(user) : m_faces[user];
+  if (!face || m_faces.has(user) == on) return;
+  const Value mask = Value::map({{"name", "神秘人"}, {"avatar", "masked_avatar"}, {"sex", "M"}, {"maskState", 1}});
+  const Value look = on ? mask
+                        : Value::map({{"name", face["name"]},
+                                      {"avatar", face["avatar"]},
+                                      {"sex", face["sex"]},
+                                      {"maskState", face["maskState"].whole()}});
+  on ? m_faces.set(user, face) : m_faces.remove(user);
+  for (int i = 0; i < m_people.size(); ++i) {
+    if (sameId(m_people[i]["kanuid"], user)) m_people.set(i, on ? Value(face.copy().merge(look)) : face);
+  }
+  m_seats.find(user).merge(look);
+  tell(MaskChanged, Value::map({{"kanuid", user},
+                                {"maskState", look["maskState"]},
+                                {"userName", face["name"]},
+                                {"userAvatar", face["avatar"]},
+                                {"privilege", Value::map({{"mask_name", mask["name"]},
+                                                          {"mask_small_avatar", mask["avatar"]},
+                                                          {"mask_big_avatar", mask["avatar"]}})}}));
+}
+
+// As the others in the room know him.
+Record Room::seen(const Value& user) const {
+  const Value here = find(user["kanuid"].text());
+  return (here ? here : user).copy();
+}
+
 void Room::say(const Value& user, const Value& line) {
-  m_tell(user.copy().set("_", "msg").set("id", "m" + std::to_string(++m_lines)).set("type", 0).merge(line));
+  m_tell(seen(user).set("_", "msg").set("id", "m" + std::to_string(++m_lines)).set("type", 0).merge(line));
 }
 
 // Phones celebrate the first packet; the second brings the new badge.
@@ -106,9 +138,10 @@ void Room::climb() {
 }
 
 bool Room::sit(std::string_view user, SeatPlace wanted) {
+  if (m_seats.placeOf(user)) return comeBack(user);
   const Value person = find(user);
   const auto place = m_seats.free(wanted);
-  if (!person || !place || m_seats.placeOf(user)) return false;
+  if (!person || !place) return false;
   const Value record = m_seats.put(person, *place);
   tell(SeatTaken, person.copy()
                       .set("flag", place->flag)
@@ -121,18 +154,42 @@ bool Room::sit(std::string_view user, SeatPlace wanted) {
   return true;
 }
 
+bool Room::comeBack(std::string_view user) {
+  Record seat = m_seats.find(user);
+  if (!find(user) || seat["user_status"].num() != SeatKept) return false;
+  seat.set("user_status", Here);
+  tell(SeatStatus, Value::map({{"kanuid", user}, {"op", "reback"}}));
+  showCamera(seat, true);
+  return true;
+}
+
+// Games know it themselves; a show's stage 0 lies between two rounds.
+bool Room::roundRuns() const { return game ? game->isRunning() : m_info["stage"].whole() > 0; }
+
+void Room::showCamera(const Value& seat, bool on) const {
+  if (onCamera && seat["video_status"].whole() == 1) onCamera(seat["uid"].whole(), on);
+}
+
 bool Room::stand(std::string_view user) {
   const auto place = m_seats.placeOf(user);
   if (!place) return false;
-  if (game && game->isRunning() && place->flag == m_seats.gameFlag()) {
-    if (m_seats.at(*place)["user_status"].num() == SeatKept) return false;
-    m_seats.at(*place).set("user_status", SeatKept);
+  if (roundRuns() && place->flag == m_seats.gameFlag()) {
+    Record seat = m_seats.at(*place);
+    if (seat["user_status"].num() == SeatKept) return false;
+    seat.set("user_status", SeatKept);
+    showCamera(seat, false);
   } else {
     m_seats.empty(*place);
   }
   tell(SeatLeft, Value::map({{"kanuid", user}, {"flag", place->flag}}));
   if (onSeatsOrQueue) onSeatsOrQueue();
   return true;
+}
+
+void Room::freeKeptSeats() {
+  for (const std::string& user : m_seats.users()) {
+    if (m_seats.find(user)["user_status"].num() == SeatKept) stand(user);
+  }
 }
 
 bool Room::change(std::string_view user, int seat) {

@@ -36,14 +36,19 @@ class Room {
   void enter(const Value& user);
   void greet(const Value& user);  // tells that he has come
   void leave(std::string_view user);
+  // From then on everything that others read of him names the mask, until he takes it off.
+  void wearMask(std::string_view user, bool on);
   void say(const Value& user, const Value& line);  // "text", "type" and what else belongs to a chat line
   void push(const Value& packet) { m_tell(packet); }
   void climb();  // to the next grade, until the highest; whoever comes later finds it there
 
   // ---- Seats. What can't be done gives false and tells nothing.
   Seats& seats() { return m_seats; }
+  bool roundRuns() const;
+  // Whoever gets up during a round keeps his seat in the game, and comes back to it when he sits down again.
   bool sit(std::string_view user, SeatPlace place);
   bool stand(std::string_view user);
+  void freeKeptSeats();  // after the round
   bool change(std::string_view user, int seat);
   void switchMicrophones(const std::vector<std::string>& users, Microphone status);
   void switchCameras(const std::vector<std::string>& users, bool on);
@@ -70,12 +75,16 @@ class Room {
  private:
   void tell(int event, Record packet);
   void tellQueue(bool grew);
+  bool comeBack(std::string_view user);
+  void showCamera(const Value& seat, bool on) const;
+  Record seen(const Value& user) const;
   bool keepsSeats() const { return m_info.has("parent"); }  // of those who leave a hut
   void switchAll(int event, std::string_view key, const std::vector<std::string>& users, int status);
 
   Record m_info;
   Record m_rules;
   Record m_people = Value::list();
+  Record m_faces = Value::map();  // those behind masks
   Seats m_seats;
   MicQueue m_queue;
   std::string m_called;

@@ -25,6 +25,18 @@ namespace {
 constexpr int HutsChanged = 809, GoToHut = 812;
 constexpr double CameraSeconds = 1;  // until a phone that has come in sees the others
 
+// What a phone knows of its own user: who he is, and how the others see him.
+Record ownRecord(const Value& person, const Value& seen) {
+  Record own = person.copy();
+  if (seen["maskState"].whole() == 1) {
+    own.set("maskState", 1)
+        .set("maskName", seen["name"])
+        .set("maskSmallIcon", seen["avatar"])
+        .set("maskBigIcon", seen["avatar"]);
+  }
+  return own;
+}
+
 }  // namespace
 
 struct Rooms::Visit {
@@ -144,14 +156,15 @@ double Rooms::unixTime() const { return m_settings.unixTime(); }
 
 Value Rooms::person(std::string_view id) const { return m_people[id]; }
 
-Record Rooms::enter(Room& room, const Value& person) {
+Record Rooms::enter(Room& room, const Value& person, bool isMasked) {
   const std::string user = person["kanuid"].text();
   if (Room* last = visitedBy(user); last && last != &room) leave(*last, user);
   room.enter(person);
+  if (isMasked) room.wearMask(user, true);
   const Value small = room.info()["quit_win_mode"];
   return room.info()
       .clone()
-      .set("user_info", person.copy())
+      .set("user_info", ownRecord(person, room.find(user)))
       .set("room_cover", room.info()["room_cover"].text(room.info()["host_info"]["avatar"].text()))
       .set("quit_win_mode", small ? small : m_games["small_window"])
       .set("im", Value::map({{"addr_host", m_settings.socketHost},
@@ -213,8 +226,8 @@ void Rooms::moveIn(Room& show, const Value& guest, const Value& target) {
   }
 }
 
-Value Rooms::enterHut(Room& hut, const Value& person) {
-  return love_hut::welcome(hut, enter(hut, person), m_loop.now());
+Value Rooms::enterHut(Room& hut, const Value& person, bool isMasked) {
+  return love_hut::welcome(hut, enter(hut, person, isMasked), m_loop.now());
 }
 
 // ---- News from the message server

@@ -38,9 +38,9 @@ class Rooms {
   Value hutsOf(const Room& show);                // as its list names them
 
   // Lets the person in, out of any other room, and gives what a phone needs to know there.
-  Record enter(Room& room, const Value& person);
+  Record enter(Room& room, const Value& person, bool isMasked);
   void leave(Room& room, const std::string& user);
-  Value enterHut(Room& hut, const Value& person);
+  Value enterHut(Room& hut, const Value& person, bool isMasked);
 
   Waves& waves() { return *m_waves; }  // what people write outside all rooms
   Friends& friends() { return *m_friends; }

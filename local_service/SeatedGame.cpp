@@ -78,10 +78,4 @@ void SeatedGame::resetReady() {
   for (Record record : m_room.info().part("game_info").parts()) record.set("readyStatus", record["isTempHost"].whole());
 }
 
-void SeatedGame::freeKeptSeats() {
-  for (const Value& record : m_room.info()["game_info"].items()) {
-    if (record["user_status"].num() == SeatKept) m_room.stand(record["kanuid"].text());
-  }
-}
-
 }  // namespace kx::service

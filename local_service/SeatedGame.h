@@ -39,7 +39,6 @@ class SeatedGame {
 
   // ---- At the end
   void resetReady();  // but for whoever leads
-  void freeKeptSeats();
 
   Loop& m_loop;
   Room& m_room;

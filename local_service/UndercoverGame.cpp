@@ -10,7 +10,7 @@
 namespace kx::service {
 namespace {
 
-enum Push : int { SeatStatus = 522, StageChanged = 1600, VoteCounted, GameOver };
+enum Push : int { StageChanged = 1600, VoteCounted, GameOver };
 enum Outcome : int { Draw = 0, CiviliansWin, UndercoverWins };
 enum Guess : int { None = 0, Failed, Succeeded };
 
@@ -171,9 +171,7 @@ std::vector<int> UndercoverGame::votersOf(int seat) const {
 void UndercoverGame::round() {
   ++m_round;
   for (const Player& player : m_players) {  // whoever was taken off his seat is back for the next round
-    if (player.user == m_person || isHere(player) || !m_room.find(player.user)) continue;
-    m_room.seats().find(player.user).set("user_status", 1);
-    m_room.push(Value::map({{"eventid", SeatStatus}, {"kanuid", player.user}, {"op", "reback"}}));
+    if (player.user != m_person) m_room.sit(player.user, {m_room.seats().gameFlag(), player.seat});
   }
   m_candidates = living();
   const auto talk = [this] { speeches(Speak, living(), [this] { vote(Voting, living()); }); };
@@ -310,7 +308,7 @@ void UndercoverGame::finish(int winner, int guessStatus) {
     m_players.clear();
     resetReady();
     tell();
-    freeKeptSeats();
+    m_room.freeKeptSeats();
   });
   m_room.push(Value::map({{"eventid", GameOver},
                           {"winType", winner},

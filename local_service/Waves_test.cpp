@@ -174,6 +174,20 @@ TEST_F(WavesTest, silencesTheRudeForAWhile) {
   EXPECT_EQ(code, 0);
 }
 
+// Pages close at the last answer of a round, and can be opened for another.
+TEST_F(WavesTest, countsAnswersInRounds) {
+  const struct {
+    const char* path;
+    Value fields;
+    int last;
+  } cases[] = {{"comment/add", Value::map({{"feedid", "632"}, {"content", "抱抱你"}, {"source", "act"}}), 14},
+               {"feed/helpSend", Value::map({{"refFeedId", "632"}, {"content", "会好的"}, {"emotion", "0"}}), 9}};
+  for (const auto& each : cases) {
+    for (int answer = 0; answer < 2 * each.last; ++answer)
+      EXPECT_EQ(ask(each.path, each.fields)["answerSendNum"].num(), answer % each.last + 1) << each.path;
+  }
+}
+
 // Some open as a card, some with what they have done in place of their time here.
 TEST_F(WavesTest, tellsHowPeopleOpen) {
   std::set<std::string> ways;

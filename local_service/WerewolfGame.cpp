@@ -442,7 +442,7 @@ void WerewolfGame::finish(int winner) {
     if (record["user_status"].num() == SeatKept) left.add(record["kanuid"]);
   }
   if (!left.empty()) m_room.push(Value::map({{"eventid", PlayersLeft}, {"leaveKanuId", left}}));
-  freeKeptSeats();
+  m_room.freeKeptSeats();
 }
 
 // ---- Players

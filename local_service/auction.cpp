@@ -10,6 +10,7 @@ namespace kx::service::auction {
 namespace {
 
 enum Stage : int { Setting, Started, StepTwo };
+enum SeatEvent : int { SeatLeft = 518, SeatStatus = 522 };
 enum Event : int { SettingStatus = 1400, Begins, StepTwoBegins, Ends, Ranking, StepTwoValues };
 constexpr int Day = 86'400, HeatForStepTwo = 1'000;
 
@@ -104,6 +105,16 @@ void bid(Room& room, const Value& bidder, std::string_view receiver, const Value
                    {"auctionValue", sold["like_value"].whole()},
                    {"bidderKanuid", buyer["kanuid"]},
                    {"bidderValue", buyer["like_value"].whole()}}));
+}
+
+void follow(Room& room, std::string_view user, bool isHere) {
+  for (Record& bidder : biddersOf(room).parts()) {
+    if (!sameId(bidder["kanuid"], user)) continue;
+    bidder.set("user_status", isHere ? 1 : SeatKept);
+    tell(room, isHere ? SeatStatus : SeatLeft,
+         isHere ? Value::map({{"kanuid", user}, {"op", "reback"}})
+                : Value::map({{"kanuid", user}, {"flag", room.seats().gameFlag()}}));
+  }
 }
 
 void next(Room& room) {

@@ -66,6 +66,7 @@ void goOn(Room& room) {
   }
   info.set("stage", stage);
   tell(room, StageBegins, Value::map({{"stage", stage}, {"preStage", before}}));
+  if (stage == Gathering) room.freeKeptSeats();
 }
 
 void choose(Room& room, std::string_view guest, std::string_view liked) {

@@ -56,8 +56,16 @@ void visitOwnRadio(PhoneVisit& visit) {
 }
 
 void visitPairing(PhoneVisit& visit) {
-  visit.waitFor("交友成功", 60).wait(6).picture("friends").waitFor("结缘成功", 60).wait(5).picture("chosen");
-  visit.waitFor("喜结良缘", 60).wait(1).picture("couple");
+  visit.waitFor("接个电话", 60)
+      .wait(1)
+      .picture("away")
+      .waitFor("交友成功", 60)
+      .wait(6)
+      .picture("friends")
+      .waitFor("结缘成功", 60)
+      .wait(5)
+      .picture("chosen");
+  visit.waitFor("我去拿束花", 60).wait(1).picture("alone").waitFor("喜结良缘", 60).wait(1).picture("couple");
 }
 
 // In the second game the visitor has the choice, and wants nobody.
@@ -91,10 +99,21 @@ void visitMatchmaking(PhoneVisit& visit) {
 void visitVideoMatchmaking(PhoneVisit& visit) {
   visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tap("申请连线");
   visit.waitFor("暂不开启").wait(0.5).tap("暂不开启").wait(0.5).picture("tags");
-  visit.waitFor("+52", 60).picture("scores");
+  visit.waitFor("+52", 60).picture("scores").tapPicture("marry_box").wait(0.8).tapPicture("help").wait(0.8);
+  visit.picture("rules").tapPicture("back_dark").wait(0.5).picture("box").tap({187, 60}).wait(0.5);
   visitPairing(visit);
   visit.waitFor("正在设置标签", 60).picture("pondering").waitFor("也许轮到你").wait(1).tap("申请连线");
   visitRefusal(visit);
+}
+
+void visitOwnMatchmaking(PhoneVisit& visit) {
+  visit.wait(2).tap({50, 140}).wait(1).tap("开始游戏").wait(1);
+  visit.picture("begins").waitFor("接个电话", 60).wait(1).picture("away");
+}
+
+void visitOwnVideoMatchmaking(PhoneVisit& visit) {
+  visit.wait(2).tap({50, 140}).wait(1).tap("开始游戏").wait(1).picture("settings").tap({187, 770});
+  visit.waitFor("接个电话", 60).wait(1).picture("away");
 }
 
 void visitBlindDate(PhoneVisit& visit) {
@@ -127,7 +146,8 @@ void visitLoveHut(PhoneVisit& visit) {
   call(visit, true);
   visit.wait(0.5).picture("phone_call");
   call(visit, false);
-  visit.wait(6).tap("发个弹幕吧").wait(1).picture("barrage");
+  visit.wait(6).tap("发个弹幕吧").wait(1).picture("barrage").tap({187, 200}).wait(0.5);
+  visit.waitFor("猜猜我是谁", 60).wait(1).picture("mask");
 }
 
 void visitCoupleShow(PhoneVisit& visit) {
@@ -136,6 +156,9 @@ void visitCoupleShow(PhoneVisit& visit) {
   visit.waitFor("互相表达爱意", 60)
       .wait(1)
       .picture("likes")
+      .waitFor("开个门", 20)
+      .wait(1)
+      .picture("away")
       .waitFor("选择心仪对象", 60)
       .wait(1)
       .tap({187, 446})
@@ -203,7 +226,17 @@ void visitAuction(PhoneVisit& visit) {
       .picture("panel")
       .tap({187, 100})
       .wait(0.6);
-  visit.waitFor("专属关系·30天", 60).wait(6).picture("pair").waitFor("拍卖成交", 40).wait(0.5).picture("deal");
+  visit.waitFor("我去倒杯水", 30)
+      .wait(3)
+      .picture("away")
+      .waitFor("专属关系·30天", 60)
+      .wait(6)
+      .picture("pair")
+      .wait(6)
+      .picture("alone")
+      .waitFor("拍卖成交", 40)
+      .wait(0.5)
+      .picture("deal");
   visit.waitFor("恭喜两位").wait(1).picture("risen").wait(2.8).picture("best");
 }
 
@@ -290,14 +323,15 @@ void visitBilliardsCentre(PhoneVisit& visit) {
 constexpr struct {
   std::string_view room;
   void (*visit)(PhoneVisit& visit);
-} Games[] = {{"1001", visitChatSeats},  {"1007", visitActivities},      {"1008", visitUserPk},
-             {"1009", visitNobleSalon}, {"1010", visitClanSeat},        {"1011", visitVideoMatchmaking},
-             {"1012", visitBlindDate},  {"1013", visitLoveHut},         {"1014", visitCoupleShow},
-             {"1016", visitNewcomers},  {"1017", visitAuction},         {"1018", visitFourVoices},
-             {"1019", visitFourVideos}, {"1118", visitOwnFourVoices},   {"1020", visitBusyChat},
-             {"1021", visitStarHall},   {"1115", visitOwnRadio},        {"1023", visitMatchmaking},
-             {"1101", visitWerewolf},   {"1105", visitUndercover},      {"1106", visitBilliards},
-             {"1107", visitMiniGames},  {"1116", visitBilliardsCentre}, {"1127", visitOwnMiniGames}};
+} Games[] = {{"1001", visitChatSeats},       {"1007", visitActivities},    {"1008", visitUserPk},
+             {"1009", visitNobleSalon},      {"1010", visitClanSeat},      {"1011", visitVideoMatchmaking},
+             {"1012", visitBlindDate},       {"1013", visitLoveHut},       {"1014", visitCoupleShow},
+             {"1016", visitNewcomers},       {"1017", visitAuction},       {"1018", visitFourVoices},
+             {"1019", visitFourVideos},      {"1118", visitOwnFourVoices}, {"1111", visitOwnVideoMatchmaking},
+             {"1123", visitOwnMatchmaking},  {"1020", visitBusyChat},      {"1021", visitStarHall},
+             {"1115", visitOwnRadio},        {"1023", visitMatchmaking},   {"1101", visitWerewolf},
+             {"1105", visitUndercover},      {"1106", visitBilliards},     {"1107", visitMiniGames},
+             {"1116", visitBilliardsCentre}, {"1127", visitOwnMiniGames}};
 
 }  // namespace
 

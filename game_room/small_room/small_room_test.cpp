@@ -200,10 +200,13 @@ TEST_F(VisitedRoom, tellsOfWhoComesAndOfWhatTheyGive) {
 
 TEST_F(VisitedRoom, seesMasksAndANewRecord) {
   open();
+  const auto masks = [this] { return std::ranges::count(phone.texts(), "神秘人"); };
   phone.advance(67);
-  EXPECT_TRUE(phone.shows("神秘人"));
-  phone.advance(25);
-  EXPECT_FALSE(phone.shows("神秘人"));
+  EXPECT_EQ(masks(), 1) << "on the seat";
+  phone.advance(5);
+  EXPECT_EQ(masks(), 2) << "and in the chat";
+  phone.advance(20);
+  EXPECT_EQ(masks(), 1) << "where it stays";
   phone.advance(40);
   EXPECT_TRUE(phone.shows("23:1")) << "the record that came two seconds ago says how long they have been here";
   EXPECT_TRUE(phone.shows("亲密爱人"));

@@ -73,11 +73,10 @@ Answer giveClaws(const Request& request) {
 // A run has ended, and the room reads of it.
 Answer endClaws(const Request& request) {
   constexpr int SystemLine = 503;
-  const Value host = request.room().find(request.text("host_id"));
+  const Value giver = request.room().find(request.me()), host = request.room().find(request.text("host_id"));
   if (!host) return {};
-  request.room().push(
-      Value::map({{"eventid", SystemLine},
-                  {"text", request.person["name"].text() + " 送给 " + host["name"].text() + " 一串小爪子"}}));
+  request.room().push(Value::map(
+      {{"eventid", SystemLine}, {"text", giver["name"].text() + " 送给 " + host["name"].text() + " 一串小爪子"}}));
   return {};
 }
 

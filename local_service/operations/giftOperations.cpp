@@ -141,11 +141,14 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
   playFilm(room, gift);
 }
 
+// Under the mask that he may wear.
+Value giverOf(const Request& request) { return request.room().find(request.me()); }
+
 // In a matchmaking show some gifts say more than others.
 void giveToGuest(const Request& request, const Gift& gift, const std::string& guest, int hearts) {
   constexpr int GoodCards[] = {2011, 2020};
   if (std::ranges::count(GoodCards, request.num("app_id"))) return matchmaking::refuse(request.room(), guest);
-  warm(request.room(), request.person, guest, hearts);
+  warm(request.room(), giverOf(request), guest, hearts);
   if (gift.id == "304") matchmaking::openBox(request.room(), guest, Value::map({{"icon", "prop_potion"}}));
 }
 
@@ -185,8 +188,8 @@ Answer sendGift(const Request& request) {
   answerTarget(request, gift);
   for (const std::string& receiver : receivers) {
     const int count = int(request.fields["num"].whole(1));
-    auction::bid(request.room(), request.person, receiver, recordOf(gift), count);
-    four_guests::shine(request.room(), request.person, receiver, gift.price * count);
+    auction::bid(request.room(), giverOf(request), receiver, recordOf(gift), count);
+    four_guests::shine(request.room(), giverOf(request), receiver, gift.price * count);
     giveToGuest(request, gift, receiver, gift.price * count);
   }
   return {Value::map({{"balance", left}})};

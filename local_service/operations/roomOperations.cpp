@@ -31,6 +31,8 @@ Answer askIdentity(const Request& request) {
   return {Value::map({{"flag", asksForIdentity(request.rooms.roomOf(request.me()), "camera") ? 0 : 1}})};
 }
 
+bool isMasked(const Request& request) { return request.kept["status"]["isMask"].num() == 1; }
+
 Answer join(const Request& request) {
   if (love_hut::isHut(request.room())) return refused(404, "请从相亲房间进入小屋");
   const Value& rules = request.room().rules();
@@ -40,12 +42,12 @@ Answer join(const Request& request) {
   if (rules.has("password") && request.text("password") != rules["password"].text()) {
     return refused(WrongPassword, "密码错误");
   }
-  return {request.rooms.enter(request.room(), request.person)};
+  return {request.rooms.enter(request.room(), request.person, isMasked(request))};
 }
 
 Answer joinHut(const Request& request) {
   if (!love_hut::isHut(request.room())) return refused(404, "小屋已解散");
-  return {request.rooms.enterHut(request.room(), request.person)};
+  return {request.rooms.enterHut(request.room(), request.person, isMasked(request))};
 }
 
 void keepFollowed(const Request& request, bool followed) {

@@ -1,5 +1,6 @@
 #include "local_service/Room.h"
 #include "local_service/Rooms.h"
+#include "local_service/auction.h"
 #include "local_service/operations/Operation.h"
 
 // What those who run a room change about it.
@@ -113,6 +114,7 @@ Answer changeManagers(const Request& request) {
 
 Answer kick(const Request& request) {
   request.room().leave(request.whom());
+  auction::follow(request.room(), request.whom(), false);
   return {};
 }
 

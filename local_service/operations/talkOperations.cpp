@@ -39,6 +39,13 @@ bool pay(const Request& request, std::int64_t meteors) {
 
 namespace {
 
+// Pages for answering one worry after another close with the last answer of a round; the next answer begins a new one.
+std::int64_t answerOfRound(Record me, std::string_view round, int last) {
+  me.set(round, me[round].whole() % last + 1);
+  return me[round].whole();
+}
+constexpr int LastAnswer = 9, LastOfWomen = 14;
+
 // ---- Worries
 
 Answer answers(const Request& request) {
@@ -54,8 +61,7 @@ Answer answer(const Request& request) {
   const int emotion = request.num("emotion");
   if (emotion) count(waves(request).kept(worry), emotion == 1 ? "comfortNum" : "angerNum", 1);
   Record post = waves(request).post(waves(request).write(written));
-  count(waves(request).me(), "answers", 1);
-  post.set("answerSendNum", waves(request).me()["answers"]);
+  post.set("answerSendNum", answerOfRound(waves(request).me(), "answers", LastAnswer));
   // Who is upset for a stranger may like to help more of them.
   if (emotion == 2)
     post.set("popWindow", true)
@@ -139,11 +145,11 @@ Answer comment(const Request& request) {
   if (!waves(request).kept(id)) return gone();
   if (isSilenced(request)) return silenced();
   Record written = waves(request).comment(id, wordsIn(request), request.text("commentid")).copy();
-  // The activity for upset people ends after some answers, which are comments there.
+  // In the activity for upset people answers are comments.
   if (request.text("source") == "act") {
     const Record me = waves(request).me();
-    count(me, "activityAnswers", 1);
-    written.set("answerSendNum", me["activityAnswers"]).part("user").set("sex", me["sex"]);
+    const int last = me["sex"].text() == "F" ? LastOfWomen : LastAnswer;
+    written.set("answerSendNum", answerOfRound(me, "activityAnswers", last)).part("user").set("sex", me["sex"]);
   }
   return {written};
 }

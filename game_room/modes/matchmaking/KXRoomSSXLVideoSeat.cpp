@@ -109,8 +109,10 @@ void KXRoomSSXLVideoSeat::updateUI(const KXWolfRoomUserModel& user) {
   if (!seated || isAway) m_voice->hidden();
 }
 
-// Voices are reported twice a second while they last.
+// Voices are reported twice a second while they last. Each report also says anew who is muted, so the mark comes back
+// on a guest who is away.
 void KXRoomSSXLVideoSeat::updateSeatVoiceEffect(bool speaking) {
+  m_micOff->hidden(!m_guest->isHaveSeatUser() || !m_mode.isSilent(*m_guest));
   const bool isHeard = speaking && m_guest->mic_status == OpenSound;
   m_voiceTime.restart();
   m_voice->hidden(!isHeard);

@@ -79,7 +79,8 @@ void showRuleSheet(RoomContext& room, HostView& parent, std::string_view title, 
 
   HostView& bar = panel.add<HostView>().size(Dim::match(), 50).gone(title.empty());
   bar.add<HostLabel>().text(title).font(16, Weight::Medium).color(Ink).center();
-  HostView& back = bar.add<HostImageView>().image("back_dark").size(24, 24).left(15).centerY();
+  HostView& back = bar.add<HostView>().size(36, 36).left(15).centerY();
+  back.add<HostImageView>().image("back_dark").size(24, 24).left(0).centerY();
   back.onTap([&sheet] { sheet.dismiss(); });
   safeClick(room.page(), back);  // until the sheet has come in
   bar.add<HostView>().height(0.5).left(15).right(15).bottom(0).background(Line);

@@ -124,6 +124,14 @@ TEST_F(VideoMatchmaking, hearsWhoIsAway) {
   EXPECT_FALSE(phone.findPicture("mic_on"));
 }
 
+TEST_F(VideoMatchmaking, marksWhoIsAwayAndMutedWithEachReport) {
+  found(2, {{3, 1, R"(, "mic_status": 2, "user_status": 2)"}, {4, 2}});
+  EXPECT_FALSE(phone.findPicture("seat_mic_off"));
+  mode->displayVoiceEffect({});
+  phone.turn();
+  EXPECT_EQ(count(" seat_mic_off\n"), 1);
+}
+
 TEST_F(VideoMatchmaking, takesPicturesAlongToOtherSeats) {
   found(0, {{4, 1, R"(, "video_status": 1)"}, {5, 2}});
   take();
