@@ -10,7 +10,8 @@ void visitFriends(PhoneVisit& visit) {
   visit.tap("我的密友").wait(1).picture("free").tap({168, 181}).wait(0.3).tap("创建关系").wait(0.8).picture("relation");
   visit.tapPicture("close").wait(0.6).tapPicture("more_dark").wait(0.4).picture("more").tap("申请列表").wait(1);
   visit.picture("applications").back().wait(0.6).tapPicture("more_dark").wait(0.4).tap("消息记录").wait(1);
-  visit.picture("records").back().wait(0.6).tap("召唤奖励").wait(1).picture("summon");
+  visit.picture("records").back().wait(0.6).tapPicture("more_dark").wait(0.4).tap("密友说明").wait(1);
+  visit.picture("rules").tap({187, 60}).wait(0.6).tap("召唤奖励").wait(1).picture("summon");
   visit.back().wait(0.6).tap({276, 163}).waitFor("在这里").wait(0.5).picture("followed");
 }
 

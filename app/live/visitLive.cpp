@@ -29,6 +29,7 @@ void visitFollowed(PhoneVisit& visit) {
 void visitLiveTable(PhoneVisit& visit) {
   visit.waitFor("为你推荐").picture("table");
   visit.tap("关注").wait(0.5).picture("followed");
+  visit.tap("关注").wait(0.5).picture("refused").wait(1);
   visit.tap("暂无开播主播").wait(0.7).picture("folded");
   visit.tap("暂无开播主播").wait(0.7);
   visit.waitFor("小满开始连麦啦", 40).wait(0.4).picture("tip");

@@ -24,6 +24,7 @@ ShortNumber shortNumberParts(std::int64_t count, const NumberForm& form) {
 }
 
 std::string shortNumber(std::int64_t count, const NumberForm& form) {
+  if (count < 0 && form.isWholeBelowZero) return std::to_string(count);
   // The smallest number has no positive twin, but its amount is one.
   const ShortNumber parts = partsOf(count < 0 ? -std::uint64_t(count) : std::uint64_t(count), form);
   return (count < 0 ? "-" : "") + parts.number + parts.unit;

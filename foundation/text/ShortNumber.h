@@ -17,11 +17,14 @@ struct NumberForm {
     std::string_view ending;
     std::string_view instead;  // a fixed text for all of them
   };
-  Step steps[4];  // the largest first; unused ones begin at 0
+  Step steps[4];                  // the largest first; unused ones begin at 0
+  bool isWholeBelowZero = false;  // -20000 stays as it is
 };
 
 // 9999, 1.0万, 9999.9万, 1.0亿
 constexpr NumberForm CountForm{{{100'000'000, 100'000'000, 1, "亿"}, {10'000, 10'000, 1, "万"}}};
+// The same for the hall's pages, which show what is below 0 whole.
+constexpr NumberForm HallForm{{{100'000'000, 100'000'000, 1, "亿"}, {10'000, 10'000, 1, "万"}}, true};
 // 9999, 1.0万, 99.9万, 100万, 999+万
 constexpr NumberForm HotForm{
     {{10'000'000, 1, 0, "", "999+万"}, {1'000'000, 10'000, 0, "万"}, {10'000, 10'000, 1, "万"}}};

@@ -20,6 +20,8 @@ TEST(ShortNumber, takesEveryCount) {
       {1e300, "1e+300"},
   };
   for (const auto& [count, text] : cases) EXPECT_EQ(shortCount(count), text);
+  EXPECT_EQ(shortCount(-20'000, HallForm), "-20000");
+  EXPECT_EQ(shortCount(20'000, HallForm), "2.0万");
 }
 
 }  // namespace

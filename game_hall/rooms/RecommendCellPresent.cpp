@@ -173,7 +173,7 @@ void RecommendCellPresent::showBottom(const Value& info, int countType) {
   if (countType == 1) m_city->text(city + "·" + info["count"].text("0") + "人").gone(false);
   if (countType == 2) m_city->text(m_hall.app().substringToIndex(5, city) + "·").gone(city.empty());
   m_hotIcon->gone(countType == 1).marginLeft(city.empty() ? 0 : 2.5);
-  m_hot->gone(countType == 1).text(shortCount(info["hot"].isNone() ? Value(0) : info["hot"]));
+  m_hot->gone(countType == 1).text(shortCount(info["hot"].isNone() ? Value(0) : info["hot"], HallForm));
 }
 
 void RecommendCellPresent::willAppear(const Value& room) {

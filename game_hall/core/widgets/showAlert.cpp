@@ -2,6 +2,9 @@
 
 #include "foundation/color/ink.h"
 #include "foundation/sheet/cardParts.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostSystem.h"
 
 namespace kx::hall {
 namespace {
@@ -29,7 +32,10 @@ PopoverContainerView& showAlert(PageHost& page, HostView* layer, const Alert& al
   addCardText(card, alert.title, 18, Ink).lines(1).marginTop(asks ? 0 : -12);
   addCardText(card, alert.message, 14, Ink).maxWidth(Width - 70).marginTop(6);
   HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(15).marginTop(30);
-  if (asks) addPill(row, sheet, alert.cancel, 120, alert.cancelled).color(Ink).border(0.5, {200, 200, 200});
+  if (asks) {
+    HostLabel& cancel = addPill(row, sheet, alert.cancel, 120, alert.cancelled).color(Ink);
+    if (!page.host().system.isIos()) cancel.border(0.5, {200, 200, 200});
+  }
   addPill(row, sheet, alert.confirm, asks ? 120 : 200, alert.confirmed).color(white()).background(Blue);
   return sheet;
 }

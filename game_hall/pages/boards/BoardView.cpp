@@ -119,7 +119,7 @@ void BoardView::showPodium() {
     const std::string name = entry["name"].text();
     if (m_board.isOfRooms()) {
       shown.show(entry["cover"].text(), firstCharacters(name, NameInRooms),
-                 shortCount(entry["value"].whole()) + std::string(Units[2]), RankedRoomRow::isPlaying(entry));
+                 shortCount(entry["value"].whole(), HallForm) + std::string(Units[2]), RankedRoomRow::isPlaying(entry));
       continue;
     }
     const bool isGuard = m_board.kind == Board::Charm && place > 0;

@@ -37,7 +37,7 @@ struct KXWolfFriendShipApplyListView::Row {
     m_face->image(app.pictureUrl(apply["avatar"].text()));
     m_name->text(app.substringToIndex(NameLength, apply["name"].text()));
     m_wish->text((apply["type"].whole() == Change ? "修改关系：" : "申请关系：") + apply["relation_name"].text());
-    m_heat->text(shortCount(apply["score"]) + "火爆值");
+    m_heat->text(shortCount(apply["score"], HallForm) + "火爆值");
     const bool isMasked = apply["maskState"].num() == 1;
     m_tags->gone(isMasked);
     if (isMasked) return;

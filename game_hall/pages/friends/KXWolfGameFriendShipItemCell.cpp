@@ -123,7 +123,7 @@ void KXWolfGameFriendShipItemCell::updateCell(const Value& friend_, double lastL
   m_online->show(isOnline);
   m_name->text(m_hall.app().substringToIndex(NameLength, friend_["name"].text()));
   m_new->gone(m_type == Summon || friend_["create_time"].num() <= lastLook);
-  m_heat->text(shortCount(friend_["hot"].whole()));
+  m_heat->text(shortCount(friend_["hot"].whole(), HallForm));
   m_bond->text(std::string(bond.text) + (m_type == Friend && level >= BindsFrom ? " lv" + std::to_string(level) : ""));
   showState(isOnline);
   showButton(bond, isMasked);
