@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/views/ViewBackend.h"
+
 namespace kx {
 
 HostLinearLayout& HostLinearLayout::across(bool horizontal) {
@@ -69,6 +71,11 @@ void HostLinearLayout::measure(Items& items, Size room, bool grows) {
     if (weight <= 0) continue;
     const double share = length(item.size) + std::max(0., left) * weight / weights;
     measure(item, room, share);
+    // What matches the width of a view that is wider than it needs stands in fewer lines there.
+    const auto follows = [](const Ref<HostView>& child) { return placingOf(*child).matchesWidth(); };
+    if (m_across && item.size.width < share && std::ranges::any_of(item.view->children(), follows)) {
+      item.size = ViewBackend::sizeAcross(*item.view, {share + marginOf(*item.view).across(), room.height});
+    }
     length(item.size) = share;
   }
 }

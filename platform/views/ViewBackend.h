@@ -33,6 +33,8 @@ class ViewBackend {
     parent.insertAt(std::move(child), position);
   }
   static void layOut(HostView& root, Size size);
+  // The size of a view that takes the whole width of this room, although it wraps what it holds.
+  static Size sizeAcross(HostView& view, Size room);
   static bool isStale(const HostView& view) { return view.m_layoutStale; }
   static void arrange(HostView& view) { view.arrange(); }
 

@@ -88,6 +88,18 @@ Size ViewCore::naturalSize(double maxWidth) {
   return natural;
 }
 
+Size ViewBackend::sizeAcross(HostView& view, Size room) {
+  ViewCore& core = view;
+  const Dim width = std::exchange(core.m_placing.width, Dim::match());
+  const bool widthSet = std::exchange(core.m_placing.widthSet, true);
+  const bool wasMeasured = std::exchange(core.m_isMeasured, false);
+  const Size askedFor = core.m_askedFor, answer = core.m_answer;
+  const Size size = core.sizeWithin(room);
+  core.m_placing.width = width, core.m_placing.widthSet = widthSet;
+  core.m_isMeasured = wasMeasured, core.m_askedFor = askedFor, core.m_answer = answer;
+  return size;
+}
+
 Size ViewCore::sizeOf(HostView& child, Size room) { return child.sizeWithin(room); }
 
 // Children that match this view's size don't count towards it; they are measured against what the others found.

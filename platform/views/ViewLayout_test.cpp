@@ -225,6 +225,15 @@ TEST(ViewLayout, putsChildrenInARow) {
          addText(narrow, "abcd").weight(1);
        },
        "0,0 50x12 (0,0 20x12 | 20,0 30x12) | 0,12 30x12 (0,0 10x12 | 10,0 20x12)"},
+      {"a weighted column measures its lines by its share",
+       [](HostView& box) {
+         HostLinearLayout& row = box.add<HostLinearLayout>().across().size(100, 40);
+         row.add<HostView>().size(20, 20);
+         HostLinearLayout& column = row.add<HostLinearLayout>().weight(1).centerY();
+         addText(column, "ab").width(Dim::match());
+         addText(column, "abcd").width(Dim::match());
+       },
+       "0,0 100x40 (0,0 20x20 | 20,8 80x24 (0,0 80x12 | 0,12 80x12))"},
       {"what matches a wrapped row gets the rest of it",
        [](HostView& box) {
          HostLinearLayout& row = box.add<HostLinearLayout>().across().minWidth(50);
