@@ -216,6 +216,19 @@ TEST(GameService, keepsSeatsThroughTheRoundsOfShows) {
   }
 }
 
+TEST(GameService, endsTheRoundWithItsGame) {
+  Visitor visitor;
+  visitor.room = "1123";
+  visitor.enter();
+  Room& room = *visitor.service.room("1123");
+  matchmaking::goOn(room);
+  room.stand("5");
+  EXPECT_EQ(visitor.code("v2/wolf/setting/updateModel", Value::map({{"model", 11}})), 0);
+  EXPECT_FALSE(room.roundRuns());
+  EXPECT_FALSE(room.seats().find("5"));
+  EXPECT_TRUE(room.seats().find("4")) << "only those who were away lose their seats";
+}
+
 TEST(GameService, letsNobodySeeBehindAMask) {
   Visitor visitor;
   visitor.enter();

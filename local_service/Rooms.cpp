@@ -123,6 +123,9 @@ void Rooms::changeGame(Room& room, int type) {
   enum Event : int { GameChanged = 521, RoomSynced = 526 };
   Visit& visit = *m_visits.find(room.id())->second;
   Record info = room.info();
+  room.game.reset();
+  info.set("stage", 0);
+  room.freeKeptSeats();
   info.set("model_type", type);
   const Value rules = rulesOf(type);
   if (rules) room.seats().layOut(rules["seats"]);
