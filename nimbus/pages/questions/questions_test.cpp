@@ -349,18 +349,21 @@ TEST_F(AnswerHelpTest, endsAfterAsManyAnswersAsAreRewarded) {
   EXPECT_EQ(countPosted("NIMBUS_EMOTIONACTIVE_SUCCESSREQUEST"), 6);
 }
 
-TEST_F(AnswerHelpTest, theActivityEndsWithTheLastAnswer) {
+TEST_F(AnswerHelpTest, theActivityEndsWithTheLastAnswerEachTime) {
   constexpr int LastOfWomen = 14;
   const auto service = service::serve(phone);
-  page = &phone.open("NimbusAnswerHelpPage.vela", parseJson(R"({"source": "act"})"));
-  phone.advance(1);
-  for (int i = 1; i <= LastOfWomen; ++i) {
-    ASSERT_TRUE(isOpen()) << i;
-    phone.type("long enough");
-    phone.tap("发送");
+  for (const char* opening : {"first", "second"}) {
+    SCOPED_TRACE(opening);
+    page = &phone.open("NimbusAnswerHelpPage.vela", parseJson(R"({"source": "act"})"));
     phone.advance(1);
+    for (int i = 1; i <= LastOfWomen; ++i) {
+      ASSERT_TRUE(isOpen()) << i;
+      phone.type("long enough");
+      phone.tap("发送");
+      phone.advance(1);
+    }
+    EXPECT_FALSE(isOpen());
   }
-  EXPECT_FALSE(isOpen());
 }
 
 TEST_F(AnswerHelpTest, asksBeforeAnAnswerIsLostOrUnrewarded) {
