@@ -49,6 +49,11 @@ void ListCore::reload() {
   arrangeSoon();
 }
 
+void ListCore::reloadShorter() {
+  m_list->isShorter = true;
+  reload();
+}
+
 void ListCore::reloadRow(RowAt at) {
   State& l = *m_list;
   if (l.reloads || !l.sections.has(at)) return;
@@ -92,6 +97,7 @@ void ListCore::deleteRows(RowAt first, int count) {
     l.sections.grow(first.section, -count);
     l.renumber([&](int other) { return other >= end ? other - count : std::min(other, row); });
   });
+  if (std::ranges::any_of(l.shown, &State::Shown::stale)) l.rowsHaveGone();
   // What followed takes the place of what was read.
   if (allGone && row < l.places->count()) moveTo(std::min(offset(), l.lead() + l.places->place(row).start));
   l.edited = true;
@@ -181,6 +187,18 @@ void ListCore::State::tap(HostCell& cell) {
   const RowAt at = cell.at();
   if (const auto from = source()) from->selected(cell, at);
   heard[RowTapped].tell(at.row);
+}
+
+void ListCore::State::rowsHaveGone() {
+  constexpr double Rest = 0.3;
+  pressed = nullptr;
+  longPress.restart();
+  if (list.window()) restsUntil = list.window()->page().now() + Rest;
+}
+
+bool ListCore::pressed() {
+  const bool stopped = HostScrollView::pressed();
+  return stopped || (isHeld() && window()->page().now() < m_list->restsUntil);
 }
 
 void ListCore::State::pressLong() {

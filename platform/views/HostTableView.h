@@ -13,7 +13,8 @@ namespace kx {
 // What lists and grids are besides their setters. Rows, sections and positions count from 0.
 //
 // A list keeps its place by row: what the reader sees stays where it is while rows are added, removed or resized
-// above. Rows off the screen cost nothing, and changes of one turn are worked out together at its end.
+// above. Rows off the screen cost nothing, and changes of one turn are worked out together at its end. When rows have
+// gone, others lie under the finger: for a moment they can't be tapped, so that nobody hits a row meant for the last.
 class ListCore : public HostScrollView {
  public:
   ListCore();
@@ -21,6 +22,7 @@ class ListCore : public HostScrollView {
 
   // ---- Changes. Data first, then the call.
   void reload();
+  void reloadShorter();  // what a row holds has gone, and the rest of it moved up: the same danger as with a row
   void reloadRow(RowAt at);
   void insertRows(RowAt first, int count = 1, bool animated = false);
   void deleteRows(RowAt first, int count = 1);
@@ -65,6 +67,7 @@ class ListCore : public HostScrollView {
   void arrange() override;
   void silenced() override;
   void pageEnded() override;
+  bool pressed() override;
   bool catchesTouches() const override { return true; }  // rows can be tapped, also while nothing scrolls
   void touched(const Touch& touch) override;
 

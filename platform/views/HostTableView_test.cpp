@@ -12,7 +12,10 @@
 namespace kx {
 namespace {
 
+using testing::AnyOf;
 using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
 
 struct Row {
   explicit Row(HostView& cell) : box(cell.add<HostView>().width(10)) {}
@@ -293,6 +296,34 @@ TEST_F(TableTest, isTapped) {
     each.act();
     EXPECT_EQ(heard(), each.heard) << each.name;
   }
+}
+
+// Who taps twice, as nothing seems to happen, must not hit the row that has moved up meanwhile.
+TEST_F(TableTest, restsWhenRowsHaveGone) {
+  const Point row{50, 50}, button{5, 50};
+  const auto reload = [this] { names.erase(1, 1), table.reload(), phone.turn(); };
+  const auto erase = [this] { names.erase(1, 1), table.deleteRows(1), phone.turn(); };
+  open();
+  for (HostCell* cell : table.visibleCells()) {
+    cell->as<Row>().box.onTap([this, cell] { log += std::string("button-") + cell->as<Row>().name; });
+  }
+  for (const auto& remove : {std::function<void()>(reload), std::function<void()>(erase)}) {
+    remove(), heard();
+    phone.tap(row), phone.tap(button);
+    EXPECT_EQ(heard(), "");
+    phone.advance(0.3);
+    phone.tap(button);
+    EXPECT_EQ(heard(), std::string("button-") + names[1]);
+  }
+  for (const Point at : {row, button}) {
+    phone.page().after(0.1, life, reload);
+    phone.press(at, 0.2);
+    EXPECT_THAT(heard(), Not(AnyOf(HasSubstr("tap"), HasSubstr("button")))) << "the finger came before it went";
+    phone.advance(1);
+  }
+  names.pop_back(), table.deleteRows(int(names.size())), phone.turn(), heard();
+  phone.tap(row);
+  EXPECT_EQ(heard(), std::string("tap-") + names[1] + '1') << "nothing has moved that can be seen";
 }
 
 // A list that loads itself: its first rows by a refresh, others when its end comes near.

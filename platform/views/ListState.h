@@ -104,6 +104,9 @@ struct ListCore::State {
   Ref<HostCell> cellUnder(Point inContent) const;
   void tap(HostCell& cell);
   void pressLong();
+  void rowsHaveGone();
+  bool isShorter = false;  // by something in a row
+  double restsUntil = 0;   // nothing is tapped before
 
  private:
   struct Asked {

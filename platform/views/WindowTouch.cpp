@@ -22,8 +22,8 @@ void WindowTouch::begin(Point at) {
   cancel();
   m_start = m_last = at;
   m_moved = false;
-  const bool stopped = pressScrollers(at);
   m_taker = Ref<HostView>(ViewBackend::takerAt(m_window, at));
+  const bool stopped = pressScrollers(at);
   m_heard = m_taker && m_taker->isEnabled() && !stopped;
   m_mayTap = m_heard;
   if (!m_heard) return;
@@ -70,7 +70,7 @@ void WindowTouch::findDragger(Point at) {
 void WindowTouch::end(Point at) {
   m_last = at;
   const Ref<HostView> taker = m_taker;
-  const bool mayTap = m_mayTap && !m_dragger;
+  const bool mayTap = m_mayTap && !m_dragger && !pressScrollers(at);  // they may have changed under the finger
   tell(Touch::End, at);
   finish();
   if (!mayTap || !taker->isEnabled() || taker->window() != &m_window) return;

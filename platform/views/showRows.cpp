@@ -62,6 +62,7 @@ void ListCore::State::setPlaces(std::unique_ptr<RowPlaces> made) {
 void ListCore::State::takeChanges() {
   if (std::exchange(edited, false) && !reloads) reloads = !countsAreRight();
   if (!std::exchange(reloads, false)) return;
+  const int before = sections.rows();
   while (!shown.empty()) hide(shown.size() - 1);
   asked.row = -1;
   sections.clear();
@@ -69,6 +70,7 @@ void ListCore::State::takeChanges() {
   for (int section = 0, count = from ? from->sections() : 0; section < count; ++section)
     sections.add(from->rows(section));
   places->recount(sections.rows());
+  if (std::exchange(isShorter, false) || sections.rows() < before) rowsHaveGone();
   goal = std::clamp(goal, 0, std::max(0, sections.rows() - 1));
 }
 

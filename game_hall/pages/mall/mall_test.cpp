@@ -36,6 +36,10 @@ TEST(Goods, areDescribed) {
 class MallTest : public HallFixture {
  protected:
   MallTest() { answer(TaskList, "{}"); }
+  void openMall() {
+    open("scoreMallPage");
+    phone.advance(0.5);  // the goods have taken the place of the grey cells
+  }
   void tap(std::string_view text) {
     phone.tap(text);
     phone.advance(0.5);
@@ -65,7 +69,7 @@ TEST_F(MallTest, showsGoodsAndCountsDown) {
 TEST_F(MallTest, sellsForPoints) {
   answer(Index, R"({"points":100,"goods":[{"id":"2","type":1,"name":"晴空","price":120}]})");
   phone.http.on(Exchange, parseJson(R"({"errcode":1,"errmsg":"积分不足"})"));
-  open("scoreMallPage");
+  openMall();
   tap("120");
   tap("兑换");
   EXPECT_THAT(phone.toasts, Contains("积分不足"));
@@ -86,7 +90,7 @@ TEST_F(MallTest, sellsForPoints) {
 
 TEST_F(MallTest, givesGiftsToThoseWhoGive) {
   answer(Index, R"({"points":100,"goods":[{"id":"1","type":13,"name":"灯","price":10,"num":9,"balance":3}]})");
-  open("scoreMallPage");
+  openMall();
   for (const auto& [type, title] : {std::pair{1, "礼物告罄"}, {2, "领取"}, {5, ""}}) {
     answer(Check, R"({"type":)" + std::to_string(type) + R"(,"goto_url":"[r|o|om]"})");
     tap("10");
@@ -102,7 +106,7 @@ TEST_F(MallTest, givesGiftsToThoseWhoGive) {
 TEST_F(MallTest, letsChooseHowManyGifts) {
   answer(Index, R"({"points":100,"goods":[{"id":"1","type":13,"name":"灯","price":10,"num":9,"balance":3}]})");
   answer(Check, R"({"type":3})");
-  open("scoreMallPage");
+  openMall();
   tap("10");
   tap("−");
   EXPECT_EQ(phone.toasts.back(), "最少兑换1个");
@@ -154,7 +158,7 @@ TEST_F(MallTest, previewsVehicles) {
   const auto preview = [this](std::string_view address) {
     answer(Index, R"({"goods":[{"id":"1","type":4,"name":"跑车","preview_type":2,"preview_svga":")" +
                       std::string(address) + R"("}]})");
-    open("scoreMallPage");
+    openMall();
     phone.tapPicture("play");
     phone.advance(0.5);
   };

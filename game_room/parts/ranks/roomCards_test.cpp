@@ -52,6 +52,7 @@ TEST_F(RoomCardsTest, tellsWhatTheRoomIs) {
   EXPECT_TRUE(phone.shows("管理员2/12"));
   post("3", 0);
   EXPECT_TRUE(phone.shows("管理员1/12"));
+  phone.advance(0.5);
   phone.tapPicture("new");
   EXPECT_THAT(take(), ElementsAre("card 4 1"));
 }

@@ -162,8 +162,9 @@ void NimbusVoteMainView::use(int rows) {
   m_add->gone(rows >= MostOptions);
 }
 
-// Those below it move up.
+// Those below it move up, and a second tap must not take one of them away too.
 void NimbusVoteMainView::removeOption(int index) {
+  safeClick(m_nimbus.page(), *m_scroll);
   for (int i = index; i + 1 < m_rows; ++i) m_options[std::size_t(i)]->show(m_options[std::size_t(i) + 1]->read());
   use(m_rows - 1);
 }

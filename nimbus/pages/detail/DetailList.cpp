@@ -42,7 +42,7 @@ void DetailList::update(PostComments::Change change) {
   m_table->loadMoreEnabled(m_comments.canGoOn());
   if (change == PostComments::Loaded && m_comments.hasBegun()) m_table->resetLoadMore();
   if (change == PostComments::Failed) m_table->loadError();
-  m_table->reload();
+  change == PostComments::Removed ? m_table->reloadShorter() : m_table->reload();  // it may be a reply in a row
 }
 
 void DetailList::highlightFirst(bool glows) {

@@ -212,7 +212,7 @@ void PostComments::removed(const Value& comment) {
     }
   }
   tellCount(under ? -1 : -1 - comment["childs"].size(), under);
-  m_changed(Edited);
+  m_changed(Removed);
 }
 
 // Other screens show the same numbers: those of the post, and of the comment under which a reply stands.

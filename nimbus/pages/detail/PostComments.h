@@ -27,7 +27,8 @@ class PostComments {
   enum Change : std::uint8_t {
     Loaded,  // the first page, or a further one
     Failed,
-    Edited
+    Edited,
+    Removed  // one of them
   };
   PostComments(NimbusContext& nimbus, Options options, std::function<void(Change change)> changed);
 

@@ -371,6 +371,20 @@ TEST_F(DetailTest, letsTheOwnerOfThePostDeleteAtOnce) {
   EXPECT_THAT(phone.toasts, ElementsAre("删除成功", "删除成功"));
 }
 
+TEST_F(DetailTest, deletesOneReplyWhenTappedTwice) {
+  phone.http.on(Profile, detail(R"({"userId": "7", "commentNum": 3})"));
+  const Value replies = Value::list({comment("b", R"({"owner": "7"})"), comment("c", R"({"owner": "7"})")});
+  phone.http.on(Lists, page({comment("a", R"({"owner": "7"})").set("childs", replies)}));
+  open();
+  const Rect words = phone.find("says b")->frameInWindow();
+  const Point button{words.x + 75, words.bottom() + 12};
+  for (int taps = 0; taps < 2; ++taps) phone.tap(button);
+  EXPECT_EQ(phone.http.count(Del), 1);
+  phone.advance(0.5);
+  phone.tap(button);
+  EXPECT_EQ(sent(Del)["commentid"].text(), "c");
+}
+
 TEST_F(DetailTest, likesAndTakesBack) {
   phone.http.on(Profile, detail());
   phone.http.on(Lists, page({comment("a", R"({"likeCount": 999})")}));
