@@ -11,7 +11,8 @@ namespace {
 enum Status : int { Waits = 1, Agreed = 2, Refused = 3 };
 constexpr double ThinksFor = 20;  // before a friend answers
 constexpr double Week = 7 * 86400;
-constexpr int CarTime = 600;  // what a call earns, in seconds
+constexpr int CarTime = 600;         // what a call earns, in seconds
+constexpr int Limits[] = {1, 5, 5};  // how many there may be of each relation, from 1 on
 
 int placeOf(const Value& list, std::string_view kanuid) {
   for (int at = 0; at < list.size(); ++at) {
@@ -70,7 +71,6 @@ Value Friends::records() {
 }
 
 Value Friends::bonds() {
-  constexpr int Limits[] = {1, 5, 5};
   Record bonds = Value::list();
   for (int relation = 1; const int limit : Limits) {
     Record pictures = Value::list();
@@ -81,6 +81,12 @@ Value Friends::bonds() {
     ++relation;
   }
   return bonds;
+}
+
+bool Friends::hasRoomFor(std::int64_t relation) const {
+  if (relation < 1 || relation > std::ssize(Limits)) return true;
+  const auto isBound = [relation](const Value& each) { return each["relation"].whole() == relation; };
+  return std::ranges::count_if(m_friends.items(), isBound) < Limits[relation - 1];
 }
 
 std::int64_t Friends::newestRecord() { return records()[0]["create_time"].whole() / 1000; }
@@ -108,13 +114,16 @@ void Friends::ask(std::string_view kanuid, Request request, std::int64_t relatio
   m_records.part(0).set("own", 1);
 }
 
+// Who was asked first answers first.
 void Friends::hearAnswers() {
-  for (Record& each : m_records.parts()) {
+  for (int at = m_records.size(); at-- > 0;) {
+    Record each = m_records.part(at);
     Record details = each.part("ext");
     const bool waits = each["own"] && details["status"].whole() == Waits;
     if (!waits || m_unixTime() < each["create_time"].num() / 1000 + ThinksFor) continue;
-    details.set("status", Agreed);
-    find(each["kanuid"].text()).set("relation", details["relation"]);
+    const bool agrees = hasRoomFor(details["relation"].whole());
+    details.set("status", agrees ? Agreed : Refused);
+    if (agrees) find(each["kanuid"].text()).set("relation", details["relation"]);
   }
 }
 

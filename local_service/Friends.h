@@ -25,9 +25,11 @@ class Friends {
   Value bonds();                // for each relation its limit, how many there are, and their pictures
   std::int64_t newestRecord();  // its time in seconds
   std::int64_t newestApplication() const;
+  // Nobody has two lovers.
+  bool hasRoomFor(std::int64_t relation) const;
 
   // ---- What the person does
-  void ask(std::string_view kanuid, Request request, std::int64_t relation);  // the friend says yes after a while
+  void ask(std::string_view kanuid, Request request, std::int64_t relation);  // the friend answers after a while
   void answer(std::string_view kanuid, Request request, bool agrees);
   void part(std::string_view kanuid);
   void remove(std::string_view kanuid);

@@ -53,6 +53,17 @@ TEST_F(FriendsOfThePerson, thinkBeforeTheySayYes) {
   EXPECT_EQ(lastRecord(), "B2/2");
 }
 
+TEST_F(FriendsOfThePerson, areLoversOnlyOnce) {
+  friends.ask("2", Friends::Change, 1);
+  friends.ask("1", Friends::Bind, 1);
+  EXPECT_TRUE(friends.hasRoomFor(1));
+  now += 21;
+  EXPECT_EQ(relations(), "A0 B1 ") << "who was asked first";
+  EXPECT_EQ(lastRecord(), "A1/3");
+  EXPECT_FALSE(friends.hasRoomFor(1));
+  EXPECT_TRUE(friends.hasRoomFor(2));
+}
+
 TEST(HallNews, waitWhileSomebodyIsInARoom) {
   Loop loop;
   bool isInHall = true;

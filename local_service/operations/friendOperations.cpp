@@ -17,7 +17,7 @@ Answer listFriends(const Request& request) {
   Friends& friends = request.rooms.friends();
   return {Value::map({{"call", 1},
                       {"last_read_time", 1749000000},
-                      {"red_dot", 0},
+                      {"red_dot", 1750000000},
                       {"friend_apply_time", friends.newestApplication()},
                       {"friend_record_time", friends.newestRecord()},
                       {"avatar", request.person["avatar"]},
@@ -49,6 +49,7 @@ Answer change(const Request& request) {
 }
 
 Answer reply(const Request& request, bool agrees) {
+  if (agrees && !request.rooms.friends().hasRoomFor(request.num("relation"))) return refused(409, "该关系名额已经满啦");
   const auto kind = request.num("type") == Friends::Change ? Friends::Change : Friends::Bind;
   request.rooms.friends().answer(request.text("remoteid"), kind, agrees);
   return {};
@@ -64,7 +65,7 @@ Answer act(const Request& request) {
 
 Answer selectWing(const Request& request) {
   request.rooms.friends().wear(request.text("friendKanuid"), request.text("type"));
-  return {};
+  return {Value::map(), 0, "翅膀已更换"};
 }
 
 constexpr Operation Operations[] = {

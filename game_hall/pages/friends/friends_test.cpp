@@ -321,10 +321,40 @@ TEST_F(FriendsTest, answerApplications) {
   EXPECT_TRUE(phone.shows("已失效") && phone.shows("乙"));
   EXPECT_EQ(button(), "closefriend007");
   EXPECT_EQ(asked("v2/wolf/friend/accept")["type"], "2");
-  tapPicture("close_gray");
+  phone.tapPicture("close_gray");
   EXPECT_FALSE(phone.shows("乙"));
+  phone.tapPicture("close_gray");
+  EXPECT_TRUE(phone.shows("甲")) << "a hasty second tap refuses nobody else";
+  phone.advance(0.5);
   tapPicture("close_gray");
   EXPECT_TRUE(phone.shows("暂无申请"));
+}
+
+TEST_F(FriendsTest, areLoversOnlyOnce) {
+  open("friendship_apply_list");
+  phone.advance(0.5);
+  const auto accept = [this](std::string_view wish) {
+    const Rect words = phone.find(wish)->frameInWindow();
+    phone.tap({phone.window().size().width - 89, words.center().y});
+    phone.advance(0.5);
+  };
+  accept("修改关系：恋人");
+  EXPECT_TRUE(phone.shows("该关系名额已经满啦") && phone.shows("修改关系：恋人"));
+  accept("申请关系：闺蜜");
+  EXPECT_FALSE(phone.shows("申请关系：闺蜜"));
+}
+
+TEST_F(FriendsTest, haveNoNewsForWhoHasSeenThem) {
+  const auto chips = [this] {
+    open("person_center");
+    phone.advance(2);
+    return phone.painting();
+  };
+  const std::string dot = "fill 85,255 10x10 (255,59,48)";
+  EXPECT_THAT(chips(), HasSubstr(dot));
+  open("friendship_page");
+  phone.advance(1);
+  EXPECT_THAT(chips(), testing::Not(HasSubstr(dot)));
 }
 
 TEST_F(FriendsTest, answerOneWishOfSomebodyWhoHasTwo) {
