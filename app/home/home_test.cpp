@@ -40,19 +40,33 @@ TEST_F(Home, liesBelowAllPages) {
   EXPECT_EQ(top(), "dynamic.vela");
 }
 
+TEST_F(Home, aTaskLeadsToNineWorriesOfStrangers) {
+  phone.open("ProfileMeteorTaskPage.vela");
+  phone.advance(2);
+  phone.tap({phone.window().size().width - 40, phone.find("回应一个烦恼")->frameInWindow().bottom()});
+  phone.advance(1);
+  for (int answers = 0; answers < 9; ++answers) {
+    ASSERT_EQ(top(), "NimbusAnswerHelpPage.vela") << answers;
+    phone.type("慢慢来，会好起来的。");
+    phone.tap("发送");
+    phone.advance(2);
+  }
+  EXPECT_EQ(top(), "ProfileMeteorTaskPage.vela");
+}
+
 TEST_F(Home, linksToPartsOfTheAppSayWhereTheyLead) {
   std::vector<std::string> notes;
   tellOfElsewhere(phone.host, [&](const std::string& note) { notes.push_back(note); });
   for (const char* link : {"[福利中心|url|https://a.example/welfare]", "[|url|https://a.example/report.html?x=1]",
-                           "[|url|https://a.example/]", R"({"m":{"a":"goto_nimbus_profilePhoto","prm":"{}"}})", "no link",
-                           "[|goto_vela_page|NimbusHotListView.vela]"}) {
+                           "[|url|https://a.example/]", R"({"m":{"a":"goto_nimbus_profilePhoto","prm":"{}"}})",
+                           "no link", "[|goto_vela_page|NimbusHotListView.vela]"}) {
     phone.host.navigator.open(link);
     phone.turn();
   }
   phone.host.share.open({}, phone.host.life(), {});
   const std::string lead = "这里会打开 App 的页面";
-  EXPECT_THAT(notes, testing::UnorderedElementsAre(lead + "：福利中心", lead + "：举报", lead, lead + "：更换头像", lead,
-                                                   lead + "：分享"));
+  EXPECT_THAT(notes, testing::UnorderedElementsAre(lead + "：福利中心", lead + "：举报", lead, lead + "：更换头像",
+                                                   lead, lead + "：分享"));
 }
 
 }  // namespace
