@@ -52,6 +52,10 @@ void SeatedGame::setReady(std::string_view user, bool ready) {
       Value::map({{"eventid", ReadyChanged}, {"seat", record["position"]}, {"readyStatus", record["readyStatus"]}}));
 }
 
+bool SeatedGame::isHere(std::string_view user) const {
+  return m_room.seats().find(user)["user_status"].num() != SeatKept;
+}
+
 // The room's owner leads, else whoever has sat longest. He begins the game, so that nobody asks whether he is ready.
 void SeatedGame::lead() {
   Record seated = m_room.info().part("game_info");

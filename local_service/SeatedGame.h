@@ -33,6 +33,8 @@ class SeatedGame {
   virtual int others() const = 0;  // so many wait for the person
   virtual void tableReady() = 0;   // each second while all others are there and ready
 
+  bool isHere(std::string_view user) const;  // and hasn't got up during the game
+
   // ---- Where no host begins the game
   void lead();
   void leadNoMore();

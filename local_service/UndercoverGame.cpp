@@ -44,10 +44,6 @@ UndercoverGame::Player* UndercoverGame::me() {
   return player == m_players.end() ? nullptr : &*player;
 }
 
-bool UndercoverGame::isHere(const Player& player) const {
-  return m_room.seats().find(player.user)["user_status"].num() != SeatKept;
-}
-
 // ---- Before the game
 
 void UndercoverGame::tableReady() {
@@ -135,7 +131,7 @@ Value UndercoverGame::seatInfos() const {
                               {"voiceState", 1},
                               {"roleType", isOwn ? int(player.role) : 0},
                               {"roleStatus", player.isOut ? 2 : 1},
-                              {"canVote", isVote && !player.isOut && isHere(player) ? 1 : 0},
+                              {"canVote", isVote && !player.isOut && isHere(player.user) ? 1 : 0},
                               {"beVote", isVote && std::ranges::count(m_candidates, player.seat) ? 1 : 0},
                               {"voteStatus", player.vote ? 1 : 2},
                               {"voteSeat", player.vote},
@@ -180,7 +176,7 @@ void UndercoverGame::round() {
 }
 
 void UndercoverGame::speeches(Stage stage, std::vector<int> seats, Then then) {
-  std::erase_if(seats, [this](int seat) { return !isHere(*at(seat)); });
+  std::erase_if(seats, [this](int seat) { return !isHere(at(seat)->user); });
   if (seats.empty()) return then();
   m_speaker = seats.front();
   seats.erase(seats.begin());
@@ -227,13 +223,13 @@ void UndercoverGame::vote(Stage stage, std::vector<int> candidates) {
 void UndercoverGame::choose(int voter, int seat) {
   Player* player = at(voter);
   const bool isVote = m_stage == Voting || m_stage == PKVote;
-  if (!isVote || player->isOut || !isHere(*player) || player->vote || voter == seat ||
+  if (!isVote || player->isOut || !isHere(player->user) || player->vote || voter == seat ||
       !std::ranges::count(m_candidates, seat))
     return;
   player->vote = seat;
   tell();
-  const bool allHave =
-      std::ranges::all_of(m_players, [this](const Player& each) { return each.isOut || each.vote || !isHere(each); });
+  const bool allHave = std::ranges::all_of(
+      m_players, [this](const Player& each) { return each.isOut || each.vote || !isHere(each.user); });
   if (allHave) endStage(LookSeconds);
 }
 
@@ -271,7 +267,7 @@ Record UndercoverGame::described(const Player& player) const {
 
 void UndercoverGame::putOut(Player& player) {
   if (player.role == Civilian) return goOn();
-  if (m_round > GuessRounds || !isHere(player)) return finish(CiviliansWin, None);
+  if (m_round > GuessRounds || !isHere(player.user)) return finish(CiviliansWin, None);
   enter(GuessWord, GuessSeconds, [this] { finish(CiviliansWin, Failed); });
   // The others are no good at it.
   if (&player != me()) m_loop.after(6, m_stageTime, [this] { endStage(); });

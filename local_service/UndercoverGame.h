@@ -57,7 +57,6 @@ class UndercoverGame : public SeatedGame {
   Value words() const;
   std::vector<int> living() const;
   std::vector<int> votersOf(int seat) const;
-  bool isHere(const Player& player) const;
   Player* at(int seat);
   Player* me();
 

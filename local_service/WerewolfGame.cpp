@@ -22,16 +22,8 @@ enum Push : int {
   SpeakersChanged = 11003,
   FirstKillVoid = 11004
 };
-enum Operate : int {
-  Poison = 1,
-  Rescue = 2,
-  Roars = 3,
-  IsSilent = 4,
-  Explode = 5,
-  Withdraw = 6,
-  PassBadge = 7,
-  Stand = 8
-};
+enum Operate : int { Roars = 3, IsSilent = 4, Explode = 5, Withdraw = 6, PassBadge = 7, Stand = 8 };
+enum Target : int { MayPoison = 1, MayRescue = 2, IsLost = 3 };  // of the witch
 enum LogEntry : int {
   WolvesKilled = 1,
   BearRoared = 6,
@@ -75,14 +67,13 @@ bool WerewolfGame::start() {
   const bool allReady =
       std::ranges::all_of(records, [](const Value& record) { return record["readyStatus"].num() == 1; });
   if (isRunning() || seated.size() < m_roles.size() || !allReady) return false;
-  m_players.assign(std::size_t(m_roles.size()), {});
-  m_mySeat = m_sheriff = m_day = m_killed = m_immune = 0;
-  m_rescued = false;
+  m_table.players.assign(std::size_t(m_roles.size()), {});
+  m_mySeat = m_sheriff = m_day = m_killed = m_guarded = m_immune = m_grabbed = 0;
+  m_rescued = m_hasPoisoned = false;
   double most = 0;
   for (const Value& record : records) {
     const int seat = int(record["position"].whole());
-    m_players[std::size_t(seat - 1)] = {record["kanuid"].text(),
-                                        int(m_roles[(seat - 1 + m_games) % m_roles.size()].whole())};
+    at(seat) = {record["kanuid"].text(), int(m_roles[(seat - 1 + m_games) % m_roles.size()].whole())};
     if (sameId(record["kanuid"], m_person)) m_mySeat = seat;
     if (record["contribute"].num() > most) most = record["contribute"].num(), m_immune = seat;
   }
@@ -104,20 +95,23 @@ void WerewolfGame::offerRoles() {
   Record offers = Value::list();
   const auto offer = [&](int role) {
     const int number = offers.size();
-    if (number == Most || std::ranges::find(m_players, role, &Player::role) == m_players.end()) return;
+    if (number == Most || std::ranges::find(m_table.players, role, &Player::role) == m_table.players.end()) return;
     offers.add(Value::map(
         {{"role", role}, {"boardNum", number == 0 ? 2 : 0}, {"cardNum", number == 1 ? 1 : 0}, {"price", 30}}));
   };
   offer(Wolf);
   for (int role = LoveSaint; role > Wolf; --role) offer(role);
-  enter(RobRole, 10, Value::map({{"selfRole", 0}, {"robbedRole", 0}, {"robRoles", offers}}),
-        [this] { enter(GetRole, 5, {}, [this] { night(); }); });
+  enter(RobRole, 10, Value::map({{"selfRole", 0}, {"robbedRole", 0}, {"robRoles", offers}}), [this] {
+    enter(GetRole, 5, Value::map({{"robbedRole", m_grabbed}}), [this] { night(); });
+  });
 }
 
 bool WerewolfGame::takeRole(int role) {
-  const auto holder = std::ranges::find(m_players, role, &Player::role);
-  if (m_phase != RobRole || !me() || holder == m_players.end()) return false;
+  const auto holder = std::ranges::find(m_table.players, role, &Player::role);
+  if (m_phase != RobRole || !me() || holder == m_table.players.end()) return false;
   std::swap(holder->role, me()->role);
+  m_grabbed = role;
+  m_message.set("robbedRole", role);  // whoever comes back is offered no other
   m_room.push(Value::map({{"eventid", RoleGrabbed}, {"ec", 200}, {"kanuid", m_person}, {"role", role}}));
   return true;
 }
@@ -126,7 +120,7 @@ bool WerewolfGame::takeRole(int role) {
 
 void WerewolfGame::enter(Phase phase, double seconds, const Value& more, Then then) {
   m_phase = phase == GameOver ? 0 : phase;
-  m_votes.clear();
+  m_table.chosen.clear();
   m_order = 0;
   m_next = std::move(then);
   m_phaseEnd = m_loop.now() + seconds;
@@ -161,10 +155,10 @@ void WerewolfGame::enter(Phase phase, double seconds, const Value& more, Then th
 }
 
 Value WerewolfGame::seatInfos(bool openly) const {
-  const int mine = m_mySeat ? m_players[std::size_t(m_mySeat - 1)].role : 0;
+  const int mine = m_mySeat ? at(m_mySeat).role : 0;
   Record list = Value::list();
-  for (std::size_t i = 0; i < m_players.size(); ++i) {
-    const Player& player = m_players[i];
+  for (std::size_t i = 0; i < m_table.players.size(); ++i) {
+    const Player& player = m_table.players[i];
     const bool isKnown =
         openly || (m_phase >= GetRole && (int(i) + 1 == m_mySeat || (mine == Wolf && player.role == Wolf)));
     list.add(Value::map({{"seatId", i + 1},
@@ -178,59 +172,69 @@ Value WerewolfGame::seatInfos(bool openly) const {
 // Between games everybody may; in the game the speaker alone, and wolves among themselves at night.
 Value WerewolfGame::speakers(int speaker, bool allowed) const {
   Record list = Value::list();
-  for (std::size_t i = 0; i < m_players.size(); ++i) {
-    const bool may =
-        !isRunning() || int(i) + 1 == speaker || (m_inNight && m_players[i].role == Wolf && m_players[i].alive());
-    if (may == allowed) list.add(m_players[i].user);
+  for (std::size_t i = 0; i < m_table.players.size(); ++i) {
+    const bool may = !isRunning() || int(i) + 1 == speaker ||
+                     (m_inNight && m_table.players[i].role == Wolf && m_table.players[i].alive());
+    if (may == allowed) list.add(m_table.players[i].user);
   }
   return list;
 }
 
 Value WerewolfGame::stageData() const {
   if (!isRunning()) return Value::map({{"phaseType", -1}, {"msgId", m_messages}, {"inNight", 0}});
-  return m_message.copy().set("countDown", int(m_phaseEnd - m_loop.now()));
+  return m_message.copy().set("countDown", std::max(0, int(m_phaseEnd - m_loop.now())));
 }
 
 void WerewolfGame::night() {
   m_inNight = true;
   ++m_day;
-  m_killed = m_guarded = m_poisoned = 0;
+  const int lastGuarded = std::exchange(m_guarded, 0);
+  m_killed = m_poisoned = 0;
   m_killedHow = ByWolves;
   log(NightBegan, {m_day});
-  enter(Night, 4, {}, [this] {
-    const Player* mine = me();
-    const bool acts = mine && mine->alive() && (mine->role == Wolf || mine->role == Seer || mine->role == Savior);
-    Record targets = Value::list();
-    for (const int seat : living()) {
-      const bool isOwnCamp = mine && (mine->role == Wolf ? m_players[std::size_t(seat - 1)].role == Wolf
-                                                         : mine->role == Seer && seat == m_mySeat);
-      if (acts && !isOwnCamp && (mine->role != Wolf || mayDie(seat))) targets.add(Value::map({{"seatId", seat}}));
-    }
-    enter(Skill, SkillSeconds,
-          Value::map({{"canReleaseSkill", acts ? 1 : 0},
-                      {"targetSeatList", targets},
-                      {"skillRoles", Value::list({Wolf, Seer, Savior})}}),
-          [this] {
-            m_killed = counted();
-            log(WolvesKilled, {m_killed});
-            if (me() && me()->role == Wolf) m_room.push(Value::map({{"eventid", WolvesAgreed}, {"seat", m_killed}}));
-            seatOf(Witch) ? witchWakes() : saintWakes();
-          });
+  enter(Night, 4, {}, [this, lastGuarded] {
+    enter(Skill, SkillSeconds, nightTargets(lastGuarded), [this] {
+      m_killed = m_table.counted();
+      log(WolvesKilled, {m_killed});
+      if (me() && me()->role == Wolf) m_room.push(Value::map({{"eventid", WolvesAgreed}, {"seat", m_killed}}));
+      m_table.seatOf(Witch) ? witchWakes() : saintWakes();
+    });
   });
 }
 
-void WerewolfGame::witchWakes() {
-  const bool acts = seatOf(Witch) == m_mySeat;
+// Who has nobody to choose is advised, and gets no list.
+Value WerewolfGame::nightTargets(int lastGuarded) {
+  const Player* mine = me();
+  const bool isAwake = mine && mine->alive();
+  Record stage = Value::map({{"canReleaseSkill", isAwake ? 1 : 0}, {"skillRoles", Value::list({Wolf, Seer, Savior})}});
+  if (!isAwake || (mine->role != Wolf && mine->role != Seer && mine->role != Savior)) return stage;
   Record targets = Value::list();
-  for (const int seat : acts ? living() : std::vector<int>()) {
-    const bool isVictim = seat == m_killed;
-    if (!isVictim || !m_rescued) targets.add(Value::map({{"seatId", seat}, {"type", isVictim ? Rescue : Poison}}));
+  for (const int seat : living()) {
+    const bool fits = mine->role == Wolf   ? at(seat).role != Wolf && mayDie(seat)
+                      : mine->role == Seer ? seat != m_mySeat
+                                           : seat != lastGuarded;
+    if (fits) targets.add(Value::map({{"seatId", seat}}));
+  }
+  return stage.set("targetSeatList", targets);
+}
+
+// She has one potion of each kind. Without the good one she doesn't hear who has been killed, and herself she can save
+// in the first night alone.
+void WerewolfGame::witchWakes() {
+  const bool acts = m_table.seatOf(Witch) == m_mySeat;
+  Record targets = Value::list();
+  const auto offer = [&targets](int seat, Target type) {
+    targets.add(Value::map({{"seatId", seat}, {"type", int(type)}}));
+  };
+  if (acts && !m_rescued) offer(m_killed, m_killed == m_mySeat && m_day > 1 ? IsLost : MayRescue);
+  for (const int seat : acts && !m_hasPoisoned ? living() : std::vector<int>()) {
+    if (seat != m_mySeat && (seat != m_killed || m_rescued)) offer(seat, MayPoison);
   }
   enter(Skill, 12,
         Value::map(
             {{"canReleaseSkill", acts ? 1 : 0}, {"targetSeatList", targets}, {"skillRoles", Value::list({Witch})}}),
         [this, acts] {
-          const bool keepsPotion = acts || seatOf(LoveSaint);  // he comes first
+          const bool keepsPotion = acts || !m_killed || m_table.seatOf(LoveSaint);  // he comes first
           if (!keepsPotion && !std::exchange(m_rescued, true)) m_killed = 0;
           saintWakes();
         });
@@ -238,7 +242,7 @@ void WerewolfGame::witchWakes() {
 
 // Whom he saves, he dies for. Without a phone he does so for those who have a skill.
 void WerewolfGame::saintWakes() {
-  const int saint = seatOf(LoveSaint);
+  const int saint = m_table.seatOf(LoveSaint);
   if (!saint || !m_killed || m_killed == saint) return bearListens();
   const bool acts = saint == m_mySeat;
   Record targets = Value::list();
@@ -247,18 +251,17 @@ void WerewolfGame::saintWakes() {
         Value::map(
             {{"canReleaseSkill", acts ? 1 : 0}, {"targetSeatList", targets}, {"skillRoles", Value::list({LoveSaint})}}),
         [this, saint] {
-          const bool saves =
-              saint == m_mySeat ? m_votes[saint] == m_killed : m_players[std::size_t(m_killed - 1)].role != Villager;
+          const bool saves = saint == m_mySeat ? m_table.chosen[saint] == m_killed : at(m_killed).role != Villager;
           if (saves) m_killed = saint, m_killedHow = BySaving;
           bearListens();
         });
 }
 
 void WerewolfGame::bearListens() {
-  const int bear = seatOf(Bear), count = int(m_players.size());
+  const int bear = m_table.seatOf(Bear), count = int(m_table.players.size());
   if (!bear) return morning();
   const auto isWolf = [this](int index) {
-    return m_players[std::size_t(index)].alive() && m_players[std::size_t(index)].role == Wolf;
+    return m_table.players[std::size_t(index)].alive() && m_table.players[std::size_t(index)].role == Wolf;
   };
   const bool roars = isWolf(bear % count) || isWolf((bear + count - 2) % count);
   log(roars ? BearRoared : BearWasSilent, {});
@@ -267,7 +270,7 @@ void WerewolfGame::bearListens() {
         [this] { morning(); });
   m_room.push(Value::map({{"eventid", Acted},
                           {"ec", 200},
-                          {"kanuid", m_players[std::size_t(bear - 1)].user},
+                          {"kanuid", at(bear).user},
                           {"order", ++m_order},
                           {"operate", int(roars ? Roars : IsSilent)},
                           {"operaterRole", int(Bear)}}));
@@ -276,22 +279,24 @@ void WerewolfGame::bearListens() {
 void WerewolfGame::morning() {
   m_inNight = false;
   std::vector<int> dead;
+  int hunter = 0;
   for (const auto& [seat, death] :
        {std::pair(m_killed == m_guarded ? 0 : m_killed, m_killedHow), {m_poisoned, ByPoison}}) {
-    if (!seat || !m_players[std::size_t(seat - 1)].alive()) continue;
-    m_players[std::size_t(seat - 1)].death = death;
+    if (!seat || !at(seat).alive()) continue;
+    at(seat).death = death;
     dead.push_back(seat);
+    if (at(seat).role == Hunter) hunter = seat;
   }
   log(Died, dead);
   log(DayBegan, {m_day});
-  enter(Day, 3, {}, [this, dead] {
-    enter(NoticeDead, 6, Value::map({{"dieSeatIds", listOf(dead)}}), [this, dead] {
+  enter(Day, 3, Value::map({{"canReleaseSkill", me() && me()->alive() ? 1 : 0}}), [this, dead, hunter] {
+    enter(NoticeDead, 6, Value::map({{"dieSeatIds", listOf(dead)}}), [this, hunter] {
       const auto day = [this] {
         passBadge([this] {
           m_day == 1 && m_roles.size() == WithSheriff ? elect() : speeches(Speak, living(), [this] { vote(); });
         });
       };
-      goOn([this, dead, day] { hunterShoots(dead.empty() ? 0 : dead.front(), day); });
+      goOn([this, hunter, day] { hunterShoots(hunter, day); });
     });
   });
 }
@@ -299,39 +304,42 @@ void WerewolfGame::morning() {
 // ---- The day
 
 void WerewolfGame::elect() {
-  for (Player& player : m_players) player.campaign = -1;
+  for (Player& player : m_table.players) player.campaign = player.alive() ? Undecided : Stays;
   enter(ConfirmCampaign, 12, {}, [this] {
-    for (std::size_t i = 0; i < m_players.size(); ++i) {
-      Player& player = m_players[i];
-      if (player.campaign < 0) player.campaign = int(i) + 1 != m_mySeat && player.alive() && i % 4 == 1 ? 1 : 0;
-    }
-    std::vector<int> candidates;
     for (const int seat : living()) {
-      if (m_players[std::size_t(seat - 1)].campaign == 1) candidates.push_back(seat);
+      int& campaign = at(seat).campaign;
+      if (campaign == Undecided) campaign = seat != m_mySeat && seat % 4 == 2 ? Stands : Stays;
     }
+    const std::vector<int> candidates = m_table.standing();
+    if (candidates.size() < 2) return elected(candidates.empty() ? 0 : candidates.front());
     m_room.push(Value::map({{"eventid", SheriffElected},
                             {"campaignSeats", listOf(candidates)},
                             {"voteResult", Value::list()},
                             {"sheriffSeatId", 0}}));
     speeches(CampaignSpeak, candidates, [this] {
-      enter(CampaignVote, VoteSeconds, Value::map({{"voteSelectedSeatId", -1}}), [this] { electSheriff(); });
+      const std::vector<int> left = m_table.standing();
+      if (left.size() < 2) return elected(left.empty() ? 0 : left.front());
+      enter(CampaignVote, VoteSeconds, Value::map({{"voteSelectedSeatId", -1}}),
+            [this] { elected(m_table.counted()); });
     });
   });
 }
 
-void WerewolfGame::electSheriff() {
-  m_sheriff = counted();
-  Record votes = Value::list();
-  for (const auto& [from, to] : m_votes) votes.add(Value::map({{"vid", to}, {"kid", from}}));
-  for (Player& player : m_players) player.campaign = 0;
+void WerewolfGame::elected(int sheriff) {
+  m_sheriff = sheriff;
   m_room.push(Value::map({{"eventid", SheriffElected},
                           {"campaignSeats", Value::list()},
-                          {"voteResult", votes},
-                          {"sheriffSeatId", m_sheriff}}));
+                          {"voteResult", m_phase == CampaignVote ? m_table.votes() : Value::list()},
+                          {"sheriffSeatId", sheriff}}));
+  for (Player& player : m_table.players) player.campaign = Stays;
   speeches(Speak, living(), [this] { vote(); });
 }
 
-void WerewolfGame::speeches(Phase phase, std::vector<int> seats, Then then) {
+// Whoever has left his seat, or doesn't stand any more, has no turn.
+void WerewolfGame::speeches(Phase phase, std::vector<int> seats, Then then, bool isFirst) {
+  std::erase_if(seats, [&](int seat) {
+    return !isHere(at(seat).user) || (phase == CampaignSpeak && at(seat).campaign != Stands);
+  });
   if (seats.empty()) {
     m_speaker = 0;
     return then();
@@ -339,8 +347,8 @@ void WerewolfGame::speeches(Phase phase, std::vector<int> seats, Then then) {
   m_speaker = seats.front();
   seats.erase(seats.begin());
   const double seconds = m_speaker == m_mySeat ? OwnSpeechSeconds : SpeechSeconds;
-  enter(phase, seconds, Value::map({{"speakSeatId", m_speaker}}),
-        [this, phase, seats, then] { speeches(phase, seats, then); });
+  enter(phase, seconds, Value::map({{"speakSeatId", m_speaker}, {"speakStartSeatId", isFirst ? m_speaker : 0}}),
+        [this, phase, seats, then] { speeches(phase, seats, then, false); });
 }
 
 bool WerewolfGame::prolong() {
@@ -361,7 +369,7 @@ bool WerewolfGame::prolong() {
 
 void WerewolfGame::muteOthers(bool mute) {
   Record all = Value::list();
-  for (const Player& player : m_players) all.add(player.user);
+  for (const Player& player : m_table.players) all.add(player.user);
   m_room.push(Value::map({{"eventid", SpeakersChanged},
                           {"canSpeakList", mute ? speakers(m_speaker, true) : all},
                           {"cannotSpeakList", mute ? speakers(m_speaker, false) : Value::list()}}));
@@ -369,24 +377,22 @@ void WerewolfGame::muteOthers(bool mute) {
 
 void WerewolfGame::vote() {
   enter(Note, VoteSeconds, Value::map({{"voteSelectedSeatId", -1}}), [this] {
-    const int out = counted();
+    const int out = m_table.counted();
     log(PutOut, {out});
-    Record votes = Value::list();
-    for (const auto& [from, to] : m_votes) votes.add(Value::map({{"vid", to}, {"kid", from}}));
-    m_room.push(Value::map({{"eventid", VoteCounted}, {"voteResult", votes}, {"voteKillId", out}}));
+    m_room.push(Value::map({{"eventid", VoteCounted}, {"voteResult", m_table.votes()}, {"voteKillId", out}}));
     m_loop.after(4, m_stage, [this, out] { putOut(out); });
   });
 }
 
 void WerewolfGame::putOut(int seat) {
   if (!seat) return night();
-  m_players[std::size_t(seat - 1)].death = ByVote;
+  at(seat).death = ByVote;
   speeches(LastWords, {seat},
            [this, seat] { goOn([this, seat] { hunterShoots(seat, [this] { passBadge([this] { night(); }); }); }); });
 }
 
 void WerewolfGame::hunterShoots(int hunter, Then then) {
-  if (!hunter || m_players[std::size_t(hunter - 1)].role != Hunter) return then();
+  if (!hunter || at(hunter).role != Hunter) return then();
   Record targets = Value::list();
   for (const int seat : hunter == m_mySeat ? living() : std::vector<int>()) targets.add(Value::map({{"seatId", seat}}));
   enter(Skill, 12,
@@ -394,21 +400,20 @@ void WerewolfGame::hunterShoots(int hunter, Then then) {
                     {"targetSeatList", targets},
                     {"skillRoles", Value::list({Hunter})}}),
         [this, hunter, then] {
-          const int shot =
-              hunter == m_mySeat ? m_votes[hunter] : pick([](const Player& player) { return player.alive(); });
-          if (shot) m_players[std::size_t(shot - 1)].death = ByHunter;
+          const int shot = hunter == m_mySeat ? m_table.chosen[hunter]
+                                              : m_table.pick([](const Player& player) { return player.alive(); });
+          if (shot) at(shot).death = ByHunter;
           if (shot && hunter != m_mySeat) othersActed(hunter, shot);
           goOn(then);
         });
 }
 
 void WerewolfGame::passBadge(Then then) {
-  if (!m_sheriff || m_players[std::size_t(m_sheriff - 1)].alive()) return then();
+  if (!m_sheriff || at(m_sheriff).alive()) return then();
   enter(TransferBadge, 10, {}, [this, then] {
-    if (m_sheriff != m_mySeat && !m_players[std::size_t(m_sheriff - 1)].alive()) {
-      m_sheriff = pick([](const Player& player) { return player.alive(); });
-    } else if (!m_players[std::size_t(m_sheriff - 1)].alive()) {
-      m_sheriff = 0;
+    if (m_sheriff && !at(m_sheriff).alive()) {  // else the person has chosen
+      const int heir = m_sheriff == m_mySeat ? 0 : m_table.pick([](const Player& player) { return player.alive(); });
+      othersActed(std::exchange(m_sheriff, heir), heir, PassBadge);
     }
     then();
   });
@@ -416,7 +421,7 @@ void WerewolfGame::passBadge(Then then) {
 
 void WerewolfGame::goOn(Then then) {
   int wolves = 0, villagers = 0, gods = 0;
-  for (const Player& player : m_players) {
+  for (const Player& player : m_table.players) {
     if (player.alive()) ++(player.role == Wolf ? wolves : player.role == Villager ? villagers : gods);
   }
   if (!wolves) return finish(GoodMen);
@@ -428,14 +433,15 @@ void WerewolfGame::finish(int winner) {
   m_speaker = 0;
   enter(GameOver, 0, Value::map({{"winnerGroup", winner}}), nullptr);
   Record scores = Value::list();
-  for (std::size_t i = 0; i < m_players.size(); ++i) {
-    const bool won = (m_players[i].role == Wolf) == (winner == Wolves);
-    scores.add(Value::map({{"seatId", i + 1}, {"score", (won ? 10 : 2) + (m_players[i].alive() ? 3 : 0)}}));
+  for (std::size_t i = 0; i < m_table.players.size(); ++i) {
+    const bool won = (m_table.players[i].role == Wolf) == (winner == Wolves);
+    scores.add(Value::map({{"seatId", i + 1}, {"score", (won ? 10 : 2) + (m_table.players[i].alive() ? 3 : 0)}}));
   }
   log(Won, {winner});
-  m_room.push(Value::map({{"eventid", Log}, {"logs", m_log}, {"scores", scores}, {"mvp", pick([](const Player& player) {
-                                                                                    return player.alive();
-                                                                                  })}}));
+  m_room.push(
+      Value::map({{"eventid", Log}, {"logs", m_log}, {"scores", scores}, {"mvp", m_table.pick([](const Player& player) {
+                                                                            return player.alive();
+                                                                          })}}));
   resetReady();
   Record left = Value::list();
   for (const Value& record : m_room.info()["game_info"].items()) {
@@ -450,38 +456,39 @@ void WerewolfGame::finish(int winner) {
 // Those without a phone make up their minds one after another.
 void WerewolfGame::playForOthers(Phase phase) {
   if (m_speaker && m_speaker != m_mySeat) {
-    m_voices.speak(m_players[std::size_t(m_speaker - 1)].user, SpeechSeconds - 3);
-    m_room.say(m_room.find(m_players[std::size_t(m_speaker - 1)].user),
-               Value::map({{"text", Lines[std::size_t(m_picks++) % std::size(Lines)]}}));
+    m_voices.speak(at(m_speaker).user, SpeechSeconds - 3);
+    m_room.say(m_room.find(at(m_speaker).user),
+               Value::map({{"text", Lines[std::size_t(m_lines++) % std::size(Lines)]}}));
   }
   const bool wolvesChoose = phase == Skill && m_message["skillRoles"][0].whole() == Wolf;
   if (!wolvesChoose && phase != Note && phase != CampaignVote) return;
   double when = 2;
   for (const int seat : living()) {
-    const Player& player = m_players[std::size_t(seat - 1)];
-    const bool chooses = phase == Note || (phase == CampaignVote ? player.campaign != 1 : player.role == Wolf);
+    const Player& player = at(seat);
+    const bool chooses = phase == Note || (phase == CampaignVote ? player.campaign != Stands : player.role == Wolf);
     if (seat == m_mySeat || !chooses) continue;
     m_loop.after(when += 0.7, m_stage, [this, seat, phase] {
-      const int target = choose([&](const Player& other) {
-        const int seatOfOther = int(&other - m_players.data()) + 1;
+      const int target = m_table.choose([&](const Player& other) {
+        const int seatOfOther = int(&other - m_table.players.data()) + 1;
         return other.alive() && (phase == Skill          ? other.role != Wolf && mayDie(seatOfOther)
-                                 : phase == CampaignVote ? other.campaign == 1
-                                                         : &other != &m_players[std::size_t(seat - 1)]);
+                                 : phase == CampaignVote ? other.campaign == Stands
+                                                         : &other != &at(seat));
       });
-      m_votes[seat] = target;
+      m_table.chosen[seat] = target;
       if (phase != Skill || !me() || me()->role != Wolf) return;
       othersActed(seat, target);
     });
   }
 }
 
-void WerewolfGame::othersActed(int seat, int target) {
-  const Player& player = m_players[std::size_t(seat - 1)];
+void WerewolfGame::othersActed(int seat, int target, int operate) {
+  const Player& player = at(seat);
   m_room.push(Value::map({{"eventid", Acted},
                           {"ec", 200},
                           {"kanuid", player.user},
                           {"order", ++m_order},
                           {"seatId", target},
+                          {"operate", operate},
                           {"operaterSeatId", seat},
                           {"operaterRole", player.role}}));
 }
@@ -498,85 +505,83 @@ void WerewolfGame::acted(int operate, int seat, const Value& more) {
                   .merge(more));
 }
 
-void WerewolfGame::receive(const Value& command) {
-  if (!isRunning() || !me()) return;
-  const int seat = int(command["seatId"].whole()), operate = int(command["operate"].whole());
-  const auto endStage = [this] {
-    m_stage.restart();
-    m_loop.post(m_stage, [this] { Then(std::exchange(m_next, nullptr))(); });
-  };
-  if (seat < 0 || seat > int(m_players.size())) return;
-  if (operate == Explode && me()->role == Wolf) {
-    me()->death = ByExplosion;
-    acted(operate, seat, Value::map({{"operateState", 1}}));
-    m_speaker = 0;
-    m_next = [this] { goOn([this] { night(); }); };
-    return endStage();
+// A tap may come when its stage is over.
+bool WerewolfGame::mayDo(int operate, int seat) {
+  const Player& mine = *me();
+  const bool isPlain = !operate, chooses = mine.alive() && isPlain;
+  if (!m_next || seat < 0 || seat > int(m_table.players.size())) return false;
+  switch (m_phase) {
+    case Skill:
+      return isPlain && m_message["canReleaseSkill"].num() == 1 && m_message.has("targetSeatList") &&
+             (!seat || potionFor(seat) != IsLost);
+    case Note: return chooses && (!seat || at(seat).alive());
+    case CampaignVote: return chooses && mine.campaign == Stays && (!seat || at(seat).campaign == Stands);
+    case ConfirmCampaign: return mine.campaign == Undecided && operate == (seat ? Stand : 0);
+    case TransferBadge: return operate == PassBadge && m_sheriff == m_mySeat && (!seat || at(seat).alive());
+    default: break;
   }
-  if (operate == Stand || operate == Withdraw) me()->campaign = operate == Stand ? 1 : 2;
-  if (operate == PassBadge) m_sheriff = seat;
-  if (m_phase == Skill) return skillUsed(operate, seat);
-  m_votes[m_mySeat] = seat;
-  acted(operate, seat);
-  if (m_speaker == m_mySeat && seat == 0) endStage();
+  if (operate == Explode) return mine.alive() && mine.role == Wolf && (m_phase == Speak || m_phase == CampaignSpeak);
+  if (operate == Withdraw) return m_phase == CampaignSpeak && mine.campaign == Stands;
+  return isPlain && !seat && m_speaker == m_mySeat;
 }
 
-void WerewolfGame::skillUsed(int operate, int seat) {
+void WerewolfGame::receive(const Value& command) {
+  if (!isRunning() || !me()) return;
+  const int seat = int(command["seatId"].whole());
+  int operate = int(command["operate"].whole());
+  // A witch's phone names a potion with every seat, also when she votes. What she was offered says which one it is.
+  if (operate == MayPoison || operate == MayRescue) operate = 0;
+  if (!mayDo(operate, seat)) return;
+  if (m_phase == Skill) return skillUsed(seat);
+  if (operate == Explode) return explode();
+  if (m_phase == ConfirmCampaign) me()->campaign = seat ? Stands : Stays;
+  if (operate == Withdraw) me()->campaign = Withdrawn;
+  if (operate == PassBadge) m_sheriff = seat;
+  m_table.chosen[m_mySeat] = seat;
+  acted(operate, seat);
+  if (operate == PassBadge || (m_speaker == m_mySeat && !operate)) endStage();
+}
+
+void WerewolfGame::endStage() {
+  m_stage.restart();
+  m_loop.post(m_stage, [this] { Then(std::exchange(m_next, nullptr))(); });
+}
+
+// The night comes at once. Nobody is elected any more, and a sheriff takes his badge with him.
+void WerewolfGame::explode() {
+  acted(Explode, m_mySeat, Value::map({{"operateState", 1}}));
+  me()->death = ByExplosion;
+  for (Player& player : m_table.players) player.campaign = Stays;
+  if (m_sheriff == m_mySeat) m_sheriff = 0;
+  m_speaker = 0;
+  m_next = [this] { goOn([this] { night(); }); };
+  endStage();
+}
+
+int WerewolfGame::potionFor(int seat) const {
+  for (const Value& target : m_message["targetSeatList"].items()) {
+    if (target["seatId"].whole() == seat) return int(target["type"].whole());
+  }
+  return IsLost;
+}
+
+void WerewolfGame::skillUsed(int seat) {
   Record more = Value::map();
+  int operate = 0;
   switch (me()->role) {
     case Seer:
-      if (seat) more.set("group", m_players[std::size_t(seat - 1)].role == Wolf ? Wolves : GoodMen);
+      if (seat) more.set("group", at(seat).role == Wolf ? Wolves : GoodMen);
       break;
     case Savior: m_guarded = seat; break;
     case Witch:
-      if (operate == Poison) m_poisoned = seat;
-      if (operate == Rescue) m_killed = 0, m_rescued = true;
+      if (!seat) break;
+      operate = potionFor(seat);
+      if (operate == MayPoison) m_poisoned = seat, m_hasPoisoned = true;
+      if (operate == MayRescue) m_killed = 0, m_rescued = true;
       break;
-    default: m_votes[m_mySeat] = seat;
+    default: m_table.chosen[m_mySeat] = seat;
   }
   acted(operate, seat, more);
-}
-
-int WerewolfGame::counted() const {
-  std::map<int, int> counts;
-  for (const auto& [from, to] : m_votes) {
-    if (to) ++counts[to];
-  }
-  int best = 0, most = 0;
-  for (const auto& [seat, count] : counts) {
-    if (count == most) best = 0;
-    if (count > most) best = seat, most = count;
-  }
-  return best;
-}
-
-int WerewolfGame::choose(const std::function<bool(const Player&)>& fits) {
-  const int leader = counted();
-  return leader && ++m_picks % 4 && fits(m_players[std::size_t(leader - 1)]) ? leader : pick(fits);
-}
-
-int WerewolfGame::pick(const std::function<bool(const Player&)>& fits) {
-  std::vector<int> seats;
-  for (std::size_t i = 0; i < m_players.size(); ++i) {
-    if (fits(m_players[i])) seats.push_back(int(i) + 1);
-  }
-  m_picks += 5;
-  return seats.empty() ? 0 : seats[std::size_t(m_picks / 3) % seats.size()];
-}
-
-std::vector<int> WerewolfGame::living() const {
-  std::vector<int> seats;
-  for (std::size_t i = 0; i < m_players.size(); ++i) {
-    if (m_players[i].alive()) seats.push_back(int(i) + 1);
-  }
-  return seats;
-}
-
-int WerewolfGame::seatOf(int role) const {
-  for (const int seat : living()) {
-    if (m_players[std::size_t(seat - 1)].role == role) return seat;
-  }
-  return 0;
 }
 
 }  // namespace kx::service

@@ -1,10 +1,10 @@
 #pragma once
 #include <functional>
-#include <map>
 #include <string>
 #include <vector>
 
 #include "local_service/SeatedGame.h"
+#include "local_service/WerewolfTable.h"
 
 namespace kx::service {
 
@@ -47,11 +47,7 @@ class WerewolfGame : public SeatedGame {
   };
   enum Role : int { Wolf = 1, Villager, Seer, Hunter, Witch, Savior, Bear = 8, LoveSaint };
   enum Death : int { BySaving = 1, ByWolves = 2, ByHunter = 3, ByVote = 4, ByPoison = 5, ByExplosion = 6 };
-  struct Player {
-    std::string user;
-    int role = 0, death = 0, campaign = 0;
-    bool alive() const { return death == 0; }
-  };
+  using Player = WerewolfPlayer;
   using Then = std::function<void()>;
 
   void offerRoles();
@@ -61,13 +57,14 @@ class WerewolfGame : public SeatedGame {
   Value speakers(int speaker, bool allowed) const;
 
   void night();
+  Value nightTargets(int lastGuarded);
   void witchWakes();
   void saintWakes();
   void bearListens();
   void morning();
   void elect();
-  void electSheriff();
-  void speeches(Phase phase, std::vector<int> seats, Then then);
+  void elected(int sheriff);
+  void speeches(Phase phase, std::vector<int> seats, Then then, bool isFirst = true);
   void vote();
   void putOut(int seat);
   void hunterShoots(int hunter, Then then);
@@ -76,29 +73,31 @@ class WerewolfGame : public SeatedGame {
   void finish(int winner);
 
   void playForOthers(Phase phase);
-  void othersActed(int seat, int target);
+  void othersActed(int seat, int target, int operate = 0);
+  bool mayDo(int operate, int seat);
   void acted(int operate, int seat, const Value& more = Value::map());
-  void skillUsed(int operate, int seat);
-  int counted() const;                                         // who has the most votes; 0: nobody, or several
-  int choose(const std::function<bool(const Player&)>& fits);  // as most others, or by himself
-  int pick(const std::function<bool(const Player&)>& fits);
-  std::vector<int> living() const;
+  void skillUsed(int seat);
+  void explode();
+  void endStage();
+  int potionFor(int seat) const;  // as it was offered; others than the witch have none
   bool mayDie(int seat) const { return m_day > 1 || seat != m_immune; }
-  int seatOf(int role) const;  // of a living player; 0: there is none
-  Player* me() { return m_mySeat ? &m_players[std::size_t(m_mySeat - 1)] : nullptr; }
+  Player& at(int seat) { return m_table.at(seat); }
+  const Player& at(int seat) const { return m_table.at(seat); }
+  std::vector<int> living() const { return m_table.living(); }
+  Player* me() { return m_mySeat ? &at(m_mySeat) : nullptr; }
 
   const Value m_roles;
-  std::vector<Player> m_players;  // by seat
-  std::map<int, int> m_votes;     // whom each seat has chosen in this stage
+  WerewolfTable m_table;
   Record m_message = Value::map(), m_log = Value::list();
   double m_phaseEnd = 0;
   Then m_next;
   int m_phase = 0, m_day = 0, m_mySeat = 0, m_speaker = 0, m_sheriff = 0;
   int m_killed = 0, m_guarded = 0, m_poisoned = 0;
   Death m_killedHow = ByWolves;
-  int m_immune = 0;  // whom the wolves can't kill in the first night
-  bool m_inNight = false, m_rescued = false;
-  int m_messages = 0, m_games = 0, m_picks = 0, m_order = 0;
+  int m_immune = 0;   // whom the wolves can't kill in the first night
+  int m_grabbed = 0;  // the role that the person has taken
+  bool m_inNight = false, m_rescued = false, m_hasPoisoned = false;
+  int m_messages = 0, m_games = 0, m_lines = 0, m_order = 0;
   Lifetime m_stage;
 };
 

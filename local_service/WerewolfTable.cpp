@@ -1,0 +1,59 @@
+#include "local_service/WerewolfTable.h"
+
+namespace kx::service {
+
+int WerewolfTable::counted() const {
+  std::map<int, int> counts;
+  for (const auto& [from, to] : chosen) {
+    if (to) ++counts[to];
+  }
+  int best = 0, most = 0;
+  for (const auto& [seat, count] : counts) {
+    if (count == most) best = 0;
+    if (count > most) best = seat, most = count;
+  }
+  return best;
+}
+
+int WerewolfTable::choose(const Fits& fits) {
+  const int leader = counted();
+  return leader && ++picks % 4 && fits(at(leader)) ? leader : pick(fits);
+}
+
+int WerewolfTable::pick(const Fits& fits) {
+  std::vector<int> seats;
+  for (std::size_t i = 0; i < players.size(); ++i) {
+    if (fits(players[i])) seats.push_back(int(i) + 1);
+  }
+  picks += 5;
+  return seats.empty() ? 0 : seats[std::size_t(picks / 3) % seats.size()];
+}
+
+std::vector<int> WerewolfTable::living() const {
+  std::vector<int> seats;
+  for (std::size_t i = 0; i < players.size(); ++i) {
+    if (players[i].alive()) seats.push_back(int(i) + 1);
+  }
+  return seats;
+}
+
+std::vector<int> WerewolfTable::standing() const {
+  std::vector<int> seats = living();
+  std::erase_if(seats, [this](int seat) { return at(seat).campaign != Stands; });
+  return seats;
+}
+
+Value WerewolfTable::votes() const {
+  Record votes = Value::list();
+  for (const auto& [from, to] : chosen) votes.add(Value::map({{"vid", to}, {"kid", from}}));
+  return votes;
+}
+
+int WerewolfTable::seatOf(int role) const {
+  for (const int seat : living()) {
+    if (at(seat).role == role) return seat;
+  }
+  return 0;
+}
+
+}  // namespace kx::service

@@ -1,0 +1,39 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+enum Campaign : int { Undecided = -1, Stays, Stands, Withdrawn };  // for sheriff
+
+struct WerewolfPlayer {
+  std::string user;
+  int role = 0, death = 0, campaign = Stays;
+  bool alive() const { return death == 0; }
+};
+
+// Who plays a werewolf game, and whom each has chosen in this stage. Seats count from 1; 0 is nobody.
+struct WerewolfTable {
+  using Fits = std::function<bool(const WerewolfPlayer&)>;
+
+  WerewolfPlayer& at(int seat) { return players[std::size_t(seat - 1)]; }
+  const WerewolfPlayer& at(int seat) const { return players[std::size_t(seat - 1)]; }
+  std::vector<int> living() const;
+  std::vector<int> standing() const;
+  int seatOf(int role) const;  // of a living player
+
+  int counted() const;           // who has the most votes; nobody, when several have
+  Value votes() const;           // as phones are told
+  int choose(const Fits& fits);  // as most others, or by himself
+  int pick(const Fits& fits);
+
+  std::vector<WerewolfPlayer> players;  // by seat
+  std::map<int, int> chosen;            // by whose seat
+  int picks = 0;
+};
+
+}  // namespace kx::service
