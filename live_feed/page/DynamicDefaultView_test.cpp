@@ -85,6 +85,18 @@ TEST_F(LiveTable, announcesWhoHasGoneLiveOneAfterAnother) {
   EXPECT_THAT(phone.texts(), Not(Contains("没有消息")));
 }
 
+TEST_F(LiveTable, showsNoTipThatHasLostItsWords) {
+  phone.host.config.livePollSeconds = [] { return 3.; };
+  open();
+  answer(Poll, R"({"lists": [{"index": 3, "kanuid": "3", "type": 2, "is_tip": 1, "tip_text": "阿远开播啦"},
+                              {"index": 4, "kanuid": "4", "type": 2, "is_tip": 1, "tip_text": "小满开播啦"}]})");
+  phone.advance(3);
+  EXPECT_TRUE(phone.findPicture("live_now_white"));
+  answer(Poll, R"({"lists": [{"index": 4, "kanuid": "4", "type": 3}]})");
+  phone.advance(5);
+  EXPECT_FALSE(phone.findPicture("live_now_white"));
+}
+
 TEST_F(LiveTable, putsNewsOfAChannelInTheStreamersPlace) {
   open();
   answer(Poll,

@@ -20,9 +20,7 @@ OpenLiveView::OpenLiveView(LiveContext& live) : m_live(live), m_ticks(live.page(
   m_title = m_bar->add<HostLabel>().font(16).color(white()).left(35).right(15).centerY();
 }
 
-void OpenLiveView::addQueue(const Value& row) {
-  if (!row["tip_text"].text().empty()) m_waiting.push_back(row);
-}
+void OpenLiveView::addQueue(const Value& row) { m_waiting.push_back(row); }
 
 void OpenLiveView::play() {
   if (!m_live.isInSight()) closeAnim();  // the answer has come late
@@ -38,7 +36,9 @@ void OpenLiveView::tryPlayAnim() {
   playAnim(row);
 }
 
+// Later news of a row that waits may have taken its words.
 void OpenLiveView::playAnim(const Value& row) {
+  if (row["tip_text"].text().empty()) return;
   m_shows.restart();
   m_shown = row;
   m_title->text(row["tip_text"].text());
