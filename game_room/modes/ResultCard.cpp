@@ -1,5 +1,6 @@
 #include "game_room/modes/ResultCard.h"
 
+#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -24,14 +25,26 @@ void addHearts(HostView& column, std::int64_t hearts) {
   pill.add<HostLabel>().text(shortNumber(hearts)).font(10, Weight::Medium).color({216, 88, 254}).centerY();
 }
 
-void addUser(RoomContext& room, HostView& row, const Value& user, double side, bool hasHearts) {
-  HostLinearLayout& column = row.add<HostLinearLayout>().gap(6).width(side + 16);
+struct Look {
+  double head, column, name;  // how wide each is, and the name at most
+};
+constexpr Look Large{80, 96, 92};
+
+// They share the width of the card.
+Look lookBelow(int users) {
+  const double width = 293. / users;
+  return {55, width, std::min(width, 80.)};
+}
+
+void addUser(RoomContext& room, HostView& row, const Value& user, const Look& look, bool hasHearts) {
+  const double side = look.head;
+  HostLinearLayout& column = row.add<HostLinearLayout>().gap(6).width(look.column);
   HostImageView& head =
       column.add<HostImageView>().image(room.bridge().pictureUrl(user["avatar"].text())).size(side, side);
   head.corner(side / 2).border(2, {255, 160, 200}).centerX();
   KXWolfComponenSexAndAgeView& badge = column.add<KXWolfComponenSexAndAgeView>().centerX();
   badge.setData(user["sex"].text() == "M", asInt(user["age"]), asInt(user["maskState"]) == OpenMask);
-  column.add<HostLabel>().text(user["name"].text()).font(side > 60 ? 16 : 13).color(Ink).maxWidth(side + 12).centerX();
+  column.add<HostLabel>().text(user["name"].text()).font(side > 60 ? 16 : 13).color(Ink).maxWidth(look.name).centerX();
   if (hasHearts) addHearts(column, user["like_value"].whole());
 }
 
@@ -52,11 +65,12 @@ HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const Resul
   column.add<HostLabel>().text(result.title).font(19, Weight::Bold).color(Ink).centerX().marginBottom(18);
 
   HostLinearLayout* row = nullptr;
+  const Look below = lookBelow(std::max(1, int(result.users.size()) - 1));
   int number = 0;
   for (const Value& user : result.users) {
     if (!row || (result.firstAbove && number == 1))
       row = &column.add<HostLinearLayout>().across().centerX().marginBottom(14);
-    addUser(room, *row, user, result.firstAbove && number > 0 ? 55 : 80, result.hasHearts);
+    addUser(room, *row, user, result.firstAbove && number > 0 ? below : Large, result.hasHearts);
     ++number;
   }
   room.page().animate(card).scale(0.8, 1).alpha(0, 1).seconds(0.25).start();

@@ -40,26 +40,47 @@ void askWithHeading(HostLinearLayout& column, int personNumber, const Value& car
   if (card) addText(column, describe("", personNumber, card)).font(14).color(Quiet).marginTop(4);
 }
 
+HostLabel& addWords(HostLinearLayout& row, std::string_view text, double height) {
+  return row.add<HostLabel>().text(text).font(16).align(Align::Center).height(height).weight(1);
+}
+
+// The buttons, "no" first.
+using Answers = std::pair<HostLabel&, HostLabel&>;
+
+Answers addPills(HostLinearLayout& column) {
+  constexpr double Height = 40;
+  HostLinearLayout& row = column.add<HostLinearLayout>().across().width(Dim::match()).gap(15);
+  row.padding({25, 25, 25, 25});
+  HostLabel& cancel = addWords(row, "取消", Height).color(Quiet);
+  cancel.corner(Height / 2).border(1, Quiet).background(white());
+  HostLabel& sure = addWords(row, "确定", Height).color(white());
+  sure.corner(Height / 2).background(Accent);
+  return {cancel, sure};
+}
+
+Answers addWordsBelowLine(HostLinearLayout& column) {
+  constexpr double Height = 60;
+  column.add<HostView>().size(Dim::match(), 0.5).background(black(0.08)).marginTop(30);
+  HostLinearLayout& row = column.add<HostLinearLayout>().across().size(Dim::match(), Height);
+  HostLabel& cancel = addWords(row, "取消", Height).color(Quiet);
+  return {cancel, addWords(row, "确定", Height).color(Accent)};
+}
+
 }  // namespace
 
 KXWolfRoomSSXLDialogRefuse::KXWolfRoomSSXLDialogRefuse(RoomContext& room, HostView& layer, int personNumber,
                                                        const Value& card, bool inOneSentence,
                                                        std::function<void()> sure)
     : m_view(layer.add<HostView>().fill().background(black(0.4))) {
-  const auto cancel = [this] { m_view.reset(); };
-  m_view->onTap(cancel);
-  HostLinearLayout& column =
-      m_view->add<HostLinearLayout>().width(room.screen().windowWidth - 60).center().corner(15).background(white());
-  column.swallow().padding({0, 34, 0, 0});
+  const auto close = [this] { m_view.reset(); };
+  m_view->onTap(close);
+  const double width = room.screen().windowWidth - (inOneSentence ? 50 : 60);
+  HostLinearLayout& column = m_view->add<HostLinearLayout>().width(width).center().background(white()).swallow();
+  column.corner(inOneSentence ? 8 : 15).padding({0, 34, 0, 0});
   (inOneSentence ? askInOneSentence : askWithHeading)(column, personNumber, card);
-
-  column.add<HostView>().size(Dim::match(), 0.5).background(black(0.08)).marginTop(30);
-  HostLinearLayout& buttons = column.add<HostLinearLayout>().across().size(Dim::match(), 60);
-  const auto add = [&buttons](std::string_view text, Color color) -> HostLabel& {
-    return buttons.add<HostLabel>().text(text).font(16).color(color).align(Align::Center).height(60).weight(1);
-  };
-  add("取消", Quiet).onTap(cancel);
-  m_sure = add("确定", Accent);
+  const auto [cancel, confirm] = (inOneSentence ? addPills : addWordsBelowLine)(column);
+  cancel.onTap(close);
+  m_sure = confirm;
   if (inOneSentence && !card) return;
   m_sure->onTap([this, sure = std::move(sure)] {
     m_sure->enabled(false);
