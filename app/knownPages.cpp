@@ -100,12 +100,15 @@ constexpr KnownPage Pages[] = {
     {"live", "live streams", "dynamic.vela", visitLive},
     {"live_nobody", "live streams for a user who follows nobody", "dynamic.vela", visitLive, "",
      R"({"preSrc":"nobody"})"},
+    {"live_lines", "live streams with a room on each line", "dynamic.vela", visitLive, "", R"({"preSrc":"rows"})"},
     {"followed", "the streams of those whom one follows", "followList.vela", visitFollowed},
     {"live_table", "live streams, one below another", "dynamicTable.vela", visitLiveTable},
     {"live_grid", "live streams in groups", "dynamicGrid.vela", visitLiveGrid, "", R"({"preSrc":"grid"})"},
     {"live_three", "live streams in three columns", "dynamicThree.vela", visitLiveThree, "", R"({"preSrc":"three"})"},
     {"live_quiet", "the same when nobody whom one follows is live", "dynamicThree.vela", visitLiveThree, "",
      R"({"preSrc":"quiet"})"},
+    {"live_alone", "the same when there are no streams at all", "dynamicThree.vela", visitFollowed, "",
+     R"({"preSrc":"alone"})"},
 };
 
 constexpr std::string_view Home = "home", Hall = "hall", Room = "room";
