@@ -74,7 +74,9 @@ TEST_F(LocalServiceTest, letsAPhoneEnterARoom) {
   socket->onConnect(life,
                     [&](int, const std::string&) { socket->send(HostImChannel::Login, login(joined["im"]["sid"])); });
   Value welcome;
-  socket->onReceive(life, [&](const Value& packet) { welcome = packet; });
+  socket->onReceive(life, [&](const Value& packet) {
+    if (!welcome) welcome = packet;  // news of the room follow
+  });
   socket->connect();
   ASSERT_TRUE(waitFor([&] { return welcome.isMap(); }));
   EXPECT_EQ(welcome["ec"].num(), 200);

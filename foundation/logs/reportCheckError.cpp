@@ -5,6 +5,7 @@
 
 #include "foundation/logs/TraceLogger.h"
 #include "foundation/page/PageParams.h"
+#include "foundation/text/colorText.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostSystem.h"
@@ -38,7 +39,7 @@ void reportCheckError(const PageHost& page, const TraceLogger& trace, std::strin
 
 void checkColorFormat(const PageHost& page, const TraceLogger& trace, std::string_view what, std::string_view color) {
   const bool isHex = color.starts_with('#') && (color.size() == 7 || color.size() == 9);
-  if (color.empty() || color == "nil" || isHex || color.starts_with("rgb")) return;
+  if (color.empty() || color == "nil" || isHex || isRgbText(color)) return;
   reportCheckError(page, trace, "checkColorFormat", std::string(what) + " format error,color=" + std::string(color));
 }
 
