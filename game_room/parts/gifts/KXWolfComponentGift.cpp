@@ -1,6 +1,7 @@
 #include "game_room/parts/gifts/KXWolfComponentGift.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -136,13 +137,17 @@ void KXWolfComponentGift::showGiftPanel(const ShowGiftPanel& opening) {
   answerPanel();
   showBalance();
   const bool isOlder = !m_panel->seats;
+  KXWolfRoomMsgDataPool& store = m_room.store();
+  const bool helpsInRank = std::exchange(store.helpHimRank, false);
+  Record extra = Value::map({{"showMoreFlag", 1}, {"targetRole", int(roleTag(m_room, opening.kanuid))}});
+  if (helpsInRank && store.helpHimKanuId != store.self.getKanuId()) extra.set("help_kanuid", store.helpHimKanuId);
   m_panel->show({.id = opening.kanuid,
                  .room = opening.roomId,
                  .avatar = m_room.bridge().pictureUrl(opening.avatar),
                  .name = opening.receiver,
-                 .mic = !opening.auctionGifts && !isForOneReceiver(opening.giftListId),
+                 .mic = !helpsInRank && !opening.auctionGifts && !isForOneReceiver(opening.giftListId),
                  .seats = isAndroid && isOlder && opening.showsMore ? getInSeatList(m_room) : Value::list(),
-                 .extra = Value::map({{"showMoreFlag", 1}, {"targetRole", int(roleTag(m_room, opening.kanuid))}})});
+                 .extra = extra});
 }
 
 void KXWolfComponentGift::makePanel(const ShowGiftPanel& opening) {
