@@ -151,6 +151,9 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
        four_guests::shine(crowd.room(), user, step["whom"].text(), int(step["stars"].whole()));
      }},
     {"climbs", [](Crowd& crowd, const Value&, const Value&) { crowd.room().climb(); }},
+    {"movesVoices", [](Crowd& crowd, const Value&, const Value& step) {
+       crowd.room().info().part("server").set("server_type", step["to"]);  // the next ping tells of it
+     }},
     {"syncs", sync},
     {"invites", [](Crowd& crowd, const Value&, const Value&) { crowd.invitePerson(); }},
     {"pushes", [](Crowd& crowd, const Value& user, const Value& step) {

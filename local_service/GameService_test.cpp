@@ -1,5 +1,3 @@
-#include "local_service/GameService.h"
-
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -8,6 +6,7 @@
 #include <vector>
 
 #include "local_service/Room.h"
+#include "local_service/Visitor.h"
 #include "local_service/Voices.h"
 #include "local_service/auction.h"
 #include "local_service/coupleShow.h"
@@ -15,96 +14,13 @@
 #include "local_service/operations/Operation.h"
 #include "local_service/presents.h"
 #include "local_service/readData.h"
-#include "platform/time/Loop.h"
 #include "platform/values/Json.h"
-#include "platform/values/Text.h"
 
 namespace kx::service {
 namespace {
 
 using testing::ElementsAre;
 using testing::Pair;
-
-// Speaks to the service as the pages of a phone do.
-class Visitor {
- public:
-  explicit Visitor(bool crowd = false) : service(loop, {.crowd = crowd}) {
-    socket = service.open([this](const Value& packet) { received.push_back(packet); });
-  }
-
-  Value ask(std::string_view path, Value fields = Value::map()) {
-    Record all = Value::map({{"parentTraceId", "1"},
-                             {"roomTraceId", ""},
-                             {"source", ""},
-                             {"ext", ""},
-                             {"osType", "android"},
-                             {"innerVersion", 6000},
-                             {"bv", 20250101000000},
-                             {"bm", 2},
-                             {"roomid", room}});
-    const Value reply = service.answer(path, all.merge(fields).remove(leftOut));
-    wait(0.1);
-    return reply;
-  }
-  int code(std::string_view path, Value fields = Value::map()) {
-    return static_cast<int>(ask(path, std::move(fields))["errcode"].whole());
-  }
-
-  Record packet(std::string_view kind, const Value& fields) {
-    Record packet = Value::map({{"id", std::to_string(++packets)},
-                                {"roomid", room},
-                                {"ct", "android"},
-                                {"busi", "WOLF"},
-                                {"fr", "10001"},
-                                {"cv", 6000},
-                                {"t", "1000"},
-                                {"et", "1000"},
-                                {"taiqiuChangeSwitch", 0},
-                                {"bv", 20250101000000},
-                                {"roomTraceId", ""},
-                                {"ev", 1},
-                                {"hostPath", "0"},
-                                {"_", kind}});
-    packet.merge(fields);
-    const std::string text = packet["id"].text() + "_&&_1000_&&_" + room + "_&&_10001_&&_";
-    return packet.set("sign", md5Hex(text + (packet["ev"].num() == 2 ? "starnight-app" : "starnight")));
-  }
-  Value send(std::string_view kind, const Value& fields = Value::map()) { return sendAsItIs(packet(kind, fields)); }
-  Value sendAsItIs(const Value& packet) {
-    received.clear();
-    service.receive(socket, packet["_"].text() == "auth" ? 2 : 0, packet);
-    wait(0.01);
-    return received.empty() ? Value() : received.front();
-  }
-
-  Value enter() {
-    const Value joined = ask("v2/wolf/room/join")["data"];
-    send("auth", Value::map({{"sid", joined["im"]["sid"]}}));
-    wait(0.1);
-    received.clear();
-    return joined;
-  }
-  void wait(double seconds) { loop.runUntil(loop.now() + seconds); }
-
-  // Event ids with what each is about, since the last look.
-  std::vector<std::pair<int, std::string>> pushes() {
-    std::vector<std::pair<int, std::string>> all;
-    for (const Value& push : received) {
-      const std::string about = push.has("kanuids") ? push["status"].text() : push["kanuid"].text();
-      all.emplace_back(push["eventid"].whole(), about);
-    }
-    received.clear();
-    return all;
-  }
-
-  std::string room = "1001";
-  std::string leftOut;  // a field that requests lack
-  Loop loop;
-  GameService service;
-  std::vector<Value> received;
-  int socket = 0;
-  int packets = 0;
-};
 
 TEST(GameService, warmsWhoeverGetsAPresent) {
   const struct {
@@ -361,9 +277,43 @@ TEST(GameService, remembersWhatIsChosenForARoom) {
   visitor.ask("v3/wolf/room/setRoomBg", Value::map({{"type", "1"}, {"bgUrl", "background_sea"}}));
   EXPECT_EQ(visitor.received.back()["newRoomBackground"].text(), "background_sea");
   visitor.ask("v2/wolf/setting/updateNotice", Value::map({{"notice", "早点睡"}}));
+  EXPECT_EQ(visitor.received.back()["notice"].text(), "早点睡") << "everybody reads it at once";
+  visitor.ask("v2/wolf/setting/updateTitle", Value::map({{"title", "猫的小屋"}}));
+  EXPECT_EQ(visitor.service.room("1002")->info()["room_name"].text(), "我的小屋") << "somebody looks at it first";
+  visitor.wait(10);
+  EXPECT_EQ(visitor.received.back()["name"].text(), "猫的小屋");
+  visitor.ask("v3/wolf/giftFlush/alterSwitch", Value::map({{"state", "2"}}));
+  visitor.ask("v2/wolf/setting/listGift", Value::map({{"giftid", "304"}}));
+  EXPECT_EQ(visitor.received.back()["candidateGiftName"].text(), "生日蛋糕");
   visitor.ask("v2/wolf/room/quit");
   const Value again = visitor.enter();
   EXPECT_EQ(again["room_background"]["15"][0].text() + again["room_notice"].text(), "background_sea早点睡");
+  EXPECT_EQ(again["room_name"].text() + again["flush_switch"].text(), "猫的小屋2");
+  EXPECT_EQ(visitor.ask("v2/wolf/list/pending")["data"]["priority_vgift"]["candidateGiftId"].text(), "304");
+}
+
+TEST(GameService, takesThePersonsOwnChoicesFromRoomToRoom) {
+  constexpr int SkinPutOn = 532;
+  const auto skin = [](Visitor& visitor) {
+    return visitor.ask("v2/wolf/skin/getSelectedSkinByGiftid", Value::map({{"giftid", "301"}}))["data"]["skinName"]
+        .text();
+  };
+  Visitor visitor;
+  EXPECT_EQ(visitor.enter()["simpleScreen"].num(), 1);
+  EXPECT_EQ(skin(visitor), "");
+  const Value lamp = Value::map({{"gift_id", "301"}, {"num", 1}, {"remote_id", "3"}});
+  for (const int times : {1, 0}) {
+    visitor.received.clear();
+    visitor.ask("v1/vgift/service/sendGift", lamp);
+    EXPECT_EQ(std::ranges::count(visitor.received, SkinPutOn, [](const Value& push) { return push["eventid"].num(); }),
+              times);
+  }
+  const Value off = Value::map({{"userSwitch", "0"}});
+  EXPECT_EQ(visitor.ask("union/center/alterSimpleScreen", off)["data"]["simpleScreen"].num(), 0);
+  EXPECT_EQ(visitor.service.room("1001")->info()["simpleScreen"].num(), 0);
+  visitor.room = "1002";
+  EXPECT_EQ(visitor.enter()["simpleScreen"].num(), 0);
+  EXPECT_EQ(skin(visitor), "萤火灯");
 }
 
 TEST(GameService, letsAnOwnerSayWhoManagesAndWhoGoes) {

@@ -157,6 +157,11 @@ Room* Rooms::visitedBy(std::string_view user) const {
 
 double Rooms::unixTime() const { return m_settings.unixTime(); }
 
+// By then the room may have been left, and made anew.
+void Rooms::later(const Room& room, double seconds, std::function<void(Room& there)> act) {
+  m_loop.after(seconds, m_life, [this, id = room.id(), act = std::move(act)] { act(*find(id)); });
+}
+
 Value Rooms::person(std::string_view id) const { return m_people[id]; }
 
 Record Rooms::enter(Room& room, const Value& person, bool isMasked) {
@@ -181,9 +186,9 @@ void Rooms::remember(const Room& room) {
     if (now.has(key)) file.part(part, Value::map()).set(key, now[key].clone());
   };
   for (const std::string_view key :
-       {"favorite", "room_name", "room_cover", "room_notice", "barrage", "room_background"})
+       {"favorite", "room_name", "room_cover", "room_notice", "barrage", "room_background", "flush_switch"})
     keep("info", room.info(), key);
-  for (const std::string_view key : {"password", "settings", "answers"}) keep("rules", room.rules(), key);
+  for (const std::string_view key : {"password", "settings", "answers", "queue_gift"}) keep("rules", room.rules(), key);
 }
 
 void Rooms::leave(Room& room, const std::string& user) {

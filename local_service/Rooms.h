@@ -46,6 +46,7 @@ class Rooms {
   Friends& friends() { return *m_friends; }
   const Billiards& billiards() const { return *m_billiards; }
   double unixTime() const;
+  void later(const Room& room, double seconds, std::function<void(Room& there)> act);
 
   Radio& radio() const { return *m_radio; }  // of the feed
 

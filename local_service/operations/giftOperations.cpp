@@ -41,7 +41,7 @@ constexpr Gift Gifts[] = {
 constexpr Gift GoodCard{"310", "好人卡", "marry_good_card", 5},  // not in any list
     BurstLight{"311", "爆灯", "gift_lamp", 19}, Barrage{"312", "弹幕", "gift", 9};
 
-constexpr std::string_view Dearest = "308", Ball = "309";
+constexpr std::string_view Lamp = "301", Rocket = "307", Dearest = "308", Ball = "309";
 
 const Gift& findGift(std::string_view id) {
   static constexpr Gift Unknown{"0", "礼物", "gift"};
@@ -79,12 +79,24 @@ Value personOf(const Room& room, const std::string& kanuid) {
   return Value::map({{"kanuid", kanuid}, {"name", person["name"].text()}, {"avatar", person["avatar"].text()}});
 }
 
-// The most precious gifts have a film for everybody.
-void playFilm(Room& room, const Gift& gift) {
-  constexpr int Activity = 601, Precious = 1000;
-  if (gift.price < Precious) return;
-  room.push(Value::map(
-      {{"eventid", Activity}, {"messageID", "room_price_gift"}, {"video", "asset:media/priceGiftVideo.mp4"}}));
+Value faceFor(std::string_view place, const Value& person) {
+  enum Replaced : int { Text = 1, Picture };
+  return Value::map({{"type", Picture}, {"key", place}, {"imageUrl", person["avatar"]}, {"isCircle", 1}});
+}
+
+// Above the whole room: a rocket brings the faces of the two together, and the dearest gift has a film.
+void fillSky(Room& room, const Gift& gift, const Value& sender, const Value& receiver) {
+  constexpr int Activity = 601;
+  Record effect = Value::map({{"eventid", Activity}, {"messageID", "room_price_gift"}});
+  if (gift.id == Dearest) {
+    effect.set("video", "asset:media/priceGiftVideo.mp4");
+  } else if (gift.id == Rocket) {
+    const Value faces = Value::list({faceFor("user_avatar1", sender), faceFor("user_avatar2", receiver)});
+    effect.set("svgaInfo", Value::map({{"url", "hearts_meet&750&1334"}, {"params", faces}}));
+  } else {
+    return;
+  }
+  room.push(effect);
 }
 
 // What a ball has caught is told before it flies: in turn a pet, a rare one and none.
@@ -138,11 +150,31 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
                                                   {"name", gift.name},
                                                   {"image", gift.icon},
                                                   {"extra", extra}})}}));
-  playFilm(room, gift);
+  fillSky(room, gift, personOf(room, sender), personOf(room, receivers.front()));
 }
 
 // Under the mask that he may wear.
 Value giverOf(const Request& request) { return request.room().find(request.me()); }
+
+// A skin lies over the gift's own name and picture. The first lamp that somebody gives brings one.
+void bringSkin(const Request& request, const Gift& gift) {
+  constexpr int SkinPutOn = 532;
+  Record kept = request.kept, skins = kept.part("gift_skins");
+  if (gift.id != Lamp || skins.has(Lamp)) return;
+  const Value skin = Value::map({{"skinName", "萤火灯"}, {"skinIcon", "gift_firefly"}});
+  skins.set(Lamp, skin);
+  request.room().push(Value::map({{"eventid", SkinPutOn},
+                                  {"gift_id", Value::list({gift.id})},
+                                  {"skin_id", 1},
+                                  {"skin_name", skin["skinName"]},
+                                  {"skin_icon", skin["skinIcon"]},
+                                  {"tip", "你的星星灯换上了新皮肤：萤火灯"}}));
+}
+
+Answer skinOf(const Request& request) {
+  const Value skin = request.kept["gift_skins"][request.text("giftid")];
+  return skin ? Answer{skin} : Answer{};
+}
 
 // In a matchmaking show some gifts say more than others.
 void giveToGuest(const Request& request, const Gift& gift, const std::string& guest, int hearts) {
@@ -185,6 +217,7 @@ Answer sendGift(const Request& request) {
   }
   showGift(request.room(), request.me(), gift, receivers,
            {request.fields["repeat_times"].whole(1), request.text("repeat_id")});
+  bringSkin(request, gift);
   answerTarget(request, gift);
   for (const std::string& receiver : receivers) {
     const int count = int(request.fields["num"].whole(1));
@@ -212,6 +245,7 @@ constexpr Operation Operations[] = {
     {"v1/vgift/shelf/send", sendGift},
     {"v1/vgift/shelf/list", giftList, Operation::Anywhere},
     {"v2/vgift/service/getGiftList", giftList, Operation::Anywhere},
+    {"v2/wolf/skin/getSelectedSkinByGiftid", skinOf, Operation::Anywhere},
     {"v2/wolf/user/getBalance", balance, Operation::Anywhere},
 };
 

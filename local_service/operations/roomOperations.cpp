@@ -42,6 +42,7 @@ Answer join(const Request& request) {
   if (rules.has("password") && request.text("password") != rules["password"].text()) {
     return refused(WrongPassword, "密码错误");
   }
+  request.room().info().merge(request.kept["in_rooms"]);
   return {request.rooms.enter(request.room(), request.person, isMasked(request))};
 }
 

@@ -23,6 +23,19 @@ Answer showQueue(const Request& request) {
         Value::map({{"fans_switch", request.kept["switches"]["fans_switch"]}, {"limit", 3}, {"already", 0}})}})};
 }
 
+// Whoever pays it gets to the front.
+Answer setQueueGift(const Request& request) {
+  constexpr int GiftChanged = 513;
+  const Value gift = giftRecord(request.text("giftid"));
+  const Record fee = Value::map({{"candidateGiftId", gift["id"]},
+                                 {"candidateGiftName", gift["name"]},
+                                 {"candidateGiftIcon", gift["icon"]},
+                                 {"candidateGiftPrice", gift["price"]}});
+  request.room().rules().set("queue_gift", fee);
+  request.room().push(fee.copy().set("eventid", GiftChanged));
+  return {};
+}
+
 Answer apply(const Request& request) {
   if (request.room().seats().placeOf(request.me())) return refused(409, "您已在麦上");
   if (request.room().queue().full(MicQueue::Common)) return refused(410, "列队已满，请稍后申请");
@@ -135,6 +148,7 @@ constexpr Operation Operations[] = {
     {"v2/wolf/mic/start", start},
     {"v2/wolf/mic/stop", stop},
     {"v2/wolf/mic/switchManage", switchMicrophone},
+    {"v2/wolf/setting/listGift", setQueueGift, Operation::Managers},
     {"v2/wolf/video/switch", switchCamera},
     {"v2/wolf/video/switchAll", switchAllCameras, Operation::Managers},
 };

@@ -32,9 +32,29 @@ Answer setGame(const Request& request) {
   return {};
 }
 
+enum Event : int { NameOrNoticeChanged = 502, FlushSwitched = 595 };
+
 Answer setNotice(const Request& request) {
-  Record info = request.room().info();
-  info.set("room_notice", request.text("notice"));
+  const std::string notice = request.text("notice");
+  request.room().info().set("room_notice", notice);
+  request.room().push(Value::map({{"eventid", NameOrNoticeChanged}, {"notice", notice}}));
+  return {};
+}
+
+// Somebody looks at names and covers first.
+constexpr double ReviewSeconds = 5;
+
+Answer setName(const Request& request) {
+  request.rooms.later(request.room(), ReviewSeconds, [name = request.text("title")](Room& room) {
+    room.info().set("room_name", name);
+    room.push(Value::map({{"eventid", NameOrNoticeChanged}, {"name", name}}));
+  });
+  return {};
+}
+
+Answer setCover(const Request& request) {
+  request.rooms.later(request.room(), ReviewSeconds,
+                      [cover = request.text("guid")](Room& room) { room.info().set("room_cover", cover); });
   return {};
 }
 
@@ -42,6 +62,22 @@ Answer setBarrage(const Request& request) {
   Record info = request.room().info();
   info.set("barrage", request.num("status"));
   return {};
+}
+
+Answer setFlush(const Request& request) {
+  const int state = request.num("state");
+  request.room().info().set("flush_switch", state);
+  request.room().push(Value::map({{"eventid", FlushSwitched}, {"state", state}}));
+  return {};
+}
+
+// The person takes this along into every room.
+Answer showEffects(const Request& request) {
+  const Value choice = Value::map({{"simpleScreen", request.num("userSwitch")}});
+  Record kept = request.kept;
+  kept.part("in_rooms").merge(choice);
+  if (Room* const room = request.rooms.visitedBy(request.me())) room->info().merge(choice);
+  return {choice};
 }
 
 // Whoever is there sees it at once, and whoever comes later finds it.
@@ -124,6 +160,7 @@ Answer changeBlacklist(const Request& request) {
 }
 
 constexpr Operation Operations[] = {
+    {"union/center/alterSimpleScreen", showEffects, Operation::Anywhere},
     {"v2/wolf/room/block", changeBlacklist, Operation::Managers},
     {"v2/wolf/room/kick", kick, Operation::Managers},
     {"v2/wolf/room/manager", changeManagers, Operation::Managers},
@@ -131,9 +168,12 @@ constexpr Operation Operations[] = {
     {"v2/wolf/setting/getGroup", listGroups, Operation::Managers},
     {"v2/wolf/setting/setGroup", setGroup, Operation::Managers},
     {"v2/wolf/setting/settingInfo", showSettings, Operation::Managers},
+    {"v2/wolf/setting/updateCover", setCover, Operation::Managers},
     {"v2/wolf/setting/updateModel", setGame, Operation::Managers},
     {"v2/wolf/setting/updateNotice", setNotice, Operation::Managers},
     {"v2/wolf/setting/updatePwd", setPassword, Operation::Managers},
+    {"v2/wolf/setting/updateTitle", setName, Operation::Managers},
+    {"v3/wolf/giftFlush/alterSwitch", setFlush, Operation::Managers},
     {"v3/wolf/room/setRoomBg", setBackground, Operation::Managers},
 };
 
