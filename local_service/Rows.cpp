@@ -16,8 +16,12 @@ bool fits(const Value& row, const Value& fields) {
   return true;
 }
 
-// What the person has chosen. Without a key: every field of the request that this group of settings knows.
-void keep(Record settings, const Value& choice, const Value& fields) {
+// What the person has chosen, or a list of such. Without a key: every field of the request that this group of settings
+// knows.
+void keep(Record kept, const Value& choice, const Value& fields) {
+  for (const Value& each : choice.items()) keep(kept, each, fields);
+  if (!choice.has("in")) return;
+  Record settings = kept.part(choice["in"].text());
   const auto set = [&settings](std::string_view key, const Value& value) {
     const bool isNumber = value.isText() && Value(value.whole()).text() == value.text();
     settings.set(key, isNumber ? Value(value.whole()) : value);
@@ -61,8 +65,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
     if (!fits(row, request.fields)) continue;
     if (row.has("code")) return refused(static_cast<int>(row["code"].whole()), row["text"].text());
     const Value before = m_kept.clone();
-    if (const Value choice = row["keep"])
-      keep(m_kept.part(choice["in"].text()), fill(choice, Value::map({{"fields", request.fields}})), request.fields);
+    keep(m_kept, fill(row["keep"], Value::map({{"fields", request.fields}})), request.fields);
     constexpr std::int64_t Day = 86400;
     const auto now = std::int64_t(request.rooms.unixTime());
     const Value known = Value::map({{"me", request.person},

@@ -1,6 +1,7 @@
 #include "foundation/widgets/NavigationBar.h"
 
 #include "foundation/color/ink.h"
+#include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/safeClick.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
@@ -8,7 +9,7 @@
 
 namespace kx {
 
-double NavigationBar::heightOn(const PageHost& page) { return page.host().system.statusBarHeight + Row; }
+double NavigationBar::heightOn(const PageHost& page) { return ScreenMetrics::of(page).statusBarHeight + Row; }
 
 NavigationBar::NavigationBar(PageHost& page, std::string_view title) : m_page(page) {
   width(Dim::match()).height(heightOn(page)).top(0);

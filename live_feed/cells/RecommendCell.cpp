@@ -28,7 +28,7 @@ RecommendCell::RecommendCell(HostView& cell, LiveContext& live) {
       m_life, [this] { return m_rooms.size(); },
       [this, &live](RecommendItemCell& item, int at) {
         item.fillData(m_rooms.part(at));
-        live.reports().recordCell({RowKind::Streamer, m_rooms.part(at)});
+        live.reports().recordCell({RowKind::Tile, m_rooms.part(at)});
       },
       std::ref(live));
 }

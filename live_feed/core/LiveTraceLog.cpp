@@ -14,9 +14,9 @@
 namespace kx::live {
 namespace {
 
-// Not live, live; rows that don't tell count as neither.
+// 1 not live, 2 live; only rows of streamers tell.
 Value liveFlag(const Row& row) {
-  if (row.kind == RowKind::Tile || row.kind == RowKind::VideoTile) return "0";
+  if (row.kind > RowKind::FriendsSingle && row.kind != RowKind::Preview) return "0";
   return liveTypeOf(row.data) == LiveType::NotLive ? 1 : 2;
 }
 
