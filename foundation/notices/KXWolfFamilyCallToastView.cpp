@@ -80,7 +80,7 @@ void KXWolfFamilyCallToastView::count(int left) {
 
 void KXWolfFamilyCallToastView::ignore() {
   m_ignores = !m_ignores;
-  m_box->image(m_ignores ? "check" : "check_empty");
+  m_box->image(m_ignores ? "check_round" : "check_empty");
   m_actions.pressed(m_buttons.ignore);
   m_page.host().preferences.set(IgnoredSince,
                                 m_ignores ? Value(std::int64_t(m_page.host().unixTime())).text() : std::string());

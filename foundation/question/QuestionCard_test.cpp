@@ -109,7 +109,18 @@ TEST(KZToast, fadesAndSkipsWhatIsNoText) {
   phone.advance(1.4);
   EXPECT_TRUE(phone.shows("已申请"));
   phone.advance(0.5);
-  EXPECT_TRUE(page.window().children().empty());
+  EXPECT_FALSE(phone.shows("已申请"));
+}
+
+TEST(KZToast, isReadAboveACard) {
+  TestHost phone;
+  PageHost& page = phone.openEmpty();
+  openSheet(page, nullptr, AnimationDirection::Center).panel().add<HostLabel>().text("内容");
+  KZToast(page, "名额已满", {.isSmall = true});
+  phone.advance(0.3);
+  const std::string painted = phone.painting();
+  EXPECT_GT(painted.find("名额已满"), painted.find("内容"));
+  EXPECT_LT(page.window().above(PageWindow::Above::Dialog).children().back()->size().height, 40) << "on one line";
 }
 
 }  // namespace

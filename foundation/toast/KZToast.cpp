@@ -17,12 +17,13 @@ constexpr double MeasuredSize = 15;  // a little larger than it is drawn
 
 void KZToast(PageHost& page, std::string_view text, const ToastLook& look) {
   if (text.empty() || text == "nil") return;
-  HostView& container = look.container ? *look.container : page.window();
+  // A card that is open may be what it speaks of.
+  HostView& container = look.container ? *look.container : page.window().above(PageWindow::Above::Dialog);
   HostLabel& label = container.add<HostLabel>();
   label.center().centerY(look.offset).touchable(false).background(look.background).alpha(0);
   label.text(text).color(white()).align(Align::Center).lines(0).lineSpacing(1.5);
   if (look.isSmall && look.width <= 0) {
-    label.font(14, Weight::Bold).corner(4).padding(Insets::all(6)).maxWidth(0.7 * container.size().width);
+    label.font(14, Weight::Bold).corner(4).padding(Insets::all(6)).maxWidth(0.7 * page.window().size().width);
   } else {
     label.font(MeasuredSize, Weight::Bold).corner(10).padding({26, 18, 26, 18});
     const double natural = label.naturalWidth() - 52;

@@ -152,6 +152,7 @@ void PageWindow::dropFocus() {
 TextTarget* PageWindow::typing() const { return m_state->field ? ViewBackend::textTarget(*m_state->field) : nullptr; }
 
 void PageWindow::left(HostView& view) {
+  m_state->touch.left(view);
   if (m_state->field.get() == &view) dropFocus();
 }
 

@@ -24,7 +24,7 @@ void WindowTouch::begin(Point at) {
   m_moved = false;
   m_taker = Ref<HostView>(ViewBackend::takerAt(m_window, at));
   const bool stopped = pressScrollers(at);
-  m_heard = m_taker && m_taker->isEnabled() && !stopped;
+  m_heard = m_taker && m_taker->isEnabled() && !stopped && !isHasty(at);
   m_mayTap = m_heard;
   if (!m_heard) return;
   if (const auto* handlers = ViewBackend::handlersOf(*m_taker); handlers && handlers->longPress) {
@@ -41,6 +41,20 @@ bool WindowTouch::pressScrollers(Point at) {
     return !view.isEnabled();
   });
   return stopped;
+}
+
+// Who taps twice, as nothing seems to happen, doesn't mean what has come up over the first view meanwhile: a card would
+// go unread, or its button would be pressed.
+bool WindowTouch::isHasty(Point at) const {
+  const Point away = at - m_tapped.at;
+  if (m_window.page().now() - m_tapped.time >= HastyTime || std::hypot(away.x, away.y) > 2 * DragSlop) return false;
+  bool isCovered = false;
+  const bool stands = ViewBackend::visitAt(m_window, at, [&](const HostView& view) {
+    if (&view == m_tapped.view) return true;
+    isCovered = isCovered || &view == m_taker.get();
+    return false;
+  });
+  return stands && isCovered;
 }
 
 void WindowTouch::move(Point at) {
@@ -71,6 +85,7 @@ void WindowTouch::end(Point at) {
   m_last = at;
   const Ref<HostView> taker = m_taker;
   const bool mayTap = m_mayTap && !m_dragger && !pressScrollers(at);  // they may have changed under the finger
+  if (mayTap) m_tapped = {taker.get(), at, m_window.page().now()};
   tell(Touch::End, at);
   finish();
   if (!mayTap || !taker->isEnabled() || taker->window() != &m_window) return;
@@ -89,6 +104,10 @@ void WindowTouch::finish() {
   m_mayTap = false;
   m_taker = m_dragger = nullptr;
   m_life.restart();
+}
+
+void WindowTouch::left(const HostView& view) {
+  if (m_tapped.view == &view) m_tapped = {};
 }
 
 void WindowTouch::longPress() {

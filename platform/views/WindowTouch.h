@@ -12,11 +12,13 @@ class WindowTouch {
  public:
   static constexpr double DragSlop = 8;         // points until a touch is a drag
   static constexpr double LongPressTime = 0.5;  // seconds
+  static constexpr double HastyTime = 0.3;      // between two taps of an impatient finger
 
   explicit WindowTouch(PageWindow& window) : m_window(window) {}
   void handle(Touch::Phase phase, Point at);
   void wheel(Point at, Point delta);
   void cancel();
+  void left(const HostView& view);  // the window
   bool isOn(const HostView& view) const { return m_taker && m_taker->isInside(view); }
 
  private:
@@ -25,6 +27,7 @@ class WindowTouch {
   void end(Point at);
   void longPress();
   bool pressScrollers(Point at);
+  bool isHasty(Point at) const;
   void findDragger(Point at);
   void tell(Touch::Phase phase, Point at);
   void finish();
@@ -36,6 +39,11 @@ class WindowTouch {
   bool m_moved = false;   // it is no long press any more
   bool m_heard = false;   // the taker heard of its begin, and will of its end
   bool m_mayTap = false;  // not after a long press
+  struct {
+    const HostView* view = nullptr;
+    Point at;
+    double time = 0;
+  } m_tapped;
   Lifetime m_life;
 };
 

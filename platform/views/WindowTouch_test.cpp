@@ -188,6 +188,28 @@ TEST_F(WindowTouchTest, aHandlerMayEndItsViewAndItsPage) {
   EXPECT_TRUE(phone.errors.empty());
 }
 
+// Who taps twice, as nothing seems to happen, must not answer a card that he hasn't read.
+TEST_F(WindowTouchTest, aHastySecondTapHitsNothingThatCameAbove) {
+  const auto open = [this] { addTo(window, "card"); };
+  HostView& button = add("").onTap(open);
+  phone.turn();
+  phone.tap({150, 150});
+  phone.advance(0.2);
+  phone.tap({152, 149});
+  EXPECT_EQ(heard(), "");
+  phone.tap({20, 20});
+  EXPECT_EQ(heard(), "card ") << "nobody taps twice so far apart";
+  window.children().back()->removeFromParent();
+  phone.tap({150, 150});
+  phone.advance(0.3);
+  phone.tap({150, 150});
+  EXPECT_EQ(heard(), "card ");
+  button.onTap([this, &button, open] { open(), button.hidden(); });
+  window.children().back()->removeFromParent();
+  phone.tap({150, 150}), phone.tap({150, 150});
+  EXPECT_EQ(heard(), "card ") << "what takes the place of a button goes on with it";
+}
+
 TEST_F(WindowTouchTest, wheelsMoveTheInnermostThatCan) {
   struct Wheeled : Chained<Wheeled, HostView> {
     Wheeled(std::string& itsLog, std::string itsName) : log(itsLog), name(std::move(itsName)) {}

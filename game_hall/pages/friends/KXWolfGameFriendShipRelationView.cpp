@@ -59,11 +59,11 @@ void KXWolfGameFriendShipRelationView::addFriend(HostView& column) const {
 void KXWolfGameFriendShipRelationView::addFollowing(HostView& column) {
   const bool isHe = isMan(m_friend) || m_friend["maskState"].num() == 1;
   HostLinearLayout& row = column.add<HostLinearLayout>().across().gap(6).height(24).marginTop(14);
-  HostImageView& mark = row.add<HostImageView>().image("check").size(20, 20).centerY();
+  HostImageView& mark = row.add<HostImageView>().image("check_round").size(20, 20).centerY();
   row.add<HostLabel>().text(isHe ? "建立关系并关注他" : "建立关系并关注她").font(13).color(Quiet).centerY();
   row.onTap([this, &mark] {
     m_willFollow = !m_willFollow;
-    mark.image(m_willFollow ? "check" : "check_empty");
+    mark.image(m_willFollow ? "check_round" : "check_empty");
     changeButton();
   });
 }
@@ -79,7 +79,7 @@ void KXWolfGameFriendShipRelationView::quotaCame(const ApiReply& reply) {
 }
 
 void KXWolfGameFriendShipRelationView::addChoice(int relation, const Value& quota) {
-  constexpr double Face = 22, Step = 12;
+  constexpr double Face = 22, Step = 10;
   const Relation& look = Relations[std::size_t(relation - 1)];
   Choice& choice = m_choices[std::size_t(relation - 1)];
   choice.limit = quota["limit"].whole(look.limit);

@@ -261,7 +261,7 @@ TEST_F(RelationTest, keepsToTheQuota) {
   tap("恋人");
   EXPECT_TRUE(phone.shows("该关系名额已经满啦"));
   tap("兄弟");
-  tapPicture("check");
+  tapPicture("check_round");
   tap("发出申请");
   EXPECT_TRUE(phone.shows("需要先关注才能和密友创建关系哦"));
   EXPECT_EQ(phone.http.count("v2/wolf/friend/create"), 0);

@@ -109,9 +109,12 @@ TEST_F(Requests, carryTheCommonParameters) {
 
 class Failures : public Requests {
  protected:
-  std::size_t views() const { return room.page().window().children().size(); }
+  const std::vector<Ref<HostView>>& toasts() const {
+    return room.page().window().above(PageWindow::Above::Dialog).children();
+  }
+  std::size_t views() const { return toasts().size(); }
   std::string newestText() const {
-    const auto* label = dynamic_cast<const HostLabel*>(room.page().window().children().back().get());
+    const auto* label = dynamic_cast<const HostLabel*>(toasts().back().get());
     return label ? label->shownText() : "";
   }
 };

@@ -50,7 +50,7 @@ void KXWolfRoomInviteMicPopupPresenter::build(const Value& invitation) {
                        .corner(15)
                        .background(white())
                        .swallow();
-  card.add<HostImageView>().image("close").size(24, 24).right(12).top(12).onTap([this] { refuse(); });
+  card.add<HostImageView>().image("close_gray").size(24, 24).right(12).top(12).onTap([this] { refuse(); });
   HostImageView& host = card.add<HostImageView>().size(120, 120).centerX().top(36).corner(60);
   host.image(m_room.bridge().pictureUrl(invitation["extra"]["master_avatar"].text()));
   card.add<HostLabel>()
@@ -93,7 +93,7 @@ void KXWolfRoomInviteMicPopupPresenter::addFansLine(HostView& card) {
 }
 
 void KXWolfRoomInviteMicPopupPresenter::showFansLine() {
-  m_box->image(m_fans.on ? "check" : "check_empty").alpha(m_fans.on && m_fans.usedUp() ? 0.4 : 1);
+  m_box->image(m_fans.on ? "check_round" : "check_empty").alpha(m_fans.on && m_fans.usedUp() ? 0.4 : 1);
 }
 
 void KXWolfRoomInviteMicPopupPresenter::fansTapped() {
