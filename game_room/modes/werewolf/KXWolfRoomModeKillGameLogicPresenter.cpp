@@ -456,17 +456,20 @@ void KXWolfRoomModeKillGameLogicPresenter::seatChosen(int seat) {
 void KXWolfRoomModeKillGameLogicPresenter::stepChosen(int value) {
   const KXWolfRoomApiManager& api = m_services.room.api();
   const int seat = m_game.mySeat();
-  const auto thenShow = [this](StepState next) {
-    return [this, next](const ApiReply& reply) {
-      if (reply.ok && !m_game.isRunning()) showStep(next);  // the game may have begun meanwhile
+  // Meanwhile the game may have begun, and the player may have got up or lead the table.
+  const auto thenReady = [this](bool ready) {
+    return [this, ready](const ApiReply& reply) {
+      if (!reply.ok || m_game.isRunning() || !m_game.own()) return;
+      m_game.own()->readyStatus = ready;
+      updateOperateBtnStatus();
     };
   };
   switch (value) {
     case int(StepState::GetReady):
-      if (seat) api.call(op::gameReady, {{"seatid", seat}}, m_life, thenShow(StepState::CancelReady));
+      if (seat) api.call(op::gameReady, {{"seatid", seat}}, m_life, thenReady(true));
       return;
     case int(StepState::CancelReady):
-      if (seat) api.call(op::gameReadyCancel, {{"seatid", seat}}, m_life, thenShow(StepState::GetReady));
+      if (seat) api.call(op::gameReadyCancel, {{"seatid", seat}}, m_life, thenReady(false));
       return;
     case int(StepState::Start):
       return api.call(op::gameStart, {}, m_life, [&api](const ApiReply& reply) {

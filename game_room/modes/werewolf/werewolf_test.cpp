@@ -115,6 +115,15 @@ TEST_F(Werewolf6, restsAsAWholeAfterATap) {
   EXPECT_EQ(phone.http.count("v2/wolf/game/ready") + phone.http.count("v2/wolf/game/cancel"), 1);
 }
 
+TEST_F(Werewolf6, letsWhoeverLeadsBegin) {
+  fillTable();
+  phone.http.delay = 0.3;
+  phone.tap("游戏准备");
+  push(TempHostChanged, R"("tempHostId": 1)");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.findPicture("werewolf_wait")) << "though the answer to his tap has come since";
+}
+
 TEST_F(Werewolf6, showsWhomTheWolvesCantKill) {
   fillTable();
   stage(GameStep::StartGame, R"("voidFirstDavoRureId": 3)");
