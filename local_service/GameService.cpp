@@ -36,7 +36,8 @@ const Operation* findOperation(std::string_view path) {
         giftOperations(),       settingOperations(),     coupleOperations(),   auctionOperations(),
         fourOperations(),       matchmakingOperations(), nimbusOperations(),   talkOperations(),
         radioOperations(),      friendOperations(),      hallOperations(),     mallOperations(),
-        hostedGameOperations(), undercoverOperations(),  werewolfOperations(), datingOperations()}) {
+        hostedGameOperations(), undercoverOperations(),  werewolfOperations(), datingOperations(),
+        flowCardOperations()}) {
     const auto found =
         std::find_if(operations.begin(), operations.end(), [&](const Operation& o) { return o.path == path; });
     if (found != operations.end()) return &*found;

@@ -22,6 +22,7 @@ enum Event : int {
   Greeting = 536,
   MaskChanged = 541,
   Invitation = 547,
+  VisitorBrought = 608,
   GradeChanged = 636,
 };
 
@@ -45,6 +46,8 @@ Room::Room(const Value& file, const Value& seats, const Value& people, Tell tell
   }
 }
 
+Record Room::answer(std::string_view path) { return m_rules.part("answers", Value::map()).part(path, Value::map()); }
+
 void Room::tell(int event, Record packet) { m_tell(packet.set("eventid", event)); }
 
 Value Room::find(std::string_view user) const {
@@ -66,6 +69,20 @@ void Room::enter(const Value& user) {
   m_info.set("online_num", m_people.size());
   if (keepsSeats()) m_seats.find(user["kanuid"].text()).set("user_status", Here);
   tell(SomebodyCame, Value::map({{"kanuid", user["kanuid"]}, {"onlineNum", m_people.size()}}));
+  countVisitor();
+}
+
+Value Room::flowCard() const {
+  const Value card = m_rules["answers"]["v2/wolf/room/extra"]["flow_card"];
+  return card["state"].whole() == 1 ? card : Value();
+}
+
+void Room::countVisitor() {
+  const Value card = flowCard();
+  if (!card) return;
+  const std::int64_t visitors = card["enter_num"].whole() + 1;
+  answer("v2/wolf/room/extra").part("flow_card").set("enter_num", visitors);
+  tell(VisitorBrought, Value::map({{"roomId", id()}, {"cardId", card["id"]}, {"enterNum", visitors}}));
 }
 
 void Room::greet(const Value& user) {
@@ -125,7 +142,7 @@ void Room::say(const Value& user, const Value& line) {
 // Phones celebrate the first packet; the second brings the new badge.
 void Room::climb() {
   constexpr int Highest = 4;
-  Record grades = m_rules.part("answers", Value::map()).part("v2/wolf/room/extra", Value::map());
+  Record grades = answer("v2/wolf/room/extra");
   const std::int64_t last = grades["roomLevel"].whole(), level = last + 1;
   if (level > Highest) return;
   grades.set("roomLevel", level);
@@ -218,7 +235,7 @@ void Room::switchCameras(const std::vector<std::string>& users, bool on) {
 
 void Room::apply(std::string_view user, int role, MicQueue::List list) {
   const Value person = find(user);
-  if (!person || m_queue.find(user)) return;
+  if (!person || m_queue.find(user) || m_seats.placeOf(user)) return;
   m_queue.add(person, role, list);
   tellQueue(true);
   if (onSeatsOrQueue) onSeatsOrQueue();

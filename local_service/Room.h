@@ -26,6 +26,7 @@ class Room {
   const Value& info() const { return m_info; }
   Record rules() { return m_rules; }  // "password", "identity", "refuses", "silent": who gets in, and how
   const Value& rules() const { return m_rules; }
+  Record answer(std::string_view path);  // of this room alone, put over what all rooms answer there
   std::string id() const { return m_info["roomid"].text(); }
 
   // ---- People
@@ -40,7 +41,8 @@ class Room {
   void wearMask(std::string_view user, bool on);
   void say(const Value& user, const Value& line);  // "text", "type" and what else belongs to a chat line
   void push(const Value& packet) { m_tell(packet); }
-  void climb();  // to the next grade, until the highest; whoever comes later finds it there
+  void climb();            // to the next grade, until the highest; whoever comes later finds it there
+  Value flowCard() const;  // the card that brings visitors now; absent when none does
 
   // ---- Seats. What can't be done gives false and tells nothing.
   Seats& seats() { return m_seats; }
@@ -75,6 +77,7 @@ class Room {
  private:
   void tell(int event, Record packet);
   void tellQueue(bool grew);
+  void countVisitor();
   bool comeBack(std::string_view user);
   void showCamera(const Value& seat, bool on) const;
   Record seen(const Value& user) const;

@@ -185,8 +185,8 @@ void Rooms::remember(const Room& room) {
   const auto keep = [&file](std::string_view part, const Value& now, std::string_view key) {
     if (now.has(key)) file.part(part, Value::map()).set(key, now[key].clone());
   };
-  for (const std::string_view key :
-       {"favorite", "room_name", "room_cover", "room_notice", "barrage", "room_background", "flush_switch"})
+  for (const std::string_view key : {"favorite", "room_name", "room_cover", "room_notice", "barrage", "room_background",
+                                     "flush_switch", "manager_lists"})
     keep("info", room.info(), key);
   for (const std::string_view key : {"password", "settings", "answers", "queue_gift"}) keep("rules", room.rules(), key);
 }

@@ -121,7 +121,7 @@ void visitBlindDate(PhoneVisit& visit) {
   visit.waitFor("暂不开启").wait(0.5).tap("暂不开启");
   visit.waitFor("为小满爆灯", 60).wait(6).picture("loved").waitFor("请阿远告白", 60).wait(3).picture("confession");
   visit.waitFor("会是谁呢", 60).wait(8).picture("announced").waitFor("配对成功", 60).wait(0.7).picture("pair");
-  visit.wait(5).tap("zire").wait(1).picture("huts").tap({187, 100}).wait(0.6);
+  visit.wait(5).waitFor("zire").tap("zire").wait(1).picture("huts").tap({187, 100}).wait(0.6);
   // The host sends the visitor to a hut too.
   visit.waitFor("待入座", 60).wait(0.5).picture("first").waitFor("终于可以单独", 20).wait(1).picture("two");
   visit.tapPicture("mic_on").wait(0.5).picture("media").tap({187, 500}).wait(0.5);
@@ -322,19 +322,32 @@ void visitBilliardsCentre(PhoneVisit& visit) {
   visit.tap("点击任意位置关闭").waitFor("VS", 120).wait(1).picture("watched");
 }
 
+// The owner brings visitors in, and has a guest.
+void visitOwnRoom(PhoneVisit& visit) {
+  visit.wait(2).tap("我的小屋").wait(1).picture("level").tap({187, 60}).wait(0.6);
+  visit.tapPicture("set").wait(1).tap("流量卡").wait(1).tap("使用(3)").wait(0.5).tap("确定").wait(1).picture("card");
+  visit.tapPicture("back_dark").wait(0.6).tap({50, 230}).wait(1.5).tap("管理").wait(1).tap("请上嘉宾");
+  visit.wait(0.7).picture("guest");
+}
+
 // A game has stations of its own.
 constexpr struct {
   std::string_view room;
   void (*visit)(PhoneVisit& visit);
-} Games[] = {{"1001", visitChatSeats},       {"1007", visitActivities},    {"1008", visitUserPk},
-             {"1009", visitNobleSalon},      {"1010", visitClanSeat},      {"1011", visitVideoMatchmaking},
-             {"1012", visitBlindDate},       {"1013", visitLoveHut},       {"1014", visitCoupleShow},
-             {"1016", visitNewcomers},       {"1017", visitAuction},       {"1018", visitFourVoices},
-             {"1019", visitFourVideos},      {"1118", visitOwnFourVoices}, {"1111", visitOwnVideoMatchmaking},
-             {"1123", visitOwnMatchmaking},  {"1020", visitBusyChat},      {"1021", visitStarHall},
-             {"1115", visitOwnRadio},        {"1023", visitMatchmaking},   {"1101", visitWerewolf},
-             {"1105", visitUndercover},      {"1106", visitBilliards},     {"1107", visitMiniGames},
-             {"1116", visitBilliardsCentre}, {"1127", visitOwnMiniGames}};
+} Games[] = {{"1001", visitChatSeats},        {"1002", visitOwnRoom},
+             {"1007", visitActivities},       {"1008", visitUserPk},
+             {"1009", visitNobleSalon},       {"1010", visitClanSeat},
+             {"1011", visitVideoMatchmaking}, {"1012", visitBlindDate},
+             {"1013", visitLoveHut},          {"1014", visitCoupleShow},
+             {"1016", visitNewcomers},        {"1017", visitAuction},
+             {"1018", visitFourVoices},       {"1019", visitFourVideos},
+             {"1118", visitOwnFourVoices},    {"1111", visitOwnVideoMatchmaking},
+             {"1123", visitOwnMatchmaking},   {"1020", visitBusyChat},
+             {"1021", visitStarHall},         {"1115", visitOwnRadio},
+             {"1023", visitMatchmaking},      {"1101", visitWerewolf},
+             {"1105", visitUndercover},       {"1106", visitBilliards},
+             {"1107", visitMiniGames},        {"1116", visitBilliardsCentre},
+             {"1127", visitOwnMiniGames}};
 
 }  // namespace
 

@@ -84,8 +84,8 @@ TEST(RoomFrame, doesWhatTheTopBarAsksFor) {
   EXPECT_EQ(open.phone.http.requests.size(), requests);
 
   click(7, R"({"kanuid": "2", "source": 4})");
-  click(7, R"({"kanuid": 3})");
-  EXPECT_THAT(open.cards, testing::ElementsAre("2 4 2", "3 1 0")) << "the owner is marked";
+  click(7, R"({"kanuid": 4})");
+  EXPECT_THAT(open.cards, testing::ElementsAre("2 4 2", "4 1 0")) << "the owner is marked";
   click(8);
   EXPECT_EQ(open.phone.http.last("v2/wolf/data/appLog").params["buttonid"].text(), "room013")
       << "this game has no rank of its own";

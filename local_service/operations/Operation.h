@@ -57,12 +57,15 @@ Value giftRecord(std::string_view id);  // as lists show it
 void give(Room& room, const std::string& sender, const std::string& receiver, std::string_view gift,
           const std::string& run);
 
+void endFlowCard(const Request& request);  // that works in the room, if there is one
+
 std::span<const Operation> roomOperations();
 std::span<const Operation> chatOperations();
 std::span<const Operation> peopleOperations();
 std::span<const Operation> seatOperations();
 std::span<const Operation> giftOperations();
 std::span<const Operation> friendOperations();
+std::span<const Operation> flowCardOperations();
 std::span<const Operation> hallOperations();
 std::span<const Operation> hostedGameOperations();
 std::span<const Operation> undercoverOperations();

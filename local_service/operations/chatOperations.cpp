@@ -9,22 +9,24 @@ namespace {
 
 enum LineType : int { AlsoFlies = 1, Dice = 4, Expression = 7 };
 
-// The panel's own entry comes back with its pictures.
+Answer throwDice(const Request& request) {
+  const int face = 1 + int(std::int64_t(request.rooms.unixTime() * 7) % 6);
+  request.room().say(
+      request.person,
+      Value::map({{"text", ""}, {"type", Dice}, {"extra", Value::map({{"tool_type", 1}, {"dice_num", face}})}}));
+  return {};
+}
+
+// The panel's own entry comes back with its pictures; a dice has fallen.
 Answer sendExpression(const Request& request) {
+  constexpr int DiceTool = 1;
+  if (request.num("toolType") == DiceTool) return throwDice(request);
   const Value tool = parseJson(request.text("ext"));
   request.room().say(
       request.person,
       Value::map({{"text", ""},
                   {"type", Expression},
                   {"extra", (tool.isMap() ? tool.copy() : Value::map()).set("tool_type", request.num("toolType"))}}));
-  return {};
-}
-
-Answer throwDice(const Request& request) {
-  const int face = 1 + int(std::int64_t(request.rooms.unixTime() * 7) % 6);
-  request.room().say(
-      request.person,
-      Value::map({{"text", ""}, {"type", Dice}, {"extra", Value::map({{"tool_type", 1}, {"dice_num", face}})}}));
   return {};
 }
 

@@ -78,7 +78,23 @@ Answer start(const Request& request) {
   return sit(request, me, request.num("seatid"));
 }
 
-Answer letUp(const Request& request) { return sit(request, request.whom(), 0); }
+// The guest's seat is for whomever the host wants there, also when somebody else has it.
+Answer seatGuest(const Request& request) {
+  Room& room = request.room();
+  const std::string user = request.whom();
+  if (!room.find(user)) return refused(404, "对方已离开房间");
+  const auto own = room.seats().placeOf(user);
+  if (own && own->flag == room.seats().gameFlag() && room.roundRuns()) return refused(409, "对方正在游戏中");
+  const Value guest = room.seats().at({SeatPlace::Guest, 1});
+  if (guest) room.stand(guest["kanuid"].text());
+  room.stand(user);
+  room.sit(user, {SeatPlace::Guest, 1});
+  return {.text = "邀请成功"};
+}
+
+Answer letUp(const Request& request) {
+  return request.num("flag") == SeatPlace::Guest ? seatGuest(request) : sit(request, request.whom(), 0);
+}
 
 Answer acceptInvitation(const Request& request) {
   if (!request.room().invited(request.me())) return refused(404, "邀请已失效");

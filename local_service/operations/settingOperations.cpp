@@ -27,8 +27,10 @@ Answer showSettings(const Request& request) {
   return {all.merge(kept(request))};
 }
 
+// Visitors are brought to rooms where people talk.
 Answer setGame(const Request& request) {
   request.rooms.changeGame(request.room(), request.num("model"));
+  if (request.room().game) endFlowCard(request);
   return {};
 }
 
@@ -100,6 +102,25 @@ Answer setPassword(const Request& request) {
   const std::string password = request.text("password");
   Record rules = request.room().rules();
   rules.set("password", password.empty() ? Value() : Value(password));
+  if (!password.empty()) endFlowCard(request);
+  return {};
+}
+
+// ---- Switches that the "more" panel reads when it opens
+void configure(const Request& request, std::string_view key) {
+  request.room().answer("v2/wolf/room/configInfo").set(key, request.num("status"));
+}
+
+Answer switchCars(const Request& request) {
+  configure(request, "room_car_config");
+  return {};
+}
+
+Answer switchCommandBags(const Request& request) {
+  constexpr int SwitchChanged = 565, CommandBags = 1;
+  configure(request, "bag_command_status");
+  request.room().push(
+      Value::map({{"eventid", SwitchChanged}, {"type", CommandBags}, {"status", request.num("status")}}));
   return {};
 }
 
@@ -114,8 +135,9 @@ Answer listGroups(const Request& request) { return {Value::map({{"list", kept(re
 
 constexpr int Added = 1;  // all else removes
 
-// One of the lists of people that the settings show.
-void change(const Request& request, std::string_view list) {
+// One of the lists of people that the settings show. Phones read the times of managers in seconds, and the others' in
+// milliseconds.
+void change(const Request& request, std::string_view list, int unitsPerSecond) {
   Record people = kept(request).part(list, Value::list());
   for (int i = people.size(); i-- > 0;) {
     if (sameId(people[i]["kanuid"], request.whom())) people.removeAt(i);
@@ -125,13 +147,13 @@ void change(const Request& request, std::string_view list) {
   people.add(Value::map({{"kanuid", user["kanuid"]},
                          {"name", user["name"]},
                          {"avatar", user["avatar"]},
-                         {"time", std::int64_t(request.rooms.unixTime()) * 1000}}));
+                         {"time", std::int64_t(request.rooms.unixTime()) * unitsPerSecond}}));
 }
 
 // Phones show at once who may do more now, and who may not any more.
 Answer changeManagers(const Request& request) {
   constexpr int ManagersChanged = 525;
-  change(request, "managers");
+  change(request, "managers", 1);
   const bool isAdded = request.num("type") == Added;
   const std::string who = request.whom();
   Record ids = request.room().info().part("manager_lists", Value::list());
@@ -155,12 +177,14 @@ Answer kick(const Request& request) {
 }
 
 Answer changeBlacklist(const Request& request) {
-  change(request, "blacks");
+  change(request, "blacks", 1000);
   return request.num("type") == Added ? kick(request) : Answer{};
 }
 
 constexpr Operation Operations[] = {
     {"union/center/alterSimpleScreen", showEffects, Operation::Anywhere},
+    {"v2/wolf/bag/commandSwitch", switchCommandBags, Operation::Managers},
+    {"v2/wolf/nobility/carSwitch", switchCars, Operation::Managers},
     {"v2/wolf/room/block", changeBlacklist, Operation::Managers},
     {"v2/wolf/room/kick", kick, Operation::Managers},
     {"v2/wolf/room/manager", changeManagers, Operation::Managers},

@@ -45,7 +45,8 @@ constexpr SeatRules VideoRules{.seatFlag = VideoFlag,
                                .giftAppId = int(GiftListAppID::GiftAppID_XL),
                                .deviceMic = true,
                                .refusals = VideoRefusals,
-                               .applied = "申请成功，等待主持人操作!"};
+                               .applied = "申请成功，等待主持人操作!",
+                               .menu = MenuPlace::FromArrow};
 
 bool isVideo(const ModeServices& services) { return services.room.store().getGameMode() == GameType::FourMediaVideo; }
 

@@ -252,6 +252,8 @@ TEST_F(FourVideo, offersWhatTheViewerMayDo) {
   phone.tap("离座");
   EXPECT_EQ(last(Down)["remoteid"].text() + "/" + last(Down)["flag"].text(), "2/1");
   openMenu(1);
+  EXPECT_GT(phone.find("开麦")->frameInWindow().x, seat(1).x - 41)
+      << "beside the button, within the screen on the left";
   phone.tap("开麦");
   EXPECT_EQ(last("v2/wolf/mic/switchManage")["status"].num(), 1);
   openMenu(1);

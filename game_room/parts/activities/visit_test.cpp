@@ -29,6 +29,8 @@ TEST(ActivityVisit, aRoomFullOfActivities) {
   phone.tapPicture("set");
   phone.advance(1);
   tap("流量卡");
+  tap("使用(2)");
+  tap("确定");
   EXPECT_TRUE(phone.shows("本次引流总量"));
   phone.tapPicture("back_dark");
   for (int i = 0; i < 40 && !phone.shows("邀请你与她成为CP"); ++i) phone.advance(1);

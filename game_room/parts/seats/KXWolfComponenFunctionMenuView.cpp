@@ -24,6 +24,8 @@ Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, const HostVie
                                const std::vector<menuItem>& items, const LifeSign& owner,
                                std::function<void(menuItem)> choose, MenuPlace place) {
   const Rect from = control.frameInWindow();
+  if (place == MenuPlace::FromArrow)
+    return showFunctionMenu(room, layer, Point{from.center().x, from.bottom()}, items, owner, std::move(choose));
   const double left = place == MenuPlace::EndsWithArrow ? from.right() - KXWolfMenuViewWidth
                                                         : from.center().x - KXWolfMenuViewWidth / 2;
   const double height = RowHeight * double(items.size()) + 20;

@@ -32,7 +32,12 @@ enum class menuItem : std::uint8_t {
 };
 
 inline constexpr double KXWolfMenuViewWidth = 100;
-enum class MenuPlace : std::uint8_t { BelowArrow, EndsWithArrow, AboveButton };  // its middle, or its right edge
+enum class MenuPlace : std::uint8_t {
+  BelowArrow,     // its middle
+  EndsWithArrow,  // its right edge
+  FromArrow,      // its upper left corner
+  AboveButton
+};
 
 // What may be done with a seat: a dark list whose upper left corner lies at that point of the window, or as near as the
 // screen lets it. A choice or a tap beside it closes it. Without items nothing opens.

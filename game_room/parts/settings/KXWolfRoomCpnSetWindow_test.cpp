@@ -101,7 +101,8 @@ TEST_F(MorePanel, putsConfiguredEntrancesWhereTheServerWantsThem) {
   answer(
       Entrances,
       R"({"playButtons": [{"name": "秋日祭", "icon": "a", "click_type": "2", "hasFullScreen": "1", "goto_url": "https://a?x=1", "uniStr": "autumn"},
-                                        {"name": "最后", "position": 99}, {"name": "背景", "type": 41, "position": 2}]})");
+                                        {"name": "最后", "position": 99}, {"name": "背景", "type": 41, "position": 2},
+                                        {"name": "求助", "type": 28, "position": 4, "goto_url": "https://b?x=1"}]})");
   answer("v3/wolf/room/roomBgList", R"({"list": [{"name": "星夜"}]})");
   open();
   Value known = parseJson(phone.host.preferences.get("configEntranceSpKey", ""));
@@ -119,6 +120,10 @@ TEST_F(MorePanel, putsConfiguredEntrancesWhereTheServerWantsThem) {
   const std::size_t before = phone.opened.size();
   tap("最后");
   EXPECT_EQ(phone.opened.size(), before) << "an entrance without a page opens none";
+  open();
+  tap("求助");
+  EXPECT_NE(lastOpened().find("service.html"), std::string::npos) << "where the tool of that number leads";
+  EXPECT_EQ(lastButton(), "room_kf");
   open();
   tap("背景");
   EXPECT_TRUE(phone.shows("房间背景"));

@@ -87,6 +87,9 @@ void PanelTouches::dealItemClickFunction(const PanelItem& item) {
     case Item_GiftWish: open(giftWishGoto(m_room)); break;
     case Item_promotionBroadcast: open(commonPageGoto(m_room, "wolfPromotionBroadcast")); break;
     case Item_Flow_Card: m_room.events().post(ShowFlowCardList{}); break;
+    case Item_Service:
+    case Item_VipService:
+    case Item_RoomReport: openTool(item); break;
     default: dealWithCommonClick(item);
   }
   m_panel.close();
@@ -119,6 +122,13 @@ void PanelTouches::dealWithCommonClick(const PanelItem& item) {
   if (!item.button_id.empty() && item.button_id != "nil") m_room.api().DDStatistic(item.button_id);
   recordTouch(m_room, item.type);
   if (item.type == Item_IntegralMall) m_room.store().redDots.setWelfareCenterRed();
+}
+
+// A configured entrance may carry the number of a tool: it leads where the tool leads, whatever address it brings.
+void PanelTouches::openTool(const PanelItem& entrance) {
+  for (const PanelItem& tool : toolItems(m_room, m_state)) {
+    if (tool.type == entrance.type) dealWithCommonClick(tool);
+  }
 }
 
 void PanelTouches::summonClan() {

@@ -27,6 +27,7 @@ class PanelTouches {
  private:
   void handleConfigEntranceClick(const PanelItem& entrance);
   void dealWithCommonClick(const PanelItem& item);
+  void openTool(const PanelItem& entrance);
   void open(const std::string& gotoText) const;
 
   void flip(std::string_view localSwitch);

@@ -98,10 +98,11 @@ void TopBarLowerRow::addRight(HostView& row) {
   for (const CPNTopFlag tag : {romantic, todayCouple, bestHunter}) m_tags[tag].box->gone();
 }
 
-Ref<HostLinearLayout> TopBarLowerRow::makeChip(std::string_view text, std::function<void()> tapped) const {
+Ref<HostLinearLayout> TopBarLowerRow::makeChip(std::string_view text, std::function<void()> tapped,
+                                               double textAlpha) const {
   const Ref<HostLinearLayout> chip = makeRef<HostLinearLayout>();
   chip->across().gap(3).height(Height).padding({7, 0, 5, 0}).corner(Height / 2).background(black(0.2));
-  chip->add<HostLabel>().text(text).font(11, Weight::Medium).color(white(0.8)).centerY();
+  chip->add<HostLabel>().text(text).font(11, Weight::Medium).color(white(textAlpha)).centerY();
   chip->add<HostImageView>().image("arrow_right").size(12, 12).centerY();
   safely(*chip, std::move(tapped));
   return chip;
@@ -109,7 +110,8 @@ Ref<HostLinearLayout> TopBarLowerRow::makeChip(std::string_view text, std::funct
 
 Ref<HostLinearLayout> TopBarLowerRow::makeRomanticTag() {
   constexpr double Side = 17;
-  const Ref<HostLinearLayout> tag = makeChip("zire", [this] { m_clicked(TopBar::LoveRooms, Value::map()); });
+  const Ref<HostLinearLayout> tag = makeChip(
+      "zire", [this] { m_clicked(TopBar::LoveRooms, Value::map()); }, 1);
   tag->padding({5, 0, 5, 0}).background(Gradient{{{187, 30, 237}, {163, 72, 255}}});
   for (std::size_t i = 0; i < 2; ++i) {
     const Ref<HostImageView> avatar = m_romanticAvatars[i] = makeRef<HostImageView>();
@@ -129,7 +131,8 @@ Ref<HostView> TopBarLowerRow::makeBoardTag(std::string_view text, Size size, Gra
 }
 
 Ref<HostView> TopBarLowerRow::makeWishTag() const {
-  const Ref<HostLinearLayout> tag = makeChip("心愿礼物", [] {});
+  const Ref<HostLinearLayout> tag = makeChip(
+      "心愿礼物", [] {}, 1);
   tag->background(Gradient{{{255, 60, 144}, {243, 28, 121}}}).onTap([&room = m_room] {
     room.host().navigator.open(giftWishPage(room));
   });

@@ -44,7 +44,7 @@ class TopBarLowerRow {
 
   void addLeft(HostView& row);
   void addRight(HostView& row);
-  Ref<HostLinearLayout> makeChip(std::string_view text, std::function<void()> tapped) const;
+  Ref<HostLinearLayout> makeChip(std::string_view text, std::function<void()> tapped, double textAlpha = 0.8) const;
   Ref<HostLinearLayout> makeRomanticTag();
   Ref<HostView> makeBoardTag(std::string_view text, Size size, Gradient ground, std::function<void(int)> open) const;
   Ref<HostView> makeWishTag() const;
