@@ -212,7 +212,12 @@ TEST(GameService, asksOnceWhoOpensACamera) {
   visitor.room = "1019";
   visitor.ask("v2/wolf/room/hasPwd");
   visitor.ask("v2/wolf/room/join");
-  for (const int flag : {0, 1}) EXPECT_EQ(visitor.ask("v2/wolf/vmarry/isIdentify")["data"]["flag"].num(), flag);
+  const auto isKnown = [&visitor] { return visitor.ask("v2/wolf/vmarry/isIdentify")["data"]["flag"].num() == 1; };
+  EXPECT_FALSE(isKnown());
+  EXPECT_TRUE(isKnown());
+  visitor.ask("v2/wolf/room/quit");
+  visitor.ask("v2/wolf/room/join");
+  EXPECT_TRUE(isKnown()) << "at the next visit too";
 }
 
 TEST(GameService, letsAPersonEnterSitTalkAndLeave) {

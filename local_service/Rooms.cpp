@@ -189,6 +189,7 @@ void Rooms::remember(const Room& room) {
                                      "flush_switch", "manager_lists"})
     keep("info", room.info(), key);
   for (const std::string_view key : {"password", "settings", "answers", "queue_gift"}) keep("rules", room.rules(), key);
+  if (!room.rules().has("identity")) file.part("rules").remove("identity");  // proved once
 }
 
 void Rooms::leave(Room& room, const std::string& user) {
