@@ -88,10 +88,11 @@ void KXWolfRoomModeFLWRSeatPresenter::beat(bool beats) {
   if (std::exchange(m_beats, beats) == beats) return;
   if (!beats) return clearAnimations(*m_lines);
   m_page.animate(*m_lines)
-      .onProgress([this](double way) {
-        m_way = way;
-        m_lines->refresh();
-      })
+      .onProgress(m_life,
+                  [this](double way) {
+                    m_way = way;
+                    m_lines->refresh();
+                  })
       .seconds(1.2)
       .times(HostAnimation::Forever)
       .start();

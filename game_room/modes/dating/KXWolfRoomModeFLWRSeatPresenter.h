@@ -33,6 +33,7 @@ class KXWolfRoomModeFLWRSeatPresenter : public SeatStage {
   Ref<HostCanvasView> m_lines;
   std::vector<std::unique_ptr<KXWolfRoomModeFLWRSeat>> m_seats;  // by position
   std::vector<std::unique_ptr<SeatAnimation>> m_hearts;          // one on each line
+  Lifetime m_life;
 };
 
 }  // namespace kx::room

@@ -37,10 +37,11 @@ void CrownFrame::show(bool isCrowned, Color color) {
   m_runs = isCrowned;
   if (!isCrowned) return clearAnimations(*m_view);
   m_page.animate(*m_view)
-      .onProgress([this](double way) {
-        m_way = way;
-        m_view->refresh();
-      })
+      .onProgress(m_life,
+                  [this](double way) {
+                    m_way = way;
+                    m_view->refresh();
+                  })
       .seconds(RoundSeconds)
       .curve(Curve::Linear)
       .times(HostAnimation::Forever)

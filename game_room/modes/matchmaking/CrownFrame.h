@@ -21,6 +21,7 @@ class CrownFrame {
   Color m_color;
   double m_way = 0;  // of the light, from the upper left corner round to it
   bool m_runs = false;
+  Lifetime m_life;
 };
 
 }  // namespace kx::room

@@ -58,7 +58,7 @@ void KXRoomSSXLVideoHeartValue::unfold(bool open, std::function<void()> then) {
   m_folding.stop();
   const double from = m_strip->size().width, to = open ? StripWidth : 0;
   m_folding = m_page.animate(*m_strip)
-                  .onProgress([this, from, to](double way) { m_strip->width(from + (to - from) * way); })
+                  .onProgress(m_life, [this, from, to](double way) { m_strip->width(from + (to - from) * way); })
                   .onEnd(m_life,
                          [then = std::move(then)](bool finished) {
                            if (finished) then();

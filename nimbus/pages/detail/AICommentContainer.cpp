@@ -161,7 +161,7 @@ void AICommentContainer::turn(bool fold) {
   if (from == to) return;
   m_nimbus.page()
       .animate(*m_stage)
-      .onProgress([this, from, to](double done) { m_stage->height(from + (to - from) * done); })
+      .onProgress(m_life, [this, from, to](double done) { m_stage->height(from + (to - from) * done); })
       .seconds(TurnTime)
       .start();
 }

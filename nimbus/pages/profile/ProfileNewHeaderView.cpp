@@ -136,7 +136,7 @@ void ProfileNewHeaderView::shimmer() {
       .seconds(m_nimbus.host().system.isIos() ? 1 : 1.5)
       .times(2)
       .curve(Curve::Linear)
-      .onProgress([this, &colors](double way) { m_glow->gradientText(moved(colors, way)); })
+      .onProgress(m_life, [this, &colors](double way) { m_glow->gradientText(moved(colors, way)); })
       .start();
 }
 
