@@ -16,6 +16,7 @@
 #include "app/nimbus/RadioRoomPage.h"
 #include "app/nimbus/addEncounters.h"
 #include "app/nimbus/addVotes.h"
+#include "app/room/addClanChat.h"
 #include "app/room/visitRoom.h"
 #include "app/tellOfElsewhere.h"
 #include "desktop/DesktopPhone.h"
@@ -64,6 +65,7 @@ struct Phone : DesktopPhone {
     live::addLiveFeedPages(host, {.api = service.address()});
     addHomePage(host);
     tellOfElsewhere(host, [this](const std::string& note) { screen.glass().say(note); });
+    addClanChat(host);
   }
   LocalService service{*this};
 };

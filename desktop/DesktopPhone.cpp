@@ -39,6 +39,8 @@ DesktopPhone::DesktopPhone(Settings settings)
   sources.files = &host.files;
   host.system.secondsEastOfUtc = QDateTime::currentDateTime().offsetFromUtc();
   host.wolf.mediaBusy = [this](bool) { return m_isCalling; };
+  // A room may end after the next one has begun, so that its end changes nothing. It hears no events any more.
+  host.wolf.watchApp = [this](bool on) { m_tellsWhenHidden = m_tellsWhenHidden || on; };
   offerFloatingRoom(screen.glass().page);
   clock.drive(host.loop);
 }
@@ -53,6 +55,14 @@ void DesktopPhone::call(bool begins) {
   if (std::exchange(m_isCalling, begins) == begins) return;
   host.events.post(begins ? "wolf_game_media_pause" : "wolf_game_media_resume", Value::map());
   screen.glass().say(begins ? "通话中，房间里听不见你" : "电话挂断了");
+}
+
+void DesktopPhone::hide(bool hidden) {
+  screen.pause(hidden);
+  clock.post(host.life(), [this, hidden] {
+    if (std::exchange(m_isHidden, hidden) == hidden || !m_tellsWhenHidden) return;
+    host.events.post(hidden ? "wolf_app_exit" : "wolf_app_enter", Value::map());
+  });
 }
 
 }  // namespace kx

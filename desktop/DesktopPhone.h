@@ -29,8 +29,11 @@ class DesktopPhone {
   void call(bool begins);
   bool isCalling() const { return m_isCalling; }
 
+  // The app goes to the background, or comes back. Rooms ask to hear of it.
+  void hide(bool hidden);
+
  private:
-  bool m_isCalling = false;
+  bool m_isCalling = false, m_isHidden = false, m_tellsWhenHidden = false;
 };
 
 }  // namespace kx

@@ -155,12 +155,12 @@ void PhoneWindow::paintEvent(QPaintEvent* event) {
 
 void PhoneWindow::showEvent(QShowEvent*) {
   fit();
-  m_phone.screen.pause(false);
+  m_phone.hide(false);
 }
-void PhoneWindow::hideEvent(QHideEvent*) { m_phone.screen.pause(true); }
+void PhoneWindow::hideEvent(QHideEvent*) { m_phone.hide(true); }
 
 bool PhoneWindow::event(QEvent* event) {
-  if (event->type() == QEvent::WindowStateChange) m_phone.screen.pause(isMinimized());
+  if (event->type() == QEvent::WindowStateChange) m_phone.hide(isMinimized());
   return QWidget::event(event);
 }
 

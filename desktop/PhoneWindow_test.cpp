@@ -240,6 +240,24 @@ TEST_F(PhoneWindowTest, aCallHasTheMicrophoneUntilItEnds) {
   phone.host.events.onPost = nullptr;
 }
 
+TEST_F(PhoneWindowTest, roomsHearThatTheAppIsHiddenAndComesBack) {
+  std::vector<std::string> posted;
+  phone.host.events.onPost = [&](std::string_view name, const Value&) { posted.emplace_back(name); };
+  const auto leaveAndReturn = [this] {
+    window.showMinimized();
+    window.hide();
+    settle();
+    window.showNormal();
+    settle();
+  };
+  leaveAndReturn();
+  EXPECT_TRUE(posted.empty()) << "nobody has asked for it";
+  phone.host.wolf.watchApp(true);
+  leaveAndReturn();
+  EXPECT_EQ(posted, (std::vector<std::string>{"wolf_app_exit", "wolf_app_enter"}));
+  phone.host.events.onPost = nullptr;
+}
+
 TEST_F(PhoneWindowTest, escapeIsTheBackKey) {
   change([&] { phone.host.openPage({}); });
   ASSERT_EQ(phone.host.navigator.pages().size(), 2u);

@@ -19,8 +19,14 @@ struct Voice;
 
 struct ServiceSettings {
   // Who uses the phone. Requests do not say it: the app's own login does, and there is one phone.
-  Record person = Value::map(
-      {{"kanuid", "10001"}, {"uid", 10001}, {"name", "星星"}, {"avatar", "portrait_7"}, {"sex", "F"}, {"age", 23}});
+  Record person =
+      Value::map({{"kanuid", "10001"},
+                  {"uid", 10001},
+                  {"name", "星星"},
+                  {"avatar", "portrait_7"},
+                  {"sex", "F"},
+                  {"age", 23},
+                  {"badge", Value::map({{"name", "月下"}, {"icon", "family"}, {"back_color", "#7a68d6"}})}});
 
   // Where phones find the message socket.
   std::string socketHost = "127.0.0.1";

@@ -228,6 +228,7 @@ TEST(GameService, letsAPersonEnterSitTalkAndLeave) {
   EXPECT_EQ(joined["host_info"]["kanuid"].text(), "2");
   EXPECT_EQ(joined["chatting_info"][0]["position"].num(), 2);
   EXPECT_EQ(joined["user_info"]["kanuid"].text(), "10001");
+  EXPECT_EQ(joined["user_info"]["family_im"].num(), 1) << "her clan has a chat";
   EXPECT_EQ(joined["online_num"].num(), 4);
 
   EXPECT_EQ(visitor.send("auth", Value::map({{"sid", joined["im"]["sid"]}}))["ec"].num(), 200);

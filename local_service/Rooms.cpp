@@ -28,6 +28,7 @@ constexpr double CameraSeconds = 1;  // until a phone that has come in sees the 
 // What a phone knows of its own user: who he is, and how the others see him.
 Record ownRecord(const Value& person, const Value& seen) {
   Record own = person.copy();
+  if (person["badge"]) own.set("family_im", 1);  // a clan has a chat
   if (seen["maskState"].whole() == 1) {
     own.set("maskState", 1)
         .set("maskName", seen["name"])

@@ -1,7 +1,7 @@
 #pragma once
 #include "game_room/core/RoomContext.h"
 #include "game_room/page/KXWolfRoomMain.h"
-#include "game_room/page/debug/RoomDebugView.h"
+#include "game_room/parts/debug/RoomDebugView.h"
 #include "game_room/parts/gifts/KXWolfGiftPlayer.h"
 #include "platform/services/HostNavigator.h"
 

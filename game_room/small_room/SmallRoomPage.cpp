@@ -5,7 +5,8 @@
 
 namespace kx::room {
 
-SmallRoomPage::SmallRoomPage(PageHost& page, const RoomSettings& settings) : m_room(page, settings), m_main(m_room) {
+SmallRoomPage::SmallRoomPage(PageHost& page, const RoomSettings& settings)
+    : m_room(page, settings), m_main(m_room), m_debug(m_room) {
   const PageParams& params = m_room.params();
   m_main.init(params.text("roomid"), params.text("parentRoomId"), params.text("inner_source"));
   m_room.bridge().enterWolfBusiness();

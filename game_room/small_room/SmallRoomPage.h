@@ -1,5 +1,6 @@
 #pragma once
 #include "game_room/core/RoomContext.h"
+#include "game_room/parts/debug/RoomDebugView.h"
 #include "game_room/small_room/KXWolfSmallRoomMain.h"
 #include "platform/services/HostNavigator.h"
 
@@ -13,6 +14,7 @@ class SmallRoomPage : public Page {
  private:
   RoomContext m_room;
   KXWolfSmallRoomMain m_main;
+  RoomDebugView m_debug;
 };
 
 }  // namespace kx::room

@@ -63,6 +63,19 @@ struct SmallRoom : testing::Test {
   std::shared_ptr<service::GameService> service;
 };
 
+TEST_F(SmallRoom, underDevelopmentHasADebugEntrance) {
+  for (const bool isTest : {false, true}) {
+    phone.open("KXWolfMain.vela", Value::map({{"entry", "loveSmallRoom"},
+                                              {"roomid", "1013"},
+                                              {"parentRoomId", "1012"},
+                                              {"kVelaDebugModeKey", isTest ? "kVelaDebugModeHotReload" : ""}}));
+    phone.advance(2.5);
+    EXPECT_EQ(phone.shows("version:"), isTest);
+    phone.host.navigator.close();
+    phone.advance(1);
+  }
+}
+
 // ---- The whole way
 
 TEST_F(SmallRoom, takesAPairFromTheShowAndBack) {

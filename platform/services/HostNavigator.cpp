@@ -67,9 +67,10 @@ struct HostNavigator::State {
     return package.empty() || ours.empty() || std::ranges::find(ours, package) != ours.end();
   }
 
+  // Cards may come from the script of the page below them.
   PageHost* uppermost(std::string_view script, std::size_t below) const {
     for (std::size_t i = below; i-- > 0;) {
-      if (isCalled(*pages[i], script)) return pages[i].get();
+      if (isCalled(*pages[i], script) && !pages[i]->window().isCard()) return pages[i].get();
     }
     return nullptr;
   }

@@ -25,7 +25,8 @@ class Page {
 };
 
 // The pages of a phone, the last on top. Everything here acts after the running event and may be asked for by code
-// whose own page is about to end. Names of scripts count with or without folders, ending and query.
+// whose own page is about to end. Names of scripts count with or without folders, ending and query. A name never means
+// a card that lies over another page: it closes by itself.
 //
 // A half-screen page has a lower window and stands at the lower edge of the screen; the page below it stays in sight.
 class HostNavigator {

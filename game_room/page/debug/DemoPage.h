@@ -3,7 +3,7 @@
 
 #include "foundation/reactive/Cell.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/page/debug/RoomDebugView.h"
+#include "game_room/parts/debug/RoomDebugView.h"
 #include "platform/services/HostNavigator.h"
 
 namespace kx::room {

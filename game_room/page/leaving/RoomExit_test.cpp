@@ -249,6 +249,16 @@ class LeavingIos : public Leaving {
   LeavingIos() : Leaving(Os::iOS) {}
 };
 
+TEST_F(LeavingIos, closesTheRoomAndNoCardAboveIt) {
+  enter();
+  phone.open("KXWolfMain.vela", Value::map({{"entry", "userProfile"}, {"kanuid", "2"}}));
+  phone.advance(1);
+  say("wolf_game_media_close");
+  phone.advance(1);
+  ASSERT_EQ(pages(), 1);
+  EXPECT_TRUE(phone.host.navigator.top()->window().isCard());
+}
+
 TEST_F(LeavingIos, makesWayForANewerRoom) {
   enter();
   enter(Value::map({{"roomid", "1002"}}));

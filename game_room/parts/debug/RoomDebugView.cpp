@@ -1,4 +1,4 @@
-#include "game_room/page/debug/RoomDebugView.h"
+#include "game_room/parts/debug/RoomDebugView.h"
 
 #include "foundation/page/PageParams.h"
 #include "game_room/core/KXWolfBuild.h"
