@@ -142,12 +142,16 @@ void beginWith(Host& host, std::string_view name, const Value& params) {
   openKnownPage(host, name, params);
 }
 
-void goToKnownPage(Host& host, std::string_view name) {
-  const std::string_view script = findPage(name)->script;
-  const bool isOpen = std::ranges::any_of(host.navigator.pages(), [script](const auto& page) {
+bool isPageOpen(const Host& host, std::string_view script) {
+  return std::ranges::any_of(host.navigator.pages(), [script](const auto& page) {
     return page->window().scriptUrl().find(script) != std::string::npos;
   });
-  name == Room&& isOpen ? host.navigator.popTo(script) : openKnownPage(host, name);
+}
+
+void goToKnownPage(Host& host, std::string_view name) {
+  const std::string_view script = findPage(name)->script;
+  if (name == Room && isPageOpen(host, script)) return host.navigator.popTo(script);
+  openKnownPage(host, name);
 }
 
 }  // namespace kx

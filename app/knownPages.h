@@ -24,6 +24,7 @@ const KnownPage* findPage(std::string_view name);
 void openKnownPage(Host& host, std::string_view name, const Value& params = {});
 // The same for the first page, above those where a person goes when he leaves it.
 void beginWith(Host& host, std::string_view name, const Value& params);
+bool isPageOpen(const Host& host, std::string_view script);
 // From wherever somebody is. Nobody is in two rooms: an open one comes to the front.
 void goToKnownPage(Host& host, std::string_view name);
 

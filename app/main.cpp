@@ -15,6 +15,7 @@
 #include "app/nimbus/ChatPage.h"
 #include "app/nimbus/RadioRoomPage.h"
 #include "app/nimbus/addEncounters.h"
+#include "app/nimbus/addFeedHome.h"
 #include "app/nimbus/addVotes.h"
 #include "app/room/addClanChat.h"
 #include "app/room/visitRoom.h"
@@ -62,6 +63,7 @@ struct Phone : DesktopPhone {
     addPrivateChats(host, {.service = service.address()});
     addVotes(host, {.service = service.address()});
     addEncounters(host);
+    addFeedHome(host);
     live::addLiveFeedPages(host, {.api = service.address()});
     addHomePage(host);
     tellOfElsewhere(host, [this](const std::string& note) { screen.glass().say(note); });

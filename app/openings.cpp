@@ -8,6 +8,7 @@
 #include "app/nimbus/ChatPage.h"
 #include "app/nimbus/RadioRoomPage.h"
 #include "app/nimbus/addEncounters.h"
+#include "app/nimbus/addFeedHome.h"
 #include "app/nimbus/addVotes.h"
 #include "game_hall/pages.h"
 #include "game_room/pages.h"
@@ -46,6 +47,7 @@ void addAllPages(TestHost& phone) {
   addPrivateChats(phone.host);
   addVotes(phone.host);
   addEncounters(phone.host);
+  addFeedHome(phone.host);
 }
 
 }  // namespace kx

@@ -67,6 +67,7 @@ class GameService {
 
   // What the game tells a person in the hall, from his first login on: the data of a push. Only with the crowd.
   Slot<const Value&> onHallNews;
+  Slot<> onTaskDone;  // of those that bring meteors in the feed
 
   // ---- What a test or a script changes while people are there
   Room* room(std::string_view id);  // nothing when there is no such room

@@ -432,6 +432,21 @@ TEST(GameService, refusesPacketsThatItCannotTrust) {
   EXPECT_EQ(visitor.sendAsItIs(login(Value::map({{"ev", 2}})))["ec"].num(), 200);
 }
 
+TEST(GameService, letsPeopleLeaveABoardOnceADay) {
+  Visitor visitor;
+  const Value board = Value::map({{"scene", 1}, {"type", 3}, {"flag", 1}});
+  const auto set = [&visitor](std::string_view key, int value) {
+    return visitor.code("v2/wolf/rank/modifyPrivacy", Value::map({{"key", key}, {"value", value}}));
+  };
+  EXPECT_EQ(visitor.ask("v2/wolf/rank/personV2", board)["data"]["self"]["rank"].num(), 88);
+  EXPECT_EQ(set("wealth", 1), 0);
+  EXPECT_FALSE(visitor.ask("v2/wolf/rank/personV2", board)["data"]["self"].has("rank"));
+  EXPECT_EQ(set("wealth", 0), 5000);
+  EXPECT_EQ(set("charm", 1), 0) << "the other board has a day of its own";
+  visitor.wait(86400);
+  EXPECT_EQ(set("wealth", 0), 0);
+}
+
 TEST(GameService, offersAnotherModeOnce) {
   Visitor visitor;
   visitor.room = "1005";

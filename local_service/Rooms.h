@@ -59,6 +59,7 @@ class Rooms {
 
   std::function<void(const std::vector<Voice>& voices)> onVoices;
   std::function<void(std::int64_t uid, bool on)> onCamera;  // of others, in the person's room
+  std::function<void()> onTaskDone;                         // of those that bring meteors
 
  private:
   struct Visit;

@@ -19,7 +19,7 @@ enum Theme : int { WorryTheme = 3, AnswerTheme = 4, CommentTheme = 5 };
 void settle(Record record, const std::string& me, double begun) {
   if (record["userId"].text() == "me") record.set("userId", me);
   if (record.has("ago")) record.set("createTime", std::int64_t(begun - record["ago"].num() * Minute)).remove("ago");
-  for (const std::string_view list : {"comments", "childs"}) {
+  for (const std::string_view list : {"comments", "childs", "meteors"}) {
     for (const Record& comment : record.part(list).parts()) settle(comment, me, begun);
   }
 }
@@ -121,7 +121,7 @@ Value Waves::meet() {
 Value Waves::profile(std::string_view id) const {
   if (!m_people.has(id)) return {};
   Record profile = m_people[id].clone();
-  profile.set("oneself", id == m_me).set("tag", profile["tags"][0]).remove("tags");
+  profile.set("oneself", id == m_me).set("tag", profile["tags"][0]).remove("tags").remove("meteors");
   return profile.set("starThreshold", 1000).set("postCount", listOf(id, Thoughts).size());
 }
 

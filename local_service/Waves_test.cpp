@@ -137,6 +137,40 @@ TEST_F(WavesTest, lightsABackgroundOnce) {
   EXPECT_EQ(feed("recommend")["user"]["starNum"].whole(), 78);
 }
 
+TEST_F(WavesTest, writesDownWhereMeteorsWent) {
+  const auto newest = [this] {
+    return ask("star/recordList", Value::map({{"index", 0}, {"count", 20}}))["recordList"][0];
+  };
+  EXPECT_EQ(newest()["recordType"].text(), "每日登录");
+  ask("user/edit", Value::map({{"name", "晚风"}}));
+  EXPECT_EQ(newest()["recordType"].text(), "修改昵称");
+  EXPECT_EQ(newest()["starCount"].whole(), -30);
+  EXPECT_EQ(newest()["createTime"].text(), "06-15 23:06") << "the hour where the person lives";
+}
+
+TEST_F(WavesTest, tellsOnceThatATaskIsDone) {
+  Lifetime life;
+  int told = 0;
+  service.onTaskDone(life, [&told] { ++told; });
+  const auto isDone = [this](int task) { return ask("star/task", {})["taskList"][task]["isFinish"].whole() == 1; };
+  EXPECT_FALSE(isDone(0));
+  for (int i = 0; i < 2; ++i) ask("feed/send", Value::map({{"content", "晚安"}}));
+  EXPECT_EQ(told, 1);
+  EXPECT_TRUE(isDone(0));
+  EXPECT_FALSE(isDone(1) || isDone(2));
+  ask("feed/send", Value::map({{"title", "周末"}, {"vote", R"([{"text":"看海"},{"text":"睡觉"}])"}}));
+  EXPECT_TRUE(isDone(2));
+}
+
+TEST_F(WavesTest, asksForAnswersInPublicAndInPrivate) {
+  std::string ways;
+  for (int i = 0; i < 8; ++i) {
+    const Value wave = ask("drift/salvage", Value::map({{"source", "gravitation"}}));
+    if (wave["feed"]["type"].whole() == 1) ways += wave["helpMd5Group"].text();
+  }
+  EXPECT_EQ(ways.substr(0, 3), "BAC");
+}
+
 TEST_F(WavesTest, letsVisitorsJoin) {
   EXPECT_EQ(feed("recommend", "visitor")["user"]["register"].whole(), 0);
   EXPECT_EQ(feed("recommend")["user"]["register"].whole(), 0);

@@ -65,6 +65,7 @@ void attachHall(GameService& service, Host& host) {
     host.events.post("kBusinessGameReceivedMessage",
                      eventMessage(Value::map({{"event", "wolf_hall"}, {"data", data}})));
   });
+  service.onTaskDone(host.life(), [&host] { host.events.post("event_task_finish"); });
 }
 
 std::shared_ptr<GameService> serve(TestHost& phone, ServiceSettings settings) {

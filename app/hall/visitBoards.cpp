@@ -17,6 +17,8 @@ void visitBoards(PhoneVisit& visit) {
       .back();
   visit.wait(0.6).tap("房间榜").wait(2).picture("rooms").tap("上一小时榜单").wait(1).picture("last_hour").back();
   visit.wait(0.6).tapPicture("set").wait(1).picture("settings").tap({340, 93}).wait(0.6).picture("hint");
+  visit.tap("确定").wait(1).tap({340, 93}).wait(0.6).picture("refused").back().wait(0.6).tap("用户榜").wait(1);
+  visit.tap("富豪榜").wait(2).picture("left");
 }
 
 void visitWeekStars(PhoneVisit& visit) {

@@ -5,6 +5,7 @@
 namespace kx {
 
 void visitFriends(PhoneVisit& visit) {
+  visit.waitFor("我知道了").wait(0.5).picture("guide").tap("我知道了").wait(0.5);
   visit.waitFor("恋人").wait(1).picture("bound").tap({165, 213}).wait(0.3).picture("menu");
   visit.tap("修改翅膀").wait(0.6).tap("蔷薇之恋").wait(0.3).picture("wings").tapPicture("close").wait(0.6);
   visit.tap("我的密友").wait(1).picture("free").tap({342, 181}).wait(0.3).tap("创建关系").wait(0.8);

@@ -15,13 +15,16 @@ Value pageOf(const Request& request, const Value& all) {
 
 Answer listFriends(const Request& request) {
   Friends& friends = request.rooms.friends();
-  return {Value::map({{"call", 1},
-                      {"last_read_time", 1749000000},
-                      {"red_dot", 1750000000},
-                      {"friend_apply_time", friends.newestApplication()},
-                      {"friend_record_time", friends.newestRecord()},
-                      {"avatar", request.person["avatar"]},
-                      {"list", pageOf(request, friends.all())}})};
+  Record page = Value::map({{"call", 1},
+                            {"last_read_time", 1749000000},
+                            {"red_dot", 1750000000},
+                            {"friend_apply_time", friends.newestApplication()},
+                            {"friend_record_time", friends.newestRecord()},
+                            {"avatar", request.person["avatar"]},
+                            {"list", pageOf(request, friends.all())}});
+  const bool knowsBonds = request.num("guide") == 1;
+  if (!knowsBonds) page.set("guide", Value::map({{"guide_img", "friends_guide"}, {"value", 200000}}));
+  return {page};
 }
 
 Answer listAway(const Request& request) {

@@ -3,7 +3,7 @@
 #include "local_service/operations/Operation.h"
 #include "platform/values/Json.h"
 
-// Ways from the hall into a room.
+// Ways from the hall into a room, and onto its boards.
 namespace kx::service {
 namespace {
 
@@ -30,7 +30,21 @@ Answer createRoom(const Request& request) {
   return {Value::map({{"goto", ways[room.id()]}})};
 }
 
-constexpr Operation Operations[] = {{"v2/wolf/center/create", createRoom, Operation::Anywhere},
+// Who takes part in a board, or does no longer, has decided for a day.
+Answer joinBoard(const Request& request) {
+  constexpr int TooEarly = 5000;
+  constexpr double Day = 86400;
+  const std::string board = request.text("key");
+  Record kept = request.kept, chosen = kept.part("privacy"), times = kept.part("privacy_times");
+  const double now = request.rooms.unixTime();
+  if (times.has(board) && now - times[board].num() < Day) return refused(TooEarly, "24小时内只能切换一次，请明天再来");
+  times.set(board, now);
+  chosen.set(board, request.num("value"));
+  return {Value::map({{"key", board}, {"value", chosen[board]}})};
+}
+
+constexpr Operation Operations[] = {{"v2/wolf/rank/modifyPrivacy", joinBoard, Operation::Anywhere},
+                                    {"v2/wolf/center/create", createRoom, Operation::Anywhere},
                                     {"v2/wolf/center/doSearch", findRoom, Operation::Anywhere}};
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "local_service/Radio.h"
 #include "local_service/Rooms.h"
 #include "local_service/operations/waves.h"
+#include "platform/time/dateText.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
 
@@ -97,7 +98,7 @@ Answer rename(const Request& request) {
   const int length = characterCount(name);
   if (length < 2 || length > 10 || std::ranges::any_of(name, isOddInNames))
     return refused(400, "昵称支持2-10个字，符号仅支持 - 和 _");
-  if (!pay(request, me["starConsumeEditName"].whole())) return refused(TooFewMeteors, "流星不足");
+  if (!pay(request, me["starConsumeEditName"].whole(), "修改昵称")) return refused(TooFewMeteors, "流星不足");
   me.set("name", name);
   return {Value::map({{"name", me["name"]}, {"starCount", me["starCount"]}})};
 }
@@ -123,7 +124,7 @@ bool isLit(const Request& request) {
 Answer checkLight(const Request& request) { return isLit(request) ? refused(403, "已经点亮过了") : Answer{}; }
 Answer light(const Request& request) {
   if (isLit(request)) return checkLight(request);
-  if (!pay(request, LightPrice)) return refused(TooFewMeteors, "流星不足");
+  if (!pay(request, LightPrice, "点亮背景")) return refused(TooFewMeteors, "流星不足");
   waves(request).person(request.text("photoUserId")).part("picture").set("showClarity", true);
   return {};
 }
@@ -203,6 +204,7 @@ Answer send(const Request& request) {
                                      {"showComment", 0},
                                      {"options", options}}));
   }
+  finishTask(request, post.has("voteInfo") ? "vote" : "publish");
   return {waves(request).post(waves(request).write(post))};
 }
 
@@ -242,11 +244,20 @@ Answer reward(const Request& request) {
   Record post = waves(request).kept(postOf(request)), me = waves(request).me();
   if (!post) return gone();
   const std::int64_t given = std::min<std::int64_t>(request.num("star_count"), me["starCount"].whole());
-  if (given <= 0 || !pay(request, given)) return refused(TooFewMeteors, "流星不足");
+  if (given <= 0 || !pay(request, given, "点亮电波")) return refused(TooFewMeteors, "流星不足");
   count(post, "lightNum", given);
   count(waves(request).person(post["userId"].text()), "lightCount", given);
   post.set("isReward", 1);
   return {Value::map({{"status", 1}, {"starCount", given}, {"remainStarCount", me["starCount"]}})};
+}
+
+// What the person got and gave, the newest first.
+Answer meteors(const Request& request) {
+  constexpr int EastOfUtc = 8 * 3600;
+  Record page = pageOf(request, "recordList", waves(request).me()["meteors"].clone());
+  for (Record& row : page.part("recordList").parts())
+    row.set("darkIcon", row["icon"]).set("createTime", dateText(row["createTime"].num() + EastOfUtc, "%m-%d %H:%M"));
+  return {page};
 }
 
 Answer vote(const Request& request) {
@@ -287,6 +298,7 @@ constexpr Operation Operations[] = {{"v4/nimbus/feed/recommend", recommended, An
                                     {"v4/nimbus/feed/like", like, Any},
                                     {"v4/nimbus/feed/dislike", dislike, Any},
                                     {"v4/nimbus/star/reward", reward, Any},
+                                    {"v4/nimbus/star/recordList", meteors, Any},
                                     {"v4/nimbus/feed/vote", vote, Any}};
 
 }  // namespace

@@ -30,11 +30,22 @@ void count(Record record, std::string_view key, std::int64_t by) {
   record.set(key, std::max<std::int64_t>(0, record[key].whole() + by));
 }
 
-bool pay(const Request& request, std::int64_t meteors) {
-  const Record me = waves(request).me();
+bool pay(const Request& request, std::int64_t meteors, std::string_view what) {
+  Record me = waves(request).me();
   if (me["starCount"].whole() < meteors) return false;
   count(me, "starCount", -meteors);
+  me.part("meteors").insert(0, Value::map({{"icon", "nimbus_task_light"},
+                                           {"recordType", what},
+                                           {"createTime", std::int64_t(request.rooms.unixTime())},
+                                           {"starCount", -meteors}}));
   return true;
+}
+
+void finishTask(const Request& request, std::string_view task) {
+  Record kept = request.kept, tasks = kept.part("tasks");
+  if (tasks[task].flag()) return;
+  tasks.set(task, 1);
+  if (request.rooms.onTaskDone) request.rooms.onTaskDone();
 }
 
 namespace {
@@ -61,6 +72,7 @@ Answer answer(const Request& request) {
   const int emotion = request.num("emotion");
   if (emotion) count(waves(request).kept(worry), emotion == 1 ? "comfortNum" : "angerNum", 1);
   Record post = waves(request).post(waves(request).write(written));
+  finishTask(request, "answer");
   post.set("answerSendNum", answerOfRound(waves(request).me(), "answers", LastAnswer));
   // Who is upset for a stranger may like to help more of them.
   if (emotion == 2)
@@ -73,7 +85,7 @@ Answer thank(const Request& request) {
   constexpr int Thanks = 5;
   Record answer = waves(request).kept(postOf(request));
   if (!answer) return gone();
-  if (!pay(request, Thanks)) return refused(TooFewMeteors, "流星不足");
+  if (!pay(request, Thanks, "感谢回应")) return refused(TooFewMeteors, "流星不足");
   count(answer, "lightNum", Thanks);
   answer.set("alreadyThanks", true);
   return {Value::map({{"cost", Thanks},
@@ -91,16 +103,25 @@ Answer strangersWorry(const Request& request) {
   return {wanted ? wanted : waves(request).drift(Waves::OnlyWorries)};
 }
 
+// Some worries are answered in private, some in public, and some both ways.
+std::string_view wayToAnswer(Record me) {
+  constexpr std::string_view Ways[] = {"B", "A", "C"};
+  const std::int64_t worry = me["worries"].whole();
+  me.set("worries", worry + 1);
+  return Ways[worry % std::ssize(Ways)];
+}
+
 // What drifts to somebody who fishes for it. The one that comes by itself once a day is free.
 Answer salvage(const Request& request) {
   constexpr int Price = 10, NoMeteors = 702;
   const bool isFished = request.text("source") == "gravitation";
-  if (isFished && !pay(request, Price)) return refused(NoMeteors, "流星不足");
+  if (isFished && !pay(request, Price, "接收电波")) return refused(NoMeteors, "流星不足");
   Record post = waves(request).drift(isFished ? Waves::Anything : Waves::OnlyThoughts);
-  post.set("type", post["theme"].whole() == 3 ? 1 : 0);
+  const bool isWorry = post["theme"].whole() == 3;
+  post.set("type", isWorry ? 1 : 0);
   return {Value::map({{"requestSpaceTime", 1},
                       {"userOnlineInfo", Value::map({{"description", "刚刚在线"}})},
-                      {"helpMd5Group", "B"},
+                      {"helpMd5Group", isWorry ? wayToAnswer(waves(request).me()) : "B"},
                       {"driftComment", false},
                       {"feed", post}})};
 }

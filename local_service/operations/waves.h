@@ -23,7 +23,9 @@ std::string wordsIn(const Request& request);
 Record pageOf(const Request& request, std::string_view key, const Value& rows);
 // Adds to a number that somebody or something has.
 void count(Record record, std::string_view key, std::int64_t by);
-// Takes meteors from the person. False: he has too few.
-bool pay(const Request& request, std::int64_t meteors);
+// Takes meteors from the person, and writes down for what. False: he has too few.
+bool pay(const Request& request, std::int64_t meteors, std::string_view what);
+// One of those that bring meteors.
+void finishTask(const Request& request, std::string_view task);
 
 }  // namespace kx::service

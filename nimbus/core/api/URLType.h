@@ -16,7 +16,7 @@ constexpr Operation filling(Operation row) { return {row.path, row.fields, row.t
 
 // ---- Users
 inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
-                           UserProfileImageCheck = empty("v4/nimbus/photo/check"),
+                           UserProfileImageCheck = {"v4/nimbus/photo/check", "", Toast::Host, Bare | Once},
                            UserProfileImageChange = {"v4/nimbus/photo/change", "", Toast::Host, Usual | Once,
                                                      "网络错误"},
                            UserProfileImageWrap = change("v4/nimbus/photo/polish"),

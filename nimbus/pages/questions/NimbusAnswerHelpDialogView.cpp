@@ -139,7 +139,10 @@ void NimbusAnswerHelpDialogView::showHelpDialog() {
   page.animate(*m_card)
       .y(page.window().size().height - Above, 0)
       .seconds(Slide)
-      .onEnd(m_life, [this](bool) { m_editor->showKeyboard(); })
+      .onEnd(m_life,
+             [this](bool isWhole) {
+               if (isWhole) m_editor->showKeyboard();
+             })
       .start();
 }
 
