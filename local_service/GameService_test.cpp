@@ -285,6 +285,7 @@ TEST(GameService, remembersWhatIsChosenForARoom) {
   visitor.ask("v2/wolf/setting/updateNotice", Value::map({{"notice", "早点睡"}}));
   EXPECT_EQ(visitor.received.back()["notice"].text(), "早点睡") << "everybody reads it at once";
   visitor.ask("v2/wolf/setting/updateTitle", Value::map({{"title", "猫的小屋"}}));
+  visitor.ask("v2/wolf/setting/updateCover", Value::map({{"guid", "post_cat"}}));
   EXPECT_EQ(visitor.service.room("1002")->info()["room_name"].text(), "我的小屋") << "somebody looks at it first";
   visitor.wait(10);
   EXPECT_EQ(visitor.received.back()["name"].text(), "猫的小屋");
@@ -295,6 +296,7 @@ TEST(GameService, remembersWhatIsChosenForARoom) {
   const Value again = visitor.enter();
   EXPECT_EQ(again["room_background"]["15"][0].text() + again["room_notice"].text(), "background_sea早点睡");
   EXPECT_EQ(again["room_name"].text() + again["flush_switch"].text(), "猫的小屋2");
+  EXPECT_EQ(again["room_cover"].text(), "post_cat");
   EXPECT_EQ(visitor.ask("v2/wolf/list/pending")["data"]["priority_vgift"]["candidateGiftId"].text(), "304");
 }
 

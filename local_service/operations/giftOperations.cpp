@@ -158,7 +158,7 @@ Value giverOf(const Request& request) { return request.room().find(request.me())
 
 // A skin lies over the gift's own name and picture. The first lamp that somebody gives brings one.
 void bringSkin(const Request& request, const Gift& gift) {
-  constexpr int SkinPutOn = 532;
+  constexpr int SkinPutOn = 532, SystemLine = 503;
   Record kept = request.kept, skins = kept.part("gift_skins");
   if (gift.id != Lamp || skins.has(Lamp)) return;
   const Value skin = Value::map({{"skinName", "萤火灯"}, {"skinIcon", "gift_firefly"}});
@@ -167,8 +167,8 @@ void bringSkin(const Request& request, const Gift& gift) {
                                   {"gift_id", Value::list({gift.id})},
                                   {"skin_id", 1},
                                   {"skin_name", skin["skinName"]},
-                                  {"skin_icon", skin["skinIcon"]},
-                                  {"tip", "你的星星灯换上了新皮肤：萤火灯"}}));
+                                  {"skin_icon", skin["skinIcon"]}}));
+  request.room().push(Value::map({{"eventid", SystemLine}, {"text", "你的星星灯换上了新皮肤：萤火灯"}}));
 }
 
 Answer skinOf(const Request& request) {
