@@ -6,6 +6,7 @@
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
+#include "platform/views/WindowTouch.h"
 
 namespace kx {
 namespace {
@@ -16,9 +17,14 @@ constexpr Color Line{128, 128, 128, 0.16};  // on any ground
 }  // namespace
 
 QuestionCard::QuestionCard(PageHost& page, Question question) : m_page(page) {
-  fill().background(black(0.4)).swallow().onTap([this, outside = question.onOutside, closes = question.closesOutside] {
-    if (closes) end(outside);
-  });
+  // Before that, a tap beside the card was meant for what lay there.
+  const double readFrom = page.now() + WindowTouch::HastyTime;
+  fill()
+      .background(black(0.4))
+      .swallow()
+      .onTap([this, readFrom, outside = question.onOutside, closes = question.closesOutside] {
+        if (closes && m_page.now() >= readFrom) end(outside);
+      });
   page.window().onBackKey(m_life, [this, closes = question.stacked] {
     if (closes) end({});
   });

@@ -52,9 +52,14 @@ TEST_F(Dialogs, isGoneOnceForEveryWayOfClosing) {
       {"back key", [&] { phone.back(); }, true, false},
       {"beside it",
        [&] {
-         phone.tap(Point{20, 20});
+         phone.advance(0.3), phone.tap(Point{20, 20});
        },
        true, false},
+      {"before it can be read",
+       [&] {
+         phone.tap(Point{20, 20});
+       },
+       false, false},
       {"on it", [&] { phone.tap("规则"); }, false, false},
   };
   for (const bool cancelable : {true, false}) {
@@ -102,6 +107,7 @@ TEST_F(Dialogs, mayEndInTheirOwnHandlers) {
     second->show();
   });
   first->show();
+  phone.advance(0.3);
   phone.tap(Point{20, 20});
   EXPECT_TRUE(phone.shows("二"));
   second.reset();  // without a word, while it is shown
@@ -182,7 +188,7 @@ TEST_F(Dialogs, aSheetTellsWhichItemWasChosen) {
       {"back key", [&] { phone.back(); }, {}},
       {"beside it",
        [&] {
-         phone.tap(Point{180, 100});
+         phone.advance(0.3), phone.tap(Point{180, 100});
        },
        {}},
   };

@@ -4,6 +4,7 @@
 #include "platform/services/Slot.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/ViewBackend.h"
+#include "platform/views/WindowTouch.h"
 
 namespace kx {
 namespace {
@@ -21,7 +22,9 @@ bool holds(HostView& view, const TextTarget* typing) {
 struct HostDialog::State {
   explicit State(PageHost& itsPage) : page(itsPage) {
     ground->fill().contentGravity({Align::Center, Align::Center}).background(black(0.5)).swallow();
-    ground->onTap([this] { leave(); });
+    ground->onTap([this] {
+      if (page.now() >= readFrom) leave();
+    });
     content->swallow();
   }
 
@@ -37,12 +40,14 @@ struct HostDialog::State {
   Slot<> onGone;
   bool cancelable = true;
   bool shown = false;
-  Lifetime life;  // of one showing, and of the fading after it
+  double readFrom = 0;  // before, a tap beside it was meant for what lay there
+  Lifetime life;        // of one showing, and of the fading after it
 };
 
 void HostDialog::State::show() {
   if (std::exchange(shown, true)) return;
   life.restart();
+  readFrom = page.now() + WindowTouch::HastyTime;
   PageWindow& window = page.window();
   window.above(PageWindow::Above::Dialog).insert(Ref<HostView>(*ground));
   window.onBackKey(

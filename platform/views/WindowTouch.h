@@ -12,7 +12,8 @@ class WindowTouch {
  public:
   static constexpr double DragSlop = 8;         // points until a touch is a drag
   static constexpr double LongPressTime = 0.5;  // seconds
-  static constexpr double HastyTime = 0.3;      // between two taps of an impatient finger
+  // Between two taps of an impatient finger. A card that comes late takes no tap beside it for as long.
+  static constexpr double HastyTime = 0.3;
 
   explicit WindowTouch(PageWindow& window) : m_window(window) {}
   void handle(Touch::Phase phase, Point at);
