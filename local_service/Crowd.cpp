@@ -67,7 +67,9 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
     {"enters", enter},
     {"leaves", leave},
     {"says", [](Crowd& crowd, const Value& user, const Value& step) { crowd.room().say(user, step["line"]); }},
-    {"applies", [](Crowd& crowd, const Value& user, const Value&) { crowd.room().apply(user["kanuid"].text(), 0); }},
+    {"applies", [](Crowd& crowd, const Value& user, const Value&) {
+       if (!crowd.room().isClosed(crowd.room().seats().gameFlag())) crowd.room().apply(user["kanuid"].text(), 0);
+     }},
     {"sits", [](Crowd& crowd, const Value& user, const Value& step) {
        crowd.room().sit(user["kanuid"].text(), seatOf(crowd, step));
      }},
@@ -85,12 +87,6 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
      }},
     {"likes", [](Crowd& crowd, const Value& user, const Value& step) {
        couple_show::choose(crowd.room(), user["kanuid"].text(), step["whom"].text());
-     }},
-    {"ponders", [](Crowd& crowd, const Value& user, const Value&) {
-       matchmaking::beginDescribing(crowd.room(), user["kanuid"].text());
-     }},
-    {"describes", [](Crowd& crowd, const Value& user, const Value& step) {
-       matchmaking::describe(crowd.room(), user["kanuid"].text(), step["tags"].text());
      }},
     {"accepts", [](Crowd& crowd, const Value& user, const Value& step) {
        matchmaking::accept(crowd.room(), user["kanuid"].text(), step["whom"].text());
@@ -164,8 +160,14 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
 }  // namespace
 
 Crowd::Crowd(Loop& loop, Room& room, const Value& file, const Value& people, std::string_view person)
-    : m_loop(loop), m_room(room), m_file(file), m_people(people), m_person(person), m_voices(loop, room) {
-  room.onSeatsOrQueue = [this] { letUpSoon(); };
+    : m_loop(loop),
+      m_room(room),
+      m_file(file),
+      m_people(people),
+      m_person(person),
+      m_voices(loop, room),
+      m_guests(loop, room, person) {
+  room.onChange = [this] { lookSoon(); };
 }
 
 Value Crowd::known(const Value& user) const {
@@ -240,11 +242,12 @@ void Crowd::pause(const Value& player, const Value& step) {
   m_loop.after(step["seconds"].num(), m_life, [this, id] { m_room.sit(id, {}); });
 }
 
-void Crowd::letUpSoon() {
+void Crowd::lookSoon() {
   if (std::exchange(m_thinking, true)) return;
   m_loop.after(ThinkingSeconds, m_life, [this] {
     m_thinking = false;
     letUp();
+    m_guests.look();
   });
 }
 
@@ -255,7 +258,8 @@ void Crowd::letUp() {
   const auto seat = flag == blind_date::SeatFlag ? blind_date::freeSeat(m_room, int(first["flagRole"].whole()))
                                                  : m_room.seats().free({flag, 0});
   const std::string host = m_room.host();
-  if (user.empty() || !seat || host.empty() || host == m_person || m_room.called(user)) return;
+  if (user.empty() || !seat || m_room.isClosed(seat->flag) || host.empty() || host == m_person || m_room.called(user))
+    return;
   if (user == m_person) {
     m_room.call(user, *seat);
   } else {

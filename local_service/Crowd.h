@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "local_service/ShowGuests.h"
 #include "local_service/Voices.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
@@ -39,7 +40,7 @@ class Crowd {
   void play(const Value& step);
   // Somebody by his id, or whoever sits on a seat of the game: "@1"; "@" is the first there without a phone.
   Value actor(const Value& step);
-  void letUpSoon();
+  void lookSoon();  // at what has changed in the room
   void letUp();
 
   Loop& m_loop;
@@ -48,6 +49,7 @@ class Crowd {
   const Value m_people;
   const std::string m_person;
   Voices m_voices;
+  ShowGuests m_guests;
   int m_step = 0;
   int m_reply = 0;
   bool m_thinking = false, m_hasInvited = false;

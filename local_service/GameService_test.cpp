@@ -132,6 +132,102 @@ TEST(GameService, keepsSeatsThroughTheRoundsOfShows) {
   }
 }
 
+// Whoever was called just before the start keeps his place in the queue, and is called again.
+TEST(GameService, letsNobodyNewSitDownWhileAShowRuns) {
+  const auto failMatch = [](Room& room) { matchmaking::step(room, 3); };
+  const auto endCouples = [](Room& room) {
+    while (room.roundRuns()) couple_show::goOn(room);
+  };
+  const struct {
+    const char *room, *flag;
+    void (*start)(Room& room);
+    void (*end)(Room& room);
+  } cases[] = {{"1011", "9", matchmaking::goOn, failMatch},
+               {"1023", "7", matchmaking::goOn, failMatch},
+               {"1014", "13", couple_show::goOn, endCouples}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.room);
+    Visitor visitor;
+    visitor.room = each.room;
+    visitor.enter();
+    Room& room = *visitor.service.room(each.room);
+    const Value seat = Value::map({{"flag", each.flag}, {"seatid", "0"}});
+    visitor.ask("v2/wolf/mic/apply", Value::map({{"flag", each.flag}}));
+    visitor.wait(1.6);
+    ASSERT_TRUE(room.called("10001"));
+    each.start(room);
+    EXPECT_EQ(visitor.ask("v2/wolf/mic/start", seat)["errmsg"].text(), "游戏尚未结束，暂时无法入座");
+    visitor.wait(5);
+    EXPECT_FALSE(room.called("10001"));
+    each.end(room);
+    visitor.wait(1.6);
+    EXPECT_TRUE(room.called("10001"));
+    EXPECT_EQ(visitor.code("v2/wolf/mic/start", seat), 0);
+  }
+}
+
+// A host can lead one game after the other, with the people who are there.
+TEST(GameService, playsMatchmakingWithWhoeverTheHostInvites) {
+  enum Notice { ToChoice = 4, ToLove, FailChoice, HappyEnd };
+  for (const auto& [id, flag] : {std::pair{"1111", "9"}, {"1123", "7"}}) {
+    SCOPED_TRACE(id);
+    Visitor visitor;
+    visitor.room = id;
+    visitor.enter();
+    Room& room = *visitor.service.room(id);
+    room.sit("10001", {SeatPlace::Host, 1});
+    std::set<bool> ends;
+    for (int round = 0; round < 3; ++round) {
+      for (const Value& guest : room.info()["marry_infos"].items()) EXPECT_NE(guest["tags"].text(), "");
+      matchmaking::start(room, 2, {}, {});
+      matchmaking::enlarge(room, 2);
+      matchmaking::warm(room, room.find("3"), room.info()["marry_infos"][0]["kanuid"].text(), 520);
+      ASSERT_TRUE(matchmaking::step(room, ToChoice));
+      visitor.wait(20);
+      const bool isAccepted = room.info()["choose_stage"].num() == 1;
+      EXPECT_NE(room.info()["choose_stage"].num(), 0);
+      EXPECT_EQ(matchmaking::step(room, ToLove), isAccepted);
+      ends.insert(isAccepted);
+      visitor.wait(0.1);
+      visitor.received.clear();
+      EXPECT_TRUE(matchmaking::step(room, isAccepted ? HappyEnd : FailChoice));
+      visitor.wait(0.1);
+      if (room.info()["model_type"].whole() == matchmaking::Video) {
+        EXPECT_EQ(visitor.received.front()["teamModeType"].num(-1), 0);
+        EXPECT_EQ(visitor.received.front()["bigSeatId"].num(), -10);
+      }
+      for (const char* guest : {"2", "7"}) {
+        EXPECT_EQ(visitor.code("v2/wolf/mic/invite", Value::map({{"remoteid", guest}, {"flag", flag}})), 0);
+      }
+      visitor.wait(8);
+    }
+    EXPECT_EQ(ends.size(), 2u) << "now and then nobody pleases";
+  }
+}
+
+TEST(GameService, listsWhatWasSoldFirstAmongTheDeals) {
+  Visitor visitor;
+  visitor.room = "1117";
+  visitor.enter();
+  Room& room = *visitor.service.room("1117");
+  const auto deals = [&] {
+    return visitor.ask("v2/wolf/auctions/history", Value::map({{"index", "0"}}))["data"]["list"];
+  };
+  const int before = deals().size();
+  for (const bool hasBidder : {true, false}) {
+    room.sit("3", {room.seats().gameFlag(), 1});
+    ASSERT_TRUE(auction::start(room, "3", "1", "2", giftRecord("301")));
+    if (hasBidder) auction::bid(room, room.find("4"), "3", giftRecord("301"), 2);
+    auction::end(room);
+  }
+  visitor.ask("v2/wolf/room/quit");
+  visitor.enter();
+  EXPECT_EQ(deals().size(), before + 1);
+  const Value deal = deals()[0];
+  EXPECT_EQ(deal["name_to"].text() + deal["name_from"].text() + deal["duration"].text(), "阿远小满7天");
+  EXPECT_EQ(deal["price"].num(), 2 * giftRecord("301")["price"].num());
+}
+
 TEST(GameService, endsTheRoundWithItsGame) {
   Visitor visitor;
   visitor.room = "1123";

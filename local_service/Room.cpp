@@ -156,10 +156,14 @@ void Room::climb() {
 
 bool Room::sit(std::string_view user, SeatPlace wanted) {
   if (m_seats.placeOf(user)) return comeBack(user);
+  if (isClosed(wanted.flag)) {
+    if (called(user)) m_called.clear();  // and is called again after the round
+    return false;
+  }
   const Value person = find(user);
   const auto place = m_seats.free(wanted);
   if (!person || !place) return false;
-  const Value record = m_seats.put(person, *place);
+  const Record record = m_seats.put(person, *place).remove("tags");  // guests of a show describe themselves anew
   tell(SeatTaken, person.copy()
                       .set("flag", place->flag)
                       .set("seatId", place->seat)
@@ -167,7 +171,7 @@ bool Room::sit(std::string_view user, SeatPlace wanted) {
                       .set("videoState", record["video_status"]));
   cancel(user);
   refuse(user);
-  if (onSeatsOrQueue) onSeatsOrQueue();
+  if (onChange) onChange();
   return true;
 }
 
@@ -182,6 +186,13 @@ bool Room::comeBack(std::string_view user) {
 
 // Games know it themselves; a show's stage 0 lies between two rounds.
 bool Room::roundRuns() const { return game ? game->isRunning() : m_info["stage"].whole() > 0; }
+
+void Room::enterStage(int stage) {
+  m_info.set("stage", stage);
+  if (onChange) onChange();
+}
+
+bool Room::isClosed(int flag) const { return m_seats.closeInRounds() && flag == m_seats.gameFlag() && roundRuns(); }
 
 void Room::showCamera(const Value& seat, bool on) const {
   if (onCamera && seat["video_status"].whole() == 1) onCamera(seat["uid"].whole(), on);
@@ -199,7 +210,7 @@ bool Room::stand(std::string_view user) {
     m_seats.empty(*place);
   }
   tell(SeatLeft, Value::map({{"kanuid", user}, {"flag", place->flag}}));
-  if (onSeatsOrQueue) onSeatsOrQueue();
+  if (onChange) onChange();
   return true;
 }
 
@@ -238,7 +249,7 @@ void Room::apply(std::string_view user, int role, MicQueue::List list) {
   if (!person || m_queue.find(user) || m_seats.placeOf(user)) return;
   m_queue.add(person, role, list);
   tellQueue(true);
-  if (onSeatsOrQueue) onSeatsOrQueue();
+  if (onChange) onChange();
 }
 
 void Room::cancel(std::string_view user) {

@@ -47,6 +47,8 @@ class Room {
   // ---- Seats. What can't be done gives false and tells nothing.
   Seats& seats() { return m_seats; }
   bool roundRuns() const;
+  void enterStage(int stage);     // of a show; 0 lies between two rounds
+  bool isClosed(int flag) const;  // these seats take nobody new while the round runs
   // Whoever gets up during a round keeps his seat in the game, and comes back to it when he sits down again.
   bool sit(std::string_view user, SeatPlace place);
   bool stand(std::string_view user);
@@ -67,9 +69,10 @@ class Room {
   void refuse(std::string_view user);
   bool invited(std::string_view user) const { return m_invited == user; }
 
-  std::function<void()> onSeatsOrQueue;
+  std::function<void()> onChange;  // of its seats, its queue or its stage
   std::function<void(std::int64_t uid, bool on)> onCamera;
   std::function<void(const Value& guest, const Value& target)> onPair;  // of a blind-date show
+  std::function<void(const Value& deal)> onDeal;                        // of an auction
   std::function<void(const Value& command)> onCommand;                  // of the person, over the message socket
 
   std::shared_ptr<SeatedGame> game;  // where one is played

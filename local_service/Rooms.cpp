@@ -98,6 +98,9 @@ void Rooms::listen(Visit& visit) {
     const bool isOwn = uid == m_settings.person["uid"].whole();
     if (onCamera && !isOwn && room.find(m_settings.person["kanuid"].text())) onCamera(uid, on);
   };
+  room.onDeal = [this, &room](const Value& deal) {
+    room.rules().part("deals", Value::list()).insert(0, deal.copy().set("time", std::int64_t(unixTime())));
+  };
   room.onPair = [this, &room](const Value& guest, const Value& target) { moveIn(room, guest, target); };
 }
 
@@ -125,7 +128,7 @@ void Rooms::changeGame(Room& room, int type) {
   Visit& visit = *m_visits.find(room.id())->second;
   Record info = room.info();
   room.game.reset();
-  info.set("stage", 0);
+  room.enterStage(0);
   room.freeKeptSeats();
   info.set("model_type", type);
   const Value rules = rulesOf(type);
@@ -189,7 +192,8 @@ void Rooms::remember(const Room& room) {
   for (const std::string_view key : {"favorite", "room_name", "room_cover", "room_notice", "barrage", "room_background",
                                      "flush_switch", "manager_lists"})
     keep("info", room.info(), key);
-  for (const std::string_view key : {"password", "settings", "answers", "queue_gift"}) keep("rules", room.rules(), key);
+  for (const std::string_view key : {"password", "settings", "answers", "queue_gift", "deals"})
+    keep("rules", room.rules(), key);
   if (!room.rules().has("identity")) file.part("rules").remove("identity");  // proved once
 }
 

@@ -13,6 +13,7 @@ Seats::Seats(Record info, const Value& layout)
 void Seats::layOut(const Value& layout) {
   const std::vector<Group> old(m_groups.begin() + Game, m_groups.end());
   m_groups.resize(Game);
+  m_closeInRounds = layout["closed_in_rounds"].flag();
   add(layout);
   if (layout["beside"]) add(layout["beside"]);
   for (const Group& group : old) {

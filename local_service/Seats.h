@@ -30,6 +30,7 @@ class Seats {
   int gameFlag() const { return m_groups[Game].flag; }
   // For another game. Its people keep their seats where it has the same; all others stand up.
   void layOut(const Value& layout);
+  bool closeInRounds() const { return m_closeInRounds; }  // the game's own, to whoever isn't in it yet
   bool isBeside(int flag) const { return m_groups.size() > Beside && m_groups[Beside].flag == flag; }
   bool exists(SeatPlace place) const;
   Record at(SeatPlace place);                             // absent when the seat is free
@@ -57,6 +58,7 @@ class Seats {
 
   Record m_info;
   std::vector<Group> m_groups;
+  bool m_closeInRounds = false;
 };
 
 }  // namespace kx::service

@@ -1,6 +1,7 @@
 #include "local_service/auction.h"
 
 #include <algorithm>
+#include <string>
 #include <vector>
 
 #include "local_service/Room.h"
@@ -55,6 +56,18 @@ Record bidderIn(Record bidders, const Value& person) {
 
 void warm(Record player, int gifts, int heat) {
   player.set("gift_num", player["gift_num"].whole() + gifts).set("like_value", player["like_value"].whole() + heat);
+}
+
+// As lists of past deals show it.
+Value dealOf(const Value& seller, const Value& buyer, std::int64_t heat, bool isExclusive) {
+  const Value sold = seller["auction_info"];
+  Record deal = Value::map({{"duration", std::to_string(sold["time"].whole() / Day) + "天"},
+                            {"icon", sold["icon"]},
+                            {"status", int(isExclusive)},
+                            {"price", heat}});
+  for (const std::string key : {"kanuid", "name", "avatar", "maskState"})
+    deal.set(key + "_to", seller[key]).set(key + "_from", buyer[key]);
+  return deal;
 }
 
 }  // namespace
@@ -138,6 +151,7 @@ void end(Room& room) {
                    {"auctioneer", sold.clone()},
                    {"bidder", buyer.clone()},
                    {"totalDays", days}}));
+  if (buyer && room.onDeal) room.onDeal(dealOf(sold, buyer, heat, days > 0));
   room.info().set("stage", Setting).set("bidder_info", Value::list());
   room.stand(sold["kanuid"].text());
 }

@@ -85,7 +85,7 @@ void match(Room& room, std::string_view guest) {
   for (Record& each : room.info().part("friend_info").parts())
     each.remove("light_status").remove("court").remove("love_status");
   tell(room, Matched, Value::map({{"kanuid", guest}}));
-  if (room.onSeatsOrQueue) room.onSeatsOrQueue();
+  if (room.onChange) room.onChange();
   if (room.onPair) room.onPair(pair[0], pair[1]);
 }
 

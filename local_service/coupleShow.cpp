@@ -64,7 +64,7 @@ void goOn(Room& room) {
     for (Record& guest : guests(room).parts()) guest.remove("like_value").remove("like_kanuid").remove("crown");
     info.remove("mvp").remove("given");
   }
-  info.set("stage", stage);
+  room.enterStage(stage);
   tell(room, StageBegins, Value::map({{"stage", stage}, {"preStage", before}}));
   if (stage == Gathering) room.freeKeptSeats();
 }

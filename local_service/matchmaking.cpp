@@ -43,10 +43,24 @@ void tell(Room& room, int push, Record packet) {
   room.push(packet.set("eventid", first + push));
 }
 
+constexpr std::string_view TeamFields[] = {"teamModeType", "redTeamScore", "blueTeamScore", "bigSeatId"};
+constexpr int NoBigSeat = -10;
+
+// Before cameras, a game has its teams, their scores, and maybe a seat that is shown large.
+void setTeams(Room& room, int mode) {
+  room.info().set("teamModeType", mode).set("redTeamScore", 0).set("blueTeamScore", 0).set("bigSeatId", NoBigSeat);
+}
+
 void enter(Room& room, Stage stage, int push, const Value& list) {
   Record info = room.info();
-  info.set("stage", stage).set(Chosen, Open).set(List, list).remove("allowProp");
-  tell(room, push, Value::map({{"stage", stage}, {List, list.clone()}}));
+  room.enterStage(stage);
+  info.set(Chosen, Open).set(List, list).remove("allowProp");
+  Record packet = Value::map({{"stage", stage}, {List, list.clone()}});
+  if (stage == Ready && info["model_type"].whole() == Video) {
+    setTeams(room, 0);
+    for (const std::string_view key : TeamFields) packet.set(key, info[key]);
+  }
+  tell(room, push, packet);
 }
 
 Value crownedOf(const Room& room) {
@@ -99,6 +113,11 @@ void tellScores(Room& room) {
   Record info = room.info();
   info.merge(scores);
   tell(room, TeamScores, scores);
+}
+
+void endChoice(Room& room) {  // nobody was accepted
+  room.info().set(Chosen, Refused);
+  tell(room, AllRefused, Value::map());
 }
 
 }  // namespace
@@ -169,32 +188,34 @@ void describe(Room& room, std::string_view guest, std::string_view tags) {
   tell(room, TagsEnd, Value::map({{"kanuid", guest}, {"tags", tags}}));
 }
 
+std::string whoChooses(const Room& room) {
+  const bool isOpen = stageOf(room) == Choice && room.info()[Chosen].whole() == Open;
+  return isOpen ? guests(room)[0]["kanuid"].text() : "";
+}
+
 void accept(Room& room, std::string_view chooser, std::string_view suitor) {
   Record info = room.info(), record = room.seats().find(suitor);
-  const bool mayChoose =
-      stageOf(room) == Choice && info[Chosen].whole() == Open && sameId(guests(room)[0]["kanuid"], chooser);
-  if (!mayChoose || !record || chooser == suitor) return;
+  if (whoChooses(room) != chooser || !record || chooser == suitor) return;
   info.set(Chosen, Accepted);
   record.set("choose_kanuid", suitor);
   tell(room, SuitorAccepted, Value::map({{"kanuid", suitor}}));
 }
 
 void refuse(Room& room, std::string_view suitor) {
-  if (stageOf(room) != Choice || room.info()[Chosen].whole() != Open) return;
+  if (whoChooses(room).empty()) return;
   room.seats().find(suitor).set("has_card", true);
   const auto list = guests(room);
   for (int i = 1; i < list.size(); ++i) {
     if (!list[i]["has_card"].flag()) return;
   }
-  Record info = room.info();
-  info.set(Chosen, Refused);
-  tell(room, AllRefused, Value::map());
+  endChoice(room);
 }
 
 void refuseAll(Room& room, std::string_view chooser) {
+  if (whoChooses(room) != chooser) return;
   const Value list = guests(room);
-  if (stageOf(room) != Choice || !sameId(list[0]["kanuid"], chooser)) return;
-  for (int i = 1; i < list.size(); ++i) refuse(room, list[i]["kanuid"].text());
+  for (int i = 1; i < list.size(); ++i) room.seats().find(list[i]["kanuid"].text()).set("has_card", true);
+  endChoice(room);
 }
 
 void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
@@ -216,11 +237,8 @@ void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
 
 void start(Room& room, int mode, const std::vector<std::string>& red, const std::vector<std::string>& blue) {
   Record info = room.info();
-  info.set("teamModeType", mode)
-      .set("redTeamScore", 0)
-      .set("blueTeamScore", 0)
-      .set("boxSwitch", 1)
-      .set("bigSeatId", -10);
+  setTeams(room, mode);
+  info.set("boxSwitch", 1);
   int place = 0;
   for (Record& guest : guestsOf(room)) {
     const auto isIn = [id = guest["kanuid"].text()](const auto& team) {
@@ -231,10 +249,10 @@ void start(Room& room, int mode, const std::vector<std::string>& red, const std:
     ++place;
   }
   for (Record& guest : guestsOf(room)) guest.remove("crown").remove("like_value").remove("contribute_list");
-  info.set("stage", Talk).set(Chosen, Open);
-  Record packet = Value::map({{"stage", int(Talk)}, {List, guests(room).clone()}});
-  for (const std::string_view key : {"teamModeType", "redTeamScore", "blueTeamScore", "boxSwitch", "bigSeatId"})
-    packet.set(key, info[key]);
+  room.enterStage(Talk);
+  info.set(Chosen, Open);
+  Record packet = Value::map({{"stage", int(Talk)}, {List, guests(room).clone()}, {"boxSwitch", 1}});
+  for (const std::string_view key : TeamFields) packet.set(key, info[key]);
   tell(room, TalkBegins, packet);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -22,6 +23,7 @@ void goOn(Room& room);              // whatever comes next
 
 void describe(Room& room, std::string_view guest, std::string_view tags);
 void beginDescribing(Room& room, std::string_view guest);
+std::string whoChooses(const Room& room);  // empty unless somebody may accept or refuse now
 void accept(Room& room, std::string_view chooser, std::string_view suitor);
 void refuse(Room& room, std::string_view suitor);                               // when all have their card, it is over
 void refuseAll(Room& room, std::string_view chooser);                           // nothing from anybody else

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "local_service/Room.h"
 #include "local_service/auction.h"
 #include "local_service/operations/Operation.h"
@@ -43,9 +45,20 @@ Answer rank(const Request& request) {
   return {Value::map({{"list", bidders}, {"self", self}})};
 }
 
+// As many at once as a screen shows.
+Answer history(const Request& request) {
+  constexpr int Screen = 8;
+  const Value deals = request.room().rules()["deals"];
+  const int first = std::max(request.num("index"), 0), end = std::min(first + Screen, deals.size());
+  Record list = Value::list();
+  for (int i = first; i < end; ++i) list.add(deals[i]);
+  return {Value::map({{"index", end}, {"remain", std::max(deals.size() - end, 0)}, {"list", list}})};
+}
+
 constexpr Operation Operations[] = {
     {"v2/wolf/auctions/closeSetting", closeSetting},
     {"v2/wolf/auctions/end", end, Operation::Managers},
+    {"v2/wolf/auctions/history", history},
     {"v2/wolf/auctions/next", next, Operation::Managers},
     {"v2/wolf/auctions/rank", rank},
     {"v2/wolf/auctions/setting", choose},

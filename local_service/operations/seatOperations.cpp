@@ -60,7 +60,9 @@ Answer clear(const Request& request) {
 // ---- Seats
 Answer sit(const Request& request, const std::string& user, int seat) {
   if (!request.room().find(user)) return refused(404, "对方已离开房间");
-  return unless(request.room().sit(user, {request.num("flag"), seat}), 411, "麦位已被占用");
+  const int flag = request.num("flag");
+  if (request.room().sit(user, {flag, seat})) return {};
+  return refused(411, request.room().isClosed(flag) ? "游戏尚未结束，暂时无法入座" : "麦位已被占用");
 }
 
 // Seats beside the game are for whoever comes, also when somebody sits there.

@@ -87,7 +87,7 @@ void KXRoomSSXLVideoHeartValue::roll(std::int64_t change) {
         .onEnd(m_life, [old = m_change](bool) { old->removeFromParent(); })
         .start();
   }
-  HostLabel& label = m_strip->add<HostLabel>().font(10, Weight::Semibold).align(Align::Center).size(StripWidth, Height);
+  HostLabel& label = m_strip->add<HostLabel>().font(11, Weight::Semibold).align(Align::Center).size(StripWidth, Height);
   label.text((change > 0 ? "+" : "") + std::to_string(change)).color(change > 0 ? Yellow : white());
   m_page.animate(label).y(Height, 0).alpha(0, 1).seconds(RollSeconds).start();
   m_change = label;

@@ -38,7 +38,7 @@ class TagDialog : public Chained<TagDialog, HostLinearLayout> {
   };
 
   void build() {
-    width(m_room.screen().windowWidth - 50).padding({20, 18, 20, 14});
+    width(Dim::match()).padding({20, 18, 20, 14});
     HostView& head = add<HostView>().size(Dim::match(), 30).marginBottom(14);
     head.add<HostLabel>().text("个性标签").font(18, Weight::Semibold).color({50, 51, 51}).center();
     HostView& close = head.add<HostView>().size(30, 30).right(-8).centerY().onTap([this] { m_sheet.dismiss(); });
@@ -123,7 +123,7 @@ class TagDialog : public Chained<TagDialog, HostLinearLayout> {
 
 void showTagDialog(RoomContext& room, int seatId, const Operation& list, const Operation& save) {
   PopoverContainerView& sheet = openSheet(room.page(), nullptr, AnimationDirection::Center);
-  sheet.panel().corner(15);
+  sheet.panel().width(room.screen().windowWidth - 50).corner(15);
   sheet.panel().add<TagDialog>(room, sheet, seatId, list, save);
 }
 
