@@ -20,6 +20,7 @@
 #include "platform/services/HostCamera.h"
 #include "platform/services/HostFiles.h"
 #include "platform/services/HostSystem.h"
+#include "platform/services/HostVolumeControl.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/TextTarget.h"
@@ -30,6 +31,7 @@ namespace {
 
 constexpr double WheelStep = 60;  // points for each notch of a mouse wheel
 constexpr QColor Beside(16, 15, 24);
+constexpr double VolumeStep = 0.1;
 constexpr std::string_view PlaceKey = "window_place";
 
 std::string utf8(const QString& text) { return text.toStdString(); }
@@ -200,6 +202,8 @@ void PhoneWindow::showMenu(const QPoint& onScreen) {
   menu->addSeparator();
   menu->addAction(m_phone.isCalling() ? "挂断电话" : "电话打进来", this,
                   [this] { m_phone.clock.act([this] { m_phone.call(!m_phone.isCalling()); }); });
+  menu->addAction("音量+", this, [this] { m_phone.clock.act([this] { turnVolume(VolumeStep); }); });
+  menu->addAction("音量-", this, [this] { m_phone.clock.act([this] { turnVolume(-VolumeStep); }); });
   menu->addAction("返回\tEsc", this, [this] {
     m_phone.clock.act([this] {
       if (PageWindow* page = m_phone.screen.top()) page->backKey();
@@ -222,7 +226,14 @@ void PhoneWindow::keyPressEvent(QKeyEvent* event) {
   }
 }
 
+void PhoneWindow::turnVolume(double by) {
+  const HostVolumeControl& volume = m_phone.host.volume;
+  volume.set(volume.get() + by);
+}
+
 void PhoneWindow::pressKey(const QKeyEvent& key) {
+  if (key.key() == Qt::Key_VolumeUp) return turnVolume(VolumeStep);
+  if (key.key() == Qt::Key_VolumeDown) return turnVolume(-VolumeStep);
   PageWindow* page = m_phone.screen.top();
   if (!page) return;
   const bool up = key.key() == Qt::Key_Up, back = up || key.key() == Qt::Key_Backtab;

@@ -11,8 +11,8 @@ namespace kx {
 class DesktopPhone;
 
 // A phone in a window: a mouse or a finger touches its screen, a keyboard and its input methods write into its text
-// fields, Escape is the back key. The right button or F1 opens a menu. The window closes with the last page, and comes
-// back where it was.
+// fields, Escape is the back key, volume keys are the phone's. The right button or F1 opens a menu. The window closes
+// with the last page, and comes back where it was.
 class PhoneWindow : public QWidget {
  public:
   explicit PhoneWindow(DesktopPhone& phone);
@@ -49,6 +49,7 @@ class PhoneWindow : public QWidget {
   Point onPhone(QPointF inWindow) const;
   void showMenu(const QPoint& onScreen);
   void pressKey(const QKeyEvent& key);
+  void turnVolume(double by);
   void typingChanged();
   void offerAlbum();
   QString pickedFolder() const;

@@ -16,6 +16,7 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
+#include "platform/services/HostVolumeControl.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/views/HostCanvasView.h"
 #include "platform/views/HostEditText.h"
@@ -256,6 +257,19 @@ TEST_F(PhoneWindowTest, roomsHearThatTheAppIsHiddenAndComesBack) {
   leaveAndReturn();
   EXPECT_EQ(posted, (std::vector<std::string>{"wolf_app_exit", "wolf_app_enter"}));
   phone.host.events.onPost = nullptr;
+}
+
+TEST_F(PhoneWindowTest, pagesHearOfTheVolumeKeys) {
+  int changes = 0;
+  phone.host.events.on("NTF_SYSTEM_VOLUMN_DID_CHANGE", page.life(), [&](const Value&) { ++changes; });
+  phone.host.volume.watch(true);
+  const double before = phone.host.volume.get();
+  key(Qt::Key_VolumeUp);
+  key(Qt::Key_VolumeUp);
+  key(Qt::Key_VolumeDown);
+  settle();
+  EXPECT_EQ(changes, 3);
+  EXPECT_NEAR(phone.host.volume.get(), before + 0.1, 1e-9);
 }
 
 TEST_F(PhoneWindowTest, escapeIsTheBackKey) {

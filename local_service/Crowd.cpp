@@ -67,8 +67,9 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
     {"enters", enter},
     {"leaves", leave},
     {"says", [](Crowd& crowd, const Value& user, const Value& step) { crowd.room().say(user, step["line"]); }},
-    {"applies", [](Crowd& crowd, const Value& user, const Value&) {
-       if (!crowd.room().isClosed(crowd.room().seats().gameFlag())) crowd.room().apply(user["kanuid"].text(), 0);
+    {"applies", [](Crowd& crowd, const Value& user, const Value& step) {
+       if (crowd.room().isClosed(crowd.room().seats().gameFlag())) return;
+       crowd.room().apply(user["kanuid"].text(), 0, step["pays"].flag() ? MicQueue::Priority : MicQueue::Common);
      }},
     {"sits", [](Crowd& crowd, const Value& user, const Value& step) {
        crowd.room().sit(user["kanuid"].text(), seatOf(crowd, step));

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <set>
 #include <string>
 #include <vector>
@@ -613,6 +614,27 @@ TEST(GameService, remembersWhatIsGivenAndSwitched) {
   visitor.ask("v2/wolf/game/sendBarrage", Value::map({{"text", "hello"}}));
   ASSERT_EQ(visitor.received.size(), 1u);
   EXPECT_EQ(visitor.received[0]["text"].text() + visitor.received[0]["type"].text(), "hello1") << "it flies too";
+}
+
+TEST(GameService, takesCoinsForAllWorldWordsButTheFirst) {
+  constexpr std::string_view Check = "v3/wolf/nobility/worldBarrageCheck", Send = "v3/wolf/nobility/worldBarrageSend";
+  Visitor visitor;
+  visitor.enter();
+  const auto coins = [&] { return visitor.ask("v2/wolf/user/getBalance")["data"]["balance"].num(); };
+  const double before = coins();
+  for (const int free : {1, 0}) {
+    visitor.received.clear();
+    EXPECT_EQ(visitor.ask(Check)["data"]["free"].num(-1), free);
+    EXPECT_EQ(visitor.code(Send, Value::map({{"text", "hello"}})), 0);
+    ASSERT_EQ(visitor.received.size(), 1u);
+    EXPECT_EQ(visitor.received[0]["text"].text(), "hello");
+  }
+  EXPECT_EQ(coins(), before - 10);
+  visitor.ask("v1/vgift/service/sendGift",
+              Value::map({{"gift_id", "302"}, {"num", std::floor((before - 10) / 5)}, {"remote_id", "3"}}));
+  visitor.received.clear();
+  EXPECT_EQ(visitor.code(Send, Value::map({{"text", "hello"}})), 20405);
+  EXPECT_TRUE(visitor.received.empty());
 }
 
 TEST(GameService, hidesNoRoomBehindAnother) {

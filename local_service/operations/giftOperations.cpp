@@ -2,6 +2,7 @@
 #include <string>
 
 #include "local_service/Room.h"
+#include "local_service/Rooms.h"
 #include "local_service/auction.h"
 #include "local_service/blindDate.h"
 #include "local_service/fourGuests.h"
@@ -239,6 +240,31 @@ Answer buy(const Request& request) {
   return {Value::map({{"balance", left}})};
 }
 
+// ---- Words to the whole world
+
+constexpr int WorldWordPrice = 10;
+
+Answer checkWorldWord(const Request& request) {
+  return {Value::map(
+      {{"canUse", true}, {"amount", WorldWordPrice}, {"free", request.kept["world_words"]["free"].whole()}})};
+}
+
+Answer sendWorldWord(const Request& request) {
+  constexpr int LacksCoins = 20405, WorldWord = 602;
+  Record person = request.person, kept = request.kept, words = kept.part("world_words");
+  if (const std::int64_t free = words["free"].whole(); free > 0) {
+    words.set("free", free - 1);
+  } else {
+    const double left = coinsOf(request) - WorldWordPrice;
+    if (left < 0) return refused(LacksCoins, "缇缇币不足");
+    person.set("balance", left);
+  }
+  if (Room* room = request.rooms.visitedBy(request.me())) {
+    room->push(request.person.clone().set("eventid", WorldWord).set("text", request.text("text")));
+  }
+  return {};
+}
+
 // The app's own gift panel asks by names of its own.
 constexpr Operation Operations[] = {
     {"v1/vgift/service/sendGift", buy, Operation::Anywhere},
@@ -247,6 +273,8 @@ constexpr Operation Operations[] = {
     {"v2/vgift/service/getGiftList", giftList, Operation::Anywhere},
     {"v2/wolf/skin/getSelectedSkinByGiftid", skinOf, Operation::Anywhere},
     {"v2/wolf/user/getBalance", balance, Operation::Anywhere},
+    {"v3/wolf/nobility/worldBarrageCheck", checkWorldWord, Operation::Anywhere},
+    {"v3/wolf/nobility/worldBarrageSend", sendWorldWord, Operation::Anywhere},
 };
 
 }  // namespace

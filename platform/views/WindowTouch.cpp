@@ -44,13 +44,23 @@ bool WindowTouch::pressScrollers(Point at) {
 }
 
 // Who taps twice, as nothing seems to happen, doesn't mean what has come up over the first view meanwhile: a card would
-// go unread, or its button would be pressed.
+// go unread, or its button would be pressed. A view that has hidden itself leaves its place to its neighbours, but not
+// to what lay under it.
 bool WindowTouch::isHasty(Point at) const {
   const Point away = at - m_tapped.at;
   if (m_window.page().now() - m_tapped.time >= HastyTime || std::hypot(away.x, away.y) > 2 * DragSlop) return false;
+  const HostView* stood = m_tapped.view;
+  for (const HostView* view = stood; view; view = view->parent()) {
+    if (ViewBackend::isAir(*view)) stood = view->parent();
+  }
+  if (!stood || !m_taker) return false;
+  if (stood != m_tapped.view) {
+    if (m_tapped.view->isInside(*m_taker)) return true;
+    if (m_taker->isInside(*stood)) return false;
+  }
   bool isCovered = false;
   const bool stands = ViewBackend::visitAt(m_window, at, [&](const HostView& view) {
-    if (&view == m_tapped.view) return true;
+    if (&view == stood) return true;
     isCovered = isCovered || &view == m_taker.get();
     return false;
   });

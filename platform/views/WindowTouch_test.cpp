@@ -208,6 +208,19 @@ TEST_F(WindowTouchTest, aHastySecondTapHitsNothingThatCameAbove) {
   window.children().back()->removeFromParent();
   phone.tap({150, 150}), phone.tap({150, 150});
   EXPECT_EQ(heard(), "card ") << "what takes the place of a button goes on with it";
+
+  window.removeAll();
+  HostView& seat = add("seat ");
+  HostView& choice = seat.add<HostView>().fill();
+  phone.turn();
+  choice.onTap([&] { choice.hidden(); });
+  phone.tap({150, 150}), phone.tap({150, 150});
+  EXPECT_EQ(heard(), "") << "nor what lay below a choice that has been taken";
+  phone.advance(1);
+  choice.hidden(false).onTap([&] { choice.hidden(), open(); });
+  phone.turn();
+  phone.tap({150, 150}), phone.tap({150, 150});
+  EXPECT_EQ(heard(), "") << "nor what it has brought up elsewhere";
 }
 
 TEST_F(WindowTouchTest, wheelsMoveTheInnermostThatCan) {

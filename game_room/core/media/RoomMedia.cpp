@@ -66,8 +66,9 @@ void RoomMedia::listen() {
     }
     if (mode()) mode()->audioDidMute(mute, uid);
   });
+  // A pause silences the engine alone: the game keeps whether the microphone is open, for the time after it.
   m_sound.onAudioLocalDidMute(m_life, [this](bool mute, Uid uid) {
-    if (mode()) mode()->audioDidMute(mute, uid);
+    if (mode() && !m_paused) mode()->audioDidMute(mute, uid);
   });
   m_sound.onVideoMute(m_life, [this](bool mute, Uid uid) {
     if (mode()) mode()->onVideoMute(mute, uid);

@@ -15,8 +15,12 @@ struct Game : RunningMode {
   SeatStatus getInSeatStatus(const UserId& kanuid) const override { return kanuid == "7" ? seat : SeatStatus{}; }
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override { heard = volumes; }
   void gameToJoinChannelSuccess() override { ++joins; }
+  void audioDidMute(bool mute, std::int64_t) override {
+    if (followsDevice) seat.mic = mute ? 2 : 1;
+  }
 
   SeatStatus seat;
+  bool followsDevice = false;
   std::map<std::int64_t, double> heard;
   int joins = 0;
 };
@@ -196,6 +200,7 @@ TEST(RoomMedia, neverReturnsByItself) {
 TEST(RoomMedia, comesBackAfterAPause) {
   Media room(Os::iOS);
   room.game.seat = {1, 1, 0};
+  room.game.followsDevice = true;
   room.join();
   room.media.pauseMediaBusiness();
   room.phone.advance(0.2);

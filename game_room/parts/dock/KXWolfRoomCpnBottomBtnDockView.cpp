@@ -1,11 +1,14 @@
 #include "game_room/parts/dock/KXWolfRoomCpnBottomBtnDockView.h"
 
+#include <algorithm>
+
 #include "foundation/widgets/safeClick.h"
 
 namespace kx::room {
 namespace {
 
 constexpr Color Red{255, 89, 89};
+constexpr double LeastText = 25;
 
 }  // namespace
 
@@ -38,7 +41,7 @@ void KXWolfRoomCpnBottomBtnDockView::addMarks() {
   };
   m_redPoint = add<HostView>().size(10, 10).corner(5).background(Red).right(0).top(0);
   m_num = addPill(9, Weight::Semibold, 12, Red).minWidth(12).right(-4).top(-2);
-  m_text = addPill(8, Weight::Regular, 11, black(0.5)).minWidth(25).centerX().bottom(0);
+  m_text = addPill(8, Weight::Regular, 11, black(0.5)).centerX().bottom(0);
 }
 
 void KXWolfRoomCpnBottomBtnDockView::updateView(const DockItem& item) {
@@ -50,6 +53,7 @@ void KXWolfRoomCpnBottomBtnDockView::updateView(const DockItem& item) {
 void KXWolfRoomCpnBottomBtnDockView::show() {
   m_text->text(m_item.menuText).color(white(m_item.faded ? 0.3 : 1)).hidden(m_item.menuText.empty());
   if (!m_icon) return;
+  m_text->width(std::max(LeastText, m_text->naturalWidth()));  // it may stick out of the button
   m_icon->image(m_item.menuIcon).size(m_item.menuIconWidth, m_item.menuIconWidth);
   m_redPoint->hidden(!m_item.redPoint);
   m_num->text(m_item.num).color(white()).hidden(m_item.num.empty());

@@ -47,6 +47,7 @@ KXWolfRoomCpnKeyboard::KXWolfRoomCpnKeyboard(RoomContext& room, HostView& layer,
   build(layer);
   prefill();
   followKeyboard();
+  room.page().window().onBackKey(m_life, [this] { close(); });
   const double delay = room.host().system.isIos() ? 0 : 0.05;
   room.page().after(delay, m_life, [this] { m_field->showKeyboard(); });
 }

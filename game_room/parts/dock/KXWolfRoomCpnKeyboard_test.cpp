@@ -55,11 +55,17 @@ TEST_F(KeyboardTest, offersWhatWasLeftUnsent) {
   EXPECT_FALSE(keyboard->isOpen());
   open();
   EXPECT_EQ(written(), "@Mil:later");
+  phone.type("!");
+  phone.window().backKey();
+  phone.advance(1);
+  EXPECT_FALSE(keyboard->isOpen());
+  open();
+  EXPECT_EQ(written(), "@Mil:later!");
   phone.tap("发送");
   phone.advance(1);
   open();
   EXPECT_EQ(written(), "");
-  EXPECT_THAT(sent, ElementsAre("later|3|Milan"));
+  EXPECT_THAT(sent, ElementsAre("later!|3|Milan"));
 }
 
 TEST_F(KeyboardTest, asksWhatAWorldWordCosts) {
