@@ -21,21 +21,19 @@ std::vector<Value> ranked(const Value& people, int filter) {
   return users;
 }
 
-// A row of a list has its own names for some of it, and a badge for those whom the person follows.
-Value rowOf(const Request& request, const Value& user) {
-  constexpr int Recommended = 1;
-  Record row = user.copy();
-  row.set("fortune_level", user["fortuneLevel"]).set("fortune_icon", user["fortuneIcon"]);
-  const bool isFollowed =
-      request.rooms.friends().isFollowed(user["kanuid"].text()) || user["profile"]["is_follow"].flag();
-  return row.set("flag", isFollowed ? Value(Recommended) : user["listBadge"]);
+// Lists have their own names for some of it.
+Value rowOf(const Value& user) {
+  return user.copy()
+      .set("fortune_level", user["fortuneLevel"])
+      .set("fortune_icon", user["fortuneIcon"])
+      .set("flag", user["listBadge"]);
 }
 
 Answer page(const Request& request, const std::vector<Value>& users) {
   const int from = std::max(request.num("index"), 0);
   const int count = request.fields.has("count") ? std::max(request.num("count"), 0) : static_cast<int>(users.size());
   Record lists = Value::list();
-  for (int i = from; i < static_cast<int>(users.size()) && i < from + count; ++i) lists.add(rowOf(request, users[i]));
+  for (int i = from; i < static_cast<int>(users.size()) && i < from + count; ++i) lists.add(rowOf(users[i]));
   const bool more = from + lists.size() < static_cast<int>(users.size());
   return {Value::map({{"index", from}, {"remain", more ? 1 : 0}, {"lists", lists}})};
 }
