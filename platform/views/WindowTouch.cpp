@@ -1,5 +1,6 @@
 #include "platform/views/WindowTouch.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -44,23 +45,22 @@ bool WindowTouch::pressScrollers(Point at) {
 }
 
 // Who taps twice, as nothing seems to happen, doesn't mean what has come up over the first view meanwhile: a card would
-// go unread, or its button would be pressed. A view that has hidden itself leaves its place to its neighbours, but not
-// to what lay under it.
+// go unread, or its button would be pressed. A view that has gone leaves its place to its neighbours, but not to what
+// lay under it.
 bool WindowTouch::isHasty(Point at) const {
   const Point away = at - m_tapped.at;
   if (m_window.page().now() - m_tapped.time >= HastyTime || std::hypot(away.x, away.y) > 2 * DragSlop) return false;
-  const HostView* stood = m_tapped.view;
-  for (const HostView* view = stood; view; view = view->parent()) {
-    if (ViewBackend::isAir(*view)) stood = view->parent();
-  }
-  if (!stood || !m_taker) return false;
-  if (stood != m_tapped.view) {
-    if (m_tapped.view->isInside(*m_taker)) return true;
-    if (m_taker->isInside(*stood)) return false;
+  const auto& views = m_tapped.views;
+  const auto gone = std::find_if(views.rbegin(), views.rend(), [](auto* view) { return ViewBackend::isAir(*view); });
+  const auto stood = gone.base();  // the innermost that is still there
+  if (stood == views.end() || !m_taker) return false;
+  if (*stood != m_tapped.view) {
+    if (std::find(stood, views.end(), m_taker.get()) != views.end()) return true;
+    if (m_taker->isInside(**stood)) return false;
   }
   bool isCovered = false;
   const bool stands = ViewBackend::visitAt(m_window, at, [&](const HostView& view) {
-    if (&view == stood) return true;
+    if (&view == *stood) return true;
     isCovered = isCovered || &view == m_taker.get();
     return false;
   });
@@ -95,7 +95,10 @@ void WindowTouch::end(Point at) {
   m_last = at;
   const Ref<HostView> taker = m_taker;
   const bool mayTap = m_mayTap && !m_dragger && !pressScrollers(at);  // they may have changed under the finger
-  if (mayTap) m_tapped = {taker.get(), at, m_window.page().now()};
+  if (mayTap) {
+    m_tapped = {taker.get(), {}, at, m_window.page().now()};
+    for (const HostView* view = taker.get(); view; view = view->parent()) m_tapped.views.push_back(view);
+  }
   tell(Touch::End, at);
   finish();
   if (!mayTap || !taker->isEnabled() || taker->window() != &m_window) return;
@@ -117,7 +120,8 @@ void WindowTouch::finish() {
 }
 
 void WindowTouch::left(const HostView& view) {
-  if (m_tapped.view == &view) m_tapped = {};
+  std::erase(m_tapped.views, &view);
+  if (m_tapped.view == &view) m_tapped.view = nullptr;
 }
 
 void WindowTouch::longPress() {

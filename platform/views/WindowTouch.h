@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostView.h"
 
@@ -42,6 +44,7 @@ class WindowTouch {
   bool m_mayTap = false;  // not after a long press
   struct {
     const HostView* view = nullptr;
+    std::vector<const HostView*> views;  // it and what holds it, as far as they haven't left
     Point at;
     double time = 0;
   } m_tapped;

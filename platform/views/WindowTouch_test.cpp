@@ -221,6 +221,12 @@ TEST_F(WindowTouchTest, aHastySecondTapHitsNothingThatCameAbove) {
   phone.turn();
   phone.tap({150, 150}), phone.tap({150, 150});
   EXPECT_EQ(heard(), "") << "nor what it has brought up elsewhere";
+  window.children().back()->removeFromParent();
+  phone.advance(1);
+  seat.add<HostView>().fill().onTap([&] { seat.removeAll(), open(); });
+  phone.turn();
+  phone.tap({150, 150}), phone.tap({150, 150});
+  EXPECT_EQ(heard(), "") << "also when it has left for good";
 }
 
 TEST_F(WindowTouchTest, wheelsMoveTheInnermostThatCan) {

@@ -466,6 +466,7 @@ TEST(FourVisit, leadsFromVoicesToCameras) {
   EXPECT_TRUE(phone.shows("5200"));
   phone.tapPicture("change");
   phone.tap("视频房");
+  phone.advance(0.5);  // a hasty tap confirms nothing
   phone.tap("确认");
   phone.advance(2);
   EXPECT_TRUE(phone.shows("主持人") && phone.shows("1号") && phone.shows("5200"));
