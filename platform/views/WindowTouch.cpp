@@ -1,6 +1,5 @@
 #include "platform/views/WindowTouch.h"
 
-#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -44,27 +43,11 @@ bool WindowTouch::pressScrollers(Point at) {
   return stopped;
 }
 
-// Who taps twice, as nothing seems to happen, doesn't mean what has come up over the first view meanwhile: a card would
-// go unread, or its button would be pressed. A view that has gone leaves its place to its neighbours, but not to what
-// lay under it.
+// Who taps twice, as nothing seems to happen, means the first view. Whatever else lies there by now has not been read.
 bool WindowTouch::isHasty(Point at) const {
   const Point away = at - m_tapped.at;
-  if (m_window.page().now() - m_tapped.time >= HastyTime || std::hypot(away.x, away.y) > 2 * DragSlop) return false;
-  const auto& views = m_tapped.views;
-  const auto gone = std::find_if(views.rbegin(), views.rend(), [](auto* view) { return ViewBackend::isAir(*view); });
-  const auto stood = gone.base();  // the innermost that is still there
-  if (stood == views.end() || !m_taker) return false;
-  if (*stood != m_tapped.view) {
-    if (std::find(stood, views.end(), m_taker.get()) != views.end()) return true;
-    if (m_taker->isInside(**stood)) return false;
-  }
-  bool isCovered = false;
-  const bool stands = ViewBackend::visitAt(m_window, at, [&](const HostView& view) {
-    if (&view == *stood) return true;
-    isCovered = isCovered || &view == m_taker.get();
-    return false;
-  });
-  return stands && isCovered;
+  return m_window.page().now() - m_tapped.time < HastyTime && std::hypot(away.x, away.y) <= 2 * DragSlop &&
+         m_taker.get() != m_tapped.view;
 }
 
 void WindowTouch::move(Point at) {
@@ -95,10 +78,7 @@ void WindowTouch::end(Point at) {
   m_last = at;
   const Ref<HostView> taker = m_taker;
   const bool mayTap = m_mayTap && !m_dragger && !pressScrollers(at);  // they may have changed under the finger
-  if (mayTap) {
-    m_tapped = {taker.get(), {}, at, m_window.page().now()};
-    for (const HostView* view = taker.get(); view; view = view->parent()) m_tapped.views.push_back(view);
-  }
+  if (mayTap) m_tapped = {taker.get(), at, m_window.page().now()};
   tell(Touch::End, at);
   finish();
   if (!mayTap || !taker->isEnabled() || taker->window() != &m_window) return;
@@ -120,7 +100,6 @@ void WindowTouch::finish() {
 }
 
 void WindowTouch::left(const HostView& view) {
-  std::erase(m_tapped.views, &view);
   if (m_tapped.view == &view) m_tapped.view = nullptr;
 }
 

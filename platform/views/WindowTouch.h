@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostView.h"
 
@@ -14,7 +12,8 @@ class WindowTouch {
  public:
   static constexpr double DragSlop = 8;         // points until a touch is a drag
   static constexpr double LongPressTime = 0.5;  // seconds
-  // Between two taps of an impatient finger. A card that comes late takes no tap beside it for as long.
+  // Between two taps of an impatient finger: the second, at the same place, counts only for the view that took the
+  // first. A card that comes late takes no tap beside it for as long.
   static constexpr double HastyTime = 0.3;
 
   explicit WindowTouch(PageWindow& window) : m_window(window) {}
@@ -43,10 +42,9 @@ class WindowTouch {
   bool m_heard = false;   // the taker heard of its begin, and will of its end
   bool m_mayTap = false;  // not after a long press
   struct {
-    const HostView* view = nullptr;
-    std::vector<const HostView*> views;  // it and what holds it, as far as they haven't left
+    const HostView* view = nullptr;  // none when it has left
     Point at;
-    double time = 0;
+    double time = -HastyTime;
   } m_tapped;
   Lifetime m_life;
 };

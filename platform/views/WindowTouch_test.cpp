@@ -91,6 +91,7 @@ TEST_F(WindowTouchTest, oneViewTakesATap) {
   for (const Case& each : cases) {
     window.removeAll();
     each.build();
+    phone.advance(1);
     phone.tap(Point{150, 150});
     EXPECT_EQ(heard(), each.heard) << each.name;
   }
@@ -155,7 +156,7 @@ TEST_F(WindowTouchTest, tellsWholeStories) {
                   "bmec"[touch.phase] + std::to_string(int(touch.at.x)) + ',' + std::to_string(int(touch.at.y)) + ' ';
             },
             keep);
-    phone.turn();
+    phone.advance(1);
     for (const Step& step : each.steps) {
       if (step.what <= Step::Cancel) window.touch(Touch::Phase(step.what), step.at);
       if (step.what == Step::Wait) phone.advance(step.seconds);
@@ -177,6 +178,7 @@ TEST_F(WindowTouchTest, aHandlerMayEndItsViewAndItsPage) {
     phone.tap(Point{1, 1});
     EXPECT_EQ(heard(), "still here ");
   }
+  phone.advance(1);
   window.add<HostView>().fill().onTouch([&](const Touch& touch) { log += "bmec"[touch.phase]; }).onTap([&] {
     phone.page().close();
   });
@@ -189,44 +191,37 @@ TEST_F(WindowTouchTest, aHandlerMayEndItsViewAndItsPage) {
 }
 
 // Who taps twice, as nothing seems to happen, must not answer a card that he hasn't read.
-TEST_F(WindowTouchTest, aHastySecondTapHitsNothingThatCameAbove) {
-  const auto open = [this] { addTo(window, "card"); };
-  HostView& button = add("").onTap(open);
+TEST_F(WindowTouchTest, aHastySecondTapIsForTheFirstViewOnly) {
+  HostView* seat = nullptr;
+  HostView* button = nullptr;
+  const struct {
+    const char* name;
+    std::function<void()> tapped;
+    const char* heard;
+  } cases[] = {
+      {"the same view", [] {}, "button button "},
+      {"a card above it", [&] { addTo(window, "card"); }, "button "},
+      {"what lay below a choice", [&] { button->hidden(); }, "button "},
+      {"what has taken the place of a button", [&] { button->hidden(), addTo(*seat, "next"); }, "button "},
+      {"also when it has left for good", [&] { seat->removeAll(), addTo(*seat, "next"); }, "button "},
+  };
+  for (const auto& [name, tapped, expected] : cases) {
+    window.removeAll();
+    seat = &add("seat");
+    button = &seat->add<HostView>().fill().onTap([&, act = tapped] { log += "button ", act(); });
+    phone.advance(1);
+    phone.tap({150, 150});
+    phone.advance(0.2);
+    phone.tap({152, 149});
+    EXPECT_EQ(heard(), expected) << name;
+  }
+  phone.tap({120, 120});
+  EXPECT_EQ(heard(), "next ") << "nobody taps twice so far apart";
+  phone.advance(0.4);
+  seat->add<HostView>().fill().onTap([&] { log += "late "; });
   phone.turn();
-  phone.tap({150, 150});
-  phone.advance(0.2);
-  phone.tap({152, 149});
-  EXPECT_EQ(heard(), "");
-  phone.tap({20, 20});
-  EXPECT_EQ(heard(), "card ") << "nobody taps twice so far apart";
-  window.children().back()->removeFromParent();
-  phone.tap({150, 150});
-  phone.advance(0.3);
-  phone.tap({150, 150});
-  EXPECT_EQ(heard(), "card ");
-  button.onTap([this, &button, open] { open(), button.hidden(); });
-  window.children().back()->removeFromParent();
-  phone.tap({150, 150}), phone.tap({150, 150});
-  EXPECT_EQ(heard(), "card ") << "what takes the place of a button goes on with it";
-
-  window.removeAll();
-  HostView& seat = add("seat ");
-  HostView& choice = seat.add<HostView>().fill();
-  phone.turn();
-  choice.onTap([&] { choice.hidden(); });
-  phone.tap({150, 150}), phone.tap({150, 150});
-  EXPECT_EQ(heard(), "") << "nor what lay below a choice that has been taken";
-  phone.advance(1);
-  choice.hidden(false).onTap([&] { choice.hidden(), open(); });
-  phone.turn();
-  phone.tap({150, 150}), phone.tap({150, 150});
-  EXPECT_EQ(heard(), "") << "nor what it has brought up elsewhere";
-  window.children().back()->removeFromParent();
-  phone.advance(1);
-  seat.add<HostView>().fill().onTap([&] { seat.removeAll(), open(); });
-  phone.turn();
-  phone.tap({150, 150}), phone.tap({150, 150});
-  EXPECT_EQ(heard(), "") << "also when it has left for good";
+  phone.tap({120, 120});
+  EXPECT_EQ(heard(), "late ") << "nor so late";
 }
 
 TEST_F(WindowTouchTest, wheelsMoveTheInnermostThatCan) {

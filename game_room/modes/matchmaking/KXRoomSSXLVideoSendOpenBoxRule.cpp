@@ -5,7 +5,6 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
-#include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ShowRows.h"
@@ -82,7 +81,6 @@ void showRuleSheet(RoomContext& room, HostView& parent, std::string_view title, 
   HostView& back = bar.add<HostView>().size(36, 36).left(15).centerY();
   back.add<HostImageView>().image("back_dark").size(24, 24).left(0).centerY();
   back.onTap([&sheet] { sheet.dismiss(); });
-  safeClick(room.page(), back);  // until the sheet has come in
   bar.add<HostView>().height(0.5).left(15).right(15).bottom(0).background(Line);
 
   HostScrollView& scroll = panel.add<HostScrollView>().width(Dim::match()).weight(1).indicator(false);

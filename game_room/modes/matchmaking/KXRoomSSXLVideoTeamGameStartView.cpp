@@ -164,7 +164,6 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
         .right(-2)
         .top(0);
     badge.onTap([this, &guest] {
-      safeClick(m_room.page(), *m_members);  // its badges are made anew
       guest.team = guest.team == Guest::Red ? Guest::Blue : Guest::Red;
       showTeams();
     });

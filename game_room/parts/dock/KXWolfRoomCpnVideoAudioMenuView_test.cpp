@@ -35,7 +35,7 @@ struct OwnMediaTest : testing::Test, TalkRoom {
 
   void press(const std::string& parentRoom = "") {
     room.events().post(ShowAudioAndVideoMenu{{285, 769}, parentRoom});
-    phone.turn();
+    phone.advance(0.4);
   }
   void refresh() {
     room.events().post(RefreshMicStatus{});

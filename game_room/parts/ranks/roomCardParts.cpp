@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/question/QuestionCard.h"
+#include "foundation/widgets/safeClick.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/roomGrades.h"
@@ -120,6 +121,7 @@ void RoomFollowButton::showState() {
 
 void RoomFollowButton::tapped() {
   if (m_owner.empty()) return;
+  safeClick(m_room.page(), *m_button);
   if (m_room.store().getRoomFavorite() != 1) return follow(true);
   askYesOrNo(m_room.page(), "取消关注本房间？", m_life, [this] { follow(false); });
 }

@@ -86,6 +86,7 @@ TEST_F(Seats, showWhoSitsAndWhatTheViewerMayDo) {
   changeHost(R"({"kanuid": "7", "name": "我", "mic_status": 2})");
   EXPECT_TRUE(phone.shows("房间控制"));
   EXPECT_TRUE(phone.findPicture("mic_muted"));
+  phone.advance(0.4);
   phone.tap("房间控制");
   phone.tap("全关麦");
   EXPECT_EQ(phone.http.last("v2/wolf/mic/allControl").params["status"].num(), 0);

@@ -75,7 +75,7 @@ class RadioTest : public NimbusFixture {
   bool isOpen() const { return phone.host.navigator.top(); }
   void tap(std::string_view text) {
     phone.tap(text);
-    phone.advance(0.3);
+    phone.advance(0.4);
   }
   void answer(std::string_view path, std::string_view data) { phone.http.on(path, ok(parseJson(data))); }
 };

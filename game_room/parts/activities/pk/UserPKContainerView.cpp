@@ -44,6 +44,8 @@ void UserPKContainerView::exchangeStage(int stage, bool isClear) {
   const bool staysPending = stage == PKInit && before == PKEndCountDown && !isClear;
   const bool goesOn = stage == PKIng && (before == PKIng || before == PKMatchSuccessCountDown) && !isClear;
   if (stage < PKInit || stage > PKEndCountDown || staysPending || goesOn) return;
+  if (before != PKNone && before != stage)
+    safeClick(m_room.page(), *m_area, 1);  // an impatient finger would call off what it has just asked for
   m_area->removeAll();
   m_view = makeStageView(PKStages(stage), m_area->add<HostView>().fill(), {m_room, m_actions, m_countdowns});
 }

@@ -35,7 +35,7 @@ TEST_F(UserPK, isSwitchedByTheServer) {
   EXPECT_FALSE(phone.shows("发起PK"));
   for (const Value& on : {Value(1), Value()}) {
     room.events().post(UserPkSwitch{on});
-    phone.advance(0.1);
+    phone.advance(0.5);
     EXPECT_TRUE(phone.shows("发起PK"));
     EXPECT_EQ(sent(State, "pkId") + sent(State, "source") + sent(State, "roomId"), "WOLF100");
     phone.tapPicture("close");
@@ -59,9 +59,14 @@ TEST_F(UserPK, looksForAnOpponent) {
   EXPECT_TRUE(phone.shows("匹配中..."));
   phone.http.fail(Cancel);
   tap("取消");
+  EXPECT_EQ(phone.http.count(Cancel), 0) << "an impatient finger calls nothing off";
+  phone.advance(1);
+  tap("取消");
+  EXPECT_EQ(phone.http.count(Cancel), 1);
   EXPECT_TRUE(phone.shows("匹配中..."));
   answer(Cancel, "{}");
   tap("取消");
+  phone.advance(1);
   tap("其他");
   EXPECT_THAT(phone.opened.back(), HasSubstr("_wk=1&roomid=100"));
 }
