@@ -14,6 +14,7 @@
 #include "local_service/matchmaking.h"
 #include "local_service/operations/Operation.h"
 #include "local_service/presents.h"
+#include "local_service/userPk.h"
 #include "platform/time/Loop.h"
 
 namespace kx::service {
@@ -51,8 +52,8 @@ void leave(Crowd& crowd, const Value& user, const Value&) {
 void switchMicrophone(Crowd& crowd, const Value& user, const Value& step) {
   const std::string id = user["kanuid"].text();
   const Value seat = crowd.room().seats().find(id);
-  if (seat && seat["mic_status"].whole() != MicLocked) {
-    crowd.room().switchMicrophones({id}, step["open"].flag() ? MicOpen : MicClosed);
+  if (seat && seat["mic_status"].whole() != MediaLocked) {
+    crowd.room().switchMicrophones({id}, step["open"].flag() ? MediaOpen : MediaClosed);
   }
 }
 
@@ -114,8 +115,8 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
     {"lights", [](Crowd& crowd, const Value& user, const Value& step) {
        blind_date::light(crowd.room(), user["kanuid"].text(), int(step["lamp"].whole(blind_date::On)));
      }},
-    {"loves", [](Crowd& crowd, const Value&, const Value& step) {
-       blind_date::love(crowd.room(), step["whom"].text(), true);
+    {"loves", [](Crowd& crowd, const Value& user, const Value& step) {
+       blind_date::love(crowd.room(), fill(step["whom"], crowd.known(user)).text(), true);
      }},
     {"courts", [](Crowd& crowd, const Value&, const Value& step) {
        blind_date::court(crowd.room(), step["whom"].text(), !step["ends"].flag());
@@ -131,7 +132,7 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
        blind_date::support(crowd.room(), step["whom"].text(), int(step["hearts"].whole()));
      }},
     {"films", [](Crowd& crowd, const Value& user, const Value& step) {
-       crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true));
+       crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true) ? MediaOpen : MediaClosed);
      }},
     {"uses", [](Crowd& crowd, const Value&, const Value& step) {
        matchmaking::useProp(crowd.room(), step["whom"].text(), int(step["hearts"].whole()), int(step["addition"].whole()),
@@ -146,6 +147,9 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
      }},
     {"shines", [](Crowd& crowd, const Value& user, const Value& step) {
        four_guests::shine(crowd.room(), user, step["whom"].text(), int(step["stars"].whole()));
+     }},
+    {"contests", [](Crowd& crowd, const Value&, const Value& step) {
+       user_pk::show(crowd.room(), step["record"], crowd.now());
      }},
     {"climbs", [](Crowd& crowd, const Value&, const Value&) { crowd.room().climb(); }},
     {"movesVoices", [](Crowd& crowd, const Value&, const Value& step) {

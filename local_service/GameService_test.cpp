@@ -11,6 +11,7 @@
 #include "local_service/Voices.h"
 #include "local_service/auction.h"
 #include "local_service/coupleShow.h"
+#include "local_service/loveHut.h"
 #include "local_service/matchmaking.h"
 #include "local_service/operations/Operation.h"
 #include "local_service/presents.h"
@@ -260,6 +261,20 @@ TEST(GameService, letsNobodySeeBehindAMask) {
   }
 }
 
+TEST(GameService, showsAFaceAgainThatWasMaskedInAHut) {
+  Visitor visitor;
+  visitor.room = "1013";
+  Room& hut = *visitor.service.room("1013");
+  const Value shows = visitor.service.room("1012")->people().copy();
+  love_hut::moveIn(hut, shows[1], shows[2], visitor.loop.now());
+  for (const int seat : {1, 2}) hut.enter(hut.seats().at({hut.seats().gameFlag(), seat}));
+  const std::string id = shows[1]["kanuid"].text(), name = shows[1]["name"].text();
+  hut.wearMask(id, true);
+  EXPECT_EQ(hut.find(id)["name"].text(), "神秘人");
+  hut.wearMask(id, false);
+  EXPECT_EQ(hut.find(id)["name"].text() + hut.seats().find(id)["name"].text(), name + name);
+}
+
 TEST(GameService, masksWhoeverWantsIt) {
   Visitor visitor;
   visitor.ask("v2/wolf/user/update", Value::map({{"isMask", "1"}}));
@@ -302,6 +317,55 @@ TEST(GameService, keepsTheGradeThatARoomHasReached) {
     EXPECT_EQ(grade(), level);
     visitor.ask("v2/wolf/room/quit");
   }
+}
+
+TEST(GameService, letsPresentsBringARoomForward) {
+  Visitor visitor;
+  visitor.room = "1020";
+  visitor.enter();
+  const auto week = [&] { return visitor.ask("v3/wolf/hierarchy/index")["data"]; };
+  for (const auto& [gift, state, missing, points] : {std::tuple{"304", 3, 0, 18}, {"1", 3, 0, 19}}) {
+    EXPECT_EQ(week()["level"].num(), 2);
+    visitor.received.clear();
+    visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", gift}, {"num", 1}, {"remote_id", "3"}}));
+    const Value& news = visitor.received.back();
+    EXPECT_EQ(news["messageID"].text(), "room_hierarchy_score");
+    for (const Value& told : {news, week()}) {
+      EXPECT_EQ(told["expType"].num(), state);
+      EXPECT_EQ(told["expNext"].num(), missing);
+      EXPECT_EQ(told["currentExp"].num(), points);
+    }
+  }
+}
+
+TEST(GameService, findsAnOpponentForThePerson) {
+  constexpr std::string_view Start = "union/activity/userPk/start", Cancel = "union/activity/userPk/cancle",
+                             State = "union/activity/userPk/webview";
+  Visitor visitor;
+  visitor.room = "1008";
+  visitor.enter();
+  const auto stage = [&] { return int(visitor.ask(State)["data"]["stage"].whole()); };
+  EXPECT_EQ(stage(), 1);
+  EXPECT_EQ(visitor.code(Start), 0);
+  EXPECT_EQ(visitor.code(Start), 409);
+  EXPECT_EQ(stage(), 2);
+  EXPECT_EQ(visitor.code(Cancel), 0);
+  visitor.wait(10);
+  EXPECT_EQ(stage(), 1);
+  EXPECT_TRUE(visitor.received.empty()) << "nobody was looked for any more";
+
+  EXPECT_EQ(visitor.code(Start), 0);
+  visitor.wait(12);
+  EXPECT_EQ(visitor.code(Cancel), 409);
+  const Value running = visitor.ask(State)["data"];
+  EXPECT_EQ(running["pkPlayer1"]["kanuid"].text(), "10001");
+  EXPECT_NEAR(running["countDown"].num(), 27, 1);
+  EXPECT_NEAR(running["pkPlayer1"]["propList"][0]["curTime"].num(), 3, 1);
+  visitor.wait(30);
+  std::vector<int> stages;
+  for (const Value& push : visitor.received) stages.push_back(int(push["stage"].whole()));
+  EXPECT_THAT(stages, ElementsAre(3, 4, 4, 5));
+  EXPECT_EQ(visitor.code(Start), 0) << "again";
 }
 
 TEST(GameService, asksOnceWhoOpensACamera) {
@@ -574,7 +638,10 @@ TEST(GameService, obeysThePersonInHisOwnRoom) {
   visitor.ask("v2/wolf/mic/invite", Value::map({{"remoteid", "4"}, {"flag", 14}, {"inviteFrom", "queue"}}));
   EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(516, "4"), Pair(512, "")));
   visitor.ask("v2/wolf/mic/switchManage", Value::map({{"remoteid", "4"}, {"status", 0}}));
-  EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(520, "3")));
+  visitor.ask("v2/wolf/video/switch", Value::map({{"remoteid", "4"}, {"status", 0}}));
+  visitor.ask("v2/wolf/video/switch", Value::map({{"status", 0}}));
+  EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(520, "3"), Pair(531, "3"), Pair(531, "2")))
+      << "who closed it may open it again";
   visitor.ask("v2/wolf/mic/down", Value::map({{"remoteid", "4"}, {"flag", 14}}));
   EXPECT_THAT(visitor.pushes(), ElementsAre(Pair(518, "4")));
 

@@ -22,11 +22,13 @@ enum Event : int {
   Greeting = 536,
   MaskChanged = 541,
   Invitation = 547,
+  Activity = 601,
   VisitorBrought = 608,
   GradeChanged = 636,
 };
 
 enum Presence : int { Here = 1, Gone = 4 };
+enum Week : int { Unsafe = 1, Safe, Promoted };  // what a room has earned for the next one
 
 Value listOf(const std::vector<std::string>& texts) {
   Record list = Value::list();
@@ -65,7 +67,7 @@ bool Room::managedBy(std::string_view user) const {
 
 void Room::enter(const Value& user) {
   if (find(user["kanuid"].text())) return;
-  m_people.add(user);
+  m_people.add(user.copy());  // a seat's own record may come, and goes on changing
   m_info.set("online_num", m_people.size());
   if (keepsSeats()) m_seats.find(user["kanuid"].text()).set("user_status", Here);
   tell(SomebodyCame, Value::map({{"kanuid", user["kanuid"]}, {"onlineNum", m_people.size()}}));
@@ -146,12 +148,30 @@ void Room::climb() {
   const std::int64_t last = grades["roomLevel"].whole(), level = last + 1;
   if (level > Highest) return;
   grades.set("roomLevel", level);
+  week().set("level", level);
   tell(GradeChanged, Value::map({{"messageID", "room_hierarchy_update"},
                                  {"roomLevel", level},
                                  {"lastLevel", last},
                                  {"roomName", m_info["room_name"]}}));
   const std::string badge = "https://resources.starnight.example/gradesLV" + std::to_string(level) + ".png";
   tell(GradeChanged, Value::map({{"levelInfo", Value::map({{"level", level}, {"icon", badge}})}}));
+}
+
+Record Room::week() {
+  return m_rules.part(
+      "week", Value::map({{"level", 2}, {"expType", int(Safe)}, {"expNext", 6}, {"currentExp", 12}, {"rankNum", 12}}));
+}
+
+void Room::earn(int points) {
+  constexpr int PointsToRise = 10;
+  Record race = week();
+  std::int64_t state = race["expType"].whole(), missing = race["expNext"].whole() - points;
+  while (missing <= 0 && state < Promoted) missing += ++state < Promoted ? PointsToRise : 0;
+  race.set("expType", state)
+      .set("expNext", std::max<std::int64_t>(missing, 0))
+      .set("currentExp", race["currentExp"].whole() + points)
+      .set("rankNum", std::max<std::int64_t>(race["rankNum"].whole() - 1, 1));
+  tell(Activity, race.copy().set("messageID", "room_hierarchy_score").set("roomLevel", race["level"]));
 }
 
 bool Room::sit(std::string_view user, SeatPlace wanted) {
@@ -233,14 +253,14 @@ void Room::switchAll(int event, std::string_view key, const std::vector<std::str
   if (!users.empty()) tell(event, Value::map({{"kanuids", listOf(users)}, {"status", status}}));
 }
 
-void Room::switchMicrophones(const std::vector<std::string>& users, Microphone status) {
+void Room::switchMicrophones(const std::vector<std::string>& users, MediaState status) {
   switchAll(MicrophonesSwitched, "mic_status", users, status);
 }
 
-void Room::switchCameras(const std::vector<std::string>& users, bool on) {
-  switchAll(CamerasSwitched, "video_status", users, on ? 1 : 2);
+void Room::switchCameras(const std::vector<std::string>& users, MediaState status) {
+  switchAll(CamerasSwitched, "video_status", users, status);
   for (const std::string& user : users) {
-    if (onCamera) onCamera(m_seats.find(user)["uid"].whole(), on);
+    if (onCamera) onCamera(m_seats.find(user)["uid"].whole(), status == MediaOpen);
   }
 }
 

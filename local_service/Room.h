@@ -42,6 +42,8 @@ class Room {
   void say(const Value& user, const Value& line);  // "text", "type" and what else belongs to a chat line
   void push(const Value& packet) { m_tell(packet); }
   void climb();            // to the next grade, until the highest; whoever comes later finds it there
+  Record week();           // of its race for that
+  void earn(int points);   // in it
   Value flowCard() const;  // the card that brings visitors now; absent when none does
 
   // ---- Seats. What can't be done gives false and tells nothing.
@@ -54,8 +56,8 @@ class Room {
   bool stand(std::string_view user);
   void freeKeptSeats();  // after the round
   bool change(std::string_view user, int seat);
-  void switchMicrophones(const std::vector<std::string>& users, Microphone status);
-  void switchCameras(const std::vector<std::string>& users, bool on);
+  void switchMicrophones(const std::vector<std::string>& users, MediaState status);
+  void switchCameras(const std::vector<std::string>& users, MediaState status);
 
   // ---- The queue for the game's seats
   const MicQueue& queue() const { return m_queue; }

@@ -159,6 +159,7 @@ Room* Rooms::visitedBy(std::string_view user) const {
   return visit == m_visits.end() ? nullptr : &visit->second->room;
 }
 
+double Rooms::now() const { return m_loop.now(); }
 double Rooms::unixTime() const { return m_settings.unixTime(); }
 
 // By then the room may have been left, and made anew.
@@ -192,7 +193,7 @@ void Rooms::remember(const Room& room) {
   for (const std::string_view key : {"favorite", "room_name", "room_cover", "room_notice", "barrage", "room_background",
                                      "flush_switch", "manager_lists"})
     keep("info", room.info(), key);
-  for (const std::string_view key : {"password", "settings", "answers", "queue_gift", "deals"})
+  for (const std::string_view key : {"password", "settings", "answers", "queue_gift", "deals", "week"})
     keep("rules", room.rules(), key);
   if (!room.rules().has("identity")) file.part("rules").remove("identity");  // proved once
 }

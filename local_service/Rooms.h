@@ -45,6 +45,7 @@ class Rooms {
   Waves& waves() { return *m_waves; }  // what people write outside all rooms
   Friends& friends() { return *m_friends; }
   const Billiards& billiards() const { return *m_billiards; }
+  double now() const;  // the loop's
   double unixTime() const;
   void later(const Room& room, double seconds, std::function<void(Room& there)> act);
 

@@ -93,6 +93,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
                                     {"leftToday", Day - now % Day},
                                     {"manages", int(request.named && request.room().managedBy(request.me()))},
                                     {"managers", request.named ? managersOf(request) : Value()},
+                                    {"week", request.named ? request.room().week() : Value()},
                                     {"room", request.named ? request.room().info() : Value()}});
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));
     Record data = row.has("data") ? fill(row["data"], known).copy() : Value::map();

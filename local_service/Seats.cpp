@@ -101,7 +101,7 @@ std::vector<std::string> Seats::users() const {
 
 Record Seats::put(const Value& user, SeatPlace place) {
   Record record = user.copy();
-  record.set("mic_status", MicOpen).set("video_status", 2).set("position", place.seat);
+  record.set("mic_status", MediaOpen).set("video_status", MediaClosed).set("position", place.seat);
   if (const Group* group = groupOf(place.flag); group && group->isAlone) {
     m_info.set(group->key, record);
   } else if (group) {

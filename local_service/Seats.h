@@ -10,7 +10,8 @@ namespace kx::service {
 
 constexpr int SeatKept = 2;  // "user_status" of somebody who got up during a game
 
-enum Microphone : int { MicOpen = 1, MicClosed = 2, MicLocked = 3 };  // closed by its user, and by somebody else
+// Of microphones and cameras: closed by their user, and by somebody else.
+enum MediaState : int { MediaOpen = 1, MediaClosed = 2, MediaLocked = 3 };
 
 // A seat is named by its group and its number there: the host's and the guest's are alone in theirs.
 struct SeatPlace {

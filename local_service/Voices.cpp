@@ -15,7 +15,8 @@ void Voices::report() {
   for (const std::string& user : m_room.seats().users()) {
     const Value seat = m_room.seats().find(user);
     const auto until = m_until.find(user);
-    const bool speaks = until != m_until.end() && until->second > m_loop.now() && seat["mic_status"].whole() == MicOpen;
+    const bool speaks =
+        until != m_until.end() && until->second > m_loop.now() && seat["mic_status"].whole() == MediaOpen;
     voices.push_back({seat["uid"].whole(), speaks ? Loudness : 0});
     silence = silence && !speaks;
   }

@@ -49,7 +49,7 @@ Record bidderIn(Record bidders, const Value& person) {
   for (const Record& bidder : bidders.parts()) {
     if (sameId(bidder["kanuid"], person["kanuid"])) return bidder;
   }
-  const Record bidder = person.copy().set("mic_status", MicOpen);
+  const Record bidder = person.copy().set("mic_status", MediaOpen);
   bidders.add(bidder);
   return bidder;
 }

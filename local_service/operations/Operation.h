@@ -61,6 +61,7 @@ void endFlowCard(const Request& request);  // that works in the room, if there i
 
 std::span<const Operation> roomOperations();
 std::span<const Operation> chatOperations();
+std::span<const Operation> contestOperations();
 std::span<const Operation> peopleOperations();
 std::span<const Operation> seatOperations();
 std::span<const Operation> giftOperations();

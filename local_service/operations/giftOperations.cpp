@@ -124,6 +124,7 @@ struct Times {
 // Everybody in the room sees it. The dearest one brings the faces of the two together.
 void showGift(Room& room, const std::string& sender, const Gift& gift, const std::vector<std::string>& receivers,
               const Times& times) {
+  constexpr int CoinsForAPoint = 10;
   if (gift.id == Ball) throwBall(room);
   Record each = Value::list();
   for (const std::string& receiver : receivers) each.add(Value::map({{"kanuid", receiver}, {"num", times.count}}));
@@ -152,6 +153,7 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
                                                   {"image", gift.icon},
                                                   {"extra", extra}})}}));
   fillSky(room, gift, personOf(room, sender), personOf(room, receivers.front()));
+  room.earn((gift.price * int(receivers.size()) + CoinsForAPoint - 1) / CoinsForAPoint);
 }
 
 // Under the mask that he may wear.

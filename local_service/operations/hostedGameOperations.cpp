@@ -99,7 +99,11 @@ Answer showPage(HostedGame& game, const Request& request) {
 
 template <Billiards::Period period>
 Answer showRanks(const Request& request) {
-  return {request.rooms.billiards().ranks(period, request.num("index"), request.num("num"))};
+  Record ranks = request.rooms.billiards().ranks(period, request.num("index"), request.num("num")).copy();
+  for (Record& row : ranks.part("list").parts()) {
+    if (request.rooms.friends().isFollowed(row["kanuid"].text())) row.set("follow", 1);
+  }
+  return {ranks};
 }
 
 Answer showRecords(const Request& request) {

@@ -116,36 +116,36 @@ Answer change(const Request& request) {
 }
 
 // ---- Microphones and cameras
-Answer switchMicrophone(const Request& request) {
+using Switch = void (Room::*)(const std::vector<std::string>& users, MediaState status);
+
+// What somebody else has closed, only those who manage the room open again.
+template <Switch change>
+Answer switchOne(const Request& request, std::string_view device, const char* locked) {
   Room& room = request.room();
   const std::string user = request.whom();
   const Value seat = room.seats().find(user);
-  const bool own = user == request.me();
-  const bool open = request.num("status") == 1;
+  const bool own = user == request.me(), open = request.num("status") == 1;
   if (!seat) return refused(404, own ? "您不在麦上" : "对方不在麦上");
   if (!room.managedBy(request.me())) {
     if (!own) return refused(403, "没有权限");
-    if (open && seat["mic_status"].whole() == MicLocked) return refused(403, "您已被禁麦");
+    if (open && seat[device].whole() == MediaLocked) return refused(403, locked);
   }
-  room.switchMicrophones({user}, open ? MicOpen : own ? MicClosed : MicLocked);
+  (room.*change)({user}, open ? MediaOpen : own ? MediaClosed : MediaLocked);
   return {};
 }
 
-Answer switchAllMicrophones(const Request& request) {
-  request.room().switchMicrophones(request.room().seats().users(), request.num("status") == 1 ? MicOpen : MicLocked);
-  return {};
+Answer switchMicrophone(const Request& request) {
+  return switchOne<&Room::switchMicrophones>(request, "mic_status", "您已被禁麦");
 }
 
 Answer switchCamera(const Request& request) {
-  const std::string user = request.whom();
-  if (!request.room().seats().find(user)) return refused(404, "您不在麦上");
-  if (user != request.me() && !request.room().managedBy(request.me())) return refused(403, "没有权限");
-  request.room().switchCameras({user}, request.num("status") == 1);
-  return {};
+  return switchOne<&Room::switchCameras>(request, "video_status", "您的摄像头已被关闭");
 }
 
-Answer switchAllCameras(const Request& request) {
-  request.room().switchCameras(request.room().seats().users(), request.num("status") == 1);
+template <Switch change>
+Answer switchAll(const Request& request) {
+  Room& room = request.room();
+  (room.*change)(room.seats().users(), request.num("status") == 1 ? MediaOpen : MediaLocked);
   return {};
 }
 
@@ -154,7 +154,7 @@ constexpr Operation Operations[] = {
     {"v2/wolf/cabin/voiceSwitch", switchMicrophone},
     {"v2/wolf/list/pending", showQueue},
     {"v2/wolf/mic/acceptInvite", acceptInvitation},
-    {"v2/wolf/mic/allControl", switchAllMicrophones, Operation::Managers},
+    {"v2/wolf/mic/allControl", switchAll<&Room::switchMicrophones>, Operation::Managers},
     {"v2/wolf/mic/apply", apply},
     {"v2/wolf/mic/cancel", cancel},
     {"v2/wolf/mic/change", change},
@@ -168,7 +168,7 @@ constexpr Operation Operations[] = {
     {"v2/wolf/mic/switchManage", switchMicrophone},
     {"v2/wolf/setting/listGift", setQueueGift, Operation::Managers},
     {"v2/wolf/video/switch", switchCamera},
-    {"v2/wolf/video/switchAll", switchAllCameras, Operation::Managers},
+    {"v2/wolf/video/switchAll", switchAll<&Room::switchCameras>, Operation::Managers},
 };
 
 }  // namespace

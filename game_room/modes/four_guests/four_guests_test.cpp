@@ -465,12 +465,13 @@ TEST(FourVisit, leadsFromVoicesToCameras) {
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("5200"));
   phone.tapPicture("change");
-  phone.tap("视频房");
-  phone.advance(0.5);  // a hasty tap confirms nothing
-  phone.tap("确认");
+  const Point choice = phone.find("视频房")->frameInWindow().center();
+  phone.tap(choice), phone.tap(choice);
+  phone.advance(0.5);
+  phone.tap("确认");  // the hasty second tap hasn't
   phone.advance(2);
   EXPECT_TRUE(phone.shows("主持人") && phone.shows("1号") && phone.shows("5200"));
-  room.switchCameras({"3"}, true);
+  room.switchCameras({"3"}, service::MediaOpen);
   phone.advance(0.5);
   EXPECT_EQ(phone.lastCall("media.showVideo")["uid"].num(), 13);
   phone.tapPicture("video_enlarge");
@@ -492,7 +493,7 @@ TEST(FourVisit, putsTheOwnCameraOnTheOwnSeat) {
   phone.tapPicture("camera_off");
   phone.advance(4);
   EXPECT_EQ(phone.lastCall("media.showVideo")["uid"].num(), 10001);
-  service->room("1119")->switchCameras({"10001"}, false);
+  service->room("1119")->switchCameras({"10001"}, service::MediaLocked);
   phone.advance(0.5);
   EXPECT_EQ(phone.lastCall("media.hideVideo")["uid"].num(), 10001);
   EXPECT_THAT(phone.errors, IsEmpty());
