@@ -145,7 +145,7 @@ void Room::say(const Value& user, const Value& line) {
 void Room::climb() {
   constexpr int Highest = 4;
   Record grades = answer("v2/wolf/room/extra");
-  const std::int64_t last = grades["roomLevel"].whole(), level = last + 1;
+  const std::int64_t last = week()["level"].whole(), level = last + 1;
   if (level > Highest) return;
   grades.set("roomLevel", level);
   week().set("level", level);

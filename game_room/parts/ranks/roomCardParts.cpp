@@ -121,13 +121,15 @@ void RoomFollowButton::showState() {
 
 void RoomFollowButton::tapped() {
   if (m_owner.empty()) return;
-  safeClick(m_room.page(), *m_button);
   if (m_room.store().getRoomFavorite() != 1) return follow(true);
   askYesOrNo(m_room.page(), "取消关注本房间？", m_life, [this] { follow(false); });
 }
 
 void RoomFollowButton::follow(bool follows) {
-  atteionAction(m_room, follows, m_life, [this](const Value&) { showState(); });
+  atteionAction(m_room, follows, m_life, [this](const Value&) {
+    showState();
+    safeClick(m_room.page(), *m_button);  // a hasty second tap would stop it again
+  });
 }
 
 }  // namespace kx::room
