@@ -53,8 +53,9 @@ void ShowGuests::choose(const std::string& chooser) {
   for (const std::string& guest : guestsOf(m_room)) {
     if (guest != chooser && !isAway(guest)) suitors.push_back(guest);
   }
-  if (suitors.empty() || ++m_choices % 3 == 0) return matchmaking::refuseAll(m_room, chooser);
-  matchmaking::accept(m_room, chooser, suitors[std::size_t(m_choices) % suitors.size()]);
+  const int choice = m_choices++;
+  if (suitors.empty() || choice % 3 == 2) return matchmaking::refuseAll(m_room, chooser);
+  matchmaking::accept(m_room, chooser, suitors[std::size_t(choice) % suitors.size()]);
 }
 
 bool ShowGuests::isAway(const std::string& guest) const {

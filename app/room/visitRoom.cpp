@@ -106,14 +106,46 @@ void visitVideoMatchmaking(PhoneVisit& visit) {
   visitRefusal(visit);
 }
 
+// From the talk to the pair. Whoever may choose takes his time.
+void leadPairing(PhoneVisit& visit) {
+  visit.waitFor("下一阶段", 60).wait(1).tap("下一阶段").wait(8).tap("下一阶段").wait(25).picture("accepted");
+  visit.tap("下一阶段").waitFor("喜结良缘", 30).wait(5).tap("喜结良缘").wait(7).picture("ended");
+}
+
+// The guests of the next game ask for their seats, and describe themselves there.
+void inviteGuests(PhoneVisit& visit) {
+  visit.waitFor("3人排队", 90).wait(1).tap("3人排队").wait(1).picture("queue");
+  for (int guest = 0; guest < 3; ++guest) visit.tap("通过").wait(1);
+  visit.tap({187, 60}).wait(1).picture("pondering").wait(5);
+}
+
+// During a game nobody else gets a seat.
+void inviteTooLate(PhoneVisit& visit) {
+  visit.wait(3).tap("连麦").wait(1).tap("邀请上麦").wait(1).tap("邀请").wait(1).tap("游戏嘉宾").wait(0.7);
+  visit.picture("refused").tap({187, 60}).wait(0.7).tap({187, 60}).wait(0.7);
+}
+
 void visitOwnMatchmaking(PhoneVisit& visit) {
-  visit.wait(2).tap({50, 140}).wait(1).tap("开始游戏").wait(1);
-  visit.picture("begins").waitFor("接个电话", 60).wait(1).picture("away");
+  visit.wait(2).tap({50, 140}).wait(1).tap("开始游戏").wait(1).picture("begins");
+  leadPairing(visit);
+  inviteGuests(visit);
+  visit.tap("开始游戏");
+  inviteTooLate(visit);
+  leadPairing(visit);
 }
 
 void visitOwnVideoMatchmaking(PhoneVisit& visit) {
-  visit.wait(2).tap({50, 140}).wait(1).tap("开始游戏").wait(1).picture("settings").tap({187, 770});
+  const auto start = [&visit] {
+    visit.tap("开始游戏").wait(1).tap("2V2模式").wait(0.5).picture("settings").tap({187, 770});
+  };
+  visit.wait(2).tap({50, 140}).wait(1);
+  start();
   visit.waitFor("接个电话", 60).wait(1).picture("away");
+  leadPairing(visit);
+  inviteGuests(visit);
+  start();
+  inviteTooLate(visit);
+  leadPairing(visit);
 }
 
 void visitBlindDate(PhoneVisit& visit) {
