@@ -324,7 +324,7 @@ TEST(GameService, letsPresentsBringARoomForward) {
   visitor.room = "1020";
   visitor.enter();
   const auto week = [&] { return visitor.ask("v3/wolf/hierarchy/index")["data"]; };
-  for (const auto& [gift, state, missing, points] : {std::tuple{"304", 3, 0, 18}, {"1", 3, 0, 19}}) {
+  for (const auto& [gift, state, missing, points] : {std::tuple{"304", 3, 10, 18}, {"1", 3, 9, 19}}) {
     EXPECT_EQ(week()["level"].num(), 2);
     visitor.received.clear();
     visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", gift}, {"num", 1}, {"remote_id", "3"}}));

@@ -166,9 +166,9 @@ void Room::earn(int points) {
   constexpr int PointsToRise = 10;
   Record race = week();
   std::int64_t state = race["expType"].whole(), missing = race["expNext"].whole() - points;
-  while (missing <= 0 && state < Promoted) missing += ++state < Promoted ? PointsToRise : 0;
+  for (; missing <= 0; missing += PointsToRise) state = std::min<std::int64_t>(state + 1, Promoted);
   race.set("expType", state)
-      .set("expNext", std::max<std::int64_t>(missing, 0))
+      .set("expNext", missing)
       .set("currentExp", race["currentExp"].whole() + points)
       .set("rankNum", std::max<std::int64_t>(race["rankNum"].whole() - 1, 1));
   tell(Activity, race.copy().set("messageID", "room_hierarchy_score").set("roomLevel", race["level"]));
