@@ -48,6 +48,8 @@ constexpr KnownPage Pages[] = {
     {"week_stars", "the stars of the week", "DavoRureHall.vela", visitWeekStars, "week_star_list_page"},
     {"close_friends", "close friends", "DavoRureHall.vela", visitFriends, "friendship_page"},
     {"person", "one's own page in the hall", "DavoRureHall.vela", visitPerson, "person_center"},
+    {"person_newcomer", "the same before one has a room", "DavoRureHall.vela", visitNewPerson, "person_center",
+     R"({"source":"newplayer"})"},
     {"search", "search for rooms and people", "DavoRureHall.vela", visitSearch, "search_page"},
     {"mall", "what points can buy", "DavoRureHall.vela", visitMall, "scoreMallPage"},
     {"hall_newcomer", "the hall as it greets a newcomer", "DavoRureHall.vela", visitNewcomer, "",

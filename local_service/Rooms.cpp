@@ -17,6 +17,7 @@
 #include "local_service/WerewolfGame.h"
 #include "local_service/loveHut.h"
 #include "local_service/readData.h"
+#include "local_service/wayTo.h"
 #include "platform/time/Loop.h"
 
 namespace kx::service {
@@ -167,6 +168,12 @@ void Rooms::later(const Room& room, double seconds, std::function<void(Room& the
   m_loop.after(seconds, m_life, [this, id = room.id(), act = std::move(act)] { act(*find(id)); });
 }
 
+void Rooms::review(Room& room, std::function<void(Room& there)> accept) {
+  constexpr double Seconds = 10;
+  room.rules().set("reviewed", unixTime() + Seconds);
+  later(room, Seconds, std::move(accept));
+}
+
 Value Rooms::person(std::string_view id) const { return m_people[id]; }
 
 Record Rooms::enter(Room& room, const Value& person, bool isMasked) {
@@ -193,7 +200,7 @@ void Rooms::remember(const Room& room) {
   for (const std::string_view key : {"favorite", "room_name", "room_cover", "room_notice", "barrage", "room_background",
                                      "flush_switch", "manager_lists"})
     keep("info", room.info(), key);
-  for (const std::string_view key : {"password", "settings", "answers", "queue_gift", "deals", "week"})
+  for (const std::string_view key : {"password", "settings", "answers", "queue_gift", "deals", "week", "reviewed"})
     keep("rules", room.rules(), key);
   if (!room.rules().has("identity")) file.part("rules").remove("identity");  // proved once
 }
@@ -207,6 +214,42 @@ void Rooms::leave(Room& room, const std::string& user) {
   const auto visit = m_visits.find(id);
   m_loop.retire(std::move(visit->second));
   m_visits.erase(visit);
+}
+
+// ---- The person's rooms
+
+// Whether somebody is there or not.
+Value Rooms::listed(const std::string& id) const {
+  enum Status : int { Open = 1, UnderReview = 3 };
+  const auto visit = m_visits.find(id);
+  const Room* room = visit == m_visits.end() ? nullptr : &visit->second->room;
+  const Value file = m_files[id], info = room ? room->info() : file["info"],
+              rules = room ? room->rules() : file["rules"];
+  const int people = (room ? room->people() : file["people"]).size();
+  const Value mode = info["model_type"];
+  return Value::map({{"roomid", id},
+                     {"name", info["room_name"]},
+                     {"icon", info["room_cover"].text(person(info["owner"].text())["avatar"].text())},
+                     {"num", people},
+                     {"acitve", people > 0},
+                     {"gameinfo", Value::map({{"mode", mode}, {"desc", rulesOf(mode)["name"]}})},
+                     {"status", Value::map({{"type", int(rules["reviewed"].num() > unixTime() ? UnderReview : Open)}})},
+                     {"goto", wayTo(id)}});
+}
+
+// Of all that are his, the first is the one that he lives in.
+Value Rooms::homes() const {
+  const std::string user = m_settings.person["kanuid"].text();
+  Record homes = Value::map(), managed = Value::list();
+  for (const auto& [id, file] : m_files.entries()) {
+    const auto managers = file["info"]["manager_lists"].items();
+    if (sameId(file["info"]["owner"], user)) {
+      if (!homes.has("own")) homes.set("own", listed(std::string(id)));
+    } else if (std::ranges::any_of(managers, [&](const Value& manager) { return sameId(manager, user); })) {
+      managed.add(listed(std::string(id)));
+    }
+  }
+  return homes.set("manages", managed);
 }
 
 // ---- Huts

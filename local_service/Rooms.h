@@ -36,6 +36,7 @@ class Rooms {
   Room* visitedBy(std::string_view user) const;  // the same for one who has come with a phone
   Value person(std::string_view id) const;       // absent when nobody knows him
   Value hutsOf(const Room& show);                // as its list names them
+  Value homes() const;  // the person's "own" room and the list of those that he "manages" for others
 
   // Lets the person in, out of any other room, and gives what a phone needs to know there.
   Record enter(Room& room, const Value& person, bool isMasked);
@@ -48,6 +49,8 @@ class Rooms {
   double now() const;  // the loop's
   double unixTime() const;
   void later(const Room& room, double seconds, std::function<void(Room& there)> act);
+  // Somebody looks at new names and covers first.
+  void review(Room& room, std::function<void(Room& there)> accept);
 
   Radio& radio() const { return *m_radio; }  // of the feed
 
@@ -66,6 +69,7 @@ class Rooms {
   struct Visit;
   Visit& make(const std::string& id, const Value& file);
   void listen(Visit& visit);
+  Value listed(const std::string& id) const;
   void moveIn(Room& show, const Value& guest, const Value& target);
   Record bestHut(const Room& show);  // for the top bar
   void showCameras(const Room& room) const;

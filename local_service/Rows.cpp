@@ -32,22 +32,6 @@ void keep(Record kept, const Value& choice, const Value& fields) {
   }
 }
 
-// The owner, and then those who help him.
-Value managersOf(const Request& request) {
-  const Value info = request.room().info();
-  Record managers = Value::list();
-  const auto add = [&](const Value& id) {
-    Record manager = request.rooms.person(id.text()).copy();
-    for (const Value& appointed : request.room().rules()["settings"]["managers"].items()) {
-      if (sameId(appointed["kanuid"], id)) manager.merge(appointed);
-    }
-    managers.add(manager);
-  };
-  add(info["owner"]);
-  for (const Value& id : info["manager_lists"].items()) add(id);
-  return managers;
-}
-
 }  // namespace
 
 Rows::Rows(const std::string& folder)
@@ -94,6 +78,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
                                     {"manages", int(request.named && request.room().managedBy(request.me()))},
                                     {"managers", request.named ? managersOf(request) : Value()},
                                     {"week", request.named ? request.room().week() : Value()},
+                                    {"homes", request.rooms.homes()},
                                     {"room", request.named ? request.room().info() : Value()}});
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));
     Record data = row.has("data") ? fill(row["data"], known).copy() : Value::map();

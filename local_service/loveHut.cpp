@@ -4,7 +4,7 @@
 #include <string>
 
 #include "local_service/Room.h"
-#include "platform/values/Json.h"
+#include "local_service/wayTo.h"
 
 namespace kx::service::love_hut {
 namespace {
@@ -15,11 +15,6 @@ enum Presence : int { Expected = 3, Gone = 4 };
 enum State : int { Open = 1, Closing = 4 };
 
 // Leads a phone into a room of the game; `more` is what the entry asks for besides the room.
-std::string gotoOf(const Value& room, const Value& more = Value::map()) {
-  const Value prm = Value::map({{"url", "KXWolfMain.vela?_ibid=1000537&_abid=1000538"}, {"roomid", room}}).merge(more);
-  return toJson(Value::map({{"m", Value::map({{"a", "goto_universal_velapage"}, {"prm", toJson(prm)}})}}));
-}
-
 // In the order of their seats.
 Value couple(const Room& hut) {
   Record both = Value::list();
@@ -58,7 +53,7 @@ Value listed(const Room& hut, double now) {
   if (both.size() < 2 || hut.info().has("closes")) return {};
   return Value::map(
       {{"roomid", hut.id()},
-       {"goto", gotoOf(hut.id(), Value::map({{"entry", "loveSmallRoom"}, {"parentRoomId", hut.info()["parent"]}}))},
+       {"goto", wayTo(hut.id(), Value::map({{"entry", "loveSmallRoom"}, {"parentRoomId", hut.info()["parent"]}}))},
        {"dating_guest", both[0]},
        {"dating_object", both[1]},
        {"intimate_value", hut.info()["intimate_value"]},
@@ -77,7 +72,7 @@ Value welcome(const Room& hut, Record entered, double now) {
   }
   return entered.set("player_info", players)
       .set("duration_second", age(hut, now))
-      .set("back_goto", gotoOf(hut.info()["parent"]));
+      .set("back_goto", wayTo(hut.info()["parent"].text()));
 }
 
 Value pong(const Room& hut, double now) {

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "local_service/GameService.h"
-#include "platform/time/Loop.h"
+#include "local_service/Visitor.h"
 
 namespace kx::service {
 namespace {
@@ -52,7 +51,38 @@ TEST_F(MallOfTheService, getsNewStockInTime) {
   loop.runUntil(double(wait) + 1);
   EXPECT_GT(bear()["num"].whole(), 0);
   EXPECT_EQ(bear()["count_down"].whole(), 0);
-  EXPECT_EQ(ask("giftExchange", Value::map({{"id", "2"}}))["data"]["type"].whole(), 3);
+  EXPECT_EQ(ask("giftExchange", Value::map({{"id", "2"}}))["data"]["type"].whole(), 2) << "who has given nothing";
+}
+
+TEST(MallAndGifts, whoGivesMayTake) {
+  Visitor visitor;
+  visitor.enter();
+  const auto mall = [&](std::string_view what, const Value& fields = Value::map()) {
+    return visitor.ask("v2/wolf/mall/" + std::string(what), fields)["data"];
+  };
+  const auto check = [&] { return mall("giftExchange", Value::map({{"id", "1"}}))["type"].whole(); };
+  const auto task = [&] {
+    const Value give = mall("taskListV2")["tasks"][1];
+    return give["nums"].text() + give["finish_status"].text() + give["draw_status"].text();
+  };
+  const auto give = [&](std::string_view count) {
+    visitor.ask("v1/vgift/shelf/send", Value::map({{"gift_id", "302"}, {"remote_id", "2"}, {"num", count}}));
+  };
+  const auto claim = [&] {
+    mall("taskDraw", Value::map({{"task_id", "2"}}));
+    return mall("indexV3")["points"].whole();
+  };
+  const std::int64_t points = claim();
+  EXPECT_EQ(check(), 2);
+  EXPECT_EQ(task(), "000");
+  give("1");
+  EXPECT_EQ(check(), 3);
+  EXPECT_EQ(task(), "100");
+  EXPECT_EQ(claim(), points) << "not yet";
+  give("5");
+  EXPECT_EQ(task(), "310");
+  for (int time = 0; time < 2; ++time) EXPECT_EQ(claim(), points + 50);
+  EXPECT_EQ(task(), "311");
 }
 
 }  // namespace

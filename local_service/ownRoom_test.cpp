@@ -93,5 +93,55 @@ TEST_F(OwnRoom, isCalledByItsOwnName) {
   EXPECT_EQ(ask("room/profile")["data"]["manager"].size(), 2);
 }
 
+TEST_F(OwnRoom, hasOneListOfManagers) {
+  const auto shown = [this] {
+    const Value settings = ask("setting/settingInfo")["data"], card = ask("room/profile")["data"]["manager"];
+    EXPECT_EQ(settings["manager"].whole(), settings["managers"].size());
+    EXPECT_EQ(card.size(), settings["managers"].size() + 1) << "with the owner";
+    std::string ids;
+    for (int i = 0; i < settings["managers"].size(); ++i) {
+      EXPECT_EQ(settings["managers"][i]["kanuid"].text(), card[i + 1]["kanuid"].text());
+      EXPECT_GT(settings["managers"][i]["time"].whole(), 1'700'000'000);
+      ids += settings["managers"][i]["kanuid"].text() + " ";
+    }
+    return ids;
+  };
+  for (const std::string id : {"1002", "1115"}) {
+    visitor.room = id;
+    visitor.enter();
+    EXPECT_EQ(shown(), id == "1002" ? "2 3 " : "2 ");
+    ask("room/manager", Value::map({{"remoteid", "2"}, {"type", "2"}}));
+    ask("room/manager", Value::map({{"remoteid", "7"}, {"type", "1"}}));
+    EXPECT_EQ(shown(), id == "1002" ? "3 7 " : "7 ");
+  }
+}
+
+TEST_F(OwnRoom, isListedAsItIs) {
+  const auto centre = [this](std::string_view source = "") {
+    return ask("user/centerV2", Value::map({{"source", source}}))["data"];
+  };
+  const auto own = [&] {
+    const Value room = centre()["own"];
+    return room["name"].text() + " " + room["num"].text() + " " + room["status"]["type"].text();
+  };
+  EXPECT_EQ(own(), "我的小屋 3 1");
+  ask("setting/updateTitle", Value::map({{"title", "月下"}}));
+  ask("room/quit");
+  EXPECT_EQ(own(), "我的小屋 2 3") << "somebody looks at the name first";
+  visitor.wait(11);
+  EXPECT_EQ(own(), "月下 2 1");
+
+  for (const Value& managed : centre()["manage"].items()) {
+    visitor.room = managed["roomid"].text();
+    visitor.enter();
+    EXPECT_EQ(ask("user/profile", Value::map({{"remoteid", "4"}}))["data"]["role_info"]["local"].whole(), 2);
+  }
+  EXPECT_EQ(centre()["manage"].size(), 2);
+
+  EXPECT_TRUE(centre("newplayer")["own"].empty());
+  ask("center/create", Value::map({{"mode", "15"}, {"name", "新家"}, {"cover", "portrait_3"}}));
+  EXPECT_EQ(centre("newplayer")["own"]["name"].text(), "新家");
+}
+
 }  // namespace
 }  // namespace kx::service

@@ -57,6 +57,9 @@ Value giftRecord(std::string_view id);  // as lists show it
 void give(Room& room, const std::string& sender, const std::string& receiver, std::string_view gift,
           const std::string& run);
 
+// The room's owner, and then those who help him, with the time at which each was appointed.
+Value managersOf(const Request& request);
+
 void endFlowCard(const Request& request);  // that works in the room, if there is one
 
 std::span<const Operation> roomOperations();

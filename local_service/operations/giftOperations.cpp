@@ -9,6 +9,7 @@
 #include "local_service/loveHut.h"
 #include "local_service/matchmaking.h"
 #include "local_service/operations/Operation.h"
+#include "local_service/operations/mall.h"
 #include "local_service/presents.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
@@ -221,6 +222,8 @@ Answer sendGift(const Request& request) {
   showGift(request.room(), request.me(), gift, receivers,
            {request.fields["repeat_times"].whole(1), request.text("repeat_id")});
   bringSkin(request, gift);
+  Record kept = request.kept;
+  countGifts(kept.part("mall"), request.fields["num"].whole(1) * std::int64_t(receivers.size()));
   answerTarget(request, gift);
   for (const std::string& receiver : receivers) {
     const int count = int(request.fields["num"].whole(1));

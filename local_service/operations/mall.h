@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <span>
 
 #include "platform/values/Value.h"
@@ -10,5 +11,7 @@ struct Operation;
 std::span<const Operation> mallOperations();
 // The mall gets new stock, as the phone is told in a push.
 void restock(Record mall, const Value& news);
+// Who gives may take gifts for points, and gets on with a task.
+void countGifts(Record mall, std::int64_t count);
 
 }  // namespace kx::service

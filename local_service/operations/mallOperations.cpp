@@ -3,7 +3,7 @@
 #include "local_service/Rooms.h"
 #include "local_service/operations/Operation.h"
 #include "local_service/operations/mall.h"
-#include "platform/values/Json.h"
+#include "local_service/wayTo.h"
 
 // What points buy. The points, the goods and the stock of gifts are kept.
 namespace kx::service {
@@ -23,6 +23,13 @@ Record find(Record goods, const Value& id) {
   return {};
 }
 
+Record taskOf(Record mall, std::string_view id) {
+  constexpr std::string_view LogIn = "1", Give = "2";
+  return id == LogIn ? mall.part("login") : id == Give ? mall.part("gifts") : Record();
+}
+
+bool isPayable(const Value& task) { return task["finish_status"].num() == 1 && task["draw_status"].num() == 0; }
+
 // A gift that has run out comes again after an hour or so.
 void refill(Record gift, std::int64_t now) {
   constexpr int Pause = 3725, Stock = 3;
@@ -37,20 +44,20 @@ Answer showMall(const Request& request) {
   Record mall = mallOf(request);
   for (const Record& goods : mall.part("goods").parts()) refill(goods, std::int64_t(request.rooms.unixTime()));
   return {Value::map({{"points", mall["points"]},
-                      {"red_dot", int(mall["login"].num() == 0)},
+                      {"red_dot", int(isPayable(mall["login"]) || isPayable(mall["gifts"]))},
                       {"banners", mall["banners"]},
                       {"goods", mall["goods"].clone()}})};
 }
 
-std::string roomGoto() {
-  const Value page = Value::map({{"url", "KXWolfMain.vela?_ibid=1000537&_abid=1000538"}, {"roomid", "1001"}});
-  return toJson(Value::map({{"m", Value::map({{"a", "goto_universal_velapage"}, {"prm", toJson(page)}})}}));
-}
+// Where gifts are given.
+std::string roomGoto() { return wayTo("1001"); }
 
 Answer checkGift(const Request& request) {
-  enum Check : int { SoldOut = 1, MayTake = 3 };
-  const Value gift = find(mallOf(request).part("goods"), request.fields["id"]);
-  return {Value::map({{"type", int(gift["num"].num() > 0 ? MayTake : SoldOut)}, {"goto_url", roomGoto()}})};
+  enum Check : int { SoldOut = 1, GiveFirst, MayTake };
+  Record mall = mallOf(request);
+  const Value gift = find(mall.part("goods"), request.fields["id"]);
+  const Check check = gift["num"].num() <= 0 ? SoldOut : mall["gifts"]["nums"].num() == 0 ? GiveFirst : MayTake;
+  return {Value::map({{"type", int(check)}, {"goto_url", roomGoto()}})};
 }
 
 Answer takeGift(Record mall, Record gift, std::int64_t count) {
@@ -80,11 +87,12 @@ Answer exchange(const Request& request) {
   return {Value::map({{"msg", "兑换成功"}})};
 }
 
-// One task is finished from the start.
+// What is finished is paid once.
 Answer claim(const Request& request) {
-  Record mall = mallOf(request);
-  if (request.text("task_id") != "1" || mall["login"].num() == 1) return {};
-  mall.set("login", 1).set("points", mall["points"].whole() + mall["login_reward"].whole());
+  Record mall = mallOf(request), task = taskOf(mall, request.text("task_id"));
+  if (!isPayable(task)) return {};
+  task.set("draw_status", 1);
+  mall.set("points", mall["points"].whole() + task["points"].whole());
   return {};
 }
 
@@ -102,6 +110,12 @@ void restock(Record mall, const Value& news) {
     Record goods = find(mall.part("goods"), stock["id"]);
     if (goods) goods.set("num", stock["num"]).set("count_down", stock["count_down"]).set("refilled", Value());
   }
+}
+
+void countGifts(Record mall, std::int64_t count) {
+  Record task = mall.part("gifts");
+  const std::int64_t limit = task["limit"].whole(), given = std::min(task["nums"].whole() + count, limit);
+  task.set("nums", given).set("finish_status", int(given == limit));
 }
 
 std::span<const Operation> mallOperations() { return Operations; }

@@ -12,7 +12,8 @@ Record kept(const Request& request) { return request.room().rules().part("settin
 
 Answer showSettings(const Request& request) {
   const Value& info = request.room().info();
-  const Value managers = kept(request)["managers"], blacks = kept(request)["blacks"];
+  Record managers = managersOf(request).copy();
+  managers.removeAt(0);
   Record all = Value::map({{"name", info["room_name"]},
                            {"showCid", info["show_roomid"]},
                            {"password", request.room().rules()["password"].text()},
@@ -21,10 +22,10 @@ Answer showSettings(const Request& request) {
                            {"type", info["model_type"]},
                            {"barrage", info["barrage"]},
                            {"manager", managers.size()},
-                           {"black", blacks.size()},
+                           {"black", kept(request)["blacks"].size()},
                            {"hide", Value::list()},
                            {"group", ""}});
-  return {all.merge(kept(request))};
+  return {all.merge(kept(request)).set("managers", managers)};
 }
 
 // Visitors are brought to rooms where people talk.
@@ -43,11 +44,8 @@ Answer setNotice(const Request& request) {
   return {};
 }
 
-// Somebody looks at names and covers first.
-constexpr double ReviewSeconds = 5;
-
 Answer setName(const Request& request) {
-  request.rooms.later(request.room(), ReviewSeconds, [name = request.text("title")](Room& room) {
+  request.rooms.review(request.room(), [name = request.text("title")](Room& room) {
     room.info().set("room_name", name);
     room.push(Value::map({{"eventid", NameOrNoticeChanged}, {"name", name}}));
   });
@@ -55,8 +53,8 @@ Answer setName(const Request& request) {
 }
 
 Answer setCover(const Request& request) {
-  request.rooms.later(request.room(), ReviewSeconds,
-                      [cover = request.text("guid")](Room& room) { room.info().set("room_cover", cover); });
+  request.rooms.review(request.room(),
+                       [cover = request.text("guid")](Room& room) { room.info().set("room_cover", cover); });
   return {};
 }
 
@@ -202,6 +200,19 @@ constexpr Operation Operations[] = {
 };
 
 }  // namespace
+
+Value managersOf(const Request& request) {
+  const Value info = request.room().info(), appointments = request.room().rules()["settings"]["managers"];
+  Record managers = Value::list({request.rooms.person(info["owner"].text())});
+  for (const Value& id : info["manager_lists"].items()) {
+    Record manager = request.rooms.person(id.text()).copy();
+    for (const Value& appointed : appointments.items()) {
+      if (sameId(appointed["kanuid"], id)) manager.set("time", appointed["time"]);
+    }
+    managers.add(manager);
+  }
+  return managers;
+}
 
 std::span<const Operation> settingOperations() { return Operations; }
 

@@ -112,18 +112,19 @@ void KXWolfRoomCpnScoreMallPresenter::showGiftCheck(const Value& gift, const Val
 void KXWolfRoomCpnScoreMallPresenter::scoreDoExchange(const Value& gift, int count) {
   m_isBusy = true;
   m_hall.api().call(op::scoreDoExchange, {{"goods_id", gift["id"]}, {"num", count}, {"type", gift["type"]}}, m_life,
-                    [this, gift](const ApiReply& reply) {
+                    [this, gift, card = m_card](const ApiReply& reply) {
                       freeAfter(0.25);
-                      if (reply.ok) giftTaken(gift, reply.data);
+                      if (reply.ok) giftTaken(gift, reply.data, card);
                     });
 }
 
-void KXWolfRoomCpnScoreMallPresenter::giftTaken(const Value& gift, const Value& reply) {
+void KXWolfRoomCpnScoreMallPresenter::giftTaken(const Value& gift, const Value& reply,
+                                                const Ref<PopoverContainerView>& card) {
   const Value refusal = reply["msg"];
   if (!refusal.isText() || !refusal.text().empty()) return m_hall.page().toast(refusal.text());
   m_panel.updateScoreText(reply["my_points"].num());
   m_panel.uploadCellData(gift.copy().set("balance", reply["balance"]).set("num", reply["num"]));
-  m_card->dismiss();
+  card->dismiss();
   showGiftMessage(m_hall.page(), Taken, [this, room = reply["goto_url"].text()] { joinRoom(room); });
 }
 

@@ -26,7 +26,7 @@ class KXWolfRoomCpnScoreMallPresenter final : public Page {
   void giftExchange(const Value& gift);
   void showGiftCheck(const Value& gift, const Value& check);
   void scoreDoExchange(const Value& gift, int count);
-  void giftTaken(const Value& gift, const Value& reply);
+  void giftTaken(const Value& gift, const Value& reply, const Ref<PopoverContainerView>& card);
   void joinRoom(const std::string& gotoText) const;
   void freeAfter(double seconds);
 

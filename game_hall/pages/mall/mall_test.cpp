@@ -133,6 +133,24 @@ TEST_F(MallTest, letsChooseHowManyGifts) {
   EXPECT_THAT(phone.opened, IsEmpty());
 }
 
+TEST_F(MallTest, closesNoCardOfOtherGoods) {
+  answer(Index, R"({"points":900,"goods":[{"id":"1","type":13,"name":"灯","price":10,"num":9,"balance":3},
+                                          {"id":"2","type":1,"name":"晴空","price":120}]})");
+  answer(Check, R"({"type":3})");
+  openMall();
+  tap("10");
+  phone.advance(0.5);
+  phone.http.hold(Exchange);
+  tap("兑换");
+  phone.tapPicture("close_gray");
+  phone.advance(0.5);
+  tap("120");
+  phone.http.answer(Exchange, parseJson(R"({"ec":0,"data":{"msg":"","my_points":890,"balance":2,"num":8}})"));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("兑换成功"));
+  EXPECT_TRUE(phone.shows("取消"));
+}
+
 TEST_F(MallTest, paysForTasks) {
   answer(Index, "{}");
   answer(TaskList, R"({"tasks":[
