@@ -42,6 +42,7 @@ void visitBusyChat(PhoneVisit& visit) {
       .picture("links");
   visit.waitFor("晋级为", 30).wait(0.5).picture("risen");
   visit.tapPicture("set").wait(1).tap("狼爪礼物").wait(1).picture("claws");
+  visit.tap({187, 60}).wait(0.6).tap({326, 230}).wait(1.5).tap("管理").wait(0.6).picture("manager");
 }
 
 void visitStarHall(PhoneVisit& visit) {
@@ -53,6 +54,15 @@ void visitOwnRadio(PhoneVisit& visit) {
   visit.waitFor("先别让我下麦", 20).wait(0.5).tapPicture("arrow_down").wait(0.3).picture("menu");
   visit.tap("离座").wait(0.5).picture("warning").tap("再等等").wait(0.5);
   visit.tap("连麦").wait(1).picture("queue").tap({187, 100}).wait(0.6);
+  visit.tap({140, 230}).wait(1.5).tap("管理").wait(0.6).tap("设为管理").wait(0.6).tap({187, 60}).wait(0.6);
+  visit.tapPicture("set")
+      .wait(1)
+      .drag({340, 190}, {60, 190}, 1.5)
+      .wait(0.8)
+      .tap("房间设置")
+      .wait(1)
+      .picture("settings");
+  visit.tap({350, 652}).wait(1).picture("managers");
 }
 
 void visitPairing(PhoneVisit& visit) {
