@@ -114,7 +114,8 @@ void restock(Record mall, const Value& news) {
 
 void countGifts(Record mall, std::int64_t count) {
   Record task = mall.part("gifts");
-  const std::int64_t limit = task["limit"].whole(), given = std::min(task["nums"].whole() + count, limit);
+  const std::int64_t limit = task["limit"].whole(),
+                     given = std::min(task["nums"].whole() + std::max<std::int64_t>(count, 1), limit);
   task.set("nums", given).set("finish_status", int(given == limit));
 }
 
