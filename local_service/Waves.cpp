@@ -13,7 +13,6 @@ namespace {
 
 constexpr double Minute = 60, Hour = 3600, Day = 86400, EastOfUtc = 8 * Hour;
 constexpr int ShownReplies = 2, ShownFaces = 4;
-enum Theme : int { WorryTheme = 3, AnswerTheme = 4, CommentTheme = 5 };
 
 // In the data "me" is whoever has the phone, and times are minutes before the service began.
 void settle(Record record, const std::string& me, double begun) {

@@ -8,6 +8,9 @@
 
 namespace kx::service {
 
+// What a post is, where it is no plain thought.
+enum Theme : int { WorryTheme = 3, AnswerTheme = 4, CommentTheme = 5 };
+
 // The people of the feature, what they write, and what others say to it. All is written down once, in
 // "data/waves.json"; what the person with the phone changes stays so for as long as the service runs. Replies are made
 // of copies, with all that follows from who reads and from the hour.

@@ -169,6 +169,10 @@ TEST_F(WavesTest, asksForAnswersInPublicAndInPrivate) {
     if (wave["feed"]["type"].whole() == 1) ways += wave["helpMd5Group"].text();
   }
   EXPECT_EQ(ways.substr(0, 3), "BAC");
+  const auto isDone = [this] { return ask("star/task", {})["taskList"][1]["isFinish"].whole() == 1; };
+  EXPECT_FALSE(isDone());
+  ask("drift/reply", Value::map({{"feedid", "9001"}, {"receiver", "20001"}, {"content", "抱抱"}}));
+  EXPECT_TRUE(isDone());
 }
 
 TEST_F(WavesTest, letsVisitorsJoin) {

@@ -48,6 +48,7 @@ Answer join(const Request& request) {
 
 Answer joinHut(const Request& request) {
   if (!love_hut::isHut(request.room())) return refused(404, "小屋已解散");
+  request.room().info().merge(request.kept["in_rooms"]);
   return {request.rooms.enterHut(request.room(), request.person, isMasked(request))};
 }
 

@@ -111,18 +111,19 @@ std::string_view wayToAnswer(Record me) {
   return Ways[worry % std::ssize(Ways)];
 }
 
-// What drifts to somebody who fishes for it. The one that comes by itself once a day is free.
+// What drifts to somebody who fishes for it. The one that comes by itself once a day is free, and answers to it stand
+// below it too.
 Answer salvage(const Request& request) {
   constexpr int Price = 10, NoMeteors = 702;
   const bool isFished = request.text("source") == "gravitation";
   if (isFished && !pay(request, Price, "接收电波")) return refused(NoMeteors, "流星不足");
   Record post = waves(request).drift(isFished ? Waves::Anything : Waves::OnlyThoughts);
-  const bool isWorry = post["theme"].whole() == 3;
+  const bool isWorry = post["theme"].whole() == WorryTheme;
   post.set("type", isWorry ? 1 : 0);
   return {Value::map({{"requestSpaceTime", 1},
                       {"userOnlineInfo", Value::map({{"description", "刚刚在线"}})},
                       {"helpMd5Group", isWorry ? wayToAnswer(waves(request).me()) : "B"},
-                      {"driftComment", false},
+                      {"driftComment", !isFished},
                       {"feed", post}})};
 }
 
@@ -197,6 +198,7 @@ Answer likeComment(const Request& request) {
 Answer answerInPrivate(const Request& request) {
   const Value said = Value::map({{"userId", request.text("receiver")}, {"text", request.text("content")}});
   waves(request).privateAnswers().add(said);
+  if (waves(request).kept(postOf(request))["theme"].whole() == WorryTheme) finishTask(request, "answer");
   return {};
 }
 
