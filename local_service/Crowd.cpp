@@ -10,6 +10,7 @@
 #include "local_service/coupleShow.h"
 #include "local_service/fill.h"
 #include "local_service/fourGuests.h"
+#include "local_service/heat.h"
 #include "local_service/loveHut.h"
 #include "local_service/matchmaking.h"
 #include "local_service/operations/Operation.h"
@@ -150,6 +151,9 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
      }},
     {"contests", [](Crowd& crowd, const Value&, const Value& step) {
        user_pk::show(crowd.room(), step["record"], crowd.now());
+     }},
+    {"heats", [](Crowd& crowd, const Value&, const Value& step) {
+       heat(crowd.room(), step["by"].whole(), step["text"]);
      }},
     {"climbs", [](Crowd& crowd, const Value&, const Value&) { crowd.room().climb(); }},
     {"movesVoices", [](Crowd& crowd, const Value&, const Value& step) {

@@ -338,6 +338,36 @@ TEST(GameService, letsPresentsBringARoomForward) {
   }
 }
 
+TEST(GameService, showsWhoGivesAndHowHotThatMakesARoom) {
+  constexpr int TopGivers = 517, RankChanged = 550;
+  Visitor visitor;
+  visitor.room = "1002";
+  visitor.enter();
+  const auto shown = [](const Value& givers, const Value& rank) {
+    std::string text;
+    for (const Value& each : givers.items()) text += each["kanuid"].text() + ":" + each["contribute"].text() + " ";
+    return text + "| " + rank["rankNum"].text() + " " + rank["value"].text() + " " + rank["diff"].text();
+  };
+  const auto entry = [&] {
+    const Value info = visitor.ask("v2/wolf/room/extraInfo")["data"];
+    EXPECT_EQ(info["rank_data"]["cid"], "1002");
+    return shown(info["rank_list"], info["rank_data"]);
+  };
+  EXPECT_EQ(entry(), "4:1314 3:320 | 167 240 1");
+  for (const auto& [gift, now] :
+       {std::pair{"307", "4:1314 10001:520 3:320 | 6 5440 4460"}, {"308", "10001:1834 4:1314 3:320 | 5 18580 5220"}}) {
+    visitor.received.clear();
+    visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", gift}, {"num", 1}, {"remote_id", "3"}}));
+    Value givers, rank;
+    for (const Value& push : visitor.received) {
+      if (push["eventid"].num() == TopGivers) givers = push["onlineTop20"];
+      if (push["eventid"].num() == RankChanged) rank = push;
+    }
+    EXPECT_EQ(shown(givers, rank), now);
+    EXPECT_EQ(entry(), now) << "for whoever comes later";
+  }
+}
+
 TEST(GameService, findsAnOpponentForThePerson) {
   constexpr std::string_view Start = "union/activity/userPk/start", Cancel = "union/activity/userPk/cancle",
                              State = "union/activity/userPk/webview";

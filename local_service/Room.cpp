@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "local_service/SeatedGame.h"
+#include "local_service/heat.h"
 
 namespace kx::service {
 namespace {
@@ -71,6 +72,7 @@ void Room::enter(const Value& user) {
   m_info.set("online_num", m_people.size());
   if (keepsSeats()) m_seats.find(user["kanuid"].text()).set("user_status", Here);
   tell(SomebodyCame, Value::map({{"kanuid", user["kanuid"]}, {"onlineNum", m_people.size()}}));
+  if (user["contribute"].whole() > 0) tellTopGivers(*this);
   countVisitor();
 }
 
@@ -100,10 +102,12 @@ void Room::leave(std::string_view user) {
     } else {
       stand(user);
     }
+    const bool hasGiven = m_people[i]["contribute"].whole() + m_rules["given"][user].whole() > 0;
     m_people.removeAt(i);
     m_faces.remove(user);
     m_info.set("online_num", m_people.size());
     tell(SomebodyLeft, Value::map({{"kanuid", user}, {"onlineNum", m_people.size()}}));
+    if (hasGiven) tellTopGivers(*this);
     return;
   }
 }

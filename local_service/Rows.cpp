@@ -4,6 +4,7 @@
 #include "local_service/Rooms.h"
 #include "local_service/Waves.h"
 #include "local_service/fill.h"
+#include "local_service/heat.h"
 #include "local_service/readData.h"
 
 namespace kx::service {
@@ -78,6 +79,8 @@ Answer Rows::answer(std::string_view path, const Request& request,
                                     {"manages", int(request.named && request.room().managedBy(request.me()))},
                                     {"managers", request.named ? managersOf(request) : Value()},
                                     {"week", request.named ? request.room().week() : Value()},
+                                    {"rank", request.named ? hourRank(request.room()) : Value()},
+                                    {"givers", request.named ? topGivers(request.room()) : Value()},
                                     {"homes", request.rooms.homes()},
                                     {"room", request.named ? request.room().info() : Value()}});
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));

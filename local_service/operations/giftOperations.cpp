@@ -6,6 +6,7 @@
 #include "local_service/auction.h"
 #include "local_service/blindDate.h"
 #include "local_service/fourGuests.h"
+#include "local_service/heat.h"
 #include "local_service/loveHut.h"
 #include "local_service/matchmaking.h"
 #include "local_service/operations/Operation.h"
@@ -154,7 +155,9 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
                                                   {"image", gift.icon},
                                                   {"extra", extra}})}}));
   fillSky(room, gift, personOf(room, sender), personOf(room, receivers.front()));
-  room.earn((gift.price * int(receivers.size()) + CoinsForAPoint - 1) / CoinsForAPoint);
+  const int coins = gift.price * int(receivers.size());
+  countGift(room, sender, coins);
+  room.earn((coins + CoinsForAPoint - 1) / CoinsForAPoint);
 }
 
 // Under the mask that he may wear.

@@ -1,9 +1,11 @@
 #include <algorithm>
+#include <functional>
 #include <vector>
 
 #include "local_service/Friends.h"
 #include "local_service/Room.h"
 #include "local_service/Rooms.h"
+#include "local_service/heat.h"
 #include "local_service/operations/Operation.h"
 
 // Who is there, in which order.
@@ -12,12 +14,12 @@ namespace {
 
 enum Filter : int { Everybody = 1, ByFortune = 2, ByContribution = 3 };
 
-std::vector<Value> ranked(const Value& people, int filter) {
+std::vector<Value> ranked(const Room& room, int filter) {
+  const Value people = filter == ByContribution ? peopleByContribution(room) : room.people();
   std::vector<Value> users(people.items().begin(), people.items().end());
-  if (filter != ByFortune && filter != ByContribution) return users;
-  const std::string_view key = filter == ByFortune ? "fortuneLevel" : "contribute";
-  std::stable_sort(users.begin(), users.end(),
-                   [&](const Value& a, const Value& b) { return a[key].num() > b[key].num(); });
+  if (filter == ByFortune) {
+    std::ranges::stable_sort(users, std::greater(), [](const Value& user) { return user["fortuneLevel"].num(); });
+  }
   return users;
 }
 
@@ -38,16 +40,12 @@ Answer page(const Request& request, const std::vector<Value>& users) {
   return {Value::map({{"index", from}, {"remain", more ? 1 : 0}, {"lists", lists}})};
 }
 
-Answer listOnline(const Request& request) {
-  return page(request, ranked(request.room().people(), request.num("filter")));
-}
+Answer listOnline(const Request& request) { return page(request, ranked(request.room(), request.num("filter"))); }
 
-Answer listContributions(const Request& request) {
-  return page(request, ranked(request.room().people(), ByContribution));
-}
+Answer listContributions(const Request& request) { return page(request, ranked(request.room(), ByContribution)); }
 
 Answer listInvitable(const Request& request) {
-  std::vector<Value> users = ranked(request.room().people(), request.num("filter"));
+  std::vector<Value> users = ranked(request.room(), request.num("filter"));
   std::erase_if(users, [&](const Value& user) {
     const std::string id = user["kanuid"].text();
     return id == request.me() || request.room().seats().placeOf(id);

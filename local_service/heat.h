@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+class Room;
+
+// What people give makes a room hot, and the hottest rooms lead the board of the hour.
+
+// Everybody who is there, the most generous first; "contribute" counts what they have given here, and before.
+Value peopleByContribution(const Room& room);
+Value topGivers(const Room& room);  // those of them whom the top bar shows
+Value hourRank(const Room& room);   // its place, its heat and how far the next place is
+
+void tellTopGivers(Room& room);
+void heat(Room& room, std::int64_t by, const Value& praise = {});  // a word about it
+void countGift(Room& room, const std::string& giver, int coins);
+
+}  // namespace kx::service
