@@ -5,11 +5,12 @@
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::hall {
 
 DropMenu::DropMenu(HallContext& hall, HostView& layer, Look look) : m_hall(hall) {
-  m_overlay = layer.add<HostView>().fill().background(black(0.4)).gone().onTap([this] { m_overlay->gone(); });
+  m_overlay = layer.add<HostView>().fill().background(black(0.4)).gone().onTap([this] { hide(); });
   m_panel = m_overlay->add<HostLinearLayout>().width(look.width).right(15);
   m_panel->top(hall.statusBar() + HallContext::NavigationBar + look.gap).background(white()).corner(15).swallow();
 }
@@ -21,10 +22,22 @@ DropMenu::Row DropMenu::add(std::string_view icon, std::string_view title, std::
   row.add<HostLabel>().text(title).font(15).color(Color{50, 51, 51}).left(54).centerY();
   row.onTap([this, &row, action = std::move(action)] {
     safeClick(m_hall.page(), row);
-    m_overlay->gone();
+    hide();
     action();
   });
   return {picture, dot};
+}
+
+void DropMenu::show() {
+  m_overlay->gone(false).bringToFront();
+  m_shown.restart();
+  m_hall.page().window().onBackKey(
+      m_shown, [this] { hide(); }, true);
+}
+
+void DropMenu::hide() {
+  m_overlay->gone();
+  m_shown.restart();
 }
 
 }  // namespace kx::hall

@@ -2,6 +2,7 @@
 #include <functional>
 #include <string_view>
 
+#include "platform/time/Lifetime.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
 
@@ -9,7 +10,8 @@ namespace kx::hall {
 
 class HallContext;
 
-// What a button at the right of a page's bar opens: rows with an icon and, for news, a red dot. A tap closes it.
+// What a button at the right of a page's bar opens: rows with an icon and, for news, a red dot. A tap closes it, and so
+// does the back key.
 class DropMenu {
  public:
   struct Look {
@@ -22,12 +24,15 @@ class DropMenu {
   DropMenu(HallContext& hall, HostView& layer, Look look);
 
   Row add(std::string_view icon, std::string_view title, std::function<void()> action);
-  void show() { m_overlay->gone(false).bringToFront(); }
+  void show();
 
  private:
+  void hide();
+
   HallContext& m_hall;
   Owned<> m_overlay;
   Ref<HostLinearLayout> m_panel;
+  Lifetime m_shown;  // of one showing
 };
 
 }  // namespace kx::hall

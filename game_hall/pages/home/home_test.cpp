@@ -192,6 +192,18 @@ TEST_F(HallHome, switchesTheMessageBoxFromItsMenu) {
   EXPECT_THAT(phone.opened.back(), HasSubstr("person_center"));
 }
 
+TEST_F(HallHome, closesItsMenuBeforeItself) {
+  open();
+  phone.tapPicture("more_dark");
+  phone.back();
+  phone.turn();
+  EXPECT_FALSE(phone.shows("个人中心"));
+  EXPECT_TRUE(phone.shows("星夜闲聊"));
+  phone.back();
+  phone.turn();
+  EXPECT_TRUE(phone.host.navigator.pages().empty());
+}
+
 TEST(HallHomeOnIos, preparesTheRoomAndTakesItsTime) {
   TestHost phone(Os::iOS);
   const auto service = service::serve(phone);
