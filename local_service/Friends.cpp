@@ -157,6 +157,15 @@ void Friends::follow(std::string_view kanuid) {
   find(kanuid).set("follow", 1);
 }
 
+Value Friends::followed() const {
+  Record followed = Value::list();
+  for (const std::string& id : m_followed.keys()) {
+    const int at = placeOf(m_friends, id);
+    followed.add(at < 0 ? m_people[id] : m_friends[at]);
+  }
+  return followed;
+}
+
 void Friends::call(std::string_view kanuid) {
   find(kanuid).set("is_call", 1).set("car_time", std::to_string(CarTime / 60) + "分钟");
   record(kanuid, Called, Value::map({{"carTime", CarTime}}));

@@ -35,6 +35,7 @@ class Friends {
   void remove(std::string_view kanuid);
   void follow(std::string_view kanuid);
   bool isFollowed(std::string_view kanuid) const { return m_followed.has(kanuid); }  // friend or not
+  Value followed() const;                                                            // what is known of each
   void call(std::string_view kanuid);
   void wear(std::string_view kanuid, std::string_view wing);
 

@@ -21,7 +21,10 @@
 namespace kx::service {
 namespace {
 
+using testing::AllOf;
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
 using testing::Pair;
 
 TEST(GameService, warmsWhoeverGetsAPresent) {
@@ -467,6 +470,17 @@ TEST(GameService, remembersWhatIsChosenForARoom) {
   EXPECT_EQ(visitor.ask("v2/wolf/room/noticeRoom", Value::map({{"status", "2"}}))["data"]["status"].text(), "2");
   visitor.ask("v2/wolf/room/quit", Value::map({{"is_favorite", "1"}}));
   EXPECT_EQ(visitor.enter()["favorite"].num(), 1) << "chosen on the way out";
+
+  const auto follows = [&] {
+    std::vector<std::string> names;
+    for (const Value& each : visitor.ask("v3/wolf/center/myFocus")["data"]["list"].items())
+      names.push_back(each["name"].text());
+    return names;
+  };
+  EXPECT_THAT(follows(), AllOf(Contains("星夜闲聊"), Contains("月圆之夜"), Contains("小满"), Not(Contains("晚晚"))));
+  visitor.ask("v2/wolf/room/noticeRoom", Value::map({{"status", "2"}}));
+  visitor.ask("v2/wolf/user/follow", Value::map({{"remoteid", "22"}}));
+  EXPECT_THAT(follows(), AllOf(Not(Contains("星夜闲聊")), Contains("晚晚")));
 
   visitor.room = "1002";
   visitor.enter();

@@ -219,12 +219,16 @@ void Rooms::leave(Room& room, const std::string& user) {
 // ---- The person's rooms
 
 // Whether somebody is there or not.
+Value Rooms::infoOf(std::string_view id) const {
+  const auto visit = m_visits.find(id);
+  return visit == m_visits.end() ? m_files[id]["info"] : visit->second->room.info();
+}
+
 Value Rooms::listed(const std::string& id) const {
   enum Status : int { Open = 1, UnderReview = 3 };
   const auto visit = m_visits.find(id);
   const Room* room = visit == m_visits.end() ? nullptr : &visit->second->room;
-  const Value file = m_files[id], info = room ? room->info() : file["info"],
-              rules = room ? room->rules() : file["rules"];
+  const Value file = m_files[id], info = infoOf(id), rules = room ? room->rules() : file["rules"];
   const int people = (room ? room->people() : file["people"]).size();
   const Value mode = info["model_type"];
   return Value::map({{"roomid", id},
@@ -250,6 +254,34 @@ Value Rooms::homes() const {
     }
   }
   return homes.set("manages", managed);
+}
+
+// His own rooms have other doors. Of the people, those whom one can meet now come first.
+Value Rooms::follows() const {
+  enum Type : int { OfPerson = 1, OfRoom = 2 };
+  const std::string user = m_settings.person["kanuid"].text();
+  Record follows = Value::list();
+  for (const std::string& id : m_files.keys()) {
+    const Value info = infoOf(id);
+    if (info["favorite"].whole() == 1 && !sameId(info["owner"], user))
+      follows.add(listed(id).copy().set("type", int(OfRoom)));
+  }
+  for (const bool isHere : {true, false}) {
+    for (const Value& person : m_friends->followed().items()) {
+      if (person.has("goto") != isHere) continue;
+      const Value mode = person["mode"];
+      follows.add(
+          Value::map({{"type", int(OfPerson)},
+                      {"kanuid", person["kanuid"]},
+                      {"icon", person["avatar"]},
+                      {"name", person["name"]},
+                      {"sex", person["sex"]},
+                      {"maskState", person["maskState"]},
+                      {"gameinfo", Value::map({{"mode", mode}, {"desc", rulesOf(mode)["name"].text("不在线")}})},
+                      {"goto", person["goto"]}}));
+    }
+  }
+  return follows;
 }
 
 // ---- Huts

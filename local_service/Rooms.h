@@ -36,7 +36,8 @@ class Rooms {
   Room* visitedBy(std::string_view user) const;  // the same for one who has come with a phone
   Value person(std::string_view id) const;       // absent when nobody knows him
   Value hutsOf(const Room& show);                // as its list names them
-  Value homes() const;  // the person's "own" room and the list of those that he "manages" for others
+  Value homes() const;    // the person's "own" room and the list of those that he "manages" for others
+  Value follows() const;  // the rooms and people that he follows, as the hall lists them
 
   // Lets the person in, out of any other room, and gives what a phone needs to know there.
   Record enter(Room& room, const Value& person, bool isMasked);
@@ -69,6 +70,7 @@ class Rooms {
   struct Visit;
   Visit& make(const std::string& id, const Value& file);
   void listen(Visit& visit);
+  Value infoOf(std::string_view id) const;
   Value listed(const std::string& id) const;
   void moveIn(Room& show, const Value& guest, const Value& target);
   Record bestHut(const Room& show);  // for the top bar

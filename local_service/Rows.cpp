@@ -82,6 +82,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
                                     {"rank", request.named ? hourRank(request.room()) : Value()},
                                     {"givers", request.named ? topGivers(request.room()) : Value()},
                                     {"homes", request.rooms.homes()},
+                                    {"follows", request.rooms.follows()},
                                     {"room", request.named ? request.room().info() : Value()}});
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));
     Record data = row.has("data") ? fill(row["data"], known).copy() : Value::map();

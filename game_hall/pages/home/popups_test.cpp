@@ -134,7 +134,7 @@ TEST_F(HallPopups, callTheClan) {
   EXPECT_TRUE(phone.shows("小满召唤你一起去占领月圆之夜"));
   EXPECT_TRUE(phone.shows("拒绝(10s)"));
   phone.advance(11);
-  EXPECT_FALSE(phone.shows("小满"));
+  EXPECT_FALSE(phone.shows("小满召唤你"));
   push(call);
   phone.advance(0.5);
   phone.tapPicture("check_empty");
@@ -144,7 +144,7 @@ TEST_F(HallPopups, callTheClan) {
   EXPECT_THAT(clicks(), HasSubstr("langzu0034 langzu0036 langzu0033"));
   phone.advance(3500);
   push(call);
-  EXPECT_FALSE(phone.shows("小满"));
+  EXPECT_FALSE(phone.shows("小满召唤你"));
   phone.advance(110);
   push(call);
   phone.advance(0.5);
