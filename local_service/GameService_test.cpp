@@ -358,7 +358,7 @@ TEST(GameService, showsWhoGivesAndHowHotThatMakesARoom) {
   };
   EXPECT_EQ(entry(), "4:1314 3:320 | 167 240 1");
   for (const auto& [gift, now] :
-       {std::pair{"307", "4:1314 10001:520 3:320 | 6 5440 4460"}, {"308", "10001:1834 4:1314 3:320 | 5 18580 5220"}}) {
+       {std::pair{"307", "4:1314 10001:520 3:320 | 12 5440 1160"}, {"308", "10001:1834 4:1314 3:320 | 6 18580 5220"}}) {
     visitor.received.clear();
     visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", gift}, {"num", 1}, {"remote_id", "3"}}));
     Value givers, rank;
@@ -369,6 +369,10 @@ TEST(GameService, showsWhoGivesAndHowHotThatMakesARoom) {
     EXPECT_EQ(shown(givers, rank), now);
     EXPECT_EQ(entry(), now) << "for whoever comes later";
   }
+  visitor.ask("v2/wolf/room/quit");
+  visitor.room = "";
+  const Value board = visitor.ask("v2/wolf/rank/roomV2", Value::map({{"flag", 1}}))["data"]["lists"];
+  EXPECT_EQ(board[5]["name"].text() + board[5]["value"].text(), "我的小屋18580") << "in the hall too";
 }
 
 TEST(GameService, findsAnOpponentForThePerson) {

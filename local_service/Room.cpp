@@ -44,6 +44,7 @@ Room::Room(const Value& file, const Value& seats, const Value& people, Tell tell
   if (!m_rules.isMap()) m_rules = Value::map();
   for (const Value& id : file["people"].items()) m_people.add(people[id.text()]);
   m_info.set("hot_num", m_info["hot_num"].whole(120 * m_people.size()));
+  m_info.set("room_cover", m_info["room_cover"].text(people[m_info["owner"].text()]["avatar"].text()));
   for (const auto& [id, place] : file["seated"].entries()) {
     m_seats.put(people[id], {static_cast<int>(place[0].whole()), static_cast<int>(place[1].whole())});
   }

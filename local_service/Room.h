@@ -71,6 +71,8 @@ class Room {
   void refuse(std::string_view user);
   bool invited(std::string_view user) const { return m_invited == user; }
 
+  std::function<Value()> board;  // the hottest rooms, in their order
+
   std::function<void()> onChange;  // of its seats, its queue or its stage
   std::function<void(std::int64_t uid, bool on)> onCamera;
   std::function<void(const Value& guest, const Value& target)> onPair;  // of a blind-date show

@@ -16,6 +16,7 @@
 #include "local_service/Waves.h"
 #include "local_service/WerewolfGame.h"
 #include "local_service/loveHut.h"
+#include "local_service/presents.h"
 #include "local_service/readData.h"
 #include "local_service/wayTo.h"
 #include "platform/time/Loop.h"
@@ -92,6 +93,7 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
 
 void Rooms::listen(Visit& visit) {
   Room& room = visit.room;
+  room.board = [this] { return board(); };
   visit.crowd.voices().onVoices = [this](const std::vector<Voice>& voices) {
     if (onVoices) onVoices(voices);
   };
@@ -185,7 +187,6 @@ Record Rooms::enter(Room& room, const Value& person, bool isMasked) {
   return room.info()
       .clone()
       .set("user_info", ownRecord(person, room.find(user)))
-      .set("room_cover", room.info()["room_cover"].text(room.info()["host_info"]["avatar"].text()))
       .set("quit_win_mode", small ? small : m_games["small_window"])
       .set("im", Value::map({{"addr_host", m_settings.socketHost},
                              {"addr_port", m_settings.socketPort},
@@ -198,9 +199,10 @@ void Rooms::remember(const Room& room) {
     if (now.has(key)) file.part(part, Value::map()).set(key, now[key].clone());
   };
   for (const std::string_view key : {"favorite", "room_name", "room_cover", "room_notice", "barrage", "room_background",
-                                     "flush_switch", "manager_lists"})
+                                     "flush_switch", "manager_lists", "hot_num"})
     keep("info", room.info(), key);
-  for (const std::string_view key : {"password", "settings", "answers", "queue_gift", "deals", "week", "reviewed"})
+  for (const std::string_view key :
+       {"password", "settings", "answers", "queue_gift", "deals", "week", "reviewed", "given"})
     keep("rules", room.rules(), key);
   if (!room.rules().has("identity")) file.part("rules").remove("identity");  // proved once
 }
@@ -239,6 +241,24 @@ Value Rooms::listed(const std::string& id) const {
                      {"gameinfo", Value::map({{"mode", mode}, {"desc", rulesOf(mode)["name"]}})},
                      {"status", Value::map({{"type", int(rules["reviewed"].num() > unixTime() ? UnderReview : Open)}})},
                      {"goto", wayTo(id)}});
+}
+
+Value Rooms::board() const {
+  constexpr int Hot = 5000;
+  Record board = Value::list();
+  for (const std::string& id : m_files.keys()) {
+    const Value heat = infoOf(id)["hot_num"];
+    if (heat.whole() < Hot) continue;
+    const Value room = listed(id);
+    board.add(Value::map({{"roomid", id},
+                          {"name", room["name"]},
+                          {"cover", room["icon"]},
+                          {"status", "1"},
+                          {"value", heat},
+                          {"goto", room["goto"]}}));
+  }
+  rank(board, "value");
+  return board;
 }
 
 // Of all that are his, the first is the one that he lives in.

@@ -36,6 +36,7 @@ class Rooms {
   Room* visitedBy(std::string_view user) const;  // the same for one who has come with a phone
   Value person(std::string_view id) const;       // absent when nobody knows him
   Value hutsOf(const Room& show);                // as its list names them
+  Value board() const;                           // the hottest rooms of the hour, the first place first
   Value homes() const;    // the person's "own" room and the list of those that he "manages" for others
   Value follows() const;  // the rooms and people that he follows, as the hall lists them
 

@@ -81,6 +81,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
                                     {"week", request.named ? request.room().week() : Value()},
                                     {"rank", request.named ? hourRank(request.room()) : Value()},
                                     {"givers", request.named ? topGivers(request.room()) : Value()},
+                                    {"board", request.rooms.board()},
                                     {"homes", request.rooms.homes()},
                                     {"follows", request.rooms.follows()},
                                     {"room", request.named ? request.room().info() : Value()}});

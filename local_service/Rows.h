@@ -17,7 +17,7 @@ namespace kx::service {
 // reads it, and a row changes it:
 //   {"path": "v2/wolf/setting/setSwitch", "keep": {"in": "switches", "key": "$fields.type", "value": "$fields.status"}}
 // "$before.switches" is what it was when the request came. "$manages" is 1 for who has a say in the request's room,
-// "$managers" are the room's owner and its managers, "$rank" is its place on the board of the hour and "$givers" are
+// "$managers" are the room's owner and its managers, "$rank" is its place on the "$board" of the hour and "$givers" are
 // the most generous there, "$homes" the person's "own" room and those that she "manages" for others, "$follows" the
 // rooms and people that she follows, and "$leftToday" the seconds until the day ends.
 //

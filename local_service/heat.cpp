@@ -12,19 +12,21 @@ enum Event : int { TopGivers = 517, HeatChanged = 544, RankChanged = 550 };
 
 constexpr int MostGivers = 20, HeatOfACoin = 10;
 
-// The heat of the first places, as the board of all rooms has it. Further down there are more and more rooms.
-constexpr std::int64_t Leaders[] = {560'000, 88'000, 26'000, 23'800, 9'900, 5'400}, Crowded = 40'000;
+// Below the rooms of the board there are more and more, the colder it gets.
+constexpr std::int64_t Crowded = 40'000;
 
 std::int64_t heatOf(const Room& room) { return std::max<std::int64_t>(room.info()["hot_num"].whole(), 1); }
 
-std::int64_t placeOf(std::int64_t heat) {
-  const auto* below = std::ranges::find_if(Leaders, [heat](std::int64_t leader) { return leader <= heat; });
-  return below == std::end(Leaders) ? (Crowded + heat - 1) / heat : below - Leaders + 1;
+std::int64_t placeOf(const Room& room, const Value& board) {
+  for (int at = 0; at < board.size(); ++at) {
+    if (sameId(board[at]["roomid"], room.id())) return at + 1;
+  }
+  const std::int64_t heat = heatOf(room);
+  return std::max<std::int64_t>(board.size() + 1, (Crowded + heat - 1) / heat);
 }
 
-std::int64_t heatAt(std::int64_t place) {
-  if (place <= std::ssize(Leaders)) return Leaders[place - 1];
-  return std::min((Crowded + place - 1) / place, Leaders[std::size(Leaders) - 1]);
+std::int64_t heatAt(std::int64_t place, const Value& board) {
+  return place <= board.size() ? board[int(place - 1)]["value"].whole() : (Crowded + place - 1) / place;
 }
 
 }  // namespace
@@ -51,8 +53,9 @@ Value topGivers(const Room& room) {
 
 // The first is told how far the second is behind.
 Value hourRank(const Room& room) {
-  const std::int64_t heat = heatOf(room), place = placeOf(heat);
-  const std::int64_t missing = place == 1 ? heat - heatAt(2) : heatAt(place - 1) - heat;
+  const Value board = room.board();
+  const std::int64_t heat = heatOf(room), place = placeOf(room, board);
+  const std::int64_t missing = place == 1 ? heat - heatAt(2, board) : heatAt(place - 1, board) - heat;
   return Value::map({{"cid", room.id()}, {"rankNum", place}, {"value", heat}, {"diff", missing}});
 }
 

@@ -17,7 +17,7 @@ Answer showSettings(const Request& request) {
   Record all = Value::map({{"name", info["room_name"]},
                            {"showCid", info["show_roomid"]},
                            {"password", request.room().rules()["password"].text()},
-                           {"cover", info["room_cover"].text("portrait_3")},
+                           {"cover", info["room_cover"]},
                            {"notice", info["room_notice"].text()},
                            {"type", info["model_type"]},
                            {"barrage", info["barrage"]},
