@@ -107,7 +107,10 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
                       giftRecord(step["gift"].text()));
      }},
     {"gives", [](Crowd& crowd, const Value& user, const Value& step) {
-       give(crowd.room(), user["kanuid"].text(), step["whom"].text(), step["gift"].text(),
+       std::vector<std::string> whom;
+       for (const Value& each : step["whom"].items()) whom.push_back(each.text());
+       if (whom.empty()) whom.push_back(step["whom"].text());
+       give(crowd.room(), user["kanuid"].text(), whom, step["gift"].text(),
             "crowd" + std::to_string(crowd.now()));
      }},
     {"bids", bid},

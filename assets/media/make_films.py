@@ -131,6 +131,32 @@ def gift(c, t):
     burst(c, 180, 320, (t - 0.9) / 1.7, (GOLD, PINK, WHITE), 40, 290)
 
 
+def meteors(c, t):
+    """Stars fall from the upper right, more and more of them, and the last one stays."""
+    sky(c, PAGE, t, 3)
+    fall = np.random.default_rng(8)
+    for i in range(26):
+        begins, over, far, color = 2 * (i / 26) ** 0.7, fall.uniform(60, 620), fall.uniform(0.7, 1.3), (GOLD, WHITE, PINK)[i % 3]
+        at = (t - begins) / 0.8
+        if not 0 < at < 1:
+            continue
+        x, y = over - 330 * far * (at - 0.3), -40 + 700 * far * at
+        tail = cairo.LinearGradient(x, y, x + 55 * far, y - 115 * far)
+        tail.add_color_stop_rgba(0, *color, 0.9)
+        tail.add_color_stop_rgba(1, *color, 0)
+        c.set_source(tail)
+        c.set_line_width(5 * far)
+        c.move_to(x, y)
+        c.line_to(x + 55 * far, y - 115 * far)
+        c.stroke()
+        glow(c, x, y, 22 * far, color, 0.7)
+        star(c, x, y, 11 * far, color, 1, 6 * t)
+    leave = 1 - ease(t, 2.6, 0.4)
+    glow(c, 180, 250, 190 * ease(t, 1.2, 0.8), GOLD, 0.6 * leave)
+    star(c, 180, 250, 62 * ease(t, 1.2, 0.6) * leave, GOLD, 1, 2 * pi * ease(t, 1.2, 1.2))
+    burst(c, 180, 250, (t - 1.7) / 1.2, (GOLD, PINK, WHITE), 36, 280)
+
+
 def friends(color):
     def draw(c, t):
         sky(c, PAGE, t, 3)
@@ -267,6 +293,7 @@ def drive():
 NOBLE_BELLS = "D4 F#4 A4 D5 F#5 A5 D6 F#6"
 FILMS = {  # size, seconds, picture, sound
     "priceGiftVideo": (PAGE, 3, gift, lambda: mix((0, 0.6, bells("D4 F#4 A4 D5 F#5 A5 D6", 0.12)), (1, 0.3, clapping(120, 1.5)))),
+    "gift_meteors": (PAGE, 3, meteors, lambda: mix((0, 0.5, bells("D6 A5 F#5 D5 D6 A5 F#5 D5", 0.15)), (1.2, 0.8, bells("A5 D6 F#6")))),
     "kx_wolf_friend_effect_1": (PAGE, 3, friends(PINK), lambda: bells("A4 D5 F#5 A5 D6", 0.2)),
     "kx_wolf_friend_effect_2": (PAGE, 3, friends(GOLD), lambda: bells("D5 A4 D5 F#5 A5", 0.2)),
     "kx_wolf_friend_effect_3": (PAGE, 3, friends(BLUE), lambda: bells("F#5 A5 D6 A5 D6", 0.2)),

@@ -6,6 +6,7 @@
 
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
+#include "platform/services/HostVideoEffectPlayer.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostAnimation.h"
 #include "platform/views/HostImageView.h"
@@ -15,12 +16,13 @@ namespace kx {
 namespace {
 
 constexpr double ShowTime = 2.4, HurriedTime = 0.5, LineWidth = 228, LineHeight = 44, Side = 120, DearSide = 190;
-constexpr double DearPrice = 50;
+constexpr double DearPrice = 50, HeadSide = 84, HeadsBelowMiddle = 104;
 constexpr int Sparks = 10;
 
 }  // namespace
 
-GiftStage::GiftStage(Host& host, HostView& in) : m_host(host), m_view(in.add<HostView>().fill().touchable(false)) {
+GiftStage::GiftStage(Host& host, HostView& in, double filmLineTop)
+    : m_host(host), m_view(in.add<HostView>().fill().touchable(false)), m_filmLineTop(filmLineTop) {
   play = [this](const Value& gift) { add(toOne(gift)); };
   playMulti = [this](const Value& message) { add(toSeveral(message)); };
   clear = [this] { skipWaiting(); };
@@ -33,7 +35,17 @@ GiftStage::GiftStage(Host& host, HostView& in) : m_host(host), m_view(in.add<Hos
 
 GiftStage::~GiftStage() = default;
 
-GiftStage::Gift GiftStage::toOne(const Value& gift) {
+std::string GiftStage::pictureOf(const Value& person) const {
+  const std::string avatar = person["avatar"].text();
+  return m_host.system.pictureUrl ? m_host.system.pictureUrl(avatar, "") : avatar;
+}
+
+GiftStage::Gift GiftStage::toOne(const Value& gift) const {
+  std::vector<std::string> heads;
+  for (const std::string_view who : {"sender", "receiver"}) {
+    const bool isShown = gift["headLevel"] && gift[who] && !(who == "receiver" && gift[who] == gift["sender"]);
+    if (isShown) heads.push_back(pictureOf(gift[who]));
+  }
   return {.message = toJson(gift["extraInfo"]),
           .run = gift["repeatId"].text() + "/" + gift["to"].text(),
           .avatar = gift["send_avatar"].text(),
@@ -42,20 +54,22 @@ GiftStage::Gift GiftStage::toOne(const Value& gift) {
           .icon = gift["pic"].text(),
           .times = int(gift["repeatTimes"].whole(1)),
           .rises = gift["extraInfo"]["gift_info"]["extra"]["type"].num() != 1,
-          .isDear = gift["extraInfo"]["vgift_info"]["price"].num() >= DearPrice};
+          .isDear = gift["extraInfo"]["vgift_info"]["price"].num() >= DearPrice,
+          .film = gift["gift_effect"]["video"].text(),
+          .heads = std::move(heads)};
 }
 
 GiftStage::Gift GiftStage::toSeveral(const Value& message) const {
   const Value sent = message["vgift_info"], sender = message["sender"];
-  const std::string avatar = sender["avatar"].text();
   return {.message = toJson(message),
           .run = sent["repeatId"].text(),
-          .avatar = m_host.system.pictureUrl ? m_host.system.pictureUrl(avatar, "") : avatar,
+          .avatar = pictureOf(sender),
           .sender = sender["name"].text(),
           .text = "送" + std::to_string(sent["repeatIds"].size()) + "人" + sent["name"].text(),
           .icon = message["gift_info"]["image"].text(),
           .times = int(sent["repeatTimes"].whole(1)),
-          .rises = false};
+          .rises = false,
+          .film = sent["gift_effect"]["video"].text()};
 }
 
 // ---- One after the other
@@ -87,8 +101,13 @@ void GiftStage::begin(const Gift& gift) {
   m_times->text(gift.times > 1 ? "×" + std::to_string(gift.times) : "");
   HostAnimation(m_host.animator, *m_times).scale(1.8, 1).seconds(0.25).curve(Curve::Overshoot).start();
   m_raised.reset();
-  if (gift.rises) raise(gift);
+  m_film.reset();
+  m_heads.reset();
   m_host.loop.post(m_turn, [this, message = gift.message] { onStart.fire(message); });
+  const bool hasFilm = !gift.film.empty() && m_host.makeVideoEffect;
+  if (hasFilm) return playFilm(gift);
+  if (gift.rises) raise(gift);
+  showHeads(gift.heads);
   m_host.loop.after(HurriedTime, m_turn, [this] {
     if (!m_waiting.empty()) return end();
     m_host.loop.after(ShowTime - HurriedTime, m_turn, [this] { end(); });
@@ -105,7 +124,8 @@ void GiftStage::end() {
 // ---- What is seen
 
 void GiftStage::showLine(const Gift& gift) {
-  m_line = m_view->add<HostView>().size(LineWidth + 90, LineHeight).left(10).top(m_host.system.screen.height / 2);
+  m_line = m_view->add<HostView>().size(LineWidth + 90, LineHeight).left(10);
+  m_line->top(gift.film.empty() ? m_host.system.screen.height / 2 : m_filmLineTop);
   HostView& plate = m_line->add<HostView>().size(LineWidth, LineHeight).left(0).corner(LineHeight / 2);
   plate.background(Gradient{{{243, 28, 121, 0.95}, {122, 76, 255, 0.9}}});
   plate.add<HostImageView>().image(gift.avatar).size(36, 36).left(4).centerY().corner(18);
@@ -145,9 +165,41 @@ void GiftStage::scatter(HostView& around) {
   }
 }
 
+// Below everything else of the gift.
+void GiftStage::playFilm(const Gift& gift) {
+  const Ref<HostVideoEffectPlayer> player = m_host.makeVideoEffect();
+  player->left(0).right(0).bottom(0).height(m_host.system.screen.width * 16 / 9);
+  m_view->insert(Ref<HostView>(player), 0);
+  m_film = Ref<HostView>(player);
+  player->onStart(m_turn, [this, heads = gift.heads] { showHeads(heads); });
+  player->onFinish(m_turn, [this] { end(); });
+  player->onError(m_turn, [this](int, const std::string&) { end(); });
+  player->play(gift.film);
+}
+
+void GiftStage::showHeads(const std::vector<std::string>& heads) {
+  if (heads.empty()) return;
+  m_heads = m_view->add<HostView>().size(HeadSide * double(heads.size()), HeadSide).centerX();
+  m_heads->centerY(HeadsBelowMiddle);
+  double left = 0;
+  for (const std::string& head : heads) {
+    m_heads->add<HostImageView>()
+        .image(head)
+        .size(HeadSide - 8, HeadSide - 8)
+        .left(left + 4)
+        .centerY()
+        .corner(HeadSide / 2)
+        .border(2, {224, 184, 77});
+    left += HeadSide;
+  }
+  HostAnimation(m_host.animator, *m_heads).alpha(0, 1).scale(0.6, 1).seconds(0.4).curve(Curve::Overshoot).start();
+}
+
 void GiftStage::goDark() {
   m_plays = false;
   m_raised.reset();
+  m_film.reset();
+  m_heads.reset();
   if (!m_line) return;
   const auto line = std::make_shared<Owned<HostView>>(std::exchange(m_line, {}));
   HostAnimation(m_host.animator, **line)

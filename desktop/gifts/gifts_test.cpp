@@ -81,5 +81,22 @@ TEST_F(Gifts, areShownOneAfterTheOther) {
   EXPECT_FALSE(phone.shows("Ann"));
 }
 
+TEST_F(Gifts, withAFilmAreHurriedByNobody) {
+  const auto player = phone.host.makeGiftPlayer(page, 7, 90);
+  std::string log;
+  player->onStart(phone.host.life(), [&](const std::string& gift) { log += "+" + gift; });
+  player->onEnd(phone.host.life(), [&](const std::string& gift) { log += "-" + gift; });
+  const Value ann = Value::map({{"avatar", "ann"}}), film = Value::map({{"video", "http://c/a.mp4"}});
+  player->play(
+      Value::map({{"extraInfo", 1}, {"gift_effect", film}, {"headLevel", 2}, {"sender", ann}, {"receiver", ann}}));
+  player->play(Value::map({{"extraInfo", 2}, {"gift_effect", Value::map({{"video", "http://c/lost.mp4"}})}}));
+  phone.advance(0.8);
+  EXPECT_EQ(log, "+1");
+  EXPECT_NE(phone.findPicture("ann"), nullptr);
+  phone.advance(2);
+  EXPECT_EQ(log, "+1-1+2-2") << "one that is lost holds nobody up";
+  EXPECT_EQ(phone.findPicture("ann"), nullptr);
+}
+
 }  // namespace
 }  // namespace kx

@@ -12,7 +12,9 @@ void offerGifts(Host& host, const std::string& service) {
   host.makeWolfGiftPanel = host.makeGiftPanel = [&host, service](HostView& in, std::int64_t list, bool white) {
     return std::make_shared<GiftShelf>(host, in, GiftShelf::Made{service, list, white});
   };
-  host.makeGiftPlayer = [&host](HostView& in, int, double) { return std::make_shared<GiftStage>(host, in); };
+  host.makeGiftPlayer = [&host](HostView& in, int, double filmLineTop) {
+    return std::make_shared<GiftStage>(host, in, filmLineTop);
+  };
 }
 
 }  // namespace kx

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 #include "platform/values/Value.h"
 
@@ -54,7 +55,7 @@ struct Operation {
 
 Value giftRecord(std::string_view id);  // as lists show it
 // Somebody gives without a phone. Equal gifts that follow each other belong to one run.
-void give(Room& room, const std::string& sender, const std::string& receiver, std::string_view gift,
+void give(Room& room, const std::string& sender, const std::vector<std::string>& receivers, std::string_view gift,
           const std::string& run);
 
 // The room's owner, and then those who help him, with the time at which each was appointed.

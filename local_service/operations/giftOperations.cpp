@@ -27,7 +27,11 @@ struct Gift {
   int price = 10;
   int level = 1;
   bool flies = false;  // from one seat to the other
+  std::string_view film = {};
+  int heads = 0;  // whom it shows
 };
+enum Heads : int { NoHeads, Giver, Receiver, Both };
+constexpr int LetteredGift = 4;  // its film is another than usual
 constexpr Gift Gifts[] = {
     {"302", "棒棒糖", "gift_lollipop", 5},
     {"1", "玫瑰", "rose"},
@@ -38,6 +42,8 @@ constexpr Gift Gifts[] = {
     {"306", "告白气球", "gift_balloon", 99, 3},
     {"307", "星际火箭", "gift_rocket", 520, 4},
     {"308", "梦幻城堡", "gift_castle", 1314, 4},
+    {"313", "流星雨", "gift_meteors", 888, 5, false, "asset:media/gift_meteors.mp4", Both},
+    {"314", "加冕礼", "crown_1", 666, LetteredGift, false, "asset:media/levelup_king.mp4", Receiver},
     {"309", "精灵球", "gift_ball", 30},
 };
 
@@ -130,6 +136,8 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
   if (gift.id == Ball) throwBall(room);
   Record each = Value::list();
   for (const std::string& receiver : receivers) each.add(Value::map({{"kanuid", receiver}, {"num", times.count}}));
+  Record people = Value::map();
+  for (const std::string& receiver : receivers) people.set(receiver, personOf(room, receiver));
   Record extra = Value::map({{"type", int(gift.flies)}});
   if (gift.flies) extra.set("moveSvgaUrl", "gift_kiss_fly").set("endSvgaUrl", "gift_kiss_land");
   Record together = Value::map();
@@ -137,23 +145,27 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
     together.set("sweet_level", 1);
     extra.set("level_1", Value::map({{"svgaUrl", "hearts_meet"}, {"isShowAvatar", true}}));
   }
+  Record sent = Value::map({{"name", gift.name},
+                            {"img", gift.icon},
+                            {"price", gift.price},
+                            {"repeatTimes", times.count},
+                            {"repeatId", times.run},
+                            {"repeatIds", each}});
+  Record given = Value::map(
+      {{"productid", gift.id}, {"level", gift.level}, {"name", gift.name}, {"image", gift.icon}, {"extra", extra}});
+  if (gift.heads != NoHeads) given.set("headLevel", gift.heads);
+  if (!gift.film.empty()) {
+    sent.set(gift.level == LetteredGift ? "ai_gift_effect" : "gift_effect", Value::map({{"video", gift.film}}));
+  }
   room.push(Value::map({{"eventid", love_hut::isHut(room) ? GiftEffectInHut : GiftEffect},
                         {"multi_type", int(receivers.size() > 1)},
                         {"is_show_text", 1},
                         {"sender", personOf(room, sender)},
                         {"receiver", personOf(room, receivers.front())},
+                        {"receiversInfo", people},
                         {"extra_info", together},
-                        {"vgift_info", Value::map({{"name", gift.name},
-                                                   {"img", gift.icon},
-                                                   {"price", gift.price},
-                                                   {"repeatTimes", times.count},
-                                                   {"repeatId", times.run},
-                                                   {"repeatIds", each}})},
-                        {"gift_info", Value::map({{"productid", gift.id},
-                                                  {"level", gift.level},
-                                                  {"name", gift.name},
-                                                  {"image", gift.icon},
-                                                  {"extra", extra}})}}));
+                        {"vgift_info", sent},
+                        {"gift_info", given}}));
   fillSky(room, gift, personOf(room, sender), personOf(room, receivers.front()));
   const int coins = gift.price * int(receivers.size());
   countGift(room, sender, coins);
@@ -289,9 +301,9 @@ constexpr Operation Operations[] = {
 
 Value giftRecord(std::string_view id) { return recordOf(findGift(id)); }
 
-void give(Room& room, const std::string& sender, const std::string& receiver, std::string_view gift,
+void give(Room& room, const std::string& sender, const std::vector<std::string>& receivers, std::string_view gift,
           const std::string& run) {
-  showGift(room, sender, findGift(gift), {receiver}, {.run = run});
+  showGift(room, sender, findGift(gift), receivers, {.run = run});
 }
 
 std::span<const Operation> giftOperations() { return Operations; }

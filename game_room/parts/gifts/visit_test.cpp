@@ -20,8 +20,8 @@ TEST(GiftVisit, everybodySeesTheGift) {
   const Value shown = phone.lastCall("gifts.show");
   EXPECT_EQ(shown["id"], "2");
 
-  const auto give = [&](const char* receivers) {
-    const Value gift = Value::map({{"gift_id", "304"}, {"remote_id", receivers}, {"repeat_id", receivers}});
+  const auto give = [&](const char* receivers, const char* id = "304") {
+    const Value gift = Value::map({{"gift_id", id}, {"remote_id", receivers}, {"repeat_id", receivers}});
     const Value reply = service->answer("v1/vgift/shelf/send", phone.giftPanel().sendParams().copy().merge(gift));
     EXPECT_EQ(reply["ec"].num(-1), 0) << toJson(reply);
     phone.advance(1.5);
@@ -35,6 +35,11 @@ TEST(GiftVisit, everybodySeesTheGift) {
   std::size_t badges = 0;
   for (std::size_t at = page.find("gift_cake"); at != page.npos; at = page.find("gift_cake", at + 1)) ++badges;
   EXPECT_EQ(badges, 2u) << "one on each seat";
+  give("2", "314");
+  const Value crown = phone.lastCall("gifts.play");
+  EXPECT_EQ(crown["level"].num(), 6);
+  EXPECT_EQ(crown["gift_effect"]["video"], "asset:media/levelup_king.mp4");
+  EXPECT_EQ(crown["sender"], crown["receiver"]) << "she alone is crowned";
 }
 
 }  // namespace
