@@ -582,6 +582,16 @@ TEST(GameService, saysMoreAboutSomeRooms) {
   EXPECT_EQ(level("1021"), 103);
 }
 
+TEST(GameService, leadsFromSomeRoomsToOthers) {
+  Visitor visitor;
+  visitor.room = "1016";
+  const Value info = visitor.enter();
+  EXPECT_EQ(info["new_quit_recommend"].num(), 1);
+  EXPECT_NE(info["new_quit_goto"].text().find("1001"), std::string::npos);
+  visitor.room = "1001";
+  EXPECT_FALSE(visitor.enter().has("new_quit_recommend"));
+}
+
 TEST(GameService, refusesWhatARealOneWould) {
   struct Case {
     const char* name;

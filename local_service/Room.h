@@ -24,7 +24,9 @@ class Room {
   // "server_type" by itself.
   Record info() { return m_info; }
   const Value& info() const { return m_info; }
-  Record rules() { return m_rules; }  // "password", "identity", "refuses", "silent": who gets in, and how
+  // "password", "identity", "refuses", "silent": who gets in, and how. Who closes the room comes to the one that it
+  // "leads_on" to.
+  Record rules() { return m_rules; }
   const Value& rules() const { return m_rules; }
   Record answer(std::string_view path);  // of this room alone, put over what all rooms answer there
   std::string id() const { return m_info["roomid"].text(); }

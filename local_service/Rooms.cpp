@@ -87,6 +87,8 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
   if (love_hut::isHut(visit->room)) love_hut::open(visit->room, m_loop.now());
   if (Record info = visit->room.info(); info["dating_cabin_switch"].flag())
     info.set("cabin_top1", bestHut(visit->room));
+  if (const Value next = visit->room.rules()["leads_on"])
+    visit->room.info().set("new_quit_recommend", 1).set("new_quit_goto", wayTo(next.text()));
   setUpGame(*visit);
   return *(m_visits[id] = std::move(visit));
 }

@@ -13,7 +13,7 @@ enum Event : int { TopGivers = 517, HeatChanged = 544, RankChanged = 550 };
 constexpr int MostGivers = 20, HeatOfACoin = 10;
 
 // Below the rooms of the board there are more and more, the colder it gets.
-constexpr std::int64_t Crowded = 40'000;
+constexpr std::int64_t Crowded = 40'000, LastPlace = 300;
 
 std::int64_t heatOf(const Room& room) { return std::max<std::int64_t>(room.info()["hot_num"].whole(), 1); }
 
@@ -51,12 +51,13 @@ Value topGivers(const Room& room) {
   return givers;
 }
 
-// The first is told how far the second is behind.
+// The first is told how far the second is behind. Rooms beyond the last place have none.
 Value hourRank(const Room& room) {
   const Value board = room.board();
-  const std::int64_t heat = heatOf(room), place = placeOf(room, board);
+  const std::int64_t heat = heatOf(room), place = std::min(placeOf(room, board), LastPlace + 1);
   const std::int64_t missing = place == 1 ? heat - heatAt(2, board) : heatAt(place - 1, board) - heat;
-  return Value::map({{"cid", room.id()}, {"rankNum", place}, {"value", heat}, {"diff", missing}});
+  return Value::map(
+      {{"cid", room.id()}, {"rankNum", place > LastPlace ? 0 : place}, {"value", heat}, {"diff", missing}});
 }
 
 void tellTopGivers(Room& room) {
