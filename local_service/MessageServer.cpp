@@ -74,8 +74,12 @@ MessageServer::Verdict MessageServer::check(const Phone& phone, int type, const 
   }
   if (packet["sign"].text() != signature(packet)) return {Unknown, "签名错误"};
   const std::string room = packet["roomid"].text();
-  if (packet["_"].text() != "auth") return phone.room == room ? Verdict{} : Verdict{NotLoggedIn, "请先登录"};
   const auto session = m_sessions.find(room);
+  if (packet["_"].text() != "auth") {
+    if (phone.room == room) return {};
+    // The page of a room hears it that was left for another one.
+    return {NotLoggedIn, session == m_sessions.end() ? "您已离开原来的房间" : "请先登录"};
+  }
   const bool known = session != m_sessions.end() && packet["sid"].text() == session->second;
   if (!known || !sameId(packet["fr"], m_settings.person["kanuid"])) return {Unknown, "登录已失效"};
   return type == HostImChannel::Login ? Verdict{} : Verdict{Broken, "登录消息类型错误"};
