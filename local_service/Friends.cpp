@@ -10,9 +10,11 @@ namespace {
 
 enum Status : int { Waits = 1, Agreed = 2, Refused = 3 };
 constexpr double ThinksFor = 20;  // before a friend answers
-constexpr double Week = 7 * 86400;
+constexpr double Minute = 60, Week = 7 * 86400;
 constexpr int CarTime = 600;         // what a call earns, in seconds
 constexpr int Limits[] = {1, 5, 5};  // how many there may be of each relation, from 1 on
+
+std::int64_t milliseconds(double seconds) { return std::int64_t(seconds * 1000); }
 
 int placeOf(const Value& list, std::string_view kanuid) {
   for (int at = 0; at < list.size(); ++at) {
@@ -29,12 +31,15 @@ Friends::Friends(const Value& data, const Value& people, std::function<double()>
       m_friends(Value::list()),
       m_applications(Value::list()),
       m_records(Value::list()) {
-  const auto complete = [this](const Value& from, Record to) {
+  const double begun = m_unixTime();
+  const auto complete = [this, begun](const Value& from, Record to) {
     for (const Value& given : fill(from, {}).items()) {
       const Value person = m_people[given["kanuid"].text()];
       Record row = Value::map();
       for (std::string_view key : {"name", "avatar", "sex", "age"}) row.set(key, person[key]);
-      to.add(row.merge(given));
+      row.merge(given);
+      if (row.has("ago")) row.set("create_time", milliseconds(begun - row["ago"].num() * Minute)).remove("ago");
+      to.add(row);
     }
   };
   complete(data["friends"], m_friends);
@@ -89,12 +94,11 @@ bool Friends::hasRoomFor(std::int64_t relation) const {
   return std::ranges::count_if(m_friends.items(), isBound) < Limits[relation - 1];
 }
 
-std::int64_t Friends::newestRecord() { return records()[0]["create_time"].whole() / 1000; }
-
-std::int64_t Friends::newestApplication() const {
-  std::int64_t newest = 0;
-  for (const Value& each : m_applications.items()) newest = std::max(newest, each["create_time"].whole() / 1000);
-  return newest;
+Value Friends::news() {
+  std::int64_t applied = 0;
+  for (const Value& each : m_applications.items()) applied = std::max(applied, each["create_time"].whole() / 1000);
+  return Value::map(
+      {{"friend_apply_time", applied}, {"friend_record_time", records()[0]["create_time"].whole() / 1000}});
 }
 
 // ---- What happens
@@ -102,7 +106,7 @@ std::int64_t Friends::newestApplication() const {
 void Friends::record(std::string_view kanuid, int event, const Value& details) {
   const Value person = find(kanuid);
   m_records.insert(0, Value::map({{"type", event},
-                                  {"create_time", std::int64_t(m_unixTime() * 1000)},
+                                  {"create_time", milliseconds(m_unixTime())},
                                   {"kanuid", kanuid},
                                   {"name", person["name"]},
                                   {"avatar", person["avatar"]},

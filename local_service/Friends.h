@@ -8,7 +8,8 @@
 namespace kx::service {
 
 // The close friends of the person with the phone: who they are, what binds them, and what has been asked and answered.
-// "data/friends.json" says how it begins; what the person changes stays so for as long as the service runs.
+// "data/friends.json" says how it begins ("ago" are the minutes before that); what the person changes stays so for as
+// long as the service runs.
 class Friends {
  public:
   enum Request : int { Bind = 1, Change = 2 };  // of one friend to another, as phones number them
@@ -21,10 +22,9 @@ class Friends {
   Value all();
   Value away();  // who has not been seen for a week
   Value applications() const { return m_applications.clone(); }
-  Value records();              // the newest first
-  Value bonds();                // for each relation its limit, how many there are, and their pictures
-  std::int64_t newestRecord();  // its time in seconds
-  std::int64_t newestApplication() const;
+  Value records();  // the newest first
+  Value bonds();    // for each relation its limit, how many there are, and their pictures
+  Value news();     // the times in seconds of the newest application and the newest record
   // Nobody has two lovers.
   bool hasRoomFor(std::int64_t relation) const;
 

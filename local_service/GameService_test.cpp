@@ -219,6 +219,7 @@ TEST(GameService, listsWhatWasSoldFirstAmongTheDeals) {
     return visitor.ask("v2/wolf/auctions/history", Value::map({{"index", "0"}}))["data"]["list"];
   };
   const int before = deals().size();
+  EXPECT_EQ(deals()[1]["time"].num(), std::int64_t(visitor.service.settings().unixTime()) - 1666 * 60);
   for (const bool hasBidder : {true, false}) {
     room.sit("3", {room.seats().gameFlag(), 1});
     ASSERT_TRUE(auction::start(room, "3", "1", "2", giftRecord("301")));
@@ -659,7 +660,7 @@ TEST(GameService, letsPeopleLeaveABoardOnceADay) {
   const auto set = [&visitor](std::string_view key, int value) {
     return visitor.code("v2/wolf/rank/modifyPrivacy", Value::map({{"key", key}, {"value", value}}));
   };
-  EXPECT_EQ(visitor.ask("v2/wolf/rank/personV2", board)["data"]["self"]["rank"].num(), 88);
+  EXPECT_EQ(visitor.ask("v2/wolf/rank/personV2", board)["data"]["self"]["rank"].num(), 13);
   EXPECT_EQ(set("wealth", 1), 0);
   EXPECT_FALSE(visitor.ask("v2/wolf/rank/personV2", board)["data"]["self"].has("rank"));
   EXPECT_EQ(set("wealth", 0), 5000);

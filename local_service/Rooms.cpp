@@ -25,6 +25,7 @@ namespace kx::service {
 namespace {
 
 constexpr int HutsChanged = 809, GoToHut = 812;
+constexpr double Minute = 60;
 constexpr double CameraSeconds = 1;  // until a phone that has come in sees the others
 
 // What a phone knows of its own user: who he is, and how the others see him.
@@ -60,7 +61,10 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   for (const Value& user : readData(settings.data + "/people.json").items()) m_people.set(user["kanuid"].text(), user);
   m_people.set(settings.person["kanuid"].text(), settings.person);
   for (const Value& file : readFolder(settings.data + "/rooms")) {
-    m_files.set(file["info"]["roomid"].text(), file);
+    const std::string id = file["info"]["roomid"].text();
+    m_files.set(id, file);
+    for (Record& deal : m_files.part(id).part("rules").part("deals").parts())
+      deal.set("time", std::int64_t(unixTime() - deal["ago"].num() * Minute)).remove("ago");
     if (file["game"]) m_games.set(file["info"]["model_type"].text(), file["game"]);
   }
   m_friends =

@@ -1,5 +1,6 @@
 #include "local_service/Rows.h"
 
+#include "local_service/Friends.h"
 #include "local_service/Room.h"
 #include "local_service/Rooms.h"
 #include "local_service/Waves.h"
@@ -84,6 +85,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
                                     {"board", request.rooms.board()},
                                     {"homes", request.rooms.homes()},
                                     {"follows", request.rooms.follows()},
+                                    {"friendNews", request.rooms.friends().news()},
                                     {"room", request.named ? request.room().info() : Value()}});
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));
     Record data = row.has("data") ? fill(row["data"], known).copy() : Value::map();

@@ -75,7 +75,7 @@ TEST_F(HostedGameVisit, findsWhomTheUserHasFollowed) {
     const HostView* tip = phone.find("在这里，点击头像打个招呼吧");
     ASSERT_TRUE(tip);
     const HostView& pointer = *tip->parent()->children().back();
-    EXPECT_NEAR(pointer.frameInWindow().center().x, phone.findPicture("portrait_5")->frameInWindow().center().x, 1);
+    EXPECT_NEAR(pointer.frameInWindow().center().x, phone.findPicture("portrait_11")->frameInWindow().center().x, 1);
   }
 }
 

@@ -18,13 +18,11 @@ Answer listFriends(const Request& request) {
   Record page = Value::map({{"call", 1},
                             {"last_read_time", 1749000000},
                             {"red_dot", 1750000000},
-                            {"friend_apply_time", friends.newestApplication()},
-                            {"friend_record_time", friends.newestRecord()},
                             {"avatar", request.person["avatar"]},
                             {"list", pageOf(request, friends.all())}});
   const bool knowsBonds = request.num("guide") == 1;
   if (!knowsBonds) page.set("guide", Value::map({{"guide_img", "friends_guide"}, {"value", 200000}}));
-  return {page};
+  return {page.merge(friends.news())};
 }
 
 Answer listAway(const Request& request) {
