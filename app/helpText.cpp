@@ -1,14 +1,10 @@
 #include "app/helpText.h"
 
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
-#include <vector>
 
 #include "app/knownPages.h"
+#include "app/room/knownRooms.h"
 #include "desktop/findFolder.h"
-#include "platform/values/Json.h"
 #include "platform/values/Text.h"
 
 namespace kx {
@@ -33,17 +29,11 @@ std::string row(std::string_view name, std::string_view text) {
 
 // The name of a file such as "1101_werewolf_6.json" says what the room is for.
 std::string rooms() {
-  std::vector<std::string> rows;
-  for (const auto& file : std::filesystem::directory_iterator(findFolder("local_service/data/rooms").toStdString())) {
-    std::ifstream bytes(file.path());
-    const Value room = parseJson(std::string(std::istreambuf_iterator<char>(bytes), {}));
-    const std::string name = file.path().stem().string(), id = name.substr(0, name.find('_'));
-    rows.push_back(row(id, replaced(name.substr(std::min(id.size() + 1, name.size())), "_", " ") + ": " +
-                               room["info"]["room_name"].text()));
-  }
-  std::ranges::sort(rows);
   std::string all;
-  for (const std::string& each : rows) all += each;
+  for (const KnownRoom& room : knownRooms(findFolder("local_service/data/rooms").toStdString())) {
+    const std::string kind = room.file.substr(std::min(room.id.size() + 1, room.file.size()));
+    all += row(room.id, replaced(kind, "_", " ") + ": " + room.info["room_name"].text());
+  }
   return all;
 }
 

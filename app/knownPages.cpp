@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 #include <string>
+#include <vector>
 
 #include "app/gallery/pages.h"
 #include "app/hall/visitBoards.h"
@@ -21,8 +22,10 @@
 #include "app/nimbus/visitQuestions.h"
 #include "app/nimbus/visitRadio.h"
 #include "app/nimbus/visitRegister.h"
+#include "app/room/knownRooms.h"
 #include "app/room/visitRoom.h"
 #include "app/showDark.h"
+#include "desktop/findFolder.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
@@ -115,6 +118,12 @@ constexpr KnownPage Pages[] = {
 
 constexpr std::string_view Home = "home", Hall = "hall", Room = "room";
 
+Record paramsOfRoom(const std::string& id) {
+  const std::vector<KnownRoom> rooms = knownRooms(findFolder("local_service/data/rooms").toStdString());
+  const auto found = std::ranges::find(rooms, id, &KnownRoom::id);
+  return found == rooms.end() ? Value::map() : found->params();
+}
+
 std::string halfPage(std::string_view script, const Value& params) {
   return toJson(
       Value::map({{"m", Value::map({{"a", "goto_Half_ScrollBase"}, {"t", script}, {"prm", toJson(params)}})}}));
@@ -132,6 +141,7 @@ const KnownPage* findPage(std::string_view name) {
 void openKnownPage(Host& host, std::string_view name, const Value& given) {
   const KnownPage& page = *findPage(name);
   Record params = Value::map().merge(parseJson(page.params)).merge(given);
+  if (name == Room) params = paramsOfRoom(params["roomid"].text()).merge(params);
   if (!page.entry.empty()) params.set("entry", page.entry);
   if (params.has("experiment")) joinExperiment(host, params["experiment"].text());  // such as "whiteSimpleMode"
   if (page.isHalf) return host.navigator.open(halfPage(page.script, params));

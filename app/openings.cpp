@@ -1,7 +1,6 @@
 #include "app/openings.h"
 
 #include <algorithm>
-#include <filesystem>
 
 #include "app/home/HomePage.h"
 #include "app/knownPages.h"
@@ -10,6 +9,7 @@
 #include "app/nimbus/addEncounters.h"
 #include "app/nimbus/addFeedHome.h"
 #include "app/nimbus/addVotes.h"
+#include "app/room/knownRooms.h"
 #include "game_hall/pages.h"
 #include "game_room/pages.h"
 #include "live_feed/pages.h"
@@ -27,12 +27,8 @@ std::vector<Opening> openings() {
     if (!page.entry.empty()) params.set("entry", page.entry);
     all.push_back({std::string(page.name), std::string(page.script), params});
   }
-  for (const auto& file : std::filesystem::directory_iterator("local_service/data/rooms")) {
-    const std::string room = file.path().stem().string();
-    Record params = Value::map({{"roomid", room.substr(0, 4)}});
-    if (room.ends_with("love_hut")) params.set("entry", "loveSmallRoom").set("parentRoomId", "1012");
-    all.push_back({"room_" + room, "KXWolfMain.vela", params});
-  }
+  for (const KnownRoom& room : knownRooms("local_service/data/rooms"))
+    all.push_back({"room_" + room.file, "KXWolfMain.vela", room.params()});
   std::ranges::sort(all, {}, &Opening::name);
   return all;
 }

@@ -64,11 +64,19 @@ void bid(Crowd& crowd, const Value& user, const Value& step) {
                int(step["count"].whole(1)));
 }
 
+// Players are called for while one can sit down.
+bool isSaidNow(Room& room, const Value& words) {
+  const int flag = room.seats().gameFlag();
+  return !words["callsPlayers"].flag() || (!room.isClosed(flag) && room.seats().free({flag, 0}));
+}
+
 // What a step of a script can say that somebody does.
 constexpr std::pair<std::string_view, Act> Acts[] = {
     {"enters", enter},
     {"leaves", leave},
-    {"says", [](Crowd& crowd, const Value& user, const Value& step) { crowd.room().say(user, step["line"]); }},
+    {"says", [](Crowd& crowd, const Value& user, const Value& step) {
+       if (isSaidNow(crowd.room(), step)) crowd.room().say(user, step["line"]);
+     }},
     {"applies", [](Crowd& crowd, const Value& user, const Value& step) {
        if (crowd.room().isClosed(crowd.room().seats().gameFlag())) return;
        crowd.room().apply(user["kanuid"].text(), 0, step["pays"].flag() ? MicQueue::Priority : MicQueue::Common);
@@ -233,8 +241,13 @@ Value Crowd::actor(const Value& step) {
 
 void Crowd::hear(const Value& line) {
   const Value replies = m_file["replies"];
-  if (replies.empty() || line["text"].text().empty()) return;
-  const Value reply = replies[m_reply++ % replies.size()];
+  if (line["text"].text().empty()) return;
+  Value reply;
+  for (int i = 0; i < replies.size() && !reply; ++i) {
+    const Value next = replies[m_reply++ % replies.size()];
+    if (isSaidNow(m_room, next)) reply = next;
+  }
+  if (!reply) return;
   m_loop.after(ThinkingSeconds, m_life, [this, reply] {
     const Value user = m_room.find(actor(reply)["kanuid"].text());
     if (user) m_room.say(user, fill(reply["line"], known(user)));

@@ -272,7 +272,12 @@ void Room::switchCameras(const std::vector<std::string>& users, MediaState statu
 void Room::apply(std::string_view user, int role, MicQueue::List list) {
   const Value person = find(user);
   if (!person || m_queue.find(user) || m_seats.placeOf(user)) return;
-  m_queue.add(person, role, list);
+  const Value gift = m_rules["queue_gift"];
+  if (list == MicQueue::Priority && gift) {
+    m_queue.add(person.copy().set("score", gift["candidateGiftPrice"]), role, list);
+  } else {
+    m_queue.add(person, role, MicQueue::Common);  // where no gift leads to the front, there is one queue
+  }
   tellQueue(true);
   if (onChange) onChange();
 }

@@ -72,6 +72,30 @@ TEST_F(OwnRoom, changesItsGuestAtOnce) {
   EXPECT_TRUE(room().queue().first().isNone()) << "who sits doesn't queue";
 }
 
+TEST_F(OwnRoom, letsThoseWhoPayToTheFront) {
+  const auto waiting = [this](std::string_view list) {
+    const Value first = ask("list/pending")["data"][list][0];
+    return first["kanuid"].text() + " " + first["score"].text();
+  };
+  room().apply("4", 0, MicQueue::Priority);
+  EXPECT_EQ(waiting("priority_list"), "4 10");
+  room().cancel("4");
+  room().rules().remove("queue_gift");
+  room().apply("4", 0, MicQueue::Priority);
+  EXPECT_EQ(waiting("common_list"), "4 ") << "nobody would see him in the other";
+}
+
+TEST_F(OwnRoom, showsTheGroupThatItsOwnerLinks) {
+  const auto shown = [this] {
+    return ask("setting/settingInfo")["data"]["group"].text() + " " +
+           ask("room/profile")["data"]["union_group"]["name"].text() + " " +
+           visitor.ask("v3/wolf/hierarchy/index")["data"]["unionGroup"]["name"].text();
+  };
+  EXPECT_EQ(shown(), "  ");
+  ask("setting/setGroup", Value::map({{"gid", "2"}}));
+  EXPECT_EQ(shown(), "周末局 周末局 周末局");
+}
+
 TEST_F(OwnRoom, keepsItsSwitches) {
   const auto config = [this](std::string_view key) { return ask("room/configInfo")["data"][key].text(); };
   EXPECT_EQ(config("room_car_config") + config("bag_command_status"), "10");

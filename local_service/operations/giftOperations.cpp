@@ -225,11 +225,12 @@ Answer sendGift(const Request& request) {
   if (left < 0) return refused(TooFewCoins, "余额不足");
   Record person = request.person;
   person.set("balance", left);
+  const Value more = parseJson(request.text("biz_params"));
   if (jumpsQueue) {
     request.room().cancel(request.me());
-    request.room().apply(request.me(), 0, MicQueue::Priority);
+    request.room().apply(request.me(), int(more["flagRole"].whole()), MicQueue::Priority);
   }
-  if (const Value line = parseJson(request.text("biz_params"))["barrage"]) {
+  if (const Value line = more["barrage"]) {
     constexpr int Flies = 1;
     request.room().say(request.person, Value::map({{"text", line}, {"type", Flies}}));
     return {Value::map({{"balance", left}})};

@@ -122,9 +122,15 @@ Answer switchCommandBags(const Request& request) {
   return {};
 }
 
+// The room's card shows it, whether the room has a grade or not.
 Answer setGroup(const Request& request) {
   for (const Value& group : kept(request)["groups"].items()) {
-    if (sameId(group["gid"], request.fields["gid"])) kept(request).set("group", group["name"]);
+    if (!sameId(group["gid"], request.fields["gid"])) continue;
+    constexpr int Joined = 1;
+    const Value linked = group.copy().set("avatar", group["photos"]).set("flag", Joined);
+    kept(request).set("group", group["name"]);
+    request.room().answer("v2/wolf/room/profile").set("union_group", linked);
+    request.room().answer("v3/wolf/hierarchy/index").set("unionGroup", linked);
   }
   return {};
 }

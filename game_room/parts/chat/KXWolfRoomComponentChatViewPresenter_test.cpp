@@ -75,6 +75,16 @@ TEST_F(ChatTest, keepsTheReadersPlace) {
   EXPECT_FALSE(phone.shows("下方有新消息"));
 }
 
+TEST_F(ChatTest, showsTheNewestLineWhenItGetsLower) {
+  for (int i = 0; i < 60; ++i) say("line" + std::to_string(i));
+  phone.advance(4);
+  chat.getContentView()->marginBottom(400);
+  phone.turn();
+  const HostView* const newest = phone.find("line59");
+  ASSERT_TRUE(newest);
+  EXPECT_LE(newest->frameInWindow().bottom(), chat.getContentView()->frameInWindow().bottom());
+}
+
 TEST_F(ChatTest, pointsAtLinesThatMentionTheOwnUser) {
   say("for you", "7");
   for (int i = 0; i < 19; ++i) say("after" + std::to_string(i));
