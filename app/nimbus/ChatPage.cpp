@@ -26,8 +26,7 @@ namespace {
 
 using namespace nimbus;
 
-constexpr Operation Say = URLType::post("v4/nimbus/chat/say");
-constexpr double Side = 15, FootHeight = 56, Thinking = 1.2;
+constexpr double Side = 15, FootHeight = 56;
 
 class ChatRow {
  public:
@@ -93,7 +92,8 @@ void ChatPage::buildFoot() {
   m_field->onReturn(m_life, [this] {
     const std::string text = trimmed(m_field->text());
     m_field->text("");
-    if (!text.empty()) say(text);
+    if (text.empty()) return;
+    m_chats->say(m_userId, text, m_life, [this] { m_nimbus.api().showFailure({.toast = Toast::Host}, {}); });
   });
   const auto turned = [this](bool) { m_nimbus.page().post(m_life, [this] { makeRoom(); }); };
   rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = turned});
@@ -106,6 +106,9 @@ void ChatPage::makeRoom() {
 }
 
 void ChatPage::listen() {
+  m_chats->onNews.add(m_life, [this](const std::string& userId) {
+    if (userId == m_userId) showLatest();
+  });
   auto& events = m_nimbus.host().events;
   events.on("event_clear_msg_success", m_life, [this](const Value&) { m_table->reload(); });
   events.on(Noti::RemarkName, m_life, [this](const Value& message) {
@@ -122,20 +125,6 @@ void ChatPage::askWho() {
     m_bar->titleText(nameOf(m_profile));
     m_table->reload();
   });
-}
-
-// People take a moment to answer.
-void ChatPage::say(const std::string& text) {
-  add(text, true);
-  m_nimbus.api().call(Say, {{"remoteId", m_userId}, {"text", text}}, m_life, [this](const ApiReply& reply) {
-    const std::string answer = reply.data["text"].text();
-    if (!answer.empty()) m_nimbus.page().after(Thinking, m_life, [this, answer] { add(answer, false); });
-  });
-}
-
-void ChatPage::add(std::string_view text, bool isMine) {
-  m_chats->add(m_userId, text, isMine);
-  showLatest();
 }
 
 void ChatPage::showLatest() {

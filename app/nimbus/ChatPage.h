@@ -1,7 +1,6 @@
 #pragma once
 #include <memory>
 #include <string>
-#include <string_view>
 
 #include "app/nimbus/PrivateChats.h"
 #include "nimbus/core/NimbusContext.h"
@@ -24,8 +23,6 @@ class ChatPage final : public Page {
   void makeRoom();
   void listen();
   void askWho();
-  void say(const std::string& text);
-  void add(std::string_view text, bool isMine);
   void showLatest();
 
   nimbus::NimbusContext m_nimbus;

@@ -97,6 +97,57 @@ TEST_F(ChatPageTest, whatIsAnsweredInPrivateStandsInTheChat) {
   EXPECT_FALSE(phone.shows("晚安"));
 }
 
+TEST_F(ChatPageTest, whoLeavesAtOnceIsAnsweredToo) {
+  open("goto_nimbus_session_list");
+  open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
+  tap("说点什么…");
+  phone.type("hello");
+  phone.window().typing()->press(EditKey::Return);
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("hello"));
+  phone.advance(1.5);
+  EXPECT_TRUE(phone.shows("刚好在看窗外")) << "the open list hears of it";
+  tap("程小舟");
+  EXPECT_TRUE(phone.shows("hello"));
+  EXPECT_TRUE(phone.shows("刚好在看窗外"));
+}
+
+TEST_F(ChatPageTest, pinnedChatsStandFirst) {
+  for (const std::string_view person : {"20011", "20003"}) {
+    open("goto_nimbus_chat", Value::map({{"remoteId", person}}));
+    tap("说点什么…");
+    send("hello");
+  }
+  open("goto_nimbus_session_list");
+  const auto first = [this] {
+    const std::vector<std::string> texts = phone.texts();
+    return *std::ranges::find_if(texts, [](const std::string& text) { return text == "半颗糖" || text == "程小舟"; });
+  };
+  EXPECT_EQ(first(), "程小舟");
+  phone.host.nimbus.setPinned("20011", true);
+  phone.advance(0.1);
+  EXPECT_EQ(first(), "半颗糖");
+  open("goto_nimbus_session_list");
+  EXPECT_EQ(first(), "半颗糖") << "a new list knows it too";
+  phone.host.nimbus.setPinned("20011", false);
+  phone.advance(0.1);
+  EXPECT_EQ(first(), "程小舟");
+}
+
+TEST_F(ChatPageTest, aGiftIsThankedForOnce) {
+  for (const std::string_view type : {"", "2"}) {
+    const Value kind = Value::map({{"type", type}});
+    open("NoticeDetailPage.vela", kind);
+    EXPECT_FALSE(phone.shows("已感谢")) << "each gift has thanks of its own";
+    tap("感谢");
+    EXPECT_TRUE(phone.shows("已感谢"));
+    open("NoticeDetailPage.vela", kind);
+    EXPECT_TRUE(phone.shows("已感谢"));
+    EXPECT_EQ(std::ranges::count(phone.texts(), "感谢"), 0);
+  }
+}
+
 TEST_F(ChatPageTest, whoeverIsRudeIsSilent) {
   open("FeedDetailView.vela", Value::map({{"feedid", "1001"}}));
   phone.find<HostEditText>()->showKeyboard();

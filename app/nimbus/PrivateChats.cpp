@@ -3,9 +3,19 @@
 #include <algorithm>
 #include <utility>
 
-namespace kx {
+#include "platform/Host.h"
+#include "platform/time/Callback.h"
 
-PrivateChats::PrivateChats(Host& host, std::string service) : m_http(host) { m_http.setBaseUrl(std::move(service)); }
+namespace kx {
+namespace {
+
+constexpr double Thinking = 1.2;
+
+}  // namespace
+
+PrivateChats::PrivateChats(Host& host, std::string service) : m_host(host), m_http(host) {
+  m_http.setBaseUrl(std::move(service));
+}
 
 void PrivateChats::ask(const LifeSign& owner, std::function<void()> answered) {
   m_http.post("v4/nimbus/chat/answers", Value::map({{"from", m_heard}}), owner,
@@ -18,10 +28,23 @@ void PrivateChats::ask(const LifeSign& owner, std::function<void()> answered) {
               });
 }
 
-void PrivateChats::add(std::string_view userId, std::string_view text, bool isMine) {
+void PrivateChats::say(const std::string& userId, const std::string& text, const LifeSign& owner,
+                       std::function<void()> failed) {
+  add(userId, text, true);
+  m_http.post("v4/nimbus/chat/say", Value::map({{"remoteId", userId}, {"text", text}}), m_life,
+              [this, userId, failed = Callback<>(owner, std::move(failed))](const HttpReply& reply) {
+                if (!reply.ok) return failed();
+                const std::string answer = reply.data["data"]["text"].text();
+                if (answer.empty()) return;
+                m_host.loop.after(Thinking, m_life, [this, userId, answer] { add(userId, answer, false); });
+              });
+}
+
+void PrivateChats::add(const std::string& userId, std::string_view text, bool isMine) {
   Record lines = m_chats.part(userId, Value::list());
   lines.add(Value::map({{"text", text}, {"isMine", isMine}}));
   m_chats.remove(userId).set(userId, lines);
+  onNews.tell(userId);
 }
 
 std::vector<std::string> PrivateChats::people() const {

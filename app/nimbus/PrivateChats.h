@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/services/HostHttpClient.h"
+#include "platform/time/Listeners.h"
 
 namespace kx {
 
@@ -17,15 +18,22 @@ class PrivateChats {
   // The feature's own pages send private answers too, to whoever wrote a wave or a worry: the service knows of those.
   void ask(const LifeSign& owner, std::function<void()> answered);
 
-  void add(std::string_view userId, std::string_view text, bool isMine);
+  // The other one answers after a moment, whatever page is open by then.
+  void say(const std::string& userId, const std::string& text, const LifeSign& owner, std::function<void()> failed);
   void clear(std::string_view userId) { m_chats.remove(userId); }
   Value with(std::string_view userId) const { return m_chats[userId]; }  // lines of "text" and "isMine"
   std::vector<std::string> people() const;                               // whoever was talked to last comes first
 
+  Listeners<const std::string&> onNews;  // with whom somebody has just said something
+
  private:
+  void add(const std::string& userId, std::string_view text, bool isMine);
+
+  Host& m_host;
   HostHttpClient m_http;
   Record m_chats = Value::map();  // by user id
   int m_heard = 0;                // of the private answers
+  Lifetime m_life;
 };
 
 }  // namespace kx

@@ -10,6 +10,7 @@
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/NavView.h"
 #include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/HostLinearLayout.h"
@@ -64,6 +65,11 @@ SessionListPage::SessionListPage(PageHost& page, const NimbusSettings& settings,
   m_table->onRowTap(m_life, [this](int at) { m_sessions[std::size_t(at)].open(); });
   m_table->onRefresh(m_life, [this] { load(); });
   show();
+  m_chats->onNews.add(m_life, [this](const std::string& userId) {
+    show();
+    askWho(userId);
+  });
+  m_nimbus.host().events.on("event_up_session", m_life, [this](const Value&) { askPinned(); });
   window.onAppear(m_life, [this] { load(); });
 }
 
@@ -75,6 +81,7 @@ void SessionListPage::load() {
   });
   m_chats->ask(m_life, [this] {
     for (const std::string& userId : m_chats->people()) askWho(userId);
+    askPinned();
   });
 }
 
@@ -86,10 +93,22 @@ void SessionListPage::askWho(const UserId& userId) {
   });
 }
 
+void SessionListPage::askPinned() {
+  const auto& ask = m_nimbus.host().nimbus.getPinned;
+  if (!ask) return;
+  for (const std::string& userId : m_chats->people()) {
+    ask(userId, m_life, [this, userId](bool isPinned) {
+      if (std::exchange(m_pinned[userId], isPinned) != isPinned) show();
+    });
+  }
+}
+
 void SessionListPage::show() {
+  std::vector<std::string> people = m_chats->people();
+  std::ranges::stable_partition(people, [this](const std::string& userId) { return m_pinned[userId]; });
   m_sessions.clear();
   for (const Value& kind : m_inbox->kinds().items()) m_sessions.push_back(noticesOf(kind));
-  for (const std::string& userId : m_chats->people()) m_sessions.push_back(chatWith(userId));
+  for (const std::string& userId : people) m_sessions.push_back(chatWith(userId));
   m_table->reload();
 }
 

@@ -15,7 +15,7 @@
 namespace kx {
 
 // What the bell of the feed opens, in the place of the phone app's own list: the kinds of notices, then the people with
-// whom the user has talked, the latest first.
+// whom the user has talked: pinned chats first, then the latest.
 class SessionListPage final : public Page {
  public:
   SessionListPage(PageHost& page, const nimbus::NimbusSettings& settings, std::shared_ptr<Inbox> inbox,
@@ -31,6 +31,7 @@ class SessionListPage final : public Page {
  private:
   void load();
   void askWho(const UserId& userId);
+  void askPinned();
   void show();
   Session noticesOf(const Value& kind) const;
   Session chatWith(const UserId& userId) const;
@@ -39,6 +40,7 @@ class SessionListPage final : public Page {
   const std::shared_ptr<Inbox> m_inbox;
   const std::shared_ptr<PrivateChats> m_chats;
   std::map<std::string, Value> m_people;
+  std::map<std::string, bool> m_pinned;
   std::vector<Session> m_sessions;
   Ref<HostTableView> m_table;
   Lifetime m_life;
