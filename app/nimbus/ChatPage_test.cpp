@@ -113,6 +113,17 @@ TEST_F(ChatPageTest, whoLeavesAtOnceIsAnsweredToo) {
   EXPECT_TRUE(phone.shows("刚好在看窗外"));
 }
 
+TEST_F(ChatPageTest, whoIsNotHeardIsTold) {
+  open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
+  tap("说点什么…");
+  phone.http.fail("v4/nimbus/chat/say");
+  phone.type("hello");
+  phone.window().typing()->press(EditKey::Return);
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("hello"));
+  EXPECT_TRUE(phone.shows("网络请求失败"));
+}
+
 TEST_F(ChatPageTest, pinnedChatsStandFirst) {
   for (const std::string_view person : {"20011", "20003"}) {
     open("goto_nimbus_chat", Value::map({{"remoteId", person}}));
