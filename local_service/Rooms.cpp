@@ -282,15 +282,12 @@ Value Rooms::homes() const {
   return homes.set("manages", managed);
 }
 
-// His own rooms have other doors. Of the people, those whom one can meet now come first.
+// Of the people, those whom one can meet now come first.
 Value Rooms::follows() const {
   enum Type : int { OfPerson = 1, OfRoom = 2 };
-  const std::string user = m_settings.person["kanuid"].text();
   Record follows = Value::list();
   for (const std::string& id : m_files.keys()) {
-    const Value info = infoOf(id);
-    if (info["favorite"].whole() == 1 && !sameId(info["owner"], user))
-      follows.add(listed(id).copy().set("type", int(OfRoom)));
+    if (infoOf(id)["favorite"].whole() == 1) follows.add(listed(id).copy().set("type", int(OfRoom)));
   }
   for (const bool isHere : {true, false}) {
     for (const Value& person : m_friends->followed().items()) {
