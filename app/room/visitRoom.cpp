@@ -370,7 +370,10 @@ void visitOwnRoom(PhoneVisit& visit) {
   visit.wait(2).tap("我的小屋").wait(1).picture("level").tap({187, 60}).wait(0.6);
   visit.tapPicture("set").wait(1).tap("流量卡").wait(1).tap("使用(3)").wait(0.5).tap("确定").wait(1).picture("card");
   visit.tapPicture("back_dark").wait(0.6).tap({50, 230}).wait(1.5).tap("管理").wait(1).tap("请上嘉宾");
-  visit.wait(0.7).picture("guest");
+  visit.wait(0.7).picture("guest").wait(1).tap({320, 745}).wait(1).picture("queue").tap({187, 100}).wait(0.6);
+  visit.tapPicture("set").wait(1).drag({340, 190}, {60, 190}, 1.5).wait(0.8).tap("房间设置").wait(1);
+  visit.tap({350, 602}).wait(1).tap("周末局").wait(0.4).tap("保存").wait(1).tap({187, 100}).wait(1);
+  visit.tap("我的小屋").wait(1).picture("group");
 }
 
 // A game has stations of its own.
