@@ -771,6 +771,26 @@ TEST(GameService, hidesNoRoomBehindAnother) {
   }
 }
 
+TEST(GameService, callsPlayersWhileOneCanSitDown) {
+  Visitor visitor(true);
+  visitor.room = "1101";
+  visitor.enter();
+  const auto isCalled = [&visitor] {
+    visitor.received.clear();
+    for (int i = 0; i < 3; ++i) {
+      visitor.send("msg", Value::map({{"type", "0"}, {"text", "hi"}}));
+      visitor.wait(3);
+      for (const Value& line : visitor.received) {
+        if (line["text"].text().find("还差一位玩家") != std::string::npos) return true;
+      }
+    }
+    return false;
+  };
+  EXPECT_TRUE(isCalled());
+  ASSERT_TRUE(visitor.service.room("1101")->sit("10001", {1001, 3}));
+  EXPECT_FALSE(isCalled()) << "all seats are taken";
+}
+
 TEST(GameService, isFullOfLife) {
   Visitor visitor(true);
   std::string spoke;
