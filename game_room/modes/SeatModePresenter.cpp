@@ -153,16 +153,17 @@ void SeatModePresenter::displayVoiceEffect(const std::map<std::int64_t, double>&
 }
 
 void SeatModePresenter::followDevice(KXWolfRoomUserModel& user) const {
-  if (!m_rules.deviceMic || user.mic_status == MuteSound || user.kanuid != services.room.store().self.getKanuId())
-    return;
-  user.mic_status = services.room.store().media.getCurrentAudioStatus() ? OpenSound : CloseSound;
+  const KXWolfRoomMsgDataPool& store = services.room.store();
+  if (!m_rules.deviceMic || store.media.isPaused) return;
+  if (user.mic_status == MuteSound || user.kanuid != store.self.getKanuId()) return;
+  user.mic_status = store.media.getCurrentAudioStatus() ? OpenSound : CloseSound;
 }
 
 // The server's word comes first; then what the phones of the others, and this one, really do.
 bool SeatModePresenter::isSilent(const KXWolfRoomUserModel& user) const {
   if (user.mic_status != OpenSound) return true;
   if (user.kanuid == services.room.store().self.getKanuId()) {
-    return !services.room.store().media.getCurrentAudioStatus();
+    return services.room.store().media.isMicSilenced();
   }
   const auto muted = media.audioMute.find(user.uid);
   return muted != media.audioMute.end() && muted->second;

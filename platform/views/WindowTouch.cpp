@@ -78,7 +78,9 @@ void WindowTouch::end(Point at) {
   m_last = at;
   const Ref<HostView> taker = m_taker;
   const bool mayTap = m_mayTap && !m_dragger && !pressScrollers(at);  // they may have changed under the finger
-  if (mayTap) m_tapped = {taker.get(), at, m_window.page().now()};
+  if (const auto* handlers = mayTap ? ViewBackend::handlersOf(*taker) : nullptr;
+      handlers && (handlers->tap || handlers->touch))
+    m_tapped = {taker.get(), at, m_window.page().now()};
   tell(Touch::End, at);
   finish();
   if (!mayTap || !taker->isEnabled() || taker->window() != &m_window) return;

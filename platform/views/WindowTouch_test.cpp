@@ -222,6 +222,13 @@ TEST_F(WindowTouchTest, aHastySecondTapIsForTheFirstViewOnly) {
   phone.turn();
   phone.tap({120, 120});
   EXPECT_EQ(heard(), "late ") << "nor so late";
+  phone.advance(0.4);
+  HostView& card = window.add<HostView>().fill().swallow();
+  card.add<HostView>().size(40, 40).left(150).top(140).onTap([&] { log += "cross "; });
+  phone.turn();
+  phone.tap({145, 150});
+  phone.tap({155, 150});
+  EXPECT_EQ(heard(), "cross ") << "who has hit nothing tries again";
 }
 
 TEST_F(WindowTouchTest, wheelsMoveTheInnermostThatCan) {

@@ -54,6 +54,8 @@ SeatStatus RoomMedia::ownSeat() const {
   return mode() ? mode()->getInSeatStatus(m_room.store().self.getKanuId()) : SeatStatus{};
 }
 
+bool RoomMedia::isPaused() const { return m_room.store().media.isPaused; }
+
 void RoomMedia::listen() {
   m_sound.onRoomJoinChannel(m_life, [this] { joined(); });
   m_sound.onRoomEngineError(m_life, [this](int, const std::string&) { failed(); });
@@ -68,7 +70,7 @@ void RoomMedia::listen() {
   });
   // A pause silences the engine alone: the game keeps whether the microphone is open, for the time after it.
   m_sound.onAudioLocalDidMute(m_life, [this](bool mute, Uid uid) {
-    if (mode() && !m_paused) mode()->audioDidMute(mute, uid);
+    if (mode() && !isPaused()) mode()->audioDidMute(mute, uid);
   });
   m_sound.onVideoMute(m_life, [this](bool mute, Uid uid) {
     if (mode()) mode()->onVideoMute(mute, uid);
@@ -107,7 +109,7 @@ void RoomMedia::setupRtcData(const Value& roomInfo) {
 
 void RoomMedia::joinMediaChannel(const Value& roomInfo) {
   m_joining.restart();
-  if (m_state.hadDestroy || m_paused) return;
+  if (m_state.hadDestroy || isPaused()) return;
   m_muted.clear();
   const KXWolfRoomMsgDataPool& store = m_room.store();
   const MediaSettings& server = store.media;
@@ -159,7 +161,7 @@ void RoomMedia::failed() {
     return;
   }
   m_triedAgain = true;
-  const auto staysOut = [this] { return m_state.hadDestroy || m_state.leaveChannel || m_paused; };
+  const auto staysOut = [this] { return m_state.hadDestroy || m_state.leaveChannel || isPaused(); };
   if (staysOut()) return;
   m_room.page().after(0.5, m_joining, [this, staysOut] {
     if (!staysOut()) m_sound.reJoinChannel();
@@ -168,7 +170,7 @@ void RoomMedia::failed() {
 
 // A small room tries again after an error even in the first join after the pause.
 void RoomMedia::pauseMediaBusiness() {
-  m_paused = true;
+  m_room.store().media.isPaused = true;
   if (!isSmallRoom(m_room)) m_state.leaveChannel = true;
   m_sound.switchRole(HostMediaEngine::Listener);
   m_sound.muteLocalAudio(true);
@@ -183,7 +185,7 @@ void RoomMedia::pauseMediaBusiness() {
 }
 
 void RoomMedia::resumeMediaBusiness() {
-  m_paused = false;
+  m_room.store().media.isPaused = false;
   joinMediaChannel(m_room.store().getRoomInfo());
   if (m_state.hadDestroy || !m_room.host().system.isIos()) return;
   m_room.bridge().setupMediaBusyStatus(true);
@@ -229,7 +231,7 @@ void RoomMedia::refreshMicStatusUI(const MicRefresh& change) {
 }
 
 void RoomMedia::openVideoLivePreviewProcess(const LifeSign& owner, KXWolfRoomVideoLivePreviewUtils::Preview preview) {
-  if (m_state.leaveChannel || m_paused) return m_room.page().toast(NoMedia);
+  if (m_state.leaveChannel || isPaused()) return m_room.page().toast(NoMedia);
   m_preview.openVideoLivePreviewProcess(owner, std::move(preview));
 }
 

@@ -47,6 +47,7 @@ class RoomMedia {
   void joined();
   void failed();
   void closeCamera();
+  bool isPaused() const;  // for a phone call, or another app that needs the microphone
   void showVolumes(const std::vector<HostMediaEngine::Speaking>& speaking);
 
   RoomContext& m_room;
@@ -55,8 +56,7 @@ class RoomMedia {
   const std::function<void(const Volumes&)> m_heard;
   KXWolfRoomVideoLivePreviewUtils m_preview;
 
-  std::set<Uid> m_muted;  // others who have closed their microphones
-  bool m_paused = false;
+  std::set<Uid> m_muted;       // others who have closed their microphones
   bool m_triedAgain = false;   // since the last join that succeeded
   bool m_toldFailure = false;  // on this page
   Lifetime m_joining;          // the way to one join: resources, or another try after an error

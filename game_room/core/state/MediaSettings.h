@@ -40,6 +40,10 @@ class MediaSettings {
   // Set by whoever runs the channel: whether the own microphone and camera are open.
   std::function<bool()> micOpen, cameraOpen;
   bool getCurrentAudioStatus() const { return micOpen && micOpen(); }
+  // Whether the phone keeps silent what the game takes for open. In a pause, such as a phone call, the engine is closed
+  // anyway, and the game's word holds for the time after it.
+  bool isMicSilenced() const { return !isPaused && !getCurrentAudioStatus(); }
+  bool isPaused = false;
   bool getCurrentVideoStatus() const { return cameraOpen && cameraOpen(); }
 
  private:

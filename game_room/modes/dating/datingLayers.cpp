@@ -34,6 +34,7 @@ KXWolfRoomModeFLWRControllerButton::KXWolfRoomModeFLWRControllerButton(RoomConte
                                                                        HostView& layer)
     : m_mode(mode), m_row(layer.add<HostView>().height(ButtonHeight).centerX()) {
   setTop(ButtonsTop + room.screen().statusBarHeight);
+  m_row->swallow();  // a grey button leads to nothing that lies below it
   HostLinearLayout& row = m_row->add<HostLinearLayout>().across().gap(12.5);
   const double width = (room.screen().windowWidth - 45) / 3;
   m_light = addButton(row, "亮灯", white(), Orange, width);

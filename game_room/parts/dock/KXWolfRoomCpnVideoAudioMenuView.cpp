@@ -55,7 +55,7 @@ bool KXWolfRoomCpnVideoAudioMenuView::hasVideo() const {
 std::optional<bool> KXWolfRoomCpnVideoAudioMenuView::audioState() const {
   const SeatStatus seat = getVideoAndAudioState();
   if (seat.inSeat == 0 || seat.mic == Locked) return std::nullopt;
-  return seat.mic == Open && m_room.store().media.getCurrentAudioStatus();
+  return seat.mic == Open && !m_room.store().media.isMicSilenced();
 }
 
 std::optional<bool> KXWolfRoomCpnVideoAudioMenuView::videoState() const {
