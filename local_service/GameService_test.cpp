@@ -247,6 +247,27 @@ TEST(GameService, endsTheRoundWithItsGame) {
   EXPECT_TRUE(room.seats().find("4")) << "only those who were away lose their seats";
 }
 
+TEST(GameService, leavesNothingOfAGameToTheNextKind) {
+  Visitor visitor;
+  visitor.room = "1111";
+  visitor.enter();
+  Room& room = *visitor.service.room("1111");
+  const std::string guest = room.info()["marry_infos"][0]["kanuid"].text();
+  matchmaking::start(room, 2, {}, {});
+  matchmaking::enlarge(room, 2);
+  matchmaking::warm(room, room.find("3"), guest, 520);
+  ASSERT_EQ(room.info()["redTeamScore"].num(), 520);
+  for (const int kind : {matchmaking::Voice, matchmaking::Video}) {
+    visitor.received.clear();
+    visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", kind}}));
+    const Value synced = visitor.received.back();
+    EXPECT_EQ(synced["teamModeType"].text() + synced["redTeamScore"].text() + synced["bigSeatId"].text(), "00-10");
+    for (const char* left : {"like_value", "crown", "contribute_list", "team"}) {
+      EXPECT_FALSE(room.seats().find(guest).has(left)) << left;
+    }
+  }
+}
+
 TEST(GameService, letsNobodySeeBehindAMask) {
   Visitor visitor;
   visitor.enter();

@@ -16,6 +16,7 @@
 #include "local_service/Waves.h"
 #include "local_service/WerewolfGame.h"
 #include "local_service/loveHut.h"
+#include "local_service/matchmaking.h"
 #include "local_service/presents.h"
 #include "local_service/readData.h"
 #include "local_service/wayTo.h"
@@ -139,6 +140,7 @@ void Rooms::changeGame(Room& room, int type) {
   room.game.reset();
   room.enterStage(0);
   room.freeKeptSeats();
+  matchmaking::clear(room);
   info.set("model_type", type);
   const Value rules = rulesOf(type);
   if (rules) room.seats().layOut(rules["seats"]);

@@ -51,6 +51,14 @@ void setTeams(Room& room, int mode) {
   room.info().set("teamModeType", mode).set("redTeamScore", 0).set("blueTeamScore", 0).set("bigSeatId", NoBigSeat);
 }
 
+// Guests keep nothing of their last game.
+void clearGuests(Room& room) {
+  for (Record& guest : guestsOf(room)) {
+    for (const char* key : {"crown", "like_value", "contribute_list", "choose_kanuid", "has_card", "team", "openBox"})
+      guest.remove(key);
+  }
+}
+
 void enter(Room& room, Stage stage, int push, const Value& list) {
   Record info = room.info();
   room.enterStage(stage);
@@ -133,8 +141,7 @@ bool step(Room& room, int notice) {
   switch (notice) {
     case Start:
       if (stage != Ready) return false;
-      for (Record& guest : guestsOf(room))
-        guest.remove("crown").remove("like_value").remove("choose_kanuid").remove("contribute_list");
+      clearGuests(room);
       enter(room, Talk, TalkBegins, guests(room));
       return true;
     case ToChoice:
@@ -175,6 +182,13 @@ void goOn(Room& room) {
     case Choice: step(room, pairOf(room) ? 5 : 6); break;
     default: step(room, 7);
   }
+}
+
+void clear(Room& room) {
+  if (!isShow(room)) return;
+  setTeams(room, 0);
+  room.info().set(Chosen, Open).remove("allowProp").remove("counted");
+  clearGuests(room);
 }
 
 // ---- Guests
@@ -238,6 +252,7 @@ void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
 void start(Room& room, int mode, const std::vector<std::string>& red, const std::vector<std::string>& blue) {
   Record info = room.info();
   setTeams(room, mode);
+  clearGuests(room);
   info.set("boxSwitch", 1);
   int place = 0;
   for (Record& guest : guestsOf(room)) {
@@ -248,7 +263,6 @@ void start(Room& room, int mode, const std::vector<std::string>& red, const std:
     guest.set("team", isIn(red) ? 1 : isIn(blue) ? 2 : drawn).set("openBox", 0);
     ++place;
   }
-  for (Record& guest : guestsOf(room)) guest.remove("crown").remove("like_value").remove("contribute_list");
   room.enterStage(Talk);
   info.set(Chosen, Open);
   Record packet = Value::map({{"stage", int(Talk)}, {List, guests(room).clone()}, {"boxSwitch", 1}});

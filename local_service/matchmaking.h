@@ -20,6 +20,7 @@ bool isShow(const Room& room);
 // end.
 bool step(Room& room, int notice);  // false: it is not the time for that
 void goOn(Room& room);              // whatever comes next
+void clear(Room& room);             // of all that its last game left, when another kind is played; not in other rooms
 
 void describe(Room& room, std::string_view guest, std::string_view tags);
 void beginDescribing(Room& room, std::string_view guest);
