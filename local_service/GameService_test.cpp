@@ -308,6 +308,10 @@ TEST(GameService, masksWhoeverWantsIt) {
   visitor.service.room("1001")->sit("10001", {14, 0});
   visitor.wait(0.1);
   EXPECT_EQ(visitor.received.front()["name"], own["maskName"]) << "and so do the others read it";
+  visitor.received.clear();
+  visitor.ask("v3/wolf/nobility/worldBarrageSend", Value::map({{"text", "hello"}}));
+  ASSERT_EQ(visitor.received.size(), 1u);
+  EXPECT_EQ(visitor.received[0]["name"], own["maskName"]) << "and so does the whole world";
 }
 
 // The phone keeps it until the ball flies.

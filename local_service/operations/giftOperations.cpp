@@ -281,7 +281,7 @@ Answer sendWorldWord(const Request& request) {
     person.set("balance", left);
   }
   if (Room* room = request.rooms.visitedBy(request.me())) {
-    room->push(request.person.clone().set("eventid", WorldWord).set("text", request.text("text")));
+    room->push(room->find(request.me()).copy().set("eventid", WorldWord).set("text", request.text("text")));
   }
   return {};
 }
