@@ -64,6 +64,14 @@ void bid(Crowd& crowd, const Value& user, const Value& step) {
                int(step["count"].whole(1)));
 }
 
+// Only who isn't one yet becomes a manager, and only a manager ceases to be one.
+void appoint(Crowd& crowd, const Value& user, const Value& step) {
+  Room& room = crowd.room();
+  const Value whom = room.find(fill(step["whom"], crowd.known(user)).text());
+  const bool ends = step["ends"].flag();
+  if (whom && room.managedBy(whom["kanuid"].text()) == ends) changeManager(room, whom, !ends);
+}
+
 // Players are called for while one can sit down.
 bool isSaidNow(Room& room, const Value& words) {
   const int flag = room.seats().gameFlag();
@@ -86,6 +94,7 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
      }},
     {"stands", [](Crowd& crowd, const Value& user, const Value&) { crowd.room().stand(user["kanuid"].text()); }},
     {"pauses", [](Crowd& crowd, const Value& user, const Value& step) { crowd.pause(user, step); }},
+    {"appoints", appoint},
     {"masks", [](Crowd& crowd, const Value& user, const Value& step) {
        crowd.room().wearMask(user["kanuid"].text(), !step["ends"].flag());
      }},

@@ -816,6 +816,21 @@ TEST(GameService, callsPlayersWhileOneCanSitDown) {
   EXPECT_FALSE(isCalled()) << "all seats are taken";
 }
 
+TEST(GameService, letsOwnersAppointThePerson) {
+  Visitor visitor(true);
+  visitor.room = "1009";
+  visitor.enter();
+  visitor.wait(460);  // two rounds
+  std::string changes;
+  for (const Value& packet : visitor.received) {
+    if (packet["eventid"].whole() != 525) continue;
+    changes += packet["kanuid"].text() + (packet["status"].whole() == 1 ? "+ " : "- ");
+    EXPECT_GT(packet["time"].whole(), 1'700'000'000);
+  }
+  EXPECT_EQ(changes, "4+ 10001+ 4- 4+ 4- ");
+  EXPECT_TRUE(visitor.service.room("1009")->managedBy("10001"));
+}
+
 TEST(GameService, isFullOfLife) {
   Visitor visitor(true);
   std::string spoke;

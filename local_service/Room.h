@@ -74,6 +74,7 @@ class Room {
   bool invited(std::string_view user) const { return m_invited == user; }
 
   std::function<Value()> board;  // the hottest rooms, in their order
+  std::function<double()> unixTime;
 
   std::function<void()> onChange;  // of its seats, its queue or its stage
   std::function<void(std::int64_t uid, bool on)> onCamera;

@@ -101,6 +101,7 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
 void Rooms::listen(Visit& visit) {
   Room& room = visit.room;
   room.board = [this] { return board(); };
+  room.unixTime = [this] { return unixTime(); };
   visit.crowd.voices().onVoices = [this](const std::vector<Voice>& voices) {
     if (onVoices) onVoices(voices);
   };

@@ -60,6 +60,8 @@ void give(Room& room, const std::string& sender, const std::vector<std::string>&
 
 // The room's owner, and then those who help him, with the time at which each was appointed.
 Value managersOf(const Request& request);
+// Phones show at once who may do more now, and who may not any more.
+void changeManager(Room& room, const Value& user, bool isAppointed);
 
 void endFlowCard(const Request& request);  // that works in the room, if there is one
 

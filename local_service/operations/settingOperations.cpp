@@ -8,7 +8,8 @@ namespace kx::service {
 namespace {
 
 // What only the settings show lies apart from what phones get when they enter.
-Record kept(const Request& request) { return request.room().rules().part("settings", Value::map()); }
+Record kept(Room& room) { return room.rules().part("settings", Value::map()); }
+Record kept(const Request& request) { return kept(request.room()); }
 
 Answer showSettings(const Request& request) {
   const Value& info = request.room().info();
@@ -141,36 +142,22 @@ constexpr int Added = 1;  // all else removes
 
 // One of the lists of people that the settings show. Phones read the times of managers in seconds, and the others' in
 // milliseconds.
-void change(const Request& request, std::string_view list, int unitsPerSecond) {
-  Record people = kept(request).part(list, Value::list());
+void change(Room& room, std::string_view list, const Value& user, bool isAdded, int unitsPerSecond) {
+  Record people = kept(room).part(list, Value::list());
   for (int i = people.size(); i-- > 0;) {
-    if (sameId(people[i]["kanuid"], request.whom())) people.removeAt(i);
+    if (sameId(people[i]["kanuid"], user["kanuid"])) people.removeAt(i);
   }
-  const Value user = request.rooms.person(request.whom());
-  if (request.num("type") != Added || !user) return;
+  if (!isAdded) return;
   people.add(Value::map({{"kanuid", user["kanuid"]},
                          {"name", user["name"]},
                          {"avatar", user["avatar"]},
-                         {"time", std::int64_t(request.rooms.unixTime()) * unitsPerSecond}}));
+                         {"time", std::int64_t(room.unixTime()) * unitsPerSecond}}));
 }
 
-// Phones show at once who may do more now, and who may not any more.
 Answer changeManagers(const Request& request) {
-  constexpr int ManagersChanged = 525;
-  change(request, "managers", 1);
-  const bool isAdded = request.num("type") == Added;
-  const std::string who = request.whom();
-  Record ids = request.room().info().part("manager_lists", Value::list());
-  for (int i = ids.size(); i-- > 0;) {
-    if (sameId(ids[i], who)) ids.removeAt(i);
-  }
-  if (isAdded) ids.add(who);
-  const Value user = request.rooms.person(who);
-  request.room().push(Value::map({{"eventid", ManagersChanged},
-                                  {"kanuid", who},
-                                  {"name", user["name"]},
-                                  {"avatar", user["avatar"]},
-                                  {"status", int(isAdded)}}));
+  const Value user = request.rooms.person(request.whom());
+  if (!user) return refused(404, "用户不存在");
+  changeManager(request.room(), user, request.num("type") == Added);
   return {};
 }
 
@@ -181,8 +168,11 @@ Answer kick(const Request& request) {
 }
 
 Answer changeBlacklist(const Request& request) {
-  change(request, "blacks", 1000);
-  return request.num("type") == Added ? kick(request) : Answer{};
+  const Value user = request.rooms.person(request.whom());
+  if (!user) return refused(404, "用户不存在");
+  const bool isAdded = request.num("type") == Added;
+  change(request.room(), "blacks", user, isAdded, 1000);
+  return isAdded ? kick(request) : Answer{};
 }
 
 constexpr Operation Operations[] = {
@@ -218,6 +208,22 @@ Value managersOf(const Request& request) {
     managers.add(manager);
   }
   return managers;
+}
+
+void changeManager(Room& room, const Value& user, bool isAppointed) {
+  constexpr int ManagersChanged = 525;
+  change(room, "managers", user, isAppointed, 1);
+  Record ids = room.info().part("manager_lists", Value::list());
+  for (int i = ids.size(); i-- > 0;) {
+    if (sameId(ids[i], user["kanuid"])) ids.removeAt(i);
+  }
+  if (isAppointed) ids.add(user["kanuid"]);
+  room.push(Value::map({{"eventid", ManagersChanged},
+                        {"kanuid", user["kanuid"]},
+                        {"name", user["name"]},
+                        {"avatar", user["avatar"]},
+                        {"time", std::int64_t(room.unixTime())},
+                        {"status", int(isAppointed)}}));
 }
 
 std::span<const Operation> settingOperations() { return Operations; }
