@@ -256,8 +256,8 @@ Value Rooms::board() const {
   constexpr int Hot = 5000;
   Record board = Value::list();
   for (const std::string& id : m_files.keys()) {
-    const Value heat = infoOf(id)["hot_num"];
-    if (heat.whole() < Hot) continue;
+    const Value info = infoOf(id), heat = info["hot_num"];
+    if (heat.whole() < Hot || info.has("parent")) continue;  // nobody enters a hut from a board
     const Value room = listed(id);
     board.add(Value::map({{"roomid", id},
                           {"name", room["name"]},
