@@ -399,6 +399,7 @@ TEST(GameService, showsWhoGivesAndHowHotThatMakesARoom) {
   visitor.room = "";
   const Value board = visitor.ask("v2/wolf/rank/roomV2", Value::map({{"flag", 1}}))["data"]["lists"];
   EXPECT_EQ(board[5]["name"].text() + board[5]["value"].text(), "我的小屋18580") << "in the hall too";
+  EXPECT_EQ(board[board.size() - 1]["status"].text(), "0") << "nobody answers there";
 }
 
 TEST(GameService, findsAnOpponentForThePerson) {

@@ -262,7 +262,7 @@ Value Rooms::board() const {
     board.add(Value::map({{"roomid", id},
                           {"name", room["name"]},
                           {"cover", room["icon"]},
-                          {"status", "1"},
+                          {"status", m_files[id]["rules"].has("silent") ? "0" : "1"},  // nobody answers there
                           {"value", heat},
                           {"goto", room["goto"]}}));
   }

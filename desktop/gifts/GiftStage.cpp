@@ -69,7 +69,7 @@ GiftStage::Gift GiftStage::toSeveral(const Value& message) const {
           .icon = message["gift_info"]["image"].text(),
           .times = int(sent["repeatTimes"].whole(1)),
           .rises = false,
-          .film = sent["gift_effect"]["video"].text()};
+          .film = sent["gift_effect"]["video"].text(sent["ai_gift_effect"]["video"].text())};
 }
 
 // ---- One after the other

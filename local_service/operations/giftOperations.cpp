@@ -218,8 +218,9 @@ double coinsAfter(const Request& request, const Gift& gift, std::size_t receiver
 // The gift that a room names for it leads to the front of the queue.
 Answer sendGift(const Request& request) {
   const std::vector<std::string> receivers = split(request.text("remote_id"), ",");
-  const Value queueGift = request.room().rules()["queue_gift"];
-  const bool jumpsQueue = sameId(queueGift["candidateGiftId"], request.fields["gift_id"]);
+  const Value queueGift = request.room().rules()["queue_gift"], owner = request.room().info()["owner"];
+  const bool jumpsQueue = sameId(queueGift["candidateGiftId"], request.fields["gift_id"]) &&
+                          !sameId(owner, request.me()) && std::ranges::find(receivers, owner.text()) != receivers.end();
   const Gift& gift = findGift(request.text("gift_id"));
   const double left = coinsAfter(request, gift, receivers.size());
   if (left < 0) return refused(TooFewCoins, "余额不足");

@@ -168,9 +168,10 @@ Answer kick(const Request& request) {
 }
 
 Answer changeBlacklist(const Request& request) {
-  const Value user = request.rooms.person(request.whom());
-  if (!user) return refused(404, "用户不存在");
   const bool isAdded = request.num("type") == Added;
+  Value user = request.rooms.person(request.whom());
+  if (!user && isAdded) return refused(404, "用户不存在");
+  if (!user) user = Value::map({{"kanuid", request.whom()}});  // somebody who has left the app can still be pardoned
   change(request.room(), "blacks", user, isAdded, 1000);
   return isAdded ? kick(request) : Answer{};
 }
