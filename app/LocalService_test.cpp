@@ -9,45 +9,14 @@
 #include "desktop/PhoneVisit.h"
 #include "desktop/QtTest.h"
 #include "game_room/pages.h"
+#include "local_service/Visitor.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/services/HostImChannel.h"
 #include "platform/services/HostNavigator.h"
-#include "platform/values/Text.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
-
-Value common() {
-  return Value::map({{"roomid", "1001"},
-                     {"parentTraceId", "1"},
-                     {"roomTraceId", ""},
-                     {"source", ""},
-                     {"ext", ""},
-                     {"osType", "android"},
-                     {"innerVersion", 6000},
-                     {"bv", 20250101000000},
-                     {"bm", 2}});
-}
-
-Value login(const Value& sid) {
-  return Value::map({{"id", "1"},
-                     {"roomid", "1001"},
-                     {"ct", "android"},
-                     {"busi", "WOLF"},
-                     {"fr", "10001"},
-                     {"cv", 6000},
-                     {"t", "1000"},
-                     {"et", "1000"},
-                     {"taiqiuChangeSwitch", 0},
-                     {"bv", 20250101000000},
-                     {"roomTraceId", ""},
-                     {"ev", 1},
-                     {"hostPath", "0"},
-                     {"_", "auth"},
-                     {"sid", sid},
-                     {"sign", md5Hex("1_&&_1000_&&_1001_&&_10001_&&_starnight")}});
-}
 
 // The whole way over this computer's network, there and back.
 class LocalServiceTest : public testing::Test {
@@ -58,6 +27,7 @@ class LocalServiceTest : public testing::Test {
   const QApplication application{count, words};
   DesktopPhone phone{{}};
   const LocalService service{phone};
+  service::Visitor visitor;  // knows what a phone sends
 };
 
 TEST_F(LocalServiceTest, letsAPhoneEnterARoom) {
@@ -65,14 +35,15 @@ TEST_F(LocalServiceTest, letsAPhoneEnterARoom) {
   const auto http = phone.host.makeHttp();
   http->setBaseUrl(service.address());
   Value joined;
-  http->post("v2/wolf/room/join", common(), life, [&](const HttpReply& reply) { joined = reply.data["data"]; });
+  http->post("v2/wolf/room/join", visitor.common(), life, [&](const HttpReply& reply) { joined = reply.data["data"]; });
   ASSERT_TRUE(waitFor([&] { return joined.isMap(); }));
   EXPECT_EQ(joined["host_info"]["kanuid"].text(), "2");
 
   const auto socket = phone.host.makeIm();
   socket->setAddress(joined["im"]["addr_host"].text(), int(joined["im"]["addr_port"].whole()));
-  socket->onConnect(life,
-                    [&](int, const std::string&) { socket->send(HostImChannel::Login, login(joined["im"]["sid"])); });
+  socket->onConnect(life, [&](int, const std::string&) {
+    socket->send(HostImChannel::Login, visitor.packet("auth", Value::map({{"sid", joined["im"]["sid"]}})));
+  });
   Value welcome;
   socket->onReceive(life, [&](const Value& packet) {
     if (!welcome) welcome = packet;  // news of the room follow

@@ -18,17 +18,20 @@ class Visitor {
     socket = service.open([this](const Value& packet) { received.push_back(packet); });
   }
 
+  // What every request carries.
+  Record common() const {
+    return Value::map({{"parentTraceId", "1"},
+                       {"roomTraceId", ""},
+                       {"source", ""},
+                       {"ext", ""},
+                       {"osType", "android"},
+                       {"innerVersion", 6000},
+                       {"bv", 20250101000000},
+                       {"bm", 2},
+                       {"roomid", room}});
+  }
   Value ask(std::string_view path, Value fields = Value::map()) {
-    Record all = Value::map({{"parentTraceId", "1"},
-                             {"roomTraceId", ""},
-                             {"source", ""},
-                             {"ext", ""},
-                             {"osType", "android"},
-                             {"innerVersion", 6000},
-                             {"bv", 20250101000000},
-                             {"bm", 2},
-                             {"roomid", room}});
-    const Value reply = service.answer(path, all.merge(fields).remove(leftOut));
+    const Value reply = service.answer(path, common().merge(fields).remove(leftOut));
     wait(0.1);
     return reply;
   }
