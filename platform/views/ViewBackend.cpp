@@ -162,6 +162,11 @@ bool ViewBackend::isAir(const HostView& view) {
   return view.m_hidden || view.m_gone || !view.m_touchable || motion.scale.x == 0 || motion.scale.y == 0;
 }
 
+bool ViewBackend::hears(const HostView& view) {
+  const ViewCore::Handlers* handlers = view.m_handlers.get();
+  return view.catchesTouches() || (handlers && (handlers->tap || handlers->longPress || handlers->touch));
+}
+
 // What a disabled view holds can't be touched either, also where it sticks out.
 HostView* ViewBackend::takerAt(HostView& view, Point inParent) {
   if (isAir(view)) return nullptr;
@@ -173,9 +178,7 @@ HostView* ViewBackend::takerAt(HostView& view, Point inParent) {
   for (std::size_t i = view.m_children.size(); i-- > 0;) {
     if (HostView* taker = takerAt(*view.m_children[i], below)) return view.m_enabled ? taker : &view;
   }
-  const ViewCore::Handlers* handlers = view.m_handlers.get();
-  const bool hears = handlers && (handlers->tap || handlers->longPress || handlers->touch);
-  return inside && (hears || view.m_swallows || view.catchesTouches()) ? &view : nullptr;
+  return inside && (hears(view) || view.m_swallows) ? &view : nullptr;
 }
 
 bool ViewBackend::visitAt(HostView& view, Point inParent, const std::function<bool(HostView&)>& visit) {

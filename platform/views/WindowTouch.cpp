@@ -78,9 +78,7 @@ void WindowTouch::end(Point at) {
   m_last = at;
   const Ref<HostView> taker = m_taker;
   const bool mayTap = m_mayTap && !m_dragger && !pressScrollers(at);  // they may have changed under the finger
-  if (const auto* handlers = mayTap ? ViewBackend::handlersOf(*taker) : nullptr;
-      handlers && (handlers->tap || handlers->touch))
-    m_tapped = {taker.get(), at, m_window.page().now()};
+  if (mayTap && ViewBackend::hears(*taker)) m_tapped = {taker.get(), at, m_window.page().now()};
   tell(Touch::End, at);
   finish();
   if (!mayTap || !taker->isEnabled() || taker->window() != &m_window) return;

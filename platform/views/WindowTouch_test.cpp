@@ -229,6 +229,13 @@ TEST_F(WindowTouchTest, aHastySecondTapIsForTheFirstViewOnly) {
   phone.tap({145, 150});
   phone.tap({155, 150});
   EXPECT_EQ(heard(), "cross ") << "who has hit nothing tries again";
+  phone.advance(0.4);
+  window.add<Scroller>(log).fill();
+  phone.turn();
+  phone.tap({150, 150});
+  addTo(window, "card");
+  phone.tap({150, 150});
+  EXPECT_EQ(heard(), "") << "the row of a list was meant twice";
 }
 
 TEST_F(WindowTouchTest, wheelsMoveTheInnermostThatCan) {
