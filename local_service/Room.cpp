@@ -152,14 +152,15 @@ void Room::climb() {
   Record grades = answer("v2/wolf/room/extra");
   const std::int64_t last = week()["level"].whole(), level = last + 1;
   if (level > Highest) return;
-  grades.set("roomLevel", level);
+  const std::string icon = "https://resources.starnight.example/gradesLV" + std::to_string(level) + ".png";
+  const Value badge = Value::map({{"level", level}, {"icon", icon}});
+  grades.set("roomLevel", level).set("levelInfo", badge);
   week().set("level", level);
   tell(GradeChanged, Value::map({{"messageID", "room_hierarchy_update"},
                                  {"roomLevel", level},
                                  {"lastLevel", last},
                                  {"roomName", m_info["room_name"]}}));
-  const std::string badge = "https://resources.starnight.example/gradesLV" + std::to_string(level) + ".png";
-  tell(GradeChanged, Value::map({{"levelInfo", Value::map({{"level", level}, {"icon", badge}})}}));
+  tell(GradeChanged, Value::map({{"levelInfo", badge}}));
 }
 
 Record Room::week() {

@@ -142,6 +142,8 @@ void Rooms::changeGame(Room& room, int type) {
   room.enterStage(0);
   room.freeKeptSeats();
   matchmaking::clear(room);
+  info.remove("mvp").remove("given");
+  if (info.has("bidder_info")) info.set("bidder_info", Value::list());
   info.set("model_type", type);
   const Value rules = rulesOf(type);
   if (rules) room.seats().layOut(rules["seats"]);

@@ -128,6 +128,12 @@ void endChoice(Room& room) {  // nobody was accepted
   tell(room, AllRefused, Value::map());
 }
 
+// After somebody's hearts have changed.
+void tellWhoLeads(Room& room, const Record& guest) {
+  if (room.info()["teamModeType"].whole() > 1) tellScores(room);
+  if (guest["like_value"].whole() > crownedOf(room)["like_value"].whole()) wearCrown(room, guest);
+}
+
 }  // namespace
 
 bool isShow(const Room& room) {
@@ -242,9 +248,7 @@ void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
   const Record supporters = record.part("contribute_list", Value::list());
   support(supporters, giver, hearts);
   tell(room, SupportersChanged, Value::map({{"kanuid", guest}, {"contribute_list", supporters.clone()}}));
-  if (stageOf(room) != Talk) return;
-  if (room.info()["teamModeType"].whole() > 1) tellScores(room);
-  if (record["like_value"].whole() > crownedOf(room)["like_value"].whole()) wearCrown(room, record);
+  if (stageOf(room) == Talk) tellWhoLeads(room, record);
 }
 
 // ---- Before cameras
@@ -290,6 +294,7 @@ void useProp(Room& room, std::string_view guest, int hearts, int addition, int s
   tell(room, PropUsed,
        Value::map({{"kanuid", guest}, {"value", hearts}, {"addition", addition}, {"countDown", seconds}}));
   tell(room, HeartsChanged, Value::map({{"kanuid", guest}, {"like_value", record["like_value"]}}));
+  tellWhoLeads(room, record);
 }
 
 }  // namespace kx::service::matchmaking

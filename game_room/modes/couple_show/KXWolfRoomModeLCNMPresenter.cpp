@@ -16,6 +16,8 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/modes/KXRoomInstructionView.h"
 #include "game_room/modes/StepButton.h"
@@ -193,10 +195,12 @@ void KXWolfRoomModeLCNMPresenter::announce(int stage) {
   m_mvpSeat->changeMVP({});
 }
 
-// A stage's list does not know how the microphones stand; the voice channel does.
+// A stage's list does not know how the microphones stand; the voice channel does. In a pause this phone has left it.
 void KXWolfRoomModeLCNMPresenter::followChannel() {
+  const KXWolfRoomMsgDataPool& store = services.room.store();
   for (const auto& guest : pool().seats) {
-    if (guest->mic_status == MuteSound) continue;
+    const bool hasLeft = store.media.isPaused && guest->kanuid == store.self.getKanuId();
+    if (guest->mic_status == MuteSound || hasLeft) continue;
     const auto muted = media.audioMute.find(guest->uid);
     guest->mic_status = muted != media.audioMute.end() && muted->second ? CloseSound : OpenSound;
     followDevice(*guest);

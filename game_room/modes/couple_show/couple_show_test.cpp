@@ -429,16 +429,16 @@ TEST_F(CoupleShow, asksTheVoiceChannelWhoIsHeard) {
 
   mode->displayVoiceEffect({{40, 0.5}, {50, 0.5}});
   phone.advance(0.3);
-  store.media.isPaused = true;
-  begins(2, 1, {{3, 1}, {4, 2}, {7, 5}});
-  EXPECT_EQ(mic("7"), OpenSound) << "a phone call silences the engine, not the game";
-  store.media.isPaused = false;
-  begins(1, 0, {{3, 1}, {4, 2, 0, 0, R"(, "mic_status": 2)"}, {5, 3, 0, 0, R"(, "mic_status": 3)"}, {7, 5}});
-
   constexpr std::string_view Bar = "2x14 (255,255,255)";
   EXPECT_EQ(count(Bar), 3) << "who is silenced shows no voice";
   phone.advance(1);
   EXPECT_EQ(count(Bar), 0);
+
+  store.media.isPaused = true;
+  begins(2, 1, {{3, 1}, {4, 2}, {7, 5}});
+  EXPECT_EQ(mic("7"), OpenSound) << "a phone call silences the engine, not the game";
+  begins(3, 2, {{3, 1}, {4, 2}, {7, 5, 0, 0, R"(, "mic_status": 2)"}});
+  EXPECT_EQ(mic("7"), CloseSound) << "whoever had closed it stays silent";
 }
 
 TEST_F(CoupleShow, letsHeartsFly) {
