@@ -35,9 +35,7 @@ TEST(GameService, warmsWhoeverGetsAPresent) {
   for (const auto& each : cases) {
     SCOPED_TRACE(each.game);
     Visitor visitor;
-    visitor.room = each.room;
-    visitor.enter();
-    Room& room = *visitor.service.room(each.room);
+    Room& room = visitor.visit(each.room);
     if (each.event == 1003) couple_show::goOn(room);
     std::vector<std::string> crowned;
     for (int i = 0; i < 2; ++i) {
@@ -60,9 +58,7 @@ TEST(GameService, warmsWhoeverGetsAPresent) {
 TEST(GameService, tellsOfAllCouplesWhenOneIsWarmed) {
   constexpr int Guests = 1005;
   Visitor visitor;
-  visitor.room = "1014";
-  visitor.enter();
-  Room& room = *visitor.service.room("1014");
+  Room& room = visitor.visit("1014");
   for (int stage = 1; stage <= 2; ++stage) couple_show::goOn(room);
   couple_show::choose(room, "3", "4");
   couple_show::choose(room, "4", "3");
@@ -80,9 +76,7 @@ TEST(GameService, tellsOfAllCouplesWhenOneIsWarmed) {
 
 TEST(GameService, ranksWhoSupportsAGuestByAllThatTheyGave) {
   Visitor visitor;
-  visitor.room = "1011";
-  visitor.enter();
-  Room& room = *visitor.service.room("1011");
+  Room& room = visitor.visit("1011");
   ASSERT_TRUE(matchmaking::step(room, 1));
   for (const auto& [giver, hearts] : {std::pair{"6", 1000}, {"3", 600}, {"5", 1}, {"3", 600}, {"7", 2}, {"5", 3}})
     warm(room, room.find(giver), "4", hearts);
@@ -115,9 +109,7 @@ TEST(GameService, keepsSeatsThroughTheRoundsOfShows) {
   for (const auto& each : cases) {
     SCOPED_TRACE(each.room);
     Visitor visitor;
-    visitor.room = each.room;
-    visitor.enter();
-    Room& room = *visitor.service.room(each.room);
+    Room& room = visitor.visit(each.room);
     const auto news = [&visitor] {
       visitor.wait(0.1);
       return visitor.pushes();
@@ -153,9 +145,7 @@ TEST(GameService, letsNobodyNewSitDownWhileAShowRuns) {
   for (const auto& each : cases) {
     SCOPED_TRACE(each.room);
     Visitor visitor;
-    visitor.room = each.room;
-    visitor.enter();
-    Room& room = *visitor.service.room(each.room);
+    Room& room = visitor.visit(each.room);
     const Value seat = Value::map({{"flag", each.flag}, {"seatid", "0"}});
     visitor.ask("v2/wolf/mic/apply", Value::map({{"flag", each.flag}}));
     visitor.wait(1.6);
@@ -177,9 +167,7 @@ TEST(GameService, playsMatchmakingWithWhoeverTheHostInvites) {
   for (const auto& [id, flag] : {std::pair{"1111", "9"}, {"1123", "7"}}) {
     SCOPED_TRACE(id);
     Visitor visitor;
-    visitor.room = id;
-    visitor.enter();
-    Room& room = *visitor.service.room(id);
+    Room& room = visitor.visit(id);
     room.sit("10001", {SeatPlace::Host, 1});
     std::set<bool> ends;
     for (int round = 0; round < 3; ++round) {
@@ -212,9 +200,7 @@ TEST(GameService, playsMatchmakingWithWhoeverTheHostInvites) {
 
 TEST(GameService, listsWhatWasSoldFirstAmongTheDeals) {
   Visitor visitor;
-  visitor.room = "1117";
-  visitor.enter();
-  Room& room = *visitor.service.room("1117");
+  Room& room = visitor.visit("1117");
   const auto deals = [&] {
     return visitor.ask("v2/wolf/auctions/history", Value::map({{"index", "0"}}))["data"]["list"];
   };
@@ -236,9 +222,7 @@ TEST(GameService, listsWhatWasSoldFirstAmongTheDeals) {
 
 TEST(GameService, endsTheRoundWithItsGame) {
   Visitor visitor;
-  visitor.room = "1123";
-  visitor.enter();
-  Room& room = *visitor.service.room("1123");
+  Room& room = visitor.visit("1123");
   matchmaking::goOn(room);
   room.stand("5");
   EXPECT_EQ(visitor.code("v2/wolf/setting/updateModel", Value::map({{"model", 11}})), 0);
@@ -249,9 +233,7 @@ TEST(GameService, endsTheRoundWithItsGame) {
 
 TEST(GameService, leavesNothingOfAGameToTheNextKind) {
   Visitor visitor;
-  visitor.room = "1111";
-  visitor.enter();
-  Room& room = *visitor.service.room("1111");
+  Room& room = visitor.visit("1111");
   const std::string guest = room.info()["marry_infos"][0]["kanuid"].text();
   matchmaking::start(room, 2, {}, {});
   matchmaking::enlarge(room, 2);

@@ -73,6 +73,11 @@ class Visitor {
     received.clear();
     return joined;
   }
+  Room& visit(std::string id) {
+    room = std::move(id);
+    enter();
+    return *service.room(room);
+  }
   void wait(double seconds) { loop.runUntil(loop.now() + seconds); }
 
   // Event ids with what each is about, since the last look.

@@ -190,10 +190,9 @@ void ListCore::State::tap(HostCell& cell) {
 }
 
 void ListCore::State::rowsHaveGone() {
-  constexpr double Rest = 0.3;
   pressed = nullptr;
   longPress.restart();
-  if (list.window()) restsUntil = list.window()->page().now() + Rest;
+  if (list.window()) restsUntil = list.window()->page().now() + WindowTouch::HastyTime;
 }
 
 bool ListCore::pressed() {
