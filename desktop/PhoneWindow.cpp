@@ -12,6 +12,7 @@
 #include <QPaintEvent>
 #include <QPainter>
 #include <QScreen>
+#include <QStandardPaths>
 #include <algorithm>
 #include <cmath>
 
@@ -32,7 +33,7 @@ namespace {
 constexpr double WheelStep = 60;  // points for each notch of a mouse wheel
 constexpr QColor Beside(16, 15, 24);
 constexpr double VolumeStep = 0.1;
-constexpr std::string_view PlaceKey = "window_place";
+constexpr std::string_view PlaceKey = "window_place", AlbumKey = "album_folder";
 
 std::string utf8(const QString& text) { return text.toStdString(); }
 
@@ -291,10 +292,13 @@ QString PhoneWindow::copyOf(const QString& file) const {
 void PhoneWindow::offerAlbum() {
   QDir(pickedFolder()).removeRecursively();  // what was picked when the app ran last
   m_phone.host.camera.openAlbum = [this](const LifeSign& owner, HostCamera::Picked picked) {
-    auto* dialog = new QFileDialog(this, {}, {}, "*.png *.jpg *.jpeg *.webp *.gif");
+    const QString pictures = QStandardPaths::writableLocation(QStandardPaths::PicturesLocation);
+    const std::string last = m_phone.host.preferences.get(AlbumKey, utf8(pictures));
+    auto* dialog = new QFileDialog(this, {}, QString::fromStdString(last), "*.png *.jpg *.jpeg *.webp *.gif");
     dialog->setAttribute(Qt::WA_DeleteOnClose);
     dialog->setFileMode(QFileDialog::ExistingFile);
     connect(dialog, &QFileDialog::fileSelected, this, [this, owner, picked = std::move(picked)](const QString& file) {
+      m_phone.host.preferences.set(AlbumKey, utf8(QFileInfo(file).path()));
       const QString copy = copyOf(file);
       if (!copy.isEmpty()) m_phone.clock.post(owner, [picked, copy = utf8(copy)] { picked(copy); });
     });

@@ -44,7 +44,7 @@ void MeteorShower::start(Point end) {
     });
   }
   m_place =
-      m_nimbus.page().window().add<HostView>().placeAt({end.x - 110, end.y - AboveEnd - 35, 80, 35}).touchable(false);
+      m_nimbus.page().window().add<HostView>().placeAt({end.x - 162, end.y - AboveEnd - 35, 50, 35}).touchable(false);
   m_count = std::make_unique<RollingText>(m_nimbus.page(), *m_place, 21, Weight::Medium);
   m_nimbus.page().animate(*m_place).alpha(0, 1).seconds(0.2).start();
 }

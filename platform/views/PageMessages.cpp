@@ -29,7 +29,7 @@ void showToast(PageHost& page, std::string_view text, double seconds) {
   HostView& layer = page.window().above(PageWindow::Above::Toast).touchable(false);
   layer.removeAll();
   ToastBox& box = layer.add<ToastBox>(std::string(text), page.now() + seconds);
-  box.center().padding({16, 11, 16, 11}).background(black(0.78)).corner(10);
+  box.center().padding({16, 11, 16, 11}).background(Color::pair(black(0.78), {66, 68, 80, 0.96})).corner(10);
   box.add<HostLabel>()
       .text(text)
       .font(15)

@@ -71,7 +71,11 @@ void FeedDetailView::build() {
       FeedInputBar::Actions{[this](const std::string& text, const FeedInputBar::Reply& reply) {
                               send({.text = text, .comment = reply.comment, .thread = reply.thread});
                             },
-                            [this](bool isUp) { m_assistant->makeWay(isUp); }},
+                            [this](bool isUp) {
+                              m_assistant->makeWay(isUp);
+                              m_isWriting = isUp;
+                              makeRoom();
+                            }},
       m_isNearby ? FeedInputBar::WhileWriting : FeedInputBar::Always);
   m_assistant = window.add<AICommentContainer>(
       m_nimbus, AICommentContainer::Actions{[this](const std::string& text, const Value& logMap) {
@@ -147,10 +151,15 @@ void FeedDetailView::fillData(const Value& loaded) {
   m_comments->countFor(post);
   m_list->fillData(post);
 
-  const bool assists = isOne(post["showAiComment"]) && !m_isNearby;  // there the way into the feature has its place
+  m_assists = isOne(post["showAiComment"]) && !m_isNearby;  // there the way into the feature has its place
+  makeRoom();
+  m_assists ? m_assistant->initData(m_feedId) : void(m_assistant->gone());
+}
+
+// The comments end above what stands below them: the assistant, or the line in which somebody writes.
+void FeedDetailView::makeRoom() {
   const double home = m_nimbus.host().system.isIos() ? 15 : 10;
-  m_list->tableView().bottom((assists ? AssistantRoom : BarRoom) + home);
-  assists ? m_assistant->initData(m_feedId) : void(m_assistant->gone());
+  m_list->tableView().bottom((m_assists && !m_isWriting ? AssistantRoom : BarRoom) + home);
 }
 
 void FeedDetailView::postChanged(const Value& news) {

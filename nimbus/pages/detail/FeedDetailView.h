@@ -27,6 +27,7 @@ class FeedDetailView final : public Page {
 
   void requestData();
   void fillData(const Value& loaded);
+  void makeRoom();
   void postChanged(const Value& news);
   void commentsChanged(PostComments::Change change);
 
@@ -45,7 +46,7 @@ class FeedDetailView final : public Page {
   const std::string m_from;
   const bool m_isNearby, m_isAnswerPage;
   std::string m_refUserId, m_recType;
-  bool m_hasAppeared = false, m_hasHighlighted = false;
+  bool m_hasAppeared = false, m_hasHighlighted = false, m_assists = false, m_isWriting = false;
   std::set<std::string> m_sending;  // comments on their way
   Value m_post;
 

@@ -37,6 +37,10 @@ void addNew(Record comments, const Value& rows) {
 
 Record repliesOf(Record comment) { return comment.part("childs", Value::list()); }
 
+void countReply(Record thread, int by) {
+  thread.set("childCount", std::max<std::int64_t>(0, thread["childCount"].whole() + by));
+}
+
 Record find(Record comments, const Value& comment) {
   for (Record& each : comments.parts()) {
     if (sameId(each["commentid"], comment["commentid"])) return each;
@@ -179,6 +183,7 @@ void PostComments::show(const Value& comment, const Value& thread) {
     Record shown = held(thread);
     if (!shown.has(NextReply)) shown.set(NextReply, shown["childs"].size());
     repliesOf(shown).add(comment);
+    countReply(shown, 1);
   } else {
     m_comments.insert(0, comment);
   }
@@ -207,6 +212,7 @@ void PostComments::removed(const Value& comment) {
   } else if (!take(m_comments, comment)) {
     for (Record& thread : m_comments.parts()) {
       if (!take(thread.part("childs"), comment)) continue;
+      countReply(thread, -1);
       under = thread;
       if (const double next = thread[NextReply].num(); next > 0) thread.set(NextReply, next - 1);
     }

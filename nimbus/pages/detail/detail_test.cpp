@@ -211,6 +211,7 @@ TEST_F(DetailTest, losesNoReplyBehindTheReadersOwn) {
   open();
   tap("says a");
   write("hello");
+  EXPECT_TRUE(phone.shows("显示全部 4"));
   phone.press(phone.find("says b")->frameInWindow().center(), 0.7);
   phone.advance(0.5);
   tap("删除评论");
