@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "local_service/RadioShow.h"
 #include "platform/time/Loop.h"
 
 namespace kx::service {
@@ -13,8 +12,10 @@ constexpr double Pace = 3;  // seconds between two things that happen
 
 }  // namespace
 
-Radio::Radio(Loop& loop, const Value& data, std::string me, People people)
-    : m_loop(loop), m_data(data), m_me(std::move(me)), m_people(std::move(people)) {
+Radio::Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::People people)
+    : m_loop(loop),
+      m_data(data),
+      m_town{.people = std::move(people), .me = me, .chatter = data["chatter"], .answers = data["answers"]} {
   for (const Value& file : data["shows"].items()) add(file);
 }
 Radio::~Radio() = default;
@@ -22,7 +23,7 @@ Radio::~Radio() = default;
 double Radio::now() const { return m_loop.now(); }
 
 RadioShow* Radio::add(const Value& file) {
-  return m_shows.emplace_back(std::make_unique<RadioShow>(file, m_people, m_loop.now())).get();
+  return m_shows.emplace_back(std::make_unique<RadioShow>(file, m_town, m_loop.now())).get();
 }
 
 Value Radio::stations() const {
@@ -41,8 +42,8 @@ RadioShow* Radio::show(std::string_view roomId) const {
 RadioShow* Radio::create(std::string_view title, std::string_view desc) {
   leave();
   const std::string id = "fm_own" + std::to_string(++m_hosted);
-  const Value mine =
-      Value::map({{"roomId", id}, {"title", title}, {"desc", desc}, {"host", m_me}, {"role", int(RadioShow::Host)}});
+  const Value mine = Value::map(
+      {{"roomId", id}, {"title", title}, {"desc", desc}, {"host", m_town.me}, {"role", int(RadioShow::Host)}});
   add(m_data["own"].copy().merge(mine));
   return enter(id);
 }
@@ -66,7 +67,7 @@ Value Radio::leave() {
   if (!m_show) return {};
   const bool isHost = m_show->role() == RadioShow::Host;
   const Value summary = isHost ? m_show->summary(m_loop.now()) : Value();
-  m_show->leave(m_me);
+  m_show->leave(m_town.me);
   const RadioShow& left = *std::exchange(m_show, nullptr);
   m_visit.restart();
   if (isHost) end(left);

@@ -1,10 +1,10 @@
 #pragma once
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "local_service/RadioShow.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
@@ -14,18 +14,15 @@ class Loop;
 
 namespace kx::service {
 
-class RadioShow;
-
 // The radio of the feed. Some shows are on the air from the beginning; the person may listen to them or host his own.
 // While he is in a show, things happen there.
 class Radio {
  public:
-  using People = std::function<Value(std::string_view id)>;  // "userId", "name", "avatar" and "desc"
-  Radio(Loop& loop, const Value& data, std::string me, People people);
+  Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::People people);
   ~Radio();
 
   Value stations() const;  // as the feed shows them: the shows, then an invitation to host one
-  Value me() const { return m_people(m_me); }
+  Value me() const { return m_town.people(m_town.me); }
   double now() const;
 
   RadioShow* visited() const { return m_show; }  // where the person is
@@ -42,8 +39,7 @@ class Radio {
 
   Loop& m_loop;
   const Value m_data;
-  const std::string m_me;
-  const People m_people;
+  const RadioShow::Town m_town;
   std::vector<std::unique_ptr<RadioShow>> m_shows;
   RadioShow* m_show = nullptr;
   int m_hosted = 0;

@@ -11,6 +11,7 @@ namespace {
 
 constexpr int KeptMessages = 40, ShownInFeed = 3;
 constexpr int VoteAfter = 2, GuestEvery = 2, ApplicantEvery = 4;  // in paces
+constexpr int ShortestPause = 2, Pauses = 4;
 constexpr int MostApplicants = 5;
 
 // Goes round: there is always a next one.
@@ -55,15 +56,18 @@ std::string profileOf(std::string_view user) {
 
 }  // namespace
 
-RadioShow::RadioShow(const Value& file, People people, double now)
+RadioShow::RadioShow(const Value& file, const Town& town, double now)
     : m_id(file["roomId"].text()),
-      m_people(std::move(people)),
+      m_people(town.people),
       m_role(Role(file["role"].whole(Listener))),
       m_begun(now - file["minutes"].num() * 60),
+      m_me(town.me),
       m_host(m_people(file["host"].text())),
-      m_lines(file["lines"]),
       m_guests(file["guests"]),
       m_plannedVote(file["vote"]),
+      m_lines(file.has("lines") ? file["lines"].clone() : Value::list()),
+      m_chatter(town.chatter),
+      m_answers(town.answers),
       m_title(file["title"].text()),
       m_desc(file["desc"].text()),
       m_heardBy(int(file["heardBy"].whole())) {
@@ -71,8 +75,7 @@ RadioShow::RadioShow(const Value& file, People people, double now)
   for (const Value& listener : file["listeners"].items()) m_listeners.add(m_people(listener.text()));
   for (const Value& applicant : file["applicants"].items())
     m_applicants.add(m_people(applicant.text()).copy().set("hasDone", 0));
-  for (int i = 0; i < int(file["written"].whole()); ++i)
-    write(m_people(next(m_lines, i)["from"].text()), next(m_lines, i)["text"].text());
+  for (int i = 0; i < int(file["written"].whole()); ++i) writeNextLine();
 }
 
 // ---- What others see
@@ -131,15 +134,53 @@ Value RadioShow::button(std::string_view user) const {
 
 void RadioShow::goOn() {
   const int pace = m_paces++;
-  if (const Value line = next(m_lines, m_written)) write(m_people(line["from"].text()), line["text"].text());
-  if (const int choices = m_vote["choices"].size()) chooseIn(m_vote, (pace * pace + pace / 2) % choices);
+  if (pace % GuestEvery == 0) letIn(m_people(next(m_guests, pace / GuestEvery).text()), pace % ApplicantEvery == 0);
+  const int choices = m_vote["choices"].size();
+  if (choices > 0 && m_vote["totalCount"].num() < m_heardBy) chooseIn(m_vote, (pace * pace + pace / 2) % choices);
   if (pace == VoteAfter && m_plannedVote) startVote(m_plannedVote["title"].text(), m_plannedVote["options"]);
-  const Value guest = m_people(next(m_guests, pace / GuestEvery).text());
-  if (pace % GuestEvery == 0 && !guest["name"].text().empty()) join(guest);
-  if (m_role != Host || pace % ApplicantEvery != 0 || m_applicants.size() >= MostApplicants) return;
+  if (m_pause > 0)
+    --m_pause;
+  else
+    writeSomething();
+}
+
+void RadioShow::letIn(const Value& guest, bool asksToSpeak) {
   const std::string user = guest["userId"].text();
+  if (guest["name"].text().empty()) return;
+  join(guest);
+  if (m_role != Host || !asksToSpeak || m_applicants.size() >= MostApplicants) return;
   if (placeOf(m_applicants, user) < 0 && placeOf(m_speakers, user) < 0)
     m_applicants.add(guest.copy().set("hasDone", 0));
+}
+
+void RadioShow::writeSomething() {
+  if (std::exchange(m_owesAnswer, false)) return chat(m_answers.next());
+  if (writeNextLine()) return;
+  chat(m_chatter.next());
+  m_pause = ShortestPause + m_written % Pauses;
+}
+
+// The first line of somebody who is there. Nobody asks for the microphone that he has.
+bool RadioShow::writeNextLine() {
+  for (int i = 0; i < m_lines.size(); ++i) {
+    const Value line = m_lines[i];
+    const std::string from = line["from"].text();
+    const bool speaks = placeOf(m_speakers, from) >= 0;
+    if (!speaks && placeOf(m_listeners, from) < 0) continue;
+    m_lines.removeAt(i);
+    if (speaks && line["asks"]) return writeNextLine();
+    write(m_people(from), line["text"].text());
+    return true;
+  }
+  return false;
+}
+
+void RadioShow::chat(std::string_view text) {
+  const int count = m_listeners.size(), first = m_written * 5 / 3;
+  for (int i = 0; i < count && !text.empty(); ++i) {
+    const Value listener = m_listeners[(first + i) % count];
+    if (listener["userId"].text() != m_me) return write(listener, text);
+  }
 }
 
 void RadioShow::join(const Value& listener) {
@@ -156,6 +197,12 @@ void RadioShow::leave(std::string_view user) {
 void RadioShow::edit(std::string_view title, std::string_view desc) {
   m_title = title;
   m_desc = desc;
+}
+
+void RadioShow::say(std::string_view text) {
+  write(m_people(m_me), text);
+  m_owesAnswer = true;
+  m_pause = 0;
 }
 
 void RadioShow::write(const Value& from, std::string_view text) {

@@ -50,6 +50,35 @@ TEST_F(RadioTest, anOwnShowEndsWithItsHost) {
   EXPECT_EQ(radio.enter("elsewhere"), nullptr);
 }
 
+// Greetings are said once and requests while they are one. What is said again comes in other words and from others.
+TEST_F(RadioTest, listenersDoNotRepeatThemselves) {
+  const Value evening = parseJson(R"({
+    "people": {"1": {"name": "Ada"}, "2": {"name": "Bo"}, "7": {"name": "Me"}},
+    "own": {"listeners": ["1"], "guests": ["2"],
+            "lines": [{"from": "1", "text": "first!"}, {"from": "2", "text": "may I speak?", "asks": 1}]},
+    "chatter": ["a", "b", "c", "d"], "answers": ["yes"]})");
+  Radio radio(loop, evening, "7",
+              [&evening](std::string_view id) { return evening["people"][id].copy().set("userId", id); });
+  RadioShow& show = *radio.create("Late", "songs");
+  std::string said;
+  int lines = 0;
+  for (int i = 0; i < 200; ++i) {
+    show.goOn();
+    if (i == 0) show.permit("2");
+    if (i == 100) show.say("well");
+    const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
+    if (last["id"].whole() == lines) continue;
+    lines = int(last["id"].whole());
+    said += last["text"].text() + ' ';
+  }
+  EXPECT_THAT(said, testing::StartsWith("first! "));
+  EXPECT_EQ(said.find("first!", 1), said.npos);
+  EXPECT_EQ(said.find("may I speak?"), said.npos) << "he speaks already";
+  EXPECT_NE(said.find("yes "), said.npos);
+  EXPECT_LT(lines, 100) << "they also listen";
+  for (const char* const twice : {"a a ", "b b ", "c c ", "d d "}) EXPECT_EQ(said.find(twice), said.npos);
+}
+
 TEST_F(RadioTest, peopleSpeakAndAreSentAway) {
   RadioShow& show = *radio.create("Late", "songs");
   loop.runUntil(10);

@@ -89,7 +89,7 @@ Answer enter(const Request& request) {
 Answer say(const Request& request) {
   const Radio& radio = request.rooms.radio();
   if (!radio.visited()) return over();
-  radio.visited()->write(radio.me(), request.text("text"));
+  radio.visited()->say(request.text("text"));
   return live(request);
 }
 Answer leave(const Request& request) { return {request.rooms.radio().leave()}; }
