@@ -6,6 +6,7 @@
 #include "desktop/DesktopPhone.h"
 #include "desktop/findFolder.h"
 #include "local_service/attach.h"
+#include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
 
 namespace kx {
@@ -23,6 +24,7 @@ service::ServiceSettings LocalService::settings() const {
   settings.socketPort = m_sockets.port();
   settings.data = findFolder("local_service/data").toStdString();
   settings.unixTime = [&host = m_phone.host] { return host.unixTime(); };
+  settings.secondsEastOfUtc = m_phone.host.system.secondsEastOfUtc;
   return settings;
 }
 

@@ -67,6 +67,8 @@ constexpr KnownPage Pages[] = {
     {"room", "a room; roomid=1001 unless you name another", "KXWolfMain.vela", visitRoom, "", R"({"roomid":"1001"})"},
     {"nimbus", "the feed of posts", "NimbusFeedMsgPage.vela", visitNimbus},
     {"nimbus_feed", "the feed, with its head", "NimbusFeedPage.vela", visitNimbusFeed},
+    {"nimbus_visitor", "the feed before one has joined", "NimbusFeedPage.vela", visitAsVisitor, "",
+     R"({"topFeedId":"visitor"})"},
     {"nimbus_hot", "popular posts", "NimbusHotListView.vela", visitNimbusHot},
     {"nimbus_detail", "one post with its comments", "FeedDetailView.vela", visitDetail, "", R"({"feedid":"1001"})"},
     {"nimbus_nearby", "a post by somebody nearby", "FeedNearbyDetailView.vela", visitNearby, "",

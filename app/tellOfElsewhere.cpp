@@ -18,10 +18,17 @@ struct Known {
 
 // What a link without a title of its own leads to, by a part of its text.
 constexpr Known Places[] = {
-    {"goto_buy_kanu_gold_model", "充值"}, {"goto_nimbus_profilePhoto", "更换头像"},
-    {"service.html", "客服反馈"},         {"report.html", "举报"},
-    {"phone.html", "绑定手机"},           {"zhima_certificate", "实名认证"},
-    {"my_gift_list", "我的收益"},         {"radio.html", "电台声明"},
+    {"goto_buy_kanu_gold_model", "充值"},
+    {"goto_nimbus_profilePhoto", "更换头像"},
+    {"goto_nimbus_help_publish", "写烦恼"},
+    {"goto_nimbus_photo_preview_internal", "查看大图"},
+    {"LiveSettings.vela", "直播设置"},
+    {"service.html", "客服反馈"},
+    {"report.html", "举报"},
+    {"phone.html", "绑定手机"},
+    {"zhima_certificate", "实名认证"},
+    {"my_gift_list", "我的收益"},
+    {"radio.html", "电台声明"},
 };
 
 // Services of the app that would show something.

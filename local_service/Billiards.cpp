@@ -1,10 +1,10 @@
 #include "local_service/Billiards.h"
 
 #include <algorithm>
-#include <chrono>
-#include <cstdio>
 #include <utility>
 #include <vector>
+
+#include "platform/time/dateText.h"
 
 namespace kx::service {
 namespace {
@@ -23,9 +23,9 @@ Record pageOf(const Value& rows, int index, int count) {
 
 }  // namespace
 
-Billiards::Billiards(const Value& data, const Value& people, std::string person, std::function<double()> unixTime)
+Billiards::Billiards(const Value& data, const Value& people, std::string person, std::function<double()> localTime)
     : m_person(std::move(person)),
-      m_unixTime(std::move(unixTime)),
+      m_localTime(std::move(localTime)),
       m_people(people),
       m_levels(data["levels"]),
       m_scores(data["scores"].clone().set(m_person, data["own"].clone())) {
@@ -33,17 +33,7 @@ Billiards::Billiards(const Value& data, const Value& people, std::string person,
     remember(game["other"].text(), Outcome(game["outcome"].whole()), game["date"].text());
 }
 
-std::string Billiards::dateNow() const {
-  constexpr std::chrono::hours EastOfUtc{8};
-  const auto now = std::chrono::sys_seconds(std::chrono::seconds(std::int64_t(m_unixTime()))) + EastOfUtc;
-  const auto midnight = std::chrono::floor<std::chrono::days>(now);
-  const std::chrono::year_month_day day(midnight);
-  const std::chrono::hh_mm_ss time(now - midnight);
-  char text[32];
-  std::snprintf(text, sizeof text, "%02u-%02u %02d:%02d", unsigned(day.month()), unsigned(day.day()),
-                int(time.hours().count()), int(time.minutes().count()));
-  return text;
-}
+std::string Billiards::dateNow() const { return dateText(m_localTime(), "%m-%d %H:%M"); }
 
 // ---- Playing
 

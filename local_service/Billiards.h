@@ -10,7 +10,7 @@ namespace kx::service {
 // played comes on top for as long as the service runs.
 class Billiards {
  public:
-  Billiards(const Value& data, const Value& people, std::string person, std::function<double()> unixTime);
+  Billiards(const Value& data, const Value& people, std::string person, std::function<double()> localTime);
 
   // A game of two has ended. Gives how phones show it: both with their scores, and with a new level where one has
   // changed.
@@ -30,7 +30,7 @@ class Billiards {
   std::string dateNow() const;
 
   const std::string m_person;
-  const std::function<double()> m_unixTime;
+  const std::function<double()> m_localTime;  // in seconds
   const Value m_people, m_levels;
   Record m_scores;                   // by id: "day" and "week" count victories, "points" make the level
   Record m_records = Value::list();  // the newest first

@@ -108,7 +108,7 @@ GameService::GameService(Loop& loop, ServiceSettings settings)
   m_parts->tellHall = [this](const Value& data) { onHallNews.fire(data); };
   m_parts->rooms.onVoices = [this](const std::vector<Voice>& voices) { onVoices.fire(voices); };
   m_parts->rooms.onCamera = [this](std::int64_t uid, bool on) { onCamera.fire(uid, on); };
-  m_parts->rooms.onTaskDone = [this] { onTaskDone.fire(); };
+  m_parts->rooms.onFeedNews = [this](std::string_view event) { onFeedNews.fire(event); };
 }
 
 GameService::~GameService() = default;

@@ -41,6 +41,7 @@ struct ServiceSettings {
   int gameUserMask = 98'765;
 
   std::function<double()> unixTime;         // by default a fixed day, moved by the loop
+  int secondsEastOfUtc = 8 * 3600;          // where the phone is
   std::string data = "local_service/data";  // a folder
   bool crowd = true;                        // other people come, talk and go by themselves
 };
@@ -67,7 +68,7 @@ class GameService {
 
   // What the game tells a person in the hall, from his first login on: the data of a push. Only with the crowd.
   Slot<const Value&> onHallNews;
-  Slot<> onTaskDone;  // of those that bring meteors in the feed
+  Slot<std::string_view> onFeedNews;  // an event of the feed's app, such as that a task is done
 
   // ---- What a test or a script changes while people are there
   Room* room(std::string_view id);  // nothing when there is no such room

@@ -57,7 +57,7 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
     : m_loop(loop),
       m_settings(settings),
       m_messages(messages),
-      m_waves(std::make_unique<Waves>(readData(settings.data + "/waves.json"), settings.person, settings.unixTime)),
+      m_waves(std::make_unique<Waves>(readData(settings.data + "/waves.json"), settings)),
       m_games(readData(settings.data + "/games.json").copy()) {
   for (const Value& user : readData(settings.data + "/people.json").items()) m_people.set(user["kanuid"].text(), user);
   m_people.set(settings.person["kanuid"].text(), settings.person);
@@ -71,7 +71,8 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   m_friends =
       std::make_unique<Friends>(readData(settings.data + "/friends.json"), m_people, [this] { return unixTime(); });
   m_billiards = std::make_unique<Billiards>(readData(settings.data + "/billiards.json"), m_people,
-                                            settings.person["kanuid"].text(), [this] { return unixTime(); });
+                                            settings.person["kanuid"].text(),
+                                            [this] { return unixTime() + m_settings.secondsEastOfUtc; });
   m_radio = std::make_unique<Radio>(loop, readData(settings.data + "/radio.json"), settings.person["kanuid"].text(),
                                     [this](std::string_view id) {
                                       const Value person = m_waves->person(id);

@@ -65,7 +65,7 @@ class Rooms {
 
   std::function<void(const std::vector<Voice>& voices)> onVoices;
   std::function<void(std::int64_t uid, bool on)> onCamera;  // of others, in the person's room
-  std::function<void()> onTaskDone;                         // of those that bring meteors
+  std::function<void(std::string_view event)> onFeedNews;   // for the feed's app
 
  private:
   struct Visit;

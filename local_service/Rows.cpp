@@ -72,6 +72,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
     const auto now = std::int64_t(request.rooms.unixTime());
     const Value known = Value::map({{"me", request.person},
                                     {"member", request.rooms.waves().me()},
+                                    {"stars", request.rooms.waves().users()},
                                     {"fields", request.fields},
                                     {"kept", m_kept.clone()},
                                     {"before", before},

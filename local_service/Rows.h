@@ -19,8 +19,8 @@ namespace kx::service {
 // "$before.switches" is what it was when the request came. "$manages" is 1 for who has a say in the request's room,
 // "$managers" are the room's owner and its managers, "$rank" is its place on the "$board" of the hour and "$givers" are
 // the most generous there, "$homes" the person's "own" room and those that she "manages" for others, "$follows" the
-// rooms and people that she follows, "$friendNews" the times of what her close friends have done last, and "$leftToday"
-// the seconds until the day ends.
+// rooms and people that she follows, "$stars" the people of the feed by their ids, "$friendNews" the times of what her
+// close friends have done last, and "$leftToday" the seconds until the day ends.
 //
 // What is special about a room stands in its own file, under "rules": its "answers" are put over those of the rows, by
 // path.

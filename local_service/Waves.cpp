@@ -1,23 +1,25 @@
 #include "local_service/Waves.h"
 
 #include <algorithm>
-#include <chrono>
 #include <numeric>
 #include <utility>
 #include <vector>
 
+#include "local_service/GameService.h"
+#include "platform/time/dateText.h"
 #include "platform/values/Json.h"
 
 namespace kx::service {
 namespace {
 
-constexpr double Minute = 60, Hour = 3600, Day = 86400, EastOfUtc = 8 * Hour;
+constexpr double Minute = 60, Hour = 3600, Day = 86400;
 constexpr int ShownReplies = 2, ShownFaces = 4;
 
 // In the data "me" is whoever has the phone, and times are minutes before the service began.
 void settle(Record record, const std::string& me, double begun) {
   if (record["userId"].text() == "me") record.set("userId", me);
   if (record.has("ago")) record.set("createTime", std::int64_t(begun - record["ago"].num() * Minute)).remove("ago");
+  if (record.has("joined")) record.set("joined", begun - record["joined"].num() * Minute);
   for (const std::string_view list : {"comments", "childs", "meteors"}) {
     for (const Record& comment : record.part(list).parts()) settle(comment, me, begun);
   }
@@ -57,18 +59,20 @@ std::string pageGoto(std::string_view page, const Value& params) {
   return toJson(Value::map({{"m", Value::map({{"a", "goto_vela_page"}, {"t", page}, {"prm", toJson(params)}})}}));
 }
 
-Waves::Waves(Record data, const Value& person, std::function<double()> unixTime)
-    : m_me(person["kanuid"].text()),
-      m_unixTime(std::move(unixTime)),
+Waves::Waves(Record data, const ServiceSettings& settings)
+    : m_settings(settings),
+      m_me(settings.person["kanuid"].text()),
       m_feeds(data.part("feeds")),
       m_identities(data["identities"]),
       m_smallTalk(data["smallTalk"]),
-      m_pairs(data["pairs"]) {
-  const double begun = m_unixTime();
+      m_pairs(data["pairs"]),
+      m_rewards(data["rewards"]) {
+  const double begun = now();
   for (const Record& each : data.part("people").parts()) {
     settle(each, m_me, begun);
     m_people.set(each["userId"].text(), each);
   }
+  const Value person = settings.person;
   me().set("name", person["name"]).set("photo", person["avatar"]).set("sex", person["sex"]);
   for (const Record& post : data.part("posts").parts()) {
     settle(post, m_me, begun);
@@ -76,16 +80,20 @@ Waves::Waves(Record data, const Value& person, std::function<double()> unixTime)
   }
 }
 
+double Waves::now() const { return m_settings.unixTime(); }
+
+std::string Waves::localDate(const Value& time, const char* format) const {
+  return dateText(time.num() + m_settings.secondsEastOfUtc, format);
+}
+
 std::string Waves::ago(const Value& time) const {
-  const double now = m_unixTime(), passed = now - time.num();
+  const double passed = now() - time.num();
   const auto count = [passed](double unit) { return std::to_string(int(passed / unit)); };
   if (passed < Minute) return "刚刚";
   if (passed < Hour) return count(Minute) + "分钟前";
   if (passed < Day) return count(Hour) + "小时前";
   if (passed < 7 * Day) return count(Day) + "天前";
-  const std::chrono::sys_seconds local(std::chrono::seconds(std::int64_t(time.num() + EastOfUtc)));
-  const std::chrono::year_month_day date(std::chrono::floor<std::chrono::days>(local));
-  return std::to_string(unsigned(date.month())) + "月" + std::to_string(unsigned(date.day())) + "日";
+  return localDate(time, "%-m月%-d日");
 }
 
 // ---- People
@@ -100,6 +108,12 @@ Record Waves::user(std::string_view id) const {
   return user;
 }
 
+Value Waves::users() const {
+  Record users = Value::map();
+  for (const std::string& id : m_people.keys()) users.set(id, user(id));
+  return users;
+}
+
 Value Waves::identityFor(std::string_view answers) const {
   return m_identities[std::accumulate(answers.begin(), answers.end(), 0u) % m_identities.size()];
 }
@@ -108,7 +122,7 @@ std::string Waves::answerInChat() { return m_smallTalk[m_said++ % m_smallTalk.si
 
 Value Waves::meet() {
   constexpr double Between = 10 * Minute;
-  const double now = m_unixTime();
+  const double now = this->now();
   if (m_pairs.empty() || now - m_metAt < Between) return {};
   m_metAt = now;
   Record pair = m_pairs[m_met++ % m_pairs.size()].copy();
@@ -121,6 +135,7 @@ Value Waves::profile(std::string_view id) const {
   if (!m_people.has(id)) return {};
   Record profile = m_people[id].clone();
   profile.set("oneself", id == m_me).set("tag", profile["tags"][0]).remove("tags").remove("meteors");
+  profile.set("onlineTime", std::int64_t(now() - profile["joined"].num()));
   return profile.set("starThreshold", 1000).set("postCount", listOf(id, Thoughts).size());
 }
 
@@ -255,7 +270,7 @@ Record Waves::drift(Drifting kind) {
 
 std::string Waves::write(Record post) {
   const std::string id = "own" + std::to_string(++m_written);
-  post.set("feedid", id).set("userId", m_me).set("createTime", std::int64_t(m_unixTime()));
+  post.set("feedid", id).set("userId", m_me).set("createTime", std::int64_t(now()));
   m_posts.set(id, post);
   // Answers stand below their worry, and what drifts finds its reader alone.
   if (post["theme"].whole() == AnswerTheme || post["ext"]["busiType"].text() == "drift") return id;
@@ -324,7 +339,7 @@ Value Waves::comment(std::string_view postId, std::string_view text, std::string
   const Value comment = Value::map({{"commentid", "said" + std::to_string(++m_written)},
                                     {"userId", m_me},
                                     {"content", text},
-                                    {"createTime", std::int64_t(m_unixTime())}});
+                                    {"createTime", std::int64_t(now())}});
   if (thread) {
     thread.part("childs", Value::list()).add(comment);
   } else {

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -7,6 +6,8 @@
 #include "platform/values/Value.h"
 
 namespace kx::service {
+
+struct ServiceSettings;
 
 // What a post is, where it is no plain thought.
 enum Theme : int { WorryTheme = 3, AnswerTheme = 4, CommentTheme = 5 };
@@ -17,16 +18,19 @@ enum Theme : int { WorryTheme = 3, AnswerTheme = 4, CommentTheme = 5 };
 class Waves {
  public:
   enum Kind : int { Thoughts = 0, Worry = 1, Answer = 2 };  // as requests name them
-  Waves(Record data, const Value& person, std::function<double()> unixTime);
+  Waves(Record data, const ServiceSettings& settings);
 
   // ---- People
   Record user(std::string_view id) const;                  // as posts and comments name him
+  Value users() const;                                     // all, by their ids
   Value profile(std::string_view id) const;                // absent when nobody knows him
   Value listOf(std::string_view userId, Kind kind) const;  // rows of his page: what he pinned, then the newest
 
   Value identityFor(std::string_view answers) const;          // of a newcomer, made of what he chose
   std::string answerInChat();                                 // what people say to each other in private
   Record privateAnswers() const { return m_privateAnswers; }  // of the person to waves and worries: "userId" and "text"
+  // What a task brings: "meteors", and for what the record says that they came. Absent when it brings nothing.
+  Value rewardFor(std::string_view task) const { return m_rewards[task]; }
   Value meet();  // who floats by, and what both share; absent when somebody has just been there
 
   // ---- Posts
@@ -48,6 +52,7 @@ class Waves {
   // ---- What is kept of somebody, a post or a comment. Writing into it changes it for good.
   Record person(std::string_view id) { return m_people.part(id); }
   Record me() { return person(m_me); }
+  std::string localDate(const Value& time, const char* format) const;  // where the phone is
   Record kept(std::string_view postId) { return m_posts.part(postId); }
   Record keptComment(std::string_view postId, std::string_view commentId);
 
@@ -57,12 +62,13 @@ class Waves {
   Record show(const Value& comment, const Value& post) const;
   Record threadOf(std::string_view postId, std::string_view commentId);
   std::string ago(const Value& time) const;
+  double now() const;
 
+  const ServiceSettings& m_settings;
   const std::string m_me;
-  const std::function<double()> m_unixTime;
   Record m_people = Value::map(), m_posts = Value::map(), m_feeds;  // people and posts by their ids
   Record m_privateAnswers = Value::list();
-  const Value m_identities, m_smallTalk, m_pairs;
+  const Value m_identities, m_smallTalk, m_pairs, m_rewards;
   int m_written = 0, m_said = 0, m_met = 0;
   double m_metAt = 0;
   std::size_t m_drifted = 0;

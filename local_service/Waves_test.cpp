@@ -3,12 +3,15 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <map>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "local_service/GameService.h"
 #include "platform/time/Loop.h"
+#include "platform/values/Json.h"
 
 namespace kx::service {
 namespace {
@@ -120,7 +123,7 @@ TEST_F(WavesTest, showsANewNameEverywhere) {
   ask("user/edit", Value::map({{"name", "慢慢来"}}));
   EXPECT_EQ(post("71")["userVo"]["name"].text(), "慢慢来");
   EXPECT_EQ(feed("recommend")["user"]["starNum"].whole(), 58) << "a name costs meteors";
-  for (const std::string_view odd : {"慢", "慢慢来!", "十一个字的名字实在太长"}) {
+  for (const std::string_view odd : {"慢", "慢慢来!", "慢慢🍊", "慢，慢", "十一个字的名字实在太长"}) {
     ask("user/edit", Value::map({{"name", odd}}));
     EXPECT_EQ(code, 400) << odd;
   }
@@ -148,18 +151,144 @@ TEST_F(WavesTest, writesDownWhereMeteorsWent) {
   EXPECT_EQ(newest()["createTime"].text(), "06-15 23:06") << "the hour where the person lives";
 }
 
-TEST_F(WavesTest, tellsOnceThatATaskIsDone) {
+// What a task promises comes once, and the record explains the balance at any time.
+TEST_F(WavesTest, paysForTasksOnce) {
   Lifetime life;
-  int told = 0;
-  service.onTaskDone(life, [&told] { ++told; });
-  const auto isDone = [this](int task) { return ask("star/task", {})["taskList"][task]["isFinish"].whole() == 1; };
-  EXPECT_FALSE(isDone(0));
-  for (int i = 0; i < 2; ++i) ask("feed/send", Value::map({{"content", "晚安"}}));
-  EXPECT_EQ(told, 1);
-  EXPECT_TRUE(isDone(0));
-  EXPECT_FALSE(isDone(1) || isDone(2));
-  ask("feed/send", Value::map({{"title", "周末"}, {"vote", R"([{"text":"看海"},{"text":"睡觉"}])"}}));
-  EXPECT_TRUE(isDone(2));
+  std::vector<std::string> told;
+  service.onFeedNews(life, [&told](std::string_view event) { told.emplace_back(event); });
+  const auto balance = [this] { return ask("star/task", {})["totalStarCount"].whole(); };
+  const auto record = [this] {
+    std::int64_t sum = 0;
+    for (int index = 0; index < 60; index += 10) {
+      for (const Value& row :
+           ask("star/recordList", Value::map({{"index", index}, {"count", 10}}))["recordList"].items())
+        sum += row["starCount"].whole();
+    }
+    return sum;
+  };
+  EXPECT_EQ(record(), balance());
+  const auto light = [this](std::string_view id) {
+    ask("star/reward", Value::map({{"feedid", id}, {"star_count", "1"}}));
+  };
+  const struct {
+    std::string_view type;
+    std::function<void()> act;
+    int spent = 0;
+  } tasks[] = {
+      {"publish",
+       [this] {
+         ask("feed/send", Value::map({{"content", "晚安"}}));
+       }},
+      {"answer",
+       [this] {
+         ask("feed/helpSend", Value::map({{"refFeedId", "632"}, {"content", "抱抱"}}));
+       }},
+      {"vote",
+       [this] {
+         ask("feed/send", Value::map({{"title", "周末"}, {"vote", R"([{"text":"看海"},{"text":"睡觉"}])"}}));
+       }},
+      {"light",
+       [&light] {
+         for (const std::string_view id : {"1001", "1002", "1005"}) light(id);
+       },
+       3},
+  };
+  for (const auto& task : tasks) {
+    SCOPED_TRACE(task.type);
+    const auto shown = [this, &task] {
+      for (const Value& row : ask("star/task", {})["taskList"].items()) {
+        if (row["type"].text() == task.type) return row;
+      }
+      return Value();
+    };
+    EXPECT_EQ(shown()["isFinish"].whole(), 0);
+    const std::int64_t before = balance();
+    task.act();
+    const std::int64_t reward = balance() - before + task.spent;
+    EXPECT_THAT(shown()["desc"].text(), testing::HasSubstr("奖励 " + std::to_string(reward) + " 颗流星"));
+    EXPECT_EQ(shown()["isFinish"].whole(), 1);
+    EXPECT_EQ(record(), balance());
+    task.act();
+    EXPECT_EQ(balance(), before + reward - 2 * task.spent) << "once";
+  }
+  EXPECT_EQ(told, std::vector<std::string>(std::size(tasks), "event_task_finish"));
+}
+
+// Each answer of the service that names somebody gives him the same name, face and sex; all faces are different.
+TEST_F(WavesTest, givesPeopleOneFace) {
+  std::map<std::string, std::string> faces;  // whose each is
+  const auto look = [&](const auto& self, const Value& told) -> void {
+    for (const Value& item : told.items()) self(self, item);
+    for (const auto& [key, part] : told.entries()) self(self, part);
+    const std::string face = told["photo"].text(told["avatar"].text()), name = told["name"].text();
+    if (name.empty() || !face.starts_with("portrait_")) return;
+    const auto [known, isNew] = faces.emplace(face, name);
+    EXPECT_TRUE(isNew || known->second == name) << face << " is " << name << " and " << known->second;
+  };
+  const Value first = Value::map({{"index", 0}, {"count", 20}, {"supportRadio", 1}});
+  for (const std::string_view path : {"feed/recommend", "feed/newest", "user/companion", "notify/lists", "match/fetch"})
+    look(look, ask(path, first));
+  for (const std::string_view kind : {"REWARD", "VOTE"})
+    look(look, ask("notify/lists", Value::map({{"notifyListEnum", kind}})));
+  for (int id = 20001; id <= 20017; ++id) look(look, ask("user/profile", Value::map({{"userId", id}})));
+  for (const std::string_view answers : {"a", "b", "c", "d"})
+    look(look, ask("register/index", Value::map({{"answerIds", answers}})));
+  std::set<std::string> names;
+  for (const auto& [face, name] : faces) EXPECT_TRUE(names.insert(name).second) << name << " has two faces";
+  EXPECT_GE(faces.size(), 20u);
+}
+
+// Nobody has written anything before he came, and time doesn't run backwards.
+TEST_F(WavesTest, knowsSinceWhenPeopleAreHere) {
+  const auto floated = [this](std::string_view id) {
+    return ask("user/profile", Value::map({{"userId", id}}))["profile"]["onlineTime"].num();
+  };
+  for (const std::string_view id : {"10001", "20001", "20005", "20007"}) {
+    for (int type = 0; type < 3; ++type) {
+      const Value fields = Value::map({{"userId", id}, {"type", type}, {"index", 0}, {"count", 20}});
+      for (const Value& row : ask("user/feedlists", fields)["feeds"]["feeds"].items())
+        EXPECT_GT(floated(id), service.settings().unixTime() - row["source"]["createTime"].num()) << id;
+    }
+  }
+  const double before = floated("20001");
+  loop.runUntil(loop.now() + 60);
+  EXPECT_EQ(floated("20001"), before + 60);
+}
+
+// What a link names is what opens: the topic, the show with its listeners, the page of the rules.
+TEST_F(WavesTest, leadsWhereItSays) {
+  const auto target = [](const Value& link) {
+    const Value page = parseJson(link.text())["m"];
+    return parseJson(page["prm"].text()).copy().set("page", page["t"].text(page["a"].text()));
+  };
+  const Value categories = ask("feed/trends/category", {})["categories"];
+  int topics = 0;
+  for (const Value& row : feed("recommend")["lists"].items()) {
+    const Value source = row["source"];
+    for (const Value& topic : source["lists"].items())
+      EXPECT_EQ(target(topic["action"])["trendsId"].text(), categories[topics++]["id"].text()) << topic["text"].text();
+    if (const Value show = source["outerItem"]) {
+      const Value room = ask("radio/room/enter", target(show["button"]["btnGoto"]));
+      EXPECT_THAT(show["content"].text(), testing::HasSubstr(room["title"].text()));
+      EXPECT_EQ(room["speakers"][0]["name"], show["userVo"]["name"]);
+      EXPECT_EQ(std::to_string(room["heardBy"].whole() - 1) + " 颗星星正在收听", show["leftBottomDesc"].text());
+    }
+    if (source["feedid"].text() != "notice1") continue;
+    const Value rules = post(target(source["detailGoto"])["feedid"].text());
+    EXPECT_THAT(rules["content"].text(), testing::StartsWith(source["content"].text()));
+  }
+  EXPECT_EQ(topics, 3);
+}
+
+TEST_F(WavesTest, showsThePhotosThatWereSent) {
+  const Value written = ask("feed/send", Value::map({{"content", "海"}, {"imageGuids", R"(["/album/sea.png"])"}}));
+  EXPECT_EQ(written["pics"][0]["small"].text(), "/album/sea.png");
+  const Value fields =
+      Value::map({{"title", "?"}, {"vote", R"([{"text":"a","img":"/a.png"},{"text":"b","img":"/b.png"}])"}});
+  EXPECT_EQ(ask("feed/send", fields)["voteInfo"]["options"][1]["img"]["origin"].text(), "/b.png");
+  ask("photo/change", Value::map({{"photoId", "/album/sky.png"}}));
+  EXPECT_EQ(ask("user/profile", Value::map({{"userId", "10001"}}))["profile"]["picture"]["url"].text(),
+            "/album/sky.png");
 }
 
 TEST_F(WavesTest, asksForAnswersInPublicAndInPrivate) {
@@ -180,7 +309,8 @@ TEST_F(WavesTest, letsVisitorsJoin) {
   EXPECT_EQ(feed("recommend")["user"]["register"].whole(), 0);
   ask("register/indexV2", Value::map());
   EXPECT_EQ(feed("recommend")["user"]["register"].whole(), 1);
-  EXPECT_THAT(ids(feed("newest", "1011")["lists"]), ElementsAre("1011", "2001", "2002", "2003", "2004", "2005"));
+  EXPECT_THAT(ids(feed("newest", "1011")["lists"]),
+              ElementsAre("1011", "2001", "2002", "1001", "2003", "2004", "2005", "1005"));
 }
 
 TEST_F(WavesTest, makesAnIdentityOfAnswers) {
@@ -195,8 +325,10 @@ TEST_F(WavesTest, remembersWhatPeopleAreCalled) {
     ask("intimacy/remark", Value::map({{"remoteUserId", "20001"}, {"remark", name}}));
   };
   call("小橘_1");
-  call("a!");
-  EXPECT_EQ(code, 400);
+  for (const std::string_view odd : {"a!", "小橘🍊"}) {
+    call(odd);
+    EXPECT_EQ(code, 400) << odd;
+  }
   EXPECT_EQ(post("1001")["userVo"]["remark"].text(), "小橘_1");
 }
 

@@ -8,6 +8,7 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostMediaEngine.h"
+#include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HttpForm.h"
 #include "platform/simulated/TestHost.h"
@@ -65,12 +66,13 @@ void attachHall(GameService& service, Host& host) {
     host.events.post("kBusinessGameReceivedMessage",
                      eventMessage(Value::map({{"event", "wolf_hall"}, {"data", data}})));
   });
-  service.onTaskDone(host.life(), [&host] { host.events.post("event_task_finish"); });
+  service.onFeedNews(host.life(), [&host](std::string_view event) { host.events.post(event); });
 }
 
 std::shared_ptr<GameService> serve(TestHost& phone, ServiceSettings settings) {
   settings.person = personOf(phone.host.user);
   settings.unixTime = [&host = phone.host] { return host.unixTime(); };
+  settings.secondsEastOfUtc = phone.host.system.secondsEastOfUtc;
   const auto service = std::make_shared<GameService>(phone.host.loop, std::move(settings));
   attachVoices(*service, phone.host);
   phone.http.otherwise([service](const SimulatedHttp::Request& request) {

@@ -15,12 +15,10 @@ namespace kx {
 namespace {
 
 constexpr HomeIcon Icons[] = {
-    {"hall", "大厅", "home_hall"},
-    {"room", "房间", "home_room"},
-    {"nimbus", "小云穹", "home_nimbus"},
-    {"live", "直播", "home_live"},
+    {"hall", "大厅", "home_hall"},        {"room", "房间", "home_room"}, {"nimbus_feed", "小云穹", "home_nimbus"},
+    {"nimbus", "电波广场", "home_waves"}, {"live", "直播", "home_live"},
 };
-constexpr double Side = 28, IconSide = 62, IconGap = 27;
+constexpr double Side = 28, IconSide = 52, IconGap = 12;
 constexpr std::string_view Weekdays[] = {"日", "一", "二", "三", "四", "五", "六"};
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/home/HomePage.h"
 #include "app/knownPages.h"
 #include "app/openings.h"
 #include "app/tellOfElsewhere.h"
@@ -35,9 +36,22 @@ TEST_F(Home, liesBelowAllPages) {
   }
   EXPECT_EQ(top(), "home");
   EXPECT_TRUE(phone.shows("6月1日 星期六"));
-  phone.tap("直播");
-  phone.advance(1);
-  EXPECT_EQ(top(), "dynamic.vela");
+}
+
+TEST_F(Home, theBackKeyLeavesWhateverAnIconOpens) {
+  phone.open("home");
+  for (const HomeIcon& icon : homeIcons()) {
+    phone.tap(icon.title);
+    phone.advance(2);
+    EXPECT_EQ(top(), findPage(icon.page)->script);
+    for (int steps = 0; steps < 3 && top() != "home"; ++steps) {
+      phone.back();
+      phone.advance(1);
+      if (phone.shows("确定")) phone.tap("确定");  // a room asks first, and leads to the hall
+      phone.advance(1);
+    }
+    ASSERT_EQ(top(), "home") << icon.title;
+  }
 }
 
 TEST_F(Home, aTaskLeadsToNineWorriesOfStrangers) {
@@ -59,14 +73,16 @@ TEST_F(Home, linksToPartsOfTheAppSayWhereTheyLead) {
   tellOfElsewhere(phone.host, [&](const std::string& note) { notes.push_back(note); });
   for (const char* link : {"[福利中心|url|https://a.example/welfare]", "[|url|https://a.example/report.html?x=1]",
                            "[|url|https://a.example/]", R"({"m":{"a":"goto_nimbus_profilePhoto","prm":"{}"}})",
-                           "no link", "[|goto_vela_page|NimbusHotListView.vela]"}) {
+                           R"({"m":{"a":"goto_nimbus_help_publish","prm":"{}"}})",
+                           "[|goto_universal_velapage|https://a.example/live_settings/LiveSettings.vela|]", "no link",
+                           "[|goto_vela_page|NimbusHotListView.vela]"}) {
     phone.host.navigator.open(link);
     phone.turn();
   }
   phone.host.share.open({}, phone.host.life(), {});
   const std::string lead = "这里会打开 App 的页面";
   EXPECT_THAT(notes, testing::UnorderedElementsAre(lead + "：福利中心", lead + "：举报", lead, lead + "：更换头像",
-                                                   lead, lead + "：分享"));
+                                                   lead + "：写烦恼", lead + "：直播设置", lead, lead + "：分享"));
 }
 
 }  // namespace

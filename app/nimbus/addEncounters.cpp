@@ -14,32 +14,47 @@
 namespace kx {
 namespace {
 
-constexpr double WaveAfter = 12, PersonAfter = 40;
+constexpr double WaveAfter = 12, PersonAfter = 40, TryAgainAfter = 3;
 
-struct Watch {
+// Whoever writes would lose his keyboard to what comes, and an open sheet would be covered.
+bool isBusy(PageWindow& feed) { return feed.typing() || !feed.above(PageWindow::Above::Dialog).children().empty(); }
+
+class Encounters {
+ public:
+  explicit Encounters(Host& host) : m_host(host) {}
   bool isMember = false;  // the feed says whom the app may disturb
-  Lifetime stay;          // on the feed that was seen last
+
+  void appeared() {
+    m_stay.restart();
+    const PageHost* const feed = m_host.navigator.top();
+    // The list of hot topics is a feed too, but what comes would show itself on the one below, out of sight.
+    if (feed && feed->window().scriptUrl().find("NimbusHotListView") != std::string::npos) return;
+    tellLater(WaveAfter, "NIMBUS_SHOW_GRAVITY_NOTI", feed);
+    tellLater(PersonAfter, "event_pair_notice", feed);
+  }
+
+ private:
+  void tellLater(double seconds, std::string_view news, const PageHost* feed) {
+    m_host.loop.after(seconds, m_stay, [this, news, feed] {
+      if (!isMember || m_host.navigator.top() != feed) return;
+      isBusy(feed->window()) ? tellLater(TryAgainAfter, news, feed) : m_host.events.post(news);
+    });
+  }
+
+  Host& m_host;
+  Lifetime m_stay;  // on the feed that was seen last
 };
 
 }  // namespace
 
 void addEncounters(Host& host) {
-  const auto watch = std::make_shared<Watch>();
+  const auto encounters = std::make_shared<Encounters>(host);
   host.events.on(
-      "NIMBUS_IS_SHOW_GRAVITY_NOTI", host.life(), [watch](const Value&) { watch->isMember = true; }, NativeSide);
-  host.nimbus.feedAppeared = [&host, watch, told = host.nimbus.feedAppeared] {
+      "NIMBUS_IS_SHOW_GRAVITY_NOTI", host.life(), [encounters](const Value&) { encounters->isMember = true; },
+      NativeSide);
+  host.nimbus.feedAppeared = [encounters, told = host.nimbus.feedAppeared] {
     if (told) told();
-    watch->stay.restart();
-    const PageHost* const feed = host.navigator.top();
-    // The list of hot topics is a feed too, but what comes would show itself on the one below, out of sight.
-    if (feed && feed->window().scriptUrl().find("NimbusHotListView") != std::string::npos) return;
-    const auto tellLater = [&](double seconds, std::string_view news) {
-      host.loop.after(seconds, watch->stay, [&host, feed, news, &watch = *watch] {
-        if (watch.isMember && host.navigator.top() == feed) host.events.post(news);
-      });
-    };
-    tellLater(WaveAfter, "NIMBUS_SHOW_GRAVITY_NOTI");
-    tellLater(PersonAfter, "event_pair_notice");
+    encounters->appeared();
   };
 }
 

@@ -52,6 +52,24 @@ TEST_F(EncountersTest, theWaveWaitsForWhoeverLooksAtHotTopics) {
   EXPECT_TRUE(phone.shows(Wave));
 }
 
+TEST_F(EncountersTest, theWaveWaitsForWhoeverWrites) {
+  constexpr std::string_view Wave = "收到1条专属电波";
+  open("NimbusFeedMsgPage.vela", 2);
+  while (!phone.shows("1284人参与")) phone.drag({187, 600}, {187, 400}, 1);
+  phone.advance(2);
+  phone.tap("煮一碗面");
+  phone.advance(1);
+  phone.tap("说说你投票的理由");
+  phone.advance(1);
+  phone.type("胃比心诚实");
+  phone.advance(20);
+  EXPECT_FALSE(phone.shows(Wave));
+  phone.tap("发送");
+  phone.advance(5);
+  EXPECT_EQ(phone.http.last("v4/nimbus/comment/add").params["content"].text().find("诚实") != std::string::npos, true);
+  EXPECT_TRUE(phone.shows(Wave));
+}
+
 TEST_F(EncountersTest, somebodyFloatsByWhoeverStays) {
   open("NimbusFeedPage.vela", 30);
   phone.open("ProfileMeteorTaskPage.vela");

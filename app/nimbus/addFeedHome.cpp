@@ -1,20 +1,33 @@
 #include "app/nimbus/addFeedHome.h"
 
+#include <algorithm>
 #include <string_view>
 
 #include "app/knownPages.h"
 #include "platform/Host.h"
+#include "platform/PageHost.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
 
+constexpr std::string_view Feeds[] = {"NimbusFeedPage", "NimbusFeedMsgPage"};
+
 void goHome(Host& host) {
-  for (const std::string_view feed : {"NimbusFeedPage", "NimbusFeedMsgPage"}) {
+  for (const std::string_view feed : Feeds) {
     if (isPageOpen(host, feed)) return host.navigator.popTo(feed);
   }
   openKnownPage(host, "nimbus");
+}
+
+// A feed leaves the back key to the app, which usually shows it in a tab of its own. Here it lies on other pages.
+void letGoBack(PageHost& page) {
+  PageWindow& window = page.window();
+  const auto isThis = [&window](std::string_view feed) { return window.scriptUrl().find(feed) != std::string::npos; };
+  if (std::ranges::any_of(Feeds, isThis)) window.onBackKey(page.life(), [&page] { page.close(); });
 }
 
 }  // namespace
@@ -27,6 +40,10 @@ void addFeedHome(Host& host) {
         host.loop.post(host.life(), [&host] { goHome(host); });  // a feed that was told to close has gone by then
       },
       Anybody);
+  host.nimbus.feedCreated = [&host, told = host.nimbus.feedCreated] {
+    if (told) told();
+    letGoBack(*host.navigator.top());
+  };
 }
 
 }  // namespace kx

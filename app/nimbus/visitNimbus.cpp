@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "app/nimbus/openPage.h"
 #include "app/showDark.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
@@ -47,8 +46,9 @@ void visitNimbusFeed(PhoneVisit& visit) {
   visit.tap("18\"").wait(1).picture("voice").wait(4).tap("18\"");
   showDark(visit, true);
   visit.picture("dark");
-  showDark(visit, false);
-  openPage(visit, "NimbusFeedPage.vela", Value::map({{"topFeedId", "visitor"}}));
+}
+
+void visitAsVisitor(PhoneVisit& visit) {
   visit.waitFor("晚风里的橘子").wait(4).tapPicture("nimbus_like").wait(0.6).picture("visitor");
   visit.tap("立即加入").wait(1).picture("joined").tap("继续浏览").wait(1).picture("member");
 }

@@ -2,11 +2,12 @@
 #include <cctype>
 
 #include "local_service/Radio.h"
+#include "local_service/RadioShow.h"
 #include "local_service/Rooms.h"
 #include "local_service/operations/waves.h"
-#include "platform/time/dateText.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
+#include "platform/views/Characters.h"
 
 // Lists of posts, their writers, and what readers do with them.
 namespace kx::service {
@@ -37,12 +38,22 @@ Record feedOf(const Request& request, std::string_view name) {
       .set("pageInfo", "p1")
       .set("requestId", "r1");
 }
+// The card of a radio show tells how many listen now.
+void tellWhoListens(const Request& request, Record rows) {
+  for (Record& row : rows.parts()) {
+    const Value name = row["source"]["outerItem"]["radio"];
+    const RadioShow* const show = name ? request.rooms.radio().show(name.text()) : nullptr;
+    if (show)
+      row.part("source").part("outerItem").set("leftBottomDesc", std::to_string(show->heardBy()) + " 颗星星正在收听");
+  }
+}
+
 // Pages that know the radio find it at the top, below an announcement.
 Answer recommended(const Request& request) {
-  Record page = feedOf(request, "recommend");
+  Record page = feedOf(request, "recommend"), rows = page.part("lists");
+  tellWhoListens(request, rows);
   if (!request.fields["supportRadio"] || request.num("index") > 0) return {page};
   const Value stations = Value::map({{"list", request.rooms.radio().stations()}});
-  Record rows = page.part("lists");
   const bool hasNotice = rows[0]["theme"].num() == NoticeTheme;
   rows.insert(hasNotice ? 1 : 0, Value::map({{"theme", RadioTheme}, {"radioCell", "1"}, {"source", stations}}));
   return {page};
@@ -90,14 +101,26 @@ Answer showsOf(const Request& request) {
   return pageAbout(request, shows);
 }
 
-bool isOddInNames(unsigned char byte) { return byte < 0x80 && !std::isalnum(byte) && byte != '-' && byte != '_'; }
+// Names are Chinese or plain letters and digits, with two signs.
+bool isForNames(char32_t code) {
+  constexpr char32_t Chinese = 0x3400, LastChinese = 0x9FFF, RareChinese = 0x20000, LastRareChinese = 0x323AF;
+  if (code < 0x80) return std::isalnum(int(code)) || code == '-' || code == '_';
+  return (code >= Chinese && code <= LastChinese) || (code >= RareChinese && code <= LastRareChinese);
+}
+bool isName(std::string_view text) {
+  for (std::size_t at = 0; at < text.size();) {
+    const Character next = characterAt(text, at);
+    if (!isForNames(next.code)) return false;
+    at += std::size_t(next.bytes);
+  }
+  return true;
+}
 
 Answer rename(const Request& request) {
   Record me = waves(request).me();
   const std::string name = request.text("name");
   const int length = characterCount(name);
-  if (length < 2 || length > 10 || std::ranges::any_of(name, isOddInNames))
-    return refused(400, "昵称支持2-10个字，符号仅支持 - 和 _");
+  if (length < 2 || length > 10 || !isName(name)) return refused(400, "昵称支持2-10个字，符号仅支持 - 和 _");
   if (!pay(request, me["starConsumeEditName"].whole(), "修改昵称")) return refused(TooFewMeteors, "流星不足");
   me.set("name", name);
   return {Value::map({{"name", me["name"]}, {"starCount", me["starCount"]}})};
@@ -112,11 +135,11 @@ Answer tagsOf(const Request& request) {
   return {Value::map({{"tagList", waves(request).person(request.text("tagUserId"))["tags"].clone()}})};
 }
 
-// The photo itself went to the app's own store, which is not here: one of the service's own stands for it.
 Answer changeBackground(const Request& request) {
   const Value guid = request.fields["photoId"];
-  waves(request).me().set("picture", Value::map({{"url", "post_cafe"}, {"guid", guid}, {"showClarity", true}}));
-  return {Value::map({{"remind", "上传成功，审核通过后会更换背景"}})};
+  waves(request).me().set("picture", Value::map({{"url", guid}, {"guid", guid}, {"showClarity", true}}));
+  request.rooms.onFeedNews("NIMBUS_BUSINESS_REFRESH_PROFILE");
+  return {Value::map({{"remind", "背景换好啦"}})};
 }
 bool isLit(const Request& request) {
   return waves(request).person(request.text("photoUserId"))["picture"]["showClarity"].flag();
@@ -145,7 +168,7 @@ Answer makeIdentity(const Request& request) {
 // What the person calls somebody, for his own eyes.
 Answer remark(const Request& request) {
   const std::string name = request.text("remark");
-  if (std::ranges::any_of(name, isOddInNames)) return refused(400, "备注只能用中英文、数字、-和_");
+  if (!isName(name)) return refused(400, "备注只能用中英文、数字、-和_");
   waves(request).person(request.text("remoteUserId")).set("remark", name);
   return {name};
 }
@@ -175,12 +198,14 @@ Answer nearby(const Request& request) {
   return post ? Answer{leadingOn(post).set("commentList", waves(request).comments(id))} : gone();
 }
 
-Value photo() { return Value::map({{"small", "post_city"}, {"origin", "post_city"}}); }
+// The app keeps photos where they are, and their ids are their places.
+Value photo(const Value& id) { return Value::map({{"small", id}, {"origin", id}}); }
 
 Answer send(const Request& request) {
   Record post = Value::map({{"theme", 0}, {"content", wordsIn(request)}, {"share", true}});
   if (request.num("isDrift") == 1) post.set("ext", Value::map({{"busiType", "drift"}}));
-  if (request.fields.has("imageGuids")) post.set("theme", 1).set("pics", Value::list({photo()}));
+  if (const Value photos = parseJson(request.text("imageGuids")); !photos.empty())
+    post.set("theme", 1).set("pics", Value::list({photo(photos[0])}));
   if (request.fields.has("voiceGuid")) {
     const Value voice =
         Value::map({{"guid", request.fields["voiceGuid"]}, {"duration", request.fields["duration"].num()}});
@@ -191,7 +216,7 @@ Answer send(const Request& request) {
     for (const Value& option : given.items()) {
       Record shown =
           Value::map({{"index", options.size() + 1}, {"text", option["text"]}, {"count", 0}, {"selected", 0}});
-      if (!option["img"].text().empty()) shown.set("img", photo());
+      if (!option["img"].text().empty()) shown.set("img", photo(option["img"]));
       options.add(shown);
     }
     post.set("theme", 12)
@@ -239,6 +264,14 @@ Answer dislike(const Request& request) {
   return {};
 }
 
+// It is a task to light some waves of others.
+void lightOneMore(const Request& request) {
+  constexpr int Wanted = 3;
+  Record me = waves(request).me();
+  count(me, "lit", 1);
+  if (me["lit"].whole() == Wanted) finishTask(request, "light");
+}
+
 // Of too few meteors all are given.
 Answer reward(const Request& request) {
   Record post = waves(request).kept(postOf(request)), me = waves(request).me();
@@ -247,16 +280,16 @@ Answer reward(const Request& request) {
   if (given <= 0 || !pay(request, given, "点亮电波")) return refused(TooFewMeteors, "流星不足");
   count(post, "lightNum", given);
   count(waves(request).person(post["userId"].text()), "lightCount", given);
+  if (!post["isReward"].flag()) lightOneMore(request);
   post.set("isReward", 1);
   return {Value::map({{"status", 1}, {"starCount", given}, {"remainStarCount", me["starCount"]}})};
 }
 
 // What the person got and gave, the newest first.
 Answer meteors(const Request& request) {
-  constexpr int EastOfUtc = 8 * 3600;
   Record page = pageOf(request, "recordList", waves(request).me()["meteors"].clone());
   for (Record& row : page.part("recordList").parts())
-    row.set("darkIcon", row["icon"]).set("createTime", dateText(row["createTime"].num() + EastOfUtc, "%m-%d %H:%M"));
+    row.set("darkIcon", row["icon"]).set("createTime", waves(request).localDate(row["createTime"], "%m-%d %H:%M"));
   return {page};
 }
 

@@ -30,14 +30,22 @@ void count(Record record, std::string_view key, std::int64_t by) {
   record.set(key, std::max<std::int64_t>(0, record[key].whole() + by));
 }
 
-bool pay(const Request& request, std::int64_t meteors, std::string_view what) {
+namespace {
+
+void changeMeteors(const Request& request, std::int64_t by, std::string_view what, std::string_view icon) {
   Record me = waves(request).me();
-  if (me["starCount"].whole() < meteors) return false;
-  count(me, "starCount", -meteors);
-  me.part("meteors").insert(0, Value::map({{"icon", "nimbus_task_light"},
+  count(me, "starCount", by);
+  me.part("meteors").insert(0, Value::map({{"icon", icon},
                                            {"recordType", what},
                                            {"createTime", std::int64_t(request.rooms.unixTime())},
-                                           {"starCount", -meteors}}));
+                                           {"starCount", by}}));
+}
+
+}  // namespace
+
+bool pay(const Request& request, std::int64_t meteors, std::string_view what) {
+  if (waves(request).me()["starCount"].whole() < meteors) return false;
+  changeMeteors(request, -meteors, what, "nimbus_task_light");
   return true;
 }
 
@@ -45,7 +53,9 @@ void finishTask(const Request& request, std::string_view task) {
   Record kept = request.kept, tasks = kept.part("tasks");
   if (tasks[task].flag()) return;
   tasks.set(task, 1);
-  if (request.rooms.onTaskDone) request.rooms.onTaskDone();
+  const Value reward = waves(request).rewardFor(task);
+  changeMeteors(request, reward["meteors"].whole(), reward["for"].text(), reward["icon"].text());
+  request.rooms.onFeedNews("event_task_finish");
 }
 
 namespace {

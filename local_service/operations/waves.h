@@ -25,7 +25,7 @@ Record pageOf(const Request& request, std::string_view key, const Value& rows);
 void count(Record record, std::string_view key, std::int64_t by);
 // Takes meteors from the person, and writes down for what. False: he has too few.
 bool pay(const Request& request, std::int64_t meteors, std::string_view what);
-// One of those that bring meteors.
+// Brings its meteors, the first time.
 void finishTask(const Request& request, std::string_view task);
 
 }  // namespace kx::service

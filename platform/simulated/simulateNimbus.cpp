@@ -20,7 +20,6 @@ namespace {
 using Text = HostNimbusBridge::Text;
 
 constexpr std::string_view Recording = "asset:media/recording.mp3";  // there is no microphone: this is what it hears
-constexpr int VoiceFile = 2;                                         // the kind of an upload
 
 struct NimbusApp {
   Value user;
@@ -30,7 +29,6 @@ struct NimbusApp {
   bool isOver = true;                   // what it played last
   Value draft;
   std::set<std::string, std::less<>> pinned;
-  int uploads = 0;
   Lifetime life;
 };
 using App = std::shared_ptr<NimbusApp>;
@@ -107,20 +105,17 @@ void simulateChats(Host& host, const Offer& offer, const App& app) {
   offer(host.nimbus.clearChat, "nimbus.clearChat id", [tell](Text) { tell("event_clear_msg_success"); });
 }
 
+// There is no store for what is sent: voices and pictures stay where they are, and their ids are their places. So
+// whoever looks at the post hears and sees them.
 void simulateComposer(Host& host, const Offer& offer, const App& app) {
   HostNimbusBridge& nimbus = host.nimbus;
-  const auto nextId = [app] { return "upload" + std::to_string(++app->uploads); };
-  // There is no store for what is sent: a voice stays where it was recorded, so that whoever taps the post hears it.
-  offer(nimbus.upload, "nimbus.upload json", [&host, nextId](Text json) {
-    const Value file = parseJson(json);
-    const Value id = file["type"].num() == VoiceFile ? file["filePath"] : Value(nextId());
+  offer(nimbus.upload, "nimbus.upload json", [&host](Text json) {
+    const Value id = parseJson(json)["filePath"];
     host.events.post("nimbus_publish_send", eventMessage(Value::map({{"fileName", id}}), ScriptSide, NativeSide));
   });
-  offer(nimbus.uploadImages, "nimbus.uploadImages", [&host, nextId](const Value& pictures) {
-    Record ids = Value::list();
-    for (int i = 0; i < pictures.size(); ++i) ids.add(nextId());
+  offer(nimbus.uploadImages, "nimbus.uploadImages", [&host](const Value& pictures) {
     host.events.post("nimbus_vote_image_upload",
-                     eventMessage(Value::map({{"resultImages", ids}}), ScriptSide, NativeSide));
+                     eventMessage(Value::map({{"resultImages", pictures.clone()}}), ScriptSide, NativeSide));
   });
   offer(nimbus.spamInfo, "nimbus.spamInfo path", [&host](Text, const LifeSign& owner, HostNimbusBridge::Answer answer) {
     answerLater(host, owner, std::move(answer), Value(""));
@@ -132,10 +127,10 @@ void simulateComposer(Host& host, const Offer& offer, const App& app) {
     if (!host.camera.openAlbum) return;
     host.camera.openAlbum(owner, [picked](const std::string& path) { picked(Value::map({{"path", path}})); });
   });
-  offer(nimbus.pickBackground, "nimbus.pickBackground", [&host, nextId] {
+  offer(nimbus.pickBackground, "nimbus.pickBackground", [&host] {
     if (!host.camera.openAlbum) return;
-    host.camera.openAlbum(host.life(), [&host, nextId](const std::string&) {
-      host.events.post("VELA_NIMBUS_PROFILE_PHOTO_GUID", Value::map({{"guid", nextId()}}));
+    host.camera.openAlbum(host.life(), [&host](const std::string& path) {
+      host.events.post("VELA_NIMBUS_PROFILE_PHOTO_GUID", Value::map({{"guid", path}}));
     });
   });
   offer(nimbus.pickVoice, "nimbus.pickVoice", [&host](const LifeSign& owner, HostNimbusBridge::Answer picked) {
@@ -177,7 +172,9 @@ void simulateNimbus(Host& host) {
   offer(nimbus.unread, "nimbus.unread");
   offer(nimbus.readAll, "nimbus.readAll kind");
   offer(nimbus.startMatch, "nimbus.startMatch");
-  offer(nimbus.share, "nimbus.share path params");
+  offer(nimbus.share, "nimbus.share path params", [&host](Text, const Value& params) {
+    host.events.post("NIMBUS_BUSINESS_FEED_STATUS", eventMessage(params.copy(), ScriptSide, NativeSide));
+  });
 }
 
 }  // namespace kx

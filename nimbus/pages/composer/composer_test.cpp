@@ -2,6 +2,7 @@
 #include "nimbus/core/NimbusFixture.h"
 #include "nimbus/pages/composer/NimbusVoteMainView.h"
 #include "nimbus/pages/composer/Wave.h"
+#include "platform/services/HostFiles.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/views/HostEditText.h"
 
@@ -40,14 +41,15 @@ class WaveComposerTest : public NimbusFixture {
 };
 
 TEST_F(WaveComposerTest, sendsWhatIsThere) {
+  const std::string photo = phone.host.files.root() + "/photo.png";  // what the album gives
   const struct {
     const char *text, *attached, *toast;
-    std::vector<std::pair<const char*, const char*>> fields;
+    std::vector<std::pair<const char*, std::string>> fields;
   } cases[] = {
       {"", "", "内容不能为空", {}},
       {"", "picture", "内容不能为空", {}},
       {" hi there ", "", "发布成功", {{"content", R"([{"type":1,"text":"hi there"}])"}, {"voiceGuid", ""}}},
-      {"hi", "picture", "发布成功", {{"imageGuids", R"(["upload1"])"}, {"predictInfo", ""}}},
+      {"hi", "picture", "发布成功", {{"imageGuids", toJson(Value::list({photo}))}, {"predictInfo", ""}}},
       {"", "voice", "发布成功", {{"content", ""}, {"voiceGuid", "asset:media/recording.mp3"}, {"duration", "6"}}},
       {"  ",
        "vote",
@@ -78,7 +80,7 @@ TEST_F(WaveComposerTest, uploadsThePicturesOfAVote) {
   EXPECT_EQ(phone.http.count(Send), 0);
   send();
   EXPECT_EQ(toJson(phone.lastCall("nimbus.uploadImages")), R"(["cat.png","dog.png"])");
-  EXPECT_EQ(sent()["vote"].text(), R"([{"text":"选项1","img":"upload1"},{"text":"dog","img":"upload2"}])");
+  EXPECT_EQ(sent()["vote"].text(), R"([{"text":"选项1","img":"cat.png"},{"text":"dog","img":"dog.png"}])");
 }
 
 TEST_F(WaveComposerTest, keepsWhatCouldNotBeSent) {
