@@ -108,6 +108,7 @@ constexpr KnownPage Pages[] = {
     {"live_nobody", "live streams for a user who follows nobody", "dynamic.vela", visitLive, "",
      R"({"preSrc":"nobody"})"},
     {"live_lines", "live streams with a room on each line", "dynamic.vela", visitLive, "", R"({"preSrc":"rows"})"},
+    {"live_room", "one live stream", "goto_live_room", visitLiveRoom, "", R"({"kanuid":"3000"})"},
     {"followed", "the streams of those whom one follows", "followList.vela", visitFollowed},
     {"live_table", "live streams, one below another", "dynamicTable.vela", visitLiveTable},
     {"live_grid", "live streams in groups", "dynamicGrid.vela", visitLiveGrid, "", R"({"preSrc":"grid"})"},

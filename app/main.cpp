@@ -12,6 +12,7 @@
 #include "app/helpText.h"
 #include "app/home/HomePage.h"
 #include "app/knownPages.h"
+#include "app/live/LiveRoomPage.h"
 #include "app/nimbus/ChatPage.h"
 #include "app/nimbus/RadioRoomPage.h"
 #include "app/nimbus/addEncounters.h"
@@ -65,6 +66,7 @@ struct Phone : DesktopPhone {
     addEncounters(host);
     addFeedHome(host);
     live::addLiveFeedPages(host, {.api = service.address()});
+    addLiveRoom(host, service.address());
     addHomePage(host);
     tellOfElsewhere(host, [this](const std::string& note) { screen.glass().say(note); });
     addClanChat(host);

@@ -4,6 +4,7 @@
 
 #include "app/home/HomePage.h"
 #include "app/knownPages.h"
+#include "app/live/LiveRoomPage.h"
 #include "app/nimbus/ChatPage.h"
 #include "app/nimbus/RadioRoomPage.h"
 #include "app/nimbus/addEncounters.h"
@@ -39,6 +40,7 @@ void addAllPages(TestHost& phone) {
   hall::addGameHallPages(phone.host);
   nimbus::addNimbusPages(phone.host);
   live::addLiveFeedPages(phone.host);
+  addLiveRoom(phone.host);
   addRadioRoom(phone.host);
   addPrivateChats(phone.host);
   addVotes(phone.host);

@@ -37,7 +37,7 @@ const Operation* findOperation(std::string_view path) {
         fourOperations(),       matchmakingOperations(), nimbusOperations(),   talkOperations(),
         radioOperations(),      friendOperations(),      hallOperations(),     mallOperations(),
         hostedGameOperations(), undercoverOperations(),  werewolfOperations(), datingOperations(),
-        flowCardOperations(),   contestOperations()}) {
+        flowCardOperations(),   contestOperations(),     liveOperations()}) {
     const auto found =
         std::find_if(operations.begin(), operations.end(), [&](const Operation& o) { return o.path == path; });
     if (found != operations.end()) return &*found;

@@ -12,6 +12,7 @@
 #include "local_service/MessageServer.h"
 #include "local_service/Radio.h"
 #include "local_service/Room.h"
+#include "local_service/Streams.h"
 #include "local_service/UndercoverGame.h"
 #include "local_service/Waves.h"
 #include "local_service/WerewolfGame.h"
@@ -81,6 +82,11 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
                                                          {"avatar", person["photo"].text()},
                                                          {"desc", person["desc"].text("刚刚来到小云穹")}});
                                     });
+  m_streams = std::make_unique<Streams>(
+      readData(settings.data + "/live.json"),
+      Streams::Town{.person = [this](std::string_view id) { return person(id); },
+                    .isFollowedThere = [this](std::string_view id) { return m_friends->isFollowed(id); },
+                    .now = [this] { return now(); }});
 }
 
 Rooms::~Rooms() = default;

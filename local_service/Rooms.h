@@ -20,6 +20,7 @@ class Friends;
 class MessageServer;
 class Radio;
 class Room;
+class Streams;
 class Waves;
 struct ServiceSettings;
 struct Voice;
@@ -55,6 +56,7 @@ class Rooms {
   void review(Room& room, std::function<void(Room& there)> accept);
 
   Radio& radio() const { return *m_radio; }  // of the feed
+  Streams& streams() { return *m_streams; }
 
   // The room plays another game from now on.
   void changeGame(Room& room, int type);
@@ -91,6 +93,7 @@ class Rooms {
   Record m_games;  // by type: their seats, and what is dealt
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
   std::unique_ptr<Radio> m_radio;
+  std::unique_ptr<Streams> m_streams;
   Lifetime m_life;
 };
 

@@ -26,6 +26,10 @@ void visitFollowed(PhoneVisit& visit) {
   visit.picture("dark");
 }
 
+void visitLiveRoom(PhoneVisit& visit) {
+  visit.waitFor("小鱼").wait(2).picture("room").tap("关注").wait(0.5).picture("followed");
+}
+
 void visitLiveTable(PhoneVisit& visit) {
   visit.waitFor("为你推荐").picture("table");
   visit.tap("关注").wait(0.5).picture("followed");

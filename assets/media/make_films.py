@@ -17,7 +17,7 @@ import numpy as np
 
 from make_sounds import FOLDER, RATE, bells, clapping, hall, mix, noise, seconds, swell
 
-PAGE, SQUARE = (360, 640), (360, 360)
+PAGE = (360, 640)
 FRAMES = 20  # a second
 GOLD, PINK, BLUE, WHITE, MINT = (0.88, 0.72, 0.3), (0.95, 0.11, 0.47), (0.35, 0.55, 1), (1, 1, 1), (0.4, 0.9, 0.75)
 
@@ -231,30 +231,6 @@ def car(c, t):
         star(c, x + wheel, 402, 11, GOLD, 1, 14 * t)
 
 
-def singer(c, t):
-    """What a live room shows: somebody sings by candlelight."""
-    sky(c, SQUARE, t, 4, 24)
-    sway = 5 * sin(2 * pi * t / 4)
-    glow(c, 180, 190, 170, GOLD, 0.35 + 0.05 * sin(2 * pi * t))
-    c.set_source_rgb(0.09, 0.07, 0.2)
-    c.arc(180 + sway, 170, 44, 0, 2 * pi)
-    c.fill()
-    c.move_to(85, 360)
-    c.curve_to(90, 230, 150 + sway, 215, 180 + sway, 215)
-    c.curve_to(210 + sway, 215, 270, 230, 275, 360)
-    c.fill()
-    c.set_source_rgb(*GOLD)
-    c.arc(222, 205, 10, 0, 2 * pi)
-    c.fill()
-    c.rectangle(220, 210, 4, 150)
-    c.fill()
-    for i in range(13):
-        tall = 14 + 12 * sin(2 * pi * (t / 2 + i * 0.37)) * sin(2 * pi * (t / 4 + i * 0.21))
-        c.rectangle(30 + i * 24, 340 - tall, 9, tall)
-        c.set_source_rgba(*PINK, 0.8)
-        c.fill()
-
-
 def twist(balls):
     """A machine of capsules turns its handle and lets one out."""
     def draw(c, t):
@@ -301,15 +277,11 @@ FILMS = {  # size, seconds, picture, sound
     "twist_2": (PAGE, 3, twist(24), lambda: mix((0.3, 0.5, bells("D4 F4 A4 D4 F4 A4 D5", 0.15)), (2, 0.8, bells("A5 D6 F#6")))),
     "aurora": (PAGE, 4, aurora, None),
     "star_car": (PAGE, 3, car, drive),
-    "live_singer": (SQUARE, 4, singer, lambda: bells("D5 F#5 A5 F#5 B5 A5 F#5 D5", 0.5)),
 }
 for number, (rank, shine) in enumerate({"zijue": MINT, "bojue": BLUE, "houjue": (0.7, 0.5, 1), "gongjue": PINK, "king": GOLD,
                                         "hunagdi": (1, 0.85, 0.45)}.items(), 1):
     FILMS["levelup_" + rank] = (PAGE, 3, noble(number, shine),
                                 lambda last=number: bells(" ".join(NOBLE_BELLS.split()[:last + 2]), 0.12))
-
-
-LIVE = {"live_singer"}  # also in a form that can be sent without an end
 
 
 def write(name):
@@ -333,12 +305,6 @@ def write(name):
                  "+faststart", "-map_metadata", "-1", "-fflags", "+bitexact", str(FOLDER / (name + ".mp4"))]
         subprocess.run(film, input=bytes(pictures), check=True)
     print(f"{name}.mp4")
-    if name in LIVE:
-        live = ["ffmpeg", "-loglevel", "error", "-y", "-i", str(FOLDER / (name + ".mp4")), "-c:a", "copy", "-c:v", "libx264",
-                "-preset", "veryslow", "-crf", "34", "-bf", "0", "-g", str(2 * FRAMES), "-threads", "1", "-fflags", "+bitexact",
-                "-flvflags", "no_duration_filesize", str(FOLDER / (name + ".flv"))]
-        subprocess.run(live, check=True)
-        print(f"{name}.flv")
 
 
 # ---- What lies over a film: the people whom it is about. The app puts their pictures and names in.

@@ -247,10 +247,10 @@ TEST_F(Feed, livesOnByItself) {
   const auto service = service::serve(phone);
   phone.open("dynamic.vela");
   phone.advance(1);
-  EXPECT_TRUE(phone.shows("2小时前开播"));
+  EXPECT_TRUE(phone.shows("2小时前直播过"));
   EXPECT_TRUE(phone.shows("弹一首给路过的你"));
   phone.advance(30);
-  EXPECT_FALSE(phone.shows("2小时前开播")) << "she is live now";
+  EXPECT_FALSE(phone.shows("2小时前直播过")) << "she is live now";
   EXPECT_FALSE(phone.shows("弹一首给路过的你"));
   EXPECT_TRUE(phone.shows("刚刚开播"));
   phone.tap("知夏");
@@ -261,12 +261,12 @@ TEST_F(Feed, staysAsPeopleHaveLeftIt) {
   const auto service = service::serve(phone);
   phone.open("dynamic.vela");
   phone.advance(1);
-  const auto offers = [this] { return std::ranges::count(phone.texts(), "关注"); };
-  const auto before = offers();
+  const auto others = [this] { return phone.find("你可能感兴趣的主播")->frameInWindow().y; };
+  const double before = others();
   phone.tap("关注");
   phone.advance(2);
   pullDown();
-  EXPECT_EQ(offers(), before - 1);
+  EXPECT_GT(others(), before) << "one more is followed, and stands above them";
 }
 
 // ---- Reports

@@ -85,6 +85,7 @@ std::span<const Operation> matchmakingOperations();
 std::span<const Operation> nimbusOperations();
 std::span<const Operation> talkOperations();
 std::span<const Operation> radioOperations();
+std::span<const Operation> liveOperations();
 std::span<const Operation> settingOperations();
 
 }  // namespace kx::service

@@ -1,0 +1,97 @@
+#include "app/live/LiveRoomPage.h"
+
+#include <memory>
+#include <utility>
+
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostSystem.h"
+#include "platform/services/HostVideoPlayer.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
+
+namespace kx {
+namespace {
+
+constexpr Color Pink(243, 28, 121);
+constexpr double BarHeight = 44, Side = 15, FilmTop = 70;
+
+}  // namespace
+
+LiveRoomPage::LiveRoomPage(PageHost& page, std::string service)
+    : m_page(page), m_http(page.host()), m_streamer(page.window().params()["urlParams"]["kanuid"]) {
+  m_http.setBaseUrl(std::move(service));
+  build();
+  ask();
+  page.window().onDisappear(m_life, [this] { m_film ? m_film->player().pause() : void(); });
+  page.window().onAppear(m_life, [this] { m_film ? m_film->player().resume() : void(); });
+}
+
+void LiveRoomPage::build() {
+  PageWindow& window = m_page.window();
+  const double top = m_page.host().system.statusBarHeight, width = window.size().width;
+  window.background(Color(18, 15, 48)).statusBarLight(true);
+  m_ground = window.add<HostImageView>().fill().blur(40).alpha(0.5);
+
+  HostView& stage = window.add<HostView>().size(width, width).top(top + FilmTop);
+  m_cover = stage.add<HostImageView>().fill();
+  if (const auto& make = m_page.host().makeVideoPlayer) {
+    m_film = make();
+    m_film->fill().touchable(false);
+    m_film->player().mute(true);
+    m_film->player().loops(MediaPlayer::Forever);
+    stage.insert(m_film);
+  }
+
+  HostLinearLayout& bar = window.add<HostLinearLayout>().across().gap(8).left(Side).top(top + 10).height(BarHeight);
+  bar.padding({5, 0, 8, 0}).corner(BarHeight / 2).background(black(0.3));
+  m_face = bar.add<HostImageView>().size(34, 34).corner(17).centerY();
+  HostLinearLayout& words = bar.add<HostLinearLayout>().gap(2).centerY();
+  m_name = words.add<HostLabel>().font(14, Weight::Medium).color(white()).maxWidth(120);
+  m_audience = words.add<HostLabel>().font(11).color(white(0.7));
+  m_follow = bar.add<HostLabel>().text("关注").font(13, Weight::Medium).color(white()).align(Align::Center).centerY();
+  m_follow->size(52, 28).corner(14).background(Pink).marginLeft(6).gone().onTap([this] { follow(); });
+  HostView& cross = window.add<HostView>().size(BarHeight, BarHeight).right(Side - 8).top(top + 10);
+  cross.onTap([this] { m_page.close(); }).add<HostImageView>().image("close").size(20, 20).center();
+
+  m_title = window.add<HostLabel>().font(18, Weight::Semibold).color(white()).lines(2).lineSpacing(4);
+  m_title->left(Side).right(Side).top(top + FilmTop + width + 18);
+  m_city = window.add<HostLabel>().font(13).color(white(0.6)).left(Side).top(top + FilmTop + width + 74);
+}
+
+void LiveRoomPage::ask() {
+  m_http.post("qp/home/living/room", Value::map({{"kanuid", m_streamer}}), m_life, [this](const HttpReply& reply) {
+    if (reply.ok) return show(reply.data["data"]);
+    m_page.toast(reply.error["errmsg"].text("网络好像有点问题"));
+  });
+}
+
+void LiveRoomPage::show(const Value& stream) {
+  const std::string cover = stream["cover"].text();
+  m_ground->image(cover);
+  m_cover->image(cover);
+  m_face->image(stream["face"].text());
+  m_name->text(stream["name"].text());
+  m_audience->text(stream["audience"].text());
+  m_title->text(stream["title"].text());
+  m_city->text(stream["city"].text());
+  m_follow->gone(stream["follow"].flag());
+  if (m_film) m_film->play(stream["film"].text());
+}
+
+void LiveRoomPage::follow() {
+  m_http.post("qp/home/living/follow", Value::map({{"remoteid", m_streamer}, {"src", "room"}}), m_life,
+              [this](const HttpReply& reply) {
+                const Value answer = reply.data["data"];
+                const bool follows = reply.ok && answer["status"].flag();
+                m_follow->gone(follows);
+                m_page.toast(follows ? "关注成功" : answer["msg"].text("网络好像有点问题"));
+              });
+}
+
+void addLiveRoom(Host& host, const std::string& service) {
+  host.navigator.add("goto_live_room",
+                     [service](PageHost& page) { return std::make_unique<LiveRoomPage>(page, service); });
+}
+
+}  // namespace kx

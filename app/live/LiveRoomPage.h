@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+
+#include "platform/services/HostHttpClient.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/HostLabel.h"
+
+namespace kx {
+
+class HostVideoPlayer;
+
+// The app's own page for a live stream, in the place of the phone app's: whoever streams, at work.
+class LiveRoomPage final : public Page {
+ public:
+  LiveRoomPage(PageHost& page, std::string service);
+
+ private:
+  void build();
+  void ask();
+  void show(const Value& stream);
+  void follow();
+
+  PageHost& m_page;
+  HostHttpClient m_http;
+  const Value m_streamer;  // his id, as the link names him
+  Ref<HostImageView> m_ground, m_cover, m_face;
+  Ref<HostLabel> m_name, m_audience, m_title, m_city, m_follow;
+  Ref<HostVideoPlayer> m_film;
+  Lifetime m_life;
+};
+
+void addLiveRoom(Host& host, const std::string& service = "");
+
+}  // namespace kx

@@ -1,0 +1,52 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+// Who streams live, and whom of them the person follows. "data/live.json" names each streamer once, with what changes
+// while somebody looks: who begins, who ends, who does something else. Every page has a shape of its own for a
+// streamer, which is there, too.
+class Streams {
+ public:
+  struct Town {
+    std::function<Value(std::string_view kanuid)> person;          // some streamers are people of the rooms
+    std::function<bool(std::string_view kanuid)> isFollowedThere;  // whom people follow in the rooms they follow here
+    std::function<double()> now;
+  };
+  Streams(const Value& data, Town town);
+
+  enum State : bool { OffAir, Live };
+  Value followed(std::string_view shape, State state);
+  Value top(std::string_view shape);  // whom the list of all followed shows first
+  Value previews(int choice);         // for somebody who follows nobody
+  Value groups();                     // streams by what they are to the person
+  // Those whom the person doesn't follow, by pages.
+  static constexpr int PageLength = 10;
+  Value others(std::string_view shape, int page);
+  bool hasPage(int page) const { return page * PageLength < m_strangers.size(); }
+  Value room(std::string_view id);  // what its page shows; absent when there is no such streamer
+
+  Value follow(std::string_view id, bool hearsWhy);  // why he declines, absent when he doesn't
+
+  // Phones say what they show, and hear what has changed since.
+  Value changes(const Value& shown);
+  Value replacements(const Value& shown);
+
+ private:
+  Record now(std::string_view id);  // the streamer as he is at this moment
+  Value shaped(std::string_view id, std::string_view shape);
+  bool isFollowed(std::string_view id) const;
+  bool isLive(std::string_view id);
+
+  const Town m_town;
+  const Value m_shapes, m_tags, m_groups, m_previews, m_top;
+  Record m_streamers = Value::map(), m_followed = Value::map();  // by id
+  Record m_strangers = Value::list();                            // ids of those who are not of the rooms
+  double m_begun = -1;                                           // when somebody looked first
+};
+
+}  // namespace kx::service
