@@ -34,7 +34,12 @@ MeteorButton::MeteorButton(HostView& bar, const CardOwner& owner, CardAct act)
   m_total.contentView().height(Dim::match());
 }
 
+// The finger may still be down: what it has counted was meant for the author of the post before.
 void MeteorButton::setInfo(const Value& post) {
+  if (!sameId(m_post["feedid"], post["feedid"])) {
+    m_isOver = true;
+    m_shower.stop();
+  }
   m_post = post;
   m_justSent = false;
   m_view->gone(bool(post["fromOut"]));
@@ -101,9 +106,9 @@ void MeteorButton::step() {
 }
 
 void MeteorButton::released() {
-  const bool member = isMember();
-  if (member && !mayGive()) return endShower();
+  const bool gives = !m_isOver && (!isMember() || mayGive());
   endShower();
+  if (!gives) return;
   if (m_count == 0) {
     m_count = 1;
     m_justSent = true;
@@ -146,7 +151,8 @@ void MeteorButton::twinkle() {
 
 void MeteorButton::heard(const Value& news) {
   const int count = int(news["count"].whole());
-  const bool one = count == 1 && !std::exchange(m_awaitsMany, false);
+  const bool awaited = std::exchange(m_awaitsMany, false);  // any news ends the wait
+  const bool one = count == 1 && !awaited;
   if (one || (count > 0 && news["showSingleAnim"].flag())) {
     m_shower.once(landing());
     if (!m_isLit) twinkle();

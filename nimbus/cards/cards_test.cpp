@@ -179,6 +179,29 @@ TEST_F(CardsTest, rewardsOnlyWhatThereIs) {
   EXPECT_THAT(phone.toasts, testing::Contains("不能打赏自己 --"));
 }
 
+// A refresh puts another post under the finger; nobody has meant its author.
+TEST_F(CardsTest, paysNobodyWhosePostHasComeUnderTheFinger) {
+  const Record others = Value::list({post("2"), post("3")});
+  show({post("1"), post("2")});
+  phone.page().after(1, nimbus.life(), [&] { list->fillData(others, true, true); });
+  hold(1.5);
+  EXPECT_EQ(phone.http.count(Reward), 0);
+  hold(0.7);
+  EXPECT_EQ(phone.http.last(Reward).params["feedid"].text(), "3") << "the next press counts";
+}
+
+TEST_F(CardsTest, showsTheMeteorAfterManyOnes) {
+  show({post("1")});
+  const auto views = [this] { return phone.window().children().size(); };
+  hold(1.3);
+  hear(Noti::FeedStatus, R"({"types": "star", "feedId": "1", "count": 3})");
+  phone.advance(5);
+  const std::size_t before = views();
+  phone.host.events.post(Noti::FeedStatus, eventMessage(parseJson(R"({"types": "star", "feedId": "1", "count": 1})")));
+  phone.advance(0.1);
+  EXPECT_GT(views(), before) << "it falls over the page";
+}
+
 TEST_F(CardsTest, thanksWithMeteors) {
   phone.http.on("v4/nimbus/feed/answerThanks", ok(Value::map({{"cost", 5}, {"toast", "已送出 5 颗流星"}})));
   const Value shown = show(4, R"({"lightNum": 10, "helpUserView": true, "refFeedId": "3"})");
