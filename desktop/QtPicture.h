@@ -27,6 +27,8 @@ class QtPicture : public Picture {
   // What lies outside the picture or the corners is clear.
   const QImage& copy(const Shape& shape);
 
+  std::shared_ptr<void> share;  // what it takes of the memory for films
+
  private:
   QImage scaled(const Shape& shape) const;
 

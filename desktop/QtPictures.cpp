@@ -17,6 +17,8 @@ namespace {
 constexpr double MostRecentBytes = 64 << 20;
 constexpr std::size_t MostRecent = 300;
 constexpr double TryAgainAfter = 10;  // seconds, for what could not be had
+constexpr double MostPixels = 6e6;    // no screen shows more, and a photo of a modern camera has many times as many
+constexpr double MostFilmPixels = 64e6;
 
 // Photos come from other people. Of what Qt can read, a drawing may open other files or take for ever.
 bool isPhoto(const QByteArray& format) {
@@ -24,16 +26,16 @@ bool isPhoto(const QByteArray& format) {
   return std::ranges::count(Formats, std::string_view(format.data(), std::size_t(format.size())));
 }
 
-// No screen shows more than a few million pixels, and a photo of a modern camera has many times as many.
-QImage readPhoto(QByteArray file) {
-  constexpr double MostPixels = 6e6;
+double pixelsOf(QSize size) { return double(size.width()) * size.height(); }
+
+QImage readPhoto(QByteArray file, double mostPixels) {
   QBuffer bytes(&file);
   QImageReader reader(&bytes);
   if (!isPhoto(reader.format())) return {};
   reader.setAutoTransform(true);
   const QSize size = reader.size();
-  const double pixels = double(size.width()) * size.height();
-  if (pixels > MostPixels) reader.setScaledSize(size * std::sqrt(MostPixels / pixels));
+  const double pixels = pixelsOf(size);
+  if (pixels > mostPixels) reader.setScaledSize((size * std::sqrt(mostPixels / pixels)).expandedTo({1, 1}));
   return reader.read();
 }
 
@@ -66,7 +68,7 @@ QtPictures::Made QtPictures::make(std::string_view address) {
     return picture;
   }
   m_sources.load(address, "", m_life, [this, picture](const std::optional<QByteArray>& file) {
-    if (file) return decode(*file, picture);
+    if (file) return decode(*file, picture, MostPixels);
     picture->settleMissing();
     settled(picture);
   });
@@ -75,17 +77,32 @@ QtPictures::Made QtPictures::make(std::string_view address) {
 
 PicturePtr QtPictures::decode(std::string_view file) {
   auto picture = std::make_shared<QtPicture>();
-  decode(QByteArray(file.data(), qsizetype(file.size())), picture);
+  QByteArray bytes(file.data(), qsizetype(file.size()));
+  const double share = takeShare(bytes, *picture);
+  decode(std::move(bytes), picture, share);
   return picture;
 }
 
-void QtPictures::decode(QByteArray file, const Made& picture) {
+// A few kilobytes can hold thousands of huge clear pictures. Each gets what it needs, but no more than a part of what
+// is left, so that there is always something for the next.
+double QtPictures::takeShare(const QByteArray& file, QtPicture& picture) {
+  constexpr double Part = 0.1;
+  QBuffer bytes;
+  bytes.setData(file);
+  const double wanted = std::min(pixelsOf(QImageReader(&bytes).size()), MostPixels);
+  const double share = std::min(wanted, (MostFilmPixels - *m_filmPixels) * Part);
+  *m_filmPixels += share;
+  picture.share = {nullptr, [all = m_filmPixels, share](void*) { *all -= share; }};
+  return share;
+}
+
+void QtPictures::decode(QByteArray file, const Made& picture, double mostPixels) {
   const std::weak_ptr weak = picture;
   const auto photo = std::make_shared<QImage>();
   m_clock.beside(
       m_life,
-      [file = std::move(file), weak, photo] {
-        if (!weak.expired()) *photo = readPhoto(file);
+      [file = std::move(file), weak, photo, mostPixels] {
+        if (!weak.expired()) *photo = readPhoto(file, mostPixels);
       },
       [this, weak, photo] {
         const Made settling = weak.lock();

@@ -22,7 +22,7 @@ class QtPictures : public PictureSource {
   QtPictures(PhoneClock& clock, Sources& sources) : m_clock(clock), m_sources(sources) {}
 
   PicturePtr find(std::string_view address) override;
-  PicturePtr decode(std::string_view file) override;
+  PicturePtr decode(std::string_view file) override;  // of a film, which holds many and keeps them all
 
  private:
   using Made = std::shared_ptr<QtPicture>;
@@ -31,7 +31,8 @@ class QtPictures : public PictureSource {
     double asked = 0;
   };
   Made make(std::string_view address);
-  void decode(QByteArray file, const Made& picture);
+  void decode(QByteArray file, const Made& picture, double mostPixels);
+  double takeShare(const QByteArray& file, QtPicture& picture);
   void settled(const Made& picture);
   void keep(const Made& picture);
   void trim();
@@ -39,7 +40,8 @@ class QtPictures : public PictureSource {
   PhoneClock& m_clock;
   Sources& m_sources;
   std::map<std::string, Entry, std::less<>> m_pictures;
-  std::list<Made> m_recent;  // the latest first
+  std::list<Made> m_recent;                                                  // the latest first
+  const std::shared_ptr<double> m_filmPixels = std::make_shared<double>(0);  // of all films that somebody keeps
   Lifetime m_life;
 };
 

@@ -121,5 +121,23 @@ TEST_F(QtPicturesTest, keepsLargePhotosSmallEnough) {
   EXPECT_NEAR(large->size.width / large->size.height, 2, 0.01);
 }
 
+// A film of a few kilobytes once took all memory.
+TEST_F(QtPicturesTest, givesAllFilmsTogetherSoMuchMemory) {
+  const std::string file = photo(3000, 1000).toStdString();
+  const auto pixelsOf = [this](const std::vector<PicturePtr>& film) {
+    double pixels = 0;
+    for (const PicturePtr& picture : film) {
+      EXPECT_NE(settled(picture), "missing");
+      pixels += picture->size.width * picture->size.height;
+    }
+    return pixels;
+  };
+  std::vector<PicturePtr> film;
+  for (int i = 0; i < 60; ++i) film.push_back(pictures.decode(file));
+  EXPECT_LT(pixelsOf(film), 65e6);
+  film.clear();
+  EXPECT_EQ(settled(pictures.decode(file)), "ready 3000x1000") << "the memory of a film that has gone is free again";
+}
+
 }  // namespace
 }  // namespace kx
