@@ -238,5 +238,34 @@ TEST_F(Dialogs, theSpinnerBlocksTouchesUntilItIsHiddenOnce) {
   EXPECT_TRUE(phone.host.loop.idle());
 }
 
+TEST_F(Dialogs, whatIsAskedWhileTheSpinnerTurnsCanBeAnswered) {
+  const auto button = [this](HostDialog& dialog, std::string name) {
+    return dialog.content().onTap([this, name = std::move(name)] { said(name); }), &dialog.content();
+  };
+  const auto before = dialog("before"), leave = dialog("leave", {Align::Center, Align::Start}),
+             next = dialog("next", {Align::Center, Align::Start});
+  const HostView* const old = button(*before, "old");
+  const HostView* const question = button(*leave, "question");
+  const HostView* const last = button(*next, "last");
+  before->show();
+  page.showLoading();
+  phone.turn();
+  phone.tap(*old);
+  EXPECT_THAT(heard(), IsEmpty()) << "it waits, too";
+  leave->show();
+  phone.advance(1);
+  phone.tap(*question);
+  EXPECT_THAT(heard(), ElementsAre("question"));
+  page.hideLoading();
+  next->show();
+  phone.advance(1);
+  phone.tap(*last);
+  EXPECT_THAT(heard(), ElementsAre("last")) << "the latest lies on top, with or without the spinner";
+  page.showLoading();
+  phone.turn();
+  phone.tap(*last);
+  EXPECT_THAT(heard(), IsEmpty());
+}
+
 }  // namespace
 }  // namespace kx

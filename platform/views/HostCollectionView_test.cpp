@@ -131,5 +131,17 @@ TEST_F(GridTest, keepsWhatIsRead) {
   }
 }
 
+TEST_F(GridTest, asksForNoCellThatHasGoneWithoutAWord) {
+  grid.adapter(std::shared_ptr<HostListAdapter>(std::shared_ptr<void>(), this)).grid({.span = 2, .itemGap = 10});
+  sizes.assign(100, {0, 30});
+  grid.reload();
+  phone.turn();
+  sizes.resize(3);
+  grid.scrollTo(300);
+  phone.advance(1);
+  EXPECT_EQ(seen(), "0,0,100,30 110,0,100,30 0,30,100,30 ");
+  EXPECT_TRUE(phone.errors.empty());
+}
+
 }  // namespace
 }  // namespace kx

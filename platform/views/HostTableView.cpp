@@ -185,6 +185,7 @@ Ref<HostCell> ListCore::State::cellUnder(Point inContent) const {
 
 void ListCore::State::tap(HostCell& cell) {
   const RowAt at = cell.at();
+  if (isGone(at)) return;
   if (const auto from = source()) from->selected(cell, at);
   heard[RowTapped].tell(at.row);
 }
@@ -203,6 +204,7 @@ bool ListCore::pressed() {
 void ListCore::State::pressLong() {
   const Ref<HostView> kept(list);
   const Ref<HostCell> cell = pressed;
+  if (isGone(cell->at())) return;
   const bool listened = heard[RowLongPressed].heard();
   const auto from = source();
   const bool wanted = from && CellPool::longPress(*from, *cell);

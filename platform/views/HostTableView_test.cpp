@@ -51,7 +51,7 @@ struct TableTest : testing::Test, HostListAdapter {
   }
 
   // ---- The adapter
-  int rows(int) override { return log += "rows ", int(names.size()); }
+  int rows(int) override { return int(names.size()); }
   std::string reuseId(RowAt at) override { return log += "id" + std::to_string(at.row) + ' ', "cell"; }
   Dim height(RowAt at) override { return sizesItself ? Dim::wrap() : Dim(heightOf(names.at(at.row))); }
   void create(HostCell& cell) override {
@@ -73,7 +73,7 @@ struct TableTest : testing::Test, HostListAdapter {
 
 TEST_F(TableTest, tellsItsAdapterInOrder) {
   open();
-  EXPECT_EQ(heard(), "rows id0 create fill-a +a id1 create fill-b +b id2 create fill-c +c ");
+  EXPECT_EQ(heard(), "id0 create fill-a +a id1 create fill-b +b id2 create fill-c +c ");
   struct Case {
     const char* name;
     std::function<void()> act;
@@ -81,20 +81,20 @@ TEST_F(TableTest, tellsItsAdapterInOrder) {
   };
   const Case cases[] = {
       {"a reload shows all anew, in the same cells", [&] { table.reload(); },
-       "-c -b -a rows id0 fill-a +a id1 fill-b +b id2 fill-c +c "},
+       "-c -b -a id0 fill-a +a id1 fill-b +b id2 fill-c +c "},
       {"one row", [&] { table.reloadRow(1); }, "-b id1 fill-b +b "},
       {"a row off the screen costs nothing", [&] { table.reloadRow(7); }, ""},
       {"scrolling frees cells before it needs others", [&] { table.scrollTo(50); }, "-a id3 fill-d +d "},
-      {"rows above what is seen", [&] { names.insert(0, "xy"), table.insertRows(0, 2); }, "rows "},
-      {"rows in between", [&] { names.insert(4, "z"), table.insertRows(4); }, "rows -d id4 fill-z +z "},
+      {"rows above what is seen", [&] { names.insert(0, "xy"), table.insertRows(0, 2); }, ""},
+      {"rows in between", [&] { names.insert(4, "z"), table.insertRows(4); }, "-d id4 fill-z +z "},
       {"several changes in a turn are one",
        [&] {
          names.erase(4, 1), table.deleteRows(4);
          names.erase(0, 2), table.deleteRows(0, 2);
        },
-       "rows -z id3 fill-d +d "},
+       "-z id3 fill-d +d "},
       {"a change that its data does not know is a reload", [&] { table.deleteRows(0, 8); },
-       "rows -d -c -b rows id0 fill-a +a id1 fill-b +b id2 fill-c +c "},
+       "-d -c -b id0 fill-a +a id1 fill-b +b id2 fill-c +c "},
       {"a new turn without changes", [&] { phone.advance(1); }, ""},
   };
   for (const Case& each : cases) {
@@ -242,6 +242,39 @@ TEST_F(TableTest, survivesWhateverAnAdapterDoes) {
     EXPECT_EQ(seen(), each.seen) << each.name;
   }
   EXPECT_THAT(std::exchange(phone.errors, {}), ElementsAre("no such row"));
+}
+
+// A page that empties its rows and forgets to say so would be asked for one that it does not have.
+TEST_F(TableTest, asksForNoRowThatHasGoneWithoutAWord) {
+  const struct {
+    const char* name;
+    std::function<void()> act;
+  } cases[] = {
+      {"others come into sight", [&] { table.scrollTo(60); }},
+      {"it grows", [&] { table.height(200); }},
+      {"a tap",
+       [&] {
+         phone.tap({50, 90});
+       }},
+      {"a long press",
+       [&] {
+         phone.press({50, 90}, 1);
+       }},
+  };
+  open();
+  table.onRowTap(life, [this](int row) { log += names.at(std::size_t(row)); });
+  table.onRowLongPress(life, [this](int row) { log += names.at(std::size_t(row)); });
+  for (const auto& each : cases) {
+    names = "abcdefghij";
+    table.height(100).scrollToTop();
+    table.reload();
+    phone.advance(1);
+    names = "ab";
+    each.act();
+    phone.advance(1);
+    EXPECT_EQ(seen(), "a0 b40 ") << each.name;
+  }
+  EXPECT_THAT(phone.errors, testing::IsEmpty());
 }
 
 TEST_F(TableTest, isTapped) {

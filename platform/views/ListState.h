@@ -115,6 +115,7 @@ struct ListCore::State {
     Dim width = Dim::wrap(), height = Dim::wrap();
   } asked;
   const Asked& ask(int row);
+  bool isGone(RowAt at);
   template <class Work>
   void alone(Work work);
   bool fillWindow();

@@ -1,6 +1,7 @@
-// What a page says above itself: toasts and the spinner. Both live in layers of its window, which hold nothing else.
+// What a page says above itself: toasts and the spinner.
 #include "platform/views/PageMessages.h"
 
+#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -50,6 +51,15 @@ const ToastBox* toastOf(PageHost& page) {
   return toast && toast->until > page.now() ? toast : nullptr;
 }
 
+struct Spinner : Chained<Spinner, HostView> {};
+
+Ref<HostView> spinnerOf(const PageHost& page) {
+  const auto& views = page.window().above(PageWindow::Above::Loading).children();
+  const auto isSpinner = [](const Ref<HostView>& view) { return dynamic_cast<Spinner*>(view.get()) != nullptr; };
+  const auto found = std::ranges::find_if(views, isSpinner);
+  return found == views.end() ? nullptr : *found;
+}
+
 }  // namespace
 
 void PageHost::toast(std::string_view text, double seconds, int style) {
@@ -64,9 +74,8 @@ void handOnToast(PageHost& closed, PageHost& next) {
 }
 
 void PageHost::showLoading() {
-  HostView& layer = window().above(PageWindow::Above::Loading);
-  if (!layer.children().empty()) return;
-  HostView& veil = layer.add<HostView>().fill().swallow();
+  if (spinnerOf(*this)) return;
+  HostView& veil = window().above(PageWindow::Above::Loading).add<Spinner>().fill().swallow();
   HostView& box = veil.add<HostView>().size(80, 80).center().background(black(0.7)).corner(14);
   HostCanvasView& arc =
       box.add<HostCanvasView>().size(SpinnerSide, SpinnerSide).center().onDraw([](Painter& painter, Rect area) {
@@ -78,6 +87,8 @@ void PageHost::showLoading() {
   animate(arc).rotate(0, 360).seconds(SpinnerTurn).curve(Curve::Linear).times(HostAnimation::Forever).start();
 }
 
-void PageHost::hideLoading() { window().above(PageWindow::Above::Loading).removeAll(); }
+void PageHost::hideLoading() {
+  if (const Ref<HostView> spinner = spinnerOf(*this)) spinner->removeFromParent();
+}
 
 }  // namespace kx

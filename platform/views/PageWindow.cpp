@@ -179,7 +179,10 @@ void PageWindow::State::chooseStatusBar(Host& host) {
 
 // ---- Views above all others
 
+// Nobody is locked in by a spinner: dialogs that come while it turns lie above it, and so does what follows them.
 HostView& PageWindow::above(Above layer) {
+  const Ref<HostView>& loading = m_state->above[std::size_t(Above::Loading)];
+  if (layer == Above::Dialog && loading && !loading->children().empty()) return *loading;
   Ref<HostView>& view = m_state->above[std::size_t(layer)];
   if (view) return *view;
   const int below =

@@ -56,7 +56,7 @@ class PageWindow : public Chained<PageWindow, HostView> {
   void leavesOthersInSight() { m_isCard = true; }
   bool isCard() const { return m_isCard; }
 
-  // Views above all others, in order of their height: dialogs, then the spinner, then toasts.
+  // Views above all others: dialogs, then the spinner and what is asked while it turns, then toasts.
   enum class Above : std::uint8_t { Dialog, Loading, Toast };
   HostView& above(Above layer);
 

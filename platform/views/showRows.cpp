@@ -189,10 +189,19 @@ int ListCore::State::missing() {
   return -1;
 }
 
+// A page may lose rows and forget to say so. Nothing is asked about them: the list finds out what is left.
+bool ListCore::State::isGone(RowAt at) {
+  const auto from = source();
+  const bool gone = from && (at.section >= from->sections() || at.row >= from->rows(at.section));
+  if (gone) list.reload();
+  return gone;
+}
+
 const ListCore::State::Asked& ListCore::State::ask(int row) {
   const auto from = source();
   if (asked.row == row || !from) return asked;
   const RowAt at = sections.at(row);
+  if (isGone(at)) return asked = {};
   Asked answer{row, from->reuseId(at), from->width(at), from->height(at)};
   if (answer.width.isWrap()) answer.width = cellWidth;
   if (answer.height.isWrap()) answer.height = cellHeight;
