@@ -71,9 +71,9 @@ FeedRows parseTableListData(const Value& data, const Value& recommended, bool) {
     (isLive(streamer) ? rows : others).push_back({followedKind(streamer, isNew), streamer.copy()});
   if (rows.empty() && others.empty()) rows.push_back({RowKind::Notice, {}});
   if (!recommended.empty()) {
-    rows.push_back(
-        {RowKind::Recommend,
-         Value::map({{"show_line", !isNotice(rows.front())}, {"title", "为你推荐"}, {"lists", recommended}})});
+    rows.push_back({RowKind::Recommend, Value::map({{"show_line", !rows.empty() && !isNotice(rows.front())},
+                                                    {"title", "为你推荐"},
+                                                    {"lists", recommended}})});
   }
   if (!others.empty()) rows.push_back({RowKind::Fold, Value::map({{"title", NobodyLive}})});
   rows.insert(rows.end(), others.begin(), others.end());

@@ -46,6 +46,12 @@ TEST_F(LiveTable, foldsAwayWhoIsNotLive) {
   EXPECT_FALSE(phone.http.last(List).params.has("recLimit"));
 }
 
+TEST_F(LiveTable, recommendsWhenNobodyIsLive) {
+  open(R"({"lists": [{"kanuid": "3", "type": 3, "first_title": "阿远"}],
+           "interest": {"list": [{"kanuid": "7", "roomid": "70", "nick": "小鱼"}]}})");
+  EXPECT_THAT(phone.texts(), ElementsAre("直播动态", "为你推荐", "小鱼", "关注", "暂无开播主播", "阿远", "已展示全部"));
+}
+
 TEST_F(LiveTable, followsFromTheStrip) {
   open();
   answer(Follow, R"({"status": false, "msg": "今天已经关注太多人了"})");

@@ -33,9 +33,10 @@ Value recordOf(const GameConfig& config) {
 GameCenterWrapper::GameCenterWrapper(RoomContext& room, GameConfig config, IBizCallback callbacks)
     : m_room(room), m_config(std::move(config)), m_callbacks(std::move(callbacks)) {
   if (room.host().makeGameCenter) m_native = room.host().makeGameCenter(*m_config.gameContainer, recordOf(m_config));
-  if (m_native) {
+  if (m_native && m_native->loadGame) {
     listen();
   } else {
+    m_native = nullptr;
     m_own = std::make_unique<VelaGameCenter>(room, m_config, m_callbacks);
   }
 }
@@ -117,24 +118,27 @@ void GameCenterWrapper::captainChanged(const UserId& kanuid, bool isCaptain) {
 
 void GameCenterWrapper::loadGame(const std::string& gameId, int gameType) {
   const auto load = [this, gameId, gameType] {
-    m_own ? m_own->loadGame(gameId, gameType) : m_native->loadGame(gameId, gameType);
+    m_own ? m_own->loadGame(gameId, gameType) : tell(m_native->loadGame, gameId, gameType);
   };
   m_room.host().system.isIos() ? m_room.page().post(m_loading, load) : load();
 }
 
-void GameCenterWrapper::joinGame() { m_own ? m_own->joinGame() : m_native->joinGame(); }
-void GameCenterWrapper::exitGame() { m_own ? m_own->exitGame() : m_native->exitGame(); }
+void GameCenterWrapper::joinGame() { m_own ? m_own->joinGame() : tell(m_native->joinGame); }
+void GameCenterWrapper::exitGame() { m_own ? m_own->exitGame() : tell(m_native->exitGame); }
 
 void GameCenterWrapper::destroyGame() {
   m_loading.restart();
   m_captain.clear();
-  m_own ? m_own->destroyGame() : m_native->destroyGame();
+  m_own ? m_own->destroyGame() : tell(m_native->destroyGame);
 }
 
 void GameCenterWrapper::requestSwitchGame(const std::string& gameId) {
-  m_own ? m_own->requestSwitchGame(gameId) : m_native->requestSwitch(gameId);
+  m_own ? m_own->requestSwitchGame(gameId) : tell(m_native->requestSwitch, gameId);
 }
 
-int GameCenterWrapper::getPlayerState() const { return m_own ? m_own->getPlayerState() : m_native->playerState(); }
+int GameCenterWrapper::getPlayerState() const {
+  if (m_own) return m_own->getPlayerState();
+  return m_native->playerState ? m_native->playerState() : 0;
+}
 
 }  // namespace kx::room::game_centre

@@ -130,6 +130,28 @@ TEST_F(GameCentre, isTheAppsWhereThereIsOne) {
   EXPECT_THAT(take(), ElementsAre("refused 1 2002 90", "refused 3 7 no", "state 2"));
 }
 
+TEST_F(GameCentre, isAskedForNothingThatItDoesNotOffer) {
+  const auto offered = std::make_shared<HostGameCenter>();
+  phone.host.makeGameCenter = [offered](auto&&...) { return offered; };
+  const auto doAll = [this](const char* game) {
+    GameCenterWrapper wrapper(room, config, mode);
+    wrapper.loadGame(game, TYPE_SUD);
+    wrapper.joinGame();
+    phone.turn();
+    wrapper.requestSwitchGame("12");
+    wrapper.getPlayerState();
+    wrapper.exitGame();
+    wrapper.destroyGame();
+    return wrapper.isOfApp();
+  };
+  EXPECT_FALSE(doAll("11")) << "the scripts have one, too";
+  EXPECT_EQ(phone.lastCall("miniGame.load")["game"], "11");
+  std::string loaded;
+  offered->loadGame = [&](std::string_view id, int) { loaded = id; };
+  EXPECT_TRUE(doAll("13"));
+  EXPECT_EQ(loaded, "13");
+}
+
 TEST_F(GameCentre, runsTheMakersGames) {
   useScripts();
   load("11", TYPE_SUD);
