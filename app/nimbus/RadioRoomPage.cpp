@@ -160,14 +160,18 @@ void RadioRoomPage::show(const Value& live) {
   m_waiting->text(std::to_string(waiting)).gone(waiting == 0);
   showPeople(live);
   showVote(live["vote"]);
+  if (live.has("messages")) showMessages(live["messages"]);
+}
 
-  const Value last = m_messages.empty() ? Value() : m_messages.back()["id"];
-  m_messages.assign(live["messages"].items().begin(), live["messages"].items().end());
-  if (!m_messages.empty() && m_messages.back()["id"] != last) {
-    const bool follows = !last || m_table->isAtEnd(40);
-    m_table->reload();
-    if (follows) m_table->scrollToEnd(bool(last));
-  }
+void RadioRoomPage::showMessages(const Value& messages) {
+  const auto newest = [this] { return m_messages.empty() ? Value() : m_messages.back()["id"]; };
+  const Value last = newest();
+  const std::size_t before = m_messages.size();
+  m_messages.assign(messages.items().begin(), messages.items().end());
+  if (newest() == last && m_messages.size() == before) return;
+  const bool follows = !last || m_table->isAtEnd(40);
+  m_table->reload();
+  if (follows) m_table->scrollToEnd(bool(last));
 }
 
 void RadioRoomPage::showPeople(const Value& live) {
@@ -219,10 +223,10 @@ void RadioRoomPage::refresh() {
   });
 }
 
-// A refusal means that the show is over.
+// A refusal means that the show is over. An answer that says nothing changes nothing.
 void RadioRoomPage::take(const ApiReply& reply) {
   if (m_isLeaving) return;
-  if (reply.ok) {
+  if (reply.ok && !reply.data.empty()) {
     show(reply.data);
     m_live = reply.data;
   } else if (reply.code) {
@@ -236,17 +240,26 @@ void RadioRoomPage::say(const std::string& text) {
   m_nimbus.api().call(Say, {{"text", text}}, m_life, [this](const ApiReply& reply) { take(reply); });
 }
 
-// With its host a show ends, and he sees what became of it.
+// Only the host waits for the answer, and not if he presses again.
 void RadioRoomPage::leave() {
-  const auto go = [this] {
-    if (std::exchange(m_isLeaving, true)) return;
-    m_nimbus.api().call(Leave, {}, m_life, [this](const ApiReply& reply) {
-      if (reply.data.has("host")) open("FMFinishedView.vela", Value::map({{"param", toJson(reply.data)}}));
-      m_nimbus.page().close();
-    });
-  };
-  if (m_live["role"].num() != Hosting) return go();
-  showNormalRemindAlert(m_nimbus, {.title = "结束本次主持？", .confirm = "结束", .onConfirm = go});
+  if (m_isLeaving) return m_nimbus.page().close();
+  if (m_live["role"].num() == Hosting) {
+    return showNormalRemindAlert(m_nimbus,
+                                 {.title = "结束本次主持？", .confirm = "结束", .onConfirm = [this] { end(); }});
+  }
+  m_isLeaving = true;
+  m_nimbus.api().call(Leave);
+  m_nimbus.page().close();
+}
+
+// With its host a show ends, and he sees what became of it.
+void RadioRoomPage::end() {
+  if (std::exchange(m_isLeaving, true)) return;
+  m_nimbus.page().showLoading();
+  m_nimbus.api().call(Leave, {}, m_life, [this](const ApiReply& reply) {
+    if (reply.data.has("host")) open("FMFinishedView.vela", Value::map({{"param", toJson(reply.data)}}));
+    m_nimbus.page().close();
+  });
 }
 
 // ---- Pages above the room

@@ -24,6 +24,7 @@ class RadioRoomPage final : public Page {
   void buildFoot();
   void makeRoom();
   void show(const Value& live);
+  void showMessages(const Value& messages);
   void showPeople(const Value& live);
   void showVote(const Value& vote);
   void addSpeaker(const Value& speaker, bool isHost);
@@ -34,6 +35,7 @@ class RadioRoomPage final : public Page {
   void take(const ApiReply& reply);
   void say(const std::string& text);
   void leave();
+  void end();
 
   // ---- Pages above the room
   void open(std::string_view file, const Value& params) const;

@@ -7,6 +7,7 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
 #include "platform/views/HostEditText.h"
 #include "platform/views/TextTarget.h"
 
@@ -60,6 +61,58 @@ TEST_F(RadioRoomTest, aListenerWritesVotesAndMentions) {
   phone.back();
   phone.advance(1);
   EXPECT_EQ(depth(), 1u);
+}
+
+TEST_F(RadioRoomTest, anAnswerThatSaysNothingChangesNothing) {
+  constexpr std::string_view Live = "v4/nimbus/radio/room/live", Say = "v4/nimbus/radio/room/say";
+  tap("收听", 5);
+  const std::vector<std::string> before = phone.texts();
+  for (const std::string_view answer : {R"({"ec": 0})", R"({"ec": 0, "data": {}})", R"({"ec": 0, "data": []})"}) {
+    phone.http.on(Live, parseJson(answer));
+    phone.advance(2);
+    EXPECT_EQ(phone.texts(), before) << answer;
+  }
+  phone.http.on(Say, parseJson(R"({"ec": 0, "data": {"title": "冬至夜", "role": 2}})"));
+  phone.find<HostEditText>()->showKeyboard();
+  phone.advance(0.5);
+  phone.type("hello");
+  phone.window().typing()->press(EditKey::Return);
+  phone.advance(2);
+  phone.drag({187, 500}, {187, 300});
+  phone.http.on(Live, parseJson(R"({"ec": 0, "data": {"title": "冬至夜", "role": 2, "messages": []}})"));
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("冬至夜"));
+  EXPECT_TRUE(phone.errors.empty());
+}
+
+// A farewell takes 5 s on a slow line, and 15 s when nothing comes.
+TEST_F(RadioRoomTest, nobodyWaitsForTheFarewell) {
+  constexpr std::string_view Leave = "v4/nimbus/radio/room/leave";
+  tap("收听");
+  phone.http.delay = 5;
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_EQ(depth(), 1u);
+  phone.advance(5);
+  EXPECT_EQ(phone.http.count(Leave), 1);
+
+  phone.http.delay = 0;
+  turnTo(3);
+  tap("开始主持");
+  phone.type("Late");
+  phone.tap("让更多人了解");
+  phone.type("songs");
+  tap("补充描述");
+  tap("创建", 2);
+  ASSERT_TRUE(phone.shows("songs"));
+  phone.http.delay = 5;
+  phone.back();
+  phone.advance(0.5);
+  tap("结束", 2);
+  EXPECT_EQ(depth(), 2u) << "the host waits for what became of his show";
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_EQ(depth(), 1u) << "unless he has no time";
 }
 
 TEST_F(RadioRoomTest, aHostLetsPeopleOnAndSeesTheEnd) {
