@@ -35,10 +35,7 @@ KXWolfRoomSoundManager::~KXWolfRoomSoundManager() {
   m_room.running.sound = nullptr;
 }
 
-void KXWolfRoomSoundManager::init() {
-  m_silent = false;
-  m_blackList.clear();
-}
+void KXWolfRoomSoundManager::init() { m_blackList.clear(); }
 
 std::shared_ptr<Engine> KXWolfRoomSoundManager::getRTCEngine() const { return m_rtc ? m_rtc->getRTCEngine() : nullptr; }
 int KXWolfRoomSoundManager::getRTCEngineVersionType() const { return m_rtc ? m_rtc->getRTCEngineVersionType() : -1; }
@@ -195,7 +192,7 @@ bool KXWolfRoomSoundManager::getRtcVideoStatus() const { return m_rtc && m_rtc->
 void KXWolfRoomSoundManager::updateLocalBlackList(std::vector<Uid> uids) {
   for (const Uid uid : uids) muteRemoteAudio(true, uid);
   for (const Uid uid : m_blackList) {
-    if (std::ranges::find(uids, uid) == uids.end()) muteRemoteAudio(false, uid);
+    if (!m_silent && std::ranges::find(uids, uid) == uids.end()) muteRemoteAudio(false, uid);
   }
   m_blackList = std::move(uids);
 }

@@ -28,6 +28,7 @@ class KXWolfRoomSoundManager {
   void leaveChannel();
   // Leaves and ends the engine. For the small window the channel goes on, with the engine that the window was given.
   void destroy(bool isSmallWindow = false);
+  bool isJoined() const { return m_joined; }
   void switchRole(int role);  // HostMediaEngine::Speaker or Listener
   Uid getUserID() const { return m_channel.uid; }
   std::shared_ptr<HostMediaEngine> getRTCEngine() const;  // nothing before the first join

@@ -164,6 +164,14 @@ TEST(KXWolfRoomSoundManager, keepsTheBlackListSilent) {
   EXPECT_EQ(update(talk.sound.getLocalBlackList()), mute2 + mute3);
   EXPECT_EQ(update({3}), mute3 + R"({"stream":0,"uid":2,"mute":false} )");
   EXPECT_EQ(update({}), R"({"stream":0,"uid":3,"mute":false} )");
+
+  talk.sound.updateMuteAudio(true);
+  update({2});
+  EXPECT_EQ(update({}), "") << "who wants silence hears nobody, whatever the game allows";
+  talk.sound.init();
+  talk.sound.playSound("a.mp3");
+  talk.phone.turn();
+  EXPECT_EQ(talk.asked("playMusic"), "") << "nor after a change of the maker";
 }
 
 TEST(KXWolfRoomSoundManager, playsSoundsForThoseWhoWantThem) {

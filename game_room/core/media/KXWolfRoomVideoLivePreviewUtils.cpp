@@ -13,8 +13,9 @@
 
 namespace kx::room {
 
-KXWolfRoomVideoLivePreviewUtils::KXWolfRoomVideoLivePreviewUtils(RoomContext& room, KXWolfRoomSoundManager& sound)
-    : m_room(room), m_sound(sound) {}
+KXWolfRoomVideoLivePreviewUtils::KXWolfRoomVideoLivePreviewUtils(RoomContext& room, KXWolfRoomSoundManager& sound,
+                                                                 std::function<bool()> mayBeSeen)
+    : m_room(room), m_sound(sound), m_mayBeSeen(std::move(mayBeSeen)) {}
 KXWolfRoomVideoLivePreviewUtils::~KXWolfRoomVideoLivePreviewUtils() = default;
 
 void KXWolfRoomVideoLivePreviewUtils::openVideoLivePreviewProcess(const LifeSign& owner, Preview preview) {
@@ -24,7 +25,7 @@ void KXWolfRoomVideoLivePreviewUtils::openVideoLivePreviewProcess(const LifeSign
         if (!verified) return m_room.page().toast("网络连接失败，请稍后重试");
         if (!*verified) return askForIdentity();
         withPermission(m_room.host(), Permission::Camera, m_life, [this, owner, preview](bool granted) {
-          if (granted && owner.on()) showPreviewView(owner, preview);
+          if (granted && owner.on() && m_mayBeSeen()) showPreviewView(owner, preview);
         });
       });
 }
@@ -37,7 +38,9 @@ void KXWolfRoomVideoLivePreviewUtils::askForIdentity() {
 }
 
 void KXWolfRoomVideoLivePreviewUtils::showPreviewView(const LifeSign& owner, const Preview& preview) {
-  m_sound.onPreviewViewCountEnd(owner, preview.countEnd);
+  m_sound.onPreviewViewCountEnd(owner, [this, preview] {
+    if (const auto& next = m_mayBeSeen() ? preview.countEnd : preview.cancel) next();
+  });
   m_sound.onPreviewViewCancel(owner, preview.cancel);
   if (preview.open) preview.open();
   m_sound.showPreviewView();

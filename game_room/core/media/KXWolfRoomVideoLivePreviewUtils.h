@@ -23,7 +23,9 @@ class KXWolfRoomVideoLivePreviewUtils {
     std::function<void()> cancel;
   };
 
-  KXWolfRoomVideoLivePreviewUtils(RoomContext& room, KXWolfRoomSoundManager& sound);
+  // `mayBeSeen` is asked when the camera would open, and again when the others would see it: he may have lost his seat
+  // while he was asked for a permission, or while the countdown ran.
+  KXWolfRoomVideoLivePreviewUtils(RoomContext& room, KXWolfRoomSoundManager& sound, std::function<bool()> mayBeSeen);
   ~KXWolfRoomVideoLivePreviewUtils();
 
   // Nothing opens for an owner who is gone by then.
@@ -35,6 +37,7 @@ class KXWolfRoomVideoLivePreviewUtils {
 
   RoomContext& m_room;
   KXWolfRoomSoundManager& m_sound;
+  const std::function<bool()> m_mayBeSeen;
   std::unique_ptr<HostAlert> m_question;
   Lifetime m_life;
 };

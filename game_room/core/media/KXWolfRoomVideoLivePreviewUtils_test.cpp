@@ -27,7 +27,8 @@ struct Camera : TalkRoom {
   }
 
   std::string heard;
-  KXWolfRoomVideoLivePreviewUtils preview{room, sound};
+  bool sits = true;
+  KXWolfRoomVideoLivePreviewUtils preview{room, sound, [this] { return sits; }};
   Lifetime life;
 };
 
@@ -77,7 +78,7 @@ TEST(VideoLivePreview, tellsTheLatestWhoOpenedIt) {
 
 TEST(VideoLivePreview, needsTheCameraAndItsOwner) {
   for (const bool granted : {true, false}) {
-    for (const bool stays : {true, false}) {
+    for (const std::string_view lost : {"", "owner", "seat"}) {
       Camera camera;
       saveRealNameAuthInfo(camera.room, "7");
       camera.phone.host.permissions.held = [](Permission) { return false; };
@@ -85,11 +86,21 @@ TEST(VideoLivePreview, needsTheCameraAndItsOwner) {
       camera.phone.host.permissions.ask = [&](Permission, const LifeSign&, auto answered) { answer = answered; };
       camera.open();
       EXPECT_EQ(camera.asked(), "");
-      if (!stays) camera.life.restart();
+      if (lost == "owner") camera.life.restart();
+      camera.sits = lost != "seat";
       answer(granted);
-      EXPECT_EQ(camera.asked(), granted && stays ? "openPreview " : "");
+      EXPECT_EQ(camera.asked(), granted && lost.empty() ? "openPreview " : "") << lost;
     }
   }
+}
+
+TEST(VideoLivePreview, showsNobodyWhoHasLostHisSeatMeanwhile) {
+  Camera camera;
+  saveRealNameAuthInfo(camera.room, "7");
+  camera.open();
+  camera.sits = false;
+  camera.phone.advance(5);
+  EXPECT_EQ(camera.heard, "open cancel ");
 }
 
 TEST(VideoLivePreview, isNotSentYetByOneMaker) {

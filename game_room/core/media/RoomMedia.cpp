@@ -44,7 +44,9 @@ std::optional<bool> muteFor(Capture wanted, bool isOpen) {
 
 RoomMedia::RoomMedia(RoomContext& room, KXWolfRoomSoundManager& sound, PageState& state,
                      std::function<void(const Volumes&)> heard)
-    : m_room(room), m_sound(sound), m_state(state), m_heard(std::move(heard)), m_preview(room, sound) {
+    : m_room(room), m_sound(sound), m_state(state), m_heard(std::move(heard)), m_preview(room, sound, [this] {
+        return isInChannel() && ownSeat().inSeat == 1;
+      }) {
   listen();
 }
 
@@ -55,6 +57,7 @@ SeatStatus RoomMedia::ownSeat() const {
 }
 
 bool RoomMedia::isPaused() const { return m_room.store().media.isPaused; }
+bool RoomMedia::isInChannel() const { return !m_state.leaveChannel && !isPaused() && m_sound.isJoined(); }
 
 void RoomMedia::listen() {
   m_sound.onRoomJoinChannel(m_life, [this] { joined(); });
@@ -186,6 +189,7 @@ void RoomMedia::pauseMediaBusiness() {
 
 void RoomMedia::resumeMediaBusiness() {
   m_room.store().media.isPaused = false;
+  if (m_room.store().roomStatus == KX_WOLF_ROOM_STATUS::UnInit) return;  // the door is still closed
   joinMediaChannel(m_room.store().getRoomInfo());
   if (m_state.hadDestroy || !m_room.host().system.isIos()) return;
   m_room.bridge().setupMediaBusyStatus(true);
@@ -216,14 +220,16 @@ void RoomMedia::refreshMicStatusUI(const MicRefresh& change) {
   KXWolfRoomMsgDataPool& store = m_room.store();
   const bool leadersSpeak = !isSmallRoom(m_room);
   m_room.events().post(RefreshMicStatus{store.self.getKanuId()});
-  const OwnMedia own = decideOwnMedia({.isHost = leadersSpeak && store.roles.checkSelfIsHost(),
-                                       .isGuest = leadersSpeak && store.roles.checkSelfIsGuest(),
-                                       .hostMic = store.roles.getHostInfoMicStatus(),
-                                       .guestMic = store.roles.getGuestInfoMicStatus(),
-                                       .seat = ownSeat(),
-                                       .autoMic = !mode() || mode()->defaultAutoMicStyle(),
-                                       .videoGame = checkGameVideoType(m_state.gameType),
-                                       .change = change});
+  OwnMedia own = decideOwnMedia({.isHost = leadersSpeak && store.roles.checkSelfIsHost(),
+                                 .isGuest = leadersSpeak && store.roles.checkSelfIsGuest(),
+                                 .hostMic = store.roles.getHostInfoMicStatus(),
+                                 .guestMic = store.roles.getGuestInfoMicStatus(),
+                                 .seat = ownSeat(),
+                                 .autoMic = !mode() || mode()->defaultAutoMicStyle(),
+                                 .videoGame = checkGameVideoType(m_state.gameType),
+                                 .change = change});
+  if (!own.speaks) store.media.isMicClosing = false;
+  if (store.media.isMicClosing && own.audio != Capture::Untouched) own.audio = Capture::Muted;
   m_sound.switchRole(own.speaks ? HostMediaEngine::Speaker : HostMediaEngine::Listener);
   if (const auto mute = muteFor(own.audio, m_sound.getRtcMicStatus())) m_sound.muteLocalAudio(*mute);
   if (own.gameDeals) mode()->gameFinshDealWithMic();
@@ -231,7 +237,7 @@ void RoomMedia::refreshMicStatusUI(const MicRefresh& change) {
 }
 
 void RoomMedia::openVideoLivePreviewProcess(const LifeSign& owner, KXWolfRoomVideoLivePreviewUtils::Preview preview) {
-  if (m_state.leaveChannel || isPaused()) return m_room.page().toast(NoMedia);
+  if (!isInChannel()) return m_room.page().toast(NoMedia);
   m_preview.openVideoLivePreviewProcess(owner, std::move(preview));
 }
 

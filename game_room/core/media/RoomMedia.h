@@ -48,6 +48,7 @@ class RoomMedia {
   void failed();
   void closeCamera();
   bool isPaused() const;  // for a phone call, or another app that needs the microphone
+  bool isInChannel() const;
   void showVolumes(const std::vector<HostMediaEngine::Speaking>& speaking);
 
   RoomContext& m_room;

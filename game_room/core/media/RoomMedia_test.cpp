@@ -6,6 +6,7 @@
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/media/TalkRoom.h"
+#include "game_room/core/state/MediaSettings.h"
 #include "platform/services/HostPackageManager.h"
 
 namespace kx::room {
@@ -211,6 +212,34 @@ TEST(RoomMedia, comesBackAfterAPause) {
   EXPECT_TRUE(room.sound.getRtcMicStatus());
   EXPECT_FALSE(room.state.leaveChannel);
   EXPECT_EQ(room.phone.count("wolf.setMediaBusy"), 1);
+}
+
+TEST(RoomMedia, staysOutsideALockedRoomAfterACall) {
+  Media room;
+  room.room.store().roomStatus = KX_WOLF_ROOM_STATUS::UnInit;
+  room.media.pauseMediaBusiness();
+  room.media.resumeMediaBusiness();
+  room.phone.advance(1);
+  EXPECT_EQ(room.asked("join"), "") << "the password is still awaited";
+  room.room.store().roomStatus = KX_WOLF_ROOM_STATUS::Init;
+  room.setUp();
+  room.phone.turn();
+  EXPECT_NE(room.asked("join"), "");
+}
+
+// The server's record still says "open" until it has heard of it.
+TEST(RoomMedia, opensNothingThatItsUserHasJustClosed) {
+  Media room;
+  room.game.seat = {1, 1, 0};
+  room.join();
+  bool& closes = room.room.store().media.isMicClosing;
+  closes = true;
+  room.sound.muteLocalAudio(true);
+  room.media.refreshMicStatusUI({});
+  EXPECT_FALSE(room.sound.getRtcMicStatus());
+  room.game.seat = {};
+  room.media.refreshMicStatusUI({});
+  EXPECT_FALSE(closes) << "the next seat has a microphone of its own";
 }
 
 TEST(RoomMedia, goesByTheSeatsOfASmallRoom) {

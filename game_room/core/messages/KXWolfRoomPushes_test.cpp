@@ -11,6 +11,7 @@
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/RecordedRoom.h"
 #include "game_room/core/state/BottomDock.h"
+#include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RedDots.h"
 #include "game_room/core/state/RoomRoles.h"
@@ -294,6 +295,41 @@ TEST_F(Pushes, mergesASyncAndHandsItToTheGame) {
   page.refuses = true;
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_ROOM_DATA_EVENTID, R"({"model_type":12})"), RoomLog{"page switch 12 0"})
       << "the room closes";
+}
+
+// Nobody is heard who must not be, or does not want to be.
+TEST_F(Pushes, opensOnlyAMicrophoneThatMayBeOpen) {
+  const struct {
+    const char* name;
+    std::function<void(KXWolfRoomPushes&)> before;
+    bool asks, opens;
+  } cases[] = {
+      {"who has come back", [](auto&) {}, true, true},
+      {"refused", [&](auto&) { phone.http.on("v2/wolf/mic/switchManage", parseJson(R"({"ec": 5, "em": "不行"})")); },
+       true, false},
+      {"silenced by the host", [&](auto&) { mode.microphone = 3; }, false, false},
+      {"closed since the join", [](auto& joined) { joined.handle(520, parseJson(R"({"kanuids":[7],"status":2})")); },
+       false, false},
+      {"just closed, and the server does not know yet", [&](auto&) { store.media.isMicClosing = true; }, false, false},
+      {"in a game that opens microphones", [&](auto&) { mode.opensMicrophones = true; }, false, false},
+  };
+  KXWolfRoomSoundManager sound(room);
+  sound.joinChannel({.channelId = "100", .uid = 11, .role = HostMediaEngine::Speaker});
+  phone.turn();
+  mode.seated = {"7"};
+  for (const auto& each : cases) {
+    KXWolfRoomPushes joined(room);
+    sound.muteLocalAudio(true);
+    mode.microphone = 2;
+    mode.opensMicrophones = store.media.isMicClosing = false;
+    phone.http.on("v2/wolf/mic/switchManage", parseJson(R"({"ec": 0})"));
+    phone.http.requests.clear();
+    each.before(joined);
+    joined.handle(526, parseJson(R"({"model_type":15})"));
+    phone.turn();
+    EXPECT_EQ(phone.http.count("v2/wolf/mic/switchManage"), each.asks) << each.name;
+    EXPECT_EQ(sound.getRtcMicStatus(), each.opens) << each.name;
+  }
 }
 
 // ---- Notices

@@ -33,7 +33,7 @@ struct PushedRoom {
   void postToWeb(const Value& push) const;
 
   RoomContext& room;
-  bool isFirstSync = true;  // since the join
+  bool isFirstSync = true;  // since the join; news of the own microphone end that, too
   Value dragonTimestamp;    // of the newest state of the dragon activity
   std::unique_ptr<KXWolfRoomCpnSVGAView> frontSvgaPlayer;
   Lifetime life;

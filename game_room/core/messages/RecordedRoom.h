@@ -64,7 +64,8 @@ struct RecordedMode final : RunningMode {
   using Text = const std::string&;
   using Data = const Value&;
 
-  SeatStatus getInSeatStatus(Id id) const override { return {.inSeat = seated.contains(id)}; }
+  SeatStatus getInSeatStatus(Id id) const override { return {.inSeat = seated.contains(id), .mic = microphone}; }
+  bool defaultAutoMicStyle() const override { return !opensMicrophones; }
   bool shieldGamingChatMsg() const override { return shields; }
   std::pair<int, int> getSendTextPermission() const override { return textPermission; }
   std::pair<bool, std::string> getShowKeyBroadPermission() const override { return {refusal.empty(), refusal}; }
@@ -98,6 +99,8 @@ struct RecordedMode final : RunningMode {
 
   RoomLog& log;
   std::set<std::string> seated;
+  int microphone = 0;  // of all who sit
+  bool opensMicrophones = false;
   bool shields = false;
   std::pair<int, int> textPermission{0, 3};
   std::string refusal;

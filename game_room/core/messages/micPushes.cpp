@@ -6,6 +6,7 @@
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/pushActions.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/RoomRoles.h"
 
 namespace kx::room {
@@ -22,6 +23,8 @@ void micStatusChanged(PushedRoom& in, const Value& push) {
     if (isHost || isGuest) in.post(HostrefreshUserMicStatus{id, -1, status});
     if (in.mode()) in.mode()->refreshUserMicStatus(id, status, false);
     if (id != in.self()) continue;
+    in.isFirstSync = false;  // what was there before the join counts no more
+    if (status != OpenSound) in.store().media.isMicClosing = false;
     if (in.page()) in.page()->refreshMicStatusUI({.isFull = false, .video = false});
     if (!isHost) continue;
     in.room.toast(roles.getHostInfoMicStatus() == 1 ? "您已开启麦克风，房间内的玩家可以听到您的发言"

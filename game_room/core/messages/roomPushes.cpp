@@ -12,6 +12,7 @@
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/pushActions.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/RoomRoles.h"
 
 namespace kx::room {
@@ -90,13 +91,25 @@ bool handToMode(PushedRoom& in, const Value& push, GameType before, bool seatsOn
   return true;
 }
 
-// Who came back to his seat, after a broken connection or from another page, speaks again.
+// Nobody opens a microphone that the host has silenced, that its user has just closed, or that the game itself opens.
+bool mayOpenMic(const PushedRoom& in) {
+  const SeatStatus seat = in.mode()->getInSeatStatus(in.self());
+  return seat.inSeat == 1 && seat.mic != MuteSound && in.mode()->defaultAutoMicStyle() &&
+         !in.store().media.isMicClosing;
+}
+
+// Who came back to his seat, after a broken connection or from another page, speaks again, if the server agrees.
 void openMicOnce(PushedRoom& in) {
   if (!in.isFirstSync || !in.mode()) return;
   in.isFirstSync = false;
-  if (!in.isSeated(in.self())) return;
-  in.room.api().call(op::micChangeStatus, {{"remoteid", 0}, {"status", 1}});
-  if (in.room.running.sound) in.room.running.sound->muteLocalAudio(false);
+  if (!mayOpenMic(in)) return;
+  const auto mute = [&in](bool closed) {
+    if (in.room.running.sound) in.room.running.sound->muteLocalAudio(closed);
+  };
+  in.room.api().call(op::micChangeStatus, {{"remoteid", 0}, {"status", 1}}, in.life, [mute](const ApiReply& reply) {
+    if (!reply.ok) mute(true);
+  });
+  mute(false);
 }
 
 void sync(PushedRoom& in, const Value& push, bool seatsOnly) {

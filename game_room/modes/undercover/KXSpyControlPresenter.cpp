@@ -4,6 +4,8 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/MediaSettings.h"
 #include "game_room/modes/undercover/SpyBoard.h"
 
 namespace kx::room {
@@ -22,7 +24,10 @@ void KXSpyControlPresenter::stageEntered(const StageChange& change) {
   if (board.word) m_link.updateWord(*board.word);
   board.seconds ? countDown(*board.seconds) : stopCountdown();
   // A turn to speak ends what was said before it; who gets ready meanwhile interrupts nobody.
-  if (!board.button || change.from != change.to) m_control.hideControlButtons(true);
+  if (!board.button || change.from != change.to) {
+    m_control.hideControlButtons(true);
+    if (m_room.store().media.getCurrentAudioStatus()) dealSpeak(false);  // whoever has opened it
+  }
   if (!board.button) return;
   m_control.updateControlButton(*board.button);
   m_control.hideControlButtons(false);

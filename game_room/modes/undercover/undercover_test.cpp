@@ -180,7 +180,9 @@ TEST_F(Undercover, opensTheMicrophoneWhileTheButtonIsHeld) {
   mode->refreshUserMicStatus("3", 1, false);
   EXPECT_FALSE(sound.getRtcMicStatus()) << "opened elsewhere";
 
+  sound.muteLocalAudio(false);
   stage(SpyStage::Speak, R"("currentVoiceSeatId": 3)");
+  EXPECT_FALSE(sound.getRtcMicStatus()) << "nor while others speak";
   EXPECT_FALSE(isOpenWhileHeld());
   stage(SpyStage::Speak, R"("currentVoiceSeatId": 2)");
   EXPECT_TRUE(isOpenWhileHeld());

@@ -253,12 +253,12 @@ void KXWolfRoomModeKillPresenter::refreshTalkButton() {
 
 void KXWolfRoomModeKillPresenter::talk(bool isPressed) {
   KXWolfRoomModeKillPlayer* me = game().own();
-  if (!me) return;
+  if (isPressed && !me) return;  // who was taken off his seat meanwhile is still silenced when he lets go
   if (isPressed && game().isSpeech()) {
     services.room.api().call(op::killGameSpeakRecord);
     me->stageSpeak = true;
   }
-  if (!isPressed) audioDidMute(true, me->uid);
+  if (!isPressed && me) audioDidMute(true, me->uid);
   if (services.room.running.sound) services.room.running.sound->muteLocalAudio(!isPressed);
 }
 

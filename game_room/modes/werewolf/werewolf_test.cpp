@@ -291,6 +291,22 @@ TEST_F(Werewolf6, passesForWhoeverSaysNothing) {
   EXPECT_THAT(sound.getLocalBlackList(), IsEmpty());
 }
 
+TEST_F(Werewolf6, silencesWhoeverLosesHisSeatWhileHeSpeaks) {
+  KXWolfRoomSoundManager sound(room);
+  sound.joinChannel({.channelId = "100", .uid = 70, .role = HostMediaEngine::Speaker});
+  fillTable();
+  stage(GameStep::Speak, R"("speakSeatId": 1, "canSpeakList": ["7"])", 20);
+  bool spoke = false;
+  phone.page().after(0.5, phone.page().life(), [&] {
+    spoke = sound.getRtcMicStatus();
+    mode->receivePushEventIMData(PlayersLeft, parseJson(R"({"leaveKanuId": ["7"]})"));
+  });
+  phone.press(phone.find("按住说话")->frameInWindow().center(), 5);
+  EXPECT_TRUE(spoke);
+  EXPECT_FALSE(mode->getInSeatStatus("7").inSeat);
+  EXPECT_FALSE(sound.getRtcMicStatus());
+}
+
 TEST_F(Werewolf6, closesTheOthersMicrophones) {
   fillTable();
   stage(GameStep::Speak, R"("speakSeatId": 1)");

@@ -148,6 +148,7 @@ void RoomHostEvents::listenToVolume() {
     if (!std::exchange(m_uses.state.muteAudio, false)) return;
     m_uses.sound.muteAllRemoteAudio(false);
     m_uses.sound.updateMuteAudio(false);
+    m_uses.sound.updateLocalBlackList(m_uses.sound.getLocalBlackList());  // nobody hears whom he must not
   });
 }
 

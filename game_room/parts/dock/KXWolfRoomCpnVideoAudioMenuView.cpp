@@ -115,7 +115,13 @@ void KXWolfRoomCpnVideoAudioMenuView::audioClickHandle() {
   const auto mute = [this](bool muted) {
     if (m_room.running.sound) m_room.running.sound->muteLocalAudio(muted);
   };
-  send(op::micChangeStatus, op::cabinmicChangeStatus, !*wasOn, m_latestAudio, [mute] { mute(true); });
+  MediaSettings& media = m_room.store().media;
+  media.isMicClosing = *wasOn;
+  send(op::micChangeStatus, op::cabinmicChangeStatus, !*wasOn, m_latestAudio,
+       [mute, &media, on = !*wasOn](bool agreed) {
+         if (agreed) media.isMicClosing = false;
+         if (on && !agreed) mute(true);
+       });
   mute(*wasOn);
   removeMenu();
 }
@@ -145,7 +151,9 @@ void KXWolfRoomCpnVideoAudioMenuView::previewVideo() {
 }
 
 void KXWolfRoomCpnVideoAudioMenuView::switchVideo(bool on) {
-  send(op::videoChangeStatus, op::cabinvideoChangeStatus, on, m_latestVideo, [this] { showCamera(false); });
+  send(op::videoChangeStatus, op::cabinvideoChangeStatus, on, m_latestVideo, [this, on](bool agreed) {
+    if (on && !agreed) showCamera(false);
+  });
   showCamera(on);
 }
 
@@ -156,15 +164,13 @@ void KXWolfRoomCpnVideoAudioMenuView::showCamera(bool on) {
 
 // What the room shows as closed must not be heard or seen, so a refused opening is taken back.
 void KXWolfRoomCpnVideoAudioMenuView::send(const Operation& inRoom, const Operation& inSmallRoom, bool on,
-                                           Lifetime& latest, std::function<void()> refused) {
+                                           Lifetime& latest, std::function<void(bool agreed)> done) {
   latest.restart();
   const bool isSmallRoom = !m_parentRoomId.empty();
   const Value parent = isSmallRoom ? Value(m_parentRoomId) : Value();
   m_room.api().call(isSmallRoom ? inSmallRoom : inRoom,
                     {{"remoteid", 0}, {"status", int(on)}, {"parent_roomid", parent}}, latest,
-                    [on, refused = std::move(refused)](const ApiReply& reply) {
-                      if (on && !reply.ok) refused();
-                    });
+                    [done = std::move(done)](const ApiReply& reply) { done(reply.ok); });
 }
 
 }  // namespace kx::room

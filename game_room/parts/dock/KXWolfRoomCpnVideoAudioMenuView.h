@@ -44,9 +44,9 @@ class KXWolfRoomCpnVideoAudioMenuView final : public Component {
   void switchVideo(bool on);
   void showCamera(bool on);
   void previewVideo();
-  // `refused` hears when the server has not opened it.
+  // `done` hears whether the server has agreed, unless another wish has followed.
   void send(const Operation& inRoom, const Operation& inSmallRoom, bool on, Lifetime& latest,
-            std::function<void()> refused);
+            std::function<void(bool agreed)> done);
 
   RoomContext& m_room;
   const PreviewProcess m_preview;

@@ -6,6 +6,7 @@
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/TalkRoom.h"
+#include "game_room/core/state/MediaSettings.h"
 #include "platform/services/HostWolfBridge.h"
 
 namespace kx::room {
@@ -101,6 +102,22 @@ TEST_F(OwnMediaTest, switchesTheMicrophoneAtOnceWithoutVideo) {
 
   press("55");
   EXPECT_EQ(phone.http.last(SmallMic).params["parent_roomid"].text(), "55");
+}
+
+TEST_F(OwnMediaTest, keepsTheMicrophoneClosedUntilTheServerKnows) {
+  const bool& closes = room.store().media.isMicClosing;
+  game.seat = {1, 1, 0};
+  sound.muteLocalAudio(false);
+  phone.http.hold(Mic);
+  press();
+  EXPECT_TRUE(closes);
+  phone.http.answer(Mic, parseJson(R"({"ec": 0})"));
+  phone.turn();
+  EXPECT_FALSE(closes);
+  press();
+  sound.muteLocalAudio(false);
+  press();
+  EXPECT_TRUE(closes) << "the latest wish counts";
 }
 
 TEST_F(OwnMediaTest, offersBothToThosePlayingWithVideo) {

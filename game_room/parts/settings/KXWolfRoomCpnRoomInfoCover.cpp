@@ -6,6 +6,8 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SettingRows.h"
 #include "game_room/core/defs/RoomColors.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/MediaSettings.h"
 #include "game_room/parts/settings/KXWolfCompentCamera.h"
 #include "game_room/parts/settings/settingsPages.h"
 #include "platform/Host.h"
@@ -52,6 +54,7 @@ class KXWolfRoomCpnRoomInfoCover final : public SettingsPage {
  private:
   // The album may need the camera and the microphone, which the room holds otherwise.
   void lendMedia(bool lent) const {
+    if (!room().store().media.hadMediaBusy) return;  // it has been left meanwhile
     const HostSystem& system = room().host().system;
     if (system.isAndroid() || system.appVersion < 1873) room().bridge().setupMediaBusyStatus(!lent);
   }

@@ -1,5 +1,6 @@
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/messages/KXWolfRoomPushes.h"
+#include "game_room/core/state/MediaSettings.h"
 #include "game_room/parts/settings/KXWolfRoomBgVIew.h"
 #include "game_room/parts/settings/KXWolfRoomCpnRoomInfo.h"
 #include "game_room/parts/settings/SettingsFixture.h"
@@ -130,6 +131,7 @@ TEST_F(RoomSettingsTest, askBeforeAPasswordEndsTheFlowCard) {
 TEST_F(RoomSettingsTest, sendACoverInTwoSteps) {
   constexpr std::string_view Upload = "v2/wolf/upload/cover", Use = "v2/wolf/setting/updateCover";
   open(R"({"cover": "portrait_1"})");
+  room.store().media.hadMediaBusy = true;
   edit(Cover);
   EXPECT_FALSE(phone.lastCall("wolf.setMediaBusy")["busy"].flag()) << "the album may need the camera";
   phone.http.fail(Upload);
@@ -146,6 +148,11 @@ TEST_F(RoomSettingsTest, sendACoverInTwoSteps) {
   tap("确定");
   EXPECT_TRUE(phone.shows("房间设置"));
   EXPECT_TRUE(phone.lastCall("wolf.setMediaBusy")["busy"].flag());
+
+  edit(Cover);
+  room.store().media.hadMediaBusy = false;
+  tap("取消");
+  EXPECT_FALSE(phone.lastCall("wolf.setMediaBusy")["busy"].flag()) << "the room has been left meanwhile";
 }
 
 TEST_F(RoomSettingsTest, changeTheGameAfterItsQuestions) {
