@@ -44,6 +44,7 @@ void ExtraInfo::networkRoomExtraInfo() {
   RoomContext& room = m_uses.room;
   room.api().call(op::roomExtraInfo, {{"flag", room.store().switches.getRoomFlag()}}, m_life,
                   [this, &room](const ApiReply& reply) {
+                    if (room.store().roomStatus != KX_WOLF_ROOM_STATUS::Init) return;  // it has been left meanwhile
                     if (reply.ok) return spread(reply.data);
                     const std::string why = reply.error["em"].text(reply.error["errmsg"].text());
                     room.toast(why.empty() ? "接口错误" : why, 2);

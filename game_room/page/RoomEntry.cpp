@@ -146,10 +146,15 @@ void RoomEntry::roomChecked(const ApiReply& reply) {
 
 // ---- Joining
 
-// A second tap on the question for the password changes nothing while the server thinks about the first.
+// While the server thinks about a password, the same one changes nothing. Another one is tried if that is refused.
 void RoomEntry::networkRoomJoin(const RoomId& roomId, const std::string& password) {
   RoomContext& room = m_uses.room;
-  if (m_uses.state.hadDestroy || std::exchange(room.store().isJoining, true)) return;
+  if (m_uses.state.hadDestroy) return;
+  m_nextPassword.reset();
+  if (std::exchange(room.store().isJoining, true)) {
+    if (password != m_uses.state.password) m_nextPassword = password;
+    return;
+  }
   m_uses.state.roomId = roomId;
   m_uses.state.password = password;
   room.provider().networkSyncRoomInfo();
@@ -175,8 +180,8 @@ void RoomEntry::joined(const ApiReply& reply) {
   app.setBusinessDataToNative("WolfRoomPackageVersion", std::to_string(KXWolfInnerVersion));
   store.setRoomInfo(reply.data);
   app.setBusinessDataToNative("kxwolf_roomid", store.getRoomId());
-  const Value logs = reply.data["app_debug_log_es_switch"];
-  room.host().preferences.set("app_debug_log_es_switch", logs ? logs.text() : "nil");
+  if (const Value logs = reply.data["app_debug_log_es_switch"])
+    room.host().preferences.set("app_debug_log_es_switch", logs.text());
   if (takeGameType()) startRoom(reply.data);
 }
 
@@ -252,6 +257,7 @@ void RoomEntry::joinFailed(const ApiReply& reply) {
 
 // The room may have got its password only after it was asked whether it has one.
 void RoomEntry::askPasswordAgain() {
+  if (m_nextPassword) return networkRoomJoin(m_uses.state.roomId, std::string(*m_nextPassword));
   m_uses.room.page().toast("密码错误", 1);
   if (m_password->isShown()) return m_password->clearPassword();
   showPasswordAlertView();
@@ -263,6 +269,7 @@ void RoomEntry::offerOtherMode(const std::string& message) {
     fail(message, {.quitType = JoinFailed, .leaveReason = 1009, .errorCode = code});
   };
   m_uses.room.api().call(op::retryWindow, {}, m_life, [this, message, giveUp](const ApiReply& reply) {
+    if (m_uses.state.hadDestroy) return;
     if (!reply.ok) return giveUp(NotAsked);
     const GameType mode = gameType(reply.data["mode"]);
     const bool isWolf = mode == GameType::Kill6 || mode == GameType::Kill6Advanced;

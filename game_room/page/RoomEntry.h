@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -89,7 +90,8 @@ class RoomEntry {
   const Uses m_uses;
   const std::unique_ptr<KXWolfRoomCpnPasswordPresenter> m_password;
   std::unique_ptr<HostAlert> m_question;
-  Lifetime m_loading;  // the spinner ends by itself, if nobody else ends it
+  std::optional<std::string> m_nextPassword;  // typed while the server thinks about another
+  Lifetime m_loading;                         // the spinner ends by itself, if nobody else ends it
   Lifetime m_life;
 };
 

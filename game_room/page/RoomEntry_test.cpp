@@ -7,9 +7,11 @@
 #include "game_room/pages.h"
 #include "local_service/Room.h"
 #include "local_service/attach.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostVolumeControl.h"
 #include "platform/services/HostWolfBridge.h"
+#include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
 
@@ -170,6 +172,72 @@ TEST(RoomEntry, joinsOnceHoweverOftenItIsToldTo) {
   EXPECT_EQ(visitor.phone.count("media.join"), 1);
 }
 
+// On a slow line the right password may follow before the wrong one is refused.
+TEST(RoomEntry, triesThePasswordThatWasTypedMeanwhile) {
+  Visitor visitor;
+  visitor.phone.http.delay = 2;
+  visitor.open(R"({"roomid": "1003"})");
+  visitor.phone.advance(3);
+  for (const std::string_view password : {"1111", "1234"}) {
+    visitor.phone.tap("请输入密码");
+    visitor.phone.type(password);
+    visitor.phone.tap("确定");
+    visitor.phone.advance(1);
+  }
+  visitor.phone.advance(5);
+  EXPECT_TRUE(visitor.isInside("1003"));
+  EXPECT_EQ(visitor.phone.http.count(Join), 2);
+  EXPECT_THAT(visitor.phone.toasts, IsEmpty());
+}
+
+TEST(RoomEntry, canBeLeftWhileItLoads) {
+  Visitor visitor;
+  visitor.phone.http.delay = 5;
+  visitor.open(R"({"roomid": "1001"})");
+  visitor.phone.advance(7);
+  ASSERT_TRUE(visitor.isLoading());
+  for (const std::string_view answer : {"取消", "确定"}) {
+    EXPECT_TRUE(visitor.isOpen());
+    visitor.phone.back();
+    visitor.phone.advance(0.5);
+    visitor.phone.tap(answer);
+    visitor.phone.advance(0.5);
+  }
+  EXPECT_FALSE(visitor.isOpen());
+  visitor.phone.advance(20);
+  EXPECT_FALSE(visitor.isInside()) << "though the server has let him in";
+}
+
+// A phone that was told to send no logs goes on so, unless a room says something else.
+TEST(RoomEntry, keepsTheSwitchOfTheLogs) {
+  for (const auto& [switches, kept] : {std::pair{"{}", "0"}, {R"({"app_debug_log_es_switch": 1})", "1"}}) {
+    Visitor visitor;
+    visitor.phone.host.preferences.set("app_debug_log_es_switch", "0");
+    visitor.service->room("1001")->info().merge(parseJson(switches));
+    visitor.open(R"({"roomid": "1001"})");
+    EXPECT_EQ(visitor.phone.host.preferences.get("app_debug_log_es_switch", ""), kept);
+  }
+}
+
+TEST(RoomEntry, opensNothingForSomebodyWhoHasLeft) {
+  for (const bool leaves : {false, true}) {
+    Visitor visitor;
+    visitor.answer("v2/wolf/room/extraInfo", R"({"ec": 0, "data": {"tree": {"status": 1, "goto_url": "[|tree|1]"}}})");
+    visitor.phone.http.delay = 1;
+    visitor.open(R"({"roomid": "1001", "source": "yqs-fenxiang"})");
+    visitor.phone.advance(2.1);
+    ASSERT_TRUE(visitor.isInside());
+    if (leaves) {
+      visitor.phone.back();
+      visitor.phone.advance(0.3);
+      visitor.phone.tap("确定");
+    }
+    visitor.phone.advance(1);
+    EXPECT_EQ(visitor.phone.opened.size(), leaves ? 0u : 1u);
+    EXPECT_TRUE(visitor.isOpen());
+  }
+}
+
 TEST(RoomEntry, gamesAreForThoseWhoHaveProvedWhoTheyAre) {
   struct Case {
     std::string_view reply;
@@ -279,6 +347,24 @@ TEST(RoomEntry, isSilentOnlyWhereTheVolumeCanEndIt) {
     visitor.phone.advance(1);
     EXPECT_EQ(visitor.phone.lastCall("media.muteAllRemote")["mute"].flag(), knowsVolume);
   }
+}
+
+// The volume key ends the silence, but not what a game keeps from its players.
+TEST(RoomEntry, hearsOnlyWhomItMayAfterASilentEntry) {
+  Visitor visitor;
+  visitor.open(R"({"roomid": "1101", "mute_audio": 1})");
+  visitor.phone.advance(2);
+  visitor.service->push("1101", parseJson(R"({"eventid": 11003, "voiceBlackList": [12345]})"));
+  visitor.phone.advance(0.5);
+  visitor.phone.calls.clear();
+  visitor.phone.host.events.post("NTF_SYSTEM_VOLUMN_DID_CHANGE", Value::map());
+  visitor.phone.turn();
+  std::string asked;
+  for (const TestHost::Call& call : visitor.phone.calls) {
+    if (call.name.starts_with("media.muteAllRemote") || call.name == "media.muteRemote")
+      asked += call.name + call.arguments["uid"].text() + ' ';
+  }
+  EXPECT_EQ(asked, "media.muteAllRemote media.muteRemote12345 ");
 }
 
 }  // namespace

@@ -106,12 +106,14 @@ bool KXWolfSmallRoomMain::checkEntrance(const RoomId& parentRoomId) {
 void KXWolfSmallRoomMain::networkRoomJoin(const std::string& innerSource) {
   if (!std::exchange(room.store().media.hadMediaBusy, true)) room.bridge().setupMediaBusyStatus(true);
   room.page().showLoading();
-  const KXWolfRoomMsgDataPool& store = room.store();
+  KXWolfRoomMsgDataPool& store = room.store();
+  store.isJoining = true;
   room.api().call(
       op::smallRoomjoinRoom,
       {{"roomid", store.getRoomId()}, {"parent_roomid", store.getParentId()}, {"inner_source", innerSource}}, life,
       [this](const ApiReply& reply) {
         if (state.hadDestroy) return;  // the answer came too late
+        room.store().isJoining = false;
         if (reply.ok) return joined(reply.data);
         room.page().hideLoading();
         room.page().toast(whyRefused(reply.error), 2);

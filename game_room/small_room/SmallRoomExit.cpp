@@ -76,7 +76,7 @@ void SmallRoomExit::setWayBack(const Value& joinReply) {
 
 void SmallRoomExit::showCloseAlertView() {
   RoomContext& room = m_page.room;
-  if (m_page.state.hadDestroy || room.store().roomStatus != KX_WOLF_ROOM_STATUS::Init) return;
+  if (m_page.state.hadDestroy) return;
   const auto leaveIn = [this, &room](double seconds) {
     room.page().after(seconds, m_life, [this] { leave({.quitType = Confirmed, .leaveReason = 0}); });
   };
@@ -117,7 +117,8 @@ void SmallRoomExit::destroy(int leaveReason) {
   room.page().hideLoading();
   if (std::exchange(store.media.hadMediaBusy, false)) room.bridge().setupMediaBusyStatus(false);
   room.bridge().forbiddenAutoLockScreen(false);
-  if (store.roomStatus == KX_WOLF_ROOM_STATUS::Init) {
+  // The server may let the user in yet, though nobody waits for its answer.
+  if (std::exchange(store.isJoining, false) || store.roomStatus == KX_WOLF_ROOM_STATUS::Init) {
     room.api().call(
         op::cabinquitRoom,
         {{"roomid", store.getRoomId()}, {"leave_reason", leaveReason}, {"parent_roomid", store.getParentId()}});

@@ -157,6 +157,18 @@ TEST_F(SmallRoom, saysWhyItCantBeEntered) {
   }
 }
 
+TEST_F(SmallRoom, canBeLeftWhileItLoads) {
+  phone.http.delay = 5;
+  open();
+  phone.advance(1);
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_EQ(pages(), 0u);
+  phone.advance(15);
+  EXPECT_EQ(leaveReason(), "0") << "the server has let him in meanwhile";
+  EXPECT_FALSE(hut().find(self()));
+}
+
 // ---- Chat
 
 TEST_F(SmallRoom, showsLinesAsTheServerMeansThem) {

@@ -21,6 +21,7 @@
 namespace kx::room {
 namespace {
 
+constexpr double Patience = 3;  // before, a second press means the first
 constexpr Color Ink{50, 51, 51}, Blue{78, 127, 255}, Pink{255, 99, 148}, Gray{198, 198, 198}, ListGround{247, 247, 249};
 const StatisticRecord Popup{.page = "wolf.subgame_room", .action = "content.finish_game_follow_popup"};
 
@@ -156,11 +157,20 @@ void KXWolfRoomQuitRoomPresenter::setQuitRoomCallback(std::function<void()> goOn
 
 // Whatever goes wrong with the offer keeps nobody from leaving.
 void KXWolfRoomQuitRoomPresenter::requestFollowList() {
+  m_asked = m_room.page().now();
   m_room.api().call(op::quitByFollowList, {}, m_life, [this](const ApiReply& reply) {
+    m_asked.reset();
     const Value players = reply.data["followList"];
     if (!reply.ok || reply.reply["ec"].text() != "0" || players.empty()) return m_goOn();
     m_dialog = std::make_unique<FollowDialog>(m_room, players, m_leave);
   });
+}
+
+void KXWolfRoomQuitRoomPresenter::pressedAgain() {
+  if (m_room.page().now() < *m_asked + Patience) return;
+  m_life.restart();
+  m_asked.reset();
+  m_goOn();
 }
 
 }  // namespace kx::room

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
@@ -18,6 +19,9 @@ class KXWolfRoomQuitRoomPresenter {
 
   // `goOn`: there is nobody to follow. `leave`: the user has seen the offer and goes.
   void setQuitRoomCallback(std::function<void()> goOn, std::function<void()> leave);
+  // Until the server has said whom to follow. Whoever presses again after a while goes on without it.
+  bool isAsking() const { return m_asked.has_value(); }
+  void pressedAgain();
 
  private:
   class FollowDialog;
@@ -26,6 +30,7 @@ class KXWolfRoomQuitRoomPresenter {
   RoomContext& m_room;
   std::function<void()> m_goOn, m_leave;
   std::unique_ptr<FollowDialog> m_dialog;
+  std::optional<double> m_asked;  // when
   Lifetime m_life;
 };
 

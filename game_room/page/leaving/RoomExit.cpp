@@ -43,7 +43,8 @@
 namespace kx::room {
 namespace {
 
-constexpr std::string_view RoomPage = "KXWolfMain";
+constexpr std::string_view RoomPage = "KXWolfMain", SharedRoomId = "kxwolf_roomid";
+constexpr double WithoutSpinner = 0.5;  // most farewells are answered by then
 
 // How often players run away is counted for the games that are played in single rounds.
 struct EscapeRecord {
@@ -135,6 +136,10 @@ void RoomExit::closeRoom(const Closing& closing) {
   }
   if (plan.goesOnIn != SmallWindow::None) room.events().post(ShowFloatWindow{});
   destroy({closing.favorite, plan.leaveReason, plan.goesOnIn}, [this, step = plan.step] { takeClosingStep(step); });
+  if (!m_next) return;
+  // Nobody pays for anything in a room that he has left.
+  room.page().window().touchable(false);
+  room.page().after(WithoutSpinner, m_farewell, [&page = room.page()] { page.showLoading(); });
 }
 
 void RoomExit::trace(const Closing& closing) const {
@@ -155,20 +160,25 @@ void RoomExit::takeClosingStep(ClosingStep step) {
   switch (step) {
     case ClosingStep::RemovePage: return app.removePage(RoomPage);
     case ClosingStep::RemovePageInTop: return room.page().after(0.3, m_life, [&app] { app.removePageInTop(RoomPage); });
-    case ClosingStep::Close:
-      app.setBusinessDataToNative("kxwolf_can_send_self", "0");
-      app.setBusinessDataToNative("kxwolf_roomid", "");
-      return app.closeRoom(RoomPage);
+    case ClosingStep::Close: forgetRoom(); return app.closeRoom(RoomPage);
   }
+}
+
+// Other pages ask the phone whether one is in a room. By now that may be another one.
+void RoomExit::forgetRoom() const {
+  const KXWolfBridge& app = m_uses.room.bridge();
+  if (app.getBusinessDataFromNative(SharedRoomId).value_or("") != m_uses.room.store().getRoomId()) return;
+  app.setBusinessDataToNative("kxwolf_can_send_self", "0");
+  app.setBusinessDataToNative(SharedRoomId, "");
 }
 
 // The components go when the server has answered, or at once; neither they nor the steps below wait for each other.
 void RoomExit::destroy(const Leaving& leaving, std::function<void()> released) {
-  const auto end = [this, released = std::move(released)](bool first) {
-    if (first) onDestroy();
+  if (std::exchange(m_uses.state.hadDestroy, true)) {
     if (released) released();
-  };
-  if (std::exchange(m_uses.state.hadDestroy, true)) return end(false);
+    return;
+  }
+  m_next = std::move(released);
 
   RoomContext& room = m_uses.room;
   if (std::exchange(room.store().media.hadMediaBusy, false)) room.bridge().setupMediaBusyStatus(false);
@@ -176,18 +186,25 @@ void RoomExit::destroy(const Leaving& leaving, std::function<void()> released) {
   m_uses.state.leaveChannel = true;
   if (leaving.goesOnIn == SmallWindow::Newer) {
     room.provider().networkQuitWin();
-    end(true);
+    farewellSaid();
   } else {
-    room.provider().networkQuitRoom(leaving.favorite, leaving.reason, m_life, [end] { end(true); });
+    room.provider().networkQuitRoom(leaving.favorite, leaving.reason, m_farewell, [this] { farewellSaid(); });
   }
 
   m_uses.hostEvents.removeEventListener();
   room.host().events.post(channel::RoomClose, Value::map());
   room.host().events.post(channel::RoomClose, eventMessage({}, WebSide));
   const bool goesOn = leaving.goesOnIn != SmallWindow::None;
+  if (!goesOn) forgetRoom();
   m_uses.im.destroy(goesOn);
   m_uses.sound.destroy(goesOn);
   room.gifts().stop();
+}
+
+void RoomExit::farewellSaid() {
+  m_farewell.restart();
+  onDestroy();
+  if (const auto next = std::exchange(m_next, nullptr)) next();
 }
 
 // In this order. One of them may have asked for the end itself, so they are freed a turn later.
@@ -213,11 +230,12 @@ void RoomExit::onDestroy() {
 // ---- The questions before it
 
 void RoomExit::closeBtnClick() {
-  if (m_uses.state.hadDestroy) return;
+  if (m_uses.state.hadDestroy) return m_next ? farewellSaid() : void();
   RoomContext& room = m_uses.room;
   if (m_uses.state.enterType == 3 && room.bridge().checkFloatWindowPermission() && m_uses.sound.getRTCEngine()) {
     return closeLater({.quitType = Minimised, .leaveReason = KX_WOLF_SMALL_WINDOW_LEAVE_REASON});
   }
+  if (m_followOffer && m_followOffer->isAsking()) return m_followOffer->pressedAgain();
   m_followOffer = std::make_unique<KXWolfRoomQuitRoomPresenter>(room);
   m_followOffer->setQuitRoomCallback([this] { showQuitRoomDialog(); },
                                      [this] { closeLater({.quitType = Confirmed}, 0); });

@@ -60,6 +60,8 @@ class RoomExit {
 
   void trace(const Closing& closing) const;
   void takeClosingStep(ClosingStep step);
+  void forgetRoom() const;
+  void farewellSaid();
   void onDestroy();
   template <class... Slots>
   void release(Slots&... slots) {
@@ -75,6 +77,8 @@ class RoomExit {
   const std::unique_ptr<KXWolfRoomCpnExitAlertPresenter> m_question;
   std::unique_ptr<KXWolfRoomQuitRoomPresenter> m_followOffer;
   std::vector<std::shared_ptr<void>> m_released;
+  std::function<void()> m_next;  // what follows the farewell; whoever presses again does not wait for its answer
+  Lifetime m_farewell;
   Lifetime m_life;
 };
 

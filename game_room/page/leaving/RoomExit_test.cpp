@@ -116,6 +116,71 @@ TEST_F(Leaving, doesWhatOtherPagesAskInTheRoomsName) {
   EXPECT_TRUE(phone.shows("您已在当前房间"));
 }
 
+// The phone's other pages ask it whether one is in a room.
+TEST_F(Leaving, thePhoneKnowsThatNobodyIsInARoomAnyMore) {
+  const struct {
+    const char* name;
+    std::function<void()> leave;
+  } ways[] = {
+      {"by the phone", [this] { say("wolf_game_media_close"); }},
+      {"by a page", [this] { say("NTF_KX_ROOM_REMOVE_PAGE"); }},
+      {"back where he came from",
+       [this] {
+         phone.back();
+         phone.advance(0.3);
+         phone.tap("确定");
+       }},
+      {"without a word", [this] { phone.host.navigator.close(); }},
+  };
+  for (const auto& way : ways) {
+    enter(Value::map({{"back_gotoUrl", "[首页|goto_home|1]"}}));
+    ASSERT_EQ(phone.host.wolf.get("kxwolf_roomid"), "1001") << way.name;
+    way.leave();
+    phone.advance(2);
+    EXPECT_EQ(phone.host.wolf.get("kxwolf_roomid"), "") << way.name;
+    EXPECT_EQ(phone.host.wolf.get("kxwolf_can_send_self"), "0") << way.name;
+  }
+}
+
+// On a slow line the farewell takes seconds. Until then nothing in the room can be touched, and a second press goes.
+TEST_F(Leaving, letsNobodyWaitWhoPressesAgain) {
+  enter();
+  phone.http.hold("v2/wolf/room/quit");
+  phone.back();
+  phone.advance(0.3);
+  phone.tap("确定");
+  phone.advance(1);
+  ASSERT_EQ(pages(), 1);
+  const std::size_t requests = phone.http.requests.size();
+  for (int x = 20; x < 375; x += 40) phone.tap(Point{double(x), 785});
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.requests.size(), requests);
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_EQ(pages(), 0);
+  EXPECT_FALSE(isInChannel());
+}
+
+TEST_F(Leaving, offersToFollowThePlayersHoweverOftenOnePresses) {
+  constexpr std::string_view List = "v3/wolf/miniGame/followList";
+  for (const bool isLost : {false, true}) {
+    phone.http.delay = 0;
+    enter(Value::map({{"roomid", "1106"}}));
+    phone.http.delay = 2;
+    if (isLost) phone.http.hold(List);
+    for (int press = 0; press < (isLost ? 4 : 2); ++press) {
+      phone.back();
+      phone.advance(1);
+    }
+    EXPECT_EQ(phone.http.count(List), 1 + isLost);
+    EXPECT_EQ(phone.shows("关注TA们，下次一起"), !isLost);
+    EXPECT_EQ(phone.shows("退出房间则默认为逃跑，是否退出房间？") || phone.shows("确定退出当前房间?"), isLost);
+    phone.tap(isLost ? "确定" : "退出房间");
+    phone.advance(3);
+    EXPECT_EQ(pages(), 0);
+  }
+}
+
 // A run of gifts has nobody to tell of its end while the server thinks about the farewell.
 TEST_F(Leaving, countsNoGiftsForTheRoomThatWasLeft) {
   enter();
