@@ -26,15 +26,17 @@ const Value& first(const Value& a, const Value& b) { return a ? a : b; }
 
 }  // namespace
 
+struct ServiceClient::Asker {
+  LifeSign owner;
+  Done done;
+};
+
 struct ServiceClient::Request {
-  struct Asker {
-    LifeSign owner;
-    Done done;
-  };
   Operation operation;
   Value params;
   std::vector<Asker> askers;  // none once it is answered
   std::string path;           // some come from the service itself, and their text doesn't last
+  bool asksLike(const Request& other) const { return toJson(params) == toJson(other.params); }
 };
 
 struct ServiceClient::Pending {
@@ -129,22 +131,23 @@ ApiReply ServiceClient::read(const Operation& operation, const HttpReply& reply)
   return out;
 }
 
-void ServiceClient::call(const Operation& operation, const Value& fields, const LifeSign& owner, Done done) const {
+void ServiceClient::ask(const Operation& operation, const Value& fields, std::vector<Asker> askers) const {
   const auto request = std::make_shared<Request>(
-      Request{operation, paramsOf(operation, fields), {{owner, std::move(done)}}, std::string(operation.path)});
+      Request{operation, paramsOf(operation, fields), std::move(askers), std::string(operation.path)});
   request->operation.path = request->path;
   if (!(operation.rules & Once) || !joins(request)) send(request);
 }
 
 bool ServiceClient::joins(const RequestPtr& request) const {
   RequestPtr& latest = m_pending->latest[std::string(request->operation.path)];
-  if (!latest || latest->askers.empty() || toJson(latest->params) != toJson(request->params)) {
+  if (!latest || latest->askers.empty() || !latest->asksLike(*request)) {
     latest = request;
     return false;
   }
-  const Request::Asker& asker = request->askers.front();
-  if (std::ranges::find(latest->askers, asker.owner, &Request::Asker::owner) == latest->askers.end())
-    latest->askers.push_back(asker);
+  for (const Asker& asker : request->askers) {
+    if (std::ranges::find(latest->askers, asker.owner, &Asker::owner) == latest->askers.end())
+      latest->askers.push_back(asker);
+  }
   return true;
 }
 
@@ -173,12 +176,15 @@ void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) con
   if (shows && !(operation.rules & ToastFirst)) showFailure(operation, reply);
   if (!http.ok && (operation.rules & (Traced | LampTraced))) trace(operation, request->params, reply);
   if (!reply.ok) return;
-  for (const RequestPtr& lost : m_pending->takeLost(operation.path)) tell(*lost, reply);
+  for (const RequestPtr& lost : m_pending->takeLost(operation.path)) {
+    if (!self.on()) return;
+    lost->asksLike(*request) ? tell(*lost, reply) : send(lost);
+  }
 }
 
 void ServiceClient::tell(Request& request, const ApiReply& reply) const {
   const auto askers = reply.isKept() ? request.askers : std::exchange(request.askers, {});
-  for (const Request::Asker& asker : askers) {
+  for (const Asker& asker : askers) {
     if (asker.done && asker.owner.on()) asker.done(reply);
   }
 }
@@ -203,8 +209,22 @@ void ServiceClient::offerAgain(const RequestPtr& request) const {
   });
 }
 
+void ServiceClient::call(const Operation& operation, const Value& fields, const LifeSign& owner, Done done) const {
+  ask(operation, fields, {{owner, std::move(done)}});
+}
+
 void ServiceClient::call(const Operation& operation, Fields fields, const LifeSign& owner, Done done) const {
-  call(operation, Value::map(fields), owner, std::move(done));
+  ask(operation, Value::map(fields), {{owner, std::move(done)}});
+}
+
+void ServiceClient::call(const Operation& operation, const Value& fields, const LifeSign& keeper, Done keeps,
+                         const LifeSign& view, Done shows) const {
+  ask(operation, fields, {{keeper, std::move(keeps)}, {view, std::move(shows)}});
+}
+
+void ServiceClient::call(const Operation& operation, Fields fields, const LifeSign& keeper, Done keeps,
+                         const LifeSign& view, Done shows) const {
+  call(operation, Value::map(fields), keeper, std::move(keeps), view, std::move(shows));
 }
 
 void ServiceClient::call(const Operation& operation, Fields fields) const {

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 #include "foundation/api/Operation.h"
 #include "foundation/toast/KZToast.h"
@@ -45,6 +46,14 @@ class ServiceClient {
   void call(const Operation& operation, const Value& fields, const LifeSign& owner, Done done) const;
   void call(const Operation& operation, Fields fields = {}) const;  // nobody waits for the answer
 
+  // For a change that is made on a card or sheet. What has been paid, saved or refused stays so when the card has gone:
+  // `keeps` belongs to whoever keeps the result and tells of it, and carries copies of what it tells. `shows` follows if
+  // the view is still there, and changes nothing but the view.
+  void call(const Operation& operation, Fields fields, const LifeSign& keeper, Done keeps, const LifeSign& view,
+            Done shows) const;
+  void call(const Operation& operation, const Value& fields, const LifeSign& keeper, Done keeps, const LifeSign& view,
+            Done shows) const;
+
   // For paths that no row names.
   void post(std::string_view path, const Value& params, const LifeSign& owner,
             std::function<void(const HttpReply&)> done, unsigned rules = 0) const;
@@ -74,7 +83,9 @@ class ServiceClient {
   ApiReply read(const Operation& operation, const HttpReply& reply) const;
 
   struct Request;
+  struct Asker;
   using RequestPtr = std::shared_ptr<Request>;
+  void ask(const Operation& operation, const Value& fields, std::vector<Asker> askers) const;
   bool joins(const RequestPtr& request) const;
   void send(const RequestPtr& request) const;
   void answer(const RequestPtr& request, const HttpReply& http) const;

@@ -41,6 +41,20 @@ TEST_F(ServiceClientTest, sendsAChangeOnceHoweverOftenItIsTapped) {
   EXPECT_EQ(phone.http.count("pay"), 3) << "a later tap counts, and another receiver";
 }
 
+TEST_F(ServiceClientTest, tellsWhoKeepsTheResultWhenTheCardHasGone) {
+  constexpr Operation pay{"pay", "to", Toast::Message, Once};
+  const auto hears = [this](const char* who) { return [this, who](const ApiReply&) { heard += who; }; };
+  phone.http.hold("pay");
+  Lifetime card, nextCard;
+  client.call(pay, {{"to", 1}}, life, hears("room "), card, hears("card "));
+  card.restart();
+  client.call(pay, {{"to", 1}}, life, hears("room "), nextCard, hears("next card "));
+  phone.http.answer("pay", Value::map({{"ec", 0}}));
+  phone.turn();
+  EXPECT_EQ(phone.http.count("pay"), 1);
+  EXPECT_EQ(take(), "room next card ");
+}
+
 TEST_F(ServiceClientTest, saysThatNoAnswerCame) {
   constexpr std::string_view Failed = "网络请求失败，请稍后重试";
   for (const Toast toast : {Toast::None, Toast::Lost, Toast::Standard, Toast::Message, Toast::EmFirst, Toast::Host}) {
@@ -73,6 +87,19 @@ TEST_F(ServiceClientTest, letsPeopleLoadAnEmptyPageAgain) {
   call(show, life);
   phone.advance(0.4);
   EXPECT_EQ(take(), "no ") << "it is not empty any more";
+}
+
+TEST_F(ServiceClientTest, givesALostRequestNoAnswerOfAnother) {
+  constexpr Operation board{"board", "to", Toast::Lost, Fills};
+  phone.http.fail("board");
+  call(board, life, 1);
+  phone.advance(0.4);
+  phone.http.hold("board");
+  call(board, life, 2);
+  phone.http.answer("board", Value::map({{"ec", 0}}));
+  phone.turn();
+  EXPECT_EQ(take(), "yes ") << "only who asked for this day";
+  EXPECT_EQ(phone.http.count("board"), 3) << "the lost one is asked again";
 }
 
 }  // namespace
