@@ -30,7 +30,8 @@ Streams::Streams(const Value& data, Town town)
       m_tags(data["tags"]),
       m_groups(data["groups"]),
       m_previews(data["previews"]),
-      m_top(data["top"]) {
+      m_top(data["top"]),
+      m_talk(data["talk"]) {
   for (const Value& streamer : data["streamers"].items()) {
     const Value id = streamer["id"];
     m_streamers.set(id.text(), streamer);
@@ -61,6 +62,9 @@ Value Streams::shaped(std::string_view id, std::string_view shape) {
   if (tag) tags.add(tag["tile"]);
   for (const Value& badge : badges.items()) tags.add(badge);
   if (!streamer["face"]) streamer.set("face", streamer["cover"]);
+  // Rows with friends show their faces, and say so.
+  const int friends = streamer["friends"].size();
+  streamer.set("line", friends ? Value(std::to_string(friends) + " 位好友在看") : streamer["title"]);
   streamer.set("action", room.empty() ? wayToStream(streamer) : wayTo(room))
       .set("where", name + " · " + streamer["city"].text())
       .set("audience", streamer["watching"].text() + "人在看")
@@ -69,6 +73,7 @@ Value Streams::shaped(std::string_view id, std::string_view shape) {
       .set("recommendSrc", "rec_" + std::string(id))
       .set("roomid", "live" + std::string(id))
       .set("follow", int(isFollowed(id)))
+      .set("talk", m_talk)
       .set("cardTag", tag["card"])
       .set("tags", tags);
   return fill(m_shapes[shape], streamer);
@@ -108,11 +113,11 @@ Value Streams::groups() {
   return groups;
 }
 
-Value Streams::others(std::string_view shape, int page) {
+Value Streams::others(std::string_view shape, int page, int most) {
   Record rows = Value::list();
   for (int i = page * PageLength; i < std::min((page + 1) * PageLength, m_strangers.size()); ++i) {
     const std::string id = m_strangers[i].text();
-    if (isLive(id) && !isFollowed(id)) rows.add(shaped(id, shape));
+    if (rows.size() < most && isLive(id) && !isFollowed(id)) rows.add(shaped(id, shape));
   }
   return rows;
 }

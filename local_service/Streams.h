@@ -26,7 +26,7 @@ class Streams {
   Value groups();                     // streams by what they are to the person
   // Those whom the person doesn't follow, by pages.
   static constexpr int PageLength = 10;
-  Value others(std::string_view shape, int page);
+  Value others(std::string_view shape, int page, int most = PageLength);
   bool hasPage(int page) const { return page * PageLength < m_strangers.size(); }
   Value room(std::string_view id);  // what its page shows; absent when there is no such streamer
 
@@ -43,7 +43,7 @@ class Streams {
   bool isLive(std::string_view id);
 
   const Town m_town;
-  const Value m_shapes, m_tags, m_groups, m_previews, m_top;
+  const Value m_shapes, m_tags, m_groups, m_previews, m_top, m_talk;
   Record m_streamers = Value::map(), m_followed = Value::map();  // by id
   Record m_strangers = Value::list();                            // ids of those who are not of the rooms
   double m_begun = -1;                                           // when somebody looked first

@@ -181,7 +181,7 @@ TEST_F(WavesTest, paysForTasksOnce) {
        }},
       {"answer",
        [this] {
-         ask("feed/helpSend", Value::map({{"refFeedId", "632"}, {"content", "抱抱"}}));
+         ask("feed/helpSend", Value::map({{"refFeedId", "632"}, {"content", "下次你先讲。"}}));
        }},
       {"vote",
        [this] {
@@ -299,8 +299,12 @@ TEST_F(WavesTest, asksForAnswersInPublicAndInPrivate) {
   }
   EXPECT_EQ(ways.substr(0, 3), "BAC");
   const auto isDone = [this] { return ask("star/task", {})["taskList"][1]["isFinish"].whole() == 1; };
-  EXPECT_FALSE(isDone());
-  ask("drift/reply", Value::map({{"feedid", "9001"}, {"receiver", "20001"}, {"content", "抱抱"}}));
+  const auto reply = [this](std::string_view text) {
+    ask("drift/reply", Value::map({{"feedid", "9001"}, {"receiver", "20001"}, {"content", text}}));
+  };
+  reply("抱抱");
+  EXPECT_FALSE(isDone()) << "so few words bring nothing";
+  reply("抱抱你，会好的");
   EXPECT_TRUE(isDone());
 }
 

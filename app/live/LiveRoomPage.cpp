@@ -7,7 +7,6 @@
 #include "platform/PageHost.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostVideoPlayer.h"
-#include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -15,6 +14,7 @@ namespace {
 
 constexpr Color Pink(243, 28, 121);
 constexpr double BarHeight = 44, Side = 15, FilmTop = 70;
+constexpr int MostLines = 5;
 
 }  // namespace
 
@@ -57,6 +57,7 @@ void LiveRoomPage::build() {
   m_title = window.add<HostLabel>().font(18, Weight::Semibold).color(white()).lines(2).lineSpacing(4);
   m_title->left(Side).right(Side).top(top + FilmTop + width + 18);
   m_city = window.add<HostLabel>().font(13).color(white(0.6)).left(Side).top(top + FilmTop + width + 74);
+  m_lines = window.add<HostLinearLayout>().gap(6).left(Side).right(80).bottom(window.homeBarHeight() + 20);
 }
 
 void LiveRoomPage::ask() {
@@ -77,6 +78,21 @@ void LiveRoomPage::show(const Value& stream) {
   m_city->text(stream["city"].text());
   m_follow->gone(stream["follow"].flag());
   if (m_film) m_film->play(stream["film"].text());
+  m_talk = stream["talk"];
+  talk(0);
+}
+
+// One after another, again and again; the oldest make room.
+void LiveRoomPage::talk(int line) {
+  if (m_talk.empty()) return;
+  const Value said = m_talk[line % m_talk.size()];
+  if (m_lines->children().size() >= MostLines) m_lines->children()[0]->removeFromParent();
+  HostLinearLayout& row = m_lines->add<HostLinearLayout>().across().gap(6).padding({10, 6, 10, 6}).corner(13);
+  row.background(black(0.25));
+  row.add<HostLabel>().text(said[0].text()).font(13).color(white(0.6)).priority(1);
+  row.add<HostLabel>().text(said[1].text()).font(13).color(white());
+  m_page.animate(row).alpha(0, 1).seconds(0.3).start();
+  m_page.after(1.5 + line * 7 % 4, m_life, [this, line] { talk(line + 1); });
 }
 
 void LiveRoomPage::follow() {

@@ -6,12 +6,14 @@
 #include "platform/values/Value.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
 
 namespace kx {
 
 class HostVideoPlayer;
 
-// The app's own page for a live stream, in the place of the phone app's: whoever streams, at work.
+// The app's own page for a live stream, in the place of the phone app's: whoever streams, at work, and what the others
+// say who watch.
 class LiveRoomPage final : public Page {
  public:
   LiveRoomPage(PageHost& page, std::string service);
@@ -20,6 +22,7 @@ class LiveRoomPage final : public Page {
   void build();
   void ask();
   void show(const Value& stream);
+  void talk(int line);
   void follow();
 
   PageHost& m_page;
@@ -28,6 +31,8 @@ class LiveRoomPage final : public Page {
   Ref<HostImageView> m_ground, m_cover, m_face;
   Ref<HostLabel> m_name, m_audience, m_title, m_city, m_follow;
   Ref<HostVideoPlayer> m_film;
+  Ref<HostLinearLayout> m_lines;
+  Value m_talk;
   Lifetime m_life;
 };
 

@@ -22,8 +22,12 @@ Record followed(const Request& request, std::string_view shape) {
   return joined(streams(request).followed(shape, State::Live), streams(request).followed(shape, State::OffAir));
 }
 
-Value recommended(const Request& request, std::string_view shape, int style, int page = 0) {
+Value recommended(const Request& request, std::string_view shape, int style, int page) {
   return Value::map({{"list_style", style}, {"list", streams(request).others(shape, page)}});
+}
+Value cards(const Request& request) {
+  constexpr int ThreeRows = 9;
+  return Value::map({{"list", streams(request).others("card", 0, ThreeRows)}});
 }
 
 Answer list(const Request& request) {
@@ -39,11 +43,10 @@ Answer list(const Request& request) {
   Record data = Value::map({{"page_title", "living"}});
   if (wanted == "grid") return {data.set("containers", streams(request).groups())};
   if (wanted == "quiet") {
-    return {data.set("lists", streams(request).followed("followedCard", State::OffAir))
-                .set("interest", recommended(request, "card", 0))};
+    return {
+        data.set("lists", streams(request).followed("followedCard", State::OffAir)).set("interest", cards(request))};
   }
-  if (wanted == "three")
-    return {data.set("lists", followed(request, "followedCard")).set("interest", recommended(request, "card", 0))};
+  if (wanted == "three") return {data.set("lists", followed(request, "followedCard")).set("interest", cards(request))};
   const bool inLines = wanted == "rows", isMore = streams(request).hasPage(page + 1);
   data.set("list_style", NewRows).set("lists", page == 0 ? followed(request, "followed") : Value::list());
   data.set("interest", recommended(request, inLines ? "line" : "tile", inLines ? Lines : Tiles, page));

@@ -1,5 +1,6 @@
 #include "local_service/operations/waves.h"
 #include "platform/values/Json.h"
+#include "platform/values/Text.h"
 
 // What people say to each other: answers to worries, and comments.
 namespace kx::service {
@@ -69,6 +70,12 @@ constexpr int LastAnswer = 9, LastOfWomen = 14;
 
 // ---- Worries
 
+// Pages say that a few words bring nothing.
+void rewardAnswer(const Request& request) {
+  constexpr int Enough = 5;
+  if (characterCount(request.text("content")) >= Enough) finishTask(request, "answer");
+}
+
 Answer answers(const Request& request) {
   const Value rows = waves(request).answersTo(postOf(request), request.text("sort") == "new");
   return {pageOf(request, "feeds", rows).set("untilTime", 0)};
@@ -82,7 +89,7 @@ Answer answer(const Request& request) {
   const int emotion = request.num("emotion");
   if (emotion) count(waves(request).kept(worry), emotion == 1 ? "comfortNum" : "angerNum", 1);
   Record post = waves(request).post(waves(request).write(written));
-  finishTask(request, "answer");
+  rewardAnswer(request);
   post.set("answerSendNum", answerOfRound(waves(request).me(), "answers", LastAnswer));
   // Who is upset for a stranger may like to help more of them.
   if (emotion == 2)
@@ -208,7 +215,7 @@ Answer likeComment(const Request& request) {
 Answer answerInPrivate(const Request& request) {
   const Value said = Value::map({{"userId", request.text("receiver")}, {"text", request.text("content")}});
   waves(request).privateAnswers().add(said);
-  if (waves(request).kept(postOf(request))["theme"].whole() == WorryTheme) finishTask(request, "answer");
+  if (waves(request).kept(postOf(request))["theme"].whole() == WorryTheme) rewardAnswer(request);
   return {};
 }
 

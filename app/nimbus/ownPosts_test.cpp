@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include "app/openings.h"
+#include "local_service/attach.h"
+#include "platform/services/HostFiles.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/services/TextStore.h"
+#include "platform/simulated/TestHost.h"
+
+namespace kx {
+namespace {
+
+class OwnPosts : public testing::Test {
+ protected:
+  OwnPosts() {
+    addAllPages(phone);
+    service::attachHall(*service, phone.host);
+    phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first tap
+  }
+  TestHost phone;
+  const std::shared_ptr<service::GameService> service = service::serve(phone);
+  const std::string photo = phone.host.files.root() + "/photo.png";  // what the album gives
+};
+
+TEST_F(OwnPosts, standInTheFeedWithTheirPhoto) {
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.advance(2);
+  phone.open("NimbusPublishWave.vela");
+  phone.advance(1);
+  phone.type("窗外的云");
+  phone.tapPicture("nimbus_photo");
+  phone.advance(1);
+  phone.tap("发送");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("窗外的云"));
+  EXPECT_TRUE(phone.findPicture(photo));
+  phone.open("ProfileMeteorTaskPage.vela");
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("108")) << "88, and 20 for the first post";
+}
+
+TEST_F(OwnPosts, lieOnABackgroundThatChangesAtOnce) {
+  phone.open("NimbusProfilePage.vela", Value::map({{"userId", phone.host.user.id}}));
+  phone.advance(2);
+  if (phone.shows("去看看")) phone.tap("去看看");
+  phone.advance(1);
+  EXPECT_FALSE(phone.findPicture(photo));
+  phone.tapPicture("nimbus_background");
+  phone.advance(2);
+  EXPECT_TRUE(phone.findPicture(photo));
+}
+
+}  // namespace
+}  // namespace kx
