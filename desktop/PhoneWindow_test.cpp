@@ -132,6 +132,7 @@ TEST_F(PhoneWindowTest, paintsOnlyWhatChanged) {
     page.window().add<HostCanvasView>().placeAt({0, 0, 375, 300}).onDraw([&](Painter&, Rect) { ++painted; });
     lamp = &page.window().add<HostView>().placeAt({50, 400, 20, 10});
   });
+  waitFor([&] { return painted > 0; });  // a busy computer takes its time
   settle();
   EXPECT_EQ(painted, 1);
 
@@ -147,6 +148,7 @@ TEST_F(PhoneWindowTest, paintsOnlyWhatChanged) {
   EXPECT_EQ(frames, 0) << "a still page costs nothing";
 
   change([&] { lamp->background(black()); });
+  waitFor([&] { return frames > 0; });
   settle();
   EXPECT_EQ(frames, 1);
   EXPECT_EQ(painted, 1);
