@@ -176,10 +176,12 @@ bool RadioShow::writeNextLine() {
 }
 
 void RadioShow::chat(std::string_view text) {
-  const int count = m_listeners.size(), first = m_written * 5 / 3;
+  const int count = m_listeners.size(), first = int(m_chance() % std::max(count, 1));
+  const Value last = m_messages[m_messages.size() - 1]["from"];
   for (int i = 0; i < count && !text.empty(); ++i) {
     const Value listener = m_listeners[(first + i) % count];
-    if (listener["userId"].text() != m_me) return write(listener, text);
+    const bool isOther = listener["userId"].text() != m_me && !sameId(listener["userId"], last["userId"]);
+    if (isOther || count == 1) return write(listener, text);
   }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <random>
 #include <string>
 #include <string_view>
 
@@ -59,6 +60,7 @@ class RadioShow {
   const Value m_host, m_guests, m_plannedVote;  // of guests it is each one's turn
   Record m_lines;                               // those that are still to be said
   SmallTalk m_chatter, m_answers;
+  std::minstd_rand m_chance;
   std::string m_title, m_desc;
   int m_heardBy, m_written = 0, m_paces = 0, m_votes = 0;
   int m_pause = 0;  // so many paces nobody writes

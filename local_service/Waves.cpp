@@ -120,6 +120,20 @@ Value Waves::identityFor(std::string_view answers) const {
 
 std::string Waves::answerInChat() { return m_smallTalk[m_said++ % m_smallTalk.size()].text(); }
 
+void Waves::answerInPrivate(std::string_view userId, std::string_view text) {
+  constexpr double Thinking = 20;
+  m_privateAnswers.add(Value::map({{"userId", userId}, {"text", text}}));
+  m_owedAnswers.add(Value::map({{"userId", userId}, {"theirs", 1}, {"at", now() + Thinking}}));
+}
+
+Value Waves::privateAnswers() {
+  while (!m_owedAnswers.empty() && m_owedAnswers[0]["at"].num() <= now()) {
+    m_privateAnswers.add(m_owedAnswers[0].copy().set("text", answerInChat()));
+    m_owedAnswers.removeAt(0);
+  }
+  return m_privateAnswers;
+}
+
 Value Waves::meet() {
   constexpr double Between = 10 * Minute;
   const double now = this->now();
@@ -260,12 +274,17 @@ Value Waves::answersTo(std::string_view worryId, bool newest) const {
 }
 
 Record Waves::drift(Drifting kind) {
-  std::vector<std::string> drifting;
+  const bool isWorry = kind == Anything ? m_drifted++ % 2 == 1 : kind == OnlyWorries;
+  std::vector<std::string> drifting, fresh;
   for (const auto& [id, post] : m_posts.entries()) {
-    const Drifting is = post["theme"].whole() == WorryTheme ? OnlyWorries : OnlyThoughts;
-    if (post["drifts"] && (kind == Anything || kind == is)) drifting.emplace_back(id);
+    if (!post["drifts"] || (post["theme"].whole() == WorryTheme) != isWorry) continue;
+    drifting.emplace_back(id);
+    const auto isMine = [this](const std::string& answer) { return m_posts[answer]["userId"].text() == m_me; };
+    if (std::ranges::none_of(answersOf(id), isMine)) fresh.emplace_back(id);
   }
-  return drifting.empty() ? Record() : post(drifting[m_drifted++ % drifting.size()]);
+  const std::vector<std::string>& wanted = fresh.empty() ? drifting : fresh;
+  std::size_t& next = isWorry ? m_worries : m_thoughts;
+  return wanted.empty() ? Record() : post(wanted[next++ % wanted.size()]);
 }
 
 std::string Waves::write(Record post) {

@@ -26,9 +26,11 @@ class Waves {
   Value profile(std::string_view id) const;                // absent when nobody knows him
   Value listOf(std::string_view userId, Kind kind) const;  // rows of his page: what he pinned, then the newest
 
-  Value identityFor(std::string_view answers) const;          // of a newcomer, made of what he chose
-  std::string answerInChat();                                 // what people say to each other in private
-  Record privateAnswers() const { return m_privateAnswers; }  // of the person to waves and worries: "userId" and "text"
+  Value identityFor(std::string_view answers) const;  // of a newcomer, made of what he chose
+  std::string answerInChat();                         // what people say to each other in private
+  // What the person has said in private to waves and worries, "userId" and "text", and what came back: "theirs".
+  Value privateAnswers();
+  void answerInPrivate(std::string_view userId, std::string_view text);
   // What a task brings: "meteors", and for what the record says that they came. Absent when it brings nothing.
   Value rewardFor(std::string_view task) const { return m_rewards[task]; }
   Value meet();  // who floats by, and what both share; absent when somebody has just been there
@@ -38,7 +40,7 @@ class Waves {
   Value feed(std::string_view name, std::string_view first = "") const;  // rows; a post may be asked to come first
   Value answersTo(std::string_view worryId, bool newest) const;
   enum Drifting : std::uint8_t { Anything, OnlyWorries, OnlyThoughts };
-  Record drift(Drifting kind);                   // something of a stranger, another one each time
+  Record drift(Drifting kind);  // something of a stranger, another one each time; no worry that the person has answered
   std::string write(Record post);                // by the person; gives its id
   void pin(std::string_view id, bool isPinned);  // above his others, alone
   void remove(std::string_view id) { m_posts.remove(id); }
@@ -67,11 +69,11 @@ class Waves {
   const ServiceSettings& m_settings;
   const std::string m_me;
   Record m_people = Value::map(), m_posts = Value::map(), m_feeds;  // people and posts by their ids
-  Record m_privateAnswers = Value::list();
+  Record m_privateAnswers = Value::list(), m_owedAnswers = Value::list();
   const Value m_identities, m_smallTalk, m_pairs, m_rewards;
   int m_written = 0, m_said = 0, m_met = 0;
   double m_metAt = 0;
-  std::size_t m_drifted = 0;
+  std::size_t m_drifted = 0, m_thoughts = 0, m_worries = 0;
 };
 
 // The text that opens a page of the feature.

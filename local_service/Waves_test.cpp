@@ -263,10 +263,19 @@ TEST_F(WavesTest, leadsWhereItSays) {
   };
   const Value categories = ask("feed/trends/category", {})["categories"];
   int topics = 0;
+  std::map<std::string, std::string> ids;  // of topics, by what they are called
   for (const Value& row : feed("recommend")["lists"].items()) {
-    const Value source = row["source"];
-    for (const Value& topic : source["lists"].items())
-      EXPECT_EQ(target(topic["action"])["trendsId"].text(), categories[topics++]["id"].text()) << topic["text"].text();
+    const Value source = row["source"], tag = source["trendsTag"], tail = source["tailVo"]["source"];
+    for (const Value& topic : source["lists"].items()) {
+      const std::string id = ids[topic["text"].text()] = target(topic["action"])["trendsId"].text();
+      EXPECT_EQ(id, categories[topics++]["id"].text()) << topic["text"].text();
+    }
+    if (tag) {
+      EXPECT_EQ(target(tag["action"])["trendsId"].text(), ids[tag["content"][1]["text"].text()]);
+    }
+    if (const Value id = target(tail["tailGoto"])["trendsId"]) {
+      EXPECT_EQ(id.text(), ids[tail["title"].text()]);
+    }
     if (const Value show = source["outerItem"]) {
       const Value room = ask("radio/room/enter", target(show["button"]["btnGoto"]));
       EXPECT_THAT(show["content"].text(), testing::HasSubstr(room["title"].text()));
@@ -306,6 +315,22 @@ TEST_F(WavesTest, asksForAnswersInPublicAndInPrivate) {
   EXPECT_FALSE(isDone()) << "so few words bring nothing";
   reply("抱抱你，会好的");
   EXPECT_TRUE(isDone());
+}
+
+// A whole round of answers is given to different people, and what is said in private comes back.
+TEST_F(WavesTest, bringsStrangersTogether) {
+  std::set<std::string> asked;
+  for (int answer = 0; answer < 9; ++answer) {
+    const std::string worry = ask("feed/activityDrift", {})["feedid"].text();
+    EXPECT_TRUE(asked.insert(worry).second) << worry;
+    ask("feed/helpSend", Value::map({{"refFeedId", worry}, {"content", "慢慢来，会好的"}}));
+  }
+  ask("drift/reply", Value::map({{"feedid", "79"}, {"receiver", "20011"}, {"content", "真甜"}}));
+  const auto heard = [this] { return ask("chat/answers", Value::map({{"from", 0}}))["list"]; };
+  EXPECT_EQ(heard().size(), 1);
+  loop.runUntil(loop.now() + 30);
+  EXPECT_EQ(heard()[1]["userId"].text(), "20011");
+  EXPECT_TRUE(heard()[1]["theirs"]);
 }
 
 TEST_F(WavesTest, letsVisitorsJoin) {

@@ -22,7 +22,7 @@ void PrivateChats::ask(const LifeSign& owner, std::function<void()> answered) {
               [this, from = m_heard, answered = std::move(answered)](const HttpReply& reply) {
                 const bool isNews = reply.ok && from == m_heard;  // another page may have heard of them meanwhile
                 const Value news = isNews ? reply.data["data"]["list"] : Value();
-                for (const Value& line : news.items()) add(line["userId"].text(), line["text"].text(), true);
+                for (const Value& line : news.items()) add(line["userId"].text(), line["text"].text(), !line["theirs"]);
                 m_heard += news.size();
                 answered();
               });

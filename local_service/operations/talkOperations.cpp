@@ -213,8 +213,7 @@ Answer likeComment(const Request& request) {
 // ---- In private
 
 Answer answerInPrivate(const Request& request) {
-  const Value said = Value::map({{"userId", request.text("receiver")}, {"text", request.text("content")}});
-  waves(request).privateAnswers().add(said);
+  waves(request).answerInPrivate(request.text("receiver"), request.text("content"));
   if (waves(request).kept(postOf(request))["theme"].whole() == WorryTheme) rewardAnswer(request);
   return {};
 }

@@ -55,7 +55,7 @@ TEST_F(FeedPageTest, showsEveryKindOfPost) {
   for (const std::string text :
        {"小云穹公约更新：对每一颗星星温柔一点", "给自己煮一碗面", "18\"", "云穹热议", "4人回复", "去看回复 3条",
         "室友总在半夜打电话，我该怎么开口？", "去听听", "它终于想明白了：这个两脚兽，是自己猫。", "去看看",
-        "深夜食堂派对", "25人", "到达了小云穹的尽头"}) {
+        "加入 ›", "25人", "到达了小云穹的尽头"}) {
     EXPECT_THAT(seen, testing::Contains(text));
   }
   const Value& second = phone.http.last(Hot).params;
