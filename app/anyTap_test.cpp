@@ -3,47 +3,111 @@
 #include <random>
 
 #include "app/openings.h"
+#include "app/room/knownRooms.h"
+#include "local_service/Room.h"
 #include "local_service/attach.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/services/HttpForm.h"
 #include "platform/simulated/TestHost.h"
 
 namespace kx {
 namespace {
 
-// Somebody who taps, drags and goes back wherever a finger happens to be, and leaves at any moment.
-class AnyTap : public testing::TestWithParam<Opening> {
- protected:
-  static constexpr int Visits = 2, Steps = 40;
-
-  static void visit(unsigned seed) {
-    std::mt19937 dice(seed);
-    const auto any = [&dice](int below) { return int(dice() % unsigned(below)); };
-    const auto place = [&any] { return Point{double(any(375)), double(20 + any(792))}; };
-    TestHost phone(any(2) ? Os::Android : Os::iOS);
-    const auto service = service::serve(phone, {.crowd = true});
+// Somebody who taps, drags and goes back wherever a finger happens to be, and leaves at any moment. On a slow line
+// answers take seconds and overtake each other, and he taps again or goes before they come. On a bad one some never do.
+class Visit {
+ public:
+  enum Line : std::uint8_t { Quick, Slow, Bad };
+  Visit(const Opening& opening, unsigned seed, Line line)
+      : m_dice(seed),
+        m_line(line),
+        phone(any(2) ? Os::Android : Os::iOS),
+        service(service::serve(phone, {.crowd = true})) {
     addAllPages(phone);
-    phone.open(GetParam().script, GetParam().params.copy());
+    phone.open(opening.script, opening.params.copy());
     phone.advance(1);
-    EXPECT_TRUE(phone.host.navigator.top() || GetParam().name.ends_with("_full")) << "the page has closed at once";
+    EXPECT_TRUE(phone.host.navigator.top() || opening.name.ends_with("_full")) << "the page has closed at once";
+    if (line == Bad) phone.http.otherwise([this](const auto& request) { return answer(request); });
+  }
+
+  void go() {
+    constexpr int Steps = 40;
     for (int step = any(Steps); step < Steps && phone.host.navigator.top(); ++step) {
-      const int what = any(20);
-      if (what == 0)
-        phone.back();
-      else if (what < 4)
-        phone.drag(place(), place());
-      else if (what == 4)
-        phone.press(place(), 0.8);
-      else
-        phone.tap(place());
+      if (m_line != Quick) phone.http.delay = 0.5 + any(10) / 2.;
+      act();
       phone.advance(any(4) ? any(10) / 10. : any(50) / 10.);
     }
-    EXPECT_THAT(phone.errors, testing::IsEmpty()) << "with the seed " << seed;
+    // Until everything has been answered, and both sides agree.
+    m_line = Quick;
+    phone.http.delay = 0;
+    phone.advance(20);
   }
+
+  // A microphone is open only where the server knows it; the channel's id is that of the room.
+  bool isHeardInSecret() {
+    std::string room;
+    bool isOpen = false;
+    for (const TestHost::Call& call : phone.calls) {
+      if (call.name == "media.join") room = call.arguments["channel"].text();
+      if (call.name == "media.leave" || call.name == "media.release") room.clear();
+      if (call.name == "media.muteLocal" && call.arguments["stream"].num() == 0)
+        isOpen = !call.arguments["mute"].flag();
+    }
+    if (room.empty() || !isOpen) return false;
+    service::Room* there = service->room(room);
+    return !there || there->seats().find(phone.host.user.id)["mic_status"].whole() != service::MediaOpen;
+  }
+
+ private:
+  int any(int below) { return int(m_dice() % unsigned(below)); }
+  Point place() { return {double(any(375)), double(20 + any(792))}; }
+
+  void act() {
+    const int what = any(20);
+    if (what == 0) return phone.back();
+    if (what < 4) return phone.drag(place(), place());
+    if (what == 4) return phone.press(place(), 0.8);
+    const Point at = place();
+    phone.tap(at);
+    if (m_line == Quick) return;
+    if (any(3) == 0) {
+      phone.advance(0.3 + any(8) / 10.);
+      if (phone.host.navigator.top()) phone.tap(at);
+    }
+    if (any(8) == 0 && phone.host.navigator.top()) phone.back();
+  }
+
+  // What is lost may have been done or not.
+  Value answer(const SimulatedHttp::Request& request) {
+    const int luck = m_line == Bad ? any(20) : 2;
+    if (luck == 0) return {};
+    const Value reply = service->answer(request.path, HttpForm::read(request.body));
+    return luck == 1 ? Value() : reply;
+  }
+
+  std::mt19937 m_dice;
+  Line m_line;
+
+ public:
+  TestHost phone;
+  std::shared_ptr<service::GameService> service;
 };
 
+class AnyTap : public testing::TestWithParam<Opening> {};
+
 TEST_P(AnyTap, breaksNothing) {
-  const unsigned first = unsigned(testing::UnitTest::GetInstance()->random_seed()) * Visits;
-  for (unsigned seed = first; seed < first + Visits; ++seed) visit(seed);
+  const unsigned seed = unsigned(testing::UnitTest::GetInstance()->random_seed());
+  for (const auto& [name, line] : {std::pair{"quick", Visit::Quick}, {"slow", Visit::Slow}, {"bad", Visit::Bad}}) {
+    SCOPED_TRACE(testing::Message() << "with the seed " << seed << " on a " << name << " line");
+    Visit visit(GetParam(), seed, line);
+    visit.go();
+    EXPECT_THAT(visit.phone.errors, testing::IsEmpty());
+    EXPECT_FALSE(visit.isHeardInSecret());
+    const Value coins = visit.service->settings().person["balance"];
+    EXPECT_TRUE(line == Visit::Bad || coins == visit.phone.host.user.balance)
+        << coins.text() << ", and the phone shows " << visit.phone.host.user.balance;
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(, AnyTap, testing::ValuesIn(openings()), [](const auto& test) { return test.param.name; });

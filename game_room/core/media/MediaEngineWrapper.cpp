@@ -34,7 +34,7 @@ class KXWolfComponentAV final : public MediaEngineWrapper {
     const std::string line = std::string(isIos() ? "iOS" : "Android") + ", " + std::to_string(phone.appVersion) + ", " +
                              phone.device + ", " + m_room.bridge().getCurrentKanuId() + ", " +
                              std::to_string(m_engine->settings.uid) + ", request_channel_key_av_component";
-    m_room.api().log2Kibana("AGORA_LOG", line, "agora_error");
+    m_room.api().log2Kibana("AGORA_LOG", line, "agora_error", false, std::int64_t(m_room.host().unixTime()));
   }
 
  private:

@@ -205,7 +205,7 @@ void RoomMedia::showVolumes(const std::vector<HostMediaEngine::Speaking>& speaki
   for (const auto& [uid, volume] : speaking) volumes[uid ? uid : self] = volume;
   if (!m_sound.getRtcMicStatus()) {
     volumes[self] = 0;
-  } else if (isIos && m_room.store().media.getMediaServerType() == 3) {
+  } else if (isIos && !isSmallRoom(m_room) && m_room.store().media.getMediaServerType() == 3) {
     volumes[self] = 0.5;  // this maker's engine does not measure the own voice there
   }
   if (!isIos) std::erase_if(volumes, [this](const auto& each) { return m_muted.contains(each.first); });

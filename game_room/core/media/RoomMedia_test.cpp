@@ -332,6 +332,16 @@ TEST(RoomMedia, showsWhoSpeaks) {
   }
 }
 
+TEST(RoomMedia, makesUpNoVoiceInASmallRoom) {
+  Media room(Os::iOS);
+  room.room.store().setRoomInfo(Value::map({{"server", Value::map({{"server_type", 3}})}}));
+  room.room.store().setParentRoomId("99");
+  room.game.seat = {1, 1, 0};
+  room.join();
+  room.phone.engine().onVolumes.fire(std::vector<HostMediaEngine::Speaking>{{12, 0.6}});
+  EXPECT_EQ(room.game.heard, (std::map<std::int64_t, double>{{12, 0.6}}));
+}
+
 TEST(RoomMedia, refusesTheCameraOutsideTheChannel) {
   Media room;
   room.join();
