@@ -1,5 +1,6 @@
 #include "app/live/LiveRoomPage.h"
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -22,25 +23,28 @@ LiveRoomPage::LiveRoomPage(PageHost& page, std::string service)
     : m_page(page), m_http(page.host()), m_streamer(page.window().params()["urlParams"]["kanuid"]) {
   m_http.setBaseUrl(std::move(service));
   build();
+  placeFilm(page.window().size());
   ask();
+  page.window().onSizeChanged(m_life, [this](Size screen) { placeFilm(screen); });
   page.window().onDisappear(m_life, [this] { m_film ? m_film->player().pause() : void(); });
   page.window().onAppear(m_life, [this] { m_film ? m_film->player().resume() : void(); });
 }
 
 void LiveRoomPage::build() {
   PageWindow& window = m_page.window();
-  const double top = m_page.host().system.statusBarHeight, width = window.size().width;
+  const double top = m_page.host().system.statusBarHeight;
   window.background(Color(18, 15, 48)).statusBarLight(true);
   m_ground = window.add<HostImageView>().fill().blur(40).alpha(0.5);
 
-  HostView& stage = window.add<HostView>().size(width, width).top(top + FilmTop);
-  m_cover = stage.add<HostImageView>().fill();
+  HostLinearLayout& column = window.add<HostLinearLayout>().left(0).right(0).top(top + FilmTop);
+  m_stage = column.add<HostView>().centerX();
+  m_cover = m_stage->add<HostImageView>().fill();
   if (const auto& make = m_page.host().makeVideoPlayer) {
     m_film = make();
     m_film->fill().touchable(false);
     m_film->player().mute(true);
     m_film->player().loops(MediaPlayer::Forever);
-    stage.insert(m_film);
+    m_stage->insert(m_film);
   }
 
   HostLinearLayout& bar = window.add<HostLinearLayout>().across().gap(8).left(Side).top(top + 10).height(BarHeight);
@@ -54,10 +58,17 @@ void LiveRoomPage::build() {
   HostView& cross = window.add<HostView>().size(BarHeight, BarHeight).right(Side - 8).top(top + 10);
   cross.onTap([this] { m_page.close(); }).add<HostImageView>().image("close").size(20, 20).center();
 
-  m_title = window.add<HostLabel>().font(18, Weight::Semibold).color(white()).lines(2).lineSpacing(4);
-  m_title->left(Side).right(Side).top(top + FilmTop + width + 18);
-  m_city = window.add<HostLabel>().font(13).color(white(0.6)).left(Side).top(top + FilmTop + width + 74);
+  m_title = column.add<HostLabel>().font(18, Weight::Semibold).color(white()).lines(2).lineSpacing(4);
+  m_title->marginLeft(Side).marginRight(Side).marginTop(16);
+  m_city = column.add<HostLabel>().font(13).color(white(0.6)).marginLeft(Side).marginTop(8);
   m_lines = window.add<HostLinearLayout>().gap(6).left(Side).right(80).bottom(window.homeBarHeight() + 20);
+}
+
+// As large as the screen lets it be, with room for words below.
+void LiveRoomPage::placeFilm(Size screen) {
+  constexpr double Words = 270;
+  const double side = std::min(screen.width, screen.height - m_page.host().system.statusBarHeight - FilmTop - Words);
+  m_stage->size(side, side);
 }
 
 void LiveRoomPage::ask() {
@@ -96,8 +107,10 @@ void LiveRoomPage::talk(int line) {
 }
 
 void LiveRoomPage::follow() {
+  if (std::exchange(m_asksToFollow, true)) return;
   m_http.post("qp/home/living/follow", Value::map({{"remoteid", m_streamer}, {"src", "room"}}), m_life,
               [this](const HttpReply& reply) {
+                m_asksToFollow = false;
                 const Value answer = reply.data["data"];
                 const bool follows = reply.ok && answer["status"].flag();
                 m_follow->gone(follows);

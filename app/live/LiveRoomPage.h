@@ -20,6 +20,7 @@ class LiveRoomPage final : public Page {
 
  private:
   void build();
+  void placeFilm(Size screen);
   void ask();
   void show(const Value& stream);
   void talk(int line);
@@ -30,9 +31,11 @@ class LiveRoomPage final : public Page {
   const Value m_streamer;  // his id, as the link names him
   Ref<HostImageView> m_ground, m_cover, m_face;
   Ref<HostLabel> m_name, m_audience, m_title, m_city, m_follow;
+  Ref<HostView> m_stage;
   Ref<HostVideoPlayer> m_film;
   Ref<HostLinearLayout> m_lines;
   Value m_talk;
+  bool m_asksToFollow = false;
   Lifetime m_life;
 };
 

@@ -16,9 +16,6 @@ namespace {
 
 constexpr double WaveAfter = 12, PersonAfter = 40, TryAgainAfter = 3;
 
-// Whoever writes would lose his keyboard to what comes, and an open sheet would be covered.
-bool isBusy(PageWindow& feed) { return feed.typing() || !feed.above(PageWindow::Above::Dialog).children().empty(); }
-
 class Encounters {
  public:
   explicit Encounters(Host& host) : m_host(host) {}
@@ -33,7 +30,16 @@ class Encounters {
     tellLater(PersonAfter, "event_pair_notice", feed);
   }
 
+  void shaken() { m_shaken = m_host.loop.now(); }
+
  private:
+  // Whoever writes would lose his keyboard to what comes, and an open sheet would be covered. Whoever holds the star
+  // for meteors feels each of them.
+  bool isBusy(PageWindow& feed) const {
+    constexpr double BetweenMeteors = 1;
+    return feed.typing() || !feed.above(PageWindow::Above::Dialog).children().empty() ||
+           m_host.loop.now() - m_shaken < BetweenMeteors;
+  }
   void tellLater(double seconds, std::string_view news, const PageHost* feed) {
     m_host.loop.after(seconds, m_stay, [this, news, feed] {
       if (!isMember || m_host.navigator.top() != feed) return;
@@ -42,6 +48,7 @@ class Encounters {
   }
 
   Host& m_host;
+  double m_shaken = -1;
   Lifetime m_stay;  // on the feed that was seen last
 };
 
@@ -55,6 +62,10 @@ void addEncounters(Host& host) {
   host.nimbus.feedAppeared = [encounters, told = host.nimbus.feedAppeared] {
     if (told) told();
     encounters->appeared();
+  };
+  host.nimbus.vibrate = [encounters, told = host.nimbus.vibrate](int level) {
+    if (told) told(level);
+    encounters->shaken();
   };
 }
 

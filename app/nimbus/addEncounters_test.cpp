@@ -70,6 +70,14 @@ TEST_F(EncountersTest, theWaveWaitsForWhoeverWrites) {
   EXPECT_TRUE(phone.shows(Wave));
 }
 
+TEST_F(EncountersTest, theWaveWaitsForWhoeverGivesMeteors) {
+  open("NimbusFeedMsgPage.vela", 11);
+  phone.press(phone.findPicture("nimbus_meteor")->frameInWindow().center(), 3);
+  EXPECT_FALSE(phone.shows("收到1条专属电波"));
+  phone.advance(4);
+  EXPECT_TRUE(phone.shows("收到1条专属电波"));
+}
+
 TEST_F(EncountersTest, somebodyFloatsByWhoeverStays) {
   open("NimbusFeedPage.vela", 30);
   phone.open("ProfileMeteorTaskPage.vela");
