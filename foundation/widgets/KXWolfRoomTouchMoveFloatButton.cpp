@@ -27,6 +27,7 @@ KXWolfRoomTouchMoveFloatButton& KXWolfRoomTouchMoveFloatButton::reach(double ste
 
 void KXWolfRoomTouchMoveFloatButton::moveHome(Rect place) {
   m_isMoved = false;
+  m_slide.stop();
   placeAt(place);
 }
 
@@ -49,11 +50,12 @@ void KXWolfRoomTouchMoveFloatButton::click() const {
   if (const auto act = m_onClick) act();
 }
 
-// The room's own buttons at the top stay free.
+// The room's own buttons at the top stay free. A finger may catch it while it still slides.
 void KXWolfRoomTouchMoveFloatButton::moveTo(Point finger) {
   const Size own = size(), room = parent()->size();
   const double x = std::max(0., std::min(finger.x - own.width / 2, room.width - own.width));
   const double y = std::max(m_top, std::min(finger.y - own.height / 2, room.height - own.height));
+  m_slide.stop();
   placeAt({x, y, own.width, own.height});
 }
 
@@ -61,7 +63,11 @@ void KXWolfRoomTouchMoveFloatButton::snap(Point finger) {
   m_isMoved = true;
   const double free = parent()->size().width - size().width;
   const bool isRight = finger.x - size().width / 2 > free / 2;
-  m_page.animate(*this).frame({.x = isRight ? free - Beside : Beside}).seconds(0.2).start();
+  slideTo(isRight ? free - Beside : Beside, 0.2, Curve::AccelDecel);
+}
+
+void KXWolfRoomTouchMoveFloatButton::slideTo(double x, double seconds, Curve curve) {
+  m_slide = m_page.animate(*this).frame({.x = x}).seconds(seconds).curve(curve).start();
 }
 
 }  // namespace kx

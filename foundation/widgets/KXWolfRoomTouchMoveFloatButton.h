@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "platform/views/HostView.h"
+#include "platform/views/HostAnimation.h"
 
 namespace kx {
 
@@ -16,6 +16,7 @@ class KXWolfRoomTouchMoveFloatButton : public Chained<KXWolfRoomTouchMoveFloatBu
   KXWolfRoomTouchMoveFloatButton& reach(double step, double top);
   bool isMoved() const { return m_isMoved; }  // by the user
   void moveHome(Rect place);                  // as if he had never touched it
+  void slideTo(double x, double seconds, Curve curve);
 
  private:
   void follow(const Touch& touch);
@@ -25,6 +26,7 @@ class KXWolfRoomTouchMoveFloatButton : public Chained<KXWolfRoomTouchMoveFloatBu
 
   PageHost& m_page;
   const std::function<void()> m_onClick;
+  HostAnimation::Running m_slide;
   Point m_from;  // the finger's place at the last step
   double m_step = 5, m_top;
   bool m_isClick = false, m_isMoved = false;

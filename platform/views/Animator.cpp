@@ -31,7 +31,6 @@ struct Animator::Run {
 // What a view knows of its movements: those that wait or run, in the order of their start.
 struct Animator::Moves {
   std::vector<RunPtr> runs;
-  Rect frame;  // of frame movements, which may share the work on one frame
   ~Moves();
 };
 
@@ -170,23 +169,20 @@ void Animator::forget(const RunPtr& run) {
 // ---- Values
 
 void Animator::takeValues(Run& run) {
-  Moves& moves = movesOf(*run.view);
-  const bool shared = std::any_of(moves.runs.begin(), moves.runs.end(), [&](const RunPtr& other) {
-    return other.get() != &run && other->begun && (other->plan->properties & Plan::AnyFrame);
-  });
-  if (!shared) moves.frame = run.view->frame();
+  Rect frame = run.view->frame();
   ViewCore::Motion motion = run.view->motion();
   for (const Plan::Track& track : run.plan->tracks) {
-    const double before = valueOf(track.property, motion, moves.frame);
+    const double before = valueOf(track.property, motion, frame);
     run.values.push_back({track.from.value_or(before), before});
   }
 }
 
+// Only what it moves: the rest of the frame belongs to others, who may have changed it since the last time.
 template <class ValueOf>
 void Animator::put(const Run& run, ValueOf value) {
   const Plan& plan = *run.plan;
   if (!run.view || run.values.size() != plan.tracks.size() || plan.tracks.empty()) return;
-  Rect& frame = movesOf(*run.view).frame;
+  Rect frame = run.view->frame();
   ViewCore::Motion unmoved;
   // Asking for the motion marks the view for painting.
   ViewCore::Motion& motion = (plan.properties & ~Plan::AnyFrame) ? run.view->moving() : unmoved;

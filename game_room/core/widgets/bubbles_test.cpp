@@ -124,5 +124,21 @@ TEST(FloatButton, isTappedOrDraggedToTheNearerSide) {
   }
 }
 
+// It still slides to its side when the finger comes again.
+TEST(FloatButton, stopsInTheHandThatCatchesIt) {
+  TestHost phone;
+  PageHost& page = phone.openEmpty();
+  HostView& button = page.window().add<KXWolfRoomTouchMoveFloatButton>(page, Rect{280, 280, 40, 40});
+  phone.turn();
+  phone.drag({300, 300}, {210, 300});
+  phone.advance(0.05);
+  Point corner;
+  page.after(0.19, page.life(), [&] { corner = button.frame().origin(); });
+  phone.drag(button.frame().center(), {150, 500}, 0.2);
+  EXPECT_NEAR(corner.x, 130, 15);
+  phone.advance(0.5);
+  EXPECT_EQ(button.frame().origin(), (Point{10, 480}));
+}
+
 }  // namespace
 }  // namespace kx::room

@@ -58,8 +58,7 @@ void KXWolfRoomComponentRedPacketPresenter::changePosition(bool right) {
 // Where the user has put it, it stays.
 void KXWolfRoomComponentRedPacketPresenter::makeWay(bool cubeShows) {
   if (!m_bubble || m_bubble->isMoved()) return;
-  const double x = placeOf(m_isRight, cubeShows ? BesideCube : 0).x;
-  m_room.page().animate(*m_bubble).frame({.x = x}).curve(Curve::Linear).seconds(0.3).start();
+  m_bubble->slideTo(placeOf(m_isRight, cubeShows ? BesideCube : 0).x, 0.3, Curve::Linear);
 }
 
 void KXWolfRoomComponentRedPacketPresenter::updateViewHierarchy() {
