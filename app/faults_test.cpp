@@ -107,20 +107,6 @@ class FaultsTest : public testing::TestWithParam<Opening> {
     return {paths.begin(), paths.end()};
   }
 
-  static bool tapNext(TestHost& phone, std::set<std::string>& tapped) {
-    for (const std::string& text : phone.texts()) {
-      if (!tapped.insert(text).second) continue;
-      phone.tap(text);
-      return true;
-    }
-    for (const std::string& picture : std::set(phone.pictures.asked.begin(), phone.pictures.asked.end())) {
-      if (picture.empty() || !phone.findPicture(picture) || !tapped.insert(picture).second) continue;
-      phone.tapPicture(picture);
-      return true;
-    }
-    return false;
-  }
-
   // Some pages ask for news every second or two; nobody asks without pause.
   static void expectPatience(TestHost& phone) {
     const std::size_t before = phone.http.requests.size();

@@ -1,5 +1,6 @@
 #include "foundation/lists/PagedList.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "platform/views/HostTableView.h"
@@ -11,57 +12,132 @@ PagedList::PagedList(std::string idKey, std::function<void(std::int64_t, Done)> 
                 std::move(changed)) {}
 
 PagedList::PagedList(IdOf idOf, std::function<void(std::int64_t, Done)> ask, std::function<void()> changed)
-    : m_idOf(std::move(idOf)), m_ask(std::move(ask)), m_changed(std::move(changed)) {}
+    : m_idOf(std::move(idOf)),
+      m_ask(std::move(ask)),
+      m_changed(std::move(changed)),
+      m_more([this] { this->ask(m_next); }) {}
 
-void PagedList::loadMore() {
-  if (m_more) load(m_next);
+void PagedList::showIn(ListCore& table) {
+  table.follow(m_more);
+  table.sayEnd();
+  table.reload();
+  m_shown = {table, [this, &table](bool isAnswer) {
+               if (!table.follows(m_more)) return;
+               if (isAnswer) table.stopRefreshing();
+               table.reload();
+             }};
 }
 
-void PagedList::load(std::int64_t index) {
-  if (m_loading) return;
-  m_loading = true;
-  m_ask(index, [this, index](const Page& page) {
-    const std::size_t before = index == 0 ? 0 : m_rows.size();  // a server may begin anew by itself, again and again
-    m_loading = false;
-    m_answered = page.ok;
-    if (page.ok) take(page);
-    m_grew = page.ok && m_rows.size() > before;
-    m_changed();
-  });
+// ---- Asking
+
+void PagedList::loadFirst() {
+  if (m_isLoaded) return m_changed();
+  if (!isBeginning()) reload();
 }
 
-void PagedList::take(const Page& page) {
-  if (page.start == 0) {
+void PagedList::loadMore() { m_isLoaded ? m_more.load() : loadFirst(); }
+
+void PagedList::reload() {
+  m_more.restart();
+  ask(0);
+}
+
+void PagedList::ask(std::int64_t index) {
+  m_hasShrunk = false;
+  m_ask(index, m_more.question().guard([this, index](const Page& page) { answered(index, page); }));
+}
+
+// ---- Answers
+
+void PagedList::answered(std::int64_t index, const Page& page) {
+  if (!page.ok)
+    m_more.failed();
+  else if (isBeginning())
+    takeFirst(page);
+  else
+    takeNext(index, page);
+  if (page.ok && m_rows.empty()) m_more.reached(0);  // nobody can touch the end of nothing
+  m_shown(true);
+  m_changed();
+}
+
+void PagedList::takeFirst(const Page& page) {
+  m_isLoaded = true;
+  m_pages.clear();
+  if (!page.joins) {
     m_rows.clear();
     m_ids.clear();
+    m_known = 0;
   }
+  add(0, page, !page.joins);  // as it is
+  m_more.begin(page.more);
+}
+
+void PagedList::takeNext(std::int64_t index, const Page& page) {
+  const std::size_t before = m_rows.size();
+  const bool wasRead = page.next > index && page.next <= m_known;
+  add(index, page, false);
+  if (m_hasShrunk) goBack();
+  m_more.came(page.more || m_hasShrunk);
+  if (wasRead && m_rows.size() == before) m_more.load();  // what was read before needs no touch
+}
+
+void PagedList::add(std::int64_t index, const Page& page, bool takesAll) {
+  if (m_pages.empty() || m_pages.back().index != index) m_pages.push_back({index, m_rows.size()});
   for (const Value& row : page.rows.items()) {
     const std::string id = m_idOf(row);
     const bool isNew = id.empty() || m_ids.insert(id).second;
-    if (isNew || page.start == 0) m_rows.push_back(row);  // the first page is taken as it is
+    if (isNew || takesAll) m_rows.push_back(row);
   }
-  m_loaded = true;
   m_next = page.next;
-  m_more = page.more;
+  m_known = std::max(m_known, m_next);
 }
+
+// The server's list is shorter by those who were removed, too, and whoever followed has moved up into pages that were
+// read. So the last page that still begins among the rows comes once more.
+void PagedList::goBack() {
+  if (m_pages.empty()) return;
+  while (m_pages.size() > 1 && m_pages.back().before > m_rows.size()) m_pages.pop_back();
+  m_next = m_pages.back().index;
+}
+
+// ---- Changes
 
 void PagedList::remove(const std::string& id) {
-  std::erase_if(m_rows, [&](const Value& row) { return m_idOf(row) == id; });
+  if (std::erase_if(m_rows, [&](const Value& row) { return m_idOf(row) == id; }) > 0) shrunk();
 }
 
-void PagedList::remove(const Value& row) { std::erase(m_rows, row); }
+void PagedList::remove(const Value& row) {
+  if (std::erase(m_rows, row) > 0) shrunk();
+}
+
+void PagedList::shrunk() {
+  m_hasShrunk = true;
+  goBack();
+  if (isBeginning())
+    reload();  // the answer may still know who has gone
+  else if (m_rows.empty())
+    m_more.load();
+  m_shown(false);
+  m_changed();
+}
 
 void PagedList::set(const Value& row, std::string_view key, const Value& value) {
   const std::string id = m_idOf(row);
   for (Value& each : m_rows) {
     if (each == row || (!id.empty() && m_idOf(each) == id)) each = each.copy().set(key, value);
   }
+  m_shown(false);
 }
 
-// The end is taken back only after rows have come: a list whose request fails would ask again without pause.
-void showPaging(ListCore& table, const PagedList& list) {
-  if (!list.hasMore()) return table.noMoreData();
-  list.hasGrown() ? table.resetLoadMore() : table.stopLoading();
+void PagedList::replace(const Value& row, const Value& by) {
+  std::ranges::replace(m_rows, row, by);
+  m_shown(false);
+}
+
+void PagedList::insertFirst(const Value& row) {
+  m_rows.insert(m_rows.begin(), row);
+  m_shown(false);
 }
 
 }  // namespace kx

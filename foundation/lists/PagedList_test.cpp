@@ -2,82 +2,163 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <random>
+
 #include "platform/simulated/TestHost.h"
 #include "platform/views/HostTableView.h"
 
 namespace kx {
 namespace {
 
+constexpr int PageSize = 20;
+
 struct Row {
   explicit Row(HostView& cell) { cell.height(100); }
 };
 
-// Twenty rows a page; the test says how each request ends.
+// A list on the screen, and a server with people who have numbers.
 class PagedListOnScreen : public testing::Test {
  protected:
   PagedListOnScreen() {
+    for (int id = 1; id <= 100; ++id) people.push_back(id);
     table.rows<Row>([this] { return int(list.rows().size()); }, [](Row&, int) {});
-    table.onLoadMore(life, [this] { list.loadMore(); });
-    list.loadFirst();
+    list.showIn(table);
   }
-  void answer(bool ok, int rows, bool more) {
-    const std::int64_t start = asked.back();
-    Record page = Value::list();
-    for (int at = 0; at < rows; ++at) page.add(Value::map({{"id", start + at + 1}}));
-    std::exchange(done, nullptr)({.ok = ok, .rows = page, .start = start, .next = start + 20, .more = more});
-    phone.advance(0.1);
+  // It counts rows or pages, and answers as things stand when the question arrives.
+  void ask(std::int64_t index, const PagedList::Done& done) {
+    asked.push_back(index);
+    const std::size_t start = std::size_t(index) * (countsPages ? PageSize : 1);
+    Record rows = Value::list();
+    for (std::size_t at = start; at < people.size() && at < start + PageSize; ++at)
+      rows.add(Value::map({{"id", people[at]}}));
+    const PagedList::Page page{.ok = !refuses,
+                               .rows = rows,
+                               .next = index + (countsPages ? 1 : PageSize),
+                               .more = start + PageSize < people.size()};
+    phone.page().after(answersAfter, life, [done, page] { done(page); });
   }
-  void readToTheEnd() {
+  std::vector<int> listed() const {
+    std::vector<int> ids;
+    for (const Value& row : list.rows()) ids.push_back(int(row["id"].num()));
+    return ids;
+  }
+  void readOn() {
     table.scrollToEnd();
-    phone.advance(0.1);
+    phone.turn();
+    phone.drag({180, 700}, {180, 500}, 0.1);
+    phone.advance(1);
   }
 
   TestHost phone;
   HostTableView& table = phone.openEmpty().window().add<HostTableView>().fill();
+  std::vector<int> people;
   std::vector<std::int64_t> asked;
-  PagedList::Done done;
-  PagedList list{"id",
-                 [this](std::int64_t index, PagedList::Done answered) {
-                   asked.push_back(index);
-                   done = std::move(answered);
-                 },
-                 [this] {
-                   table.reload();
-                   showPaging(table, list);
-                 }};
+  bool countsPages = false, refuses = false;
+  double answersAfter = 0;
+  PagedList list{"id", [this](std::int64_t index, const PagedList::Done& done) { ask(index, done); }, [] {}};
   Lifetime life;
 };
 
 TEST_F(PagedListOnScreen, goesOnAfterItsEndWhenItIsLoadedAnew) {
-  answer(true, 20, true);
-  readToTheEnd();
-  answer(true, 5, false);
-  readToTheEnd();
-  EXPECT_EQ(asked, (std::vector<std::int64_t>{0, 20}));
-
+  people.resize(30);
+  list.loadFirst();
+  phone.advance(0.1);
+  readOn();
+  EXPECT_TRUE(phone.shows("没有更多了"));
   list.reload();
-  answer(true, 20, true);
-  readToTheEnd();
+  phone.advance(0.1);
+  readOn();
   EXPECT_EQ(asked, (std::vector<std::int64_t>{0, 20, 0, 20}));
 }
 
-TEST_F(PagedListOnScreen, doesNotRepeatAFailedRequestByItself) {
-  answer(true, 3, true);  // the end is in sight
-  ASSERT_EQ(asked.back(), 20);
-  answer(false, 0, false);
-  phone.advance(5);
-  EXPECT_EQ(asked, (std::vector<std::int64_t>{0, 20}));
+// Nobody touches the list, whose end is in sight, and the server says each time that there is more.
+TEST_F(PagedListOnScreen, asksNoServerWithoutEnd) {
+  struct Case {
+    const char* name;
+    PagedList::Page next;
+    std::size_t most;
+  };
+  const Value known = Value::list({Value::map({{"id", 1}})}), none = Value::list();
+  const Case cases[] = {{"that refuses", {.ok = false}, 2},
+                        {"that doesn't say from where", {.ok = true, .rows = known, .next = 0, .more = true}, 2},
+                        {"that goes on with nothing", {.ok = true, .rows = none, .next = 500, .more = true}, 2}};
+  for (const Case& each : cases) {
+    for (const bool beginsEmpty : {false, true}) {
+      std::size_t count = 0;
+      PagedList mine(
+          "id",
+          [&](std::int64_t, const PagedList::Done& done) {
+            const PagedList::Page first{.ok = true, .rows = beginsEmpty ? none : known, .next = 20, .more = true};
+            done(count++ == 0 ? first : each.next);
+          },
+          [] {});
+      HostTableView& shown = phone.openEmpty().window().add<HostTableView>().fill();
+      shown.rows<Row>([&] { return int(mine.rows().size()); }, [](Row&, int) {});
+      mine.showIn(shown);
+      mine.loadFirst();
+      phone.advance(5);
+      EXPECT_LE(count, each.most + beginsEmpty) << each.name;
+      EXPECT_LE(mine.rows().size(), 1u) << each.name;
+    }
+  }
 }
 
-// Some servers say of every page that it is the first.
-TEST_F(PagedListOnScreen, isNotLoadedWithoutEndWhenItAlwaysBeginsAnew) {
-  answer(true, 3, true);
-  ASSERT_EQ(asked.back(), 20);
-  asked.back() = 0;
-  answer(true, 3, true);
-  phone.advance(5);
-  EXPECT_EQ(asked.size(), 2u);
-  EXPECT_EQ(list.rows().size(), 3u);
+TEST_F(PagedListOnScreen, looksFurtherWhileNobodyIsListed) {
+  bool isFirst = true;
+  std::vector<bool> wasEmpty;
+  PagedList mine(
+      "id",
+      [&](std::int64_t, const PagedList::Done& done) {
+        const Value rows = std::exchange(isFirst, false) ? Value::list() : Value::list({Value::map({{"id", 7}})});
+        phone.page().after(0.5, life, [=] { done({.ok = true, .rows = rows, .next = 20, .more = rows.empty()}); });
+      },
+      [&] { wasEmpty.push_back(mine.isEmpty()); });
+  mine.loadFirst();
+  phone.advance(2);
+  EXPECT_EQ(mine.rows().size(), 1u);
+  EXPECT_EQ(wasEmpty, (std::vector<bool>{false, false})) << "nobody is told that there is nobody";
+}
+
+// People go while others are on their way, at random. In the end everybody is listed who is there, once.
+TEST_F(PagedListOnScreen, leavesNobodyOut) {
+  for (unsigned seed = 0; seed < 40; ++seed) {
+    std::mt19937 random(seed);
+    const auto chance = [&random](int one) { return int(random() % unsigned(one)) == 0; };
+    people.clear();
+    for (int id = 1; id <= 90; ++id) people.push_back(id);
+    countsPages = chance(2);
+    answersAfter = chance(2) ? 0 : 0.8;
+    list.reload();
+    phone.advance(1);
+    for (int step = 0; step < 40; ++step) {
+      refuses = chance(5);
+      if (const auto ids = listed(); !ids.empty() && !chance(3)) {
+        const int gone = ids[random() % ids.size()];
+        std::erase(people, gone);
+        list.remove(std::to_string(gone));
+      }
+      if (chance(12)) list.reload();
+      if (chance(4)) readOn();
+    }
+    refuses = false;
+    for (int page = 0; page < 12; ++page) readOn();
+    std::vector<int> ids = listed();
+    std::ranges::sort(ids);
+    EXPECT_EQ(ids, people) << seed;
+  }
+}
+
+// It is loaded anew while the next page is on its way, which would leave out everybody between the two.
+TEST_F(PagedListOnScreen, dropsAPageOfRowsThatHaveGone) {
+  answersAfter = 2;
+  list.loadFirst();
+  for (int page = 0; page < 5; ++page) phone.advance(1), readOn();
+  people.erase(people.begin(), people.begin() + 30);
+  list.reload();
+  phone.advance(3);
+  const std::vector<int> ids = listed();
+  EXPECT_TRUE(std::equal(ids.begin(), ids.end(), people.begin())) << ids.size();
 }
 
 }  // namespace

@@ -65,28 +65,20 @@ const RowKind* kindOf(const Value& row) {
 
 }  // namespace
 
-RoomGrid::RoomGrid(HostView& parent, ListPlace place, Actions actions) : m_place(std::move(place)) {
+RoomGrid::RoomGrid(HostView& parent, ListPlace place, std::function<void()> refresh, MoreRows& more)
+    : m_place(std::move(place)), m_more(more) {
   m_view = parent.add<HostCollectionView>().fill().indicator(false).grid({.span = 2, .waterfall = true});
   if (m_place.hall.host().system.isIos()) m_view->contentInset({0, 0, 0, 50});
-  m_view->onRefresh(m_life, std::move(actions.refresh))
-      .onLoadMore(m_life, std::move(actions.loadMore))
-      .loadMoreEnabled(false);
-  m_view->adapter(m_life, *this);
-}
-
-void RoomGrid::stopRefreshingAndLoading() {
-  m_view->stopRefreshing();
-  m_view->stopLoading();
+  m_view->onRefresh(m_life, std::move(refresh)).adapter(m_life, *this);
+  m_view->follow(more);
 }
 
 // A server may send kinds of rows that this build doesn't know.
-void RoomGrid::refreshData(std::vector<Value> rows, More more, bool isRefresh, int countType) {
-  stopRefreshingAndLoading();
-  if (more != More::AsBefore) m_hasEnded = more == More::No;
+void RoomGrid::refreshData(std::vector<Value> rows, bool isRefresh, int countType) {
   std::erase_if(rows, [](const Value& row) { return !kindOf(row); });
   const bool hasFailed = !rows.empty() && themeOf(rows.front()) == RowTheme::NoResult;
-  const bool canGoOn = !rows.empty() && !hasFailed && !m_hasEnded;
-  if (!rows.empty() && !hasFailed && m_hasEnded) rows.push_back(makeRow(RowTheme::NoMoreData, "type", "no_more_data"));
+  if (!rows.empty() && !hasFailed && !m_more.hasMore())
+    rows.push_back(makeRow(RowTheme::NoMoreData, "type", "no_more_data"));
 
   const int before = int(m_rows.size()), added = int(rows.size()) - before;
   const bool grows = m_isLoaded && !isRefresh && before > 0 && added > 1;
@@ -97,9 +89,6 @@ void RoomGrid::refreshData(std::vector<Value> rows, More more, bool isRefresh, i
     m_view->insertRows(before, added);
   else
     m_view->reload();
-
-  m_view->loadMoreEnabled(canGoOn);
-  if (more == More::Yes && isRefresh) m_view->resetLoadMore();
 }
 
 // Each card knows on which side it stands, and all of them whether a wedding is among them.

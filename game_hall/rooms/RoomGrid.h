@@ -7,6 +7,7 @@
 #include "game_hall/rooms/RowCell.h"
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostCollectionView.h"
+#include "platform/views/MoreRows.h"
 
 namespace kx::hall {
 
@@ -14,15 +15,11 @@ namespace kx::hall {
 // last row it says itself that there are no more rooms.
 class RoomGrid : private HostListAdapter {
  public:
-  struct Actions {
-    std::function<void()> refresh, loadMore;
-  };
-  RoomGrid(HostView& parent, ListPlace place, Actions actions);
+  RoomGrid(HostView& parent, ListPlace place, std::function<void()> refresh, MoreRows& more);
 
-  enum class More : std::uint8_t { AsBefore, Yes, No };  // rows to come; as before: no page has come
   // The rows as they are now. After a refresh everything may have changed; otherwise rows have come at the end.
-  void refreshData(std::vector<Value> rows, More more, bool isRefresh, int countType);
-  void stopRefreshingAndLoading();
+  void refreshData(std::vector<Value> rows, bool isRefresh, int countType);
+  void stopRefreshing() { m_view->stopRefreshing(); }
 
  private:
   int rows(int) override;
@@ -42,7 +39,8 @@ class RoomGrid : private HostListAdapter {
   const ListPlace m_place;
   Ref<HostCollectionView> m_view;
   std::vector<Value> m_rows;
-  bool m_isLoaded = false, m_hasEnded = false;
+  MoreRows& m_more;
+  bool m_isLoaded = false;
   std::set<std::string> m_seenRooms;  // in the game zone
   Lifetime m_life;
 };

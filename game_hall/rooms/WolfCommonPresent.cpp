@@ -17,12 +17,13 @@ WolfCommonPresent::WolfCommonPresent(HostView& parent, ListPlace place, const Va
       m_tab(tab),
       m_isGame(isGame),
       m_onReply(std::move(onReply)),
-      m_rows(m_tab, isGame, m_place.hall.known) {
+      m_rows(m_tab, isGame, m_place.hall.known),
+      m_more([this] { loadMoreData(); }) {
   const auto refresh = [this] {
     if (m_tab.isFriend()) requestNewBroadcastList();
     refreshData();
   };
-  m_list = std::make_unique<RoomGrid>(parent, m_place, RoomGrid::Actions{refresh, [this] { loadMoreData(); }});
+  m_list = std::make_unique<RoomGrid>(parent, m_place, refresh, m_more);
   if (m_tab.isFriend()) listenToHomePage();
   refresh();
 }
@@ -40,16 +41,25 @@ void WolfCommonPresent::refreshData() {
                               [this](const ApiReply& reply) { firstPageCame(reply); });
 }
 
+// It may come twice, first as the phone has kept it.
 void WolfCommonPresent::firstPageCame(const ApiReply& reply) {
-  if (!reply.reply || (!reply.ok && m_rows.rows().empty())) {
+  m_list->stopRefreshing();
+  if (reply.ok) {
+    begin(add(reply.data, true));
+    if (!m_isGame) keepOwnRoom(reply.data);
+  } else if (!reply.reply || m_rows.rows().empty()) {
     m_rows.fail();
-    return show(More::No, true);
+    begin(false);
   }
-  if (!reply.ok) return show(More::AsBefore, true);
-  const More more = add(reply.data, true);
-  if (!m_isGame) keepOwnRoom(reply.data);
-  show(more, true);
-  if (m_onReply) m_onReply(reply);
+  show(true);
+  if (reply.ok && m_onReply) m_onReply(reply);
+}
+
+// A next page that is on its way counts as long as it follows what is there now: any other would leave rooms out.
+void WolfCommonPresent::begin(bool more) {
+  if (more && m_more.isLoading() && m_asked == m_rows.next()) return;
+  m_more.restart();
+  m_more.begin(more);
 }
 
 void WolfCommonPresent::keepOwnRoom(const Value& data) {
@@ -61,24 +71,27 @@ void WolfCommonPresent::keepOwnRoom(const Value& data) {
 
 void WolfCommonPresent::loadMoreData() {
   const auto done = [this](const ApiReply& reply) { nextPageCame(reply); };
+  const LifeSign question = m_more.question();
+  m_asked = m_rows.next();
   const HttpRequestManager& api = m_place.hall.api();
   if (m_isGame) {
-    api.loadList(op::loadGameMoreData, m_tab.path, {{"pageNum", m_rows.next()}, {"tabkey", m_tab.key}}, m_life, done);
+    api.loadList(op::loadGameMoreData, m_tab.path, {{"pageNum", m_asked}, {"tabkey", m_tab.key}}, question, done);
   } else {
     api.loadList(op::loadMoreData, m_tab.path,
-                 {{"index", std::to_string(m_rows.next())}, {"offset", m_rows.offset()}, {"tabkey", m_tab.key}}, m_life,
+                 {{"index", std::to_string(m_asked)}, {"offset", m_rows.offset()}, {"tabkey", m_tab.key}}, question,
                  done);
   }
 }
 
 void WolfCommonPresent::nextPageCame(const ApiReply& reply) {
-  show(reply.ok ? add(reply.data, false) : More::AsBefore, false);
+  reply.ok ? m_more.came(add(reply.data, false)) : m_more.failed();
+  show(false);
 }
 
-WolfCommonPresent::More WolfCommonPresent::add(const Value& data, bool isRefresh) {
+bool WolfCommonPresent::add(const Value& data, bool isRefresh) {
   const bool hasMore = m_rows.add(data, isRefresh);
   if (!m_isGame) trace(data, isRefresh);
-  return hasMore ? More::Yes : More::No;
+  return hasMore;
 }
 
 // For those who look into a list that came out wrong: what each step had before it.
@@ -105,15 +118,13 @@ void WolfCommonPresent::trace(const Value& data, bool isRefresh) const {
   trace.logInfo("home_page_hook_end", count);
 }
 
-void WolfCommonPresent::show(More more, bool isRefresh) {
-  m_list->refreshData(m_rows.rows(), more, isRefresh, m_tab.countType);
-}
+void WolfCommonPresent::show(bool isRefresh) { m_list->refreshData(m_rows.rows(), isRefresh, m_tab.countType); }
 
 // ---- Promotion broadcasts
 
 void WolfCommonPresent::requestNewBroadcastList() {
   m_place.hall.api().call(op::getNewBroadcastList, {{"source", "WOLF"}}, m_life, [this](const ApiReply& reply) {
-    if (reply.ok && m_rows.setBroadcasts(reply.data)) show(More::AsBefore, false);
+    if (reply.ok && m_rows.setBroadcasts(reply.data)) show(false);
   });
 }
 

@@ -19,24 +19,26 @@ class WolfCommonPresent {
   WolfCommonPresent(HostView& parent, ListPlace place, const Value& tab, bool isGame = false, OnReply onReply = {});
 
   void refreshData();
-  void loadMoreData();
 
  private:
-  using More = RoomGrid::More;
+  void loadMoreData();
   void listenToHomePage();
   void requestNewBroadcastList();
   void firstPageCame(const ApiReply& reply);
+  void begin(bool more);
   void nextPageCame(const ApiReply& reply);
-  More add(const Value& data, bool isRefresh);
+  bool add(const Value& data, bool isRefresh);
   void trace(const Value& data, bool isRefresh) const;
   void keepOwnRoom(const Value& data);
-  void show(More more, bool isRefresh);
+  void show(bool isRefresh);
 
   const ListPlace m_place;
   const TabConfig m_tab;
   const bool m_isGame;  // one game, by page numbers
   const OnReply m_onReply;
   TabRows m_rows;
+  MoreRows m_more;
+  std::int64_t m_asked = 0;  // where the page begins that is on its way
   std::unique_ptr<RoomGrid> m_list;
   Lifetime m_life;
 };

@@ -72,12 +72,12 @@ class SupportListView : public Chained<SupportListView, HostView> {
   PeopleList::Ask withGuest(PeopleList::Ask ask) {
     return [this, ask = std::move(ask)](std::int64_t index, PagedList::Done done) {
       ask(index, [this, index, done = std::move(done)](PagedList::Page page) {
-        if (!page.ok) page = {.ok = true, .start = index};  // ends the list
+        if (!page.ok) page = {.ok = true};  // ends the list
         if (page.reply[m_guestKey] && index == 0) showGuest(page.reply[m_guestKey]);
         Record rows = Value::list();
         for (const Value& user : page.rows.items()) rows.add(asContributor(user, m_valueKey));
         page.rows = rows;
-        page.next = page.start + 1;
+        page.next = page.reply["index"].whole(index) + 1;
         done(page);
       });
     };

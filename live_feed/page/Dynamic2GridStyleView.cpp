@@ -12,9 +12,7 @@ Dynamic2GridStyleView::Dynamic2GridStyleView(LiveContext& live)
           [this](const Value& changes) { handleCheckOnLineCallBack(changes); }),
       m_recommendedPoll(
           live, CheckOnlineManager::Recommended, [this] { return rowsFrom(m_firstRecommended, m_recommended); },
-          [this](const Value& changes) { handleRecCheckOnLineCallBack(changes); }) {
-  m_list->onLoadMore(m_life, [this] { loadMore(); }).loadMoreEnabled(false);
-}
+          [this](const Value& changes) { handleRecCheckOnLineCallBack(changes); }) {}
 
 void Dynamic2GridStyleView::viewAppear() {
   DynamicBaseView::viewAppear();
@@ -35,25 +33,23 @@ void Dynamic2GridStyleView::loadDataFinish(const ListAnswer& answer) {
   m_firstRecommended = answer.list.firstRecommended;
   m_recommended = answer.list.recommended;
   m_recommendedStyle = answer.recommendedStyle;
-  m_list->loadMoreEnabled(answer.more).resetLoadMore();
   m_followedPoll.doCheckOnLine(!answer.isPreview);
   m_recommendedPoll.doCheckOnLine(!answer.isPreview);
 }
 
 void Dynamic2GridStyleView::loadMore() {
-  m_presenter.requestMoreListData(m_loadParams, m_load,
+  m_presenter.requestMoreListData(m_loadParams, m_more.question(),
                                   [this](const ListAnswer& answer) { loadMoreDataFinish(answer); });
 }
 
 void Dynamic2GridStyleView::loadMoreDataFinish(const ListAnswer& answer) {
-  if (!answer.ok) return m_list->loadError();
+  if (!answer.ok) return m_more.lost();
   const int before = int(m_rows.size()), count = int(answer.list.rows.size());
   m_rows.insert(m_rows.end(), answer.list.rows.begin(), answer.list.rows.end());
   if (m_recommended == 0) m_firstRecommended = before;
   m_recommended += count;
   if (count > 0) m_list->insertRows(before, count);
-  m_list->stopLoading();
-  m_list->loadMoreEnabled(answer.more);
+  m_more.came(answer.more);
 }
 
 // ---- What has changed. The list may be another one since the service was asked, so that each change must still fit.

@@ -17,7 +17,7 @@ class Dynamic2GridStyleView final : public DynamicBaseView {
   void viewAppear() override;
   void viewDisappear() override;
 
-  void loadMore();
+  void loadMore() override;
   void loadMoreDataFinish(const ListAnswer& answer);
 
   std::vector<Value> rowsFrom(int first, int count) const;

@@ -62,6 +62,7 @@ void DynamicBaseView::createList(const LivePageLook& look) {
       .bottom(0)
       .indicator(false);
   m_list->adapter(m_life, m_adapter);
+  m_list->follow(m_more);
   m_list->onRefresh(m_life, [this] { refresh(m_loadParams); });
   m_list->onDragBegin(m_life, [this] { m_hasScrolled = true; }).onScrollEnd(m_life, [this] { checkShowPreview(); });
   m_list->startRefreshing();
@@ -70,19 +71,19 @@ void DynamicBaseView::createList(const LivePageLook& look) {
 // ---- Loading
 
 void DynamicBaseView::refresh(const Value& params) {
-  m_load.restart();
-  m_presenter.requestListData(params, m_load, [this](const ListAnswer& answer) { finish(answer); });
+  m_more.restart();
+  m_presenter.requestListData(params, m_more.question(), [this](const ListAnswer& answer) { finish(answer); });
 }
 
 // After a failure the rows that were there stay.
 void DynamicBaseView::finish(const ListAnswer& answer) {
   m_skeleton->gone();
   m_list->stopRefreshing();
-  m_list->stopLoading();
-  if (!answer.ok) return;
+  if (!answer.ok) return m_more.failed();
   m_topButtonAction = answer.topButtonAction;
   m_rows = answer.list.rows;
   m_list->reload();
+  m_more.begin(answer.more);
   loadDataFinish(answer);
   m_showsPreviews = answer.isPreview;
   if (!m_showsPreviews) return;

@@ -6,6 +6,7 @@
 #include "live_feed/page/RowAdapter.h"
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostCollectionView.h"
+#include "platform/views/MoreRows.h"
 
 namespace kx::live {
 
@@ -37,6 +38,7 @@ class DynamicBaseView {
   DynamicBaseView(LiveContext& live, const LivePageLook& look);
 
   virtual void loadDataFinish(const ListAnswer& answer) = 0;  // its rows are shown by now
+  virtual void loadMore() {}
   virtual void viewAppear();
   virtual void viewDisappear();
 
@@ -45,7 +47,7 @@ class DynamicBaseView {
   Rows m_rows;
   const Value m_loadParams;
   Ref<HostCollectionView> m_list;
-  Lifetime m_load;  // a refresh ends what was asked before
+  MoreRows m_more{[this] { loadMore(); }};
 
  private:
   void createToolBar(const LivePageLook& look);

@@ -61,6 +61,7 @@ class ScrollCore : public HostView {
   double after(const Insets& room) const { return m_scroll.across ? room.right : room.bottom; }
   virtual double contentLength() const { return m_length; }  // with the padding around it
   virtual bool canGo(double way) const;                      // without stretching
+  virtual void grabbed() {}                                  // by a finger or a wheel that begins to move it
   virtual void released() {}                                 // by a finger; called before it returns or glides on
   void moveTo(double offset);                                // also behind an end
   void shiftPlace(double by);  // the content before the window is longer now; nothing moves on the screen
@@ -88,6 +89,7 @@ class ScrollCore : public HostView {
   double clamped(double offset) const;
   double moveWithin(double way);
   void follow(double way);
+  void hold(double finger);
   void letGo();
   void goOn();
   void rest();

@@ -33,6 +33,8 @@ void ListCore::silenced() {
   m_list->adapter = nullptr;
   ++m_list->changes;
   for (auto& listeners : m_list->heard) listeners.clear();
+  m_list->following.restart();
+  m_list->more = {};
 }
 
 void ListCore::pageEnded() {

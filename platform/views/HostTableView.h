@@ -10,6 +10,8 @@
 
 namespace kx {
 
+class MoreRows;
+
 // What lists and grids are besides their setters. Rows, sections and positions count from 0.
 //
 // A list keeps its place by row: what the reader sees stays where it is while rows are added, removed or resized
@@ -42,18 +44,17 @@ class ListCore : public HostScrollView {
   void stopRefreshing();
   bool isRefreshing() const;
 
-  // ---- Load more. Three states besides idle and loading: switched off, no more, failed (a tap tries again).
-  void stopLoading();    // ready for the next; nothing while idle
-  void resetLoadMore();  // forgets "no more" and "failed"
-  void noMoreData();
-  void loadError();
-  bool isLoading() const;
+  // ---- What follows its rows. It shows the end of those that it followed last, and asks for more of them.
+  void follow(MoreRows& more);
+  bool follows(const MoreRows& more) const;
+  void sayEnd(
+      bool says = true);  // "没有更多了" below the last row; not by itself, as some have a last row of their own
 
   double firstOffset() const override;
 
  protected:
   struct State;
-  enum Event : std::uint8_t { RowTapped, RowLongPressed, Refreshes, LoadsMore };
+  enum Event : std::uint8_t { RowTapped, RowLongPressed, Refreshes };
   void setAdapter(std::optional<LifeSign> owner, std::shared_ptr<HostListAdapter> adapter);
   void hearRows(Event event, const LifeSign& owner, std::function<void(int row)> handler);
   void enable(Event event, bool enabled);
@@ -61,6 +62,7 @@ class ListCore : public HostScrollView {
 
   double contentLength() const override;
   bool canGo(double way) const override;
+  void grabbed() override;
   void released() override;
   Size measureContent(Size most) override;
   void placeChildren(Rect box) override;
@@ -120,16 +122,7 @@ class ChainedList : public ChainedScroll<Self, Base> {
     this->enable(ListCore::Refreshes, enabled);
     return self();
   }
-  // Called once when the end comes near; the next call waits for stopLoading or resetLoadMore. After a call that
-  // brought no rows it also waits for the reader to scroll.
-  Self& onLoadMore(const LifeSign& owner, std::function<void()> handler) {
-    return hear(ListCore::LoadsMore, owner, [handler = std::move(handler)](int) { handler(); });
-  }
-  Self& loadMoreEnabled(bool enabled = true) {
-    this->enable(ListCore::LoadsMore, enabled);
-    return self();
-  }
-  // How near; 0: when the footer comes into view.
+  // How near the end comes before it asks for more rows; 0: when the footer comes into view.
   Self& loadMoreAhead(double points) {
     this->setLoadAhead(points);
     return self();

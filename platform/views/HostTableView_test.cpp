@@ -8,6 +8,7 @@
 
 #include "platform/simulated/TestHost.h"
 #include "platform/views/Animator.h"
+#include "platform/views/MoreRows.h"
 
 namespace kx {
 namespace {
@@ -362,15 +363,12 @@ TEST_F(TableTest, restsWhenRowsHaveGone) {
 // A list that loads itself: its first rows by a refresh, others when its end comes near.
 TEST_F(TableTest, refreshesAndLoadsMore) {
   std::string asked;
+  MoreRows next([&] { asked += "more "; }), none([&] { asked += "nothing "; });
   names.clear();
-  table.onRefresh(life, [&] { asked += "refresh "; }).onLoadMore(life, [&] { asked += "more "; });
+  table.onRefresh(life, [&] { asked += "refresh "; });
+  table.follow(next);
+  table.sayEnd();
   open();
-  const auto more = [&](std::string rows) {
-    const int count = int(names.size());
-    names += rows;
-    table.insertRows(count, int(rows.size()));
-    table.stopLoading();
-  };
   const auto scrollDown = [&] { phone.drag({50, 95}, {50, 55}); };
   struct Case {
     const char* name;
@@ -381,24 +379,31 @@ TEST_F(TableTest, refreshesAndLoadsMore) {
   };
   const Case cases[] = {
       {"a refresh starts once", [&] { table.startRefreshing(), table.startRefreshing(); }, "refresh ", ""},
-      {"it brings the first rows", [&] { names = "abcd", table.reload(), table.stopRefreshing(), table.stopLoading(); },
+      {"it brings the first rows", [&] { names = "abcd", table.reload(), table.stopRefreshing(), next.begin(true); },
        "", "a0 b40 c80 "},
       {"the end comes near", scrollDown, "more ", "c-30 d10 "},
       {"no second call before the first has ended", [&] { table.scrollToTop(), phone.turn(), scrollDown(); }, "",
        "c-30 d10 "},
-      {"more rows", [&] { more("efgh"); }, "", "c-30 d10 e50 f90 "},
+      {"more rows", [&] { names += "efgh", table.insertRows(4, 4), next.came(true); }, "", "c-30 d10 e50 f90 "},
       {"their end", [&] { table.scrollToEnd(); }, "more ", "g-30 h10 "},
-      {"a reply without rows asks no more by itself", [&] { table.stopLoading(); }, "", "g-30 h10 "},
-      {"but when the reader scrolls on", scrollDown, "more ", "g-30 h10 "},
-      {"it fails", [&] { table.loadError(), table.stopLoading(); }, "", "g-30 h10 ", "加载失败，点击重试"},
+      {"a reply without rows asks no more by itself", [&] { next.came(true); }, "", "g-30 h10 "},
+      {"nor when code scrolls", [&] { table.scrollToTop(), phone.turn(), table.scrollToEnd(); }, "", "g-30 h10 "},
+      {"but when the reader does", scrollDown, "more ", "g-30 h10 "},
+      {"a refusal is the same", [&] { next.failed(); }, "", "g-30 h10 "},
+      {"a wheel is a touch, too",
+       [&] {
+         phone.window().wheel({50, 50}, {0, 20});
+       },
+       "more ", "g-30 h10 "},
+      {"it fails with words", [&] { next.lost(); }, "", "g-30 h10 ", "加载失败，点击重试"},
       {"scrolling does not try again", scrollDown, "", "g-30 h10 ", "加载失败，点击重试"},
       {"a tap does", [&] { phone.tap("加载失败"); }, "more ", "g-30 h10 "},
-      {"there is no more", [&] { table.noMoreData(), table.stopLoading(); }, "", "g-30 h10 ", "没有更多了"},
+      {"there is no more", [&] { next.came(false); }, "", "g-30 h10 ", "没有更多了"},
       {"so nothing is asked", scrollDown, "", "g-30 h10 ", "没有更多了"},
-      {"until that is forgotten", [&] { table.resetLoadMore(); }, "more ", "g-30 h10 "},
+      {"until the rows begin anew", [&] { next.begin(true); }, "more ", "g-30 h10 "},
       {"a short pull is no refresh",
        [&] {
-         table.stopLoading(), table.scrollToTop(), phone.turn(), phone.drag({50, 20}, {50, 60});
+         next.failed(), table.scrollToTop(), phone.turn(), phone.drag({50, 20}, {50, 60});
        },
        "", "a0 b40 c80 "},
       {"a long one is",
@@ -407,12 +412,12 @@ TEST_F(TableTest, refreshesAndLoadsMore) {
        },
        "refresh ", "a50 b90 "},
       {"the ring goes", [&] { table.stopRefreshing(); }, "", "a0 b40 c80 "},
-      {"switched off",
+      {"rows that came whole",
        [&] {
-         table.refreshEnabled(false).loadMoreEnabled(false), phone.drag({50, 5}, {50, 300});
+         table.follow(none), table.sayEnd(false), table.refreshEnabled(false), phone.drag({50, 5}, {50, 300});
        },
        "", "a0 b40 c80 "},
-      {"nothing stands below the rows", [&] { table.scrollToEnd(); }, "", "f-20 g20 h60 "},
+      {"nothing stands below them", [&] { table.scrollToEnd(); }, "", "f-20 g20 h60 "},
   };
   for (const Case& each : cases) {
     each.act();
@@ -423,6 +428,51 @@ TEST_F(TableTest, refreshesAndLoadsMore) {
     EXPECT_EQ(words.empty() ? "" : words[0], each.words) << each.name;
   }
   EXPECT_FALSE(phone.host.animator.busy());
+}
+
+// The server promises more each time, or refuses, and the finger goes on.
+TEST_F(TableTest, asksOnceForEachTouch) {
+  open();
+  for (const double answersAfter : {0., 0.05, 0.5}) {
+    for (const bool refuses : {false, true}) {
+      int asked = 0;
+      MoreRows next([&] {
+        ++asked;
+        phone.page().after(answersAfter, life, [&] { refuses ? next.failed() : next.came(true); });
+      });
+      next.begin(true);
+      table.follow(next);
+      table.scrollToEnd();
+      phone.advance(2);
+      EXPECT_EQ(asked, 1);
+      phone.drag({50, 10}, {50, 90}, 2);  // slowly away from the end, and a little back
+      phone.drag({50, 90}, {50, 30}, 2);
+      phone.drag({50, 90}, {50, 10}, 0.05);  // thrown
+      phone.advance(3);
+      EXPECT_LE(asked, 4) << answersAfter << refuses;
+      EXPECT_GE(asked, 3) << "or nobody would get on";
+    }
+  }
+}
+
+// One list shows the rows of two tabs in turn.
+TEST_F(TableTest, showsTheEndOfTheRowsThatItFollows) {
+  std::string asked;
+  MoreRows today([&] { asked += "today "; }), yesterday([&] { asked += "yesterday "; });
+  open();
+  const auto turnTo = [&](MoreRows& rows) {
+    table.follow(rows);
+    table.scrollToEnd();
+    phone.turn();
+  };
+  today.begin(true);
+  turnTo(today);
+  yesterday.begin(false);
+  turnTo(yesterday);
+  today.came(true);
+  names += "kl", table.reload();
+  turnTo(today);
+  EXPECT_EQ(asked, "today today ");
 }
 
 // Three sections, of which the middle one begins empty.

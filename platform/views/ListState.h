@@ -8,6 +8,7 @@
 #include "platform/views/HostCollectionView.h"
 #include "platform/views/ListEnd.h"
 #include "platform/views/ListSections.h"
+#include "platform/views/MoreRows.h"
 #include "platform/views/RowPlaces.h"
 
 namespace kx {
@@ -85,18 +86,23 @@ struct ListCore::State {
   GridPlaces::Cell gridCell(int row);
 
   // ---- Its ends
-  std::array<Listeners<int>, 4> heard;
-  std::array<bool, 4> enabled{};
+  std::array<Listeners<int>, 3> heard;
+  std::array<bool, 3> enabled{};
   bool refreshing = false;
-  enum Load : std::uint8_t { Idle, Loading, NoMore, Failed } load = Idle;
+  Lifetime following;
+  struct {
+    MoreRows* rows = nullptr;
+    std::optional<LifeSign> life;
+  } more;
+  MoreRows* next() const { return more.life && more.life->on() ? more.rows : nullptr; }
+  bool saysEnd = false;
   double loadAhead = 0;
-  int rowsAtLoad = -1;
-  double offsetAtLoad = 0;
   Ref<ListEnd> refreshRow, footer;
-  double footerLength() const { return enabled[LoadsMore] && sections.rows() > 0 ? ListEnd::Length : 0; }
-  void setLoad(Load now);
+  double footerLength() const {
+    const bool isShown = sections.rows() > 0 && (saysEnd || (next() && next()->hasMore()));
+    return isShown ? ListEnd::Length : 0;
+  }
   void loadIfNear();
-  void loadMore();
 
   // ---- A finger on a row
   Ref<HostCell> pressed;

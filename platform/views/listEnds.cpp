@@ -22,7 +22,11 @@ double ListCore::firstOffset() const {
   return HostScrollView::firstOffset() - (m_list->refreshing ? ListEnd::Length : 0);
 }
 
-bool ListCore::canGo(double way) const { return HostScrollView::canGo(way) || (way < 0 && m_list->enabled[Refreshes]); }
+// Also where nothing moves: a touch asks for rows that didn't come by themselves.
+bool ListCore::canGo(double way) const {
+  if (HostScrollView::canGo(way)) return true;
+  return way < 0 ? m_list->enabled[Refreshes] : m_list->next() && m_list->next()->waitsForTouch();
+}
 
 void ListCore::released() {
   if (m_list->enabled[Refreshes] && offset() <= HostScrollView::firstOffset() - ListEnd::Length) startRefreshing();
@@ -33,7 +37,6 @@ void ListCore::startRefreshing() {
   const Ref<HostView> kept(*this);
   const bool showsStart = isAtStart();
   m_list->refreshing = true;
-  m_list->rowsAtLoad = -1;
   if (showsStart && !isScrolling()) scrollToStart(true);
   m_list->heard[Refreshes].tell(0);
 }
@@ -47,44 +50,37 @@ void ListCore::stopRefreshing() {
 
 bool ListCore::isRefreshing() const { return m_list->refreshing; }
 
-// ---- Load more
+// ---- More rows
+
+void ListCore::follow(MoreRows& more) {
+  State& l = *m_list;
+  if (follows(more)) return;
+  l.following.restart();
+  l.more = {&more, more.life()};
+  more.onChange(l.following, [this] { arrangeSoon(); });
+  arrangeSoon();
+}
+
+bool ListCore::follows(const MoreRows& more) const { return m_list->next() == &more; }
+
+void ListCore::sayEnd(bool says) {
+  m_list->saysEnd = says;
+  arrangeSoon();
+}
 
 void ListCore::setLoadAhead(double points) {
   m_list->loadAhead = points;
   arrangeSoon();
 }
 
-void ListCore::State::setLoad(Load now) {
-  load = now;
-  list.arrangeSoon();
+void ListCore::grabbed() {
+  if (MoreRows* const next = m_list->next()) next->touched();
 }
 
-void ListCore::stopLoading() {
-  if (isLoading()) m_list->setLoad(State::Idle);
-}
-
-void ListCore::resetLoadMore() {
-  m_list->rowsAtLoad = -1;
-  m_list->setLoad(State::Idle);
-}
-
-void ListCore::noMoreData() { m_list->setLoad(State::NoMore); }
-void ListCore::loadError() { m_list->setLoad(State::Failed); }
-bool ListCore::isLoading() const { return m_list->load == State::Loading; }
-
-// A call that brought nothing is not repeated by itself, or a page would ask its server without end.
 void ListCore::State::loadIfNear() {
-  if (load != Idle || refreshing || footerLength() == 0 || window() <= 0) return;
-  if (sections.rows() == rowsAtLoad && (list.offset() == offsetAtLoad || !list.isMovedByHand())) return;
-  if (lead() + places->length() - list.offset() - window() < loadAhead) loadMore();
-}
-
-void ListCore::State::loadMore() {
-  const Ref<HostView> kept(list);
-  rowsAtLoad = sections.rows();
-  offsetAtLoad = list.offset();
-  setLoad(Loading);
-  heard[LoadsMore].tell(0);
+  MoreRows* const more = next();
+  if (!more || refreshing || window() <= 0) return;
+  if (lead() + places->length() - list.offset() - window() < loadAhead) more->reached(sections.rows());
 }
 
 // ---- What is seen of both. A ring turns only where somebody sees it.
@@ -104,17 +100,18 @@ void ListCore::State::showEnds() {
   if (hasFooter && !footer) {
     list.insert(footer = makeRef<ListEnd>(), 0);
     footer->onTap([this] {
-      if (load == Failed) loadMore();
+      if (MoreRows* const lost = next(); lost && lost->isLost()) lost->load();
     });
   }
   if (!footer) return;
   footer->hidden(!hasFooter);
-  switch (load) {
-    case Idle: footer->show(0); break;
-    case Loading: hasFooter ? footer->turn() : footer->show(0); break;
-    case NoMore: footer->say("没有更多了"); break;
-    case Failed: footer->say("加载失败，点击重试"); break;
-  }
+  const MoreRows* const more = next();
+  if (!more || !more->hasMore())
+    footer->say("没有更多了");
+  else if (more->isLost())
+    footer->say("加载失败，点击重试");
+  else
+    hasFooter && more->isLoading() ? footer->turn() : footer->show(0);
   placeEnd(*footer, end);
 }
 

@@ -38,9 +38,7 @@ bool ScrollCore::pressed() {
 void ScrollCore::dragged(const Touch& touch) {
   const double finger = along(touch.screen);
   if (touch.phase == Touch::Begin) {
-    m_frames.restart();
-    m_drag.hold(finger, now());
-    tell(DragBegun);
+    hold(finger);
   } else if (!isDragged()) {
     if (touch.phase != Touch::Move) tell(DragEnded);  // code has taken it over meanwhile
   } else if (touch.phase == Touch::Move) {
@@ -62,6 +60,13 @@ void ScrollCore::follow(double way) {
   if (left != 0 && m_scroll.bounces) moveTo(m_offset + ScrollDrag::stretched(left, window));
 }
 
+void ScrollCore::hold(double finger) {
+  m_frames.restart();
+  m_drag.hold(finger, now());
+  grabbed();
+  tell(DragBegun);
+}
+
 void ScrollCore::letGo() {
   const Ref<HostView> kept(*this);
   m_drag.letGo(now());
@@ -77,11 +82,7 @@ bool ScrollCore::wheel(Point delta) {
   const double way = along(delta);
   if (!m_scroll.enabled || way == 0 || !canGo(way) || !window()) return false;
   const Ref<HostView> kept(*this);
-  if (!isDragged()) {
-    m_frames.restart();
-    m_drag.hold(0, now());
-    tell(DragBegun);
-  }
+  if (!isDragged()) hold(0);
   if (!window()) return true;
   moveWithin(way);
   m_wheel.restart();

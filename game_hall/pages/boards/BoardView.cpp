@@ -36,12 +36,11 @@ BoardView::BoardView(HostView& page, HallContext& hall, const Board& board, Repo
   addPodium(page);
   addList(page);
   addTapAreas(page);
-  if (!board.isOfRooms()) m_list.loadMore();
 }
 
-// Rooms change all the time; people keep their place until the page is opened again.
+// Rooms change all the time; people who have come keep their place until the page is opened again.
 void BoardView::appear() {
-  if (m_board.isOfRooms()) m_list.reload();
+  if (m_board.isOfRooms() || !m_list.isLoaded()) m_list.reload();
   askBoard(m_hall, m_board, Period::Past, 0, BestOfPast, m_life, [this](const ApiReply& reply) {
     if (reply.ok && reply.reply["data"]) showBestOfPast(reply.data["lists"]);
   });
@@ -150,28 +149,21 @@ void BoardView::addList(HostView& page) {
       m_life, rest, [this, entryAt](BoardRow& row, int at) { row.show(entryAt(at), at + m_board.onPodium + 1); },
       std::ref(m_hall), std::cref(m_board), Period::Current);
   m_table->onRowTap(m_life, [this, entryAt](int row) { meet(m_hall, m_board, entryAt(row)); });
-  m_table->onLoadMore(m_life, [this] { m_list.loadMore(); }).loadMoreEnabled(false);
+  m_list.showIn(*m_table);
 }
 
 void BoardView::ask(std::int64_t start, const PagedList::Done& done) {
   askBoard(m_hall, m_board, Period::Current, start, BoardPage, m_life, [=, this](const ApiReply& reply) {
     const bool ok = reply.ok && reply.reply["data"];
-    done({.ok = ok,
-          .rows = reply.data["lists"],
-          .start = start,
-          .next = start + BoardPage,
-          .more = reply.data["remain"].num() > 0});
+    done({.ok = ok, .rows = reply.data["lists"], .next = start + BoardPage, .more = reply.data["remain"].num() > 0});
     if (ok && start == 0) m_report(reply.data["self"]);
   });
 }
 
 void BoardView::changed() {
   if (!m_list.isLoaded()) return;
-  const bool hasRows = int(m_list.rows().size()) > m_board.onPodium;
   showPodium();
-  m_empty->gone(hasRows);
-  m_table->loadMoreEnabled(hasRows).reload();
-  showPaging(*m_table, m_list);
+  m_empty->gone(int(m_list.rows().size()) > m_board.onPodium);
 }
 
 // The list covers the bar and the podium, also where it is clear. Each is tapped through an area above it, until the

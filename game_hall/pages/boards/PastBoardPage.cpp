@@ -16,7 +16,7 @@ PastBoardPage::PastBoardPage(PageHost& page, const HallSettings& settings)
       m_board(*std::ranges::find(Boards, m_hall.params().text("entry"), &Board::pastEntry)),
       m_list(
           std::string(m_board.idKey()), [this](std::int64_t start, auto done) { ask(start, done); },
-          [this] { changed(); }) {
+          [this] { m_empty->gone(!m_list.isEmpty()); }) {
   HostView& window = page.window();
   window.add<NavigationBar>(page, m_board.pastTitle);
   HostView& area = window.add<HostView>().left(0).right(0).top(NavigationBar::heightOn(page)).bottom(0);
@@ -29,7 +29,7 @@ PastBoardPage::PastBoardPage(PageHost& page, const HallSettings& settings)
       [this](BoardRow& row, int at) { row.show(m_list.rows()[std::size_t(at)], at + 1); }, std::ref(m_hall),
       std::cref(m_board), Period::Past);
   m_table->onRowTap(m_life, [this](int row) { meet(m_hall, m_board, m_list.rows()[std::size_t(row)]); });
-  m_table->onLoadMore(m_life, [this] { m_list.loadMore(); }).loadMoreEnabled(false);
+  m_list.showIn(*m_table);
   m_list.loadMore();
 }
 
@@ -41,17 +41,9 @@ void PastBoardPage::ask(std::int64_t start, const PagedList::Done& done) {
     const std::int64_t index = reply.data["index"].whole(-1);
     done({.ok = reply.ok,
           .rows = rows,
-          .start = start,
           .next = m_board.isOfRooms() ? (index < 0 ? start : index) : start + BoardPage,
           .more = reply.data["remain"].num() > 0 && !isShort});
   });
-}
-
-void PastBoardPage::changed() {
-  if (!m_list.isLoaded()) return;
-  m_empty->gone(!m_list.rows().empty());
-  m_table->loadMoreEnabled(!m_list.rows().empty()).reload();
-  showPaging(*m_table, m_list);
 }
 
 }  // namespace kx::hall

@@ -15,7 +15,6 @@ class PastBoardPage final : public Page {
 
  private:
   void ask(std::int64_t start, const PagedList::Done& done);
-  void changed();
 
   HallContext m_hall;
   const Board& m_board;

@@ -17,14 +17,13 @@ class FriendGrid : private HostListAdapter {
   using Ask = std::function<void(int page, PagedList::Done done)>;
   FriendGrid(HostView& area, const HallContext& hall, Card::Type type, Ask ask, Card::Taps taps);
 
-  void reload() { m_list.reload(); }                                         // from the first page on
-  void set(const Value& friend_, std::string_view key, const Value& value);  // something has changed about him
-  void remove(const UserId& kanuid);
+  void reload() { m_list.reload(); }  // from the first page on
+  void set(const Value& friend_, std::string_view key, const Value& value) { m_list.set(friend_, key, value); }
+  void remove(const UserId& kanuid) { m_list.remove(kanuid); }
   void keepFree(double below);  // under the last card
   void lastLook(double time) { m_lastLook = time; }
 
  private:
-  void changed();
   int rows(int) override { return int(m_list.rows().size()); }
   Dim height(RowAt) override { return Card::sizeOn(m_hall).height; }
   void create(HostCell& cell) override { cell.make<Card>(m_hall, m_type, m_taps); }

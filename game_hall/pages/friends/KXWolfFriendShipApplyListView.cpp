@@ -75,7 +75,7 @@ void KXWolfFriendShipApplyListView::acceptOrRefuseApply(const Value& apply, bool
   m_hall.api().call(
       isAccept ? op::friendAccept : op::friendRefuse,
       {{"remoteid", apply["kanuid"].text()}, {"relation", apply["relation"].text()}, {"type", apply["type"].text("1")}},
-      m_life, [this, apply](const ApiReply& reply) { reply.ok ? remove(apply) : sayFault(reply); });
+      m_life, [this, apply](const ApiReply& reply) { reply.ok ? m_list.remove(apply) : sayFault(reply); });
   m_hall.appLogClick(isAccept ? "closefriend007" : "closefriend008");
 }
 

@@ -29,9 +29,9 @@ void KXWolfGameFriendShipCallView::ask(int page, const PagedList::Done& done) {
     const Value rows = reply.data["list"];
     done({.ok = reply.ok && reply.reply["data"],
           .rows = rows,
-          .start = 1,
           .next = page + !rows.empty(),
-          .more = rows.size() >= FriendPage});
+          .more = rows.size() >= FriendPage,
+          .joins = true});
   });
 }
 

@@ -50,19 +50,19 @@ KXWolfGameFriendShipView::KXWolfGameFriendShipView(HostView& area, HallContext& 
 }
 
 void KXWolfGameFriendShipView::ask(int page, const PagedList::Done& done) {
-  m_hall.api().call(
-      op::requestFriendshipList, friendListFields(m_hall, page), m_life, [=, this](const ApiReply& reply) {
-        const bool ok = reply.ok && reply.reply["data"];
-        if (ok) listCame(reply.data);
-        if (!reply.ok) m_hall.toast(faultOf(reply));
-        if (ok || !reply.ok) m_menu.enable();
-        const Value rows = reply.data["list"];
-        Record free = Value::list();
-        for (const Value& friend_ : rows.items()) {
-          if (!isBound(friend_)) free.add(friend_);
-        }
-        done({.ok = ok, .rows = free, .start = page, .next = page + !rows.empty(), .more = rows.size() >= FriendPage});
-      });
+  m_hall.api().call(op::requestFriendshipList, friendListFields(m_hall, page), m_life,
+                    [=, this](const ApiReply& reply) {
+                      const bool ok = reply.ok && reply.reply["data"];
+                      if (ok) listCame(reply.data);
+                      if (!reply.ok) m_hall.toast(faultOf(reply));
+                      if (ok || !reply.ok) m_menu.enable();
+                      const Value rows = reply.data["list"];
+                      Record free = Value::list();
+                      for (const Value& friend_ : rows.items()) {
+                        if (!isBound(friend_)) free.add(friend_);
+                      }
+                      done({.ok = ok, .rows = free, .next = page + !rows.empty(), .more = rows.size() >= FriendPage});
+                    });
 }
 
 void KXWolfGameFriendShipView::listCame(const Value& data) {

@@ -16,7 +16,8 @@ namespace kx::hall {
 ReadListPage::ReadListPage(PageHost& page, const HallSettings& settings, const Look& look)
     : m_hall(page, settings),
       m_list(
-          look.keyOf, [this](std::int64_t at, auto done) { ask(int(at), done); }, [this] { changed(); }),
+          look.keyOf, [this](std::int64_t at, auto done) { ask(int(at), done); },
+          [this] { m_empty->gone(!m_list.isEmpty()); }),
       m_look(look) {
   HostView& window = page.window();
   addFootPicture(window);
@@ -27,7 +28,7 @@ ReadListPage::ReadListPage(PageHost& page, const HallSettings& settings, const L
   m_table = area.add<HostTableView>().fill().indicator(false);
   const double below = m_hall.host().system.isIos() ? 100 + m_hall.app().windowBottomMargin() : 60;
   m_table->contentInset({0, 0, 0, below});
-  m_table->onLoadMore(m_life, [this] { m_list.loadMore(); });
+  m_list.showIn(*m_table);
 }
 
 void ReadListPage::ask(int page, const PagedList::Done& done) {
@@ -39,7 +40,6 @@ void ReadListPage::ask(int page, const PagedList::Done& done) {
     const Value rows = reply.data["list"];
     done({.ok = reply.ok && reply.reply["data"],
           .rows = rows,
-          .start = page,
           .next = page + !rows.empty(),
           .more = rows.size() >= FriendPage});
   });
@@ -47,18 +47,6 @@ void ReadListPage::ask(int page, const PagedList::Done& done) {
 
 void ReadListPage::sayFault(const ApiReply& reply) const {
   if (!reply.message.empty()) m_hall.toast(reply.message, 2);
-}
-
-void ReadListPage::changed() {
-  m_table->stopRefreshing();
-  m_table->reload();
-  showPaging(*m_table, m_list);
-  m_empty->gone(!m_list.isLoaded() || count() > 0);
-}
-
-void ReadListPage::remove(const Value& row) {
-  m_list.remove(row);
-  changed();
 }
 
 }  // namespace kx::hall

@@ -28,7 +28,6 @@ class ReadListPage : public Page {
 
   const Value& rowAt(int row) const { return m_list.rows()[std::size_t(row)]; }
   int count() const { return int(m_list.rows().size()); }
-  void remove(const Value& row);
   void sayFault(const ApiReply& reply) const;
 
   HallContext m_hall;
@@ -38,7 +37,6 @@ class ReadListPage : public Page {
 
  private:
   void ask(int page, const PagedList::Done& done);
-  void changed();
 
   const Look m_look;
   Ref<KXWolfNoDataView> m_empty;

@@ -62,7 +62,8 @@ struct PromotionBroadcastCell {
 PromotionBroadcastListPage::PromotionBroadcastListPage(PageHost& page, const HallSettings& settings)
     : m_hall(page, settings),
       m_list(
-          "", [this](std::int64_t index, auto done) { ask(index, done); }, [this] { changed(); }),
+          "", [this](std::int64_t index, auto done) { ask(index, done); },
+          [this] { m_empty->gone(!m_list.rows().empty()); }),
       m_poll(page.loop(), PollTime) {
   HostView& window = page.window();
   window.background(white());
@@ -76,8 +77,8 @@ PromotionBroadcastListPage::PromotionBroadcastListPage(PageHost& page, const Hal
       [this](PromotionBroadcastCell& cell, int at) { cell.fillData(m_list.rows()[std::size_t(at)], at); },
       static_cast<const HallContext*>(&m_hall));
   m_table->onRowTap(m_life, [this](int at) { m_hall.open(m_list.rows()[std::size_t(at)]["gotoUrl"].text()); });
-  m_table->onRefresh(m_life, [this] { m_list.reload(); });
-  m_table->onLoadMore(m_life, [this] { m_list.loadMore(); });
+  m_table->onRefresh(m_life, [this] { m_list.isLoading() ? m_table->stopRefreshing() : m_list.reload(); });
+  m_list.showIn(*m_table);
   addTip(area);
   m_list.reload();
 }
@@ -90,26 +91,16 @@ void PromotionBroadcastListPage::ask(std::int64_t index, const PagedList::Done& 
   m_poll.stop();
   if (isFirst) hideTip();
   const Value fields = Value::map({{"index", index}, {"timestamp", isFirst ? Value(0) : m_next}});
-  m_hall.api().call(op::getBroadcastMessageList, isFirst ? fields : fields.copy().set("cachePolicy", PastTheCache),
-                    m_life, [this, index, isFirst, done](const ApiReply& reply) {
-                      const Value rows = reply.data["messages"];
-                      if (reply.ok) m_next = reply.data["nextTimestamp"].num();
-                      if (reply.ok && isFirst) m_newest = reply.data["currentTimestamp"].num();
-                      done({.ok = reply.ok,
-                            .rows = rows,
-                            .start = index,
-                            .next = index + rows.size(),
-                            .more = reply.data["hasMore"].num() == 1});
-                      m_poll.stop();
-                      m_poll.start([this] { lookForNew(); });
-                    });
-}
-
-void PromotionBroadcastListPage::changed() {
-  m_table->stopRefreshing();
-  m_table->reload();
-  showPaging(*m_table, m_list);
-  m_empty->gone(!m_list.rows().empty());
+  m_hall.api().call(
+      op::getBroadcastMessageList, isFirst ? fields : fields.copy().set("cachePolicy", PastTheCache), m_life,
+      [this, index, isFirst, done](const ApiReply& reply) {
+        const Value rows = reply.data["messages"];
+        if (reply.ok) m_next = reply.data["nextTimestamp"].num();
+        if (reply.ok && isFirst) m_newest = reply.data["currentTimestamp"].num();
+        done({.ok = reply.ok, .rows = rows, .next = index + rows.size(), .more = reply.data["hasMore"].num() == 1});
+        m_poll.stop();
+        m_poll.start([this] { lookForNew(); });
+      });
 }
 
 // ---- News

@@ -21,7 +21,6 @@ class PromotionBroadcastListPage final : public Page {
  private:
   void addTip(HostView& area);
   void ask(std::int64_t index, const PagedList::Done& done);
-  void changed();
   void lookForNew();
   void tell(std::int64_t count);
   void hideTip();

@@ -70,41 +70,39 @@ class RecordRow {
 KXWolfRoomModeLRMMV2AuctionRecord::KXWolfRoomModeLRMMV2AuctionRecord(RoomContext& room, const OpenCard& openCard)
     : m_room(room),
       m_records(
-          "", [this](std::int64_t index, const PagedList::Done& done) { ask(index, done); }, [this] { updateInfo(); }) {
+          "", [this](std::int64_t index, const PagedList::Done& done) { ask(index, done); },
+          [this] { m_empty->gone(!m_records.rows().empty() || m_records.isLoading()); }) {
   fill().background(white()).swallow();
   const double top = room.screen().statusBarHeight;
   add<HostLabel>().text("拍卖记录").font(17, Weight::Medium).color(Ink).centerX().top(top + 13);
   HostView& back = add<HostView>().size(80, HeadHeight).left(0).top(top).onTap([this] { silence(*this); });
   back.add<HostImageView>().image("back_dark").size(20, 20).left(15).centerY();
 
-  m_table = add<HostTableView>().width(Dim::match()).top(top + HeadHeight).bottom(0).indicator(false).gone();
+  m_table = add<HostTableView>().width(Dim::match()).top(top + HeadHeight).bottom(0).indicator(false);
   m_table->rows<RecordRow>([this] { return int(m_records.rows().size()); },
                            [this](RecordRow& row, int at) { row.show(m_records.rows()[std::size_t(at)]); },
                            std::ref(room), openCard);
-  m_table->onLoadMore(m_life,
-                      [this] { m_room.page().after(BeforeNextPage, m_life, [this] { m_records.loadMore(); }); });
+  m_records.showIn(*m_table);
   KXWolfNoDataView& empty = add<KXWolfNoDataView>().gone();
   empty.setNoDataIconAndText("empty_list", "当前没有任何拍卖记录哦");
   m_empty = empty;
   m_records.loadFirst();
 }
 
-// What isn't told goes on: only a "remain" of 0 is the end.
 void KXWolfRoomModeLRMMV2AuctionRecord::ask(std::int64_t index, const PagedList::Done& done) {
-  m_room.api().call(op::lrmmV2SaleHistory, {{"index", index}, {"count", PageSize}}, m_life,
-                    [this, done](const ApiReply& reply) {
-                      const std::int64_t start = m_records.isLoaded();  // later pages follow, whatever index they have
-                      const bool more = reply.data["remain"].num(1) != 0;
-                      done({reply.ok, reply.data["list"], start, reply.data["index"].whole(), more, reply.data});
-                    });
+  if (m_records.isBeginning()) return request(index, done);
+  m_room.page().after(BeforeNextPage, m_life, [=, this] { request(index, done); });
 }
 
-void KXWolfRoomModeLRMMV2AuctionRecord::updateInfo() {
-  const bool isEmpty = m_records.rows().empty();
-  m_table->gone(isEmpty);
-  m_empty->gone(!isEmpty);
-  m_table->reload();
-  showPaging(*m_table, m_records);
+// What isn't told goes on: only a "remain" of 0 is the end.
+void KXWolfRoomModeLRMMV2AuctionRecord::request(std::int64_t index, const PagedList::Done& done) {
+  m_room.api().call(op::lrmmV2SaleHistory, {{"index", index}, {"count", PageSize}}, m_life,
+                    [done](const ApiReply& reply) {
+                      done({.ok = reply.ok,
+                            .rows = reply.data["list"],
+                            .next = reply.data["index"].whole(),
+                            .more = reply.data["remain"].num(1) != 0});
+                    });
 }
 
 }  // namespace kx::room

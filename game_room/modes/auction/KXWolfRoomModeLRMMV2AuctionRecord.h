@@ -19,7 +19,7 @@ class KXWolfRoomModeLRMMV2AuctionRecord : public Chained<KXWolfRoomModeLRMMV2Auc
 
  private:
   void ask(std::int64_t index, const PagedList::Done& done);
-  void updateInfo();
+  void request(std::int64_t index, const PagedList::Done& done);
 
   RoomContext& m_room;
   PagedList m_records;

@@ -104,7 +104,7 @@ class HutListView : public Chained<HutListView, HostView> {
       : m_room(room),
         m_list(
             "roomid", [this](std::int64_t index, PagedList::Done done) { askFor(index, std::move(done)); },
-            [this] { changed(); }) {
+            [this] { m_nobody->hidden(!m_list.isEmpty()); }) {
     size(Dim::match(), room.screen().windowHeight - AboveSheet);
     add<HostLabel>().text("zire").font(15).color(Ink).centerX().top(14.5);
     HostView& back = add<HostView>().size(36, 36).left(15).top(7).onTap(close);
@@ -114,7 +114,7 @@ class HutListView : public Chained<HutListView, HostView> {
     m_table->rows<HutRow>([this] { return int(m_list.rows().size()); },
                           [this](HutRow& row, int at) { row.show(m_list.rows()[std::size_t(at)], at + 1); },
                           std::ref(room), std::move(enter));
-    m_table->onLoadMore(m_life, [this] { m_list.loadMore(); });
+    m_list.showIn(*m_table);
     m_nobody = add<HostView>().size(95, 130).centerX().top(151).hidden();
     m_nobody->add<HostImageView>().image("empty_list").size(95, 95).top(0);
     m_nobody->add<HostLabel>().text("暂无数据").font(16, Weight::Medium).color({50, 51, 51}).centerX().top(96);
@@ -128,19 +128,11 @@ class HutListView : public Chained<HutListView, HostView> {
     m_room.api().call(op::loveRoomList, {{"index", index}}, m_life,
                       [index, done = std::move(done)](const ApiReply& reply) {
                         const Value data = reply.reply["data"], page = data["index"], remain = data["remain"];
-                        done({.ok = reply.ok && bool(data["lists"]),
+                        done({.ok = reply.ok && bool(data),
                               .rows = data["lists"],
-                              .start = index,
                               .next = page ? page.whole() + 1 : index,
                               .more = !remain || remain.num() != 0});
                       });
-  }
-  void changed() {
-    showPaging(*m_table, m_list);
-    m_table->reload();
-    const bool isEmpty = m_list.isLoaded() && m_list.rows().empty();
-    m_table->hidden(isEmpty);
-    m_nobody->hidden(!isEmpty);
   }
 
   RoomContext& m_room;

@@ -80,7 +80,8 @@ KXWolfFamilyPeopleView::KXWolfFamilyPeopleView(HostView& body, RoomContext& room
     : m_room(room),
       m_people(people),
       m_list(
-          "kanuid", [this](std::int64_t index, auto done) { ask(index, done); }, [this] { changed(); }) {
+          "kanuid", [this](std::int64_t index, auto done) { ask(index, done); },
+          [this] { m_empty->gone(!m_people.called || !m_list.isEmpty()); }) {
   m_title = body.add<HostLabel>().font(17, Weight::Semibold).color(Ink).maxWidth(250).centerX().top(14);
   addIconButton(body, "back_dark", std::move(back)).left(0).top(0);
   HostView& rows = body.add<HostView>().left(0).right(0).top(TitleHeight).bottom(room.bridge().windowBottomMargin());
@@ -90,7 +91,8 @@ KXWolfFamilyPeopleView::KXWolfFamilyPeopleView(HostView& body, RoomContext& room
       [this](Member& row, int at) { row.show(m_list.rows()[std::size_t(at)], m_badge, m_people.called); },
       std::ref(room));
   m_table->onRowTap(m_life, [this](int at) { m_people.chosen(m_list.rows()[std::size_t(at)]); });
-  m_table->onLoadMore(m_life, [this] { m_list.loadMore(); }).loadMoreAhead(100);
+  m_table->loadMoreAhead(100);
+  m_list.showIn(*m_table);
   KXWolfNoDataView& empty = rows.add<KXWolfNoDataView>();
   empty.setNoDataIconAndText("empty_list", "");
   m_empty = empty.gone();
@@ -112,16 +114,9 @@ void KXWolfFamilyPeopleView::ask(std::int64_t index, const PagedList::Done& done
         const std::int64_t next = page["index"].whole();
         done({.ok = reply.ok && !page.empty(),
               .rows = distinctRows(page["list"], "kanuid", m_people.called ? m_room.bridge().getCurrentKanuId() : ""),
-              .start = 1,
               .next = next > 0 ? next : index,
               .more = page["remain"].num() != 0});
       });
-}
-
-void KXWolfFamilyPeopleView::changed() {
-  showPaging(*m_table, m_list);
-  m_table->reload();
-  m_empty->gone(!m_people.called || !m_list.isLoaded() || !m_list.rows().empty());
 }
 
 }  // namespace kx::room

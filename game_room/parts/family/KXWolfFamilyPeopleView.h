@@ -24,7 +24,6 @@ class KXWolfFamilyPeopleView {
 
  private:
   void ask(std::int64_t index, const PagedList::Done& done);
-  void changed();
 
   RoomContext& m_room;
   const FamilyPeople m_people;

@@ -54,24 +54,15 @@ PeopleList::PeopleList(HostView& parent, RoomContext& room, PeopleLook look, Ask
       m_look(std::move(look)),
       m_chosen(std::move(chosen)),
       m_pressed(std::move(pressed)),
-      m_list("kanuid", std::move(ask), [this] { changed(); }) {
+      m_list("kanuid", std::move(ask), [this] { m_empty->gone(!m_list.isEmpty()); }) {
   m_view = parent.add<HostView>().fill();
   m_table = m_view->add<HostTableView>().fill().adapter(m_life, *this);
-  m_table->onLoadMore(m_life, [this] { m_list.loadMore(); });
+  m_list.showIn(*m_table);
   m_empty = m_view->add<KXWolfNoDataView>().gone();
   m_empty->setNoDataIconAndText(m_look.emptyPicture, m_look.emptyTitle, m_look.emptyLine);
 }
 
-void PeopleList::open() {
-  if (!m_look.pairUnit.empty()) return m_list.reload();
-  m_list.hasMore() ? m_list.loadMore() : changed();
-}
-
-void PeopleList::changed() {
-  showPaging(*m_table, m_list);
-  m_table->reload();
-  m_empty->gone(!m_list.isLoaded() || !m_list.rows().empty());
-}
+void PeopleList::open() { m_look.pairUnit.empty() ? m_list.loadMore() : m_list.reload(); }
 
 std::string PeopleList::reuseId(RowAt at) { return isDivider(at.row) ? "divider" : "row"; }
 
@@ -111,8 +102,11 @@ PeopleList::Ask askPages(RoomContext& room, const Operation& operation, Value fi
     const bool isTold = operation.toast > Toast::Lost;  // by the row itself
     room.api().call(operation, all, owner, [&room, index, isTold, done = std::move(done)](const ApiReply& reply) {
       if (!reply.ok && !isTold) room.toast(reply.error["errmsg"].text(), 1);
-      const std::int64_t start = reply.data["index"].whole(index);
-      done({reply.ok, reply.data["lists"], start, start + PageSize, reply.data["remain"].num() != 0, reply.data});
+      done({.ok = reply.ok,
+            .rows = reply.data["lists"],
+            .next = reply.data["index"].whole(index) + PageSize,
+            .more = reply.data["remain"].num() != 0,
+            .reply = reply.data});
     });
   };
 }

@@ -47,7 +47,6 @@ class PeopleList : private HostListAdapter {
   bool isDivider(int row) const { return hasDivider() && row == 3; }
   int placeOf(int row) const { return row - (hasDivider() && row > 3); }  // from 0
   const Value& userAt(int row) const { return m_list.rows()[std::size_t(placeOf(row))]; }
-  void changed();
 
   RoomContext& m_room;
   const PeopleLook m_look;

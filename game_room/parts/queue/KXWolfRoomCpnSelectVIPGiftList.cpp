@@ -66,7 +66,7 @@ void KXWolfRoomCpnSelectVIPGiftList::addList(const Value& gifts, const Value& ch
         row.mark->gone(!sameId(gift["id"], chosen));
       });
   table.onRowTap(m_life, [this, gifts](int row) { choose(gifts[row]); });
-  table.loadMoreEnabled().noMoreData();
+  table.sayEnd();
 }
 
 void KXWolfRoomCpnSelectVIPGiftList::choose(const Value& gift) {

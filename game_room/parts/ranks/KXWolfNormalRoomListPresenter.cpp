@@ -50,9 +50,10 @@ class KXWolfRoomNormalRoomViewPagerCell : private HostListAdapter {
         m_type(type),
         m_report(std::move(report)),
         m_list(
-            "roomid", [this](std::int64_t index, auto done) { ask(index, done); }, [this] { changed(); }) {
+            "roomid", [this](std::int64_t index, auto done) { ask(index, done); }, [] {}) {
     m_table = page.add<HostTableView>().fill().indicator(false).adapter(m_life, *this);
-    m_table->onRefresh(m_life, [this] { m_list.reload(); }).onLoadMore(m_life, [this] { m_list.loadMore(); });
+    m_table->onRefresh(m_life, [this] { m_list.reload(); });
+    m_list.showIn(*m_table);
   }
   void load() {
     m_list.loadFirst();
@@ -61,7 +62,7 @@ class KXWolfRoomNormalRoomViewPagerCell : private HostListAdapter {
 
  private:
   void ask(std::int64_t index, const PagedList::Done& done) {
-    const bool refreshes = m_table->isRefreshing(), first = !m_list.isLoaded();
+    const bool first = !m_list.isLoaded();
     const Value fields = Value::map(
         {{"type", m_type}, {"flag", 1}, {"roomid", m_room.store().getRoomId()}, {"start", index}, {"limit", 20}});
     m_room.api().call(op::getRoomRankData, fields, m_life, [=, this](const ApiReply& reply) {
@@ -69,7 +70,6 @@ class KXWolfRoomNormalRoomViewPagerCell : private HostListAdapter {
       const std::int64_t next = data["index"].whole(-1);
       done({.ok = reply.ok && reply.reply["data"],
             .rows = distinctRows(data["lists"], "roomid"),
-            .start = first || refreshes ? 0 : 1,
             .next = next < 0 ? index : next,
             .more = data["remain"].num() > 0});
       if (!first || !reply.ok || !data["self"]) return;
@@ -77,11 +77,6 @@ class KXWolfRoomNormalRoomViewPagerCell : private HostListAdapter {
       if (empty) m_table->refreshEnabled(false);
       m_report(data["self"], empty);
     });
-  }
-  void changed() {
-    m_table->stopRefreshing();
-    showPaging(*m_table, m_list);
-    m_table->reload();
   }
 
   // Everybody after the first three stands under a title.

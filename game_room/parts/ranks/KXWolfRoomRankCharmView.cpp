@@ -82,7 +82,7 @@ class KXWolfRoomRankCharmView {
       m_tabs[day] = tabs.add<HostLabel>().text(days[day].title).font(14, Weight::Medium).align(Align::Center);
       m_tabs[day]->weight(1).height(Dim::match()).corner(15).onTap([this, day] { switchListData(day); });
       m_lists[day] = std::make_unique<PagedList>(
-          "kanuid", [this, day](std::int64_t index, auto done) { ask(day, index, done); }, [this] { changed(); });
+          "kanuid", [this, day](std::int64_t index, auto done) { ask(day, index, done); }, [this] { showEmpty(); });
     }
     const double top = Title + Area + Tabs;
     m_empty = body.add<HostLabel>().text("暂无数据").font(14).color(Quiet).centerX().top(top + (height - top) / 2 - 10);
@@ -92,9 +92,7 @@ class KXWolfRoomRankCharmView {
       row.show(userAt(at), at + 1, std::string(days[m_day].value) + userAt(at)["value"].text());
     };
     m_table->rows<Row>(m_life, count, show, std::ref(room));
-    m_table->onRowTap(m_life, [this](int at) { meet(m_room, userAt(at)); }).onLoadMore(m_life, [this] {
-      list().loadMore();
-    });
+    m_table->onRowTap(m_life, [this](int at) { meet(m_room, userAt(at)); });
     switchListData(Today);
   }
 
@@ -117,18 +115,15 @@ class KXWolfRoomRankCharmView {
     for (const Day each : {Today, Yesterday}) {
       m_tabs[each]->color(each == day ? white() : Quiet).background(each == day ? Rose : Color{244, 244, 246});
     }
+    list().showIn(*m_table);
     m_table->scrollToTop();
     const bool asksBest = day == Today && !list().isLoaded() && !m_hasChampion;
     list().loadFirst();
-    if (!list().isLoaded()) changed();
+    showEmpty();
     if (asksBest) askChampion();
   }
 
-  void changed() {
-    showPaging(*m_table, list());
-    m_empty->hidden(!list().rows().empty());
-    m_table->reload();
-  }
+  void showEmpty() { m_empty->hidden(!list().rows().empty()); }
 
   static Value fields(Day day, std::int64_t start, int limit) {
     return Value::map({{"type", 4}, {"flag", days[day].flag}, {"start", start}, {"limit", limit}, {"scene", 2}});
@@ -139,7 +134,6 @@ class KXWolfRoomRankCharmView {
       const std::int64_t next = reply.data["index"].whole(-1);
       done({.ok = reply.ok && reply.reply["data"] && day == m_day,
             .rows = reply.data["lists"],
-            .start = m_lists[day]->isLoaded() ? 1 : 0,
             .next = next < 0 ? index : next,
             .more = reply.data["remain"].num() > 0});
     });

@@ -18,41 +18,40 @@ constexpr std::string_view EndId = "NoMoreData", EmptyId = "NoResult";
 
 }  // namespace
 
-PagedRows::PagedRows(NimbusContext& nimbus) : m_nimbus(nimbus), m_table(makeRef<HostTableView>()) {
+PagedRows::PagedRows(NimbusContext& nimbus)
+    : m_nimbus(nimbus),
+      m_list(
+          "", [this](std::int64_t index, const PagedList::Done& done) { ask(index, done); }, [this] { showEmpty(); }),
+      m_table(makeRef<HostTableView>()) {
   m_table->fill().indicator(false).adapter(m_life, *this);
-  m_table->onRefresh(m_life, [this] { startRequest(true); }).onLoadMore(m_life, [this] { startRequest(false); });
-  m_table->loadMoreEnabled(false);
+  m_table->onRefresh(m_life, [this] { startRequest(); });
+  m_list.showIn(*m_table);
+  m_table->sayEnd(false);
 }
 
 // ---- Loading
 
-void PagedRows::startRequest(bool isRefresh) {
-  const int listing = isRefresh ? ++m_asked : m_listing;
-  const Value params = fields(isRefresh).set("index", isRefresh ? 0 : m_next).set("count", PageSize);
-  m_nimbus.api().call(operation(), params, m_life, [this, isRefresh, listing](const ApiReply& reply) {
-    if (listing != (isRefresh ? m_asked : m_listing)) return;
-    m_table->stopRefreshing();
-    m_table->stopLoading();
+void PagedRows::startRequest() { m_list.reload(); }
+
+void PagedRows::ask(std::int64_t index, const PagedList::Done& done) {
+  const bool isRefresh = m_list.isBeginning();
+  const Value params = fields(isRefresh).set("index", index).set("count", PageSize);
+  m_nimbus.api().call(operation(), params, m_list.question(), [this, isRefresh, done](const ApiReply& reply) {
     m_hasFailed = !reply.ok;
-    if (reply.ok && reply.reply["data"].isMap()) take(pageOf(reply.data, isRefresh), isRefresh);
-    showEmpty();
+    if (!reply.ok || !reply.reply["data"].isMap()) return done({});
+    const Page page = pageOf(reply.data, isRefresh);
+    const Value& numbers = page.numbers;
+    const bool hasMore = numbers["remain"].num() > 0, hasRows = !isRefresh || !page.rows.empty();
+    m_end = hasMore ? Open : NoMoreData;
+    done({.ok = true,
+          .rows = page.rows,
+          .next = numbers["index"].whole() + numbers["count"].whole(),
+          .more = hasMore && page.mayGoOn && hasRows});
   });
 }
 
-void PagedRows::take(const Page& page, bool isRefresh) {
-  if (isRefresh) {
-    m_listing = m_asked;
-    m_items.clear();
-  }
-  for (const Value& row : page.rows.items()) m_items.push_back(row);
-  m_next = page.numbers["index"].num() + page.numbers["count"].num();
-  const bool hasMore = page.numbers["remain"].num() > 0;
-  m_end = hasMore || m_items.empty() ? Open : NoMoreData;
-  m_table->loadMoreEnabled(hasMore && page.mayGoOn && !m_items.empty());
-}
-
 void PagedRows::showEmpty() {
-  if (m_items.empty()) m_end = saysNothing() ? NoResult : Open;
+  if (items().empty()) m_end = saysNothing() ? NoResult : Open;
   m_table->reload();
 }
 
@@ -63,24 +62,18 @@ void PagedRows::dressEmpty(NoResultView& view) {
 }
 
 void PagedRows::insertFirst(const Value& row) {
-  m_items.insert(m_items.begin(), row);
   if (m_end == NoResult) m_end = NoMoreData;
-  m_table->reload();
+  m_list.insertFirst(row);
 }
 
 // ---- Rows
 
 int PagedRows::rows(int section) {
-  return section == Items ? int(m_items.size()) : section == Top ? hasHead() : m_end != Open;
-}
-
-void PagedRows::replace(const Value& row, const Value& by) {
-  std::ranges::replace(m_items, row, by);
-  m_table->reload();
+  return section == Items ? int(items().size()) : section == Top ? hasHead() : m_end != Open;
 }
 
 std::string PagedRows::reuseId(RowAt at) {
-  if (at.section == Items) return kindOf(m_items[std::size_t(at.row)]);
+  if (at.section == Items) return kindOf(items()[std::size_t(at.row)]);
   return std::string(at.section == Top ? Head : m_end == NoMoreData ? EndId : EmptyId);
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "foundation/api/Operation.h"
+#include "foundation/lists/PagedList.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostTableView.h"
@@ -21,7 +22,7 @@ class NoResultView;
 // says so in their place.
 class PagedRows : protected HostListAdapter {
  public:
-  virtual void startRequest(bool isRefresh);
+  virtual void startRequest();  // from the first page on
   HostTableView& tableView() const { return *m_table; }
 
  protected:
@@ -29,6 +30,7 @@ class PagedRows : protected HostListAdapter {
 
   // ---- What a list says of itself
   virtual const Operation& operation() const = 0;
+  // `isRefresh`: the first page, also when it comes again.
   virtual Record fields(bool isRefresh) const { return Value::map(); }  // besides "index" and "count"
   struct Page {
     Value rows, numbers;  // among these "index", "count" and "remain"
@@ -46,11 +48,11 @@ class PagedRows : protected HostListAdapter {
   virtual std::string_view endTip() const { return "到达了小云穹的尽头"; }
   static constexpr std::string_view Head = "head";
 
-  void showEmpty();                                 // without having asked
-  void insertFirst(const Value& row);               // one that the service's pages don't count
-  void replace(const Value& row, const Value& by);  // unless the list has forgotten it
-  void endRows() { m_table.reset(); }               // before what they refer to ends
-  const std::vector<Value>& items() const { return m_items; }
+  void showEmpty();                    // without having asked
+  void insertFirst(const Value& row);  // one that the service's pages don't count
+  void replace(const Value& row, const Value& by) { m_list.replace(row, by); }
+  void endRows() { m_table.reset(); }  // before what they refer to ends
+  const std::vector<Value>& items() const { return m_list.rows(); }
   bool hasFailed() const { return m_hasFailed; }
   bool isEmptyShown() const { return m_end == NoResult; }
   NimbusContext& m_nimbus;
@@ -58,7 +60,7 @@ class PagedRows : protected HostListAdapter {
  private:
   enum Section : std::uint8_t { Top, Items, Bottom };
   enum End : std::uint8_t { Open, NoMoreData, NoResult };
-  void take(const Page& page, bool isRefresh);
+  void ask(std::int64_t index, const PagedList::Done& done);
 
   int sections() override { return 3; }
   int rows(int section) override;
@@ -66,11 +68,8 @@ class PagedRows : protected HostListAdapter {
   void create(HostCell& cell) override;
   void fill(HostCell& cell, RowAt at) override;
 
-  std::vector<Value> m_items;
+  PagedList m_list;
   End m_end = Open;
-  double m_next = 0;
-  int m_asked = 0;    // refreshes: the answer to an earlier one is late
-  int m_listing = 0;  // the one that is shown: a page that belongs to another fits nowhere
   bool m_hasFailed = false;
   Owned<HostTableView> m_table;
   Lifetime m_life;

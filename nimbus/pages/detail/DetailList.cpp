@@ -29,7 +29,7 @@ DetailList::DetailList(HostView& parent, NimbusContext& nimbus, PostComments& co
       m_owner{nimbus, m_actions.comment, isAnswerPage, nimbus.user().id()},
       m_table(*m_cards.table) {
   m_table->indicator(false).contentInset({0, 0, 0, 50}).adapter(m_life, *this);
-  m_table->onLoadMore(m_life, [this] { m_comments.load(false); }).loadMoreAhead(LoadAhead).loadMoreEnabled(false);
+  m_table->loadMoreAhead(LoadAhead);
 }
 
 void DetailList::fillData(const Value& post) {
@@ -38,10 +38,7 @@ void DetailList::fillData(const Value& post) {
 }
 
 void DetailList::update(PostComments::Change change) {
-  if (change == PostComments::Loaded) m_table->stopLoading();
-  m_table->loadMoreEnabled(m_comments.canGoOn());
-  if (change == PostComments::Loaded && m_comments.hasBegun()) m_table->resetLoadMore();
-  if (change == PostComments::Failed) m_table->loadError();
+  m_table->follow(m_comments.more());
   change == PostComments::Removed ? m_table->reloadShorter() : m_table->reload();  // it may be a reply in a row
 }
 

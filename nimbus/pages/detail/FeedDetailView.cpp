@@ -138,7 +138,7 @@ void FeedDetailView::requestData() {
                           leaveLostPost(m_nimbus, m_feedId);
                         if (reply.ok && reply.reply["data"].isMap()) fillData(reply.data);
                       });
-  m_comments->load(true);
+  m_comments->load();
 }
 
 void FeedDetailView::fillData(const Value& loaded) {

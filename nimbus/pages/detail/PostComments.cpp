@@ -67,34 +67,45 @@ PostComments::PostComments(NimbusContext& nimbus, Options options, std::function
 
 // ---- Pages
 
-void PostComments::load(bool isRefresh) {
-  if (!isRefresh && isOpen()) return loadFolded();
+void PostComments::load() {
+  m_written.clear();
+  m_more.restart();
+  ask(true);
+}
+
+void PostComments::ask(bool begins) {
+  const double next = m_place.ask();
   const Value fields = Value::map({{"feedid", m_options.feedId},
-                                   {"index", isRefresh ? 0 : m_next},
+                                   {"index", begins ? 0 : next},
                                    {"count", std::to_string(PageSize)},
                                    {"source", m_options.source},
                                    {"topCommentId", m_options.firstCommentId}});
-  m_nimbus.api().call(URLType::quiet(URLType::CommentList), fields, m_life,
-                      [this, isRefresh](const ApiReply& reply) { taken(reply, isRefresh); });
+  m_nimbus.api().call(URLType::quiet(URLType::CommentList), fields, m_more.question(),
+                      [this, begins](const ApiReply& reply) { taken(reply, begins); });
 }
 
-void PostComments::taken(const ApiReply& reply, bool isRefresh) {
+void PostComments::taken(const ApiReply& reply, bool begins) {
   m_isAnswered = true;
-  m_hasBegun = isRefresh;
   m_hasFailed = !reply.ok;
   if (const Value& data = reply.data; reply.ok && data["lists"].isList()) {
-    if (isRefresh) m_comments.clear();
+    if (begins) m_comments.clear();
     addNew(m_comments, data["lists"]);
-    m_next = data["index"].num() + data["count"].num();
-    m_hasMore = data["remain"].num() > 0;
+    for (const Value& comment : std::exchange(m_written, {})) {
+      if (placeOf(m_comments, comment) < 0) m_comments.insert(0, comment);
+    }
+    m_place.came(data);
     m_hasFolded = data["hasFold"].flag();
     m_endTip = data["bottomContent"].text();
+    const bool hasMore = !m_comments.empty() && data["remain"].num() > 0;
+    begins ? m_more.begin(hasMore) : m_more.came(hasMore);
+  } else {
+    reply.ok ? m_more.failed() : m_more.lost();
   }
   m_changed(reply.ok ? Loaded : Failed);
 }
 
 void PostComments::fill(const Value& comments, bool failed) {
-  m_isAnswered = m_hasBegun = true;
+  m_isAnswered = true;
   m_hasFailed = failed;
   m_comments.clear();
   addNew(m_comments, comments);
@@ -102,30 +113,31 @@ void PostComments::fill(const Value& comments, bool failed) {
 }
 
 void PostComments::toggleFolded() {
-  m_opened.restart();
+  m_isOpen = !m_isOpen;
   m_folded.clear();
-  m_nextFolded = 0;
-  m_isOpen = m_hasMoreFolded = !m_isOpen;
-  m_hasBegun = true;
+  m_placeFolded = {};
+  m_moreFolded.restart();
+  m_moreFolded.begin(m_isOpen);
   m_changed(Loaded);  // and the list asks for what it can show
 }
 
 void PostComments::loadFolded() {
   const Value fields =
-      Value::map({{"feedId", m_options.feedId}, {"index", m_nextFolded}, {"count", std::to_string(PageSize)}});
-  m_nimbus.api().call(URLType::RubbishCommentLists, fields, m_opened,
+      Value::map({{"feedId", m_options.feedId}, {"index", m_placeFolded.ask()}, {"count", std::to_string(PageSize)}});
+  m_nimbus.api().call(URLType::RubbishCommentLists, fields, m_moreFolded.question(),
                       [this](const ApiReply& reply) { takenFolded(reply); });
 }
 
 void PostComments::takenFolded(const ApiReply& reply) {
-  m_hasBegun = false;
   m_hasFailed = !reply.ok;
   if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed) leaveLostPost(m_nimbus, m_options.feedId);
   if (reply.ok) {
     addNew(m_folded, reply.data["lists"]);
-    m_nextFolded = reply.data["index"].num() + reply.data["count"].num();
-    m_hasMoreFolded = reply.data["remain"].num() > 0;
+    m_placeFolded.came(reply.data);
     m_endTip = reply.data["bottomContent"].text();
+    m_moreFolded.came(reply.data["remain"].num() > 0);
+  } else {
+    m_moreFolded.lost();
   }
   m_changed(reply.ok ? Loaded : Failed);
 }
@@ -186,6 +198,7 @@ void PostComments::show(const Value& comment, const Value& thread) {
     countReply(shown, 1);
   } else {
     m_comments.insert(0, comment);
+    if (m_more.isBeginning()) m_written.push_back(comment);
   }
   tellCount(1, thread);
   m_changed(Edited);
@@ -208,8 +221,11 @@ void PostComments::remove(const Value& comment) {
 void PostComments::removed(const Value& comment) {
   Value under;
   if (take(m_folded, comment)) {
-    if (m_folded.empty() && !m_hasMoreFolded) m_hasFolded = m_isOpen = false;
-  } else if (!take(m_comments, comment)) {
+    m_placeFolded.deleted();
+    if (m_folded.empty() && !m_moreFolded.hasMore()) m_hasFolded = m_isOpen = false;
+  } else if (take(m_comments, comment)) {
+    m_place.deleted();
+  } else {
     for (Record& thread : m_comments.parts()) {
       if (!take(thread.part("childs"), comment)) continue;
       countReply(thread, -1);

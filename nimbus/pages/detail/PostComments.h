@@ -2,10 +2,13 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "nimbus/core/PagePlace.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
+#include "platform/views/MoreRows.h"
 
 namespace kx {
 struct ApiReply;
@@ -32,8 +35,9 @@ class PostComments {
   };
   PostComments(NimbusContext& nimbus, Options options, std::function<void(Change change)> changed);
 
-  // ---- Asking. `isRefresh` begins anew; otherwise the list in sight goes on.
-  void load(bool isRefresh);
+  // ---- Asking
+  void load();                                                   // from the first page on
+  MoreRows& more() { return isOpen() ? m_moreFolded : m_more; }  // what follows in the list that is in sight
   void loadReplies(const Value& thread);
   void toggleFolded();
   void fill(const Value& comments, bool failed);  // those that came with the post, if it came
@@ -58,18 +62,19 @@ class PostComments {
   // ---- What there is to see
   const Value& comments() const { return m_comments; }
   const Value& folded() const { return m_folded; }
-  bool hasFold() const { return m_hasFolded && (m_comments.empty() || !m_hasMore); }
+  bool hasFold() const { return m_hasFolded && (m_comments.empty() || !m_more.hasMore()); }
   bool isOpen() const { return m_isOpen && hasFold(); }
-  bool hasEnd() const { return isOpen() ? !m_hasMoreFolded : !m_comments.empty() && !m_hasMore && !m_hasFolded; }
+  bool hasEnd() const {
+    return isOpen() ? !m_moreFolded.hasMore() : !m_comments.empty() && !m_more.hasMore() && !m_hasFolded;
+  }
   bool hasNone() const { return m_isAnswered && m_comments.empty() && !m_hasFolded; }
   bool hasFailed() const { return m_hasFailed; }
-  bool hasBegun() const { return m_hasBegun; }  // what came last began the list anew
-  bool canGoOn() const { return isOpen() ? m_hasMoreFolded : !m_comments.empty() && m_hasMore; }
   const std::string& endTip() const { return m_endTip; }
 
  private:
+  void ask(bool begins);
   void loadFolded();
-  void taken(const ApiReply& reply, bool isRefresh);
+  void taken(const ApiReply& reply, bool begins);
   void takenFolded(const ApiReply& reply);
   void removed(const Value& comment);
   void tellCount(int by, const Value& thread);
@@ -81,11 +86,11 @@ class PostComments {
   Value m_post;
 
   Record m_comments = Value::list(), m_folded = Value::list();
-  double m_next = 0, m_nextFolded = 0;
-  bool m_hasMore = false, m_hasMoreFolded = false, m_hasFolded = false;
-  bool m_isOpen = false, m_isAnswered = false, m_hasFailed = false, m_hasBegun = false;
+  std::vector<Value> m_written;  // while the first page is on its way, which may not know them
+  PagePlace m_place, m_placeFolded;
+  MoreRows m_more{[this] { ask(false); }}, m_moreFolded{[this] { loadFolded(); }};
+  bool m_hasFolded = false, m_isOpen = false, m_isAnswered = false, m_hasFailed = false;
   std::string m_endTip;
-  Lifetime m_opened;  // as long as the folded ones are
   Lifetime m_life;
 };
 

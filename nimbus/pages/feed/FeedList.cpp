@@ -40,13 +40,12 @@ FeedList::FeedList(NimbusContext& nimbus, Actions actions, Options options)
       m_actions(std::move(actions)),
       m_owner{nimbus, m_actions.act, m_options.from, nullptr, [this] { return m_table->isScrolling(); }},
       m_view(makeRef<HostView>()),
-      m_table(m_view->add<HostTableView>().fill().indicator(false)) {
+      m_table(m_view->add<HostTableView>().fill().indicator(false)),
+      m_more(m_actions.loadMore) {
   m_view->fill();
   m_owner.table = m_table.get();
-  m_table->adapter(m_life, *this)
-      .onRefresh(m_life, m_actions.refresh)
-      .onLoadMore(m_life, m_actions.loadMore)
-      .loadMoreEnabled(false);
+  m_table->adapter(m_life, *this).onRefresh(m_life, m_actions.refresh);
+  m_table->follow(m_more);
   m_table->onDragBegin(m_life, [this] { m_dragBegan = m_table->offset(); });
   m_table->onScrollEnd(m_life, [this] {
     if (m_actions.slid) m_actions.slid(m_table->offset() - m_dragBegan);
@@ -59,18 +58,7 @@ FeedList::FeedList(NimbusContext& nimbus, Actions actions, Options options)
 
 // ---- Loading
 
-void FeedList::stopRequestStatus() {
-  m_table->stopRefreshing();
-  m_table->stopLoading();
-}
-
-void FeedList::setLoadMore(bool enabled, bool isRefresh) {
-  m_table->loadMoreEnabled(enabled);
-  if (enabled && isRefresh) m_table->resetLoadMore();
-}
-
 void FeedList::fillData(const Value& items, bool isRefresh, bool noMoreData) {
-  stopRequestStatus();
   m_isFailed = false;
   if (isRefresh) m_shown.clear();
   std::vector<Value> fresh;
@@ -87,7 +75,7 @@ void FeedList::fillData(const Value& items, bool isRefresh, bool noMoreData) {
   }
   m_rows.insert(m_rows.end(), fresh.begin(), fresh.end());
   isRefresh ? m_table->reload() : m_table->insertRows(before, int(fresh.size()));
-  setLoadMore(!noMoreData, isRefresh);
+  isRefresh ? m_more.begin(!noMoreData) : m_more.came(!noMoreData);
   if (m_actions.changed) m_actions.changed(false);
 }
 
@@ -100,8 +88,7 @@ void FeedList::showOnly(std::string_view marker) {
 }
 
 void FeedList::fillNoData(bool isRefresh) {
-  stopRequestStatus();
-  setLoadMore(false, isRefresh);
+  m_more.begin(false);
   m_isFailed = false;
   if (isRefresh) return showOnly(NoResult);
   m_rows.push_back(NoMoreData);
@@ -109,7 +96,7 @@ void FeedList::fillNoData(bool isRefresh) {
 }
 
 void FeedList::loadError() {
-  stopRequestStatus();
+  m_more.failed();
   m_isFailed = !hasPosts();
   if (m_isFailed) showOnly(NoResult);
 }
@@ -205,6 +192,7 @@ void FeedList::deleted(const Value& feedId) {
   const int row = rowOf(feedId);
   if (row < 0) return;
   m_rows.erase(m_rows.begin() + row);
+  paging.place.deleted();
   m_table->reload();
 }
 

@@ -6,8 +6,10 @@
 #include <vector>
 
 #include "nimbus/cards/CardOwner.h"
+#include "nimbus/core/PagePlace.h"
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostTableView.h"
+#include "platform/views/MoreRows.h"
 
 namespace kx::nimbus {
 
@@ -34,7 +36,7 @@ class FeedList : private HostListAdapter {
   void fillData(const Value& items, bool isRefresh, bool noMoreData);
   void fillNoData(bool isRefresh);
   void loadError();
-  void stopRequestStatus();
+  void stopRefreshing() { m_table->stopRefreshing(); }
 
   // ---- Posts that change
   bool showPublishedFeed(const Value& item);  // one that the user has just written; false: the list is empty
@@ -46,8 +48,9 @@ class FeedList : private HostListAdapter {
   HostView& contentView() const { return *m_view; }
 
   // What its page remembers of it.
+  MoreRows& more() { return m_more; }
   struct Paging {
-    double reqIndex = 0;
+    PagePlace place;
     std::string pageInfo;
     Record held;  // a short first page, until the next one has come
   } paging;
@@ -63,7 +66,6 @@ class FeedList : private HostListAdapter {
   void fillEnd(HostCell& cell);
   void showOnly(std::string_view marker);
   Value taken(const Value& item) const;  // with the record that its post has on this page
-  void setLoadMore(bool enabled, bool isRefresh);
   void deleted(const Value& feedId);
   int rowOf(const Value& feedId) const;  // -1: it is not there
   void recordCard(const Value& item) const;
@@ -79,6 +81,7 @@ class FeedList : private HostListAdapter {
 
   Owned<HostView> m_view;
   Ref<HostTableView> m_table;
+  MoreRows m_more;
   Lifetime m_life;
 };
 

@@ -77,7 +77,7 @@ Record FeedPage::fields() const { return Value::map({{"topFeedId", m_topFeedId},
 
 FeedList::Actions FeedPage::listActions() {
   return {.refresh = [this] { requestFeedList(true, User); },
-          .loadMore = [this] { requestFeedList(false, User); },
+          .loadMore = [this] { requestFeedList(false, current()->paging.held ? Auto : User); },
           .act =
               [this](std::string_view action, const Value& post, const Value& info) {
                 const bool visitor = !m_nimbus.user().isRegistered;
@@ -90,20 +90,25 @@ FeedList::Actions FeedPage::listActions() {
 void FeedPage::requestFeedList(bool isRefresh, Source source) {
   FeedList* const list = current();
   if (isRefresh) m_mayRecordSlide = true;
+  if (isRefresh && list) {
+    list->paging.held = {};
+    list->more().restart();
+  }
   asking();
-  const FeedList::Paging paging = list && !isRefresh ? list->paging : FeedList::Paging();
-  const Value fields = Value::map({{"index", Value(paging.reqIndex).text()},
+  const bool goesOn = list && !isRefresh;
+  const Value fields = Value::map({{"index", Value(goesOn ? list->paging.place.ask() : 0).text()},
                                    {"count", std::to_string(PageSize)},
-                                   {"pageInfo", paging.pageInfo},
+                                   {"pageInfo", goesOn ? list->paging.pageInfo : ""},
                                    {"source", source == User ? "user" : "auto"}})
                            .merge(this->fields());
   // A visitor is asked to join, and hears of no failure.
   const Operation asked = m_nimbus.user().isRegistered ? operation() : URLType::quiet(operation());
-  m_nimbus.api().call(asked, fields, m_life, [this, list, isRefresh](const ApiReply& reply) {
+  const LifeSign owner = list ? list->more().question() : m_life;
+  m_nimbus.api().call(asked, fields, owner, [this, list, isRefresh](const ApiReply& reply) {
     m_loading.reset();
     FeedList* const shown = list ? list : current();
-    if (shown) shown->stopRequestStatus();
-    if (!isWanted(shown, reply)) return;
+    if (shown) shown->stopRefreshing();
+    if (!isWanted(shown, reply)) return shown ? shown->more().failed() : void();
     reply.ok ? succeeded(shown, reply.reply, isRefresh) : failed(shown, reply);
   });
 }
@@ -130,7 +135,7 @@ void FeedPage::failed(FeedList* list, const ApiReply& reply) {
   sendTaskLog("fail");
   if (list) list->loadError();
   if (reply.code != Refusal::NotRegistered) return;
-  if (list) list->tableView().loadError();
+  if (list) list->more().lost();
   if (std::exchange(m_joinPending, true)) return;
   m_nimbus.page().after(JoinAfter, m_life, [this] {
     m_joinPending = false;
@@ -159,17 +164,17 @@ void FeedPage::know(const Value& user) {
 void FeedPage::handleFeedResult(FeedList* list, const Value& data, bool isRefresh) {
   if (!list) return;
   FeedList::Paging& paging = list->paging;
-  if (isRefresh) paging.reqIndex = 0;
   Value rows = data["lists"];
   if (!data.isMap() || (rows.empty() && !paging.held)) return list->fillNoData(isRefresh);
-  paging.reqIndex = data["index"].num() + data["count"].num();
+  paging.place.came(data);
   paging.pageInfo = data["pageInfo"].text();
   if (isRefresh) m_requestId = data["requestId"].text();
 
   const bool member = m_nimbus.user().isRegistered, isMore = data["remain"].num() == 1;
   if (member && isRefresh && rows.size() < ShortPage && isMore && list == current()) {
     paging.held = rows.copy();
-    return requestFeedList(false, Auto);
+    list->more().begin(true);
+    return list->more().load();
   }
   if (paging.held) {
     for (const Value& row : rows.items()) paging.held.add(row);

@@ -53,7 +53,7 @@ NimbusFeedMsgPage::NimbusFeedMsgPage(PageHost& page, const NimbusSettings& setti
 
 std::unique_ptr<FeedList> NimbusFeedMsgPage::makeList(Tab tab) {
   FeedList::Actions actions = listActions();
-  actions.refresh = [this, tab] { tab == m_tab ? requestFeedList(true, User) : m_lists[tab]->stopRequestStatus(); };
+  actions.refresh = [this, tab] { tab == m_tab ? requestFeedList(true, User) : m_lists[tab]->stopRefreshing(); };
   return std::make_unique<FeedList>(m_nimbus, std::move(actions), FeedList::Options{});
 }
 
@@ -74,7 +74,7 @@ void NimbusFeedMsgPage::createTabs(HostView& place) {
 void NimbusFeedMsgPage::scrollToIndexAndRefresh(Tab tab) {
   if (tab == m_tab) return;
   m_loading.reset();
-  m_lists[m_tab]->stopRequestStatus();
+  m_lists[m_tab]->stopRefreshing();
   m_tab = tab;
   if (m_pager->current() != tab) m_pager->scrollTo(tab, true);
   if (!m_lists[tab]->hasAnswer()) requestFeedList(true, Auto);  // it may never have come, or for the other tab's sake

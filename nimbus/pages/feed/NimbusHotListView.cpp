@@ -91,7 +91,7 @@ FeedList& NimbusHotListView::listOf(int tab) {
 }
 
 void NimbusHotListView::chosen(int tab) {
-  if (FeedList* const before = current()) before->stopRequestStatus();
+  if (FeedList* const before = current()) before->stopRefreshing();
   m_trendsId = m_categories.empty() ? m_trendsId : idOf(tab);
   if (!m_categories.empty() && listOf(tab).hasAnswer()) return;
   requestFeedList(true, Auto);

@@ -31,7 +31,7 @@ NoticeDetailPage::NoticeDetailPage(PageHost& page, const NimbusSettings& setting
     this->send(text, reply.comment);
   };
   m_input = window.add<FeedInputBar>(m_nimbus, FeedInputBar::Actions{send}, FeedInputBar::WhileWriting);
-  m_rows.startRequest(true);
+  m_rows.startRequest();
 }
 
 void NoticeDetailPage::send(const std::string& text, const Value& notice) {

@@ -56,7 +56,7 @@ ProfileList::ProfileList(NimbusContext& nimbus, Options options)
                 nimbus.actions().handleFeedAction(action, post, info);
               },
               SourceFrom::profile_mine, &tableView(), [this] { return tableView().isScrolling(); }} {
-  const auto reload = [this](const Value&) { startRequest(true); };
+  const auto reload = [this](const Value&) { startRequest(); };
   auto& events = nimbus.host().events;
   for (const std::string_view news : {Noti::FeedPublished, Noti::FeedDeleted, Noti::RefreshProfile})
     events.on(news, m_life, reload);
@@ -66,8 +66,8 @@ ProfileList::ProfileList(NimbusContext& nimbus, Options options)
 
 // ---- Loading
 
-void ProfileList::startRequest(bool isRefresh) {
-  if (!m_options.userId.empty()) return PagedRows::startRequest(isRefresh);
+void ProfileList::startRequest() {
+  if (!m_options.userId.empty()) return PagedRows::startRequest();
   if (m_nimbus.params().isTestEnvironment()) m_nimbus.toast("测试环境toast，userId不能为空！");
   tableView().stopRefreshing();
   showEmpty();

@@ -24,7 +24,7 @@ class ProfileList final : public PagedRows {
   ProfileList(NimbusContext& nimbus, Options options);
   ~ProfileList() override { endRows(); }
 
-  void startRequest(bool isRefresh) override;
+  void startRequest() override;
 
  private:
   bool isOfAnswers() const { return m_options.kind == Worries || m_options.kind == Answers; }

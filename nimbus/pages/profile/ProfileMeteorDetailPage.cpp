@@ -76,7 +76,7 @@ ProfileMeteorDetailPage::ProfileMeteorDetailPage(PageHost& page, const NimbusSet
   m_records.emplace(m_nimbus);
   m_records->tableView().contentInset({0, android ? 10. : 7., 0, 0});
   place.insert(Ref<HostView>(m_records->tableView()));
-  m_records->startRequest(true);
+  m_records->startRequest();
 }
 
 }  // namespace kx::nimbus

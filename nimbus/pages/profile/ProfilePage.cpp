@@ -79,7 +79,7 @@ void ProfilePage::build(const Options& options) {
   addBottom();
   listen();
   showHead();
-  for (const auto& list : m_lists) list->startRequest(true);
+  for (const auto& list : m_lists) list->startRequest();
 }
 
 void ProfilePage::addTabs(const std::vector<std::string>& titles) {

@@ -441,7 +441,7 @@ TEST_F(ProfileTest, dropsAPageOfAnEarlierListing) {
   phone.http.on(Lists, list(somebody(), posts({"1"}), 0));
   phone.http.answer(Lists, list(somebody(), posts({"2"}), 0));
   phone.advance(0.5);
-  EXPECT_TRUE(phone.shows("post 2")) << "it came before the refresh";
+  EXPECT_FALSE(phone.shows("post 2")) << "it follows rows that are about to go";
   phone.http.answer(Lists, list(somebody(), posts({"3"}), 0));
   phone.advance(0.5);
   EXPECT_FALSE(phone.shows("post 2"));

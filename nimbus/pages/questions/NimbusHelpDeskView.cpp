@@ -80,7 +80,7 @@ NimbusHelpDeskView::NimbusHelpDeskView(PageHost& page, const NimbusSettings& set
   m_rows.tableView().margin({0, system.statusBarHeight + NavView::Height, 0, 0});
   m_rows.tableView().contentInset({0, system.isAndroid() ? 10. : 4., 0, std::max(system.statusBarHeight - 20, 0.)});
   page.window().insert(Ref<HostView>(m_rows.tableView()));
-  m_rows.startRequest(true);
+  m_rows.startRequest();
 }
 
 }  // namespace kx::nimbus

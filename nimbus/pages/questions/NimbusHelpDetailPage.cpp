@@ -48,12 +48,13 @@ AnswerRows::AnswerRows(NimbusContext& nimbus, PostId feedId) : PagedRows(nimbus)
 const Operation& AnswerRows::operation() const { return URLType::AnswerList; }
 
 Record AnswerRows::fields(bool isRefresh) const {
-  Record fields = Value::map({{"feedId", m_feedId}, {"sort", nameOf(m_sort)}});
+  Record fields = Value::map({{"feedId", m_feedId}, {"sort", nameOf(isRefresh ? m_sort : m_listed)}});
   if (!isRefresh && m_untilTime > 0) fields.set("untilTime", m_untilTime);
   return fields;
 }
 
-PagedRows::Page AnswerRows::pageOf(const Value& data, bool) {
+PagedRows::Page AnswerRows::pageOf(const Value& data, bool isRefresh) {
+  if (isRefresh) m_listed = m_sort;
   m_untilTime = data["untilTime"].num();
   return {data["feeds"], data};
 }
@@ -73,17 +74,18 @@ void AnswerRows::createRow(HostCell& cell) {
   cell.make<NimbusHelpHeaderCell>(m_nimbus, [this](AnswerSortType sort) {
     m_sort = sort;
     tableView().reload();
-    startRequest(true);
+    startRequest();
   });
 }
 
 void AnswerRows::fillRow(HostCell& cell, int row) {
-  if (const auto head = cell.find<NimbusHelpHeaderCell>()) return head->fillData(m_worry, m_sort);
+  if (const auto head = cell.find<NimbusHelpHeaderCell>())
+    return head->fillData(m_worry, hasFailed() ? m_listed : m_sort);
   cell.as<NimbusHelpAnswerCell>().fillData(answerAt(row), row == 0);
 }
 
 void AnswerRows::dressEmpty(NoResultView& view) {
-  view.height(260).blockClickRefresh([this] { startRequest(true); });
+  view.height(260).blockClickRefresh([this] { startRequest(); });
 }
 void AnswerRows::fillEmpty(NoResultView& view) { view.refreshNetError(hasFailed()); }
 
@@ -153,7 +155,7 @@ void NimbusHelpDetailPage::load() {
              if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
                m_nimbus.page().after(0.5, m_life, [this] { m_nimbus.page().close(); });
            });
-  m_answers->startRequest(true);
+  m_answers->startRequest();
 }
 
 void NimbusHelpDetailPage::answer(int emotion) {

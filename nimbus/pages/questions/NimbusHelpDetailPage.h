@@ -35,7 +35,7 @@ class AnswerRows final : public PagedRows {
 
   const PostId m_feedId;
   Value m_worry = Value::map();
-  AnswerSortType m_sort = AnswerSortType::Default;
+  AnswerSortType m_sort = AnswerSortType::Default, m_listed = AnswerSortType::Default;  // as wished, and as it came
   double m_untilTime = 0;
 };
 

@@ -33,7 +33,7 @@ GameRankListView::GameRankListView(HostView& place, RoomContext& room, Type type
           "", [this](std::int64_t index, const PagedList::Done& done) { ask(index, done); }, [this] { show(); }) {
   m_table = place.add<HostTableView>().fill().indicator(false);
   makeRows<GameScoreItemView, GameRankItemView>();
-  m_table->onLoadMore(m_life, [this] { m_list.loadMore(); });
+  m_list.showIn(*m_table);
   m_empty = addEmptyView(place, type == Records ? "快去来一局游戏吧" : "快成为第一个上榜的人吧", std::move(play));
 }
 
@@ -49,13 +49,11 @@ void GameRankListView::offerRefresh() {
 
 void GameRankListView::ask(std::int64_t index, const PagedList::Done& done) {
   const Operation& operation = op::getGameRankList[m_type];
-  const bool beginsAnew = !m_list.isLoaded() || m_table->isRefreshing();
   m_room.api().call(operation, {{"index", index}, {"num", PageSize}}, m_life, [=, this](const ApiReply& reply) {
     const std::int64_t next = reply.data["index"].whole(-1);
     if (reply.ok && !m_list.isLoaded()) m_own = reply.data["botInfo"];
     done({.ok = reply.ok && reply.reply["data"],
           .rows = reply.data["list"] ? reply.data["list"] : reply.data["infos"],
-          .start = beginsAnew ? 0 : 1,
           .next = next < 0 ? index : next,
           .more = reply.data["remain"].num() > 0});
   });
@@ -63,17 +61,9 @@ void GameRankListView::ask(std::int64_t index, const PagedList::Done& done) {
 
 void GameRankListView::show() {
   const bool isNew = !std::exchange(m_wasShown, m_list.isLoaded());
-  m_table->stopRefreshing();
-  showPaging(*m_table, m_list);
   // A list whose last row has gone while it was pulled stays bare, so that it can be pulled again.
-  if (isNew || !m_refreshes) m_empty->gone(!m_list.isLoaded() || !m_list.rows().empty());
-  m_table->reload();
+  if (isNew || !m_refreshes) m_empty->gone(!m_list.isEmpty());
   changed.fire();
-}
-
-void GameRankListView::followed(const Value& entry) {
-  m_list.set(entry, "follow", 1);
-  m_table->reload();
 }
 
 }  // namespace kx::room

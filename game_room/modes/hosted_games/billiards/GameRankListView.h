@@ -28,14 +28,14 @@ class GameRankListView {
     const auto count = [this] { return int(m_list.rows().size()); };
     const auto fill = [this](auto& row, int at) { row.fillData(m_list.rows()[std::size_t(at)]); };
     if (m_type == Records) return void(m_table->rows<Score>(m_life, count, fill, std::ref(m_room)));
-    m_table->rows<Rank>(m_life, count, fill, std::ref(m_room), [this](const Value& entry) { followed(entry); });
+    m_table->rows<Rank>(m_life, count, fill, std::ref(m_room),
+                        [this](const Value& entry) { m_list.set(entry, "follow", 1); });
   }
   void offerRefresh();  // by pulling the list down
 
  private:
   void ask(std::int64_t index, const PagedList::Done& done);
   void show();
-  void followed(const Value& entry);
 
   RoomContext& m_room;
   const Type m_type;
