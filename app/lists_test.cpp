@@ -8,19 +8,23 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HttpForm.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
 
 namespace kx {
 namespace {
 
-// Says that more rows follow, wherever an answer says anything about that.
-bool promiseMore(Record answer) {
+// Says that more rows follow, wherever an answer says anything about that. Some lists of the service are one page,
+// which would come again and again: `sent` knows what has come.
+bool promiseMore(Record answer, std::set<std::string>& sent) {
   bool isPage = false;
   for (const std::string& key : answer.keys()) {
     if (key == "remain" || key == "hasMore" || key == "nextFlag" || key == "totalPages") {
       answer.set(key, key == "totalPages" ? 1000 : 1);
       isPage = true;
     } else if (answer[key].isMap()) {
-      isPage |= promiseMore(answer.part(key));
+      isPage |= promiseMore(answer.part(key), sent);
+    } else if (answer[key].isList() && !sent.insert(toJson(answer[key])).second) {
+      answer.set(key, Value::list());
     }
   }
   return isPage;
@@ -36,7 +40,9 @@ class ListsTest : public testing::TestWithParam<Opening> {
     phone.http.delay = 0.05;
     phone.http.otherwise([this](const SimulatedHttp::Request& request) {
       const Record answer = service->answer(request.path, HttpForm::read(request.body)).clone();
-      if (promiseMore(answer)) ++asked[request.path];
+      const bool goesOn = request.params["index"].num() > 0 || request.params["start"].num() > 0;
+      if (!goesOn) sent[request.path].clear();
+      if (promiseMore(answer, sent[request.path])) ++asked[request.path];
       return Value(answer);
     });
     addAllPages(phone);
@@ -46,7 +52,8 @@ class ListsTest : public testing::TestWithParam<Opening> {
     phone.advance(2);
   }
 
-  std::map<std::string, int> asked;  // for the rows of lists
+  std::map<std::string, int> asked;                   // for the rows of lists
+  std::map<std::string, std::set<std::string>> sent;  // for each path, since its first page
   TestHost phone;
   const std::shared_ptr<service::GameService> service = service::serve(phone);
 };

@@ -36,6 +36,25 @@ TEST_F(HallLists, loadMoreUntilNothingNewComes) {
   EXPECT_EQ(phone.http.count(Hall), asked);
 }
 
+// On a slow line the reader comes to the end of what the phone had kept before the server's own first page is there.
+TEST_F(HallLists, goOnFromWhatThePhoneHadKept) {
+  phone.http.on(Hall, [](const SimulatedHttp::Request& request) {
+    const int first = int(request.params["index"].num()) + 1;
+    return Value::map({{"ec", 0}, {"data", rooms(first, std::min(first + 13, 40))}});
+  });
+  open();
+  phone.advance(2);
+  phone.host.navigator.close();
+  phone.advance(1);
+  phone.http.requests.clear();
+  phone.http.delay = 1.5;
+  open();
+  for (int i = 0; i < 3; ++i) phone.drag({180, 700}, {180, 250}, 0.2);
+  for (int i = 0; i < 12; ++i) scroll(400);
+  EXPECT_TRUE(phone.shows("房间40"));
+  EXPECT_EQ(phone.http.count(Hall), 4) << "each page once, and one that brings nothing new";
+}
+
 // A newer server may send kinds of rows that this package doesn't know. They leave no hole.
 TEST_F(HallLists, leaveOutWhatTheyDontKnow) {
   Record data = rooms(1, 4);

@@ -33,6 +33,7 @@ void Dynamic2GridStyleView::loadDataFinish(const ListAnswer& answer) {
   m_firstRecommended = answer.list.firstRecommended;
   m_recommended = answer.list.recommended;
   m_recommendedStyle = answer.recommendedStyle;
+  m_more.begin(answer.more);
   m_followedPoll.doCheckOnLine(!answer.isPreview);
   m_recommendedPoll.doCheckOnLine(!answer.isPreview);
 }

@@ -83,7 +83,7 @@ void DynamicBaseView::finish(const ListAnswer& answer) {
   m_topButtonAction = answer.topButtonAction;
   m_rows = answer.list.rows;
   m_list->reload();
-  m_more.begin(answer.more);
+  m_more.begin(false);
   loadDataFinish(answer);
   m_showsPreviews = answer.isPreview;
   if (!m_showsPreviews) return;

@@ -38,7 +38,7 @@ class DynamicBaseView {
   DynamicBaseView(LiveContext& live, const LivePageLook& look);
 
   virtual void loadDataFinish(const ListAnswer& answer) = 0;  // its rows are shown by now
-  virtual void loadMore() {}
+  virtual void loadMore() {}  // most lists come whole
   virtual void viewAppear();
   virtual void viewDisappear();
 

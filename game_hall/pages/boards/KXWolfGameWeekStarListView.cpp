@@ -135,7 +135,6 @@ void KXWolfGameWeekStarListView::came(std::size_t asked, const ApiReply& reply) 
   if (!m_lastWinners[board]) m_lastWinners[board] = data["last"];
   if (!m_giftRows[board]) m_giftRows[board] = data["gift"];
   m_table->reload();
-  m_table->sayEnd();
   if (!data["self"].empty()) showOwn(data["self"]);
 }
 

@@ -330,6 +330,27 @@ TEST_F(FriendsTest, answerApplications) {
   EXPECT_TRUE(phone.shows("暂无申请"));
 }
 
+// Who is answered leaves the server's list, too, and the others move up.
+TEST_F(FriendsTest, answerEverybodyWhoHasApplied) {
+  std::vector<int> waiting;
+  for (int id = 1; id <= 30; ++id) waiting.push_back(id);
+  phone.http.on("v2/wolf/friend/applyList", [&waiting](const SimulatedHttp::Request& request) {
+    Record list = Value::list();
+    for (std::size_t at = std::size_t(request.params["index"].num()); at < waiting.size() && list.size() < 20; ++at)
+      list.add(Value::map({{"kanuid", waiting[at]}, {"relation", 2}, {"relation_name", "闺蜜"}}));
+    return Value::map({{"ec", 0}, {"data", Value::map({{"list", list}})}});
+  });
+  phone.http.on("v2/wolf/friend/reject", [&waiting](const SimulatedHttp::Request& request) {
+    std::erase(waiting, int(request.params["remoteid"].num()));
+    return parseJson(R"({"ec":0,"data":{}})");
+  });
+  open("friendship_apply_list");
+  phone.advance(0.5);
+  while (phone.findPicture("close_gray")) tapPicture("close_gray");
+  EXPECT_TRUE(waiting.empty()) << waiting.size();
+  EXPECT_TRUE(phone.shows("暂无申请"));
+}
+
 TEST_F(FriendsTest, areLoversOnlyOnce) {
   open("friendship_apply_list");
   phone.advance(0.5);

@@ -1,10 +1,13 @@
+#include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/modes/ModeFixture.h"
+#include "game_room/modes/dating/HutList.h"
 #include "game_room/pages.h"
 #include "local_service/Room.h"
 #include "local_service/attach.h"
 #include "local_service/blindDate.h"
 #include "platform/services/TextStore.h"
+#include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {
 namespace {
@@ -248,6 +251,17 @@ TEST_F(BlindDate, takesThePairAwayWhenItsCardWasSeenAndItsHutIsKnown) {
     EXPECT_THAT(take(), ElementsAre("jump hut"));
     EXPECT_TRUE(phone.shows("u4"));
     EXPECT_FALSE(phone.shows("u3") || phone.shows("u7"));
+  }
+}
+
+TEST_F(BlindDate, saysThatThereAreNoHuts) {
+  for (const std::string_view data : {R"({"lists": [], "remain": 0})", R"({"remain": 0})"}) {
+    phone.http.on("v2/wolf/dating/closeList", Value::map({{"ec", 0}, {"data", parseJson(data)}}));
+    const auto sheet = showHutList(services.room, {});
+    phone.advance(0.6);
+    EXPECT_TRUE(phone.shows("暂无数据")) << data;
+    sheet->dismiss();
+    phone.advance(0.6);
   }
 }
 

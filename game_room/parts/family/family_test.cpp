@@ -172,6 +172,18 @@ TEST_F(FamilyTest, callsTheOwnClanForThoseWhoHaveGivenEnough) {
   EXPECT_THAT(take(), ElementsAre("card 3 2"));
 }
 
+TEST_F(FamilyTest, looksFurtherWhenTheFirstPageHoldsOnlyWhoeverCalls) {
+  phone.http.on(Callable, [](const auto& request) {
+    return parseJson(request.params["start"].num() == 0
+                         ? R"({"ec":0,"data":{"remain":1,"index":20,"list":[{"kanuid":7,"name":"自己"}]}})"
+                         : R"({"ec":0,"data":{"remain":0,"list":[{"kanuid":3,"name":"阿远"}]}})");
+  });
+  openCard(R"({"self_family":{"id":7,"level":2,"contribution":1000}})");
+  tap("叫人");
+  EXPECT_TRUE(phone.shows("阿远"));
+  EXPECT_FALSE(phone.shows("暂无数据"));
+}
+
 TEST_F(FamilyTest, invitesToTheBattleOnce) {
   const Ref<HostView> page = makeFamilyBattleGuide(
       room.page(), [this] { log.push_back("close"); }, [this] { log.push_back("go"); });

@@ -138,6 +138,32 @@ TEST_F(BoardsTest, ranksCharmOfTodayAndYesterday) {
   EXPECT_EQ(phone.http.count(People), 3) << "each list is asked for once";
 }
 
+// Both days share the list on the screen, but not its end.
+TEST_F(BoardsTest, readsTodayOnAfterALookAtYesterday) {
+  phone.http.on(People, [](const auto& request) {
+    const int start = int(request.params["start"].num()), last = request.params["flag"].num() == 1 ? 25 : 3;
+    Record rows = Value::list();
+    for (int id = start + 1; id <= std::min(start + 20, last); ++id)
+      rows.add(Value::map({{"kanuid", id}, {"name", "人" + std::to_string(id)}}));
+    return Value::map(
+        {{"ec", 0},
+         {"data", Value::map({{"lists", rows}, {"index", start + 20}, {"remain", last > start + 20 ? 1 : 0}})}});
+  });
+  openRank(0);
+  const auto read = [this] {
+    for (int i = 0; i < 4; ++i) phone.drag({180, 760}, {180, 400}, 0.1), phone.advance(0.3);
+  };
+  phone.http.delay = 2;
+  read();
+  tap("昨日魅力榜");  // while the next page of today is on its way
+  phone.advance(3);
+  tap("今日实时榜");
+  read();
+  phone.advance(3);
+  read();
+  EXPECT_TRUE(phone.shows("人25"));
+}
+
 // ---- The best of the running mode
 
 TEST_F(BoardsTest, showsTheBestOfTheDay) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "local_service/attach.h"
 #include "nimbus/pages/detail/DetailFixture.h"
@@ -353,6 +354,49 @@ TEST_F(DetailTest, countsWhatIsDeleted) {
     EXPECT_EQ(lastPosted(Theme5)["commentid"].text(), each.under);
     EXPECT_EQ(says(), each.after);
   }
+}
+
+// The service counts on from the shorter list.
+TEST_F(DetailTest, leavesNobodyOutBehindADeletedComment) {
+  std::vector<std::string> all;
+  for (int i = 1; i <= 25; ++i) all.push_back(std::to_string(i));
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, [&all](const auto& request) {
+    std::vector<Value> rows;
+    const std::size_t index = std::size_t(request.params["index"].num());
+    for (std::size_t at = index; at < all.size() && rows.size() < 20; ++at)
+      rows.push_back(comment(all[at], R"({"user": {"userId": "7"}, "isCommentOwner": 1})"));
+    const Value numbers = Value::map({{"index", index}, {"count", 20}, {"remain", all.size() > index + 20 ? 1 : 0}});
+    return page(rows, toJson(numbers));
+  });
+  phone.http.on(Del, [&all](const auto& request) {
+    std::erase(all, request.params["commentid"].text());
+    return ok({});
+  });
+  open();
+  phone.press(phone.find("says 2")->frameInWindow().center(), 0.7);
+  phone.advance(0.5);
+  tap("删除评论");
+  std::set<std::string> seen;
+  for (int i = 0; i < 30; ++i) {
+    for (const std::string& text : says()) seen.insert(text);
+    phone.drag({187, 500}, {187, 300}, 0.5);
+    phone.advance(0.5);
+  }
+  EXPECT_EQ(seen, std::set(all.begin(), all.end()));
+}
+
+TEST_F(DetailTest, keepsACommentThatIsWrittenBeforeTheOthersCome) {
+  phone.http.on(Profile, detail());
+  phone.http.hold(Lists);
+  phone.http.on(Add, ok(comment("own")));
+  open();
+  phone.tap(Point{100, 775});
+  phone.advance(0.3);
+  write("own");
+  phone.http.answer(Lists, page({comment("a"), comment("b")}));
+  phone.advance(0.5);
+  EXPECT_EQ(says(), (std::vector<std::string>{"own", "a", "b"}));
 }
 
 TEST_F(DetailTest, letsTheOwnerOfThePostDeleteAtOnce) {

@@ -242,6 +242,22 @@ TEST_F(WorryPageTest, listsAnswersInTheChosenOrder) {
   EXPECT_FALSE(phone.shows("answer 1"));
 }
 
+TEST_F(WorryPageTest, keepsItsOrderWhenTheOtherOneDoesNotCome) {
+  phone.http.on(Answers, page(Value::list({answer("1"), answer("2")}), 5));
+  open();
+  phone.http.fail(Answers);
+  phone.tap("默认");
+  phone.advance(0.6);
+  phone.tap("最新");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("默认") && phone.shows("answer 1"));
+  phone.http.on(Answers, page(Value::list({answer("3")})));
+  phone.drag({187, 500}, {187, 300});
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.last(Answers).params["sort"].text(), "default");
+  EXPECT_TRUE(phone.shows("answer 1") && phone.shows("answer 3"));
+}
+
 TEST_F(WorryPageTest, putsANewAnswerFirst) {
   phone.http.on(Answers, page(Value::list()));
   phone.http.on("v4/nimbus/feed/emotionContent", ok(Value::map({{"comfortContent", "There, there"}})));
