@@ -137,6 +137,8 @@ void PagedList::replace(const Value& row, const Value& by) {
 
 void PagedList::insertFirst(const Value& row) {
   m_rows.insert(m_rows.begin(), row);
+  m_ids.insert(m_idOf(row));
+  for (Start& page : m_pages) ++page.before;
   m_shown(false);
 }
 

@@ -1,6 +1,7 @@
 #include "nimbus/core/widgets/PagedRows.h"
 
 #include <cmath>
+#include <utility>
 
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -18,10 +19,11 @@ constexpr std::string_view EndId = "NoMoreData", EmptyId = "NoResult";
 
 }  // namespace
 
-PagedRows::PagedRows(NimbusContext& nimbus)
+PagedRows::PagedRows(NimbusContext& nimbus, PagedList::IdOf idOf)
     : m_nimbus(nimbus),
       m_list(
-          "", [this](std::int64_t index, const PagedList::Done& done) { ask(index, done); }, [this] { showEmpty(); }),
+          std::move(idOf), [this](std::int64_t index, const PagedList::Done& done) { ask(index, done); },
+          [this] { showEmpty(); }),
       m_table(makeRef<HostTableView>()) {
   m_table->fill().indicator(false).adapter(m_life, *this);
   m_table->onRefresh(m_life, [this] { startRequest(); });
@@ -38,8 +40,9 @@ void PagedRows::ask(std::int64_t index, const PagedList::Done& done) {
   const Value params = fields(isRefresh).set("index", index).set("count", PageSize);
   m_nimbus.api().call(operation(), params, m_list.question(), [this, isRefresh, done](const ApiReply& reply) {
     m_hasFailed = !reply.ok;
-    if (!reply.ok || !reply.reply["data"].isMap()) return done({});
-    const Page page = pageOf(reply.data, isRefresh);
+    const Value data = reply.ok ? dataOf(reply) : Value();
+    if (!data) return done({});
+    const Page page = pageOf(data, isRefresh);
     const Value& numbers = page.numbers;
     const bool hasMore = numbers["remain"].num() > 0, hasRows = !isRefresh || !page.rows.empty();
     m_end = hasMore ? Open : NoMoreData;
@@ -49,6 +52,8 @@ void PagedRows::ask(std::int64_t index, const PagedList::Done& done) {
           .more = hasMore && page.mayGoOn && hasRows});
   });
 }
+
+Value PagedRows::dataOf(const ApiReply& reply) const { return reply.reply["data"].isMap() ? reply.data : Value(); }
 
 void PagedRows::showEmpty() {
   if (items().empty()) m_end = saysNothing() ? NoResult : Open;

@@ -26,7 +26,9 @@ class PagedRows : protected HostListAdapter {
   HostTableView& tableView() const { return *m_table; }
 
  protected:
-  explicit PagedRows(NimbusContext& nimbus);  // the list waits for its place
+  // The list waits for its place. `idOf` tells rows apart that may come twice, as others are written meanwhile.
+  explicit PagedRows(
+      NimbusContext& nimbus, PagedList::IdOf idOf = [](const Value&) { return std::string(); });
 
   // ---- What a list says of itself
   virtual const Operation& operation() const = 0;
@@ -36,6 +38,7 @@ class PagedRows : protected HostListAdapter {
     Value rows, numbers;  // among these "index", "count" and "remain"
     bool mayGoOn = true;
   };
+  virtual Value dataOf(const ApiReply& reply) const;           // absent: there is no page in it
   virtual Page pageOf(const Value& data, bool isRefresh) = 0;  // takes in whatever else has come
 
   virtual bool hasHead() const { return false; }

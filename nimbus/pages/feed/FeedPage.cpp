@@ -133,6 +133,7 @@ void FeedPage::succeeded(FeedList* list, const Value& reply, bool isRefresh) {
 
 void FeedPage::failed(FeedList* list, const ApiReply& reply) {
   sendTaskLog("fail");
+  if (list && list->paging.held) list->fillData(std::exchange(list->paging.held, Record()), true, false);
   if (list) list->loadError();
   if (reply.code != Refusal::NotRegistered) return;
   if (list) list->more().lost();

@@ -54,8 +54,8 @@ TEST_F(FeedPageTest, showsEveryKindOfPost) {
   }
   for (const std::string text :
        {"小云穹公约更新：对每一颗星星温柔一点", "给自己煮一碗面", "18\"", "云穹热议", "4人回复", "去看回复 3条",
-        "室友总在半夜打电话，我该怎么开口？", "去听听", "它终于想明白了：这个两脚兽，是自己猫。", "去看看",
-        "加入 ›", "25人", "到达了小云穹的尽头"}) {
+        "室友总在半夜打电话，我该怎么开口？", "去听听", "它终于想明白了：这个两脚兽，是自己猫。", "去看看", "加入 ›",
+        "25人", "到达了小云穹的尽头"}) {
     EXPECT_THAT(seen, testing::Contains(text));
   }
   const Value& second = phone.http.last(Hot).params;
@@ -105,6 +105,23 @@ TEST_F(FeedPageTest, fillsAShortFirstPageUpBeforeItShowsIt) {
   open();
   phone.advance(1);
   EXPECT_THAT(shown(), ElementsAre());
+  phone.advance(1);
+  EXPECT_THAT(shown(), ElementsAre("1", "2", "3"));
+}
+
+TEST_F(FeedPageTest, showsAShortFirstPageAloneWhenTheNextIsLost) {
+  phone.http.on(Hot, [this](const auto& request) {
+    if (request.params["pageInfo"].text().empty())
+      phone.page().post(phone.page().life(), [this] { phone.http.fail(Hot); });
+    return feed(posts({"1", "2"}), 1);
+  });
+  phone.http.delay = 0.1;
+  open();
+  phone.advance(5);
+  EXPECT_THAT(shown(), ElementsAre("1", "2"));
+  EXPECT_LE(phone.http.count(Hot), 3);
+  phone.http.on(Hot, feed(posts({"3"}), 0));
+  phone.drag({187, 500}, {187, 300});
   phone.advance(1);
   EXPECT_THAT(shown(), ElementsAre("1", "2", "3"));
 }

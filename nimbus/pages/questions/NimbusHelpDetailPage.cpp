@@ -41,7 +41,8 @@ StatisticRecord recordOf(std::string_view requireId, const Value& answer) {
 
 // ---- AnswerRows
 
-AnswerRows::AnswerRows(NimbusContext& nimbus, PostId feedId) : PagedRows(nimbus), m_feedId(std::move(feedId)) {
+AnswerRows::AnswerRows(NimbusContext& nimbus, PostId feedId)
+    : PagedRows(nimbus, [](const Value& row) { return row["source"]["feedid"].text(); }), m_feedId(std::move(feedId)) {
   tableView().refreshEnabled(false);
 }
 
@@ -52,6 +53,8 @@ Record AnswerRows::fields(bool isRefresh) const {
   if (!isRefresh && m_untilTime > 0) fields.set("untilTime", m_untilTime);
   return fields;
 }
+
+Value AnswerRows::dataOf(const ApiReply& reply) const { return reply.reply["data"].isMap() ? reply.data : reply.reply; }
 
 PagedRows::Page AnswerRows::pageOf(const Value& data, bool isRefresh) {
   if (isRefresh) m_listed = m_sort;

@@ -23,6 +23,7 @@ class AnswerRows final : public PagedRows {
  private:
   const Operation& operation() const override;
   Record fields(bool isRefresh) const override;
+  Value dataOf(const ApiReply& reply) const override;
   Page pageOf(const Value& data, bool isRefresh) override;
   bool hasHead() const override { return true; }
   void createRow(HostCell& cell) override;

@@ -258,6 +258,17 @@ TEST_F(WorryPageTest, keepsItsOrderWhenTheOtherOneDoesNotCome) {
   EXPECT_TRUE(phone.shows("answer 1") && phone.shows("answer 3"));
 }
 
+// Somebody answers while one reads: the last answer of the first page has moved to the next one.
+TEST_F(WorryPageTest, listsAnAnswerOnce) {
+  phone.http.on(Answers, [](const auto& request) {
+    return request.params["index"].num() == 0 ? page(Value::list({answer("1"), answer("2")}), 5)
+                                              : page(Value::list({answer("2"), answer("3")}));
+  });
+  open();
+  EXPECT_EQ(std::ranges::count(phone.texts(), "answer 2"), 1);
+  EXPECT_TRUE(phone.shows("answer 3"));
+}
+
 TEST_F(WorryPageTest, putsANewAnswerFirst) {
   phone.http.on(Answers, page(Value::list()));
   phone.http.on("v4/nimbus/feed/emotionContent", ok(Value::map({{"comfortContent", "There, there"}})));
