@@ -52,7 +52,7 @@ TEST_F(HostedGameVisit, leadsFromTheHallIntoSomebodysRoom) {
   phone.tapPicture("close_gray");  // a room that the hall recommends
   phone.advance(1);
   tap("游戏");
-  tap("小游戏");
+  tap("飞行棋");
   phone.advance(3);
   playARound();
   EXPECT_TRUE(phone.findPicture("seat_captain")) << "the room sees who leads";
@@ -70,12 +70,12 @@ TEST_F(HostedGameVisit, findsWhomTheUserHasFollowed) {
   for (const Size screen : {Size{375, 812}, Size{900, 800}}) {
     phone.host.system.screen = screen;
     phone.open("KXWolfMain.vela",
-               Value::map({{"roomid", "1107"}, {"follow_kanuid", "35"}, {"show_follow_tips", 1}, {"enter_type", 2}}));
+               Value::map({{"roomid", "1107"}, {"follow_kanuid", "63"}, {"show_follow_tips", 1}, {"enter_type", 2}}));
     phone.advance(3);
     const HostView* tip = phone.find("在这里，点击头像打个招呼吧");
     ASSERT_TRUE(tip);
     const HostView& pointer = *tip->parent()->children().back();
-    EXPECT_NEAR(pointer.frameInWindow().center().x, phone.findPicture("portrait_11")->frameInWindow().center().x, 1);
+    EXPECT_NEAR(pointer.frameInWindow().center().x, phone.findPicture("portrait_63")->frameInWindow().center().x, 1);
   }
 }
 
@@ -104,7 +104,6 @@ TEST_F(HostedGameVisit, winsAtBilliards) {
   phone.advance(3);
   tap("加入游戏");
   EXPECT_TRUE(phone.findPicture("seat_captain"));
-  tap("准备");
   tap("开始");
   tap("结束这局");
   EXPECT_TRUE(phone.shows("晋升为白银球手"));

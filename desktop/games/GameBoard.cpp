@@ -107,6 +107,11 @@ void GameBoard::draw() {
   if (isToldByRoom()) drawLinks();
 }
 
+// Where the room tells of the game, its seats show whoever leads as ready.
+bool GameBoard::isReadyByItself(const Value& player) const {
+  return isToldByRoom() && sameId(player["uid"], m_table["captain"]);
+}
+
 void GameBoard::drawPlayers() {
   HostLinearLayout* row = nullptr;
   int count = 0;
@@ -121,7 +126,8 @@ void GameBoard::drawPlayers() {
         .border(leads ? 2 : 1, leads ? Gold : white(0.2))
         .onTap([this, player] { m_news.tapped(player); });
     place.add<HostLabel>().text(player["name"].text()).font(11).color(white(0.9)).maxWidth(60).marginTop(4);
-    const std::size_t status = std::size_t(std::clamp(int(player["status"].whole()), 0, 2));
+    const int shown = std::clamp(int(player["status"].whole()), 0, 2);
+    const std::size_t status = shown == NotReady && isReadyByItself(player) ? Ready : shown;
     place.add<HostLabel>().text(StatusWords[status]).font(10).color(status ? Gold : white(0.5)).marginTop(1);
   }
   if (count == 0) m_column->add<HostLabel>().text("还没有人加入").font(13).color(white(0.6));
@@ -155,8 +161,9 @@ void GameBoard::drawButtons() {
   addButton(row, "离开", Quiet, pressing("leave"));
   if (status == Plays) return addButton(row, "结束这局", Blue, [this] { move("playing", false); });
   if (m_table["running"].flag()) return;
-  if (status == NotReady) return addButton(row, "准备", Blue, pressing("ready"));
-  addButton(row, "取消准备", Quiet, pressing("cancelReady"));
+  const bool isAsked = !isReadyByItself(own(m_table));
+  if (status == NotReady && isAsked) return addButton(row, "准备", Blue, pressing("ready"));
+  if (isAsked) addButton(row, "取消准备", Quiet, pressing("cancelReady"));
   if (sameId(m_table["captain"], own(m_table)["uid"])) addButton(row, "开始", Blue, pressing("start"));
 }
 

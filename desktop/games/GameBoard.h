@@ -49,6 +49,7 @@ class GameBoard {
   void drawResult();
   void drawButtons();
   void drawLinks();
+  bool isReadyByItself(const Value& player) const;
   bool isToldByRoom() const { return m_table["game"]["toldByRoom"].flag(); }
   void addButton(HostLinearLayout& row, std::string_view text, Color ground, std::function<void()> tapped);
   void press(std::string_view button) const { m_news.pressed(button); }
