@@ -7,6 +7,7 @@
 
 #include "platform/Host.h"
 #include "platform/services/Goto.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 
 namespace kx {
@@ -25,6 +26,10 @@ constexpr Known Places[] = {
     {"LiveSettings.vela", "直播设置"},
     {"service.html", "客服反馈"},
     {"report.html", "举报"},
+    {"roomGradeRank", "房间排名"},
+    {"roomGradeRule", "房间等级"},
+    {"wolfPromotionBroadcast", "寻人广播"},
+    {"lantern_fair", "冬夜灯会"},
     {"phone.html", "绑定手机"},
     {"zhima_certificate", "实名认证"},
     {"my_gift_list", "我的收益"},
@@ -70,6 +75,9 @@ void tellOfElsewhere(Host& host, std::function<void(const std::string& note)> sa
     const auto service = std::ranges::find(Services, call, &Known::mark);
     if (service != std::end(Services)) say(noteOn(service->name));
   };
+  // The room only tells the cube's own page that it was tapped.
+  host.events.on(
+      "wolf_cube_click", host.life(), [say](const Value&) { say(noteOn("幸运魔方")); }, WebSide);
 }
 
 }  // namespace kx

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "foundation/text/ShortNumber.h"
+#include "foundation/widgets/safeClick.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourPresenter.h"
@@ -13,14 +14,15 @@ namespace kx::room {
 namespace {
 
 constexpr Size Card{162.5, 112};
-constexpr double Head = 40, Giver = 26;
+constexpr double Head = 40, Giver = 26, TapPause = 1;
 constexpr Color Gold{255, 214, 120}, Violet{142, 108, 255};
 
 }  // namespace
 
 KXWOLFRoomFourAudioSeatItem::KXWOLFRoomFourAudioSeatItem(RoomContext& given, KXWolfRoomModeFourPresenter& mode,
                                                          HostView& seat, int position)
-    : FourAudioSeat(given, mode, seat, position, {.side = Head, .ripple = 3, .menuAtLeft = false, .tapPause = 1}) {
+    : FourAudioSeat(given, mode, seat, position,
+                    {.side = Head, .ripple = 3, .menuAtLeft = false, .tapPause = TapPause}) {
   seat.size(Card.width, Card.height);
   HostView& ground = seat.add<HostView>().fill().corner(14).border(0.5, white(0.16));
   ground.background(Gradient{{white(0.16), white(0.05)}, Gradient::TopToBottom}).sendToBack();
@@ -30,6 +32,12 @@ KXWOLFRoomFourAudioSeatItem::KXWOLFRoomFourAudioSeatItem(RoomContext& given, KXW
   buildLines(seat);
   buildGivers(seat);
   headView().bringToFront();  // its tips lie over the name
+  // A free seat is the whole card for a finger.
+  seat.onTap([this, &seat, position] {
+    if (!m_isFree) return;
+    safeClick(room().page(), seat, TapPause);
+    this->mode().tapFreeSeat(position);
+  });
 }
 
 void KXWOLFRoomFourAudioSeatItem::buildLines(HostView& seat) {
@@ -52,6 +60,7 @@ void KXWOLFRoomFourAudioSeatItem::updateUI(const KXWolfRoomUserModel& user) {
   FourAudioSeat::updateUI(user);
   const auto& guest = static_cast<const KXWolfRoomModeFourMediaGuestModel&>(user);
   const bool seated = guest.isHaveSeatUser();
+  m_isFree = !seated;
   m_name->text(seated ? guest.name : "虚位以待").color(white(seated ? 1 : 0.7));
   m_valueRow->hidden(!seated);
   m_value->text(shortNumber(guest.like_value));
