@@ -1,5 +1,6 @@
 #include "app/LocalService.h"
 
+#include <random>
 #include <utility>
 
 #include "app/readMedia.h"
@@ -11,18 +12,19 @@
 
 namespace kx {
 
-LocalService::LocalService(DesktopPhone& phone)
-    : m_phone(phone), m_service(phone.host.loop, settings()), m_wire(m_service, address()) {
+LocalService::LocalService(DesktopPhone& phone, bool byChance)
+    : m_phone(phone), m_service(phone.host.loop, settings(byChance)), m_wire(m_service, address()) {
   phone.host.user.avatar = m_service.settings().person["avatar"].text();
   service::attachVoices(m_service, phone.host);
   service::attachHall(m_service, phone.host);
   listen();
 }
 
-service::ServiceSettings LocalService::settings() const {
+service::ServiceSettings LocalService::settings(bool byChance) const {
   service::ServiceSettings settings;
   settings.socketPort = m_sockets.port();
   settings.data = findFolder("local_service/data").toStdString();
+  if (byChance) settings.draw = [] { return int(std::random_device()() % 10'000); };
   settings.unixTime = [&host = m_phone.host] { return host.unixTime(); };
   settings.secondsEastOfUtc = m_phone.host.system.secondsEastOfUtc;
   return settings;

@@ -13,13 +13,14 @@ class DesktopPhone;
 // The small game service, reached by the phone as a real one is: over HTTP and a message socket.
 class LocalService {
  public:
-  explicit LocalService(DesktopPhone& phone);
+  // `byChance`: what is left to chance comes out anew at each visit. Else pages can be compared.
+  LocalService(DesktopPhone& phone, bool byChance);
 
   std::string address() const { return "http://127.0.0.1:" + std::to_string(m_http.port()) + '/'; }
 
  private:
   void listen();
-  service::ServiceSettings settings() const;
+  service::ServiceSettings settings(bool byChance) const;
 
   DesktopPhone& m_phone;
   HttpServer m_http;

@@ -26,7 +26,7 @@ class LocalServiceTest : public testing::Test {
   char* words[2] = {name, nullptr};
   const QApplication application{count, words};
   DesktopPhone phone{{}};
-  const LocalService service{phone};
+  const LocalService service{phone, false};
   service::Visitor visitor;  // knows what a phone sends
 };
 

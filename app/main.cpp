@@ -44,7 +44,7 @@ using namespace kx;
 
 // A phone with its service and all pages.
 struct Phone : DesktopPhone {
-  explicit Phone(Settings settings) : DesktopPhone(std::move(settings)) {
+  explicit Phone(const Settings& settings) : DesktopPhone(settings), service(*this, !settings.folder.empty()) {
     watchErrors(host);
     addGalleryPages(host, service.address());
     room::addGameRoomPages(host, roomSettings(service.address()));
@@ -71,7 +71,7 @@ struct Phone : DesktopPhone {
     tellOfElsewhere(host, [this](const std::string& note) { screen.glass().say(note); });
     addClanChat(host);
   }
-  LocalService service{*this};
+  LocalService service;
 };
 
 void addMenu(PhoneWindow& window, Host& host) {

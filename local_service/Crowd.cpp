@@ -21,7 +21,7 @@
 namespace kx::service {
 namespace {
 
-constexpr int RoomSynced = 526;
+enum Push : int { RoomSynced = 526, CharmRises = 530, NobilityRises = 540 };
 
 using Act = void (*)(Crowd& crowd, const Value& user, const Value& step);
 
@@ -40,7 +40,7 @@ void enter(Crowd& crowd, const Value& user, const Value&) {
 // In a hut the record says how long the two have been together, and how close they are.
 void sync(Crowd& crowd, const Value&, const Value&) {
   const Room& room = crowd.room();
-  const Record record = room.info().clone().set("eventid", RoomSynced);
+  const Record record = room.info().clone().set("eventid", int(RoomSynced));
   crowd.room().push(love_hut::isHut(room) ? love_hut::welcome(room, record, crowd.now()) : Value(record));
 }
 
@@ -58,24 +58,48 @@ void switchMicrophone(Crowd& crowd, const Value& user, const Value& step) {
   }
 }
 
+// For the one who is sold, with what he has asked for, unless the step says otherwise.
 void bid(Crowd& crowd, const Value& user, const Value& step) {
-  const std::string seller = crowd.room().info()["seller_info"]["kanuid"].text();
-  auction::bid(crowd.room(), user, step["whom"].text(seller), giftRecord(step["gift"].text()),
+  const Value seller = crowd.room().info()["seller_info"];
+  const std::string gift = step["gift"].text(seller["auction_info"]["gift_info"]["id"].text());
+  auction::bid(crowd.room(), user, step["whom"].text(seller["kanuid"].text()), giftRecord(gift),
                int(step["count"].whole(1)));
 }
 
 // Only who isn't one yet becomes a manager, and only a manager ceases to be one.
-void appoint(Crowd& crowd, const Value& user, const Value& step) {
+void appoint(Crowd& crowd, const Value&, const Value& step) {
   Room& room = crowd.room();
-  const Value whom = room.find(fill(step["whom"], crowd.known(user)).text());
+  const Value whom = room.find(step["whom"].text());
   const bool ends = step["ends"].flag();
   if (whom && room.managedBy(whom["kanuid"].text()) == ends) changeManager(room, whom, !ends);
 }
 
-// Players are called for while one can sit down.
-bool isSaidNow(Room& room, const Value& words) {
-  const int flag = room.seats().gameFlag();
-  return !words["callsPlayers"].flag() || (!room.isClosed(flag) && room.seats().free({flag, 0}));
+// Nobody reaches the same level twice, also at a later visit.
+bool rises(Record levels, std::string_view level, const Value& to) {
+  if (levels[level].whole() >= to.whole()) return false;
+  levels.set(level, to);
+  return true;
+}
+
+void riseInNobility(Crowd& crowd, const Value& user, const Value& step) {
+  if (!rises(crowd.personById(user["kanuid"].text()), "nobility_level", step["to"])) return;
+  crowd.room().push(Value::map({{"eventid", int(NobilityRises)},
+                                {"kanuid", user["kanuid"]},
+                                {"nobleLevel", step["to"]},
+                                {"avatarUrl", user["avatar"]},
+                                {"tip1", user["name"]},
+                                {"tip2", step["text"]},
+                                {"tip", step["praise"]}}));
+}
+
+void riseInCharm(Crowd& crowd, const Value& user, const Value& step) {
+  const Record profile = crowd.personById(user["kanuid"].text()).part("profile", Value::map());
+  if (!rises(profile, "charm_level", step["to"])) return;
+  crowd.room().push(Value::map({{"eventid", int(CharmRises)},
+                                {"kanuid", user["kanuid"]},
+                                {"name", user["name"]},
+                                {"icon", user["avatar"]},
+                                {"charmLevel", step["to"]}}));
 }
 
 // What a step of a script can say that somebody does.
@@ -83,7 +107,7 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
     {"enters", enter},
     {"leaves", leave},
     {"says", [](Crowd& crowd, const Value& user, const Value& step) {
-       if (isSaidNow(crowd.room(), step)) crowd.room().say(user, step["line"]);
+       crowd.room().say(user, crowd.oneOf(step["line"]));
      }},
     {"applies", [](Crowd& crowd, const Value& user, const Value& step) {
        if (crowd.room().isClosed(crowd.room().seats().gameFlag())) return;
@@ -95,8 +119,8 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
     {"stands", [](Crowd& crowd, const Value& user, const Value&) { crowd.room().stand(user["kanuid"].text()); }},
     {"pauses", [](Crowd& crowd, const Value& user, const Value& step) { crowd.pause(user, step); }},
     {"appoints", appoint},
-    {"masks", [](Crowd& crowd, const Value& user, const Value& step) {
-       crowd.room().wearMask(user["kanuid"].text(), !step["ends"].flag());
+    {"masks", [](Crowd& crowd, const Value& user, const Value& step) {  // himself, or somebody else
+       crowd.room().wearMask(step["whom"].text(user["kanuid"].text()), !step["ends"].flag());
      }},
     {"switches", switchMicrophone},
     {"speaks", [](Crowd& crowd, const Value& user, const Value& step) {
@@ -115,13 +139,13 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
        matchmaking::refuseAll(crowd.room(), user["kanuid"].text());
      }},
     {"warms", [](Crowd& crowd, const Value& user, const Value& step) {
-       const std::string whom = fill(step["whom"], crowd.known(user)).text();
-       const bool isThere = !step["whom"] || crowd.room().seats().find(whom);
+       const std::string whom = step["whom"].text();
+       const bool isThere = whom.empty() || crowd.room().seats().find(whom);
        if (isThere) warm(crowd.room(), user, whom, static_cast<int>(step["hearts"].whole()));
      }},
     {"sells", [](Crowd& crowd, const Value& user, const Value& step) {
-       auction::start(crowd.room(), user["kanuid"].text(), step["relation"].text(), step["time"].text(),
-                      giftRecord(step["gift"].text()));
+       auction::start(crowd.room(), user["kanuid"].text(), crowd.oneOf(step["relation"]).text(),
+                      crowd.oneOf(step["time"]).text(), giftRecord(crowd.oneOf(step["gift"]).text()));
      }},
     {"gives", [](Crowd& crowd, const Value& user, const Value& step) {
        std::vector<std::string> whom;
@@ -136,8 +160,8 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
     {"lights", [](Crowd& crowd, const Value& user, const Value& step) {
        blind_date::light(crowd.room(), user["kanuid"].text(), int(step["lamp"].whole(blind_date::On)));
      }},
-    {"loves", [](Crowd& crowd, const Value& user, const Value& step) {
-       blind_date::love(crowd.room(), fill(step["whom"], crowd.known(user)).text(), true);
+    {"loves", [](Crowd& crowd, const Value&, const Value& step) {
+       blind_date::love(crowd.room(), step["whom"].text(), true);
      }},
     {"courts", [](Crowd& crowd, const Value&, const Value& step) {
        blind_date::court(crowd.room(), step["whom"].text(), !step["ends"].flag());
@@ -146,8 +170,8 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
        blind_date::choose(crowd.room(), step["whom"].text());
      }},
     {"announces", [](Crowd& crowd, const Value&, const Value&) { blind_date::announce(crowd.room()); }},
-    {"matches", [](Crowd& crowd, const Value& user, const Value& step) {
-       blind_date::match(crowd.room(), fill(step["whom"], crowd.known(user)).text());
+    {"matches", [](Crowd& crowd, const Value&, const Value& step) {
+       blind_date::match(crowd.room(), step["whom"].text());
      }},
     {"supports", [](Crowd& crowd, const Value&, const Value& step) {
        blind_date::support(crowd.room(), step["whom"].text(), int(step["hearts"].whole()));
@@ -181,66 +205,126 @@ constexpr std::pair<std::string_view, Act> Acts[] = {
      }},
     {"syncs", sync},
     {"invites", [](Crowd& crowd, const Value&, const Value&) { crowd.invitePerson(); }},
-    {"pushes", [](Crowd& crowd, const Value& user, const Value& step) {
-       crowd.room().push(fill(step["packet"], crowd.known(user)));
-     }},
+    {"risesInNobility", riseInNobility},
+    {"risesInCharm", riseInCharm},
+    {"pushes", [](Crowd& crowd, const Value&, const Value& step) { crowd.room().push(step["packet"]); }},
 };
+
+Act actOf(std::string_view does) {
+  const auto act = std::ranges::find(Acts, does, [](const auto& each) { return each.first; });
+  if (act == std::end(Acts)) throw std::runtime_error("Nobody in a room's script can do this: " + std::string(does));
+  return act->second;
+}
 
 }  // namespace
 
-Crowd::Crowd(Loop& loop, Room& room, const Value& file, const Value& people, std::string_view person)
+Crowd::Crowd(Loop& loop, Room& room, const Value& file, Record people, std::string_view person, int draw)
     : m_loop(loop),
       m_room(room),
       m_file(file),
-      m_people(people),
+      m_people(std::move(people)),
       m_person(person),
       m_voices(loop, room),
-      m_guests(loop, room, person) {
+      m_guests(loop, room, person, draw),
+      m_script(loop, [this](const Value& step, int round) { play(step, round); }),
+      m_stageScript(loop, [this](const Value& step, int round) { play(step, round); }),
+      m_turn(draw),
+      m_reply(draw) {
   room.onChange = [this] { lookSoon(); };
 }
 
-Value Crowd::known(const Value& user) const {
+Record Crowd::known(const Value& user) const {
   return Value::map({{"who", user},
                      {"me", m_room.find(m_person)},
                      {"room", m_room.info()},
-                     {"clock", std::int64_t(now())}});  // by which phones tell old news from new
+                     {"deal", m_room.rules()["deals"][0]},  // the last one
+                     {"clock", std::int64_t(now())}});      // by which phones tell old news from new
 }
 
 double Crowd::now() const { return m_loop.now(); }
 
+// ---- Scripts
+
 void Crowd::followScript() {
-  m_step = 0;
-  next();
+  m_follows = true;
+  m_script.begin(m_file);
+  followStage();
 }
 
-void Crowd::next() {
-  const Value script = m_file["script"];
-  if (script.empty()) return;
-  const double since = m_step ? script[m_step - 1]["at"].num() : 0;
-  if (m_step == script.size()) {
-    m_loop.after(std::max(m_file["round"].num() - since, 1.), m_life, [this] { followScript(); });
-    return;
+void Crowd::changeGame(const Value& file) {
+  m_file = file;
+  m_stage.clear();
+  arrive(file);
+  followScript();
+}
+
+void Crowd::arrive(const Value& file) {
+  constexpr double Apart = 0.6;
+  m_arrivals.restart();
+  double when = 0;
+  for (const Value& id : file["people"].items()) {
+    if (id.text() == m_person) continue;
+    m_loop.after(when += Apart, m_arrivals, [this, user = m_people[id.text()], seat = file["seated"][id.text()]] {
+      enter(*this, user, {});
+      if (seat) m_room.sit(user["kanuid"].text(), {int(seat[0].whole()), int(seat[1].whole())});
+    });
   }
-  const Value step = script[m_step++];
-  m_loop.after(step["at"].num() - since, m_life, [this, step] {
-    play(step);
-    next();
-  });
 }
 
-void Crowd::play(const Value& step) {
-  const std::string does = step["does"].text();
-  const auto act = std::find_if(std::begin(Acts), std::end(Acts), [&](const auto& each) { return each.first == does; });
-  if (act == std::end(Acts)) throw std::runtime_error("Nobody in a room's script can do this: " + does);
-  const Value user = actor(step);
-  if (user.isNone() || !sameId(user["kanuid"], m_person)) act->second(*this, user, step);
+void Crowd::followStage() {
+  const std::string stage = m_room.info()["stage"].text("0");
+  if (!m_follows || m_stage == stage) return;
+  m_stage = stage;
+  ++m_turn;
+  m_stageScript.begin(m_file["stages"][stage]);
 }
 
-Value Crowd::actor(const Value& step) {
-  const std::string who = step["who"].text();
-  if (!who.starts_with('@')) return m_people[who];
+void Crowd::play(const Value& step, int round) {
+  const Act act = actOf(step["does"].text());
+  const Value user = actor(step["who"]);
+  const bool isOwn = sameId(user["kanuid"], m_person);  // who has a phone acts himself
+  if (isOwn || (step["once"].flag() && round > 0)) return;
+  if (const Value now = timely(step, user)) act(*this, user, now);
+}
+
+bool Crowd::areHere(const Value& users) const {
+  if (!users.isList()) return users.text().empty() || m_room.find(users.text());
+  const auto all = users.items();
+  return std::all_of(all.begin(), all.end(), [this](const Value& each) { return areHere(each); });
+}
+
+Value Crowd::timely(const Value& step, const Value& user) {
   const int flag = m_room.seats().gameFlag();
-  if (who != "@") return m_room.seats().at({flag, int(Value(who.substr(1)).whole())});
+  const bool comes = step["does"].text() == "enters", hasName = step.has("who");
+  if (hasName && (!user || (!comes && !areHere(user["kanuid"])))) return {};
+  if (step["callsPlayers"].flag() && (m_room.isClosed(flag) || !m_room.seats().free({flag, 0}))) return {};
+  Record known = this->known(user);
+  for (const auto& [name, who] : step["about"].entries()) {
+    const Value person = m_room.find(actor(who)["kanuid"].text());
+    if (!person || sameId(person["kanuid"], user["kanuid"])) return {};
+    known.set(name, person);
+  }
+  const Value filled = fill(step, known);
+  return areHere(filled["whom"]) ? filled : Value();
+}
+
+Value Crowd::oneOf(const Value& choice) const { return choice.isList() ? choice[m_turn % choice.size()] : choice; }
+
+Value Crowd::actor(const Value& who) {
+  const int flag = m_room.seats().gameFlag();
+  if (who.isList()) {
+    for (int tries = 0; tries < who.size(); ++tries) {
+      const std::string next = who[(m_turn + tries) % who.size()].text();
+      if (m_room.find(next) && !m_room.seats().placeOf(next)) return m_people[next];
+    }
+    return {};
+  }
+  const std::string name = who.text();
+  if (!name.starts_with('@')) return m_people[name];
+  if (name == "@bidder") return m_room.info()["bidder_info"][0];
+  if (name == "@sold" || name == "@buyer")
+    return m_people[m_room.info()["sold"][name == "@sold" ? "seller" : "buyer"].text()];
+  if (name != "@") return m_room.seats().at({flag, int(Value(name.substr(1)).whole())});
   for (int seat = 1; m_room.seats().exists({flag, seat}); ++seat) {
     const Value user = m_room.seats().at({flag, seat});
     if (user && !sameId(user["kanuid"], m_person)) return user;
@@ -248,18 +332,20 @@ Value Crowd::actor(const Value& step) {
   return {};
 }
 
+// ---- Answers
+
 void Crowd::hear(const Value& line) {
   const Value replies = m_file["replies"];
   if (line["text"].text().empty()) return;
-  Value reply;
+  Value user, reply;
   for (int i = 0; i < replies.size() && !reply; ++i) {
     const Value next = replies[m_reply++ % replies.size()];
-    if (isSaidNow(m_room, next)) reply = next;
+    user = actor(next["who"]);
+    reply = timely(next, user);
   }
   if (!reply) return;
-  m_loop.after(ThinkingSeconds, m_life, [this, reply] {
-    const Value user = m_room.find(actor(reply)["kanuid"].text());
-    if (user) m_room.say(user, fill(reply["line"], known(user)));
+  m_loop.after(ThinkingSeconds, m_life, [this, user, reply] {
+    if (const Value here = m_room.find(user["kanuid"].text())) m_room.say(here, reply["line"]);
   });
 }
 
@@ -272,7 +358,7 @@ void Crowd::invitePerson() {
 void Crowd::pause(const Value& player, const Value& step) {
   const std::string id = player["kanuid"].text();
   if (!m_room.roundRuns() || !m_room.stand(id)) return;
-  if (step["line"]) m_room.say(player, step["line"]);
+  if (step["line"]) m_room.say(player, oneOf(step["line"]));
   m_loop.after(step["seconds"].num(), m_life, [this, id] { m_room.sit(id, {}); });
 }
 
@@ -281,6 +367,7 @@ void Crowd::lookSoon() {
   m_loop.after(ThinkingSeconds, m_life, [this] {
     m_thinking = false;
     letUp();
+    followStage();
     m_guests.look();
   });
 }

@@ -25,15 +25,16 @@ int placeOf(const Value& list, std::string_view kanuid) {
 
 }  // namespace
 
-Friends::Friends(const Value& data, const Value& people, std::function<double()> unixTime)
+Friends::Friends(const Value& data, const Value& people, std::function<double()> unixTime, std::function<Value()> meet)
     : m_unixTime(std::move(unixTime)),
+      m_meet(std::move(meet)),
       m_people(people),
       m_friends(Value::list()),
       m_applications(Value::list()),
       m_records(Value::list()) {
   const double begun = m_unixTime();
   const auto complete = [this, begun](const Value& from, Record to) {
-    for (const Value& given : fill(from, {}).items()) {
+    for (const Value& given : fill(from, Value()).items()) {
       const Value person = m_people[given["kanuid"].text()];
       Record row = Value::map();
       for (std::string_view key : {"name", "avatar", "sex", "age"}) row.set(key, person[key]);
@@ -59,7 +60,23 @@ Record Friends::find(std::string_view kanuid) {
 
 Value Friends::all() {
   hearAnswers();
-  return m_friends.clone();
+  return withPlaces(m_friends);
+}
+
+// Masks hide where somebody is.
+Value Friends::withPlaces(const Value& rows) const {
+  const Value places = m_meet ? m_meet() : Value();
+  Record all = Value::list();
+  for (const Value& row : rows.items()) {
+    const Value place = row["maskState"].whole() == 1 ? Value() : places[row["kanuid"].text()];
+    Record now = row.clone();
+    if (place["online"].whole() == 1) {
+      now.set("online", 1).remove("last_time");
+      for (const std::string_view key : {"mode", "gameinfo", "goto"}) now.set(key, place[key]);
+    }
+    all.add(now);
+  }
+  return all;
 }
 
 Value Friends::away() {
@@ -167,7 +184,7 @@ Value Friends::followed() const {
     const int at = placeOf(m_friends, id);
     followed.add(at < 0 ? m_people[id] : m_friends[at]);
   }
-  return followed;
+  return withPlaces(followed);
 }
 
 void Friends::call(std::string_view kanuid) {

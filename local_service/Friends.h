@@ -15,8 +15,8 @@ class Friends {
   enum Request : int { Bind = 1, Change = 2 };  // of one friend to another, as phones number them
   enum Event : int { Asked = Bind, AskedForChange = Change, Parted = 3, Deleted = 4, Called = 6 };
 
-  // People are looked up by their ids in `people`.
-  Friends(const Value& data, const Value& people, std::function<double()> unixTime);
+  // People are looked up by their ids in `people`; `meet` says of all who are in a room now how one gets there.
+  Friends(const Value& data, const Value& people, std::function<double()> unixTime, std::function<Value()> meet = {});
 
   // ---- Lists for replies: copies, which nobody here reads again
   Value all();
@@ -43,8 +43,10 @@ class Friends {
   Record find(std::string_view kanuid);  // a map of its own when he is no friend
   void record(std::string_view kanuid, int event, const Value& details);
   void hearAnswers();
+  Value withPlaces(const Value& rows) const;
 
   const std::function<double()> m_unixTime;
+  const std::function<Value()> m_meet;
   const Value m_people;
   Record m_friends, m_applications, m_records;
   Record m_followed = Value::map();  // by id

@@ -6,6 +6,7 @@
 #include "local_service/HallNews.h"
 #include "local_service/MessageServer.h"
 #include "local_service/Room.h"
+#include "local_service/RoomGuide.h"
 #include "local_service/Rooms.h"
 #include "local_service/Rows.h"
 #include "local_service/Voices.h"
@@ -54,6 +55,7 @@ Answer run(const Operation& operation, const Request& request) {
 
 ServiceSettings complete(ServiceSettings settings, const Loop& loop) {
   if (!settings.unixTime) settings.unixTime = [&loop] { return FirstDay + loop.now(); };
+  if (!settings.draw) settings.draw = [] { return 0; };
   return settings;
 }
 
@@ -77,7 +79,10 @@ struct GameService::Parts {
         news(loop, readData(settings.data + "/hall_news.json"),
              {.known =
                   [this] {
-                    return Value::map({{"me", settings.person}, {"now", std::int64_t(settings.unixTime())}});
+                    return Value::map({{"me", settings.person},
+                                       {"now", std::int64_t(settings.unixTime())},
+                                       {"rooms", rooms.guide().rooms()},
+                                       {"people", rooms.guide().people()}});
                   },
               .isInHall = [this] { return !rooms.visitedBy(settings.person["kanuid"].text()); },
               .tell =

@@ -44,6 +44,8 @@ struct ServiceSettings {
   int secondsEastOfUtc = 8 * 3600;          // where the phone is
   std::string data = "local_service/data";  // a folder
   bool crowd = true;                        // other people come, talk and go by themselves
+  // A number for each visit to a room: where all that is left to chance there begins. By default always 0.
+  std::function<int()> draw;
 };
 
 // A small game service: rooms in which other people already sit. Its answers and pushes are files in `data`; only what

@@ -563,19 +563,31 @@ TEST(GameService, letsAnOwnerSayWhoManagesAndWhoGoes) {
 
 TEST(GameService, givesPeopleTheRoomThatTheyCreate) {
   Visitor visitor;
+  const Value auction = Value::map({{"mode", "17"}});
+  const auto play = [&](const Value& game) { return visitor.ask("v2/wolf/game/play", game)["data"]["gotoUrl"].text(); };
+  const auto isAtHome = [&] {
+    for (const Value& home : visitor.ask("v2/wolf/user/centerV2")["data"]["manage"].items()) {
+      if (home["name"].text() == "星空拍卖") return true;
+    }
+    return false;
+  };
   const Value billiards = Value::map({{"mode", "106"}});
-  const auto play = [&] { return visitor.ask("v2/wolf/game/play", billiards)["data"]["gotoUrl"].text(); };
-  EXPECT_EQ(play(), "") << "there is none yet";
+  EXPECT_EQ(play(auction), "") << "there is none yet";
+  EXPECT_EQ(play(billiards.copy().set("source", "newplayer")), "");
+  EXPECT_THAT(play(billiards), testing::HasSubstr("1116")) << "who has a room for it needs no other";
+  EXPECT_FALSE(isAtHome());
   const Value created =
-      visitor.ask("v2/wolf/center/create", billiards.clone().set("name", "星空台球").set("cover", "portrait_4"));
-  EXPECT_THAT(created["data"]["goto"].text(), testing::HasSubstr("1116"));
-  EXPECT_EQ(play(), created["data"]["goto"].text());
-  visitor.room = "1116";
+      visitor.ask("v2/wolf/center/create", auction.clone().set("name", "星空拍卖").set("cover", "portrait_4"));
+  EXPECT_THAT(created["data"]["goto"].text(), testing::HasSubstr("1117"));
+  EXPECT_EQ(play(auction), created["data"]["goto"].text());
+  visitor.room = "1117";
   for (const char* visit : {"first", "second"}) {
     const Value info = visitor.enter();
-    EXPECT_EQ(info["room_name"].text() + info["room_cover"].text(), "星空台球portrait_4") << visit;
+    EXPECT_EQ(info["room_name"].text() + info["room_cover"].text(), "星空拍卖portrait_4") << visit;
+    EXPECT_EQ(info["favorite"].num(), 1) << "one follows what is one's own";
     visitor.ask("v2/wolf/room/quit");
   }
+  EXPECT_TRUE(isAtHome());
 }
 
 TEST(GameService, saysMoreAboutSomeRooms) {

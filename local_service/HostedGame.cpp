@@ -15,7 +15,7 @@ constexpr int AllSeats = 8;
 }  // namespace
 
 HostedGame::HostedGame(Place place, const Value& games, std::string_view first, int mask)
-    : SeatedGame(std::move(place)), m_games(games), m_mask(mask), m_game(first) {}
+    : SeatedGame(place), m_games(games), m_mask(mask), m_game(first), m_rounds(place.draw) {}
 
 // ---- Which game
 

@@ -57,7 +57,7 @@ class HostedGame : public SeatedGame {
   std::string m_game;
   bool m_hasJoined = false;
   bool m_isRunning = false;
-  int m_rounds = 0;
+  int m_rounds;  // by which the winner is found
   double m_barredUntil = 0;
   Value m_result;  // of the last round
   Lifetime m_round;

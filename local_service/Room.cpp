@@ -29,7 +29,8 @@ enum Event : int {
 };
 
 enum Presence : int { Here = 1, Gone = 4 };
-enum Week : int { Unsafe = 1, Safe, Promoted };  // what a room has earned for the next one
+constexpr std::int64_t HeatOfGrades[] = {5'000, 50'000, 500'000};  // from the second on
+enum Week : int { Unsafe = 1, Safe, Promoted };                    // what a room has earned for the next one
 
 Value listOf(const std::vector<std::string>& texts) {
   Record list = Value::list();
@@ -43,11 +44,15 @@ Room::Room(const Value& file, const Value& seats, const Value& people, Tell tell
     : m_info(file["info"].clone()), m_rules(file["rules"].clone()), m_seats(m_info, seats), m_tell(std::move(tell)) {
   if (!m_rules.isMap()) m_rules = Value::map();
   for (const Value& id : file["people"].items()) m_people.add(people[id.text()]);
-  m_info.set("hot_num", m_info["hot_num"].whole(120 * m_people.size()));
-  m_info.set("room_cover", m_info["room_cover"].text(people[m_info["owner"].text()]["avatar"].text()));
   for (const auto& [id, place] : file["seated"].entries()) {
     m_seats.put(people[id], {static_cast<int>(place[0].whole()), static_cast<int>(place[1].whole())});
   }
+}
+
+bool Room::asksWho(std::string_view before) {
+  if (m_rules["identity"].text() != before) return false;
+  m_rules.remove("identity");
+  return true;
 }
 
 Record Room::answer(std::string_view path) { return m_rules.part("answers", Value::map()).part(path, Value::map()); }
@@ -152,10 +157,9 @@ void Room::climb() {
   Record grades = answer("v2/wolf/room/extra");
   const std::int64_t last = week()["level"].whole(), level = last + 1;
   if (level > Highest) return;
-  const std::string icon = "https://resources.starnight.example/gradesLV" + std::to_string(level) + ".png";
-  const Value badge = Value::map({{"level", level}, {"icon", icon}});
-  grades.set("roomLevel", level).set("levelInfo", badge);
   week().set("level", level);
+  const Value badge = grade()["levelInfo"];
+  grades.merge(grade());
   tell(GradeChanged, Value::map({{"messageID", "room_hierarchy_update"},
                                  {"roomLevel", level},
                                  {"lastLevel", last},
@@ -163,21 +167,35 @@ void Room::climb() {
   tell(GradeChanged, Value::map({{"levelInfo", badge}}));
 }
 
+// At first a room is as high as it is hot. One that hardly anybody knows has its way still before it.
 Record Room::week() {
-  return m_rules.part(
-      "week", Value::map({{"level", 2}, {"expType", int(Safe)}, {"expNext", 6}, {"currentExp", 12}, {"rankNum", 12}}));
+  const std::int64_t heat = m_info["hot_num"].whole();
+  const auto level = 1 + std::ranges::count_if(HeatOfGrades, [heat](std::int64_t from) { return heat >= from; });
+  const bool isNew = level == 1;
+  return m_rules.part("week", Value::map({{"level", level},
+                                          {"expType", int(isNew ? Unsafe : Safe)},
+                                          {"expNext", isNew ? 3 : 6},
+                                          {"currentExp", isNew ? 0 : 12}}));
 }
+
+Value Room::grade() {
+  const Value level = week()["level"];
+  const std::string icon = "https://resources.starnight.example/gradesLV" + level.text() + ".png";
+  return Value::map({{"roomLevel", level}, {"levelInfo", Value::map({{"level", level}, {"icon", icon}})}});
+}
+
+int Room::fans() const { return int(m_info["fans"].whole() + m_info["favorite"].whole()); }
 
 void Room::earn(int points) {
   constexpr int PointsToRise = 10;
   Record race = week();
   std::int64_t state = race["expType"].whole(), missing = race["expNext"].whole() - points;
   for (; missing <= 0; missing += PointsToRise) state = std::min<std::int64_t>(state + 1, Promoted);
-  race.set("expType", state)
-      .set("expNext", missing)
-      .set("currentExp", race["currentExp"].whole() + points)
-      .set("rankNum", std::max<std::int64_t>(race["rankNum"].whole() - 1, 1));
-  tell(Activity, race.copy().set("messageID", "room_hierarchy_score").set("roomLevel", race["level"]));
+  race.set("expType", state).set("expNext", missing).set("currentExp", race["currentExp"].whole() + points);
+  tell(Activity, race.copy()
+                     .set("messageID", "room_hierarchy_score")
+                     .set("roomLevel", race["level"])
+                     .set("rankNum", hourRank(*this)["rankNum"]));
 }
 
 bool Room::sit(std::string_view user, SeatPlace wanted) {

@@ -28,6 +28,9 @@ class Room {
   // "leads_on" to.
   Record rules() { return m_rules; }
   const Value& rules() const { return m_rules; }
+  // Some rooms want to know who people are, before their "creation", their "entry" or the "camera". The page for that
+  // is the app's, and the service hears nothing of it: whoever was sent there counts as proved from then on.
+  bool asksWho(std::string_view before);
   Record answer(std::string_view path);  // of this room alone, put over what all rooms answer there
   std::string id() const { return m_info["roomid"].text(); }
 
@@ -45,6 +48,8 @@ class Room {
   void push(const Value& packet) { m_tell(packet); }
   void climb();            // to the next grade, until the highest; whoever comes later finds it there
   Record week();           // of its race for that
+  Value grade();           // as it stands there, with its badge
+  int fans() const;        // how many people follow it
   void earn(int points);   // in it
   Value flowCard() const;  // the card that brings visitors now; absent when none does
 

@@ -12,6 +12,7 @@
 #include "local_service/MessageServer.h"
 #include "local_service/Radio.h"
 #include "local_service/Room.h"
+#include "local_service/RoomGuide.h"
 #include "local_service/Streams.h"
 #include "local_service/UndercoverGame.h"
 #include "local_service/Waves.h"
@@ -43,12 +44,20 @@ Record ownRecord(const Value& person, const Value& seen) {
   return own;
 }
 
+// What only this game has, as the room for which its script was written.
+void completeGame(Record info, const Value& script) {
+  for (const auto& [key, value] : script["info"].entries()) {
+    if (!info.has(key)) info.set(key, value.clone());
+  }
+}
+
 }  // namespace
 
 struct Rooms::Visit {
-  Visit(Loop& loop, const Value& file, const Value& seats, const Value& people, std::string_view person,
+  Visit(Loop& loop, const Value& file, const Value& seats, Record people, std::string_view person, int drawn,
         Room::Tell tell)
-      : room(file, seats, people, std::move(tell)), crowd(loop, room, file, people, person) {}
+      : draw(drawn), room(file, seats, people, std::move(tell)), crowd(loop, room, file, people, person, drawn) {}
+  const int draw;  // where all that is left to chance begins
   Room room;
   Crowd crowd;
   bool greeted = false;
@@ -65,12 +74,13 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   for (const Value& file : readFolder(settings.data + "/rooms")) {
     const std::string id = file["info"]["roomid"].text();
     m_files.set(id, file);
-    for (Record& deal : m_files.part(id).part("rules").part("deals").parts())
-      deal.set("time", std::int64_t(unixTime() - deal["ago"].num() * Minute)).remove("ago");
+    complete(m_files.part(id));
     if (file["game"]) m_games.set(file["info"]["model_type"].text(), file["game"]);
   }
-  m_friends =
-      std::make_unique<Friends>(readData(settings.data + "/friends.json"), m_people, [this] { return unixTime(); });
+  m_guide = makeGuide();
+  m_friends = std::make_unique<Friends>(
+      readData(settings.data + "/friends.json"), m_people, [this] { return unixTime(); },
+      [this] { return m_guide->people(); });
   m_billiards = std::make_unique<Billiards>(readData(settings.data + "/billiards.json"), m_people,
                                             settings.person["kanuid"].text(),
                                             [this] { return unixTime() + m_settings.secondsEastOfUtc; });
@@ -91,9 +101,24 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
 
 Rooms::~Rooms() = default;
 
+// What a file needn't say: a room shows its owner's face, is as warm as its people, and the person follows his own.
+void Rooms::complete(Record file) {
+  constexpr int HeatOfEach = 120, HeatOfAFan = 40;
+  Record info = file.part("info");
+  const Value owner = info["owner"];
+  file.set("written_for", info["model_type"]);
+  if (!info.has("room_cover")) info.set("room_cover", m_people[owner.text()]["avatar"]);
+  if (!info.has("hot_num")) info.set("hot_num", HeatOfEach * file["people"].size());
+  if (!info.has("fans")) info.set("fans", info["hot_num"].whole() / HeatOfAFan);
+  if (sameId(owner, m_settings.person["kanuid"])) info.set("favorite", 1);
+  for (Record& deal : file.part("rules").part("deals").parts())
+    deal.set("time", std::int64_t(unixTime() - deal["ago"].num() * Minute)).remove("ago");
+}
+
 Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
-  auto visit = std::make_unique<Visit>(m_loop, file, rulesOf(file["info"]["model_type"])["seats"], m_people,
-                                       m_settings.person["kanuid"].text(),
+  const Value type = file["info"]["model_type"];
+  auto visit = std::make_unique<Visit>(m_loop, asItIsNow(file), rulesOf(type)["seats"], m_people,
+                                       m_settings.person["kanuid"].text(), m_settings.draw(),
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
   if (love_hut::isHut(visit->room)) love_hut::open(visit->room, m_loop.now());
@@ -107,7 +132,7 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
 
 void Rooms::listen(Visit& visit) {
   Room& room = visit.room;
-  room.board = [this] { return board(); };
+  room.board = [this] { return m_guide->board(); };
   room.unixTime = [this] { return unixTime(); };
   visit.crowd.voices().onVoices = [this](const std::vector<Voice>& voices) {
     if (onVoices) onVoices(voices);
@@ -129,8 +154,9 @@ void Rooms::setUpGame(Visit& visit) {
   room.game.reset();
   room.onCommand = nullptr;
   const Value rules = rulesOf(room.info()["model_type"]);
-  const SeatedGame::Place place{m_loop, room, visit.crowd.voices(), m_people, m_settings.person["kanuid"].text()};
-  if (rules["roles"]) room.game = std::make_shared<WerewolfGame>(place, rules["roles"]);
+  const std::string person = m_settings.person["kanuid"].text();
+  const SeatedGame::Place place{m_loop, room, visit.crowd.voices(), wanderers(), person, visit.draw};
+  if (rules["roles"]) room.game = std::make_shared<WerewolfGame>(place, rules["roles"], m_games["werewolf_speeches"]);
   if (rules["words"]) room.game = std::make_shared<UndercoverGame>(place, rules["words"]);
   if (rules["games"]) {
     room.game =
@@ -138,6 +164,15 @@ void Rooms::setUpGame(Visit& visit) {
   }
   if (rules["billiards"])
     room.game = std::make_shared<BilliardsGame>(place, rules["billiards"], m_settings.gameUserMask, *m_billiards);
+}
+
+Value Rooms::wanderers() const {
+  Record people = m_people.copy();
+  for (const auto& [id, file] : m_files.entries()) people.remove(file["info"]["owner"].text());
+  for (const auto& [id, user] : m_people.entries()) {
+    if (user["maskState"].whole() == 1) people.remove(id);
+  }
+  return people;
 }
 
 // Phones in the room hear of the new game, and then who sits where.
@@ -152,26 +187,46 @@ void Rooms::changeGame(Room& room, int type) {
   info.remove("mvp").remove("given");
   if (info.has("bidder_info")) info.set("bidder_info", Value::list());
   info.set("model_type", type);
+  const Value script = scriptFor(m_files[room.id()], type);
+  completeGame(info, script);
   const Value rules = rulesOf(type);
   if (rules) room.seats().layOut(rules["seats"]);
   if (rules["hostless"].flag()) info.set("host_info", Value::map()).set("guest_info", Value::map());
   setUpGame(visit);
   room.push(Value::map({{"eventid", GameChanged}, {"mode", type}}));
   room.push(info.clone().set("eventid", RoomSynced));
-  if (room.game && m_settings.crowd) room.game->gather();
+  if (!m_settings.crowd) return;
+  visit.crowd.changeGame(script);
+  if (room.game) room.game->gather();
+}
+
+// A script fits the game that it was written for. The rooms of one owner lend each other theirs.
+Value Rooms::scriptFor(const Value& room, int type) const {
+  const auto fits = [type](const Value& file) { return file["written_for"].whole() == type; };
+  if (fits(room)) return room;
+  for (const auto& [id, file] : m_files.entries()) {
+    if (fits(file) && sameId(file["info"]["owner"], room["info"]["owner"]) && !file["info"].has("parent")) return file;
+  }
+  return {};
+}
+
+// A room whose game has been changed has other people too.
+Value Rooms::asItIsNow(const Value& file) const {
+  const Value script = scriptFor(file, int(file["info"]["model_type"].whole()));
+  if (script == file) return file;
+  const Record info = file["info"].clone();
+  completeGame(info, script);
+  Record now = Value::map({{"info", info}, {"rules", file["rules"]}, {"people", file["people"]}});
+  for (const std::string_view key : {"people", "seated", "round", "script", "stages", "replies"}) {
+    if (script.has(key)) now.set(key, script[key]);
+  }
+  return now;
 }
 
 Room* Rooms::find(std::string_view id) {
   if (const auto visit = m_visits.find(id); visit != m_visits.end()) return &visit->second->room;
   const Value file = m_files[id];
   return file ? &make(std::string(id), file).room : nullptr;
-}
-
-Room* Rooms::roomOf(std::string_view user) {
-  for (const std::string& id : m_files.keys()) {
-    if (Room* room = find(id); room->find(user)) return room;
-  }
-  return nullptr;
 }
 
 Room* Rooms::visitedBy(std::string_view user) const {
@@ -201,11 +256,14 @@ Record Rooms::enter(Room& room, const Value& person, bool isMasked) {
   if (Room* last = visitedBy(user); last && last != &room) leave(*last, user);
   room.enter(person);
   if (isMasked) room.wearMask(user, true);
+  room.rules().remove("unmade");
+  if (!room.info().has("parent")) m_guide->visited(room.id());
   const Value small = room.info()["quit_win_mode"];
   return room.info()
       .clone()
       .set("user_info", ownRecord(person, room.find(user)))
       .set("quit_win_mode", small ? small : m_games["small_window"])
+      .set("client_switch", Value::map({{"wolfIM", 1}}))  // a hidden app keeps a window of the room
       .set("im", Value::map({{"addr_host", m_settings.socketHost},
                              {"addr_port", m_settings.socketPort},
                              {"sid", m_messages.makeSession(room.id())}}));
@@ -216,13 +274,15 @@ void Rooms::remember(const Room& room) {
   const auto keep = [&file](std::string_view part, const Value& now, std::string_view key) {
     if (now.has(key)) file.part(part, Value::map()).set(key, now[key].clone());
   };
-  for (const std::string_view key : {"favorite", "room_name", "room_cover", "room_notice", "barrage", "room_background",
-                                     "flush_switch", "manager_lists", "hot_num"})
+  for (const std::string_view key : {"model_type", "favorite", "room_name", "room_cover", "room_notice", "barrage",
+                                     "room_background", "flush_switch", "manager_lists", "hot_num"})
     keep("info", room.info(), key);
   for (const std::string_view key :
        {"password", "settings", "answers", "queue_gift", "deals", "week", "reviewed", "given"})
     keep("rules", room.rules(), key);
-  if (!room.rules().has("identity")) file.part("rules").remove("identity");  // proved once
+  for (const std::string_view done : {"identity", "unmade"}) {  // proved once, and made once
+    if (!room.rules().has(done)) file.part("rules").remove(done);
+  }
 }
 
 void Rooms::leave(Room& room, const std::string& user) {
@@ -236,87 +296,49 @@ void Rooms::leave(Room& room, const std::string& user) {
   m_visits.erase(visit);
 }
 
-// ---- The person's rooms
+// ---- From outside
 
-// Whether somebody is there or not.
-Value Rooms::infoOf(std::string_view id) const {
+const Room* Rooms::made(std::string_view id) const {
   const auto visit = m_visits.find(id);
-  return visit == m_visits.end() ? m_files[id]["info"] : visit->second->room.info();
+  return visit == m_visits.end() ? nullptr : &visit->second->room;
 }
 
-Value Rooms::listed(const std::string& id) const {
-  enum Status : int { Open = 1, UnderReview = 3 };
-  const auto visit = m_visits.find(id);
-  const Room* room = visit == m_visits.end() ? nullptr : &visit->second->room;
-  const Value file = m_files[id], info = infoOf(id), rules = room ? room->rules() : file["rules"];
-  const int people = (room ? room->people() : file["people"]).size();
-  const Value mode = info["model_type"];
-  return Value::map({{"roomid", id},
-                     {"name", info["room_name"]},
-                     {"icon", info["room_cover"].text(person(info["owner"].text())["avatar"].text())},
-                     {"num", people},
-                     {"acitve", people > 0},
-                     {"gameinfo", Value::map({{"mode", mode}, {"desc", rulesOf(mode)["name"]}})},
-                     {"status", Value::map({{"type", int(rules["reviewed"].num() > unixTime() ? UnderReview : Open)}})},
-                     {"goto", wayTo(id)}});
+std::unique_ptr<RoomGuide> Rooms::makeGuide() {
+  const auto read = [this](std::string_view part, Value (*now)(const Room& room)) {
+    return [this, part, now](std::string_view id) {
+      const Room* room = made(id);
+      return room ? now(*room) : m_files[id][part];
+    };
+  };
+  const auto idsOf = [](const Room& room) -> Value {
+    Record ids = Value::list();
+    for (const Value& user : room.people().items()) ids.add(user["kanuid"]);
+    return ids;
+  };
+  const std::string person = m_settings.person["kanuid"].text();
+  return std::make_unique<RoomGuide>(
+      RoomGuide::Links{.ids = [this] { return m_files.keys(); },
+                       .info = read("info", [](const Room& room) -> Value { return room.info(); }),
+                       .rules = read("rules", [](const Room& room) -> Value { return room.rules(); }),
+                       .people = read("people", idsOf),
+                       .game = [this](const Value& type) { return rulesOf(type); },
+                       .visited =
+                           [this, person] {
+                             const Room* room = visitedBy(person);
+                             return room ? room->id() : "";
+                           },
+                       .unixTime = [this] { return unixTime(); }},
+      m_people, person);
 }
 
-Value Rooms::board() const {
-  constexpr int Hot = 5000;
-  Record board = Value::list();
-  for (const std::string& id : m_files.keys()) {
-    const Value info = infoOf(id), heat = info["hot_num"];
-    if (heat.whole() < Hot || info.has("parent")) continue;  // nobody enters a hut from a board
-    const Value room = listed(id);
-    board.add(Value::map({{"roomid", id},
-                          {"name", room["name"]},
-                          {"cover", room["icon"]},
-                          {"status", m_files[id]["rules"].has("silent") ? "0" : "1"},  // nobody answers there
-                          {"value", heat},
-                          {"goto", room["goto"]}}));
-  }
-  rank(board, "value");
-  return board;
-}
-
-// Of all that are his, the first is the one that he lives in.
-Value Rooms::homes() const {
-  const std::string user = m_settings.person["kanuid"].text();
-  Record homes = Value::map(), managed = Value::list();
+Room* Rooms::homeFor(int type) {
+  std::string first;
   for (const auto& [id, file] : m_files.entries()) {
-    const auto managers = file["info"]["manager_lists"].items();
-    if (sameId(file["info"]["owner"], user)) {
-      if (!homes.has("own")) homes.set("own", listed(std::string(id)));
-    } else if (std::ranges::any_of(managers, [&](const Value& manager) { return sameId(manager, user); })) {
-      managed.add(listed(std::string(id)));
-    }
+    if (!sameId(file["info"]["owner"], m_settings.person["kanuid"]) || file["info"].has("parent")) continue;
+    if (first.empty()) first = id;
+    if (file["written_for"].whole() == type) return find(id);
   }
-  return homes.set("manages", managed);
-}
-
-// Of the people, those whom one can meet now come first.
-Value Rooms::follows() const {
-  enum Type : int { OfPerson = 1, OfRoom = 2 };
-  Record follows = Value::list();
-  for (const std::string& id : m_files.keys()) {
-    if (infoOf(id)["favorite"].whole() == 1) follows.add(listed(id).copy().set("type", int(OfRoom)));
-  }
-  for (const bool isHere : {true, false}) {
-    for (const Value& person : m_friends->followed().items()) {
-      if (person.has("goto") != isHere) continue;
-      const Value mode = person["mode"];
-      follows.add(
-          Value::map({{"type", int(OfPerson)},
-                      {"kanuid", person["kanuid"]},
-                      {"icon", person["avatar"]},
-                      {"name", person["name"]},
-                      {"sex", person["sex"]},
-                      {"maskState", person["maskState"]},
-                      {"gameinfo", Value::map({{"mode", mode}, {"desc", rulesOf(mode)["name"].text("不在线")}})},
-                      {"goto", person["goto"]}}));
-    }
-  }
-  return follows;
+  return find(first);
 }
 
 // ---- Huts

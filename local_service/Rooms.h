@@ -20,6 +20,7 @@ class Friends;
 class MessageServer;
 class Radio;
 class Room;
+class RoomGuide;
 class Streams;
 class Waves;
 struct ServiceSettings;
@@ -33,13 +34,11 @@ class Rooms {
   ~Rooms();
 
   Room* find(std::string_view id);               // nothing when there is no such room
-  Room* roomOf(std::string_view user);           // where somebody is
-  Room* visitedBy(std::string_view user) const;  // the same for one who has come with a phone
+  Room* visitedBy(std::string_view user) const;  // where somebody is who has come with a phone
   Value person(std::string_view id) const;       // absent when nobody knows him
   Value hutsOf(const Room& show);                // as its list names them
-  Value board() const;                           // the hottest rooms of the hour, the first place first
-  Value homes() const;    // the person's "own" room and the list of those that he "manages" for others
-  Value follows() const;  // the rooms and people that he follows, as the hall lists them
+  Room* homeFor(int type);                       // the person's own room for a game, or the one that he lives in
+  const RoomGuide& guide() const { return *m_guide; }
 
   // Lets the person in, out of any other room, and gives what a phone needs to know there.
   Record enter(Room& room, const Value& person, bool isMasked);
@@ -73,20 +72,25 @@ class Rooms {
   struct Visit;
   Visit& make(const std::string& id, const Value& file);
   void listen(Visit& visit);
-  Value infoOf(std::string_view id) const;
-  Value listed(const std::string& id) const;
+  void complete(Record file);
+  std::unique_ptr<RoomGuide> makeGuide();
+  const Room* made(std::string_view id) const;         // nothing while nobody has asked for it
+  Value scriptFor(const Value& room, int type) const;  // by the room's file
+  Value asItIsNow(const Value& file) const;
   void moveIn(Room& show, const Value& guest, const Value& target);
   Record bestHut(const Room& show);  // for the top bar
   void showCameras(const Room& room) const;
   void setUpGame(Visit& visit);
   void remember(const Room& room);
   Value rulesOf(const Value& type) const;
+  Value wanderers() const;  // people who have no room of their own to look after
 
   Loop& m_loop;
   const ServiceSettings& m_settings;
   MessageServer& m_messages;
   Record m_files = Value::map();   // of rooms, by id
   Record m_people = Value::map();  // by id
+  std::unique_ptr<RoomGuide> m_guide;
   std::unique_ptr<Waves> m_waves;
   std::unique_ptr<Friends> m_friends;
   std::unique_ptr<Billiards> m_billiards;

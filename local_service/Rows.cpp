@@ -1,7 +1,12 @@
 #include "local_service/Rows.h"
 
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
 #include "local_service/Friends.h"
 #include "local_service/Room.h"
+#include "local_service/RoomGuide.h"
 #include "local_service/Rooms.h"
 #include "local_service/Waves.h"
 #include "local_service/fill.h"
@@ -33,6 +38,58 @@ void keep(Record kept, const Value& choice, const Value& fields) {
     if (fields.has(key)) set(key, fields[key]);
   }
 }
+
+constexpr std::int64_t Day = 86'400, Week = 7 * Day;
+
+std::int64_t now(const Request& request) { return std::int64_t(request.rooms.unixTime()); }
+
+template <auto Of>
+Value ofRoom(const Request& request) {
+  return request.named ? Value(Of(request.room())) : Value();
+}
+
+template <Value (RoomGuide::*List)() const>
+Value ofGuide(const Request& request) {
+  return (request.rooms.guide().*List)();
+}
+
+// After whom a room is named for a week.
+Value patrons(const Room& room) {
+  constexpr int Most = 3;
+  const Value givers = topGivers(room);
+  Record faces = Value::list();
+  for (int at = 0; at < std::min(givers.size(), Most); ++at) faces.add(givers[at]["avatar"]);
+  return faces;
+}
+
+// What rows can name, but for the request's own "fields" and what is "kept".
+constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[] = {
+    {"me", [](const Request& request) -> Value { return request.person; }},
+    {"member", [](const Request& request) -> Value { return request.rooms.waves().me(); }},
+    {"stars", [](const Request& request) -> Value { return request.rooms.waves().users(); }},
+    {"now", [](const Request& request) -> Value { return now(request); }},
+    {"leftToday", [](const Request& request) -> Value { return Day - now(request) % Day; }},
+    {"leftThisWeek", [](const Request& request) -> Value { return Week - now(request) % Week; }},
+    {"room", ofRoom<[](const Room& room) -> Value { return room.info(); }>},
+    {"fans", ofRoom<[](const Room& room) -> Value { return room.fans(); }>},
+    {"week", ofRoom<[](Room& room) -> Value { return room.week(); }>},
+    {"grade", ofRoom<[](Room& room) { return room.grade(); }>},
+    {"rank", ofRoom<hourRank>},
+    {"givers", ofRoom<topGivers>},
+    {"patrons", ofRoom<patrons>},
+    {"newcomer", [](const Request& request) -> Value { return int(isNewcomer(request)); }},
+    {"manages",
+     [](const Request& request) -> Value { return int(request.named && request.room().managedBy(request.me())); }},
+    {"managers", [](const Request& request) { return request.named ? managersOf(request) : Value(); }},
+    {"board", ofGuide<&RoomGuide::board>},
+    {"rooms", ofGuide<&RoomGuide::rooms>},
+    {"cards", ofGuide<&RoomGuide::cards>},
+    {"people", ofGuide<&RoomGuide::people>},
+    {"homes", ofGuide<&RoomGuide::homes>},
+    {"visits", ofGuide<&RoomGuide::visits>},
+    {"follows", [](const Request& request) { return request.rooms.guide().follows(request.rooms.friends()); }},
+    {"friendNews", [](const Request& request) { return request.rooms.friends().news(); }},
+};
 
 }  // namespace
 
@@ -68,26 +125,12 @@ Answer Rows::answer(std::string_view path, const Request& request,
     if (row.has("code")) return refused(static_cast<int>(row["code"].whole()), row["text"].text());
     const Value before = m_kept.clone();
     keep(m_kept, fill(row["keep"], Value::map({{"fields", request.fields}})), request.fields);
-    constexpr std::int64_t Day = 86400;
-    const auto now = std::int64_t(request.rooms.unixTime());
-    const Value known = Value::map({{"me", request.person},
-                                    {"member", request.rooms.waves().me()},
-                                    {"stars", request.rooms.waves().users()},
-                                    {"fields", request.fields},
-                                    {"kept", m_kept.clone()},
-                                    {"before", before},
-                                    {"now", now},
-                                    {"leftToday", Day - now % Day},
-                                    {"manages", int(request.named && request.room().managedBy(request.me()))},
-                                    {"managers", request.named ? managersOf(request) : Value()},
-                                    {"week", request.named ? request.room().week() : Value()},
-                                    {"rank", request.named ? hourRank(request.room()) : Value()},
-                                    {"givers", request.named ? topGivers(request.room()) : Value()},
-                                    {"board", request.rooms.board()},
-                                    {"homes", request.rooms.homes()},
-                                    {"follows", request.rooms.follows()},
-                                    {"friendNews", request.rooms.friends().news()},
-                                    {"room", request.named ? request.room().info() : Value()}});
+    Record met = Value::map({{"fields", request.fields}, {"kept", m_kept.clone()}, {"before", before}});
+    const Known known = [&](std::string_view name) {
+      const auto found = std::ranges::find(Names, name, [](const auto& each) { return each.first; });
+      if (!met.has(name) && found != std::end(Names)) met.set(name, found->second(request));
+      return met[name];
+    };
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));
     Record data = row.has("data") ? fill(row["data"], known).copy() : Value::map();
     if (request.named) data.merge(fill(request.room().rules()["answers"][path], known));

@@ -20,6 +20,7 @@ class SeatedGame {
     Voices& voices;
     Value people;        // all who may come, by id
     std::string person;  // who has a phone
+    int draw = 0;        // where all that is left to chance begins
   };
   explicit SeatedGame(Place place);
   virtual ~SeatedGame() = default;

@@ -18,8 +18,8 @@ std::vector<std::string> guestsOf(const Room& room) {
 
 }  // namespace
 
-ShowGuests::ShowGuests(Loop& loop, Room& room, std::string_view person)
-    : m_loop(loop), m_room(room), m_person(person) {}
+ShowGuests::ShowGuests(Loop& loop, Room& room, std::string_view person, int draw)
+    : m_loop(loop), m_room(room), m_person(person), m_choices(draw) {}
 
 void ShowGuests::look() {
   if (!matchmaking::isShow(m_room)) return;

@@ -19,7 +19,7 @@ class ShowGuests {
  public:
   static constexpr double PonderingSeconds = 4, ChoosingSeconds = 15;
 
-  ShowGuests(Loop& loop, Room& room, std::string_view person);
+  ShowGuests(Loop& loop, Room& room, std::string_view person, int draw);
   void look();  // after changes of seats and stages
 
  private:
@@ -33,7 +33,7 @@ class ShowGuests {
   const std::string m_person;
   std::set<std::string> m_pondering;
   bool m_isChoosing = false;
-  int m_choices = 0;
+  int m_choices;
   Lifetime m_life;
 };
 

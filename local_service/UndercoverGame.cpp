@@ -28,7 +28,8 @@ Value listOf(const List& seats) {
 
 }  // namespace
 
-UndercoverGame::UndercoverGame(Place place, const Value& words) : SeatedGame(std::move(place)), m_words(words) {
+UndercoverGame::UndercoverGame(Place place, const Value& words)
+    : SeatedGame(place), m_words(words), m_games(place.draw), m_picks(place.draw) {
   m_room.onCommand = [this](const Value& command) {
     if (me() && command["spyVote"].num() == 1) choose(me()->seat, int(command["seatId"].whole()));
   };

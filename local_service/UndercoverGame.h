@@ -66,7 +66,8 @@ class UndercoverGame : public SeatedGame {
   double m_stageEnd = 0, m_stageSeconds = 0;
   Then m_next;
   int m_stage = Ready, m_round = 0, m_speaker = 0, m_winner = 0;
-  int m_games = 0, m_picks = 0, m_waited = 0;
+  int m_waited = 0;
+  int m_games, m_picks;  // they choose words, roles and votes
   Lifetime m_stageTime;
 };
 

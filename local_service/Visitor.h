@@ -14,7 +14,8 @@ namespace kx::service {
 // Speaks to the service as the pages of a phone do.
 class Visitor {
  public:
-  explicit Visitor(bool crowd = false) : service(loop, {.crowd = crowd}) {
+  explicit Visitor(bool crowd = false, int draw = 0)
+      : service(loop, {.crowd = crowd, .draw = [draw] { return draw; }}) {
     socket = service.open([this](const Value& packet) { received.push_back(packet); });
   }
 

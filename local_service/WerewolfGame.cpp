@@ -5,6 +5,7 @@
 
 #include "local_service/Room.h"
 #include "local_service/Voices.h"
+#include "local_service/fill.h"
 
 namespace kx::service {
 namespace {
@@ -38,8 +39,6 @@ enum Camp : int { Wolves = 1, GoodMen = 2 };
 
 constexpr double SkillSeconds = 20, SpeechSeconds = 12, OwnSpeechSeconds = 40, VoteSeconds = 15;
 constexpr int WithSheriff = 12;
-constexpr std::string_view Lines[] = {"我是好人，先听听大家怎么说", "昨晚的情况有点奇怪，我怀疑前面发言的人",
-                                      "我没什么信息，过了", "相信我，我这边视角很清楚"};
 
 Value listOf(const std::vector<int>& seats) {
   Record list = Value::list();
@@ -49,7 +48,9 @@ Value listOf(const std::vector<int>& seats) {
 
 }  // namespace
 
-WerewolfGame::WerewolfGame(Place place, const Value& roles) : SeatedGame(std::move(place)), m_roles(roles) {
+WerewolfGame::WerewolfGame(Place place, const Value& roles, const Value& speeches)
+    : SeatedGame(place), m_roles(roles), m_speeches(speeches) {
+  m_table.random.seed(unsigned(place.draw));
   m_room.onCommand = [this](const Value& command) { receive(command); };
 }
 
@@ -71,9 +72,10 @@ bool WerewolfGame::start() {
   m_mySeat = m_sheriff = m_day = m_killed = m_guarded = m_immune = m_grabbed = 0;
   m_rescued = m_hasPoisoned = false;
   double most = 0;
+  const std::vector<int> dealt = deal();
   for (const Value& record : records) {
     const int seat = int(record["position"].whole());
-    at(seat) = {record["kanuid"].text(), int(m_roles[(seat - 1 + m_games) % m_roles.size()].whole())};
+    at(seat) = {record["kanuid"].text(), dealt[std::size_t(seat - 1)]};
     if (sameId(record["kanuid"], m_person)) m_mySeat = seat;
     if (record["contribute"].num() > most) most = record["contribute"].num(), m_immune = seat;
   }
@@ -83,6 +85,13 @@ bool WerewolfGame::start() {
   m_room.push(immune.copy().set("eventid", FirstKillVoid));
   enter(StartGame, 3, immune, [this] { offerRoles(); });
   return true;
+}
+
+std::vector<int> WerewolfGame::deal() {
+  std::vector<int> roles;
+  for (const Value& role : m_roles.items()) roles.push_back(int(role.whole()));
+  std::ranges::shuffle(roles, m_table.random);
+  return roles;
 }
 
 void WerewolfGame::log(int type, const std::vector<int>& params) {
@@ -99,8 +108,8 @@ void WerewolfGame::offerRoles() {
     offers.add(Value::map(
         {{"role", role}, {"boardNum", number == 0 ? 2 : 0}, {"cardNum", number == 1 ? 1 : 0}, {"price", 30}}));
   };
-  offer(Wolf);
-  for (int role = LoveSaint; role > Wolf; --role) offer(role);
+  if (me()) offer(Wolf);  // who only leads or looks on takes none
+  for (int role = LoveSaint; role > Wolf && me(); --role) offer(role);
   enter(RobRole, 10, Value::map({{"selfRole", 0}, {"robbedRole", 0}, {"robRoles", offers}}), [this] {
     enter(GetRole, 5, Value::map({{"robbedRole", m_grabbed}}), [this] { night(); });
   });
@@ -161,12 +170,23 @@ Value WerewolfGame::seatInfos(bool openly) const {
     const Player& player = m_table.players[i];
     const bool isKnown =
         openly || (m_phase >= GetRole && (int(i) + 1 == m_mySeat || (mine == Wolf && player.role == Wolf)));
-    list.add(Value::map({{"seatId", i + 1},
-                         {"dieType", player.death},
-                         {"role", isKnown ? player.role : 0},
-                         {"campaignState", player.campaign}}));
+    Record info = Value::map({{"seatId", i + 1},
+                              {"dieType", player.death},
+                              {"role", isKnown ? player.role : 0},
+                              {"campaignState", player.campaign}});
+    if (mine == Wolf && m_phase == Skill) info.set("skillReleasers", wolvesOn(int(i) + 1));
+    list.add(info);
   }
   return list;
+}
+
+// The pack's choices, which a wolf sees who comes back.
+Value WerewolfGame::wolvesOn(int seat) const {
+  Record wolves = Value::list();
+  for (const auto& [from, to] : m_table.chosen) {
+    if (to == seat && at(from).role == Wolf) wolves.add(from);
+  }
+  return wolves;
 }
 
 // Between games everybody may; in the game the speaker alone, and wolves among themselves at night.
@@ -182,19 +202,25 @@ Value WerewolfGame::speakers(int speaker, bool allowed) const {
 
 Value WerewolfGame::stageData() const {
   if (!isRunning()) return Value::map({{"phaseType", -1}, {"msgId", m_messages}, {"inNight", 0}});
-  return m_message.copy().set("countDown", std::max(0, int(m_phaseEnd - m_loop.now())));
+  return m_message.copy()
+      .set("countDown", std::max(0, int(m_phaseEnd - m_loop.now())))
+      .set("seatInfos", seatInfos(false));
 }
 
 void WerewolfGame::night() {
   m_inNight = true;
-  ++m_day;
+  m_table.day = ++m_day;
   const int lastGuarded = std::exchange(m_guarded, 0);
   m_killed = m_poisoned = 0;
   m_killedHow = ByWolves;
   log(NightBegan, {m_day});
   enter(Night, 4, {}, [this, lastGuarded] {
-    enter(Skill, SkillSeconds, nightTargets(lastGuarded), [this] {
+    enter(Skill, SkillSeconds, nightTargets(lastGuarded), [this, lastGuarded] {
       m_killed = m_table.counted();
+      if (const int savior = m_table.seatOf(Savior); savior && savior != m_mySeat) {
+        m_guarded = m_table.pick(
+            [&](const Player& player) { return player.alive() && (!lastGuarded || &player != &at(lastGuarded)); });
+      }
       log(WolvesKilled, {m_killed});
       if (me() && me()->role == Wolf) m_room.push(Value::map({{"eventid", WolvesAgreed}, {"seat", m_killed}}));
       m_table.seatOf(Witch) ? witchWakes() : saintWakes();
@@ -278,6 +304,7 @@ void WerewolfGame::bearListens() {
 
 void WerewolfGame::morning() {
   m_inNight = false;
+  m_suspects.clear();
   std::vector<int> dead;
   int hunter = 0;
   for (const auto& [seat, death] :
@@ -308,7 +335,7 @@ void WerewolfGame::elect() {
   enter(ConfirmCampaign, 12, {}, [this] {
     for (const int seat : living()) {
       int& campaign = at(seat).campaign;
-      if (campaign == Undecided) campaign = seat != m_mySeat && seat % 4 == 2 ? Stands : Stays;
+      if (campaign == Undecided) campaign = seat != m_mySeat && m_table.random() % 3 == 0 ? Stands : Stays;
     }
     const std::vector<int> candidates = m_table.standing();
     if (candidates.size() < 2) return elected(candidates.empty() ? 0 : candidates.front());
@@ -453,13 +480,48 @@ void WerewolfGame::finish(int winner) {
 
 // ---- Players
 
+// Nobody repeats another before all has been said.
+Value WerewolfGame::unsaid(const Value& lines) {
+  std::vector<Value> left;
+  for (const Value& line : lines.items()) {
+    if (std::ranges::find(m_said, line) == m_said.end()) left.push_back(line);
+  }
+  if (left.empty()) {
+    m_said.clear();
+    return lines[0];
+  }
+  return m_said.emplace_back(left[m_table.random() % left.size()]);
+}
+
+// Whoever names somebody will vote for him, if nothing happens.
+void WerewolfGame::speak(Phase phase) {
+  const int suspect = m_table.suspect(m_speaker, [](const Player& player) { return player.alive(); });
+  m_suspects[m_speaker] = suspect;
+  const Value lines = m_speeches[phase == LastWords       ? "last"
+                                 : phase == CampaignSpeak ? "badge"
+                                 : m_day == 1             ? "first"
+                                                          : "later"];
+  const Value line = unsaid(lines);
+  m_voices.speak(at(m_speaker).user, SpeechSeconds - 3);
+  m_room.say(m_room.find(at(m_speaker).user), Value::map({{"text", fill(line, Value::map({{"suspect", suspect}}))}}));
+}
+
+int WerewolfGame::targetOf(int seat, Phase phase) {
+  const auto fits = [&](const Player& other) {
+    const int seatOfOther = int(&other - m_table.players.data()) + 1;
+    return other.alive() && (phase == Skill          ? other.role != Wolf && mayDie(seatOfOther)
+                             : phase == CampaignVote ? other.campaign == Stands
+                                                     : seatOfOther != seat);
+  };
+  if (phase == Skill) return m_table.agree(fits);
+  const int named = m_suspects[seat];
+  const bool keepsWord = phase == Note && named && at(named).alive() && m_table.random() % 2 > 0;
+  return keepsWord ? named : phase == Note ? m_table.suspect(seat, fits) : m_table.pick(fits);
+}
+
 // Those without a phone make up their minds one after another.
 void WerewolfGame::playForOthers(Phase phase) {
-  if (m_speaker && m_speaker != m_mySeat) {
-    m_voices.speak(at(m_speaker).user, SpeechSeconds - 3);
-    m_room.say(m_room.find(at(m_speaker).user),
-               Value::map({{"text", Lines[std::size_t(m_lines++) % std::size(Lines)]}}));
-  }
+  if (m_speaker && m_speaker != m_mySeat) speak(phase);
   const bool wolvesChoose = phase == Skill && m_message["skillRoles"][0].whole() == Wolf;
   if (!wolvesChoose && phase != Note && phase != CampaignVote) return;
   double when = 2;
@@ -468,12 +530,7 @@ void WerewolfGame::playForOthers(Phase phase) {
     const bool chooses = phase == Note || (phase == CampaignVote ? player.campaign != Stands : player.role == Wolf);
     if (seat == m_mySeat || !chooses) continue;
     m_loop.after(when += 0.7, m_stage, [this, seat, phase] {
-      const int target = m_table.choose([&](const Player& other) {
-        const int seatOfOther = int(&other - m_table.players.data()) + 1;
-        return other.alive() && (phase == Skill          ? other.role != Wolf && mayDie(seatOfOther)
-                                 : phase == CampaignVote ? other.campaign == Stands
-                                                         : &other != &at(seat));
-      });
+      const int target = targetOf(seat, phase);
       m_table.chosen[seat] = target;
       if (phase != Skill || !me() || me()->role != Wolf) return;
       othersActed(seat, target);

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -12,8 +13,9 @@ namespace kx::service {
 // everybody who has no phone. Each stage is told as the person may see it.
 class WerewolfGame : public SeatedGame {
  public:
-  // `roles` are dealt in the order of the seats; each further game moves them on by one.
-  WerewolfGame(Place place, const Value& roles);
+  // `roles` are dealt anew for each game; `speeches` are what people say, "first" of all, "later", as candidates for
+  // the "badge" and as their "last" words.
+  WerewolfGame(Place place, const Value& roles, const Value& speeches);
 
   bool start() override;  // false: a seat is free, or somebody is not ready
   Value stageData() const;
@@ -45,15 +47,17 @@ class WerewolfGame : public SeatedGame {
     TransferBadge,
     GameOver = 100
   };
-  enum Role : int { Wolf = 1, Villager, Seer, Hunter, Witch, Savior, Bear = 8, LoveSaint };
+  enum Role : int { Wolf = WerewolfRole, Villager, Seer, Hunter, Witch, Savior, Bear = 8, LoveSaint };
   enum Death : int { BySaving = 1, ByWolves = 2, ByHunter = 3, ByVote = 4, ByPoison = 5, ByExplosion = 6 };
   using Player = WerewolfPlayer;
   using Then = std::function<void()>;
 
+  std::vector<int> deal();
   void offerRoles();
   void log(int type, const std::vector<int>& params);  // for the summary at the end
   void enter(Phase phase, double seconds, const Value& more, Then then);
   Value seatInfos(bool openly) const;
+  Value wolvesOn(int seat) const;
   Value speakers(int speaker, bool allowed) const;
 
   void night();
@@ -73,6 +77,9 @@ class WerewolfGame : public SeatedGame {
   void finish(int winner);
 
   void playForOthers(Phase phase);
+  void speak(Phase phase);
+  Value unsaid(const Value& lines);
+  int targetOf(int seat, Phase phase);
   void othersActed(int seat, int target, int operate = 0);
   bool mayDo(int operate, int seat);
   void acted(int operate, int seat, const Value& more = Value::map());
@@ -86,7 +93,7 @@ class WerewolfGame : public SeatedGame {
   std::vector<int> living() const { return m_table.living(); }
   Player* me() { return m_mySeat ? &at(m_mySeat) : nullptr; }
 
-  const Value m_roles;
+  const Value m_roles, m_speeches;
   WerewolfTable m_table;
   Record m_message = Value::map(), m_log = Value::list();
   double m_phaseEnd = 0;
@@ -97,7 +104,9 @@ class WerewolfGame : public SeatedGame {
   int m_immune = 0;   // whom the wolves can't kill in the first night
   int m_grabbed = 0;  // the role that the person has taken
   bool m_inNight = false, m_rescued = false, m_hasPoisoned = false;
-  int m_messages = 0, m_games = 0, m_lines = 0, m_order = 0;
+  int m_messages = 0, m_games = 0, m_order = 0;
+  std::map<int, int> m_suspects;  // whom each has named today
+  std::vector<Value> m_said;
   Lifetime m_stage;
 };
 

@@ -26,13 +26,13 @@ Record load(const std::string& file) { return readData("local_service/data/" + f
 // A table at which the person taps at random, whether he is asked or not.
 class Evening {
  public:
-  Evening(const Value& room, const Value& rules, const Value& people, unsigned seed)
+  Evening(const Value& room, const Value& games, const Value& people, unsigned seed)
       : m_seed(seed),
         m_random(seed),
-        m_room(room, rules["seats"], people, [this](const Value& push) { hear(push); }),
+        m_room(room, rulesOf(room, games)["seats"], people, [this](const Value& push) { hear(push); }),
         m_voices(m_loop, m_room),
-        m_game(std::make_shared<WerewolfGame>(SeatedGame::Place{m_loop, m_room, m_voices, people, Person},
-                                              rules["roles"])) {
+        m_game(std::make_shared<WerewolfGame>(SeatedGame::Place{m_loop, m_room, m_voices, people, Person, int(seed)},
+                                              rulesOf(room, games)["roles"], games["werewolf_speeches"])) {
     m_room.game = m_game;
     m_room.enter(people[Person]);
     m_game->gather();
@@ -55,6 +55,7 @@ class Evening {
   enum : int { RobRole = 2, Skill = 5, LastWords = 10, ConfirmCampaign = 11, TransferBadge = 14, GameOver = 100 };
   enum : int { Hunter = 4, Explode = 5, Withdraw = 6, PassBadge = 7, Stand = 8 };
 
+  static Value rulesOf(const Value& room, const Value& games) { return games[room["info"]["model_type"].text()]; }
   int random(int count) { return int(m_random() % unsigned(count)); }
   Value own() const { return m_stage["seatInfos"][m_seat - 1]; }
   bool isDead() const { return own()["dieType"].num() > 0; }
@@ -105,10 +106,10 @@ TEST(WerewolfGame, endsHoweverSomebodyPlays) {
   const Value rooms[] = {load("rooms/1101_werewolf_6"), load("rooms/1102_werewolf_6_advanced"),
                          load("rooms/1103_werewolf_10"), load("rooms/1104_werewolf_12")};
   std::set<std::string> done;
-  for (unsigned seed = 0; seed < 80; ++seed) {
+  for (unsigned seed = 0; seed < 160; ++seed) {
     SCOPED_TRACE(seed);
     const Value& room = rooms[seed % 7 < 3 ? seed % 7 : 3];
-    Evening evening(room, games[room["info"]["model_type"].text()], people, seed);
+    Evening evening(room, games, people, seed);
     EXPECT_TRUE(evening.play() && evening.play());
     done.merge(evening.done);
   }

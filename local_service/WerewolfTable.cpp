@@ -15,18 +15,32 @@ int WerewolfTable::counted() const {
   return best;
 }
 
-int WerewolfTable::choose(const Fits& fits) {
-  const int leader = counted();
-  return leader && ++picks % 4 && fits(at(leader)) ? leader : pick(fits);
-}
-
 int WerewolfTable::pick(const Fits& fits) {
   std::vector<int> seats;
   for (std::size_t i = 0; i < players.size(); ++i) {
     if (fits(players[i])) seats.push_back(int(i) + 1);
   }
-  picks += 5;
-  return seats.empty() ? 0 : seats[std::size_t(picks / 3) % seats.size()];
+  return seats.empty() ? 0 : seats[random() % seats.size()];
+}
+
+int WerewolfTable::agree(const Fits& fits) {
+  const int leader = counted();
+  return leader && fits(at(leader)) ? leader : pick(fits);
+}
+
+// Some go with the others, some have listened well, more of them each day, and the rest guess.
+int WerewolfTable::suspect(int seat, const Fits& fits) {
+  constexpr unsigned All = 10, Followers = 4;
+  const unsigned listeners = 3 + 2 * unsigned(day);
+  const bool isWolf = at(seat).role == WerewolfRole;
+  const auto others = [&](const WerewolfPlayer& player) {
+    return &player != &at(seat) && fits(player) && !(isWolf && player.role == WerewolfRole);
+  };
+  const auto wolves = [&](const WerewolfPlayer& player) { return others(player) && player.role == WerewolfRole; };
+  const unsigned mood = unsigned(random() % All);
+  if (mood < Followers) return agree(others);
+  const int found = mood < Followers + listeners ? pick(wolves) : 0;
+  return found ? found : pick(others);
 }
 
 std::vector<int> WerewolfTable::living() const {

@@ -1,12 +1,15 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <random>
 #include <string>
 #include <vector>
 
 #include "platform/values/Value.h"
 
 namespace kx::service {
+
+constexpr int WerewolfRole = 1;
 
 enum Campaign : int { Undecided = -1, Stays, Stands, Withdrawn };  // for sheriff
 
@@ -26,14 +29,16 @@ struct WerewolfTable {
   std::vector<int> standing() const;
   int seatOf(int role) const;  // of a living player
 
-  int counted() const;           // who has the most votes; nobody, when several have
-  Value votes() const;           // as phones are told
-  int choose(const Fits& fits);  // as most others, or by himself
+  int counted() const;  // who has the most votes; nobody, when several have
+  Value votes() const;  // as phones are told
   int pick(const Fits& fits);
+  int agree(const Fits& fits);              // as those before him
+  int suspect(int seat, const Fits& fits);  // whom he takes for a wolf; a wolf knows better than to name his own
 
   std::vector<WerewolfPlayer> players;  // by seat
   std::map<int, int> chosen;            // by whose seat
-  int picks = 0;
+  std::mt19937 random;
+  int day = 0;
 };
 
 }  // namespace kx::service

@@ -94,7 +94,8 @@ bool start(Room& room, std::string_view seller, std::string_view relation, std::
                                                  {"time", span->days * Day},
                                                  {"hot_threshold", HeatForStepTwo},
                                                  {"gift_info", gift}}));
-  room.info().set("stage", Started).set("bidder_info", Value::list());
+  room.enterStage(Started);
+  room.info().set("bidder_info", Value::list()).remove("sold");
   tell(room, Begins, Value::map({{"auctionInfo", auctionOf(room)}}));
   return true;
 }
@@ -102,6 +103,7 @@ bool start(Room& room, std::string_view seller, std::string_view relation, std::
 void bid(Room& room, const Value& bidder, std::string_view receiver, const Value& gift, int count) {
   const Record sold = sellerOf(room);
   const int heat = int(gift["price"].whole()) * count;
+  if (sameId(bidder["kanuid"], receiver)) return;  // nobody buys himself
   if (stageOf(room) == Started && sameId(sold["kanuid"], receiver)) {
     const bool isAsked = sameId(sold["auction_info"]["gift_info"]["id"], gift["id"]);
     warm(bidderIn(biddersOf(room), bidder), isAsked ? count : 0, heat);
@@ -132,7 +134,7 @@ void follow(Room& room, std::string_view user, bool isHere) {
 
 void next(Room& room) {
   if (stageOf(room) != Started || biddersOf(room).empty()) return;
-  room.info().set("stage", StepTwo);
+  room.enterStage(StepTwo);
   tell(room, StepTwoBegins,
        Value::map({{"auctionInfo", auctionOf(room)},
                    {"auctioneer", sellerOf(room).clone()},
@@ -152,7 +154,9 @@ void end(Room& room) {
                    {"bidder", buyer.clone()},
                    {"totalDays", days}}));
   if (buyer && room.onDeal) room.onDeal(dealOf(sold, buyer, heat, days > 0));
-  room.info().set("stage", Setting).set("bidder_info", Value::list());
+  if (buyer) room.info().set("sold", Value::map({{"seller", sold["kanuid"]}, {"buyer", buyer["kanuid"]}}));
+  room.enterStage(Setting);
+  room.info().set("bidder_info", Value::list());
   room.stand(sold["kanuid"].text());
 }
 

@@ -1,25 +1,39 @@
 #include "local_service/fill.h"
 
+#include <string>
+#include <vector>
+
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
 
 namespace kx::service {
 namespace {
 
-Value lookUp(const std::string& name, const Value& known) {
-  Value found = known;
-  for (const std::string& key : split(name, ".")) found = found[key];
+Value lookUp(const std::string& name, const Known& known) {
+  const std::vector<std::string> keys = split(name, ".");
+  Value found = known(keys.front());
+  for (std::size_t i = 1; i < keys.size(); ++i) found = found[keys[i]];
   return found;
 }
 
-bool isWanted(const Value& item, const Value& known) {
+bool isWanted(const Value& item, const Known& known) {
   const auto isSet = [&](std::string_view condition) { return fill(item[condition], known).num() == 1; };
   return !isSet("$unless") && (!item.has("$if") || isSet("$if"));
+}
+
+std::string wordsOf(const Value& parts) {
+  std::string words;
+  for (const Value& part : parts.items()) words += part.text();
+  return words;
 }
 
 }  // namespace
 
 Value fill(const Value& pattern, const Value& known) {
+  return fill(pattern, Known([&known](std::string_view name) { return known[name]; }));
+}
+
+Value fill(const Value& pattern, const Known& known) {
   if (pattern.isText()) {
     const std::string text = pattern.text();
     return text.starts_with('$') ? lookUp(text.substr(1), known) : pattern;
@@ -33,6 +47,7 @@ Value fill(const Value& pattern, const Value& known) {
   }
   if (!pattern.isMap()) return pattern;
   if (pattern.has("$json")) return toJson(fill(pattern["$json"], known));
+  if (pattern.has("$text")) return wordsOf(fill(pattern["$text"], known));
   Record map = Value::map();
   for (const auto& [key, value] : pattern.entries()) {
     if (key == "$if" || key == "$unless" || !isWanted(value, known)) continue;

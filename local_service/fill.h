@@ -1,12 +1,20 @@
 #pragma once
+#include <functional>
+#include <string_view>
+
 #include "platform/values/Value.h"
 
 namespace kx::service {
 
 // Answers and pushes are written down with gaps for what only a request knows: the text "$me.name" becomes that value,
-// and the entry "...": "$me" puts the whole record into the map around it, and {"$json": ...} is the JSON text of what
-// it holds, as gotos have it. A map with "$if": "$kept.newcomer.bag" is there only while that is 1, one with "$unless"
-// only while it isn't. Filled-in values are not looked at again.
+// and the entry "...": "$me" puts the whole record into the map around it. {"$text": ["恭喜", "$who.name"]} puts words
+// together, and {"$json": ...} is the JSON text of what it holds, as gotos have it. A map with "$if":
+// "$kept.newcomer.bag" is there only while that is 1, one with "$unless" only while it isn't. Filled-in values are not
+// looked at again.
 Value fill(const Value& pattern, const Value& known);
+
+// What "me" stands for, asked when somebody names it.
+using Known = std::function<Value(std::string_view name)>;
+Value fill(const Value& pattern, const Known& known);
 
 }  // namespace kx::service

@@ -155,12 +155,13 @@ TEST_F(OwnRoom, isListedAsItIs) {
   visitor.wait(11);
   EXPECT_EQ(own(), "月下 2 1");
 
+  std::string roles;
   for (const Value& managed : centre()["manage"].items()) {
     visitor.room = managed["roomid"].text();
     visitor.enter();
-    EXPECT_EQ(ask("user/profile", Value::map({{"remoteid", "4"}}))["data"]["role_info"]["local"].whole(), 2);
+    roles += ask("user/profile", Value::map({{"remoteid", "4"}}))["data"]["role_info"]["local"].text();
   }
-  EXPECT_EQ(centre()["manage"].size(), 2);
+  EXPECT_EQ(roles, "11122") << "more rooms of one's own, and those of others";
 
   EXPECT_TRUE(centre("newplayer")["own"].empty());
   ask("center/create", Value::map({{"mode", "15"}, {"name", "新家"}, {"cover", "portrait_3"}}));

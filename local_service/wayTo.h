@@ -9,4 +9,6 @@ namespace kx::service {
 // What opens a room when somebody taps on it. `more` goes along to its page.
 std::string wayTo(std::string_view room, const Value& more = {});
 
+std::string wayToPage(std::string_view entry);  // of the hall
+
 }  // namespace kx::service

@@ -32,8 +32,9 @@ void visitChatSeats(PhoneVisit& visit) {
 }
 
 void visitBusyChat(PhoneVisit& visit) {
-  visit.waitFor("立即前往").wait(0.3).picture("nobility").tapPicture("close_gray").waitFor("弹幕飞起来").wait(2.5);
-  visit.picture("comments")
+  visit.waitFor("弹幕飞起来")
+      .wait(2.5)
+      .picture("comments")
       .waitFor("摇到了", 20)
       .wait(2)
       .picture("lines")
@@ -220,14 +221,14 @@ void visitActivities(PhoneVisit& visit) {
 }
 
 void visitNobleSalon(PhoneVisit& visit) {
-  visit.waitFor("让各位久等", 30).picture("car").waitFor("知夏，我来啦", 30).picture("friends");
+  visit.waitFor("让各位久等", 30).picture("car").waitFor("北川，我来啦", 30).picture("friends");
   visit.waitFor("沾沾喜气", 30).wait(1.5).picture("marquee").tap("贵族沙龙").wait(1).picture("managers");
   visit.waitFor("管理员3/12", 10).picture("appointed");
   visit.tap({187, 60}).wait(0.6).waitFor("恭喜阿远", 30).wait(0.3).picture("risen");
   visit.waitFor("贵族巡游", 30)
       .wait(1)
       .picture("message")
-      .tapPicture("portrait_12")
+      .tapPicture("portrait_51")
       .wait(1.6)
       .picture("card")
       .wait(2.5)
@@ -284,7 +285,7 @@ void visitAuction(PhoneVisit& visit) {
       .waitFor("拍卖成交", 40)
       .wait(0.5)
       .picture("deal");
-  visit.waitFor("恭喜两位").wait(1).picture("risen").wait(2.8).picture("best");
+  visit.waitFor("拍卖位空出来了").wait(1).picture("risen").wait(2.8).picture("best");
 }
 
 void visitFourVoices(PhoneVisit& visit) {
@@ -321,7 +322,13 @@ void visitFourVideos(PhoneVisit& visit) {
 
 void visitWerewolf(PhoneVisit& visit) {
   visit.wait(2).tap({49, 567}).wait(1).picture("seated").tap("游戏准备");
-  visit.waitFor("选择你想要", 60).wait(0.5).picture("roles").waitFor("你的身份", 60).wait(0.5).picture("role");
+  visit.waitFor("选择你想要", 60)
+      .wait(0.5)
+      .picture("roles")
+      .tap({95, 608})
+      .waitFor("你的身份", 60)
+      .wait(0.5)
+      .picture("role");
   visit.waitFor("预言家请", 60).wait(1).picture("night").waitFor("开始发言", 120).wait(1).picture("speech");
 }
 
@@ -351,13 +358,13 @@ void visitOwnMiniGames(PhoneVisit& visit) {
 }
 
 void visitBilliards(PhoneVisit& visit) {
-  visit.waitFor("加入游戏").wait(2).picture("table").tap("加入游戏").waitFor("准备").wait(1).tap("准备");
-  visit.waitFor("开始").wait(0.5).picture("ready").tap("开始").waitFor("结束这局").wait(0.5).tap("结束这局");
+  visit.waitFor("加入游戏").wait(2).picture("table").tap("加入游戏");
+  visit.waitFor("开始").wait(1).picture("ready").tap("开始").waitFor("结束这局").wait(0.5).tap("结束这局");
   visit.waitFor("晋升为").wait(1).picture("level").tap("点击任意位置关闭").wait(1).picture("won").tap("关闭").wait(0.5);
   visit.tap("排行榜").wait(1).picture("ranks").tap({187, 100}).wait(0.5).tap("游戏战绩").wait(1).picture("records");
   visit.tap({187, 100}).wait(0.5).tapPicture("more").wait(0.5).picture("menu").tap("设置").wait(1).picture("sounds");
   visit.tap({187, 100}).wait(0.5).tap("玩法说明").wait(1).picture("rules").tap({187, 100}).wait(0.5);
-  visit.tap("准备").waitFor("开始").tap("开始").waitFor("结束这局").tap("结束这局").waitFor("降为").wait(1);
+  visit.waitFor("开始").tap("开始").waitFor("结束这局").wait(1).tap("结束这局").waitFor("降为").wait(1);
   visit.picture("level_down").tap("点击任意位置关闭").wait(1).picture("lost");
 }
 

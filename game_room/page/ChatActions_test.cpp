@@ -4,6 +4,7 @@
 #include "local_service/attach.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
 
 namespace kx::room {
 namespace {
@@ -24,6 +25,7 @@ TEST(ChatActions, offerARoomOfOnesOwn) {
     phone.tap(text);
     phone.advance(1);
   };
+  phone.http.on("v2/wolf/game/play", parseJson(R"({"ec": 0, "data": {"gotoUrl": ""}})"));
   tap("前往");
   EXPECT_TRUE(phone.shows("您暂无房间，是否现在创建？"));
   phone.tap({187, 60});

@@ -27,7 +27,7 @@ using testing::IsEmpty;
 
 constexpr std::string_view Join = "v2/wolf/cabin/join", Quit = "v2/wolf/cabin/quit", Send = "v1/vgift/service/sendGift";
 
-// The user of this phone, who looks in on 北川 and 苏苏, or sits there with 阿远.
+// The user of this phone, who looks in on 麦冬 and 南枝, or sits there with 阿远.
 struct SmallRoom : testing::Test {
   explicit SmallRoom(bool crowd = false) : service(service::serve(phone, {.crowd = crowd})) {
     addGameRoomPages(phone.host);
@@ -114,10 +114,10 @@ TEST_F(SmallRoom, isEnteredFromTheListOfHuts) {
   phone.advance(3);
   phone.tap("zire");
   phone.advance(1);
-  EXPECT_TRUE(phone.shows("北川"));
+  EXPECT_TRUE(phone.shows("麦冬"));
   EXPECT_TRUE(phone.shows("21分钟"));
   EXPECT_TRUE(phone.shows("620"));
-  phone.tap("北川");
+  phone.tap("麦冬");
   phone.advance(5);
   EXPECT_EQ(phone.http.count(Join), 1);
   EXPECT_TRUE(phone.shows("发个弹幕吧"));
@@ -174,9 +174,9 @@ TEST_F(SmallRoom, canBeLeftWhileItLoads) {
 TEST_F(SmallRoom, showsLinesAsTheServerMeansThem) {
   enter();
   EXPECT_TRUE(phone.shows("送礼可以增加亲密值"));
-  hut().say(hut().find("25"), parseJson(R"({"text": "晚上好"})"));
-  hut().say(hut().find("25"), parseJson(R"({"text": "飞过去", "type": 1})"));
-  hut().say(hut().find("25"), parseJson(R"({"text": "别处的话", "type": 2, "cid": "1033"})"));
+  hut().say(hut().find("56"), parseJson(R"({"text": "晚上好"})"));
+  hut().say(hut().find("56"), parseJson(R"({"text": "飞过去", "type": 1})"));
+  hut().say(hut().find("56"), parseJson(R"({"text": "别处的话", "type": 2, "cid": "1033"})"));
   push(503, R"({"text": "系统消息"})");
   push(5001, R"({"tip": "亲密值增加"})");
   push(5002, R"({"heatValue": "123456", "tip": "没有这句"})");
@@ -196,7 +196,7 @@ TEST_F(SmallRoom, tellsOfActivitiesItself) {
 
 TEST_F(SmallRoom, hangsNothingOfTheLargeRoomOnALine) {
   enter();
-  hut().say(hut().find("25"), parseJson(R"({"text": "晚上好", "type": 3, "msgTailText": "小尾巴", "msgTailIcon": "tail",
+  hut().say(hut().find("56"), parseJson(R"({"text": "晚上好", "type": 3, "msgTailText": "小尾巴", "msgTailIcon": "tail",
     "medalLvl": 3, "medalPublicIcon": "medal", "medalPublicBg": "medal_back", "flushLevel": 2, "flushIcon": "flush",
     "userPkIcon": "pk", "luckyGiftIcon": "lucky", "privileges": [{"type": 1, "chat_pic": "bubble"}]})"));
   phone.advance(1.2);
@@ -331,11 +331,11 @@ TEST_F(SmallRoom, warmsTheHeartWithGifts) {
   phone.tap("送礼");
   phone.advance(1);
   const Value shown = phone.lastCall("gifts.show");
-  EXPECT_EQ(shown["id"].text() + " " + shown["room"].text(), "25 1012");
+  EXPECT_EQ(shown["id"].text() + " " + shown["room"].text(), "56 1012");
   EXPECT_EQ(phone.lastCall("gifts.make")["listId"], 2024);
-  const Value gift = Value::map({{"gift_id", "307"}, {"remote_id", "25"}, {"repeat_id", "r"}});
+  const Value gift = Value::map({{"gift_id", "307"}, {"remote_id", "56"}, {"repeat_id", "r"}});
   const Value params = phone.giftPanel().sendParams();
-  EXPECT_EQ(params["biz_params"].text(), R"({"dating_guest":"25","dating_object":"26","small_cid":"1013"})");
+  EXPECT_EQ(params["biz_params"].text(), R"({"dating_guest":"56","dating_object":"60","small_cid":"1013"})");
   service->answer("v1/vgift/shelf/send", params.copy().merge(gift));
   phone.advance(1.5);
   EXPECT_EQ(phone.count("gifts.play"), 1);
@@ -346,7 +346,7 @@ TEST_F(SmallRoom, warmsTheHeartWithGifts) {
 
 TEST_F(SmallRoom, closesAWhileAfterAGuestHasLeft) {
   enter();
-  service::love_hut::leave(hut(), "25", phone.host.now());
+  service::love_hut::leave(hut(), "56", phone.host.now());
   phone.advance(6.5);
   EXPECT_TRUE(phone.shows("嘉宾已离开"));
   EXPECT_TRUE(phone.shows("zire将在30s后关闭"));

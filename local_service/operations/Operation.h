@@ -58,6 +58,8 @@ Value giftRecord(std::string_view id);  // as lists show it
 void give(Room& room, const std::string& sender, const std::vector<std::string>& receivers, std::string_view gift,
           const std::string& run);
 
+bool isNewcomer(const Request& request);  // who has no room yet
+
 // The room's owner, and then those who help him, with the time at which each was appointed.
 Value managersOf(const Request& request);
 // Phones show at once who may do more now, and who may not any more.

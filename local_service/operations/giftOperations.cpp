@@ -50,7 +50,7 @@ constexpr Gift Gifts[] = {
 constexpr Gift GoodCard{"310", "好人卡", "marry_good_card", 5},  // not in any list
     BurstLight{"311", "爆灯", "gift_lamp", 19}, Barrage{"312", "弹幕", "gift", 9};
 
-constexpr std::string_view Lamp = "301", Rocket = "307", Dearest = "308", Ball = "309";
+constexpr std::string_view Lamp = "301", Rocket = "307", Dearest = "308", Ball = "309", Crown = "314";
 
 const Gift& findGift(std::string_view id) {
   static constexpr Gift Unknown{"0", "礼物", "gift"};
@@ -144,6 +144,10 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
   if (gift.id == Dearest) {
     together.set("sweet_level", 1);
     extra.set("level_1", Value::map({{"svgaUrl", "hearts_meet"}, {"isShowAvatar", true}}));
+  }
+  if (gift.id == Crown) {
+    together.set("goddess_level", 1);
+    extra.set("level_1", Value::map({{"svgaUrl", "love_burst"}}));
   }
   Record sent = Value::map({{"name", gift.name},
                             {"img", gift.icon},

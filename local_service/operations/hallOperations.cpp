@@ -1,4 +1,5 @@
 #include "local_service/Room.h"
+#include "local_service/RoomGuide.h"
 #include "local_service/Rooms.h"
 #include "local_service/operations/Operation.h"
 #include "local_service/wayTo.h"
@@ -13,17 +14,29 @@ Answer findRoom(const Request& request) {
   return {Value::map({{"goto", wayTo(request.room().id())}})};
 }
 
-// The person's rooms are there from the start: one for billiards, and one for all else. From now on the games lead
-// there too.
+// For each game there is a room that waits for its owner.
 Answer createRoom(const Request& request) {
-  constexpr int Billiards = 106;
-  Room& room = *request.rooms.find(request.num("mode") == Billiards ? "1116" : "1002");
-  Record info = room.info(), kept = request.kept, ways = kept.part("new_rooms");
+  Room& room = *request.rooms.homeFor(request.num("mode"));
+  Record info = room.info(), rules = room.rules(), kept = request.kept;
+  rules.remove("unmade");
   info.set("room_name", request.text("name")).set("room_cover", request.text("cover"));
   request.rooms.review(room, [](Room&) {});
   kept.part("newcomer").set("room", 1);
-  ways.set(room.id(), wayTo(room.id()));
-  return {Value::map({{"goto", ways[room.id()]}})};
+  return {Value::map({{"goto", wayTo(room.id())}})};
+}
+
+// Some games are played with others, all else in a room of one's own: one that there is, or the answer names none. A
+// newcomer has no room at all.
+Answer play(const Request& request) {
+  const int mode = request.num("mode");
+  const auto leadTo = [](const std::string& way) { return Answer{Value::map({{"gotoUrl", way}})}; };
+  if (const std::string table = request.rooms.guide().tableFor(mode); !table.empty()) return leadTo(wayTo(table));
+  Room& home = *request.rooms.homeFor(mode);
+  if (home.asksWho("creation")) {
+    home.rules().remove("unmade");
+    return leadTo(wayToPage("WolfCreateRoomBeforePage"));
+  }
+  return leadTo(isNewcomer(request) || home.rules().has("unmade") ? "" : wayTo(home.id()));
 }
 
 // Who takes part in a board, or does no longer, has decided for a day.
@@ -41,9 +54,14 @@ Answer joinBoard(const Request& request) {
 
 constexpr Operation Operations[] = {{"v2/wolf/rank/modifyPrivacy", joinBoard, Operation::Anywhere},
                                     {"v2/wolf/center/create", createRoom, Operation::Anywhere},
+                                    {"v2/wolf/game/play", play, Operation::Anywhere},
                                     {"v2/wolf/center/doSearch", findRoom, Operation::Anywhere}};
 
 }  // namespace
+
+bool isNewcomer(const Request& request) {
+  return request.text("source") == "newplayer" && request.kept["newcomer"]["room"].num() != 1;
+}
 
 std::span<const Operation> hallOperations() { return Operations; }
 

@@ -1,4 +1,5 @@
 #include "local_service/Room.h"
+#include "local_service/RoomGuide.h"
 #include "local_service/Rooms.h"
 #include "local_service/loveHut.h"
 #include "local_service/operations/Operation.h"
@@ -9,18 +10,9 @@ namespace {
 
 enum Refusal : int { Full = 403, WrongPassword = 436, ModeUnavailable = 475 };
 
-// Some rooms want to know who people are, before the "entry" or before the "camera". The page for that is the app's,
-// and the service hears nothing of it: whoever was sent there counts as proved from then on.
-bool asksForIdentity(Room* room, std::string_view before) {
-  if (!room || room->rules()["identity"].text() != before) return false;
-  Record rules = room->rules();
-  rules.remove("identity");
-  return true;
-}
-
 Answer askPassword(const Request& request) {
   Room& room = request.room();
-  const bool asks = asksForIdentity(&room, "entry");
+  const bool asks = room.asksWho("entry");
   return {Value::map({{"has_password", room.rules().has("password") ? 1 : 0},
                       {"mode", room.info()["model_type"]},
                       {"verifySwitch", asks ? 1 : 0},
@@ -28,7 +20,8 @@ Answer askPassword(const Request& request) {
 }
 
 Answer askIdentity(const Request& request) {
-  return {Value::map({{"flag", asksForIdentity(request.rooms.roomOf(request.me()), "camera") ? 0 : 1}})};
+  Room* room = request.rooms.visitedBy(request.me());
+  return {Value::map({{"flag", room && room->asksWho("camera") ? 0 : 1}})};
 }
 
 bool isMasked(const Request& request) { return request.kept["status"]["isMask"].num() == 1; }
@@ -43,6 +36,8 @@ Answer join(const Request& request) {
     return refused(WrongPassword, "密码错误");
   }
   request.room().info().merge(request.kept["in_rooms"]);
+  Record kept = request.kept;
+  kept.part("nobility").merge(rules["raises"]);
   return {request.rooms.enter(request.room(), request.person, isMasked(request))};
 }
 
@@ -72,8 +67,8 @@ Answer quit(const Request& request) {
 }
 
 Answer findFollowed(const Request& request) {
-  const Room* room = request.rooms.roomOf(request.text("remoteid"));
-  return room ? Answer{Value::map({{"roomid", room->id()}})} : Answer{};
+  const std::string room = request.rooms.guide().placeOf(request.text("remoteid"));
+  return room.empty() ? Answer{} : Answer{Value::map({{"roomid", room}})};
 }
 
 // A mode that is out of order can be changed for another, once.

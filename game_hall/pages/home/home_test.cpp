@@ -38,7 +38,7 @@ TEST_F(HallHome, showsItsTabsBeforeTheServerAnswers) {
 TEST_F(HallHome, keepsAPageForEachTab) {
   open();
   for (int round = 0; round < 2; ++round) {
-    for (const auto& [tab, seen] : {std::pair{"游戏", "狼人杀"}, {"推荐", "找人闲聊"}, {"交友", "今晚谁来牵线"}}) {
+    for (const auto& [tab, seen] : {std::pair{"游戏", "狼人杀"}, {"推荐", "找人闲聊"}, {"交友", "看见心动"}}) {
       phone.tap(tab);
       phone.advance(0.5);
       if (phone.shows("立即前往")) phone.tapPicture("close_gray");  // news of one's nobility
@@ -118,7 +118,7 @@ TEST_F(HallHome, asksHostsWhoTheyAreBeforeTheirFirstShow) {
     phone.advance(0.5);
     phone.drag({187, 650}, {187, 350});
     phone.advance(1);
-    phone.tap("相亲");
+    phone.tap("做一晚红娘，需要实名认证");
     phone.tap("创建房间");
     phone.advance(1);
     EXPECT_THAT(phone.opened.back(), HasSubstr(leads));

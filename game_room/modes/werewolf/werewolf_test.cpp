@@ -499,7 +499,8 @@ TEST(WerewolfGames, arePlayedToTheirEnd) {
   for (const auto& [id, seat, role, line] : games) {
     SCOPED_TRACE(id);
     TestHost phone;
-    const auto service = service::serve(phone, {.crowd = true});
+    constexpr int HunterDies = 1;  // the number of an evening in which he does
+    const auto service = service::serve(phone, {.crowd = true, .draw = [] { return HunterDies; }});
     service->room(id)->rules().remove("identity");
     addGameRoomPages(phone.host);
     phone.open("KXWolfMain.vela", Value::map({{"roomid", id}}));

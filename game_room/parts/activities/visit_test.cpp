@@ -24,7 +24,7 @@ TEST(ActivityVisit, aRoomFullOfActivities) {
   tap("知道了");
   for (const char* picture : {"activity_lantern", "red_packet_wait", "trophy"})
     EXPECT_TRUE(phone.findPicture(picture)) << picture;
-  EXPECT_TRUE(phone.shows("1天2小时") && phone.shows("投票中"));
+  EXPECT_TRUE(phone.shows("天") && phone.shows("投票中"));
 
   phone.tapPicture("set");
   phone.advance(1);

@@ -1,0 +1,56 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+class Friends;
+
+// The rooms as one reads of them elsewhere: on boards, on the cards of the hall and in lists. All of it comes from the
+// rooms' own records, so that no two pages differ.
+class RoomGuide {
+ public:
+  struct Links {
+    std::function<std::vector<std::string>()> ids;     // of all rooms
+    std::function<Value(std::string_view id)> info;    // of a room, whether somebody is there or not
+    std::function<Value(std::string_view id)> rules;   // likewise
+    std::function<Value(std::string_view id)> people;  // likewise: their ids
+    std::function<Value(const Value& type)> game;
+    std::function<std::string()> visited;  // the room in which the person is
+    std::function<double()> unixTime;
+  };
+  // `people` are all that there are, by id.
+  RoomGuide(Links links, const Value& people, std::string person);
+
+  Value board() const;                               // the hottest rooms of the hour, the first place first
+  Value rooms() const;                               // the rows that boards have for all rooms, by id
+  Value cards() const;                               // the cards of the hall, by id
+  std::string placeOf(std::string_view user) const;  // the room where one meets him now; "": he is in none
+  Value people() const;                              // by id, and where one can meet them now
+  Value homes() const;  // the person's "own" room, and the list of the others in which he has a say
+  std::string tableFor(const Value& type) const;  // where others play a game that needs many; "": it needs none
+  Value follows(const Friends& friends) const;    // the rooms and people that he follows, as the hall lists them
+  Value visits() const;                           // where he has been, the last first
+  void visited(const std::string& id);
+
+ private:
+  Value listed(const std::string& id) const;
+  Value row(const std::string& id) const;
+  Value card(const std::string& id) const;
+  Value gameOf(const Value& info) const;  // its type, and what people call it
+  Value byId(Value (RoomGuide::*make)(const std::string& id) const) const;
+  Value places() const;  // the room of each person
+  bool isOpen(const std::string& id) const;
+  bool isOwn(const std::string& id) const;
+
+  const Links m_links;
+  const Value m_people;
+  const std::string m_person;
+  std::vector<std::string> m_visits;
+};
+
+}  // namespace kx::service

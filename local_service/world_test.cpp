@@ -1,0 +1,314 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <set>
+#include <string>
+#include <vector>
+
+#include "local_service/Room.h"
+#include "local_service/SeatedGame.h"
+#include "local_service/Visitor.h"
+#include "local_service/readData.h"
+#include "platform/values/Json.h"
+
+// What data can break: pages that lead elsewhere than they say, and people who talk of those who aren't there.
+namespace kx::service {
+namespace {
+
+std::string roomOf(const Value& way) { return parseJson(parseJson(way.text())["m"]["prm"].text())["roomid"].text(); }
+
+class World : public testing::Test {
+ protected:
+  Value ask(std::string_view path, const Value& fields) { return visitor.ask(path, fields)["data"]; }
+  // As the hall shows them, in all its lists.
+  std::vector<Value> cards() {
+    std::vector<Value> all;
+    const auto add = [&all](const Value& list) { all.insert(all.end(), list.items().begin(), list.items().end()); };
+    for (const auto& [tab, index] : {std::pair{"wolf", 0}, {"friend", 0}, {"friend", 14}, {"marry", 0}})
+      add(ask("v2/wolf/center/hall", Value::map({{"tabkey", tab}, {"index", index}}))["list"]);
+    const Value games = ask("v2/wolf/center/hall", Value::map({{"tabkey", "wolf"}, {"index", 0}}))["gameTabList"];
+    for (const Value& game : games.items())
+      add(ask("v3/wolf/center/gameList", Value::map({{"tabkey", game["tabKey"]}}))["items"]);
+    return all;
+  }
+  std::vector<Value> boards() {
+    std::vector<Value> all;
+    for (const int flag : {1, 2}) {
+      const Value list = ask("v2/wolf/rank/roomV2", Value::map({{"roomid", ""}, {"flag", flag}}))["lists"];
+      all.insert(all.end(), list.items().begin(), list.items().end());
+    }
+    return all;
+  }
+  Visitor visitor;
+};
+
+TEST_F(World, opensTheRoomThatACardNames) {
+  for (const Value& card : cards()) {
+    const Value shown = card["roominfo"];
+    SCOPED_TRACE(shown["name"].text());
+    visitor.room = roomOf(card["goto"]);
+    EXPECT_EQ(visitor.room, shown["roomid"].text());
+    Room& room = *visitor.service.room(visitor.room);
+    EXPECT_EQ(room.people().size(), shown["count"].whole());
+    visitor.enter();
+    const Value host = room.find(room.host().empty() ? room.info()["owner"].text() : room.host());
+    EXPECT_EQ(room.info()["room_name"], shown["name"]);
+    EXPECT_EQ(host["avatar"], shown["ricon"]) << "the face on the card";
+    EXPECT_EQ(room.info()["hot_num"], shown["hot"]);
+    EXPECT_EQ(room.info()["model_type"], card["gameinfo"]["mode"]);
+    EXPECT_NE(card["gameinfo"]["desc"].text(), "");
+    EXPECT_NE(shown["city"].text(), "");
+  }
+}
+
+TEST_F(World, opensTheRoomThatABoardNames) {
+  for (const Value& row : boards()) {
+    SCOPED_TRACE(row["name"].text());
+    const Value info = visitor.service.room(roomOf(row["goto"]))->info();
+    EXPECT_EQ(info["roomid"], row["roomid"]);
+    EXPECT_EQ(info["room_name"], row["name"]);
+    EXPECT_EQ(info["room_cover"], row["cover"]);
+  }
+}
+
+TEST_F(World, agreesOnHowARoomIs) {
+  visitor.room = "1001";
+  visitor.enter();
+  visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "308"}, {"num", 1}, {"remote_id", "3"}}));
+  const Value heat = visitor.service.room("1001")->info()["hot_num"], index = ask("v3/wolf/hierarchy/index", {});
+  visitor.ask("v2/wolf/room/quit");
+  for (const Value& card : cards()) {
+    if (card["roominfo"]["roomid"].text() == "1001") {
+      EXPECT_EQ(card["roominfo"]["hot"], heat);
+    }
+  }
+  EXPECT_EQ(index["dayHot"], heat);
+  visitor.room = "1118";  // hardly anybody knows it
+  visitor.enter();
+  const Value other = ask("v3/wolf/hierarchy/index", {});
+  EXPECT_LT(other["favoriteNum"].num(), 100);
+  EXPECT_LT(other["level"].num(), index["level"].num());
+  EXPECT_NE(other["rankNum"], index["rankNum"]);
+  EXPECT_EQ(ask("v2/wolf/room/profile", {})["favorite_num"], other["favoriteNum"]);
+  EXPECT_EQ(ask("v2/wolf/room/extra", {})["roomLevel"], other["level"]);
+}
+
+// From the first screen: in the hall, on a board, or as a room of one's own.
+TEST_F(World, hidesNoRoom) {
+  std::set<std::string> found;
+  for (const Value& card : cards()) found.insert(card["roominfo"]["roomid"].text());
+  for (const Value& row : boards()) found.insert(row["roomid"].text());
+  const Value hall = ask("v2/wolf/center/hall", Value::map({{"tabkey", "wolf"}, {"index", 0}}));
+  for (const Value& option : hall["options"].items()) {
+    const Value game = Value::map({{"mode", option["mode"]}, {"name", "新房间"}, {"cover", "portrait_7"}});
+    if (ask("v2/wolf/game/play", game)["gotoUrl"].text().empty()) ask("v2/wolf/center/create", game);
+  }
+  const Value centre = ask("v2/wolf/user/centerV2", {});
+  found.insert(centre["own"]["roomid"].text());
+  for (const Value& home : centre["manage"].items()) found.insert(home["roomid"].text());
+  for (const Value& room : readFolder(ServiceSettings().data + "/rooms")) {
+    const Value info = room["info"];
+    EXPECT_TRUE(info.has("parent") || found.contains(info["roomid"].text())) << info["room_name"].text();
+  }
+}
+
+TEST_F(World, knowsWhereItsPeopleAre) {
+  int met = 0;
+  const auto look = [&](const Value& person) {
+    if (!person.has("goto")) return;
+    ++met;
+    const Room* room = visitor.service.room(roomOf(person["goto"]));
+    EXPECT_TRUE(room && room->find(person["kanuid"].text())) << person["name"].text();
+  };
+  for (const int type : {3, 4}) {
+    const Value board = ask("v2/wolf/rank/personV2", Value::map({{"scene", 1}, {"type", type}, {"flag", 1}}));
+    for (const Value& person : board["lists"].items()) look(person);
+  }
+  for (const Value& person : ask("v2/wolf/center/toSearch", {})["like"].items()) look(person);
+  for (const Value& person : ask("v2/wolf/friend/list", Value::map({{"index", 0}, {"count", 40}}))["list"].items())
+    look(person);
+  EXPECT_GT(met, 20);
+}
+
+TEST_F(World, remembersWhereThePersonHasBeen) {
+  const auto visits = [this] {
+    std::string names;
+    for (const Value& room : ask("v2/wolf/center/toSearch", {})["recent"].items()) names += room["name"].text() + " ";
+    return names;
+  };
+  EXPECT_EQ(visits(), "");
+  for (const char* room : {"1001", "1104", "1001", "1018"}) visitor.visit(room);
+  EXPECT_EQ(visits(), "围炉夜话 星夜闲聊 月圆之夜 ");
+}
+
+// ---- Scripts
+
+std::vector<Value> stepsOf(const Value& file) {
+  std::vector<Value> steps;
+  const auto add = [&steps](const Value& list) { steps.insert(steps.end(), list.items().begin(), list.items().end()); };
+  add(file["script"]);
+  add(file["replies"]);
+  for (const auto& [stage, script] : file["stages"].entries()) add(script["script"]);
+  return steps;
+}
+
+TEST(Scripts, nameOnlyThoseWhomTheyAreAbout) {
+  const Value people = readData(ServiceSettings().data + "/people.json");
+  for (const Value& room : readFolder(ServiceSettings().data + "/rooms")) {
+    for (const Value& step : stepsOf(room)) {
+      const std::string words = toJson(step["line"]), about = toJson(step["about"]);
+      for (const Value& person : people.items()) {
+        if (words.find(person["name"].text()) == words.npos) continue;
+        EXPECT_NE(about.find('"' + person["kanuid"].text() + '"'), about.npos)
+            << room["info"]["room_name"].text() << ": " << words;
+      }
+    }
+  }
+}
+
+class ScriptedRoom : public testing::Test {
+ protected:
+  Room& visit(const char* id) {
+    visitor.loop.onError = [](std::string_view what) { ADD_FAILURE() << what; };
+    return visitor.visit(id);
+  }
+  std::string heard() {
+    std::string words;
+    for (const Value& packet : visitor.received) {
+      if (packet["_"].text() == "msg") words += packet["text"].text() + "\n";
+    }
+    visitor.received.clear();
+    return words;
+  }
+  Visitor visitor{true};
+};
+
+TEST_F(ScriptedRoom, speaksOfNobodyWhoHasGone) {
+  Room& room = visit("1009");
+  room.leave("4");
+  visitor.wait(229);
+  EXPECT_THAT(heard(), testing::AllOf(testing::HasSubstr("客人越来越多"), testing::Not(testing::HasSubstr("小满"))));
+}
+
+TEST_F(ScriptedRoom, playsOnlyTheGameThatItWasWrittenFor) {
+  visit("1002");
+  ASSERT_TRUE(visitor.service.room("1002")->sit("10001", {SeatPlace::Host, 1}));
+  visitor.wait(12);
+  EXPECT_THAT(heard(), testing::HasSubstr("房主在吗"));
+  visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", 103}}));
+  visitor.wait(60);
+  const Room& room = *visitor.service.room("1002");
+  EXPECT_THAT(heard(), testing::Not(testing::HasSubstr("房主在吗")));
+  EXPECT_EQ(room.info()["game_info"].size(), 10) << "all have come to play";
+  for (const Value& player : room.info()["game_info"].items()) EXPECT_NE(player["user_status"].num(), SeatKept);
+
+  visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", 17}}));
+  visitor.wait(60);
+  EXPECT_GT(room.info()["bidder_info"].size(), 2) << "another game has people and scripts of its own";
+}
+
+TEST_F(ScriptedRoom, hasPeopleForEachGameThatItsOwnerChooses) {
+  const Room* room = &visit("1002");
+  ASSERT_TRUE(visitor.service.room("1002")->sit("10001", {SeatPlace::Host, 1}));
+  for (const int game : {1, 3, 11, 14, 17, 18, 19, 101, 104, 105, 106, 107, 15}) {
+    SCOPED_TRACE(game);
+    visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", game}}));
+    visitor.wait(30);
+    const int flag = visitor.service.room("1002")->seats().gameFlag();
+    int seated = 0;
+    for (int seat = 1; seat <= 12; ++seat) seated += bool(visitor.service.room("1002")->seats().at({flag, seat}));
+    EXPECT_GE(seated, 1);
+    if (game != 104) continue;
+    visitor.ask("v2/wolf/room/quit");
+    room = &visit("1002");
+    EXPECT_EQ(room->info()["model_type"].whole(), game) << "it stays so";
+  }
+}
+
+TEST_F(ScriptedRoom, sellsOneAfterTheOther) {
+  enum : int { Begins = 1401, Ends = 1403 };
+  visit("1017");
+  std::set<std::string> sold;
+  int begun = 0;
+  for (int second = 0; second < 400; ++second) {
+    visitor.wait(1);
+    for (const Value& packet : visitor.received) {
+      begun += packet["eventid"].whole() == Begins;
+      if (packet["eventid"].whole() != Ends) continue;
+      sold.insert(packet["auctioneer"]["name"].text());
+      EXPECT_NE(packet["auctioneer"]["kanuid"], packet["bidder"]["kanuid"]);
+    }
+    const std::string seller = visitor.service.room("1017")->info()["seller_info"]["name"].text(), words = heard();
+    if (words.find("这一位嘉宾是") != words.npos) {
+      EXPECT_THAT(words, testing::HasSubstr(seller));
+    }
+  }
+  EXPECT_GT(sold.size(), 3u);
+  EXPECT_GE(begun, 4);
+}
+
+TEST_F(ScriptedRoom, sellsThePersonToo) {
+  Room& room = visit("1017");
+  for (int second = 0; second < 200 && !room.info()["seller_info"].empty(); ++second) visitor.wait(1);
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 1}));
+  visitor.wait(30);
+  heard();
+  EXPECT_EQ(visitor.code("v2/wolf/auctions/start", Value::map({{"type", "1"}, {"time", "2"}, {"gift", "303"}})), 0);
+  visitor.wait(60);
+  EXPECT_THAT(heard(), testing::HasSubstr("和星星！拍卖位空出来了"));
+}
+
+// One who does nothing but sit there.
+struct WerewolfEvening {
+  explicit WerewolfEvening(int draw) {
+    enum : int { StageChanged = 10000, VoteCounted = 10006, GameOver = 100 };
+    Visitor visitor(true, draw);
+    Room& room = visitor.visit("1104");
+    visitor.wait(2);
+    room.sit("10001", {room.seats().gameFlag(), 0});
+    const int seat = int(room.seats().find("10001")["position"].whole());
+    room.game->setReady("10001", true);
+    Value roles;
+    std::vector<Value> votes;
+    for (int minute = 0; minute < 60 && !roles; ++minute) {
+      visitor.wait(60);
+      for (const Value& packet : visitor.received) {
+        if (packet["_"].text() == "msg") words += packet["text"].text() + "\n";
+        if (packet["eventid"].whole() == VoteCounted) votes.push_back(packet);
+        if (packet["eventid"].whole() == StageChanged && packet["phaseType"].whole() == GameOver) roles = packet;
+      }
+      visitor.received.clear();
+    }
+    const auto isWolf = [&](const Value& at) { return roles["seatInfos"][at.whole() - 1]["role"].whole() == 1; };
+    for (const Value& vote : votes) {
+      for (const Value& each : vote["voteResult"].items())
+        betrayals += isWolf(each["kid"]) && isWolf(each["vid"]) && each["kid"].whole() != seat;
+    }
+    isPutOutFirst = !votes.empty() && votes[0]["voteKillId"].whole() == seat;
+    wolvesWin = roles["winnerGroup"].whole() == 1;
+  }
+  std::string words;
+  int betrayals = 0;
+  bool isPutOutFirst = false, wolvesWin = false;
+};
+
+TEST(Chance, makesEachWerewolfEveningAnother) {
+  constexpr int Evenings = 24;
+  std::set<std::string> words;
+  int putOut = 0, won = 0;
+  for (int draw = 0; draw < Evenings; ++draw) {
+    const WerewolfEvening evening(draw);
+    words.insert(evening.words);
+    EXPECT_EQ(evening.betrayals, 0) << "a wolf votes for a wolf";
+    putOut += evening.isPutOutFirst;
+    won += evening.wolvesWin;
+  }
+  EXPECT_EQ(words.size(), Evenings);
+  EXPECT_LT(putOut, Evenings / 3);
+  EXPECT_GT(won, Evenings / 8);
+  EXPECT_LT(won, Evenings * 7 / 8);
+  EXPECT_EQ(WerewolfEvening(3).words, WerewolfEvening(3).words) << "tests can repeat one";
+}
+
+}  // namespace
+}  // namespace kx::service
