@@ -228,7 +228,7 @@ Crowd::Crowd(Loop& loop, Room& room, const Value& file, Record people, std::stri
       m_guests(loop, room, person, draw),
       m_script(loop, [this](const Value& step, int round) { play(step, round); }),
       m_stageScript(loop, [this](const Value& step, int round) { play(step, round); }),
-      m_turn(draw),
+      m_turn(draw - 1),
       m_reply(draw) {
   room.onChange = [this] { lookSoon(); };
 }
@@ -275,7 +275,7 @@ void Crowd::followStage() {
   const std::string stage = m_room.info()["stage"].text("0");
   if (!m_follows || m_stage == stage) return;
   m_stage = stage;
-  ++m_turn;
+  if (stage == "0") ++m_turn;
   m_stageScript.begin(m_file["stages"][stage]);
 }
 

@@ -37,7 +37,7 @@ class Crowd {
   Room& room() { return m_room; }
   double now() const;
   Voices& voices() { return m_voices; }
-  Value oneOf(const Value& choice) const;  // of a list another one each time that the script begins
+  Value oneOf(const Value& choice) const;                               // of a list another one in each round of a show
   Record personById(std::string_view id) { return m_people.part(id); }  // wherever he is
 
  private:

@@ -72,7 +72,9 @@ Value Friends::withPlaces(const Value& rows) const {
     Record now = row.clone();
     if (place["online"].whole() == 1) {
       now.set("online", 1).remove("last_time");
-      for (const std::string_view key : {"mode", "gameinfo", "goto"}) now.set(key, place[key]);
+      for (const std::string_view key : {"mode", "gameinfo", "goto"}) {
+        if (!row.has(key)) now.set(key, place[key]);
+      }
     }
     all.add(now);
   }

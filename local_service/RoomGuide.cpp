@@ -85,7 +85,8 @@ Value RoomGuide::places() const {
   const std::string here = m_links.visited();
   for (const Value& user : m_links.people(here).items()) find(user, here);
   std::vector<std::string> others = m_links.ids();
-  std::erase_if(others, [&](const std::string& id) { return id == here || !isOpen(id) || isOwn(id); });
+  std::erase_if(others,
+                [&](const std::string& id) { return id == here || m_links.info(id).has("parent") || isOwn(id); });
   for (const std::string& id : others) find(m_links.info(id)["owner"], id);
   for (const std::string& id : others) {
     for (const Value& user : m_links.people(id).items()) find(user, id);
@@ -104,7 +105,8 @@ Value RoomGuide::people() const {
     face.set("city", user["profile"]["city"]);
     if (const std::string room = places[id].text(); !room.empty()) {
       const Value game = gameOf(m_links.info(room));
-      face.set("goto", wayTo(room)).set("gameinfo", game).set("mode", game["mode"]);
+      face.set("gameinfo", game).set("mode", game["mode"]);
+      if (isOpen(room)) face.set("goto", wayTo(room));
     }
     people.set(id, face);
   }
@@ -156,24 +158,26 @@ std::string RoomGuide::tableFor(const Value& type) const {
 }
 
 // Of the people, those whom one can meet now come first.
-Value RoomGuide::follows(const Friends& friends) const {
+Value RoomGuide::follows(const Friends& friends, bool isNewcomer) const {
   enum Type : int { OfPerson = 1, OfRoom = 2 };
   Record follows = Value::list();
   for (const std::string& id : m_links.ids()) {
-    const bool isHidden = m_links.info(id).has("parent") || m_links.rules(id).has("unmade");
+    const bool isHidden =
+        m_links.info(id).has("parent") || m_links.rules(id).has("unmade") || (isNewcomer && isOwn(id));
     if (m_links.info(id)["favorite"].whole() == 1 && !isHidden) follows.add(listed(id).copy().set("type", int(OfRoom)));
   }
   for (const bool isHere : {true, false}) {
     for (const Value& person : friends.followed().items()) {
       if (person.has("goto") != isHere) continue;
-      follows.add(Value::map({{"type", int(OfPerson)},
-                              {"kanuid", person["kanuid"]},
-                              {"icon", person["avatar"]},
-                              {"name", person["name"]},
-                              {"sex", person["sex"]},
-                              {"maskState", person["maskState"]},
-                              {"gameinfo", isHere ? person["gameinfo"] : Value::map({{"desc", "不在线"}})},
-                              {"goto", person["goto"]}}));
+      follows.add(
+          Value::map({{"type", int(OfPerson)},
+                      {"kanuid", person["kanuid"]},
+                      {"icon", person["avatar"]},
+                      {"name", person["name"]},
+                      {"sex", person["sex"]},
+                      {"maskState", person["maskState"]},
+                      {"gameinfo", person.has("gameinfo") ? person["gameinfo"] : Value::map({{"desc", "不在线"}})},
+                      {"goto", person["goto"]}}));
     }
   }
   return follows;

@@ -33,8 +33,9 @@ class RoomGuide {
   Value people() const;                              // by id, and where one can meet them now
   Value homes() const;  // the person's "own" room, and the list of the others in which he has a say
   std::string tableFor(const Value& type) const;  // where others play a game that needs many; "": it needs none
-  Value follows(const Friends& friends) const;    // the rooms and people that he follows, as the hall lists them
-  Value visits() const;                           // where he has been, the last first
+  // The rooms and people that he follows, as the hall lists them. A newcomer has no rooms of his own yet.
+  Value follows(const Friends& friends, bool isNewcomer) const;
+  Value visits() const;  // where he has been, the last first
   void visited(const std::string& id);
 
  private:

@@ -87,7 +87,10 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
     {"people", ofGuide<&RoomGuide::people>},
     {"homes", ofGuide<&RoomGuide::homes>},
     {"visits", ofGuide<&RoomGuide::visits>},
-    {"follows", [](const Request& request) { return request.rooms.guide().follows(request.rooms.friends()); }},
+    {"follows",
+     [](const Request& request) {
+       return request.rooms.guide().follows(request.rooms.friends(), isNewcomer(request));
+     }},
     {"friendNews", [](const Request& request) { return request.rooms.friends().news(); }},
 };
 

@@ -16,13 +16,13 @@ namespace kx::service {
 // What the person chooses is kept for as long as the service runs. "kept.json" says how it begins, "$kept.switches"
 // reads it, and a row changes it:
 //   {"path": "v2/wolf/setting/setSwitch", "keep": {"in": "switches", "key": "$fields.type", "value": "$fields.status"}}
-// "$before.switches" is what it was when the request came. Of the request's room "$manages" is 1 for who has a say there,
-// "$managers" are its owner and its managers, "$rank" is its place on the "$board" of the hour, "$givers" are the most
-// generous there and "$fans" counts those who follow it. "$cards", "$rooms" and "$people" describe all that there are, by
-// id, as the hall, boards and lists show them. "$homes" are the person's "own" room and the others in which she has a
-// say, "$visits" those where she has been, "$follows" the rooms and people that she follows, "$stars" the people of the
-// feed by their ids, "$friendNews" the times of what her close friends have done last, and "$leftToday" the seconds until
-// the day ends.
+// "$before.switches" is what it was when the request came. Of the request's room "$manages" is 1 for who has a say
+// there, "$managers" are its owner and its managers, "$rank" is its place on the "$board" of the hour, "$givers" are
+// the most generous there and "$fans" counts those who follow it. "$cards", "$rooms" and "$people" describe all that
+// there are, by id, as the hall, boards and lists show them. "$homes" are the person's "own" room and the others in
+// which she has a say, "$visits" those where she has been, "$follows" the rooms and people that she follows, "$stars"
+// the people of the feed by their ids, "$friendNews" the times of what her close friends have done last, and
+// "$leftToday" the seconds until the day ends.
 //
 // What is special about a room stands in its own file, under "rules": its "answers" are put over those of the rows, by
 // path.

@@ -117,7 +117,9 @@ TEST_F(World, knowsWhereItsPeopleAre) {
   const auto look = [&](const Value& person) {
     if (!person.has("goto")) return;
     ++met;
-    const Room* room = visitor.service.room(roomOf(person["goto"]));
+    std::string id = roomOf(person["goto"]);
+    if (id.empty()) id = ask("v2/wolf/room/currentInfo", Value::map({{"remoteid", person["kanuid"]}}))["roomid"].text();
+    const Room* room = visitor.service.room(id);
     EXPECT_TRUE(room && room->find(person["kanuid"].text())) << person["name"].text();
   };
   for (const int type : {3, 4}) {

@@ -30,9 +30,9 @@ void visitHall(PhoneVisit& visit) {
   visit.tap("玩游戏")
       .wait(0.6)
       .picture("create")
-      .drag({187, 650}, {187, 450})
+      .drag({187, 650}, {187, 450}, 1)
       .wait(0.8)
-      .tap("开杆，一局定胜负")
+      .tap("你来落槌，一段关系成交")
       .tap("创建房间")
       .wait(1)
       .picture("new_room");

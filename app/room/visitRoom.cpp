@@ -325,7 +325,7 @@ void visitWerewolf(PhoneVisit& visit) {
   visit.waitFor("选择你想要", 60)
       .wait(0.5)
       .picture("roles")
-      .tap({95, 608})
+      .tap({95, 569})
       .waitFor("你的身份", 60)
       .wait(0.5)
       .picture("role");

@@ -92,16 +92,16 @@ TEST_F(HallLists, ofTheGameZoneHaveATabForEachGame) {
     });
   };
   EXPECT_TRUE(asked("snooker") && asked("sudGame")) << "all lists load at once";
-  phone.tap("心动搭档");
+  phone.tap("一杆清台");
   EXPECT_THAT(phone.opened.back(), testing::HasSubstr("datingtab0-"));
 }
 
 TEST_F(HallLists, showOneCallAfterAnother) {
   open();
-  EXPECT_TRUE(phone.shows("晚晚"));
+  EXPECT_TRUE(phone.shows("阿树"));
   phone.advance(6.5);
   EXPECT_TRUE(phone.shows("唱歌的都进来"));
-  EXPECT_FALSE(phone.shows("晚晚"));
+  EXPECT_FALSE(phone.shows("阿树"));
   phone.tap("唱歌的都进来");
   EXPECT_THAT(phone.opened.back(), testing::HasSubstr("1001"));
 }

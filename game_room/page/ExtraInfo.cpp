@@ -21,6 +21,7 @@
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RedDots.h"
 #include "game_room/core/state/RoomGotos.h"
+#include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/page/ModeHost.h"
 #include "game_room/page/RoomEntrances.h"
@@ -149,9 +150,12 @@ void ExtraInfo::dealWithBubble() {
     bubble(room, BubbleShowTextType::Type_AristocraticPrivilege);
   if (kept.get("KX_WOLF_SAVE_CarShow_KEY") != "1") bubble(room, BubbleShowTextType::Type_NewNobleDriving);
   if (m_uses.room.store().getGameMode() == GameType::SudGame) return;
-  room.page().after(60, m_life, [this, &room] {
-    const bool rose = room.store().dock.getBottomGiftInfo()["type"].num() == 2;
-    if (rose && m_uses.room.store().getGameMode() != GameType::SudGame) bubble(room, BubbleShowTextType::Type_SendRose);
+  room.page().after(60, m_life, [&room] {
+    const auto& store = room.store();
+    const bool rose = store.dock.getBottomGiftInfo()["type"].num() == 2;
+    const bool hasHostToThank = !store.roles.checkSelfIsHost();
+    if (rose && hasHostToThank && store.getGameMode() != GameType::SudGame)
+      bubble(room, BubbleShowTextType::Type_SendRose);
   });
 }
 
