@@ -89,8 +89,8 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
   void load() {
     m_room.page().showLoading();
     m_room.api().call(op::getPropBoxConfig, Value::map(), m_room.life(),
-                      [this, sign = LifeSign(m_life)](const ApiReply& reply) {
-                        m_room.page().hideLoading();
+                      [this, &page = m_room.page(), sign = LifeSign(m_life)](const ApiReply& reply) {
+                        page.hideLoading();
                         if (sign.on()) reply.ok ? fill(reply.data) : m_sheet.dismiss();
                       });
   }

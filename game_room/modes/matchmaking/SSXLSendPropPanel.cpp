@@ -120,8 +120,8 @@ class PropPanel : public Chained<PropPanel, HostView> {
   void load() {
     m_room.page().showLoading();
     m_room.api().call(op::getPropsList, Value::map(), m_room.life(),
-                      [this, sign = LifeSign(m_life)](const ApiReply& reply) {
-                        m_room.page().hideLoading();
+                      [this, &page = m_room.page(), sign = LifeSign(m_life)](const ApiReply& reply) {
+                        page.hideLoading();
                         if (sign.on()) showProps(reply);
                       });
   }
