@@ -44,8 +44,21 @@ class Visit {
     phone.advance(20);
   }
 
-  // A microphone is open only where the server knows it; the channel's id is that of the room.
+  // A microphone is open only where the server knows it. News may be on their way.
   bool isHeardInSecret() {
+    for (int look = 0; look < 3; ++look) {
+      if (!isOpenInSecret()) return false;
+      phone.advance(0.5);
+    }
+    return true;
+  }
+
+ private:
+  int any(int below) { return int(m_dice() % unsigned(below)); }
+  Point place() { return {double(any(375)), double(20 + any(792))}; }
+
+  // The channel's id is that of the room.
+  bool isOpenInSecret() {
     std::string room;
     bool isOpen = false;
     for (const TestHost::Call& call : phone.calls) {
@@ -58,10 +71,6 @@ class Visit {
     service::Room* there = service->room(room);
     return !there || there->seats().find(phone.host.user.id)["mic_status"].whole() != service::MediaOpen;
   }
-
- private:
-  int any(int below) { return int(m_dice() % unsigned(below)); }
-  Point place() { return {double(any(375)), double(20 + any(792))}; }
 
   void act() {
     const int what = any(20);
