@@ -106,9 +106,7 @@ void riseInCharm(Crowd& crowd, const Value& user, const Value& step) {
 constexpr std::pair<std::string_view, Act> Acts[] = {
     {"enters", enter},
     {"leaves", leave},
-    {"says", [](Crowd& crowd, const Value& user, const Value& step) {
-       crowd.room().say(user, crowd.oneOf(step["line"]));
-     }},
+    {"says", [](Crowd& crowd, const Value& user, const Value& step) { crowd.say(user, step["line"]); }},
     {"applies", [](Crowd& crowd, const Value& user, const Value& step) {
        if (crowd.room().isClosed(crowd.room().seats().gameFlag())) return;
        crowd.room().apply(user["kanuid"].text(), 0, step["pays"].flag() ? MicQueue::Priority : MicQueue::Common);
@@ -228,7 +226,7 @@ Crowd::Crowd(Loop& loop, Room& room, const Value& file, Record people, std::stri
       m_guests(loop, room, person, draw),
       m_script(loop, [this](const Value& step, int round) { play(step, round); }),
       m_stageScript(loop, [this](const Value& step, int round) { play(step, round); }),
-      m_turn(draw - 1),
+      m_turn(draw),
       m_reply(draw) {
   room.onChange = [this] { lookSoon(); };
 }
@@ -274,8 +272,8 @@ void Crowd::arrive(const Value& file) {
 void Crowd::followStage() {
   const std::string stage = m_room.info()["stage"].text("0");
   if (!m_follows || m_stage == stage) return;
+  if (stage == "0" && !m_stage.empty()) ++m_turn;  // a show has ended
   m_stage = stage;
-  if (stage == "0") ++m_turn;
   m_stageScript.begin(m_file["stages"][stage]);
 }
 
@@ -355,10 +353,14 @@ void Crowd::invitePerson() {
   m_room.invite(m_person);
 }
 
+void Crowd::say(const Value& user, const Value& lines) {
+  if (const Value line = m_phrases.next(lines, unsigned(m_turn))) m_room.say(user, line);
+}
+
 void Crowd::pause(const Value& player, const Value& step) {
   const std::string id = player["kanuid"].text();
   if (!m_room.roundRuns() || !m_room.stand(id)) return;
-  if (step["line"]) m_room.say(player, oneOf(step["line"]));
+  if (step["line"]) say(player, step["line"]);
   m_loop.after(step["seconds"].num(), m_life, [this, id] { m_room.sit(id, {}); });
 }
 

@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "local_service/Phrases.h"
 #include "local_service/Script.h"
 #include "local_service/ShowGuests.h"
 #include "local_service/Voices.h"
@@ -30,7 +31,8 @@ class Crowd {
   // The people of another game come and follow its scripts; without a file nobody does.
   void changeGame(const Value& file);
   void hear(const Value& line);
-  void invitePerson();  // once in a visit
+  void invitePerson();                              // once in a visit
+  void say(const Value& user, const Value& lines);  // something that hasn't been said yet
   // During a round: he says a "line", gets up, and is back after some "seconds".
   void pause(const Value& player, const Value& step);
 
@@ -64,6 +66,7 @@ class Crowd {
   ShowGuests m_guests;
   Script m_script, m_stageScript;
   std::string m_stage;
+  Phrases m_phrases;
   int m_turn, m_reply;
   bool m_follows = false, m_thinking = false, m_hasInvited = false;
   Lifetime m_arrivals;

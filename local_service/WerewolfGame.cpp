@@ -480,19 +480,6 @@ void WerewolfGame::finish(int winner) {
 
 // ---- Players
 
-// Nobody repeats another before all has been said.
-Value WerewolfGame::unsaid(const Value& lines) {
-  std::vector<Value> left;
-  for (const Value& line : lines.items()) {
-    if (std::ranges::find(m_said, line) == m_said.end()) left.push_back(line);
-  }
-  if (left.empty()) {
-    m_said.clear();
-    return lines[0];
-  }
-  return m_said.emplace_back(left[m_table.random() % left.size()]);
-}
-
 // Whoever names somebody will vote for him, if nothing happens.
 void WerewolfGame::speak(Phase phase) {
   const int suspect = m_table.suspect(m_speaker, [](const Player& player) { return player.alive(); });
@@ -501,7 +488,7 @@ void WerewolfGame::speak(Phase phase) {
                                  : phase == CampaignSpeak ? "badge"
                                  : m_day == 1             ? "first"
                                                           : "later"];
-  const Value line = unsaid(lines);
+  const Value line = m_phrases.next(lines, m_table.random());
   m_voices.speak(at(m_speaker).user, SpeechSeconds - 3);
   m_room.say(m_room.find(at(m_speaker).user), Value::map({{"text", fill(line, Value::map({{"suspect", suspect}}))}}));
 }

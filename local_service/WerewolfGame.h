@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "local_service/Phrases.h"
 #include "local_service/SeatedGame.h"
 #include "local_service/WerewolfTable.h"
 
@@ -78,7 +79,6 @@ class WerewolfGame : public SeatedGame {
 
   void playForOthers(Phase phase);
   void speak(Phase phase);
-  Value unsaid(const Value& lines);
   int targetOf(int seat, Phase phase);
   void othersActed(int seat, int target, int operate = 0);
   bool mayDo(int operate, int seat);
@@ -106,7 +106,7 @@ class WerewolfGame : public SeatedGame {
   bool m_inNight = false, m_rescued = false, m_hasPoisoned = false;
   int m_messages = 0, m_games = 0, m_order = 0;
   std::map<int, int> m_suspects;  // whom each has named today
-  std::vector<Value> m_said;
+  Phrases m_phrases;
   Lifetime m_stage;
 };
 

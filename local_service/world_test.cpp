@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "local_service/Room.h"
@@ -192,15 +194,32 @@ TEST_F(ScriptedRoom, speaksOfNobodyWhoHasGone) {
   EXPECT_THAT(heard(), testing::AllOf(testing::HasSubstr("客人越来越多"), testing::Not(testing::HasSubstr("小满"))));
 }
 
+TEST_F(ScriptedRoom, hearsNothingTwiceInARow) {
+  for (const char* id : {"1001", "1002", "1017", "1018", "1106"}) {
+    SCOPED_TRACE(id);
+    visitor.received.clear();
+    visit(id);
+    visitor.wait(300);
+    std::map<std::string, std::string> last;
+    int lines = 0;
+    for (const Value& packet : visitor.received) {
+      if (packet["_"].text() != "msg") continue;
+      ++lines;
+      EXPECT_NE(std::exchange(last[packet["name"].text()], packet["text"].text()), packet["text"].text());
+    }
+    EXPECT_GT(lines, 6);
+  }
+}
+
 TEST_F(ScriptedRoom, playsOnlyTheGameThatItWasWrittenFor) {
   visit("1002");
   ASSERT_TRUE(visitor.service.room("1002")->sit("10001", {SeatPlace::Host, 1}));
   visitor.wait(12);
-  EXPECT_THAT(heard(), testing::HasSubstr("房主在吗"));
+  EXPECT_THAT(heard(), testing::HasSubstr("上麦"));
   visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", 103}}));
   visitor.wait(60);
   const Room& room = *visitor.service.room("1002");
-  EXPECT_THAT(heard(), testing::Not(testing::HasSubstr("房主在吗")));
+  EXPECT_THAT(heard(), testing::Not(testing::HasSubstr("上麦")));
   EXPECT_EQ(room.info()["game_info"].size(), 10) << "all have come to play";
   for (const Value& player : room.info()["game_info"].items()) EXPECT_NE(player["user_status"].num(), SeatKept);
 

@@ -5,6 +5,7 @@
 #include "app/openings.h"
 #include "app/tellOfElsewhere.h"
 #include "local_service/attach.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostShare.h"
 #include "platform/simulated/TestHost.h"
@@ -80,9 +81,12 @@ TEST_F(Home, linksToPartsOfTheAppSayWhereTheyLead) {
     phone.turn();
   }
   phone.host.share.open({}, phone.host.life(), {});
+  phone.host.events.post("wolf_cube_click", eventMessage(Value::map(), WebSide));
+  phone.turn();
   const std::string lead = "这里会打开 App 的页面";
   EXPECT_THAT(notes, testing::UnorderedElementsAre(lead + "：福利中心", lead + "：举报", lead, lead + "：更换头像",
-                                                   lead + "：写烦恼", lead + "：直播设置", lead, lead + "：分享"));
+                                                   lead + "：写烦恼", lead + "：直播设置", lead, lead + "：分享",
+                                                   lead + "：幸运魔方"));
 }
 
 }  // namespace

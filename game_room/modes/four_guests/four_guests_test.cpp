@@ -135,6 +135,12 @@ TEST_F(FourAudio, answersATapOnAFreeSeatByWhoTaps) {
   EXPECT_EQ(count("已申请"), 4);
 }
 
+TEST_F(FourAudio, isAskedForASeatAnywhereOnItsCard) {
+  seats(2, 0, {person(5, 1)});
+  for (const int position : {1, 4}) tap({seat(position).x + 80, seat(position).y + 20});
+  EXPECT_EQ(phone.http.count(Apply), 1) << "the other one is taken";
+}
+
 TEST_F(FourAudio, letsPlayersChangeEveryThreeSeconds) {
   seats(2, 0, {person(7, 2)});
   phone.advance(0.1);
