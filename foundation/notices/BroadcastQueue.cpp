@@ -82,18 +82,19 @@ void BroadcastQueue::addToQueue(const Value& banner) {
   };
   m_queue.insert(std::ranges::find_if(m_queue, waits), banner);
   if (!m_banner) return playNext();
-  if (m_queue.size() > MostWaiting + 1) dropOldest();
+  if (m_queue.size() > MostWaiting + 1) dropOne();
 }
 
-// Words that somebody has paid for go last.
-void BroadcastQueue::dropOldest() {
-  const auto find = [this](auto mayGo) {
-    auto each = m_queue.begin();
-    while (each != m_queue.end() && (each == m_playing || !mayGo(*each))) ++each;
-    return each;
+// The oldest of the least urgent. Words that somebody has paid for go last.
+void BroadcastQueue::dropOne() {
+  const auto rank = [](const Value& banner) {
+    return std::pair(bool(banner["texts"]), banner["prior"].num(std::numeric_limits<double>::infinity()));
   };
-  const auto free = find([](const Value& banner) { return banner["texts"]; });
-  m_queue.erase(free != m_queue.end() ? free : find([](const Value&) { return true; }));
+  auto dropped = m_queue.end();
+  for (auto each = m_queue.begin(); each != m_queue.end(); ++each) {
+    if (each != m_playing && (dropped == m_queue.end() || rank(*each) > rank(*dropped))) dropped = each;
+  }
+  m_queue.erase(dropped);
 }
 
 void BroadcastQueue::playNext() {

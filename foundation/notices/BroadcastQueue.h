@@ -38,7 +38,7 @@ class BroadcastQueue {
   void repeatLater(const Value& banner);
   void tick();
   void addToQueue(const Value& banner);
-  void dropOldest();
+  void dropOne();
   void playNext();
 
   PageHost& m_page;

@@ -138,7 +138,7 @@ std::string HallContext::scriptVersion() const {
 }
 
 std::string HallContext::scriptUrl(std::string_view script) const {
-  return (params().isTestEnvironment() ? m_settings.testScripts : m_settings.scripts) + std::string(script);
+  return (params().showsDebugView() ? m_settings.testScripts : m_settings.scripts) + std::string(script);
 }
 
 void HallContext::showMinProfile(const UserId& kanuid) const {
@@ -151,18 +151,21 @@ void HallContext::showMinProfile(const UserId& kanuid) const {
                         {"source", params().text("source")},
                         {"ext", params().find("ext")},
                         {"bv", KXWolfInnerVersion},
-                        {"bm", KXWolfInnerModel}}));
+                        {"bm", KXWolfInnerModel}}),
+            PageAnimation::Default);
 }
 
 void HallContext::gotoRulePage(std::string_view pageId, double height) const {
   openEntry(m_settings.ruleScript, "layerSettingPage",
-            Value::map({{"rule_page_id", pageId}, {"height", height > 0 ? Value(height) : Value()}}));
+            Value::map({{"rule_page_id", pageId}, {"height", height > 0 ? Value(height) : Value()}}),
+            PageAnimation::None);
 }
 
-void HallContext::openEntry(std::string_view script, std::string_view entry, const Value& params) const {
+void HallContext::openEntry(std::string_view script, std::string_view entry, const Value& params,
+                            PageAnimation animation) const {
   const Value prm = Value::map({{"url", scriptUrl(script)}, {"entry", entry}}).merge(params);
   const Value action = Value::map({{"a", "goto_universal_velapage"}, {"t", ""}, {"prm", toJson(prm)}});
-  open(toJson(Value::map({{"cb_prm", ""}, {"cb_path", ""}, {"m", action}})));
+  host().navigator.open(toJson(Value::map({{"cb_prm", ""}, {"cb_path", ""}, {"m", action}})), animation);
 }
 
 Value HallContext::mExt(std::string_view key) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -13,6 +14,7 @@ class AppBridge;
 class EventBus;
 class PageParams;
 class TraceLogger;
+enum class PageAnimation : std::uint8_t;
 }  // namespace kx
 
 namespace kx::hall {
@@ -83,7 +85,7 @@ class HallContext {
   } known;
 
  private:
-  void openEntry(std::string_view script, std::string_view entry, const Value& params) const;
+  void openEntry(std::string_view script, std::string_view entry, const Value& params, PageAnimation animation) const;
 
   struct Services;
   PageHost& m_page;

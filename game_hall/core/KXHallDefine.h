@@ -21,7 +21,7 @@ struct ModeColors {
 std::optional<ModeColors> modeColors(std::int64_t mode);  // nothing: the label keeps its own
 
 // The entries of the personal centre, as the server numbers them.
-enum class PersonItemType : std::uint8_t {
+enum class PersonItemType : std::int64_t {
   MyFriend = 1,
   Nobility,
   CharmLevel,

@@ -85,6 +85,7 @@ void RecommendCellPresent::addTab(HostView& card) {
 void RecommendCellPresent::addRing(HostView& card) {
   const double side = 84 * m_scale, icon = 74 * m_scale;
   m_ring = card.add<HostView>().size(side, side).top(42 * m_scale).centerX().corner(side / 2).border(1.5, white(0.7));
+  m_ring->background(white(0.45));
   m_icon = m_ring->add<HostImageView>().size(icon, icon).corner(icon / 2).center();
   m_head = card.add<HostImageView>().size(46 * m_scale, 26 * m_scale).fit(PictureFit::Fit).top(28 * m_scale).centerX();
 }

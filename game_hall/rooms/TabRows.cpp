@@ -25,13 +25,14 @@ Value part(const Value& list, int from, int to) {
 
 }  // namespace
 
-TabConfig::TabConfig(const Value& entry)
+TabConfig::TabConfig(const Value& entry, bool isGame)
     : key(entry["tabkey"].text()),
       path(entry["path"].text()),
       title(entry["title"].text()),
       logPrefix(entry["logPrefix"].text()),
       logNum(entry["logNum"].whole()),
-      countType(int(entry["countType"].num(2))) {}
+      countType(int(entry["countType"].num(2))),
+      isGame(isGame) {}
 
 void TabRows::startAfresh() {
   m_rows.clear();
@@ -47,7 +48,7 @@ void TabRows::fail() {
 
 bool TabRows::add(const Value& data, bool isRefresh) {
   if (isRefresh || m_rows.empty()) startAfresh();
-  return m_isGame ? addGamePage(data, isRefresh) : addPage(data, isRefresh);
+  return m_tab.isGame ? addGamePage(data, isRefresh) : addPage(data, isRefresh);
 }
 
 // ---- Lists of all games. They end with the first page that brings no new room, whatever the server says.
@@ -118,7 +119,7 @@ int TabRows::addRooms(const Value& rooms) {
   int added = 0;
   for (const Value& sent : rooms.items()) {
     const std::string id = sent["roominfo"]["roomid"].text();
-    if ((id.empty() && !m_isGame) || !m_ids.insert(id).second) continue;
+    if ((id.empty() && !m_tab.isGame) || !m_ids.insert(id).second) continue;
     Record room = sent.copy();
     ++added;
     const std::string gotoText = room["gotoStr"].text();

@@ -10,24 +10,24 @@
 
 namespace kx::hall {
 
-// A tab of the home page as its configuration names it.
+// A tab of the home page or of the game zone, as its configuration names it.
 struct TabConfig {
-  explicit TabConfig(const Value& entry);
-  bool isFriend() const { return key == "friend"; }
+  explicit TabConfig(const Value& entry, bool isGame = false);
+  bool isFriend() const { return !isGame && key == "friend"; }  // a game may have that name, too
   bool isWolf() const { return key == "wolf"; }
 
   std::string key, path, title;
   std::string logPrefix;  // with its number it says from where in the hall a room was entered;
   std::int64_t logNum;    // rooms after the first so many share one such place
   int countType;          // 1: how many people are in a room; 2: how hot it is
+  bool isGame;            // a single one, by page numbers
 };
 
 // The rows of a tab's list, put together from the pages that the server sends: rooms, each once, below what leads to
 // rooms of one kind. Lists of single games come by page number and place their banners themselves.
 class TabRows {
  public:
-  TabRows(const TabConfig& tab, bool isGame, HallContext::Known& known)
-      : m_tab(tab), m_isGame(isGame), m_known(known) {}
+  TabRows(const TabConfig& tab, HallContext::Known& known) : m_tab(tab), m_known(known) {}
 
   // The "data" of a reply. False: the list ends here.
   bool add(const Value& data, bool isRefresh);
@@ -55,7 +55,6 @@ class TabRows {
   void placeGameBanners(const Value& banners);
 
   const TabConfig& m_tab;
-  const bool m_isGame;
   HallContext::Known& m_known;
   std::vector<Value> m_rows;
   std::set<std::string> m_ids;  // of the rooms that are listed

@@ -39,7 +39,7 @@ class TabRowsTest : public testing::Test {
 };
 
 TEST_F(TabRowsTest, putsTheWaysIntoRoomsAboveThem) {
-  TabRows rows(friends, false, known);
+  TabRows rows(friends, known);
   const Value follows = Value::list({Value::map({{"type", 1}, {"kanuid", "2"}})});
   const Value buttons = Value::list({1, 2, 3, 4, 5, 6, 7});
   rows.setBroadcasts(Value::list({Value::map()}));
@@ -63,7 +63,7 @@ TEST_F(TabRowsTest, keepsRecommendedPeopleUntilFollowedOnesCome) {
     return Value::map({{"focus", Value::list({Value::map({{"type", 1}, {"kanuid", id}, {"recommend", recommend}})})},
                        {"list", rooms(1, 1)}});
   };
-  TabRows rows(friends, false, known);
+  TabRows rows(friends, known);
   for (const auto& [sent, recommend, shown] : {std::tuple{"a", 1, "a"}, {"b", 1, "a"}, {"c", 0, "c"}, {"d", 1, "d"}}) {
     rows.add(people(sent, recommend), true);
     EXPECT_EQ(rows.rows()[0]["list"][0]["kanuid"].text(), shown) << sent;
@@ -74,7 +74,7 @@ TEST_F(TabRowsTest, saysFromWhereARoomIsEntered) {
   Record list = rooms(1, 4);
   list.part(0).set("recommend_reason", Value::map({{"type", 7}}));
   list.part(3).set("recommend_reason", Value::map({{"type", 5}}));
-  TabRows rows(wolf, false, known);
+  TabRows rows(wolf, known);
   rows.add(Value::map({{"list", list}}), true);
   rows.add(Value::map({{"list", rooms(4, 5)}}), false);
   std::vector<std::string> sources;
@@ -84,7 +84,7 @@ TEST_F(TabRowsTest, saysFromWhereARoomIsEntered) {
 }
 
 TEST_F(TabRowsTest, endsWithAPageThatBringsNothingNew) {
-  TabRows rows(wolf, false, known);
+  TabRows rows(wolf, known);
   EXPECT_TRUE(rows.add(Value::map({{"index", 0}, {"limit", 20}, {"list", rooms(1, 2)}}), true));
   EXPECT_EQ(rows.next(), 20);
   EXPECT_FALSE(rows.add(Value::map({{"list", rooms(1, 2)}, {"remain", 1}}), false));
@@ -94,7 +94,8 @@ TEST_F(TabRowsTest, endsWithAPageThatBringsNothingNew) {
 }
 
 TEST_F(TabRowsTest, ofAGameWaitForRoomsBelowWhichTheirBannersLie) {
-  TabRows rows(wolf, true, known);
+  const TabConfig game{config("friend"), true};
+  TabRows rows(game, known);
   const auto banner = [](int index) { return Value::map({{"index", index}, {"list", Value::list({index})}}); };
   EXPECT_TRUE(rows.add(Value::map({{"currentPage", 1},
                                    {"totalPages", 2},
@@ -103,6 +104,7 @@ TEST_F(TabRowsTest, ofAGameWaitForRoomsBelowWhichTheirBannersLie) {
                        true));
   EXPECT_THAT(themes(rows), ElementsAre(1, 80, 1, 1));
   EXPECT_EQ(rows.next(), 2);
+  EXPECT_FALSE(rows.setBroadcasts(Value::list({Value::map()}))) << "also when the game is known as the friends' tab is";
   EXPECT_FALSE(rows.add(Value::map({{"currentPage", 2}, {"totalPages", 2}, {"items", rooms(4, 6)}}), false));
   EXPECT_THAT(themes(rows), ElementsAre(1, 80, 1, 1, 1, 80, 1, 1));
 }

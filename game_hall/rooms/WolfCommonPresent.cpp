@@ -14,10 +14,9 @@ namespace kx::hall {
 
 WolfCommonPresent::WolfCommonPresent(HostView& parent, ListPlace place, const Value& tab, bool isGame, OnReply onReply)
     : m_place(std::move(place)),
-      m_tab(tab),
-      m_isGame(isGame),
+      m_tab(tab, isGame),
       m_onReply(std::move(onReply)),
-      m_rows(m_tab, isGame, m_place.hall.known),
+      m_rows(m_tab, m_place.hall.known),
       m_more([this] { loadMoreData(); }) {
   const auto refresh = [this] {
     if (m_tab.isFriend()) requestNewBroadcastList();
@@ -36,18 +35,18 @@ void WolfCommonPresent::listenToHomePage() {
 // ---- Pages
 
 void WolfCommonPresent::refreshData() {
-  const Operation& first = m_isGame ? op::refreshGameData : op::refreshData;
+  const Operation& first = m_tab.isGame ? op::refreshGameData : op::refreshData;
   m_place.hall.api().loadList(first, m_tab.path, {{"tabkey", m_tab.key}}, m_life,
                               [this](const ApiReply& reply) { firstPageCame(reply); });
 }
 
-// It may come twice, first as the phone has kept it.
+// It may come twice, first as the phone has kept it. What is there stays when no newer answer comes.
 void WolfCommonPresent::firstPageCame(const ApiReply& reply) {
   m_list->stopRefreshing();
   if (reply.ok) {
     begin(add(reply.data, true));
-    if (!m_isGame) keepOwnRoom(reply.data);
-  } else if (!reply.reply || m_rows.rows().empty()) {
+    if (!m_tab.isGame) keepOwnRoom(reply.data);
+  } else if (m_rows.rows().empty()) {
     m_rows.fail();
     begin(false);
   }
@@ -74,7 +73,7 @@ void WolfCommonPresent::loadMoreData() {
   const LifeSign question = m_more.question();
   m_asked = m_rows.next();
   const HttpRequestManager& api = m_place.hall.api();
-  if (m_isGame) {
+  if (m_tab.isGame) {
     api.loadList(op::loadGameMoreData, m_tab.path, {{"pageNum", m_asked}, {"tabkey", m_tab.key}}, question, done);
   } else {
     api.loadList(op::loadMoreData, m_tab.path,
@@ -90,7 +89,7 @@ void WolfCommonPresent::nextPageCame(const ApiReply& reply) {
 
 bool WolfCommonPresent::add(const Value& data, bool isRefresh) {
   const bool hasMore = m_rows.add(data, isRefresh);
-  if (!m_isGame) trace(data, isRefresh);
+  if (!m_tab.isGame) trace(data, isRefresh);
   return hasMore;
 }
 

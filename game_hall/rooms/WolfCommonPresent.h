@@ -34,7 +34,6 @@ class WolfCommonPresent {
 
   const ListPlace m_place;
   const TabConfig m_tab;
-  const bool m_isGame;  // one game, by page numbers
   const OnReply m_onReply;
   TabRows m_rows;
   MoreRows m_more;

@@ -19,11 +19,11 @@ std::string nameOf(const Value& entrance) { return entrance["name"].text("x"); }
 void match(HallContext& hall, const Operation& operation, const Value& fields,
            std::function<void(const Value& data)> found) {
   const Ref<HostView> box = showLoadingBox(hall.page(), "匹配中···");
-  hall.api().call(operation, fields, hall.life(), [found = std::move(found)](const ApiReply& reply) {
+  const auto lead = [found = std::move(found)](const ApiReply& reply) {
     if (reply.ok && reply.reply["data"].isMap()) found(reply.data);
-  });
+  };
   // Who taps again waits for the same answer. It leads into a room once, and ends the waiting of all.
-  hall.api().call(operation, fields, *box, [box](const ApiReply&) { box->removeFromParent(); });
+  hall.api().call(operation, fields, hall.life(), lead, *box, [box](const ApiReply&) { box->removeFromParent(); });
 }
 
 void recordEntrance(const ListPlace& place, const std::string& name) {

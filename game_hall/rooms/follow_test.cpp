@@ -31,6 +31,11 @@ TEST_F(FollowedPage, keepsRecommendedPeopleUntilTheUserAsksForOthers) {
 }
 
 TEST_F(FollowedPage, saysWhyItIsEmpty) {
+  phone.http.fail(Path);
+  open("attention_things");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("加载失败, 下拉重试"));
+  EXPECT_FALSE(phone.shows("重新加载"));
   answer(Path, R"({"list":[]})");
   open("attention_things");
   EXPECT_TRUE(phone.shows("当前没有关注的人和房间"));

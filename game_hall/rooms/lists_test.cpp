@@ -65,6 +65,16 @@ TEST_F(HallLists, leaveOutWhatTheyDontKnow) {
   EXPECT_EQ(phone.find("房间1")->frameInWindow().y, phone.find("房间2")->frameInWindow().y);
 }
 
+TEST_F(HallLists, groundEachRingAlsoWithoutAColor) {
+  for (const auto& [colors, ground] : {std::pair{R"(["ab"])", "(255,255,255,0.45)"}, {"[]", "(255,255,255,0.24)"}}) {
+    Record data = rooms(1, 1);
+    data.part("list").part(0).set("recommend_reason", Value::map({{"especial_color", parseJson(colors)}}));
+    phone.http.on(Hall, Value::map({{"ec", 0}, {"data", data}}));
+    open();
+    EXPECT_THAT(phone.painting(), testing::HasSubstr(ground)) << colors;
+  }
+}
+
 TEST_F(HallLists, canBePulledWhenNothingCame) {
   phone.http.fail(Hall);
   open();
@@ -76,6 +86,11 @@ TEST_F(HallLists, canBePulledWhenNothingCame) {
   phone.http.on(Hall, parseJson(R"({"errcode":5,"errmsg":"no"})"));
   scroll(-300);
   EXPECT_TRUE(phone.shows("房间2")) << "a refusal leaves what is there";
+  phone.toasts.clear();
+  phone.http.fail(Hall);
+  scroll(-300);
+  EXPECT_TRUE(phone.shows("房间2")) << "and so does a lost connection";
+  EXPECT_EQ(phone.toasts.size(), 1u);
 }
 
 TEST_F(HallLists, ofTheGameZoneHaveATabForEachGame) {

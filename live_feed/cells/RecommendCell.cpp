@@ -23,7 +23,7 @@ RecommendCell::RecommendCell(HostView& cell, LiveContext& live) {
   m_line = all.add<HostView>().height(0.5).left(Inset).right(Inset).top(0);
   m_line->background(Color::pair({230, 230, 230}, white(0.1)));
   m_title = all.add<HostLabel>().font(12, Weight::Bold).color(Ink).left(Inset).top(30);
-  m_strip = all.add<HostTableView>().across().width(Dim::match()).height(StripHeight).top(StripTop).indicator(false);
+  m_strip = all.add<HostTableView>().across().left(1).right(1).height(StripHeight).top(StripTop).indicator(false);
   m_strip->rows<RecommendItemCell>(
       m_life, [this] { return m_rooms.size(); },
       [this, &live](RecommendItemCell& item, int at) {
@@ -43,7 +43,7 @@ void RecommendCell::fillData(const Record& row) {
 // ---- One room
 
 RecommendItemCell::RecommendItemCell(HostView& cell, LiveContext& live) : m_live(live) {
-  const double width = (live.width() - 32) / 3;  // three fill the page
+  const double width = (live.width() - 32) / 3;  // three fill the strip
   auto& all = cell.add<HostLinearLayout>().size(width, StripHeight).padding({4, 16, 4, 0});
   all.contentGravity({.x = Align::Center}).onTap([this] { m_live.executeGoto(m_room); });
   m_avatar = all.add<HostImageView>().size(60, 60).corner(30).background(Color::pair({240, 240, 240}, black(0.1)));

@@ -25,8 +25,13 @@ void TagLabelView::fillData(const Value& tag) {
   const double side = m_way == Gradient::LeftToRight ? 8 : 7;
   m_label->text(emoji + title).padding({hasIcon ? 2 : side, 0, hasIcon ? 6 : side, 0});
   const std::string start = tag["startARGB"].text(), end = tag["endARGB"].text();
-  const bool isOwn = !start.empty() && !end.empty();
-  background(Gradient{{isOwn ? alphaFirstColor(start) : Pink, isOwn ? alphaFirstColor(end) : Violet}, m_way});
+  if (!start.empty() && !end.empty()) {
+    background(Gradient{{alphaFirstColor(start), alphaFirstColor(end)}, m_way});
+  } else if (m_way == Gradient::TopToBottom) {
+    background(Gradient{{Pink, Violet}, m_way});
+  } else {
+    background(clear());
+  }
 }
 
 }  // namespace kx::live

@@ -114,11 +114,14 @@ FeedRows parseStyle2ListData(const Value& data, const Value& recommended, bool) 
   return {.rows = rows};
 }
 
-void updateStreamer(Record row, const Value& change) {
+bool updateStreamer(Record row, const Value& change) {
+  const auto differs = [&](std::string_view key) { return row[key].text() != change[key].text(); };
+  const bool looksNew = differs("type") || differs("living_text");
   for (const std::string_view key : {"type", "living_text", "is_tip", "tip_text"}) row.set(key, change[key]);
   for (const std::string_view key : {"tap_goto", "action", "src"}) {
     if (change.has(key)) row.set(key, change[key]);
   }
+  return looksNew;
 }
 
 Rows parsePreviewUnfollowListData(const Value& rooms, RowKind notice) {

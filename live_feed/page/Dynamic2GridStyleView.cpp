@@ -67,8 +67,7 @@ void Dynamic2GridStyleView::handleCheckOnLineCallBack(const Value& changes) {
     if (at < 0 || at >= m_followed) continue;
     const Record& row = m_rows[std::size_t(at)].data;
     if (!sameId(row["kanuid"], change["kanuid"])) continue;
-    updateStreamer(row, change);
-    m_list->reloadRow(int(at));
+    if (updateStreamer(row, change)) m_list->reloadRow(int(at));
   }
 }
 

@@ -1,6 +1,7 @@
 #include "live_feed/page/DynamicBaseView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "foundation/color/darkTwins.h"
 #include "foundation/events/EventBus.h"
@@ -83,6 +84,7 @@ void DynamicBaseView::finish(const ListAnswer& answer) {
   m_topButtonAction = answer.topButtonAction;
   m_rows = answer.list.rows;
   m_list->reload();
+  m_cameUnseen = !m_live.isInSight();
   m_more.begin(false);
   loadDataFinish(answer);
   m_showsPreviews = answer.isPreview;
@@ -100,7 +102,7 @@ void DynamicBaseView::openTopButton() const {
 
 void DynamicBaseView::viewAppear() {
   m_live.page().window().statusBarLight(m_live.host().system.dark);
-  if (m_resumesCovers) {
+  if (std::exchange(m_cameUnseen, false) || m_resumesCovers) {
     for (const HostCell* cell : m_list->visibleCells()) RowAdapter::contentOf(*cell)->appear();
   }
   checkShowPreview();

@@ -37,8 +37,8 @@ class DynamicBaseView {
  protected:
   DynamicBaseView(LiveContext& live, const LivePageLook& look);
 
-  virtual void loadDataFinish(const ListAnswer& answer) = 0;  // its rows are shown by now
-  virtual void loadMore() {}  // most lists come whole
+  virtual void loadDataFinish(const ListAnswer& answer) {}  // its rows are shown by now
+  virtual void loadMore() {}                                // most lists come whole
   virtual void viewAppear();
   virtual void viewDisappear();
 
@@ -61,6 +61,7 @@ class DynamicBaseView {
   void checkSlideGuideShow();
 
   const bool m_resumesCovers;
+  bool m_cameUnseen = false;  // the rows, below another page
   RowAdapter m_adapter;
   std::string m_topButtonAction;
   Ref<HostView> m_skeleton;

@@ -70,10 +70,10 @@ void DynamicDefaultView::handleCheckOnLineCallBack(const Value& changes) {
     Row& row = m_rows[std::size_t(at)];
     if (row.data["kanuid"].text().empty() || !sameId(row.data["kanuid"], change["kanuid"])) continue;
     const Record streamer = row.data;
-    updateStreamer(streamer, change);
-    if (change["is_channel"].whole() == 1 && change["channel_news"].isMap())
-      row = {RowKind::Streamer, change["channel_news"].copy()};
-    m_list->reloadRow(int(at));
+    const bool looksNew = updateStreamer(streamer, change);
+    const bool isChannel = change["is_channel"].whole() == 1 && change["channel_news"].isMap();
+    if (isChannel) row = {RowKind::Streamer, change["channel_news"].copy()};
+    if (looksNew || isChannel) m_list->reloadRow(int(at));
     if (streamer["is_tip"].flag()) m_openLiveBar.addQueue(streamer);
   }
   m_openLiveBar.play();

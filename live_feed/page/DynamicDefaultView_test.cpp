@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "live_feed/core/LiveFixture.h"
+#include "platform/services/HostStatistics.h"
 
 namespace kx::live {
 namespace {
@@ -117,6 +118,22 @@ TEST_F(LiveTable, putsNewsOfAChannelInTheStreamersPlace) {
   EXPECT_EQ(phone.opened.back(), "[|yuan|]");
   phone.tap("音乐频道");
   EXPECT_EQ(phone.opened.back(), "[|channel|]");
+}
+
+TEST_F(LiveTable, countsWhatPeopleSeeOnce) {
+  std::vector<std::string> seen;
+  phone.host.statistics.log = [&seen](const Value& record) { seen.push_back(record["logInfo"].text()); };
+  open(R"({"lists": [{"kanuid": "2", "type": 2, "first_title": "知夏", "living_text": "", "action": "zhi"}],
+           "interest": {"list": [{"action": "a"}, {"action": "b"}, {"action": "c"}, {"action": "d"}]}})");
+  EXPECT_THAT(seen, testing::UnorderedElementsAre("zhi", "a", "b", "c")) << "the fourth room is beside the screen";
+  seen.clear();
+  answer(Poll, R"({"lists": [{"index": 0, "kanuid": "2", "type": 2, "is_tip": 0}]})");
+  phone.advance(90);
+  EXPECT_THAT(seen, ElementsAre()) << "nothing has changed";
+  answer(Poll, R"({"lists": [{"index": 0, "kanuid": "2", "type": 4}]})");
+  phone.advance(90);
+  EXPECT_THAT(seen, ElementsAre("zhi"));
+  EXPECT_TRUE(phone.shows("电台"));
 }
 
 // Tips that wait are dropped, whatever the page does next.

@@ -1,6 +1,5 @@
 #pragma once
 #include "live_feed/cells/RoomCard.h"
-#include "live_feed/core/LiveTraceLog.h"
 #include "live_feed/page/DynamicBaseView.h"
 
 namespace kx::live {
@@ -11,9 +10,6 @@ class DynamicGridStyleView final : public DynamicBaseView {
   static constexpr LiveList List = LiveList::Feed;
   explicit DynamicGridStyleView(LiveContext& live)
       : DynamicBaseView(live, {.title = "我关注的主播", .rows = parseGridListData, .resumesCovers = false}) {}
-
- private:
-  void loadDataFinish(const ListAnswer&) override { m_live.reports().logShow(); }
 };
 
 // Live rooms, three side by side: those of followed streamers first.
@@ -28,9 +24,6 @@ class DynamicStyle2View final : public DynamicBaseView {
                                         .lineGap = RoomCard::Gap,
                                         .inset = {RoomCard::Gap, 0, RoomCard::Gap, 0}},
                                .outside = RoomCard::Outside}) {}
-
- private:
-  void loadDataFinish(const ListAnswer&) override { m_live.reports().logShow(); }
 };
 
 }  // namespace kx::live

@@ -52,6 +52,36 @@ TEST_F(LiveGrids, leaveCoversStillWhenTheyComeBack) {
   EXPECT_FALSE(phone.findPicture("still"));
 }
 
+// Nobody has seen them come, so that they move once the page is seen.
+TEST_F(LiveGrids, startCoversThatCameBelowAnotherPage) {
+  phone.http.delay = 1;
+  textsOf("dynamicGrid.vela", R"({"containers": [{"list": [{"cover": "still", "cover_video": "moving"}]}]})");
+  leaveAndComeBack();
+  phone.advance(1);
+  EXPECT_FALSE(phone.findPicture("still"));
+}
+
+TEST_F(LiveGrids, giveTagsTheirOwnColors) {
+  constexpr std::string_view Violet = "(255,53,207)", Own = "(1,2,3)";
+  const std::string own = R"("title": "火热", "startARGB": "#FF010203", "endARGB": "#FF010203")";
+  const struct {
+    const char* page;
+    std::string tag;
+    bool isViolet, isOwn;
+  } cases[] = {{"dynamicGrid.vela", R"("title": "火热")", false, false},
+               {"dynamicGrid.vela", own, false, true},
+               {"dynamicThree.vela", R"("title": "火热")", true, false},
+               {"dynamicThree.vela", own, false, true}};
+  for (const auto& c : cases) {
+    const std::string room = R"([{"first_title": "点歌台", "tag": {)" + c.tag + "}}]";
+    textsOf(c.page, R"({"containers": [{"list": )" + room + R"(}], "interest": {"list": )" + room + "}}");
+    const std::string painting = phone.painting();
+    EXPECT_EQ(painting.find(Violet) != painting.npos, c.isViolet) << c.page << c.tag;
+    EXPECT_EQ(painting.find(Own) != painting.npos, c.isOwn) << c.page << c.tag;
+  }
+  EXPECT_EQ(phone.count("statistics.pageShow"), 0) << "only tables report that they are shown";
+}
+
 TEST_F(LiveGrids, showThreeColumnsBelowTheirTitles) {
   const struct {
     const char *name, *data;

@@ -118,6 +118,7 @@ void HostTabSegmentView::State::add(const Ref<HostTabItem>& made, std::string_vi
 
 HostTabSegmentView& HostTabSegmentView::title(int tab, std::string_view text) {
   if (HostTabItem* item = m_strip->item(tab)) item->title(text);
+  m_strip->space();
   return *this;
 }
 
@@ -341,8 +342,8 @@ HostTabSegmentView& HostTabSegmentView::link(HostViewPager& pager, bool turnAnim
     state.revealLater(way >= 1 - Near || way <= Near ? PauseAtRest : PauseOnTheWay);
   });
   pager.onPageChanged(state.links, [&state](int page) {
-    // A page that changed without a swipe: the titles go there by themselves.
-    if (!state.switching && state.blend.to != page) state.switchTo(page);
+    // A page that changed without a swipe: the titles go there by themselves, also when they were on another way.
+    if (state.blend.to != page) state.switchTo(page);
     state.choose(page);
   });
   pager.onSettled(state.links, [&state](int page) {
@@ -372,6 +373,7 @@ void HostTabSegmentView::State::switchTo(int tab) {
   switches.restart();
   switching = true;
   scroll->scrollEnabled(false);
+  show({from, tab, 0});
   strip.window()
       ->page()
       .animate(strip)

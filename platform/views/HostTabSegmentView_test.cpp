@@ -69,6 +69,22 @@ TEST_F(TabTest, goesWithItsPager) {
   EXPECT_LE(last.right(), 375.01) << "brought into view";
 }
 
+TEST_F(TabTest, goesOnWhenItsPagerDoes) {
+  strip.link(pager);
+  pager.scrollTo(1, false);
+  phone.advance(0.1);
+  pager.scrollTo(2, false);
+  phone.advance(0.5);
+  EXPECT_EQ(font(1), 16);
+  EXPECT_EQ(font(2), 21);
+}
+
+TEST_F(TabTest, keepsAFixedWidthForNewTitles) {
+  strip.tabWidth(80).title(1, "一个长得多的标题");
+  phone.turn();
+  EXPECT_EQ(strip.item(1)->size().width, 80);
+}
+
 TEST_F(TabTest, choosesTheFirstOneWhenNoneWasChosen) {
   strip.currentIndex(-1).link(pager);
   phone.tap("推荐");

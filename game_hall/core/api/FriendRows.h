@@ -4,7 +4,7 @@
 // Close friends, masters and apprentices.
 namespace kx::hall::op {
 
-constexpr Operation requestFriendshipList{"/v2/wolf/friend/list", "index count guide read_time", Toast::Lost,
+constexpr Operation requestFriendshipList{"/v2/wolf/friend/list", "index count guide read_time", Toast::None,
                                           PageWins | Fills};
 constexpr Operation requestSeting{"/v2/wolf/setting/getSwitch", "", Toast::None, PageWins};
 constexpr Operation setSeting{"/v2/wolf/setting/setSwitch", "type status", Toast::None, PageWins | Once};
@@ -21,7 +21,7 @@ constexpr Operation friendApplyList{"/v2/wolf/friend/applyList", "index count", 
 constexpr Operation friendMsgList{"/v2/wolf/friend/recordList", "index count", Toast::Lost, Fills};
 constexpr Operation friendAccept{"/v2/wolf/friend/accept", "remoteid relation type", Toast::None, Once};
 constexpr Operation friendRefuse{"/v2/wolf/friend/reject", "remoteid relation type", Toast::None, Once};
-constexpr Operation requestCallFriendList{"/v2/wolf/friend/callList", "index count", Toast::Lost, Fills};
+constexpr Operation requestCallFriendList{"/v2/wolf/friend/callList", "index count", Toast::None, Fills};
 constexpr Operation callFriend{"/v2/wolf/friend/call", "remoteid", Toast::Lost, Once};
 constexpr Operation friendRedDot{"/v2/wolf/friend/redDot", "type", Toast::Message};
 

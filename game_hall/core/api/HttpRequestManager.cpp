@@ -39,7 +39,7 @@ Record HttpRequestManager::baseParams() const {
                   {"innerVersion", m_hall.host().system.appVersion},
                   {"bv", KXWolfInnerVersion},
                   {"bm", KXWolfInnerModel}});
-  if (page.isTestEnvironment()) params.set("is_test_env", 1);
+  if (page.showsDebugView()) params.set("is_test_env", 1);
   return params;
 }
 

@@ -36,6 +36,17 @@ TEST_F(HallApi, saysWhereARequestComesFrom) {
   EXPECT_EQ(send(op::applyChangeCustomRelation)["kanuid"], phone.host.user.id);
 }
 
+// Pages that only reload their scripts belong to the real servers.
+TEST_F(HallApi, tellsTestPagesFromOthers) {
+  for (const auto& [url, isTest] :
+       {std::pair{"https://x/a-HotReload.vela", true}, {"https://x/VelaHotReload/a.vela", false}}) {
+    const HallContext page(phone.host.openPage({"hall", Value::map({{"url", url}}), ""}), settings);
+    page.api().call(op::getRecommendInfo);
+    EXPECT_EQ(phone.http.requests.back().params.has("is_test_env"), isTest) << url;
+    EXPECT_EQ(page.scriptUrl("rules"), (isTest ? settings.testScripts : settings.scripts) + "rules");
+  }
+}
+
 TEST_F(HallApi, showsFailuresAsEachOperationWants) {
   constexpr std::string_view Standard = "网络请求失败，请稍后重试";
   struct Case {

@@ -175,7 +175,7 @@ void BoardView::addTapAreas(HostView& page) {
     Ref<HostView> view;
   };
   const double middle = m_hall.width() / 2;
-  std::vector<Area> areas{{{middle - 42, 108, 84, 84}, 192, {}},
+  std::vector<Area> areas{{{middle - 42, 108, 84, 84}, 168, {}},
                           {{middle - 118 - 32, 152, 64, 64}, 212, {}},
                           {{middle + 118 - 32, 152, 64, 64}, 212, {}},
                           {{10, PastTop, m_hall.width() - 20, PastHeight}, PastTop + PastHeight, {}}};

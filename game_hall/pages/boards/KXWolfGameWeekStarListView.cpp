@@ -49,7 +49,7 @@ KXWolfGameWeekStarListView::KXWolfGameWeekStarListView(PageHost& page, const Hal
   addBar();
   m_area = page.window().add<HostView>().left(0).right(0).top(NavigationBar::heightOn(page)).bottom(0);
   m_table = m_area->background(Ground).add<HostTableView>().fill().indicator(false).adapter(m_life, *this);
-  m_table->contentInset({0, 0, 0, RowHeight + m_hall.app().homeBarHeight()});
+  m_table->contentInset({0, 0, 0, RowHeight + m_hall.app().windowBottomMargin()});
   addOwn();
   refresh();
   m_hall.appLogClick("zhouxingbang1");
@@ -141,7 +141,8 @@ void KXWolfGameWeekStarListView::came(std::size_t asked, const ApiReply& reply) 
 // ---- The user's own place
 
 void KXWolfGameWeekStarListView::addOwn() {
-  HostView& bar = m_area->add<HostView>().left(0).right(0).bottom(0).height(RowHeight + m_hall.app().homeBarHeight());
+  HostView& bar =
+      m_area->add<HostView>().left(0).right(0).bottom(0).height(RowHeight + m_hall.app().windowBottomMargin());
   bar.background(Color{255, 250, 240}).swallow().shadow({.color = black(0.08), .offset = {0, -2}, .blur = 8});
   HostView& row = bar.add<HostView>().left(0).right(0).top(0).height(RowHeight);
   m_rank = row.add<HostLabel>().color(Brown).width(54).align(Align::Center).left(0).centerY();

@@ -132,17 +132,32 @@ TEST_F(BoardsTest, leadToWhereSomebodyIs) {
 // What lies under the list is tapped only while it can be seen.
 TEST_F(BoardsTest, coverTheBestWithTheList) {
   Record rooms = board(1, 20);
-  rooms.part("data").part("lists").part(1).set("status", 1).set("goto", "[a|b|c]");
+  for (const int place : {0, 1}) {
+    rooms.part("data").part("lists").part(place).set("status", 1).set("goto", "[a|b|" + std::to_string(place) + ']');
+  }
   answerBoard(Rooms, rooms);
   open("rank_page");
   tap("房间榜");
   tapPodium(2);
   EXPECT_EQ(phone.opened.size(), 1u);
-  phone.drag({180, 700}, {180, 590}, 1);
+  phone.drag({180, 700}, {180, 615}, 1);
+  phone.advance(1);
+  tapPodium(1);
+  EXPECT_EQ(phone.opened.back(), "[a|b|0]") << "most of the first place is still in sight";
+  phone.drag({180, 700}, {180, 675}, 1);
   phone.advance(1);
   tapPodium(2);
-  EXPECT_EQ(phone.opened.size(), 1u) << "the list has come over the second place";
+  EXPECT_EQ(phone.opened.size(), 2u) << "the list has come over the second place";
   EXPECT_EQ(phone.toasts.back(), "该房间暂未激活") << "and its row was tapped";
+}
+
+TEST_F(BoardsTest, showTheirRulesAtOnce) {
+  open("rank_page");
+  std::vector<PageAnimation> ways;
+  phone.host.navigator.onOpen = [&ways](std::string_view, PageAnimation way, bool) { ways.push_back(way); };
+  phone.tapPicture("help");
+  phone.turn();
+  EXPECT_THAT(ways, ElementsAre(PageAnimation::None));
 }
 
 TEST_F(BoardsTest, followTheChosenBoard) {

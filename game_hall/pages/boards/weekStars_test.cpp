@@ -67,6 +67,17 @@ TEST_F(WeekStarsTest, sayHowFarTheUserIs) {
   }
 }
 
+// The strip that gestures need is the page's own affair on iOS alone.
+TEST_F(WeekStarsTest, keepTheOwnPlaceAtTheFoot) {
+  phone.host.system.homeBarHeight = 24;
+  for (const auto& [os, below] : {std::pair{Os::Android, 35}, {Os::iOS, 59}}) {
+    phone.host.system.os = os;
+    open("week_star_list_page");
+    EXPECT_NEAR(phone.find("再收6个可超过前一名")->frameInWindow().center().y, phone.window().size().height - below,
+                0.6);
+  }
+}
+
 TEST_F(WeekStarsTest, askForEachRankingOnce) {
   phone.http.hold(Path);
   open("week_star_list_page");

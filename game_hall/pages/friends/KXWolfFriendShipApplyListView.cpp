@@ -24,7 +24,7 @@ struct KXWolfFriendShipApplyListView::Row {
     cell.height(RowHeight);
     m_face = cell.add<HostImageView>().size(56, 56).corner(28).left(15).centerY();
     m_face->onTap([this] { m_page.m_hall.showMinProfile(m_apply["kanuid"].text()); });
-    m_name = cell.add<HostLabel>().font(16, Weight::Medium).color(Ink).left(82).top(12);
+    m_name = cell.add<HostLabel>().font(16, Weight::Medium).color(Ink).maxWidth(room()).left(82).top(12);
     m_tags = cell.add<KXWolfRankTagLayout>().left(82).top(35);
     m_wish = cell.add<HostLabel>().font(12).color(Quiet).left(82).top(59);
     m_heat = cell.add<HostLabel>().font(12).color({255, 61, 124}).right(15).top(16);
@@ -41,11 +41,11 @@ struct KXWolfFriendShipApplyListView::Row {
     const bool isMasked = apply["maskState"].num() == 1;
     m_tags->gone(isMasked);
     if (isMasked) return;
-    const double room = m_page.m_hall.width() - 202;
-    m_tags->update(apply.copy().set("age", apply["age"].whole(11)).set("length", room));
+    m_tags->update(apply.copy().set("age", apply["age"].whole(11)).set("length", room()));
   }
 
  private:
+  double room() const { return m_page.m_hall.width() - 202; }  // beside the heat and the answers
   HostView& addAnswer(HostView& cell, std::string_view icon, bool isAccept) {
     HostView& button = cell.add<HostView>().size(44, 30).corner(15).top(44);
     button.add<HostImageView>().image(icon).size(18, 18).center();

@@ -14,6 +14,7 @@ namespace kx::hall {
 namespace {
 
 constexpr Color Quiet{170, 170, 170}, Blue{59, 179, 250}, Pink{255, 75, 129};
+constexpr double BesideName = 255;  // the face, and what it is about
 
 struct Status {
   std::string_view text;
@@ -64,7 +65,7 @@ struct KXWolfFriendShipMessageListView::Row {
     card.add<HostView>().left(14).right(14).top(46).height(0.5).background(Color{235, 235, 235});
     m_face = card.add<HostImageView>().size(50, 50).corner(25).left(14).top(62);
     m_face->onTap([this] { m_hall.showMinProfile(m_kanuid); });
-    m_name = card.add<HostLabel>().font(15).color(Ink).left(74).top(66);
+    m_name = card.add<HostLabel>().font(15).color(Ink).maxWidth(hall.width() - BesideName).left(74).top(66);
     m_time = card.add<HostLabel>().font(12).color(Quiet).left(74).top(90);
     m_detail = card.add<HostLabel>().font(13).color(Ink).right(14).top(78);
   }

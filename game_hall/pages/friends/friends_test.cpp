@@ -87,6 +87,23 @@ TEST_F(FriendsTest, goWhereAFriendIs) {
   EXPECT_THAT(phone.texts(), testing::Contains("对话").Times(2));
 }
 
+TEST_F(FriendsTest, sayOnceThatNoAnswerCame) {
+  answer("v2/wolf/friend/callList", R"({"list":[{"kanuid":1,"name":"甲"}]})");
+  for (const auto& [entry, path] :
+       {std::pair{"friendship_page", List}, {"friendship_callList", std::string_view("v2/wolf/friend/callList")}}) {
+    answerList(R"([{"kanuid":1,"name":"甲"}])");
+    open(entry);
+    phone.advance(3);
+    if (phone.shows("我的密友")) tap("我的密友");
+    phone.toasts.clear();
+    phone.http.fail(path);
+    phone.drag({180, 200}, {180, 600}, 0.5);
+    phone.advance(1);
+    EXPECT_TRUE(phone.shows("网络出错") && phone.shows("甲")) << entry;
+    EXPECT_THAT(phone.toasts, testing::IsEmpty()) << entry;
+  }
+}
+
 // ---- The page
 
 TEST_F(FriendsTest, groupThoseWhomARelationBinds) {
@@ -404,6 +421,23 @@ TEST_F(FriendsTest, recordWhatHasHappened) {
     answer("v2/wolf/friend/recordList", R"({"list":[)" + std::string(c.record) + "]}");
     open("friendship_message_list");
     EXPECT_THAT(phone.texts(), testing::IsSupersetOf(c.shown)) << c.record;
+  }
+}
+
+// Old apps on iOS can't cut a name after so many characters.
+TEST_F(FriendsTest, keepLongNamesBesideWhatFollows) {
+  phone.host.system.os = Os::iOS;
+  phone.host.system.appVersion = 1800;
+  constexpr std::string_view Name = "一个有二十个字的名字真的很长很长很长很长";
+  const struct {
+    std::string_view path, entry, more, beside;
+  } cases[] = {
+      {"v2/wolf/friend/applyList", "friendship_apply_list", R"("relation":1,"score":52000000)", "火爆值"},
+      {"v2/wolf/friend/recordList", "friendship_message_list", R"("type":5,"ext":{"carTime":1859})", "座驾时长"}};
+  for (const auto& c : cases) {
+    answer(c.path, R"({"list":[{"kanuid":1,"name":")" + std::string(Name) + R"(",)" + std::string(c.more) + "}]}");
+    open(c.entry);
+    EXPECT_LT(phone.find("一个有")->frameInWindow().right(), phone.find(c.beside)->frameInWindow().x) << c.entry;
   }
 }
 

@@ -124,7 +124,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::insertActivity(const Value& given) {
   if (idOf(entry) == NoobTask && entry["task_id"].num() == 0) removeLater(entry);
   if (m_hall.known.hasJumped || entry["is_show"].num(1) != 1 || entry["is_goto"].num() != 1) return;
   m_hall.known.hasJumped = true;
-  m_hall.page().after(0.2, m_life, [this, there = entry["goto_url"].text()] { jump(there); });
+  m_hall.page().after(0.2, m_life, [this, there = entry["goto_url"].text()] { m_hall.open(there); });
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::deleteActivity(const Value& entry) {
@@ -134,11 +134,6 @@ void KXWolfRoomCpnActivityCommonsPresenter::deleteActivity(const Value& entry) {
 
 void KXWolfRoomCpnActivityCommonsPresenter::removeLater(const Value& entry) {
   m_hall.page().after(1, m_life, [this, entry] { deleteActivity(entry); });
-}
-
-void KXWolfRoomCpnActivityCommonsPresenter::cleanupData() {
-  m_entries.clear();
-  updateUI();
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::updateUI() {
@@ -182,7 +177,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::tapped(const Value& entry) {
   if (entry["module"].num() == 5 && entry["module_type"].num() == 4) m_hall.appLogClick("daguaishou6");
   if (id == NoobTask) return openTask(entry);
   if (id == NewPlayerGift) return openBag(entry);
-  jump(gotos::marked(entry["goto_url"].text(), entryMarks(m_hall)));
+  m_hall.open(gotos::marked(entry["goto_url"].text(), entryMarks(m_hall)));
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::openTask(const Value& task) {
@@ -203,11 +198,6 @@ void KXWolfRoomCpnActivityCommonsPresenter::openBag(const Value& bag) {
   }
   m_hall.appLogClick("niudan_enter1");
   m_gifts.showPopupGiftBagV2(bought);
-}
-
-void KXWolfRoomCpnActivityCommonsPresenter::jump(const std::string& gotoText) const {
-  if (gotoText.empty()) return;
-  m_place.jump ? m_place.jump(gotoText) : m_hall.open(gotoText);
 }
 
 }  // namespace kx::hall

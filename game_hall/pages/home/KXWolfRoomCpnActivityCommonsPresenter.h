@@ -1,6 +1,4 @@
 #pragma once
-#include <functional>
-#include <string>
 #include <vector>
 
 #include "foundation/files/FilePreLoadUtil.h"
@@ -21,8 +19,7 @@ class KXWolfRoomCpnActivityCommonsPresenter {
  public:
   struct Place {
     HostView& container;
-    HostView& popups;                                            // the layer of the new players' cards
-    std::function<void(const std::string& gotoText)> jump = {};  // opens a goto; by default as any other
+    HostView& popups;  // the layer of the new players' cards
   };
   KXWolfRoomCpnActivityCommonsPresenter(HallContext& hall, Place place);
 
@@ -30,7 +27,6 @@ class KXWolfRoomCpnActivityCommonsPresenter {
   void insertActivity(const Value& entry);
   void deleteActivity(const Value& entry);
   void updateUI();
-  void cleanupData();
 
  private:
   struct Page;
@@ -43,7 +39,6 @@ class KXWolfRoomCpnActivityCommonsPresenter {
   void tapped(const Value& entry);
   void openTask(const Value& task);
   void openBag(const Value& bag);
-  void jump(const std::string& gotoText) const;
 
   HallContext& m_hall;
   const Place m_place;

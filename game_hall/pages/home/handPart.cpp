@@ -2,6 +2,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/AppBridge.h"
+#include "foundation/page/PageParams.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/HallEvents.h"
 #include "game_hall/core/api/HttpRequestManager.h"
@@ -27,6 +28,7 @@ class HandPart final : public HomePart {
  private:
   // The server knows whether the invitation still stands.
   void check() {
+    if (!m_hall.params().find("m_ext").isMap()) return;
     const std::string activity = m_hall.mExt("activity_id").text(), from = m_hall.mExt("kanuid").text();
     const std::string self = m_hall.app().getCurrentKanuId();
     const std::string key = m_hall.mExt("id").text("0") + from + self;

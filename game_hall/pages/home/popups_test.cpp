@@ -222,7 +222,8 @@ TEST_F(HallPopups, askForTheUsersHandWhileItStands) {
   answer("v2/activity/marry/handQuery", R"({"flag":1})");
   openWith(invitation("7", 9000));
   openWith(invitation("2", 900));
-  EXPECT_EQ(phone.http.count("v2/activity/marry/handQuery"), 0) << "from oneself, and too late";
+  openWith(Value::map({{"m_ext", toJson(invitation("2", 9000)["m_ext"])}}));
+  EXPECT_EQ(phone.http.count("v2/activity/marry/handQuery"), 0) << "from oneself, too late, and a mere text";
   openWith(invitation("2", 9000));
   EXPECT_TRUE(phone.shows("阿树向你发出了牵手邀请"));
   phone.tap("接受邀请");

@@ -1,5 +1,7 @@
 #include "game_hall/pages/mall/Goods.h"
 
+#include <algorithm>
+
 #include "platform/views/HostImageView.h"
 
 namespace kx::hall {
@@ -56,9 +58,11 @@ StarStrip::StarStrip() {
 }
 
 void StarStrip::show(std::int64_t level) {
+  constexpr std::int64_t Highest = 20;
   removeAll();
   gone(level <= 0);
-  for (; level > 0; level -= 2) add<HostImageView>().image(level > 1 ? "star" : "star_half").size(10, 10);
+  for (level = std::min(level, Highest); level > 0; level -= 2)
+    add<HostImageView>().image(level > 1 ? "star" : "star_half").size(10, 10);
 }
 
 }  // namespace kx::hall

@@ -10,7 +10,7 @@
 // What the points mall sells, as the server lists it, and how its parts look in lists and on cards.
 namespace kx::hall {
 
-enum class GoodsType : std::uint8_t { Bubble = 1, Card, Entrance, Vehicle, Gift = 13, GiftSkin = 50 };
+enum class GoodsType : std::int64_t { Bubble = 1, Card, Entrance, Vehicle, Gift = 13, GiftSkin = 50 };
 inline GoodsType typeOf(const Value& goods) { return GoodsType(goods["type"].whole()); }
 
 std::string priceOf(const Value& goods);
@@ -28,7 +28,7 @@ class AmountView : public Chained<AmountView, HostLinearLayout> {
   Ref<HostLabel> m_text;
 };
 
-// In the upper right corner of a picture. Two levels make a star.
+// In the upper right corner of a picture. Two levels make a star, and there is room for ten.
 class StarStrip : public Chained<StarStrip, HostLinearLayout> {
  public:
   StarStrip();

@@ -22,6 +22,7 @@ TEST(Goods, areDescribed) {
   for (const auto& [goods, text] : {std::pair{R"({"type":4,"expire":604800})", "座驾·7天"},
                                     {R"({"type":1})", "气泡·"},
                                     {R"({"type":9,"expire":90000})", "1天"},
+                                    {R"({"type":260,"expire":90000})", "1天"},
                                     {R"({"type":13})", ""}}) {
     EXPECT_EQ(kindAndDays(parseJson(goods)), text) << goods;
   }
@@ -64,6 +65,15 @@ TEST_F(MallTest, showsGoodsAndCountsDown) {
   EXPECT_EQ(phone.http.count(Index), 1);
   tap("去使用");
   EXPECT_THAT(phone.opened, ElementsAre("[u|s|e]"));
+}
+
+TEST_F(MallTest, hasRoomForSoManyStars) {
+  answer(Index, R"({"goods":[{"id":"1","name":"车","price":1,"star":2000000000}]})");
+  openMall();
+  const std::string page = phone.painting();
+  std::size_t stars = 0;
+  for (std::size_t at = 0; (at = page.find("star", at)) != page.npos; ++at) ++stars;
+  EXPECT_EQ(stars, 10u);
 }
 
 TEST_F(MallTest, sellsForPoints) {

@@ -64,7 +64,7 @@ void KXWolfGamePersonTopCell::showProfile(const Value& profile) {
   m_panel->background(Gradient{{colors.ground.withAlpha(0.7), colors.ground.withAlpha(0.1)}, Gradient::TopToBottom});
   m_frame->border(3, colors.text.withAlpha(0.7)).hidden(m_level == 0);
   m_badge->image(GetNobilityLevelMiniIcon(m_level + NobleLevel::level_0).path);
-  m_tags->update(tagsOf(profile).set("length", m_hall.width() - 60));
+  m_tags->update(tagsOf(profile).set("nobility_level", noble).set("length", m_hall.width() - 60));
 }
 
 void KXWolfGamePersonTopCell::addChip(const Value& chip) {

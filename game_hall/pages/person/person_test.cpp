@@ -124,6 +124,13 @@ TEST_F(PersonTest, leadsToWhatTheServerNames) {
   EXPECT_EQ(phone.opened.back(), "[c|a|r]");
 }
 
+TEST_F(PersonTest, wearsItsHighestRankAmongTheTags) {
+  answer(Centre, R"({"profile":{"name":"甲","nobility_level":100,"super_level":1}})");
+  open("person_center");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.findPicture("nobility_107"));
+}
+
 TEST_F(PersonTest, hasSettingsOnlyWhenTheServerHas) {
   answer(Status, "{}");
   open("person_center");

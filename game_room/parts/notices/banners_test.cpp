@@ -40,6 +40,18 @@ TEST_F(Banners, urgentOnesGoFirstWithoutCuttingShort) {
   EXPECT_TRUE(layer().children().empty());
 }
 
+TEST_F(Banners, aCrowdPushesOutWhatCanWait) {
+  KXWolfComponentBroadcastPresenter news(room, layer(), tapped());
+  news.addBroadcast(banner("playing"));
+  news.addBroadcast(banner("urgent", R"({"prior": 1})"));
+  for (int at = 0; at < 11; ++at) news.addBroadcast(banner("calm" + std::to_string(at), R"({"prior": 9})"));
+  for (const char* text : {"playing", "urgent", "calm2"}) {
+    phone.advance(3);
+    EXPECT_TRUE(phone.shows(text)) << text;
+    phone.advance(3);
+  }
+}
+
 TEST_F(Banners, longWordsPassByAsOftenAsTheyShall) {
   KXWolfComponentBroadcastPresenter news(room, layer(), tapped());
   const std::string text(80, 'm');
