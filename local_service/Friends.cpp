@@ -84,7 +84,7 @@ Value Friends::withPlaces(const Value& rows) const {
 Value Friends::away() {
   Record away = Value::list();
   for (const Value& each : all().items()) {
-    if (each["last_time"].num() > Week) away.add(each);
+    if (each["last_time"].num() > Week) away.add(each.copy().set("car_time", std::to_string(CarTime / 60) + "分钟"));
   }
   return away;
 }
@@ -190,7 +190,7 @@ Value Friends::followed() const {
 }
 
 void Friends::call(std::string_view kanuid) {
-  find(kanuid).set("is_call", 1).set("car_time", std::to_string(CarTime / 60) + "分钟");
+  find(kanuid).set("is_call", 1);
   record(kanuid, Called, Value::map({{"carTime", CarTime}}));
 }
 

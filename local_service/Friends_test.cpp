@@ -36,6 +36,7 @@ TEST_F(FriendsOfThePerson, stayAsHeLeavesThem) {
   EXPECT_EQ(friends.bonds()[2]["number"].num(), 1);
   friends.part("1");
   EXPECT_EQ(relations(), "A0 B2 ");
+  EXPECT_EQ(friends.away()[0]["car_time"].text(), "10分钟") << "what a call will earn";
   friends.call("2");
   EXPECT_EQ(friends.away()[0]["is_call"].num(), 1);
   friends.remove("2");

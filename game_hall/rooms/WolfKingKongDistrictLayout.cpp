@@ -30,13 +30,14 @@ void WolfKingKongDistrictLayout::fillData(const Value& row) {
       {"myRoom", "", "hall_home", &WolfKingKongDistrictLayout::openOwnRoom},
   };
   m_row->removeAll();
+  m_ownRoom = m_place.hall.known.own["gotoStr"].text();
   const Value entries = row["data"];
   for (int i = 0; i < entries.size(); ++i) {
     if (i > 0) m_row->add<HostView>().size(1, 12).corner(1).background(black(0.05)).centerY();
     const auto found = std::ranges::find(Shortcuts, entries[i]["keyName"].text(), &Shortcut::key);
     if (found == std::end(Shortcuts)) continue;
-    const bool hasRoom = !m_place.hall.known.own["gotoStr"].text().empty();
-    add(*found, found->name.empty() ? hasRoom ? "我的房间" : "创建房间" : entries[i]["name"].text(found->name));
+    const std::string_view room = m_ownRoom.empty() ? "创建房间" : "我的房间";
+    add(*found, found->name.empty() ? std::string(room) : entries[i]["name"].text(found->name));
   }
 }
 
@@ -67,8 +68,7 @@ void WolfKingKongDistrictLayout::openRanks(const std::string& name) {
 }
 
 void WolfKingKongDistrictLayout::openOwnRoom(const std::string& name) {
-  const std::string own = m_place.hall.known.own["gotoStr"].text();
-  own.empty() ? openCreateRoom(m_place.hall) : m_place.hall.open(own);
+  m_ownRoom.empty() ? openCreateRoom(m_place.hall) : m_place.hall.open(m_ownRoom);
   record(name);
 }
 

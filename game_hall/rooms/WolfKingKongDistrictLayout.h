@@ -19,6 +19,7 @@ class WolfKingKongDistrictLayout final : public RowCell {
   void record(const std::string& name) const;
 
   const ListPlace& m_place;
+  std::string m_ownRoom;  // the way there, as the row was filled; other lists may know of none
   Ref<HostLinearLayout> m_row;
 };
 

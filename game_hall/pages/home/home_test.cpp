@@ -4,6 +4,7 @@ namespace kx::hall {
 namespace {
 
 using testing::Contains;
+using testing::ElementsAre;
 using testing::HasSubstr;
 
 class HallHome : public HallFixture {
@@ -107,6 +108,22 @@ TEST_F(HallHome, findsTheWayToARoomOfOnesOwn) {
   phone.advance(0.1);
   EXPECT_EQ(phone.http.last("v2/wolf/game/play").params["mode"], "107");
   EXPECT_EQ(phone.host.preferences.get("SudGameSubMode1", "1"), "0") << "played once, the game is not new any more";
+}
+
+// Another list may know of no room.
+TEST_F(HallHome, leadsToTheRoomThatItsShortcutNames) {
+  phone.http.on("v2/wolf/center/hall", [](const SimulatedHttp::Request& request) {
+    Record data = parseJson(R"({"topArea":[{"keyName":"myRoom"}],"list":[{"theme":1,"roominfo":{"roomid":"1"}}]})");
+    if (request.params["tabkey"].text() == "friend") data.set("own", Value::map({{"goto", "[a|b|own]"}}));
+    return Value::map({{"ec", 0}, {"data", data}});
+  });
+  open();
+  phone.tap("游戏");
+  phone.advance(1);
+  phone.tap("推荐");
+  phone.advance(1);
+  phone.tap("我的房间");
+  EXPECT_THAT(phone.opened, ElementsAre("[a|b|own]"));
 }
 
 TEST_F(HallHome, asksHostsWhoTheyAreBeforeTheirFirstShow) {
