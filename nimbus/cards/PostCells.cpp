@@ -143,8 +143,8 @@ void CommentCell::showWriter() const {
 
 void CommentCell::requestCommentLike() {
   if (!comment()) return;
-  nimbus().posts().likeComment(comment(), "feed", m_life, [this, post = post()](const ApiReply& reply, bool) {
-    if (reply.reply["data"].isMap()) nimbus().posts().commentLiked(post, reply.data);
+  nimbus().posts().likeComment(comment(), "feed", m_life, [this, liked = comment()](const ApiReply& reply, bool) {
+    if (reply.reply["data"].isMap()) nimbus().posts().commentLiked(liked, reply.data);
   });
 }
 

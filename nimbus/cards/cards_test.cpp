@@ -378,6 +378,23 @@ TEST_F(CardsTest, knowsOfLikesGivenToThePickedCommentElsewhere) {
   EXPECT_TRUE(phone.shows("8"));
 }
 
+TEST_F(CardsTest, keepsWhatItsOwnListBroughtWithAPost) {
+  constexpr std::string_view Picked =
+      R"({"likeNum": 3, "commentItem": {"commentid": "c", "feedid": "1", "content": "So true", "likeCount": 7, "user": {}}})";
+  show(0, Picked);
+  const int latest = 0, hottest = 0;  // two other lists
+  const Value plain = nimbus.posts().take(post("1", 0, R"({"likeNum": 3})")["source"], SourceFrom::trends, &latest);
+  const Value again = nimbus.posts().take(post("2", 0, Picked)["source"], SourceFrom::trends, &hottest);
+  hear(Noti::FeedStatus, R"({"feedId": "1", "types": "like", "isLike": 1})");
+  EXPECT_TRUE(phone.shows("So true")) << "the other list knows of no comment";
+  EXPECT_EQ(plain["likeNum"].num(), 4) << "a like counts in both";
+  phone.http.on(CommentLike, ok(Value::map()));
+  phone.tap("7");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.last(CommentLike).params["commentid"].text(), "c");
+  EXPECT_EQ(again["commentItem"]["likeCount"].num(), 8) << "one comment on the cards of two posts";
+}
+
 TEST_F(CardsTest, likesACommentApartFromItsPost) {
   const Value shown = show(
       5,

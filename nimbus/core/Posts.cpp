@@ -68,28 +68,35 @@ Posts::Posts(NimbusContext& nimbus) : m_nimbus(nimbus) {
 
 // ---- Posts that come
 
-Value Posts::take(const Value& post, std::string_view from) {
+Value Posts::take(const Value& post, std::string_view from, const void* list) {
   const std::string id = post["feedid"].text();
   if (id.empty()) return post;
-  Known& known = m_posts[id];
-  if (known.post != post) known.post.clear().merge(post);
+  auto& shown = m_posts[id].shown;
+  auto own = std::ranges::find(shown, list, &Shown::list);
+  if (own == shown.end()) own = shown.insert(own, {list});
+  if (own->post != post) own->post.clear().merge(post.clone());  // lists may have been given the very same record
   for (const std::string_view count : {"likeNum", "lightNum", "commentNum"}) {
-    if (!post.has(count)) known.post.set(count, 0);
+    if (!post.has(count)) own->post.set(count, 0);
   }
   // Where a comment stands on the card itself, the number belongs to that.
-  known.keepsComments = from == SourceFrom::feed && post.has("commentItem");
-  return known.post;
+  own->keepsComments = from == SourceFrom::feed && post.has("commentItem");
+  return own->post;
 }
 
-Value Posts::takeRow(const Value& row, std::string_view from) {
-  if (!row["source"].isMap()) return take(row, from);
-  return row.copy().set("source", take(row["source"], from));
+Value Posts::takeRow(const Value& row, std::string_view from, const void* list) {
+  if (!row["source"].isMap()) return take(row, from, list);
+  return row.copy().set("source", take(row["source"], from, list));
+}
+
+Posts::Known* Posts::find(const Value& feedId) {
+  const auto known = m_posts.find(feedId.text());
+  return known == m_posts.end() ? nullptr : &known->second;
 }
 
 void Posts::watch(const Value& post, const LifeSign& owner, Heard heard) {
-  const auto known = m_posts.find(post["feedid"].text());
-  if (known == m_posts.end()) return;
-  auto& watchers = known->second.watchers;
+  Known* known = find(post["feedid"]);
+  if (!known) return;
+  auto& watchers = known->watchers;
   std::erase_if(watchers, [](const Watcher& each) { return !each.owner.on(); });
   watchers.push_back({owner, std::move(heard)});
 }
@@ -104,62 +111,75 @@ void Posts::tell(const Known& known, const Value& news) {
   }
 }
 
-void Posts::heard(const Value& news) {
-  const auto found = m_posts.find(postIdIn(news).text());
-  if (found == m_posts.end()) return;
-  Known& known = found->second;
-  const std::string type = news["types"].text();
-  if (type == "like") like(known.post, isOne(news["isLike"]));
-  if (type == "star") reward(known.post, news);
-  if (type == "dislike") known.post.set("isDislike", 1);
-  if (type == "share") add(known.post, "shareNum", 1);
-  if (type == "thank") known.post.set("alreadyThanks", true);
-  if (type == "comment" && !known.keepsComments) {
-    const std::int64_t count = known.post["commentNum"].whole() + news["count"].whole();
-    known.post.set("commentNum", std::max({count, news["total"].whole(), std::int64_t(0)}));
+// Writes into all posts that the change concerns, and only then tells of it.
+void Posts::tellAll(const Value& news, const std::function<bool(Record post)>& change) {
+  std::vector<Known> told;
+  for (auto& [id, known] : m_posts) {
+    int changed = 0;
+    for (const Shown& shown : known.shown) changed += change(shown.post);
+    if (changed > 0) told.push_back(known);
   }
-  tell(known, news);
+  for (const Known& known : told) tell(known, news);
+}
+
+void Posts::heard(const Value& news) {
+  Known* known = find(postIdIn(news));
+  if (!known) return;
+  const std::string type = news["types"].text();
+  for (Shown& shown : known->shown) {
+    Record post = shown.post;
+    if (type == "like") like(post, isOne(news["isLike"]));
+    if (type == "star") reward(post, news);
+    if (type == "dislike") post.set("isDislike", 1);
+    if (type == "share") add(post, "shareNum", 1);
+    if (type == "thank") post.set("alreadyThanks", true);
+    if (type == "comment" && !shown.keepsComments) {
+      const std::int64_t count = post["commentNum"].whole() + news["count"].whole();
+      post.set("commentNum", std::max({count, news["total"].whole(), std::int64_t(0)}));
+    }
+  }
+  tell(*known, news);
 }
 
 // The answer names its worry. One that doesn't may belong to any.
 void Posts::answered(const Value& answer) {
   const Value worry = worryIdIn(answer);
-  const Value news = Value::map({{"types", "answer"}});
-  std::vector<Known> told;
-  for (auto& [id, known] : m_posts) {
-    const bool isAsked = worry.text().empty() ? known.post.has("answerNum") : id == worry.text();
-    if (!isAsked) continue;
+  tellAll(Value::map({{"types", "answer"}}), [&](Record post) {
+    const bool isAsked = worry.text().empty() ? post.has("answerNum") : sameId(post["feedid"], worry);
+    if (!isAsked) return false;
     const int emotion = int(answer["emotion"].whole());
-    if (emotion == 1 || emotion == 2) add(known.post, emotion == 1 ? "comfortNum" : "angerNum", 1);
-    answer.has("answerNum") ? void(known.post.set("answerNum", answer["answerNum"])) : add(known.post, "answerNum", 1);
-    told.push_back(known);
-  }
-  for (const Known& known : told) tell(known, news);
+    if (emotion == 1 || emotion == 2) add(post, emotion == 1 ? "comfortNum" : "angerNum", 1);
+    answer.has("answerNum") ? void(post.set("answerNum", answer["answerNum"])) : add(post, "answerNum", 1);
+    return true;
+  });
 }
 
 void Posts::authorChanged(const Value& userId, std::string_view key, const Value& value) {
-  std::vector<Known> told;
-  for (auto& [id, known] : m_posts) {
-    Record author = known.post.part("userVo");
-    if (!sameId(author["userId"], userId)) continue;
-    author.set(key, value);
-    told.push_back(known);
-  }
-  for (const Known& known : told) tell(known, Value::map({{"types", "author"}}));
+  tellAll(Value::map({{"types", "author"}}), [&](Record post) {
+    Record author = post.part("userVo");
+    const bool isHis = sameId(author["userId"], userId);
+    if (isHis) author.set(key, value);
+    return isHis;
+  });
 }
 
 void Posts::set(const Value& post, std::string_view key, const Value& value) {
-  const auto known = m_posts.find(post["feedid"].text());
-  if (known == m_posts.end()) return;
-  known->second.post.set(key, value);
-  tell(known->second, Value::map({{"types", key}}));
+  Known* known = find(post["feedid"]);
+  if (!known) return;
+  for (Shown& shown : known->shown) shown.post.set(key, value);
+  tell(*known, Value::map({{"types", key}}));
 }
 
 void Posts::voted(const Value& feedId, const Value& index, const Value& desc) {
-  const auto known = m_posts.find(feedId.text());
-  if (known == m_posts.end() || !known->second.post["voteInfo"].has("icon")) return;
-  vote(known->second.post.part("voteInfo"), index, desc);
-  tell(known->second, Value::map({{"types", "vote"}}));
+  Known* known = find(feedId);
+  if (!known) return;
+  bool isVote = false;
+  for (Shown& shown : known->shown) {
+    if (!shown.post["voteInfo"].has("icon")) continue;
+    vote(shown.post.part("voteInfo"), index, desc);
+    isVote = true;
+  }
+  if (isVote) tell(*known, Value::map({{"types", "vote"}}));
 }
 
 // ---- Comments
@@ -180,23 +200,27 @@ void Posts::likeComment(const Value& comment, std::string_view source, const Lif
                       });
 }
 
-void Posts::commentLiked(const Value& post, const Value& answer) {
-  const auto known = m_posts.find(post["feedid"].text());
-  if (known == m_posts.end()) return;
-  Record comment = known->second.post.part("commentItem");
-  comment.set("isLike", answer["status"].num()).set("likeCount", answer["count"].num());
-  tell(known->second, Value::map({{"types", "comment.like"}}));
+void Posts::commentLiked(const Value& comment, const Value& answer) {
+  changeComment(comment["commentid"], "comment.like", [&](Record liked) {
+    liked.set("isLike", answer["status"].num()).set("likeCount", answer["count"].num());
+  });
 }
 
-// Another page's news of the comment that stands on a card.
+// Another page's news of a comment.
 void Posts::commentHeard(const Value& news) {
-  for (auto& [id, known] : m_posts) {
-    Record comment = known.post.part("commentItem");
-    if (!sameId(news["commentid"], comment["commentid"])) continue;
-    if (news["types"].text() == "like") return commentLiked(known.post, news);
-    add(comment, "childCount", news["countType"].text() == "add" ? 1 : -1);
-    return tell(known, Value::map({{"types", "comment.replies"}}));
-  }
+  if (news["types"].text() == "like") return commentLiked(news, news);
+  changeComment(news["commentid"], "comment.replies",
+                [&](Record comment) { add(comment, "childCount", news["countType"].text() == "add" ? 1 : -1); });
+}
+
+// One comment may stand on several cards: its own, and that of the post under which it was written.
+void Posts::changeComment(const Value& id, std::string_view what, const std::function<void(Record comment)>& change) {
+  tellAll(Value::map({{"types", what}}), [&](Record post) {
+    const Record comment = post.part("commentItem");
+    const bool isIt = sameId(comment["commentid"], id);
+    if (isIt) change(comment);
+    return isIt;
+  });
 }
 
 }  // namespace kx::nimbus

@@ -17,9 +17,9 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// The posts that a page shows: one record for each, whichever lists and answers brought it. Only this class writes into
-// them. What the service has agreed to, here or on another page, is counted once, whether a row shows the post or not;
-// then those that show it hear of it and fill themselves anew from the record:
+// The posts that a page shows. Each list has a record of its own for a post, since lists bring different things with
+// it; only this class writes into them. What the service has agreed to, here or on another page, is counted once in all
+// of them, whether a row shows the post or not; then those that show it hear of it and fill themselves anew:
 //
 //   m_post = nimbus.posts().take(post);
 //   nimbus.posts().watch(m_post, m_shown, [this](const Value& news) { show(); });
@@ -27,9 +27,10 @@ class Posts {
  public:
   explicit Posts(NimbusContext& nimbus);
 
-  // Gives the record that stands for a post, with what has just come. `from` is the list that shows it.
-  Value take(const Value& post, std::string_view from = "");
-  Value takeRow(const Value& row, std::string_view from = "");  // the same for a row of a list
+  // Gives the record that stands for a post, with what has just come. `from` is the kind of list that shows it, and
+  // `list` the list itself; whoever shows a single post needs neither.
+  Value take(const Value& post, std::string_view from = "", const void* list = nullptr);
+  Value takeRow(const Value& row, std::string_view from = "", const void* list = nullptr);  // for a row of a list
 
   // `news` says what has happened, as `Noti::FeedStatus` does; the record has it already.
   using Heard = std::function<void(const Value& news)>;
@@ -43,21 +44,28 @@ class Posts {
   // agreed to, and writes it into the comment; the one that stands on a post's card belongs to the post.
   void likeComment(const Value& comment, std::string_view source, const LifeSign& owner,
                    std::function<void(const ApiReply& reply, bool liked)> done);
-  void commentLiked(const Value& post, const Value& answer);  // with "status" and "count"
+  void commentLiked(const Value& comment, const Value& answer);  // with "status" and "count"
 
  private:
   struct Watcher {
     LifeSign owner;
     Heard heard;
   };
-  struct Known {
+  struct Shown {
+    const void* list;
     Record post = Value::map();
     bool keepsComments = false;  // its number of comments stays as it came
+  };
+  struct Known {
+    std::vector<Shown> shown;
     std::vector<Watcher> watchers;
   };
+  Known* find(const Value& feedId);
+  void tellAll(const Value& news, const std::function<bool(Record post)>& change);
   void heard(const Value& news);
   void answered(const Value& answer);
   void commentHeard(const Value& news);
+  void changeComment(const Value& id, std::string_view what, const std::function<void(Record comment)>& change);
   void authorChanged(const Value& userId, std::string_view key, const Value& value);
   static void tell(const Known& known, const Value& news);
 

@@ -79,7 +79,7 @@ void FeedList::fillData(const Value& items, bool isRefresh, bool noMoreData) {
   if (m_actions.changed) m_actions.changed(false);
 }
 
-Value FeedList::taken(const Value& item) const { return m_owner.nimbus.posts().takeRow(item, m_options.from); }
+Value FeedList::taken(const Value& item) const { return m_owner.nimbus.posts().takeRow(item, m_options.from, this); }
 
 void FeedList::showOnly(std::string_view marker) {
   m_rows.assign(1, marker);

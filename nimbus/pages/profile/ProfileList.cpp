@@ -99,7 +99,7 @@ PagedRows::Page ProfileList::pageOf(const Value& data, bool isRefresh) {
   m_untilTime = feeds["untilTime"].num();
   m_total = feeds["total"].whole();
   Record rows = Value::list();
-  for (const Value& item : items.items()) rows.add(m_nimbus.posts().takeRow(item));
+  for (const Value& item : items.items()) rows.add(m_nimbus.posts().takeRow(item, "", this));
   return {rows, feeds, isOfAnswers() || !rows.empty()};
 }
 
