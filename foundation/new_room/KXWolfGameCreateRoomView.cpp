@@ -95,8 +95,8 @@ void KXWolfGameCreateRoomView::upload(const std::string& file) {
 
 void KXWolfGameCreateRoomView::getCertificationStatus() {
   m_services.api.call(m_services.before, {}, m_life, [this](const ApiReply& reply) {
-    const std::string first = reply.ok ? reply.reply["data"].text() : "";  // what the user must do before
-    first.empty() ? realCreate() : m_services.open(first);
+    const Value first = reply.reply["data"];  // a text leads to what the user must do before
+    reply.ok&& first.isText() && !first.text().empty() ? m_services.open(first.text()) : realCreate();
   });
 }
 

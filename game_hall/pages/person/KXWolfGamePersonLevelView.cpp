@@ -75,9 +75,9 @@ void addBadge(HostView& parent, const LevelKind& kind, std::int64_t level, doubl
   number.right(height * 0.4).centerY();
 }
 
-// "flush.12": the number is the second part.
-std::int64_t levelOf(const Value& row) {
-  if (row["level"].isNumber()) return row["level"].whole();
+// Of the flush levels "flush.12" is one, too: the number is the second part.
+std::int64_t levelOf(const LevelKind& kind, const Value& row) {
+  if (&kind == &Charm || row["level"].isNumber()) return row["level"].whole();
   std::vector<std::string> parts = split(row["level"].text(), ".");
   std::erase(parts, "");
   return parts.size() > 1 ? Value(parts[1]).whole() : 0;
@@ -187,7 +187,7 @@ void KXWolfGamePersonLevelView::addLevelRow(HostView& table, const Value& level)
   const Color line = m_kind.colors.track;
   HostLinearLayout& row = table.add<HostLinearLayout>().across().width(Dim::match()).height(50).background(white());
   HostView& badge = row.add<HostView>().weight(2).height(Dim::match()).border(0.5, line);
-  addBadge(badge, m_kind, levelOf(level), 13.5);
+  addBadge(badge, m_kind, levelOf(m_kind, level), 13.5);
   HostView& range = row.add<HostView>().weight(3).height(Dim::match()).border(0.5, line);
   range.add<HostLabel>().text(rangeOf(level)).font(12).color(Ink).center();
 }

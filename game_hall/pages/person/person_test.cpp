@@ -199,9 +199,9 @@ TEST(LevelProgress, staysWithinItsLevel) {
 
 TEST_F(PersonTest, explainsLevels) {
   answer("v2/wolf/user/charm", R"({"charm_level":3,"charm_curr":100,"charm_next":200,"charm_value":150,
-      "charm_level_config":[{"level":0,"min":0,"max":9},{"level":1,"min":10,"max":99}]})");
+      "charm_level_config":[{"level":0,"min":0,"max":9},{"level":"5","min":10,"max":99}]})");
   open("person_charm");
-  EXPECT_THAT(phone.texts(), IsSupersetOf({"魅力等级·3级", "LV.3", "还需要60升级到 LV4", "100-990"}));
+  EXPECT_THAT(phone.texts(), IsSupersetOf({"魅力等级·3级", "LV.3", "还需要60升级到 LV4", "5", "100-990"}));
   EXPECT_FALSE(phone.shows("0-90"));
 
   answer("v3/wolf/giftFlush/info", R"({"level":3,"currExp":100,"nextExp":200,"exp":150,
