@@ -369,7 +369,7 @@ void Rooms::moveIn(Room& show, const Value& guest, const Value& target) {
     const std::string person = m_settings.person["kanuid"].text();
     if (!sameId(guest["kanuid"], person) && !sameId(target["kanuid"], person)) return;
     const Value way = love_hut::listed(hut, m_loop.now())["goto"];
-    return show.push(Value::map({{"eventid", GoToHut}, {"gotoStr", way}}));
+    return show.push(Value::map({{"eventid", GoToHut}, {"goto", way}}));
   }
 }
 

@@ -13,8 +13,12 @@ struct Flush {
 
   std::map<std::uint64_t, Watcher*> waiting;
   std::map<std::uint64_t, int> runs;
+  int held = 0;  // by writes that belong together
   bool running = false;
 
+  void runIfFree() {
+    if (!running && held == 0) run();
+  }
   void run() {
     struct End {
       Flush& flush;
@@ -58,7 +62,18 @@ void Readers::record() const {
 
 void Readers::wakeAll() const {
   for (Watcher* watcher : m_watchers) t_flush.waiting.emplace(watcher->m_id, watcher);
-  if (!t_flush.running) t_flush.run();
+  t_flush.runIfFree();
+}
+
+void writeTogether(const std::function<void()>& writes) {
+  {
+    struct Hold {
+      Hold() { ++t_flush.held; }
+      ~Hold() { --t_flush.held; }
+    } hold;
+    writes();
+  }
+  t_flush.runIfFree();
 }
 
 Watcher::Watcher() : m_id(++t_lastId) {}

@@ -20,6 +20,7 @@ class Readers {
   Readers(const Readers&) = delete;
   Readers& operator=(const Readers&) = delete;
 
+  static bool isAsked() { return s_reading != nullptr; }  // a watcher is reading just now
   void read() const {
     if (s_reading) record();
   }
@@ -36,6 +37,9 @@ class Readers {
   static thread_local Watcher* s_reading;
   mutable std::vector<Watcher*> m_watchers;
 };
+
+// Writes that belong together: nobody is told before all are done; then each watcher hears once.
+void writeTogether(const std::function<void()>& writes);
 
 // One value that views follow. Reading it inside a watcher's getter is all it takes to be told of changes; a write
 // runs the callbacks of all watchers before it returns. Writing an equal value, or the very same record, is silent.

@@ -78,6 +78,21 @@ TEST(Cells, olderWatchersRunFirstAndWritesOfCallbacksJoinTheSameUpdate) {
   EXPECT_EQ(log, "[]ba");
 }
 
+TEST(Cells, writesThatBelongTogetherAreToldOfAtTheirEnd) {
+  Cell<int> a, b;
+  std::string log;
+  Binder binder;
+  binder.watch([&] { return std::pair(a(), b()); },
+               [&](const auto& now) { log += std::to_string(now.first) + std::to_string(now.second) + " "; });
+  writeTogether([&] {
+    a = 1;
+    writeTogether([&] { b = 1; });
+    b = 2;
+  });
+  a = 3;
+  EXPECT_EQ(log, "12 32 ");
+}
+
 TEST(Cells, anEndlessUpdateEndsAndLaterOnesWork) {
   Cell<int> cell;
   int runs = 0;

@@ -1,12 +1,11 @@
 #pragma once
 #include <string>
 
-#include "game_room/core/defs/GameType.h"
 #include "platform/values/Ids.h"
 
 namespace kx::room {
 
-// What the page was opened with. A missing number is 0.
+// What the page was opened with. A missing number is 0. Which room it is in, and which game runs there, says the store.
 struct RoomEntrance {
   RoomId roomId;
   int enterType = 1;  // 2: into the room that `followKanuid` is in; 3: closing makes the room small
@@ -22,8 +21,7 @@ struct RoomEntrance {
 
 // What the parts of the room page share about this visit.
 struct PageState : RoomEntrance {
-  std::string password;  // of the latest try to join
-  GameType gameType{};
+  std::string password;       // of the latest try to join
   bool hadDestroy = false;    // the page is leaving: nothing new starts
   bool leaveChannel = false;  // the page itself has left the voice channel: no error brings it back
   bool focusTimeout = false;  // 30 seconds have passed since the join

@@ -56,7 +56,6 @@ void ExtraInfo::spread(const Value& data) {
   RoomContext& room = m_uses.room;
   const RoomComponents& components = m_uses.components;
   room.store().setRoomInfo(data);
-  m_uses.features.setupTopInfoExtraData(data);
   components.roomRedPointPresenter->showRoomSkinAndCarPoint(data);
   m_uses.features.showRoomRelation(data);
   if (auto* mode = m_uses.room.running.mode) mode->refreshExtraInfo(data);

@@ -5,6 +5,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/PageState.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/addLocalLine.h"
@@ -57,7 +58,8 @@ Welcome welcomeFor(const Value& joinReply) {
 
 }  // namespace
 
-KXWolfRoomFollowManager::KXWolfRoomFollowManager(RoomContext& room) : m_room(room) {
+KXWolfRoomFollowManager::KXWolfRoomFollowManager(RoomContext& room, const RoomEntrance& entrance)
+    : m_room(room), m_entrance(entrance) {
   room.events().on<UserTookSeat>(m_life,
                                  [this](const UserTookSeat& user) { playSeatRelationshipTips(user.kanuid, true); });
   room.events().on<SeatsSynced>(m_life, [this](const SeatsSynced&) { dealEnterRoomTipCache(); });
@@ -71,21 +73,20 @@ bool KXWolfRoomFollowManager::chatIsShielded() const {
 
 void KXWolfRoomFollowManager::setupFollowInfo() {
   enum EnterType : int { ByFollowing = 2, ToHisRoom = 3 };
-  const KXWolfRoomMsgDataPool& store = m_room.store();
-  if (store.followId.empty()) return;
-  if (store.needMiniProfile) m_room.events().post(ShowProfilePanel{store.followId});
-  if (!store.showFollowTips) return;
-  if (store.enterType == ByFollowing) dealFollowInfoMessage();
-  if (store.enterType != ToHisRoom) return;
-  m_room.provider().getFollowRoomInfo(store.followId, m_life, [this](const RoomId& roomId) {
+  if (m_entrance.followKanuid.empty()) return;
+  if (m_entrance.miniProfile) m_room.events().post(ShowProfilePanel{m_entrance.followKanuid});
+  if (!m_entrance.showFollowTips) return;
+  if (m_entrance.enterType == ByFollowing) dealFollowInfoMessage();
+  if (m_entrance.enterType != ToHisRoom) return;
+  m_room.provider().getFollowRoomInfo(m_entrance.followKanuid, m_life, [this](const RoomId& roomId) {
     if (sameId(roomId, m_room.store().getRoomId())) dealFollowInfoMessage();
   });
 }
 
 void KXWolfRoomFollowManager::dealFollowInfoMessage() {
-  m_room.provider().networkUserProfile(m_room.store().followId, m_life, [this](const Value& profile) {
+  m_room.provider().networkUserProfile(m_entrance.followKanuid, m_life, [this](const Value& profile) {
     const KXWolfRoomMsgDataPool& store = m_room.store();
-    const std::string& id = store.followId;
+    const std::string& id = m_entrance.followKanuid;
     const RunningMode* mode = m_room.running.mode;
     const bool isSeated = store.roles.checkIsHostByKanuId(id) || store.roles.checkIsGuestByKanuId(id) ||
                           (mode && mode->getInSeatStatus(id).inSeat == 1);
@@ -112,7 +113,7 @@ void KXWolfRoomFollowManager::showFollowTip() {
     store.topViewInfo.showFollowArrow = Value::map();
     return;
   }
-  const ShownTip shown{store.followId, tip.pronoun + "在这里，点击头像打个招呼吧"};
+  const ShownTip shown{m_entrance.followKanuid, tip.pronoun + "在这里，点击头像打个招呼吧"};
   m_room.events().post(HostPlayFollowAlertTips{shown.kanuid, shown.text});
   if (m_room.running.mode) m_room.running.mode->playFollowRoomAlertTips(shown.kanuid, shown.text, false);
   m_followTip = shown;
@@ -181,8 +182,8 @@ void KXWolfRoomFollowManager::setupRoomInfoWelcomeData(const Value& joinReply) {
   m_room.provider().networkUserProfile(
       id, m_life, [this, id, text, color = std::string(words.color)](const Value& profile) {
         if (!chatIsShielded()) addLine(profile, text, color, true);
+        if (!m_entrance.openGiftPanel) return;
         const KXWolfRoomMsgDataPool& store = m_room.store();
-        if (!store.openGiftPanel) return;
         m_room.events().post(
             ShowGiftAndProfilePanel{.kanuid = id,
                                     .giftData = Value::map({{"target_name", profile["name"]},

@@ -9,12 +9,13 @@
 namespace kx::room {
 
 class RoomContext;
+struct RoomEntrance;
 
 // The first moments after joining: a word of welcome, the user who was followed into the room, and what those who sit
 // are to the own user.
 class KXWolfRoomFollowManager {
  public:
-  explicit KXWolfRoomFollowManager(RoomContext& room);
+  KXWolfRoomFollowManager(RoomContext& room, const RoomEntrance& entrance);
 
   // ---- Called by the room page after the join
   void setupRoomInfoWelcomeData(const Value& joinReply);
@@ -44,6 +45,7 @@ class KXWolfRoomFollowManager {
   void addLine(const Value& profile, const std::string& text, const std::string& color, bool byHost);
 
   RoomContext& m_room;
+  const RoomEntrance& m_entrance;
   bool m_covered = false;
   std::optional<FollowTip> m_waiting;
   // Shown within the last three seconds: seats that are drawn anew meanwhile show them again.

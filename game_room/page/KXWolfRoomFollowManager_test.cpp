@@ -1,5 +1,6 @@
 #include "game_room/page/KXWolfRoomFollowManager.h"
 
+#include "game_room/core/PageState.h"
 #include "game_room/core/events/CardEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/TopBarEvents.h"
@@ -14,9 +15,6 @@ class Follow : public RecordedRoom {
   Follow() {
     store.setRoomInfo(parseJson(R"({"user_info": {"kanuid": "7"}, "host_info": {"kanuid": "1"}, "model_type": 11})"));
     phone.host.user.nickname = "一二三四五六七八九十多";
-    store.followId = "5";
-    store.enterType = 2;
-    store.showFollowTips = true;
     take();
     hear<ChatNormalMessage>([](const auto& e) { return e.from.kanuid + " " + e.text + " " + e.color; });
     hear<HostPlayFollowAlertTips>([](const auto& e) { return e.kanuid + " " + e.tips; });
@@ -34,7 +32,8 @@ class Follow : public RecordedRoom {
     return take();
   }
 
-  KXWolfRoomFollowManager follow{room};
+  RoomEntrance entrance{.enterType = 2, .followKanuid = "5", .showFollowTips = true};
+  KXWolfRoomFollowManager follow{room, entrance};
 };
 
 TEST_F(Follow, pointsAtTheFollowedUser) {
@@ -68,8 +67,8 @@ TEST_F(Follow, pointsAtTheFollowedUser) {
 TEST_F(Follow, looksWhereTheFollowedUserIs) {
   profile(R"({"kanuid":"5"})");
   mode.seated = {"5"};
-  store.enterType = 3;
-  store.needMiniProfile = true;
+  entrance.enterType = 3;
+  entrance.miniProfile = true;
   for (const auto& [roomId, tips] : {std::pair{"101", 0u}, {"100", 2u}}) {
     phone.http.on("v2/wolf/room/currentInfo", Value::map({{"ec", 0}, {"data", Value::map({{"roomid", roomId}})}}));
     follow.setupFollowInfo();
@@ -131,7 +130,7 @@ TEST_F(Follow, welcomesTheUserInTheHostsName) {
     follow.setupRoomInfoWelcomeData(parseJson(c.join));
     EXPECT_EQ(after(0), RoomLog{std::string("ChatNormalMessage 9 ") + c.line});
   }
-  store.openGiftPanel = true;
+  entrance.openGiftPanel = true;
   follow.setupRoomInfoWelcomeData(parseJson(R"({"host_info":{"kanuid":7}})"));
   EXPECT_EQ(after(0), RoomLog()) << "he is the host himself";
   mode.shields = true;

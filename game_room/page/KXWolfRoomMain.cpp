@@ -39,7 +39,7 @@ KXWolfRoomMain::KXWolfRoomMain(RoomContext& given)
              .chat = [this](const ChatCell& cell) { m_chatActions->tapped(cell); }}),
       m_sound(std::make_unique<KXWolfRoomSoundManager>(room)),
       m_im(std::make_unique<KXWolfIMManager>(room)),
-      m_follow(std::make_unique<KXWolfRoomFollowManager>(room)),
+      m_follow(std::make_unique<KXWolfRoomFollowManager>(room, state)),
       m_media(std::make_unique<RoomMedia>(
           room, *m_sound, state,
           [this](const RoomMedia::Volumes& heard) { components.hostAndGuestPresenter->displayVoiceEffect(heard); })),
@@ -90,7 +90,8 @@ void KXWolfRoomMain::showShareManager(std::string_view scene, std::string_view a
   room.api().call(op::queryUserKickStatus, {}, m_life,
                   [this, scene = std::string(scene), type = std::string(activityType),
                    id = std::string(activityId)](const ApiReply& reply) {
-                    if (reply.ok) components.shareManager->showBuninessShareView(state.roomId, scene, type, id);
+                    if (reply.ok)
+                      components.shareManager->showBuninessShareView(room.store().getRoomId(), scene, type, id);
                   });
 }
 

@@ -61,8 +61,7 @@ bool ModeHost::switchGameMode(GameType type, ModeSwitch how) {
   const std::function<Step(M&, const Switch&)> steps[] = {
       &M::checkType,
       &M::checkVersion,
-      goesOn(
-          [](M& m, const Switch& s) { m.m_uses.state.gameType = s.type, m.m_uses.room.store().setGameMode(s.type); }),
+      goesOn([](M& m, const Switch& s) { m.m_uses.room.store().setGameMode(s.type); }),
       goesOn([](M& m, const Switch&) { m.endOldMode(); }),
       goesOn([](M& m, const Switch& s) { m.clearOldGame(s); }),
       goesOn([](M& m, const Switch& s) { m.clearQueues(s); }),
@@ -225,7 +224,7 @@ void ModeHost::shareWithApp() {
   const KXWolfBridge& app = m_uses.room.bridge();
   app.setBusinessDataToNative("kxwolf_can_send_self", m_mode->canGiftSelf() ? "1" : "2");
   app.setBusinessDataToNative("kxwolf_category", std::to_string(store.switches.getCurrentGameGiftAppid()));
-  app.setBusinessDataToNative("kxwolf_gameMode", std::to_string(idOf(m_uses.state.gameType)));
+  app.setBusinessDataToNative("kxwolf_gameMode", std::to_string(idOf(store.getGameMode())));
   app.setBusinessDataToNative("kxwolf_showid", store.getRoomShowRoomId());
 }
 
@@ -371,7 +370,7 @@ void ModeHost::cacheRelation(std::string own, std::string other, const std::stri
   if (own.empty() || other.empty()) return;
   KXWolfRoomMsgDataPool& store = m_uses.room.store();
   if (own != store.self.getKanuId()) std::swap(own, other);
-  store.relations.updateLocalRelationCache(getLocalCacheRealtionModelType(m_uses.state.gameType), own, other, relation);
+  store.relations.updateLocalRelationCache(getLocalCacheRealtionModelType(store.getGameMode()), own, other, relation);
 }
 
 void ModeHost::playMidContentSvga(const std::string& address) {

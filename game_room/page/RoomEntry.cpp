@@ -78,13 +78,8 @@ void RoomEntry::keep(const RoomEntrance& entrance) {
   PageState& state = m_uses.state;
   static_cast<RoomEntrance&>(state) = entrance;
   state.muteAudio = entrance.muteAudio && room.bridge().getSystemVolumn() >= 0;  // else nothing could end the silence
-  store.setRoomId(state.roomId);
-  store.setUUID(state.roomId);
-  store.followId = state.followKanuid;
-  store.enterType = state.enterType;
-  store.showFollowTips = state.showFollowTips;
-  store.needMiniProfile = state.miniProfile;
-  store.openGiftPanel = state.openGiftPanel;
+  store.setRoomId(entrance.roomId);
+  store.setUUID(entrance.roomId);
   m_uses.sound.updateMuteAudio(state.muteAudio);
 }
 
@@ -112,7 +107,6 @@ void RoomEntry::buildPage() {
 void RoomEntry::findFollowedRoom() {
   m_uses.room.provider().getFollowRoomInfo(m_uses.state.followKanuid, m_life, [this](const RoomId& roomId) {
     if (m_uses.state.hadDestroy) return;
-    m_uses.state.roomId = roomId;
     m_uses.room.store().setRoomId(roomId);
     if (roomId.empty()) return fail("对方已离开房间", {.quitType = EmptyRoomId, .leaveReason = 0});
     checkHasRoomPwd();
@@ -141,13 +135,13 @@ void RoomEntry::roomChecked(const ApiReply& reply) {
     hideLoading();
     return showPasswordAlertView();
   }
-  networkRoomJoin(m_uses.state.roomId, "");
+  networkRoomJoin("");
 }
 
 // ---- Joining
 
 // While the server thinks about a password, the same one changes nothing. Another one is tried if that is refused.
-void RoomEntry::networkRoomJoin(const RoomId& roomId, const std::string& password) {
+void RoomEntry::networkRoomJoin(const std::string& password) {
   RoomContext& room = m_uses.room;
   if (m_uses.state.hadDestroy) return;
   m_nextPassword.reset();
@@ -155,7 +149,6 @@ void RoomEntry::networkRoomJoin(const RoomId& roomId, const std::string& passwor
     if (password != m_uses.state.password) m_nextPassword = password;
     return;
   }
-  m_uses.state.roomId = roomId;
   m_uses.state.password = password;
   room.provider().networkSyncRoomInfo();
   joinRoom(room, password, m_uses.state.showFollowTips ? m_uses.state.followKanuid : "", m_life,
@@ -178,16 +171,15 @@ void RoomEntry::joined(const ApiReply& reply) {
   store.roomStatus = KX_WOLF_ROOM_STATUS::Init;
   m_password->dismissRoomPasswordAlertView();
   app.setBusinessDataToNative("WolfRoomPackageVersion", std::to_string(KXWolfInnerVersion));
-  store.setRoomInfo(reply.data);
+  store.enterRoom(reply.data);
   app.setBusinessDataToNative("kxwolf_roomid", store.getRoomId());
   if (const Value logs = reply.data["app_debug_log_es_switch"])
     room.host().preferences.set("app_debug_log_es_switch", logs.text());
-  if (takeGameType()) startRoom(reply.data);
+  if (isPlayable()) startRoom(reply.data);
 }
 
-bool RoomEntry::takeGameType() {
-  m_uses.state.gameType = m_uses.room.store().getGameMode();
-  if (checkEffectGameMode(m_uses.state.gameType)) return true;
+bool RoomEntry::isPlayable() {
+  if (checkEffectGameMode(m_uses.room.store().getGameMode())) return true;
   hideLoading();
   fail("当前版本暂不支持此模式，请升级", {.quitType = UnknownMode, .leaveReason = 1013});
   return false;
@@ -198,10 +190,9 @@ void RoomEntry::startRoom(const Value& joinReply) {
   RoomContext& room = m_uses.room;
   PageState& state = m_uses.state;
   m_uses.bubbles.startFoucsTimer();
-  room.store().setupTopInfoData();
   m_uses.frame.setupHostGuestData(joinReply);
   state.mediaType = state.hostViewType = state.chatViewType = -1;
-  if (!m_uses.page.switchGameMode(state.gameType, ModeSwitch::Found)) return hideLoading();
+  if (!m_uses.page.switchGameMode(room.store().getGameMode(), ModeSwitch::Found)) return hideLoading();
   m_uses.components.chatPresenter->setupRoomInfoNoticeData(joinReply);
   m_uses.follow.setupRoomInfoWelcomeData(joinReply);
   m_uses.follow.setupFollowInfo();
@@ -227,14 +218,14 @@ void RoomEntry::traceVersion() const {
   room.trace().logTrace({.biz1 = "wolf_room_version",
                          .biz2 = KXWolfInnerVersion,
                          .biz3 = system.appVersionText + "_" + std::to_string(room.bridge().getAppVersion()),
-                         .content = getRoomGameName(m_uses.state.gameType),
-                         .msg = idOf(m_uses.state.gameType)});
+                         .content = getRoomGameName(room.store().getGameMode()),
+                         .msg = idOf(room.store().getGameMode())});
 }
 
 void RoomEntry::showPasswordAlertView() {
   m_password->showRoomPasswordAlertView(
       "请输入密码", [this] { m_uses.page.closeRoom({.quitType = PasswordCancelled, .leaveReason = 1003}); },
-      [this](const std::string& password) { networkRoomJoin(m_uses.state.roomId, password); });
+      [this](const std::string& password) { networkRoomJoin(password); });
 }
 
 // ---- Refused
@@ -257,7 +248,7 @@ void RoomEntry::joinFailed(const ApiReply& reply) {
 
 // The room may have got its password only after it was asked whether it has one.
 void RoomEntry::askPasswordAgain() {
-  if (m_nextPassword) return networkRoomJoin(m_uses.state.roomId, std::string(*m_nextPassword));
+  if (m_nextPassword) return networkRoomJoin(std::string(*m_nextPassword));
   m_uses.room.page().toast("密码错误", 1);
   if (m_password->isShown()) return m_password->clearPassword();
   showPasswordAlertView();
@@ -284,7 +275,7 @@ void RoomEntry::offerOtherMode(const std::string& message) {
 
 void RoomEntry::joinOtherMode(const std::string& message) {
   m_uses.room.api().call(op::retryMode, {}, m_life, [this, message](const ApiReply& reply) {
-    if (reply.ok) return networkRoomJoin(m_uses.state.roomId, m_uses.state.password);
+    if (reply.ok) return networkRoomJoin(m_uses.state.password);
     fail(message, {.quitType = JoinFailed, .leaveReason = 1009, .errorCode = 4756});
   });
 }

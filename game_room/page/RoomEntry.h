@@ -73,8 +73,8 @@ class RoomEntry {
   void showPasswordAlertView();
 
   void joined(const ApiReply& reply);
-  void networkRoomJoin(const RoomId& roomId, const std::string& password);
-  bool takeGameType();
+  void networkRoomJoin(const std::string& password);
+  bool isPlayable();
   void startRoom(const Value& joinReply);
   void traceVersion() const;
 

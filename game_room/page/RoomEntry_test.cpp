@@ -77,10 +77,10 @@ TEST(RoomEntry, takesOneStepAfterTheOther) {
     if (name == "wolf.setMediaBusy" || name == "media.join") steps.push_back(name);
     if (name == "logger.trace") steps.push_back(arguments["record"]["biz1"].text());
   }
-  EXPECT_THAT(
-      steps, ElementsAre("kx_wolf_room_trace_id", "wolf.setMediaBusy", "WolfRoomPackageVersion", "kxwolf_owner_info",
-                         "kxwolf_roomid", "kxwolf_can_send_self", "kxwolf_category", "kxwolf_gameMode", "kxwolf_showid",
-                         "im", "media.join", "wolf_room_version", "rtc", "im"));
+  EXPECT_THAT(steps,
+              ElementsAre("kx_wolf_room_trace_id", "wolf.setMediaBusy", "WolfRoomPackageVersion", "kxwolf_owner_info",
+                          "kxwolf_host_info", "kxwolf_roomid", "kxwolf_can_send_self", "kxwolf_category",
+                          "kxwolf_gameMode", "kxwolf_showid", "im", "media.join", "wolf_room_version", "rtc", "im"));
 }
 
 TEST(RoomEntry, saysWhatBlocksItAndCloses) {

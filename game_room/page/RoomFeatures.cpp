@@ -43,17 +43,8 @@ RoomFeatures::~RoomFeatures() = default;
 
 // ---- After the join
 
-void RoomFeatures::setupTopInfoExtraData(const Value& data) {
-  TopViewInfo& top = m_room.store().topViewInfo;
-  top.rank_list = data["rank_list"];
-  top.rank_data = data["rank_data"];
-}
-
-// The setters of the store show both in the top bar.
 void RoomFeatures::updateShowRoomInfo() {
-  KXWolfRoomMsgDataPool& store = m_room.store();
-  store.setRoomShowRoomId(store.getRoomShowRoomId());
-  store.setIsGoodNum(store.getIsGoodNum());
+  const KXWolfRoomMsgDataPool& store = m_room.store();
   m_components.roomInfoPresenter->updateChangeGoodNumber(store.getRoomShowRoomId(), store.getIsGoodNum());
 }
 
@@ -62,11 +53,12 @@ void RoomFeatures::setupMaqueeData(const Value& joinReply) {
     const Value ready = joinReply["horse_light_info"], texts = joinReply["horse_light_texts"];
     if (ready["type"]) return m_components.broadcastPresenter->addBroadcast(ready);
     if (texts.empty()) return;
-    m_components.broadcastPresenter->addBroadcast(Value::map({{"type", 4},
-                                                              {"texts", texts},
-                                                              {"gotoUrl", "blank"},
-                                                              {"prior", 1},
-                                                              {"extra", Value::map({{"cid", m_state.roomId}})}}));
+    m_components.broadcastPresenter->addBroadcast(
+        Value::map({{"type", 4},
+                    {"texts", texts},
+                    {"gotoUrl", "blank"},
+                    {"prior", 1},
+                    {"extra", Value::map({{"cid", m_room.store().getRoomId()}})}}));
   });
 }
 

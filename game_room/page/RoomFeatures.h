@@ -26,7 +26,6 @@ class RoomFeatures {
   std::string gotoRelationUrl;  // where chat lines about friends lead
 
   // ---- After the join
-  void setupTopInfoExtraData(const Value& data);
   void updateShowRoomInfo();
   void setupMaqueeData(const Value& joinReply);
   void checkNextPageGoto();

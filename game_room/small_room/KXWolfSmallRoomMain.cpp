@@ -79,11 +79,10 @@ void KXWolfSmallRoomMain::release() {
 void KXWolfSmallRoomMain::init(const RoomId& roomId, const RoomId& parentRoomId, const std::string& innerSource) {
   KXWolfRoomMsgDataPool& store = room.store();
   store.roomStatus = KX_WOLF_ROOM_STATUS::UnInit;
-  state.roomId = roomId;
   state.leaveChannel = true;  // until the first join has succeeded
   exit->listen();
-  if (!checkEntrance(parentRoomId)) return;
   store.setRoomId(roomId);
+  if (!checkEntrance(parentRoomId)) return;
   store.setParentRoomId(parentRoomId);
   components->fill(*this);
   frame.initUI();
@@ -95,7 +94,7 @@ bool KXWolfSmallRoomMain::checkEntrance(const RoomId& parentRoomId) {
     room.page().after(seconds, life, [this, closing] { closeRoom(closing); });
     return false;
   };
-  if (state.roomId.empty() || parentRoomId.empty()) {
+  if (room.store().getRoomId().empty() || parentRoomId.empty()) {
     room.page().toast("参数错误，请稍后重试。", 2);
     return refuse(BeforeClose, {.quitType = EmptyRoomId, .leaveReason = 1001});
   }
@@ -163,11 +162,12 @@ void KXWolfSmallRoomMain::showMarquee(const Value& texts) {
   if (texts.empty()) return;
   room.page().after(1, life, [this, texts] {
     if (state.hadDestroy) return;
-    components->broadcastPresenter->addBroadcast(Value::map({{"type", 4},
-                                                             {"texts", texts},
-                                                             {"gotoUrl", "blank"},
-                                                             {"prior", 1},
-                                                             {"extra", Value::map({{"cid", state.roomId}})}}));
+    components->broadcastPresenter->addBroadcast(
+        Value::map({{"type", 4},
+                    {"texts", texts},
+                    {"gotoUrl", "blank"},
+                    {"prior", 1},
+                    {"extra", Value::map({{"cid", room.store().getRoomId()}})}}));
   });
 }
 
@@ -197,7 +197,6 @@ bool KXWolfSmallRoomMain::switchGameMode(GameType type, ModeSwitch) {
     room.page().after(BeforeClose, life, [this] { closeRoom({.quitType = UnknownMode, .leaveReason = 1013}); });
     return false;
   }
-  state.gameType = type;
   room.store().setGameMode(type);
   setupGameModeView();
   room.page().after(0.1, life, [this] {

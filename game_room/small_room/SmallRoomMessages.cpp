@@ -14,6 +14,7 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/messages/KXWolfComponentIM.h"
 #include "game_room/core/messages/pushActions.h"
+#include "game_room/core/messages/readPacket.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
@@ -103,7 +104,8 @@ void SmallRoomMessages::leave(int quitType, int reason, const std::string& text,
   m_page.exit->leave({.quitType = quitType, .leaveReason = reason});
 }
 
-void SmallRoomMessages::receive(Kind kind, int eventId, const Value& packet) {
+void SmallRoomMessages::receive(Kind kind, int eventId, const Value& given) {
+  const Value packet = readPacket(kind == Kind::MSG_MSG ? int(KX_WOLF_ROOM_TEXT_TYPE_EVENTID) : eventId, given);
   switch (kind) {
     case Kind::RET_MSG: return dealRetMsg(packet);
     case Kind::MSG_MSG: return dealNormalMsg(packet);
@@ -149,7 +151,7 @@ void SmallRoomMessages::dealPoMode(const Value& answer) {
     if (const Value left = asNumber(answer["remainingTimeSecond"]); left && m_left) m_left = asInt(left);
     closeRoomTimer();
   }
-  if (asNumber(answer["mode"]) && gameType(answer["mode"]) != m_page.state.gameType)
+  if (asNumber(answer["mode"]) && gameType(answer["mode"]) != room().store().getGameMode())
     m_page.switchGameMode(gameType(answer["mode"]), ModeSwitch::KeptAlive);
 }
 
@@ -206,7 +208,7 @@ const SmallRoomMessages::Row SmallRoomMessages::rows[] = {
     {KX_WOLF_ROOM_ACTIVITY_TOAST_EVENTID,
      [](SmallRoomMessages& self, const Value& push) {
        constexpr int Toast = 1;  // of this page, while the large room has the phone show it
-       if (asInt(push["type"], Toast) == Toast) return self.room().toast(push["text"].text(), 2);
+       if (asInt(push["type"]) == Toast) return self.room().toast(push["text"].text(), 2);
        activityToast(self.m_room, push);
      }},
     {KX_WOLF_ROOM_SWEET_EVENTID,

@@ -62,8 +62,7 @@ void atteionAction(RoomContext& room, bool follow, const LifeSign& owner, std::f
     if (!reply.ok && !reply.error) return;
     KXWolfRoomMsgDataPool& store = room.store();
     const Value status = (reply.ok ? reply.data : reply.error)["status"];
-    if (reply.ok) store.setRoomFavorite(status.text() == "1" ? 1 : 0);
-    if (reply.ok && status.text() == "1") {
+    if (reply.ok && store.getRoomFavorite() == 1) {
       room.toast("关注成功", 0.5);
       const std::string roomOwner = store.roles.getRoomOwnerId();
       if (!roomOwner.empty() && !store.roles.checkIsRoomOwnerById()) {

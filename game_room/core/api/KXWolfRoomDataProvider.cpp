@@ -55,7 +55,7 @@ void KXWolfRoomDataProvider::spread(const Value& data) {
   if (const Value vote = data["voteInfo"]; !vote.empty()) events.post(V2RoomVoteInfoBoxActiveEntrance{vote});
   if (const Value family = data["family"]; !family.empty()) spreadFamily(family);
   events.post(IMPushMessage{int(idOf(MessageID::KX_WOLF_ROOM_FLOW_CARD_STATUS_EVENTID)), data["flow_card"]});
-  store.topViewInfo.flow_card = orMap(data["flow_card"]);
+  store.switches.setRoomFlowCard(data["flow_card"]);
 }
 
 // The clan that occupies the room, as its push would say it.

@@ -45,12 +45,11 @@ void requestRelation(RoomContext& room, const LifeSign& owner, ApiDone done) {
 }
 
 void followRoom(RoomContext& room, bool follow, const LifeSign& owner, ApiDone done) {
-  room.api().call(op::noticeRoom, {{"status", follow ? 1 : 2}}, owner,
-                  [&room, follow, done = std::move(done)](const ApiReply& reply) {
-                    const bool follows = reply.data["status"].text(follow ? "1" : "2") == "1";
-                    if (reply.ok) room.store().setRoomFavorite(follows ? 1 : 0);
-                    done(reply);
-                  });
+  room.api().call(op::noticeRoom, {{"status", follow ? 1 : 2}}, owner, [&room, done = std::move(done)](ApiReply reply) {
+    if (reply.data["errcode"].num() != 0) reply.ok = false, reply.error = reply.data;
+    if (reply.ok) room.store().setRoomFavorite(reply.data["status"].text() == "1" ? 1 : 0);
+    done(reply);
+  });
 }
 
 void quitByFollowUser(RoomContext& room, std::string_view remoteIds, FollowButton button, const LifeSign& owner,

@@ -128,7 +128,7 @@ void RoomMedia::joinMediaChannel(const Value& roomInfo) {
                        .uid = roomInfo["user_info"]["uid"].whole(),
                        .role = speaks ? HostMediaEngine::Speaker : HostMediaEngine::Listener,
                        .video = mode() && mode()->getGameMediaType() == 1,
-                       .gameMode = m_state.gameType,
+                       .gameMode = store.getGameMode(),
                        .parentRoomId = store.getParentId()});
   if (speaks) refreshMicStatusUI({});
 }
@@ -226,7 +226,7 @@ void RoomMedia::refreshMicStatusUI(const MicRefresh& change) {
                                  .guestMic = store.roles.getGuestInfoMicStatus(),
                                  .seat = ownSeat(),
                                  .autoMic = !mode() || mode()->defaultAutoMicStyle(),
-                                 .videoGame = checkGameVideoType(m_state.gameType),
+                                 .videoGame = checkGameVideoType(store.getGameMode()),
                                  .change = change});
   if (!own.speaks) store.media.isMicClosing = false;
   if (store.media.isMicClosing && own.audio != Capture::Untouched) own.audio = Capture::Muted;

@@ -23,6 +23,7 @@
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/KXWolfComponentIM.h"
 #include "game_room/core/messages/KXWolfRoomPushes.h"
+#include "game_room/core/messages/readPacket.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
@@ -165,7 +166,7 @@ void KXWolfIMManager::receiveMessage(Kind kind, int eventId, const Value& packet
   if (named.take(eventId, packet)) return;
   switch (kind) {
     case Kind::RET_MSG: return dealRetMsg(packet);
-    case Kind::MSG_MSG: return dealNormalMsg(packet);
+    case Kind::MSG_MSG: return dealNormalMsg(readPacket(int(KX_WOLF_ROOM_TEXT_TYPE_EVENTID), packet));
     case Kind::RET_EVENT: return;  // what a command has done comes as pushes
     case Kind::PUSH_EVENT: return dealPushEvent(eventId, packet);
     case Kind::PO_MODE: return dealPoMode(packet);
@@ -263,12 +264,13 @@ void KXWolfIMManager::changeMediaServer(const Value& server) {
 
 // ---- Pushes
 
-void KXWolfIMManager::dealPushEvent(int eventId, const Value& push) {
+void KXWolfIMManager::dealPushEvent(int eventId, const Value& packet) {
   if (eventId == 0) return;
   const MessageID id{eventId};
+  const Value push = readPacket(eventId, packet);
   if (eventId > WebRange || id == KX_WOLF_ROOM_ACTIVITY_WEEK_STAR_RANK_CLOSE) {
     if (eventId != WithoutEntrance) showWebEntrance(eventId, push);
-    return postToWeb(push);
+    return postToWeb(packet);
   }
   if (id == KX_WOLF_ROOM_GIFT_EFFECT_EVENTID) return m_room.events().post(ShowGiftEffect{push});
   if (id == KX_WOLF_ROOM_GIFT_CONTENT_EVENTID) return m_room.events().post(IMPushMessage{eventId, push});

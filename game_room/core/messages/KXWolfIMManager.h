@@ -48,7 +48,7 @@ class KXWolfIMManager {
 
   // ---- Receiving
   void receiveMessage(KX_IMClient_MessageType kind, int eventId, const Value& packet);
-  void dealPushEvent(int eventId, const Value& push);  // also for events that the room makes itself
+  void dealPushEvent(int eventId, const Value& packet);  // also for events that the room makes itself
 
  private:
   void connected(KX_IMClient_ConnectStatus status, const std::string& message);

@@ -59,11 +59,6 @@ void forward(PushedRoom& in, const Value& push) {
   in.post(Event{push});
 }
 
-template <auto Cell>
-void showInTopBar(PushedRoom& in, const Value& push) {
-  in.store().topViewInfo.*Cell = orMap(push);
-}
-
 template <auto Operation>
 void tellMode(PushedRoom& in, const Value& push) {
   if (in.mode()) (in.mode()->*Operation)(push);
@@ -90,9 +85,7 @@ void heatChanged(PushedRoom& in, const Value& push) {
 }
 
 void familyBattle(PushedRoom& in, const Value& push) {
-  if (in.page()) {
-    in.page()->familyBattleBeginBubble(push["text"].text("狼族占领战开始啦，点击狼族占领战，去为我们狼族而战！"));
-  }
+  if (in.page()) in.page()->familyBattleBeginBubble(push["text"].text());
 }
 
 void springHost(PushedRoom& in, const Value& push) {
@@ -102,7 +95,6 @@ void springHost(PushedRoom& in, const Value& push) {
 }
 
 using Mode = RunningMode;
-using Bar = TopViewInfo;
 using enum MessageID;
 
 // In the order of their ids. An event without a row concerns only those who hear `IMPushMessage`.
@@ -129,9 +121,7 @@ constexpr Row rows[] = {
     {KX_WOLF_ROOM_PLAY_AUDIO_EFFECT_EVENTID, emojiSound},
     {KX_WOLF_ROOM_SYNC_ON_SEAT_EVENTID, seatTaken},
     {KX_WOLF_ROOM_SYNC_TOP20_EVENTID,
-     [](PushedRoom& in, const Value& push) {
-       in.store().topViewInfo.rank_list = push["onlineTop20"] ? push["onlineTop20"] : Value::list();
-     }},
+     [](PushedRoom& in, const Value& push) { in.store().setRankList(push["onlineTop20"]); }},
     {KX_WOLF_ROOM_SYNC_OFF_SEAT_EVENTID, seatLeft},
     {KX_WOLF_ROOM_SYNC_CHANGE_SEAT_EVENTID,
      [](PushedRoom& in, const Value& push) {
@@ -177,10 +167,10 @@ constexpr Row rows[] = {
      }},
     {KX_WOLF_PLUGIN_TOAST_MSG, [](PushedRoom& in, const Value& push) { in.room.toast(push["msg"].text(), 2); }},
     {KX_WOLF_ROOM_INVITE_MIC_EVENTID, forward<InvitedToMic>},
-    {KX_WOLF_ROOM_RANK_HOTNUM_UPDATE_EVENTID, showInTopBar<&Bar::rank_data>},
+    {KX_WOLF_ROOM_RANK_HOTNUM_UPDATE_EVENTID, [](PushedRoom& in, const Value& push) { in.store().setRankData(push); }},
     {KX_WOLF_PLUGIN_CHANGE_MSG,
      [](PushedRoom& in, const Value& push) {
-       if (in.mode()) in.mode()->syncPluginGameCode(asInt(push["code"], -1));
+       if (in.mode()) in.mode()->syncPluginGameCode(asInt(push["code"]));
      }},
     {KX_WOLF_ROOM_ACTIVITY_TOAST_EVENTID, activityToast},
     {KX_WOLF_ROOM_UPDATE_BOTTOM_GIFT,
@@ -199,10 +189,11 @@ constexpr Row rows[] = {
      [](PushedRoom& in, const Value& push) {
        if (push["data"]) in.room.host().events.post("UPDATE_SCORE_DATA", eventMessage(push["data"]));
      }},
-    {KX_WOLF_ROOM_SYNC_CONTROL_STATUS_EVENTID, showInTopBar<&Bar::controlSwitch>},
+    {KX_WOLF_ROOM_SYNC_CONTROL_STATUS_EVENTID, controlSwitched},
     {KX_WOLF_ROOM_FLOW_LOVE_TRAVELLER_EVENTID, travellerReward},
     relay<KX_WOLF_ROOM_WOLFBABY_REFRESH_SCORE_EVENTID>,
-    {KX_WOLF_ROOM_FLOW_CARD_STATUS_EVENTID, showInTopBar<&Bar::flow_card>},
+    {KX_WOLF_ROOM_FLOW_CARD_STATUS_EVENTID,
+     [](PushedRoom& in, const Value& push) { in.store().switches.setRoomFlowCard(push); }},
     relay<KX_WOLF_ROOM_WOLFBABY_REFRESH_LEVEL_EVENTID>,
     relay<KX_WOLF_ROOM_ACTIVITYFISH_REWARD_EVENTID>,
     relay<KX_WOLF_ROOM_ACTIVITYFISH_STACK_REFRESH_EVENTID>,
@@ -241,7 +232,9 @@ constexpr Row rows[] = {
     relay<KX_WOLF_ROOM_QSPD_REWARD_EVENTID>,
     relay<KX_WOLF_ROOM_QSPD_GAME2_EVENTID>,
     {KX_WOLF_ROOM_HEADLINES_EVENTID,
-     [](PushedRoom& in, const Value& push) { showInTopBar<&Bar::headlineEntrance>(in, push["headlineEntrance"]); }},
+     [](PushedRoom& in, const Value& push) {
+       in.store().topViewInfo.headlineEntrance = orMap(push["headlineEntrance"]);
+     }},
     {KX_WOLF_NEW_TOP_MARQUEE_EVENTID, forward<NewTopMarquee>},
     {KX_WOLF_ROOM_MESSAGE_TOP_VIEW,
      [](PushedRoom& in, const Value& push) { in.post(RoomMessageTopViewMsg{push["middleview"]}); }},

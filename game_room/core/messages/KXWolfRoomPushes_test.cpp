@@ -10,6 +10,7 @@
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/RecordedRoom.h"
+#include "game_room/core/messages/readPacket.h"
 #include "game_room/core/state/BottomDock.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
@@ -31,7 +32,7 @@ class Pushes : public RecordedRoom {
     take();
   }
   RoomLog push(MessageID id, std::string_view fields) {
-    EXPECT_TRUE(pushes.handle(int(idOf(id)), parseJson(fields)));
+    EXPECT_TRUE(pushes.handle(int(idOf(id)), readPacket(int(idOf(id)), parseJson(fields))));
     return take();
   }
 
@@ -83,6 +84,7 @@ TEST_F(Pushes, handsEventsOn) {
       {KX_WOLF_ROOM_SYNC_VIP_ACTION_EMOJI_EVENTID, R"({"a":1})", R"(mode action {"a":1})"},
       {KX_WOLF_ROOM_FOUR_BIGSHOW_EVENTID, R"({"seatId":"2"})", "mode bigShow 2"},
       {KX_WOLF_PLUGIN_CHANGE_MSG, R"({"code":4})", "mode plugin 4"},
+      {KX_WOLF_PLUGIN_CHANGE_MSG, "{}", "mode plugin 0"},
       {KX_WOLF_ROOM_LEAVE_ROOM_EVENTID, R"({"kanuid":5})", "mode gone 5"},
 
       // To the page
@@ -118,15 +120,14 @@ TEST_F(Pushes, keepsTheStoreCurrent) {
   push(KX_WOLF_ROOM_UPDATE_ROOM_INFO_EVENTID, R"({"notice":"hi","name":"den","show_cid":55,"good":"1"})");
   push(KX_WOLF_ROOM_UPDATE_ROOM_INFO_EVENTID, R"({"show_cid":"nil"})");
   EXPECT_EQ(store.getRoomNotice() + store.getRoomName() + store.getRoomShowRoomId(), "hiden55");
-  EXPECT_EQ(store.topViewInfo.data()->room_name(), "den");
-  EXPECT_TRUE(store.topViewInfo.data()->is_good());
+  EXPECT_TRUE(store.getIsGoodNum());
 
   push(KX_WOLF_ROOM_ENTER_ROOM_EVENTID, R"({"onlineNum":"12"})");
-  EXPECT_EQ(store.topViewInfo.data()->online_num(), 12);
+  EXPECT_EQ(store.getOnlineNum(), 12);
   push(KX_WOLF_ROOM_SMALL_ROOM_COUNT_EVENTID, R"({"mode":1,"onlineNum":3})");
-  EXPECT_EQ(store.topViewInfo.data()->online_num(), 12) << "of another mode";
+  EXPECT_EQ(store.getOnlineNum(), 12) << "of another mode";
   push(KX_WOLF_ROOM_SMALL_ROOM_COUNT_EVENTID, R"({"mode":"15","onlineNum":4})");
-  EXPECT_EQ(store.topViewInfo.data()->online_num(), 4);
+  EXPECT_EQ(store.getOnlineNum(), 4);
   push(KX_WOLF_ROOM_RANK_HOTNUM_TEXT_EVENTID, R"({"heatValue":"900"})");
   EXPECT_EQ(store.getRoomHotNum(), 900);
 
@@ -135,10 +136,14 @@ TEST_F(Pushes, keepsTheStoreCurrent) {
   push(KX_WOLF_ROOM_HEADLINES_EVENTID, R"({"headlineEntrance":{"a":1}})");
   push(KX_WOLF_GAME_ROOM_LEVEL_CHANGE, R"({"levelInfo":{"a":2}})");
   const TopViewInfo& bar = store.topViewInfo;
-  EXPECT_EQ(toJson(bar.rank_list()) + toJson(bar.flow_card()) + toJson(bar.headlineEntrance()) +
+  EXPECT_EQ(toJson(store.getRankList()) + toJson(store.switches.getFlowCard()) + toJson(bar.headlineEntrance()) +
                 toJson(bar.roomGrades()->levelInfo()),
             R"([1]{"state":1}{"a":1}{"a":2})");
 
+  hearNames<RefreshRedPacketSwitch>();
+  EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_CONTROL_STATUS_EVENTID, R"({"type":2,"status":1})"), RoomLog{});
+  EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_CONTROL_STATUS_EVENTID, R"({"type":"1"})"), RoomLog{"RefreshRedPacketSwitch"});
+  EXPECT_EQ(store.getOralRedStatus(), 0);
   push(KX_WOLF_ROOM_BARRAGE_CHANGE_EVENTID, R"({"barrage":"1"})");
   push(KX_WOLF_ROOM_UPDATE_BOTTOM_GIFT, R"({"gift":{"id":8}})");
   push(KX_WOLF_GAME_TAIQIU_STATUS, R"({"action":2})");

@@ -10,6 +10,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/events/ChannelEvents.h"
+#include "game_room/core/messages/readPacket.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "platform/Host.h"
@@ -41,6 +42,7 @@ std::string keyOf(const std::vector<std::string>& parts) {
 void NamedMessages::on(std::string_view name, const LifeSign& owner, Handler handler) {
   std::string key = keyOf(partsOf(name));
   assert(!key.empty() && "a shorter name is never found");
+  if (key.empty()) return;  // else it would hear all that has no name
   m_listeners[std::move(key)].add(owner, std::move(handler));
 }
 
@@ -73,16 +75,16 @@ void NamedMessages::repost(std::string_view event, unsigned side, const std::str
                                                 side));
 }
 
-bool NamedMessages::deliver(const std::string& key, const Value& packet) const {
+bool NamedMessages::deliver(const std::string& key, int eventId, const Value& packet) const {
   const auto found = m_listeners.find(key);
   if (found == m_listeners.end() || !found->second.heard()) return false;
-  found->second.tell(packet);
+  found->second.tell(readPacket(eventId, packet));
   return true;
 }
 
 bool NamedMessages::take(int eventId, const Value& packet) const {
   const std::vector<std::string> parts = partsOf(packet["messageID"].text());
-  if (deliver(parts.empty() && eventId == WorldWord ? "Room_Word_show" : keyOf(parts), packet)) return true;
+  if (deliver(parts.empty() && eventId == WorldWord ? "Room_Word_show" : keyOf(parts), eventId, packet)) return true;
 
   const bool isForPages = eventId == ForPages1 || eventId == ForPages2,
              notifies = parts.size() > 3 && parts[3] == "notify";

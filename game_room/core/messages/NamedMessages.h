@@ -28,7 +28,7 @@ class NamedMessages {
 
  private:
   void repost(std::string_view event, unsigned side, const std::string& name, const Value& push) const;
-  bool deliver(const std::string& key, const Value& packet) const;
+  bool deliver(const std::string& key, int eventId, const Value& packet) const;
 
   RoomContext& m_room;
   std::map<std::string, Listeners<const Value&>> m_listeners;  // by the first three parts of their names

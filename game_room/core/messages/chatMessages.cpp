@@ -68,7 +68,7 @@ ChatNormalMessage lineOfOther(const RoomContext& room, const Value& packet) {
                    .role = store.roles.getUserRole(id),
                    .fortune = packet["fortuneLevel"],
                    .fortuneIcon = packet["fortuneIcon"],
-                   .hiddenFortune = packet["wealthStatus"].num(-1) == 0,
+                   .hiddenFortune = packet["wealthStatus"].num() == 0,
                    .charmLevel = packet["charmLevel"].num(),
                    .nobleLevel = asInt(packet["nobleLevelNew"]),
                    .superKingRank = asInt(packet["nobleSuperKingRank"]),

@@ -37,7 +37,7 @@ struct Guest {
         name(given["name"].text()),
         avatar(given["avatar"].text()),
         fortune(asNumber(given["fortuneLevel"])),
-        isFortuneHidden(given["wealthStatus"] && given["wealthStatus"].num(-1) == 0),
+        isFortuneHidden(given["wealthStatus"].num() == 0),
         nobleLevel(asInt(given["nobleLevelNew"])),
         superKingRank(asInt(given["nobleSuperKingRank"])),
         isMasked(given["maskState"].num() == 1) {

@@ -55,7 +55,7 @@ void maskChanged(PushedRoom& in, const Value& push) {
   const std::string small = (masked ? mask["mask_small_avatar"] : push["userAvatar"]).text();
   const std::string big = masked ? mask["mask_big_avatar"].text() : "";
   if (id.empty()) return;
-  if (id == in.self()) in.store().self.updatePrivilegeData(OwnUser::Mask, state, Value::map());
+  if (id == in.self()) in.store().self.updatePrivilegeData(OwnUser::Mask, state, orMap(mask));
   RoomRoles& roles = in.store().roles;
   if (roles.checkIsHostByKanuId(id)) roles.setHostInfoMaskState(state, name, small);
   if (roles.checkIsGuestByKanuId(id)) roles.setGuestInfoMaskState(state, name, small);
@@ -96,11 +96,11 @@ void keepOwnNobility(PushedRoom& in, int level) {
 }  // namespace
 
 void nobleLevelUp(PushedRoom& in, const Value& push) {
-  const int level = asInt(push["nobleLevel"], NobleLevel::level_0);
+  const int level = asInt(push["nobleLevel"]);
   if (const std::string_view film = nobleLevelUpFilm(level); !film.empty()) {
     in.post(ShowNobleLevelUp{.svga = std::string(NobleLevelUpSVGA),
                              .mp4 = in.room.resource(film),
-                             .avatar = push["avatarUrl"].text("avatar_placeholder"),
+                             .avatar = push["avatarUrl"].text(),
                              .tip1 = push["tip1"].text(),
                              .tip2 = push["tip2"].text()});
   } else if (in.room.params().isTestEnvironment() && level < NobleLevel::level_0) {

@@ -90,7 +90,7 @@ void actionLine(PushedRoom& in, const Value& push) {
   if (text.empty()) return;
   in.post(ChatSystemCustomizeActionMessage{.id = in.room.bridge().uuid(),
                                            .text = text,
-                                           .type = asInt(push["type"], 1),
+                                           .type = asInt(push["type"]),
                                            .action = Value::map({{"msg_action_text", push["funcText"].text()},
                                                                  {"msg_action_type", asInt(push["funcType"])},
                                                                  {"msg_action_gotourl", push["gotoUrl"].text()}}),
@@ -101,7 +101,7 @@ void activityToast(PushedRoom& in, const Value& push) {
   enum Kind : int { Toast = 1, Line = 2, FriendLine = 3 };
   enum Function : int { NewFriend = 6, ChangedFriend = 7, WebGift = 8 };
   const std::string text = push["text"].text();
-  const int kind = asInt(push["type"], Toast), function = asInt(push["funcType"]);
+  const int kind = asInt(push["type"]), function = asInt(push["funcType"]);
   if (text.empty()) return;
   if (kind == Toast) {
     in.room.page().toast(text, 2);

@@ -12,6 +12,7 @@ namespace kx::room {
 void roomDisbanded(PushedRoom& in, const Value& push);
 void orderedToLeave(PushedRoom& in, const Value& push);
 void roomInfoChanged(PushedRoom& in, const Value& push);
+void controlSwitched(PushedRoom& in, const Value& push);
 void gameModeChanged(PushedRoom& in, const Value& push);
 void managersChanged(PushedRoom& in, const Value& push);
 void roomSynced(PushedRoom& in, const Value& push);

@@ -41,13 +41,19 @@ void roomInfoChanged(PushedRoom& in, const Value& push) {
   if (const Value name = push["name"]) store.setRoomName(name);
   if (const std::string id = push["show_cid"].text(); !id.empty() && id != "nil") store.setRoomShowRoomId(id);
   if (const Value good = asNumber(push["good"])) store.setIsGoodNum(good);
-  store.setupTopInfoData();
+}
+
+void controlSwitched(PushedRoom& in, const Value& push) {
+  constexpr int PasswordRedPackets = 1;
+  if (push["type"].num() != PasswordRedPackets) return;
+  in.store().setOralRedStatus(push["status"].whole());
+  in.post(RefreshRedPacketSwitch{});
 }
 
 void managersChanged(PushedRoom& in, const Value& push) {
   enum Status : int { Removed, Added };
   const std::string id = push["kanuid"].text();
-  const int status = asInt(push["status"], -1);
+  const int status = asInt(push["status"]);
   if (id.empty()) return;
   in.post(UpdateManager{id, status, push["name"].text(), push["avatar"].text(), push["time"].text()});
 

@@ -15,7 +15,7 @@
 namespace kx::room {
 namespace {
 
-enum : int { PlainSeat = 0, NoFlag = -1 };
+enum : int { PlainSeat = 0 };
 
 Value levelRecord(const Value& level, const Value& type, const Value& picture, const Value& svga) {
   const int kind = asInt(type);
@@ -113,8 +113,8 @@ void seatTaken(PushedRoom& in, const Value& push) {
     in.post(SetHostLevelWithReward{
         levelRecord(host["host_level"], host["resource_type"], host["resource_pic"], host["resource_svga"])});
   }
-  const int flag = asInt(push["flag"], NoFlag);
-  seat(in, id, flag, asInt(push["seatId"], -1), seatRecord(push));
+  const int flag = asInt(push["flag"]);
+  seat(in, id, flag, asInt(push["seatId"]), seatRecord(push));
   if (id == in.self()) {
     if (in.page()) in.page()->refreshMicStatusUI({});
     in.room.page().after(0.1, in.life, [&in, id, flag] {
@@ -146,7 +146,7 @@ void offSeat(PushedRoom& in, const UserId& id, int flag) {
 }
 
 void seatLeft(PushedRoom& in, const Value& push) {
-  if (const std::string id = push["kanuid"].text(); !id.empty()) offSeat(in, id, asInt(push["flag"], NoFlag));
+  if (const std::string id = push["kanuid"].text(); !id.empty()) offSeat(in, id, asInt(push["flag"]));
   in.post(UpdateCurrentOnMicUsers{});
 }
 

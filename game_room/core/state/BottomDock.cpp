@@ -16,20 +16,10 @@ Value BottomDock::getBottomGiftInfo() const {
   const Value gift = m_info["new_bottom_gift"];
   return gift ? gift : orMap(m_info["bottom_gift"]);
 }
-void BottomDock::setBottomGiftInfo(const Value& gift) {
-  m_info.set("new_bottom_gift", gift);
-  residentGiftInfo = orMap(gift);
-}
-void BottomDock::refreshResidentGift() { residentGiftInfo = getBottomGiftInfo(); }
 
 std::string BottomDock::getShowSendRedNumber() const {
   const Value count = getBottomGiftInfo()["num"];
   return count.num() > 0 ? count.text() : "";
-}
-
-void BottomDock::setBottomPermanentActivityEntrance(const Value& entrance) {
-  m_info.set("permanentActivityEntrance", entrance);
-  permanentActivity = orMap(entrance);
 }
 
 void BottomDock::setHandleGameEntrance(const std::string& gotoText, const std::string& description) {

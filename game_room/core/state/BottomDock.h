@@ -14,7 +14,6 @@ class BottomDock {
   BottomDock(RoomContext& room, RoomInfo& info) : m_room(room), m_info(info) {}
 
   // ---- Followed by views
-  Cell<Value> residentGiftInfo, permanentActivity;
   struct HandleGame {
     std::string handleGoto, handleDesc;
   };
@@ -23,8 +22,7 @@ class BottomDock {
 
   // ---- The gift that has a button of its own
   Value getBottomGiftInfo() const;
-  void setBottomGiftInfo(const Value& gift);
-  void refreshResidentGift();                // after a merge of the room's record
+  void setBottomGiftInfo(const Value& gift) { m_info.set("new_bottom_gift", gift); }
   std::string getShowSendRedNumber() const;  // how many red packets wait to be sent; empty: none
   bool getShowSendRedEnter() const { return getBottomGiftInfo()["type"].num() == 3; }
 
@@ -34,7 +32,7 @@ class BottomDock {
   Value getInteractionEmojiSource() const { return m_info["interactionEmojiSource"]; }
   void setInteractionEmojiSource(const Value& source) { m_info.set("interactionEmojiSource", source); }
   Value getBottomPermanentActivityEntrance() const { return m_info["permanentActivityEntrance"]; }
-  void setBottomPermanentActivityEntrance(const Value& entrance);
+  void setBottomPermanentActivityEntrance(const Value& entrance) { m_info.set("permanentActivityEntrance", entrance); }
   Value getCabinPlayer() const { return m_info["player_info"]; }  // the two users of a small room
   // The hand game can be opened when its countdown has ended: a minute after this room first offered it.
   void setHandleGameEntrance(const std::string& gotoText, const std::string& description);

@@ -24,12 +24,19 @@ namespace {
 
 constexpr std::string_view TraceIdKey = "kx_wolf_room_trace_id";
 
+// What the app's own pages read, too. They have it as soon as the record does.
+constexpr std::pair<std::string_view, std::string_view> shared[] = {
+    {"owner_info", "kxwolf_owner_info"},
+    {"host_info", "kxwolf_host_info"},
+    {"bag_command_status", "kxwolf_bag_command_status"},
+};
+
 // What the game of one mode leaves in the room's record.
 constexpr std::string_view emptiedWithGame[] = {"friend_info", "marry_infos", "love_info",
                                                 "cabin_top1",  "dating_info", "chatting_info"};
 constexpr std::string_view removedWithGame[] = {
-    "seller_info", "bidder_info", "vip_info",     "game_info",     "bride_info", "isBigShow",   "bridegroom_list",
-    "pluginGame",  "bigSeatId",   "redTeamScore", "blueTeamScore", "allowProp",  "teamModeType"};
+    "seller_info", "bidder_info", "vip_info",     "game_info",     "bride_info", "isBigShow",    "bridegroom_list",
+    "pluginGame",  "bigSeatId",   "redTeamScore", "blueTeamScore", "allowProp",  "teamModeType", "mvp"};
 
 }  // namespace
 
@@ -70,62 +77,29 @@ KXWolfRoomMsgDataPool::KXWolfRoomMsgDataPool(RoomContext& room)
       gotos(m_topics->gotos),
       media(m_topics->media),
       switches(m_topics->switches),
-      gotoExtraInfo(room.page().window().params()) {}
+      gotoExtraInfo(room.page().window().params()) {
+  for (const auto& [key, name] : shared) {
+    m_shared.watch([this, key = key] { return m_info[key]; },
+                   [this, name = name](const Value& value) { share(name, value); });
+  }
+}
 KXWolfRoomMsgDataPool::~KXWolfRoomMsgDataPool() = default;
 
-void KXWolfRoomMsgDataPool::setRoomInfo(const Value& record) {
-  if (!record) return;
-  for (const auto& [key, value] : record.entries()) {
-    m_info.set(key, value);
-    if (key == "owner_info") share("kxwolf_owner_info", value);
-  }
-  dock.refreshResidentGift();
+void KXWolfRoomMsgDataPool::enterRoom(const Value& joinReply) {
+  setRoomInfo(
+      Value::map({{"favorite", 0}, {"host_info", Value::map()}, {"guest_info", Value::map()}}).merge(joinReply));
 }
-
-void KXWolfRoomMsgDataPool::setupTopInfoData() { topViewInfo.data = std::make_shared<TopBarData>(m_info.record()); }
 
 void KXWolfRoomMsgDataPool::clearGameData() {
-  m_info.set("stage", 0);
-  m_info.set("all_light_status", 1);
-  for (const auto key : emptiedWithGame) m_info.set(key, Value::map());
-  for (const auto key : removedWithGame) m_info.set(key, {});
+  writeTogether([this] {
+    m_info.set("stage", 0);
+    m_info.set("all_light_status", 1);
+    for (const auto key : emptiedWithGame) m_info.set(key, Value::map());
+    for (const auto key : removedWithGame) m_info.set(key, {});
+  });
 }
 
-// The record first: whoever watches the top bar's cell reads the record too. The bar's data may be replaced meanwhile.
-void KXWolfRoomMsgDataPool::setRoomName(const Value& name) {
-  m_info.set("room_name", name);
-  std::shared_ptr(topViewInfo.data())->room_name = name.text();
-}
-void KXWolfRoomMsgDataPool::setRoomShowRoomId(const Value& id) {
-  m_info.set("show_roomid", id.text());
-  std::shared_ptr(topViewInfo.data())->show_roomid = id.text();
-}
-void KXWolfRoomMsgDataPool::setIsGoodNum(const Value& flag) {
-  m_info.set("is_good", flag ? flag : Value(0));
-  std::shared_ptr(topViewInfo.data())->is_good = flag.flag();
-}
-void KXWolfRoomMsgDataPool::setRoomFavorite(const Value& flag) {
-  m_info.setNumber("favorite", flag);
-  std::shared_ptr(topViewInfo.data())->favorite = asInt(flag);
-}
-void KXWolfRoomMsgDataPool::setRoomHotNum(const Value& value) {
-  m_info.set("hot_num", value);
-  std::shared_ptr(topViewInfo.data())->hot_num = value.whole();
-}
-void KXWolfRoomMsgDataPool::setOnlineNum(const Value& count) {
-  m_info.set("online_num", count);
-  std::shared_ptr(topViewInfo.data())->online_num = asInt(count);
-}
-
-void KXWolfRoomMsgDataPool::setHostInfo(const Value& record) {
-  m_info.set("host_info", record);
-  share("kxwolf_host_info", record);
-}
-void KXWolfRoomMsgDataPool::setOralRedStatus(const Value& state) {
-  m_info.set("bag_command_status", state);
-  share("kxwolf_bag_command_status", state);
-}
-void KXWolfRoomMsgDataPool::share(std::string_view key, const Value& value) {
+void KXWolfRoomMsgDataPool::share(std::string_view key, const Value& value) const {
   const bool record = value.isMap() || value.isList();
   m_room.bridge().setBusinessDataToNative(key, record ? toJson(toMap(value)) : value.text());
 }

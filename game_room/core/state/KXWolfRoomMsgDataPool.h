@@ -67,10 +67,11 @@ class KXWolfRoomMsgDataPool {
   // ---- The room's record
   // The record itself, not a copy.
   Value getRoomInfo() const { return m_info.record(); }
+  // The room that was entered. What the answer leaves out is so: nobody sits beside the game, and the user does not
+  // follow the room.
+  void enterRoom(const Value& joinReply);
   // Replaces key by key: keys that the given record lacks stay, nested records are not merged.
-  void setRoomInfo(const Value& record);
-  // Shows the record's room in the top bar.
-  void setupTopInfoData();
+  void setRoomInfo(const Value& record) { m_info.merge(record); }
   // Forgets the game that was played, when another one begins during the stay.
   void clearGameData();
 
@@ -78,7 +79,7 @@ class KXWolfRoomMsgDataPool {
   std::optional<KX_WOLF_ROOM_STATUS> roomStatus;
   bool isJoining = false;  // the server may have let the user in already
 
-  // ---- Groups that views follow; those of the dock and its dots are in `dock` and `redDots`
+  // ---- Groups that views follow, besides the record; those of the dock and its dots are in `dock` and `redDots`
   TopViewInfo topViewInfo;
   WolfFamilyInfo wolfFamilyInfo;
   TodayWelfareData todayWelfareDataPool;
@@ -93,18 +94,23 @@ class KXWolfRoomMsgDataPool {
   std::string getRoomNotice() const { return m_info["room_notice"].text("欢迎来到本房间!"); }
   void setRoomNotice(const Value& text) { m_info.set("room_notice", text); }
 
-  // These are shown in the top bar too.
   std::string getRoomName() const { return m_info["room_name"].text(); }
-  void setRoomName(const Value& name);
+  void setRoomName(const Value& name) { m_info.set("room_name", name); }
   std::string getRoomShowRoomId() const { return m_info["show_roomid"].text(); }
-  void setRoomShowRoomId(const Value& id);
-  bool getIsGoodNum() const { return m_info["is_good"].flag(); }
-  void setIsGoodNum(const Value& flag);
-  int getRoomFavorite() const { return asInt(m_info["favorite"]); }
-  void setRoomFavorite(const Value& flag);
+  void setRoomShowRoomId(const Value& id) { m_info.set("show_roomid", id.text()); }
+  bool getIsGoodNum() const { return m_info["is_good"].flag(); }  // the shown number is a pretty one
+  void setIsGoodNum(const Value& flag) { m_info.set("is_good", flag ? flag : Value(0)); }
+  int getRoomFavorite() const { return asInt(m_info["favorite"]); }  // 1: the user follows the room
+  void setRoomFavorite(const Value& flag) { m_info.setNumber("favorite", flag); }
+  bool offersFollowing() const { return m_info["favorite"].num(1) == 0; }  // not while nothing is known
   std::int64_t getRoomHotNum() const { return m_info["hot_num"].whole(); }
-  void setRoomHotNum(const Value& value);
-  void setOnlineNum(const Value& count);
+  void setRoomHotNum(const Value& value) { m_info.set("hot_num", value); }
+  int getOnlineNum() const { return asInt(m_info["online_num"]); }
+  void setOnlineNum(const Value& count) { m_info.set("online_num", count); }
+  Value getRankList() const { return m_info["rank_list"]; }  // who gives most
+  void setRankList(const Value& people) { m_info.set("rank_list", people); }
+  Value getRankData() const { return m_info["rank_data"]; }  // how the room stands in this hour
+  void setRankData(const Value& rank) { m_info.set("rank_data", rank); }
 
   GameType getGameMode() const { return gameType(m_info["model_type"]); }
   void setGameMode(GameType type) { m_info.set("model_type", idOf(type)); }
@@ -113,12 +119,12 @@ class KXWolfRoomMsgDataPool {
   int getAllLightStatus() const { return asInt(m_info["all_light_status"]); }
   void setAllLightStatus(const Value& status) { m_info.set("all_light_status", asInt(status)); }
 
-  // ---- Who sits beside the game. The app hears of a new host and of the red packets' password switch.
-  void setHostInfo(const Value& record);
+  // ---- Who sits beside the game
+  void setHostInfo(const Value& record) { m_info.set("host_info", record); }
   void clearHostInfo() { setHostInfo(Value::map()); }
   void setGuestInfo(const Value& record) { m_info.set("guest_info", record); }
-  Value getOralRedStatus() const { return m_info["bag_command_status"]; }
-  void setOralRedStatus(const Value& state);
+  Value getOralRedStatus() const { return m_info["bag_command_status"]; }  // 1: red packets may have a password
+  void setOralRedStatus(const Value& state) { m_info.set("bag_command_status", state); }
 
   // ---- Ids that every request, packet and trace carries
   std::string getRoomTraceId() const;  // also read by the hall, which asks the app for it
@@ -132,11 +138,6 @@ class KXWolfRoomMsgDataPool {
   std::string getGotoSource() const { return gotoExtraInfo["source"].text(); }
   std::string getGotoExt() const { return gotoExtraInfo["ext"].text(); }
   Value getGotoRoomId() const { return gotoExtraInfo["roomid"]; }
-  UserId followId;    // the user who is followed into the room
-  int enterType = 1;  // 2: into the room of that user
-  bool showFollowTips = false;
-  bool needMiniProfile = false;
-  bool openGiftPanel = false;
 
   // ---- Held for others
   struct PingPongInfo {
@@ -180,9 +181,10 @@ class KXWolfRoomMsgDataPool {
   UserId helpHimKanuId;
 
  private:
-  void share(std::string_view key, const Value& value);
+  void share(std::string_view key, const Value& value) const;
 
   std::string m_traceId, m_uuid;
+  Binder m_shared;
 };
 
 }  // namespace kx::room

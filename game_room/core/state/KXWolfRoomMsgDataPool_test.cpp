@@ -1,7 +1,10 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 
+#include <utility>
+
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/BottomDock.h"
+#include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "platform/values/Json.h"
 
@@ -18,49 +21,52 @@ TEST_F(Store, mergesKeyByKeyAndNeverTakesAKeyAway) {
   EXPECT_EQ(toJson(known), R"({"roomid":"100","room_name":"a","user_info":{"kanuid":"7"},"hot_num":5})");
 }
 
-TEST_F(Store, tellsTheDockOfItsGiftAtEachMerge) {
+TEST_F(Store, tellsWhoeverReadsAKeyOfItsChangesWhicheverWayTheyCome) {
   Binder binder;
   std::string told;
-  binder.watch([&] { return store.dock.residentGiftInfo(); }, [&](const Value& gift) { told += toJson(gift); });
-  store.setRoomInfo(Value::map({{"bottom_gift", Value::map({{"id", 1}})}}));
-  store.setRoomInfo(Value::map({{"new_bottom_gift", Value::map({{"id", 2}})}}));
-  store.setRoomInfo(Value::map({{"hot_num", 3}}));  // the same gift: nothing to tell
+  const auto note = [&told](const std::string& what) { told += what + " "; };
+  binder.watch([&] { return store.getRoomName(); },
+               [&](const std::string& name) { note(name + "=" + std::to_string(store.getOnlineNum())); });
+  binder.watch([&] { return store.getOnlineNum(); }, [&](int count) { note(std::to_string(count)); });
+  binder.watch([&] { return store.roles.getHostInfo(); }, [&](const Value& host) { note(toJson(host)); });
+  binder.watch([&] { return store.dock.getBottomGiftInfo(); }, [&](const Value& gift) { note(toJson(gift)); });
+  const auto heard = [&] { return std::exchange(told, ""); };
+
+  store.setRoomInfo(parseJson(R"({"room_name": "星", "online_num": "12"})"));
+  EXPECT_EQ(heard(), "星=12 12 ") << "all keys are there when the first is told";
+  store.setOnlineNum(12);
+  store.setRoomInfo(parseJson(R"({"room_name": "星", "hot_num": 5})"));
   store.setRoomInfo({});
-  EXPECT_EQ(told, R"({"id":1}{"id":2})");
+  EXPECT_EQ(heard(), "");
+  store.setRoomName("月");
+  EXPECT_EQ(heard(), "月=12 ");
+
+  store.roles.setHostInfoMicStatus(1);
+  EXPECT_EQ(heard(), "") << "there is no host to write it to";
+  store.setHostInfo(parseJson(R"({"kanuid": "8"})"));
+  store.roles.setHostInfoMicStatus(1);
+  store.roles.setHeadFrame("9", "another's");
+  EXPECT_EQ(heard(), R"({"kanuid":"8"} {"kanuid":"8","mic_status":1} )");
+
+  store.setRoomInfo(parseJson(R"({"bottom_gift": {"id": 1}})"));
+  store.dock.setBottomGiftInfo(parseJson(R"({"id": 2})"));
+  store.setRoomInfo(parseJson(R"({"hot_num": 3})"));
+  EXPECT_EQ(heard(), R"({"id":1} {"id":2} )");
 }
 
-TEST_F(Store, showsInTheTopBarWhatSettersWriteAlsoAfterTheBarHasNewData) {
-  Binder binder;
-  std::string told;
-  binder.watch(
-      [&] { return store.topViewInfo.data()->hot_num(); },
-      [&](std::int64_t hot) { told += std::to_string(hot) + "=" + std::to_string(store.getRoomHotNum()) + " "; });
-  store.setRoomHotNum("12");
-  store.setRoomInfo(Value::map({{"hot_num", 30}, {"room_name", "星"}, {"is_good", 1}, {"favorite", 0}}));
-  store.setupTopInfoData();
-  store.setRoomHotNum(31);
-  store.setRoomHotNum({});
-  EXPECT_EQ(told, "12=12 30=30 31=31 0=0 ");
-  EXPECT_FALSE(store.getRoomInfo().has("hot_num"));
-
-  const auto data = store.topViewInfo.data();
-  EXPECT_EQ(data->room_name(), "星");
-  EXPECT_TRUE(data->is_good());
-  EXPECT_EQ(data->favorite(), 0);
-  store.setRoomFavorite("1");
-  EXPECT_EQ(data->favorite(), 1);
+TEST_F(Store, takesWhatAJoinLeavesOutForNobodyAndNotFollowed) {
+  phone.host.wolf.set("kxwolf_host_info", "of the room before");
+  EXPECT_FALSE(store.offersFollowing()) << "nothing is known yet";
+  store.enterRoom(parseJson(R"({"room_name": "星"})"));
+  EXPECT_TRUE(store.offersFollowing());
+  EXPECT_FALSE(store.roles.isHasHost());
+  EXPECT_EQ(phone.host.wolf.get("kxwolf_host_info"), "{}");
+  store.enterRoom(parseJson(R"({"favorite": "1", "host_info": {"kanuid": 5}})"));
+  EXPECT_FALSE(store.offersFollowing());
+  EXPECT_EQ(phone.host.wolf.get("kxwolf_host_info"), R"({"kanuid":5})");
   store.setRoomFavorite("x");
   EXPECT_EQ(store.getRoomFavorite(), 0);
-}
-
-TEST_F(Store, aWatcherMayReplaceTheBarsDataWhileASetterWritesIt) {
-  Binder binder;
-  binder.watch([&] { return store.topViewInfo.data()->room_name(); },
-               [&] {
-                 if (store.getRoomName() != "b") store.setupTopInfoData(), store.setRoomName("b");
-               });
-  store.setRoomName("a");
-  EXPECT_EQ(store.topViewInfo.data()->room_name(), "b");
+  EXPECT_FALSE(store.offersFollowing()) << "that said nothing";
 }
 
 TEST_F(Store, readsWhateverFormTheServerGave) {
@@ -83,9 +89,11 @@ TEST_F(Store, givesTheAppItsCopies) {
   store.setRoomInfo(
       parseJson(R"({"owner_info": {"kanuid": "5", "tags": ["a", {"b": 1}]}, "host_info": {"kanuid": "6"}})"));
   EXPECT_EQ(shared("kxwolf_owner_info"), R"({"kanuid":"5","tags":{"1":"a","2":{"b":1}}})");
-  EXPECT_EQ(shared("kxwolf_host_info"), "-");
+  EXPECT_EQ(shared("kxwolf_host_info"), R"({"kanuid":"6"})");
   store.setHostInfo(Value::map({{"kanuid", "8"}}));
   EXPECT_EQ(shared("kxwolf_host_info"), R"({"kanuid":"8"})");
+  store.roles.setHostInfoMaskState(1, "狐狸", "fox");
+  EXPECT_EQ(shared("kxwolf_host_info"), R"({"kanuid":"8","maskState":1,"name":"狐狸","avatar":"fox"})");
   store.clearHostInfo();
   EXPECT_EQ(shared("kxwolf_host_info"), "{}");
   EXPECT_TRUE(store.getRoomInfo()["host_info"].isMap());
@@ -100,7 +108,8 @@ TEST_F(Store, givesTheAppItsCopies) {
 TEST_F(Store, forgetsTheGameThatWasPlayedAndNothingElse) {
   store.setRoomInfo(
       parseJson(R"({"model_type": 3, "host_info": {"kanuid": "1"}, "guest_info": {"kanuid": "2"}, "stage": 2,
-      "marry_infos": [1], "chatting_info": [2], "vip_info": 1, "bridegroom_list": [3], "teamModeType": 1})"));
+      "marry_infos": [1], "chatting_info": [2], "vip_info": 1, "bridegroom_list": [3], "teamModeType": 1,
+      "mvp": {"kanuid": 3}})"));
   store.clearGameData();
   EXPECT_EQ(toJson(store.getRoomInfo()),
             R"({"roomid":"100","model_type":3,"host_info":{"kanuid":"1"},"guest_info":{"kanuid":"2"},"stage":0,)"

@@ -13,14 +13,14 @@ MicGift MicGift::from(const Value& notice) {
 }
 
 void KXWolfRoomUserModel::update(const Value& record) {
-  std::string user = record["kanuid"].text();
+  UserId user = asUser(record["kanuid"]);
   if (user.empty() || user != kanuid) stick_gift.clear();
   kanuid = std::move(user);
   uid = record["uid"].whole();
   name = record["name"].text();
   sex = record["sex"].text();
   avatar = record["avatar"].text();
-  tags = record["tags"].text();
+  tags = asWords(record["tags"]);
   age = asInt(record["age"]);
   position = asInt(record["position"], position);  // the seat stays where it is when its user leaves
   mic_status = asInt(record["mic_status"], OpenSound);

@@ -28,6 +28,14 @@ TEST(SeatUser, leavesASeatThatAnotherCanTake) {
   EXPECT_TRUE(seat.stick_gift.empty());
 }
 
+TEST(SeatUser, isReadInWhateverFormTheServerGave) {
+  KXWolfRoomUserModel seat;
+  seat.update(parseJson(R"({"kanuid": 5, "tags": ["爱笑", "声控"]})"));
+  EXPECT_EQ(seat.tags, "爱笑,声控");
+  seat.update(parseJson(R"({"kanuid": 0, "tags": "爱笑"})"));
+  EXPECT_FALSE(seat.isHaveSeatUser()) << "the id 0 is nobody's";
+}
+
 TEST(SeatUser, pinsGiftsOrCompany) {
   KXWolfRoomUserModel seat;
   seat.setStickGift(parseJson(R"([

@@ -17,13 +17,13 @@ class MediaSettings {
   MediaSettings(const RoomSettings& settings, RoomInfo& info) : m_settings(settings), m_info(info) {}
 
   int getMediaServerType() const { return number("server_type", 0); }  // the maker: 1, 3 or 5
-  void setMediaServerType(const Value& type) { m_info.part("server").set("server_type", asNumber(type)); }
+  void setMediaServerType(const Value& type) { set("server_type", asNumber(type)); }
   std::string getMediaAppID(int serverType) const;
 
   std::string getMediaChannelKey() const { return server()["channelkey"].text(); }
-  void setMediaChannelKey(const Value& key) { m_info.part("server").set("channelkey", key.text()); }
+  void setMediaChannelKey(const Value& key) { set("channelkey", key.text()); }
   std::string getMediaUserSign() const { return server()["user_sign"].text(); }
-  void setMediaUserSign(const Value& sign) { m_info.part("server").set("user_sign", sign.text()); }
+  void setMediaUserSign(const Value& sign) { set("user_sign", sign.text()); }
   std::string getMediaUid() const { return m_info["user_info"]["uid"].text(); }
   std::string getMediaLogAppid() const { return server()["media_log_appid"].text(); }
   std::string getMediaLogSecret() const { return server()["media_log_secret"].text(); }
@@ -50,6 +50,9 @@ class MediaSettings {
 
  private:
   Value server() const { return m_info["server"]; }
+  void set(std::string_view key, const Value& value) {
+    m_info.change("server", [&](Record server) { server.set(key, value); });
+  }
   int number(std::string_view key, int otherwise) const { return asInt(server()[key], otherwise); }
 
   const RoomSettings& m_settings;

@@ -1,11 +1,25 @@
 #include "game_room/core/state/OwnUser.h"
 
+#include <utility>
+
 #include "game_room/core/RoomContext.h"
 #include "platform/Host.h"
 #include "platform/services/HostLocation.h"
 #include "platform/services/HostUserProfile.h"
 
 namespace kx::room {
+namespace {
+
+void wearMask(Record user, bool on, const Value& mask) {
+  user.set("maskState", on ? 1 : 0);
+  for (const auto& [key, given] : {std::pair{"maskName", "mask_name"},
+                                   {"maskSmallIcon", "mask_small_avatar"},
+                                   {"maskBigIcon", "mask_big_avatar"}}) {
+    if (on && !mask[given].text().empty()) user.set(key, mask[given]);
+  }
+}
+
+}  // namespace
 
 Value OwnUser::own(std::string_view key) const { return m_info["user_info"][key]; }
 Value OwnUser::getUserInfo() const { return orMap(m_info["user_info"]); }
@@ -29,10 +43,15 @@ void OwnUser::updateGiftMedalData(const Value& medal) { set("gift_wall", medal ?
 
 void OwnUser::updatePrivilegeData(int privilege, int state, const Value& data) {
   if (!data) return;
-  if (privilege == Mask) return set("maskState", state == 1 ? 1 : 0);
-  if (privilege != Bubble && privilege != ColorName) return;
-  Record privileges = m_info.part("user_info").part("privileges", Value::map());
-  privileges.set(privilege == Bubble ? "bubble" : "color_name", data);
+  m_info.change("user_info", [&](Record user) {
+    if (privilege == Bubble) user.part("privileges", Value::map()).set("bubble", data);
+    if (privilege == ColorName) user.part("privileges", Value::map()).set("color_name", data);
+    if (privilege == Mask) wearMask(user, state == 1, data);
+  });
+}
+
+void OwnUser::setHeadFrame(const Value& frame) {
+  m_info.change("user_info", [&](Record user) { user.part("privileges").set("head_frame", frame); });
 }
 
 bool OwnUser::getIsVip() const { return m_info["special_man"]["is_vip"].flag(); }

@@ -16,7 +16,9 @@ class OwnUser {
 
   // His record of the join reply; before it there is nothing to write to.
   Value getUserInfo() const;
-  void set(std::string_view key, const Value& value) { m_info.part("user_info").set(key, value); }
+  void set(std::string_view key, const Value& value) {
+    m_info.change("user_info", [&](Record user) { user.set(key, value); });
+  }
   UserId getKanuId() const;
 
   // As others see him
@@ -45,11 +47,12 @@ class OwnUser {
   Value getMsgTextColor() const { return own("message_color"); }
   Value getLuckGiftICon() const { return own("luckGiftIcon"); }
 
-  // What he may wear. The mask comes the same way: a `state` of 1 puts it on. Without data nothing changes.
+  // What he may wear. The mask comes the same way: a `state` of 1 puts it on, with the name and the pictures that
+  // `data` has. Without data nothing changes.
   enum Privilege : int { Bubble = 1, ColorName = 6, Mask = 11 };
   void updatePrivilegeData(int privilege, int state, const Value& data);
   Value getHeadFrame() const { return own("privileges")["head_frame"]; }
-  void setHeadFrame(const Value& frame) { m_info.part("user_info").part("privileges").set("head_frame", frame); }
+  void setHeadFrame(const Value& frame);
 
   // ---- What the room grants him
   bool getIsVip() const;

@@ -27,6 +27,8 @@ TEST_F(Self, isWhomOthersSeeWhileHeWearsAMask) {
   EXPECT_TRUE(store.self.masked());
   store.self.updatePrivilegeData(OwnUser::Mask, 2, Value::map());
   EXPECT_FALSE(store.self.masked());
+  store.self.updatePrivilegeData(OwnUser::Mask, 1, parseJson(R"({"mask_name": "猫", "mask_small_avatar": "cat.png"})"));
+  EXPECT_EQ(seen(), "猫cat.pngM") << "a mask that was put on during the visit has a name too";
 }
 
 TEST_F(Self, keepsWhatPushesGiveAndTake) {

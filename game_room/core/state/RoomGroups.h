@@ -1,25 +1,14 @@
 #pragma once
-#include <cstdint>
 #include <memory>
 #include <string>
 
 #include "foundation/reactive/Cell.h"
 #include "platform/values/Value.h"
 
-// State that views follow: who reads a cell inside a watch is told of each change, before the write returns.
-//   m_binder.watch([&] { return store.topViewInfo.data()->online_num(); }, [this](int online) { show(online); });
+// State that views follow, besides the room's record: who reads a cell inside a watch is told of each change, before
+// the write returns.
+//   m_binder.watch([&] { return store.topViewInfo.roomGrades(); }, [this](const auto& grades) { show(*grades); });
 namespace kx::room {
-
-struct TopBarData {
-  explicit TopBarData(const Value& roomInfo = {});
-
-  Cell<std::string> room_name, show_roomid;
-  Cell<bool> is_good;  // the shown number is a pretty one
-  Cell<int> favorite;  // 1: the user follows the room
-  Cell<std::int64_t> hot_num;
-  Cell<int> online_num;
-  Cell<std::string> especial_icon;
-};
 
 struct RoomGrades {
   explicit RoomGrades(const Value& grades = {});  // "roomLevel", "roomReward", "hierarchyUrl", "levelInfo"
@@ -30,10 +19,9 @@ struct RoomGrades {
 };
 
 struct TopViewInfo {
-  Cell<std::shared_ptr<TopBarData>> data{std::make_shared<TopBarData>()};
   Cell<std::shared_ptr<RoomGrades>> roomGrades{std::make_shared<RoomGrades>()};
   Cell<Value> showFollowArrow;  // any new map asks for the arrow
-  Cell<Value> headlineEntrance, flow_card, RomanticRoom, controlSwitch, rank_data, rank_list;
+  Cell<Value> headlineEntrance, RomanticRoom;
 };
 
 struct WolfFamilyInfo {

@@ -1,7 +1,12 @@
 #pragma once
+#include <functional>
+#include <map>
+#include <string>
 #include <string_view>
 #include <utility>
 
+#include "foundation/reactive/Cell.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
@@ -11,24 +16,44 @@ Value asNumber(const Value& value);
 // A small number; the default also for what an int can't hold.
 int asInt(const Value& value, int otherwise = 0);
 inline Value orMap(Value record) { return record ? std::move(record) : Value::map(); }
+// The id of a user; 0 is nobody's.
+UserId asUser(const Value& value);
+// Words divided by commas, whether they came so or as a list.
+std::string asWords(const Value& value);
 
-// What the server says about the room: the join reply, kept current key by key by later replies and by pushes. There is
-// one record, and all who ask for it share it.
+// What the server says about the room: the join reply, kept current key by key by later replies and by pushes. It is
+// the only home of these facts, and there is one record, which all who ask for it share. Each key is a cell: whoever
+// reads it in a watcher hears of its changes, whichever way they came.
+//
+//   m_binder.watch([&store] { return store.getRoomName(); }, [this](const std::string& name) { ... });
 class RoomInfo {
  public:
-  const Value& record() const { return m_record; }
-  Value operator[](std::string_view key) const { return m_record[key]; }
-
-  // A record under a key, to be written; absent when there is none.
-  Record part(std::string_view key) { return m_record.part(key); }
+  Value operator[](std::string_view key) const {
+    if (Readers::isAsked()) read(key);
+    return m_record[key];
+  }
+  // The whole; a watcher that reads it hears of every change.
+  const Value& record() const {
+    m_all.read();
+    return m_record;
+  }
 
   // An absent value removes the key.
-  void set(std::string_view key, Value value) { m_record.set(key, std::move(value)); }
+  void set(std::string_view key, const Value& value);
   // What is not numeric removes the key too.
   void setNumber(std::string_view key, const Value& value) { set(key, asNumber(value)); }
+  // Replaces key by key: keys that the given record lacks stay, nested records are not merged. Told when all are there.
+  void merge(const Value& record);
+  // Writes into the record under a key. Where there is none nothing happens.
+  void change(std::string_view key, const std::function<void(Record)>& change);
 
  private:
+  void read(std::string_view key) const;
+  void wake(std::string_view key) const;
+
   Record m_record = Value::map();
+  mutable std::map<std::string, Readers, std::less<>> m_readers;
+  Readers m_all;
 };
 
 }  // namespace kx::room

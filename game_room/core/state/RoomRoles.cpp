@@ -1,6 +1,7 @@
 #include "game_room/core/state/RoomRoles.h"
 
 #include <algorithm>
+#include <string_view>
 
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -10,8 +11,31 @@
 namespace kx::room {
 namespace {
 
-void mask(Record record, const Value& state, const Value& name, const Value& avatar) {
-  record.set("maskState", state).set("name", name).set("avatar", avatar);
+constexpr std::string_view besideGame[] = {"host_info", "guest_info"};
+
+// What is pinned to a seat, after its keeper of company has got a new picture, or has left. Absent: he keeps none
+// there.
+Value withCompanion(const Value& gifts, const UserId& kanuid, const std::string* avatar) {
+  Record kept = Value::list();
+  bool changes = false;
+  for (const Value& gift : gifts.items()) {
+    const Value company = gift["companyInfo"];
+    const bool isHis = sameId(company["kanuid"], kanuid);
+    changes = changes || isHis;
+    if (!isHis) kept.add(gift);
+    if (isHis && avatar) kept.add(gift.copy().set("companyInfo", company.copy().set("avatar", *avatar)));
+  }
+  return changes ? kept : Value();
+}
+
+// The new gifts, and those of the places that they leave alone.
+Value pinned(const Value& gifts, const Value& before) {
+  Record all = gifts.isList() ? gifts.copy() : Value::list();
+  for (const Value& old : before.items()) {
+    const auto isSamePlace = [&old](const Value& gift) { return sameId(gift["stick"], old["stick"]); };
+    if (std::ranges::none_of(gifts.items(), isSamePlace)) all.add(old);
+  }
+  return all;
 }
 
 }  // namespace
@@ -60,47 +84,37 @@ void RoomRoles::setRoomManager(const Value& ids) { m_info.set("manager_lists", i
 Value RoomRoles::getHostInfo() const { return orMap(m_info["host_info"]); }
 Value RoomRoles::getGuestInfo() const { return orMap(m_info["guest_info"]); }
 
+void RoomRoles::set(std::string_view role, std::string_view key, const Value& value) {
+  m_info.change(role, [&](Record user) { user.set(key, value); });
+}
+
 void RoomRoles::setHeadFrame(const Value& kanuid, const Value& frame) {
-  for (Record record : {host(), guest()}) {
-    if (sameId(record["kanuid"], kanuid)) record.set("headFrame", frame);
+  for (const auto role : besideGame) {
+    if (sameId(m_info[role]["kanuid"], kanuid)) set(role, "headFrame", frame);
   }
 }
 
 void RoomRoles::companionChanged(const UserId& kanuid, const std::string* avatar) {
-  const auto change = [&](Record record) {
-    Record kept = Value::list();
-    bool changes = false;
-    for (const Value& gift : record["stick_gift"].items()) {
-      const Value company = gift["companyInfo"];
-      const bool isHis = sameId(company["kanuid"], kanuid);
-      changes = changes || isHis;
-      if (!isHis) kept.add(gift);
-      if (isHis && avatar) kept.add(gift.copy().set("companyInfo", company.copy().set("avatar", *avatar)));
-    }
-    if (changes) record.set("stick_gift", kept);
-    return changes;
-  };
-  if (change(host())) m_room.store().setHostInfo(host());  // the app reads it too
-  change(guest());
-}
-
-void RoomRoles::pinGifts(const Value& kanuid, const Value& gifts) {
-  for (Record record : {host(), guest()}) {
-    if (!sameId(record["kanuid"], kanuid)) continue;
-    Record all = gifts.isList() ? gifts.copy() : Value::list();
-    for (const Value& old : record["stick_gift"].items()) {
-      const auto isSamePlace = [&old](const Value& gift) { return sameId(gift["stick"], old["stick"]); };
-      if (std::ranges::none_of(gifts.items(), isSamePlace)) all.add(old);
-    }
-    record.set("stick_gift", all);
+  for (const auto role : besideGame) {
+    if (const Value gifts = withCompanion(m_info[role]["stick_gift"], kanuid, avatar)) set(role, "stick_gift", gifts);
   }
 }
 
+void RoomRoles::pinGifts(const Value& kanuid, const Value& gifts) {
+  for (const auto role : besideGame) {
+    const Value user = m_info[role];
+    if (sameId(user["kanuid"], kanuid)) set(role, "stick_gift", pinned(gifts, user["stick_gift"]));
+  }
+}
+
+void RoomRoles::mask(std::string_view role, const Value& state, const Value& name, const Value& avatar) {
+  m_info.change(role, [&](Record user) { user.set("maskState", state).set("name", name).set("avatar", avatar); });
+}
 void RoomRoles::setHostInfoMaskState(const Value& state, const Value& name, const Value& avatar) {
-  mask(host(), state, name, avatar);
+  mask("host_info", state, name, avatar);
 }
 void RoomRoles::setGuestInfoMaskState(const Value& state, const Value& name, const Value& avatar) {
-  mask(guest(), state, name, avatar);
+  mask("guest_info", state, name, avatar);
 }
 
 }  // namespace kx::room

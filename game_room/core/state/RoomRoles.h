@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "game_room/core/state/RoomInfo.h"
 #include "platform/values/Ids.h"
@@ -35,17 +36,17 @@ class RoomRoles {
   // ---- The records of host and guest, empty while nobody sits there. Then there is nothing to write to either.
   Value getHostInfo() const;
   Value getGuestInfo() const;
-  UserId getHostInfoKanuId() const { return getHostInfo()["kanuid"].text(); }
-  UserId getGuestInfoKanuId() const { return getGuestInfo()["kanuid"].text(); }
+  UserId getHostInfoKanuId() const { return asUser(getHostInfo()["kanuid"]); }
+  UserId getGuestInfoKanuId() const { return asUser(getGuestInfo()["kanuid"]); }
   bool isHasHost() const { return !getHostInfoKanuId().empty(); }
   bool isHasGuest() const { return !getGuestInfoKanuId().empty(); }
 
   int getHostInfoMicStatus() const { return asInt(getHostInfo()["mic_status"]); }
   int getGuestInfoMicStatus() const { return asInt(getGuestInfo()["mic_status"]); }
-  void setHostInfoMicStatus(const Value& status) { host().set("mic_status", status); }
-  void setGuestInfoMicStatus(const Value& status) { guest().set("mic_status", status); }
-  void setHostInfoVideoStatus(const Value& status) { host().set("video_status", status); }
-  void setGuestInfoVideoStatus(const Value& status) { guest().set("video_status", status); }
+  void setHostInfoMicStatus(const Value& status) { set("host_info", "mic_status", status); }
+  void setGuestInfoMicStatus(const Value& status) { set("guest_info", "mic_status", status); }
+  void setHostInfoVideoStatus(const Value& status) { set("host_info", "video_status", status); }
+  void setGuestInfoVideoStatus(const Value& status) { set("guest_info", "video_status", status); }
   void setHeadFrame(const Value& kanuid, const Value& frame);  // of either
   // Who keeps either company has a new picture; without one he has left.
   void companionChanged(const UserId& kanuid, const std::string* avatar);
@@ -56,11 +57,11 @@ class RoomRoles {
 
   // Unix seconds until which the host is recommended to others; 0: he is not.
   std::int64_t getHostRecommendTime() const { return getHostInfo()["recommend_time"].whole(); }
-  void setHostRecommendTime(const Value& time) { host().set("recommend_time", time); }
+  void setHostRecommendTime(const Value& time) { set("host_info", "recommend_time", time); }
 
  private:
-  Record host() { return m_info.part("host_info"); }
-  Record guest() { return m_info.part("guest_info"); }
+  void set(std::string_view role, std::string_view key, const Value& value);
+  void mask(std::string_view role, const Value& state, const Value& name, const Value& avatar);
   Value orOwn(const Value& id) const;
 
   RoomContext& m_room;

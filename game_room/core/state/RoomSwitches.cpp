@@ -73,9 +73,4 @@ void RoomSwitches::setSimpleScreen(const Value& value) {
   }
 }
 
-void RoomSwitches::setRoomFlowCard(const Value& card) {
-  m_info.set("flow_card", card);
-  m_room.store().topViewInfo.flow_card = orMap(card);
-}
-
 }  // namespace kx::room

@@ -60,11 +60,11 @@ class RoomSwitches {
   int getSimpleScreen() const { return number("simpleScreen", -1); }
   void setSimpleScreen(const Value& value);
 
-  // ---- The card that brings visitors
+  // ---- The card that brings visitors; only one that works is kept
   Value getFlowCard() const { return m_info["flow_card"]; }
   bool getFlowCardUsing() const { return getFlowCard()["state"].num() == 1; }
   std::string getFlowCardName() const { return getFlowCard()["name"].text(); }
-  void setRoomFlowCard(const Value& card);
+  void setRoomFlowCard(const Value& card) { m_info.set("flow_card", card["state"].num() == 1 ? card : Value()); }
 
  private:
   const GameMode& mode() const;

@@ -103,12 +103,11 @@ TEST_F(Switches, saySoWhenTheScreenBecomesSimple) {
   }
 }
 
-TEST_F(Switches, takeTheFlowCardAwayWithNothing) {
+TEST_F(Switches, keepAFlowCardOnlyWhileItWorks) {
   store.switches.setRoomFlowCard(Value::map({{"state", 1}, {"name", "人气卡"}}));
-  EXPECT_EQ(store.topViewInfo.flow_card()["name"].text(), store.switches.getFlowCardName());
-  store.switches.setRoomFlowCard({});
+  EXPECT_EQ(store.switches.getFlowCardName(), "人气卡");
+  store.switches.setRoomFlowCard(Value::map({{"state", 0}, {"name", "人气卡"}}));
   EXPECT_FALSE(store.getRoomInfo().has("flow_card"));
-  EXPECT_TRUE(store.topViewInfo.flow_card().isMap());
 }
 
 }  // namespace

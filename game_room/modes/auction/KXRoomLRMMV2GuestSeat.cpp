@@ -1,5 +1,6 @@
 #include "game_room/modes/auction/KXRoomLRMMV2GuestSeat.h"
 
+#include <algorithm>
 #include <string_view>
 
 #include "foundation/widgets/TipArrow.h"
@@ -12,7 +13,8 @@
 namespace kx::room {
 namespace {
 
-constexpr double BubbleTime = 3, GestureTime = 0.4;
+constexpr double BubbleWidth = 110, BubbleTime = 3, GestureTime = 0.4;
+constexpr double LeastName = 43, MostName = 50.5;
 constexpr int GestureTimes = 3;
 constexpr Color Ink{50, 51, 51}, Pink{249, 0, 141};
 constexpr std::string_view gestures[] = {"gesture_like", "gesture_smoke", "gesture_tea", "gesture_applause"};
@@ -27,7 +29,7 @@ KXRoomLRMMV2GuestSeat::KXRoomLRMMV2GuestSeat(KXRoomLRMMV2GamePresenter& game, KX
   ground().add<HostView>().fill().corner(Width / 2).background(white(0.1)).border(1.5, white(0.2)).sendToBack();
   m_apply = ground().add<HostImageView>().image("add").size(12, 12).centerX().centerY(-2);
   m_name = marks().add<HostLabel>().font(10, Weight::Bold).align(Align::Center).height(14.5).corner(7.25);
-  m_name->minWidth(43).maxWidth(50.5).centerX().bottom(-2).touchable(false);
+  m_name->width(LeastName).centerX().bottom(-2).touchable(false);
   updateSeatInfo(nullptr);
 }
 
@@ -40,6 +42,7 @@ void KXRoomLRMMV2GuestSeat::updateSeatInfo(const AuctionPlayer& guest) {
   m_apply->hidden(bool(guest));
   m_name->text(guest ? shortName(guest->name) : "虚位以待");
   m_name->color(white(guest ? 0.8 : 0.6)).background(black(guest ? 0.8 : 0.3));
+  m_name->width(std::clamp(m_name->naturalWidth(), LeastName, MostName));
 }
 
 void KXRoomLRMMV2GuestSeat::newPeopleSitOn() {
@@ -47,9 +50,10 @@ void KXRoomLRMMV2GuestSeat::newPeopleSitOn() {
 }
 
 void KXRoomLRMMV2GuestSeat::showMSG(const StyledText& text) {
-  HostLinearLayout& bubble = m_place.add<HostLinearLayout>().centerX().bottom(Width).touchable(false);
+  HostLinearLayout& bubble =
+      m_place.add<HostLinearLayout>().width(BubbleWidth).centerX().bottom(Width).touchable(false);
   HostLabel& words = bubble.add<HostLabel>().text(text).font(9, Weight::Bold).color(Ink).lines(0).lineSpacing(1);
-  words.maxWidth(110).padding({10, 4.5, 10, 4.5}).corner(11).background(white(0.9)).centerX();
+  words.maxWidth(BubbleWidth).padding({10, 4.5, 10, 4.5}).corner(11).background(white(0.9)).centerX();
   bubble.add<TipArrow>(TipArrow::Down, white(0.9)).size(8, 4).centerX();
   m_bubble = Ref<HostView>(bubble);
   m_bubbleTime.restart();

@@ -14,8 +14,8 @@ namespace kx::room {
 namespace {
 
 AuctionPlayer playerOf(const Value& record) {
-  const bool isSomebody = record.has("baseInfo") || !record["kanuid"].text().empty();
-  return isSomebody ? std::make_shared<KXRoomLRMMV2PlayerInfo>(record) : nullptr;
+  const Value person = record.has("baseInfo") ? record["baseInfo"] : record;
+  return asUser(person["kanuid"]).empty() ? nullptr : std::make_shared<KXRoomLRMMV2PlayerInfo>(record);
 }
 
 // The last level of a list by growing numbers that this number reaches.
@@ -69,7 +69,7 @@ void KXWolfRoomModeLRMMV2DataPool::updateHonorGuest(const Value& record) {
   const int position = asInt(record["position"]);
   if (position < 1 || position > int(honorGuestInfo.size())) return;
   AuctionPlayer& guest = honorGuestInfo[std::size_t(position - 1)];
-  const UserId kanuid = record["kanuid"].text();
+  const UserId kanuid = asUser(record["kanuid"]);
   if (guest && guest->kanuid == kanuid) return guest->update(record);  // what the record lacks stays
   removeHonorGuest(kanuid);                                            // nobody sits twice
   guest = playerOf(record);

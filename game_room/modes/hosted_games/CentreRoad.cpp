@@ -41,6 +41,7 @@ void CentreRoad::load() {
 
 void CentreRoad::play(const Value& info) {
   m_opensCards = info["clickUser"].num(1) == 1;
+  if (!sameId(info["gameId"], current())) m_mode.setCaptain("");  // the same game names him once only
   m_mode.showGame(info["gameId"].text(), info["gameBackground"].text());
   centre().loadGame(info["gameId"].text(), asInt(info["gameType"], game_centre::TYPE_SUD));
 }

@@ -308,6 +308,10 @@ TEST_F(HostedGames, askTheCentreForAnother) {
   EXPECT_EQ(toJson(phone.lastCall("gameCenter.loadGame")), R"({"id":"11","type":2})");
   phone.gameCenter().onEvent.fire("onClickPlayerIcon", Value::map({{"kanuid", "3"}}));
   EXPECT_THAT(take(), IsEmpty()) << "this game shows its people itself";
+  sit(3, 1);
+  phone.gameCenter().onEvent.fire("onPlayerCaptainChanged", Value::map({{"kanuid", "3"}, {"isCaptain", true}}));
+  phone.turn();
+  EXPECT_TRUE(phone.findPicture("seat_captain"));
   for (const bool changes : {false, true}) {
     store.dock.showSudGameSwitcher(Value::map({{"show", changes}}));
     phone.advance(0.5);
@@ -319,6 +323,7 @@ TEST_F(HostedGames, askTheCentreForAnother) {
     EXPECT_EQ(phone.count("gameCenter.requestSwitch"), 1) << "the room may be faster";
   }
   EXPECT_TRUE(phone.shows("当前就是该游戏"));
+  EXPECT_FALSE(phone.findPicture("seat_captain")) << "the new game has named nobody yet";
   phone.gameCenter().onEvent.fire("onClickPlayerIcon", Value::map({{"kanuid", "3"}}));
   EXPECT_THAT(take(), ElementsAre(HasSubstr("card 3")));
 }

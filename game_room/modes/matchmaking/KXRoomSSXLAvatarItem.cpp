@@ -77,7 +77,8 @@ void KXRoomSSXLAvatarItem::updateUI(const KXWolfRoomUserModel& user) {
   m_invitation->text(words[std::size_t(offer)]);
   m_away->hidden(!seated || user.user_status != Away);
   m_forbidden->hidden(!seated || !isForbidden);
-  m_micOff->hidden(!seated || isForbidden || !m_mode.isSilent(user));
+  const bool isSaid = user.mic_status != 0;  // a push may leave out how it stands
+  m_micOff->hidden(!seated || isForbidden || !isSaid || !m_mode.isSilent(user));
   m_more->hidden(!seated || !m_mode.canManage(user));
   if (!seated) m_voice.show(false);
 }

@@ -149,7 +149,7 @@ void KXWolfRoomModeSSXLPresenter::pushed(int push, const Value& info) {
     case EndLabel:
       if (!guest) return;
       guest->isSettingTags = false;
-      guest->tags = info["tags"].text();
+      guest->tags = asWords(info["tags"]);
       break;
     case HearBeatListChanged:
       if (guest) guest->setContributeList(info["contribute_list"]);

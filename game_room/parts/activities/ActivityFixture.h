@@ -15,10 +15,7 @@ class ActivityFixture : public RecordedRoom {
   ActivityFixture() { phone.turn(); }
   ~ActivityFixture() override { EXPECT_THAT(phone.errors, testing::ElementsAre()); }
 
-  void push(MessageID id, std::string_view fields) {
-    const Value record = parseJson(fields);
-    room.events().post(IMPushMessage{int(idOf(id)), record});
-  }
+  void push(MessageID id, std::string_view fields) { im.dealPushEvent(int(idOf(id)), parseJson(fields)); }
   void answer(std::string_view path, std::string_view data) {
     phone.http.on(path, Value::map({{"ec", 0}, {"data", parseJson(data)}}));
   }

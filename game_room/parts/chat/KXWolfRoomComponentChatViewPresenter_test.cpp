@@ -5,6 +5,7 @@
 #include "foundation/events/EventBus.h"
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/PageEvents.h"
+#include "game_room/core/messages/readPacket.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "game_room/parts/slots.h"
 #include "platform/values/Json.h"
@@ -30,8 +31,7 @@ class ChatTest : public StoreFixture {
   }
   void tip(const std::string& text) { room.events().post(ChatSystemMessage{.text = text}); }
   void push(MessageID id, std::string_view json) {
-    const Value data = parseJson(json);
-    room.events().post(IMPushMessage{int(idOf(id)), data});
+    room.events().post(IMPushMessage{int(idOf(id)), readPacket(int(idOf(id)), parseJson(json))});
   }
 
   std::vector<std::string> taps;

@@ -71,7 +71,7 @@ void KXWolfRoomCpnBottomDockPresenter::listen() {
 
 void KXWolfRoomCpnBottomDockPresenter::watchStore() {
   const KXWolfRoomMsgDataPool& store = m_room.store();
-  m_binder.watch([&store] { return store.dock.residentGiftInfo(); },
+  m_binder.watch([&store] { return store.dock.getBottomGiftInfo(); },
                  [this](const Value& gift) { updateRedPacketBtn(gift); });
   m_binder.watch([&store] { return store.dock.handleGameInfo(); },
                  [this](const BottomDock::HandleGame& game) {

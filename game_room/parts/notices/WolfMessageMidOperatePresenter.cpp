@@ -70,7 +70,7 @@ void WolfMessageMidOperatePresenter::show(const Value& message) {
   addWords(row, message, seconds);
   addLinkedPicture(page, row, message["button"].text(), PictureFit::Fill).size(44 * scale, 25 * scale);
   if (message["status"].num() != 1) return;
-  card.onTap([this, target = message["gotoStr"].text(message["goto"].text())] {
+  card.onTap([this, target = message["gotoStr"].text()] {
     safeClick(m_room.page(), *m_card);
     if (!target.empty()) m_room.host().navigator.open(target);
   });

@@ -42,7 +42,9 @@ Value HostSeats::recordOf(const Seat& seat) const {
 
 void HostSeats::refresh() {
   for (const auto& seat : m_seats) {
-    seat->user.update(recordOf(*seat));
+    const Value record = recordOf(*seat);
+    seat->user.update(record);
+    seat->user.mic_status = asInt(record["mic_status"]);  // beside a game who says nothing of it has it closed
     seat->view->updateUI(seat->user);
   }
 }
@@ -58,27 +60,19 @@ KXWolfRoomCpnHostSeat* HostSeats::find(const UserId& kanuid) const {
 // ---- What changes them
 
 void HostSeats::listen() {
+  const RoomRoles& roles = m_room.store().roles;
+  m_binder.watch([&roles] { return roles.getHostInfo(); }, [this] { refresh(); });
+  m_binder.watch([&roles] { return roles.getGuestInfo(); }, [this] { refresh(); });
+  m_binder.watch([&roles] { return std::pair(roles.checkIsRoomOwnerById(), roles.checkIsRoomManagerByKanuId()); },
+                 [this] { refresh(); });
   EventBus& events = m_room.events();
-  const auto redraw = [this](const auto&) { refresh(); };
-  events.on<RefreshHostOrGuestInfoData>(m_life, redraw);
-  events.on<RefreshHostInfoData>(m_life, redraw);
-  events.on<HostrefreshUserMicStatus>(m_life, redraw);
-  events.on<RefreshHeadFrame>(m_life, redraw);
-  events.on<SeatsSynced>(m_life, redraw);
-  events.on<SetupManagerInfo>(m_life, redraw);
-  events.on<SyncMaskedUserInfo>(m_life, [this](const SyncMaskedUserInfo& mask) {
-    m_room.store().roles.companionChanged(mask.kanuid, &mask.smallAvatar);
-    refresh();
+  events.on<SyncMaskedUserInfo>(m_life, [&roles = m_room.store().roles](const SyncMaskedUserInfo& mask) {
+    roles.companionChanged(mask.kanuid, &mask.smallAvatar);
   });
-  events.on<IMPushMessage>(m_life, [this](const IMPushMessage& message) { heard(message.eventId, message.push); });
-}
-
-void HostSeats::heard(int eventId, const Value& push) {
-  const UserId kanuid = push["kanuid"].text();
-  if (eventId == int(MessageID::KX_WOLF_ROOM_LEAVE_ROOM_EVENTID)) return userLeft(kanuid);
-  if (eventId != int(MessageID::KX_WOLF_ROOM_SYNC_STICK_GIFT_EVENTID)) return;
-  m_room.store().roles.pinGifts(kanuid, push["stick_gift"]);
-  refresh();
+  events.on<IMPushMessage>(m_life, [this](const IMPushMessage& message) {
+    if (MessageID(message.eventId) == MessageID::KX_WOLF_ROOM_LEAVE_ROOM_EVENTID)
+      userLeft(message.push["kanuid"].text());
+  });
 }
 
 void HostSeats::userLeft(const UserId& kanuid) {
@@ -86,7 +80,6 @@ void HostSeats::userLeft(const UserId& kanuid) {
   freeSeatBeside(m_room, kanuid);
   m_room.store().roles.companionChanged(kanuid, nullptr);
   for (const auto& seat : m_seats) seat->view->levelRoom(kanuid);
-  refresh();
 }
 
 // ---- Effects

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/reactive/Cell.h"
 #include "game_room/parts/seats/KXWolfRoomCpnHostSeat.h"
 #include "game_room/parts/slots.h"
 #include "platform/values/Ids.h"
@@ -41,13 +42,13 @@ class HostSeats : public SeatBar {
   void listen();
   void listenToEffects();
   void answer();
-  void heard(int eventId, const Value& push);
   void userLeft(const UserId& kanuid);
 
   RoomContext& m_room;
   const SeatBarActions m_actions;
   Owned<HostView> m_view;
   std::vector<std::unique_ptr<Seat>> m_seats;
+  Binder m_binder;
   Lifetime m_life;
 };
 

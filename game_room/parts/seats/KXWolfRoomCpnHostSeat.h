@@ -32,6 +32,10 @@ class KXWolfRoomCpnHostSeat : public KXModeCommonBaseHead {
   void setupMenuPerssionCallBack(std::function<bool()> maySwitchAll) { m_maySwitchAll = std::move(maySwitchAll); }
 
  private:
+  // The host of a werewolf game is as plain as its players.
+  Value frameOf(const KXWolfRoomUserModel& user) const override {
+    return m_kind == HostSeatKind::GameHost ? Value() : user.headFrame;
+  }
   void buildEmptySeat();
   void buildPill();
   void buildGameHost(HostView& place);

@@ -6,6 +6,7 @@
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/messages/KXWolfRoomPushes.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "game_room/parts/seats/KXWolfRoomCpnHostAndGuestPresenterV2.h"
@@ -93,6 +94,9 @@ TEST_F(Seats, showWhoSitsAndWhatTheViewerMayDo) {
   phone.advance(0.4);
   EXPECT_TRUE(phone.shows("关麦成功"));
 
+  changeHost(R"({"kanuid": "7", "name": "我"})");
+  EXPECT_TRUE(phone.findPicture("mic_muted")) << "nobody has said that it is open";
+
   // Who leaves the room leaves his seat.
   room.events().post(IMPushMessage{int(MessageID::KX_WOLF_ROOM_LEAVE_ROOM_EVENTID), parseJson(R"({"kanuid": "7"})")});
   phone.turn();
@@ -141,9 +145,9 @@ TEST_F(Seats, companionsFollowTheirOwner) {
       {"stick": 1, "gift_info": {"img": "ring"}}, {"stick": 2, "companyInfo": {"kanuid": "3", "avatar": "friend"}}]})");
   EXPECT_TRUE(phone.findPicture("ring"));
   EXPECT_TRUE(phone.findPicture("friend"));
-  room.events().post(
-      IMPushMessage{int(MessageID::KX_WOLF_ROOM_SYNC_STICK_GIFT_EVENTID),
-                    parseJson(R"({"kanuid": "2", "stick_gift": [{"stick": 1, "gift_info": {"img": "crown"}}]})")});
+  KXWolfRoomPushes(room).handle(
+      int(MessageID::KX_WOLF_ROOM_SYNC_STICK_GIFT_EVENTID),
+      parseJson(R"({"kanuid": "2", "stick_gift": [{"stick": 1, "gift_info": {"img": "crown"}}]})"));
   phone.turn();
   EXPECT_TRUE(phone.findPicture("crown") && phone.findPicture("friend")) << "the other place keeps its gift";
   room.events().post(SyncMaskedUserInfo{.kanuid = "3", .maskState = 1, .smallAvatar = "mask"});

@@ -1,11 +1,10 @@
 #pragma once
-#include "game_room/core/defs/MessageID.h"
 #include "game_room/parts/top_bar/TopBarPresenter.h"
 
 namespace kx::room {
 
-// No page of today makes it: KXWolfRoomCpnTopViewState feeds the top bar, and this can take its place. It goes by
-// pushes and events as they come, and knows a room's grade by its number alone.
+// No page of today makes it: KXWolfRoomCpnTopViewState feeds the top bar, and this can take its place. What the room's
+// record does not say it takes from pushes and events as they come, and it knows a room's grade by its number alone.
 class KXWolfRoomCpnTopInfoPresenter final : public TopBarPresenter {
  public:
   using TopBarPresenter::TopBarPresenter;
@@ -13,8 +12,6 @@ class KXWolfRoomCpnTopInfoPresenter final : public TopBarPresenter {
  private:
   void listen() override;
   double closeSide() const override { return 16; }  // the picture alone
-  void pushed(MessageID id, const Value& push);
-  void roomInfoChanged(const Value& push);
   void refreshGrades(int level, const std::string& message = "");
 };
 

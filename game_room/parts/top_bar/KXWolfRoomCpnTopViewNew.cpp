@@ -9,7 +9,6 @@
 #include "game_room/core/actions/roomGrades.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
-#include "game_room/core/state/RoomGroups.h"
 #include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
 #include "game_room/core/widgets/shortNumbers.h"
 #include "game_room/parts/top_bar/KXWolfFamilyOccupiedSeatView.h"
@@ -129,11 +128,6 @@ void KXWolfRoomCpnTopViewNew::addClose(HostView& row, const Actions& actions) co
 }
 
 // ---- Feeding it
-
-void KXWolfRoomCpnTopViewNew::infoForIniting(const TopBarData& info) const {
-  m_dock->infoForIniting(info);
-  refreshOnlineNum(info.online_num());
-}
 
 void KXWolfRoomCpnTopViewNew::refreshOnlineNum(int count) const {
   m_onlineNum->text(count >= 1000 ? "999+" : std::to_string(std::max(count, 0)));

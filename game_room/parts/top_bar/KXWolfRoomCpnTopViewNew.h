@@ -16,7 +16,6 @@ class KXWolfFamilyOccupiedSeatView;
 class KXWolfRoomCpnSVGAView;
 class RoomContext;
 class RoomInfoDock;
-struct TopBarData;
 
 // The room's top bar: what the room is, the clan that holds it, who gives most, how many are here and the way out;
 // below them its second row. Empty places let touches through to the room.
@@ -35,7 +34,6 @@ class KXWolfRoomCpnTopViewNew {
   RoomInfoDock& dock() const { return *m_dock; }
   TopBarLowerRow& lowerRow() const { return *m_lowerRow; }
 
-  void infoForIniting(const TopBarData& info) const;
   void refreshOnlineNum(int count) const;
   void refreshFamilySeat(const Value& family) const;
   void refreshTop20(const Value& list);

@@ -1,5 +1,4 @@
 #pragma once
-#include "foundation/reactive/Cell.h"
 #include "game_room/parts/top_bar/TopBarPresenter.h"
 
 namespace kx::room {
@@ -11,10 +10,8 @@ class KXWolfRoomCpnTopViewState final : public TopBarPresenter {
 
  private:
   void listen() override;
-  void watchRoom();
+  void watchGrades();
   void watchEntrances();
-
-  Binder m_binder;
 };
 
 }  // namespace kx::room

@@ -11,6 +11,7 @@
 #include "game_room/parts/top_bar/playOnce.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
 #include "platform/values/Text.h"
 
 namespace kx::room {
@@ -25,9 +26,9 @@ constexpr Color Gold{224, 184, 77}, Pink{243, 28, 121};
 RoomInfoDock::RoomInfoDock(RoomContext& room, Actions actions) : m_room(room), m_actions(std::move(actions)) {
   size(FirstWidth, Height).corner(Height / 2).clip().background(black(0.3)).onTap([this] { tapped(); });
   m_gradeSvga = add<HostSvgaPlayer>(room.page()).size(120, Height).left(0).top(0).gone();
-  m_name = add<HostLabel>().font(12, Weight::Medium).color(white(0.8)).left(Side).top(5);
+  m_name = add<HostLabel>().font(12, Weight::Medium).color(white(0.8)).left(Side).top(5).anchor(0, 0.5);
   m_ticker = add<KXWolfHotNumberVerticalScrollView>(room.page());
-  m_ticker->left(Side).bottom(6);
+  m_ticker->left(Side).bottom(6).hidden();
   m_badge = add<HostImageView>().size(BadgeSide, BadgeSide).corner(BadgeSide / 2).left(8).centerY().gone();
   m_follow = add<HostLabel>()
                  .text("关注")
@@ -52,12 +53,9 @@ void RoomInfoDock::tapped() {
 
 // ---- Texts
 
-void RoomInfoDock::infoForIniting(const TopBarData& info) {
-  m_name->text(firstCharacters(info.room_name(), 7));
-  updateHotNumber(info.hot_num());
-  updateRoomId(info.show_roomid(), info.is_good());
-  needShowFocus(info.favorite() == 0);
-  if (!m_ticker->running()) m_ticker->start();
+void RoomInfoDock::updateName(std::string_view name) {
+  m_name->text(firstCharacters(name, 7));
+  refreshInfoDockLayout();
 }
 
 void RoomInfoDock::updateHotNumber(std::int64_t hot) {
@@ -70,6 +68,10 @@ void RoomInfoDock::updateHotNumber(std::int64_t hot) {
 
 void RoomInfoDock::updateRoomId(std::string_view showId, bool good) {
   m_ticker->updateRoomId(StyledText().add("ID " + std::string(showId), good ? Gold : white(), 12, Weight::Semibold));
+  if (!showId.empty() && !m_ticker->running()) {  // the room is known: heat and number take turns from now on
+    m_ticker->hidden(false);
+    m_ticker->start();
+  }
   refreshInfoDockLayout();
 }
 
@@ -128,7 +130,7 @@ void RoomInfoDock::layOut() {
   const double width = std::min(Widest, Side + text + gap + button + (graded ? BadgeSide : 0) + right);
 
   const double roomForText = width - left - button - right - (follows ? 4 : 0);
-  m_name->left(left).width(std::min(name, roomForText));
+  m_name->left(left).width(name).scale(std::min(1., roomForText / name));  // all of it, if need be smaller
   m_ticker->left(left);
   m_ticker->fit(std::min(text, roomForText));
   m_follow->right(right);
@@ -143,6 +145,10 @@ void RoomInfoDock::layOut() {
       .start();
 }
 
-Point RoomInfoDock::belowFollowButton() const { return m_follow->toWindow({FollowWidth / 2, FollowHeight + 5}); }
+Point RoomInfoDock::belowFollowButton() const {
+  constexpr double Margin = 5;
+  const double below = m_room.host().system.isIos() ? 2 * Margin : Margin;
+  return m_follow->toWindow({FollowWidth / 2, FollowHeight + below});
+}
 
 }  // namespace kx::room

@@ -13,7 +13,6 @@ namespace kx::room {
 
 class RoomContext;
 struct RoomGrades;
-struct TopBarData;
 
 // What this room is: its grade, its name, how hot it is and its number, with the button that follows it. It is as wide
 // as it needs.
@@ -26,7 +25,7 @@ class RoomInfoDock : public Chained<RoomInfoDock, HostView> {
   };
   RoomInfoDock(RoomContext& room, Actions actions);
 
-  void infoForIniting(const TopBarData& info);
+  void updateName(std::string_view name);
   void updateHotNumber(std::int64_t hot);
   void updateRoomId(std::string_view showId, bool good);
   void needShowFocus(bool shown);

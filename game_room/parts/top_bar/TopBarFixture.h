@@ -29,8 +29,7 @@ class TopBarFixture : public RecordedRoom {
     phone.turn();
   }
   void join(std::string_view roomInfo) {
-    store.setRoomInfo(parseJson(roomInfo));
-    store.setupTopInfoData();
+    store.enterRoom(parseJson(roomInfo));
     phone.advance(1);
   }
   void receive(std::string_view name, std::string_view message) {

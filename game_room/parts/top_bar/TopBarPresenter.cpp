@@ -8,7 +8,6 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/roomCalls.h"
 #include "game_room/core/events/SeatEvents.h"
-#include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/top_bar/RoomInfoDock.h"
@@ -25,35 +24,41 @@ Ref<HostView> TopBarPresenter::initTopInfoView(double height, Clicked clicked) {
                                        closeSide()});
   m_room.events().on<SyncMaskedUserInfo>(
       m_life, [this](const SyncMaskedUserInfo& user) { m_topInfo->refreshMaskState(user.kanuid, user.smallAvatar); });
+  watchRoom();
   listen();
   return Ref<HostView>(m_topInfo->view());
+}
+
+void TopBarPresenter::watchRoom() {
+  const KXWolfRoomMsgDataPool& store = m_room.store();
+  RoomInfoDock& dock = m_topInfo->dock();
+  const auto watch = [this](auto fact, auto show) {
+    m_binder.watch(std::move(fact), std::move(show), Binder::AtOnceToo);
+  };
+  watch([&store] { return store.getRoomName(); }, [&dock](const std::string& name) { dock.updateName(name); });
+  watch([&store] { return std::pair(store.getRoomShowRoomId(), store.getIsGoodNum()); },
+        [&dock](const auto& id) { dock.updateRoomId(id.first, id.second); });
+  watch([&store] { return store.getRoomInfo()["hot_num"].whole(-1); },
+        [&dock](std::int64_t hot) { dock.updateHotNumber(hot); });
+  watch([&store] { return store.getOnlineNum(); }, [this](int count) { m_topInfo->refreshOnlineNum(count); });
+  watch([&store] { return store.offersFollowing(); }, [&dock](bool offered) { dock.needShowFocus(offered); });
+  watch([&store] { return store.switches.getFlowCardUsing(); },
+        [this](bool works) { m_topInfo->showFlowCardAnim(works); });
+  watch([&store] { return store.getRankList(); }, [this](const Value& people) { m_topInfo->refreshTop20(people); });
+  m_binder.watch([&store] { return store.getRankData(); },
+                 [this](const Value& rank) { m_topInfo->lowerRow().refreshRoomRank(rank); });
 }
 
 // A refusal without an error is silent. The server's own words stand below ours.
 void TopBarPresenter::follow() {
   m_room.api().DDStatistic("topgz_room");
   followRoom(m_room, true, m_life, [this](const ApiReply& reply) {
-    if (reply.ok) {
-      m_topInfo->dock().needShowFocus(false);  // the room may have counted as followed before
-      return KZToast(m_room.page(), "关注成功", {.seconds = 2});
-    }
-    if (reply.error) KZToast(m_room.page(), "关注失败", {.seconds = 2, .offset = -50});
+    if (!reply.ok && !reply.error) return;
+    if (!reply.ok) return KZToast(m_room.page(), "关注失败", {.seconds = 2, .offset = -50});
+    m_room.store().setRoomFavorite(1);
+    m_topInfo->dock().needShowFocus(false);  // the room may have counted as followed before
+    KZToast(m_room.page(), "关注成功", {.seconds = 2});
   });
-}
-
-// The store keeps an active card alone.
-void TopBarPresenter::flowCardChanged(const Value& card) const {
-  RoomSwitches& switches = m_room.store().switches;
-  const bool active = card["state"].num() == 1;
-  if (active || switches.getFlowCard()) switches.setRoomFlowCard(active ? card : Value());
-  m_topInfo->showFlowCardAnim(active);
-}
-
-void TopBarPresenter::controlSwitched(const Value& control) const {
-  constexpr int PasswordRedPackets = 1;
-  if (control["type"].num() != PasswordRedPackets) return;
-  m_room.store().setOralRedStatus(control["status"].whole());
-  m_room.events().post(RefreshRedPacketSwitch{});
 }
 
 // ---- What the page asks

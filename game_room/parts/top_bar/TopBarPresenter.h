@@ -2,6 +2,7 @@
 #include <functional>
 #include <memory>
 
+#include "foundation/reactive/Cell.h"
 #include "game_room/parts/slots.h"
 #include "game_room/parts/top_bar/KXWolfRoomCpnTopViewNew.h"
 #include "platform/time/Lifetime.h"
@@ -11,7 +12,8 @@ namespace kx::room {
 
 class RoomContext;
 
-// The top bar as the page uses it. Where its news come from is up to those who derive from it.
+// The top bar as the page uses it. It shows what the room's record says; where its other news come from is up to those
+// who derive from it.
 class TopBarPresenter : public TopBar {
  public:
   TopBarPresenter(RoomContext& room, std::function<void()> openRoomLevel, TopBarBoards boards);
@@ -25,14 +27,14 @@ class TopBarPresenter : public TopBar {
  protected:
   virtual void listen() = 0;  // the bar stands now
   virtual double closeSide() const { return 36; }
-  void flowCardChanged(const Value& card) const;
-  void controlSwitched(const Value& control) const;
 
   RoomContext& m_room;
   std::unique_ptr<KXWolfRoomCpnTopViewNew> m_topInfo;
+  Binder m_binder;
   Lifetime m_life;
 
  private:
+  void watchRoom();
   void follow();
 
   const std::function<void()> m_openRoomLevel;

@@ -71,12 +71,16 @@ TEST_F(TopBarTest, isAsWideAsItNeeds) {
   top().roomGrades = std::make_shared<RoomGrades>(parseJson(R"({"roomLevel": 2})"));
   EXPECT_EQ(widths(), std::pair(172.5, 5 + 3.5)) << "no wider than that";
   EXPECT_LE(phone.find("星夜")->frameInWindow().right(), phone.find("关注")->frameInWindow().x);
+  store.setRoomName("一二三四五六七八");
+  phone.advance(1);
+  EXPECT_EQ(dynamic_cast<HostLabel*>(phone.find("一二三"))->shownText(), "一二三四五六七");
+  EXPECT_LE(phone.find("一二三")->frameInWindow().right(), phone.find("关注")->frameInWindow().x);
 }
 
 TEST_F(TopBarTest, reportsWhatIsTapped) {
   join(Room);
-  top().rank_list =
-      parseJson(R"([{"kanuid": 5, "avatar": "ann", "contribute": 12345}, {"avatar": "bob", "score": 7}])");
+  store.setRankList(
+      parseJson(R"([{"kanuid": 5, "avatar": "ann", "contribute": 12345}, {"avatar": "bob", "score": 7}])"));
   bar->showGameIntroduceView(true);
   bar->updateCharmRank();
   phone.advance(1);
@@ -101,6 +105,13 @@ TEST_F(TopBarTest, followsTheRoom) {
   phone.advance(0.5);
   EXPECT_FALSE(phone.shows("关注失败")) << "a refusal is silent";
   EXPECT_TRUE(phone.shows("关注"));
+
+  phone.http.on("v2/wolf/room/noticeRoom", parseJson(R"({"ec": 0, "data": {"errcode": 12}})"));
+  phone.tap("关注");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("关注失败")) << "refused inside the answer";
+  EXPECT_EQ(store.getRoomFavorite(), 0);
+  phone.advance(5);
 
   phone.http.on("v2/wolf/room/noticeRoom", parseJson(R"({"ec": 0})"));
   phone.tap("关注");
@@ -151,7 +162,7 @@ TEST_F(TopBarTest, showsTheTenWhoGiveMost) {
   Record people = Value::list();
   for (int i = 1; i <= 12; ++i)
     people.add(Value::map({{"kanuid", i}, {"avatar", "p" + std::to_string(i)}, {"score", 50 - i}}));
-  top().rank_list = people;
+  store.setRankList(people);
   phone.turn();
   EXPECT_NE(phone.findPicture("p1"), nullptr);
   room.events().post(SyncMaskedUserInfo{.kanuid = "1", .maskState = 1, .smallAvatar = "masked"});
@@ -162,7 +173,7 @@ TEST_F(TopBarTest, showsTheTenWhoGiveMost) {
   for (int i = 0; i < 5; ++i) phone.drag({290, 45}, {185, 45}), phone.advance(1);
   EXPECT_TRUE(phone.shows("40"));
   EXPECT_FALSE(phone.shows("39"));
-  top().rank_list = parseJson(R"([{"kanuid": 1}])");
+  store.setRankList(parseJson(R"([{"kanuid": 1}])"));
   phone.turn();
   EXPECT_NE(phone.findPicture("avatar_placeholder"), nullptr) << "not the picture of whoever stood there";
 }
@@ -178,26 +189,17 @@ TEST_F(TopBarTest, knowsTheClanThatHoldsTheRoom) {
   }
 }
 
-TEST_F(TopBarTest, followsCardsAndSwitches) {
-  int refreshed = 0;
-  Lifetime life;
-  room.events().on<RefreshRedPacketSwitch>(life, [&](const auto&) { ++refreshed; });
+TEST_F(TopBarTest, followsCardsAndPointsAtPeople) {
   const auto playing = [this] {
     phone.turn();
     return phone.find("0")->parent()->parent()->children().size() == 2;
   };
-  top().flow_card = parseJson(R"({"state": "1", "name": "流量卡"})");
+  store.switches.setRoomFlowCard(parseJson(R"({"state": "1", "name": "流量卡"})"));
   EXPECT_TRUE(playing());
   EXPECT_EQ(store.switches.getFlowCardName(), "流量卡");
-  top().flow_card = parseJson(R"({"state": 0})");
+  store.switches.setRoomFlowCard(parseJson(R"({"state": 0})"));
   EXPECT_FALSE(playing());
   EXPECT_FALSE(store.switches.getFlowCardUsing());
-
-  top().controlSwitch = parseJson(R"({"type": 2, "status": 1})");
-  EXPECT_EQ(refreshed, 0);
-  top().controlSwitch = parseJson(R"({"type": "1"})");
-  EXPECT_EQ(refreshed, 1);
-  EXPECT_EQ(store.getRoomInfo()["bag_command_status"], 0);
 
   HostView& layer = room.layers().getLayerView(LAYER::MIDDLE_LEVEL);
   for (int time = 0; time < 2; ++time) {
@@ -225,7 +227,7 @@ TEST_F(TopBarTest, tellsTheRankOfThisHour) {
     EXPECT_EQ(texts.size() > 1 ? texts[1] : "", second);
   }
   const auto push = [this](std::string_view record) {
-    top().rank_data = parseJson(record);
+    store.setRankData(parseJson(record));
     phone.turn();
   };
   push(R"({"cid": 7, "rankNum": 3})");
@@ -363,8 +365,7 @@ TEST_F(TopBarFixture, canBeFedByPushes) {
   store.setRoomInfo(parseJson(Room));
   open<KXWolfRoomCpnTopInfoPresenter>();
   const auto push = [this](MessageID id, std::string_view fields) {
-    const Value record = parseJson(fields);
-    room.events().post(IMPushMessage{int(idOf(id)), record});
+    im.dealPushEvent(int(idOf(id)), parseJson(fields));
     phone.advance(0.5);
   };
   using enum MessageID;

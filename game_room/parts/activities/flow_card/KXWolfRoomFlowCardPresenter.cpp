@@ -7,8 +7,6 @@
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/PageEvents.h"
-#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/activities/activityLook.h"
 #include "game_room/parts/activities/flow_card/KXWolfRoomFlowCardListView.h"
 
@@ -18,7 +16,8 @@ KXWolfRoomFlowCardPresenter::KXWolfRoomFlowCardPresenter(RoomContext& room) : m_
   room.events().on<ShowFlowCardList>(m_life, [this](const ShowFlowCardList&) { show(); });
   room.events().on<IMPushMessage>(m_life, [this](const IMPushMessage& message) {
     const MessageID id{message.eventId};
-    if (id == MessageID::KX_WOLF_ROOM_FLOW_CARD_STATUS_EVENTID) statusChanged(message.push);
+    if (id == MessageID::KX_WOLF_ROOM_FLOW_CARD_STATUS_EVENTID && message.push["state"].num() != 1 && m_list)
+      m_list->refreshCardList();
     if (id == MessageID::KX_WOLF_ROOM_FLOW_COUNT_CHANGED_EVENTID && m_list)
       m_list->updateEnterRoomPeopleNum(message.push);
   });
@@ -32,12 +31,6 @@ void KXWolfRoomFlowCardPresenter::show() {
   sheet.didDisappear(m_life, [this] { m_list = nullptr; });
   m_list = &fillCard<KXWolfRoomFlowCardListView>(sheet, m_room);
   m_room.api().DDStatistic("flow_en");
-}
-
-void KXWolfRoomFlowCardPresenter::statusChanged(const Value& push) {
-  const bool isWorking = push["state"].num() == 1;
-  m_room.store().switches.setRoomFlowCard(isWorking ? push.copy() : Value());
-  if (!isWorking && m_list) m_list->refreshCardList();
 }
 
 }  // namespace kx::room

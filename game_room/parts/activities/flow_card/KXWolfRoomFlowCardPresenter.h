@@ -14,7 +14,6 @@ class KXWolfRoomFlowCardPresenter final : public Component {
 
  private:
   void show();
-  void statusChanged(const Value& push);
 
   RoomContext& m_room;
   KXWolfRoomFlowCardListView* m_list = nullptr;  // while its sheet is open
