@@ -1,0 +1,47 @@
+#include <gmock/gmock.h>
+
+#include "app/openings.h"
+#include "local_service/attach.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/simulated/TestHost.h"
+
+namespace kx {
+namespace {
+
+// Ways that lead from one package into another, as people take them.
+class WaysTest : public testing::Test {
+ protected:
+  WaysTest() { addAllPages(phone); }
+  void tap(std::string_view text) {
+    phone.tap(text);
+    phone.advance(1);
+  }
+  void tapPicture(std::string_view part) {
+    phone.tapPicture(part);
+    phone.advance(1);
+  }
+
+  TestHost phone;
+  const std::shared_ptr<service::GameService> service = service::serve(phone);
+};
+
+// A page of the hall that was opened from a room knows it: nobody is in two rooms, or loses his seat unasked.
+TEST_F(WaysTest, fromOneRoomToAFriendInAnother) {
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  phone.advance(3);
+  tapPicture("seat_apply");
+  tap("暂不开启");
+  tapPicture("set");
+  tap("密友");
+  tap("我知道了");
+  tapPicture("portrait_13");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("您正在麦上，是否跳转前往？"));
+  tap("前往");
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("为你亮灯"));
+  EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+}
+
+}  // namespace
+}  // namespace kx
