@@ -85,12 +85,9 @@ void FeedBaseCell::cardTapped() {
 
 void FeedBaseCell::act(std::string_view action, const Value& info) {
   m_owner.act(action, m_post, info);
-  const bool member = nimbus().user().isRegistered;
-  if (action == ActionType::avatar && !m_logmap.empty()) {
-    m_logmap.set("is_register", member ? "1" : "0");
-    recordCard("16077", "list.avatar");
-  }
-  if (action == ActionType::star && member) checkStarRewardTip(nimbus(), m_bottom->contentView(), int(info.num()));
+  if (action == ActionType::avatar && !m_logmap.empty()) recordCard("16077", "list.avatar");
+  if (action == ActionType::star && nimbus().user().isRegistered)
+    checkStarRewardTip(nimbus(), m_bottom->contentView(), int(info.num()));
   if (action == ActionType::audio) {
     nimbus().player().uploadPlayAudioFeed(m_post.has("feedid") ? m_post["feedid"].text() : m_post["feedId"].text());
     handleClickAreaAction(nimbus().host(), action, m_logmap);
@@ -103,6 +100,7 @@ void FeedBaseCell::act(std::string_view action, const Value& info) {
 void FeedBaseCell::fillData(const Value& item, int row) {
   m_post = postOf(item);
   m_logmap = item["logmap"].isMap() ? item["logmap"].copy() : Value::map();
+  if (!m_logmap.empty()) m_logmap.set("is_register", nimbus().user().isRegistered ? "1" : "0");
   m_logid = item["logid"].text();
   const bool inFeed = m_owner.from == SourceFrom::feed;
   const Value time =

@@ -69,14 +69,13 @@ void FeedCellBottomView::setInfo(const Value& post, const Value& logmap) {
   m_likeBusy = false;
   showLikes({isOne(post["isLike"]), int(post["likeNum"].num())});
   showComments(post["commentNum"].num());
-  if (!m_isAboutComment) m_meteors.setInfo(post);
+  if (!m_like) m_meteors.setInfo(post);
   showDislike();
   showShares();
 }
 
 void FeedCellBottomView::aboutComment(std::function<void()> like) {
   m_like = std::move(like);
-  m_isAboutComment = true;
   m_meteors.contentView().gone();
 }
 
@@ -114,14 +113,14 @@ void FeedCellBottomView::changeLikes(Likes likes) {
       .onEnd(m_life, [this](bool) { m_likeBusy = false; })
       .start();
   likes.liked ? m_likes.increase() : m_likes.decrease();
-  if (likes.count >= 0 && likes.count != m_likes.count()) showLikes(likes);
+  if (likes.count != m_likes.count()) showLikes(likes);
 }
 
 void FeedCellBottomView::heard(const Value& news) {
   const std::string type = news["types"].text();
   if (type == "star") m_meteors.heard(news);
-  if (type == "like" && !m_isAboutComment) changeLikes({isOne(m_post["isLike"]), int(m_post["likeNum"].num())});
-  if (type == "comment" && !m_isAboutComment) showComments(m_post["commentNum"].num());
+  if (type == "like" && !m_like) changeLikes({isOne(m_post["isLike"]), int(m_post["likeNum"].num())});
+  if (type == "comment" && !m_like) showComments(m_post["commentNum"].num());
   if (type == "share") showShares();
   if (type == "dislike") {
     m_owner.nimbus.app().doShake();

@@ -15,7 +15,7 @@ class FeedCellBottomView {
   // ---- For cards that are about a comment
   struct Likes {
     bool liked = false;
-    int count = 0;  // -1: one more, or one less
+    int count = 0;
   };
   void aboutComment(std::function<void()> like);
   void showLikes(Likes likes);
@@ -33,8 +33,8 @@ class FeedCellBottomView {
   const CardOwner& m_owner;
   const CardAct m_act;
   Value m_post, m_logmap;
-  bool m_likeBusy = false, m_isAboutComment = false;
-  std::function<void()> m_like;
+  bool m_likeBusy = false;
+  std::function<void()> m_like;  // of the comment, if the card is about one
 
   Ref<HostView> m_view;
   Ref<HostLinearLayout> m_buttons, m_likeButton, m_dislikeButton, m_commentButton, m_shareButton;

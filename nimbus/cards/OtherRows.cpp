@@ -51,7 +51,7 @@ void HotDiscussionCell::fillData(const Value& item, int) {
 
 void HotDiscussionCell::addTopic(const Value& topic, bool isLast) {
   HostView& row = m_topics->add<HostView>().width(Dim::match()).height(TopicHeight);
-  row.add<HostImageView>().image("nimbus_star").size(12, 12).left(12).centerY();
+  row.add<HostImageView>().image("nimbus_star").size(16, 16).left(10).centerY();
   addText(row, topic["text"].text(), 14).left(29).right(89.5).centerY();
   addText(row, topic["desc"].text(), 11).maxWidth(70).right(16).centerY().alpha(0.4);
   if (!isLast) row.add<HostView>().height(0.75).left(16).right(16).bottom(0).background(Line);

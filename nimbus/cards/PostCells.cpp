@@ -14,7 +14,7 @@ namespace kx::nimbus {
 namespace {
 
 constexpr Color AssistantMark{111, 151, 255};
-constexpr double Sides = 15, PictureSide = 180, FaceStep = 13;
+constexpr double Sides = 15, PictureSide = 180, FaceSide = 18, FaceStep = 13;
 
 HostLabel& addWords(HostLinearLayout& column, double size, int lines, Color color = Ink,
                     Weight weight = Weight::Regular) {
@@ -32,8 +32,8 @@ void showPicture(HostImageView& view, std::string_view address) { view.gone(addr
 // ---- Worry
 
 HelpCell::HelpCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(cell, owner, ContentView::Worry) {
-  m_row = column().add<HostLinearLayout>().across().height(20).left(Sides).marginTop(10).marginBottom(14);
-  m_faces = m_row->add<HostView>().height(20);
+  m_row = column().add<HostLinearLayout>().across().height(FaceSide).left(Sides).marginTop(10).marginBottom(14);
+  m_faces = m_row->add<HostView>().height(FaceSide);
   m_answers = addText(*m_row, "", 12, Quiet).centerY();
   addBottom();
 }
@@ -43,12 +43,12 @@ void HelpCell::fillData(const Value& item, int row) {
   hideBottom();
   const Value pictures = post()["answerPics"];
   m_faces->removeAll();
-  m_faces->gone(pictures.empty()).width(pictures.size() * FaceStep + 11);
+  m_faces->gone(pictures.empty()).width(pictures.size() * FaceStep + 9);
   for (int i = pictures.size(); i-- > 0;) {
     m_faces->add<HostImageView>()
         .image(pictureOf(nimbus(), pictures[i].text()))
-        .size(20, 20)
-        .corner(10)
+        .size(FaceSide, FaceSide)
+        .corner(FaceSide / 2)
         .border(1, white())
         .left(i * FaceStep)
         .centerY();
@@ -193,6 +193,7 @@ Theme8Cell::Theme8Cell(HostView& cell, const CardOwner& owner) : FeedBaseCell(ce
     openContent(ActionType::image);
   });
   m_below = addText(*m_block, "", 12, Quiet).marginTop(10).swallow();
+  m_info.btnAnswer->height(25).minWidth(66).corner(12.5);
   addBottom();
   column().onTap([this] { openContent(ActionType::mask); });
 }

@@ -324,6 +324,15 @@ TEST_F(CardsTest, showsThatAVoiceIsHeardAlready) {
 
 // ---- Kinds of cards
 
+TEST_F(CardsTest, tellWhetherAMemberHasTapped) {
+  for (const bool isMember : {true, false}) {
+    nimbus.user().isRegistered = isMember;
+    show(0, "{}");
+    phone.tap("post 1");
+    EXPECT_EQ(phone.lastCall("statistics.click")["args"]["is_register"].text(), isMember ? "1" : "0");
+  }
+}
+
 TEST_F(CardsTest, openWhatIsTapped) {
   constexpr std::string_view To = R"({"m":{"a":"goto_x","prm":"{}"}})";
   const std::string detail = toJson(Value::map({{"detailGoto", To}}));

@@ -53,7 +53,7 @@ class FeedActionHandler {
 // What the join dialog and its records call an action; empty for those that visitors can't attempt.
 std::string_view handleClickAction(std::string_view action);
 
-// Which part of a card was tapped. The row's own record of it, `logMap`, keeps the area.
+// Records which part of a card was tapped, with the row's own record of the card, `logMap`.
 void handleClickAreaAction(const Host& host, std::string_view action, const Value& logMap,
                            std::string_view source = "");
 

@@ -203,8 +203,8 @@ bool FeedList::showPublishedFeed(const Value& item) {
   const std::size_t place = first + isNotice(m_rows[first]) + !m_rows[first]["radioCell"].text().empty();
   for (Value& row : m_rows) {
     if (getTypeByTheme(row["theme"]) != CellType::HotDiscussionCell) continue;
-    const Value topics = row["source"];
-    row = row.copy().set("source", topics.copy().set("position", topics["position"].num() + 1));
+    const Value moved = postOf(row).copy().set("position", postOf(row)["position"].num() + 1);
+    row = row["source"].isMap() ? Value(row.copy().set("source", moved)) : moved;
   }
   m_rows.insert(m_rows.begin() + std::ptrdiff_t(std::min(place, m_rows.size())), taken(item));
   m_shown.insert(postOf(item)["feedid"].text());

@@ -8,6 +8,7 @@
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/SharedPlayer.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -50,6 +51,7 @@ FeedPage::FeedPage(PageHost& page, const NimbusSettings& settings, Options optio
     if (!leavesStatusBar()) m_nimbus.page().window().statusBarLight(m_nimbus.host().system.dark);
     if (const auto& appeared = m_nimbus.host().nimbus.feedAppeared) appeared();
   });
+  window.onDisappear(m_life, [&window] { window.dropFocus(); });
   window.onDestroy(m_life, [this] {
     if (!m_hasQuit) m_nimbus.player().quit();
     if (const auto& destroyed = m_nimbus.host().nimbus.feedDestroyed) destroyed();
@@ -126,7 +128,7 @@ void FeedPage::succeeded(FeedList* list, const Value& reply, bool isRefresh) {
   } else {
     know(user);
   }
-  if (user && m_options.remembersBan) m_nimbus.user().rememberBan(user);
+  if (user) m_nimbus.user().rememberBan(user);
   handleFeedResult(list, data, isRefresh);
   if (m_options.from != PageFrom::Trends) noticeGravity(user);
 }
@@ -182,7 +184,9 @@ void FeedPage::handleFeedResult(FeedList* list, const Value& data, bool isRefres
     rows = std::exchange(paging.held, Record());
     isRefresh = true;
   }
-  list->visitorAlertBlock = member ? std::function<void(int)>() : [this](int row) { endReached(row); };
+  list->visitorAlertBlock = [this](int row) {
+    if (!m_nimbus.user().isRegistered) endReached(row);  // he may have joined since
+  };
   list->fillData(rows, isRefresh, !member || data["remain"].num() == 0);
 }
 
@@ -246,6 +250,22 @@ void FeedPage::listenToPosts() {
   events.on(Noti::FeedPublished, m_life, [this](const Value& message) { published(payloadOf(message)); });
   events.on(Noti::RefreshProfilePhoto, m_life,
             [this](const Value& message) { m_nimbus.user().photoChanged(payloadOf(message)["photo"]); });
+}
+
+// Whoever has voted is asked for his reason, and a vote given elsewhere counts here too.
+void FeedPage::listenToVotes() {
+  auto& events = m_nimbus.host().events;
+  events.on(Noti::VoteKeyboard, m_life, [this](const Value& message) {
+    const Value news = payloadOf(message);
+    const bool isAsked = m_nimbus.host().navigator.top() == &m_nimbus.page();  // not one that lies below
+    if (isAsked && news.has("feedId") && news.has("commentNum"))
+      current()->showCommendKeyboard(news["feedId"], news["commentNum"], news["itemRow"]);
+  });
+  events.on(Noti::VoteSuccess, m_life, [this](const Value& message) {
+    const Value news = payloadOf(message);
+    if (news.has("feedId") && news.has("index")) m_nimbus.posts().voted(news["feedId"], news["index"], news["desc"]);
+  });
+  events.on(Noti::VoteComment, m_life, [this](const Value&) { current()->tableView().reload(); });
 }
 
 void FeedPage::published(const Value& post) {

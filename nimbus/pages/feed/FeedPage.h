@@ -24,7 +24,6 @@ class FeedPage : public Page {
   struct Options {
     PageFrom from;
     std::string_view joinWord = "";  // what the service's own wish for visitors to join is called
-    bool remembersBan = true;
   };
   FeedPage(PageHost& page, const NimbusSettings& settings, Options options);
 
@@ -47,6 +46,7 @@ class FeedPage : public Page {
 
   // ---- What feeds share besides
   void listenToPosts();  // those that the user writes, and photos that he changes
+  void listenToVotes();
   void listenToGravity(std::initializer_list<std::string_view> news);
   // Visitors are asked to join; `action` says what they attempted.
   void joinOr(std::string_view action, const std::function<void()>& otherwise);

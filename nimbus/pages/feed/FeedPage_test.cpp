@@ -2,6 +2,7 @@
 
 #include "local_service/attach.h"
 #include "nimbus/core/NimbusFixture.h"
+#include "platform/services/HostConfig.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/TextStore.h"
 
@@ -97,6 +98,24 @@ TEST_F(FeedPageTest, asksForAPageOnceAndShowsAPostOnce) {
   EXPECT_TRUE(phone.shows("Me"));
 }
 
+TEST_F(FeedPageTest, keepsItsTopicsWhenSomebodyPublishes) {
+  const Value topics = parseJson(R"({"theme": 10, "title": "Talk", "lists": [{"text": "Tea or coffee?"}]})");
+  phone.http.on(Hot, feed(Value::list({post("1"), topics})));
+  open();
+  news("event_publish_feed_finish", Value::map({{"feedid", "2"}, {"content", "post 2"}}));
+  EXPECT_THAT(shown(), ElementsAre("2", "1"));
+  EXPECT_TRUE(phone.shows("Tea or coffee?"));
+}
+
+TEST_F(FeedPageTest, takesItsKeyboardAway) {
+  phone.http.on(Hot, feed(posts({"1"})));
+  open();
+  news("NIMBUS_VOTE_COMMEND_SHOW_KEYBOARD", Value::map({{"feedId", "1"}, {"commentNum", 2}}));
+  EXPECT_TRUE(phone.window().typing());
+  phone.window().disappear();
+  EXPECT_FALSE(phone.window().typing());
+}
+
 TEST_F(FeedPageTest, fillsAShortFirstPageUpBeforeItShowsIt) {
   phone.http.on(Hot, [](const auto& request) {
     return request.params["pageInfo"].text().empty() ? feed(posts({"1", "2"}), 1) : feed(posts({"2", "3"}), 0);
@@ -139,6 +158,11 @@ TEST_F(FeedPageTest, turnsBetweenWhatIsLikedAndWhatIsNew) {
   phone.tap("最新");
   phone.advance(1);
   EXPECT_EQ(phone.http.count(Newest), 1) << "a list that has posts is not loaded again";
+  phone.tap("热门");
+  phone.advance(0.1);
+  phone.tap("最新");
+  phone.advance(1);
+  EXPECT_THAT(shown(), ElementsAre("2")) << "the last of two quick taps counts";
 
   // An answer for a list that has been left meanwhile is nobody's.
   phone.http.hold(Newest);
@@ -214,7 +238,7 @@ TEST_F(FeedPageTest, asksVisitorsToJoin) {
 
 TEST_F(FeedPageTest, knowsANewMemberWhoDidNotWaitForTheAnswer) {
   phone.http.on(Hot, feed(posts({"1"}), 0, user(0)));
-  phone.http.on(Join, ok(user()));
+  phone.http.on(Join, ok(parseJson(R"({"userId": "7", "name": "Me"})")));
   open();
   phone.tap("点赞");
   phone.advance(0.5);
@@ -225,6 +249,37 @@ TEST_F(FeedPageTest, knowsANewMemberWhoDidNotWaitForTheAnswer) {
   EXPECT_FALSE(phone.shows("立即加入"));
   phone.advance(1);
   EXPECT_EQ(countPosted("NIMBUS_BUSINESS_REGISTER_DONE_NOTI"), 1);
+  EXPECT_TRUE(phone.lastCall("nimbus.updateUser")["registered"].flag()) << "though the answer doesn't say so";
+}
+
+// An iPhone keeps the list as it is.
+TEST_F(FeedPageTest, asksNoMemberToJoin) {
+  phone.host.system.os = Os::iOS;
+  phone.http.on(Hot, feed(posts({"1"}), 1, user(0)));
+  phone.http.on(Join, ok(user()));
+  open();
+  phone.tap("点赞");
+  phone.advance(0.5);
+  phone.tap("立即加入");
+  phone.advance(1);
+  phone.tap("继续浏览");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(Hot), 1);
+  phone.tap("到达了小云穹的尽头");
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("获取小云穹身份"));
+}
+
+TEST_F(FeedPageTest, refusesVotesOfWhoIsBanned) {
+  const Value vote = post("1", 12, R"({"voteInfo": {"icon": "i", "options": [{"index": 1, "text": "Yes"}]}})");
+  for (const std::string_view script : {"NimbusFeedMsgPage.vela", "NimbusFeedPage.vela"}) {
+    phone.toasts.clear();
+    phone.http.on(Hot, feed(Value::list({vote}), 0, user().set("ban", script == "NimbusFeedPage.vela")));
+    phone.host.config.setFlag("7_ban", false);
+    open(script);
+    phone.tap("Yes");
+    EXPECT_EQ(phone.toasts.empty(), script == "NimbusFeedMsgPage.vela") << script;
+  }
 }
 
 TEST_F(FeedPageTest, registersAtOnceWhomTheServiceDoesNotKnow) {
@@ -301,10 +356,18 @@ TEST_F(FeedPageTest, hasOneButtonInAppsWithoutVoiceChats) {
   phone.http.on(Hot, feed(posts({"1"})));
   open("NimbusFeedPage.vela");
   EXPECT_TRUE(phone.shows("写烦恼"));
+  const auto isCounted = [this](std::string_view button) {
+    phone.tap(button);
+    return phone.lastCall("statistics.click")["require_id"].text() == "13113";
+  };
+  EXPECT_FALSE(isCounted("发引力"));
+  phone.host.system.appVersion = 9261;
+  open("NimbusFeedPage.vela");
+  EXPECT_TRUE(isCounted("引力")) << "the older button alone";
   phone.host.nimbus.voiceHeartbeat = {};
   open("NimbusFeedPage.vela");
-  EXPECT_FALSE(phone.shows("写烦恼"));
-  phone.tap("发电波");
+  EXPECT_FALSE(phone.shows("引力"));
+  phone.tap("发布");
   EXPECT_NE(phone.opened.back().find("goto_nimbus_publish"), std::string::npos);
 }
 

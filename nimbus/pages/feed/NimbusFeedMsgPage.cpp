@@ -4,7 +4,6 @@
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusCommonUtil.h"
-#include "nimbus/core/Posts.h"
 #include "nimbus/core/SharedPlayer.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
@@ -72,11 +71,11 @@ void NimbusFeedMsgPage::createTabs(HostView& place) {
 }
 
 void NimbusFeedMsgPage::scrollToIndexAndRefresh(Tab tab) {
+  m_pager->scrollTo(tab, true);  // it may be on its way to the other one
   if (tab == m_tab) return;
   m_loading.reset();
   m_lists[m_tab]->stopRefreshing();
   m_tab = tab;
-  if (m_pager->current() != tab) m_pager->scrollTo(tab, true);
   if (!m_lists[tab]->hasAnswer()) requestFeedList(true, Auto);  // it may never have come, or for the other tab's sake
 }
 
@@ -120,7 +119,7 @@ void NimbusFeedMsgPage::listen() {
   events.on("closeNimbusAudio", m_life, [this](const Value&) { m_nimbus.player().quit(); });
   events.on(Noti::RegisterDone, m_life, [this](const Value&) {
     current()->tableView().scrollToTop(true);
-    if (m_nimbus.host().system.isAndroid() || !m_pager) autoRefresh();
+    m_nimbus.host().system.isAndroid() || !m_pager ? autoRefresh() : void(current()->tableView().reload());
   });
   events.on("NIMBUS_BUSINESS_FEED_PAGE_CLOSE", m_life, [this](const Value&) {
     if (m_nimbus.host().system.isIos()) m_nimbus.page().close();
@@ -133,20 +132,6 @@ void NimbusFeedMsgPage::listen() {
     m_topFeedId = payloadOf(message)["topFeedId"].text();
     requestFeedList(true, Auto);
   });
-}
-
-void NimbusFeedMsgPage::listenToVotes() {
-  auto& events = m_nimbus.host().events;
-  events.on(Noti::VoteKeyboard, m_life, [this](const Value& message) {
-    const Value news = payloadOf(message);
-    if (news.has("feedId") && news.has("commentNum"))
-      current()->showCommendKeyboard(news["feedId"], news["commentNum"], news["itemRow"]);
-  });
-  events.on(Noti::VoteSuccess, m_life, [this](const Value& message) {
-    const Value news = payloadOf(message);
-    if (news.has("feedId") && news.has("index")) m_nimbus.posts().voted(news["feedId"], news["index"], news["desc"]);
-  });
-  events.on(Noti::VoteComment, m_life, [this](const Value&) { current()->tableView().reload(); });
 }
 
 }  // namespace kx::nimbus

@@ -27,7 +27,6 @@ class NimbusFeedMsgPage final : public FeedPage {
   void scrollToIndexAndRefresh(Tab tab);
   void appeared();
   void listen();
-  void listenToVotes();
 
   std::unique_ptr<FeedList> m_lists[2];  // the second only when there are tabs
   Tab m_tab = Hot;

@@ -25,7 +25,7 @@ constexpr double FadeFrom = 10, FadeWay = 65;
 }  // namespace
 
 NimbusFeedPage::NimbusFeedPage(PageHost& page, const NimbusSettings& settings)
-    : FeedPage(page, settings, {.from = PageFrom::FullFeedList, .remembersBan = false}),
+    : FeedPage(page, settings, {.from = PageFrom::FullFeedList}),
       m_list(m_nimbus, actions(),
              {.head =
                   [this](HostView& cell) {
@@ -74,7 +74,7 @@ void NimbusFeedPage::addButtons(HostView& window) {
     return;
   }
   m_menu.emplace(window, m_nimbus, [this](std::string_view action) {
-    if (action == ActionType::attraction) {
+    if (action == ActionType::attraction && !hasNewMenu(m_nimbus.host().system)) {
       recordClickOn("13113", "list.drift",
                     Value::map({{"orvane_id", m_nimbus.user().id()}, {"kanu_id", m_nimbus.host().user.id}}));
     }
@@ -175,6 +175,7 @@ void NimbusFeedPage::closeBuiness() {
 void NimbusFeedPage::listen() {
   auto& events = m_nimbus.host().events;
   listenToPosts();
+  listenToVotes();
   if (m_source == "more" || m_source == "msg_right" || m_source == "feed") {
     listenToGravity({"NIMBUS_SHOW_GRAVITY_NOTI", "NIMBUS_SHOW_GRAVITY_NOTI_OLD"});
   }

@@ -67,7 +67,7 @@ void NimbusHotListView::configUI(const Value& categories) {
     if (!m_trendsId.empty() && idOf(i) == m_trendsId) first = i;
   }
   HostTabSegmentView& tabs = m_column->add<HostTabSegmentView>().width(Dim::match()).height(TabHeight);
-  tabs.titles(names).normalColor(Quiet).selectColor(Ink).selectScale(1).selectWeight(Weight::Semibold);
+  tabs.titles(names).normalColor(Ink).selectScale(1).selectWeight(Weight::Semibold);
   tabs.indicatorView(makeRef<HostView>()->size(16, 3).corner(1.5).background(Ink));
   m_column->add<HostView>().width(Dim::match()).height(0.5).background(Line);
   HostViewPager& pager = m_column->add<HostViewPager>().width(Dim::match()).weight(1);
