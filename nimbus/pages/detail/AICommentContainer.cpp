@@ -70,7 +70,7 @@ void AICommentContainer::initData(const PostId& feedId) {
   gone(false);
   requestAIComment("init");
   m_nimbus.page().after(TipsAfter, m_life, [this] { showTips(); });
-  turn(m_isFolded);
+  turn(m_isFolded || m_isWriting);
 }
 
 // ---- Proposals
@@ -119,8 +119,9 @@ void AICommentContainer::send(const Value& proposal, std::string_view from) {
   m_nimbus.page().after(BetweenSends, m_life, [this] { m_isBusy = false; });
   const std::string text = proposal["content"].text();
   const int place = placeOf(m_proposals.texts, text);
-  Record logMap = proposal["logMap"].isMap() ? proposal["logMap"].copy() : Value::map();
-  if (!logMap.empty()) logMap.set("comment_source", from).set("comment_id", place + 1);
+  Record logMap = Value::map();
+  if (proposal["logMap"].isMap())
+    logMap.merge(proposal["logMap"]).set("comment_source", from).set("comment_id", place + 1);
   m_actions.send(text, logMap);
 }
 
@@ -139,16 +140,18 @@ void AICommentContainer::foldPanel() {
 }
 
 void AICommentContainer::makeWay(bool isWriting) {
+  m_isWriting = isWriting;
   if (isWriting) {
     foldPanel();
     hideTips();
   }
-  if (m_isShown) m_box->gone(isWriting);
+  m_box->gone(isWriting);
 }
 
 void AICommentContainer::expand() {
   turn(false);
   if (m_isBlank) requestAIComment("change");
+  syncData();
 }
 
 void AICommentContainer::turn(bool fold) {
@@ -158,10 +161,11 @@ void AICommentContainer::turn(bool fold) {
   m_mask->hidden(fold);
   m_arrow->image(fold ? "nimbus_fold" : "nimbus_unfold");
   const double from = m_stage->size().height, to = fold ? AIOneLinePanel::Height : AIChatPanel::Height;
+  m_turning.restart();
   if (from == to) return;
   m_nimbus.page()
       .animate(*m_stage)
-      .onProgress(m_life, [this, from, to](double done) { m_stage->height(from + (to - from) * done); })
+      .onProgress(m_turning, [this, from, to](double done) { m_stage->height(from + (to - from) * done); })
       .seconds(TurnTime)
       .start();
 }
@@ -169,7 +173,7 @@ void AICommentContainer::turn(bool fold) {
 // ---- Tips: once for each user of the phone
 
 void AICommentContainer::showTips() {
-  if (m_tips || m_nimbus.host().preferences.get(m_tipsKey, Unseen) != Unseen) return;
+  if (m_tips || m_isWriting || m_nimbus.host().preferences.get(m_tipsKey, Unseen) != Unseen) return;
   m_nimbus.host().preferences.set(m_tipsKey, Seen);
   m_tips =
       makeBubbleTip("点击展开，查看更多定制评论", m_nimbus.page().window().size().width / 2, TipPlace::ArrowInMiddle);

@@ -39,14 +39,15 @@ class AICommentContainer : public Chained<AICommentContainer, HostView> {
   std::string m_tipsKey;
   Value m_logMap;
   bool m_isShown = false, m_isFolded = true, m_isBusy = false;
-  bool m_isBlank = false;  // all proposals have been used
+  bool m_isWriting = false;  // words of his own
+  bool m_isBlank = false;    // all proposals have been used
 
   Ref<HostView> m_mask, m_stage, m_tips;
   Ref<HostLinearLayout> m_box;
   Ref<HostImageView> m_arrow;
   Ref<AIChatPanel> m_panel;
   Ref<AIOneLinePanel> m_line;
-  Lifetime m_tipsLife, m_life;
+  Lifetime m_tipsLife, m_turning, m_life;
 };
 
 }  // namespace kx::nimbus

@@ -39,7 +39,19 @@ void DetailList::fillData(const Value& post) {
 
 void DetailList::update(PostComments::Change change) {
   m_table->follow(m_comments.more());
+  if (change == PostComments::Edited) return refill();
   change == PostComments::Removed ? m_table->reloadShorter() : m_table->reload();  // it may be a reply in a row
+}
+
+// What is said of comments changes where they stand: they don't come into sight once more. The post's card follows by
+// itself.
+void DetailList::refill() {
+  int count = 0;
+  for (int section = 0; section < Sections; ++section) count += rows(section);
+  if (count != m_table->rowCount()) return m_table->reload();
+  for (HostCell* cell : m_table->visibleCells()) {
+    if (cell->at().section > Post) fill(*cell, cell->at());
+  }
 }
 
 void DetailList::highlightFirst(bool glows) {

@@ -25,6 +25,7 @@ class DetailList : private HostListAdapter {
  private:
   enum Section : std::uint8_t { Question, Post, Count, Comments, Fold, Folded, End, Sections, NoResult };
 
+  void refill();
   int sections() override { return Sections; }
   int rows(int section) override;
   std::string reuseId(RowAt at) override;

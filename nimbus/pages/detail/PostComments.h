@@ -30,7 +30,7 @@ class PostComments {
   enum Change : std::uint8_t {
     Loaded,  // the first page, or a further one
     Failed,
-    Edited,
+    Edited,  // what is said of one, or a new one
     Removed  // one of them
   };
   PostComments(NimbusContext& nimbus, Options options, std::function<void(Change change)> changed);

@@ -61,5 +61,39 @@ TEST_F(DetailTest, proposesComments) {
   EXPECT_FALSE(phone.shows("点击展开，查看更多定制评论"));
 }
 
+TEST_F(DetailTest, leavesTheLineToWhoeverIsWriting) {
+  phone.http.on(Propose, ok(parseJson(R"({"texts": [{"content": "ready-made", "logMap": {}}]})")));
+  phone.http.on(Add, ok(comment("new")));
+  for (const bool hasComments : {true, false}) {
+    phone.http.on(Lists, hasComments ? page({comment("a")}) : page({}));
+    phone.http.hold(Profile);
+    open(R"({"isShowKeyboard": 1})");
+    phone.http.answer(Profile, detail(R"({"showAiComment": 1})"));
+    phone.advance(2);
+    EXPECT_FALSE(phone.shows("ready-made"));
+    write("my own");
+    EXPECT_THAT(sent(Add)["content"].text(), testing::HasSubstr("my own"));
+    EXPECT_TRUE(phone.shows("ready-made")) << "then it comes";
+  }
+  phone.advance(2);
+  tap("ready-made");
+  EXPECT_EQ(sent(Add)["logMap"].text(), R"({"comment_source":"out","comment_id":1})");
+}
+
+TEST_F(DetailTest, asksForProposalsAgain) {
+  phone.http.on(Profile, detail(R"({"showAiComment": 1})"));
+  phone.http.on(Lists, page({comment("a")}));
+  phone.http.on(Propose, ok(parseJson(R"({"countEmpty": {"title": "tomorrow"}})")));
+  open();
+  phone.advance(1);
+  phone.tapPicture("nimbus_fold");
+  phone.advance(0.5);
+  phone.tapPicture("nimbus_unfold");
+  phone.tapPicture("nimbus_fold");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(Propose), 2);
+  EXPECT_TRUE(phone.find("今日剩余 0 次")) << "the panel has all its height, though it was on its way down";
+}
+
 }  // namespace
 }  // namespace kx::nimbus

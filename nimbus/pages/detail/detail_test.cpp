@@ -314,13 +314,18 @@ TEST_F(DetailTest, sendsATextOnce) {
 // A vote in the feed asks for its reason.
 TEST_F(DetailTest, lendsItsInputToTheFeed) {
   phone.http.on("v4/nimbus/feed/recommend", feed(posts({"1"})));
-  open("{}", "NimbusFeedMsgPage.vela");
-  news("NIMBUS_VOTE_COMMEND_SHOW_KEYBOARD", Value::map({{"feedId", "1"}, {"commentNum", 2}}));
-  EXPECT_TRUE(phone.shows("说说你投票的理由"));
-  write("because");
-  EXPECT_EQ(sent(Add)["source"].text(), "fast_vote");
-  EXPECT_EQ(lastPosted(Status)["total"].num(), 3);
-  EXPECT_FALSE(phone.shows("because"));
+  for (const std::string_view script : {"NimbusFeedMsgPage.vela", "NimbusFeedPage.vela"}) {
+    open("{}", script);
+    news("NIMBUS_VOTE_COMMEND_SHOW_KEYBOARD", Value::map({{"feedId", "1"}, {"commentNum", 2}}));
+    EXPECT_TRUE(phone.shows("说说你投票的理由")) << script;
+    write("because");
+    EXPECT_EQ(sent(Add)["source"].text(), "fast_vote");
+    EXPECT_EQ(lastPosted(Status)["total"].num(), 3);
+    EXPECT_FALSE(phone.shows("because"));
+  }
+  phone.host.navigator.close();
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("说说你投票的理由")) << "the feed below has nothing to do with it";
 }
 
 TEST_F(DetailTest, countsWhatIsDeleted) {
@@ -428,6 +433,29 @@ TEST_F(DetailTest, deletesOneReplyWhenTappedTwice) {
   phone.advance(0.5);
   phone.tap(button);
   EXPECT_EQ(sent(Del)["commentid"].text(), "c");
+}
+
+TEST_F(DetailTest, countsACommentWhenItComesIntoSight) {
+  const auto seen = [this] {
+    return std::ranges::count_if(phone.calls, [](const TestHost::Call& each) {
+      return each.name == "statistics.exposure" && each.arguments["require_id"].text() == "14699";
+    });
+  };
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a").set("childs", replies({"b"})), comment("c")}));
+  phone.http.on("v4/nimbus/comment/like", ok(Value::map({{"status", 1}, {"count", 8}})));
+  phone.http.on(Add, ok(comment("new")));
+  open();
+  EXPECT_EQ(seen(), 2);
+  phone.tap({345, phone.find("says a")->frameInWindow().y - 5});
+  news("NIMBUS_CHAT_REMARKS_NAME", Value::map({{"uid", "ub"}, {"data", "Sis"}}));
+  EXPECT_TRUE(phone.shows("8") && phone.shows("Sis"));
+  EXPECT_EQ(seen(), 2) << "what is said of it changes where it stands";
+  phone.tapPicture("nimbus_comment");
+  phone.advance(0.5);
+  write("hello");
+  EXPECT_TRUE(phone.shows("says new") && phone.shows("全部评论 (6)"));
+  EXPECT_EQ(seen(), 5) << "the list is shown once more, not twice";
 }
 
 TEST_F(DetailTest, likesAndTakesBack) {
