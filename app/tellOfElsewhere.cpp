@@ -38,13 +38,9 @@ constexpr Known Places[] = {
 
 // Services of the app that would show something.
 constexpr Known Services[] = {
-    {"share.open", "分享"},
-    {"share.show", "分享"},
-    {"nimbus.share", "分享"},
-    {"nimbus.startMatch", "匹配"},
-    {"nimbus.previewImage", "查看大图"},
-    {"camera.openCamera", "相机"},
-    {"nimbus.pickVoice", "录音"},
+    {"share.open", "分享"},        {"share.show", "分享"},
+    {"nimbus.share", "分享"},      {"nimbus.previewImage", "查看大图"},
+    {"camera.openCamera", "相机"}, {"nimbus.pickVoice", "录音"},
 };
 
 std::string noteOn(std::string_view place) {

@@ -47,14 +47,17 @@ bool SharedPlayer::isPlaying(const Value& post) const {
 }
 
 bool SharedPlayer::toggle(const Value& post) {
+  if (!isPlaying(post)) return play(post);
+  m_playing = Voice{};
+  if (const auto& setPlaying = m_nimbus.host().nimbus.setPlaying) setPlaying(false);
+  return false;
+}
+
+// Begins, or goes on. True if it begins.
+bool SharedPlayer::play(const Value& post) {
   const HostNimbusBridge& app = m_nimbus.host().nimbus;
   const Value voice = post["audioFeedVo"], author = post["userVo"], feedId = post["feedid"];
   if (voice["guid"].text().empty()) return false;
-  if (isPlaying(post)) {
-    m_playing = Voice{};
-    if (app.setPlaying) app.setPlaying(false);
-    return false;
-  }
   if (app.setPlaying && sameId(currentAudio(m_nimbus)["feedId"], feedId)) {
     m_playing = Voice{voice["guid"].text(), feedId.text()};
     app.setPlaying(true);
@@ -70,9 +73,12 @@ bool SharedPlayer::toggle(const Value& post) {
   return true;
 }
 
-void SharedPlayer::playAudio(const Value& post) {
+void SharedPlayer::playAudio(const Value& post) { count(post, toggle(post)); }
+void SharedPlayer::startAudio(const Value& post) { count(post, !isPlaying(post) && play(post)); }
+
+void SharedPlayer::count(const Value& post, bool begins) const {
   const Value feedId = post["feedid"];
-  if (toggle(post) && m_nimbus.host().system.isIos())
+  if (begins && m_nimbus.host().system.isIos())
     m_nimbus.api().call(URLType::AudioPlay, {{"feedId", feedId}, {"feedid", feedId}});
   recordClick(m_nimbus.host(),
               {.requireId = "12164",

@@ -26,7 +26,8 @@ class SharedPlayer {
 
   // A tap on a post's voice: it begins, pauses or goes on. True if it begins.
   bool toggle(const Value& post);
-  void playAudio(const Value& post);  // the same in the feed, where it is counted
+  void playAudio(const Value& post);   // the same in the feed, where it is counted
+  void startAudio(const Value& post);  // by itself, and counted too: what is heard already goes on
   void quit();
 
   // Tells the service that a post is heard, once in a row.
@@ -38,6 +39,8 @@ class SharedPlayer {
 
  private:
   void changed(const Value& news);
+  bool play(const Value& post);
+  void count(const Value& post, bool begins) const;
 
   NimbusContext& m_nimbus;
   Cell<Voice> m_playing;

@@ -42,7 +42,6 @@ struct HostNimbusBridge {
   std::function<void(Text file)> closePage;
   std::function<int()> unread;
   std::function<void(int kind)> readAll;
-  std::function<void(const Value& params)> startMatch;
   std::function<void(Text path, const Value& params)> share;
 
   // ---- Chats

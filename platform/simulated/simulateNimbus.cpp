@@ -171,7 +171,6 @@ void simulateNimbus(Host& host) {
   offer(nimbus.closePage, "nimbus.closePage file", [&host](Text file) { host.navigator.removePage(file); });
   offer(nimbus.unread, "nimbus.unread");
   offer(nimbus.readAll, "nimbus.readAll kind");
-  offer(nimbus.startMatch, "nimbus.startMatch");
   offer(nimbus.share, "nimbus.share path params", [&host](Text, const Value& params) {
     host.events.post("NIMBUS_BUSINESS_FEED_STATUS", eventMessage(params.copy(), ScriptSide, NativeSide));
   });

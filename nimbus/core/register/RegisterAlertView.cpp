@@ -81,7 +81,7 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
     m_welcome = step.hidden();
     HostView& picture = *m_welcome->children()[0];
     m_avatar = picture.add<HostImageView>().size(64, 64).corner(32).border(2, white()).center();
-    m_name = addText(picture, "", 15, Ink, Weight::Medium).centerX().centerY(48);
+    m_name = addNightText(picture, "", 15, 0.8, Weight::Medium).centerX().centerY(48);
     addTitle(step, "恭喜你加入小云穹");
     HostLinearLayout& row = step.add<HostLinearLayout>().across().height(20).marginTop(5);
     addText(row, "你已成功加入", 14, Quiet);
@@ -119,14 +119,15 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
     m_nimbus.api().call(URLType::RegisterV2, {{"source_type", m_source}}, m_nimbus.life(),
                         [this, &nimbus = m_nimbus, shown = LifeSign(m_life)](const ApiReply& reply) {
                           const bool isMember = reply.ok && !reply.data.empty();
+                          const Value user = joinedUser(reply.data);
                           if (isMember) {
-                            nimbus.user().syncUserInfo(reply.data);
+                            nimbus.user().syncUserInfo(user);
                             nimbus.app().registerDone();
                             registerDoneUpdateAvatar(nimbus);
                           }
                           if (shown.on()) {
                             m_isAsking = isMember;
-                            if (isMember) joined(reply.data);
+                            if (isMember) joined(user);
                           } else if (isMember) {
                             registerDoneNotify(nimbus, true);
                           }

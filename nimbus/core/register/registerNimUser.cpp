@@ -16,11 +16,15 @@ void registerNimUser(NimbusContext& nimbus, std::string_view source, const LifeS
   const Value fields = Value::map({{"source_type", source}, {"registerSource", 0}});
   nimbus.api().call(URLType::RegisterV2, fields, owner, [&nimbus, done = std::move(done)](const ApiReply& reply) {
     if (!reply.ok || reply.data.empty()) return;
-    done(reply.data);
+    done(joinedUser(reply.data));
     nimbus.app().registerDone();
     registerDoneUpdateAvatar(nimbus);
     registerDoneNotify(nimbus);
   });
+}
+
+Value joinedUser(const Value& answer) {
+  return answer.has("register") ? answer : Value(answer.copy().set("register", 1));
 }
 
 void registerDoneNotify(const NimbusContext& nimbus, bool alsoScripts) {

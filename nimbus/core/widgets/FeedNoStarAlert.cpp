@@ -14,13 +14,9 @@ void showNoStarAlert(NimbusContext& nimbus) {
     nimbus.open().gotoTaskPage();
     recordClick(nimbus.host(), {.requireId = "12162", .page = Page, .action = Action});
   };
-  const FeedAlertLook look{.ground = Color::pair(black(0.4), clear()),
-                           .card = Box,
-                           .ink = Ink,
-                           .soft = Soft,
-                           .line = Line,
-                           .confirm = Brand,
-                           .title = Weight::Medium};
+  FeedAlertLook look = PaperAlert;
+  look.ground = Color::pair(black(0.4), clear());
+  look.title = Weight::Medium;
   showFeedNormalAlert(nimbus.page(),
                       {.title = "你的流星不足",
                        .message = "是否查看流星奖励获得方式",

@@ -10,30 +10,27 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Wide = 315;
+constexpr double Wide = 315;  // narrower cards are taller
 
-HostLabel& addWords(HostView& card, std::string_view text, double size, Color color, Weight weight = Weight::Regular) {
-  return card.add<HostLabel>()
-      .text(text)
-      .font(size, weight)
-      .color(color)
-      .lines(0)
-      .align(Align::Center)
-      .maxWidth(Wide - 60);
+HostLabel& addWords(HostView& card, std::string_view text, double size, Color color, double side) {
+  return card.add<HostLabel>().text(text).font(size).color(color).lines(0).align(Align::Center).left(side).right(side);
 }
 
 }  // namespace
 
 void showFeedNormalAlert(PageHost& page, const RemindAlert& alert, const FeedAlertLook& look) {
-  ZoomCard& ground = openZoomCard(
-      page, {.width = std::min(page.window().size().width - 60, Wide), .closesOutside = alert.closesOutside});
+  const double width = std::min(page.window().size().width - 60, Wide), grown = Wide / width;
+  ZoomCard& ground = openZoomCard(page, {.width = width, .closesOutside = alert.closesOutside});
   ground.background(look.ground);
   HostLinearLayout& card = ground.card();
-  card.background(look.card).padding({0, 40, 0, 0});
-  addWords(card, alert.title, 18, look.ink, look.title);
-  addWords(card, alert.message, 14, look.soft).marginTop(5).gone(alert.message.empty());
-  card.add<HostView>().width(Dim::match()).height(0.5).marginTop(40).background(look.line);
-  HostLinearLayout& row = card.add<HostLinearLayout>().across().width(Dim::match()).height(62);
+  card.background(look.card).padding({0, 40 * grown, 0, 0});
+  addWords(card, alert.title, 18, look.ink, 12).font(18, look.title).minHeight(25 * grown);
+  addWords(card, alert.message, 14, look.soft, 30)
+      .minHeight(20 * grown)
+      .marginTop(5 * grown)
+      .gone(alert.message.empty());
+  card.add<HostView>().width(Dim::match()).height(0.5).marginTop(40 * grown).background(look.line);
+  HostLinearLayout& row = card.add<HostLinearLayout>().across().width(Dim::match()).height(61.5 * grown);
   const auto addButton = [&](std::string_view text, const std::function<void()>& action, Color color, Weight weight) {
     HostView& button = row.add<HostView>().weight(1).height(Dim::match());
     button.add<HostLabel>().text(text).font(16, weight).color(color).center();

@@ -1,4 +1,5 @@
 #pragma once
+#include "nimbus/core/look.h"
 #include "nimbus/core/widgets/NormalRemindAlert.h"
 #include "platform/views/StyledText.h"
 
@@ -14,6 +15,7 @@ struct FeedAlertLook {
   Color ink = white(), soft = white(0.5), line = white(0.1), confirm{255, 212, 169};
   Weight title = Weight::Regular;
 };
+inline constexpr FeedAlertLook PaperAlert{.card = Box, .ink = Ink, .soft = Soft, .line = Line, .confirm = Brand};
 void showFeedNormalAlert(PageHost& page, const RemindAlert& alert, const FeedAlertLook& look = {});
 
 }  // namespace kx::nimbus

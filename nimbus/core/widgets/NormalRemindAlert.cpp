@@ -7,6 +7,7 @@
 #include "foundation/question/QuestionCard.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/look.h"
+#include "nimbus/core/widgets/FeedNormalAlert.h"
 #include "platform/PageHost.h"
 
 namespace kx::nimbus {
@@ -29,7 +30,7 @@ void showProfileAlert(NimbusContext& nimbus, RemindAlert alert) {
     recordClick(nimbus.host(),
                 {.requireId = "12162", .page = "orbelle.failure_alert", .action = "window.meteor_short"});
   };
-  showNormalRemindAlert(nimbus, alert);
+  showFeedNormalAlert(nimbus.page(), alert, PaperAlert);
 }
 
 }  // namespace kx::nimbus

@@ -3,6 +3,7 @@
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/ActionsPopWindow.h"
 #include "nimbus/core/widgets/CounterLabel.h"
+#include "nimbus/core/widgets/NormalRemindAlert.h"
 
 namespace kx::nimbus {
 namespace {
@@ -61,6 +62,17 @@ TEST_F(WidgetsTest, moreActionsFitTheScreen) {
   phone.tap("删除");
   phone.advance(0.5);
   EXPECT_THAT(chosen, testing::ElementsAre(MoreAction::Del));
+}
+
+TEST_F(WidgetsTest, questionsAreTallerOnNarrowPhones) {
+  for (const auto& [window, width, height] : {std::tuple{430, 315, 192}, {375, 315, 192}, {300, 240, 252}}) {
+    NimbusContext nimbus(phone.openEmpty({double(window), 812}), {});
+    showProfileAlert(nimbus, {.title = "Sure?", .message = "It costs something", .onConfirm = {}});
+    phone.advance(0.5);
+    const Size card = phone.find("Sure?")->parent()->size();
+    EXPECT_EQ(card.width, width);
+    EXPECT_NEAR(card.height, height, 1);
+  }
 }
 
 TEST(Colors, areReadAsTheServiceWritesThem) {

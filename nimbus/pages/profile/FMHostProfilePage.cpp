@@ -39,6 +39,7 @@ FMHostProfilePage::FMHostProfilePage(PageHost& page, const NimbusSettings& setti
   build({.titles = {"往期节目精选"},
          .single = ProfileList::PastShows,
          .playsFirst = m_nimbus.params().num("autoPlay") == 1,
+         .marksTab = false,
          .covered = 100});
 }
 

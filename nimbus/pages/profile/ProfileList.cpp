@@ -105,7 +105,7 @@ PagedRows::Page ProfileList::pageOf(const Value& data, bool isRefresh) {
 
 void ProfileList::playFirst(const Value& items) {
   for (const Value& item : items.items()) {
-    if (item["theme"].num() == int(CellType::AudioCell)) return m_nimbus.player().playAudio(item["source"]);
+    if (item["theme"].num() == int(CellType::AudioCell)) return m_nimbus.player().startAudio(item["source"]);
   }
 }
 

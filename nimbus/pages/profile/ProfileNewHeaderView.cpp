@@ -144,11 +144,12 @@ void ProfileNewHeaderView::shimmer() {
 void ProfileNewHeaderView::updateProfileBG() {
   const std::string address = m_model["picture"]["url"].text();
   m_mask->gone(address.empty());
+  m_blurred.restart();
   if (address.empty()) return;
   const bool isLit = m_model["picture"]["showClarity"].flag();
   m_picture->blur(isLit ? 0 : Blur);
   if (isLit) return void(m_picture->image(address));
-  m_nimbus.page().after(SetBlurredAfter, m_life, [this, address] { m_picture->image(address); });
+  m_nimbus.page().after(SetBlurredAfter, m_blurred, [this, address] { m_picture->image(address); });
 }
 
 void ProfileNewHeaderView::updateProfileTag() {

@@ -49,6 +49,7 @@ class ProfileNewHeaderView {
   Ref<HostLinearLayout> m_view, m_tag;
   std::vector<ProfileTile> m_tiles;
   GlowTip m_tip;
+  Lifetime m_blurred;  // a photo that waits for its blur
   Lifetime m_life;
 };
 

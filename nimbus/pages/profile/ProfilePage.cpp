@@ -70,7 +70,7 @@ void ProfilePage::build(const Options& options) {
   } else {
     for (const auto kind : {ProfileList::Waves, ProfileList::Worries, ProfileList::Answers}) add(kind);
   }
-  addTabs(options.titles);
+  addTabs(options);
   m_star = std::make_unique<GlowStar>(m_nimbus.page().window(), m_nimbus.page());
   m_layout->onHeaderMoved(m_life, [this](double hidden) {
     m_star->scrolled(hidden);
@@ -82,11 +82,11 @@ void ProfilePage::build(const Options& options) {
   for (const auto& list : m_lists) list->startRequest();
 }
 
-void ProfilePage::addTabs(const std::vector<std::string>& titles) {
+void ProfilePage::addTabs(const Options& options) {
   HostTabSegmentView& tabs = m_layout->pinned().add<HostTabSegmentView>().width(Dim::match()).height(50);
-  tabs.background(Paper).titles(titles).normalColor(Ink).normalAlpha(0.5).selectColor(Ink).selectScale(1);
+  tabs.background(Paper).titles(options.titles).normalColor(Ink).normalAlpha(0.5).selectColor(Ink).selectScale(1);
   tabs.selectWeight(Weight::Semibold).leftSpacing(13);
-  if (titles.size() > 1) tabs.indicatorView(makeRef<HostView>()->size(16, 3).corner(1.5).background(Ink));
+  if (options.marksTab) tabs.indicatorView(makeRef<HostView>()->size(16, 3).corner(1.5).background(Ink));
   HostViewPager& pager = m_layout->content().add<HostViewPager>().fill();
   pager.pages<ViewPlace>(
       m_life, [this] { return int(m_lists.size()); },

@@ -21,7 +21,8 @@ class ProfilePage : public Page {
     std::vector<std::string> titles;  // of the tabs
     ProfileList::Kind single;         // the one list of the simple look
     bool playsFirst = false;
-    double covered = 90;  // so much of a list lies behind the way to a chat, above a home bar
+    bool marksTab = true;  // by a line below it
+    double covered = 90;   // so much of a list lies behind the way to a chat, above a home bar
   };
   ProfilePage(PageHost& page, const NimbusSettings& settings);
   void build(const Options& options);  // when the head has been put into its place
@@ -47,7 +48,7 @@ class ProfilePage : public Page {
   std::vector<std::unique_ptr<ProfileList>> m_lists;
 
  private:
-  void addTabs(const std::vector<std::string>& titles);
+  void addTabs(const Options& options);
   void addBottom();
   void listen();
   void loaded(const Value& profile, const Value& user);

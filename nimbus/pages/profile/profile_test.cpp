@@ -167,6 +167,20 @@ TEST_F(ProfileTest, asksNothingAboutNobody) {
   EXPECT_FALSE(phone.shows("对话"));
 }
 
+// What is blurred comes a moment later, and may be the photo before by then.
+TEST_F(ProfileTest, showsThePhotoThatCameLast) {
+  phone.http.on(Lists, list(somebody(), posts({"1"})));
+  open();
+  for (const char* picture :
+       {R"({"url": "before.png", "showClarity": false})", R"({"url": "now.png", "showClarity": true})"}) {
+    phone.http.on(User, ok(Value::map({{"profile", somebody().set("picture", parseJson(picture))}})));
+    phone.host.events.post("event_task_finish");
+    phone.advance(0.05);
+  }
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.findPicture("now.png"));
+}
+
 // ---- What a reader can do
 
 TEST_F(ProfileTest, opensAChatUnlessTheUserIsBanned) {
@@ -199,6 +213,7 @@ TEST_F(ProfileTest, lightsABlurredPhoto) {
   phone.tapPicture("nimbus_light");
   phone.advance(0.5);
   phone.tap("暂不");
+  phone.advance(0.3);
   EXPECT_EQ(phone.http.count(Check), 0);
   phone.http.on(Check, parseJson(R"({"errcode": 5, "data": {"errmsg": "别着急"}})"));
   phone.tapPicture("nimbus_light");
@@ -506,6 +521,9 @@ TEST_F(ProfileTest, letsARadioHostBeHeardAtOnce) {
   for (const char* text : {"Every night", "12", "DJ", "往期节目精选"}) EXPECT_TRUE(phone.find(text)) << text;
   EXPECT_FALSE(phone.shows("条电波"));
   EXPECT_EQ(phone.count("nimbus.playAudio"), 1);
+  open("FMHostProfilePage.vela", R"({"userId": "9", "autoPlay": 1})");
+  EXPECT_EQ(phone.count("nimbus.playAudio") + phone.count("nimbus.setPlaying"), 1) << "who hears it already goes on";
+  EXPECT_EQ(phone.count("statistics.click"), 2);
   news("NIMBUS_BUSINESS_REFRESH_PROFILE");
   EXPECT_EQ(phone.count("nimbus.playAudio"), 1);
   phone.http.on(Shows, list(somebody(), posts({})));

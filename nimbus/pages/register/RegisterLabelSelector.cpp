@@ -28,14 +28,14 @@ RegisterLabelSelector::RegisterLabelSelector(NimbusContext& nimbus, const Value&
     : m_nimbus(nimbus), m_done(std::move(done)) {
   width(Dim::match()).padding({SystemConversationView::Inset, 0, 0, 0}).marginTop(25);
   for (const Value& question : questions.items()) {
-    if (question["options"].isList()) addRow(question);
+    if (question["options"].isList() && !question["options"].empty()) addRow(question);
   }
   addButton();
   wakeButton();
 }
 
 void RegisterLabelSelector::addRow(const Value& question) {
-  addNightText(*this, question["question"].text(), 14, 0.5);
+  addNightText(*this, question["question"].text(), 14, 0.5).lines(0).marginRight(15);
   HostScrollView& strip = add<HostScrollView>().across().indicator(false).width(Dim::match()).height(BoxHeight);
   strip.marginTop(15).marginBottom(25);
   HostLinearLayout& boxes = strip.add<HostLinearLayout>().across().gap(Between).padding({0, 0, 15, 0});

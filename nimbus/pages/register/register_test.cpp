@@ -41,7 +41,8 @@ class RegisterTest : public NimbusFixture {
     return ok(parseJson(R"({"questions": [
         {"id": 3, "question": "Where?", "options": [{"id": 31, "desc": "sea"}, {"id": 32, "desc": "roof"}]},
         {"id": 5, "question": "Nothing to choose"},
-        {"id": 7, "question": "When?", "options": [{"id": 71, "desc": "dawn"}, {"id": 72, "desc": "dusk"}]}]})"));
+        {"id": 6, "question": "Nothing here either", "options": []},
+        {"id": 7, "question": "When do you feel most awake, and what would you like to do then?", "options": [{"id": 71, "desc": "dawn"}, {"id": 72, "desc": "dusk"}]}]})"));
   }
   void open(double seconds = Greetings) {
     phone.open("NimbusRegisterPage.vela", Value::map({{"feedId", "12"}}));
@@ -61,7 +62,8 @@ class RegisterTest : public NimbusFixture {
 TEST_F(RegisterTest, makesAPassOfTheAnswers) {
   open();
   EXPECT_TRUE(phone.shows("先了解几个简单问题"));
-  EXPECT_FALSE(phone.shows("Nothing to choose"));
+  EXPECT_FALSE(phone.shows("Nothing"));
+  EXPECT_GT(phone.find("When do")->frame().height, 1.5 * phone.find("Where?")->frame().height) << "it can be read";
   tap("sea");
   tap("dusk");
   tap("dusk");
