@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game_room/core/state/KXWolfRoomUserModel.h"
+#include "game_room/modes/StageMachine.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
@@ -14,7 +15,7 @@ Record recordOf(const KXWolfRoomUserModel& user);  // what others read of somebo
 // The seats of one mode, by their positions from 1 on; without seats the pool finds nobody and is full.
 struct KXWolfRoomModeBaseDataPool {
   Value stickGiftData;
-  int currentGameStep = 0;
+  int currentGameStep = StageChange::None;  // of a show; the room's record has it for all others
   std::vector<std::unique_ptr<KXWolfRoomUserModel>> seats;
 
   virtual ~KXWolfRoomModeBaseDataPool() = default;

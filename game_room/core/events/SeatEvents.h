@@ -51,10 +51,6 @@ struct RefreshBottomInteractionEmojiEntrance {
   static constexpr std::string_view name = "RefreshBottomInteractionEmojiEntrance";
   bool seated = false;
 };
-struct GameStepChange {
-  static constexpr std::string_view name = "GameStepChange";
-  int step = 0;
-};
 
 struct HostChatNormalMessage {
   static constexpr std::string_view name = "HostChatNormalMessage";

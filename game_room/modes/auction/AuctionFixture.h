@@ -26,7 +26,6 @@ class AuctionFixture : public ModeFixture {
     services.singleGameOver = [this](const std::string& a, const std::string& b, const std::string& relation) {
       pairs.push_back(a + "+" + b + " " + relation);
     };
-    room.events().on<GameStepChange>(room.life(), [this](const GameStepChange& change) { marks = change.step; });
     room.events().on<ShowGiftPanel>(room.life(), [this](const ShowGiftPanel& panel) {
       panels.push_back(panel.kanuid + (panel.auctionGifts ? " auction" : ""));
     });
@@ -77,8 +76,6 @@ class AuctionFixture : public ModeFixture {
   static Point guestSeat(int number) { return {10.5 + number * 92, 270}; }
 
   std::vector<std::string> pairs, panels;
-
-  int marks = -1;
 };
 
 }  // namespace kx::room

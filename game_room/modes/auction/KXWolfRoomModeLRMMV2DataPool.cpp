@@ -30,6 +30,7 @@ std::optional<int> levelIn(const Value& list, std::int64_t number) {
 }  // namespace
 
 KXWolfRoomModeLRMMV2DataPool::KXWolfRoomModeLRMMV2DataPool(RoomContext& room) : m_room(room) {
+  currentGameStep = AuctionSetting;
   room.events().on<UpdateGiftSkin>(m_life, [this](const auto&) { updateGiftSkin(); });
 }
 

@@ -121,7 +121,7 @@ void KXWolfRoomModeLRMMV2Presenter::setupGameUserData(const RoomSync& sync) {
 
 void KXWolfRoomModeLRMMV2Presenter::enter(int step) {
   pool().currentGameStep = step;
-  services.room.events().post(GameStepChange{step});
+  services.room.store().setGameStage(step);
   redraw();
 }
 
@@ -148,7 +148,6 @@ void KXWolfRoomModeLRMMV2Presenter::receivePushEventIMData(int eventId, const Va
 void KXWolfRoomModeLRMMV2Presenter::onAuctionStart(const Value& push) {
   pool().updateAuctionInfo(push["auctionInfo"]);
   pool().isSetting = false;
-  services.room.store().setGameStage(AuctionStarted);
   enter(AuctionStarted);
   playSound(StartSound);
   if (pool().sellerInfo) showAuctionBegin(services.room, *pool().auctionData, *pool().sellerInfo);
@@ -171,7 +170,6 @@ void KXWolfRoomModeLRMMV2Presenter::onAuctionReset(const Value& push) {
   services.room.events().post(DismissGiftPanel{});
   if (pool().hasGift() || pool().currentGameStep == AuctionStepTwo) showDeal(push);
   pool().clearData();
-  services.room.store().setGameStage(AuctionSetting);
   enter(AuctionSetting);
   endCompanyGifts();
 }

@@ -126,7 +126,6 @@ TEST_F(Auction, goesFromItsStartToARelation) {
   merge(R"({"seller_info": {}})");
   found(0, person(3));
   push(1401, std::string(PushedGoods));
-  EXPECT_EQ(marks, 1);
   EXPECT_EQ(store.getGameStage(), 1);
   EXPECT_TRUE(phone.shows("拍卖开始"));
   phone.tap({20, 700});
@@ -141,10 +140,10 @@ TEST_F(Auction, goesFromItsStartToARelation) {
   ranking({bidder(4, 1000), bidder(5, 10)});
   EXPECT_TRUE(phone.shows("第二阶段已解锁"));
   mode->receivePushEventIMData(1402, parseJson(R"({"cid": "101"})"));
-  EXPECT_EQ(marks, 1) << "another room's";
+  EXPECT_EQ(store.getGameStage(), 1) << "another room's";
 
   push(1402, std::string(PushedGoods) + R"(, "auctioneer": )" + person(3) + R"(, "bidder": )" + bidder(4, 1000));
-  EXPECT_EQ(marks, 2);
+  EXPECT_EQ(store.getGameStage(), 2);
   EXPECT_TRUE(phone.shows("专属关系·30天"));
   const auto heat = [&](int first, int second) {
     push(1405, R"("auctionKanuid": "3", "auctionValue": )" + std::to_string(first) +
@@ -165,7 +164,6 @@ TEST_F(Auction, goesFromItsStartToARelation) {
   push(1403,
        std::string(PushedGoods) + R"(, "totalDays": 30, "auctioneer": )" + person(3) + R"(, "bidder": )" + person(4));
   EXPECT_THAT(pairs, ElementsAre("4+3 挚友"));
-  EXPECT_EQ(marks, 0);
   EXPECT_EQ(store.getGameStage(), 0);
   EXPECT_FALSE(phone.shows("拍卖成交"));
   phone.advance(3);

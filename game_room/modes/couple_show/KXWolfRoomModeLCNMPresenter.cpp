@@ -65,7 +65,6 @@ KXWolfRoomModeLCNMPresenter::~KXWolfRoomModeLCNMPresenter() = default;
 
 void KXWolfRoomModeLCNMPresenter::init() {
   gameModelDataPool = std::make_unique<KXWolfRoomModeLCNMDataPool>();
-  m_stages.onEnter(life, [this](const StageChange& change) { enter(change); });
   const double scale = services.room.screen().windowWidth / DrawnWidth;
   m_area = makeRef<HostView>();
   m_area->size(Board.width * scale, Board.height * scale).centerX();
@@ -108,14 +107,14 @@ void KXWolfRoomModeLCNMPresenter::setChatViewMarginTop(double top) { m_stepButto
 
 void KXWolfRoomModeLCNMPresenter::setupGameUserData(const RoomSync& sync) {
   setApplied(false);  // the room says at once if the own user still waits
-  m_stages.enter(std::clamp(services.room.store().getGameStage(), int(Gathering), int(Couples)), StageChange::Found,
-                 sync.roomInfo);
+  const int found = std::clamp(services.room.store().getGameStage(), int(Gathering), int(Couples));
+  enter({stage(), found, StageChange::Found, sync.roomInfo});
 }
 
 void KXWolfRoomModeLCNMPresenter::receivePushEventIMData(int eventId, const Value& push) {
   switch (eventId) {
     case StageBegins:
-      m_stages.enter(std::clamp(asInt(push["stage"]), int(Gathering), int(Couples)), StageChange::Begun, push);
+      enter({stage(), std::clamp(asInt(push["stage"]), int(Gathering), int(Couples)), StageChange::Begun, push});
       return services.room.events().post(UpdateCurrentOnMicUsers{});
     case GuestsAndCrown:
     case Guests: pool().updateEterGame(push["dating_info"]); break;
@@ -151,7 +150,6 @@ void KXWolfRoomModeLCNMPresenter::enter(const StageChange& change) {
 
   pool().currentGameStep = change.to;
   services.room.store().setGameStage(change.to);
-  services.room.events().post(GameStepChange{change.to});
   pool().updateEterGame(change.info["dating_info"]);
   if (begins) followChannel();
 

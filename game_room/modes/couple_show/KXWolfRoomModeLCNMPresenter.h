@@ -6,7 +6,6 @@
 
 #include "game_room/modes/SeatModePresenter.h"
 #include "game_room/modes/StageEffect.h"
-#include "game_room/modes/StageMachine.h"
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMDataPool.h"
 #include "platform/values/Ids.h"
 
@@ -45,7 +44,7 @@ class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
 
   // ---- For its seats
   KXWolfRoomModeLCNMDataPool& pool() const { return static_cast<KXWolfRoomModeLCNMDataPool&>(*gameModelDataPool); }
-  int stage() const { return m_stages.stage(); }
+  int stage() const { return pool().currentGameStep; }
   bool isHost() const;
   const KXWolfRoomUserModel* ownGuest() const { return ownSeat(); }
   int numberOf(const UserId& kanuid) const;  // of his seat; 0: he has none
@@ -71,7 +70,6 @@ class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
   void playCouplesFound();
   void openMvpCard(const Value& mvp) const;
 
-  StageMachine m_stages;
   Owned<HostView> m_area;
   Ref<HostView> m_board;                           // in points of the design
   KXRoomLCNMCouplePresenter* m_couples = nullptr;  // the present stage, if it is the last

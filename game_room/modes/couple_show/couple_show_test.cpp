@@ -44,7 +44,6 @@ class CoupleShow : public ModeFixture {
   CoupleShow() : ModeFixture(GameType::LCNM) {
     mode->setChatViewMarginTop(400);
     host("2");
-    room.events().on<GameStepChange>(room.life(), [this](const GameStepChange& change) { marks = change.step; });
     // The room's queue of large effects.
     room.events().on<AddRoomEffect>(room.life(), [this](const AddRoomEffect& effect) { waiting.push_back(effect); });
   }
@@ -77,7 +76,6 @@ class CoupleShow : public ModeFixture {
   }
   const Value& last(std::string_view path) const { return phone.http.last(path).params; }
 
-  int marks = -1;
   std::vector<AddRoomEffect> waiting;
 };
 
@@ -206,7 +204,6 @@ TEST_F(CoupleShow, tellsHowFarItIs) {
     begins(stage, stage - 1, Six);
     phone.advance(0.4);
     EXPECT_TRUE(phone.shows(toasts[stage]));
-    EXPECT_EQ(marks, stage);
     EXPECT_EQ(store.getGameStage(), stage);
     phone.advance(2);
   }

@@ -39,7 +39,7 @@ struct KXWolfRoomModeSSXLGuestMode : KXWolfRoomUserModel {
 struct KXWolfRoomModeSSXLDataPool : KXWolfRoomModeBaseDataPool {
   using Guest = KXWolfRoomModeSSXLGuestMode;
   static constexpr int SeatCount = 4, PairCount = 2;
-  explicit KXWolfRoomModeSSXLDataPool(int mostInChoice) : m_mostInChoice(mostInChoice) { setCurGameStep(0); }
+  explicit KXWolfRoomModeSSXLDataPool(int mostInChoice) : m_mostInChoice(mostInChoice) { resize(SeatCount); }
 
   // A new round, and each way of sitting, begins with free seats.
   void setCurGameStep(int stage);

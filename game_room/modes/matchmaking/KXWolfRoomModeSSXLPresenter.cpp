@@ -98,7 +98,6 @@ KXWolfRoomModeSSXLPresenter::~KXWolfRoomModeSSXLPresenter() = default;
 
 void KXWolfRoomModeSSXLPresenter::init() {
   gameModelDataPool = std::make_unique<Pool>(m_form.mostInChoice);
-  m_stages.onEnter(life, [this](const StageChange& change) { enter(change); });
   const ScreenMetrics& screen = services.room.screen();
   m_scale = std::min(screen.screenWidth / 375, screen.screenHeight / 667);
   m_area = makeRef<HostView>();
@@ -126,8 +125,8 @@ void KXWolfRoomModeSSXLPresenter::setChatViewMarginTop(double top) { m_stepButto
 
 void KXWolfRoomModeSSXLPresenter::setupGameUserData(const RoomSync& sync) {
   setApplied(false);  // the room says at once if the own user still waits
-  m_stages.enter(std::clamp(services.room.store().getGameStage(), int(Ready), int(Confession)), StageChange::Found,
-                 sync.roomInfo);
+  const int found = std::clamp(services.room.store().getGameStage(), int(Ready), int(Confession));
+  enter({stage(), found, StageChange::Found, sync.roomInfo});
 }
 
 void KXWolfRoomModeSSXLPresenter::receivePushEventIMData(int eventId, const Value& push) {
@@ -137,10 +136,10 @@ void KXWolfRoomModeSSXLPresenter::receivePushEventIMData(int eventId, const Valu
 void KXWolfRoomModeSSXLPresenter::pushed(int push, const Value& info) {
   Guest* guest = static_cast<Guest*>(userOf(info["kanuid"].text()));
   switch (push) {
-    case StartOne: return m_stages.enter(Engagement, StageChange::Begun, info);
-    case StartTwo: return m_stages.enter(Choose, StageChange::Begun, info);
-    case StartThree: return m_stages.enter(Confession, StageChange::Begun, info);
-    case RegretEnd: return m_stages.enter(Ready, StageChange::Begun, info);
+    case StartOne: return enter({stage(), Engagement, StageChange::Begun, info});
+    case StartTwo: return enter({stage(), Choose, StageChange::Begun, info});
+    case StartThree: return enter({stage(), Confession, StageChange::Begun, info});
+    case RegretEnd: return enter({stage(), Ready, StageChange::Begun, info});
     case PerfectEnd: return finish(info);
     case CountDown: countDown(); break;
     case StartLabel:
@@ -197,7 +196,6 @@ void KXWolfRoomModeSSXLPresenter::enter(const StageChange& change) {
   pool().choice = asInt(change.info["choose_stage"], changes ? Pool::Open : pool().choice);
   takeGuests(change.info["marry_infos"]);
   services.room.store().setGameStage(change.to);
-  services.room.events().post(GameStepChange{change.to});
   if (changes) m_isCountedDown = false;
   if (changes || !begins) m_showsRefusal = pool().choice == Pool::RefusedAll;
   if (changes && !(change.from == Ready && change.to == Engagement)) buildStage();  // those two share their seats
@@ -264,7 +262,7 @@ void KXWolfRoomModeSSXLPresenter::finish(const Value& info) {
     services.singleGameOver(one.kanuid, other.kanuid, "配对");
     play(services.room, PairSound);
   }
-  m_stages.enter(Ready, StageChange::Begun, info);
+  enter({stage(), Ready, StageChange::Begun, info});
 }
 
 void KXWolfRoomModeSSXLPresenter::redraw() {

@@ -4,7 +4,6 @@
 #include <string_view>
 #include <vector>
 
-#include "game_room/modes/StageMachine.h"
 #include "game_room/modes/StepButton.h"
 #include "game_room/modes/VideoSeats.h"
 #include "game_room/modes/matchmaking/GoodCards.h"
@@ -62,7 +61,7 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
 
   // ---- For its seats
   Pool& pool() const { return static_cast<Pool&>(*gameModelDataPool); }
-  int stage() const { return m_stages.stage(); }
+  int stage() const { return pool().currentGameStep; }
   const Guest* ownGuest() const { return static_cast<const Guest*>(ownSeat()); }
   bool mayAccept() const;  // the own user is the one who chooses, and hasn't yet
   void accept(const Guest& guest) const;
@@ -136,7 +135,6 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   void openCards(const Guest& guest, int giftAppId) const;
   void refuseAll() { m_cards->offer(); }
 
-  StageMachine m_stages;
   bool m_isCountedDown = false, m_showsRefusal = false;
   std::string m_hearts;  // whose luck shows
   std::vector<std::unique_ptr<SeatAnimation>> m_rising;

@@ -49,6 +49,7 @@ const std::vector<MarryGuest> Three{{3, 1}, {4, 2, Crowned}, {5, 3}};
 
 TEST(MarrySeats, followTheServersList) {
   Pool pool(5);
+  pool.setCurGameStep(0);
   const auto who = [&pool] {
     std::string ids;
     for (const auto& guest : pool.seats) ids += guest->kanuid + "/";

@@ -29,7 +29,8 @@ KXWolfRoomCpnHostAndGuestPresenterV2::KXWolfRoomCpnHostAndGuestPresenterV2(RoomC
   addSeat(*m_host, HostSeatKind::Host);
   addSeat(*m_guest, HostSeatKind::Guest);
   buildControl();
-  room().events().on<GameStepChange>(m_life, [this](const GameStepChange& change) { changeGameStep(change.step); });
+  m_binder.watch([&store = room().store()] { return store.getGameStage(); },
+                 [this](int step) { changeGameStep(step); });
   initGameStep();
 }
 

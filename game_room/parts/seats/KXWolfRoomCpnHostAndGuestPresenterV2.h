@@ -21,6 +21,7 @@ class KXWolfRoomCpnHostAndGuestPresenterV2 final : public HostSeats {
   Ref<HostLinearLayout> m_description, m_steps;
   Ref<HostLabel> m_modeName;
   Owned<HostView> m_menu;
+  Binder m_binder;
   Lifetime m_life;
 };
 
