@@ -35,6 +35,7 @@ TEST_F(AuctionPeople, givesGuestsOfHonourAChair) {
   phone.http.answer(Start, parseJson(R"({"ec": 0})"));
   sits(3, 1, person(7));
   EXPECT_TRUE(phone.shows("坐上了贵宾位"));
+  EXPECT_GT(phone.find("坐上了贵宾位")->size().width, 43) << "wider than the chair below it";
   phone.advance(3.1);
   EXPECT_FALSE(phone.shows("坐上了贵宾位"));
   tap(guestSeat(3));
@@ -53,6 +54,7 @@ TEST_F(AuctionPeople, givesGuestsOfHonourAChair) {
   phone.advance(3);
   EXPECT_FALSE(phone.findPicture("gesture_tea"));
   stands(3, 7);
+  sits(3, 3, person(0));  // nobody's id: the chair stays free
   tap(guestSeat(3));
   EXPECT_EQ(phone.http.count(Start), 2);
 }
