@@ -21,10 +21,10 @@ enum class Toast : std::uint8_t {
 
 enum class Service : std::uint8_t { Game, Gift, Union };
 
+// clang-format off
 // One operation of a server, as a row:
-//   constexpr Operation changeSeat{"/v2/wolf/mic/change", "roomid=$room flag from to", Toast::Message, NeedsEc0,
-//   "换座失败"}; api.call(op::changeSeat, {{"flag", 14}, {"from", 1}, {"to", 3}}, m_life, [this](const ApiReply& reply)
-//   { ... });
+//   constexpr Operation changeSeat{"/v2/wolf/mic/change", "roomid=$room flag from to", Toast::Message, NeedsEc0 | Once};
+//   api.call(op::changeSeat, {{"flag", 14}, {"from", 1}, {"to", 3}}, m_life, [this](const ApiReply& reply) { ... });
 //
 // The fields, in their order:
 //   key          what the caller gives; left out when he gives nothing
@@ -32,9 +32,9 @@ enum class Service : std::uint8_t { Game, Gift, Union };
 //   key?a:b      a for a true value, else b
 //   key=text     always this text; key=#5 this number
 //   key=$name    what the package knows by that name. In a room: $room its id ($room0: "0" when there is none yet),
-//   $self
-//                the own user's, $mode the game's, $uid the own id in the voice channel, $parent the room beside which
-//                a small room lies, $show the room's id for people
+//                $self the own user's, $mode the game's, $uid the own id in the voice channel, $parent the room beside
+//                which a small room lies, $show the room's id for people
+// clang-format on
 struct Operation {
   std::string_view path;
   std::string_view fields;
@@ -54,7 +54,7 @@ enum OperationRule : unsigned {
   AsIs = 64,           // any further fields that the caller gives are sent too
   Unmarked = 128,      // without the mark of test pages
   PageWins = 256,      // the common parameters replace fields of the same name
-  Once = 512,          // changes something: an impatient finger doesn't send it again before the answer has come
+  Once = 512,          // a second tap means the same wish: it is not sent again before the answer has come
   Fills = 1024,        // the page is empty until it comes: without an answer people can try again, and the caller waits
 };
 

@@ -13,14 +13,13 @@
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostHttpClient.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/values/Json.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
-
-constexpr double ToastTime = 2;
 
 const Value& first(const Value& a, const Value& b) { return a ? a : b; }
 
@@ -29,6 +28,8 @@ const Value& first(const Value& a, const Value& b) { return a ? a : b; }
 struct ServiceClient::Asker {
   LifeSign owner;
   Done done;
+  bool keeps = false;
+  bool isLike(const Asker& other) const { return owner == other.owner && keeps == other.keeps; }
 };
 
 struct ServiceClient::Request {
@@ -37,6 +38,9 @@ struct ServiceClient::Request {
   std::vector<Asker> askers;  // none once it is answered
   std::string path;           // some come from the service itself, and their text doesn't last
   bool asksLike(const Request& other) const { return toJson(params) == toJson(other.params); }
+  bool isAwaited() const {
+    return std::ranges::any_of(askers, [](const Asker& asker) { return asker.owner.on(); });
+  }
 };
 
 struct ServiceClient::Pending {
@@ -118,7 +122,7 @@ void ServiceClient::post(std::string_view path, const Value& params, const LifeS
   m_http->post(path, rules & PageWins ? params.copy().merge(all) : all.merge(params), owner, std::move(done));
 }
 
-ApiReply ServiceClient::read(const Operation& operation, const HttpReply& reply) const {
+ApiReply ServiceClient::read(const Operation& operation, const HttpReply& reply) {
   ApiReply out{reply.ok, 0, "", toTable(reply.data["data"]), reply.data, reply.error, reply.data["timesec"].num()};
   if (!reply.ok) {
     out.code = int(codeOf(out).whole());
@@ -145,7 +149,7 @@ bool ServiceClient::joins(const RequestPtr& request) const {
     return false;
   }
   for (const Asker& asker : request->askers) {
-    if (std::ranges::find(latest->askers, asker.owner, &Asker::owner) == latest->askers.end())
+    if (std::ranges::none_of(latest->askers, [&](const Asker& each) { return each.isLike(asker); }))
       latest->askers.push_back(asker);
   }
   return true;
@@ -154,9 +158,25 @@ bool ServiceClient::joins(const RequestPtr& request) const {
 // The toast and the trace belong to the page: they come also when the caller has gone.
 void ServiceClient::send(const RequestPtr& request) const {
   const Operation& operation = request->operation;
+  const Host& host = m_page.host();
   post(
-      addressOf(operation), request->params, m_life, [this, request](const HttpReply& http) { answer(request, http); },
+      addressOf(operation), request->params, host.life(),
+      [this, &host, request, page = LifeSign(m_life)](const HttpReply& http) {
+        page.on() ? answer(request, http) : answerLate(host, *request, http);
+      },
       operation.rules);
+}
+
+// The page has gone. Those who belong to the phone hear all the same, and a refusal is said on the page that people see
+// now.
+void ServiceClient::answerLate(const Host& host, Request& request, const HttpReply& http) {
+  if (!request.isAwaited()) return;
+  const Operation& operation = request.operation;
+  const ApiReply reply = read(operation, http);
+  tell(request, reply);
+  if (reply.ok || operation.toast == Toast::None) return;
+  if (reply.isLost()) return host.navigator.toast(NetworkFailed);
+  if (operation.toast != Toast::Lost) host.navigator.toast(reply.message.empty() ? operation.otherwise : reply.message);
 }
 
 void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) const {
@@ -164,8 +184,8 @@ void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) con
   const ApiReply reply = read(operation, http);
   if (operation.rules & Fills) {
     if (reply.ok) m_pending->filled.insert(std::string(operation.path));
-    const bool isAwaited = std::ranges::any_of(request->askers, [](const auto& asker) { return asker.owner.on(); });
-    if (reply.isLost() && isAwaited && !m_pending->filled.contains(operation.path)) return offerAgain(request);
+    if (reply.isLost() && request->isAwaited() && !m_pending->filled.contains(operation.path))
+      return offerAgain(request);
   }
 
   const LifeSign self = m_life;
@@ -182,7 +202,7 @@ void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) con
   }
 }
 
-void ServiceClient::tell(Request& request, const ApiReply& reply) const {
+void ServiceClient::tell(Request& request, const ApiReply& reply) {
   const auto askers = reply.isKept() ? request.askers : std::exchange(request.askers, {});
   for (const Asker& asker : askers) {
     if (asker.done && asker.owner.on()) asker.done(reply);
@@ -195,7 +215,7 @@ bool ServiceClient::isShown(const Operation& operation, const ApiReply& reply) c
   if (!reply.isLost()) return reply.error || (operation.rules & ToastsRefusal);
   const double now = m_page.now();
   if (now < m_pending->toldUntil) return false;
-  m_pending->toldUntil = now + ToastTime;
+  m_pending->toldUntil = now + toastSeconds();
   return true;
 }
 
@@ -219,7 +239,7 @@ void ServiceClient::call(const Operation& operation, Fields fields, const LifeSi
 
 void ServiceClient::call(const Operation& operation, const Value& fields, const LifeSign& keeper, Done keeps,
                          const LifeSign& view, Done shows) const {
-  ask(operation, fields, {{keeper, std::move(keeps)}, {view, std::move(shows)}});
+  ask(operation, fields, {{keeper, std::move(keeps), true}, {view, std::move(shows)}});
 }
 
 void ServiceClient::call(const Operation& operation, Fields fields, const LifeSign& keeper, Done keeps,
@@ -240,7 +260,7 @@ void ServiceClient::handleServerError(const ApiReply& reply) const {
 
 void ServiceClient::say(std::string_view message) const {
   ToastLook look = toastLook();
-  look.seconds = ToastTime;
+  look.seconds = toastSeconds();
   KZToast(m_page, message, look);
 }
 

@@ -14,6 +14,7 @@
 
 namespace kx {
 
+class Host;
 class HostHttpClient;
 class PageHost;
 struct HttpReply;
@@ -47,8 +48,11 @@ class ServiceClient {
   void call(const Operation& operation, Fields fields = {}) const;  // nobody waits for the answer
 
   // For a change that is made on a card or sheet. What has been paid, saved or refused stays so when the card has gone:
-  // `keeps` belongs to whoever keeps the result and tells of it, and carries copies of what it tells. `shows` follows if
-  // the view is still there, and changes nothing but the view.
+  // `keeps` belongs to whoever keeps the result and tells of it, and carries copies of what it tells. `shows` follows
+  // if the view is still there, and changes nothing but the view. Where other pages hear of it, the phone's own life
+  // keeps it: they do so also when this page has gone.
+  //
+  // `view` may also be a life that begins anew with each newer news: an answer that it has overtaken shows nothing.
   void call(const Operation& operation, Fields fields, const LifeSign& keeper, Done keeps, const LifeSign& view,
             Done shows) const;
   void call(const Operation& operation, const Value& fields, const LifeSign& keeper, Done keeps, const LifeSign& view,
@@ -72,6 +76,7 @@ class ServiceClient {
   virtual Value known(std::string_view name) const = 0;  // what rows call "$name"
   virtual std::string addressOf(const Operation& operation) const { return std::string(operation.path); }
   virtual ToastLook toastLook() const { return {}; }  // of the package's messages
+  virtual double toastSeconds() const { return 2; }   // that they stand; one word about the network is enough so long
   virtual void trace(const Operation& operation, const Value& params, const ApiReply& reply) const {}
 
   static Value codeOf(const ApiReply& reply);  // absent when the answer had none
@@ -80,7 +85,7 @@ class ServiceClient {
  private:
   void say(std::string_view message) const;
   Value paramsOf(const Operation& operation, const Value& fields) const;
-  ApiReply read(const Operation& operation, const HttpReply& reply) const;
+  static ApiReply read(const Operation& operation, const HttpReply& reply);
 
   struct Request;
   struct Asker;
@@ -89,7 +94,8 @@ class ServiceClient {
   bool joins(const RequestPtr& request) const;
   void send(const RequestPtr& request) const;
   void answer(const RequestPtr& request, const HttpReply& http) const;
-  void tell(Request& request, const ApiReply& reply) const;
+  static void answerLate(const Host& host, Request& request, const HttpReply& http);
+  static void tell(Request& request, const ApiReply& reply);
   bool isShown(const Operation& operation, const ApiReply& reply) const;
   void offerAgain(const RequestPtr& request) const;
 

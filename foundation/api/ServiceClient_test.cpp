@@ -55,6 +55,35 @@ TEST_F(ServiceClientTest, tellsWhoKeepsTheResultWhenTheCardHasGone) {
   EXPECT_EQ(take(), "room next card ");
 }
 
+TEST_F(ServiceClientTest, tellsThePhoneWhenThePageHasGone) {
+  constexpr Operation like{"like", "", Toast::Message, Once};
+  const auto hears = [this](const char* who) { return [this, who](const ApiReply&) { heard += who; }; };
+  for (const bool isRefused : {false, true}) {
+    auto page = std::make_unique<Client>(phone.openEmpty());
+    phone.http.hold("like");
+    page->call(like, {}, phone.host.life(), hears("feed "), life, hears("card "));
+    page->call(like, {}, life, hears("card "));
+    page.reset();
+    phone.http.answer("like",
+                      isRefused ? Value::map({{"errcode", 5}, {"errmsg", "not yours"}}) : Value::map({{"ec", 0}}));
+    phone.turn();
+    EXPECT_EQ(take(), "feed card ");
+    EXPECT_EQ(phone.shows("not yours"), isRefused) << "on the page that lies on top now";
+  }
+}
+
+// A push, or another question, knows more than an answer that is still on its way.
+TEST_F(ServiceClientTest, leavesOutWhatNewerNewsHaveOvertaken) {
+  constexpr Operation apply{"apply", "", Toast::Message, Once};
+  const auto hears = [this](const char* who) { return [this, who](const ApiReply&) { heard += who; }; };
+  phone.http.hold("apply");
+  client.call(apply, {}, life, hears("done "), other, hears("waits "));
+  other.restart();
+  phone.http.answer("apply", Value::map({{"ec", 0}}));
+  phone.turn();
+  EXPECT_EQ(take(), "done ");
+}
+
 TEST_F(ServiceClientTest, saysThatNoAnswerCame) {
   constexpr std::string_view Failed = "网络请求失败，请稍后重试";
   for (const Toast toast : {Toast::None, Toast::Lost, Toast::Standard, Toast::Message, Toast::EmFirst, Toast::Host}) {

@@ -46,7 +46,7 @@ Record DynamicRequest::baseParams() const {
 }
 
 void DynamicRequest::showFailure(const Operation&, const ApiReply& reply) const {
-  m_page.toast(reply.message.empty() ? "网络好像有点问题" : reply.message, 1);
+  m_page.toast(reply.message.empty() ? "网络好像有点问题" : reply.message, toastSeconds());
 }
 
 void DynamicRequest::fetchData(std::string_view path, const Value& params, const LifeSign& owner, Done done) const {

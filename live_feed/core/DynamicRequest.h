@@ -25,6 +25,7 @@ class DynamicRequest final : public ServiceClient {
   Value known(std::string_view) const override { return {}; }
   std::string addressOf(const Operation& operation) const override { return getRequestUrl(operation.path); }
   void showFailure(const Operation& operation, const ApiReply& reply) const override;
+  double toastSeconds() const override { return 1; }
 
   PageHost& m_page;
   const std::string m_base;

@@ -228,6 +228,9 @@ void HostNavigator::end() {
 
 PageHost* HostNavigator::top() const { return m_state->pages.empty() ? nullptr : m_state->pages.back().get(); }
 const std::vector<std::unique_ptr<PageHost>>& HostNavigator::pages() const { return m_state->pages; }
+void HostNavigator::toast(std::string_view text, double seconds) const {
+  if (PageHost* page = top()) page->toast(text, seconds);
+}
 
 void HostNavigator::layOut() {
   for (std::size_t i = 0; i < m_state->pages.size(); ++i) m_state->pages[i]->window().layout();

@@ -52,6 +52,7 @@ class HostNavigator {
   void removePageInTop(std::string_view script);  // the uppermost of that name below the top page
 
   PageHost* top() const;
+  void toast(std::string_view text, double seconds = 2) const;  // on the top page: for whoever's own page may have gone
   const std::vector<std::unique_ptr<PageHost>>& pages() const;
 
   // Hears of every goto that was asked for, readable or not.

@@ -36,6 +36,8 @@ struct HostSystem {
   // There a page can't lie below the status bar.
   bool keepsStatusBarApart() const { return isAndroid() && apiLevel < 21; }
 
+  std::function<void()> vibrate;  // Android's own; other phones do it through the app
+
   // Makes the address of a picture from its id. The kind is a size; empty: the album's, 250 pixels wide.
   std::function<std::string(std::string_view id, std::string_view kind)> pictureUrl;
 };

@@ -133,6 +133,8 @@ void simulateDevice(Host& host) {
   // Without the app's picture service an id is the name of its picture.
   host.system.pictureUrl = [](std::string_view id, std::string_view) { return std::string(id); };
 
+  offer(host.system.vibrate, "system.vibrate");
+
   const auto place = [] { return Value::map({{"longitude", 121.4737}, {"latitude", 31.2304}, {"city", "上海"}}); };
   offer(host.location.current, "location.current", place);
   offer(host.location.cached, "location.cached type", [&host, place](int, const LifeSign& owner, auto answer) {
