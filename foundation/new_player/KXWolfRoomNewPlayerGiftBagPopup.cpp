@@ -33,6 +33,12 @@ int costOf(const Value& offer) {
 
 std::string counted(const Value& gift) { return gift["name"].text() + "*" + Value(gift["num"].num()).text(); }
 
+// What the bag puts into the user's own.
+std::string packedOf(const Value& offer) {
+  const Value main = mainOf(offer);
+  return (main ? counted(main) : "元宝*10") + "已放入您的背包";
+}
+
 }  // namespace
 
 KXWolfRoomNewPlayerGiftBagPopup::KXWolfRoomNewPlayerGiftBagPopup(HostView& body, PopoverContainerView& sheet,
@@ -72,7 +78,7 @@ void KXWolfRoomNewPlayerGiftBagPopup::build() {
 
   HostLabel& line = addCardText(m_column, "", 15, white()).marginTop(14);
   if (m_isBought) {
-    line.text((main ? counted(main) : "元宝*10") + "已放入您的背包\n快去房间送礼吧");
+    line.text(packedOf(m_offer) + "\n快去房间送礼吧");
   } else {
     StyledText text("只需消耗");
     text.add(std::to_string(m_cost), Red, 22, Weight::Bold).add("缇币\n即可获价值");
@@ -97,14 +103,20 @@ void KXWolfRoomNewPlayerGiftBagPopup::pressed() {
   m_isBought ? m_sheet.dismiss() : m_purse.pay(m_cost, [this] { buy(); });
 }
 
+// The offer may end, or the user go on, before the answer comes.
 void KXWolfRoomNewPlayerGiftBagPopup::buy() {
-  m_shop.api.call(m_shop.rows.buyBag, {}, m_life, [this](const ApiReply& reply) {
-    if (!reply.ok) return KZToast(m_shop.page, reply.message, m_shop.toast);
+  const auto told = [&page = m_shop.page, look = m_shop.toast, offer = m_offer, bought = m_bought,
+                     card = LifeSign(m_life)](const ApiReply& reply) {
+    if (!reply.ok) return KZToast(page, reply.message, look);
+    if (!card.on()) KZToast(page, packedOf(offer), look);
+    const Value main = mainOf(offer);
+    bought(main ? Value::map({{"icon", main["image"]}, {"num", main["num"]}}) : Value());
+  };
+  m_shop.api.call(m_shop.rows.buyBag, {}, m_shop.page.life(), told, m_life, [this](const ApiReply& reply) {
+    if (!reply.ok) return;
     m_isBought = true;
     m_countdown.stop();
     build();
-    const Value main = mainOf(m_offer);
-    m_bought(main ? Value::map({{"icon", main["image"]}, {"num", main["num"]}}) : Value());
   });
 }
 

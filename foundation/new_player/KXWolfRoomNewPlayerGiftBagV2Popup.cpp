@@ -99,13 +99,14 @@ KXWolfRoomGiftBagBuyV2Popup::KXWolfRoomGiftBagBuyV2Popup(HostView& body, Popover
 void KXWolfRoomGiftBagBuyV2Popup::buy() {
   m_shop.pressed("niudan_buy");
   m_purse.pay(m_drawn["package_type"].num() == Small ? 1 : 3, [this] {
-    m_shop.api.call(m_shop.rows.buyPacked, {{"package_type", m_drawn["package_type"]}}, m_life,
-                    [this](const ApiReply& reply) {
-                      if (!reply.ok) return KZToast(m_shop.page, reply.message, m_shop.toast);
-                      KZToast(m_shop.page, "礼包已收入囊中", m_shop.toast);
-                      const auto tell = m_bought;
-                      m_sheet.dismiss();
-                      tell(m_drawn);
+    const auto told = [&page = m_shop.page, look = m_shop.toast, drawn = m_drawn,
+                       bought = m_bought](const ApiReply& reply) {
+      KZToast(page, reply.ok ? "礼包已收入囊中" : reply.message, look);
+      if (reply.ok) bought(drawn);
+    };
+    m_shop.api.call(m_shop.rows.buyPacked, {{"package_type", m_drawn["package_type"]}}, m_shop.page.life(), told,
+                    m_life, [this](const ApiReply& reply) {
+                      if (reply.ok) m_sheet.dismiss();
                     });
   });
 }

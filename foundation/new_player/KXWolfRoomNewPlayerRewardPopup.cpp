@@ -54,12 +54,13 @@ void KXWolfRoomNewPlayerRewardPopup::open() {
 // The server knows whether it is time.
 void KXWolfRoomNewPlayerRewardPopup::claim() {
   if (!m_task["task_id"]) return;
-  m_shop.api.call(m_shop.rows.reward, {{"task_id", m_task["task_id"]}}, m_life, [this](const ApiReply& reply) {
-    if (!reply.ok) return;
-    const auto tell = m_claimed;
-    m_sheet.dismiss();
-    if (tell) tell(reply.data);
-  });
+  const auto told = [claimed = m_claimed](const ApiReply& reply) {
+    if (reply.ok && claimed) claimed(reply.data);
+  };
+  m_shop.api.call(m_shop.rows.reward, {{"task_id", m_task["task_id"]}}, m_shop.page.life(), told, m_life,
+                  [this](const ApiReply& reply) {
+                    if (reply.ok) m_sheet.dismiss();
+                  });
 }
 
 }  // namespace kx

@@ -44,14 +44,20 @@ void NewPlayerGifts::showBag(const Value& offer, const Taken& bought) {
   PopoverContainerView& sheet = openSheet(m_shop.page, &m_shop.layer(), AnimationDirection::Center).ground(black(0.7));
   sheet.panel().width(ScreenMetrics::of(m_shop.page).screenWidth - 30).minHeight(590).corner(24).background(NightGift);
   sheet.panel().padding({20, 28, 20, 24}).contentGravity({Align::Center, Align::Center});
-  const auto shown = std::make_shared<Value>();  // in the guide, when the bag has been closed
-  fillCard<KXWolfRoomNewPlayerGiftBagPopup>(sheet, m_shop, offer, Taken([shown, offer, bought](const Value& gift) {
-                                              *shown = gift;
+  // The guide shows what was bought when the bag has been closed, whichever comes first.
+  const auto guide = [this, parts = std::make_shared<std::pair<Value, bool>>()](const Value& gift, bool isClosed) {
+    if (gift) parts->first = gift;
+    parts->second |= isClosed;
+    if (parts->first && parts->second && m_shop.owned) m_shop.owned(parts->first);
+  };
+  fillCard<KXWolfRoomNewPlayerGiftBagPopup>(sheet, m_shop, offer,
+                                            Taken(m_life.guard([guide, offer, bought](const Value& gift) {
                                               bought(offer);
-                                            }));
-  sheet.didDisappear(m_life, [this, shown] {
+                                              guide(gift, false);
+                                            })));
+  sheet.didDisappear(m_life, [this, guide] {
     m_hasBag = false;
-    if (*shown && m_shop.owned) m_shop.owned(*shown);
+    guide({}, true);
   });
 }
 
@@ -81,10 +87,10 @@ void NewPlayerGifts::twist(bool atOnce) {
       sheet.dismiss(false);
     });
     sheet.didDisappear(m_life, [this] { m_hasMachine = false; });
-    const auto done = [this, &sheet, drawn = reply.data] {
+    const auto done = m_life.guard([this, &sheet, drawn = reply.data] {
       showPopupGiftBagBuy(drawn);
       sheet.dismiss(false);
-    };
+    });
     HostCell& machine = sheet.add<HostCell>("machine");
     machine.fill().make<KXWolfRoomNewPlayerGiftBagV2Popup>(m_shop, int(reply.data["package_type"].num()), atOnce, done);
   });
@@ -94,12 +100,13 @@ void NewPlayerGifts::showPopupGiftBagBuy(const Value& drawn) {
   PopoverContainerView& card =
       openCenterCard(m_shop.page, nullptr, {.width = 320, .turnedAway = [this] { m_shop.pressed("niudan_close"); }});
   card.panel().height(drawn["package_type"].num() == 1 ? 581 : 680).corner(24).background(NightGift);
-  fillCard<KXWolfRoomGiftBagBuyV2Popup>(card, m_shop, drawn, std::function<void()>([this] { twist(true); }),
-                                        Taken([this](const Value& taken) {
+  fillCard<KXWolfRoomGiftBagBuyV2Popup>(card, m_shop, drawn,
+                                        std::function<void()>(m_life.guard([this] { twist(true); })),
+                                        Taken(m_life.guard([this](const Value& taken) {
                                           if (m_bought) m_bought(taken);
                                           if (const Value gift = taken["gift"][0]; gift && m_shop.owned)
                                             m_shop.owned(gift);
-                                        }));
+                                        })));
 }
 
 }  // namespace kx

@@ -29,7 +29,11 @@ KXWolfGameCreateRoomView::KXWolfGameCreateRoomView(PopoverContainerView& sheet, 
   build(sheet.panel().corner(10, Corners::Top));
   // A tap beside the sheet closes the keyboard first. The sheet makes way for it, as far as its name field needs.
   PageWindow& window = m_services.page.window();
-  sheet.hookDismissOnTouchOutside([this, &window] { m_name->isFocused() ? window.dropFocus() : m_sheet.dismiss(); });
+  sheet.hookDismissOnTouchOutside([this, &window] {
+    if (m_name->isFocused()) return window.dropFocus();
+    m_making.restart();
+    m_sheet.dismiss();
+  });
   window.onKeyboardHeight(m_life, [this](double height) { rise(height - BelowName); });
   window.onKeyboardHidden(m_life, [this] { rise(0); });
 }
@@ -94,7 +98,7 @@ void KXWolfGameCreateRoomView::upload(const std::string& file) {
 // ---- The road to the room
 
 void KXWolfGameCreateRoomView::getCertificationStatus() {
-  m_services.api.call(m_services.before, {}, m_life, [this](const ApiReply& reply) {
+  m_services.api.call(m_services.before, {}, m_making, [this](const ApiReply& reply) {
     const Value first = reply.reply["data"];  // a text leads to what the user must do before
     reply.ok&& first.isText() && !first.text().empty() ? m_services.open(first.text()) : realCreate();
   });
@@ -103,24 +107,27 @@ void KXWolfGameCreateRoomView::getCertificationStatus() {
 void KXWolfGameCreateRoomView::realCreate() {
   if (m_coverFailed) return m_services.page.toast("上传封面出错，请重新上传", 2);
   if (m_cover.empty() || m_name->text().empty()) return m_services.page.toast("请填写房间名字");
+  const auto told = [&page = m_services.page, made = m_services.made](const ApiReply& reply) {
+    if (!reply.message.empty()) page.toast(reply.message, 2);
+    if (reply.ok && made) made(reply.data["gotoStr"].text());
+  };
   m_services.api.call(m_services.create,
                       {{"name", m_name->text()},
                        {"cover", m_cover},
                        {"source", m_room.source},
                        {"mode", m_room.mode},
                        {"subMode", m_room.subMode}},
-                      m_life, [this](const ApiReply& reply) {
+                      m_services.page.life(), told, m_making, [this](const ApiReply& reply) {
                         const std::string room = reply.data["gotoStr"].text();
-                        if (!reply.ok || room.empty()) return refused(reply);
+                        if (!reply.ok || room.empty()) return refused(reply.code);
                         m_sheet.dismiss();
                         m_services.open(room);
                       });
 }
 
-void KXWolfGameCreateRoomView::refused(const ApiReply& reply) {
+void KXWolfGameCreateRoomView::refused(int code) {
   constexpr int NeedsPhone = 477;
-  if (!reply.message.empty()) m_services.page.toast(reply.message, 2);
-  if (reply.code != NeedsPhone) return;
+  if (code != NeedsPhone) return;
   m_services.open("[|url|" + m_services.phonePage + ']');
   m_sheet.dismiss();
 }

@@ -30,6 +30,7 @@ struct NewRoomServices {
   const Operation &before, &create;  // may the user have a room, and: here it is
   std::string uploads, phonePage;    // where covers go, and where a telephone number is given
   std::function<void(const std::string& gotoText)> open;
+  std::function<void(const std::string& gotoText)> made = {};  // hears of the new room also when the sheet has gone
 };
 
 // The sheet in which a new room gets its cover and its name. The server says first whether the user may open one.
@@ -45,7 +46,7 @@ class KXWolfGameCreateRoomView {
   void upload(const std::string& file);
   void getCertificationStatus();
   void realCreate();
-  void refused(const ApiReply& reply);
+  void refused(int code);
 
   const NewRoomServices m_services;
   PopoverContainerView& m_sheet;
@@ -57,6 +58,7 @@ class KXWolfGameCreateRoomView {
   Ref<HostImageView> m_picture;
   Ref<HostEditText> m_name;
   Lifetime m_life, m_pick;
+  Lifetime m_making;  // as long as the user waits for his room
   Lifetime m_upload;  // of the cover that is shown
 };
 

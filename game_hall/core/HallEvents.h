@@ -82,6 +82,9 @@ struct MessageSwitchChanged {
   static constexpr std::string_view name = "MessageSwitchChanged";
   int status = 0;
 };
+struct OwnRoomMade {
+  static constexpr std::string_view name = "OwnRoomMade";
+};
 struct MessageBoxAsked {  // the page was opened from somebody's message
   static constexpr std::string_view name = "MessageBoxAsked";
   UserId kanuid;

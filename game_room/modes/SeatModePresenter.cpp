@@ -224,6 +224,7 @@ void SeatModePresenter::playFollowRoomAlertTips(const UserId& kanuid, const std:
 // ---- Taps on empty seats
 
 void SeatModePresenter::refreshSeatApplyStatus(int status, int) {
+  m_applying.restart();  // the answer to the application knows less
   m_applied = status == 1;
   redraw();
 }
@@ -272,13 +273,16 @@ void SeatModePresenter::takeSeat(int position) {
 
 void SeatModePresenter::applyForSeat() {
   if (std::exchange(m_isAsking, true)) return;
-  services.room.api().call(op::micApply, {{"flag", m_rules.seatFlag}}, life, [this](const ApiReply& reply) {
+  const auto told = [this](const ApiReply& reply) {
     m_isAsking = false;
-    if (!reply.ok) return;
-    services.room.toast(m_rules.applied, 2);
-    m_applied = !ownSeat();  // unless the seat came before the answer
-    redraw();
-  });
+    if (reply.ok) services.room.toast(m_rules.applied, 2);
+  };
+  services.room.api().call(op::micApply, {{"flag", m_rules.seatFlag}}, life, told, m_applying,
+                           [this](const ApiReply& reply) {
+                             if (!reply.ok) return;
+                             m_applied = !ownSeat();  // unless the seat came before the answer
+                             redraw();
+                           });
   services.openRoomFunction(KXRoomFunction::UpperSeatRemind, 0);
 }
 

@@ -113,6 +113,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   const SeatRules m_rules;
   bool m_applied = false;   // the own user waits for a seat
   bool m_isAsking = false;  // for a seat, or another one
+  Lifetime m_applying;      // until the room's queue says what became of it
 };
 
 }  // namespace kx::room

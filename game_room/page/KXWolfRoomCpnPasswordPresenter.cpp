@@ -61,7 +61,7 @@ void KXWolfRoomCpnPasswordPresenter::build(std::string_view title) {
 void KXWolfRoomCpnPasswordPresenter::confirm() {
   m_input->hideKeyboard();
   const std::string password = trimmed(m_input->text());
-  clearPassword();
+  m_input->text("");
   if (password.empty()) return m_room.page().toast("请输入房间密码");
   m_done(password);
 }
@@ -70,10 +70,6 @@ void KXWolfRoomCpnPasswordPresenter::dismissRoomPasswordAlertView() {
   if (!isShown()) return;
   m_input->hideKeyboard();
   m_dialog->dismiss();
-}
-
-void KXWolfRoomCpnPasswordPresenter::clearPassword() {
-  if (m_input) m_input->text("");
 }
 
 bool KXWolfRoomCpnPasswordPresenter::isShown() const { return m_dialog && m_dialog->isShown(); }

@@ -25,7 +25,6 @@ class KXWolfRoomCpnPasswordPresenter {
   using Typed = std::function<void(const std::string& password)>;
   void showRoomPasswordAlertView(std::string_view title, std::function<void()> cancelled, Typed done);
   void dismissRoomPasswordAlertView();
-  void clearPassword();
   bool isShown() const;
 
  private:

@@ -250,8 +250,7 @@ void RoomEntry::joinFailed(const ApiReply& reply) {
 void RoomEntry::askPasswordAgain() {
   if (m_nextPassword) return networkRoomJoin(std::string(*m_nextPassword));
   m_uses.room.page().toast("密码错误", 1);
-  if (m_password->isShown()) return m_password->clearPassword();
-  showPasswordAlertView();
+  if (!m_password->isShown()) showPasswordAlertView();
 }
 
 void RoomEntry::offerOtherMode(const std::string& message) {

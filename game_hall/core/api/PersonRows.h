@@ -19,7 +19,7 @@ constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "
 constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwitch", "", Toast::Lost, AsIs | Once};
 
 constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::EmFirst, PageWins, "网络出错"};
-constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::None, PageWins};
+constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::Lost, PageWins | Once};
 
 constexpr Operation newUsersActivityInfo{"/v2/wolf/mall/newUsersActivityInfo", ""};
 constexpr Operation activityNationalEntry{"/v2/activity/national/entry", "type=#1 roomid="};

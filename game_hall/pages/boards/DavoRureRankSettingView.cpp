@@ -6,6 +6,7 @@
 #include "game_hall/core/widgets/showSettingHint.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::hall {
@@ -17,6 +18,11 @@ constexpr struct {
 } Rows[] = {{"参与富豪榜排名", "wealth", 1}, {"参与魅力榜排名", "charm", 2}, {"魅力榜守护显示开关", "guard", 2}};
 constexpr int On = 0, Off = 1;  // as the server counts them
 constexpr int TooSoon = 5000;
+
+std::int64_t codeOf(const ApiReply& reply) { return reply.ok ? reply.reply["ec"].whole() : reply.code; }
+bool isModified(const ApiReply& reply, std::string_view key) {
+  return reply.ok && codeOf(reply) == 0 && reply.data["key"].text() == key;
+}
 
 }  // namespace
 
@@ -41,22 +47,22 @@ void DavoRureRankSettingView::tapped(std::size_t row, bool isOn) {
 }
 
 void DavoRureRankSettingView::modifySetting(std::size_t row, bool on) {
-  m_hall.api().call(op::requestRankModifyPrivacy, {{"key", Rows[row].key}, {"value", on ? On : Off}}, m_life,
-                    [this](const ApiReply& reply) { modified(reply); });
-}
-
-void DavoRureRankSettingView::modified(const ApiReply& reply) const {
-  const std::int64_t code = reply.ok ? reply.reply["ec"].whole() : reply.code;
-  if (code == TooSoon) {
+  // The boards behind hear of it also when this page has gone.
+  const auto tell = [&host = m_hall.host()](const ApiReply& reply) {
     const Value& error = reply.error;
-    return m_hall.toast(reply.data["msg"].text(error["em"].text(error["errmsg"].text())), 2);
-  }
-  if (!reply.ok || code != 0) return;
-  for (std::size_t row = 0; row < m_rows.size(); ++row) {
-    if (reply.data["key"].text() != Rows[row].key) continue;
-    m_rows[row]->show(reply.data["value"].num(Off) == On);
-    m_hall.host().events.post(RankSettingChanged, eventMessage(Value::map({{"type", Rows[row].board}})));
-  }
+    if (codeOf(reply) == TooSoon)
+      host.navigator.toast(reply.data["msg"].text(error["em"].text(error["errmsg"].text())), 2);
+    for (const auto& each : Rows) {
+      if (isModified(reply, each.key))
+        host.events.post(RankSettingChanged, eventMessage(Value::map({{"type", each.board}})));
+    }
+  };
+  m_hall.api().call(op::requestRankModifyPrivacy, {{"key", Rows[row].key}, {"value", on ? On : Off}},
+                    m_hall.host().life(), tell, m_life, [this](const ApiReply& reply) {
+                      for (std::size_t each = 0; each < m_rows.size(); ++each) {
+                        if (isModified(reply, Rows[each].key)) m_rows[each]->show(reply.data["value"].num(Off) == On);
+                      }
+                    });
 }
 
 }  // namespace kx::hall

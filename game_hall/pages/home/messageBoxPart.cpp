@@ -1,5 +1,6 @@
 #include <cmath>
 #include <string>
+#include <utility>
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/PageParams.h"
@@ -65,7 +66,9 @@ class MessageBoxPart final : public HomePart {
     return sheet;
   }
 
+  // The page that the message opened is built again when the server's tabs come, and asks anew.
   void showPopupMessageBox(const MessageBoxAsked& asked) {
+    if (std::exchange(m_hasAsked, true)) return;
     m_hall.api().call(op::getMessageBoxInfo,
                       {{"rekanuid", asked.kanuid}, {"type", asked.type}, {"relation", asked.relation}}, m_life,
                       [this, type = int(asked.type.num())](const ApiReply& reply) {
@@ -99,6 +102,7 @@ class MessageBoxPart final : public HomePart {
 
   HallContext& m_hall;
   PopupSlot m_switch, m_message;
+  bool m_hasAsked = false;
   Lifetime m_life;
 };
 

@@ -62,20 +62,24 @@ void KXWolfGamePersonSetView::change(std::size_t at, bool on) {
   Record fields = Value::map({{key, value}});
   if (const std::string room = m_hall.roomBelow(); !room.empty()) fields.set("cid", room);
   m_hall.page().showLoading();
-  m_hall.api().call(op::requestUserUpdate, fields, m_life, [=, this](const ApiReply& reply) {
-    m_hall.page().hideLoading();
-    if (reply.ok) changed(at, reply.data[key].text(value));
-  });
+  const auto now = [key, value = std::string(value)](const ApiReply& reply) { return reply.data[key].text(value); };
+  // A room below hears of it also when this page has gone.
+  const auto tell = [&host = m_hall.host(), at, key, now](const ApiReply& reply) {
+    if (!reply.ok) return;
+    host.preferences.set(Settings[at].saved, now(reply));
+    if (key == "iswealth") host.events.post("NTF_KX_WEALTH_CHANGE", eventMessage(Value::map({{key, now(reply)}})));
+    if (key == "isMask") host.events.post("MaskStateChange", eventMessage());
+  };
+  m_hall.api().call(op::requestUserUpdate, fields, m_hall.host().life(), tell, m_life,
+                    [this, at, now](const ApiReply& reply) {
+                      m_hall.page().hideLoading();
+                      if (reply.ok) changed(at, now(reply));
+                    });
 }
 
 void KXWolfGamePersonSetView::changed(std::size_t at, std::string_view value) {
-  const std::string_view key = Settings[at].key;
   m_switches[at]->show(Settings[at].isOn(value));
-  m_hall.host().preferences.set(Settings[at].saved, value);
-  HostEventChannel& events = m_hall.host().events;
-  if (key == "iswealth") events.post("NTF_KX_WEALTH_CHANGE", eventMessage(Value::map({{key, value}})));
-  if (key == "isMask") events.post("MaskStateChange", eventMessage());
-  if (key == "is_accompany") m_hasCompany = value == "1";
+  if (Settings[at].key == "is_accompany") m_hasCompany = value == "1";
   showGiftRow();
 }
 

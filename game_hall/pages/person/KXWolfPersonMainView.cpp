@@ -1,8 +1,10 @@
 #include "game_hall/pages/person/KXWolfPersonMainView.h"
 
+#include "foundation/events/EventBus.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "foundation/widgets/safeClick.h"
+#include "game_hall/core/HallEvents.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/api/PersonRows.h"
@@ -24,6 +26,7 @@ KXWolfPersonMainView::KXWolfPersonMainView(PageHost& page, const HallSettings& s
   });
   m_hall.host().events.on("kBusinessGameReceivedMessage", m_life,
                           [this](const Value& message) { received(payloadOf(message)); });
+  m_hall.events().on<OwnRoomMade>(m_life, [this](const OwnRoomMade&) { loadCenter(); });
   page.window().onAppear(m_life, [this] { appeared(); });
 }
 
@@ -64,16 +67,20 @@ void KXWolfPersonMainView::appeared() {
   m_news.messageType = 0;
   showRedDots();  // other pages may have shown what was new
 
+  loadCenter();
+  m_hall.api().call(op::fetchUserSetStatus, {}, m_life, [this](const ApiReply& reply) {
+    if (reply.ok && !reply.data.empty()) m_settings->gone(false);
+  });
+  m_hall.api().call(op::getBeforeLevelInfo, {}, m_life, [this](const ApiReply&) { showRedDots(); });
+}
+
+void KXWolfPersonMainView::loadCenter() {
   const std::string self = m_hall.app().getCurrentKanuId();
   m_hall.api().call(op::requestUserCenter, {{"kanuid", self.empty() ? "0" : self}}, m_life,
                     [this](const ApiReply& reply) {
                       if (!reply.ok) return m_hall.page().toast(reply.message);
                       updateView(reply.data);
                     });
-  m_hall.api().call(op::fetchUserSetStatus, {}, m_life, [this](const ApiReply& reply) {
-    if (reply.ok && !reply.data.empty()) m_settings->gone(false);
-  });
-  m_hall.api().call(op::getBeforeLevelInfo, {}, m_life, [this](const ApiReply&) { showRedDots(); });
 }
 
 void KXWolfPersonMainView::updateView(const Value& data) const {

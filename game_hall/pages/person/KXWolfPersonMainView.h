@@ -19,6 +19,7 @@ class KXWolfPersonMainView final : public Page {
   void addSections();
   void enter(HostView& section, double from, double seconds, double delay) const;
   void appeared();
+  void loadCenter();
   void updateView(const Value& data) const;
   void received(const Value& message);
   void showRedDots() const;

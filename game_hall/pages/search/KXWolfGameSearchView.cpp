@@ -24,6 +24,7 @@ KXWolfGameSearchView::KXWolfGameSearchView(PageHost& page, const HallSettings& s
   addInputBox();
   addList();
   page.window().onAppear(m_life, [this] { appeared(); });
+  page.window().onDisappear(m_life, [this] { m_search.restart(); });
   page.after(0.1, m_life, [this] { m_input->showKeyboard(); });
 }
 
@@ -87,26 +88,33 @@ void KXWolfGameSearchView::dealWithData(const Value& data) {
 
 // ---- By number
 
+// One room is looked for at a time: the latest, as long as the user waits here.
+void KXWolfGameSearchView::find(const std::string& number, std::function<void(const ApiReply&)> found) {
+  m_search.restart();
+  m_hall.api().call(op::doSearch, {{"roomid", number}}, m_search, std::move(found));
+}
+
 void KXWolfGameSearchView::startSearch() {
   const std::string number = m_input->text();
   if (number.empty()) return m_hall.toast("房间号不能为空");
   m_hall.page().window().dropFocus();
   m_history.add(number);
   showHistory();
-  m_hall.api().call(op::doSearch, {{"roomid", number}}, m_life, [this](const ApiReply& reply) { enter(reply); });
+  find(number, [this](const ApiReply& reply) { enter(reply); });
 }
 
 // What was found once may be gone.
 void KXWolfGameSearchView::searchAgain(const std::string& number) {
   constexpr int Unknown = 201;
-  m_hall.api().call(op::doSearch, {{"roomid", number}}, m_life, [this, number](const ApiReply& reply) {
+  find(number, [this, number](const ApiReply& reply) {
     m_input->text(number);
-    if (reply.code != Unknown) return enter(reply);
+    if (reply.isLost() || reply.code != Unknown) return enter(reply);
     m_hall.page().toast(reply.message.empty() ? "房间不存在" : reply.message, 1);
   });
 }
 
 void KXWolfGameSearchView::enter(const ApiReply& reply) const {
+  if (reply.isLost()) return;
   if (!reply.ok) return m_hall.page().toast(reply.message);
   leave(reply.data["gotoStr"].text(), "searchroom");
 }

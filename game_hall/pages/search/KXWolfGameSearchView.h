@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "game_hall/core/HallContext.h"
@@ -25,6 +26,7 @@ class KXWolfGameSearchView final : public Page {
   void showHistory();
   void dealWithData(const Value& data);
 
+  void find(const std::string& number, std::function<void(const ApiReply&)> found);
   void startSearch();
   void searchAgain(const std::string& number);
   void enter(const ApiReply& reply) const;
@@ -34,7 +36,7 @@ class KXWolfGameSearchView final : public Page {
   const SearchHistory m_history;
   Ref<HostEditText> m_input;
   Ref<HostLinearLayout> m_past, m_found;
-  Lifetime m_life;
+  Lifetime m_life, m_search;
 };
 
 }  // namespace kx::hall

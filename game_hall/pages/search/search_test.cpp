@@ -55,6 +55,28 @@ TEST_F(SearchTest, findsARoomByItsNumber) {
   EXPECT_FALSE(phone.shows("搜索历史"));
 }
 
+TEST_F(SearchTest, entersOneRoomHoweverOftenItIsAskedFor) {
+  answer(List, "{}");
+  phone.http.on(Search, [](const auto& request) {
+    const std::string room = "[a|b|" + request.params["roomid"].text() + ']';
+    return Value::map({{"ec", 0}, {"data", Value::map({{"goto", room}})}});
+  });
+  open("search_page");
+  phone.http.delay = 2;
+  search("12");
+  phone.advance(0.5);
+  phone.tap("搜索");
+  phone.advance(3);
+  EXPECT_EQ(phone.http.count(Search), 1);
+  EXPECT_EQ(phone.opened.size(), 1u);
+
+  phone.tap("搜索");
+  phone.advance(0.5);
+  phone.openEmpty();  // he has gone on to another room
+  phone.advance(3);
+  EXPECT_EQ(phone.opened.size(), 1u);
+}
+
 TEST_F(SearchTest, looksAgainForWhatWasFoundBefore) {
   phone.host.preferences.set("savesearchlistKey" + phone.host.user.id, R"(["1","22"])");
   phone.http.on(List, parseJson(R"({"errcode":9})"));

@@ -10,6 +10,7 @@
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/rooms/create/openCreateRoom.h"
 #include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -95,15 +96,16 @@ Value WolfCreateCardPresent::chosenMode() const {
 void WolfCreateCardPresent::play() {
   const Value option = m_options[m_selected], mode = chosenMode(),
               subMode = option["mode"] ? option["subMode"] : Value();
-  m_hall.api().call(op::playDavoRureGame, {{"mode", mode.text()}, {"subMode", subMode.text("nil")}}, m_life,
-                    [this, mode, subMode](const ApiReply& reply) {
+  // Closing the sheet takes nothing back, but going elsewhere does.
+  const auto play = [&hall = m_hall, mode, subMode](const ApiReply& reply) {
+    if (!reply.ok || !reply.reply["data"].isMap() || hall.host().navigator.top() != &hall.page()) return;
+    const std::string room = reply.data["gotoUrl"].text();
+    room.empty() ? openCreateRoomFor(hall, mode, subMode) : hall.open(room);
+    if (const std::string key = newMarkKey(mode, subMode); !key.empty()) hall.host().preferences.set(key, "0");
+  };
+  m_hall.api().call(op::playDavoRureGame, {{"mode", mode.text()}, {"subMode", subMode.text("nil")}}, m_hall.life(),
+                    play, m_life, [this](const ApiReply& reply) {
                       if (reply.ok && !reply.reply["data"].isMap()) return;
-                      if (reply.ok) {
-                        const std::string room = reply.data["gotoUrl"].text();
-                        room.empty() ? openCreateRoomFor(m_hall, mode, subMode) : m_hall.open(room);
-                        if (const std::string key = newMarkKey(mode, subMode); !key.empty())
-                          m_hall.host().preferences.set(key, "0");
-                      }
                       m_hall.page().after(0.2, m_life, [this] { m_sheet.dismiss(); });
                     });
   recordClick(m_hall.host(), {"18394", "wolf.home", "content.create_game_room", "",

@@ -2,10 +2,12 @@
 
 #include <memory>
 
+#include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_hall/core/HallContext.h"
+#include "game_hall/core/HallEvents.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/rooms/create/WolfCreateCardPresent.h"
@@ -29,7 +31,12 @@ void openCreateRoom(HallContext& hall, const NewRoom& room) {
                     .create = op::createRoom,
                     .uploads = hall.settings().game,
                     .phonePage = hall.settings().phonePage,
-                    .open = [&hall](const std::string& gotoText) { hall.open(gotoText); }},
+                    .open = [&hall](const std::string& gotoText) { hall.open(gotoText); },
+                    .made =
+                        [&hall](const std::string& gotoText) {
+                          hall.known.own = Value::map({{"gotoStr", gotoText}});
+                          hall.events().post(OwnRoomMade{});
+                        }},
                    room);
 }
 

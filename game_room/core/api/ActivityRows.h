@@ -22,8 +22,7 @@ constexpr Operation getMonsterArms{"/v2/activity/monster/getArms", "activity_id 
 constexpr Operation openMonsterBox{"/v2/activity/monster/lottery", "id roomid=$room level times token", Toast::Standard,
                                    Once};
 constexpr Operation openMonsterHome{"/v2/activity/monster/home", "id from_source", Toast::Standard};
-constexpr Operation getMonsterAtk{"/v2/activity/monster/attack", "activity_id roomid=$room level num", Toast::Standard,
-                                  Once};
+constexpr Operation getMonsterAtk{"/v2/activity/monster/attack", "activity_id roomid=$room level num", Toast::Standard};
 constexpr Operation getMonsterDrawGift{"/v2/activity/monster/drawGift", "activity_id roomid=$room level",
                                        Toast::Standard, Once};
 constexpr Operation getMonsterurrent{"/v2/activity/monster/current", "activity_id", Toast::Standard};
@@ -32,7 +31,7 @@ constexpr Operation getMonsterurrent{"/v2/activity/monster/current", "activity_i
 constexpr Operation getMonster2Info{"/v2/activity/beast/home", "id| roomid=$room", Toast::Message};
 constexpr Operation getMonster2Arms{"/v2/activity/beast/getArms", "activity_id roomid=$room", Toast::Standard};
 constexpr Operation getMonster2Atk{"/v2/activity/beast/attack", "activity_id roomid=$room level num showid=$show",
-                                   Toast::Standard, Once};
+                                   Toast::Standard};
 constexpr Operation openMonster2Box{"/v2/activity/beast/openBox", "id| roomid=$room level times token", Toast::Message,
                                     Once};
 constexpr Operation drawMonster2Gift{"/v2/activity/beast/drawGift", "activity_id| roomid=$room", Toast::Message, Once};

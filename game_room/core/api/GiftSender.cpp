@@ -42,9 +42,11 @@ bool GiftSender::Run::operator==(const Run& other) const {
          giftId.num() == other.giftId.num();
 }
 
-void GiftSender::keepBalance(const Value& data) const {
+// Answers may overtake each other: what is left after an earlier gift is no news.
+void GiftSender::keepBalance(const Value& data, int gift) {
   const Value balance = data["balance"];
-  if (!balance) return;
+  if (!balance || gift < m_balanceOf) return;
+  m_balanceOf = gift;
   m_room.store().self.set("balance", balance);
   m_room.store().self.setbalance(balance);
 }
@@ -57,7 +59,7 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
   const Run run{gift.appId, gift.receiver, gift.giftId};
   const KXWolfRoomMsgDataPool& store = m_room.store();
   m_room.api().call(
-      gift.isCombo ? sendGift : sendOneGift,
+      gift.isCombo || gift.isEachMeant ? sendGift : sendOneGift,
       {{"app_id", gift.appId.text()},
        {"remote_id", gift.receiver.text()},
        {"gift_id", gift.giftId.text()},
@@ -66,10 +68,10 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
        {"is_package", gift.isPackage ? Value(std::to_string(*gift.isPackage)) : Value()},
        {"biz_params", jsonOf(params)}},
       m_room.life(),
-      [this, run, own, isCombo = gift.isCombo, refused = gift.refused, owner, showsFailure,
+      [this, number = ++m_sent, run, own, isCombo = gift.isCombo, refused = gift.refused, owner, showsFailure,
        done = std::move(done)](const ApiReply& reply) {
         const LifeSign room = m_room.life();
-        if (reply.ok) keepBalance(reply.data);
+        if (reply.ok) keepBalance(reply.data, number);
         if (done && owner.on()) done(reply);
         if (!room.on()) return;
         if (reply.ok && isCombo && reply.reply["ec"].num() == 0) goOn(run, own);

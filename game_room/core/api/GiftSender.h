@@ -25,6 +25,7 @@ class GiftSender {
     Value appId, receiver, giftId;
     int num = 1;
     bool isCombo = true;
+    bool isEachMeant = false;      // else an equal one outside of a run is the same wish until the answer comes
     std::optional<int> isPackage;  // from the user's bag
     Value params = Value::map();   // more for the gift service; over what the room says by itself
     std::string refused = {};      // for a refusal without words
@@ -40,12 +41,13 @@ class GiftSender {
     Value appId, receiver, giftId;
     bool operator==(const Run& other) const;
   };
-  void keepBalance(const Value& data) const;
+  void keepBalance(const Value& data, int gift);
   void goOn(const Run& run, const Value& params);
   void close(const Run& run, const Value& params) const;
 
   RoomContext& m_room;
   std::optional<Run> m_run;
+  int m_sent = 0, m_balanceOf = 0;  // gifts, and the latest that has told the balance
   bool m_isOver = false;
   HostTimer m_timer;
 };

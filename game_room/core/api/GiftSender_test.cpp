@@ -80,6 +80,40 @@ TEST_F(Gifts, changeTheBalance) {
   EXPECT_EQ(phone.host.user.balance, 41);
 }
 
+TEST_F(Gifts, leaveTheLatestBalance) {
+  phone.http.hold(Send);
+  send(7);
+  send(8);
+  const auto answer = [this](int balance) {
+    phone.http.answer(Send, Value::map({{"ec", 0}, {"data", Value::map({{"balance", balance}})}}));
+    phone.turn();
+    return phone.host.user.balance;
+  };
+  EXPECT_EQ(answer(990), 990);
+  EXPECT_EQ(answer(980), 980);
+
+  phone.http.delay = 2;
+  phone.http.on(Send, Value::map({{"ec", 0}, {"data", Value::map({{"balance", 970}})}}));
+  send(7);
+  phone.http.delay = 1;
+  phone.http.on(Send, Value::map({{"ec", 0}, {"data", Value::map({{"balance", 960}})}}));
+  send(8);
+  phone.advance(3);
+  EXPECT_EQ(phone.host.user.balance, 960) << "the answer to the first gift came last";
+}
+
+TEST_F(Gifts, outsideOfRunsAreSentOnceUnlessEachIsMeant) {
+  phone.http.hold(Send);
+  for (const bool isEachMeant : {false, true}) {
+    const int before = phone.http.count(Send);
+    for (int tap = 0; tap < 3; ++tap) {
+      room.gifts().send({.appId = 2000, .receiver = 5, .giftId = 7, .isCombo = false, .isEachMeant = isEachMeant},
+                        room.life(), nullptr);
+    }
+    EXPECT_EQ(phone.http.count(Send) - before, isEachMeant ? 3 : 1);
+  }
+}
+
 TEST_F(Gifts, beyondOnesMeansAreLeftToTheCaller) {
   for (const auto& [reply, shown] : {std::pair{R"({"ec":508,"em":"余额不足"})", ""},
                                      {R"({"ec":416,"em":"余额不足"})", ""},

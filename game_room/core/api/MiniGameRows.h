@@ -9,7 +9,7 @@ constexpr Operation sudRoomInfo{"/v3/wolf/miniGame/sudRoomInfo", "cid"};      //
 constexpr Operation sudRoomInfoV2{"/v3/wolf/miniGame/sudRoomInfoV2", "cid"};  // which game, for the games' centre
 constexpr Operation getCode{"/v3/wolf/miniGame/getCode", ""};
 constexpr Operation getGameList{"/v3/wolf/miniGame/gameList", "cid", Toast::Standard};
-constexpr Operation getKanuidByUid{"/v3/wolf/miniGame/getKanuidByUid", "uid", Toast::Standard};
+constexpr Operation getKanuidByUid{"/v3/wolf/miniGame/getKanuidByUid", "uid", Toast::Standard, Once};
 
 // ---- The own player
 constexpr Operation joinGameCheck{"/v3/wolf/miniGame/joinGameCheck", "cid", Toast::None, Once};
@@ -18,7 +18,7 @@ constexpr Operation leaveGame{"/v3/wolf/miniGame/leaveGame", "cid", Toast::Stand
 constexpr Operation setReadyStatus{"/v3/wolf/miniGame/setReadyStatus", "cid readyStatus", Toast::Standard, Once};
 
 // ---- The room's game
-constexpr Operation startGameCheck{"/v3/wolf/miniGame/startGameCheck", "cid", Toast::Standard};
+constexpr Operation startGameCheck{"/v3/wolf/miniGame/startGameCheck", "cid", Toast::Standard, Once};
 constexpr Operation startGame{"/v3/wolf/miniGame/startGame", "cid gameId", Toast::Standard, Once};
 constexpr Operation endGame{"/v3/wolf/miniGame/endGame", "cid gameId", Toast::Standard, Once};
 

@@ -20,7 +20,7 @@ constexpr Operation changePlayerMicStatus{"/v2/wolf/mic/wolfAllControl", "roomid
 constexpr Operation killGameSpeakRecord{"/v2/wolf/mic/speak", "roomid=$room"};
 constexpr Operation retryWindow{"/v2/wolf/game/retryWindow", "roomid=$room"};
 constexpr Operation retryMode{"/v2/wolf/game/retry", "roomid=$room", Toast::None, Once};
-constexpr Operation killSendBarrage{"/v2/wolf/game/sendBarrage", "roomid=$room text|", Toast::None, Once};
+constexpr Operation killSendBarrage{"/v2/wolf/game/sendBarrage", "roomid=$room text|", Toast::None};
 constexpr Operation useIdentityCard{"/v2/wolf/game/identityCard", "id type gameid role roomid=$room", Toast::None,
                                     Once};
 constexpr Operation useDelayCard{"/v2/wolf/game/delayedCard", "type gameid round roomid=$room", Toast::None, Once};
@@ -36,7 +36,7 @@ constexpr Operation guessingWord{"/v3/wolf/spy/guessingWord", "cid=$room kanuid=
 // ---- Mini-games and billiards
 constexpr Operation playGame{"/v2/wolf/game/play", "mode", Toast::Message, Once};
 constexpr Operation quitByFollowList{"/v3/wolf/miniGame/followList", "cid=$room0"};
-constexpr Operation quitByFollowUser{"/v3/wolf/miniGame/followUser", "remoteIds"};
+constexpr Operation quitByFollowUser{"/v3/wolf/miniGame/followUser", "remoteIds", Toast::None, Once};
 constexpr Operation getGameRankList[] = {
     {"v3/wolf/game/taiqiu/user/record", "", Toast::Standard, AsIs},
     {"v3/wolf/game/taiqiu/dayRank", "", Toast::Standard, AsIs},

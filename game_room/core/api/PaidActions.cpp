@@ -84,6 +84,7 @@ void dealRoomWebSendGiftToVela(RoomContext& room, const Value& request) {
        .giftId = request["gift_id"],
        .num = count,
        .isCombo = request["isComboGift"].flag(true),
+       .isEachMeant = true,
        .params = orMap(request["ext"])},
       room.life(),
       [&room, request](const ApiReply& reply) {

@@ -22,7 +22,7 @@ constexpr Operation setVideoEffectSwitch{
 constexpr Operation changeSetSwitch{"/v2/wolf/setting/setSwitch", "type status?0:1", Toast::Lost, Once};
 constexpr Operation getSetSwitch{"/v2/wolf/setting/getSwitch", ""};
 constexpr Operation quitByStay{"/v2/wolf/room/quitByStay", "cachePolicy=#2 roomid=$room0"};
-constexpr Operation queryUserKickStatus{"/v2/wolf/share/queryUserKickStatus", "", Toast::Standard};
+constexpr Operation queryUserKickStatus{"/v2/wolf/share/queryUserKickStatus", "", Toast::Standard, Once};
 constexpr Operation loginClockIn{"/v2/wolf/room/clockIn", "", Toast::Message, Once};
 
 // ---- Clan occupation and calls
@@ -35,9 +35,9 @@ constexpr Operation callPlayer{"/v2/wolf/family/call", "roomid=$room family_id| 
 
 // ---- Host claws
 constexpr Operation getClawInfo{"/v2/wolf/host/getClawInfo", "roomid=$room", Toast::Message};
-constexpr Operation giveClaw{"/v2/wolf/host/giveClaw", "roomid=$room num host_id", Toast::Message, Once};
-constexpr Operation newGiveClaw{"/v2/wolf/host/giveClawV2", "roomid=$room num host_id", Toast::Message, Once};
-constexpr Operation sendClawRepeatMsg{"/v2/wolf/host/sendClawRepeatMsg", "host_id roomid=$room", Toast::Message, Once};
+constexpr Operation giveClaw{"/v2/wolf/host/giveClaw", "roomid=$room num host_id", Toast::Message};
+constexpr Operation newGiveClaw{"/v2/wolf/host/giveClawV2", "roomid=$room num host_id", Toast::Message};
+constexpr Operation sendClawRepeatMsg{"/v2/wolf/host/sendClawRepeatMsg", "host_id roomid=$room", Toast::Message};
 
 // ---- Friends and couple invitations
 constexpr Operation friendRedDot{"/v2/wolf/friend/redDot", "type", Toast::Message};
@@ -71,8 +71,7 @@ constexpr Operation getTopRankAll{"/v2/wolf/rank/topRankAll", "roomid=$room"};
 // ---- World barrage
 constexpr Operation requestCheckSwitchWorldSendWord{"/v3/wolf/nobility/worldBarrageCheck", "kanuid=$self",
                                                     Toast::Standard};
-constexpr Operation requestSwitchWorldSendWord{"v3/wolf/nobility/worldBarrageSend", "kanuid=$self text", Toast::Lost,
-                                               Once};
+constexpr Operation requestSwitchWorldSendWord{"v3/wolf/nobility/worldBarrageSend", "kanuid=$self text", Toast::Lost};
 
 // ---- Traffic cards
 constexpr Operation getFlowCardList{"/v2/wolf/card/list", "roomid=$room", Toast::Standard};

@@ -16,7 +16,7 @@ constexpr Operation setRelRoomList{"/v2/wolf/setting/setGroup", "roomid=$room gi
 constexpr Operation setRoomBlackListCancel{"/v2/wolf/room/block", "roomid=$room remoteid type=#2", Toast::Lost, Once};
 constexpr Operation setRoomManagerCancel{"/v2/wolf/room/manager", "roomid=$room remoteid type=#2", Toast::Lost, Once};
 
-constexpr Operation getRoomSettingInfo{"/v2/wolf/setting/settingInfo", "roomid=$room", Toast::EmFirst};
+constexpr Operation getRoomSettingInfo{"/v2/wolf/setting/settingInfo", "roomid=$room", Toast::EmFirst, Once};
 constexpr Operation uploadRoomCover{"/v2/wolf/setting/updateCover", "roomid=$room guid", Toast::None,
                                     Once};  // the caller says that it failed
 constexpr Operation setbarrage{"/v2/wolf/setting/barrage", "roomid=$room status", Toast::EmFirst,
@@ -24,7 +24,7 @@ constexpr Operation setbarrage{"/v2/wolf/setting/barrage", "roomid=$room status"
 constexpr Operation setFlushSwitch{"/v3/wolf/giftFlush/alterSwitch", "kanuid=$self roomid=$room state", Toast::Standard,
                                    NeedsEc0 | Once};
 
-constexpr Operation roomBgList{"/v3/wolf/room/roomBgList", "roomid=$room", Toast::Standard};
+constexpr Operation roomBgList{"/v3/wolf/room/roomBgList", "roomid=$room", Toast::Standard, Once};
 constexpr Operation setRoomBg{"/v3/wolf/room/setRoomBg", "roomid=$room type bgUrl svgaUrl", Toast::Standard, Once};
 
 // ---- Members
@@ -33,8 +33,8 @@ constexpr Operation addBlack{"/v2/wolf/room/block", "roomid=$room remoteid type"
 constexpr Operation kicKRoom{"/v2/wolf/room/kick", "roomid=$room remoteid", Toast::Lost, Once};
 
 // ---- Dice, sounds, activities
-constexpr Operation roomSendDice{"/v2/wolf/room/sendDice", "roomid=$room room_type", Toast::EmFirst, Once};
-constexpr Operation playSound{"/v2/wolf/room/setSound", "roomid=$room soundid", Toast::Lost, Once};
+constexpr Operation roomSendDice{"/v2/wolf/room/sendDice", "roomid=$room room_type", Toast::EmFirst};
+constexpr Operation playSound{"/v2/wolf/room/setSound", "roomid=$room soundid", Toast::Lost};
 constexpr Operation refreshActivityList{"v2/activity/national/entry", "type=#2 roomid=$room"};
 constexpr Operation refreshActivityTime{"/v2/wolf/novice/countDown", "activity_id"};
 constexpr Operation activityRankEntry{"/v2/activity/competition/roomEntry", ""};

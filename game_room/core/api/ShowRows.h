@@ -37,7 +37,7 @@ constexpr Operation getOpenBoxPageRule{"/v3/wolf/clientconfig/getRuleConfigInfo"
                                        ToastFirst};
 constexpr Operation getPropsList{"/v2/wolf/vmarry/propsList", "", Toast::Standard, ToastFirst};
 constexpr Operation sendProps{"/v2/wolf/vmarry/usedProps", "propsId cid=$room targetKanuId", Toast::Standard,
-                              ToastFirst | Once};
+                              ToastFirst};
 constexpr Operation zoomSeat{"/v2/wolf/vmarry/zoom", "cid=$room seatId", Toast::Standard, ToastFirst | Once};
 
 constexpr Operation follower{"/v2/wolf/auction/follower", "remoteid index count flag"};

@@ -5,14 +5,13 @@
 namespace kx::room::op {
 
 constexpr Operation chuoyichuo{
-    "/union/poke/sendMsg", "targetKanuid source=WOLF roomId=$room", Toast::Message, Unmarked | Once, "",
-    Service::Union};
+    "/union/poke/sendMsg", "targetKanuid source=WOLF roomId=$room", Toast::Message, Unmarked, "", Service::Union};
 constexpr Operation dynamicConfig{
     "/union/dynamic/getConfig", "keys source=WOLF", Toast::None, Unmarked, "", Service::Union};
 constexpr Operation sendInteractiveTool{"/union/tool/sendInteractiveTool",
                                         "roomId=$room toolType source=WOLF ext",
                                         Toast::EmFirst,
-                                        Unmarked | Once,
+                                        Unmarked,
                                         "",
                                         Service::Union};
 

@@ -45,20 +45,23 @@ void requestRelation(RoomContext& room, const LifeSign& owner, ApiDone done) {
 }
 
 void followRoom(RoomContext& room, bool follow, const LifeSign& owner, ApiDone done) {
-  room.api().call(op::noticeRoom, {{"status", follow ? 1 : 2}}, owner, [&room, done = std::move(done)](ApiReply reply) {
+  const auto read = [](ApiReply reply) {
     if (reply.data["errcode"].num() != 0) reply.ok = false, reply.error = reply.data;
-    if (reply.ok) room.store().setRoomFavorite(reply.data["status"].text() == "1" ? 1 : 0);
-    done(reply);
-  });
+    return reply;
+  };
+  const auto keep = [&room, read](const ApiReply& reply) {
+    if (read(reply).ok) room.store().setRoomFavorite(reply.data["status"].text() == "1" ? 1 : 0);
+  };
+  room.api().call(op::noticeRoom, {{"status", follow ? 1 : 2}}, room.life(), keep, owner,
+                  [read, done = std::move(done)](const ApiReply& reply) { done(read(reply)); });
 }
 
 void quitByFollowUser(RoomContext& room, std::string_view remoteIds, FollowButton button, const LifeSign& owner,
                       ApiDone done) {
-  room.api().call(op::quitByFollowUser, {{"remoteIds", remoteIds}}, owner,
-                  [&room, done = std::move(done)](const ApiReply& reply) {
-                    if (reply.ok) room.page().toast("关注成功");
-                    done(reply);
-                  });
+  const auto tell = [&page = room.page()](const ApiReply& reply) {
+    if (reply.ok) page.toast("关注成功");
+  };
+  room.api().call(op::quitByFollowUser, {{"remoteIds", remoteIds}}, room.life(), tell, owner, std::move(done));
   recordClick(room.host(), {.requireId = "18631",
                             .page = "wolf.subgame_room",
                             .action = "content.finish_game_follow_popup",

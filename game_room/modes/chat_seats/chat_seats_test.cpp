@@ -110,6 +110,16 @@ TEST_F(ChatSeats, rememberWhoWaits) {
   EXPECT_FALSE(phone.shows("已申请"));
 }
 
+TEST_F(ChatSeats, letThoseApplyAgainWhoWereRefusedBeforeTheAnswer) {
+  seats({});
+  phone.http.delay = 2;
+  tap(seat(1));
+  mode->refreshSeatApplyStatus(1, 0);
+  mode->refreshSeatApplyStatus(2, 0);
+  phone.advance(3);
+  EXPECT_FALSE(phone.shows("已申请"));
+}
+
 TEST_F(ChatSeats, changeNoFasterThanEveryThreeSeconds) {
   seats({guest(7, 1)});
   tap(seat(2));

@@ -157,8 +157,10 @@ void VendorRoad::acted(const std::string& action, const Value& message) {
     m_captain.restart();  // the answer about the one before may still come
     return userOf(data, m_captain, [this](const std::string& id) { m_mode.setCaptain(id); });
   }
-  if (action == "clickUserAvatar" && current() != Pairs && !data.text().empty())
-    return userOf(data, m_life, [this](const std::string& id) { m_mode.openUserProfile(id); });
+  if (action == "clickUserAvatar" && current() != Pairs && !data.text().empty()) {
+    m_tapped.restart();  // a second tap wants the same card, or another one in its place
+    return userOf(data, m_tapped, [this](const std::string& id) { m_mode.openUserProfile(id); });
+  }
   if (action == "codeExpire") return renewCode();
   if (action == "delayLoadGame")
     m_room.page().after(RetryTime, m_switching, [this, game = message["gameId"].text()] { switchGame(game); });

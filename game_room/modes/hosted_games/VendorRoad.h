@@ -51,7 +51,7 @@ class VendorRoad final : public GameRoad {
   std::unique_ptr<SudMGPGame> m_game;  // none before the room has answered
   bool m_joinChecked = false;          // the service has let the own user in, and the game has not seated him yet
   Lifetime m_switching;                // to the game that is wanted now
-  Lifetime m_captain;                  // of the question who he is
+  Lifetime m_captain, m_tapped;        // of the questions who he is, and who was tapped
   Lifetime m_life;
 };
 

@@ -211,8 +211,14 @@ TEST_F(HostedGames, followTheOwnPlayerThroughAGame) {
   EXPECT_TRUE(phone.findPicture("seat_captain"));
   says("playerCaptainState", "");
   EXPECT_FALSE(phone.findPicture("seat_captain"));
-  says("clickUserAvatar", "33");
-  EXPECT_THAT(take(), ElementsAre(HasSubstr("card 3")));
+  phone.http.delay = 1;
+  for (int tap = 0; tap < 3; ++tap) {
+    says("clickUserAvatar", "33");
+    phone.advance(0.4);
+  }
+  phone.advance(2);
+  EXPECT_THAT(take(), ElementsAre(HasSubstr("card 3"))) << "however often he is tapped";
+  phone.http.delay = 0;
   says("codeExpire");
   phone.turn();
   EXPECT_EQ(phone.lastCall("miniGame.newCode")["code"], "new");

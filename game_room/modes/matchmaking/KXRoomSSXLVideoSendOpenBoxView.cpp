@@ -121,11 +121,13 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
                         .appId = m_config["category"],
                         .receiver = m_receiver,
                         .price = m_config["amount"].num()};
-    sendGiftWithApi(m_room, gift, Question, m_life, [this](GiftResult result) {
-      if (result != GiftResult::Sent) return;
-      m_room.page().toast("赠送成功", 1.5);
-      m_sheet.dismiss();
-    });
+    // The countdown takes this page away, but not the question, nor what was answered to it.
+    sendGiftWithApi(m_room, gift, Question, m_room.life(),
+                    [&page = m_room.page(), sheet = Ref<PopoverContainerView>(m_sheet)](GiftResult result) {
+                      if (result != GiftResult::Sent) return;
+                      page.toast("赠送成功", 1.5);
+                      sheet->dismiss();
+                    });
     recordClick(m_room.host(), recordOf("19097"));
   }
 

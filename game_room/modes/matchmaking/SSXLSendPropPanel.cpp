@@ -154,11 +154,11 @@ class PropPanel : public Chained<PropPanel, HostView> {
                                      : prop.text().empty() ? "请选择要赠送的道具!"
                                                            : "";
     if (!refusal.empty()) return m_room.page().toast(refusal, 1.5);
-    m_room.api().call(op::sendProps, {{"propsId", prop}, {"targetKanuId", m_target["kanuid"]}}, m_life,
-                      [this](const ApiReply& reply) {
-                        if (reply.ok) m_room.page().toast("使用道具成功", 1.5);
-                        load();
-                      });
+    const auto told = [&page = m_room.page()](const ApiReply& reply) {
+      if (reply.ok) page.toast("使用道具成功", 1.5);
+    };
+    m_room.api().call(op::sendProps, {{"propsId", prop}, {"targetKanuId", m_target["kanuid"]}}, m_room.life(), told,
+                      m_life, [this](const ApiReply&) { load(); });
   }
 
   RoomContext& m_room;

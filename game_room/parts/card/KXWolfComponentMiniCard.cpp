@@ -297,12 +297,13 @@ void KXWolfComponentMiniCard::addCorner() {
 
 void KXWolfComponentMiniCard::follow() {
   if (m_masked) return KZToast(m_in.page, "对方已隐藏身份，无法关注", {.seconds = 1});
-  PageHost& page = m_in.page;
-  m_in.provider.wolfPost(addFollowAPI, {{"remoteid", m_data.opened.kanuid}}, page.life(),
-                         [this, &page, card = LifeSign(m_life)](const HttpReply& reply) {
-                           if (isDone(reply) && card.on()) showFollowed();
-                           KZToast(page, isDone(reply) ? "关注成功" : refusalOf(reply), TwoSeconds);
-                         });
+  const auto told = [&page = m_in.page](const ApiReply& reply) {
+    KZToast(page, isDone(reply) ? "关注成功" : refusalOf(reply), TwoSeconds);
+  };
+  m_in.provider.call(addFollowAPI, {{"remoteid", m_data.opened.kanuid}}, m_in.page.life(), told, m_life,
+                     [this](const ApiReply& reply) {
+                       if (isDone(reply)) showFollowed();
+                     });
 }
 
 void KXWolfComponentMiniCard::showFollowed() {

@@ -43,13 +43,13 @@ void KXWolfComponentMiniCardPresenter::loadData(const Ref<PopoverContainerView>&
                                                 const MiniCardRequest& request) {
   PageHost& page = m_in.page;
   page.showLoading();
-  m_in.provider.wolfPost(
+  m_in.provider.call(
       loadUserProfileAPI, profileFields(page.host(), request), page.life(),
-      [this, &page, sheet, request, alive = LifeSign(m_life)](const HttpReply& reply) {
+      [this, &page, sheet, request, alive = LifeSign(m_life)](const ApiReply& reply) {
         page.hideLoading();
         if (!alive.on()) return;
         // A refusal may carry data too, but it is nobody's profile.
-        const Value known = reply.data["data"], profile = !isDone(reply) ? Value() : known ? known : Value::map();
+        const Value known = reply.reply["data"], profile = !isDone(reply) ? Value() : known ? known : Value::map();
         const MiniCardFacts facts{.isSelf = page.host().user.id == request.kanuid,
                                   .isHost = m_in.isHost(request.kanuid),
                                   .inRoom = m_in.isInRoom()};

@@ -1,9 +1,12 @@
 #include "game_room/parts/card/KXWolfMiniCardDataProvider.h"
 
+#include <utility>
+
 #include "foundation/page/PageParams.h"
 #include "foundation/toast/KZToast.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
+#include "platform/services/HostHttpClient.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostWolfBridge.h"
 
@@ -11,19 +14,19 @@ namespace kx::room {
 namespace {
 
 constexpr ToastLook TwoSeconds{.seconds = 2};
+constexpr Operation Invite{"/v2/wolf/mic/invite", "roomid flag remoteid inviteFrom", Toast::Lost, Once},
+    ChangeSect{"/v2/wolf/teacher/changeRelation", "", Toast::Standard, AsIs | Once},
+    GreetSect{"/v2/wolf/teacher/interaction", "", Toast::Standard, AsIs | Once};
 
 }  // namespace
 
-bool isDone(const HttpReply& reply) { return reply.ok && reply.data["ec"].text() == "0"; }
+bool isDone(const ApiReply& reply) { return reply.ok && reply.reply["ec"].text() == "0"; }
 
-std::string refusalOf(const HttpReply& reply) {
-  const Value em = reply.error["em"];
-  return (em ? em : reply.error["errmsg"]).text();
-}
+std::string refusalOf(const ApiReply& reply) { return reply.error["em"].text(reply.error["errmsg"].text()); }
 
 KXWolfMiniCardDataProvider::KXWolfMiniCardDataProvider(PageHost& page, std::unique_ptr<HostHttpClient> http,
                                                        Build build)
-    : m_page(page), m_http(std::move(http)), m_build(build) {}
+    : ServiceClient(page, std::move(http)), m_page(page), m_build(build) {}
 
 Record KXWolfMiniCardDataProvider::baseParams() const {
   const Host& host = m_page.host();
@@ -38,41 +41,28 @@ Record KXWolfMiniCardDataProvider::baseParams() const {
                      {"bm", m_build.model}});
 }
 
-void KXWolfMiniCardDataProvider::wolfPost(std::string_view path, const Value& fields, const LifeSign& owner,
-                                          Done done) const {
-  if (!m_http) return m_page.post(owner, [done = std::move(done)] { done({}); });
-  m_http->post(path, baseParams().merge(fields), owner, std::move(done));
-}
-
 void KXWolfMiniCardDataProvider::inviteMicAPI(const Value& roomid, int flag, const Value& remoteid,
                                               const Value& inviteFrom, const LifeSign& owner,
                                               std::function<void(const std::string&)> invited) const {
-  const Value fields =
-      Value::map({{"roomid", roomid}, {"flag", flag}, {"remoteid", remoteid}, {"inviteFrom", inviteFrom}});
-  wolfPost("/v2/wolf/mic/invite", fields, owner,
-           [&page = m_page, invited = std::move(invited)](const HttpReply& reply) {
-             if (reply.ok) return invited(reply.data["em"].text());
-             KZToast(page, refusalOf(reply), TwoSeconds);
-           });
+  call(Invite, {{"roomid", roomid}, {"flag", flag}, {"remoteid", remoteid}, {"inviteFrom", inviteFrom}}, owner,
+       [&page = m_page, invited = std::move(invited)](const ApiReply& reply) {
+         if (reply.ok) return invited(reply.reply["em"].text());
+         KZToast(page, refusalOf(reply), TwoSeconds);
+       });
 }
 
 void KXWolfMiniCardDataProvider::sectRelationApply(const Value& fields, const LifeSign& owner, Sect done) const {
-  askSect("/v2/wolf/teacher/changeRelation", fields, owner, std::move(done));
+  askSect(ChangeSect, fields, owner, std::move(done));
 }
 
 void KXWolfMiniCardDataProvider::sameSectInteraction(const Value& fields, const LifeSign& owner, Sect done) const {
-  askSect("/v2/wolf/teacher/interaction", fields, owner, std::move(done));
+  askSect(GreetSect, fields, owner, std::move(done));
 }
 
-void KXWolfMiniCardDataProvider::askSect(std::string_view path, const Value& fields, const LifeSign& owner,
+void KXWolfMiniCardDataProvider::askSect(const Operation& operation, const Value& fields, const LifeSign& owner,
                                          Sect done) const {
-  wolfPost(path, fields, owner, [&page = m_page, done = std::move(done)](const HttpReply& reply) {
-    done(reply.ok ? reply.data["data"] : Value());
-    if (reply.ok) return;
-    const std::string words = reply.error["errmsg"].text(reply.error["em"].text());
-    const bool hasCode = reply.error["errcode"] || reply.error["ec"];
-    KZToast(page, hasCode && !words.empty() ? words : "网络请求失败，请稍后重试", TwoSeconds);
-  });
+  call(operation, fields, owner,
+       [done = std::move(done)](const ApiReply& reply) { done(reply.ok ? reply.reply["data"] : Value()); });
 }
 
 }  // namespace kx::room

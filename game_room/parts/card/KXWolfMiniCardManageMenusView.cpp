@@ -62,26 +62,25 @@ void KXWolfMiniCardManageMenusView::chosen(ManageItem item) {
 }
 
 void KXWolfMiniCardManageMenusView::changeManager() {
-  if (std::exchange(m_changesManager, true)) return;
   const bool wasManager = m_card.subtype == OwnerOnManager;
   const Value fields = Value::map(
       {{"roomid", m_card.opened.roomid}, {"remoteid", m_card.opened.kanuid}, {"type", wasManager ? "2" : "1"}});
-  m_in.provider.wolfPost(setManagerAPI, fields, m_in.page.life(),
-                         [this, &page = m_in.page, wasManager, card = LifeSign(m_life)](const HttpReply& reply) {
-                           if (!isDone(reply)) KZToast(page, refusalOf(reply), TwoSeconds);
-                           if (!card.on()) return;
-                           m_changesManager = false;
-                           if (isDone(reply)) m_card.subtype = wasManager ? OwnerOnUser : OwnerOnManager;
-                         });
+  const auto told = [&page = m_in.page](const ApiReply& reply) {
+    if (!isDone(reply)) KZToast(page, refusalOf(reply), TwoSeconds);
+  };
+  m_in.provider.call(setManagerAPI, fields, m_in.page.life(), told, m_life, [this, wasManager](const ApiReply& reply) {
+    if (isDone(reply)) m_card.subtype = wasManager ? OwnerOnUser : OwnerOnManager;
+  });
 }
 
 // Takes the user out of the room.
-void KXWolfMiniCardManageMenusView::remove(std::string_view path, Value fields, std::string_view done) {
-  m_in.provider.wolfPost(path, fields, m_in.page.life(),
-                         [this, &page = m_in.page, done, card = LifeSign(m_life)](const HttpReply& reply) {
-                           KZToast(page, isDone(reply) ? done : refusalOf(reply), TwoSeconds);
-                           if (isDone(reply) && card.on()) m_removeCard();
-                         });
+void KXWolfMiniCardManageMenusView::remove(const Operation& operation, const Value& fields, std::string_view done) {
+  const auto told = [&page = m_in.page, done](const ApiReply& reply) {
+    KZToast(page, isDone(reply) ? std::string(done) : refusalOf(reply), TwoSeconds);
+  };
+  m_in.provider.call(operation, fields, m_in.page.life(), told, m_life, [this](const ApiReply& reply) {
+    if (isDone(reply)) m_removeCard();
+  });
 }
 
 void KXWolfMiniCardManageMenusView::invite() {

@@ -27,14 +27,13 @@ class KXWolfMiniCardManageMenusView {
   void invite();
   void sendInvitation();
   void confirm(const std::string& message, std::function<void()> action);
-  void remove(std::string_view path, Value fields, std::string_view done);
+  void remove(const Operation& operation, const Value& fields, std::string_view done);
 
   const MiniCardPage& m_in;
   MiniCardData& m_card;
   const std::function<void()> m_removeCard;
   HostActionSheet m_sheet;
   std::unique_ptr<HostAlert> m_question;
-  bool m_changesManager = false;
   Lifetime m_life;
 };
 

@@ -33,7 +33,8 @@ struct KXWolfUserProfileMain::NoRoom : MiniCardPage {
                      buildOf(context.params()), context.settings().app.address),
         room(context) {}
   std::string pictureUrl(const std::string& id) const override { return room.bridge().pictureUrl(id); }
-  void clickLog(std::string_view button) const override { room.api().DDStatistic(button); }
+  // As the page that opened the card counts its own.
+  void clickLog(std::string_view button) const override { provider.call(cardClickAPI, {{"buttonid", button}}); }
   // Who goes on from there leaves that room for it.
   void open(const std::string& gotoText) const override {
     if (!liesAboveRoom(room.params())) return MiniCardPage::open(gotoText);

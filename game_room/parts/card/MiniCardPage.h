@@ -6,6 +6,7 @@
 
 #include "game_room/parts/card/KXWolfMiniCardDataProvider.h"
 #include "game_room/parts/card/MiniCardData.h"
+#include "platform/services/HostHttpClient.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 

@@ -420,6 +420,21 @@ TEST(MiniCardData, writesNumbersAsPeopleReadThem) {
   EXPECT_EQ(getLCNMLevelWithNum(5200000).level, 6);
 }
 
+TEST_F(CardTest, followsOnceAndSaysSoAfterItHasGone) {
+  knows(R"({"kanuid": "9", "name": "阿远", "sex": "M"})");
+  phone.http.on(Follow, Value::map({{"ec", 0}}));
+  open("9");
+  phone.http.delay = 2;
+  for (int tap = 0; tap < 3; ++tap) {
+    phone.tap("加关注");
+    phone.advance(0.4);
+  }
+  phone.back();
+  phone.advance(1.2);
+  EXPECT_EQ(phone.http.count(Follow), 1);
+  EXPECT_TRUE(phone.shows("关注成功"));
+}
+
 TEST_F(CardTest, explainsWhyASectRefuses) {
   const KXWolfMiniCardDataProvider provider(room.page(), phone.host.makeHttp(), {});
   const struct {

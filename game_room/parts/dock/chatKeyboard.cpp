@@ -37,6 +37,7 @@ void networkSendDanmuGift(RoomContext& room, const std::string& text) {
        .receiver = room.store().roles.getRoomOwnerId(),
        .giftId = gift.id,
        .isCombo = false,
+       .isEachMeant = true,
        .params = Value::map({{"gift_source", 2}, {"barrage", text}})},
       room.life(),
       [&room](const ApiReply& reply) {

@@ -116,14 +116,17 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
   void toGameSeat(const UserId& kanuid, int flag, int flagRole) {
     m_room.api().call(op::sendInvite,
                       {{"remoteid", kanuid}, {"flag", std::to_string(flag)}, {"flag_role", std::to_string(flagRole)}},
-                      m_life, [this](const ApiReply& reply) { sent(reply, "发出邀请成功"); });
+                      m_room.life(), sent("发出邀请成功"));
   }
   void toGuestSeat(const UserId& kanuid) {
-    m_room.api().call(op::micInvite, {{"flag", "2"}, {"remoteid", kanuid}, {"inviteFrom", ""}}, m_life,
-                      [this](const ApiReply& reply) { sent(reply, "邀请成功"); });
+    m_room.api().call(op::micInvite, {{"flag", "2"}, {"remoteid", kanuid}, {"inviteFrom", ""}}, m_room.life(),
+                      sent("邀请成功"));
   }
-  void sent(const ApiReply& reply, std::string_view toast) const {
-    if (reply.ok) m_room.toast(toast, 2);
+  // Said also when the list was closed meanwhile.
+  ServiceClient::Done sent(std::string_view toast) const {
+    return [&room = m_room, toast](const ApiReply& reply) {
+      if (reply.ok) room.toast(toast, 2);
+    };
   }
 
   RoomContext& m_room;

@@ -100,18 +100,21 @@ void KXWolfRoomCpnMicSequencePresenter::syncMaskedUserInfo(const SyncMaskedUserI
   });
 }
 
+// What a push has told since the question is newer than the answer.
 void KXWolfRoomCpnMicSequencePresenter::queryMicInfo(std::function<void()> then) {
   if (std::exchange(m_asksQueue, true)) return;
   m_room.api().call(op::micQueryInfo, {{"flag", m_room.store().switches.getRoomFlag()}}, m_life,
-                    [this, then = std::move(then)](const ApiReply& reply) {
+                    [this, asked = m_queue, then = std::move(then)](const ApiReply& reply) {
                       m_asksQueue = false;
                       if (!reply.ok) return;
-                      change([&data = reply.data](MicQueue& queue) {
-                        queue = {.known = true,
-                                 .common = ownList(data["common_list"]),
-                                 .priority = ownList(data["priority_list"]),
-                                 .gift = data["priority_vgift"],
-                                 .fans = MicQueue::Fans::from(data["seat"])};
+                      change([&data = reply.data, &asked](MicQueue& queue) {
+                        queue.known = true;
+                        if (queue.common == asked.common && queue.priority == asked.priority) {
+                          queue.common = ownList(data["common_list"]);
+                          queue.priority = ownList(data["priority_list"]);
+                        }
+                        if (queue.gift == asked.gift) queue.gift = data["priority_vgift"];
+                        if (queue.fans.on == asked.fans.on) queue.fans = MicQueue::Fans::from(data["seat"]);
                       });
                       if (then) then();
                       getPriorityVgiftSkin();

@@ -129,6 +129,15 @@ TEST_F(QueueTest, worksAfterAFailure) {
   EXPECT_FALSE(phone.shows("通过")) << "only managers let people up";
 }
 
+TEST_F(QueueTest, believesAPushMoreThanAnOlderAnswer) {
+  reply = answer(users({3}));
+  phone.http.delay = 2;
+  enter();
+  pushQueue(users({3, 4}));
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("2人排队"));
+}
+
 TEST_F(QueueTest, appliesAndCancels) {
   enter();
   EXPECT_TRUE(phone.shows("连麦"));

@@ -219,6 +219,25 @@ TEST_F(Claws, areGivenOneByOneOrInARun) {
   EXPECT_EQ(given()["num"].text(), "11");
 }
 
+TEST_F(Claws, allArriveOnASlowLineAndNoneComesBackTwice) {
+  const auto left = [](int claws, int time) {
+    return Value::map({{"ec", 0}, {"data", Value::map({{"claw_num", claws}, {"time_stamp", time}})}});
+  };
+  constexpr std::string_view Give = "v2/wolf/host/giveClawV2";
+  phone.http.hold(Give);
+  for (int tap = 0; tap < 4; ++tap) {
+    phone.tap(claw);
+    phone.advance(0.4);
+  }
+  EXPECT_EQ(phone.http.count(Give), 4);
+  EXPECT_TRUE(phone.shows("剩余8"));
+  phone.http.answer(Give, left(9, 7));  // the server has counted three of them
+  phone.turn();
+  phone.http.answer(Give, Value::map({{"errcode", 500}}));
+  phone.turn();
+  EXPECT_TRUE(phone.shows("剩余9"));
+}
+
 TEST_F(Claws, levelsAreAnnounced) {
   KXWolfRoomCpnHostViewPresenter levels(room);
   const auto tell = [this](std::string_view push) {

@@ -125,11 +125,13 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
   // ---- What it does
   void switchBarrage() {
     const int status = m_barrage ? 0 : 1;
-    m_room.api().call(op::setbarrage, {{"status", status}}, m_life, [this, status](const ApiReply& reply) {
-      if (!reply.ok) return;
-      showBarrage(status == 1);
-      m_room.store().switches.setRoomBarrage(status);
-    });
+    const auto keep = [&switches = m_room.store().switches, status](const ApiReply& reply) {
+      if (reply.ok) switches.setRoomBarrage(status);
+    };
+    m_room.api().call(op::setbarrage, {{"status", status}}, m_room.life(), keep, m_life,
+                      [this, status](const ApiReply& reply) {
+                        if (reply.ok) showBarrage(status == 1);
+                      });
   }
 
   // The sheet makes room for its page and comes back when that closes.
@@ -146,16 +148,16 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
   void open(ItemType item, const SettingsPlace& place) {
     Value& info = m_msgInfo;
     const auto keep = [this](std::string_view key, void (KXWolfRoomCpnRoomInfo::*show)()) {
-      return [this, key, show](const std::string& text) {
+      return m_life.guard([this, key, show](const std::string& text) {
         m_msgInfo.set(key, text);
         (this->*show)();
-      };
+      });
     };
     const auto keepList = [this, item](std::string_view key) {
-      return [this, item, key](const Value& list) {
+      return m_life.guard([this, item, key](const Value& list) {
         m_msgInfo.set(key, list);
         showCount(item, list.size());
-      };
+      });
     };
     switch (item) {
       case Room: return editRoomName(place, info["name"].text());
@@ -163,15 +165,15 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
         return editRoomPassword(place, info["password"].text(), keep("password", &KXWolfRoomCpnRoomInfo::showPassword));
       case RoomCover: return editRoomCover(place, info["cover"].text());
       case Notice:
-        return editRoomNotice(place, info["notice"].text(), [this](const std::string& notice) {
+        return editRoomNotice(place, info["notice"].text(), m_life.guard([this](const std::string& notice) {
           m_msgInfo.set("notice", notice);
           m_values[Notice]->text(shortNotice(notice));
-        });
+        }));
       case SelectGames:
-        return chooseRoomGame(place, gameType(info["type"]), info["hide"], [this](GameType game) {
+        return chooseRoomGame(place, gameType(info["type"]), info["hide"], m_life.guard([this](GameType game) {
           m_msgInfo.set("type", idOf(game));
           showGame();
-        });
+        }));
       case Groups:
         return chooseRelatedGroup(place, info["group"].text(), keep("group", &KXWolfRoomCpnRoomInfo::showGroup));
       case Managers:

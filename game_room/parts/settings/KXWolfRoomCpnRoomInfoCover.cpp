@@ -74,21 +74,26 @@ class KXWolfRoomCpnRoomInfoCover final : public SettingsPage {
     const auto http = room().bridge().kxVelaHttp(room().settings().game.address);
     if (!http) return room().toast("网络异常，请稍后重试", 1);
     showUpload(true);
-    http->upload("/v2/wolf/upload/cover", file, "cover", life(), [this](const HttpReply& reply) {
-      const Value guid = reply.data["data"]["guid"];
-      if (reply.ok && guid) return uploadRoomCover(guid);
-      showUpload(false);
-      const std::string why = reply.error["errmsg"].text(reply.error["em"].text());
-      room().toast(why.empty() ? "网络异常，请稍后重试" : why, 1);
-    });
+    const std::function<void()> ended = life().guard([this] { showUpload(false); });
+    http->upload("/v2/wolf/upload/cover", file, "cover", room().life(),
+                 [&room = room(), ended, close = closer()](const HttpReply& reply) {
+                   const Value guid = reply.data["data"]["guid"];
+                   if (reply.ok && guid) return uploadRoomCover(room, guid, ended, close);
+                   ended();
+                   const std::string why = reply.error["errmsg"].text(reply.error["em"].text());
+                   room.toast(why.empty() ? "网络异常，请稍后重试" : why, 1);
+                 });
   }
 
-  void uploadRoomCover(const Value& guid) {
-    room().api().call(op::uploadRoomCover, {{"guid", guid}}, life(), [this](const ApiReply& reply) {
-      showUpload(false);
-      if (!reply.ok) return room().toast("设置房间封面失败", 2);
-      tellOfReview();
-    });
+  // The room gets its new cover, also when the page was closed while the photo was on its way.
+  static void uploadRoomCover(RoomContext& room, const Value& guid, std::function<void()> ended,
+                              std::function<void()> close) {
+    room.api().call(op::uploadRoomCover, {{"guid", guid}}, room.life(),
+                    [&room, ended = std::move(ended), close = std::move(close)](const ApiReply& reply) {
+                      ended();
+                      if (!reply.ok) return room.toast("设置房间封面失败", 2);
+                      tellOfReview(room, close);
+                    });
   }
 
   void showUpload(bool runs) {

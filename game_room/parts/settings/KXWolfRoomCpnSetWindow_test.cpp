@@ -267,7 +267,7 @@ TEST_F(MorePanel, opensOneSheetForTwoTaps) {
     tap("背景");
   }
   phone.advance(4);
-  EXPECT_EQ(phone.http.count(Backgrounds), 2);
+  EXPECT_EQ(phone.http.count(Backgrounds), 1) << "the second tap waits for the same answer";
   const auto shown = phone.texts();
   EXPECT_EQ(std::ranges::count(shown, "房间背景"), 1);
 }

@@ -4,6 +4,7 @@
 
 #include "foundation/question/QuestionCard.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/defs/RoomColors.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
@@ -47,12 +48,24 @@ void SettingsPage::addAction(std::string_view text, std::function<void()> action
 
 void SettingsPage::enableAction(bool enabled) { m_action->color(enabled ? AFFIRM_COL : CANCEL_COL).enabled(enabled); }
 
-void SettingsPage::tellOfReview() {
-  const auto close = m_life.guard([this] { closeSelf(); });
-  ask(m_room.page(), {.title = "提交成功",
-                      .message = StyledText("人工审核结果将通过缇缇官方号通知，敬请留意"),
-                      .answers = {{"确定", close, AFFIRM_COL}},
-                      .closesOutside = false});
+std::function<void()> SettingsPage::closer() {
+  return m_life.guard([this] { closeSelf(); });
+}
+
+void SettingsPage::sendChange(const Operation& operation, const Value& fields, std::function<void()> saved) {
+  m_room.api().call(operation, fields, m_room.life(),
+                    [saved = std::move(saved), close = closer()](const ApiReply& reply) {
+                      if (!reply.ok) return;
+                      saved();
+                      close();
+                    });
+}
+
+void SettingsPage::tellOfReview(const RoomContext& room, std::function<void()> close) {
+  ask(room.page(), {.title = "提交成功",
+                    .message = StyledText("人工审核结果将通过缇缇官方号通知，敬请留意"),
+                    .answers = {{"确定", std::move(close), AFFIRM_COL}},
+                    .closesOutside = false});
 }
 
 void SettingsPage::closeSelf() {

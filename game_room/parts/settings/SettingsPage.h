@@ -4,7 +4,12 @@
 
 #include "game_room/core/widgets/PanelMoves.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
 #include "platform/views/HostLabel.h"
+
+namespace kx {
+struct Operation;
+}
 
 namespace kx::room {
 
@@ -31,8 +36,11 @@ class SettingsPage : public Chained<SettingsPage, HostView> {
   // At the right of the title. It does nothing until it is enabled.
   void addAction(std::string_view text, std::function<void()> action);
   void enableAction(bool enabled);
+  // What is saved stays so when the page has gone: `saved` holds no part of it. Then the page closes.
+  void sendChange(const Operation& operation, const Value& fields, std::function<void()> saved);
   // What was sent takes effect when people have looked at it; the page ends with this notice.
-  void tellOfReview();
+  static void tellOfReview(const RoomContext& room, std::function<void()> close);
+  std::function<void()> closer();  // for whoever may outlive the page
 
   RoomContext& room() const { return m_room; }
   HostView& sheet() const { return *m_sheet; }

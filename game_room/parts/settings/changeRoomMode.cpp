@@ -15,10 +15,11 @@
 namespace kx::room {
 
 void changeRoomMode(RoomContext& room, GameType game, const LifeSign& owner, std::function<void()> done) {
-  const auto request = [&room, game, owner, done = std::move(done)] {
-    room.api().call(op::setRoomMode, {{"model", std::to_string(idOf(game))}}, owner, [done](const ApiReply& reply) {
-      if (reply.ok) done();
-    });
+  const auto request = [&room, game, done = std::move(done)] {
+    room.api().call(op::setRoomMode, {{"model", std::to_string(idOf(game))}}, room.life(),
+                    [done](const ApiReply& reply) {
+                      if (reply.ok) done();
+                    });
   };
   gameMode(game).is(GameMode::AnyGame) ? giveUpFlowCard(room, "切换玩法", owner, request) : request();
 }

@@ -73,9 +73,9 @@ class KXWolfRoomCpnSetSelectGMView final : public ChoicePage {
         room().page(), warning, life(), [this] { affirm(); }, "取消", "确定");
   }
   void affirm() {
-    changeRoomMode(room(), m_chosen, life(), [this, game = m_chosen] {
-      m_changed(game);
-      closeSelf();
+    changeRoomMode(room(), m_chosen, life(), [changed = m_changed, game = m_chosen, close = closer()] {
+      changed(game);
+      close();
     });
   }
 
@@ -109,12 +109,8 @@ class KXWolfRoomCpnSetRelRoomView final : public ChoicePage {
   void choose(int at) override { m_chosen = m_groups[at]; }
   bool hasChanged() const override { return m_chosen["name"].text() != m_current; }
   void save() override {
-    room().api().call(op::setRelRoomList, {{"gid", m_chosen["gid"]}}, life(),
-                      [this, name = m_chosen["name"].text()](const ApiReply& reply) {
-                        if (!reply.ok) return;
-                        closeSelf();
-                        m_changed(name);
-                      });
+    sendChange(op::setRelRoomList, Value::map({{"gid", m_chosen["gid"]}}),
+               [changed = m_changed, name = m_chosen["name"].text()] { changed(name); });
   }
 
   const std::string m_current;

@@ -23,6 +23,7 @@
 #include "game_room/parts/settings/ClawRun.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
@@ -157,10 +158,16 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
     showLeft();
     fly();
     pulse(FastPulse);
-    m_room.bridge().phoneVibrate(3);
+    shake();
     m_comboTime.restart();
     m_room.page().after(ComboTime, m_comboTime, [this] { sendLastRepeat(); });
     return true;
+  }
+
+  void shake() const {
+    const HostSystem& system = m_room.host().system;
+    if (system.isIos()) return m_room.bridge().phoneVibrate(3);
+    if (system.vibrate) system.vibrate();
   }
 
   void ended(HostView& claw, bool held) {
@@ -172,14 +179,17 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
     if (const int given = m_run.takeUnsent()) send(given);
   }
 
+  // Refused claws come back, unless a newer answer has counted them already.
   void send(int count) {
-    m_room.api().call(op::newGiveClaw, {{"num", std::to_string(count)}, {"host_id", m_target}}, m_life,
-                      [this, count](const ApiReply& reply) {
-                        if (!reply.ok) {
-                          m_run.giveBack(count);
-                        } else if (!m_run.update(asInt(reply.data["claw_num"]), reply.data["time_stamp"].num())) {
-                          return;
-                        }
+    const auto counted = [this](const ApiReply& reply) {
+      if (!reply.ok || !m_run.update(asInt(reply.data["claw_num"]), reply.data["time_stamp"].num())) return;
+      m_counted.restart();
+      showLeft();
+    };
+    m_room.api().call(op::newGiveClaw, {{"num", std::to_string(count)}, {"host_id", m_target}}, m_life, counted,
+                      m_counted, [this, count](const ApiReply& reply) {
+                        if (reply.ok) return;
+                        m_run.giveBack(count);
                         showLeft();
                       });
   }
@@ -196,8 +206,10 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
   // Each claw flies off in a direction of its own; those that have landed fly again.
   void fly() {
     if (m_idle.empty()) {
-      m_idle.push_back(Ref<HostImageView>(
-          m_flights->add<HostImageView>().image("claw").size(FlyingClaw.width, FlyingClaw.height).left(0).top(0)));
+      m_idle.push_back(Ref<HostImageView>(m_flights->add<HostImageView>()
+                                              .image("claw")
+                                              .fit(PictureFit::Fit)
+                                              .size(FlyingClaw.width, FlyingClaw.height)));
     }
     const Ref<HostImageView> view = m_idle.front();
     m_idle.pop_front();
@@ -230,7 +242,7 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
   std::deque<Ref<HostImageView>> m_idle;
   std::minstd_rand m_random{std::random_device()()};
   std::unique_ptr<HoldButton> m_hold;
-  Lifetime m_comboTime, m_life;
+  Lifetime m_comboTime, m_counted, m_life;  // `m_counted`: until the server says anew how many there are
 };
 
 }  // namespace

@@ -44,22 +44,17 @@ class RemovalPage : public SettingsPage {
 
   void remove(const Value& person) {
     if (person["kanuid"].text().empty()) return;
-    room().api().call(m_removal, {{"remoteid", person["kanuid"]}}, life(), [this, person](const ApiReply& reply) {
+    const auto removed = [people = m_people, changed = m_changed, person](const ApiReply& reply) mutable {
       if (!reply.ok) return;
-      for (Record& each : m_people.parts()) {
+      Record left = Value::list();
+      for (Record& each : people.parts()) {
         if (sameId(each["kanuid"], person["kanuid"])) each.set("isRemove", 1);
+        if (each["isRemove"].num() != 1) left.add(each);
       }
-      m_table->reload();
-    });
-  }
-
-  void closed() override {
-    if (isEmpty()) return;
-    Record left = Value::list();
-    for (const Value& person : m_people.items()) {
-      if (person["isRemove"].num() != 1) left.add(person);
-    }
-    m_changed(left);
+      changed(left);
+    };
+    room().api().call(m_removal, {{"remoteid", person["kanuid"]}}, room().life(), removed, life(),
+                      [this](const ApiReply&) { m_table->reload(); });
   }
 
   Record m_people;

@@ -6,7 +6,8 @@
 #include "game_room/parts/settings/SettingsPage.h"
 #include "platform/values/Value.h"
 
-// The pages that the room's settings open, one at a time. Each sends its own request and tells what became of it.
+// The pages that the room's settings open, one at a time. Each sends its own request and tells what became of it, also
+// when it has been closed meanwhile: `changed` must know how long its own sheet stands.
 namespace kx::room {
 
 using TextChanged = std::function<void(const std::string& text)>;
@@ -22,7 +23,7 @@ void chooseRoomGame(const SettingsPlace& place, GameType running, const Value& h
                     std::function<void(GameType game)> changed);
 void chooseRelatedGroup(const SettingsPlace& place, const std::string& group, TextChanged changed);
 
-// Who can be taken from a list. `changed` hears of those who are left when the page closes.
+// Who can be taken from a list. `changed` hears of those who are left.
 void showRoomManagers(const SettingsPlace& place, const std::string& title, const Value& managers, ListChanged changed);
 void showRoomBlacklist(const SettingsPlace& place, const std::string& title, const Value& blacks, ListChanged changed);
 

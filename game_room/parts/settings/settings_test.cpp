@@ -237,6 +237,45 @@ TEST_F(RoomSettingsTest, takePeopleOffTheirLists) {
   EXPECT_EQ(sent(Remove, "remoteid"), "7");
 }
 
+// People go back before the answer; the sheet shows what has been saved, and the room knows it.
+TEST_F(RoomSettingsTest, showWhatWasSavedAfterItsPageHasGone) {
+  constexpr std::string_view settings = R"({"password": "", "group": "", "manager": 1, "managerLimit": 7, "black": 0,
+      "managers": [{"kanuid": "8", "name": "阿远", "time": 1766419200}], "blacks": []})";
+  answer("v2/wolf/setting/getGroup", R"({"list": [{"gid": 3, "name": "夜猫子"}]})");
+  const struct {
+    Row row;
+    std::function<void()> change;
+    const char* shown;
+  } cases[] = {{Password, [this] { write("1234"), phone.tap("保存"); }, "1234"},
+               {Notice, [this] { write("晚安"), phone.tap("保存"); }, "晚安"},
+               {Group, [this] { phone.tap("夜猫子"), phone.tap("保存"); }, "夜猫子"},
+               {Managers, [this] { phone.tap("移除"); }, "0/7"}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.shown);
+    phone.http.delay = 0;
+    open(settings);
+    edit(each.row);
+    phone.http.delay = 2;
+    each.change();
+    phone.advance(0.3);
+    phone.back();
+    phone.advance(0.5);
+    EXPECT_FALSE(phone.shows(each.shown));
+    phone.advance(2);
+    EXPECT_TRUE(phone.shows(each.shown));
+    phone.back();
+    phone.advance(0.5);
+  }
+
+  phone.http.delay = 0;
+  open(settings);
+  phone.http.delay = 2;
+  edit(Barrage);
+  phone.back();
+  phone.advance(3);
+  EXPECT_EQ(store.switches.getRoomBarrage(), 0);
+}
+
 // ---- Backgrounds
 
 class RoomBackgrounds : public SettingsFixture {

@@ -63,9 +63,10 @@ class KXWolfRoomCpnRoomInfoRoomName final : public TextEditor {
   bool canSave(const std::string& text, int length) const override { return length > 0 && text != m_firstName; }
   void save(const std::string& text) override {
     room().page().window().dropFocus();
-    room().api().call(op::setRoomName, {{"title", text}}, life(), [this](const ApiReply& reply) {
-      if (reply.ok) tellOfReview();
-    });
+    room().api().call(op::setRoomName, {{"title", text}}, room().life(),
+                      [&room = room(), close = closer()](const ApiReply& reply) {
+                        if (reply.ok) tellOfReview(room, close);
+                      });
   }
   const std::string m_firstName;
 };
@@ -91,11 +92,9 @@ class KXWolfRoomCpnRoomInfoRoomNotice final : public TextEditor {
   void endAbove(double keyboard) { box().bottom(Side + std::max(keyboard, room().bridge().homeBarHeight())); }
   bool canSave(const std::string&, int length) const override { return length >= m_leastLength; }
   void save(const std::string& text) override {
-    room().api().call(op::setRoomNotice, {{"notice", text}}, life(), [this, text](const ApiReply& reply) {
-      if (!reply.ok) return;
-      room().toast("提交成功", 2);
-      m_changed(text);
-      closeSelf();
+    sendChange(op::setRoomNotice, Value::map({{"notice", text}}), [&room = room(), changed = m_changed, text] {
+      room.toast("提交成功", 2);
+      changed(text);
     });
   }
   const int m_leastLength;
@@ -113,11 +112,7 @@ class KXWolfRoomCpnRoomInfoRoomPassWord final : public TextEditor {
  private:
   void save(const std::string& text) override {
     const auto send = [this, text] {
-      room().api().call(op::setRoomPassWord, {{"password", text}}, life(), [this, text](const ApiReply& reply) {
-        if (!reply.ok) return;
-        closeSelf();
-        m_changed(text);
-      });
+      sendChange(op::setRoomPassWord, Value::map({{"password", text}}), [changed = m_changed, text] { changed(text); });
     };
     text.empty() ? send() : giveUpFlowCard(room(), "设置密码", life(), send);
   }

@@ -64,11 +64,14 @@ void GameRankItemView::fillData(const Value& entry) {
 void GameRankItemView::requestFocusUser() {
   const UserId kanuid = m_entry["kanuid"].text();
   if (kanuid.empty()) return;
-  m_room.api().call(op::addFollow, {{"remoteid", kanuid}}, m_life, [this, entry = m_entry](const ApiReply& reply) {
-    const bool done = reply.ok && reply.reply["ec"].text() == "0";
-    m_room.toast(done ? "关注成功" : reply.error["em"].text(reply.message), 2);
-    if (done && m_followed) m_followed(entry);  // the row may show somebody else by now
-  });
+  const auto isDone = [](const ApiReply& reply) { return reply.ok && reply.reply["ec"].text() == "0"; };
+  const auto told = [&room = m_room, isDone](const ApiReply& reply) {
+    room.toast(isDone(reply) ? "关注成功" : reply.error["em"].text(reply.message), 2);
+  };
+  m_room.api().call(op::addFollow, {{"remoteid", kanuid}}, m_room.life(), told, m_life,
+                    [this, isDone, entry = m_entry](const ApiReply& reply) {
+                      if (isDone(reply) && m_followed) m_followed(entry);  // the row may show somebody else by now
+                    });
 }
 
 // ---- Records

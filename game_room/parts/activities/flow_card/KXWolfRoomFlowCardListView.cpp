@@ -29,6 +29,17 @@ struct Refusal {
 constexpr Refusal NotInGames{410, "狼人杀模版不能使用流量卡"};
 constexpr Refusal refusals[] = {NotInGames, {409, "房间已设置密码，不能使用流量卡"}, {514, Taken}};
 
+void showErrorDialog(RoomContext& room, const Value& error) {
+  const double code = error["ec"].num(error["errcode"].num());
+  for (const Refusal& known : refusals) {
+    if (code != known.code) continue;
+    return void(ask(room.page(),
+                    {.title = "使用失败", .message = known.reason, .answers = {{"确定", {}, QuestionCard::Confirm}}}));
+  }
+  const std::string why = error["em"].text(error["errmsg"].text());
+  room.toast(why.empty() ? "网络请求失败，请稍后重试" : why, 2);
+}
+
 void confirmUse(RoomContext& room, const Value& card, std::function<void()> use) {
   // Small phones show the whole card smaller.
   constexpr Size Card{315, 406};
@@ -82,11 +93,10 @@ void KXWolfRoomFlowCardListView::addBar(HostView& body, PopoverContainerView& sh
 
 // ---- The cards
 
-// One request at a time: whoever asks meanwhile sees its answer.
+// Whoever asks again has done something that the earlier answer doesn't know.
 void KXWolfRoomFlowCardListView::refreshCardList() {
-  if (std::exchange(m_isLoading, true)) return;
-  m_room.api().call(op::getFlowCardList, {}, m_life, [this](const ApiReply& reply) {
-    m_isLoading = false;
+  m_loading.restart();
+  m_room.api().call(op::getFlowCardList, {}, m_loading, [this](const ApiReply& reply) {
     if (!reply.ok) return;
     m_cards.clear();
     for (const Value& card : reply.data["list"].items()) m_cards.push_back(card.copy());
@@ -144,27 +154,17 @@ void KXWolfRoomFlowCardListView::use(const Value& card) {
     return isElsewhere && store.switches.getFlowCardUsing() ? m_room.toast(Taken, 2) : send(card);
   }
   if (gameMode(store.getGameMode()).is(GameMode::AnyGame))
-    return showErrorDialog(Value::map({{"ec", NotInGames.code}}));
+    return showErrorDialog(m_room, Value::map({{"ec", NotInGames.code}}));
   confirmUse(m_room, card, m_life.guard([this, card] { send(card); }));
 }
 
+// What comes of it is said also when the sheet was closed meanwhile.
 void KXWolfRoomFlowCardListView::send(const Value& card) {
-  m_room.api().call(op::useFlowCard, {{"card_id", card["id"].text()}}, m_life, [this](const ApiReply& reply) {
-    reply.ok ? m_room.toast("使用成功") : showErrorDialog(reply.error);
-    refreshCardList();
-  });
-}
-
-void KXWolfRoomFlowCardListView::showErrorDialog(const Value& error) const {
-  const double code = error["ec"].num(error["errcode"].num());
-  for (const Refusal& known : refusals) {
-    if (code != known.code) continue;
-    ask(m_room.page(),
-        {.title = "使用失败", .message = known.reason, .answers = {{"确定", {}, QuestionCard::Confirm}}});
-    return;
-  }
-  const std::string why = error["em"].text(error["errmsg"].text());
-  m_room.toast(why.empty() ? "网络请求失败，请稍后重试" : why, 2);
+  const auto told = [&room = m_room](const ApiReply& reply) {
+    reply.ok ? room.toast("使用成功") : showErrorDialog(room, reply.error);
+  };
+  m_room.api().call(op::useFlowCard, {{"card_id", card["id"].text()}}, m_room.life(), told, m_life,
+                    [this](const ApiReply&) { refreshCardList(); });
 }
 
 }  // namespace kx::room

@@ -32,17 +32,15 @@ class KXWolfRoomFlowCardListView : private HostListAdapter {
   void tick();
   void use(const Value& card);
   void send(const Value& card);
-  void showErrorDialog(const Value& error) const;
 
   RoomContext& m_room;
   std::vector<Record> m_cards;
-  bool m_isLoading = false;
   Ref<HostCollectionView> m_grid;
   Ref<KXWolfNoDataView> m_empty;
   HelpDialog m_help;
   HostTimer m_timer;
   Lifetime m_slide;  // until the first
-  Lifetime m_life;
+  Lifetime m_loading, m_life;
 };
 
 }  // namespace kx::room
