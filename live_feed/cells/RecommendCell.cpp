@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "foundation/color/darkTwins.h"
+#include "foundation/events/EventBus.h"
 #include "live_feed/core/DynamicRequest.h"
 #include "live_feed/core/ListRows.h"
 #include "live_feed/core/LiveContext.h"
@@ -51,6 +52,7 @@ RecommendItemCell::RecommendItemCell(HostView& cell, LiveContext& live) : m_live
   m_watch = all.add<HostLabel>().font(12).color(Color::pair({153, 153, 153}, {130, 130, 130})).marginTop(2);
   m_follow = all.add<HostLabel>().font(14).align(Align::Center).size(82, 30).corner(15).marginTop(16);
   m_follow->onTap([this] { follow(); });
+  live.events().on<StreamerFollowed>(m_life, [this](const auto&) { showFollow(); });
 }
 
 void RecommendItemCell::fillData(const Record& room) {
@@ -70,16 +72,16 @@ void RecommendItemCell::showFollow() {
   }
 }
 
-// The room remembers it, and the button may serve another one by then.
+// The room remembers it, and another button may serve it by then.
 void RecommendItemCell::follow() {
   if (m_room["follow"].flag()) return;
   m_live.api().requestFollow(
-      Value::map({{"kanuid", m_room["kanuid"]}, {"followSrc", m_room["src"]}}), m_life,
-      [this, room = m_room]() mutable {
+      Value::map({{"kanuid", m_room["kanuid"]}, {"followSrc", m_room["src"]}}), m_live.page().life(),
+      [&live = m_live, room = m_room]() mutable {
         room.set("follow", true);
-        showFollow();
+        live.events().post(StreamerFollowed{room["kanuid"]});
       },
-      [this](const std::string& why) { m_live.page().toast(why.empty() ? "网络好像有点问题" : why, 1); });
+      [&page = m_live.page()](const std::string& why) { page.toast(why.empty() ? "网络好像有点问题" : why, 1); });
 }
 
 }  // namespace kx::live

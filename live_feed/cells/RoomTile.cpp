@@ -1,6 +1,7 @@
 #include "live_feed/cells/RoomTile.h"
 
 #include "foundation/color/darkTwins.h"
+#include "foundation/events/EventBus.h"
 #include "live_feed/core/LiveContext.h"
 #include "platform/views/HostLinearLayout.h"
 
@@ -35,6 +36,7 @@ RoomTile::RoomTile(HostView& cell, LiveContext& live) : m_video(live, 0.4, Radiu
   m_city = line.add<HostLabel>().font(11).color(Letters).alpha(0.8).centerY();
   m_follow.emplace(room, live, FollowButton::Filled);
   m_follow->view().right(6).bottom(6);
+  live.events().on<StreamerFollowed>(m_life, [this](const auto&) { makeRoom(); });
 }
 
 void RoomTile::fillData(const Record& row) {
@@ -44,8 +46,10 @@ void RoomTile::fillData(const Record& row) {
   m_level->image(row["level_icon"].text()).gone(row["level_icon"].text().empty());
   m_city->text(row["city"].text());
   m_follow->fillData(row);
-  m_texts->marginRight(row["follow"].flag() ? 8 : ButtonRoom);
+  makeRoom();
   m_coverVideo = row["cover_video"].text();
 }
+
+void RoomTile::makeRoom() const { m_texts->marginRight(m_follow->view().isGone() ? 8 : ButtonRoom); }
 
 }  // namespace kx::live

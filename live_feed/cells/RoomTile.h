@@ -18,6 +18,8 @@ class RoomTile final : public RowContent {
   void disappear() override { m_video.stop(); }
 
  private:
+  void makeRoom() const;  // for the button, as long as it is there
+
   Ref<HostImageView> m_cover, m_level;
   Ref<NewTagView> m_tags;
   Ref<HostLabel> m_title, m_city;
@@ -25,6 +27,7 @@ class RoomTile final : public RowContent {
   std::optional<FollowButton> m_follow;
   std::string m_coverVideo;
   VideoViewWrapper m_video;
+  Lifetime m_life;
 };
 
 }  // namespace kx::live

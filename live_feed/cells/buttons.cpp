@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "foundation/color/darkTwins.h"
+#include "foundation/events/EventBus.h"
 #include "live_feed/core/DynamicRequest.h"
 #include "live_feed/core/LiveContext.h"
 
@@ -39,6 +40,9 @@ FollowButton::FollowButton(HostView& parent, LiveContext& live, Look look) : m_l
         .border(0.5, Color::pair({205, 205, 205}, white(0.2)));
   }
   m_view->onTap([this] { follow(); });
+  live.events().on<StreamerFollowed>(m_life, [this](const StreamerFollowed& streamer) {
+    if (sameId(m_row["kanuid"], streamer.kanuid)) fillData(m_row.set("follow", true));
+  });
 }
 
 void FollowButton::fillData(const Record& row) {
@@ -46,12 +50,12 @@ void FollowButton::fillData(const Record& row) {
   m_view->gone(row["follow"].flag());
 }
 
-// The row remembers it, and the button may serve another one by then.
+// The row remembers it, and another button may serve it by then.
 void FollowButton::follow() {
-  m_live.api().requestFollow(m_row, m_life, [this, row = m_row]() mutable {
+  m_live.api().requestFollow(m_row, m_live.page().life(), [&live = m_live, row = m_row]() mutable {
     row.set("follow", true);
-    m_live.page().toast("关注成功", 1);
-    fillData(m_row);
+    live.page().toast("关注成功", 1);
+    live.events().post(StreamerFollowed{row["kanuid"]});
   });
 }
 

@@ -6,6 +6,7 @@
 #include "live_feed/core/LiveSettings.h"
 #include "platform/PageHost.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
 
 namespace kx {
 class EventBus;
@@ -63,6 +64,11 @@ class LiveContext {
   Lifetime m_life;
 };
 
+// Each place that offers to follow the streamer hears of it.
+struct StreamerFollowed {
+  static constexpr std::string_view name = "StreamerFollowed";
+  Value kanuid;
+};
 // The user wants to see other rooms.
 struct PreviewReload {
   static constexpr std::string_view name = "preview_reload";

@@ -105,13 +105,13 @@ void FeedCellHotView::show() {
 }
 
 void FeedCellHotView::requestCommentLike() {
-  const auto done = [this, comment = m_post["commentItem"]](const ApiReply& reply, bool liked) {
+  const auto done = [&posts = m_nimbus.posts(), comment = m_post["commentItem"]](const ApiReply& reply, bool liked) {
     if (!reply.reply["data"].isMap()) return;
     const double before = std::max(0., comment["likeCount"].num());
     const double count = std::max(0., before + (liked ? 1 : -1));
-    m_nimbus.posts().commentLiked(comment, Value::map({{"status", liked ? 1 : 0}, {"count", count}}));
+    posts.commentLiked(comment, Value::map({{"status", liked ? 1 : 0}, {"count", count}}));
   };
-  m_nimbus.posts().likeComment(m_post["commentItem"], "", m_life, done);
+  m_nimbus.posts().likeComment(m_post["commentItem"], "", m_nimbus.life(), done);
 }
 
 // ---- The first comments

@@ -143,9 +143,10 @@ void CommentCell::showWriter() const {
 
 void CommentCell::requestCommentLike() {
   if (!comment()) return;
-  nimbus().posts().likeComment(comment(), "feed", m_life, [this, liked = comment()](const ApiReply& reply, bool) {
-    if (reply.reply["data"].isMap()) nimbus().posts().commentLiked(liked, reply.data);
-  });
+  const auto done = [&posts = nimbus().posts(), liked = comment()](const ApiReply& reply, bool) {
+    if (reply.reply["data"].isMap()) posts.commentLiked(liked, reply.data);
+  };
+  nimbus().posts().likeComment(comment(), "feed", nimbus().life(), done);
 }
 
 void CommentCell::heard(const Value& news) {

@@ -146,28 +146,24 @@ void VoteView::vote(const Value& option) {
   if (m_nimbus.user().getBanInfor()) return m_nimbus.page().toast("你已违规，小云穹封禁中", 3, 2);
   if (isOne(m_info["voted"])) return m_nimbus.toast("你已完成投票，不可取消", 2);
   if (std::exchange(m_isVoting, true)) return;
-  const Value post = m_post;
-  const std::string source(m_source);
-  m_nimbus.api().call(URLType::FeedVoteUrl, {{"feedId", post["feedid"].text()}, {"choiceIndex", option["index"]}},
-                      m_life, [this, post, option, source](const ApiReply& reply) {
-                        m_isVoting = false;
-                        if (reply.ok) voted(post, option, source);
-                      });
-}
-
-// The card may show another post by now.
-void VoteView::voted(const Value& post, const Value& option, const std::string& source) {
+  // The card may have gone by then, or show another post; and other pages hear of it also when this one has gone.
   const std::string chosen = "已选择「" + option["text"].text() + "」";
-  m_nimbus.posts().voted(post["feedid"], option["index"], chosen);
-  auto& events = m_nimbus.host().events;
-  if (source != SourceFrom::feed) {
-    const Value from = source.empty() ? Value() : Value(source);
-    events.post(Noti::VoteSuccess,
-                eventMessage(Value::map(
-                    {{"index", option["index"]}, {"feedId", post["feedid"]}, {"sourceFrom", from}, {"desc", chosen}})));
-  } else if (m_nimbus.host().system.isIos()) {
-    events.post(Noti::VoteComment, eventMessage());
-  }
+  const Value vote = Value::map({{"index", option["index"]},
+                                 {"feedId", m_post["feedid"]},
+                                 {"sourceFrom", m_source.empty() ? Value() : Value(m_source)},
+                                 {"desc", chosen}});
+  const bool isInFeed = m_source == SourceFrom::feed;
+  const auto tell = [&host = m_nimbus.host(), vote, isInFeed](const ApiReply& reply) {
+    if (reply.ok && !isInFeed) host.events.post(Noti::VoteSuccess, eventMessage(vote));
+    if (reply.ok && isInFeed && host.system.isIos()) host.events.post(Noti::VoteComment, eventMessage());
+  };
+  const auto voted = [&posts = m_nimbus.posts(), vote,
+                      rest = m_life.guard([this] { m_isVoting = false; })](const ApiReply& reply) mutable {
+    rest();
+    if (reply.ok) posts.voted(vote["feedId"], vote["index"], vote["desc"]);
+  };
+  m_nimbus.api().call(URLType::FeedVoteUrl, {{"feedId", m_post["feedid"].text()}, {"choiceIndex", option["index"]}},
+                      m_nimbus.host().life(), tell, m_nimbus.life(), voted);
 }
 
 }  // namespace kx::nimbus

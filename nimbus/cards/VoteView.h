@@ -28,7 +28,6 @@ class VoteView {
   HostView& addBar(HostView& parent, const Value& option);
   void showComment();
   void vote(const Value& option);
-  void voted(const Value& post, const Value& option, const std::string& source);
 
   NimbusContext& m_nimbus;
   const std::function<void(int)> m_pictureTapped;

@@ -57,12 +57,20 @@ ActionWords wordsOf(std::string_view action) {
   return found == std::end(Words) ? ActionWords{} : *found;
 }
 
+// Of so many meteors: all, when the service does not say.
+int sentOf(const ApiReply& reply, int count) {
+  return reply.ok && isOne(reply.data["status"]) ? int(reply.data["starCount"].whole(count)) : 0;
+}
+
 constexpr std::string_view Handled[] = {
     ActionType::audio,     ActionType::avatar,  ActionType::like, ActionType::disLike, ActionType::star,
     ActionType::image,     ActionType::comment, ActionType::text, ActionType::trends,  ActionType::thank,
     ActionType::voteImage, ActionType::answer,  ActionType::share};
 
 }  // namespace
+
+void postFeedEvent(const Host& host, const Value& news) { host.events.post(Noti::FeedStatus, eventMessage(news)); }
+void postDeleteEvent(const Host& host, const Value& news) { host.events.post(Noti::FeedDeleted, eventMessage(news)); }
 
 std::string_view handleClickAction(std::string_view action) { return wordsOf(action).click; }
 
@@ -101,13 +109,6 @@ bool FeedActionHandler::handleFeedAction(std::string_view action, const Value& p
 
 void FeedActionHandler::checkHandleAction(std::string_view action) const {
   showRegisterAlert(m_nimbus, handleClickAction(action));
-}
-
-void FeedActionHandler::postFeedEvent(const Value& news) const {
-  m_nimbus.host().events.post(Noti::FeedStatus, eventMessage(news));
-}
-void FeedActionHandler::postDeleteEvent(const Value& news) const {
-  m_nimbus.host().events.post(Noti::FeedDeleted, eventMessage(news));
 }
 
 // From the hot list on, the service takes all that follows for part of it.
@@ -168,18 +169,20 @@ void FeedActionHandler::toggleLike(const Value& post) {
                                    {"toggle", std::to_string(liked)},
                                    {"source_type", from},
                                    {"recType", kind.text().empty() ? Value() : kind}});
-  m_nimbus.api().call(URLType::FeedLike, fields, m_life, [this, liked, fields](const ApiReply& reply) {
-    if (reply.code == Refusal::PostGone) return postDeleteEvent(fields);
-    if (reply.ok) postFeedEvent(Value::map({{"types", "like"}, {"isLike", liked}, {"feedId", fields["feedid"]}}));
+  const Host& host = m_nimbus.host();
+  m_nimbus.api().call(URLType::FeedLike, fields, host.life(), [&host, liked, fields](const ApiReply& reply) {
+    if (reply.code == Refusal::PostGone) return postDeleteEvent(host, fields);
+    if (reply.ok) postFeedEvent(host, Value::map({{"types", "like"}, {"isLike", liked}, {"feedId", fields["feedid"]}}));
   });
 }
 
 void FeedActionHandler::dislike(const Value& post) {
   if (isOne(post["isDislike"])) return;
   const Value fields = Value::map({{"feedid", post["feedid"]}, {"feedId", post["feedid"]}});
-  m_nimbus.api().call(URLType::FeedDislike, fields, m_life, [this, fields](const ApiReply& reply) {
-    if (reply.code == Refusal::PostGone) return postDeleteEvent(fields);
-    if (reply.ok) postFeedEvent(Value::map({{"types", "dislike"}, {"feedId", fields["feedid"]}}));
+  const Host& host = m_nimbus.host();
+  m_nimbus.api().call(URLType::FeedDislike, fields, host.life(), [&host, fields](const ApiReply& reply) {
+    if (reply.code == Refusal::PostGone) return postDeleteEvent(host, fields);
+    if (reply.ok) postFeedEvent(host, Value::map({{"types", "dislike"}, {"feedId", fields["feedid"]}}));
   });
 }
 
@@ -194,44 +197,44 @@ void FeedActionHandler::reward(const Value& post, int count) {
                                    {"starCount", count},
                                    {"source_type", from},
                                    {"recType", post["recType"].text()}});
-  m_nimbus.api().call(URLType::StarReward, fields, m_life, [this, post, count](const ApiReply& reply) {
-    Record news = Value::map({{"types", "star"}, {"feedId", post["feedid"]}});
-    if (reply.ok) return rewarded(post, count, reply.data, news);
-    news.set("count", 0).set("total", post["lightNum"].num());
-    if (reply.code == Refusal::TooFewMeteors) {
-      showNoStarAlert(m_nimbus);
-    } else if (const std::string message = reply.error["errmsg"].text(); !message.empty()) {
-      m_nimbus.toast(message, 2);
-    }
-    reply.code == Refusal::PostGone ? postDeleteEvent(news) : postFeedEvent(news);
-  });
+  const Host& host = m_nimbus.host();
+  const auto tell = [&host, post, count](const ApiReply& reply) {
+    Record news = Value::map({{"types", "star"}, {"feedId", post["feedid"]}, {"count", 0}});
+    if (const auto& left = host.nimbus.setStars; left && reply.data["remainStarCount"].num(-1) >= 0)
+      left(int(reply.data["remainStarCount"].whole()));
+    const int sent = sentOf(reply, count);
+    if (!reply.ok || isOne(reply.data["status"])) news.set("count", sent).set("total", sent + post["lightNum"].num());
+    reply.code == Refusal::PostGone ? postDeleteEvent(host, news) : postFeedEvent(host, news);
+  };
+  m_nimbus.api().call(URLType::StarReward, fields, host.life(), tell, m_life,
+                      [this, count](const ApiReply& reply) { sayReward(reply, count); });
 }
 
-void FeedActionHandler::rewarded(const Value& post, int count, const Value& answer, Record news) const {
-  m_nimbus.app().updateRemainStar(answer["remainStarCount"]);
-  const int sent = int(answer["starCount"].whole(count));  // all, when it does not say
-  if (!isOne(answer["status"])) {
-    m_nimbus.toast("打赏失败");
-    return postFeedEvent(news.set("count", 0));
-  }
+void FeedActionHandler::sayReward(const ApiReply& reply, int count) const {
+  if (reply.code == Refusal::TooFewMeteors) return showNoStarAlert(m_nimbus);
+  if (!reply.ok) return m_nimbus.toast(reply.error["errmsg"].text(), 2);
+  const int sent = sentOf(reply, count);
   if (sent < count) m_nimbus.toast(sent == 0 ? "打赏失败" : "您的流星不足，成功打赏" + std::to_string(sent));
-  postFeedEvent(news.set("count", sent).set("total", sent + post["lightNum"].num()));
 }
 
 void FeedActionHandler::thank(const Value& post) {
   const Value fields =
       Value::map({{"feedId", post["feedid"]}, {"refFeedId", post["refFeedId"]}, {"userId", post["userId"]}});
-  m_nimbus.api().call(URLType::AnswerThanks, fields, m_life, [this, post, fields](const ApiReply& reply) {
-    if (reply.code == Refusal::PostGone) return postDeleteEvent(fields);
+  const Host& host = m_nimbus.host();
+  const auto tell = [&host, post, fields](const ApiReply& reply) {
+    if (reply.code == Refusal::PostGone) return postDeleteEvent(host, fields);
     if (!reply.ok) return;
     const double cost = reply.data["cost"].num();
-    postFeedEvent(Value::map({{"types", "thank"}, {"feedId", post["feedid"]}, {"comment", reply.data["comment"]}}));
-    postFeedEvent(Value::map({{"types", "star"},
-                              {"feedId", post["feedid"]},
-                              {"count", cost},
-                              {"total", cost + post["lightNum"].num()},
-                              {"showSingleAnim", true}}));
-    if (const std::string words = reply.data["toast"].text(); !words.empty()) m_nimbus.toast(words);
+    postFeedEvent(host,
+                  Value::map({{"types", "thank"}, {"feedId", post["feedid"]}, {"comment", reply.data["comment"]}}));
+    postFeedEvent(host, Value::map({{"types", "star"},
+                                    {"feedId", post["feedid"]},
+                                    {"count", cost},
+                                    {"total", cost + post["lightNum"].num()},
+                                    {"showSingleAnim", true}}));
+  };
+  m_nimbus.api().call(URLType::AnswerThanks, fields, host.life(), tell, m_life, [this](const ApiReply& reply) {
+    if (const std::string words = reply.data["toast"].text(); reply.ok && !words.empty()) m_nimbus.toast(words);
   });
 }
 

@@ -7,8 +7,9 @@
 #include "platform/values/Value.h"
 
 namespace kx {
+struct ApiReply;
 class Host;
-}
+}  // namespace kx
 
 namespace kx::nimbus {
 
@@ -30,14 +31,11 @@ class FeedActionHandler {
   // Asks a visitor to join; the action says what was attempted.
   void checkHandleAction(std::string_view action = "") const;
 
-  void postFeedEvent(const Value& news) const;
-  void postDeleteEvent(const Value& news) const;
-
  private:
   void toggleLike(const Value& post);
   void dislike(const Value& post);
   void reward(const Value& post, int count);
-  void rewarded(const Value& post, int count, const Value& answer, Record news) const;
+  void sayReward(const ApiReply& reply, int count) const;
   void thank(const Value& post);
   void openAuthor(const Value& post, PageFrom from) const;
   void openDetail(const Value& post, std::string_view actionType = "") const;
@@ -49,6 +47,10 @@ class FeedActionHandler {
   bool m_isTrendsFrom = false;
   Lifetime m_life;
 };
+
+// All pages hear what has become of a post, also when the one where it happened has gone.
+void postFeedEvent(const Host& host, const Value& news);
+void postDeleteEvent(const Host& host, const Value& news);
 
 // What the join dialog and its records call an action; empty for those that visitors can't attempt.
 std::string_view handleClickAction(std::string_view action);

@@ -185,7 +185,8 @@ void Posts::voted(const Value& feedId, const Value& index, const Value& desc) {
 // ---- Comments
 
 void Posts::likeComment(const Value& comment, std::string_view source, const LifeSign& owner,
-                        std::function<void(const ApiReply& reply, bool liked)> done) {
+                        std::function<void(const ApiReply& reply, bool liked)> done,
+                        std::function<void(const ApiReply& reply)> tell) {
   const std::string id = comment["commentid"].text();
   if (!m_likes.insert(id).second) return;
   const bool liked = !isOne(comment["isLike"]);
@@ -193,7 +194,7 @@ void Posts::likeComment(const Value& comment, std::string_view source, const Lif
                                    {"commentid", id},
                                    {"toggle", liked ? "1" : "0"},
                                    {"source", source.empty() ? Value() : Value(source)}});
-  m_nimbus.api().call(URLType::CommentLike, fields, m_life,
+  m_nimbus.api().call(URLType::CommentLike, fields, m_nimbus.host().life(), std::move(tell), m_life,
                       [this, id, liked, owner, done = std::move(done)](const ApiReply& reply) {
                         m_likes.erase(id);
                         if (reply.ok && owner.on()) done(reply, liked);

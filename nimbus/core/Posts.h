@@ -41,9 +41,11 @@ class Posts {
   void voted(const Value& feedId, const Value& index, const Value& desc);
 
   // Likes a comment, or takes it back. Until the service has answered further taps do nothing. `done` hears what it
-  // agreed to, and writes it into the comment; the one that stands on a post's card belongs to the post.
+  // agreed to, and writes it into the comment; the one that stands on a post's card belongs to the post. `tell` belongs
+  // to the phone: it hears every answer.
   void likeComment(const Value& comment, std::string_view source, const LifeSign& owner,
-                   std::function<void(const ApiReply& reply, bool liked)> done);
+                   std::function<void(const ApiReply& reply, bool liked)> done,
+                   std::function<void(const ApiReply& reply)> tell = {});
   void commentLiked(const Value& comment, const Value& answer);  // with "status" and "count"
 
  private:

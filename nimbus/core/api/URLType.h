@@ -13,6 +13,7 @@ constexpr Operation empty(std::string_view path) {
   return {path, "", Toast::Host, Bare};
 }  // sent without a single field
 constexpr Operation filling(Operation row) { return {row.path, row.fields, row.toast, row.rules | Fills}; }
+constexpr Operation once(Operation row) { return {row.path, row.fields, row.toast, row.rules | Once}; }
 
 // ---- Users
 inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
@@ -25,9 +26,9 @@ inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
                            UserNameEdit = change("v4/nimbus/user/edit"),
                            UserFeedlists = post("v4/nimbus/user/feedlists"),
                            FMHostFeedlists = post("v4/nimbus/user/host"),
-                           UserActiveRole = post("v4/nimbus/user/activeRole"),
+                           UserActiveRole = change("v4/nimbus/user/activeRole"),
                            Companion = post("v4/nimbus/user/companion"),
-                           MyRemarkContent = quiet(post("v4/nimbus/intimacy/remark"));
+                           MyRemarkContent = quiet(change("v4/nimbus/intimacy/remark"));
 
 // ---- Posts
 inline constexpr Operation FeedList = post("v4/nimbus/feed/recommend"), FeedNewList = post("v4/nimbus/feed/newest"),
@@ -37,7 +38,7 @@ inline constexpr Operation FeedList = post("v4/nimbus/feed/recommend"), FeedNewL
                            FeedDel = change("v4/nimbus/feed/del"), AudioPlay = quiet(post("v4/nimbus/feed/music/play")),
                            SetPrivacy = change("v4/nimbus/feed/setPrivacy"), SetTop = change("v4/nimbus/feed/setTop"),
                            FeedTrendsList = post("/v4/nimbus/feed/trends"),
-                           TrendScategoryList = empty("/v4/nimbus/feed/trends/category"),
+                           TrendScategoryList = once(empty("/v4/nimbus/feed/trends/category")),
                            FeedVoteUrl = change("/v4/nimbus/feed/vote");
 
 // ---- Comments
@@ -71,17 +72,17 @@ inline constexpr Operation DriftConfig = post("v4/nimbus/drift/config"),
 inline constexpr Operation HelpLook = post("v4/nimbus/feed/helpFeedView"),
                            AnswerList = post("v4/nimbus/feed/answerLists"),
                            AnswerThanks = change("v4/nimbus/feed/answerThanks"),
-                           HelpText = empty("v4/nimbus/feed/emotionContent"),
+                           HelpText = once(empty("v4/nimbus/feed/emotionContent")),
                            HelpFeedContent = post("v4/nimbus/feed/activityDrift");
 
 // ---- Radio
 inline constexpr Operation RadioRoomCreate = change("v4/nimbus/radio/room/create"),
                            RadioRoomEdit = change("/v4/nimbus/radio/room/edit"),
-                           RadioRoomKill = empty("/v4/nimbus/radio/room/manage/killroom"),
+                           RadioRoomKill = once(empty("/v4/nimbus/radio/room/manage/killroom")),
                            RadioMiniCard = post("/v4/nimbus/radio/room/minicard"),
                            RadioKick = change("/v4/nimbus/radio/room/manage/kick"),
-                           RadioMicQueue = quiet(post("/v4/nimbus/radio/mic/queue")),
-                           RadioMicPermit = quiet(change("/v4/nimbus/radio/mic/permit")),
+                           RadioMicQueue = filling(quiet(post("/v4/nimbus/radio/mic/queue"), Toast::Lost)),
+                           RadioMicPermit = quiet(change("/v4/nimbus/radio/mic/permit"), Toast::Lost),
                            RadioMicKick = change("/v4/nimbus/radio/mic/kick"),
                            StartVoteCreate = quiet(change("v4/nimbus/radio/room/newvote")),
                            VoteChoice = change("v4/nimbus/radio/room/vote");

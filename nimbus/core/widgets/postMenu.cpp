@@ -9,6 +9,8 @@
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/widgets/ActionsPopWindow.h"
+#include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
 
 namespace kx::nimbus {
 namespace {
@@ -40,12 +42,14 @@ void change(NimbusContext& nimbus, const Value& post, const LifeSign& owner, con
 }
 
 void remove(NimbusContext& nimbus, const Value& feedId, std::string_view refUserId) {
-  nimbus.api().call(URLType::FeedDel, {{"feedid", feedId}, {"refUserId", refUserId}}, nimbus.life(),
-                    [&nimbus, feedId](const ApiReply& reply) {
-                      if (!reply.ok) return;
-                      nimbus.toast("删除成功", 1);
-                      nimbus.actions().postDeleteEvent(Value::map({{"feedid", feedId}}));
-                      nimbus.page().close();
+  const auto tell = [&host = nimbus.host(), feedId](const ApiReply& reply) {
+    if (!reply.ok) return;
+    host.navigator.toast("删除成功", 1);
+    postDeleteEvent(host, Value::map({{"feedid", feedId}}));
+  };
+  nimbus.api().call(URLType::FeedDel, {{"feedid", feedId}, {"refUserId", refUserId}}, nimbus.host().life(), tell,
+                    nimbus.life(), [&nimbus](const ApiReply& reply) {
+                      if (reply.ok) nimbus.page().close();
                     });
 }
 

@@ -8,6 +8,7 @@
 #include "nimbus/core/widgets/NavView.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
@@ -55,20 +56,19 @@ void NimbusIMRemarks::typed(bool isEmpty) {
 
 void NimbusIMRemarks::saveRemarks() {
   const Value fields = Value::map({{"remoteUserId", m_nimbus.params().text("userId")}, {"remark", m_field->text()}});
-  m_nimbus.api().call(URLType::MyRemarkContent, fields, m_life, [this](const ApiReply& reply) {
-    if (reply.ok) return remarkSuccess(reply);
-    m_nimbus.toast(reply.message.empty() ? "修改备注失败" : reply.message, 1);
-  });
+  // The name is the one that the service has kept. Some of the app's screens look for it beside the payload.
+  const auto tell = [&host = m_nimbus.host(), user = fields["remoteUserId"]](const ApiReply& reply) {
+    if (!reply.ok) return host.navigator.toast(reply.message.empty() ? "修改备注失败" : reply.message, 1);
+    host.navigator.toast(reply.reply["errmsg"].text(), 1.5);
+    const Value news = Value::map({{"data", reply.reply["data"].text()}, {"uid", user}});
+    host.events.post(Noti::RemarkName, eventMessage(news, NativeSide | ScriptSide).merge(news));
+  };
+  m_nimbus.api().call(URLType::MyRemarkContent, fields, m_nimbus.host().life(), tell, m_life,
+                      [this](const ApiReply& reply) {
+                        constexpr double ReadingTime = 0.5;
+                        if (reply.ok) m_nimbus.page().after(ReadingTime, m_life, [this] { m_nimbus.page().close(); });
+                      });
   m_field->hideKeyboard();
-}
-
-// The name is the one that the service has kept. Some of the app's screens look for it beside the payload.
-void NimbusIMRemarks::remarkSuccess(const ApiReply& reply) {
-  constexpr double ReadingTime = 0.5;
-  if (const std::string word = reply.reply["errmsg"].text(); !word.empty()) m_nimbus.toast(word);
-  const Value news = Value::map({{"data", reply.reply["data"].text()}, {"uid", m_nimbus.params().text("userId")}});
-  m_nimbus.host().events.post(Noti::RemarkName, eventMessage(news, NativeSide | ScriptSide).merge(news));
-  m_nimbus.page().after(ReadingTime, m_life, [this] { m_nimbus.page().close(); });
 }
 
 void NimbusIMRemarks::popBack() {

@@ -18,7 +18,6 @@ class NimbusIMRemarks final : public Page {
   void buildField(HostView& column);
   void typed(bool isEmpty);
   void saveRemarks();
-  void remarkSuccess(const ApiReply& reply);
   void popBack();
 
   NimbusContext m_nimbus;

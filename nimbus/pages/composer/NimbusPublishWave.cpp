@@ -9,6 +9,7 @@
 #include "nimbus/core/widgets/NormalRemindAlert.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
 #include "platform/values/Json.h"
@@ -135,24 +136,31 @@ void NimbusPublishWave::predict() {
 
 void NimbusPublishWave::publish() {
   const Value fields = sendFields(m_wave, m_files, m_nimbus.host().system.isAndroid());
-  m_nimbus.api().call(URLType::AttractionPublish, fields, m_life, [this](const ApiReply& reply) {
-    stop();
-    reply.ok ? sent(reply.reply["data"]) : failed();
-  });
+  const auto isOut = [](const ApiReply& reply) {
+    return reply.ok && (!reply.reply["data"] || reply.reply["data"].isMap());
+  };
+  // The feed hears of the wave also when the user has gone back to it. The next visit begins with what could not be
+  // sent.
+  const auto tell = [&host = m_nimbus.host(), isOut, draft = draftOf(m_wave)](const ApiReply& reply) {
+    if (const auto& save = host.nimbus.saveDraft; save && !reply.ok) save(draft);
+    if (!isOut(reply)) return;
+    const Value post = reply.reply["data"];
+    announce(host, Noti::FeedPublished, post ? post : Value::map());
+    host.navigator.toast("发布成功", 1);
+    if (const auto& clear = host.nimbus.clearDraft) clear();
+  };
+  m_nimbus.api().call(URLType::AttractionPublish, fields, m_nimbus.host().life(), tell, m_life,
+                      [this, isOut](const ApiReply& reply) {
+                        stop();
+                        if (!reply.ok) return failed();
+                        m_content->hideKeyboard();
+                        if (isOut(reply)) close();
+                      });
 }
 
-void NimbusPublishWave::sent(const Value& data) {
-  m_content->hideKeyboard();
-  if (data && !data.isMap()) return;
-  announce(m_nimbus, Noti::FeedPublished, data ? data : Value::map());
-  m_nimbus.toast("发布成功", 1);
-  if (const auto& clear = m_nimbus.host().nimbus.clearDraft) clear();
-  close();
-}
-
-// The next visit begins with what could not be sent.
+// A tap until then would send the wave again, and leave its draft behind.
 void NimbusPublishWave::failed() {
-  if (const auto& save = m_nimbus.host().nimbus.saveDraft) save(draftOf(m_wave));
+  m_send->enabled(false);
   m_nimbus.page().after(m_nimbus.host().system.isAndroid() ? 1 : 0, m_life, [this] { close(); });
 }
 

@@ -22,7 +22,6 @@ class NimbusPublishWave final : public Page {
   void uploaded(const Value& answer);
   void predict();
   void publish();
-  void sent(const Value& data);
   void failed();
   void stop(std::string_view why = "");
 

@@ -189,7 +189,7 @@ void NimbusVoteMainView::confirm() {
   for (int i = 0; i < m_rows; ++i) options.push_back(m_options[std::size_t(i)]->read());
   const std::string title = m_title->read();
   if (const std::string_view fault = faultOf(title, options); !fault.empty()) return m_nimbus.toast(fault);
-  announce(m_nimbus, "event_publish_vote_finish", voteSetup(title, options));
+  announce(m_nimbus.host(), "event_publish_vote_finish", voteSetup(title, options));
   m_close();
 }
 

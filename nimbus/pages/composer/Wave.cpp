@@ -67,8 +67,8 @@ Wave readDraft(const Value& draft) {
   return wave;
 }
 
-void announce(const NimbusContext& nimbus, std::string_view name, const Value& payload) {
-  nimbus.host().events.post(name, nimbus.host().system.isAndroid() ? eventMessage(payload) : payload);
+void announce(const Host& host, std::string_view name, const Value& payload) {
+  host.events.post(name, host.system.isAndroid() ? eventMessage(payload) : payload);
 }
 
 void previewPicture(const NimbusContext& nimbus, const std::string& path, const Rect& from) {

@@ -4,6 +4,10 @@
 #include "platform/values/Value.h"
 #include "platform/views/Geometry.h"
 
+namespace kx {
+class Host;
+}
+
 namespace kx::nimbus {
 
 class NimbusContext;
@@ -35,7 +39,7 @@ Value draftOf(const Wave& wave);
 Wave readDraft(const Value& draft);
 
 // News of a composer page to all pages, in the form that each system has for them.
-void announce(const NimbusContext& nimbus, std::string_view name, const Value& payload);
+void announce(const Host& host, std::string_view name, const Value& payload);
 // The picture grows to the whole screen out of its place.
 void previewPicture(const NimbusContext& nimbus, const std::string& path, const Rect& from);
 

@@ -55,10 +55,21 @@ bool take(Record comments, const Value& comment) {
   return place >= 0;
 }
 
+// Other screens show the same numbers: those of the post, and of the comment under which a reply stands.
+void tellCount(const Host& host, const Value& post, const PostId& feedId, int by, const Value& thread) {
+  const Value count = post["commentNum"];
+  if (!count.isNumber() || (by < 0 && count.num() <= 0)) return;
+  postFeedEvent(host,
+                Value::map({{"total", count.num() + by}, {"count", by}, {"feedId", feedId}, {"types", "comment"}}));
+  host.events.post(Noti::RefreshTheme5BottomView, eventMessage(Value::map({{"commentid", thread["commentid"].text()},
+                                                                           {"countType", by > 0 ? "add" : "remove"},
+                                                                           {"types", "comment"}})));
+}
+
 }  // namespace
 
 void leaveLostPost(NimbusContext& nimbus, const PostId& feedId) {
-  nimbus.actions().postDeleteEvent(Value::map({{"feedid", feedId}}));
+  postDeleteEvent(nimbus.host(), Value::map({{"feedid", feedId}}));
   nimbus.page().after(0.5, nimbus.life(), [&nimbus] { nimbus.page().close(); });
 }
 
@@ -177,10 +188,15 @@ void PostComments::add(const Draft& draft, std::function<void(bool ok)> done) {
                                    {"refUserId", draft.refUserId},
                                    {"recType", draft.recType},
                                    {"logMap", draft.logMap ? Value(toJson(draft.logMap)) : Value()}});
-  m_nimbus.api().call(URLType::CommentAdd, fields, m_life,
+  // Whoever has left the post meanwhile finds the new number where he is.
+  const auto tell = [&host = m_nimbus.host(), post = m_post, feedId = m_options.feedId,
+                     thread = draft.thread](const ApiReply& reply) {
+    if (reply.ok && reply.reply["data"].isMap()) tellCount(host, post, feedId, 1, thread);
+  };
+  m_nimbus.api().call(URLType::CommentAdd, fields, m_nimbus.host().life(), tell, m_life,
                       [this, thread = draft.thread, done = std::move(done)](const ApiReply& reply) {
                         if (reply.ok) {
-                          if (reply.reply["data"].isMap()) show(reply.data, thread);
+                          if (reply.reply["data"].isMap()) insert(reply.data, thread);
                           m_nimbus.toast("评论成功", 1);
                         }
                         done(reply.ok);
@@ -189,7 +205,12 @@ void PostComments::add(const Draft& draft, std::function<void(bool ok)> done) {
                       });
 }
 
-void PostComments::show(const Value& comment, const Value& thread) {
+void PostComments::show(const Value& comment) {
+  tellCount(m_nimbus.host(), m_post, m_options.feedId, 1, {});
+  insert(comment, {});
+}
+
+void PostComments::insert(const Value& comment, const Value& thread) {
   if (thread) {
     // The service has it at the end, behind those that are still to come.
     Record shown = held(thread);
@@ -200,7 +221,6 @@ void PostComments::show(const Value& comment, const Value& thread) {
     m_comments.insert(0, comment);
     if (m_more.isBeginning()) m_written.push_back(comment);
   }
-  tellCount(1, thread);
   m_changed(Edited);
 }
 
@@ -210,16 +230,27 @@ Record PostComments::held(const Value& comment) {
 }
 
 void PostComments::remove(const Value& comment) {
+  const auto tell = [&host = m_nimbus.host(), post = m_post, feedId = m_options.feedId, comment,
+                     thread = threadOf(comment)](const ApiReply& reply) {
+    if (reply.ok) tellCount(host, post, feedId, thread ? -1 : -1 - comment["childs"].size(), thread);
+  };
   m_nimbus.api().call(URLType::CommentDel, {{"feedid", m_options.feedId}, {"commentid", comment["commentid"].text()}},
-                      m_life, [this, comment](const ApiReply& reply) {
+                      m_nimbus.host().life(), tell, m_life, [this, comment](const ApiReply& reply) {
                         if (!reply.ok) return;
                         removed(comment);
                         m_nimbus.toast("删除成功", 1);
                       });
 }
 
+// Under which it stands, if it is a reply.
+Value PostComments::threadOf(const Value& comment) const {
+  for (const Value& thread : m_comments.items()) {
+    if (placeOf(thread["childs"], comment) >= 0) return thread;
+  }
+  return {};
+}
+
 void PostComments::removed(const Value& comment) {
-  Value under;
   if (take(m_folded, comment)) {
     m_placeFolded.deleted();
     if (m_folded.empty() && !m_moreFolded.hasMore()) m_hasFolded = m_isOpen = false;
@@ -229,36 +260,27 @@ void PostComments::removed(const Value& comment) {
     for (Record& thread : m_comments.parts()) {
       if (!take(thread.part("childs"), comment)) continue;
       countReply(thread, -1);
-      under = thread;
       if (const double next = thread[NextReply].num(); next > 0) thread.set(NextReply, next - 1);
     }
   }
-  tellCount(under ? -1 : -1 - comment["childs"].size(), under);
   m_changed(Removed);
 }
 
-// Other screens show the same numbers: those of the post, and of the comment under which a reply stands.
-void PostComments::tellCount(int by, const Value& thread) {
-  const Value count = m_post["commentNum"];
-  if (!count.isNumber() || (by < 0 && count.num() <= 0)) return;
-  m_nimbus.actions().postFeedEvent(
-      Value::map({{"total", count.num() + by}, {"count", by}, {"feedId", m_options.feedId}, {"types", "comment"}}));
-  m_nimbus.host().events.post(Noti::RefreshTheme5BottomView,
-                              eventMessage(Value::map({{"commentid", thread["commentid"].text()},
-                                                       {"countType", by > 0 ? "add" : "remove"},
-                                                       {"types", "comment"}})));
-}
-
 void PostComments::like(const Value& comment) {
-  m_nimbus.posts().likeComment(comment, m_options.source, m_life, [this, comment](const ApiReply& reply, bool liked) {
-    if (reply.reply.has("data") && !reply.reply["data"].isMap()) return;
-    held(comment).set("isLike", liked ? 1 : 0).set("likeCount", reply.data["count"].num());
+  const auto isThere = [](const ApiReply& reply) { return !reply.reply.has("data") || reply.reply["data"].isMap(); };
+  const auto tell = [&host = m_nimbus.host(), comment, isThere](const ApiReply& reply) {
+    if (!reply.ok || !isThere(reply)) return;
     Record news = Value::map({{"commentid", comment["commentid"].text()}, {"types", "like"}});
     for (const std::string_view key : {"status", "count", "commentOwnerId", "feedOwnerId"})
       news.set(key, reply.data.has(key) ? reply.data[key] : Value(""));
-    m_nimbus.host().events.post(Noti::RefreshTheme5BottomView, eventMessage(news));
+    host.events.post(Noti::RefreshTheme5BottomView, eventMessage(news));
+  };
+  const auto liked = [this, comment, isThere](const ApiReply& reply, bool likes) {
+    if (!isThere(reply)) return;
+    held(comment).set("isLike", likes ? 1 : 0).set("likeCount", reply.data["count"].num());
     m_changed(Edited);
-  });
+  };
+  m_nimbus.posts().likeComment(comment, m_options.source, m_life, liked, tell);
 }
 
 void PostComments::updateAuthor(const Value& userId, std::string_view key, const Value& value) {

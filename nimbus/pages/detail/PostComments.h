@@ -51,7 +51,7 @@ class PostComments {
     bool isProposal = false;  // of the assistant, with its `logMap`
   };
   void add(const Draft& draft, std::function<void(bool ok)> done);
-  void show(const Value& comment, const Value& thread = {});  // one that has been written
+  void show(const Value& comment);  // one that has been written elsewhere
   void remove(const Value& comment);
   void like(const Value& comment);
   // What the reader has learned about somebody, in all that he wrote.
@@ -76,8 +76,9 @@ class PostComments {
   void loadFolded();
   void taken(const ApiReply& reply, bool begins);
   void takenFolded(const ApiReply& reply);
+  void insert(const Value& comment, const Value& thread);
   void removed(const Value& comment);
-  void tellCount(int by, const Value& thread);
+  Value threadOf(const Value& comment) const;
   Record held(const Value& comment);  // as it was loaded last; absent when it is gone
 
   NimbusContext& m_nimbus;

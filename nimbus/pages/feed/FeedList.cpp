@@ -18,6 +18,7 @@
 #include "nimbus/core/widgets/NoResultView.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 
 namespace kx::nimbus {
 namespace {
@@ -230,14 +231,17 @@ void FeedList::sendComment(const std::string& text, const Value& feedId, const V
                                    {"commentid", ""},
                                    {"source", "fast_vote"},
                                    {"recType", "vote"}});
-  NimbusContext& nimbus = m_owner.nimbus;
-  nimbus.api().call(URLType::CommentAdd, fields, nimbus.life(), [&nimbus, feedId, commentNum](const ApiReply& reply) {
-    if (!reply.ok) return;
-    nimbus.toast("评论成功", 1.5);
-    if (!commentNum.isNumber()) return;
-    nimbus.actions().postFeedEvent(
-        Value::map({{"total", commentNum.num() + 1}, {"count", 1}, {"feedId", feedId.text()}, {"types", "comment"}}));
-  });
+  const Host& host = m_owner.nimbus.host();
+  m_owner.nimbus.api().call(
+      URLType::CommentAdd, fields, host.life(), [&host, feedId, commentNum](const ApiReply& reply) {
+        if (!reply.ok) return;
+        host.navigator.toast("评论成功", 1.5);
+        if (!commentNum.isNumber()) return;
+        postFeedEvent(
+            host,
+            Value::map(
+                {{"total", commentNum.num() + 1}, {"count", 1}, {"feedId", feedId.text()}, {"types", "comment"}}));
+      });
 }
 
 }  // namespace kx::nimbus

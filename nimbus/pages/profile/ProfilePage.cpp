@@ -16,6 +16,7 @@
 #include "nimbus/pages/profile/ProfileAlerts.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostStatistics.h"
 #include "platform/services/HostSystem.h"
@@ -113,8 +114,10 @@ void ProfilePage::listen() {
   auto& events = m_nimbus.host().events;
   events.on("event_task_finish", m_life, [this](const Value&) { netUserProfile(); });
   events.on("VELA_NIMBUS_PROFILE_PHOTO_GUID", m_life, [this](const Value& message) {
-    const Value photo = payloadOf(message)["guid"];
-    if (photo && std::exchange(m_picksBackground, false)) changProfileBG(photo);
+    const Value photo = message.has("guid") ? message["guid"] : payloadOf(message)["guid"];
+    // The one that has asked may have been closed and opened again since.
+    const bool hasAsked = std::exchange(m_picksBackground, false);
+    if (photo && (hasAsked || m_nimbus.host().navigator.top() == &m_nimbus.page())) changProfileBG(photo);
   });
 }
 
@@ -209,30 +212,27 @@ void ProfilePage::clickLight() {
 void ProfilePage::wrapProfileBG() {
   if (std::exchange(m_isLighting, true)) return;
   const Value photo = Value::map({{"photoUserId", m_profile["userId"]}, {"photoId", m_profile["picture"]["guid"]}});
-  const auto failed = [this](const ApiReply& reply) {
-    if (reply.ok) return false;
-    m_isLighting = false;
-    if (const std::string why = reply.data["errmsg"].text(); !why.empty()) m_nimbus.toast(why);
-    return true;
+  const auto told = [&host = m_nimbus.host()](const ApiReply& reply) {
+    host.navigator.toast(reply.ok ? "已发出10颗流星，明天点亮后会通知你" : reply.data["errmsg"].text(), 1.5);
   };
-  m_nimbus.api().call(URLType::UserProfileImageWrapCheck, photo, m_life, [this, photo, failed](const ApiReply& check) {
-    if (failed(check)) return;
-    m_nimbus.api().call(URLType::UserProfileImageWrap, photo, m_life, [this, failed](const ApiReply& reply) {
-      if (failed(reply)) return;
-      m_isLighting = false;
-      m_nimbus.toast("已发出10颗流星，明天点亮后会通知你", 1.5);
-    });
+  m_nimbus.api().call(URLType::UserProfileImageWrapCheck, photo, m_life, [this, photo, told](const ApiReply& check) {
+    m_isLighting = check.ok;
+    if (!check.ok) return told(check);
+    m_nimbus.api().call(URLType::UserProfileImageWrap, photo, m_nimbus.host().life(), told, m_life,
+                        [this](const ApiReply&) { m_isLighting = false; });
   });
 }
 
 // The new photo is looked at before anybody sees it.
 void ProfilePage::changProfileBG(const Value& photoId) {
-  m_nimbus.api().call(URLType::UserProfileImageChange, {{"photoId", photoId}}, m_life, [this](const ApiReply& reply) {
-    const bool hasData = reply.reply["data"].isMap();
-    const std::string_view otherwise = reply.ok ? "上传成功，审核通过后会更换背景" : "网络错误";
-    const std::string said = reply.data[reply.ok ? "remind" : "errmsg"].text();
-    if (!hasData || !said.empty()) m_nimbus.toast(hasData ? said : otherwise);
-  });
+  const Host& host = m_nimbus.host();
+  m_nimbus.api().call(URLType::UserProfileImageChange, {{"photoId", photoId}}, host.life(),
+                      [&host](const ApiReply& reply) {
+                        const bool hasData = reply.reply["data"].isMap();
+                        const std::string_view otherwise = reply.ok ? "上传成功，审核通过后会更换背景" : "网络错误";
+                        const std::string said = reply.data[reply.ok ? "remind" : "errmsg"].text();
+                        if (!hasData || !said.empty()) host.navigator.toast(hasData ? said : otherwise, 1.5);
+                      });
 }
 
 }  // namespace kx::nimbus

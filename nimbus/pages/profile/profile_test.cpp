@@ -247,7 +247,7 @@ TEST_F(ProfileTest, changesTheUsersOwnPhoto) {
   EXPECT_EQ(phone.http.count(Change), 1) << "the app has uploaded what was picked";
   EXPECT_EQ(phone.toasts.back(), "审核中");
   news("VELA_NIMBUS_PROFILE_PHOTO_GUID", Value::map({{"guid", "x"}}));
-  EXPECT_EQ(phone.http.count(Change), 1) << "another page has asked for that one";
+  EXPECT_EQ(phone.http.count(Change), 2) << "the page that had asked may have been closed and opened again";
   phone.http.fail(Change);
   phone.tapPicture("nimbus_background");
   phone.advance(1);

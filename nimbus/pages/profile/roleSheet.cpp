@@ -12,6 +12,7 @@
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/HostTableView.h"
@@ -44,12 +45,14 @@ class ProfileRoleAlterCell {
 void choose(NimbusContext& nimbus, Record profile, const Value& role, const LifeSign& sheetLives,
             PopoverContainerView& sheet) {
   profile.part("activeRole", Value::map()).set("role", role["role"]);
-  nimbus.api().call(URLType::UserActiveRole, {{"role", role["role"]}}, nimbus.life(),
-                    [&nimbus, &sheet, role, sheetLives](const ApiReply& reply) {
-                      if (!reply.ok) return;
-                      nimbus.toast("成功切换为" + role["name"].text());
-                      nimbus.host().events.post(Noti::RegisterDone, eventMessage());
-                      if (sheetLives.on()) sheet.dismiss();
+  const auto tell = [&host = nimbus.host(), role](const ApiReply& reply) {
+    if (!reply.ok) return;
+    host.navigator.toast("成功切换为" + role["name"].text(), 1.5);
+    host.events.post(Noti::RegisterDone, eventMessage());
+  };
+  nimbus.api().call(URLType::UserActiveRole, {{"role", role["role"]}}, nimbus.host().life(), tell, sheetLives,
+                    [&sheet](const ApiReply& reply) {
+                      if (reply.ok) sheet.dismiss();
                     });
 }
 

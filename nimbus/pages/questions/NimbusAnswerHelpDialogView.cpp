@@ -12,6 +12,7 @@
 #include "nimbus/core/widgets/ActionsPopWindow.h"
 #include "nimbus/core/widgets/rideKeyboard.h"
 #include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/PageWindow.h"
 
@@ -112,11 +113,14 @@ void NimbusAnswerHelpDialogView::sendPublic(const std::string& text) {
         if (!reply.ok) return;
         const Value fields =
             Value::map({{"content", text}, {"type", 2}, {"refFeedId", m_feed["feedid"].text()}, {"emotion", 0}});
-        m_nimbus.api().call(URLType::HelpPublish, fields, m_life, [this](const ApiReply& answer) {
-          m_isSending = false;
-          if (answer.ok && m_way == "B") m_nimbus.toast("你的解答发布成功", 1);
-          if (answer.ok || m_way == "C") dismissHelpDialog();
-        });
+        const auto tell = [&host = m_nimbus.host(), isOnly = m_way == "B"](const ApiReply& answer) {
+          if (answer.ok && isOnly) host.navigator.toast("你的解答发布成功", 1);
+        };
+        m_nimbus.api().call(URLType::HelpPublish, fields, m_nimbus.host().life(), tell, m_life,
+                            [this](const ApiReply& answer) {
+                              m_isSending = false;
+                              if (answer.ok || m_way == "C") dismissHelpDialog();
+                            });
       });
 }
 

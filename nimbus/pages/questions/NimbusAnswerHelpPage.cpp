@@ -13,6 +13,7 @@
 #include "nimbus/core/widgets/rideKeyboard.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/values/Text.h"
 #include "platform/views/PageWindow.h"
@@ -110,19 +111,24 @@ void NimbusAnswerHelpPage::publish(const std::string& text, const PostId& feedId
                                    {"refFeedId", feedId},
                                    {"emotion", 0},
                                    {"source", m_nimbus.params().text("source")}});
+  const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
+    if (!reply.ok) return;
+    host.events.post("NIMBUS_EMOTIONACTIVE_SUCCESSREQUEST", eventMessage(Value::map(), WebSide));
+    host.navigator.toast("发布成功", 1);
+  };
   m_nimbus.api().call(m_isActivity ? URLType::CommentAdd : URLType::HelpPublish, m_isActivity ? comment : answer,
-                      m_life, [this, feedId](const ApiReply& reply) {
+                      m_nimbus.host().life(), tell, m_life, [this, feedId](const ApiReply& reply) {
                         m_isSending = false;
                         reply.ok ? answered(reply.data, feedId) : refused(reply, feedId);
                       });
 }
 
 void NimbusAnswerHelpPage::answered(const Value& data, const PostId& feedId) {
-  m_nimbus.host().events.post("NIMBUS_EMOTIONACTIVE_SUCCESSREQUEST", eventMessage(Value::map(), WebSide));
-  m_nimbus.toast("发布成功", 1);
   const bool isWoman = m_isActivity && data["user"]["sex"].text() == "F";
   if (data["answerSendNum"].num() == (isWoman ? LastOfWomen : LastAnswer)) return close();
-  if (m_feedId == feedId) load("");  // else the reader has gone on by himself
+  if (m_feedId != feedId) return;  // the reader has gone on by himself
+  m_editor->clearInputContent();   // what is published can't be sent again
+  load("");
 }
 
 void NimbusAnswerHelpPage::refused(const ApiReply& reply, const PostId& feedId) {

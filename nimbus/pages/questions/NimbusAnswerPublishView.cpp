@@ -12,6 +12,7 @@
 #include "nimbus/core/widgets/rideKeyboard.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostStatistics.h"
 #include "platform/services/HostSystem.h"
 #include "platform/values/Text.h"
@@ -122,9 +123,15 @@ void NimbusAnswerPublishView::sendAnswer() {
         if (!reply.ok) return;
         const Value fields =
             Value::map({{"content", text}, {"type", 2}, {"refFeedId", m_feedId}, {"emotion", int(m_emotion)}});
-        // Once it is on its way pages must hear of it, also when the user has closed the composer meanwhile.
+        // Once it is on its way pages must hear of it, also when the user has closed this one meanwhile.
+        const auto tell = [&host = m_nimbus.host()](const ApiReply& answer) {
+          if (!answer.ok) return;
+          host.navigator.toast("发布成功", 1);
+          const Value data = answer.reply["data"];
+          host.events.post(Noti::Answered, eventMessage(data.isMap() ? data : Value::map()));
+        };
         m_nimbus.api().call(
-            URLType::HelpPublish, fields, m_nimbus.life(),
+            URLType::HelpPublish, fields, m_nimbus.host().life(), tell, m_nimbus.life(),
             [self = Ref<NimbusAnswerPublishView>(*this)](const ApiReply& answer) { self->published(answer); });
       });
   m_input->hideKeyboard();
@@ -132,11 +139,7 @@ void NimbusAnswerPublishView::sendAnswer() {
 
 void NimbusAnswerPublishView::published(const ApiReply& reply) {
   dismiss();
-  if (!reply.ok) return;
-  m_nimbus.toast("发布成功", 1);
-  if (reply.data["popWindow"].flag()) gotoEmotionAlterView(m_nimbus, reply.data["activityGoto"].text());
-  const Value data = reply.reply["data"];
-  m_nimbus.host().events.post(Noti::Answered, eventMessage(data.isMap() ? data : Value::map()));
+  if (reply.ok && reply.data["popWindow"].flag()) gotoEmotionAlterView(m_nimbus, reply.data["activityGoto"].text());
 }
 
 // ---- Coming and going

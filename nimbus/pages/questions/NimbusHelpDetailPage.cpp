@@ -16,6 +16,7 @@
 #include "nimbus/core/widgets/NoResultView.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
 #include "platform/values/Text.h"
@@ -170,11 +171,10 @@ void NimbusHelpDetailPage::answer(int emotion) {
     const auto& composer = m_nimbus.views().answerComposer;
     if (composer) composer(m_nimbus, {.feedId = m_feedId, .text = text, .emotion = emotion});
   };
+  m_words.restart();  // those that are still on their way belong to another answer
   if (emotion == 0) return compose("");
-  if (std::exchange(m_asksWords, true)) return;
   // The service knows a few kind words to begin with.
-  m_nimbus.api().call(URLType::HelpText, {}, m_life, [this, compose, emotion](const ApiReply& reply) {
-    m_asksWords = false;
+  m_nimbus.api().call(URLType::HelpText, {}, m_words, [compose, emotion](const ApiReply& reply) {
     compose(reply.data[emotion == 1 ? "comfortContent" : "angerContent"].text());
   });
 }
@@ -209,14 +209,17 @@ void NimbusHelpDetailPage::chosen(MoreAction action) {
 
 void NimbusHelpDetailPage::change(const Operation& operation, std::string_view key, int value) {
   m_nimbus.page().showLoading();
-  m_nimbus.api().call(operation, {{"feedId", m_feedId}, {key, value}}, m_life,
+  const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
+    if (!reply.ok) return;
+    host.navigator.toast("设置成功", 1);
+    host.events.post("NIMBUS_BUSINESS_REFRESH_PROFILE_HELP", eventMessage(Value::map()));
+  };
+  m_nimbus.api().call(operation, {{"feedId", m_feedId}, {key, value}}, m_nimbus.host().life(), tell, m_life,
                       [this, key, value](const ApiReply& reply) {
                         m_nimbus.page().hideLoading();
                         if (!reply.ok) return;
-                        m_nimbus.toast("设置成功", 1);
                         m_nimbus.posts().set(m_answers->worry(), key, value);
                         m_answers->tableView().reload();
-                        m_nimbus.host().events.post("NIMBUS_BUSINESS_REFRESH_PROFILE_HELP", eventMessage(Value::map()));
                       });
 }
 

@@ -55,8 +55,8 @@ class NimbusHelpDetailPage final : public Page {
 
   NimbusContext m_nimbus;
   const PostId m_feedId;
-  bool m_asksWords = false;
   std::optional<AnswerRows> m_answers;
+  Lifetime m_words;  // to begin an answer with
   Lifetime m_life;
 };
 

@@ -11,6 +11,7 @@
 #include "nimbus/core/widgets/NormalRemindAlert.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
 
@@ -77,10 +78,11 @@ void NimbusFMMoreDialog::askToForceClose() {
 
 void NimbusFMMoreDialog::forceClose() {
   if (std::exchange(m_isEnding, true)) return;
-  m_nimbus.api().call(URLType::RadioRoomKill, {}, m_life, [this](const ApiReply& reply) {
-    m_nimbus.toast(reply.ok ? "电台节目已被强制关闭" : "电台节目强制关闭失败", 1);
-    m_nimbus.page().close();
-  });
+  const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
+    host.navigator.toast(reply.ok ? "电台节目已被强制关闭" : "电台节目强制关闭失败", 1);
+  };
+  m_nimbus.api().call(URLType::RadioRoomKill, {}, m_nimbus.host().life(), tell, m_life,
+                      [this](const ApiReply&) { m_nimbus.page().close(); });
 }
 
 }  // namespace kx::nimbus

@@ -7,6 +7,7 @@
 #include "nimbus/pages/radio/RadioShow.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/PageWindow.h"
 
@@ -47,11 +48,14 @@ void NimbusFMRationDialog::gotoCreatPage() {
   const std::string title = m_title->read(), desc = m_desc->read();
   if (const std::string_view fault = faultOfShow(title, desc); !fault.empty()) return m_nimbus.toast(fault);
   m_isSending = true;
+  const auto tell = [&host = m_nimbus.host(), isEdit = m_isEdit](const ApiReply& reply) {
+    if (!reply.ok) return host.navigator.toast("创建失败", 1.5);
+    if (isEdit || reply.reply["data"].isMap()) host.navigator.toast(isEdit ? "保存成功" : "创建成功", 1.5);
+  };
   m_nimbus.api().call(m_isEdit ? URLType::RadioRoomEdit : URLType::RadioRoomCreate, {{"title", title}, {"desc", desc}},
-                      m_life, [this](const ApiReply& reply) {
+                      m_nimbus.host().life(), tell, m_life, [this](const ApiReply& reply) {
                         m_isSending = false;
                         if (reply.ok && !m_isEdit) return created(reply.reply["data"]);
-                        m_nimbus.toast(reply.ok ? "保存成功" : "创建失败");
                         dismiss();
                       });
 }
@@ -61,7 +65,6 @@ void NimbusFMRationDialog::created(const Value& data) {
   if (!data.isMap()) return;
   const VelaWidgets& app = m_nimbus.app();
   app.openGoto(app.gotoNativeString("goto_nimbus_create_room", Value::map({{"dataJson", data}})));
-  m_nimbus.toast("创建成功");
   dismiss();
 }
 

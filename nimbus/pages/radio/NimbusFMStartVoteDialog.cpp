@@ -5,6 +5,7 @@
 #include "nimbus/pages/radio/RadioShow.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/values/Json.h"
 #include "platform/views/PageWindow.h"
 
@@ -44,13 +45,15 @@ void NimbusFMStartVoteDialog::gotoCreatPage() {
   for (const auto& option : m_options) choices.add(options.emplace_back(option->getText()));
   if (const std::string_view fault = faultOfRadioVote(title, options); !fault.empty()) return m_nimbus.toast(fault);
   m_isSending = true;
-  m_nimbus.api().call(URLType::StartVoteCreate, {{"title", title}, {"choices", toJson(choices)}}, m_life,
-                      [this](const ApiReply& reply) {
+  const auto isNothing = [](const ApiReply& reply) { return reply.ok && !reply.reply["data"].isMap(); };
+  const auto tell = [&host = m_nimbus.host(), isNothing](const ApiReply& reply) {
+    const std::string fault = reply.error["em"].text();
+    if (!isNothing(reply)) host.navigator.toast(reply.ok ? "创建成功" : fault.empty() ? "创建失败" : fault, 1.5);
+  };
+  m_nimbus.api().call(URLType::StartVoteCreate, {{"title", title}, {"choices", toJson(choices)}},
+                      m_nimbus.host().life(), tell, m_life, [this, isNothing](const ApiReply& reply) {
                         m_isSending = false;
-                        if (reply.ok && !reply.reply["data"].isMap()) return;
-                        const std::string fault = reply.error["em"].text();
-                        m_nimbus.toast(reply.ok ? "创建成功" : fault.empty() ? "创建失败" : fault);
-                        dismiss();
+                        if (!isNothing(reply)) dismiss();
                       });
 }
 

@@ -11,6 +11,7 @@
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
 
@@ -87,10 +88,11 @@ void NimbusFMUserInfoDialog::act(const Value& button, const Value& person) {
 
 void NimbusFMUserInfoDialog::remove(const Operation& operation, std::string_view done, std::string_view failed) {
   if (std::exchange(m_isActing, true)) return;
-  m_nimbus.api().call(operation, who(), m_life, [this, done, failed](const ApiReply& reply) {
-    m_nimbus.toast(reply.ok ? done : failed, 1);
-    m_nimbus.page().close();
-  });
+  const auto tell = [&host = m_nimbus.host(), done, failed](const ApiReply& reply) {
+    host.navigator.toast(reply.ok ? done : failed, 1);
+  };
+  m_nimbus.api().call(operation, who(), m_nimbus.host().life(), tell, m_life,
+                      [this](const ApiReply&) { m_nimbus.page().close(); });
 }
 
 }  // namespace kx::nimbus

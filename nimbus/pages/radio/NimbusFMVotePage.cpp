@@ -78,21 +78,27 @@ Value NimbusFMVotePage::record(std::string_view option) const {
 void NimbusFMVotePage::handleItemClick(int option) {
   if (m_isSending) return;
   m_isTouched = m_isSending = true;
-  m_nimbus.api().call(URLType::VoteChoice, {{"choice", option + 1}}, m_life, [this, option](const ApiReply& reply) {
-    m_isSending = false;
-    if (reply.ok && reply.reply["data"].isMap()) voted(option, reply.reply["data"]);
-  });
+  // The show says who has voted for what, also when the card has gone.
+  const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
+    const Value data = reply.reply["data"], message = data["msg"];
+    if (!reply.ok || !data.isMap()) return;
+    host.events.post(
+        "EVENT_FM_VOTE_RESULT",
+        eventMessage(Value::map({{"msg", toJson(message.isMap() ? message : Value::map())}}), ScriptSide | NativeSide));
+  };
+  m_nimbus.api().call(URLType::VoteChoice, {{"choice", option + 1}}, m_nimbus.host().life(), tell, m_life,
+                      [this, option](const ApiReply& reply) {
+                        m_isSending = false;
+                        if (reply.ok && reply.reply["data"].isMap()) voted(option, reply.reply["data"]["vote"]);
+                      });
   if (m_vote["logmap"])
     recordClick(m_nimbus.host(),
                 {.requireId = "17118", .page = ScreenName, .action = CardName, .args = record(textOf(option))});
 }
 
-void NimbusFMVotePage::voted(int option, const Value& data) {
+void NimbusFMVotePage::voted(int option, const Value& vote) {
   m_isSending = true;  // the vote is given
-  updateItemWhenFinishVote(option, data["vote"]);
-  const Value message = data["msg"].isMap() ? data["msg"] : Value::map();
-  m_nimbus.host().events.post("EVENT_FM_VOTE_RESULT",
-                              eventMessage(Value::map({{"msg", toJson(message)}}), ScriptSide | NativeSide));
+  updateItemWhenFinishVote(option, vote);
   m_nimbus.page().after(ResultTime, m_life, [this] { dismissDialog(); });
 }
 

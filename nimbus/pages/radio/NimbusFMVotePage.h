@@ -16,7 +16,7 @@ class NimbusFMVotePage final : public Page {
   void build();
   void buildFoot();
   void handleItemClick(int option);
-  void voted(int option, const Value& data);
+  void voted(int option, const Value& vote);
   void updateItemWhenFinishVote(int option, const Value& vote);
   Value record(std::string_view option) const;
   std::string textOf(int option) const;

@@ -1,0 +1,133 @@
+#include <gmock/gmock.h>
+
+#include "app/openings.h"
+#include "local_service/attach.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
+
+namespace kx {
+namespace {
+
+// Steps: a text that is tapped, "@" with a picture, "+" with what is typed, "~" with seconds, or "back".
+using Steps = std::vector<std::string>;
+
+void go(TestHost& phone, const Steps& steps) {
+  for (const std::string& step : steps) {
+    const std::string rest = step.substr(1);
+    if (step == "back")
+      phone.back();
+    else if (step[0] == '@')
+      phone.tapPicture(rest);
+    else if (step[0] == '+')
+      phone.type(rest);
+    else if (step[0] == '~')
+      phone.advance(std::stod(rest));
+    else
+      phone.tap(step);
+    phone.advance(0.6);
+  }
+}
+
+// Somebody changes something and goes on before the answer. What he has paid, made or said is told all the same, and
+// what lies behind shows it.
+struct Late {
+  const char *name, *below, *script, *params;
+  Steps road, change, leave;
+  const char *told, *gone = "";
+  const char* refused = nullptr;  // the path that the server answers with 409
+};
+const Late Visits[] = {
+    {.name = "a_reward_is_claimed",
+     .script = "DavoRureHall.vela",
+     .params = R"({"source": "newplayer"})",
+     .change = {"领取"},
+     .leave = {"back"},
+     .told = "19:59:5",  // the bag that is offered next
+     .gone = "可领取"},
+    {.name = "a_bag_is_bought",
+     .script = "DavoRureHall.vela",
+     .params = R"({"source": "newplayer"})",
+     .road = {"领取", "~2", "@gift", "免费扭一扭", "~10"},
+     .change = {"收入囊中", "确定"},
+     .leave = {"back"},
+     .told = "礼包已收入囊中",
+     .gone = "19:59:"},
+    {.name = "a_room_is_made",
+     .script = "DavoRureHall.vela",
+     .params = R"({"source": "newplayer", "entry": "person_center"})",
+     .road = {"创建房间"},
+     .change = {"创建", "~2"},
+     .leave = {"back"},
+     .told = "进房",
+     .gone = "创建房间"},
+    {.name = "visitors_are_called",
+     .script = "KXWolfMain.vela",
+     .params = R"({"roomid": "1002"})",
+     .road = {"~3", "@set", "流量卡"},
+     .change = {"使用(3)", "确定"},
+     .leave = {"@back_dark"},
+     .told = "使用成功"},
+    {.name = "visitors_can_not_be_called",
+     .script = "KXWolfMain.vela",
+     .params = R"({"roomid": "1002"})",
+     .road = {"~3", "@set", "流量卡"},
+     .change = {"使用(3)", "确定"},
+     .leave = {"@back_dark"},
+     .told = "房间已设置密码，不能使用流量卡",
+     .refused = "v2/wolf/card/use"},
+    {.name = "a_post_is_liked",
+     .below = "NimbusFeedMsgPage.vela",
+     .script = "FeedDetailView.vela",
+     .params = R"({"feedid": "1001"})",
+     .change = {"8"},
+     .leave = {"back"},
+     .told = "9"},
+    {.name = "a_wave_is_sent",
+     .below = "NimbusFeedMsgPage.vela",
+     .script = "NimbusPublishWave.vela",
+     .params = R"({"userName": "星星"})",
+     .road = {"+今晚的月亮很圆"},
+     .change = {"发送", "~0.9"},
+     .leave = {"back", "放弃"},
+     .told = "今晚的月亮很圆"},
+    {.name = "a_vote_is_given",
+     .script = "goto_nimbus_radio_room",
+     .params = R"({"roomId": "fm1001"})",
+     .road = {"~12"},
+     .change = {"归途有风"},
+     .leave = {"back"},
+     .told = "我投给了「归途有风」"},
+};
+
+struct LateAnswers : testing::TestWithParam<Late> {};
+
+TEST_P(LateAnswers, areToldAfterTheCardHasGone) {
+  const Late& visit = GetParam();
+  TestHost phone;
+  phone.host.user.avatar = "portrait_7";
+  const auto service = service::serve(phone, {.crowd = true});
+  addAllPages(phone);
+  if (visit.below) phone.open(visit.below), phone.advance(2);
+  phone.open(visit.script, parseJson(visit.params).copy());
+  phone.advance(2);
+  go(phone, visit.road);
+  if (visit.refused) phone.http.on(visit.refused, Value::map({{"errcode", 409}, {"ec", 409}}));
+  phone.http.delay = 2;
+  go(phone, visit.change);
+  go(phone, visit.leave);
+  ASSERT_FALSE(phone.shows(visit.told)) << "the answer has come already";
+  bool isTold = false;
+  for (int i = 0; i < 12; ++i) {
+    phone.advance(0.5);
+    isTold |= phone.shows(visit.told);
+  }
+  EXPECT_TRUE(isTold) << visit.told;
+  EXPECT_FALSE(*visit.gone && phone.shows(visit.gone)) << visit.gone;
+  EXPECT_THAT(phone.errors, testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(, LateAnswers, testing::ValuesIn(Visits), [](const auto& test) { return test.param.name; });
+
+}  // namespace
+}  // namespace kx
