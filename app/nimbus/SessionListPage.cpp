@@ -64,6 +64,8 @@ SessionListPage::SessionListPage(PageHost& page, const NimbusSettings& settings,
       [this](SessionRow& row, int at) { row.show(m_sessions[std::size_t(at)]); });
   m_table->onRowTap(m_life, [this](int at) { m_sessions[std::size_t(at)].open(); });
   m_table->onRefresh(m_life, [this] { load(); });
+  m_error = window.add<nimbus::NoResultView>().refreshNetError(true).width(Dim::match()).height(222).centerY().gone();
+  m_error->blockClickRefresh([this] { load(); });
   show();
   m_chats->onNews.add(m_life, [this](const std::string& userId) {
     show();
@@ -77,6 +79,7 @@ void SessionListPage::load() {
   show();
   m_inbox->ask(m_life, [this] {
     m_table->stopRefreshing();
+    m_error->gone(bool(m_inbox->kinds()));
     show();
   });
   m_chats->ask(m_life, [this] {

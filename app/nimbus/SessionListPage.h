@@ -8,6 +8,7 @@
 #include "app/nimbus/Inbox.h"
 #include "app/nimbus/PrivateChats.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/widgets/NoResultView.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/values/Ids.h"
 #include "platform/views/HostTableView.h"
@@ -43,6 +44,7 @@ class SessionListPage final : public Page {
   std::map<std::string, bool> m_pinned;
   std::vector<Session> m_sessions;
   Ref<HostTableView> m_table;
+  Ref<nimbus::NoResultView> m_error;  // as long as nothing is known
   Lifetime m_life;
 };
 

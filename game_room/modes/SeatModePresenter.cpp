@@ -251,7 +251,7 @@ bool SeatModePresenter::isRefused(std::span<const SeatRefusal> refusals) const {
   for (const SeatRefusal& refusal : refusals) {
     const std::string_view words = ownSeat() ? refusal.toChange : refusal.toApply;
     if (words.empty() || !holds(refusal.reason)) continue;
-    services.room.toast(words);
+    services.room.toast(words, refusal.seconds);
     if (!refusal.goesOn) return true;
   }
   return false;

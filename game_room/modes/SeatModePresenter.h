@@ -16,6 +16,7 @@ struct SeatRefusal {
   enum Reason : std::uint8_t { BesideHost, NoHost, Waits, Always } reason;
   std::string_view toApply, toChange = {};  // for whoever has no seat yet, and has one; empty: no reason for him
   bool goesOn = false;                      // said, and the server is asked all the same
+  double seconds = 1.5;
 };
 inline constexpr SeatRefusal UsualRefusals[] = {
     {SeatRefusal::BesideHost, "您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试"},

@@ -126,6 +126,28 @@ TEST_F(HallHome, leadsToTheRoomThatItsShortcutNames) {
   EXPECT_THAT(phone.opened, ElementsAre("[a|b|own]"));
 }
 
+TEST_F(HallHome, leadsIntoAGameWhoseSheetHasGone) {
+  open();
+  for (const bool hasLeft : {true, false}) {
+    phone.tap("游戏");
+    phone.advance(1);
+    phone.tap("玩游戏");
+    phone.advance(0.5);
+    phone.opened.clear();
+    phone.http.delay = 2;
+    phone.tap("创建房间");
+    phone.advance(0.5);
+    phone.back();
+    phone.advance(0.5);
+    if (hasLeft) phone.openEmpty();
+    phone.advance(3);
+    EXPECT_EQ(phone.opened.empty(), hasLeft) << "nobody is taken out of another room";
+    phone.http.delay = 0;
+    if (hasLeft) phone.page().close();
+    phone.advance(0.5);
+  }
+}
+
 TEST_F(HallHome, asksHostsWhoTheyAreBeforeTheirFirstShow) {
   open();
   phone.tap("游戏");

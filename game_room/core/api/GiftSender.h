@@ -6,6 +6,7 @@
 #include "platform/time/Lifetime.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx {
 struct ApiReply;
@@ -35,6 +36,8 @@ class GiftSender {
             bool showsFailure = false);
   // The room is left: its last run ends without a word to the service, and no other begins.
   void stop();
+
+  Ref<HostView> rechargeQuestion;  // several gifts may lack the same coins
 
  private:
   struct Run {

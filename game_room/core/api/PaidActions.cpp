@@ -37,7 +37,9 @@ GiftResult resultOf(const ApiReply& reply) {
 void recharge(RoomContext& room) { room.host().navigator.open(gotos::coinShop()); }
 
 void offerRecharge(RoomContext& room) {
-  askYesOrNo(room.page(), "缇缇币不足，是否充值？", room.life(), [&room] { recharge(room); });
+  Ref<HostView>& question = room.gifts().rechargeQuestion;
+  if (question && question->parent()) return;
+  question = askYesOrNo(room.page(), "缇缇币不足，是否充值？", room.life(), [&room] { recharge(room); });
 }
 
 // ---- Gifts

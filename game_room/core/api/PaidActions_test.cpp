@@ -53,8 +53,11 @@ TEST_F(Paid, leadsToARechargeWithoutCoins) {
   answer(R"({"ec":508,"em":"余额不足"})");
   reuestSendApi(room, {.giftId = 8, .receiver = "5"}, room.life(),
                 [this](GiftResult result) { results += std::to_string(int(result)); });
+  offerRecharge(room);  // for another gift that lacks the same coins
   phone.advance(0.5);
   EXPECT_EQ(results, "2");
+  const auto shown = phone.texts();
+  EXPECT_EQ(std::ranges::count(shown, "缇缇币不足，是否充值？"), 1);
   phone.tap("确认");
   ASSERT_EQ(phone.opened.size(), 1u);
   const auto shop = readGoto(phone.opened[0]);

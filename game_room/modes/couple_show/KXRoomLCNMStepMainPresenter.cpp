@@ -41,6 +41,7 @@ void KXRoomLCNMStepMainPresenter::followGuests() {
     const auto shown = std::ranges::find(m_seats, guest, [](const auto& seat) { return seat->kanuid(); });
     if (guest.empty() || shown == m_seats.end() || *shown == m_seats[i]) continue;
     const auto from = std::size_t(shown - m_seats.begin());
+    for (const std::size_t place : {i, from}) m_seats[place]->clearTips();  // they point at the old one
     std::swap(m_seats[i], m_seats[from]);
     for (const std::size_t place : {i, from}) m_seats[place]->seatView().left(places[place].x).top(places[place].y);
   }

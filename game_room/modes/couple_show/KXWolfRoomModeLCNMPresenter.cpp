@@ -37,9 +37,9 @@ constexpr int ModeFlag = 13, FewestGuests = 2;
 constexpr Color Plate = black(0.15);
 
 constexpr SeatRefusal Refusals[] = {
-    {SeatRefusal::Waits, "已申请过游戏嘉宾，请等待主持人抱上座位"},
-    {SeatRefusal::NoHost, "没有主持人时无法申请成为游戏嘉宾"},
-    {SeatRefusal::BesideHost, "您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试"},
+    {.reason = SeatRefusal::Waits, .toApply = "已申请过游戏嘉宾，请等待主持人抱上座位", .seconds = 2},
+    {.reason = SeatRefusal::NoHost, .toApply = "没有主持人时无法申请成为游戏嘉宾", .seconds = 2},
+    {.reason = SeatRefusal::BesideHost, .toApply = "您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试", .seconds = 2},
 };
 
 // By stage: its name in the seat bar, what the host's button says, and what everybody hears when it begins.

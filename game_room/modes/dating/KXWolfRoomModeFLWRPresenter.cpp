@@ -45,8 +45,8 @@ constexpr std::string_view MatchSound = "flwr/matchSuccess.mp3";
 
 constexpr std::string_view NoHostText = "没有主持人时房间处于未激活状态，无法申请成为游戏嘉宾",
                            BesideHostText = "您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试";
-constexpr SeatRefusal Refusals[] = {{SeatRefusal::NoHost, NoHostText, NoHostText},
-                                    {SeatRefusal::BesideHost, BesideHostText, BesideHostText}};
+constexpr SeatRefusal Refusals[] = {{SeatRefusal::NoHost, NoHostText, NoHostText, false, 1},
+                                    {SeatRefusal::BesideHost, BesideHostText, BesideHostText, false, 1}};
 
 // It waits for the film, and comes in with a beat.
 constexpr KeyFrame headOfAnnouncement[] = {{0, 0.3, 0},   {800, 0.3, 0}, {0, 0.3, 1}, {200, 1.2, 1},

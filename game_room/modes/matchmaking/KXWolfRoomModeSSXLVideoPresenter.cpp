@@ -106,6 +106,7 @@ void KXWolfRoomModeSSXLVideoPresenter::init() {
 void KXWolfRoomModeSSXLVideoPresenter::destroy() {
   m_dock.clear();
   closeSheet();
+  closeProps();
   KXWolfRoomModeSSXLPresenter::destroy();
 }
 
@@ -176,6 +177,7 @@ std::unique_ptr<SeatStage> KXWolfRoomModeSSXLVideoPresenter::makeStage(HostView&
 void KXWolfRoomModeSSXLVideoPresenter::enter(const StageChange& change) {
   if (change.to != change.from) {
     closeSheet();
+    closeProps();
     m_lacksCrown = false;
     m_stepButton->withdrawOffer();  // that of a new stage takes no taps for a moment
   }
@@ -362,7 +364,14 @@ void KXWolfRoomModeSSXLVideoPresenter::showPropPanel() {
   for (const Value& user : getGameInMicUserData()) {
     if (!target && stage() == Engagement && !isSelf(user["kanuid"].text())) target = user;
   }
-  keep(openSendPropPanel(services.room, *services.frontContainerView, target, stage() == Engagement));
+  closeProps();
+  m_props = openSendPropPanel(services.room, *services.frontContainerView, target, stage() == Engagement);
+}
+
+// Props count until the stage is over, also while the countdown to the next one runs.
+void KXWolfRoomModeSSXLVideoPresenter::closeProps() {
+  if (m_props) m_props->dismiss(false);
+  m_props = {};
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::keep(PopoverContainerView& sheet) {

@@ -61,10 +61,11 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   void showPropPanel();
   void keep(PopoverContainerView& sheet);  // until the stage ends
   void closeSheet();
+  void closeProps();
 
   KXRoomSSXLVideoStepOnePresenter* m_talk = nullptr;  // the present stage, if it is the first
   bool m_lacksCrown = false;
-  Ref<PopoverContainerView> m_sheet;
+  Ref<PopoverContainerView> m_sheet, m_props;
   Binder m_dock;
 };
 

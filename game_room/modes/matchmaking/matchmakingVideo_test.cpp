@@ -21,7 +21,7 @@ using Pool = KXWolfRoomModeSSXLDataPool;
 
 constexpr std::string_view Log = "v2/wolf/data/appLog", Notice = "v2/wolf/vmarry/notice",
                            Begin = "v2/wolf/vmarry/startStage";
-enum Push { StartOne = 2, CrownChanged = 4, Accept = 8, BigSeat = 15, BoxOpen, Scores, Prop };
+enum Push { StartOne = 2, CrownChanged = 4, CountDown = 7, Accept = 8, BigSeat = 15, BoxOpen, Scores, Prop };
 
 class VideoMatchmaking : public MarryFixture {
  protected:
@@ -366,6 +366,16 @@ TEST_F(VideoMatchmaking, usesPropsOnGuests) {
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("使用道具成功"));
   EXPECT_EQ(phone.http.count("v2/wolf/vmarry/propsList"), 3) << "counts have changed";
+
+  phone.http.delay = 2;
+  for (int tap = 0; tap < 3; ++tap) {
+    phone.tap("血瓶");
+    phone.advance(0.4);
+  }
+  EXPECT_EQ(phone.http.count(Use), 4) << "each tap uses one";
+  push(CountDown, "{}");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("血瓶")) << "props count until the stage is over";
 }
 
 // ---- Love

@@ -217,7 +217,12 @@ void KXWolfComponentMiniCard::showCharm(const HostView& badge) {
   constexpr double ArrowLeft = 115, RoomNeeded = 80;
   m_charmCover = m_sheet.add<HostView>().fill().onTap([this] { m_charmCover.reset(); });
   const Ref<HostLabel> words = makeRef<HostLabel>();
-  words->text(charmText(m_data.user())).font(13).color(white()).align(Align::Center).lines(2).padding({5, 10, 5, 10});
+  words->text(charmText(m_data.user(), m_in.charmName()))
+      .font(13)
+      .color(white())
+      .align(Align::Center)
+      .lines(2)
+      .padding({5, 10, 5, 10});
   words->size(Box.width, Box.height).corner(5).background(Blue);
   const Point at = m_sheet.fromWindow(badge.toWindow({badge.size().width / 2, 0}));
   const bool isBelow = at.y + RoomNeeded <= m_sheet.size().height;

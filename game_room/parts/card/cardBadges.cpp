@@ -56,10 +56,10 @@ void addCardBadges(HostView& row, PageHost& page, const MiniCardData& card,
   if (!card.reply["userPkIcon"].text().empty()) addPictureTag(row, card.reply["userPkIcon"], {30, 12});
 }
 
-std::string charmText(const Value& user) {
+std::string charmText(const Value& user, std::string_view charm) {
   const std::string level = "当前魅力等级" + user["charm_level"].text() + "级,";
   if (user["is_full"].num() == 1) return level + "已满级";
-  return user["charm_diff"] ? level + "距离下次升级还差" + formatCharmValue(user["charm_diff"]) + "魅力值" : "";
+  return user["charm_diff"] ? level + "距离下次升级还差" + formatCharmValue(user["charm_diff"]).append(charm) : "";
 }
 
 }  // namespace kx::room

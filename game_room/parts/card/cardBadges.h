@@ -16,6 +16,6 @@ void addCardBadges(HostView& row, PageHost& page, const MiniCardData& card,
                    std::function<void(const HostView& badge)> charmTapped);
 
 // How far the own charm is from its next level.
-std::string charmText(const Value& user);
+std::string charmText(const Value& user, std::string_view charm);
 
 }  // namespace kx::room

@@ -56,8 +56,9 @@ HostView& addCoupleBanner(HostView& column, const MiniCardPage& in, const Couple
 
   if (partner["hide"].num() == 0) {
     face.onTap([&in, left, kanuid = partner["kanuid"].text()] {
+      if (!in.openCard(kanuid)) return;
       in.clickLog("zlkcp_clk");
-      if (in.openCard(kanuid)) left();
+      left();
     });
   }
   if (couple.isOwn) {

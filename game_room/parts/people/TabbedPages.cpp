@@ -13,7 +13,9 @@ struct TabbedPages::Page {
   std::function<void()> chosen;
 };
 
-TabbedPages::TabbedPages(HostLinearLayout& panel, std::vector<Tab> tabs, double titleSize) : m_tabs(std::move(tabs)) {
+TabbedPages::TabbedPages(HostLinearLayout& panel, std::vector<Tab> tabs, double titleSize,
+                         std::function<void(int)> selected)
+    : m_tabs(std::move(tabs)) {
   std::vector<std::string> titles;
   for (const Tab& tab : m_tabs) titles.push_back(tab.title);
   m_strip = panel.add<HostTabSegmentView>()
@@ -35,6 +37,9 @@ TabbedPages::TabbedPages(HostLinearLayout& panel, std::vector<Tab> tabs, double 
         page.chosen();
       });
   m_strip->link(*m_pager, true);
+  if (!selected) return;
+  selected(0);
+  m_strip->onSelected(m_life, [selected = std::move(selected)](int tab, int) { selected(tab); });
 }
 
 }  // namespace kx::room

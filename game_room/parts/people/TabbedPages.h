@@ -18,11 +18,12 @@ class TabbedPages {
  public:
   struct Tab {
     std::string title;
-    // Builds the page and gives what shall happen each time that it is chosen.
+    // Builds the page and gives what shall happen each time that it comes into view.
     std::function<std::function<void()>(HostView& page)> build;
   };
-  // Fills the rest of the panel.
-  TabbedPages(HostLinearLayout& panel, std::vector<Tab> tabs, double titleSize);
+  // Fills the rest of the panel. `selected` hears which page is read, from the first one on.
+  TabbedPages(HostLinearLayout& panel, std::vector<Tab> tabs, double titleSize,
+              std::function<void(int tab)> selected = {});
 
  private:
   struct Page;

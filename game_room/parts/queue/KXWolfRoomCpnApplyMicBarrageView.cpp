@@ -1,5 +1,7 @@
 #include "game_room/parts/queue/KXWolfRoomCpnApplyMicBarrageView.h"
 
+#include <limits>
+
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/parts/queue/MicQueue.h"
@@ -16,7 +18,7 @@ constexpr double Delay = 0.3, SlideTime = 1, StayTime = 2;
 }  // namespace
 
 KXWolfRoomCpnApplyMicBarrageView::KXWolfRoomCpnApplyMicBarrageView(RoomContext& room)
-    : m_room(room), m_banners([this](const Banner& banner) { show(banner); }) {}
+    : m_room(room), m_banners([this](const Banner& banner) { show(banner); }, std::numeric_limits<int>::max()) {}
 
 void KXWolfRoomCpnApplyMicBarrageView::enqueue(const Value& user, bool isFirst) {
   const Banner banner{user.copy(), isFirst};

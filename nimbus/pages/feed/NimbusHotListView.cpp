@@ -82,8 +82,10 @@ void NimbusHotListView::configUI(const Value& categories) {
 FeedList& NimbusHotListView::listOf(int tab) {
   std::unique_ptr<FeedList>& list = m_lists[idOf(tab)];
   if (!list) {
+    FeedList::Actions actions = listActions();
+    actions.refresh = [this, &list] { list.get() == current() ? requestFeedList(true, User) : list->stopRefreshing(); };
     list = std::make_unique<FeedList>(
-        m_nimbus, listActions(),
+        m_nimbus, std::move(actions),
         FeedList::Options{
             .from = SourceFrom::trends, .requireId = "17149", .page = "orbelle.hotdyn", .action = "content.hotdyn"});
   }

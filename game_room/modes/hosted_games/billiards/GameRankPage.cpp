@@ -47,20 +47,19 @@ class GameRankPage {
       tabs.push_back({std::string(Boards[board].title), [this, board, play](HostView& page) {
                         m_lists[board] = std::make_unique<List>(page, m_room, Boards[board].type, play);
                         m_lists[board]->changed(m_life, [this] { showOwn(); });
-                        return [this, board] { choose(board); };
+                        return [this, board] { m_lists[board]->loadData(); };
                       }});
     }
     HostView& bar = body.add<HostView>().size(Dim::match(), List::RowHeight + below).bottom(0).background(white());
     bar.corner(15, Corners::Top).shadow({.color = black(0.1), .offset = {0, -1}, .blur = 4}).swallow();
     m_ownCell = bar.add<HostView>().size(Dim::match(), List::RowHeight).top(0).hidden();
     m_own = std::make_unique<GameRankItemView>(*m_ownCell, room, nullptr, 100);
-    m_pages = std::make_unique<TabbedPages>(pages, std::move(tabs), 14);
+    m_pages = std::make_unique<TabbedPages>(pages, std::move(tabs), 14, [this](int board) { choose(board); });
   }
 
  private:
-  void choose(std::size_t board) {
-    m_board = board;
-    m_lists[board]->loadData();
+  void choose(int board) {
+    m_board = std::size_t(board);
     showOwn();
     recordExposure(
         m_room.host(),
@@ -70,10 +69,9 @@ class GameRankPage {
          .args = Value::map({{"room_id", m_room.store().getRoomId()}, {"ranklist_type", Boards[board].name}})});
   }
   void showOwn() {
-    const Value own = m_lists[m_board]->own();
-    if (!own) return;  // the row keeps its look until it is known
-    m_ownCell->hidden(false);
-    m_own->fillData(own);
+    const Value own = m_lists[m_board] ? m_lists[m_board]->own() : Value();
+    m_ownCell->hidden(own.empty());
+    if (!own.empty()) m_own->fillData(own);
   }
 
   RoomContext& m_room;

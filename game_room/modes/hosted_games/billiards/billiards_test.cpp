@@ -239,6 +239,9 @@ TEST_F(BilliardsMode, ranksThoseWhoWin) {
   tapText("胜场周榜");
   EXPECT_TRUE(phone.shows("快成为第一个上榜的人吧"));
   EXPECT_TRUE(phone.shows("胜场次数：3"));
+  phone.drag({150, 400}, {250, 400}, 1);  // half a look at the other board
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("胜场次数：3"));
   tapText("去玩游戏");
   EXPECT_FALSE(phone.shows("台球榜"));
 }
