@@ -29,7 +29,8 @@ class CardsTest : public NimbusFixture {
       if (!nimbus.actions().handleFeedAction(action, acted, info, !nimbus.user().isRegistered))
         left.emplace_back(action);
     };
-    list = std::make_unique<FeedList>(nimbus, FeedList::Actions{.refresh = [] {}, .loadMore = [] {}, .act = act},
+    list = std::make_unique<FeedList>(nimbus,
+                                      FeedList::Actions{.refresh = [](FeedList&) {}, .loadMore = [] {}, .act = act},
                                       FeedList::Options{.from = from});
     phone.window().insert(Ref<HostView>(list->contentView()));
     const Value all = Value::list(rows);

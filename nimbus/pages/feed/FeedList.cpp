@@ -45,7 +45,7 @@ FeedList::FeedList(NimbusContext& nimbus, Actions actions, Options options)
       m_more(m_actions.loadMore) {
   m_view->fill();
   m_owner.table = m_table.get();
-  m_table->adapter(m_life, *this).onRefresh(m_life, m_actions.refresh);
+  m_table->adapter(m_life, *this).onRefresh(m_life, [this] { m_actions.refresh(*this); });
   m_table->follow(m_more);
   m_table->onDragBegin(m_life, [this] { m_dragBegan = m_table->offset(); });
   m_table->onScrollEnd(m_life, [this] {

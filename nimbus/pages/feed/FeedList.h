@@ -25,7 +25,8 @@ class FeedList : private HostListAdapter {
     bool isRecommendation = false;
   };
   struct Actions {
-    std::function<void()> refresh, loadMore;
+    std::function<void(FeedList& list)> refresh;
+    std::function<void()> loadMore;
     std::function<void(std::string_view action, const Value& post, const Value& info)> act;
     std::function<void(double distance)> slid = {};      // a finger has moved it down, and it rests
     std::function<void(bool onlyMessage)> changed = {};  // whether anything but a message is left

@@ -412,6 +412,13 @@ TEST_F(FeedPageTest, keepsEachCategoryThatWasLoaded) {
   phone.advance(1);
   EXPECT_THAT(shown(), ElementsAre("b1", "b2"));
   EXPECT_EQ(phone.http.count(Trends), 2);
+
+  news("Notification_nativeToVela_Nimbus_refreshTableViewToTop", {});
+  phone.tap("Love");
+  phone.advance(1);
+  phone.drag({187, 250}, {187, 600}, 0.5);
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(Trends), 4) << "the other category can be pulled still";
 }
 
 }  // namespace

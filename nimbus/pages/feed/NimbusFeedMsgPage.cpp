@@ -33,7 +33,7 @@ NimbusFeedMsgPage::NimbusFeedMsgPage(PageHost& page, const NimbusSettings& setti
   PageWindow& window = page.window();
   window.background(Paper);
   HostView& place = window.add<HostView>().left(0).right(0).top(m_nimbus.host().system.statusBarHeight).bottom(0);
-  m_lists[Hot] = makeList(Hot);
+  m_lists[Hot] = std::make_unique<FeedList>(m_nimbus, listActions(), FeedList::Options{});
   if (m_nimbus.host().preferences.get(HideNewestKey, "0") == "0") {
     createTabs(place);
   } else {
@@ -50,14 +50,8 @@ NimbusFeedMsgPage::NimbusFeedMsgPage(PageHost& page, const NimbusSettings& setti
   page.after(m_nimbus.host().system.isIos() ? 0.4 : 0, m_life, [this] { m_nimbus.open().handleTargetPage(); });
 }
 
-std::unique_ptr<FeedList> NimbusFeedMsgPage::makeList(Tab tab) {
-  FeedList::Actions actions = listActions();
-  actions.refresh = [this, tab] { tab == m_tab ? requestFeedList(true, User) : m_lists[tab]->stopRefreshing(); };
-  return std::make_unique<FeedList>(m_nimbus, std::move(actions), FeedList::Options{});
-}
-
 void NimbusFeedMsgPage::createTabs(HostView& place) {
-  m_lists[Newest] = makeList(Newest);
+  m_lists[Newest] = std::make_unique<FeedList>(m_nimbus, listActions(), FeedList::Options{});
   HostLinearLayout& column = place.add<HostLinearLayout>().fill();
   m_titles = column.add<TitleGroupView>(std::vector<std::string>{"热门", "最新"}).onClick([this](int title) {
     scrollToIndexAndRefresh(Tab(title));

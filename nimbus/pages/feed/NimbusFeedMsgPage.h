@@ -22,7 +22,6 @@ class NimbusFeedMsgPage final : public FeedPage {
   void loaded(const Value& data, bool isRefresh) override;
   void endReached(int row) override;
 
-  std::unique_ptr<FeedList> makeList(Tab tab);
   void createTabs(HostView& place);
   void scrollToIndexAndRefresh(Tab tab);
   void appeared();
