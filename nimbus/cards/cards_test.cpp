@@ -139,6 +139,16 @@ TEST_F(CardsTest, followsWhatOtherPagesReport) {
   }
 }
 
+TEST_F(CardsTest, countsAnswersAsTheServiceDoes) {
+  show(3, R"({"answerNum": 3})");
+  for (const auto& [news, shown] : {std::pair{R"({"refFeedId": "1"})", "3人回复"},
+                                    {R"({"refFeedId": "2", "answerNum": 9})", "3人回复"},
+                                    {R"({"refFeedId": "1", "answerNum": 5})", "5人回复"}}) {
+    hear(Noti::Answered, news);
+    EXPECT_TRUE(phone.find(shown)) << news;
+  }
+}
+
 // ---- Meteors
 
 TEST_F(CardsTest, sendsAsManyMeteorsAsWereCounted) {

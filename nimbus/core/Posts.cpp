@@ -149,7 +149,7 @@ void Posts::answered(const Value& answer) {
     if (!isAsked) return false;
     const int emotion = int(answer["emotion"].whole());
     if (emotion == 1 || emotion == 2) add(post, emotion == 1 ? "comfortNum" : "angerNum", 1);
-    answer.has("answerNum") ? void(post.set("answerNum", answer["answerNum"])) : add(post, "answerNum", 1);
+    if (answer.has("answerNum")) post.set("answerNum", answer["answerNum"]);  // the service counts
     return true;
   });
 }

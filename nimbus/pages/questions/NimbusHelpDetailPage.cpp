@@ -118,6 +118,8 @@ NimbusHelpDetailPage::NimbusHelpDetailPage(PageHost& page, const NimbusSettings&
     Record answer = payloadOf(message).clone();
     const Value worry = worryIdIn(answer), me = m_nimbus.user().info();
     if (!worry.text().empty() && !sameId(worry, m_feedId)) return;  // another page's
+    const Value asked = m_answers->worry();
+    if (!answer.has("answerNum")) m_nimbus.posts().set(asked, "answerNum", asked["answerNum"].whole() + 1);
     answer.set("userVo", Value::map({{"userId", me["userId"]}, {"photo", me["userAvatar"]}, {"name", me["nickName"]}}));
     m_answers->answered(std::move(answer));
   });
