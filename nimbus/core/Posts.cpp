@@ -31,7 +31,7 @@ void reward(Record post, const Value& news) {
   if (count > 0) post.set("isReward", 1);
 }
 
-void vote(Record info, const Value& index, const Value& desc) {
+void markVote(Record info, const Value& index, const Value& desc, bool asksWhy) {
   if (isOne(info["voted"])) return;
   for (Record& option : info.part("options").parts()) {
     if (!sameId(option["index"], index)) continue;
@@ -40,7 +40,8 @@ void vote(Record info, const Value& index, const Value& desc) {
     break;
   }
   add(info, "totalCount", 1);
-  info.set("voted", 1).set("showComment", 1).set("desc", desc);
+  info.set("voted", 1).set("desc", desc);
+  if (asksWhy) info.set("showComment", 1);
 }
 
 }  // namespace
@@ -170,13 +171,19 @@ void Posts::set(const Value& post, std::string_view key, const Value& value) {
   tell(*known, Value::map({{"types", key}}));
 }
 
-void Posts::voted(const Value& feedId, const Value& index, const Value& desc) {
+void Posts::voted(const Value& feedId, const Value& index, const Value& desc) { vote(feedId, index, desc, true); }
+
+void Posts::votedElsewhere(const Value& news) {
+  if (news.has("feedId") && news.has("index")) vote(news["feedId"], news["index"], news["desc"], false);
+}
+
+void Posts::vote(const Value& feedId, const Value& index, const Value& desc, bool asksWhy) {
   Known* known = find(feedId);
   if (!known) return;
   bool isVote = false;
   for (Shown& shown : known->shown) {
     if (!shown.post["voteInfo"].has("icon")) continue;
-    vote(shown.post.part("voteInfo"), index, desc);
+    markVote(shown.post.part("voteInfo"), index, desc, asksWhy);
     isVote = true;
   }
   if (isVote) tell(*known, Value::map({{"types", "vote"}}));

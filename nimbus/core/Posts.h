@@ -38,7 +38,8 @@ class Posts {
 
   // What the reader has changed here, which the service knows.
   void set(const Value& post, std::string_view key, const Value& value);
-  void voted(const Value& feedId, const Value& index, const Value& desc);
+  void voted(const Value& feedId, const Value& index, const Value& desc);  // and may say here why
+  void votedElsewhere(const Value& news);                                  // of `Noti::VoteSuccess`
 
   // Likes a comment, or takes it back. Until the service has answered further taps do nothing. `done` hears what it
   // agreed to, and writes it into the comment; the one that stands on a post's card belongs to the post. `tell` belongs
@@ -64,6 +65,7 @@ class Posts {
   };
   Known* find(const Value& feedId);
   void tellAll(const Value& news, const std::function<bool(Record post)>& change);
+  void vote(const Value& feedId, const Value& index, const Value& desc, bool asksWhy);
   void heard(const Value& news);
   void answered(const Value& answer);
   void commentHeard(const Value& news);

@@ -262,10 +262,8 @@ void FeedPage::listenToVotes() {
     if (isAsked && news.has("feedId") && news.has("commentNum"))
       current()->showCommendKeyboard(news["feedId"], news["commentNum"], news["itemRow"]);
   });
-  events.on(Noti::VoteSuccess, m_life, [this](const Value& message) {
-    const Value news = payloadOf(message);
-    if (news.has("feedId") && news.has("index")) m_nimbus.posts().voted(news["feedId"], news["index"], news["desc"]);
-  });
+  events.on(Noti::VoteSuccess, m_life,
+            [this](const Value& message) { m_nimbus.posts().votedElsewhere(payloadOf(message)); });
   events.on(Noti::VoteComment, m_life, [this](const Value&) { current()->tableView().reload(); });
 }
 

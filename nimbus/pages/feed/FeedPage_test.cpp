@@ -270,6 +270,18 @@ TEST_F(FeedPageTest, asksNoMemberToJoin) {
   EXPECT_FALSE(phone.shows("获取小云穹身份"));
 }
 
+// The page about the post has asked for the reason already.
+TEST_F(FeedPageTest, knowsOfVotesGivenElsewhere) {
+  const Value vote = post("1", 12, R"({"voteInfo": {"icon": "i", "options": [{"index": 1, "text": "Yes"}]}})");
+  phone.http.on(Hot, feed(Value::list({vote})));
+  for (const std::string_view script : {"NimbusFeedMsgPage.vela", "NimbusFeedPage.vela"}) {
+    open(script);
+    news("NIMBUS_VOTE_SUCCESS_EVENT", Value::map({{"feedId", "1"}, {"index", 1}, {"desc", "已选择「Yes」"}}));
+    EXPECT_TRUE(phone.shows("1人参与") && phone.shows("已选择「Yes」")) << script;
+    EXPECT_FALSE(phone.shows("说说你投票的理由")) << script;
+  }
+}
+
 TEST_F(FeedPageTest, refusesVotesOfWhoIsBanned) {
   const Value vote = post("1", 12, R"({"voteInfo": {"icon": "i", "options": [{"index": 1, "text": "Yes"}]}})");
   for (const std::string_view script : {"NimbusFeedMsgPage.vela", "NimbusFeedPage.vela"}) {

@@ -77,8 +77,7 @@ void NimbusProfilePage::listenToPage() {
   });
   events.on(Noti::VoteSuccess, m_life, [this](const Value& message) {
     const Value news = payloadOf(message);
-    if (news["sourceFrom"] == Value(SourceFrom::feed_detail) && news.has("feedId") && news.has("index"))
-      m_nimbus.posts().voted(news["feedId"], news["index"], news["desc"]);
+    if (news["sourceFrom"] == Value(SourceFrom::feed_detail)) m_nimbus.posts().votedElsewhere(news);
   });
 }
 
