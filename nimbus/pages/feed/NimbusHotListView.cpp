@@ -83,7 +83,9 @@ FeedList& NimbusHotListView::listOf(int tab) {
   std::unique_ptr<FeedList>& list = m_lists[idOf(tab)];
   if (!list) {
     FeedList::Actions actions = listActions();
-    actions.refresh = [this, &list] { list.get() == current() ? requestFeedList(true, User) : list->stopRefreshing(); };
+    actions.refresh = [this](FeedList& pulled) {
+      &pulled == current() ? requestFeedList(true, User) : pulled.stopRefreshing();
+    };
     list = std::make_unique<FeedList>(
         m_nimbus, std::move(actions),
         FeedList::Options{
