@@ -82,12 +82,8 @@ void NimbusHotListView::configUI(const Value& categories) {
 FeedList& NimbusHotListView::listOf(int tab) {
   std::unique_ptr<FeedList>& list = m_lists[idOf(tab)];
   if (!list) {
-    FeedList::Actions actions = listActions();
-    actions.refresh = [this](FeedList& pulled) {
-      &pulled == current() ? requestFeedList(true, User) : pulled.stopRefreshing();
-    };
     list = std::make_unique<FeedList>(
-        m_nimbus, std::move(actions),
+        m_nimbus, listActions(),
         FeedList::Options{
             .from = SourceFrom::trends, .requireId = "17149", .page = "orbelle.hotdyn", .action = "content.hotdyn"});
   }
