@@ -6,6 +6,7 @@
 #include "foundation/api/ServiceClient.h"
 #include "foundation/color/ink.h"
 #include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/widgets/safeClick.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostCamera.h"
@@ -49,8 +50,11 @@ void KXWolfGameCreateRoomView::build(HostView& panel) {
   HostView& sheet =
       panel.add<HostView>().width(Dim::match()).height(Height).onTap([this] { m_services.page.window().dropFocus(); });
   sheet.add<HostLabel>().text("房间封面").font(15, Weight::Bold).color(Ink).left(20).top(20);
-  HostView& cover =
-      sheet.add<HostView>().size(100, 100).corner(4).clip().left(20).top(50).onTap([this] { pickCover(); });
+  HostView& cover = sheet.add<HostView>().size(100, 100).corner(4).clip().left(20).top(50);
+  cover.onTap([this, &cover] {
+    safeClick(m_services.page, cover);
+    pickCover();
+  });
   m_picture = cover.add<HostImageView>().image(m_room.head).fill().background(Color{243, 243, 243});
   cover.add<HostLabel>()
       .text("编辑")

@@ -175,11 +175,13 @@ TEST_F(PersonTest, showsOwnAndManagedRooms) {
   const auto pick = [this](const std::string& cover, double seconds) {
     answer("v2/wolf/upload/cover", R"({"max_jpg":")" + cover + R"("})");
     phone.http.delay = seconds;
-    tap("编辑");
+    for (int finger = 0; finger < 2; ++finger) phone.tap("编辑");
     phone.http.delay = 0;
+    phone.advance(0.5);
   };
   pick("slow", 2);
   pick("quick", 0);
+  EXPECT_EQ(phone.http.count("v2/wolf/upload/cover"), 2) << "two quick taps are one";
   phone.advance(3);
   tap("创建");
   EXPECT_EQ(phone.http.last("v2/wolf/center/create").params["cover"], "quick") << "the picture that is shown";
