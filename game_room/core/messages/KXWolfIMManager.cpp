@@ -313,12 +313,14 @@ void KXWolfIMManager::dealRoomPush(int eventId, const Value& push) {
 void KXWolfIMManager::dealModePush(int eventId, const Value& push) {
   const GamePushes& own = gameMode(m_room.store().getGameMode()).pushes;
   const MessageID id{eventId};
-  RunningMode* const mode = m_room.running.mode;
-  const auto sits = [this, mode] { return mode && mode->getInSeatStatus(m_room.store().self.getKanuId()).inSeat == 1; };
+  const auto sits = [this] {
+    const RunningMode* mode = m_room.running.mode;  // the push may have put another in its place
+    return mode && mode->getInSeatStatus(m_room.store().self.getKanuId()).inSeat == 1;
+  };
   const bool sat = sits();
   if (own.has(id)) {
     if (const std::string tip = push["tip"].text(); !tip.empty()) m_room.events().post(ChatSystemMessage{tip});
-    if (mode) mode->receivePushEventIMData(eventId, push);
+    if (m_room.running.mode) m_room.running.mode->receivePushEventIMData(eventId, push);
   }
   // A new stage may send people off their seats. Nobody is heard from there on.
   const bool ends = own.mayEndGame(id, push);
