@@ -414,8 +414,14 @@ TEST_F(FeedPageTest, keepsEachCategoryThatWasLoaded) {
   phone.http.on(
       Categories,
       parseJson(R"({"ec": 0, "data": {"categories": [{"id": "a", "name": "Love"}, {"id": "b", "name": "Work"}]}})"));
+  phone.http.delay = 0.5;
+  phone.tap("刷新看看");
+  phone.advance(0.2);
   phone.tap("刷新看看");
   phone.advance(1);
+  phone.http.delay = 0;
+  phone.advance(1);
+  EXPECT_EQ(std::ranges::count(phone.texts(), "Love"), 1) << "one row of tabs";
   EXPECT_THAT(shown(), ElementsAre("b1", "b2"));
   phone.tap("Love");
   phone.advance(1);
