@@ -69,7 +69,12 @@ class Visit {
     }
     if (room.empty() || !isOpen) return false;
     service::Room* there = service->room(room);
-    return !there || there->seats().find(phone.host.user.id)["mic_status"].whole() != service::MediaOpen;
+    if (!there) return true;
+    std::vector<Value> speakers{there->seats().find(phone.host.user.id)};
+    for (const Value& bidder : there->info()["bidder_info"].items()) speakers.push_back(bidder);  // they need no seat
+    return std::ranges::none_of(speakers, [this](const Value& each) {
+      return sameId(each["kanuid"], phone.host.user.id) && each["mic_status"].whole() == service::MediaOpen;
+    });
   }
 
   void act() {

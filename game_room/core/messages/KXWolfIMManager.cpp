@@ -324,7 +324,7 @@ void KXWolfIMManager::dealModePush(int eventId, const Value& push) {
   }
   // A new stage may send people off their seats. Nobody is heard from there on.
   const bool ends = own.mayEndGame(id, push);
-  if (!ends && sat == sits()) return;
+  if (!ends && (!sat || sits())) return;
   if (m_room.running.page) m_room.running.page->refreshMicStatusUI({.isGameFinish = ends});
   m_room.events().post(UpdateCurrentOnMicUsers{});
 }

@@ -1,0 +1,62 @@
+#include <gtest/gtest.h>
+
+#include "game_room/pages.h"
+#include "local_service/GameService.h"
+#include "local_service/Room.h"
+#include "local_service/attach.h"
+#include "local_service/coupleShow.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/simulated/TestHost.h"
+
+namespace kx::room {
+namespace {
+
+// Whole visits: the others must not hear somebody who has no seat, or does not know that they do.
+class OwnMicrophone : public testing::Test {
+ protected:
+  OwnMicrophone() { addGameRoomPages(phone.host); }
+  void enter(std::string_view room) {
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", room}}));
+    phone.advance(2);
+  }
+  bool isOpen() const {
+    for (auto call = phone.calls.rbegin(); call != phone.calls.rend(); ++call) {
+      if (call->name == "media.muteLocal" && call->arguments["stream"].num() == 0)
+        return !call->arguments["mute"].flag();
+    }
+    return false;
+  }
+
+  TestHost phone;
+  std::shared_ptr<service::GameService> service = service::serve(phone);
+};
+
+TEST_F(OwnMicrophone, closesWhenAStageTakesTheSeat) {
+  enter("1014");
+  service::Room& show = *service->room("1014");
+  show.enterStage(0);
+  ASSERT_TRUE(show.sit(phone.host.user.id, {show.seats().gameFlag(), 0}));
+  phone.advance(1);
+  ASSERT_TRUE(isOpen());
+  for (int stage = 1; stage <= 3; ++stage) {
+    service::couple_show::goOn(show);
+    service::couple_show::choose(show, "3", "4");
+    service::couple_show::choose(show, "4", "3");
+  }
+  phone.advance(1);
+  ASSERT_FALSE(show.seats().placeOf(phone.host.user.id)) << "only couples stay";
+  EXPECT_FALSE(isOpen());
+}
+
+TEST_F(OwnMicrophone, isNotInALockedRoomAfterACall) {
+  enter("1003");
+  ASSERT_TRUE(phone.shows("请输入密码"));
+  phone.host.events.post("wolf_game_media_pause", Value::map());
+  phone.host.events.post("wolf_game_media_resume", Value::map());
+  phone.advance(1);
+  EXPECT_EQ(phone.count("media.join"), 0);
+}
+
+}  // namespace
+}  // namespace kx::room
