@@ -141,10 +141,17 @@ void Room::wearMask(std::string_view user, bool on) {
                                                           {"mask_big_avatar", mask["avatar"]}})}}));
 }
 
-// As the others in the room know him.
+// As the others in the room know him, in the words of the room's packets.
 Record Room::seen(const Value& user) const {
   const Value here = find(user["kanuid"].text());
-  return (here ? here : user).copy();
+  Record look = (here ? here : user).copy();
+  if (const Value level = look["nobility_level"]) look.set("nobleLevelNew", level);
+  if (const Value clan = look["badge"]) {
+    look.set(
+        "family",
+        Value::map({{"badgeName", clan["name"]}, {"badgeIcon", clan["icon"]}, {"badgeBgColor", clan["back_color"]}}));
+  }
+  return look;
 }
 
 void Room::say(const Value& user, const Value& line) {

@@ -152,7 +152,7 @@ void ModeHost::updateRoomHeadUIWithData(GameType type) {
 void ModeHost::renewApplyQueue() {
   RoomComponents& components = m_uses.components;
   components.wolfRoomCpnMicSequencePresenter.reset();
-  for (const auto queue : {"ModelRankChangeEffect", "SpecialRelationUpSeat"})
+  for (const auto queue : {"HostClawEffect", "ModelRankChangeEffect", "SpecialRelationUpSeat"})
     components.normalQueueManager->clearQueue(queue);
   components.dayFirstView->dismiss();
   if (m_mode && m_mode->getApplyQueueEnable()) m_uses.entrances.initApplyView();

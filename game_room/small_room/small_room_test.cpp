@@ -335,7 +335,10 @@ TEST_F(SmallRoom, warmsTheHeartWithGifts) {
   EXPECT_EQ(phone.lastCall("gifts.make")["listId"], 2024);
   const Value gift = Value::map({{"gift_id", "307"}, {"remote_id", "56"}, {"repeat_id", "r"}});
   const Value params = phone.giftPanel().sendParams();
-  EXPECT_EQ(params["biz_params"].text(), R"({"dating_guest":"56","dating_object":"60","small_cid":"1013"})");
+  const Value said = parseJson(params["biz_params"].text());
+  EXPECT_EQ(said["dating_guest"].text() + " " + said["dating_object"].text() + " " + said["small_cid"].text(),
+            "56 60 1013");
+  EXPECT_EQ(said["class1"].num(), 13) << "and what gifts say in every room";
   service->answer("v1/vgift/shelf/send", params.copy().merge(gift));
   phone.advance(1.5);
   EXPECT_EQ(phone.count("gifts.play"), 1);

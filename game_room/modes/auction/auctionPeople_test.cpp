@@ -263,6 +263,13 @@ TEST_F(AuctionPeople, sendsHeartsFromOneSeatToAnother) {
   EXPECT_GT(count(" heart"), 0) << "the next one";
   phone.advance(4);
   EXPECT_EQ(count(" heart"), 0);
+
+  const auto setOut = [&] { hearts.showSeatAnim({from, 50}, {to, 50}, [] {}); };
+  setOut();
+  phone.advance(2);
+  setOut();  // another game has begun
+  phone.advance(3);
+  EXPECT_GT(count(" heart"), 0) << "the end of the first is not theirs";
 }
 
 }  // namespace

@@ -1,5 +1,8 @@
 #include "game_room/parts/chat/ChatBox.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/text/colorText.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -8,6 +11,7 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
 
 namespace kx::room {
 namespace {
@@ -25,8 +29,9 @@ Color groundOf(std::string_view text) {
 
 // A text on one line stands in a pill, a longer one in a box. `beside` is the free room left and right of it.
 void shape(ChatBox& box, const ChatFacts& facts, double size, double beside) {
-  const TextStyle style{.font = {size, Weight::Bold, {}}};
-  const bool fits = breakLines(facts.room.host().fonts, box.text, style, 1e9).size.width <= facts.width - beside;
+  const TextStyle style{.font = {size, Weight::Bold, {}}, .lines = 0};
+  const TextLines lines = breakLines(facts.room.host().fonts, box.text, style, 1e9);
+  const bool fits = lines.lines == 1 && lines.size.width <= facts.width - beside;
   box.margins.top = box.margins.bottom = fits ? 2 : 7;
   box.corner = fits ? 14 : 10;
 }
@@ -96,23 +101,20 @@ ChatBox enterLine(const ChatLinePtr& line, const ChatFacts& facts) {
   }
   if (who.kanuid.empty()) return box;
   box.tap = [id = who.kanuid, report = facts.report] { report(Card, cardOf(id)); };
-  if (who.kanuid != app.getCurrentKanuId()) {
-    box.hold = [id = who.kanuid, name = who.name, report = facts.report] {
-      report(Mention, Value::map({{"kanuid", id}, {"name", name}}));
-    };
-  }
+  box.hold = [isOwn = who.kanuid == app.getCurrentKanuId(), id = who.kanuid, name = who.name, report = facts.report] {
+    if (!isOwn) report(Mention, Value::map({{"kanuid", id}, {"name", name}}));
+  };
   return box;
 }
 
 ChatBox actionLine(const ChatLinePtr& line, const ChatFacts& facts) {
-  ChatBox box{.back = groundOf(line->back),
-              .text = StyledText(line->text),
-              .color = colorOf(line->color, {179, 175, 195}),
-              .size = 12};
+  constexpr Color OnAndroid{158, 158, 158};
+  ChatBox box{.back = groundOf(line->back), .color = colorOf(line->color, {179, 175, 195}), .size = 12};
+  box.text.add(line->text, facts.room.host().system.isAndroid() ? OnAndroid : clear());
   const std::string action = line->data["msg_action_text"].text();
   if (!action.empty()) {
     box.text.add(" " + action, Name);
-    box.tap = [data = line->data, report = facts.report] {
+    box.follow = [data = line->data, report = facts.report] {
       report(Link, Value::map({{"action_type", data["msg_action_type"].num()},
                                {"action_gotoUrl", data["msg_action_gotourl"].text()}}));
     };
@@ -144,9 +146,12 @@ ChatBox buttonLine(const ChatLinePtr& line, const ChatFacts& facts) {
   box.margins = {10, 5, 10, 5};
   const std::string action = record["msg_action_text"].text();
   if (action.empty()) return box;
-  box.margins.right = 62;
+  constexpr double Padding = 8, Beside = 9;
+  const double words = breakLines(facts.room.host().fonts, StyledText(action), {.font = {12}}, 1e9).size.width;
   box.button = {action, colorOf(record["msg_action_text_color"].text(), white(0.6)),
                 colorOf(record["msg_action_bg_color"].text(), white(0.1))};
+  box.button.width = std::max(box.button.width, std::ceil(words) + 2 * Padding);
+  box.margins.right = box.button.width + 2 * Beside;
   box.press = [record, report = facts.report] {
     report(CustomButton, Value::map({{"sub_type", record["msg_sub_type"].num()},
                                      {"action_type", record["msg_action_type"].num()},
@@ -251,7 +256,8 @@ ChatBox logBox(const ChatLinePtr& line, const ChatFacts& facts) {
               .leastWidth = 180,
               .text = StyledText(line->text),
               .color = white(),
-              .size = 9};
+              .size = 9,
+              .weight = Weight::Medium};
   box.margins = {0, 28, 0, 20};
   box.align = Align::Center;
   box.leastHeight = 0;

@@ -30,6 +30,7 @@ struct ChatBox {
   Insets margins{7, 2, 7, 2};  // around it
   Color color = white(0.6);
   double size = 14;
+  Weight weight = Weight::Bold;
   double leastHeight = 24;
   int lines = 0;  // at most; 0: any number
   Align align = Align::Start;
@@ -46,10 +47,12 @@ struct ChatBox {
   struct Button {
     std::string text;  // empty: none
     Color color, back;
+    double width = 44;
   };
   Button button;
 
   std::function<void()> tap, hold, press;  // the line; the button
+  std::function<void()> follow;            // the last run of the text: a link
 };
 
 ChatBox chatBox(const ChatLinePtr& line, const ChatFacts& facts);

@@ -1,8 +1,11 @@
 #include "game_room/parts/chat/ChatBoxCell.h"
 
+#include <algorithm>
+
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/parts/chat/ChatBox.h"
+#include "platform/Host.h"
 
 namespace kx::room {
 namespace {
@@ -15,6 +18,19 @@ void show(HostImageView& view, const ChatBox::Picture& picture, bool left) {
       .corner(picture.round ? picture.size.height / 2 : 0);
   left ? view.left(picture.edge) : view.right(picture.edge);
   picture.top < 0 ? view.centerY() : view.top(picture.top);
+}
+
+// Whether a finger is on the last run of the text, or close beside it.
+bool isOnLink(const HostLabel& label, const StyledText& text, const FontMetrics& fonts, Point finger) {
+  constexpr double Slack = 5;
+  const TextLines lines = breakLines(fonts, text, label.style(), label.size().width);
+  const std::size_t start = text.plain().size() - text.runs().back().text.size();
+  const Point at{finger.x, finger.y - (label.size().height - lines.size.height) / 2};
+  return std::ranges::any_of(lines.pieces, [&](const TextLines::Piece& piece) {
+    const Rect& box = piece.box;
+    return piece.offset >= start &&
+           Rect{box.x - Slack, box.y - Slack, box.width + 2 * Slack, box.height + 2 * Slack}.contains(at);
+  });
 }
 
 }  // namespace
@@ -41,16 +57,25 @@ void ChatBoxCell::show(const ChatBox& box) {
   room::show(*m_tail, box.tail, false);
   m_badge->gone(box.badge.empty()).text(box.badge);
 
-  m_text->text(box.text).font(box.size, Weight::Bold).color(box.color).lines(box.lines).align(box.align);
+  m_text->text(box.text).font(box.size, box.weight).color(box.color).lines(box.lines).align(box.align);
   m_text->minHeight(box.leastHeight)
       .minWidth(box.leastWidth)
       .margin(box.margins)
       .gravity({Align::Start, Align::Center});
+  followLink(box);
 
   m_button->gone(box.button.text.empty()).text(box.button.text).color(box.button.color).background(box.button.back);
+  m_button->width(box.button.width);
   m_button->touchable(bool(box.press)).onTap([this, press = box.press] {
     safeClick(m_room.page(), *m_button);
     press();
+  });
+}
+
+void ChatBoxCell::followLink(const ChatBox& box) {
+  if (!box.follow) return void(m_text->onTouch({}));
+  m_text->onTouch([this, text = box.text, follow = box.follow](const Touch& touch) {
+    if (touch.phase == Touch::End && isOnLink(*m_text, text, m_room.host().fonts, touch.at)) follow();
   });
 }
 

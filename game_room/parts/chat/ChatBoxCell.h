@@ -14,6 +14,8 @@ class ChatBoxCell {
   void show(const ChatBox& box);
 
  private:
+  void followLink(const ChatBox& box);
+
   RoomContext& m_room;
   Ref<HostView> m_box;
   Ref<HostImageView> m_ground, m_lead, m_tail;

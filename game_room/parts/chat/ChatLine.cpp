@@ -110,7 +110,7 @@ ChatLinePtr specialLine(const Value& push) {
       .gender = push["sex"].text(),
       .fortune = push["fortuneLevel"],
       .fortuneIcon = push["fortuneIcon"],
-      .hiddenFortune = push["wealthStatus"].num() == 0,
+      .hiddenFortune = push["wealthStatus"].num(-1) == 0,
       .charmLevel = push["charmLevel"],
       .nobleLevel = int(push["nobleLevelNew"].num()),
       .superKingRank = int(push["nobleSuperKingRank"].num()),

@@ -164,11 +164,11 @@ void KXWolfRoomComponentChatView::setFollowing(bool following) {
   m_newTip->hidden(following);
 }
 
-// The end is reached when the last line but one can be seen.
+// The end is reached when the last line but one can be seen, or when there is none.
 void KXWolfRoomComponentChatView::scrolled() {
   if (m_returns) return;
   const std::vector<HostCell*> cells = m_table->visibleCells();
-  const bool atEnd = !cells.empty() && cells.back()->at().row + 2 >= int(m_lines.size());
+  const bool atEnd = cells.empty() || cells.back()->at().row + 2 >= int(m_lines.size());
   if (atEnd) {
     setFollowing(true);
   } else {
@@ -191,6 +191,7 @@ void KXWolfRoomComponentChatView::remove(const std::function<bool(const ChatLine
 void KXWolfRoomComponentChatView::clear() {
   m_lines.clear();
   m_table->reload();
+  setFollowing(true);  // no place is left to keep
 }
 
 void KXWolfRoomComponentChatView::syncMessageData(const Value& record) {

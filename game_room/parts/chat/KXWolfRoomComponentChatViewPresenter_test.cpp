@@ -7,6 +7,7 @@
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/messages/readPacket.h"
 #include "game_room/core/state/StoreFixture.h"
+#include "game_room/parts/chat/ChatBox.h"
 #include "game_room/parts/slots.h"
 #include "platform/values/Json.h"
 
@@ -151,6 +152,64 @@ TEST_F(ChatTest, readsPushes) {
   EXPECT_EQ(taps[0], R"(6{"action_type":1,"kanuid":"3"})");
   EXPECT_THAT(taps[1], HasSubstr("福利中心"));
   EXPECT_EQ(taps[2], R"(1{"kanuid":"3","source":2})");
+}
+
+TEST_F(ChatTest, followsTheNewestLineAfterItWasEmptied) {
+  const auto fill = [this](const std::string& name) {
+    for (int i = 0; i < 60; ++i) tip(name + std::to_string(i));
+    phone.advance(4);
+  };
+  fill("before");
+  for (const bool reads : {false, true}) {
+    if (reads) phone.drag({100, 200}, {100, 700});
+    chat.clearAndLoadTableViewData();
+    phone.advance(1);
+    fill("after");
+    EXPECT_TRUE(phone.shows("after59")) << reads;
+    EXPECT_FALSE(phone.shows("下方有新消息")) << reads;
+  }
+}
+
+TEST_F(ChatTest, followsALinkOnlyFromItsWords) {
+  room.events().post(ChatSystemActionMessage{
+      .text = "You are friends now",
+      .action = parseJson(R"({"msg_action_type": 2, "msg_action_text": "look", "msg_action_gotourl": "there"})")});
+  phone.advance(1);
+  const Rect line = phone.find("You are friends now")->frameInWindow();
+  phone.tap({line.x + 10, line.center().y});
+  EXPECT_THAT(taps, ElementsAre());
+  phone.advance(0.4);
+  phone.tap({line.right() - 10, line.center().y});
+  EXPECT_THAT(taps, ElementsAre(R"(3{"action_type":2,"action_gotoUrl":"there"})"));
+}
+
+TEST_F(ChatTest, mentionsWhoeverComesInButNotOneself) {
+  for (const char* id : {"7", "3"}) {
+    room.events().post(
+        ChatEnterRoomMessage{.person = Value::map({{"kanuid", id}, {"name", "user" + std::string(id)}})});
+    phone.advance(2);
+    const HostView* const line = phone.find("user" + std::string(id));
+    ASSERT_TRUE(line) << id;
+    phone.press(line->frameInWindow().center(), 0.8);
+  }
+  EXPECT_THAT(taps, ElementsAre(R"(2{"kanuid":"3","name":"user3"})"));
+}
+
+TEST_F(ChatTest, givesEachLineItsShape) {
+  const ChatFacts facts{room, 300, {}};
+  const auto shapeOf = [&](const ChatLinePtr& line) {
+    const ChatBox box = chatBox(line, facts);
+    return std::pair(box.corner, box.margins.top);
+  };
+  EXPECT_EQ(shapeOf(noticeLine("one")), std::pair(14., 2.));
+  EXPECT_EQ(shapeOf(noticeLine("one\ntwo")), std::pair(10., 7.)) << "short lines, but two of them";
+
+  const auto buttonOf = [&](const char* words) {
+    const Value action = Value::map({{"msg_action_text", words}});
+    return chatBox(chatLine(room, ChatSystemCustomizeActionMessage{.action = action}), facts).button.width;
+  };
+  EXPECT_EQ(buttonOf("同意"), 44);
+  EXPECT_GT(buttonOf("立即查看"), 4 * 12);
 }
 
 // An invitation to hold hands gets its look from the activity, and another one when it has been accepted.

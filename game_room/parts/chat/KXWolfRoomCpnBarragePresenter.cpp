@@ -103,7 +103,11 @@ Ref<HostView> KXWolfRoomCpnBarragePresenter::commentOf(const BarrageNormalMessag
   if (const NobilityIcon icon =
           GetNobilityLevelIcon(message.nobleLevel, NobilityIconType::Small, message.superKingRank);
       !masked && !icon.path.empty()) {
-    row.add<HostImageView>().image(icon.path).fit(PictureFit::Fit).size(icon.size.width, icon.size.height);
+    row.add<HostImageView>()
+        .image(icon.path)
+        .fit(PictureFit::Fit)
+        .size(icon.size.width, icon.size.height)
+        .marginRight(5);
   }
   const Color color = message.color.size() == 7 ? colorText(message.color, white()) : white();
   if (!message.sender.empty()) {

@@ -26,9 +26,4 @@ void WaitingLines::remove(const std::function<bool(const ChatLine&)>& unwanted) 
     std::erase_if(*lines, [&](const ChatLinePtr& line) { return unwanted(*line); });
 }
 
-void WaitingLines::clear() {
-  m_special.clear();
-  m_normal.clear();
-}
-
 }  // namespace kx::room

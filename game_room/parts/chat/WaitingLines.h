@@ -14,7 +14,6 @@ class WaitingLines {
   void add(ChatLinePtr line, bool special);
   ChatLines take(int most);
   void remove(const std::function<bool(const ChatLine&)>& unwanted);
-  void clear();
   bool empty() const { return m_special.empty() && m_normal.empty(); }
 
  private:

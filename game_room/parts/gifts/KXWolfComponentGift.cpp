@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/page/PageParams.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/PaidActions.h"
@@ -93,7 +94,9 @@ void KXWolfComponentGift::showForUser(const ShowGiftAndProfilePanel& tapped) {
                  .receiver = gift["target_name"].text(),
                  .sex = gift["target_gender"].text("M"),
                  .whiteBackground = true,
-                 .giftListId = listId > 0 ? listId : getCurrentGameGiftAppid(m_room)});
+                 .giftListId = listId > 0 ? listId
+                               : isSmall  ? getCurrentGameGiftAppid(m_room)
+                                          : store.switches.getCurrentGameGiftAppid()});
 }
 
 void KXWolfComponentGift::showForDefault(ShowGiftPanel opening) {
@@ -162,7 +165,7 @@ void KXWolfComponentGift::makePanel(const ShowGiftPanel& opening) {
 
 void KXWolfComponentGift::answerPanel() {
   m_roomParams = Value::map(
-      {{"roomId", m_opening.roomId}, {"source", m_room.store().getGotoSource()}, {"biz_params", toJson(m_ext)}});
+      {{"roomId", m_opening.roomId}, {"source", m_room.params().text("source")}, {"biz_params", toJson(m_ext)}});
   m_panel->sendParams = [this] { return sendParams(); };
   m_panel->comboParams = [this] { return m_roomParams.copy(); };
   m_panel->listParams = [this] { return listParams(); };
@@ -174,16 +177,13 @@ void KXWolfComponentGift::answerPanel() {
 }
 
 Value KXWolfComponentGift::sendParams() {
-  m_roomParams.set("biz_params",
-                   toJson(isSmallRoom(m_room) ? m_ext : giftParams(m_room, m_opening.kanuid).merge(m_ext)));
+  m_roomParams.set("biz_params", toJson(giftParams(m_room, m_opening.kanuid).merge(m_ext)));
   return m_roomParams.copy();
 }
 
 Value KXWolfComponentGift::listParams() const {
-  const Value ext = m_room.store().gotoExtraInfo["ext"];
-  return Value::map({{"source", m_room.store().getGotoSource()},
-                     {"ext", ext.isMap() || ext.isList() ? toJson(ext) : ext.text()},
-                     {"biz_params", toJson(m_ext)}});
+  const PageParams& page = m_room.params();
+  return Value::map({{"source", page.text("source")}, {"ext", page.text("ext")}, {"biz_params", toJson(m_ext)}});
 }
 
 // ---- While it is open

@@ -24,7 +24,6 @@ class KXWolfComponentGift final : public GiftPanel {
   ~KXWolfComponentGift() override;
 
   void showGiftPanel(const ShowGiftPanel& opening);
-  void setRoomType(const Value& ext) { m_ext = ext; }  // more that each gift carries; it wins over what the room says
   void dismissGiftPanel() override;
 
  private:

@@ -29,7 +29,7 @@ constexpr std::string_view PetGifts[] = {"普通精灵球", "高级精灵球", "
 }  // namespace
 
 KXWolfComponentGiftPlayer::KXWolfComponentGiftPlayer(RoomContext& room, HostView& layer)
-    : m_room(room), m_layer(layer), m_ended([this](const Value& message) { playCoins(message); }) {
+    : m_room(room), m_layer(layer) {
   room.events().on<ShowGiftEffect>(m_life, [this](const ShowGiftEffect& gift) { showGiftEffect(gift.push); });
   room.events().on<CloseEffect>(m_life, [this](const CloseEffect&) { cleanTasks(); });
 }
@@ -119,7 +119,7 @@ void KXWolfComponentGiftPlayer::started(const Value& message) {
 
 void KXWolfComponentGiftPlayer::ended(const Value& message) {
   noteFilm(message, false);
-  if (const auto tell = m_ended) tell(message);
+  playCoins(message);
   m_room.events().post(GiftPlayed{message});
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <memory>
 #include <string>
 
@@ -23,8 +22,6 @@ class KXWolfComponentGiftPlayer final : public GiftPlayer {
 
   void addPlayTaskWithData(const Value& message);
   void cleanTasks() override;
-  // Hears of each gift that has been shown, in place of the seats' coins.
-  void setGiftPlayerFinishCallBack(std::function<void(const Value& message)> ended) { m_ended = std::move(ended); }
 
  private:
   void showGiftEffect(const Value& message);
@@ -46,7 +43,6 @@ class KXWolfComponentGiftPlayer final : public GiftPlayer {
   const Ref<HostView> m_layer;
   std::shared_ptr<HostGiftPlayer> m_player;
   std::string m_film;  // the gift to several whose film plays
-  std::function<void(const Value&)> m_ended;
   Lifetime m_life;
 };
 

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/CardEvents.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/parts/gifts/GiftFixture.h"
@@ -85,24 +86,22 @@ TEST_F(GiftPanels, openForATappedUserOrShowHisCard) {
   EXPECT_FALSE(tap({.kanuid = "4", .showsGifts = false}));
   EXPECT_FALSE(tap({.kanuid = "7", .showsCard = false}));
   EXPECT_THAT(cards, ElementsAre("7", "4"));
+  store.setGameMode(GameType::Spy);
+  EXPECT_TRUE(tap({.kanuid = "3"}));
+  EXPECT_EQ(phone.lastCall("gifts.make")["listId"], 2058) << "the game's own list";
 }
 
 TEST_F(GiftPanels, tellWhatTheRoomIsLike) {
   store.setRoomTraceId("trace");
-  store.gotoExtraInfo = parseJson(R"({"source": "hall", "ext": {"a": 1}})");
-  gifts.setRoomType(Value::map({{"small_cid", "55"}, {"online_num", "many"}}));
-  openFor("9");
+  room.events().post(ShowGiftAndProfilePanel{.kanuid = "9"});
   HostGiftPanel& panel = phone.giftPanel();
   const Value before = panel.comboParams();
-  EXPECT_EQ(toJson(before),
-            R"({"roomId":"100","source":"hall","biz_params":"{\"small_cid\":\"55\",\"online_num\":\"many\"}"})");
+  EXPECT_EQ(toJson(before), R"({"roomId":"100","source":"","biz_params":"{\"roomTraceId\":\"trace\"}"})");
   const Value sent = parseJson(panel.sendParams()["biz_params"].text());
-  EXPECT_EQ(
-      toJson(sent),
-      R"({"online_num":"many","on_mic_kanuids":"3,4,5","host_id":"","send_role_manage":-1,"receive_role_manage":1,)"
-      R"("send_role_play":5,"receive_role_play":5,"class1":15,"roomTraceId":"trace","small_cid":"55"})");
+  EXPECT_EQ(toJson(sent),
+            R"({"online_num":12,"on_mic_kanuids":"3,4,5","host_id":"","send_role_manage":-1,"receive_role_manage":1,)"
+            R"("send_role_play":5,"receive_role_play":5,"class1":15,"roomTraceId":"trace"})");
   EXPECT_EQ(panel.comboParams()["biz_params"], panel.sendParams()["biz_params"]) << "the run ends as it was sent";
-  EXPECT_EQ(panel.listParams()["ext"], R"({"a":1})");
 }
 
 TEST_F(GiftPanels, openOnceForTwoTaps) {

@@ -32,17 +32,23 @@ std::vector<KeyFrame> flights(Point from, Point to, double delay) {
 
 void KXWolfRoomSpecialRelationUpSeatAnim::showSeatAnim(const SeatPlace& from, const SeatPlace& to,
                                                        std::function<void()> finish) {
+  end();  // hearts may still fly between seats of the game before
+  m_life.restart();
   m_view = m_layer->add<HostView>().fill().clip().touchable(false);
   glow(from);
   glow(to);
   fly(from, to);
   m_room.page().after(WholeTime, m_life, [this, finish = std::move(finish)] {
-    m_hearts.reset();
-    m_seats.clear();
-    m_view.reset();
+    end();
     const auto next = finish;  // may begin the next one
     next();
   });
+}
+
+void KXWolfRoomSpecialRelationUpSeatAnim::end() {
+  m_hearts.reset();
+  m_seats.clear();
+  m_view.reset();
 }
 
 void KXWolfRoomSpecialRelationUpSeatAnim::glow(const SeatPlace& seat) {

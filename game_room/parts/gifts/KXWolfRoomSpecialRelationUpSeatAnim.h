@@ -19,6 +19,7 @@ class KXWolfRoomSpecialRelationUpSeatAnim {
 
  private:
   using Track = std::vector<KeyFrame>;
+  void end();
   void glow(const SeatPlace& seat);
   void fly(const SeatPlace& from, const SeatPlace& to);
 

@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "game_room/pages.h"
+#include "local_service/Room.h"
 #include "local_service/attach.h"
 #include "platform/services/HostGiftPanel.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
+#include "platform/views/HostSvgaPlayer.h"
 
 namespace kx::room {
 namespace {
@@ -14,11 +16,14 @@ TEST(GiftVisit, everybodySeesTheGift) {
   TestHost phone;
   const auto service = service::serve(phone);
   addGameRoomPages(phone.host);
-  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  // As the small window leads back to the room
+  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1001", "params": {"source": "hall", "ext": {"a": 1}}})"));
   phone.advance(3);
   phone.tapPicture("gift");
   const Value shown = phone.lastCall("gifts.show");
   EXPECT_EQ(shown["id"], "2");
+  EXPECT_EQ(phone.giftPanel().sendParams()["source"], "hall");
+  EXPECT_EQ(phone.giftPanel().listParams()["ext"], R"({"a":1})");
 
   const auto give = [&](const char* receivers, const char* id = "304") {
     const Value gift = Value::map({{"gift_id", id}, {"remote_id", receivers}, {"repeat_id", receivers}});
@@ -40,6 +45,34 @@ TEST(GiftVisit, everybodySeesTheGift) {
   EXPECT_EQ(crown["level"].num(), 6);
   EXPECT_EQ(crown["gift_effect"]["video"], "asset:media/levelup_king.mp4");
   EXPECT_EQ(crown["sender"], crown["receiver"]) << "she alone is crowned";
+}
+
+// Claws wait for the one that flies. It goes with the seats of the game.
+TEST(GiftVisit, clawsFlyInTheNextGameToo) {
+  TestHost phone;
+  const auto service = service::serve(phone);
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  phone.advance(3);
+  service::Room& room = *service->room("1001");
+  const auto throwClaw = [&] { room.push(parseJson(R"({"eventid": 597})")); };
+  const std::function<int(HostView&)> claws = [&](HostView& view) {
+    const auto* film = dynamic_cast<HostSvgaPlayer*>(&view);
+    int count = film && film->playing() && film->size() == Size{72.5, 67.5};
+    for (const Ref<HostView>& child : view.children()) count += claws(*child);
+    return count;
+  };
+  throwClaw();
+  phone.advance(0.3);
+  EXPECT_EQ(claws(phone.window()), 1);
+  for (const int game : {14, 15}) {
+    room.info().set("model_type", game);
+    room.push(Value::map({{"eventid", 521}, {"mode", game}}));
+    phone.advance(2);
+    throwClaw();
+    phone.advance(0.3);
+    EXPECT_EQ(claws(phone.window()), 1) << game;
+  }
 }
 
 }  // namespace

@@ -69,6 +69,7 @@ class KXWolfRoomCpnOnlineListPresenter::Sheet {
 
  private:
   PeopleList& add(HostView& page, PeopleLook look, PeopleList::Ask ask, int source) {
+    look.emptyAt = 0.23;
     const auto chosen = [this, source](const Value& user) { m_chosen(user["kanuid"].text(), source); };
     return *m_lists.emplace_back(std::make_unique<PeopleList>(page, m_room, std::move(look), std::move(ask), chosen));
   }
@@ -119,6 +120,7 @@ class KXWolfRoomCpnOnlineListPresenter::Sheet {
   std::function<void()> addContributions(HostView& page, int type) {
     PeopleLook look;
     look.ranked = look.valued = true;
+    look.saysEnd = false;
     return opens(
         add(page, look, askWhole(op::requestRankContribute, Value::map({{"type", type}}), "lists"), TYPE_ROOM_RANK));
   }

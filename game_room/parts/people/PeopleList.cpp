@@ -1,5 +1,6 @@
 #include "game_room/parts/people/PeopleList.h"
 
+#include <optional>
 #include <utility>
 
 #include "game_room/core/KXWolfBridge.h"
@@ -54,12 +55,21 @@ PeopleList::PeopleList(HostView& parent, RoomContext& room, PeopleLook look, Ask
       m_look(std::move(look)),
       m_chosen(std::move(chosen)),
       m_pressed(std::move(pressed)),
-      m_list("kanuid", std::move(ask), [this] { m_empty->gone(!m_list.isEmpty()); }) {
+      m_list("kanuid", std::move(ask), [this] { showEmpty(m_list.isEmpty()); }) {
   m_view = parent.add<HostView>().fill();
   m_table = m_view->add<HostTableView>().fill().adapter(m_life, *this);
   m_list.showIn(*m_table);
-  m_empty = m_view->add<KXWolfNoDataView>().gone();
-  m_empty->setNoDataIconAndText(m_look.emptyPicture, m_look.emptyTitle, m_look.emptyLine);
+  m_table->sayEnd(m_look.saysEnd);
+}
+
+// Made when it is needed: then the page has its height.
+void PeopleList::showEmpty(bool empty) {
+  if (empty && !m_empty) {
+    const double top = m_look.emptyAt * m_view->size().height;
+    m_empty = m_view->add<KXWolfNoDataView>(top > 0 ? std::optional(top) : std::nullopt);
+    m_empty->setNoDataIconAndText(m_look.emptyPicture, m_look.emptyTitle, m_look.emptyLine);
+  }
+  if (m_empty) m_empty->gone(!empty);
 }
 
 void PeopleList::open() { m_look.pairUnit.empty() ? m_list.loadMore() : m_list.reload(); }

@@ -18,7 +18,9 @@ namespace kx::room {
 struct PeopleLook : UserRowLook {
   double rowHeight = 73;
   bool byAvatar = false;  // only the picture can be tapped
+  bool saysEnd = true;    // below the last row
   std::string_view emptyPicture = "empty_list", emptyTitle = "暂无排行", emptyLine = "在等你做第一位";
+  double emptyAt = 0;                      // so much of the height lies above them; 0: they stand in the middle
   std::string_view pairPicture, pairUnit;  // rows are pairs, who have earned so many of these
 };
 
@@ -34,6 +36,7 @@ class PeopleList : private HostListAdapter {
   HostView& view() const { return *m_view; }
 
  private:
+  void showEmpty(bool empty);
   int rows(int) override { return int(m_list.rows().size()) + hasDivider(); }
   std::string reuseId(RowAt at) override;
   Dim height(RowAt at) override { return isDivider(at.row) ? 34 : m_look.rowHeight; }

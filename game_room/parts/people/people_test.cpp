@@ -60,6 +60,7 @@ TEST_F(PeopleTest, listsWhoIsHereAndWhoGaveMost) {
 
   phone.tap("贡献日榜");
   phone.advance(1);
+  EXPECT_FALSE(phone.shows("没有更多了")) << "ranks come whole";
   phone.tap("user9");
   EXPECT_THAT(chosen, ElementsAre("1/1", "9/3"));
   EXPECT_EQ(phone.http.last(Ranks).params["type"].num(), 1);
@@ -90,6 +91,7 @@ TEST_F(PeopleTest, hasNoFiltersForGuestsAndShowsEmptyRanks) {
   phone.tap("贡献总榜");
   phone.advance(1);
   EXPECT_TRUE(phone.shows("在等你做第一位"));
+  EXPECT_LT(phone.findPicture("empty_list")->frameInWindow().center().y, 550) << "above the middle of the sheet";
 }
 
 TEST_F(PeopleTest, invitesToTheSeatThatWasMeant) {
