@@ -104,7 +104,8 @@ void KXWolfGameCreateRoomView::upload(const std::string& file) {
 void KXWolfGameCreateRoomView::getCertificationStatus() {
   m_services.api.call(m_services.before, {}, m_making, [this](const ApiReply& reply) {
     const Value first = reply.reply["data"];  // a text leads to what the user must do before
-    reply.ok&& first.isText() && !first.text().empty() ? m_services.open(first.text()) : realCreate();
+    const bool leads = reply.ok && first.isText() && !first.text().empty();
+    leads ? m_services.open(first.text()) : realCreate();
   });
 }
 

@@ -21,9 +21,15 @@ struct WolfKingKongDistrictLayout::Shortcut {
 WolfKingKongDistrictLayout::WolfKingKongDistrictLayout(HostView& cell, const ListPlace& place) : m_place(place) {
   m_row = cell.add<HostLinearLayout>().across().height(38).left(15).right(15).top(15).corner(10).background(
       Color(212, 212, 212, 0.2));
+  place.hall.events().on<OwnRoomMade>(m_life, [this](const OwnRoomMade&) { showShortcuts(); });
 }
 
 void WolfKingKongDistrictLayout::fillData(const Value& row) {
+  m_entries = row["data"];
+  showShortcuts();
+}
+
+void WolfKingKongDistrictLayout::showShortcuts() {
   constexpr Shortcut Shortcuts[] = {
       {"benefitsCenter", "福利中心", "welfare", &WolfKingKongDistrictLayout::openWelfare},
       {"rank", "排行榜", "hall_rank", &WolfKingKongDistrictLayout::openRanks},
@@ -31,13 +37,12 @@ void WolfKingKongDistrictLayout::fillData(const Value& row) {
   };
   m_row->removeAll();
   m_ownRoom = m_place.hall.known.own["gotoStr"].text();
-  const Value entries = row["data"];
-  for (int i = 0; i < entries.size(); ++i) {
+  for (int i = 0; i < m_entries.size(); ++i) {
     if (i > 0) m_row->add<HostView>().size(1, 12).corner(1).background(black(0.05)).centerY();
-    const auto found = std::ranges::find(Shortcuts, entries[i]["keyName"].text(), &Shortcut::key);
+    const auto found = std::ranges::find(Shortcuts, m_entries[i]["keyName"].text(), &Shortcut::key);
     if (found == std::end(Shortcuts)) continue;
     const std::string_view room = m_ownRoom.empty() ? "创建房间" : "我的房间";
-    add(*found, found->name.empty() ? std::string(room) : entries[i]["name"].text(found->name));
+    add(*found, found->name.empty() ? std::string(room) : m_entries[i]["name"].text(found->name));
   }
 }
 

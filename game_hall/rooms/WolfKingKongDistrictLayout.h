@@ -1,5 +1,6 @@
 #pragma once
 #include "game_hall/rooms/RowCell.h"
+#include "platform/time/Lifetime.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::hall {
@@ -12,6 +13,7 @@ class WolfKingKongDistrictLayout final : public RowCell {
 
  private:
   struct Shortcut;
+  void showShortcuts();
   void add(const Shortcut& shortcut, const std::string& name);
   void openWelfare(const std::string& name);
   void openRanks(const std::string& name);
@@ -19,8 +21,10 @@ class WolfKingKongDistrictLayout final : public RowCell {
   void record(const std::string& name) const;
 
   const ListPlace& m_place;
-  std::string m_ownRoom;  // the way there, as the row was filled; other lists may know of none
+  Value m_entries;
+  std::string m_ownRoom;  // the way there, as the shortcut names it; other lists may know of none
   Ref<HostLinearLayout> m_row;
+  Lifetime m_life;
 };
 
 }  // namespace kx::hall

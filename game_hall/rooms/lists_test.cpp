@@ -93,6 +93,18 @@ TEST_F(HallLists, canBePulledWhenNothingCame) {
   EXPECT_EQ(phone.toasts.size(), 1u);
 }
 
+TEST_F(HallLists, canBeReadWithoutAConnection) {
+  phone.http.on(Hall, Value::map({{"ec", 0}, {"data", rooms(1, 2)}}));
+  open();
+  phone.host.navigator.close();
+  phone.advance(1);
+  phone.http.fail(Hall);
+  open();
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("房间2")) << "as the phone has kept them";
+  EXPECT_FALSE(phone.shows("加载失败"));
+}
+
 TEST_F(HallLists, ofTheGameZoneHaveATabForEachGame) {
   phone.http.fail(Hall);
   open("davo_rure_main", Value::map());

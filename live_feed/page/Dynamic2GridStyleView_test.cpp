@@ -7,6 +7,7 @@
 #include "live_feed/core/LiveFixture.h"
 #include "local_service/attach.h"
 #include "platform/services/HostStatistics.h"
+#include "platform/views/HostCollectionView.h"
 
 namespace kx::live {
 namespace {
@@ -179,6 +180,40 @@ TEST_F(Polls, areForNewerAppsAndOnlyIfTheyWant) {
 }
 
 // ---- Touches
+
+// Cells serve other rows while people scroll.
+TEST_F(Feed, hidesTheButtonOfWhoWasFollowedWhereverItStandsThen) {
+  Record rooms = Value::list();
+  for (int at = 0; at < 30; ++at)
+    rooms.add(Value::map({{"kanuid", at}, {"roomid", at}, {"title", "房间" + std::to_string(at)}}));
+  const Value data = Value::map({{"interest", Value::map({{"list_style", 17}, {"list", rooms}})}});
+  for (const double way : {300, 700, 1100, 1500, 1900}) {
+    LiveFixture other;
+    other.openFeed(toJson(data));
+    auto& list = *other.phone.find<HostCollectionView>();
+    const auto buttons = [&other] { return std::ranges::count(other.phone.texts(), "关注"); };
+    const auto before = buttons();
+    other.answer(Follow, R"({"status": true})");
+    other.phone.http.delay = 2;
+    other.phone.tap("关注");
+    for (const double offset : {way, 0.}) {
+      list.scrollTo(offset, false);
+      other.phone.advance(0.5);
+    }
+    other.phone.advance(2);
+    EXPECT_EQ(buttons(), before - 1) << way;
+  }
+}
+
+TEST_F(Feed, saysEachTimeThatNoAnswerCame) {
+  openFeed(TwoRooms);
+  phone.http.fail(Follow);
+  for (const std::size_t times : {1, 2}) {
+    phone.tap("关注");
+    phone.advance(1.1);
+    EXPECT_EQ(phone.toasts.size(), times) << "the first word has gone by then";
+  }
+}
 
 TEST_F(Feed, followsAStreamer) {
   openFeed(TwoRooms);

@@ -2,9 +2,11 @@
 
 #include <utility>
 
+#include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "foundation/widgets/safeClick.h"
+#include "game_hall/core/HallEvents.h"
 #include "game_hall/core/widgets/tabStrips.h"
 #include "game_hall/rooms/GameZone.h"
 #include "game_hall/rooms/WolfCommonPresent.h"
@@ -51,6 +53,7 @@ DavoRureMainPresent::DavoRureMainPresent(HallContext& hall, HostView& layer, Val
   addPager(area);
   addStrip();
   m_button = area.add<CreateButton>().gone().onTap([this] { buttonTapped(); });
+  hall.events().on<OwnRoomMade>(m_life, [this](const OwnRoomMade&) { refreshCreateRoomBtn(); });
   recordTab();
   m_actions.tabChanged(m_tab);
 }
@@ -137,7 +140,8 @@ void DavoRureMainPresent::setRetDot(bool gone) { m_moreDot->gone(gone); }
 // ---- The way to a room of one's own
 
 void DavoRureMainPresent::refreshCreateRoomBtn() {
-  const bool ownsRoom = m_tab != 1 && !m_hall.known.own["gotoStr"].text().empty();
+  m_ownRoom = m_hall.known.own["gotoStr"].text();
+  const bool ownsRoom = m_tab != 1 && !m_ownRoom.empty();
   m_button->show(m_tab == 1 ? "玩游戏" : ownsRoom ? "我的房间" : "创建房间", ownsRoom ? "hall_home" : "hall_create");
 }
 
@@ -145,8 +149,7 @@ void DavoRureMainPresent::buttonTapped() {
   safeClick(m_hall.page(), *m_button);
   recordClick(m_hall.host(), {"13242", "wolf.home", "my_room"});
   if (m_tab == 1) return openCreateGame(m_hall);
-  const std::string own = m_hall.known.own["gotoStr"].text();
-  own.empty() ? openCreateRoom(m_hall) : m_hall.open(own);
+  m_ownRoom.empty() ? openCreateRoom(m_hall) : m_hall.open(m_ownRoom);
 }
 
 }  // namespace kx::hall

@@ -59,6 +59,7 @@ class DavoRureMainPresent {
   Ref<HostTabSegmentView> m_strip;
   Ref<HostViewPager> m_pager;
   Ref<CreateButton> m_button;
+  std::string m_ownRoom;  // the way there, as the button names it
   Lifetime m_life;
 };
 

@@ -184,6 +184,22 @@ TEST_F(HallHome, offersANewRoomToWhoHasNone) {
   EXPECT_FALSE(phone.shows("房间封面"));
 }
 
+TEST_F(HallHome, knowsARoomThatWasJustMade) {
+  answer("v2/wolf/center/hall", R"({"profile":{"name":"星星","avatar":"portrait_7"},"topArea":[{"keyName":"myRoom"}],
+                                    "list":[{"theme":1,"roominfo":{"roomid":"1"}}]})");
+  answer("v3/wolf/center/createBefore", "0");
+  answer("v2/wolf/center/create", R"({"goto":"[a|b|new]"})");
+  open();
+  phone.tap("创建房间");
+  phone.advance(0.5);
+  phone.tap("创建");
+  phone.advance(1);
+  EXPECT_THAT(phone.texts(), Contains("我的房间").Times(2)) << "the shortcut and the button";
+  phone.opened.clear();
+  phone.tap("我的房间");
+  EXPECT_THAT(phone.opened, ElementsAre("[a|b|new]"));
+}
+
 TEST_F(HallHome, hearsTheGame) {
   std::vector<std::string> heard;
   phone.host.events.onPost = [&heard](std::string_view name, const Value&) { heard.emplace_back(name); };

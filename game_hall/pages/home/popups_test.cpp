@@ -124,6 +124,14 @@ TEST_F(HallPopups, showFromWhomAMessageCame) {
   EXPECT_EQ(phone.find("去找他"), nullptr);
 }
 
+// The page is built anew when the server's tabs come, for the first time on this phone.
+TEST_F(HallPopups, leadOnFromAMessageOnce) {
+  answer("v2/wolf/center/window", R"({"kanuid":"2","goto_url":"[a|b|room]"})");
+  openWith(Value::map({{"kanuid", "2"}, {"source", "IM-Box"}}));
+  phone.advance(1);
+  EXPECT_THAT(phone.opened, Contains("[a|b|room]").Times(1));
+}
+
 TEST_F(HallPopups, callTheClan) {
   openWith(Value::map());
   const std::string_view call =
