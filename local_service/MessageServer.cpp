@@ -53,7 +53,8 @@ void MessageServer::send(int socket, const Value& packet) {
 }
 
 void MessageServer::push(const std::string& room, const Value& packet) {
-  const Value whole = Value::map({{"_", "event"}, {"cid", room}}).merge(packet);
+  const Value whole =
+      Value::map({{"_", "event"}, {"cid", room}, {"id", "push-" + std::to_string(++m_pushed)}}).merge(packet);
   m_loop.after(PushSeconds, m_life, [this, room, whole] {
     for (const auto& [socket, phone] : m_phones) {
       if (phone.room == room) send(socket, whole.copy().set("busi", phone.busi));

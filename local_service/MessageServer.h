@@ -63,7 +63,7 @@ class MessageServer {
   std::map<std::string, std::string> m_sessions;  // by room
   std::map<int, Phone> m_phones;
   int m_opened = 0;
-  int m_madeSessions = 0;
+  int m_madeSessions = 0, m_pushed = 0;
   Lifetime m_life;
 };
 

@@ -39,7 +39,8 @@ DebugLog::~DebugLog() = default;
 
 void DebugLog::addPacket(std::string_view id, std::string_view type, const Value& eventId, const Value& packet) {
   if (!m_database) return;
-  m_database->replace(Packets, Value::map({{"msgid", id},
+  const Value unique = id.empty() ? Value() : Value(id);  // packets without an id don't replace each other
+  m_database->replace(Packets, Value::map({{"msgid", unique},
                                            {"kanuid", m_host.user.id},
                                            {"type", type},
                                            {"eventid", eventId.text()},

@@ -24,6 +24,8 @@ TEST(DebugLog, keepsTheLatestOfEachIdWithoutSecrets) {
   ASSERT_EQ(packets.size(), 2);
   EXPECT_EQ(packets[0]["type"], "msg");
   EXPECT_EQ(packets[1]["type"], "");
+  for (const int event : {502, 503}) log.addPacket("", "event", event, Value::map());
+  EXPECT_EQ(log.packets().size(), 4) << "without an id none replaces another";
 
   log.addExchange("t", "https://game/v2/join?x=1", parseJson(R"({"password":"secret","roomid":"1"})"), 0,
                   parseJson(R"({"data":{"server":{"channelkey":"secret"}}})"));
