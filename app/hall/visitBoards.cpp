@@ -22,7 +22,7 @@ void visitBoards(PhoneVisit& visit) {
 }
 
 void visitWeekStars(PhoneVisit& visit) {
-  visit.waitFor("小满").wait(1).picture("received").tap("星河城堡").wait(1).drag({187, 700}, {187, 250}).wait(1);
+  visit.waitFor("小满").wait(1).picture("received").tap("梦幻城堡").wait(1).drag({187, 700}, {187, 250}).wait(1);
   visit.picture("ranking").drag({187, 250}, {187, 700}).wait(1).tap("贡献榜").wait(1).picture("sent");
   visit.tap("规则").wait(0.6).picture("rules");
 }

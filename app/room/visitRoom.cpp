@@ -103,7 +103,7 @@ void visitMatchmaking(PhoneVisit& visit) {
       .wait(0.5)
       .picture("tags");
   visitPairing(visit);
-  visit.waitFor("也许轮到你", 60).wait(1).tapPicture("seat_apply");
+  visit.waitFor("新的一场", 60).wait(1).tapPicture("seat_apply");
   visitRefusal(visit);
 }
 
@@ -113,7 +113,7 @@ void visitVideoMatchmaking(PhoneVisit& visit) {
   visit.waitFor("+52", 60).picture("scores").tapPicture("marry_box").wait(0.8).tapPicture("help").wait(0.8);
   visit.picture("rules").tapPicture("back_dark").wait(0.5).picture("box").tap({187, 60}).wait(0.5);
   visitPairing(visit);
-  visit.waitFor("正在设置标签", 60).picture("pondering").waitFor("也许轮到你").wait(1).tap("申请连线");
+  visit.waitFor("正在设置标签", 60).picture("pondering").waitFor("新的一场").wait(1).tap("申请连线");
   visitRefusal(visit);
 }
 
