@@ -6,7 +6,7 @@
 namespace kx::hall {
 
 // What a row of a tab's list is. The server sends the first kind; the others are made of the rest of its reply.
-enum class RowTheme : std::int16_t {
+enum class RowTheme : std::int64_t {
   Room = 1,
   Banner = 80,
   Attention = 90,   // people and rooms that one follows

@@ -58,7 +58,8 @@ TEST_F(HallLists, goOnFromWhatThePhoneHadKept) {
 // A newer server may send kinds of rows that this package doesn't know. They leave no hole.
 TEST_F(HallLists, leaveOutWhatTheyDontKnow) {
   Record data = rooms(1, 4);
-  data.part("list").insert(1, parseJson(R"({"theme":77,"roominfo":{"roomid":"x","name":"?"}})"));
+  for (const int theme : {77, 65537})
+    data.part("list").insert(1, Value::map({{"theme", theme}, {"roominfo", Value::map({{"roomid", theme}})}}));
   phone.http.on(Hall, Value::map({{"ec", 0}, {"data", data}}));
   answer("v3/wolf/broadcast/getNewBroadcastList", "[]");
   open();
