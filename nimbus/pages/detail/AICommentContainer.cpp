@@ -76,6 +76,7 @@ void AICommentContainer::initData(const PostId& feedId) {
 // ---- Proposals
 
 void AICommentContainer::setState(AIState state) {
+  m_isLoading = state == AIState::Loading;
   m_panel->setState(state);
   m_line->setState(state);
 }
@@ -150,7 +151,7 @@ void AICommentContainer::makeWay(bool isWriting) {
 
 void AICommentContainer::expand() {
   turn(false);
-  if (m_isBlank) requestAIComment("change");
+  if (m_isBlank && !m_isLoading) requestAIComment("change");
   syncData();
 }
 

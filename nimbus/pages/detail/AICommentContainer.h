@@ -39,6 +39,7 @@ class AICommentContainer : public Chained<AICommentContainer, HostView> {
   std::string m_tipsKey;
   Value m_logMap;
   bool m_isShown = false, m_isFolded = true, m_isBusy = false;
+  bool m_isLoading = false;  // proposals, of which there are few in a day
   bool m_isWriting = false;  // words of his own
   bool m_isBlank = false;    // all proposals have been used
 

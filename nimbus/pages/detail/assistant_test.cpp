@@ -83,11 +83,19 @@ TEST_F(DetailTest, leavesTheLineToWhoeverIsWriting) {
 TEST_F(DetailTest, asksForProposalsAgain) {
   phone.http.on(Profile, detail(R"({"showAiComment": 1})"));
   phone.http.on(Lists, page({comment("a")}));
-  phone.http.on(Propose, ok(parseJson(R"({"countEmpty": {"title": "tomorrow"}})")));
+  phone.http.hold(Propose);
   open();
-  phone.advance(1);
   phone.tapPicture("nimbus_fold");
   phone.advance(0.5);
+  phone.tapPicture("nimbus_unfold");
+  phone.advance(0.5);
+  phone.tapPicture("nimbus_fold");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Propose), 1) << "the first ones are still on their way";
+  const Value none = ok(parseJson(R"({"countEmpty": {"title": "tomorrow"}})"));
+  phone.http.answer(Propose, none);
+  phone.http.on(Propose, none);
+  phone.advance(1);
   phone.tapPicture("nimbus_unfold");
   phone.tapPicture("nimbus_fold");
   phone.advance(1);
