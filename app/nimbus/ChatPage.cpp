@@ -87,7 +87,7 @@ void ChatPage::buildFoot() {
   PageWindow& window = m_nimbus.page().window();
   m_foot = window.add<HostView>().left(0).right(0).height(FootHeight).background(Paper);
   HostView& box = m_foot->add<HostView>().left(Side).right(Side).height(40).centerY().corner(20).background(Panel);
-  m_field = box.add<HostEditText>().left(16).right(16).centerY().font(15).color(Ink).cursorColor(Brand).singleLine();
+  m_field = box.add<HostEditText>().fill().padding({16, 0, 16, 0}).font(15).color(Ink).cursorColor(Brand).singleLine();
   m_field->placeholder("说点什么…", Quiet).maxLength(200).returnKey(ReturnKey::Send);
   m_field->onReturn(m_life, [this] {
     const std::string text = trimmed(m_field->text());

@@ -128,7 +128,7 @@ void RadioRoomPage::buildFoot() {
   m_foot = window.add<HostView>().left(0).right(0).height(FootHeight).background(Dusk);
   HostLinearLayout& row = m_foot->add<HostLinearLayout>().across().gap(10).left(Side).right(Side).height(40).centerY();
   HostView& box = row.add<HostView>().weight(1).height(Dim::match()).corner(20).background(white(0.1));
-  m_field = box.add<HostEditText>().left(16).right(16).centerY().font(14).color(white()).cursorColor(white());
+  m_field = box.add<HostEditText>().fill().padding({16, 0, 16, 0}).font(14).color(white()).cursorColor(white());
   m_field->placeholder("说点什么…", white(0.4)).singleLine().maxLength(60).returnKey(ReturnKey::Send);
   m_field->onReturn(m_life, [this] {
     const std::string text = m_field->text();

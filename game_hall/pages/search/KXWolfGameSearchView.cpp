@@ -38,7 +38,7 @@ void KXWolfGameSearchView::addInputBox() {
   HostImageView& clear = box.add<HostImageView>().image("close_gray").size(30, 30).padding(Insets::all(7)).right(5);
   clear.centerY().hidden().onTap([this] { m_input->text(""); });
   m_input = box.add<HostEditText>().singleLine().numeric().maxLength(10).returnKey(ReturnKey::Search);
-  m_input->placeholder("请输入房间号").font(15).color(Ink).left(40).right(38).height(24).centerY();
+  m_input->placeholder("请输入房间号").font(15).color(Ink).fill().padding({40, 0, 38, 0});
   m_input->onChange(m_life, [&clear](const std::string& text) { clear.hidden(text.size() < 2); });
   m_input->onReturn(m_life, [this] { startSearch(); });
   HostLabel& search = bar.add<HostLabel>().text("搜索").font(16, Weight::Bold).color(Ink).right(15).centerY();

@@ -13,6 +13,7 @@ constexpr double LineHeight = 50, LinesHeight = 80;
 CountedField::CountedField(std::string_view placeholder, int most, Form form) {
   const bool isLine = form == Line;
   across(isLine).minHeight(isLine ? LineHeight : 0).corner(8).background(Panel).padding({15, 12, 15, 12});
+  onTap([this] { m_field->showKeyboard(); });
   m_field = add<HostEditText>().font(15).color(Ink).cursorColor(Brand).maxLength(most).returnKey(ReturnKey::Done);
   m_field->placeholder(placeholder, Quiet).singleLine(isLine);
   isLine ? m_field->weight(1).centerY() : m_field->width(Dim::match()).height(LinesHeight);

@@ -6,7 +6,8 @@ namespace kx::nimbus {
 
 OptionInputView::OptionInputView(std::string_view placeholder) {
   width(Dim::match()).height(44).corner(8).background(Panel);
-  m_field = add<HostEditText>().placeholder(placeholder).font(14).color(Ink).singleLine().left(12).right(12).centerY();
+  m_field = add<HostEditText>().placeholder(placeholder).font(14).color(Ink).singleLine().fill();
+  m_field->padding({12, 0, 12, 0});
 }
 
 }  // namespace kx::nimbus

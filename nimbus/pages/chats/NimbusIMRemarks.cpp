@@ -35,7 +35,7 @@ NimbusIMRemarks::NimbusIMRemarks(PageHost& page, const NimbusSettings& settings)
 
 void NimbusIMRemarks::buildField(HostView& column) {
   HostLinearLayout& row = column.add<HostLinearLayout>().across().height(56).left(Side).right(5).marginTop(10);
-  m_field = row.add<HostEditText>().weight(1).centerY().font(16).color(Ink).cursorColor(Brand).singleLine();
+  m_field = row.add<HostEditText>().weight(1).height(Dim::match()).font(16).color(Ink).cursorColor(Brand).singleLine();
   m_field->placeholder("茫茫云穹，给你专属的称呼", Quiet).maxLength(LongestName).returnKey(ReturnKey::Done);
   m_clear = row.add<HostView>().size(40, 40).centerY().onTap([this] { m_field->text("").showKeyboard(); });
   m_clear->add<HostImageView>().image("close_gray").size(18, 18).center();
