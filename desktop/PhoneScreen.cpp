@@ -11,6 +11,7 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/Animator.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -218,7 +219,8 @@ void PhoneScreen::touch(Touch::Phase phase, Point onScreen) {
     if (phase == Touch::Begin) m_isBeside = at.y < 0;
     if (!m_isBeside) {
       page->touch(phase, at);
-    } else if (phase == Touch::End && at.y < 0) {
+    } else if (phase == Touch::End && at.y < 0 && !m_host.lastTap.isTooEarly(*page, onScreen)) {
+      m_host.lastTap.hit(*page, {0, 0, m_size.width, onScreen.y - at.y}, onScreen);
       page->backKey();
     }
   });
@@ -237,11 +239,11 @@ void PhoneScreen::typingChanged() {
     for (const auto& page : m_host.navigator.pages()) {
       if (&page->window() == window || !page->window().typing()) continue;
       page->window().dropFocus();
-      page->window().keyboard(false);
+      page->window().keyboard({});
     }
-    const bool shown = window->typing();
-    if (m_hasKeyboard) m_glass->keyboard(shown);
-    window->keyboard(shown, m_hasKeyboard ? m_host.system.keyboardHeight : 0);
+    const bool isUp = window->typing();
+    if (m_hasKeyboard) m_glass->keyboard(isUp);
+    window->keyboard({isUp, isUp && m_hasKeyboard ? m_host.system.keyboardHeight : 0});
   });
   if (onTyping) onTyping();
 }

@@ -10,8 +10,10 @@
 #include "desktop/DesktopPhone.h"
 #include "platform/simulated/RecordedPainter.h"
 #include "platform/views/HostImageView.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/TextTarget.h"
+#include "platform/views/ViewBackend.h"
 
 namespace kx {
 namespace {
@@ -92,6 +94,9 @@ PhoneVisit& PhoneVisit::picture(std::string_view name) {
 
 PhoneVisit& PhoneVisit::tapOn(const Rect& place, std::string_view what, double seconds) {
   if (place.empty()) throw std::runtime_error("the page shows no \"" + std::string(what) + '"');
+  const HostView* taker = ViewBackend::takerAt(page(), place.center());
+  if (taker && m_phone.host.lastTap.isTooEarly(*taker, place.center() + LastTap::cornerOf(page())))
+    wait(LastTap::ReadingTime);  // who names what he taps has read it
   return press(place.center() - m_phone.screen.inPage({}), seconds);
 }
 

@@ -97,7 +97,8 @@ TEST_F(PhoneWindowTest, typesWithKeysAndInputMethods) {
   std::vector<double> keyboard;
   change([&] {
     field = &page.window().add<HostEditText>().placeAt({20, 100, 300, 40});
-    page.window().onKeyboardShown(page.life(), [&](double height) { keyboard.push_back(height); });
+    page.window().onKeyboard(page.life(), page.window(),
+                             [&](PageWindow::Keyboard now) { keyboard.push_back(now.height); });
   });
   EXPECT_FALSE(window.inputMethodQuery(Qt::ImEnabled).toBool());
   click({40, 120});

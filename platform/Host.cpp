@@ -43,6 +43,7 @@
 #include "platform/simulated/simulateServices.h"
 #include "platform/time/dateText.h"
 #include "platform/views/Animator.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/Painter.h"
 #include "platform/views/StyledText.h"
@@ -65,6 +66,7 @@ struct Host::Kinds {
         sharedState(folder.file("shared.json")),
         files(loop, folder.path() + "/files"),
         events(loop),
+        lastTap(host),
         navigator(host) {}
 
   Loop loop;
@@ -93,6 +95,7 @@ struct Host::Kinds {
   HostVolumeControl volume;
   HostWolfBridge wolf;
 
+  LastTap lastTap;
   HostNavigator navigator;
 };
 
@@ -108,6 +111,7 @@ Host::Host(Outside outside)
     : m_kinds(std::make_unique<Kinds>(*this, std::move(outside))),
       loop(m_kinds->loop),
       animator(m_kinds->animator),
+      lastTap(m_kinds->lastTap),
       fonts(*m_kinds->outside.fonts),
       pictures(*m_kinds->outside.pictures),
       movies(m_kinds->movies),
@@ -143,7 +147,10 @@ Host::Host(Outside outside)
   }
   makePlayers();
   simulateServices(*this);
-  loop.afterTurn(m_life, [this] { navigator.layOut(); });
+  loop.afterTurn(m_life, [this] {
+    navigator.layOut();
+    lastTap.look();
+  });
 }
 
 // Without players of its own a host lets their time pass.

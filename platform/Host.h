@@ -25,6 +25,7 @@ class HostView;
 class HostWebView;
 class HttpStore;
 class HttpTransport;
+class LastTap;
 class MediaPlayer;
 class MovieSource;
 class PageHost;
@@ -87,6 +88,7 @@ class Host {
 
   Loop& loop;
   Animator& animator;
+  LastTap& lastTap;
   FontMetrics& fonts;
   PictureSource& pictures;
   SvgaMovies& movies;  // made as SvgaMovies(loop, pictures, std::move(outside.movies))

@@ -26,8 +26,7 @@ WritingWall::WritingWall(HostView& in, PageHost& page) : m_page(page) {
   say("来！我带上次没讲完的那个故事", true);
   say("那说好了，输的人唱歌。", false);
   buildBar(in);
-  page.window().onKeyboardHeight(m_life, [this](double height) { m_bar->bottom(height); });
-  page.window().onKeyboardHidden(m_life, [this] { m_bar->bottom(0); });
+  page.window().onKeyboard(m_life, *m_bar, [this](PageWindow::Keyboard now) { m_bar->bottom(now.height); });
 }
 
 void WritingWall::buildBar(HostView& in) {

@@ -58,7 +58,7 @@ TEST_F(RadioRoomTest, aListenerWritesVotesAndMentions) {
   tap("二十二点的晚安");
   tap("@TA");
   EXPECT_EQ(phone.find<HostEditText>()->text(), "@二十二点的晚安 ");
-  phone.back();
+  phone.back(), phone.back();
   phone.advance(1);
   EXPECT_EQ(depth(), 1u);
 }

@@ -87,10 +87,7 @@ void GiftShelf::close() {
 }
 
 void GiftShelf::build() {
-  m_view = m_in->add<HostView>().fill().onTap([this] { close(); });
-  if (PageWindow* window = m_in->window())
-    window->onBackKey(
-        m_open, [this] { close(); }, true);
+  m_view = m_in->add<HostView>().fill().onLeave([this] { close(); });
   m_board = m_view->add<HostView>().width(Dim::match()).height(boardHeight()).bottom(0).swallow();
   m_board->background(lookOf(m_made.white).ground).corner(16, Corners::Top);
   addReceivers(*m_board);

@@ -35,8 +35,7 @@ KXWolfGameCreateRoomView::KXWolfGameCreateRoomView(PopoverContainerView& sheet, 
     m_making.restart();
     m_sheet.dismiss();
   });
-  window.onKeyboardHeight(m_life, [this](double height) { rise(height - BelowName); });
-  window.onKeyboardHidden(m_life, [this] { rise(0); });
+  window.onKeyboard(m_life, sheet, [this](PageWindow::Keyboard now) { rise(now.height - BelowName); });
 }
 
 KXWolfGameCreateRoomView::~KXWolfGameCreateRoomView() = default;

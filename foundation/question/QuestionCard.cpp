@@ -6,7 +6,6 @@
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
-#include "platform/views/WindowTouch.h"
 
 namespace kx {
 namespace {
@@ -16,18 +15,12 @@ constexpr Color Line{128, 128, 128, 0.16};  // on any ground
 
 }  // namespace
 
-QuestionCard::QuestionCard(PageHost& page, Question question) : m_page(page) {
-  // Before that, a tap beside the card was meant for what lay there.
-  const double readFrom = page.now() + WindowTouch::HastyTime;
-  fill()
-      .background(black(0.4))
-      .swallow()
-      .onTap([this, readFrom, outside = question.onOutside, closes = question.closesOutside] {
-        if (closes && m_page.now() >= readFrom) end(outside);
-      });
-  page.window().onBackKey(m_life, [this, closes = question.stacked] {
-    if (closes) end({});
-  });
+QuestionCard::QuestionCard(PageHost& page, Question question) {
+  const auto leave = [this, outside = question.onOutside, closes = question.closesOutside] {
+    if (closes) end(outside);
+  };
+  fill().background(black(0.4)).swallow().onTap(leave).onBack([] {});
+  if (question.closesByKey) onBack(leave);
 
   HostLinearLayout& card = add<HostLinearLayout>();
   const double side = question.stacked ? StackSideRoom : SideRoom;
@@ -92,7 +85,6 @@ void QuestionCard::close() { silence(*this); }
 void QuestionCard::end(const std::function<void()>& given) {
   const auto action = given;
   const Ref<HostView> kept(*this);
-  m_life.restart();
   close();
   if (action) action();
 }

@@ -13,7 +13,7 @@ namespace kx {
 class PageHost;
 
 // A question above the page: a card on a dim ground. The view tree owns it; it goes when a button or the ground is
-// tapped, with its page, or by `close`. While it stands, the back key leaves the page alone.
+// tapped, with its page, or by `close`. While it stands, the back key never reaches the page.
 class QuestionCard : public Chained<QuestionCard, HostView> {
  public:
   struct Answer {
@@ -25,12 +25,13 @@ class QuestionCard : public Chained<QuestionCard, HostView> {
     std::string title;
     StyledText message;
     std::vector<Answer> answers;  // from left to right
-    bool stacked = false;         // one under another, below the message alone; the back key closes it too
+    bool stacked = false;         // one under another, below the message alone
     Color titleColor{50, 51, 51};
     double messageEdge = 50;          // free room beside the message
     std::function<void()> onOutside;  // a tap beside the card closes it; this hears of it
     Color ground = white();
     bool closesOutside = true;  // false: only an answer ends it
+    bool closesByKey = false;   // the back key does what a tap beside the card does
   };
   static constexpr Color Confirm{78, 127, 255};
 
@@ -43,9 +44,6 @@ class QuestionCard : public Chained<QuestionCard, HostView> {
   void addStack(HostView& column, const Question& question);
   HostView& addButton(HostView& parent, const Answer& answer, double fontSize);
   void end(const std::function<void()>& action);
-
-  PageHost& m_page;
-  Lifetime m_life;
 };
 
 QuestionCard& ask(PageHost& page, QuestionCard::Question question);

@@ -39,7 +39,8 @@ QuestionCard* confirmSpend(PageHost& page, std::string_view key, std::string_vie
       page,
       {.message = text,
        .answers = {choice("确认，今日不再提示", today), choice("确认，以后均不再提示", forGood), {"取消", {}, Choice}},
-       .stacked = true});
+       .stacked = true,
+       .closesByKey = true});
 }
 
 }  // namespace kx

@@ -21,7 +21,7 @@ Gravity placeOf(AnimationDirection direction) {
 
 PopoverContainerView::PopoverContainerView(PageHost& page, AnimationDirection direction)
     : m_page(page), m_direction(direction) {
-  fill().background(m_ground).onTap([this] { outsideTapped(); });
+  fill().background(m_ground).swallow().onLeave([this] { left(); });
   m_panel = add<HostLinearLayout>();
   m_panel->width(Dim::match()).gravity(placeOf(direction)).background(white()).swallow();
 }
@@ -37,8 +37,7 @@ PopoverContainerView& PopoverContainerView::slideTime(double seconds) {
 }
 
 PopoverContainerView& PopoverContainerView::disableDismissOnTouchOutside(bool disable) {
-  m_closesOutside = !disable;
-  return *this;
+  return disable ? onTap(nullptr) : onTap([this] { left(); });
 }
 
 PopoverContainerView& PopoverContainerView::hookDismissOnTouchOutside(std::function<void()> instead) {
@@ -55,14 +54,13 @@ PopoverContainerView& PopoverContainerView::didDisappear(const LifeSign& owner, 
 
 void PopoverContainerView::silenced() { m_onOutside = m_onGone = nullptr; }
 
-void PopoverContainerView::outsideTapped() {
-  if (!m_closesOutside || m_moving) return;
+void PopoverContainerView::left() {
+  if (m_moving) return;
   if (const auto instead = m_onOutside) return instead();
   dismiss();
 }
 
 void PopoverContainerView::show() {
-  m_page.window().onBackKey(m_life, [this] { outsideTapped(); });
   alpha(0);
   slideIn();
 }

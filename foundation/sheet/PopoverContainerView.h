@@ -13,7 +13,7 @@ enum class AnimationDirection : std::uint8_t { BottomToTop = 1, Center, RightToL
 
 // A panel that comes in from one side above a dim ground: every bottom sheet, centred card and side panel of the game.
 // The view tree owns it. It closes by a tap on the ground, by the back key and by `dismiss`; one movement runs at a
-// time.
+// time. Without the tap the key still closes it: whoever must answer gives it an `onBack` of its own.
 //
 //   auto& sheet = openSheet(page, room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
 //   sheet.panel().add<HostLabel>()...
@@ -38,7 +38,7 @@ class PopoverContainerView : public Chained<PopoverContainerView, HostView> {
 
  private:
   void move(bool in, std::function<void()> then);
-  void outsideTapped();
+  void left();
   void gone();
 
   PageHost& m_page;
@@ -47,7 +47,6 @@ class PopoverContainerView : public Chained<PopoverContainerView, HostView> {
   Color m_ground = black(0.3);
   double m_slideTime = 0.25;
   std::function<void()> m_onOutside, m_onGone;
-  bool m_closesOutside = true;
   bool m_moving = false, m_closing = false;
   Lifetime m_life;
 };

@@ -17,7 +17,7 @@ inline constexpr Color Gold{224, 184, 77}, Ready{78, 127, 255};
 struct CenterCard {
   double width = 315, dim = 0.4;
   bool hasCross = true;
-  bool closesOutside = true;              // by a tap beside it and by the back key
+  bool closesOutside = true;              // by a tap beside it
   std::function<void()> turnedAway = {};  // hears of the cross, the tap beside it and the back key, before it closes
 };
 // By default above the whole page.

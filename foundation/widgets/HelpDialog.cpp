@@ -19,7 +19,7 @@ HelpDialog::HelpDialog(PageHost& page, const HelpLook& look)
 void HelpDialog::show(const std::vector<std::string>& pictures, HostView* parent) {
   if (isShowing()) return;
   m_mask =
-      (parent ? *parent : m_page.window()).add<HostView>().fill().background(black(0.4)).onTap([this] { dismiss(); });
+      (parent ? *parent : m_page.window()).add<HostView>().fill().background(black(0.4)).onLeave([this] { dismiss(); });
   const Insets& m = m_look.margin;
   HostView& card =
       m_mask->add<HostView>().size(m_look.dialogWidth * m_scale, m_look.dialogHeight * m_scale).gravity(m_look.gravity);

@@ -44,7 +44,7 @@ enum LinkType : int { ScoreTask = 1, OwnGoto, FamilyTask = 4, FriendA, FriendB, 
 
 void askForNewRoom(PageHost& page, const std::function<void()>& create) {
   PopoverContainerView& sheet = openCenterCard(page, nullptr, {.dim = 0.5, .closesOutside = false});
-  HostLinearLayout& card = sheet.panel();
+  HostLinearLayout& card = sheet.onBack([] {}).panel();
   addCardText(card, "提示", 18, Ink);
   HostLabel& question = addCardText(card, "您暂无房间，是否现在创建？", 14, Ink).width(Dim::match());
   question.padding({12, 18, 12, 18}).corner(8).background(Color{246, 246, 246}).marginTop(16);

@@ -45,7 +45,7 @@ void GameExpandController::initExpandView() {
   const auto& regions = normal.children();
   const auto chat = std::ranges::find(regions, m_frame.chatView.get(), [](const auto& view) { return &*view; });
   m_overlay = makeRef<HostView>();
-  m_overlay->fill().hidden().onTap([this] { toggleExpandChatView(); });
+  m_overlay->fill().hidden().onLeave([this] { toggleExpandChatView(); });
   normal.insert(m_overlay, int(chat - regions.begin()));
   m_sheet = m_overlay->add<HostView>().size(screen.screenWidth, SheetHeight * screen.scale).centerX().bottom(0);
   m_sheet->corner(15, Corners::Top).swallow();

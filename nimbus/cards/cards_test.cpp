@@ -40,6 +40,7 @@ class CardsTest : public NimbusFixture {
   }
   HostView& star() { return *phone.findPicture("nimbus_meteor"); }
   void hold(double seconds) {
+    phone.advance(1);
     phone.press(star().frameInWindow().center(), seconds);
     phone.advance(0.5);
   }
@@ -194,7 +195,7 @@ TEST_F(CardsTest, rewardsOnlyWhatThereIs) {
 TEST_F(CardsTest, paysNobodyWhosePostHasComeUnderTheFinger) {
   const Record others = Value::list({post("2"), post("3")});
   show({post("1"), post("2")});
-  phone.page().after(1, nimbus.life(), [&] { list->fillData(others, true, true); });
+  phone.page().after(2, nimbus.life(), [&] { list->fillData(others, true, true); });
   hold(1.5);
   EXPECT_EQ(phone.http.count(Reward), 0);
   hold(0.7);

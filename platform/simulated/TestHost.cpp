@@ -14,8 +14,10 @@
 #include "platform/simulated/RecordedPainter.h"
 #include "platform/simulated/RecordedPictures.h"
 #include "platform/views/Animator.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/SvgaMovies.h"
 #include "platform/views/TextTarget.h"
+#include "platform/views/ViewBackend.h"
 
 namespace kx {
 namespace {
@@ -150,8 +152,10 @@ TestHost::~TestHost() {
 
 void TestHost::driveKeyboard(PageHost& page) {
   page.window().onTyping = [this, &page](TextTarget*) {
-    page.post(page.life(),
-              [this, &page] { page.window().keyboard(page.window().typing(), host.system.keyboardHeight); });
+    page.post(page.life(), [this, &page] {
+      const bool isUp = page.window().typing();
+      page.window().keyboard({isUp, isUp ? host.system.keyboardHeight : 0});
+    });
   };
 }
 
@@ -216,24 +220,38 @@ void TestHost::touch(Touch::Phase phase, Point at) {
   turn();
 }
 
-void TestHost::tap(std::string_view text) {
+// Who names what he taps has read it. That takes him a moment where another thing lay under his finger just now.
+bool TestHost::tapOn(const std::function<std::optional<Point>()>& look) {
   turn();
-  const auto seen = lookForText(window(), text);
-  if (!seen) throw std::runtime_error("the page does not show \"" + std::string(text) + "\" but" + joined(texts()));
-  tap(seen->place.center());
+  const std::optional<Point> at = look();
+  if (!at) return false;
+  const HostView* taker = ViewBackend::takerAt(window(), *at);
+  const bool isNew = taker && taker->isEnabled() && host.lastTap.isTooEarly(*taker, *at + LastTap::cornerOf(window()));
+  if (isNew) advance(LastTap::ReadingTime);
+  if (const auto now = isNew ? look() : at) tap(*now);  // it may have gone meanwhile
+  return true;
+}
+
+void TestHost::tap(std::string_view text) {
+  const auto look = [this, text] {
+    const auto seen = lookForText(window(), text);
+    return seen ? std::optional(seen->place.center()) : std::nullopt;
+  };
+  if (tapOn(look)) return;
+  throw std::runtime_error("the page does not show \"" + std::string(text) + "\" but" + joined(texts()));
 }
 
 void TestHost::tapPicture(std::string_view part) {
-  turn();
-  const auto seen = lookForPicture(window(), part);
-  if (!seen)
-    throw std::runtime_error("the page does not show the picture " + std::string(part) + " but\n" + painting());
-  tap(seen->place.center());
+  const auto look = [this, part] {
+    const auto seen = lookForPicture(window(), part);
+    return seen ? std::optional(seen->place.center()) : std::nullopt;
+  };
+  if (tapOn(look)) return;
+  throw std::runtime_error("the page does not show the picture " + std::string(part) + " but\n" + painting());
 }
 
 void TestHost::tap(const HostView& view) {
-  turn();
-  tap(view.frameInWindow().center());
+  tapOn([&view] { return std::optional(view.frameInWindow().center()); });
 }
 
 void TestHost::tap(Point at) { press(at, 0); }

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -65,7 +66,7 @@ class TestHost {
   }
 
   // ---- A finger. Touches go to the place on the screen, whatever lies on top of it; all that follows at the same
-  // moment has happened when these return.
+  // moment has happened when these return. Only a finger that is sent to a point may be hasty.
   void tap(std::string_view text);
   void tapPicture(std::string_view part);
   void tap(const HostView& view);
@@ -102,6 +103,7 @@ class TestHost {
   void listen();
   void driveKeyboard(PageHost& page);
   void touch(Touch::Phase phase, Point at);
+  bool tapOn(const std::function<std::optional<Point>()>& look);
 
   template <class Kind>
   static Kind* lastOf(HostView& view) {

@@ -24,6 +24,7 @@ class Callback {
     if (held && held->owner.on()) held->function(std::forward<Args>(arguments)...);
   }
   explicit operator bool() const { return m_held && m_held->owner.on(); }  // somebody would hear
+  friend bool operator==(const Callback& a, const Callback& b) { return a.m_held == b.m_held; }
 
  private:
   struct Held {

@@ -7,10 +7,14 @@
 
 namespace kx {
 
-// The last one to leave comes first, as it is the likeliest to show the same row again.
+// After a reload each row gets its own cell again: a finger may be about to tap something in it once more. Otherwise the
+// last one to leave comes first.
 Ref<HostCell> CellPool::take(HostListAdapter& adapter, HostView& parent, RowAt at, const std::string& reuseId) {
-  const auto free = std::find_if(m_free.rbegin(), m_free.rend(),
-                                 [&](const Ref<HostCell>& cell) { return cell->reuseId() == reuseId; });
+  const auto fits = [&](const Ref<HostCell>& cell) { return cell->reuseId() == reuseId; };
+  auto free = std::find_if(m_free.rbegin(), m_free.rend(), [&](const Ref<HostCell>& cell) {
+    return fits(cell) && cell->at() == at;
+  });
+  if (free == m_free.rend()) free = std::find_if(m_free.rbegin(), m_free.rend(), fits);
   const bool isNew = free == m_free.rend();
   Ref<HostCell> cell = isNew ? makeRef<HostCell>(reuseId) : *free;
   if (!isNew) m_free.erase(std::next(free).base());

@@ -52,14 +52,9 @@ TEST_F(Dialogs, isGoneOnceForEveryWayOfClosing) {
       {"back key", [&] { phone.back(); }, true, false},
       {"beside it",
        [&] {
-         phone.advance(0.3), phone.tap(Point{20, 20});
-       },
-       true, false},
-      {"before it can be read",
-       [&] {
          phone.tap(Point{20, 20});
        },
-       false, false},
+       true, false},
       {"on it", [&] { phone.tap("规则"); }, false, false},
   };
   for (const bool cancelable : {true, false}) {
@@ -84,16 +79,12 @@ TEST_F(Dialogs, fingersAndTheBackKeyReachTheUppermost) {
   const auto lower = dialog("下"), upper = dialog("上");
   lower->show();
   upper->show();
-  page.window().onBackKey(life, [this] { said("newer page back"); });  // something opens below them
-  page.window().backKeyEnabled(false);
+  page.window().add<HostView>().onBack([this] { said("newer view back"); });  // something opens below them
   phone.back();
   phone.back();
-  phone.back();
-  EXPECT_THAT(heard(), ElementsAre("上 gone", "下 gone"));
-  page.window().backKeyEnabled(true);
   phone.back();
   phone.tap(Point{20, 20});  // what fades away takes no touches
-  EXPECT_THAT(heard(), ElementsAre("newer page back", "page"));
+  EXPECT_THAT(heard(), ElementsAre("上 gone", "下 gone", "newer view back", "page"));
 
   lower->show();  // again, while it fades
   phone.advance(Faded);
@@ -107,12 +98,11 @@ TEST_F(Dialogs, mayEndInTheirOwnHandlers) {
     second->show();
   });
   first->show();
-  phone.advance(0.3);
   phone.tap(Point{20, 20});
   EXPECT_TRUE(phone.shows("二"));
   second.reset();  // without a word, while it is shown
   EXPECT_FALSE(phone.shows("二"));
-  phone.advance(Faded);
+  phone.advance(1);
   phone.tap(Point{20, 20});
   EXPECT_THAT(heard(), ElementsAre("page"));
 
@@ -188,7 +178,7 @@ TEST_F(Dialogs, aSheetTellsWhichItemWasChosen) {
       {"back key", [&] { phone.back(); }, {}},
       {"beside it",
        [&] {
-         phone.advance(0.3), phone.tap(Point{180, 100});
+         phone.tap(Point{180, 100});
        },
        {}},
   };

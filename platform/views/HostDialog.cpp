@@ -4,7 +4,6 @@
 #include "platform/services/Slot.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/ViewBackend.h"
-#include "platform/views/WindowTouch.h"
 
 namespace kx {
 namespace {
@@ -22,17 +21,14 @@ bool holds(HostView& view, const TextTarget* typing) {
 struct HostDialog::State {
   explicit State(PageHost& itsPage) : page(itsPage) {
     ground->fill().contentGravity({Align::Center, Align::Center}).background(black(0.5)).swallow();
-    ground->onTap([this] {
-      if (page.now() >= readFrom) leave();
+    ground->onLeave([this] {
+      if (cancelable) dismiss();
     });
     content->swallow();
   }
 
   void show();
   void dismiss();
-  void leave() {
-    if (cancelable) dismiss();
-  }
 
   PageHost& page;
   Owned<> ground{makeRef<HostView>()};
@@ -40,18 +36,14 @@ struct HostDialog::State {
   Slot<> onGone;
   bool cancelable = true;
   bool shown = false;
-  double readFrom = 0;  // before, a tap beside it was meant for what lay there
-  Lifetime life;        // of one showing, and of the fading after it
+  Lifetime life;  // of one showing, and of the fading after it
 };
 
 void HostDialog::State::show() {
   if (std::exchange(shown, true)) return;
   life.restart();
-  readFrom = page.now() + WindowTouch::HastyTime;
   PageWindow& window = page.window();
   window.above(PageWindow::Above::Dialog).insert(Ref<HostView>(*ground));
-  window.onBackKey(
-      life, [this] { leave(); }, true);
   ground->touchable(true);
   page.animate(*ground).alpha(FirstAlpha, 1).seconds(FadeIn).start();
   window.dropFocus();  // the keyboard would cover what stands at the bottom

@@ -4,7 +4,9 @@
 #include <cmath>
 #include <utility>
 
+#include "platform/Host.h"
 #include "platform/PageHost.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/ListState.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/WindowTouch.h"
@@ -192,10 +194,15 @@ void ListCore::State::tap(HostCell& cell) {
   heard[RowTapped].tell(at.row);
 }
 
+// Others have taken their place.
 void ListCore::State::rowsHaveGone() {
+  constexpr double Rest = 0.3;  // for a finger that was on its way to another row
   pressed = nullptr;
   longPress.restart();
-  if (list.window()) restsUntil = list.window()->page().now() + WindowTouch::HastyTime;
+  if (!list.window()) return;
+  const PageHost& page = list.window()->page();
+  restsUntil = page.now() + Rest;
+  page.host().lastTap.renewed(list);
 }
 
 bool ListCore::pressed() {

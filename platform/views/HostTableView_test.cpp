@@ -8,6 +8,7 @@
 
 #include "platform/simulated/TestHost.h"
 #include "platform/views/Animator.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/MoreRows.h"
 
 namespace kx {
@@ -345,7 +346,7 @@ TEST_F(TableTest, restsWhenRowsHaveGone) {
     remove(), heard();
     phone.tap(row), phone.tap(button);
     EXPECT_EQ(heard(), "");
-    phone.advance(0.3);
+    phone.advance(LastTap::ReadingTime);
     phone.tap(button);
     EXPECT_EQ(heard(), std::string("button-") + names[1]);
   }

@@ -196,7 +196,7 @@ class ViewCore : public Counted {
     std::optional<Shadow> shadow;
   };
   struct Handlers {
-    std::function<void()> tap, longPress;
+    std::function<void()> tap, longPress, back;
     std::function<void(const Touch&)> touch;
     bool keepsTouch = false;
   };
@@ -312,9 +312,11 @@ class Chained : public Base {
   Self& onLongPress(std::function<void()> handler);  // after 0.5 s; no tap follows
   // All phases of a touch that begins here. With `keep` no scroller above can take it over.
   Self& onTouch(std::function<void(const Touch&)> handler, bool keep = false);
-  Self& touchable(bool touchable);      // false: this view and all below it are air to a finger
-  Self& enabled(bool enabled);          // false: swallows taps for itself and all below it
-  Self& swallow(bool swallows = true);  // taps end here without effect
+  Self& onBack(std::function<void()> handler);   // the back key, unless something above has a use for it
+  Self& onLeave(std::function<void()> handler);  // of the ground behind a card: a tap beside the card, or the back key
+  Self& touchable(bool touchable);               // false: this view and all below it are air to a finger
+  Self& enabled(bool enabled);                   // false: swallows taps for itself and all below it
+  Self& swallow(bool swallows = true);           // taps end here without effect
 
  private:
   Self& self() { return static_cast<Self&>(*this); }

@@ -135,6 +135,8 @@ KX_SETTER(onTap(std::function<void()> handler)) { return this->handlers().tap = 
 KX_SETTER(onLongPress(std::function<void()> handler)) {
   return this->handlers().longPress = std::move(handler), self();
 }
+KX_SETTER(onBack(std::function<void()> handler)) { return this->handlers().back = std::move(handler), self(); }
+KX_SETTER(onLeave(std::function<void()> handler)) { return onTap(handler).onBack(std::move(handler)); }
 KX_SETTER(onTouch(std::function<void(const Touch&)> handler, bool keep)) {
   auto& handlers = this->handlers();
   handlers.touch = std::move(handler), handlers.keepsTouch = keep;

@@ -9,6 +9,7 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/time/Listeners.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/TextTarget.h"
 #include "platform/views/ViewBackend.h"
 #include "platform/views/WindowTouch.h"
@@ -20,16 +21,16 @@ struct PageWindow::State {
 
   Listeners<> appear, disappear, destroy;
   Listeners<Size> sized;
-  struct BackHandler {
-    Callback<> call;
-    bool abovePage;
-  };
-  std::vector<BackHandler> back;  // those above the page last
-  bool backKey = true;
+  std::vector<Callback<>> back;
 
-  Callback<double> keyboardShown, keyboardHeight;
-  Callback<> keyboardHidden;
-  bool keyboardOn = false;
+  struct KeyboardListener {
+    const HostView* around;  // while it lives
+    Callback<Keyboard> call;
+  };
+  std::vector<KeyboardListener> keyboardListeners;
+  Callback<Keyboard> keyboardHearer;
+  Keyboard keyboard;
+  Callback<Keyboard> hearerAround(const HostView* field) const;
   Ref<HostView> field;
 
   std::array<Ref<HostView>, 3> above;
@@ -76,6 +77,7 @@ PageWindow::~PageWindow() {
     silence(*child);
     ViewBackend::end(*child);
   }
+  m_page.host().lastTap.closed(*this);
   ViewBackend::makeRoot(*this, nullptr);
 }
 
@@ -96,42 +98,49 @@ void PageWindow::onSizeChanged(const LifeSign& owner, std::function<void(Size)> 
   m_state->sized.add(owner, std::move(handler));
 }
 
-void PageWindow::onBackKey(const LifeSign& owner, std::function<void()> handler, bool abovePage) {
-  std::erase_if(m_state->back, [](const State::BackHandler& earlier) { return !earlier.call; });
-  const auto above = std::ranges::find(m_state->back, true, &State::BackHandler::abovePage);
-  m_state->back.insert(abovePage ? m_state->back.end() : above, {{owner, std::move(handler)}, abovePage});
+void PageWindow::onBackKey(const LifeSign& owner, std::function<void()> handler) {
+  std::erase_if(m_state->back, [](const Callback<>& earlier) { return !earlier; });
+  m_state->back.emplace_back(owner, std::move(handler));
 }
 
-void PageWindow::backKeyEnabled(bool enabled) { m_state->backKey = enabled; }
-bool PageWindow::isBackKeyEnabled() const { return m_state->backKey; }
-
+// A field that writes has a use for it as well: its keyboard goes first.
 void PageWindow::backKey() {
-  for (std::size_t i = m_state->back.size(); i-- > 0;) {
-    if (!m_state->back[i].call) continue;
-    if (!m_state->backKey && !m_state->back[i].abovePage) return;
-    return m_state->back[i].call();
+  if (const Ref<HostView> taker(ViewBackend::backTakerIn(*this, m_state->field.get())); taker) {
+    if (taker == m_state->field) return dropFocus();
+    for (const HostView* view = taker.get(); view; view = view->parent()) {
+      if (!view->isEnabled()) return;  // on its way out, or busy
+    }
+    const auto back = ViewBackend::handlersOf(*taker)->back;  // a copy: the handler may end its view
+    return back();
   }
-  if (m_state->backKey) m_page.close();
+  const auto handler =
+      std::find_if(m_state->back.rbegin(), m_state->back.rend(), [](const auto& each) { return !!each; });
+  if (handler == m_state->back.rend()) return m_page.close();
+  const Callback<> call = *handler;
+  call();
 }
 
-void PageWindow::onKeyboardShown(const LifeSign& owner, std::function<void(double)> handler) {
-  m_state->keyboardShown = {owner, std::move(handler)};
-}
-void PageWindow::onKeyboardHeight(const LifeSign& owner, std::function<void(double)> handler) {
-  m_state->keyboardHeight = {owner, std::move(handler)};
-}
-void PageWindow::onKeyboardHidden(const LifeSign& owner, std::function<void()> handler) {
-  m_state->keyboardHidden = {owner, std::move(handler)};
+void PageWindow::onKeyboard(const LifeSign& owner, HostView& around, std::function<void(Keyboard)> handler) {
+  std::erase_if(m_state->keyboardListeners, [](const State::KeyboardListener& earlier) { return !earlier.call; });
+  m_state->keyboardListeners.push_back({&around, {owner, std::move(handler)}});
 }
 
-void PageWindow::keyboard(bool shown, double height) {
-  const bool was = std::exchange(m_state->keyboardOn, shown);
-  if (!shown) {
-    if (was) m_state->keyboardHidden();
-    return;
+Callback<PageWindow::Keyboard> PageWindow::State::hearerAround(const HostView* view) const {
+  for (; view; view = view->parent()) {
+    const auto found = std::find_if(keyboardListeners.rbegin(), keyboardListeners.rend(),
+                                    [view](const auto& each) { return each.around == view && each.call; });
+    if (found != keyboardListeners.rend()) return found->call;
   }
-  if (!was) m_state->keyboardShown(height);
-  m_state->keyboardHeight(height);
+  return {};
+}
+
+void PageWindow::keyboard(Keyboard now) {
+  const Callback<Keyboard> hearer = now.isUp ? m_state->hearerAround(m_state->field.get()) : Callback<Keyboard>();
+  const Callback<Keyboard> before = std::exchange(m_state->keyboardHearer, hearer);
+  const Keyboard was = std::exchange(m_state->keyboard, now);
+  if (before == hearer && was == now) return;
+  if (before != hearer) before({});
+  hearer(now);
 }
 
 void PageWindow::focus(HostView& field) {
@@ -152,7 +161,7 @@ void PageWindow::dropFocus() {
 TextTarget* PageWindow::typing() const { return m_state->field ? ViewBackend::textTarget(*m_state->field) : nullptr; }
 
 void PageWindow::left(HostView& view) {
-  m_state->touch.left(view);
+  m_page.host().lastTap.left(view);
   if (m_state->field.get() == &view) dropFocus();
 }
 
@@ -217,6 +226,7 @@ void PageWindow::appear() {
 
 void PageWindow::disappear() {
   m_state->touch.cancel();
+  dropFocus();
   State::chooseStatusBar(m_page.host());
   m_state->disappear.tell();
 }

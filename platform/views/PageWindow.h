@@ -36,16 +36,18 @@ class PageWindow : public Chained<PageWindow, HostView> {
   void onDestroy(const LifeSign& owner, std::function<void()> handler);
   void onSizeChanged(const LifeSign& owner, std::function<void(Size)> handler);
 
-  // The last handler that still lives hears of the back key while the key is on; without one the page closes. What
-  // stands above the page comes first, also while the key is off.
-  void onBackKey(const LifeSign& owner, std::function<void()> handler, bool abovePage = false);
-  void backKeyEnabled(bool enabled);
-  bool isBackKeyEnabled() const;
+  // What the page does with the back key when none of its views has a use for it (`HostView::onBack`). The last handler
+  // that still lives hears of it; without one the page closes.
+  void onBackKey(const LifeSign& owner, std::function<void()> handler);
 
-  // One slot each: the last registration wins, and its end leaves the slot empty.
-  void onKeyboardShown(const LifeSign& owner, std::function<void(double height)> handler);
-  void onKeyboardHeight(const LifeSign& owner, std::function<void(double height)> handler);
-  void onKeyboardHidden(const LifeSign& owner, std::function<void()> handler);
+  // The keyboard belongs to the field that writes. Of all who listen, the innermost around that field hears how high it
+  // stands, and that it is down when it goes or writes elsewhere.
+  struct Keyboard {
+    bool isUp = false;
+    double height = 0;  // none for a real one
+    friend bool operator==(const Keyboard&, const Keyboard&) = default;
+  };
+  void onKeyboard(const LifeSign& owner, HostView& around, std::function<void(Keyboard now)> handler);
   void focus(HostView& field);  // a text field; the keyboard comes with it
   void dropFocus();             // and with it the keyboard
 
@@ -66,7 +68,7 @@ class PageWindow : public Chained<PageWindow, HostView> {
   void disappear();
   void destroy();  // once; runs the handlers while all views still stand
   void backKey();
-  void keyboard(bool shown, double height = 0);
+  void keyboard(Keyboard now);
   void touch(Touch::Phase phase, Point at);
   void wheel(Point at, Point delta);
   // The text field that the keyboard writes into; none while none has the focus.

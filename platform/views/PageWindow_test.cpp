@@ -200,29 +200,65 @@ TEST_F(PageWindowTest, tellsItsListenersWhileTheyLive) {
   EXPECT_EQ(heard(), "appear again disappear 500 ");
 
   closing = std::make_unique<Lifetime>();
-  window.onKeyboardHeight(life, [&](double height) { log += "first " + std::to_string(int(height)) + ' '; });
-  window.onKeyboardHeight(*closing, [&](double height) { log += "second " + std::to_string(int(height)) + ' '; });
-  window.onKeyboardShown(life, [&](double) { log += "shown "; });
-  window.onKeyboardHidden(life, say("hidden"));
-  window.keyboard(true, 300);
-  window.keyboard(true, 320);
-  window.keyboard(false);
-  window.keyboard(false);
-  EXPECT_EQ(heard(), "shown second 300 second 320 hidden ");
-  closing.reset();
-  window.keyboard(true, 300);
-  EXPECT_EQ(heard(), "shown ") << "the last registration has ended, and the first does not come back";
-
-  closing = std::make_unique<Lifetime>();
   window.onBackKey(life, say("page"));
   window.onBackKey(*closing, say("dialog"));
   window.backKey();
-  window.backKeyEnabled(false);
-  window.backKey();
-  window.backKeyEnabled(true);
   closing.reset();
   window.backKey();
   EXPECT_EQ(heard(), "dialog page ");
+}
+
+// Who answers the back key and rides on the keyboard: what lies on top, and what holds the field that writes.
+TEST_F(PageWindowTest, keysReachWhatLiesOnTop) {
+  window.onBackKey(life, say("page"));
+  HostView& sheet = window.above(PageWindow::Above::Dialog).add<HostView>().fill();
+  Field& inSheet = sheet.add<Field>(log, "f");
+  HostView& late = window.add<HostView>().fill().onBack(say("late"));  // opened later, but below
+  const auto back = [&] {
+    window.backKey();
+    return heard();
+  };
+  EXPECT_EQ(back(), "late ") << "a sheet without a use for the key passes it on";
+  sheet.onLeave(say("sheet"));
+  EXPECT_EQ(back(), "sheet ");
+  HostView& card = window.above(PageWindow::Above::Dialog).add<HostView>().fill().onBack(say("card"));
+  window.focus(inSheet);
+  heard();
+  EXPECT_EQ(back(), "card ");
+  card.touchable(false);  // it fades away
+  EXPECT_EQ(back(), "f- ") << "the keyboard goes before its sheet";
+  EXPECT_EQ(back(), "sheet ");
+  sheet.enabled(false);
+  EXPECT_EQ(back(), "") << "one that slides away has had its key";
+  sheet.hidden();
+  EXPECT_EQ(back(), "late ");
+  silence(late);
+  EXPECT_EQ(back(), "page ");
+}
+
+TEST_F(PageWindowTest, theKeyboardBelongsToTheFieldThatWrites) {
+  HostView &bar = window.add<HostView>(), &sheet = window.add<HostView>();
+  Field &a = bar.add<Field>(log, "a"), &b = sheet.add<Field>(log, "b"), &c = window.add<Field>(log, "c");
+  const auto listen = [&](HostView& around, std::string name) {
+    window.onKeyboard(life, around,
+                      [&, name](PageWindow::Keyboard now) { log += name + std::to_string(int(now.height)) + ' '; });
+  };
+  listen(window, "page");
+  listen(bar, "bar");
+  listen(sheet, "sheet");
+  const auto write = [&](Field* field, double height = 300) {
+    field ? window.focus(*field) : window.dropFocus();
+    heard();
+    window.keyboard({field != nullptr, field ? height : 0});
+    return heard();
+  };
+  EXPECT_EQ(write(&a), "bar300 ");
+  EXPECT_EQ(write(&a), "");
+  EXPECT_EQ(write(&a, 320), "bar320 ");
+  EXPECT_EQ(write(&b, 320), "bar0 sheet320 ") << "who has lost it is told";
+  EXPECT_EQ(write(&c), "sheet0 page300 ");
+  EXPECT_EQ(write(nullptr), "page0 ");
+  EXPECT_EQ(write(nullptr), "");
 }
 
 // Makes its children by its own size, as lists do.

@@ -181,6 +181,14 @@ HostView* ViewBackend::takerAt(HostView& view, Point inParent) {
   return inside && (hears(view) || view.m_swallows) ? &view : nullptr;
 }
 
+HostView* ViewBackend::backTakerIn(HostView& view, const HostView* writes) {
+  if (isAir(view)) return nullptr;
+  for (std::size_t i = view.m_children.size(); i-- > 0;) {
+    if (HostView* taker = backTakerIn(*view.m_children[i], writes)) return taker;
+  }
+  return &view == writes || (view.m_handlers && view.m_handlers->back) ? &view : nullptr;
+}
+
 bool ViewBackend::visitAt(HostView& view, Point inParent, const std::function<bool(HostView&)>& visit) {
   if (isAir(view)) return false;
   const Point at = toParent(view).inverse()(inParent);

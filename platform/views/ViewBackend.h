@@ -25,6 +25,9 @@ class ViewBackend {
   // From the uppermost view that lies there up to the window, handlers or not; stops when `visit` returns true.
   static bool visitAt(HostView& view, Point inParent, const std::function<bool(HostView&)>& visit);
 
+  // The uppermost view that has a use for the back key: one with a handler, or the field that writes.
+  static HostView* backTakerIn(HostView& view, const HostView* writes);
+
   static const ViewCore::Handlers* handlersOf(const HostView& view) { return view.m_handlers.get(); }
   static bool isAir(const HostView& view);
   static bool hears(const HostView& view);  // does something with a touch, and doesn't only swallow it

@@ -3,7 +3,10 @@
 #include <cmath>
 #include <utility>
 
+#include "platform/Host.h"
 #include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/ViewBackend.h"
 
@@ -24,7 +27,7 @@ void WindowTouch::begin(Point at) {
   m_moved = false;
   m_taker = Ref<HostView>(ViewBackend::takerAt(m_window, at));
   const bool stopped = pressScrollers(at);
-  m_heard = m_taker && m_taker->isEnabled() && !stopped && !isHasty(at);
+  m_heard = m_taker && m_taker->isEnabled() && !stopped && isMeant(at);
   m_mayTap = m_heard;
   if (!m_heard) return;
   if (const auto* handlers = ViewBackend::handlersOf(*m_taker); handlers && handlers->longPress) {
@@ -43,11 +46,17 @@ bool WindowTouch::pressScrollers(Point at) {
   return stopped;
 }
 
-// Who taps twice, as nothing seems to happen, means the first view. Whatever else lies there by now has not been read.
-bool WindowTouch::isHasty(Point at) const {
-  const Point away = at - m_tapped.at;
-  return m_window.page().now() - m_tapped.time < HastyTime && std::hypot(away.x, away.y) <= 2 * DragSlop &&
-         m_taker.get() != m_tapped.view;
+// A page that lies inside another gets only what was meant for the view that holds it.
+bool WindowTouch::isOnTop() const { return m_window.page().host().navigator.top() == &m_window.page(); }
+
+bool WindowTouch::isMeant(Point at) const {
+  return !isOnTop() || !m_window.page().host().lastTap.isTooEarly(*m_taker, at + LastTap::cornerOf(m_window));
+}
+
+void WindowTouch::remember(const HostView& taker, Point at) const {
+  const Point corner = LastTap::cornerOf(m_window);
+  if (isOnTop() && ViewBackend::hears(taker))
+    m_window.page().host().lastTap.hit(taker, taker.frameInWindow().moved(corner), at + corner);
 }
 
 void WindowTouch::move(Point at) {
@@ -78,7 +87,7 @@ void WindowTouch::end(Point at) {
   m_last = at;
   const Ref<HostView> taker = m_taker;
   const bool mayTap = m_mayTap && !m_dragger && !pressScrollers(at);  // they may have changed under the finger
-  if (mayTap && ViewBackend::hears(*taker)) m_tapped = {taker.get(), at, m_window.page().now()};
+  if (mayTap) remember(*taker, at);
   tell(Touch::End, at);
   finish();
   if (!mayTap || !taker->isEnabled() || taker->window() != &m_window) return;
@@ -97,10 +106,6 @@ void WindowTouch::finish() {
   m_mayTap = false;
   m_taker = m_dragger = nullptr;
   m_life.restart();
-}
-
-void WindowTouch::left(const HostView& view) {
-  if (m_tapped.view == &view) m_tapped.view = nullptr;
 }
 
 void WindowTouch::longPress() {
@@ -126,9 +131,12 @@ void WindowTouch::tell(Touch::Phase phase, Point at) {
   if (const auto handler = handlers->touch) handler(touch);
 }
 
+// It moves what a finger could move there.
 void WindowTouch::wheel(Point at, Point delta) {
-  ViewBackend::visitAt(m_window, at,
-                       [&](HostView& view) { return !view.isEnabled() || ViewBackend::wheeled(view, delta); });
+  for (Ref<HostView> view(ViewBackend::takerAt(m_window, at)); view && view->isEnabled();
+       view = Ref<HostView>(view->parent())) {
+    if (ViewBackend::wheeled(*view, delta)) return;
+  }
 }
 
 }  // namespace kx

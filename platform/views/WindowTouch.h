@@ -12,15 +12,11 @@ class WindowTouch {
  public:
   static constexpr double DragSlop = 8;         // points until a touch is a drag
   static constexpr double LongPressTime = 0.5;  // seconds
-  // Between two taps of an impatient finger: the second, at the same place, counts only for the view that took the
-  // first. A card that comes late takes no tap beside it for as long.
-  static constexpr double HastyTime = 0.3;
 
   explicit WindowTouch(PageWindow& window) : m_window(window) {}
   void handle(Touch::Phase phase, Point at);
   void wheel(Point at, Point delta);
   void cancel();
-  void left(const HostView& view);  // the window
   bool isOn(const HostView& view) const { return m_taker && m_taker->isInside(view); }
 
  private:
@@ -29,7 +25,9 @@ class WindowTouch {
   void end(Point at);
   void longPress();
   bool pressScrollers(Point at);
-  bool isHasty(Point at) const;
+  bool isOnTop() const;
+  bool isMeant(Point at) const;
+  void remember(const HostView& taker, Point at) const;
   void findDragger(Point at);
   void tell(Touch::Phase phase, Point at);
   void finish();
@@ -41,11 +39,6 @@ class WindowTouch {
   bool m_moved = false;   // it is no long press any more
   bool m_heard = false;   // the taker heard of its begin, and will of its end
   bool m_mayTap = false;  // not after a long press
-  struct {
-    const HostView* view = nullptr;  // none when it has left
-    Point at;
-    double time = -HastyTime;
-  } m_tapped;
   Lifetime m_life;
 };
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/services/HostNavigator.h"
 #include "platform/simulated/TestHost.h"
 
 namespace kx {
@@ -183,14 +184,14 @@ TEST_F(WindowTouchTest, aHandlerMayEndItsViewAndItsPage) {
     phone.page().close();
   });
   phone.turn();
-  window.touch(Touch::Begin, {1, 1});
-  window.touch(Touch::End, {1, 1});
+  window.touch(Touch::Begin, {99, 1});
+  window.touch(Touch::End, {99, 1});
   phone.turn();
   EXPECT_EQ(heard(), "be");
   EXPECT_TRUE(phone.errors.empty());
 }
 
-// Who taps twice, as nothing seems to happen, must not answer a card that he hasn't read.
+// Who taps twice, as nothing seems to happen, must not answer what he hasn't read.
 TEST_F(WindowTouchTest, aHastySecondTapIsForTheFirstViewOnly) {
   HostView* seat = nullptr;
   HostView* button = nullptr;
@@ -199,48 +200,60 @@ TEST_F(WindowTouchTest, aHastySecondTapIsForTheFirstViewOnly) {
     std::function<void()> tapped;
     const char* heard;
   } cases[] = {
-      {"the same view", [] {}, "button button "},
-      {"a card above it", [&] { addTo(window, "card"); }, "button "},
-      {"what lay below a choice", [&] { button->hidden(); }, "button "},
-      {"what has taken the place of a button", [&] { button->hidden(), addTo(*seat, "next"); }, "button "},
-      {"also when it has left for good", [&] { seat->removeAll(), addTo(*seat, "next"); }, "button "},
+      {"the same view", [] {}, "button button button "},
+      {"a card above it", [&] { addTo(phone.window(), "card"); }, "button card "},
+      {"what lay below a choice", [&] { button->hidden(); }, "button seat "},
+      {"what has taken the place of a button", [&] { button->hidden(), addTo(*seat, "next"); }, "button next "},
+      {"also when it has left for good", [&] { seat->removeAll(), addTo(*seat, "next"); }, "button next "},
+      {"a card that comes late",
+       [&] { phone.page().after(0.6, phone.page().life(), [&] { addTo(phone.window(), "late"); }); }, "button button "},
+      {"another page", [&] { addTo(phone.openEmpty().window(), "page"); }, "button page "},
+      {"the page below", [&] { phone.page().close(); }, "button below "},
   };
   for (const auto& [name, tapped, expected] : cases) {
+    SCOPED_TRACE(name);
+    phone.advance(10);
+    while (phone.host.navigator.pages().size() > 1) phone.back();
     window.removeAll();
-    seat = &add("seat");
-    button = &seat->add<HostView>().fill().onTap([&, act = tapped] { log += "button ", act(); });
+    addTo(window, "below");
+    PageHost& page = phone.openEmpty();
+    seat = &addTo(page.window(), "seat");
+    button = &seat->add<HostView>().fill().onTap([&, act = tapped] {
+      log += "button ";
+      if (log == "button ") act();
+    });
     phone.advance(1);
-    phone.tap({150, 150});
-    phone.advance(0.2);
-    phone.tap({152, 149});
-    EXPECT_EQ(heard(), expected) << name;
+    for (const double after : {0., 0.5, 0.5}) {
+      phone.advance(after);
+      phone.tap(Point{150 + 10 * after, 149});
+    }
+    EXPECT_EQ(heard(), expected);
   }
-  phone.tap({120, 120});
-  EXPECT_EQ(heard(), "next ") << "nobody taps twice so far apart";
-  phone.advance(0.4);
-  seat->add<HostView>().fill().onTap([&] { log += "late "; });
-  phone.turn();
-  phone.tap({120, 120});
-  EXPECT_EQ(heard(), "late ") << "nor so late";
-  phone.advance(0.4);
+}
+
+TEST_F(WindowTouchTest, aQuickFingerIsNotSlowed) {
+  for (int digit = 0; digit < 2; ++digit)
+    addTo(window, std::to_string(digit)).placeAt({100. + 60 * digit, 100, 60, 60});
+  phone.advance(1);
+  for (const double x : {150., 150., 165., 150.}) phone.tap(Point{x, 130});
+  EXPECT_EQ(heard(), "0 0 1 0 ") << "what has stood beside it";
+
   HostView& card = window.add<HostView>().fill().swallow();
-  card.add<HostView>().size(40, 40).left(150).top(140).onTap([&] { log += "cross "; });
-  phone.turn();
-  phone.tap({145, 150});
-  phone.tap({155, 150});
-  EXPECT_EQ(heard(), "cross ") << "who has hit nothing tries again";
-  phone.advance(0.4);
-  window.add<Scroller>(log).fill();
-  phone.turn();
-  phone.tap({150, 150});
-  addTo(window, "card");
-  phone.tap({150, 150});
-  EXPECT_EQ(heard(), "") << "the row of a list was meant twice";
+  addTo(card, "cross ").size(40, 40).left(190).top(110);
+  phone.tap(Point{150, 130});
+  phone.tap(Point{200, 130});
+  EXPECT_EQ(heard(), "cross  ") << "nobody taps twice so far apart";
+  phone.tap(Point{150, 130});
+  phone.tap(Point{189, 130});
+  addTo(window, "late").placeAt({100, 100, 89, 60});
+  phone.tap(Point{185, 130});
+  EXPECT_EQ(heard(), "late ") << "who has hit nothing tries again";
 }
 
 TEST_F(WindowTouchTest, wheelsMoveTheInnermostThatCan) {
   struct Wheeled : Chained<Wheeled, HostView> {
     Wheeled(std::string& itsLog, std::string itsName) : log(itsLog), name(std::move(itsName)) {}
+    bool catchesTouches() const override { return true; }
     bool wheeled(Point delta) override { return log += name, delta.y > 0; }
     std::string& log;
     std::string name;
@@ -251,6 +264,10 @@ TEST_F(WindowTouchTest, wheelsMoveTheInnermostThatCan) {
   EXPECT_EQ(heard(), "inner ");
   window.wheel({1, 1}, {0, -1});
   EXPECT_EQ(heard(), "inner outer ");
+  window.add<HostView>().fill().swallow();
+  phone.turn();
+  window.wheel({1, 1}, {0, 1});
+  EXPECT_EQ(heard(), "") << "what lies behind a sheet stays where it is";
 }
 
 }  // namespace

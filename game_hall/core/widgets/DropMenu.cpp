@@ -10,7 +10,7 @@
 namespace kx::hall {
 
 DropMenu::DropMenu(HallContext& hall, HostView& layer, Look look) : m_hall(hall) {
-  m_overlay = layer.add<HostView>().fill().background(black(0.4)).gone().onTap([this] { hide(); });
+  m_overlay = layer.add<HostView>().fill().background(black(0.4)).gone().onLeave([this] { hide(); });
   m_panel = m_overlay->add<HostLinearLayout>().width(look.width).right(15);
   m_panel->top(hall.statusBar() + HallContext::NavigationBar + look.gap).background(white()).corner(15).swallow();
 }
@@ -28,16 +28,8 @@ DropMenu::Row DropMenu::add(std::string_view icon, std::string_view title, std::
   return {picture, dot};
 }
 
-void DropMenu::show() {
-  m_overlay->gone(false).bringToFront();
-  m_shown.restart();
-  m_hall.page().window().onBackKey(
-      m_shown, [this] { hide(); }, true);
-}
+void DropMenu::show() { m_overlay->gone(false).bringToFront(); }
 
-void DropMenu::hide() {
-  m_overlay->gone();
-  m_shown.restart();
-}
+void DropMenu::hide() { m_overlay->gone(); }
 
 }  // namespace kx::hall

@@ -32,7 +32,6 @@ class DropMenu {
   HallContext& m_hall;
   Owned<> m_overlay;
   Ref<HostLinearLayout> m_panel;
-  Lifetime m_shown;  // of one showing
 };
 
 }  // namespace kx::hall

@@ -18,7 +18,7 @@ struct Card {
 struct CardLook {
   double height = 0;
   double dim = 0.5;
-  bool closesOutside = true;  // and by the back key
+  bool closesOutside = true;
 };
 Card openCard(PageHost& page, const CardLook& look);
 

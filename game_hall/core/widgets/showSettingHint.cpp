@@ -13,6 +13,7 @@ namespace kx::hall {
 void showSettingHint(PageHost& page, std::string_view text, std::function<void()> confirmed, std::string_view picture) {
   constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
   PopoverContainerView& sheet = openSheet(page, nullptr, AnimationDirection::Center).disableDismissOnTouchOutside();
+  sheet.onBack([] {});
   HostView& card = sheet.panel().width(315).corner(15).add<HostView>().size(315, 373);
   card.add<HostImageView>().image(picture).size(119, 119).top(30.5).centerX();
   card.add<HostLabel>().text("切换提示").font(18).color(Ink).top(175).centerX();

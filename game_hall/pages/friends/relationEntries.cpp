@@ -38,6 +38,7 @@ void customRelationShip(HallContext& hall, HostView& menu, const UserId& kanuid,
 
 void showCustomRelationInputDialog(HallContext& hall, const UserId& kanuid) {
   PopoverContainerView& sheet = openCard(hall.page(), "自定义关系名称", false).ground(black(0.7));
+  sheet.onBack([] {});
   HostEditText& name = sheet.panel().add<HostEditText>().singleLine().align(Align::Center).font(16).color(Ink);
   name.placeholder("最多输入4个字").left(30).right(30).height(44).marginTop(20);
   sheet.panel().add<HostView>().height(0.5).left(30).right(30).background(Color{235, 235, 235});

@@ -26,6 +26,7 @@ std::string balanceText(std::int64_t balance) { return "今日还可兑换" + st
 
 void showGiftMessage(PageHost& page, const GiftMessage& message, std::function<void()> joinRoom) {
   const Card card = openCard(page, {.height = message.height, .dim = message.dim, .closesOutside = false});
+  card.sheet.onBack([] {});
   addText(card, message.title, 18, Ink, 28);
   addText(card, message.text, 14, Gray, 64).align(Align::Center).lines(0).lineSpacing(3);
   addCardButton(page, card, "去房间送礼", 62, [&sheet = card.sheet, joinRoom = std::move(joinRoom)] {
@@ -49,6 +50,7 @@ void explainGifts(PageHost& page) {
 
 PopoverContainerView& askHowMany(PageHost& page, GiftTake take) {
   const Card card = openCard(page, {.height = 435, .closesOutside = false});
+  card.sheet.onBack([] {});
   HostView& picture = card.view.add<HostView>().size(150, 150).corner(15).background(Plate).top(40).centerX();
   picture.add<HostImageView>().image(take.gift["preview_pic"].text()).fit(PictureFit::Fit).size(120, 120).center();
   addText(card, take.gift["name"].text(), 18, Ink, 202);

@@ -110,6 +110,12 @@ struct ShowWorldSendWordBroadCast {
   Value push;
 };
 
+// The row in which the user writes reaches so high above the lower edge of the page; 0 when it has gone.
+struct WritingRowMoved {
+  static constexpr std::string_view name = "WritingRowMoved";
+  double height = 0;
+};
+
 // Empties the public chat.
 struct ClearChatData {
   static constexpr std::string_view name = "ClearChatData";

@@ -24,7 +24,7 @@ constexpr std::string_view rules[] = {
 Ref<HostView> showChatRules(RoomContext& room) {
   HostView& cover = room.layers().getLayerView(LAYER::MIDDLE_LEVEL).add<HostView>().fill().background(black(0.3));
   const auto close = [&cover] { silence(cover); };
-  cover.onTap(close);
+  cover.onLeave(close);
   HostView& card = cover.add<HostView>().size(315, 290).center().corner(15).background(white()).swallow();
   HostImageView& cross = card.add<HostImageView>().image("close_gray").size(24, 24).right(12).top(12);
   cross.onTap(close);

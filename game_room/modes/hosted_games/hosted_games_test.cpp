@@ -85,7 +85,7 @@ TEST_F(HostedGames, seatWhoeverTapsAFreePlace) {
   EXPECT_TRUE(phone.shows("游戏已开始，不允许更换座位"));
   EXPECT_EQ(phone.http.count("v2/wolf/mic/change"), 1);
   mode->changeSeatInfo("7", 3, 6);
-  phone.turn();
+  phone.advance(1);
   tap(seat(6));
   EXPECT_THAT(take(), ElementsAre(testing::AllOf(HasSubstr("card 7"), HasSubstr("3000003"))));
 }

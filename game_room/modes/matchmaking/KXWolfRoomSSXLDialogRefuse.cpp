@@ -73,7 +73,7 @@ KXWolfRoomSSXLDialogRefuse::KXWolfRoomSSXLDialogRefuse(RoomContext& room, HostVi
                                                        std::function<void()> sure)
     : m_view(layer.add<HostView>().fill().background(black(0.4))) {
   const auto close = [this] { m_view.reset(); };
-  m_view->onTap(close);
+  m_view->onLeave(close);
   const double width = room.screen().windowWidth - (inOneSentence ? 50 : 60);
   HostLinearLayout& column = m_view->add<HostLinearLayout>().width(width).center().background(white()).swallow();
   column.corner(inOneSentence ? 8 : 15).padding({0, 34, 0, 0});

@@ -33,7 +33,7 @@ void KXWolfRoomModeKillAlertPresenter::open(const Alert& alert) {
   HostView& cover = openCover();
   switch (type) {
     case AlertType::robrole:
-      cover.background(black(0.8)).onTap(nullptr).swallow();
+      cover.background(black(0.8)).onLeave(nullptr).swallow();
       m_offer =
           std::make_unique<KXWolfRoomModeKillRobRoleView>(m_services.room, cover, m_game, data, [this] { close(); });
       return;
@@ -49,7 +49,7 @@ void KXWolfRoomModeKillAlertPresenter::open(const Alert& alert) {
 HostView& KXWolfRoomModeKillAlertPresenter::openCover() {
   m_services.room.page().loop().retire(std::move(m_offer));
   m_cover = m_services.beforeGameContainerView->add<HostView>().fill().background(black(0.4));
-  m_cover->onTap([this] { close(); });
+  m_cover->onLeave([this] { close(); });
   m_services.room.page().animate(*m_cover).alpha(0.3, 1).seconds(0.2).start();
   return *m_cover;
 }

@@ -215,7 +215,7 @@ void KXWolfComponentMiniCard::showCharm(const HostView& badge) {
   constexpr Size Box{174, 56};
   constexpr Color Blue{78, 127, 255};
   constexpr double ArrowLeft = 115, RoomNeeded = 80;
-  m_charmCover = m_sheet.add<HostView>().fill().onTap([this] { m_charmCover.reset(); });
+  m_charmCover = m_sheet.add<HostView>().fill().onLeave([this] { m_charmCover.reset(); });
   const Ref<HostLabel> words = makeRef<HostLabel>();
   words->text(charmText(m_data.user(), m_in.charmName()))
       .font(13)

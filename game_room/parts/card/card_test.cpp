@@ -103,6 +103,7 @@ TEST_F(CardTest, showsItsDefaultsWithoutAProfile) {
     open("9");
     EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"未知 · 隐身", "18", "@他", "加关注", "送礼物"})) << name;
     EXPECT_FALSE(phone.shows("管理") || phone.shows("举报")) << name;
+    phone.advance(1);
     phone.tap({187, 60});
     phone.advance(0.5);
     EXPECT_FALSE(phone.shows("加关注")) << name;

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/events/EventBus.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/events/ChatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/parts/chat/ChatBoxCell.h"
@@ -14,6 +16,7 @@
 #include "platform/services/HostSystem.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostTableView.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -74,6 +77,7 @@ KXWolfRoomComponentChatView::KXWolfRoomComponentChatView(ChatFacts facts) : m_fa
     scrolled();
   });
   addTips();
+  m_facts.room.events().on<WritingRowMoved>(m_life, [this](const WritingRowMoved& row) { endAbove(row.height); });
 }
 
 KXWolfRoomComponentChatView::~KXWolfRoomComponentChatView() = default;
@@ -94,6 +98,16 @@ void KXWolfRoomComponentChatView::addTips() {
   m_mentionTip->height(25).padding({10, 0, 10, 0}).corner(12.5).background(MentionAmber).left(0).top(13).onTap([this] {
     showMention();
   });
+}
+
+// A keyboard on the screen leaves nothing of the chat in sight, whatever it does.
+void KXWolfRoomComponentChatView::endAbove(double row) {
+  constexpr double Least = 80;
+  const HostView* place = m_view->parent();
+  if (!place || !place->window()) return;
+  const Rect frame = place->frameInWindow();
+  const double covered = std::max(frame.bottom() - (place->window()->size().height - row), 0.);
+  m_view->marginBottom(frame.height - covered < Least ? 0 : covered);
 }
 
 bool KXWolfRoomComponentChatView::isLaidOut() const { return m_view->window() && m_table->size().width > 0; }

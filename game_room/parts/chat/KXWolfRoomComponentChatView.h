@@ -47,6 +47,7 @@ class KXWolfRoomComponentChatView : private HostListAdapter {
   void didDisappear(HostCell& cell, RowAt at) override;
 
   void addTips();
+  void endAbove(double row);
   void trim();
   void follow();
   void scrolled();

@@ -2,10 +2,12 @@
 
 #include <utility>
 
+#include "foundation/events/EventBus.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/RoomRows.h"
+#include "game_room/core/events/ChatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/dock/worldWords.h"
@@ -47,7 +49,6 @@ KXWolfRoomCpnKeyboard::KXWolfRoomCpnKeyboard(RoomContext& room, HostView& layer,
   build(layer);
   prefill();
   followKeyboard();
-  room.page().window().onBackKey(m_life, [this] { close(); });
   const double delay = room.host().system.isIos() ? 0 : 0.05;
   room.page().after(delay, m_life, [this] { m_field->showKeyboard(); });
 }
@@ -57,7 +58,7 @@ KXWolfRoomCpnKeyboard::~KXWolfRoomCpnKeyboard() = default;
 // ---- Building
 
 void KXWolfRoomCpnKeyboard::build(HostView& layer) {
-  m_view = layer.add<HostView>().fill().onTap([this] { close(); });
+  m_view = layer.add<HostView>().fill().onLeave([this] { close(); });
   HostLinearLayout& bar = m_view->add<HostLinearLayout>();
   bar.left(0)
       .right(0)
@@ -125,14 +126,17 @@ void KXWolfRoomCpnKeyboard::prefill() {
 }
 
 void KXWolfRoomCpnKeyboard::followKeyboard() {
-  PageWindow& window = m_room.page().window();
-  window.onKeyboardShown(m_life, [this](double height) { moveBar(height); });
-  window.onKeyboardHeight(m_life, [this](double height) { moveBar(height); });
-  window.onKeyboardHidden(m_life, [this] { remove(); });
+  m_room.page().window().onKeyboard(m_life, *m_view, [this](PageWindow::Keyboard now) {
+    if (now.isUp) return moveBar(now.height);
+    keepText();
+    remove();
+  });
 }
 
 void KXWolfRoomCpnKeyboard::moveBar(double keyboardHeight) {
-  if (m_view) m_room.page().animate(*m_bar).y({}, -keyboardHeight).curve(Curve::Decel).start();
+  if (!m_view) return;
+  m_room.page().animate(*m_bar).y({}, -keyboardHeight).curve(Curve::Decel).start();
+  m_room.events().post(WritingRowMoved{m_bar->size().height + keyboardHeight});
 }
 
 // ---- Modes
@@ -204,8 +208,12 @@ void KXWolfRoomCpnKeyboard::sendWord(const Draft& draft) {
 
 // ---- Closing
 
-void KXWolfRoomCpnKeyboard::dismissKeyboard() {
+void KXWolfRoomCpnKeyboard::keepText() {
   m_room.store().inPutMessage = {.name = m_place.name, .kanuid = m_place.kanuid, .text = m_field->text()};
+}
+
+void KXWolfRoomCpnKeyboard::dismissKeyboard() {
+  keepText();
   m_field->hideKeyboard();
 }
 
@@ -215,10 +223,10 @@ void KXWolfRoomCpnKeyboard::close() {
   m_room.page().after(0.5, m_life, [this] { remove(); });
 }
 
-// The window's slots for the keyboard's news are free again.
 void KXWolfRoomCpnKeyboard::remove() {
   m_view.reset();
   m_life.restart();
+  m_room.events().post(WritingRowMoved{});
 }
 
 }  // namespace kx::room

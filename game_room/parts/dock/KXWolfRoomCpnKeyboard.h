@@ -66,6 +66,7 @@ class KXWolfRoomCpnKeyboard {
   void textChanged(const std::string& text);
   void sendText();
   void sendWord(const Draft& draft);
+  void keepText();
   void dismissKeyboard();
   void remove();
 

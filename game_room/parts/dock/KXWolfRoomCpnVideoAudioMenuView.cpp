@@ -70,7 +70,7 @@ void KXWolfRoomCpnVideoAudioMenuView::onAudioButtonClick(Point at) { hasVideo() 
 
 void KXWolfRoomCpnVideoAudioMenuView::showMenu(Point at) {
   if (m_menu) return removeMenu();
-  m_menu = m_room.layers().getLayerView(LAYER::LOW_LEVEL).add<HostView>().fill().onTap([this] { removeMenu(); });
+  m_menu = m_room.layers().getLayerView(LAYER::LOW_LEVEL).add<HostView>().fill().onLeave([this] { removeMenu(); });
   HostView& panel = m_menu->add<HostView>()
                         .size(MenuWidth, MenuHeight)
                         .left(at.x - 26.5)

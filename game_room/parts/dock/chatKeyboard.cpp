@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/events/EventBus.h"
 #include "foundation/question/SpendConfirm.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
@@ -11,6 +12,7 @@
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/api/SettingRows.h"
+#include "game_room/core/events/ChatEvents.h"
 #include "game_room/core/messages/KXWolfComponentIM.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -139,6 +141,7 @@ void destroyKeyboard(RoomContext& room) {
   for (const Ref<HostView>& view : views) {
     if (!dynamic_cast<KeyboardHolder*>(view.get())) continue;
     silence(*view);
+    room.events().post(WritingRowMoved{});
     room.page().loop().retire(std::make_shared<Ref<HostView>>(view));  // what it has just sent may have closed the room
   }
 }

@@ -50,7 +50,7 @@ void PrivilegeGifts::offer(Board board) {
 
 void PrivilegeGifts::show(Board board, const Value& gift, const std::string& product) {
   const auto closes = [this, board] { close(board); };
-  m_popup = m_layer->add<HostView>().fill().background(black(0.4)).onTap(closes);
+  m_popup = m_layer->add<HostView>().fill().background(black(0.4)).onLeave(closes);
   HostView& card = m_popup->add<HostView>().size(285, 300).center().corner(16).background(white()).swallow();
   card.add<HostLabel>().text("特权礼物").font(18, Weight::Semibold).color({50, 51, 51}).centerX().top(22);
   HostView& cross = card.add<HostView>().size(44, 44).right(0).top(0).onTap(closes);

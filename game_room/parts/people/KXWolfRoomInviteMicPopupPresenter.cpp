@@ -37,13 +37,12 @@ void KXWolfRoomInviteMicPopupPresenter::showPopupInviteMic(const Value& invitati
             .limit = int(invitation["noticeFansBySeatNumLimit"].num(3)),
             .used = int(invitation["noticeFansBySeatNum"].num())};
   build(invitation);
-  m_room.page().window().onBackKey(
-      m_life, [this] { refuse(); }, true);
   countDown(Patience);
 }
 
 void KXWolfRoomInviteMicPopupPresenter::build(const Value& invitation) {
   m_view = m_room.layers().getLayerView(LAYER::WINDOW).add<HostView>().fill().background(black(0.4)).swallow();
+  m_view->onBack([this] { refuse(); });
   HostView& card = m_view->add<HostView>()
                        .size(m_room.screen().windowWidth - 60, 383)
                        .center()

@@ -24,12 +24,8 @@ constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{78, 127, 255};
 
 void KXWolfRoomUpperSeatRemindDialog::show(HostView& parent) {
   if (m_view) return;
-  const auto close = [this] {
-    m_life.restart();
-    m_view.reset();
-  };
-  m_view = parent.add<HostView>().fill().background(black(0.4)).onTap(close);
-  m_room.page().window().onBackKey(m_life, close, true);
+  const auto close = [this] { m_view.reset(); };
+  m_view = parent.add<HostView>().fill().background(black(0.4)).onLeave(close);
   HostView& card = m_view->add<HostView>().size(315, 384.5).center().corner(15).background(white()).clip().swallow();
   card.scale(std::min(1., m_room.screen().scale));
   HostView& cover = card.add<HostView>()

@@ -19,7 +19,6 @@ class KXWolfRoomUpperSeatRemindDialog final : public UpperSeatReminder {
 
   RoomContext& m_room;
   Owned<HostView> m_view;
-  Lifetime m_life;
 };
 
 }  // namespace kx::room

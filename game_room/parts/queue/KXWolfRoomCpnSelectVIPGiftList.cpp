@@ -32,9 +32,7 @@ struct GiftRow {
 KXWolfRoomCpnSelectVIPGiftList::KXWolfRoomCpnSelectVIPGiftList(RoomContext& room, const Value& gifts,
                                                                const Value& chosen)
     : m_room(room) {
-  fill().background({245, 245, 247}).swallow();
-  room.page().window().onBackKey(
-      m_life, [this] { close(); }, true);
+  fill().background({245, 245, 247}).swallow().onBack([this] { close(); });
   room.page().window().statusBarLight(false);
   addTopBar();
   addList(gifts, chosen);

@@ -42,7 +42,7 @@ Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, Point corner,
   const double x = std::min(corner.x, screen.screenWidth - KXWolfMenuViewWidth), y = corner.y;
 
   HostView& catcher = layer.add<HostView>().fill();
-  catcher.onTap([&catcher] { silence(catcher); });
+  catcher.onLeave([&catcher] { silence(catcher); });
   HostLinearLayout& menu =
       catcher.add<HostLinearLayout>().left(x).width(KXWolfMenuViewWidth).corner(12).background(Ground).swallow();
   menu.top(y + height > screen.windowHeight ? screen.windowHeight - height - 5 : y);

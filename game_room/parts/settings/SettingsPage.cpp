@@ -14,8 +14,7 @@ namespace kx::room {
 
 SettingsPage::SettingsPage(const SettingsPlace& place, std::string_view title)
     : m_room(place.room), m_closeFunc(place.closeFunc), m_moves(place.room.page()) {
-  fill().onTap([this] { closeSelf(); });
-  m_room.page().window().onBackKey(m_life, [this] { closeSelf(); });
+  fill().onLeave([this] { closeSelf(); });
   // Its width is known before the first layout, so that it can come from outside at once.
   m_sheet = add<HostView>().size(place.container.size().width, RoomSetHeight).bottom(0).corner(16, Corners::Top);
   m_sheet->background(white()).swallow();

@@ -294,6 +294,7 @@ class RoomBackgrounds : public SettingsFixture {
     phone.advance(0.5);
   }
   void close() {
+    phone.advance(1);
     phone.tap({180, 60});
     phone.advance(0.5);
     EXPECT_FALSE(phone.shows("房间背景"));

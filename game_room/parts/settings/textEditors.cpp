@@ -82,9 +82,7 @@ class KXWolfRoomCpnRoomInfoRoomNotice final : public TextEditor {
     PageWindow& window = room().page().window();
     sheet().onTap([&window] { window.dropFocus(); });
     endAbove(0);
-    window.onKeyboardShown(life(), [this](double height) { endAbove(height); });
-    window.onKeyboardHeight(life(), [this](double height) { endAbove(height); });
-    window.onKeyboardHidden(life(), [this] { endAbove(0); });
+    window.onKeyboard(life(), *this, [this](PageWindow::Keyboard now) { endAbove(now.height); });
   }
 
  private:

@@ -28,9 +28,7 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
   RegisterAlertView(NimbusContext& nimbus, std::string_view source) : m_nimbus(nimbus), m_source(source) {
     const double width = nimbus.page().window().size().width - 2 * Side;
     m_height = width * 1.25;
-    fill().background(black(0.4)).onTap([this] { close(); });
-    nimbus.page().window().onBackKey(
-        m_life, [this] { close(); }, true);
+    fill().background(black(0.4)).onLeave([this] { close(); });
     m_box = add<HostView>().size(width, m_height).center().swallow();
     buildJoin();
     buildWelcome();

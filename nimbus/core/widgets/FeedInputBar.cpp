@@ -51,28 +51,22 @@ void FeedInputBar::build() {
   m_field->onChange(m_life, [this](const std::string& text) { textChanged(text); });
   m_field->onReturn(m_life, [this] { sendComment(); });
   m_field->onFocus(m_life, [this](bool focused) {
-    if (focused && !m_isUp) followKeyboard();
+    if (focused) m_panel->gone(false);
   });
   m_send = addText(*m_box, "发送", 12, white(), Weight::Bold).align(Align::Center).size(54, 30).corner(15);
   m_send->background(Brand).right(8).bottom(7.5).hidden().onTap([this] { sendComment(); });
+  rideKeyboard(m_nimbus, *m_panel, m_life,
+               {.lowered = homeRoom(m_nimbus) + (once ? hiddenBelow(m_nimbus, TabsHeight) : 0),
+                .rise = 0.15,
+                .fall = 0.25,
+                .turned = [this](bool isUp) { turned(isUp); }});
 }
 
 FeedInputBar& FeedInputBar::placeholder(std::string_view text) { return m_field->placeholder(text, Quiet), *this; }
 
 // ---- Keyboard
 
-// Others on the page may have had it since the last time.
-void FeedInputBar::followKeyboard() {
-  m_panel->gone(false);
-  rideKeyboard(m_nimbus, *m_panel, m_life,
-               {.lowered = homeRoom(m_nimbus) + (m_stay == Once ? hiddenBelow(m_nimbus, TabsHeight) : 0),
-                .rise = 0.15,
-                .fall = 0.25,
-                .turned = [this](bool isUp) { turned(isUp); }});
-}
-
 void FeedInputBar::turned(bool isUp) {
-  m_isUp = isUp;
   m_mask->hidden(!isUp);
   m_box->marginBottom((isUp ? BelowWriting : Below) + homeRoom(m_nimbus));
   if (m_actions.turned) m_actions.turned(isUp);

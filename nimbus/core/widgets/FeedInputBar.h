@@ -39,7 +39,6 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
 
  private:
   void build();
-  void followKeyboard();
   void turned(bool isUp);
   void textChanged(const std::string& text);
   void sendComment();
@@ -49,7 +48,6 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
   const Stay m_stay;
   std::string m_words;  // of a field that answers nobody
   Reply m_reply;
-  bool m_isUp = false;
   Ref<HostView> m_mask, m_panel, m_box;
   Ref<HostEditText> m_field;
   Ref<HostLabel> m_send;

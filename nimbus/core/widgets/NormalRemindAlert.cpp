@@ -21,7 +21,8 @@ void showNormalRemindAlert(const NimbusContext& nimbus, const RemindAlert& alert
                                   {std::string(alert.confirm), alert.onConfirm, alert.prefersCancel ? Ink : Brand}},
                       .messageEdge = 20,
                       .ground = Box,
-                      .closesOutside = alert.closesOutside});
+                      .closesOutside = alert.closesOutside,
+                      .closesByKey = true});
 }
 
 void showProfileAlert(NimbusContext& nimbus, RemindAlert alert) {

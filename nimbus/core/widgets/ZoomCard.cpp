@@ -4,18 +4,13 @@
 
 #include "platform/PageHost.h"
 #include "platform/views/PageWindow.h"
-#include "platform/views/WindowTouch.h"
 
 namespace kx::nimbus {
 
 ZoomCard::ZoomCard(PageHost& page, const Look& look) : m_page(page), m_look(look) {
-  const auto leave = [this] {
+  fill().background(black(look.dim)).swallow().onLeave([this] {
     if (m_look.closesOutside) dismiss();
-  };
-  fill().background(black(look.dim)).swallow().onTap([this, leave, readFrom = page.now() + WindowTouch::HastyTime] {
-    if (m_page.now() >= readFrom) leave();
   });
-  page.window().onBackKey(m_life, leave, true);
   m_card = add<HostLinearLayout>().size(look.width, look.height).center().corner(15).clip().swallow();
   m_card->contentGravity({Align::Center, Align::Start});
   zoom(true);

@@ -24,6 +24,7 @@ void gotoEmotionAlterView(NimbusContext& nimbus, std::string gotoText) {
   look.width = nimbus.page().window().size().width - 60;
   look.height = 379;
   ZoomCard& alert = openZoomCard(nimbus.page(), look);
+  alert.onBack([&alert] { alert.dismiss(); });
   HostLinearLayout& card = alert.card().background(Box);
   addText(card, "进入情感驿站", 18, Ink, Weight::Medium).marginTop(30);
   addText(card, "解答或倾诉烦恼赢奖金", 14, Quiet).marginTop(6);

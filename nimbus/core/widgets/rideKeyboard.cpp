@@ -17,8 +17,9 @@ namespace {
 
 constexpr double Believable = 0.6, Instead = 0.5;  // of the screen's height
 
-// Some Android phones report keyboards that would push everything off the screen.
-double believed(const NimbusContext& nimbus, double height) {
+}  // namespace
+
+double believedHeight(const NimbusContext& nimbus, double height) {
   const HostSystem& system = nimbus.host().system;
   const double screen = system.screen.height;
   if (!system.isAndroid() || height <= Believable * screen) return height;
@@ -29,14 +30,11 @@ double believed(const NimbusContext& nimbus, double height) {
   return Instead * screen;
 }
 
-}  // namespace
-
 double hiddenBelow(const NimbusContext& nimbus, double tabs) {
   return std::clamp(nimbus.host().system.screen.height - nimbus.page().window().size().height, 0., tabs);
 }
 
 void rideKeyboard(NimbusContext& nimbus, HostView& view, const LifeSign& owner, KeyboardRide ride) {
-  PageWindow& window = nimbus.page().window();
   view.bottom(ride.resting);
   const auto move = [&nimbus, &view, at = std::make_shared<double>(ride.resting)](double to, double seconds) {
     if (to == *at) return;
@@ -44,18 +42,15 @@ void rideKeyboard(NimbusContext& nimbus, HostView& view, const LifeSign& owner, 
     nimbus.page().animate(view).y(to - *at, 0).seconds(seconds).start();
     *at = to;
   };
-  const auto rise = [&nimbus, ride, move](double height) {
-    if (height > 0) move(believed(nimbus, height) - ride.lowered, ride.rise);
-  };
-  window.onKeyboardShown(owner, [ride, rise](double height) {
-    if (ride.turned) ride.turned(true);
-    rise(height);
-  });
-  window.onKeyboardHeight(owner, rise);
-  window.onKeyboardHidden(owner, [ride, move] {
-    if (ride.turned) ride.turned(false);
-    move(ride.resting, ride.fall);
-  });
+  HostView& around = ride.around ? *ride.around : view;
+  nimbus.page().window().onKeyboard(owner, around,
+                                    [&nimbus, ride, move, wasUp = false](PageWindow::Keyboard now) mutable {
+                                      if (std::exchange(wasUp, now.isUp) != now.isUp && ride.turned)
+                                        ride.turned(now.isUp);
+                                      if (!now.isUp) return move(ride.resting, ride.fall);
+                                      if (now.height > 0)
+                                        move(believedHeight(nimbus, now.height) - ride.lowered, ride.rise);
+                                    });
 }
 
 }  // namespace kx::nimbus

@@ -13,14 +13,16 @@ class NimbusContext;
 
 // Keeps a view in sight while the page's keyboard comes and goes.
 struct KeyboardRide {
-  double resting = 0;  // above the lower edge, without a keyboard
-  double lowered = 0;  // so much of the keyboard lies below the page
+  HostView* around = nullptr;  // holds the fields that it serves; the view itself unless told otherwise
+  double resting = 0;          // above the lower edge, without a keyboard
+  double lowered = 0;          // so much of the keyboard lies below the page
   double rise = 0.2, fall = 0.2;
   std::function<void(bool isUp)> turned = {};
 };
 // Where the app shows the page above its own tabs, the keyboard covers these too: so much of it lies below the page.
 double hiddenBelow(const NimbusContext& nimbus, double tabs);
-// The page has one keyboard: the last view that asked rides on it.
+// Some Android phones report keyboards that would push everything off the screen.
+double believedHeight(const NimbusContext& nimbus, double keyboard);
 void rideKeyboard(NimbusContext& nimbus, HostView& view, const LifeSign& owner, KeyboardRide ride);
 
 }  // namespace kx::nimbus

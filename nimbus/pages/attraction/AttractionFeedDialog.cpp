@@ -37,15 +37,13 @@ void openDriftDialog(NimbusContext& nimbus, const Value& drift, PageFrom from) {
 
 AttractionFeedDialog::AttractionFeedDialog(NimbusContext& nimbus, const Value& drift, PageFrom from)
     : m_nimbus(nimbus), m_drift(drift), m_feed(drift["feed"]), m_from(from) {
-  fill().background(black(0.4)).swallow();
+  fill().background(black(0.4)).swallow().onBack([] {});  // only its buttons close it
   if (isGravity()) onTap([this] { slideAway(); });
   m_sheet = add<HostLinearLayout>().left(0).right(0).background(Box).corner(10, Corners::Top).swallow();
   buildTitle();
   buildPost();
   buildInput();
   place(0, SheetHeight, InputMargin);
-  nimbus.page().window().onBackKey(
-      m_life, [] {}, true);
 }
 
 void AttractionFeedDialog::buildTitle() {
@@ -99,7 +97,8 @@ void AttractionFeedDialog::show() {
       .after(0.1)
       .onEnd(m_life,
              [this](bool) {
-               if (!m_isClosing) m_input->showKeyboard();
+               // Whoever writes goes on: his next letters are no message to a stranger.
+               if (!m_isClosing && !m_nimbus.page().window().typing()) m_input->showKeyboard();
              })
       .start();
 }
@@ -142,10 +141,10 @@ void AttractionFeedDialog::slideAway() {
 // ---- Keyboard
 
 void AttractionFeedDialog::followKeyboard() {
-  PageWindow& window = m_nimbus.page().window();
-  window.onKeyboardShown(m_life, [this](double height) { rise(height, 0.15); });
-  window.onKeyboardHeight(m_life, [this](double height) { rise(height, 0.1); });
-  window.onKeyboardHidden(m_life, [this] { rise(0, 0.15); });
+  m_nimbus.page().window().onKeyboard(m_life, *this, [this](PageWindow::Keyboard now) {
+    const bool wasUp = m_bottom > 0;
+    rise(believedHeight(m_nimbus, now.height), wasUp && now.isUp ? 0.1 : 0.15);
+  });
 }
 
 // On a small screen the post gives up some of its room, so that the title stays below the status bar.

@@ -27,7 +27,8 @@ std::string countText(int characters) { return std::to_string(characters) + '/' 
 FeedAttractionPublish::FeedAttractionPublish(NimbusContext& nimbus, const Prompt& prompt)
     : m_nimbus(nimbus), m_promptId(prompt.id) {
   const HostSystem& system = nimbus.host().system;
-  fill().background(Color::pair(black(0.4), white(0.1))).swallow().onTap([this] { tappedOutside(); });
+  fill().background(Color::pair(black(0.4), white(0.1))).swallow();
+  onTap([this] { tappedOutside(); }).onBack([this] { dismiss(); });
   m_card = add<HostLinearLayout>().left(Side).right(Side).height(Height).corner(20).background(Box).swallow();
   buildTitle();
   buildUser();
@@ -36,8 +37,6 @@ FeedAttractionPublish::FeedAttractionPublish(NimbusContext& nimbus, const Prompt
                {.resting = (system.screen.height - Height) / 2,
                 .lowered = system.isAndroid() ? -system.statusBarHeight : 0,
                 .turned = [this](bool isUp) { m_isUp = isUp; }});
-  nimbus.page().window().onBackKey(
-      m_life, [this] { dismiss(); }, true);
 }
 
 void FeedAttractionPublish::buildTitle() {

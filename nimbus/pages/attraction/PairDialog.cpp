@@ -31,7 +31,7 @@ std::function<void()> openPairDialog(NimbusContext& nimbus, InPageViews::Pair pa
 
 PairDialog::PairDialog(NimbusContext& nimbus, InPageViews::Pair pair)
     : m_nimbus(nimbus), m_pair(std::move(pair)), m_height(m_pair.small ? BannerHeight : CardHeight) {
-  fill();
+  fill().onBack([] {});  // it waits for its answer
   m_card = add<HostView>().left(Side).right(Side).height(m_height).corner(15).clip().swallow();
   m_card->top(nimbus.host().system.statusBarHeight + Above);
   m_pair.small ? buildBanner() : buildCard();

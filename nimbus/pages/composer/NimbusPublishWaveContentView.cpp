@@ -91,7 +91,7 @@ void NimbusPublishWaveContentView::buildMenu(HostView& body) {
   m_pictureButton = button("nimbus_photo", [this] { pickPicture(); });
   m_voiceButton = button("nimbus_voice", [this] { pickVoice(); });
   rideKeyboard(m_nimbus, menu, m_life,
-               {.lowered = m_nimbus.host().system.isIos() ? 15. : 0., .rise = 0.15, .fall = 0.25});
+               {.around = &body, .lowered = m_nimbus.host().system.isIos() ? 15. : 0., .rise = 0.15, .fall = 0.25});
 }
 
 void NimbusPublishWaveContentView::fillData(std::string_view userAvatar, std::string_view userName) {

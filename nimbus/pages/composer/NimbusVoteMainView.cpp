@@ -12,6 +12,7 @@
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
@@ -56,7 +57,7 @@ NimbusVoteOptionsView::NimbusVoteOptionsView(HostView& column, NimbusContext& ni
   HostView& minus = m_delete->add<HostView>().size(18, 18).corner(9).background(Alarm).center();
   minus.add<HostView>().size(8, 1.5).background(white()).center();
   m_field = m_view->add<HostView>().height(FieldHeight).right(Side).centerY().corner(8).background(Panel);
-  m_text = m_field->add<HostEditText>().left(15).right(60).centerY().font(15).color(Ink).cursorColor(Brand);
+  m_text = m_field->add<HostEditText>().fill().padding({15, 0, 60, 0}).font(15).color(Ink).cursorColor(Brand);
   m_text->maxLength(LongestOption).singleLine().returnKey(ReturnKey::Done);
   m_text->placeholder("选项" + std::to_string(index + 1) + "，限5字", Quiet);
   m_picture = m_field->add<HostImageView>().size(38, 38).corner(4).right(6).centerY().onTap([this] { tapped(); });
@@ -103,6 +104,7 @@ NimbusVoteMainView::NimbusVoteMainView(NimbusContext& nimbus, HostView& parent, 
   sheet.corner(15, Corners::Top).background(Box).onTap([&window] { window.dropFocus(); });
   const bool isEdited = setup["voteInfo"].isList();
   m_scroll = sheet.add<HostScrollView>().width(Dim::match()).top(50).bottom(ButtonArea).indicator(false);
+  m_scroll->onTap([&window] { window.dropFocus(); });
   HostLinearLayout& column = m_scroll->add<HostLinearLayout>().width(Dim::match());
   HostLinearLayout& heading = column.add<HostLinearLayout>().across().gap(8).left(Side).marginTop(10);
   heading.add<HostImageView>().image("nimbus_vote").size(22, 22).centerY();
@@ -113,8 +115,8 @@ NimbusVoteMainView::NimbusVoteMainView(NimbusContext& nimbus, HostView& parent, 
   isEdited ? fill(setup) : use(FewestOptions);
 
   nimbus.page().after(0.5, m_life, [this] { m_title->field().showKeyboard(); });
-  window.onKeyboardShown(m_life, [this](double height) { avoidKeyboard(height); });
-  window.onKeyboardHidden(m_life, [this] {
+  window.onKeyboard(m_life, sheet, [this](PageWindow::Keyboard now) {
+    if (now.isUp) return avoidKeyboard(now.height);
     m_scroll->contentInset({});
     m_scroll->scrollToStart(true);
   });
@@ -162,9 +164,9 @@ void NimbusVoteMainView::use(int rows) {
   m_add->gone(rows >= MostOptions);
 }
 
-// Those below it move up, and a second tap must not take one of them away too.
+// Those below it move up: a second tap at the same place is not for them.
 void NimbusVoteMainView::removeOption(int index) {
-  safeClick(m_nimbus.page(), *m_scroll);
+  m_nimbus.host().lastTap.renewed(*m_scroll);
   for (int i = index; i + 1 < m_rows; ++i) m_options[std::size_t(i)]->show(m_options[std::size_t(i) + 1]->read());
   use(m_rows - 1);
 }

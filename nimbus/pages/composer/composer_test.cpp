@@ -172,7 +172,7 @@ TEST_F(WaveComposerTest, asksBeforeAnythingIsLost) {
   EXPECT_FALSE(isOpen());
   open();
   attach("vote");
-  phone.back();
+  phone.back(), phone.back();
   phone.advance(0.5);
   phone.tap("继续编辑");
   phone.advance(0.5);

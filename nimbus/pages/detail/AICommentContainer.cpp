@@ -41,7 +41,7 @@ AICommentContainer::AICommentContainer(NimbusContext& nimbus, Actions actions)
 }
 
 void AICommentContainer::build() {
-  m_mask = add<HostView>().fill().hidden().onTap([this] {
+  m_mask = add<HostView>().fill().hidden().onLeave([this] {
     m_nimbus.page().window().dropFocus();
     foldPanel();
   });

@@ -56,7 +56,6 @@ void PairMatching::getPairData() {
 void PairMatching::handlePairResult(const Value& pair) {
   const auto& show = m_nimbus.views().pairDialog;
   if (!show) return;
-  m_nimbus.page().window().backKeyEnabled(false);
   if (m_dismiss) m_dismiss();
   const std::string id = pair["remoteUserId"].text();
   m_dismiss = show(m_nimbus, {.data = pair,
@@ -67,7 +66,6 @@ void PairMatching::handlePairResult(const Value& pair) {
 
 void PairMatching::end() {
   m_hasNews = false;
-  m_nimbus.page().window().backKeyEnabled(true);
   m_dismiss = {};
 }
 

@@ -109,9 +109,7 @@ class MiniProfileLayer : public Chained<MiniProfileLayer, HostView> {
         m_userId(std::move(userId)),
         m_dismissed(std::move(dismissed)),
         m_card(*this, nimbus, false, [this] { talk(); }) {
-    fill().background(black(0.5)).onTap([this] { close(); });
-    nimbus.page().window().onBackKey(
-        m_life, [this] { close(); }, true);
+    fill().background(black(0.5)).onLeave([this] { close(); });
     requestProfile(nimbus, m_userId, m_life, [this](const Value* profile) {
       if (profile) m_card.fillData(*profile);
     });

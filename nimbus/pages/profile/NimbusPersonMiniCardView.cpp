@@ -43,7 +43,6 @@ void NimbusPersonMiniCardView::talk() {
 
 void NimbusPersonMiniCardView::close() {
   m_nimbus.page().window().background(clear());
-  m_card.reset();
   m_nimbus.host().navigator.close(m_nimbus.page(), PageAnimation::BottomToTop);
 }
 

@@ -96,19 +96,15 @@ void NimbusProfilePage::clickNavPhotoButton() {
 
 void NimbusProfilePage::showTagList() {
   if (std::exchange(m_asksTags, true)) return;  // a second tap would open a second sheet
-  m_nimbus.api().call(URLType::UserProfileTagList, {{"tagUserId", m_profile["userId"]}}, m_life,
-                      [this](const ApiReply& reply) {
-                        const Value tags = reply.data["tagList"];
-                        m_asksTags = reply.ok && !tags.empty();
-                        if (!m_asksTags) return;
-                        PageHost& page = m_nimbus.page();
-                        PopoverContainerView& sheet = nimbus::showTagList(page, genderWord(m_profile, "我"), tags);
-                        page.window().onBackKey(m_tags, [&sheet] { sheet.dismiss(); });
-                        sheet.didDisappear(m_life, [this] {
-                          m_tags.restart();
-                          m_asksTags = false;
-                        });
-                      });
+  m_nimbus.api().call(
+      URLType::UserProfileTagList, {{"tagUserId", m_profile["userId"]}}, m_life, [this](const ApiReply& reply) {
+        const Value tags = reply.data["tagList"];
+        m_asksTags = reply.ok && !tags.empty();
+        if (!m_asksTags) return;
+        nimbus::showTagList(m_nimbus.page(), genderWord(m_profile, "我"), tags).didDisappear(m_life, [this] {
+          m_asksTags = false;
+        });
+      });
 }
 
 void NimbusProfilePage::editName() {

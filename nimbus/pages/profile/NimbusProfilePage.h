@@ -24,7 +24,6 @@ class NimbusProfilePage final : public ProfilePage {
   bool m_asksTags = false;         // or shows them
   std::int64_t m_accompanied = 0;  // seconds, as the first answer says and then counted here
   HostTimer m_clock;
-  Lifetime m_tags;  // their sheet
   Lifetime m_life;
 };
 

@@ -548,6 +548,7 @@ TEST_F(ProfileTest, showsSomebodyInShort) {
     EXPECT_TRUE(phone.shows("流光值123456"));
     EXPECT_EQ(phone.shows("AI"), each.isMachine);
     EXPECT_EQ(phone.shows("每日可用1次"), !each.isMachine);
+    phone.advance(1);
     phone.tap({187, 50});
     phone.advance(0.5);
     EXPECT_TRUE(phone.host.navigator.pages().empty());

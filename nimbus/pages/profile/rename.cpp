@@ -28,10 +28,8 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
   using Done = std::function<void(const Value& answer)>;
   ProfileEditNameView(NimbusContext& nimbus, std::string_view name, Done done)
       : m_nimbus(nimbus), m_done(std::move(done)) {
-    fill().background(black(0.4)).onTap([this] { dismiss(); });
-    PageWindow& window = nimbus.page().window();
-    window.onBackKey(
-        m_life, [this] { dismiss(); }, true);
+    fill().background(black(0.4)).onLeave([this] { dismiss(); });
+    const PageWindow& window = nimbus.page().window();
     m_panel = add<HostLinearLayout>().width(Dim::match()).height(window.size().height).swallow();
     m_panel->top(window.size().height - PanelHeight).background(Pill).corner(15, Corners::Top);
     m_panel->contentGravity({Align::Center, Align::Start});
@@ -68,7 +66,7 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
     HostView& row = m_panel->add<HostView>().height(54).left(15).right(15).marginTop(30);
     m_field = row.add<HostEditText>().placeholder("昵称不能为空", white(0.5)).font(17).color(Apricot);
     m_field->cursorColor(Apricot).singleLine().returnKey(ReturnKey::Done).maxLength(MostCharacters).text(name);
-    m_field->left(0).right(45).centerY();
+    m_field->fill().padding({0, 0, 45, 0});
     row.add<HostView>()
         .size(45, 54)
         .right(0)
@@ -82,13 +80,10 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
   }
 
   void followKeyboard() {
-    PageWindow& window = m_nimbus.page().window();
     const double covered = m_nimbus.host().system.isIos() ? 180 : 165;  // so much of the panel may lie behind it
     // A keyboard that lies on the desk covers nothing: the panel never sinks.
-    const auto rise = [this, covered](double keyboard) { moveBy(std::min(0., covered - keyboard)); };
-    window.onKeyboardShown(m_life, rise);
-    window.onKeyboardHeight(m_life, rise);
-    window.onKeyboardHidden(m_life, [this] { moveBy(0); });
+    m_nimbus.page().window().onKeyboard(
+        m_life, *this, [this, covered](PageWindow::Keyboard now) { moveBy(std::min(0., covered - now.height)); });
   }
   void moveBy(double down) { m_nimbus.page().animate(*m_panel).y({}, down).seconds(RiseTime).start(); }
 

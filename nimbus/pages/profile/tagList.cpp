@@ -30,6 +30,7 @@ class ProfileTagListCell {
 
 PopoverContainerView& showTagList(PageHost& page, std::string_view gender, const Value& tags) {
   PopoverContainerView& sheet = openSheet(page).ground(black(0.4)).disableDismissOnTouchOutside();
+  sheet.onBack([&sheet] { sheet.dismiss(); });
   HostLinearLayout& panel = sheet.panel().height(433).background(Box).corner(15, Corners::Top);
   HostView& bar = panel.add<HostView>().width(Dim::match()).height(65);
   addText(bar, std::string(gender) + "获得的标签", 16, Ink, Weight::Semibold).centerX().top(14);

@@ -34,8 +34,8 @@ void openReceivedWorry(NimbusContext& nimbus, const Value& drift) {
 
 NimbusAnswerHelpDialogView::NimbusAnswerHelpDialogView(NimbusContext& nimbus, const Value& drift)
     : m_nimbus(nimbus), m_feed(drift["feed"]), m_way(drift["helpMd5Group"].text()) {
-  PageWindow& window = nimbus.page().window();
-  fill().background(black(0.4)).swallow();
+  const PageWindow& window = nimbus.page().window();
+  fill().background(black(0.4)).swallow().onBack([] {});  // only its buttons close it
   m_card = add<HostView>().left(0).right(0).bottom(0).height(window.size().height - Above).corner(10, Corners::Top);
   m_card->background(Box).swallow();
   buildTitle();
@@ -43,8 +43,6 @@ NimbusAnswerHelpDialogView::NimbusAnswerHelpDialogView(NimbusContext& nimbus, co
   m_worry->contentView().left(Side).right(Side).top(CardTop);
   m_worry->fillData(m_feed);
   buildInput();
-  window.onBackKey(
-      m_life, [] {}, true);
 }
 
 void NimbusAnswerHelpDialogView::buildTitle() {
@@ -145,7 +143,7 @@ void NimbusAnswerHelpDialogView::showHelpDialog() {
       .seconds(Slide)
       .onEnd(m_life,
              [this](bool isWhole) {
-               if (isWhole) m_editor->showKeyboard();
+               if (isWhole && !m_nimbus.page().window().typing()) m_editor->showKeyboard();
              })
       .start();
 }

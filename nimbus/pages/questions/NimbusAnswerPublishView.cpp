@@ -39,7 +39,7 @@ void openAnswerComposer(NimbusContext& nimbus, const InPageViews::Answer& answer
 
 NimbusAnswerPublishView::NimbusAnswerPublishView(NimbusContext& nimbus, const InPageViews::Answer& answer)
     : m_nimbus(nimbus), m_feedId(answer.feedId) {
-  fill().background(black(0.5)).onTap([this] { confirmDismiss(); });
+  fill().background(black(0.5)).onLeave([this] { confirmDismiss(); });
   m_panel = add<HostLinearLayout>().left(10).right(10).corner(10).background(Box).clip().swallow();
   buildTitle();
   buildInput(answer);
@@ -53,8 +53,6 @@ NimbusAnswerPublishView::NimbusAnswerPublishView(NimbusContext& nimbus, const In
   const bool hasTabs = system.isAndroid() && answer.from == PageFrom::MainTabList;
   const double tabs = hasTabs ? hiddenBelow(nimbus, TabBar) : 0;
   rideKeyboard(nimbus, *m_panel, m_life, {.resting = (height - PanelHeight) / 2, .lowered = tabs});
-  page.window().onBackKey(
-      m_life, [this] { confirmDismiss(); }, true);
 }
 
 // ---- Its parts

@@ -32,6 +32,10 @@ class QuestionsTest : public NimbusFixture {
 class AnswerComposerTest : public QuestionsTest {
  protected:
   void open(const InPageViews::Answer& answer, Size size = {375, 812}) {
+    if (page) {
+      page->close();
+      phone.turn();
+    }
     page = &phone.openEmpty(size);
     nimbus = std::make_unique<NimbusContext>(*page, settings);
     inPageViews().answerComposer(*nimbus, answer);
@@ -106,12 +110,15 @@ TEST_F(AnswerComposerTest, asksBeforeWordsAreLost) {
   phone.tap("发布");
   EXPECT_EQ(phone.http.count(Check), 0);
   phone.back();
+  EXPECT_TRUE(phone.shows("回复烦恼")) << "the keyboard goes first";
+  phone.back();
   phone.advance(1);
   EXPECT_FALSE(phone.shows("回复烦恼"));
 
   open({.feedId = "5"});
   phone.type("x");
-  for (const auto& leave : std::vector<std::function<void()>>{[&] { phone.back(); }, [&] { phone.tap("取消"); },
+  const auto goBack = [&] { phone.back(), phone.back(), phone.back(); };  // once more than it takes to be asked
+  for (const auto& leave : std::vector<std::function<void()>>{goBack, [&] { phone.tap("取消"); },
                                                               [&] {
                                                                 phone.tap({187, 60});
                                                               }}) {
@@ -122,11 +129,11 @@ TEST_F(AnswerComposerTest, asksBeforeWordsAreLost) {
     phone.advance(0.5);
     EXPECT_TRUE(phone.shows("回复烦恼"));
   }
-  phone.back();
+  goBack();
   phone.advance(0.5);
   phone.tap("放弃");
   phone.advance(1);
-  EXPECT_FALSE(phone.shows("回复烦恼"));
+  EXPECT_FALSE(phone.shows("回复烦恼") || phone.shows("要放弃写的内容吗？"));
   EXPECT_EQ(phone.count("statistics.pageExit"), 2);
 }
 
@@ -139,7 +146,7 @@ TEST_F(AnswerComposerTest, standsOnTheKeyboard) {
     SCOPED_TRACE(each.height);
     open({.feedId = "5", .from = each.from}, {375, each.height});
     EXPECT_NEAR(bottomOf("摸头"), 812 - phone.host.system.keyboardHeight - 20, 8);
-    page->window().keyboard(true, 700);  // no keyboard is so high
+    page->window().keyboard({true, 700});  // no keyboard is so high
     phone.advance(0.5);
     EXPECT_NEAR(bottomOf("摸头"), 406 - 20, 8);
   }
@@ -414,7 +421,7 @@ TEST_F(AnswerHelpTest, asksBeforeAnAnswerIsLostOrUnrewarded) {
   }
   EXPECT_EQ(loaded(), before + 1);
   EXPECT_EQ(phone.http.count(Check), 0);
-  phone.back();
+  phone.back(), phone.back();
   phone.advance(0.5);
   phone.tap("放弃");
   phone.advance(0.5);
@@ -482,7 +489,8 @@ TEST_F(AnswerComposerTest, answersAReceivedWorryAsTheServiceDecides) {
                                                                   "userVo": {"userId": "456"}})")}}));
     phone.advance(1);
     EXPECT_FALSE(phone.shows(each.button)) << "nothing to send yet";
-    phone.back();
+    phone.back(), phone.back();
+    phone.tap("说点什么吧...");
     phone.type(" found ");
     phone.tap(each.button);
     phone.advance(1);

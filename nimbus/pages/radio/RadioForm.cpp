@@ -28,11 +28,12 @@ RadioForm::RadioForm(NimbusContext& nimbus, const Look& look, Actions actions) :
   heading.add<HostImageView>().image(look.icon).size(24, 24).centerY();
   addText(heading, look.heading, 20, Ink, Weight::Semibold).centerY();
   addText(*m_column, look.hint, 13, Quiet).marginTop(6).marginBottom(14);
+  window.onBackKey(m_life, actions.close);
   buildHead(sheet, std::move(actions.close));
   buildButton(sheet, look, std::move(actions.submit));
 
-  window.onKeyboardHeight(m_life, [this](double height) { avoidKeyboard(height); });
-  window.onKeyboardHidden(m_life, [this] {
+  window.onKeyboard(m_life, sheet, [this](PageWindow::Keyboard now) {
+    if (now.isUp) return avoidKeyboard(now.height);
     m_scroll->contentInset({});
     m_scroll->scrollToStart(true);
   });

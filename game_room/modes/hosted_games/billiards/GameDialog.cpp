@@ -10,10 +10,9 @@ namespace kx::room {
 
 GameDialog::GameDialog(RoomContext& room, HostView& layer, double dim, std::function<void()> closed)
     : m_room(room), m_closed(std::move(closed)), m_moves(room.page()) {
-  m_ground = layer.add<HostView>().fill().background(black(dim)).onTap([this] { dismiss(); });
+  m_ground = layer.add<HostView>().fill().background(black(dim)).onLeave([this] { dismiss(); });
   m_content = m_ground->add<HostView>().width(Dim::match()).centerY();
   m_moves.centerEnterAnimation(*m_content, true, [this](bool) { m_stands = true; });
-  room.page().window().onBackKey(m_life, [this] { dismiss(); });
 }
 
 bool GameDialog::dismiss() {

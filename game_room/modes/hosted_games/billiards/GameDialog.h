@@ -25,7 +25,6 @@ class GameDialog {
   Ref<HostView> m_content;
   PanelMoves m_moves;
   bool m_stands = false;  // has popped up, and doesn't go yet
-  Lifetime m_life;
 };
 
 // Light that turns slowly behind whoever has won.

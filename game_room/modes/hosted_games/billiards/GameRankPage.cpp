@@ -29,6 +29,7 @@ constexpr std::string_view Rules[] = {"1. 胜场日榜：每天0点~24点，根�
 
 void alertRuleDialog(RoomContext& room) {
   PopoverContainerView& card = openCenterCard(room.page(), nullptr, {.dim = 0.5, .closesOutside = false});
+  card.onBack([] {});
   addCardText(card.panel(), "榜单说明", 18, Ink).marginBottom(16);
   for (const std::string_view rule : Rules)
     addCardText(card.panel(), rule, 14, Quiet).align(Align::Start).width(255).marginBottom(5);

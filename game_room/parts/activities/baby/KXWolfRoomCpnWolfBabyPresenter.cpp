@@ -80,6 +80,7 @@ void KXWolfRoomCpnWolfBabyPresenter::buildAlert() {
   PopoverContainerView& sheet = openCard(m_room, {.layer = LAYER::WINDOW, .hasCross = false});
   m_sheet = sheet;
   m_alert = &fillCard<KXWolfBabyAlertView>(sheet, m_room, std::function<void()>([this] { refuse(); }));
+  sheet.onBack([this] { refuse(); });
   m_refuse = addCardButton(m_alert->buttons(), "", [this] { refuse(); });
   m_refuse->background(white()).color({243, 28, 121});
   HostLabel& accepts = addCardButton(m_alert->buttons(), "接受", [this] { accept(); });

@@ -22,6 +22,7 @@ class Carousel : public ActivityFixture {
   }
   bool isThere() const { return !corner->children().empty(); }
   void tapPage() {
+    phone.advance(1);
     phone.tap(corner->frameInWindow().center());
     phone.advance(0.5);
   }

@@ -61,7 +61,7 @@ void KXWolfRoomNewPlayerRewardPresenter::showPopupGiftGuide(const Value& gift) {
   const Point rose = button && *button ? **button : Point{202, 730};
 
   const auto close = [this] { m_guide.reset(); };
-  m_guide = m_room.page().window().add<HostView>().fill().background(black(0.6)).onTap(close);
+  m_guide = m_room.page().window().add<HostView>().fill().background(black(0.6)).onLeave(close);
   HostView& ring =
       m_guide->add<HostView>().size(46, 46).corner(23).background(white()).left(rose.x - 5).top(rose.y - 11);
   ring.add<HostView>().size(40, 40).corner(20).background(disc).center();

@@ -1,0 +1,75 @@
+#include "platform/views/LastTap.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
+#include "platform/views/PageWindow.h"
+#include "platform/views/ViewBackend.h"
+#include "platform/views/WindowTouch.h"
+
+namespace kx {
+namespace {
+
+constexpr double Patience = 3;  // who waits longer begins anew
+constexpr double FingerWidth = 3 * WindowTouch::DragSlop;
+
+}  // namespace
+
+void LastTap::hit(const HostView& taker, Rect area, Point at) {
+  m_taker = m_there = &taker;
+  m_area = area;
+  m_at = at;
+  m_time = m_since = m_host.now();
+}
+
+bool LastTap::isTooEarly(const HostView& taker, Point at) {
+  look();
+  return &taker != m_taker && m_host.now() < m_since + ReadingTime && isSamePlace(at);
+}
+
+// What has stood beside the first taker is meant, however near it lies: the next digit.
+bool LastTap::isSamePlace(Point at) const {
+  const Point way = at - m_at;
+  const double distance = std::hypot(way.x, way.y);
+  return distance <= WindowTouch::DragSlop || (distance <= FingerWidth && m_area.contains(at));
+}
+
+void LastTap::look() {
+  if (const Ref<HostView> left = std::exchange(m_leaving, nullptr); left && !left->window()) m_taker = nullptr;
+  if (m_host.now() > m_time + Patience) return;
+  const HostView* there = whatLiesThere();
+  if (std::exchange(m_there, there) != there) m_since = m_host.now();
+}
+
+const HostView* LastTap::whatLiesThere() const {
+  const PageHost* page = m_host.navigator.top();
+  if (!page) return nullptr;
+  const Point at = m_at - cornerOf(page->window());
+  return at.y < 0 ? &page->window() : ViewBackend::takerAt(page->window(), at);
+}
+
+Point LastTap::cornerOf(const PageWindow& window) {
+  return {0, std::max(0., window.page().host().system.screen.height - window.size().height)};
+}
+
+void LastTap::renewed(const HostView& place) {
+  if (m_taker && m_taker->isInside(place)) m_taker = nullptr;
+  if (m_there && m_there->isInside(place)) m_since = m_host.now();
+}
+
+void LastTap::left(HostView& view) {
+  if (m_taker == &view) m_leaving = view;
+  if (m_there == &view) m_there = nullptr;
+}
+
+void LastTap::closed(const PageWindow& window) {
+  if (m_taker == &window) m_taker = nullptr;
+  if (m_there == &window) m_there = nullptr;
+}
+
+}  // namespace kx
