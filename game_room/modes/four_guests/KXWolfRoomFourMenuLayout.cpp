@@ -6,6 +6,7 @@
 
 #include "foundation/page/Gotos.h"
 #include "foundation/page/PageParams.h"
+#include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
@@ -60,7 +61,10 @@ void KXWolfRoomFourMenuLayout::fillData() {
     HostView& button =
         m_row->add<HostView>().size(Side, Side).corner(Side / 2).background(black(0.25)).border(0.5, white(0.12));
     button.add<HostImageView>().image(each.icon).size(20, 20).center();
-    button.onTap([this, &button, act = each.act] { (this->*act)(button); });
+    button.onTap([this, &button, act = each.act] {
+      safeClick(m_services.room.page(), button, 0.5);
+      (this->*act)(button);
+    });
   }
 }
 
