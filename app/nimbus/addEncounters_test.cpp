@@ -4,6 +4,7 @@
 
 #include "app/openings.h"
 #include "local_service/attach.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 
@@ -68,6 +69,29 @@ TEST_F(EncountersTest, theWaveWaitsForWhoeverWrites) {
   phone.advance(5);
   EXPECT_EQ(phone.http.last("v4/nimbus/comment/add").params["content"].text().find("诚实") != std::string::npos, true);
   EXPECT_TRUE(phone.shows(Wave));
+}
+
+// The phone's app may not wait. Then the next letters still belong to the comment, which can be sent afterwards.
+TEST_F(EncountersTest, aWaveThatComesAllTheSameTakesNobodysWords) {
+  open("NimbusFeedMsgPage.vela", 2);
+  while (!phone.shows("1284人参与")) phone.drag({187, 600}, {187, 400}, 1);
+  phone.advance(2);
+  phone.tap("煮一碗面");
+  phone.advance(1);
+  phone.tap("说说你投票的理由");
+  phone.advance(1);
+  phone.type("胃比");
+  phone.host.events.post("NIMBUS_SHOW_GRAVITY_NOTI");
+  phone.advance(3);
+  ASSERT_TRUE(phone.shows("收到1条专属电波"));
+  phone.type("心诚实");
+  phone.tap("扔回");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("胃比心诚实"));
+  phone.tap("发送");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count("v4/nimbus/comment/add"), 1);
+  EXPECT_FALSE(phone.window().typing() || phone.shows("发送")) << "the page is free again";
 }
 
 TEST_F(EncountersTest, theWaveWaitsForWhoeverGivesMeteors) {

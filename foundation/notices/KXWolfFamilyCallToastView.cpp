@@ -28,7 +28,7 @@ KXWolfFamilyCallToastView::KXWolfFamilyCallToastView(PageHost& page, HostView& l
 void KXWolfFamilyCallToastView::showFamilyCallToastView(const Value& call) {
   if (call.empty() || m_mask || ignoresCalls()) return;
   m_ignores = false;
-  m_mask = m_layer->add<HostView>().fill().background(black(0.4)).swallow();
+  m_mask = m_layer->add<HostView>().fill().background(black(0.4)).swallow().onBack([this] { close(); });
   HostView& card = m_mask->add<HostView>().size(m_look.card.width, m_look.card.height).center().corner(16);
   fill(card.background(m_look.ground).swallow(), call.copy());
   count(Patience);

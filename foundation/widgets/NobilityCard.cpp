@@ -36,7 +36,7 @@ std::string nobilityRise(const std::string& levelName) {
 Ref<HostView> showNobilityCard(HostView& layer, const NobilityCard& card, std::function<void()> open) {
   HostView& ground = layer.add<HostView>().fill().background(black(0.5));
   const auto close = [&ground] { silence(ground); };
-  ground.onTap(close);
+  ground.onLeave(close);
   fillNobilityCard(ground.add<HostView>().center(), card, close, [close, open = std::move(open)] {
     const auto next = open;
     close();

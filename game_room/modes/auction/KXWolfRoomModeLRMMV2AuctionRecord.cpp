@@ -72,7 +72,7 @@ KXWolfRoomModeLRMMV2AuctionRecord::KXWolfRoomModeLRMMV2AuctionRecord(RoomContext
       m_records(
           "", [this](std::int64_t index, const PagedList::Done& done) { ask(index, done); },
           [this] { m_empty->gone(!m_records.rows().empty() || m_records.isLoading()); }) {
-  fill().background(white()).swallow();
+  fill().background(white()).swallow().onBack([this] { silence(*this); });
   const double top = room.screen().statusBarHeight;
   add<HostLabel>().text("拍卖记录").font(17, Weight::Medium).color(Ink).centerX().top(top + 13);
   HostView& back = add<HostView>().size(80, HeadHeight).left(0).top(top).onTap([this] { silence(*this); });

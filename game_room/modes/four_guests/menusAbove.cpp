@@ -14,7 +14,7 @@ constexpr Color Ground{20, 16, 46, 0.9};
 
 HostLinearLayout& openMenu(HostView& layer, Point at) {
   HostView& catcher = layer.add<HostView>().fill();
-  catcher.onTap([&catcher] { silence(catcher); });
+  catcher.onLeave([&catcher] { silence(catcher); });
   return catcher.add<HostLinearLayout>().left(at.x).top(at.y).corner(15).background(Ground).swallow();
 }
 

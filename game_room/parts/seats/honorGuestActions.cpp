@@ -29,7 +29,7 @@ void honorGuestAction(RoomContext& room, int seatId, int action) {
 
 void showHonorGuestActions(RoomContext& room, HostView& layer, double top, int seatId) {
   HostView& catcher = layer.add<HostView>().fill();
-  catcher.onTap([&catcher] { silence(catcher); });
+  catcher.onLeave([&catcher] { silence(catcher); });
   HostLinearLayout& bar = catcher.add<HostLinearLayout>()
                               .across()
                               .width(Dim::match())

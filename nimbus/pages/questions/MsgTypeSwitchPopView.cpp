@@ -34,7 +34,7 @@ void openTypeSwitch(PageHost& page, Point corner, const std::vector<std::string_
     page.animate(panel).y({}, -height / 2).scaleY({}, 0).alpha({}, 0).seconds(Fade).start();
     page.animate(layer).alpha({}, 0).seconds(Fade).onEnd(layer, [&layer](bool) { silence(layer); }).start();
   };
-  layer.onTap(close);
+  layer.onLeave(close);
   for (int i = 0; i < int(titles.size()); ++i) {
     const bool isSelected = i == selected;
     HostView& entry = panel.add<HostView>().width(Dim::match()).height(Entry).onTap([close, chosen, i] {

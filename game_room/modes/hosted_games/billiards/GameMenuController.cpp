@@ -54,7 +54,7 @@ void GameMenuController::showMenuView(const HostView& moreButton) const {
   const double scale = m_room.screen().scale;
   const Size box{Box.width * scale, Box.height * scale};
   HostView& catcher = m_layer.add<HostView>().fill();
-  catcher.onTap([&catcher] { silence(catcher); });
+  catcher.onLeave([&catcher] { silence(catcher); });
   const Point place = menuPlace(moreButton.frameInWindow(), box, m_room.screen());
   HostLinearLayout& menu = catcher.add<HostLinearLayout>().left(place.x).top(place.y).size(box.width, box.height);
   menu.padding({0, 10 * scale, 0, 10 * scale}).corner(12).background(Ground).swallow();
