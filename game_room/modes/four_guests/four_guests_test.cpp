@@ -447,7 +447,9 @@ TEST_F(FourAudio, givesTheHostHisButtons) {
   phone.tap(button(2));
   EXPECT_FALSE(phone.shows("全关摄像头"));
   phone.tap({300, 700});
-  EXPECT_FALSE(phone.shows("全关麦"));
+  phone.tap(button(2));
+  EXPECT_FALSE(phone.shows("全关麦")) << "it rests";
+  phone.advance(0.5);
   phone.tap(button(2));
   phone.tap("全开麦");
   phone.advance(0.3);
