@@ -1,11 +1,11 @@
 #pragma once
 #include "platform/views/Geometry.h"
+#include "platform/views/HostView.h"
 #include "platform/views/Ref.h"
 
 namespace kx {
 
 class Host;
-class HostView;
 class PageWindow;
 
 // The last tap on a phone, and since when people have seen what lies at its place. There is one for all pages, since
