@@ -4,6 +4,7 @@
 #include <set>
 
 #include "app/openings.h"
+#include "app/tapNext.h"
 #include "local_service/attach.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HttpForm.h"

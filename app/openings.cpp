@@ -15,7 +15,6 @@
 #include "game_room/pages.h"
 #include "live_feed/pages.h"
 #include "nimbus/pages.h"
-#include "platform/simulated/RecordedPictures.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
 
@@ -47,20 +46,6 @@ void addAllPages(TestHost& phone) {
   addVotes(phone.host);
   addEncounters(phone.host);
   addFeedHome(phone.host);
-}
-
-bool tapNext(TestHost& phone, std::set<std::string>& tapped) {
-  for (const std::string& text : phone.texts()) {
-    if (!tapped.insert(text).second) continue;
-    phone.tap(text);
-    return true;
-  }
-  for (const std::string& picture : std::set(phone.pictures.asked.begin(), phone.pictures.asked.end())) {
-    if (picture.empty() || !phone.findPicture(picture) || !tapped.insert(picture).second) continue;
-    phone.tapPicture(picture);
-    return true;
-  }
-  return false;
 }
 
 }  // namespace kx

@@ -1,5 +1,4 @@
 #pragma once
-#include <set>
 #include <string>
 #include <vector>
 
@@ -18,8 +17,5 @@ std::vector<Opening> openings();
 
 // All pages of the app on a phone of a test.
 void addAllPages(TestHost& phone);
-
-// Taps on the next text or picture that was not tapped yet, from the top. False: there is none.
-bool tapNext(TestHost& phone, std::set<std::string>& tapped);
 
 }  // namespace kx
