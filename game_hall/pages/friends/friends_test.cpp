@@ -183,6 +183,11 @@ TEST_F(FriendsTest, offerWhatCanBeChanged) {
   openFree(R"([{"kanuid":1,"name":"甲","hot_level":2}])");
   tapPicture("set");
   EXPECT_FALSE(phone.shows("创建关系") || phone.shows("修改翅膀"));
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("删除密友"));
+  EXPECT_TRUE(phone.shows("甲")) << "the back key closes the menu alone";
+  tapPicture("set");
   tap("删除密友");
   tap("取消");
   EXPECT_EQ(phone.http.count("v2/wolf/friend/delete"), 0);
