@@ -9,7 +9,9 @@
 #include "game_room/core/events/CardEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/page/KXWolfRoomMain.h"
+#include "game_room/parts/dock/chatKeyboard.h"
 #include "local_service/attach.h"
+#include "platform/services/HostSystem.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
@@ -48,6 +50,23 @@ TEST(RoomFrame, keepsTheHomeBarFree) {
     EXPECT_EQ(place(frame.hostAndGuestContentView).y, place(frame.topView).bottom());
     EXPECT_GE(place(frame.chatView).y, place(frame.midContentView).bottom());
   }
+}
+
+TEST(RoomFrame, endsTheChatAboveTheRowInWhichOneWrites) {
+  OpenRoom open;
+  const auto end = [&open] {
+    open.phone.advance(1);
+    return open.main.frame.chatView->children().front()->frameInWindow().bottom();
+  };
+  const double usual = end(), row = 100;
+  open.phone.host.system.keyboardHeight = 0;  // it lies on the desk
+  showKeyBoard(open.room);
+  EXPECT_EQ(end(), 812 - row);
+  open.phone.back();
+  EXPECT_EQ(end(), usual);
+  open.phone.host.system.keyboardHeight = 291;
+  showKeyBoard(open.room);
+  EXPECT_EQ(end(), usual) << "nothing of it is in sight";
 }
 
 TEST(RoomFrame, keepsTheChatBelowTheGameOnWideScreens) {

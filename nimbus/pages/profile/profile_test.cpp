@@ -584,6 +584,11 @@ TEST_F(ProfileTest, mayInsistOnAnAnswer) {
     phone.tap({187, 40});
     phone.advance(0.5);
     EXPECT_EQ(phone.shows("Leave?"), !closesOutside);
+    if (closesOutside) showProfileAlert(nimbus, {.title = "Leave?", .onConfirm = {}});
+    phone.advance(0.5);
+    phone.back();
+    phone.advance(0.5);
+    EXPECT_EQ(phone.shows("Leave?"), !closesOutside) << "the back key does the same";
   }
   EXPECT_EQ(phone.count("statistics.click"), 0);
   phone.tap("Yes");

@@ -215,13 +215,15 @@ TEST_F(RadioTest, theMenuSuitsTheRole) {
 
 TEST_F(RadioTest, formsTakeTheMenuAway) {
   for (const auto& [item, form] : {std::pair{"编辑", "编辑电台节目"}, {"发起投票", "创建电台投票"}}) {
-    open("NimbusFMMoreDialog.vela", R"({"role": 1, "title": "Late", "desc": "songs"})");
-    tap(item);
-    EXPECT_TRUE(phone.shows(form));
-    EXPECT_EQ(phone.host.navigator.pages().size(), 2u);
-    phone.tapPicture("close_gray");
-    phone.advance(0.3);
-    EXPECT_FALSE(isOpen()) << item;
+    for (const bool byKey : {false, true}) {
+      open("NimbusFMMoreDialog.vela", R"({"role": 1, "title": "Late", "desc": "songs"})");
+      tap(item);
+      EXPECT_TRUE(phone.shows(form));
+      EXPECT_EQ(phone.host.navigator.pages().size(), 2u);
+      byKey ? phone.back() : phone.tapPicture("close_gray");
+      phone.advance(0.3);
+      EXPECT_FALSE(isOpen()) << item;
+    }
   }
   open("NimbusFMMoreDialog.vela", R"({"role": 2})");
   tap("声明");
