@@ -4,6 +4,8 @@
 
 #include "platform/values/Text.h"
 #include "platform/views/EditTextState.h"
+#include "platform/views/PageWindow.h"
+#include "platform/views/ViewBackend.h"
 #include "platform/views/WindowTouch.h"
 
 namespace kx {
@@ -57,8 +59,10 @@ void HostEditText::State::press(EditKey key, bool selecting) {
   }
 }
 
+// A question that has come above the field is answered first: nothing is sent behind it.
 void HostEditText::State::pressReturn() {
   if (returnKey == ReturnKey::Default && !single) return type("\n");
+  if (view.window() && ViewBackend::takerAt(*view.window(), view.frameInWindow().center()) != &view) return;
   if (returnKey == ReturnKey::Done) view.hideKeyboard();
   onReturn.fire();
 }

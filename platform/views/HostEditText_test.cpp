@@ -194,6 +194,10 @@ TEST_F(EditTexts, everyChangeIsHeardOnce) {
   EXPECT_THAT(heard(), ElementsAre("focus", "now 一", "now 一\n"));
   field.returnKey(ReturnKey::Send);
   press({EditKey::Return});
+  HostView& question = page.window().add<HostView>().fill().swallow();
+  phone.turn();
+  press({EditKey::Return});  // says nothing
+  silence(question);
   field.returnKey(ReturnKey::Done);
   press({EditKey::Return});
   EXPECT_THAT(heard(), ElementsAre("return", "no focus", "return, closed"));
