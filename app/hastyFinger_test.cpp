@@ -70,6 +70,13 @@ TEST(HastyFinger, goesOnePageBackOrOn) {
     visit.open("DavoRureHall.vela", Value::map({{"entry", "search_page"}}));
     visit.tapTwice(visit.phone.findPicture("back_dark")->frameInWindow().center(), gap);
     EXPECT_EQ(visit.depth(), 2u) << gap;
+
+    HastyVisit hall;
+    hall.open("DavoRureHall.vela");
+    hall.phone.back();  // closes who is recommended
+    hall.phone.advance(1);
+    hall.tapTwice(hall.phone.find("更多")->frameInWindow().center(), gap);
+    EXPECT_EQ(hall.depth(), 2u) << gap;
   }
 }
 
