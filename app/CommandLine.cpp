@@ -1,6 +1,18 @@
 #include "app/CommandLine.h"
 
+#include <cstdio>
+
 namespace kx {
+namespace {
+
+std::optional<Size> readSize(const std::string& text) {
+  int width = 0, height = 0;
+  char rest = 0;
+  const bool isSize = std::sscanf(text.c_str(), "%dx%d%c", &width, &height, &rest) == 2 && width > 0 && height > 0;
+  return isSize ? std::optional(Size{double(width), double(height)}) : std::nullopt;
+}
+
+}  // namespace
 
 CommandLine CommandLine::read(const std::vector<std::string>& words) {
   CommandLine line;
@@ -9,6 +21,11 @@ CommandLine CommandLine::read(const std::vector<std::string>& words) {
     const auto equals = word.find('=');
     if (word == "--pictures" && i + 1 < words.size()) {
       line.pictures = words[++i];
+    } else if (word == "--screen" && i + 1 < words.size()) {
+      line.screen = readSize(words[++i]);
+      if (!line.screen) line.fault = words[i];
+    } else if (word == "--dark") {
+      line.dark = true;
     } else if (word == "--help" || word == "-h" || word == "help") {
       line.help = true;
     } else if (word.starts_with('-')) {

@@ -1,13 +1,15 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "platform/values/Value.h"
+#include "platform/views/Geometry.h"
 
 namespace kx {
 
 // starnight [PAGE [key=value ...]]
-// starnight --pictures DIR [PAGE [key=value ...] ... | all]
+// starnight --pictures DIR [--screen WIDTHxHEIGHT] [--dark] [PAGE [key=value ...] ... | all]
 // starnight --help
 struct CommandLine {
   struct Page {
@@ -15,9 +17,11 @@ struct CommandLine {
     Record params = Value::map();  // texts
   };
   std::vector<Page> pages;
-  std::string pictures;  // the folder for them; empty: a window is asked for
-  std::string fault;     // what could not be understood
-  bool help = false;     // how to use it
+  std::string pictures;        // the folder for them; empty: a window is asked for
+  std::optional<Size> screen;  // of the phone on them
+  bool dark = false;           // its look
+  std::string fault;           // what could not be understood
+  bool help = false;           // how to use it
 
   static CommandLine read(const std::vector<std::string>& words);
 };

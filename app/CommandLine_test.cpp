@@ -16,6 +16,8 @@ TEST(CommandLine, readsPagesWithTheirParameters) {
       {{}, "", "", true},
       {{"room", "roomid=1001", "source=a=b"}, R"(room{"roomid":"1001","source":"a=b"} )", "", true},
       {{"--pictures", "out", "room", "entry=test", "gallery"}, R"(room{"entry":"test"} gallery{} )", "out", true},
+      {{"--pictures", "out", "--screen", "800x1000", "--dark", "hall"}, "hall{} ", "out", true},
+      {{"--pictures", "out", "--screen", "wide", "hall"}, "hall{} ", "out", false},
       {{"--pictures"}, "", "", false},
       {{"--help"}, "", "", true},
       {{"--halp"}, "", "", false},

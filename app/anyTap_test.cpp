@@ -7,6 +7,7 @@
 #include "local_service/Room.h"
 #include "local_service/attach.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HttpForm.h"
 #include "platform/simulated/TestHost.h"
@@ -16,6 +17,7 @@ namespace {
 
 // Somebody who taps, drags and goes back wherever a finger happens to be, and leaves at any moment. On a slow line
 // answers take seconds and overtake each other, and he taps again or goes before they come. On a bad one some never do.
+// His phone is any of three, and becomes another on the way, as one that folds does.
 class Visit {
  public:
   enum Line : std::uint8_t { Quick, Slow, Bad };
@@ -25,6 +27,7 @@ class Visit {
         phone(any(2) ? Os::Android : Os::iOS),
         service(service::serve(phone, {.crowd = true})) {
     addAllPages(phone);
+    phone.unfold(anyScreen());
     phone.open(opening.script, opening.params.copy());
     phone.advance(1);
     EXPECT_TRUE(phone.host.navigator.top() || opening.name.ends_with("_full")) << "the page has closed at once";
@@ -55,7 +58,14 @@ class Visit {
 
  private:
   int any(int below) { return int(m_dice() % unsigned(below)); }
-  Point place() { return {double(any(375)), double(20 + any(792))}; }
+  Size anyScreen() {
+    constexpr Size Screens[] = {{375, 812}, {375, 667}, {800, 1000}};
+    return Screens[any(3)];
+  }
+  Point place() {
+    const Size screen = phone.host.system.screen;
+    return {double(any(int(screen.width))), double(20 + any(int(screen.height) - 20))};
+  }
 
   // The channel's id is that of the room.
   bool isOpenInSecret() {
@@ -82,6 +92,7 @@ class Visit {
     if (what == 0) return phone.back();
     if (what < 4) return phone.drag(place(), place());
     if (what == 4) return phone.press(place(), 0.8);
+    if (what == 5) return phone.unfold(anyScreen());
     const Point at = place();
     phone.tap(at);
     if (m_line == Quick) return;

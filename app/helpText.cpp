@@ -17,6 +17,8 @@ constexpr std::string_view Usage = R"(Opens a page in a window, or takes picture
   ./run room roomid=1101            another room
   ./run --pictures DIR hall live    visits pages without a window and leaves pictures in DIR
   ./run --pictures DIR all          the same for all pages
+  ./run --pictures DIR --screen 800x1000 --dark hall
+                                    the same on an unfolded phone, in the dark look
 
 In the window Esc goes back, and the right button or F1 opens a menu.
 )";

@@ -36,6 +36,7 @@
 #include "nimbus/pages.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostConfig.h"
+#include "platform/services/HostSystem.h"
 #include "platform/services/TextStore.h"
 
 namespace {
@@ -110,6 +111,8 @@ int takePictures(const CommandLine& line, const QString& folder) {
   int pictures = 0, failed = 0;
   for (const CommandLine::Page& page : line.pages) {
     Phone phone({.keyboard = true});
+    if (line.screen) phone.screen.resize(*line.screen, phone.host.system.scale);
+    phone.turnDark(line.dark);
     PhoneVisit visit(phone, folder, page.name);
     try {
       phone.clock.act([&] { openKnownPage(phone.host, page.name, page.params); });

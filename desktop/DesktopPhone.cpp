@@ -12,8 +12,10 @@
 #include "desktop/QtStream.h"
 #include "desktop/offerFloatingRoom.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostWolfBridge.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
@@ -55,6 +57,14 @@ void DesktopPhone::call(bool begins) {
   if (std::exchange(m_isCalling, begins) == begins) return;
   host.events.post(begins ? "wolf_game_media_pause" : "wolf_game_media_resume", Value::map());
   screen.glass().say(begins ? "通话中，房间里听不见你" : "电话挂断了");
+}
+
+void DesktopPhone::turnDark(bool dark) {
+  clock.act([this, dark] {
+    host.system.dark = dark;
+    for (const auto& page : host.navigator.pages()) page->window().changeAppearance();  // some lie below a card
+    screen.glass().page.window().changeAppearance();
+  });
 }
 
 void DesktopPhone::hide(bool hidden) {

@@ -29,6 +29,9 @@ class DesktopPhone {
   void call(bool begins);
   bool isCalling() const { return m_isCalling; }
 
+  // The look that its user has chosen in its settings, also while pages are open.
+  void turnDark(bool dark);
+
   // The app goes to the background, or comes back. Rooms ask to hear of it.
   void hide(bool hidden);
 

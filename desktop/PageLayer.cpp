@@ -39,7 +39,7 @@ void clear(QImage& image, const QRect& part) {
 QRect PageLayer::paint(const Brush& brush) {
   PageWindow& window = page()->window();
   Rect damage = window.takeDamage();
-  m_size = window.size();
+  m_size = window.sizeOnScreen();
   const QSize pixels(int(std::ceil(m_size.width * brush.scale)), int(std::ceil(m_size.height * brush.scale)));
   if (m_image.size() != pixels) {
     m_image = QImage(pixels, QImage::Format_ARGB32_Premultiplied);

@@ -43,15 +43,11 @@ PhoneScreen::~PhoneScreen() {
 }
 
 void PhoneScreen::resize(Size points, double pixelsPerPoint) {
-  const double before = m_size.height;
-  m_size = m_host.system.screen = points;
+  m_size = points;
   m_host.system.scale = m_scale = pixelsPerPoint;
-  m_clock.act([this, before] {
+  m_clock.act([this] {
     m_glass->page.window().resize(m_size);
-    for (const auto& page : m_host.navigator.pages()) {
-      const double height = page->window().size().height;
-      page->window().resize({m_size.width, height == before ? m_size.height : std::min(height, m_size.height)});
-    }
+    m_host.navigator.resize(m_size);
   });
 }
 
@@ -140,7 +136,7 @@ void PhoneScreen::follow(PageAnimation animation) {
 void PhoneScreen::begin(PageAnimation animation, const PageLayer& moving, bool leaving) {
   if (animation == PageAnimation::None || !m_isSeen) return;
   const PageHost* page = moving.page();
-  const double height = page ? page->window().size().height : moving.size().height;
+  const double height = page ? page->window().sizeOnScreen().height : moving.size().height;
   const bool upwards =
       animation == PageAnimation::BottomToTop || (animation == PageAnimation::Default && height < m_size.height);
   m_change = std::make_unique<Change>(Change{m_host.now(), leaving, upwards, nullptr});
@@ -206,7 +202,7 @@ PageWindow* PhoneScreen::top() const {
 
 Point PhoneScreen::inPage(Point onScreen) const {
   const PageWindow* window = top();
-  return window ? onScreen - Point{0, std::max(0., m_size.height - window->size().height)} : onScreen;
+  return window ? onScreen - Point{0, std::max(0., m_size.height - window->sizeOnScreen().height)} : onScreen;
 }
 
 void PhoneScreen::touch(Touch::Phase phase, Point onScreen) {

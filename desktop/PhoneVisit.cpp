@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "desktop/DesktopPhone.h"
+#include "platform/services/HostSystem.h"
 #include "platform/simulated/RecordedPainter.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/LastTap.h"
@@ -56,7 +57,7 @@ PhoneVisit& PhoneVisit::waitFor(std::string_view text, double most) {
 
 Rect PhoneVisit::find(std::string_view what, bool picture) const {
   PageWindow& window = page();
-  const Rect all{{}, {}, window.size().width, window.size().height};
+  const Rect all{{}, {}, window.sizeOnScreen().width, window.sizeOnScreen().height};
   RecordedPainter painter;
   painter.clip(all, {});
   window.paint(painter, all);
@@ -94,10 +95,10 @@ PhoneVisit& PhoneVisit::picture(std::string_view name) {
 
 PhoneVisit& PhoneVisit::tapOn(const Rect& place, std::string_view what, double seconds) {
   if (place.empty()) throw std::runtime_error("the page shows no \"" + std::string(what) + '"');
-  const HostView* taker = ViewBackend::takerAt(page(), place.center());
+  const HostView* taker = ViewBackend::takerAt(page(), page().toOwn(place.center()));
   if (taker && m_phone.host.lastTap.isTooEarly(*taker, place.center() + LastTap::cornerOf(page())))
     wait(LastTap::ReadingTime);  // who names what he taps has read it
-  return press(place.center() - m_phone.screen.inPage({}), seconds);
+  return pressAt(place.center() - m_phone.screen.inPage({}), seconds);
 }
 
 PhoneVisit& PhoneVisit::tap(std::string_view text) { return tapOn(find(text), text); }
@@ -105,8 +106,15 @@ PhoneVisit& PhoneVisit::tapPicture(std::string_view address, double seconds) {
   return tapOn(find(address, true), address, seconds);
 }
 PhoneVisit& PhoneVisit::tap(Point onScreen) { return press(onScreen, 0); }
+PhoneVisit& PhoneVisit::press(Point onScreen, double seconds) { return pressAt(here(onScreen), seconds); }
 
-PhoneVisit& PhoneVisit::press(Point onScreen, double seconds) {
+Point PhoneVisit::here(Point place) const {
+  const Size usual{375, 812}, screen = m_phone.host.system.screen;
+  return {place.x < usual.width / 2 ? place.x : place.x + screen.width - usual.width,
+          place.y < usual.height / 2 ? place.y : place.y + screen.height - usual.height};
+}
+
+PhoneVisit& PhoneVisit::pressAt(Point onScreen, double seconds) {
   m_phone.screen.touch(Touch::Begin, onScreen);
   wait(seconds);
   m_phone.screen.touch(Touch::End, onScreen);
@@ -114,6 +122,7 @@ PhoneVisit& PhoneVisit::press(Point onScreen, double seconds) {
 }
 
 PhoneVisit& PhoneVisit::drag(Point from, Point to, double seconds) {
+  from = here(from), to = here(to);
   constexpr double Step = 1. / 60;
   const double begin = m_phone.clock.now();
   m_phone.screen.touch(Touch::Begin, from);

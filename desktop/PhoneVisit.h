@@ -13,7 +13,8 @@ class PageWindow;
 
 // Somebody who uses a phone without a window and takes pictures on the way:
 //   visit.tap("申请上麦").wait(0.5).picture("applied");
-// Time is real. What can't be found ends the visit by an exception that names it.
+// Time is real. What can't be found ends the visit by an exception that names it. Places are those on a phone of 375 by
+// 812 points; on another they lie as far from the nearer edges.
 class PhoneVisit {
  public:
   // Pictures become files such as "room-02-applied.png".
@@ -39,6 +40,8 @@ class PhoneVisit {
  private:
   PageWindow& page() const;
   Rect find(std::string_view what, bool picture = false) const;  // on the page; empty when it is not there
+  Point here(Point place) const;
+  PhoneVisit& pressAt(Point onScreen, double seconds);
   PhoneVisit& tapOn(const Rect& place, std::string_view what, double seconds = 0);
 
   DesktopPhone& m_phone;

@@ -33,7 +33,18 @@ namespace {
 constexpr double WheelStep = 60;  // points for each notch of a mouse wheel
 constexpr QColor Beside(16, 15, 24);
 constexpr double VolumeStep = 0.1;
-constexpr std::string_view PlaceKey = "window_place", AlbumKey = "album_folder";
+constexpr int TitleBar = 40;  // of the window
+constexpr std::string_view PlaceKey = "window_place", PhoneKey = "window_phone", DarkKey = "phone_dark",
+                           AlbumKey = "album_folder";
+
+struct PhoneModel {
+  const char* title;
+  std::optional<Size> size;
+};
+constexpr PhoneModel Phones[] = {{"普通手机", {}},
+                                 {"小屏手机", Size{375, 667}},
+                                 {"折叠屏手机，合上", Size{375, 812}},
+                                 {"折叠屏手机，展开", Size{800, 1000}}};
 
 std::string utf8(const QString& text) { return text.toStdString(); }
 
@@ -88,6 +99,9 @@ PhoneWindow::PhoneWindow(DesktopPhone& phone) : m_phone(phone) {
   setAttribute(Qt::WA_OpaquePaintEvent);
   setFocusPolicy(Qt::StrongFocus);
   setMinimumSize(270, 520);
+  const TextStore& kept = phone.host.preferences;
+  m_model = std::clamp(int(Value(kept.get(PhoneKey, "0")).num()), 0, int(std::size(Phones)) - 1);
+  phone.turnDark(kept.get(DarkKey, "") == "1");
   placeWindow();
   phone.screen.onPainted = [this](const QRect& pixels) { showPixels(pixels); };
   phone.screen.onTyping = [this] { typingChanged(); };
@@ -109,7 +123,7 @@ void PhoneWindow::placeWindow() {
   const std::string last = m_phone.host.preferences.get(PlaceKey, "");
   if (restoreGeometry(QByteArray::fromBase64(QByteArray::fromStdString(last)))) return;
   const Size phone = m_phone.host.system.screen;
-  const int room = screen()->availableGeometry().height() - 40;  // less the title bar
+  const int room = screen()->availableGeometry().height() - TitleBar;
   resize(int(phone.width), std::max(minimumHeight(), std::min(int(phone.height), room)));
 }
 
@@ -119,7 +133,7 @@ void PhoneWindow::closeEvent(QCloseEvent* event) {
 }
 
 void PhoneWindow::fit() {
-  m_fit = fitPhone({double(width()), double(height())});
+  m_fit = fitPhone({double(width()), double(height())}, Phones[m_model].size);
   m_pixelRatio = devicePixelRatioF();
   m_phone.screen.resize(m_fit.phone, m_fit.scale * m_pixelRatio);
   update();
@@ -201,6 +215,8 @@ void PhoneWindow::showMenu(const QPoint& onScreen) {
     menu->addAction(QString::fromStdString(entry.title), this, [this, open = entry.open] { m_phone.clock.act(open); });
   }
   menu->addSeparator();
+  offerPhones(*menu);
+  menu->addSeparator();
   menu->addAction(m_phone.isCalling() ? "挂断电话" : "电话打进来", this,
                   [this] { m_phone.clock.act([this] { m_phone.call(!m_phone.isCalling()); }); });
   menu->addAction("音量+", this, [this] { m_phone.clock.act([this] { turnVolume(VolumeStep); }); });
@@ -212,6 +228,32 @@ void PhoneWindow::showMenu(const QPoint& onScreen) {
   });
   menu->addAction("关闭窗口\tCtrl+W", this, &QWidget::close);
   menu->popup(onScreen);
+}
+
+void PhoneWindow::offerPhones(QMenu& menu) {
+  const auto add = [&menu, this](const char* title, bool chosen, const std::function<void()>& choose) {
+    QAction* entry = menu.addAction(title, this, choose);
+    entry->setCheckable(true);
+    entry->setChecked(chosen);
+  };
+  const bool dark = m_phone.host.system.dark;
+  add("深色外观", dark, [this, dark] {
+    m_phone.turnDark(!dark);
+    m_phone.host.preferences.set(DarkKey, dark ? "" : "1");
+  });
+  for (int model = 0; model < int(std::size(Phones)); ++model)
+    add(Phones[model].title, model == m_model, [this, model] { take(model); });
+}
+
+// It is as large as the one before, as far as the computer's screen allows.
+void PhoneWindow::take(int model) {
+  m_model = model;
+  m_phone.host.preferences.set(PhoneKey, std::to_string(model));
+  const Size phone = Phones[model].size.value_or(Size{375, 812});
+  const QSize room = screen()->availableSize() - QSize(0, TitleBar);
+  const double scale = std::min({m_fit.scale, room.width() / phone.width, room.height() / phone.height});
+  if (!isMaximized() && !isFullScreen()) resize(int(phone.width * scale), int(phone.height * scale));
+  fit();
 }
 
 // ---- Keyboard
@@ -265,9 +307,11 @@ QVariant PhoneWindow::inputMethodQuery(Qt::InputMethodQuery query) const {
   if (query == Qt::ImEnabled) return field != nullptr;
   if (!field) return QWidget::inputMethodQuery(query);
   if (query == Qt::ImCursorRectangle) {
-    const Rect caret = field->caretInWindow().moved(Point{} - m_phone.screen.inPage({}));
-    return QRectF(m_fit.place.x + caret.x * m_fit.scale, m_fit.place.y + caret.y * m_fit.scale,
-                  caret.width * m_fit.scale, caret.height * m_fit.scale);
+    const double zoom = m_phone.screen.top()->zoom(), scale = m_fit.scale * zoom;
+    const Rect caret = field->caretInWindow();
+    const Point corner = m_phone.screen.inPage({});  // of the screen
+    return QRectF(m_fit.place.x + (caret.x * zoom - corner.x) * m_fit.scale,
+                  m_fit.place.y + (caret.y * zoom - corner.y) * m_fit.scale, caret.width * scale, caret.height * scale);
   }
   if (query == Qt::ImHints) return int(field->isNumeric() ? Qt::ImhDigitsOnly : Qt::ImhNone);
   if (query == Qt::ImCurrentSelection) return QString::fromStdString(field->selection());

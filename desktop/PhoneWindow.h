@@ -6,13 +6,15 @@
 
 #include "desktop/fitPhone.h"
 
+class QMenu;
+
 namespace kx {
 
 class DesktopPhone;
 
 // A phone in a window: a mouse or a finger touches its screen, a keyboard and its input methods write into its text
-// fields, Escape is the back key, volume keys are the phone's. The right button or F1 opens a menu. The window closes
-// with the last page, and comes back where it was.
+// fields, Escape is the back key, volume keys are the phone's. The right button or F1 opens a menu, where it can also
+// be exchanged for a short phone or one that folds. The window closes with the last page, and comes back as it was.
 class PhoneWindow : public QWidget {
  public:
   explicit PhoneWindow(DesktopPhone& phone);
@@ -48,6 +50,8 @@ class PhoneWindow : public QWidget {
   QPoint cornerPixel() const;  // of the phone
   Point onPhone(QPointF inWindow) const;
   void showMenu(const QPoint& onScreen);
+  void offerPhones(QMenu& menu);
+  void take(int phone);
   void pressKey(const QKeyEvent& key);
   void turnVolume(double by);
   void typingChanged();
@@ -56,6 +60,7 @@ class PhoneWindow : public QWidget {
   QString copyOf(const QString& file) const;
 
   DesktopPhone& m_phone;
+  int m_model = 0;  // of the phones in the menu
   PhoneFit m_fit{};
   double m_pixelRatio = 1;
   std::vector<MenuEntry> m_menu;

@@ -56,6 +56,15 @@ struct PhoneWindowTest : testing::Test {
     QKeyEvent event(QEvent::KeyPress, key, modifiers, text);
     QApplication::sendEvent(&window, &event);
   }
+  void choose(const QString& title) {
+    key(Qt::Key_F1);
+    QMenu* menu = window.findChild<QMenu*>();
+    for (QAction* entry : menu->actions()) {
+      if (entry->text() == title) entry->trigger();
+    }
+    menu->close();
+    settle();
+  }
   void inputMethod(const QString& unfinished, const QString& chosen) {
     QInputMethodEvent event(unfinished, {});
     event.setCommitString(chosen);
@@ -189,6 +198,29 @@ TEST_F(PhoneWindowTest, fitsThePhoneIntoAnyWindow) {
   }
 }
 
+TEST_F(PhoneWindowTest, becomesAnotherPhoneWhileAPageIsOpen) {
+  int taps = 0;
+  HostView& button = page.window().add<HostView>().size(50, 40).right(20).bottom(30).onTap([&] { ++taps; });
+  const struct {
+    const char* phone;
+    Size screen;
+  } phones[] = {{"折叠屏手机，展开", {800, 1000}}, {"小屏手机", {375, 667}}, {"折叠屏手机，合上", {375, 812}}};
+  for (const auto& [title, screen] : phones) {
+    choose(title);
+    EXPECT_EQ(page.window().size(), screen) << title;
+    const PhoneFit fit = fitPhone({double(window.width()), double(window.height())}, screen);
+    EXPECT_GT(fit.scale, 0.4) << title;
+    const Point at = button.frameInWindow().center();
+    taps = 0;
+    click({fit.place.x + at.x * fit.scale, fit.place.y + at.y * fit.scale});
+    EXPECT_EQ(taps, 1) << title;
+  }
+  for (const bool dark : {true, false}) {
+    choose("深色外观");
+    EXPECT_EQ(phone.host.system.dark, dark);
+  }
+}
+
 TEST_F(PhoneWindowTest, keysMoveBetweenFieldsAndTakeBack) {
   std::vector<HostEditText*> fields;
   change([&] {
@@ -227,15 +259,6 @@ TEST_F(PhoneWindowTest, closesWithItsLastPageAndByKeys) {
 TEST_F(PhoneWindowTest, aCallHasTheMicrophoneUntilItEnds) {
   std::vector<std::string> posted;
   phone.host.events.onPost = [&](std::string_view name, const Value&) { posted.emplace_back(name); };
-  const auto choose = [this](const QString& title) {
-    key(Qt::Key_F1);
-    QMenu* menu = window.findChild<QMenu*>();
-    for (QAction* entry : menu->actions()) {
-      if (entry->text() == title) entry->trigger();
-    }
-    menu->close();
-    settle();
-  };
   choose("电话打进来");
   EXPECT_TRUE(phone.host.wolf.mediaBusy(true));
   choose("挂断电话");

@@ -66,7 +66,7 @@ ChatPage::ChatPage(PageHost& page, const NimbusSettings& settings, std::shared_p
 
 void ChatPage::build() {
   PageWindow& window = m_nimbus.page().window();
-  window.background(Paper).statusBarLight(m_nimbus.host().system.dark);
+  window.background(Paper).statusBarByLook();
   m_bar = window.add<NavView>(m_nimbus.page()).rightImage("more_gray", [this] {
     const std::string settings =
         m_nimbus.app().gotoVelaString("NimbusIMSettingPage.vela", Value::map({{"userId", m_userId}}));

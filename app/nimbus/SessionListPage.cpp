@@ -56,7 +56,7 @@ SessionListPage::SessionListPage(PageHost& page, const NimbusSettings& settings,
     : m_nimbus(page, settings), m_inbox(std::move(inbox)), m_chats(std::move(chats)) {
   const HostSystem& system = m_nimbus.host().system;
   PageWindow& window = page.window();
-  window.background(Paper).statusBarLight(system.dark);
+  window.background(Paper).statusBarByLook();
   window.add<NavView>(page).titleText("消息");
   m_table = window.add<HostTableView>().left(0).right(0).top(system.statusBarHeight + NavView::Height).bottom(0);
   m_table->rows<SessionRow>(

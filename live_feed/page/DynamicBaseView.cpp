@@ -101,7 +101,7 @@ void DynamicBaseView::openTopButton() const {
 // ---- The page comes and goes
 
 void DynamicBaseView::viewAppear() {
-  m_live.page().window().statusBarLight(m_live.host().system.dark);
+  m_live.page().window().statusBarByLook();
   if (std::exchange(m_cameUnseen, false) || m_resumesCovers) {
     for (const HostCell* cell : m_list->visibleCells()) RowAdapter::contentOf(*cell)->appear();
   }

@@ -80,7 +80,7 @@ struct HostNavigator::State {
     auto lowest = pages.end();
     while (lowest != pages.begin()) {
       const PageWindow& window = (*--lowest)->window();
-      if (window.size().height >= host.system.screen.height && !window.isCard()) break;
+      if (window.sizeOnScreen().height >= host.system.screen.height && !window.isCard()) break;
     }
     std::vector<PageHost*> shown;
     std::transform(lowest, pages.end(), std::back_inserter(shown), [](const PagePtr& page) { return page.get(); });
@@ -225,6 +225,15 @@ void HostNavigator::end() {
 }
 
 // ---- The stack
+
+void HostNavigator::resize(Size screen) const {
+  const Size before = std::exchange(m_state->host.system.screen, screen);
+  for (const auto& page : m_state->pages) {
+    const double height = page->window().sizeOnScreen().height;
+    const bool isWhole = height > before.height - 1;
+    page->window().resize({screen.width, isWhole ? screen.height : std::min(height, screen.height)});
+  }
+}
 
 PageHost* HostNavigator::top() const { return m_state->pages.empty() ? nullptr : m_state->pages.back().get(); }
 const std::vector<std::unique_ptr<PageHost>>& HostNavigator::pages() const { return m_state->pages; }

@@ -15,6 +15,7 @@ class Host;
 class PageHost;
 struct Goto;
 struct PageRequest;
+struct Size;
 
 enum class PageAnimation : std::uint8_t { Default, None, RightToLeft, BottomToTop };
 
@@ -50,6 +51,9 @@ class HostNavigator {
   void popTo(std::string_view script);            // closes all pages above it; nothing when it is not open
   void removePage(std::string_view script);       // the uppermost of that name, wherever it lies
   void removePageInTop(std::string_view script);  // the uppermost of that name below the top page
+
+  // The phone has another screen, as when it is unfolded. Pages that reached up to its top still do.
+  void resize(Size screen) const;
 
   PageHost* top() const;
   void toast(std::string_view text, double seconds = 2) const;  // on the top page: for whoever's own page may have gone

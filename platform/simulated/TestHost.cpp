@@ -38,7 +38,7 @@ void beIphone(HostSystem& system) {
 
 RecordedPainter paint(PageWindow& window) {
   window.layout();
-  const Rect all{0, 0, window.size().width, window.size().height};
+  const Rect all{0, 0, window.sizeOnScreen().width, window.sizeOnScreen().height};
   RecordedPainter painter;
   painter.clip(all, {});
   window.paint(painter, all);
@@ -225,7 +225,7 @@ bool TestHost::tapOn(const std::function<std::optional<Point>()>& look) {
   turn();
   const std::optional<Point> at = look();
   if (!at) return false;
-  const HostView* taker = ViewBackend::takerAt(window(), *at);
+  const HostView* taker = ViewBackend::takerAt(window(), window().toOwn(*at));
   const bool isNew = taker && taker->isEnabled() && host.lastTap.isTooEarly(*taker, *at + LastTap::cornerOf(window()));
   if (isNew) advance(LastTap::ReadingTime);
   if (const auto now = isNew ? look() : at) tap(*now);  // it may have gone meanwhile
@@ -251,7 +251,10 @@ void TestHost::tapPicture(std::string_view part) {
 }
 
 void TestHost::tap(const HostView& view) {
-  tapOn([&view] { return std::optional(view.frameInWindow().center()); });
+  tapOn([this, &view] {
+    const Point at = view.frameInWindow().center();
+    return std::optional(Point{at.x * window().zoom(), at.y * window().zoom()});
+  });
 }
 
 void TestHost::tap(Point at) { press(at, 0); }
@@ -285,6 +288,11 @@ void TestHost::type(std::string_view text) {
 void TestHost::back() {
   PageHost& left = page();
   left.post(left.life(), [&left] { left.window().backKey(); });
+  turn();
+}
+
+void TestHost::unfold(Size screen) {
+  host.loop.run([this, screen] { host.navigator.resize(screen); });
   turn();
 }
 

@@ -76,6 +76,7 @@ class TestHost {
   void type(
       std::string_view text);  // into the field that has the focus; a keyboard on the screen comes and goes with it
   void back();
+  void unfold(Size screen);  // or fold, while pages are open
 
   // ---- What the simulated services were asked: "wolf.vibrate" and its arguments.
   struct Call {

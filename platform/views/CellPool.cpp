@@ -7,13 +7,12 @@
 
 namespace kx {
 
-// After a reload each row gets its own cell again: a finger may be about to tap something in it once more. Otherwise the
-// last one to leave comes first.
+// After a reload each row gets its own cell again: a finger may be about to tap something in it once more. Otherwise
+// the last one to leave comes first.
 Ref<HostCell> CellPool::take(HostListAdapter& adapter, HostView& parent, RowAt at, const std::string& reuseId) {
   const auto fits = [&](const Ref<HostCell>& cell) { return cell->reuseId() == reuseId; };
-  auto free = std::find_if(m_free.rbegin(), m_free.rend(), [&](const Ref<HostCell>& cell) {
-    return fits(cell) && cell->at() == at;
-  });
+  auto free = std::find_if(m_free.rbegin(), m_free.rend(),
+                           [&](const Ref<HostCell>& cell) { return fits(cell) && cell->at() == at; });
   if (free == m_free.rend()) free = std::find_if(m_free.rbegin(), m_free.rend(), fits);
   const bool isNew = free == m_free.rend();
   Ref<HostCell> cell = isNew ? makeRef<HostCell>(reuseId) : *free;

@@ -1,6 +1,10 @@
 #include "platform/views/HostDialog.h"
 
+#include <algorithm>
+
+#include "platform/Host.h"
 #include "platform/PageHost.h"
+#include "platform/services/HostSystem.h"
 #include "platform/services/Slot.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/ViewBackend.h"
@@ -16,6 +20,11 @@ bool holds(HostView& view, const TextTarget* typing) {
          std::ranges::any_of(view.children(), [&](const Ref<HostView>& child) { return holds(*child, typing); });
 }
 
+bool hasField(HostView& view) {
+  return ViewBackend::textTarget(view) ||
+         std::ranges::any_of(view.children(), [](const auto& child) { return hasField(*child); });
+}
+
 }  // namespace
 
 struct HostDialog::State {
@@ -28,6 +37,7 @@ struct HostDialog::State {
   }
 
   void show();
+  void leaveKeyboard() const;
   void dismiss();
 
   PageHost& page;
@@ -47,6 +57,17 @@ void HostDialog::State::show() {
   ground->touchable(true);
   page.animate(*ground).alpha(FirstAlpha, 1).seconds(FadeIn).start();
   window.dropFocus();  // the keyboard would cover what stands at the bottom
+  leaveKeyboard();
+}
+
+// On short phones a card that is written on stands higher, so that the keyboard covers none of its buttons.
+void HostDialog::State::leaveKeyboard() const {
+  constexpr double Gap = 10;
+  if (!hasField(*content)) return;
+  ground->layoutNow();
+  const double keyboard = page.host().system.keyboardHeight / page.window().zoom();
+  const double covered = content->frame().bottom() + Gap - (ground->size().height - keyboard);
+  content->shift({0, -std::clamp(covered, 0., content->frame().y)});
 }
 
 // What it looks like fades away, but it is closed at once: whoever hears of it may show it again or end it.

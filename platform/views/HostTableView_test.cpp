@@ -214,6 +214,24 @@ TEST_F(TableTest, goesToRows) {
   }
 }
 
+// Much in a cell is as wide as the screen was when it was made.
+TEST_F(TableTest, makesItsCellsAnewWhenThePhoneIsUnfolded) {
+  open();
+  table.scrollToRow(4, false, Align::Start);
+  phone.turn();
+  ASSERT_EQ(seen(), "e0 f40 g80 ");
+  for (const Size screen : {Size{800, 1000}, {375, 812}}) {
+    heard();
+    phone.unfold(screen);
+    EXPECT_EQ(seen(), "e0 f40 g80 ") << "the reader's row stays";
+    const std::string news = heard();
+    EXPECT_EQ(news.find("fill"), news.find("create ") + 7) << news;
+  }
+  heard();
+  phone.unfold({375, 667});
+  EXPECT_THAT(heard(), Not(HasSubstr("create"))) << "only the height is another";
+}
+
 TEST_F(TableTest, survivesWhateverAnAdapterDoes) {
   struct Case {
     const char* name;

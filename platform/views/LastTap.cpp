@@ -49,12 +49,12 @@ void LastTap::look() {
 const HostView* LastTap::whatLiesThere() const {
   const PageHost* page = m_host.navigator.top();
   if (!page) return nullptr;
-  const Point at = m_at - cornerOf(page->window());
+  const Point at = page->window().toOwn(m_at - cornerOf(page->window()));
   return at.y < 0 ? &page->window() : ViewBackend::takerAt(page->window(), at);
 }
 
 Point LastTap::cornerOf(const PageWindow& window) {
-  return {0, std::max(0., window.page().host().system.screen.height - window.size().height)};
+  return {0, std::max(0., window.page().host().system.screen.height - window.sizeOnScreen().height)};
 }
 
 void LastTap::renewed(const HostView& place) {

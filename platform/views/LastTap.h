@@ -27,7 +27,7 @@ class LastTap {
   void left(HostView& view);                         // its window
   void closed(const PageWindow& window);
 
-  // Where a page's own points begin: a lower page stands at the lower edge.
+  // Where a page begins: a lower one stands at the lower edge.
   static Point cornerOf(const PageWindow& window);
 
  private:

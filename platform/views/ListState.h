@@ -39,6 +39,7 @@ struct ListCore::State {
   std::vector<Shown> shown;
   CellPool pool;
   bool showing = false;  // inside `showRows`
+  double madeFor = 0;    // the width of the screen when the cells were made
 
   // ---- What the running turn has changed
   bool reloads = true;
@@ -128,6 +129,7 @@ struct ListCore::State {
   void takeChanges();
   bool countsAreRight();
   void measureShown();
+  void followScreen();
   void hideRows();
   void hide(std::size_t index);
   int missing();

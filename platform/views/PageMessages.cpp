@@ -17,6 +17,7 @@ namespace {
 
 constexpr double ToastWidth = 245, FadeIn = 0.15, FadeOut = 0.25;
 constexpr double FirstAlpha = 0.2;
+constexpr Color Ground = Color::pair(black(0.78), {66, 68, 80, 0.96});  // black would be lost on a dark page
 constexpr double SpinnerSide = 32, SpinnerTurn = 0.9;
 
 struct ToastBox : Chained<ToastBox, HostView> {
@@ -30,7 +31,7 @@ void showToast(PageHost& page, std::string_view text, double seconds) {
   HostView& layer = page.window().above(PageWindow::Above::Toast).touchable(false);
   layer.removeAll();
   ToastBox& box = layer.add<ToastBox>(std::string(text), page.now() + seconds);
-  box.center().padding({16, 11, 16, 11}).background(Color::pair(black(0.78), {66, 68, 80, 0.96})).corner(10);
+  box.center().padding({16, 11, 16, 11}).background(Ground).corner(10);
   box.add<HostLabel>()
       .text(text)
       .font(15)
@@ -76,7 +77,7 @@ void handOnToast(PageHost& closed, PageHost& next) {
 void PageHost::showLoading() {
   if (spinnerOf(*this)) return;
   HostView& veil = window().above(PageWindow::Above::Loading).add<Spinner>().fill().swallow();
-  HostView& box = veil.add<HostView>().size(80, 80).center().background(black(0.7)).corner(14);
+  HostView& box = veil.add<HostView>().size(80, 80).center().background(Ground).corner(14);
   HostCanvasView& arc =
       box.add<HostCanvasView>().size(SpinnerSide, SpinnerSide).center().onDraw([](Painter& painter, Rect area) {
         const double radius = area.width / 2 - 2;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 #include <utility>
 
 #include "platform/Host.h"
@@ -10,6 +11,7 @@
 #include "platform/services/HostSystem.h"
 #include "platform/time/Listeners.h"
 #include "platform/views/LastTap.h"
+#include "platform/views/Painter.h"
 #include "platform/views/TextTarget.h"
 #include "platform/views/ViewBackend.h"
 #include "platform/views/WindowTouch.h"
@@ -35,11 +37,13 @@ struct PageWindow::State {
 
   std::array<Ref<HostView>, 3> above;
   Size size;
+  std::function<double(Size)> zoomOn;
+  double zoom = 1;
   Rect damage;
   std::vector<Ref<HostView>> toArrange;
   WindowTouch touch;
   bool destroyed = false;
-  bool lightStatusBar = true;  // as this page wants it
+  std::optional<bool> lightStatusBar = true;  // as this page wants it; empty: by the phone's look
   bool hidesStatusBar = false;
   static void chooseStatusBar(Host& host);
   enum Phase : std::uint8_t { Resting, Placing, Arranging } phase = Resting;
@@ -81,7 +85,12 @@ PageWindow::~PageWindow() {
   ViewBackend::makeRoot(*this, nullptr);
 }
 
-double PageWindow::homeBarHeight() const { return m_page.host().system.homeBarHeight; }
+double PageWindow::homeBarHeight() const { return m_page.host().system.homeBarHeight / m_state->zoom; }
+
+void PageWindow::keepsLayout(std::function<double(Size)> zoomOn) { m_state->zoomOn = std::move(zoomOn); }
+double PageWindow::zoom() const { return m_state->zoom; }
+Point PageWindow::toOwn(Point onScreen) const { return {onScreen.x / m_state->zoom, onScreen.y / m_state->zoom}; }
+Size PageWindow::sizeOnScreen() const { return {size().width * m_state->zoom, size().height * m_state->zoom}; }
 
 // ---- Handlers
 
@@ -135,6 +144,7 @@ Callback<PageWindow::Keyboard> PageWindow::State::hearerAround(const HostView* v
 }
 
 void PageWindow::keyboard(Keyboard now) {
+  now.height /= m_state->zoom;
   const Callback<Keyboard> hearer = now.isUp ? m_state->hearerAround(m_state->field.get()) : Callback<Keyboard>();
   const Callback<Keyboard> before = std::exchange(m_state->keyboardHearer, hearer);
   const Keyboard was = std::exchange(m_state->keyboard, now);
@@ -170,6 +180,11 @@ void PageWindow::statusBarLight(bool lightText) {
   State::chooseStatusBar(m_page.host());
 }
 
+void PageWindow::statusBarByLook() {
+  m_state->lightStatusBar.reset();
+  State::chooseStatusBar(m_page.host());
+}
+
 void PageWindow::hideStatusBar() {
   m_state->hidesStatusBar = true;
   State::chooseStatusBar(m_page.host());
@@ -179,10 +194,10 @@ void PageWindow::hideStatusBar() {
 void PageWindow::State::chooseStatusBar(Host& host) {
   const auto& pages = host.navigator.pages();
   const auto decides = std::find_if(pages.rbegin(), pages.rend(), [&host](const auto& page) {
-    return page->window().size().height >= host.system.screen.height && !page->window().isCard();
+    return page->window().sizeOnScreen().height >= host.system.screen.height && !page->window().isCard();
   });
   const State* wishes = decides == pages.rend() ? nullptr : (*decides)->window().m_state.get();
-  host.system.lightStatusBar = !wishes || wishes->lightStatusBar;
+  host.system.lightStatusBar = !wishes || wishes->lightStatusBar.value_or(host.system.dark);
   host.system.hidesStatusBar = wishes && wishes->hidesStatusBar;
 }
 
@@ -210,7 +225,9 @@ int PageWindow::topPosition() const {
 
 // ---- Its life
 
-void PageWindow::resize(Size size) {
+void PageWindow::resize(Size screen) {
+  m_state->zoom = m_state->zoomOn ? m_state->zoomOn(screen) : 1;
+  const Size size{screen.width / m_state->zoom, screen.height / m_state->zoom};
   if (m_state->size == size) return;
   m_state->size = size;
   layoutChanged();
@@ -237,9 +254,9 @@ void PageWindow::destroy() {
   if (m_page.host().system.tellsPageEnd) m_state->destroy.tell();
 }
 
-void PageWindow::touch(Touch::Phase phase, Point at) { m_state->touch.handle(phase, at); }
+void PageWindow::touch(Touch::Phase phase, Point at) { m_state->touch.handle(phase, toOwn(at)); }
 bool PageWindow::isHeld(const HostView& view) const { return m_state->touch.isOn(view); }
-void PageWindow::wheel(Point at, Point delta) { m_state->touch.wheel(at, delta); }
+void PageWindow::wheel(Point at, Point delta) { m_state->touch.wheel(toOwn(at), delta); }
 
 // ---- Layout and painting
 
@@ -284,12 +301,20 @@ Rect PageWindow::takeDamage() {
   const Rect all{0, 0, m_state->size.width, m_state->size.height};
   const Rect stale = ViewBackend::takeStale(*this);
   const Rect damage = ViewBackend::common(std::exchange(m_state->damage, {}).united(stale), all);
-  return damage.empty() ? Rect{} : damage;
+  return damage.empty() ? Rect{} : Matrix::scaling(m_state->zoom, m_state->zoom).around(damage);
 }
 
-void PageWindow::paint(Painter& painter, Rect part) { ViewBackend::paint(*this, painter, part); }
+void PageWindow::paint(Painter& painter, Rect part) {
+  const Matrix zoom = Matrix::scaling(m_state->zoom, m_state->zoom);
+  if (m_state->zoom == 1) return ViewBackend::paint(*this, painter, part);
+  painter.save();
+  painter.transform(zoom);
+  ViewBackend::paint(*this, painter, zoom.inverse().around(part));
+  painter.restore();
+}
 
 void PageWindow::changeAppearance() {
+  State::chooseStatusBar(m_page.host());
   ViewBackend::appearanceChanged(*this);
   m_state->damage = {0, 0, m_state->size.width, m_state->size.height};
 }

@@ -30,6 +30,13 @@ class PageWindow : public Chained<PageWindow, HostView> {
   const std::string& packageVersion() const { return m_request.version; }
   double homeBarHeight() const;
 
+  // A page that lays itself out only once is shown larger or smaller when the phone is folded or unfolded: `zoomOn`
+  // says how much, for the new size of the screen. Its own points stay as they were.
+  void keepsLayout(std::function<double(Size screen)> zoomOn);
+  double zoom() const;
+  Point toOwn(Point onScreen) const;
+  Size sizeOnScreen() const;
+
   // Handlers add up and run in order; a handler may end itself or others.
   void onAppear(const LifeSign& owner, std::function<void()> handler);
   void onDisappear(const LifeSign& owner, std::function<void()> handler);
@@ -52,6 +59,7 @@ class PageWindow : public Chained<PageWindow, HostView> {
   void dropFocus();             // and with it the keyboard
 
   void statusBarLight(bool lightText);
+  void statusBarByLook();  // white text in the dark look, and dark text in the light one
   void hideStatusBar();
 
   // A page as high as the screen that leaves the one below in sight: that one doesn't disappear.
@@ -63,6 +71,7 @@ class PageWindow : public Chained<PageWindow, HostView> {
   HostView& above(Above layer);
 
   // ---- For whoever drives the page
+  // Sizes and places are those on the screen.
   void resize(Size size);
   void appear();
   void disappear();
@@ -76,7 +85,7 @@ class PageWindow : public Chained<PageWindow, HostView> {
   std::function<void(TextTarget* now)> onTyping;  // hears when another one has it
   bool needsLayout() const;
   void layout();
-  // What must be painted anew since the last call, in window points; empty when nothing changed.
+  // What must be painted anew since the last call; empty when nothing changed.
   Rect takeDamage();
   std::function<void()> onDamage;  // for a page that lies inside another
   void paint(Painter& painter, Rect part);

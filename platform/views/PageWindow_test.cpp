@@ -340,6 +340,41 @@ TEST(ViewLife, endsWhatWaitsForASilencedView) {
   EXPECT_EQ(done, "stays ");
 }
 
+// One that places its views once is shown larger or smaller, and fingers hit what they see.
+TEST(PageWindow, aPageMayKeepItsLayoutWhenThePhoneIsUnfolded) {
+  TestHost phone;
+  phone.unfold({400, 800});
+  PageWindow& window = phone.openEmpty({400, 800}).window();
+  window.keepsLayout([](Size screen) { return screen.width / 400; });
+  int taps = 0;
+  HostView& button = window.add<HostView>().placeAt({100, 200, 50, 40}).onTap([&] { ++taps; });
+  button.add<HostLabel>().text("here");
+  const struct {
+    Size screen, page;
+    Point beside, on;
+  } cases[] = {
+      {{800, 1000}, {400, 500}, {198, 410}, {202, 410}},
+      {{200, 500}, {400, 1000}, {49, 102}, {51, 102}},
+      {{400, 800}, {400, 800}, {99, 205}, {101, 205}},
+  };
+  for (const auto& [screen, page, beside, on] : cases) {
+    phone.unfold(screen);
+    EXPECT_EQ(window.size(), page);
+    EXPECT_EQ(window.takeDamage(), (Rect{0, 0, screen.width, screen.height}));
+    taps = 0;
+    phone.tap(beside);
+    phone.advance(1);
+    EXPECT_EQ(taps, 0) << screen.width;
+    phone.tap(on);
+    phone.advance(1);
+    phone.tap("here");
+    phone.advance(1);
+    phone.tap(button);
+    phone.advance(1);
+    EXPECT_EQ(taps, 3) << screen.width;
+  }
+}
+
 TEST(PageWindow, eachPageKeepsItsOwnClock) {
   TestHost phone;
   const auto isLight = [&phone] {
@@ -354,6 +389,14 @@ TEST(PageWindow, eachPageKeepsItsOwnClock) {
   EXPECT_FALSE(isLight());
   phone.openEmpty().window().leavesOthersInSight();
   EXPECT_FALSE(isLight()) << "a card leaves it to the page below";
+
+  PageWindow& follows = phone.openEmpty().window();
+  follows.statusBarByLook();
+  for (const bool dark : {true, false}) {
+    phone.host.system.dark = dark;
+    follows.changeAppearance();
+    EXPECT_EQ(isLight(), dark) << "as the phone looks";
+  }
 }
 
 }  // namespace

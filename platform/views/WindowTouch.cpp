@@ -49,14 +49,17 @@ bool WindowTouch::pressScrollers(Point at) {
 // A page that lies inside another gets only what was meant for the view that holds it.
 bool WindowTouch::isOnTop() const { return m_window.page().host().navigator.top() == &m_window.page(); }
 
+Matrix WindowTouch::onScreen() const {
+  return Matrix::shifting(LastTap::cornerOf(m_window)) * Matrix::scaling(m_window.zoom(), m_window.zoom());
+}
+
 bool WindowTouch::isMeant(Point at) const {
-  return !isOnTop() || !m_window.page().host().lastTap.isTooEarly(*m_taker, at + LastTap::cornerOf(m_window));
+  return !isOnTop() || !m_window.page().host().lastTap.isTooEarly(*m_taker, onScreen()(at));
 }
 
 void WindowTouch::remember(const HostView& taker, Point at) const {
-  const Point corner = LastTap::cornerOf(m_window);
   if (isOnTop() && ViewBackend::hears(taker))
-    m_window.page().host().lastTap.hit(taker, taker.frameInWindow().moved(corner), at + corner);
+    m_window.page().host().lastTap.hit(taker, onScreen().around(taker.frameInWindow()), onScreen()(at));
 }
 
 void WindowTouch::move(Point at) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostView.h"
+#include "platform/views/Matrix.h"
 
 namespace kx {
 
@@ -26,6 +27,7 @@ class WindowTouch {
   void longPress();
   bool pressScrollers(Point at);
   bool isOnTop() const;
+  Matrix onScreen() const;  // from the window's own points
   bool isMeant(Point at) const;
   void remember(const HostView& taker, Point at) const;
   void findDragger(Point at);

@@ -26,6 +26,7 @@ void ListCore::State::countRows() {
 
 void ListCore::State::showRows() {
   if (!list.window()) return;
+  followScreen();
   alone([this] {
     takeChanges();
     measureShown();
@@ -34,6 +35,21 @@ void ListCore::State::showRows() {
     showEnds();
     if (isAsLongAsRows() && taken != list.contentLength()) list.layoutChanged();
   });
+}
+
+// Cells are made for one width of the screen. When a phone is folded or unfolded, others take their place, and its
+// reader stays where he was.
+void ListCore::State::followScreen() {
+  const double width = list.window()->size().width;
+  if (showing || madeFor == width) return;
+  const bool isNew = std::exchange(madeFor, width) == 0;
+  if (isNew) return;
+  const Shown* const first = list.offset() > list.firstOffset() ? firstInView() : nullptr;
+  const std::optional<RowAt> reader = first ? std::optional(first->cell->at()) : std::nullopt;
+  while (!shown.empty()) hide(shown.size() - 1);
+  pool.clear();
+  list.reload();
+  if (reader) list.scrollToRow(*reader, false, Align::Start);
 }
 
 // Cells appear one at a time, and after each of them all is looked at anew: its real size moves the others. False: the

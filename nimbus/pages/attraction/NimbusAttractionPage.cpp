@@ -41,7 +41,7 @@ NimbusAttractionPage::NimbusAttractionPage(PageHost& page, const NimbusSettings&
                     receive(false);
                   },
               .publish = [this] { openPublisher(); }}) {
-  page.window().statusBarLight(m_nimbus.host().system.dark);
+  page.window().statusBarByLook();
   page.window().add<NavView>(page).titleText("引力").groundAlpha(0);
   loadConfig();
 }

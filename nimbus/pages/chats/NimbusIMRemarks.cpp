@@ -23,7 +23,7 @@ constexpr double Side = 15;
 
 NimbusIMRemarks::NimbusIMRemarks(PageHost& page, const NimbusSettings& settings) : m_nimbus(page, settings) {
   PageWindow& window = page.window();
-  window.background(Paper).statusBarLight(m_nimbus.host().system.dark);
+  window.background(Paper).statusBarByLook();
   HostLinearLayout& column = window.add<HostLinearLayout>().fill();
   column.add<NavView>(page).titleText("备注").backText("取消", [this] { popBack(); }).rightText("保存", [this] {
     saveRemarks();

@@ -36,7 +36,7 @@ bool isFrom(const HostSystem& system, int ios, int android) {
 NimbusIMSettingPage::NimbusIMSettingPage(PageHost& page, const NimbusSettings& settings)
     : m_nimbus(page, settings), m_userId(m_nimbus.params().text("userId")) {
   PageWindow& window = page.window();
-  window.background(Paper).statusBarLight(m_nimbus.host().system.dark);
+  window.background(Paper).statusBarByLook();
   HostLinearLayout& column = window.add<HostLinearLayout>().fill();
   column.add<NavView>(page).titleText("聊天设置");
   m_rows = column.add<HostLinearLayout>().width(Dim::match());

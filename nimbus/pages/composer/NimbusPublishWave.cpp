@@ -37,7 +37,7 @@ Value votePictures(const Wave& wave) {
 NimbusPublishWave::NimbusPublishWave(PageHost& page, const NimbusSettings& settings) : m_nimbus(page, settings) {
   PageWindow& window = page.window();
   const HostSystem& system = m_nimbus.host().system;
-  window.background(Paper).statusBarLight(system.dark);
+  window.background(Paper).statusBarByLook();
   HostView& body = window.add<HostView>().left(0).right(0).top(system.statusBarHeight + BarHeight).bottom(0);
   buildBar();
   m_content.emplace(m_nimbus, body, [this](auto change) { changed(change); });

@@ -52,7 +52,7 @@ void FeedDetailView::build() {
   PageHost& page = m_nimbus.page();
   PageWindow& window = page.window();
   const HostSystem& system = m_nimbus.host().system;
-  window.background(Paper).statusBarLight(system.dark);
+  window.background(Paper).statusBarByLook();
 
   m_comments.emplace(m_nimbus, PostComments::Options{m_feedId, m_from, m_nimbus.params().text("firstCommentId")},
                      [this](PostComments::Change change) { commentsChanged(change); });

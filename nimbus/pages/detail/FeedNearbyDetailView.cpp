@@ -52,7 +52,7 @@ FeedNearbyDetailView::FeedNearbyDetailView(PageHost& page, const NimbusSettings&
 void FeedNearbyDetailView::build() {
   PageWindow& window = m_nimbus.page().window();
   const HostSystem& system = m_nimbus.host().system;
-  window.background(Paper).statusBarLight(system.dark);
+  window.background(Paper).statusBarByLook();
   m_table = window.add<HostTableView>().indicator(false).contentInset({0, 0, 0, 50}).adapter(m_life, *this);
   m_table->left(0).right(0).top(system.statusBarHeight + NavView::Height).bottom(EntranceTop);
   addNearbyEntrance(window, [this] {

@@ -48,7 +48,7 @@ FeedPage::FeedPage(PageHost& page, const NimbusSettings& settings, Options optio
   PageWindow& window = page.window();
   if (m_options.from != PageFrom::Trends) window.onBackKey(m_life, [] {});
   window.onAppear(m_life, [this] {
-    if (!leavesStatusBar()) m_nimbus.page().window().statusBarLight(m_nimbus.host().system.dark);
+    if (!leavesStatusBar()) m_nimbus.page().window().statusBarByLook();
     if (const auto& appeared = m_nimbus.host().nimbus.feedAppeared) appeared();
   });
   window.onDisappear(m_life, [&window] { window.dropFocus(); });

@@ -21,7 +21,7 @@ NoticeDetailPage::NoticeDetailPage(PageHost& page, const NimbusSettings& setting
       m_views(m_nimbus, "15756", " orbelle.msg_interact", {}) {
   const HostSystem& system = m_nimbus.host().system;
   PageWindow& window = page.window();
-  window.background(Paper).statusBarLight(system.dark);
+  window.background(Paper).statusBarByLook();
   window.add<NavView>(page).titleText(m_kind.title);
   HostTableView& table = m_rows.tableView();
   table.margin({0, system.statusBarHeight + NavView::Height, 0, 0});

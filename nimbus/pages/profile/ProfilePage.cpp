@@ -45,8 +45,7 @@ bool ProfilePage::isSimple(const NimbusContext& nimbus) {
 ProfilePage::ProfilePage(PageHost& page, const NimbusSettings& settings)
     : m_nimbus(page, settings), m_userId(m_nimbus.params().text("userId")), m_user(m_nimbus.user().info()) {
   PageWindow& window = page.window();
-  window.background(Paper).onAppear(m_life,
-                                    [this] { m_nimbus.page().window().statusBarLight(m_nimbus.host().system.dark); });
+  window.background(Paper).onAppear(m_life, [this] { m_nimbus.page().window().statusBarByLook(); });
   m_back = window.add<HostView>().width(Dim::match());
   const double top = m_nimbus.host().system.statusBarHeight + NavView::Height;
   m_layout = &window.add<HostCoordinatorLayout>().left(0).right(0).top(top).bottom(0).clip();

@@ -16,7 +16,7 @@ HostView& buildMeteorPage(NimbusContext& nimbus, const LifeSign& owner, std::str
   const Host& host = nimbus.host();
   const Value record = Value::map({{"require_id", requireId}, {"page", name}});
   window.background(Paper).onAppear(owner, [&window, &host, record] {
-    window.statusBarLight(host.system.dark);
+    window.statusBarByLook();
     if (const auto& enter = host.statistics.pageEnter) enter(record.copy());
   });
   window.onDisappear(owner, [&host, record] {

@@ -39,7 +39,7 @@ NimbusAnswerHelpPage::NimbusAnswerHelpPage(PageHost& page, const NimbusSettings&
 void NimbusAnswerHelpPage::build() {
   PageWindow& window = m_nimbus.page().window();
   const HostSystem& system = m_nimbus.host().system;
-  window.background(Paper).statusBarLight(system.dark);
+  window.background(Paper).statusBarByLook();
   HostView& bar = window.add<HostView>().left(0).right(0).top(system.statusBarHeight).height(BarHeight);
   const auto button = [&bar](std::string_view text) -> HostLabel& {
     return addText(bar, text, 15).height(BarHeight).padding({15, 0, 15, 0});

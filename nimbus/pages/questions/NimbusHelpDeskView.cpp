@@ -75,7 +75,7 @@ void CompanionRows::fillEmpty(NoResultView& view) { view.refreshNetError(hasFail
 NimbusHelpDeskView::NimbusHelpDeskView(PageHost& page, const NimbusSettings& settings)
     : m_nimbus(page, settings), m_rows(m_nimbus) {
   const HostSystem& system = m_nimbus.host().system;
-  page.window().background(Paper).statusBarLight(system.dark);
+  page.window().background(Paper).statusBarByLook();
   page.window().add<NavView>(page).titleText("解忧馆");
   m_rows.tableView().margin({0, system.statusBarHeight + NavView::Height, 0, 0});
   m_rows.tableView().contentInset({0, system.isAndroid() ? 10. : 4., 0, std::max(system.statusBarHeight - 20, 0.)});

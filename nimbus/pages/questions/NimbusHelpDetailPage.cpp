@@ -130,7 +130,7 @@ void NimbusHelpDetailPage::build() {
   PageHost& page = m_nimbus.page();
   PageWindow& window = page.window();
   const HostSystem& system = m_nimbus.host().system;
-  window.background(Paper).statusBarLight(system.dark);
+  window.background(Paper).statusBarByLook();
   window.add<NavView>(page).titleText("求助详情").rightImage("more_gray", [this] { openMore(); });
   m_answers.emplace(m_nimbus, m_feedId);
   m_answers->tableView().margin(

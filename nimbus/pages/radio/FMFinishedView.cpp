@@ -35,7 +35,7 @@ void addFigure(HostView& row, std::string_view picture, std::string_view value, 
 
 FMFinishedView::FMFinishedView(PageHost& page, const NimbusSettings& settings) : m_nimbus(page, settings) {
   PageWindow& window = page.window();
-  window.background(Paper).statusBarLight(m_nimbus.host().system.dark);
+  window.background(Paper).statusBarByLook();
   window.add<HostImageView>().image("nimbus_radio_end", "nimbus_radio_end_dark").fill();
   NavView& bar = window.add<NavView>(page).groundAlpha(0).titleText("本次主持已结束").hideBack();
   bar.rightImage(
