@@ -33,7 +33,7 @@ HostLinearLayout& addRow(HostView& card, double height) {
 }  // namespace
 
 RoomWidgetWall::RoomWidgetWall(HostView& in, PageHost& page)
-    : m_page(page), m_room(page, m_settings), m_help(page), m_bubble(page) {
+    : m_page(page), m_room(page, m_settings), m_help(page), m_bubble(page.window()) {
   HostView& column = addColumn(in);
   buildSeats(addCard(column, "座位"));
   buildTags(addCard(column, "名字旁边"));

@@ -52,7 +52,7 @@ KXWolfRoomNewPlayerGiftBagPopup::KXWolfRoomNewPlayerGiftBagPopup(HostView& body,
       m_column(addColumn(body)),
       m_countdown(shop.page.loop()),
       m_purse(shop.page, offer["balance"].num()) {
-  m_column.scale(std::min(1., ScreenMetrics::of(shop.page).screenHeight / 790));
+  m_column.scale(std::min(1., ScreenMetrics::of(shop.page).height / 790));
   sheet.hookDismissOnTouchOutside([this] {
     if (!m_isBought) m_shop.pressed("xinshou3");
     m_sheet.dismiss();

@@ -42,7 +42,7 @@ void NewPlayerGifts::showPopupGiftBag(std::optional<int> seconds, Taken bought) 
 void NewPlayerGifts::showBag(const Value& offer, const Taken& bought) {
   m_shop.pressed("xinshou6");
   PopoverContainerView& sheet = openSheet(m_shop.page, &m_shop.layer(), AnimationDirection::Center).ground(black(0.7));
-  sheet.panel().width(ScreenMetrics::of(m_shop.page).screenWidth - 30).minHeight(590).corner(24).background(NightGift);
+  sheet.panel().width(ScreenMetrics::of(m_shop.page).column - 30).minHeight(590).corner(24).background(NightGift);
   sheet.panel().padding({20, 28, 20, 24}).contentGravity({Align::Center, Align::Center});
   // The guide shows what was bought when the bag has been closed, whichever comes first.
   const auto guide = [this, parts = std::make_shared<std::pair<Value, bool>>()](const Value& gift, bool isClosed) {
@@ -81,7 +81,7 @@ void NewPlayerGifts::twist(bool atOnce) {
     HostView* layer = atOnce ? nullptr : &m_shop.layer();
     PopoverContainerView& sheet = openSheet(m_shop.page, layer, AnimationDirection::Center).ground(black(0.4));
     const ScreenMetrics screen = ScreenMetrics::of(m_shop.page);
-    sheet.panel().size(screen.screenWidth - 60, screen.screenHeight / 2).background(clear());
+    sheet.panel().size(screen.column - 60, screen.height / 2).background(clear());
     sheet.hookDismissOnTouchOutside([this, &sheet] {
       m_shop.pressed("niudan_close");
       sheet.dismiss(false);

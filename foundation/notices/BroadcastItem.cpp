@@ -61,7 +61,7 @@ Ref<HostView> playBroadcast(PageHost& page, HostView& layer, const BroadcastItem
                             std::function<void()> end) {
   const Value& banner = item.banner;
   const ScreenMetrics screen = ScreenMetrics::of(page);
-  const double width = screen.screenWidth - 60, height = 24 * screen.scale, area = width - 50;
+  const double width = screen.column - 60, height = 24 * screen.scale, area = width - 50;
   HostView& pill = layer.add<HostView>().size(width, height).left(item.left).top(item.top).corner(height / 2);
   addGround(page, pill, banner);
   if (banner["texts"])

@@ -40,8 +40,8 @@ void Film::play(std::string_view address, std::function<void(bool)> end, std::fu
 
 Rect filmAtBottom(const PageHost& page) {
   const ScreenMetrics screen = ScreenMetrics::of(page);
-  const double width = screen.screenWidth, height = width * 16 / 9;
-  return {0, screen.screenHeight - height, width, height};
+  const double width = screen.column, height = width * 16 / 9;
+  return {0, screen.height - height, width, height};
 }
 
 Rect filmInMiddle(const PageHost& page) {

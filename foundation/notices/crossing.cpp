@@ -11,7 +11,7 @@ void cross(PageHost& page, HostView& strip, HostView& words, const Crossing& way
            std::function<void()> end) {
   const auto leave = [&page, &strip, way, owner, end = std::move(end)] {
     page.animate(strip)
-        .x(way.rest, -strip.size().width)
+        .x(way.rest, -strip.frame().right())
         .seconds(way.leave)
         .curve(Curve::Accel)
         .onEnd(owner, [end](bool) { end(); })
@@ -28,7 +28,7 @@ void cross(PageHost& page, HostView& strip, HostView& words, const Crossing& way
         .onEnd(owner, [&page, way, owner, leave](bool) { page.after(way.stayAfter, owner, leave); })
         .start();
   };
-  page.animate(strip).x(ScreenMetrics::of(page).screenWidth, way.rest).seconds(way.enter).onEnd(owner, read).start();
+  page.animate(strip).x(ScreenMetrics::of(page).width, way.rest).seconds(way.enter).onEnd(owner, read).start();
 }
 
 }  // namespace kx

@@ -49,9 +49,9 @@ TEST(PageParams, lookIntoTheirMapsInOrder) {
 TEST(ScreenMetrics, narrowsUnfoldedPhones) {
   TestHost phone;
   phone.host.system.screen = {1080, 1600};
-  EXPECT_EQ(ScreenMetrics::of(phone.openEmpty({1080, 1600})).screenWidth, 648);
+  EXPECT_EQ(ScreenMetrics::of(phone.openEmpty({1080, 1600})).column, 648);
   phone.host.system.os = Os::iOS;
-  EXPECT_EQ(ScreenMetrics::of(phone.openEmpty({750, 1600})).screenWidth, 1080);
+  EXPECT_EQ(ScreenMetrics::of(phone.openEmpty({750, 1600})).column, 750);
   EXPECT_EQ(ScreenMetrics::of(phone.page()).scale, 2);
 }
 

@@ -1,27 +1,47 @@
 #include "foundation/page/ScreenMetrics.h"
 
+#include <algorithm>
+
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
+namespace {
+
+bool isUnfolded(const HostSystem& system) {
+  constexpr double WidestPhone = 0.625;
+  return system.isAndroid() && system.screen.width > WidestPhone * system.screen.height;
+}
+
+double columnIn(double width, const HostSystem& system) {
+  constexpr double Middle = 0.6;
+  return isUnfolded(system) ? Middle * width : width;
+}
+
+}  // namespace
 
 ScreenMetrics ScreenMetrics::of(const PageHost& page) {
-  constexpr double WidestPhone = 0.625, Middle = 0.6;
   const HostSystem& system = page.host().system;
   const Size window = page.window().size();
-  ScreenMetrics metrics{system.screen.width,
-                        system.screen.height,
-                        system.screen.width,
-                        system.screen.height,
-                        window.width > 0 ? window.width : system.screen.width,
-                        window.height > 0 ? window.height : system.screen.height,
-                        system.keepsStatusBarApart() ? 0 : system.statusBarHeight};
-  metrics.isWide = system.isAndroid() && metrics.deviceWidth > WidestPhone * metrics.deviceHeight;
-  if (metrics.isWide) metrics.screenWidth = metrics.windowWidth = Middle * metrics.deviceWidth;
-  metrics.scale = metrics.windowWidth / 375;
+  ScreenMetrics metrics;
+  metrics.width = window.width > 0 ? window.width : system.screen.width;
+  metrics.height = window.height > 0 ? window.height : system.screen.height;
+  metrics.column = columnIn(metrics.width, system);
+  metrics.scale = metrics.column / 375;
+  metrics.statusBarHeight = system.keepsStatusBarApart() ? 0 : system.statusBarHeight;
+  metrics.isWide = isUnfolded(system);
   return metrics;
+}
+
+void keepLayout(const PageHost& page) {
+  constexpr double Enough = 720;  // points; with less height even the longest chat has no room left
+  const ScreenMetrics first = ScreenMetrics::of(page);
+  const double needed = std::min(first.height, Enough);
+  page.window().keepsLayout([column = first.column, needed, &system = page.host().system](Size screen) {
+    return std::min(columnIn(screen.width, system) / column, screen.height / needed);
+  });
 }
 
 }  // namespace kx

@@ -4,17 +4,22 @@ namespace kx {
 
 class PageHost;
 
-// The sizes that a page lays itself out by, taken once. On a wide Android screen, such as an unfolded phone, a page
-// uses the middle three fifths.
+// The sizes that a page lays itself out by. A view that is placed in another asks that one, by `match` or by its edges;
+// these are for the rest.
 struct ScreenMetrics {
-  double deviceWidth = 375, deviceHeight = 812;  // the real screen
-  double screenWidth = 375, screenHeight = 812;
-  double windowWidth = 375, windowHeight = 812;
+  double width = 375, height = 812;  // the page, from edge to edge: what moves over all of it, or must not leave it
+  // What was drawn for a phone: games, cards, effects. On a wide Android screen, such as an unfolded phone, they take
+  // the middle three fifths.
+  double column = 375;
+  double scale = 1;  // of a drawing that is 375 points wide, in that column
   double statusBarHeight = 0;
-  double scale = 1;  // of a layout that was drawn 375 points wide
-  bool isWide = false;
+  bool isWide = false;  // the column is narrower than the page
 
   static ScreenMetrics of(const PageHost& page);
 };
+
+// For a page that places much by these sizes, once. It stays as it is when the phone is folded or unfolded, and is
+// shown larger or smaller: its column fills the new one.
+void keepLayout(const PageHost& page);
 
 }  // namespace kx

@@ -80,7 +80,7 @@ void RankedUserRow::showTags(const Value& user) {
   Record tags = user.copy();
   if (!tags["sex"]) tags.set("sex", "F");
   if (!tags["age"]) tags.set("age", 11);
-  tags.set("length", ScreenMetrics::of(m_page).windowWidth - m_look.tagsLess - beside);
+  tags.set("length", ScreenMetrics::of(m_page).width - m_look.tagsLess - beside);
   m_tags->marginLeft(PlaceMark::Width + m_look.side + 12 + (isCompact ? name + 4 : 0)).update(tags);
 }
 

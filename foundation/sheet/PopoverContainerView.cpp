@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/widgets/coverPage.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
@@ -113,6 +114,7 @@ void PopoverContainerView::gone() {
 PopoverContainerView& openSheet(PageHost& page, HostView* layer, AnimationDirection direction) {
   HostView& parent = layer ? *layer : page.window().above(PageWindow::Above::Dialog);
   PopoverContainerView& sheet = parent.add<PopoverContainerView>(page, direction);
+  coverPage(sheet);
   sheet.show();
   return sheet;
 }

@@ -1,10 +1,7 @@
 #include "foundation/widgets/BubbleTipView.h"
 
-#include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/TipArrow.h"
-#include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
-#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
@@ -13,28 +10,24 @@ constexpr double Edge = 15, NearEdge = 40;
 
 }  // namespace
 
-BubblePlace placeBubble(const ScreenMetrics& screen, double width, double arrowWidth, double arrowX,
-                        std::optional<double> relativeX) {
+BubblePlace placeBubble(double room, double width, double arrowWidth, double arrowX, std::optional<double> relativeX) {
   if (relativeX) return {arrowX - arrowWidth / 2 - *relativeX, *relativeX};
-  const double roomRight = screen.deviceWidth - arrowX;
+  const double roomRight = room - arrowX;
   if (width / 2 < arrowX && width / 2 < roomRight) return {arrowX - width / 2, (width - arrowWidth) / 2};
   if (arrowX <= width / 2) {
     const double left = arrowX > NearEdge ? Edge : 0;
     return {left, arrowX - left - arrowWidth / 2};
   }
   const double right = roomRight < NearEdge ? 0 : Edge;
-  return {screen.screenWidth - right - width, width - (roomRight - right) - arrowWidth / 2};
+  return {room - right - width, width - (roomRight - right) - arrowWidth / 2};
 }
-
-BubbleTipView::BubbleTipView(PageHost& page, HostView* parent)
-    : m_page(page), m_parent(parent ? *parent : page.window()) {}
 
 void BubbleTipView::show(const Ref<HostView>& content, const Arrow& arrow) {
   if (!m_bubble) m_bubble = m_parent->add<HostView>();
   m_bubble->removeAll();
   const Size size = content->size();
   const BubblePlace place =
-      placeBubble(ScreenMetrics::of(m_page), size.width, arrow.size.width, arrow.at.x, arrow.relativeX);
+      placeBubble(m_parent->size().width, size.width, arrow.size.width, arrow.at.x, arrow.relativeX);
   const bool isDown = arrow.type == downType;
   m_bubble->left(place.left).top(isDown ? arrow.at.y - size.height - arrow.size.height : arrow.at.y).hidden(false);
   m_bubble->insert(content);

@@ -6,13 +6,8 @@
 #include "platform/views/HostView.h"
 
 namespace kx {
-class PageHost;
-struct ScreenMetrics;
-}  // namespace kx
 
-namespace kx {
-
-// One speech bubble that moves to whatever it speaks of, within the screen. It lasts as long as this object.
+// One speech bubble that moves to whatever it speaks of, within its parent. It lasts as long as this object.
 class BubbleTipView {
  public:
   enum ArrowType : std::uint8_t { upType, downType };  // above the content and pointing up, or the other way round
@@ -25,7 +20,7 @@ class BubbleTipView {
     Color color{243, 28, 121};  // without a picture
   };
 
-  explicit BubbleTipView(PageHost& page, HostView* parent = nullptr);  // over the page's window by default
+  explicit BubbleTipView(HostView& parent) : m_parent(parent) {}
 
   // Shows this content, which has a size, or moves the bubble that stands.
   void show(const Ref<HostView>& content, const Arrow& arrow);
@@ -33,16 +28,15 @@ class BubbleTipView {
   void dismiss() { m_bubble.reset(); }
 
  private:
-  PageHost& m_page;
   const Ref<HostView> m_parent;
   Owned<HostView> m_bubble;
 };
 
-// Where a bubble stands, and its arrow within it: above the middle, unless a side of the screen is too near.
+// Where a bubble stands in so much room, and its arrow within it: above the middle, unless a side is too near.
 struct BubblePlace {
   double left = 0, arrowLeft = 0;
 };
-BubblePlace placeBubble(const ScreenMetrics& screen, double width, double arrowWidth, double arrowX,
+BubblePlace placeBubble(double room, double width, double arrowWidth, double arrowX,
                         std::optional<double> relativeX = {});
 
 }  // namespace kx

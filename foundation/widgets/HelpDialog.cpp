@@ -14,7 +14,7 @@ constexpr double TitleHeight = 37;
 }  // namespace
 
 HelpDialog::HelpDialog(PageHost& page, const HelpLook& look)
-    : m_page(page), m_look(look), m_scale(ScreenMetrics::of(page).screenWidth / 375) {}
+    : m_page(page), m_look(look), m_scale(ScreenMetrics::of(page).column / 375) {}
 
 void HelpDialog::show(const std::vector<std::string>& pictures, HostView* parent) {
   if (isShowing()) return;

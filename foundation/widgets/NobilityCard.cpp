@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/color/ink.h"
+#include "foundation/widgets/coverPage.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 
@@ -34,7 +35,8 @@ std::string nobilityRise(const std::string& levelName) {
 }
 
 Ref<HostView> showNobilityCard(HostView& layer, const NobilityCard& card, std::function<void()> open) {
-  HostView& ground = layer.add<HostView>().fill().background(black(0.5));
+  HostView& ground = layer.add<HostView>().background(black(0.5));
+  coverPage(ground);
   const auto close = [&ground] { silence(ground); };
   ground.onLeave(close);
   fillNobilityCard(ground.add<HostView>().center(), card, close, [close, open = std::move(open)] {

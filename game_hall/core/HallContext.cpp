@@ -70,13 +70,11 @@ DebugView::Options debugOptions(const HallContext& hall) {
 struct HallContext::Services {
   explicit Services(HallContext& hall)
       : params(hall.page(), hall.settings().allowsTestPages),
-        screen(ScreenMetrics::of(hall.page())),
         app(hall.page()),
         trace(hall.host(), {.common = [&hall] { return commonLine(hall); }}) {}
 
   EventBus events;
   PageParams params;
-  ScreenMetrics screen;
   AppBridge app;
   TraceLogger trace;
   std::unique_ptr<HttpRequestManager> api;
@@ -106,9 +104,9 @@ TraceLogger& HallContext::trace() const { return m_services->trace; }
 HttpRequestManager& HallContext::api() const { return *m_services->api; }
 const Lifetime& HallContext::life() const { return m_services->life; }
 
-double HallContext::width() const { return m_services->screen.deviceWidth; }
-double HallContext::foldWidth() const { return m_services->screen.screenWidth; }
-double HallContext::statusBar() const { return m_services->screen.statusBarHeight; }
+double HallContext::width() const { return ScreenMetrics::of(m_page).width; }
+double HallContext::column() const { return ScreenMetrics::of(m_page).column; }
+double HallContext::statusBar() const { return ScreenMetrics::of(m_page).statusBarHeight; }
 
 void HallContext::toast(std::string_view text, double seconds) const {
   KZToast(m_page, text, {.seconds = seconds, .isSmall = true});

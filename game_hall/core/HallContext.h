@@ -45,9 +45,9 @@ class HallContext {
   const Lifetime& life() const;
 
   // ---- Sizes. Layouts were drawn 375 points wide.
-  double width() const;  // of the screen
+  double width() const;  // of the page, which may be folded or unfolded while it is open
   double scale() const { return width() / 375; }
-  double foldWidth() const;  // of an unfolded phone only the middle, for what must not grow with it
+  double column() const;  // of an unfolded phone only the middle, for what must not grow with it
   double statusBar() const;
   static constexpr double NavigationBar = 44;
 

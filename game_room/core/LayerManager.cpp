@@ -19,7 +19,7 @@ constexpr bool isCentred(LAYER layer) {
 void LayerManager::initContainer() {
   for (std::size_t i = 0; i < m_layers.size(); ++i) {
     HostView& layer = m_room.page().window().add<HostView>().fill();
-    if (isCentred(LAYER(i + 1))) layer.width(m_room.screen().screenWidth).centerX();
+    if (isCentred(LAYER(i + 1))) layer.width(m_room.screen().column).centerX();
     m_layers[i] = Ref<HostView>(layer);
   }
 }

@@ -19,7 +19,9 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "platform/Host.h"
+#include "platform/PageHost.h"
 #include "platform/services/HostSystem.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -75,6 +77,11 @@ RoomContext::RoomContext(PageHost& page, const RoomSettings& settings)
   services.api = std::make_unique<KXWolfRoomApiManager>(*this);
   services.gifts = std::make_unique<GiftSender>(*this);
   warnOfOldApp(page);
+  keepLayout(page);
+  page.window().onSizeChanged(services.life, [&screen = services.screen](Size size) {
+    screen.width = size.width;
+    screen.height = size.height;
+  });
 }
 
 RoomContext::~RoomContext() { m_services->life.restart(); }

@@ -15,9 +15,9 @@ void showInstruction(RoomContext& room, std::string_view picture, double heightB
   const ScreenMetrics& screen = room.screen();
   HostLinearLayout& panel = openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL)).panel();
   HostScrollView& scroll = panel.background(clear()).add<HostScrollView>().bounce(false).indicator(false);
-  scroll.size(screen.screenWidth, screen.screenHeight - AboveSheet).centerX();
+  scroll.size(screen.column, screen.height - AboveSheet).centerX();
   HostImageView& rules = scroll.add<HostImageView>().image(picture).fit(PictureFit::Stretch);
-  rules.size(screen.screenWidth, screen.screenWidth * heightByWidth);
+  rules.size(screen.column, screen.column * heightByWidth);
 }
 
 }  // namespace kx::room

@@ -6,6 +6,7 @@
 
 #include "foundation/text/ShortNumber.h"
 #include "foundation/widgets/KXWolfComponenSexAndAgeView.h"
+#include "foundation/widgets/coverPage.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
@@ -52,7 +53,8 @@ void addUser(RoomContext& room, HostView& row, const Value& user, const Look& lo
 
 HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const ResultCard& result,
                                  std::function<void()> over) {
-  HostView& cover = layer.add<HostView>().fill().background(black(0.5));
+  HostView& cover = layer.add<HostView>().background(black(0.5));
+  coverPage(cover);
   const auto close = [&cover, over = std::move(over)] {
     silence(cover);
     if (over) over();

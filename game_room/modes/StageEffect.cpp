@@ -4,13 +4,16 @@
 #include <utility>
 
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/coverPage.h"
 #include "game_room/core/RoomContext.h"
 
 namespace kx::room {
 
 StageEffect::StageEffect(RoomContext& room, HostView& layer, const Look& look, std::function<void()> over)
-    : m_view(layer.add<HostView>().fill().background(look.dim).touchable(false)),
-      m_movie(room, *m_view, look.place.size()) {
+    : m_view(layer.add<HostView>().fill().touchable(false)), m_movie(room, *m_view, look.place.size()) {
+  HostView& ground = m_view->add<HostView>().background(look.dim);
+  ground.sendToBack();
+  coverPage(ground);
   m_movie.getContentView().placeAt(look.place);
   m_movie.setEndCallback([this, over = std::move(over)](bool) {
     m_view.reset();
@@ -20,7 +23,7 @@ StageEffect::StageEffect(RoomContext& room, HostView& layer, const Look& look, s
 }
 
 Rect StageEffect::covering(const RoomContext& room) {
-  const double width = room.screen().windowWidth, height = room.screen().windowHeight;
+  const double width = room.screen().column, height = room.screen().height;
   const double wide = std::max(width, height * 9 / 16), high = wide * 16 / 9;
   return {(width - wide) / 2, (height - high) / 2, wide, high};
 }

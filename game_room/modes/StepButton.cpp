@@ -22,7 +22,7 @@ const Gradient Grey{{{150, 154, 176}, {116, 120, 146}}}, Pink{{{255, 96, 160}, {
 
 StepButton::StepButton(RoomContext& room, HostView& layer, std::function<double()> step)
     : m_room(room), m_step(std::move(step)), m_row(layer.add<HostView>().size(Dim::match(), RowHeight)) {
-  m_row->top(room.screen().windowHeight * FirstTop - 20 - RowHeight);
+  m_row->top(room.screen().height * FirstTop - 20 - RowHeight);
   m_row->add<HostLinearLayout>().across().gap(15).center();
   m_offer = addButton("");
   m_offer->color(white()).background(Pink).gone();

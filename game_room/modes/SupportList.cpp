@@ -37,7 +37,7 @@ class SupportListView : public Chained<SupportListView, HostView> {
     HostLinearLayout& title = add<HostLinearLayout>().across().height(HeadHeight).centerX().top(0);
     title.add<HostLabel>().text(guest.name).font(15).color(Ink).maxWidth(90).centerY();
     title.add<HostLabel>().text(guest.title).font(15).color(Ink).centerY();
-    add<HostView>().size(room.screen().windowWidth - 30, 0.5).centerX().top(HeadHeight - 0.5).background(black(0.05));
+    add<HostView>().size(room.screen().column - 30, 0.5).centerX().top(HeadHeight - 0.5).background(black(0.05));
 
     PeopleLook look;
     look.ranked = look.valued = look.unitAlone = look.byAvatar = true;

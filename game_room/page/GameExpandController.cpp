@@ -13,8 +13,10 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/page/RoomFrame.h"
 #include "platform/Host.h"
+#include "platform/PageHost.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/HostImageView.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -40,14 +42,16 @@ GameExpandController::GameExpandController(RoomContext& room, RoomFrame& frame)
 
 void GameExpandController::initExpandView() {
   const ScreenMetrics& screen = m_room.screen();
-  if (screen.isWide) m_frame.chatView->left((screen.deviceWidth - screen.screenWidth) / 2);  // below the game
+  const auto placeBelowGame = [this, &screen] { m_frame.chatView->left((screen.width - screen.column) / 2); };
+  placeBelowGame();
+  m_room.page().window().onSizeChanged(m_life, [placeBelowGame](Size) { placeBelowGame(); });
   HostView& normal = m_room.layers().getLayerView(LAYER::NORMAL);
   const auto& regions = normal.children();
   const auto chat = std::ranges::find(regions, m_frame.chatView.get(), [](const auto& view) { return &*view; });
   m_overlay = makeRef<HostView>();
   m_overlay->fill().hidden().onLeave([this] { toggleExpandChatView(); });
   normal.insert(m_overlay, int(chat - regions.begin()));
-  m_sheet = m_overlay->add<HostView>().size(screen.screenWidth, SheetHeight * screen.scale).centerX().bottom(0);
+  m_sheet = m_overlay->add<HostView>().size(screen.column, SheetHeight * screen.scale).centerX().bottom(0);
   m_sheet->corner(15, Corners::Top).swallow();
   addButton(*m_sheet, "arrow_down").right(15).top(15).onTap([this] { toggleExpandChatView(); });
 }
@@ -70,7 +74,7 @@ void GameExpandController::toggleExpandChatView() {
   if (!m_isExpanded) return placeChat(m_chatTop);
   room.store().getGameMode() == GameType::SudGame ? m_sheet->background(black()) : m_sheet->background(Night);
   const double below = room.host().system.isAndroid() ? room.screen().statusBarHeight : 0;
-  m_frame.chatView->top(room.screen().screenHeight - SheetHeight * room.screen().scale + below);
+  m_frame.chatView->top(room.screen().height - SheetHeight * room.screen().scale + below);
   recordOpening();
 }
 

@@ -35,8 +35,8 @@ RoomFrame::RoomFrame(RoomContext& room, RoomComponents& components, Taps taps)
 
 void RoomFrame::initUI() {
   RoomContext& room = m_room;
-  windowW = room.screen().windowWidth;
-  windowH = room.screen().windowHeight;
+  windowW = room.screen().column;
+  windowH = room.screen().height;
   htop = room.screen().statusBarHeight;
   hbot = belowDock(room);
   midHeight = windowW * 520 / 750;
@@ -54,7 +54,7 @@ void RoomFrame::addRegions() {
   LayerManager& layers = m_room.layers();
   layers.getLayerView(LAYER::ROOM_BACKGROUND).background(NightSky);
   HostView& normal = layers.getLayerView(LAYER::NORMAL);
-  const double width = m_room.screen().screenWidth, top = htop + TopBar::height;
+  const double width = m_room.screen().column, top = htop + TopBar::height;
 
   topView = normal.add<HostView>().width(Dim::match()).height(top).top(0);
   midContentView = normal.add<HostView>().width(width).height(midHeight).centerX().top(top + hostHeight);

@@ -11,6 +11,7 @@
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/widgets/looks.h"
 #include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 #include "game_room/parts/dock/KXWolfSmallRoomBottomDock.h"
 #include "game_room/parts/dock/chatKeyboard.h"
@@ -30,7 +31,7 @@ constexpr Color Night{14, 24, 60};
 SmallRoomFrame::SmallRoomFrame(KXWolfSmallRoomMain& page) : m_page(page) { page.room.layers().initContainer(); }
 SmallRoomFrame::~SmallRoomFrame() = default;
 
-double SmallRoomFrame::chatWidth() const { return ChatEdge + std::ceil(m_page.room.screen().screenWidth * 245 / 375); }
+double SmallRoomFrame::chatWidth() const { return ChatEdge + std::ceil(m_page.room.screen().column * 245 / 375); }
 
 void SmallRoomFrame::initUI() {
   RoomContext& room = m_page.room;
@@ -39,12 +40,12 @@ void SmallRoomFrame::initUI() {
   HostView& normal = room.layers().getLayerView(LAYER::NORMAL);
   HostView& bar = normal.add<HostView>().width(Dim::match()).height(TopHeight).top(screen.statusBarHeight);
   top = std::make_unique<KXWolfSmallRoomTopInfo>(bar, [this] { m_page.exit->showCloseAlertView(); });
-  m_game = normal.add<HostView>().width(screen.screenWidth).centerX().top(screen.statusBarHeight + TopHeight);
+  m_game = normal.add<HostView>().width(screen.column).centerX().top(screen.statusBarHeight + TopHeight);
   m_chat = normal.add<HostView>().left(0).width(chatWidth());
-  m_dock = normal.add<HostView>().width(Dim::match()).height(DockHeight).bottom(room.bridge().homeBarHeight());
+  m_dock = normal.add<HostView>().width(Dim::match()).height(DockHeight).bottom(belowDock(room));
   initChatView();
   initBottomView();
-  layOut(screen.screenWidth * 520 / 750);
+  layOut(screen.column * 520 / 750);
 }
 
 void SmallRoomFrame::initChatView() {
@@ -76,8 +77,7 @@ void SmallRoomFrame::initBottomView() {
 void SmallRoomFrame::layOut(double gameHeight) {
   const RoomContext& room = m_page.room;
   m_game->height(gameHeight);
-  m_chat->top(room.screen().statusBarHeight + TopHeight + gameHeight)
-      .bottom(DockHeight + room.bridge().homeBarHeight());
+  m_chat->top(room.screen().statusBarHeight + TopHeight + gameHeight).bottom(DockHeight + belowDock(room));
 }
 
 void SmallRoomFrame::showGame(HostView& game) {

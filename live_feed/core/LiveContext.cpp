@@ -38,7 +38,6 @@ LiveContext::LiveContext(PageHost& page, const LiveSettings& settings, LiveList 
     : m_page(page),
       m_settings(settings),
       m_list(list),
-      m_width(page.window().size().width),
       m_listPath(kx::live::listPath(page, list)),
       m_isGrid(param(page, "is_grid", "0")),
       m_preSrc(isFeed() ? param(page, "preSrc", "") : ""),
@@ -48,6 +47,8 @@ LiveContext::LiveContext(PageHost& page, const LiveSettings& settings, LiveList 
 }
 
 LiveContext::~LiveContext() = default;
+
+double LiveContext::width() const { return m_page.window().size().width; }
 
 EventBus& LiveContext::events() const { return m_parts->events; }
 DynamicRequest& LiveContext::api() const { return m_parts->api; }

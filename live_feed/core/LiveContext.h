@@ -40,9 +40,9 @@ class LiveContext {
   VideoViewWrapper& preview() const;  // one for all rows: no more than one stream plays at a time
 
   // Rows that take the whole list, and tiles, two of which stand side by side.
-  double rowWidth() const { return m_width - 2 * SideMargin; }
+  double rowWidth() const { return width() - 2 * SideMargin; }
   double tileWidth() const { return (rowWidth() - TileGap) / 2; }
-  double width() const { return m_width; }  // of the page
+  double width() const;  // of the page
   static constexpr double SideMargin = 15, TileGap = 7;
 
   void executeGoto(const Value& row) const;  // opens what the row leads to, if anything
@@ -56,7 +56,6 @@ class LiveContext {
   PageHost& m_page;
   const LiveSettings m_settings;
   const LiveList m_list;
-  const double m_width;
   const std::string m_listPath, m_isGrid, m_preSrc;
   bool m_isInSight = true;
   struct Parts;

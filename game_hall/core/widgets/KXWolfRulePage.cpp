@@ -1,17 +1,21 @@
 #include "game_hall/core/widgets/KXWolfRulePage.h"
 
+#include <algorithm>
+
 #include "foundation/color/ink.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
+#include "platform/PageHost.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/HostScrollView.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::hall {
 namespace {
@@ -83,8 +87,9 @@ void fillRuleContent(HostView& column, const Value& sections) {
 
 void showRulePage(HallContext& hall, std::string_view ruleKey, std::string_view title) {
   PopoverContainerView& sheet = openSheet(hall.page());
-  HostView& page =
-      sheet.panel().corner(15, Corners::Top).add<HostView>().width(Dim::match()).height(hall.width() * HeightOfWidth);
+  HostView& page = sheet.panel().corner(15, Corners::Top).add<HostView>();
+  page.size(Dim::match(),
+            std::min(hall.width() * HeightOfWidth, hall.page().window().size().height - hall.statusBar()));
   page.add<HostLabel>().text(title).font(16, Weight::Medium).color(Color{70, 80, 65}).centerX().top(14);
   page.add<HostImageView>().image("back_dark").size(24, 24).left(15).top(13).onTap([&sheet] { sheet.dismiss(); });
   page.add<HostView>().height(0.8).left(15).right(15).top(Bar).background(Ink.withAlpha(0.06));

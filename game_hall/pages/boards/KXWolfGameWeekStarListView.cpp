@@ -70,7 +70,7 @@ void KXWolfGameWeekStarListView::share() {
 int KXWolfGameWeekStarListView::rows(int) { return 1 + std::max(0, shown()["lists"].size() - OnPodium); }
 
 Dim KXWolfGameWeekStarListView::height(RowAt at) {
-  return at.row == 0 ? WeekStarHeader::heightOn(m_hall.width()) : RowHeight;
+  return at.row == 0 ? WeekStarHeader::heightOn(m_hall.column()) : RowHeight;
 }
 
 void KXWolfGameWeekStarListView::create(HostCell& cell) {

@@ -22,7 +22,7 @@ const Gradient Grounds[] = {{{{255, 142, 84}, {255, 178, 102}}, Gradient::TopToB
 
 WeekStarHeader::WeekStarHeader(HostView& cell, const HallContext& hall, Actions actions)
     : m_hall(hall), m_actions(std::move(actions)) {
-  const double width = hall.width(), top = 1.2 * width;
+  const double width = hall.width(), top = 1.2 * hall.column();
   HostView& upper = cell.add<HostView>().left(0).right(0).top(0).height(top);
   upper.add<HostImageView>().image("week_star").size(width, width * 200 / 375).top(0);
   HostLabel& rules = upper.add<HostLabel>().text("规则").font(12, Weight::Medium).color(Brown).align(Align::Center);

@@ -23,6 +23,7 @@ KXWolfGameFriendShipPage::KXWolfGameFriendShipPage(PageHost& page, const HallSet
   NavigationBar& bar = page.window().add<NavigationBar>(page, "密友").titleSize(17);
   addTabs(NavigationBar::heightOn(page));
   m_free.emplace(m_freeArea->fill(), m_hall, bar);
+  page.window().onSizeChanged(m_life, [this](Size) { showGroups(); });
   refreshData();
 }
 

@@ -91,7 +91,7 @@ class MessageBoxPart final : public HomePart {
     HostLinearLayout& card = sheet.panel();
     addPopupFace(card, message["avatar"].text(), 156);
     addCardText(card, message["name"].text(), 18, Ink, Weight::Semibold).marginTop(18);
-    addCardText(card, message["text"].text(), 14, PopupQuiet).maxWidth(m_hall.foldWidth() - 160).marginTop(8);
+    addCardText(card, message["text"].text(), 14, PopupQuiet).maxWidth(m_hall.column() - 160).marginTop(8);
     addPopupButton(m_hall, card, buttonOf(message, type), [this, &sheet, target = message["goto_url"].text()] {
       m_hall.open(target);
       sheet.dismiss();

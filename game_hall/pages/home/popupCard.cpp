@@ -10,7 +10,7 @@ namespace kx::hall {
 
 PopoverContainerView& openPopup(const HallContext& hall, HostView& layer, const PopupLook& look) {
   return openCenterCard(hall.page(), &layer,
-                        {.width = look.width > 0 ? look.width : hall.foldWidth() - 60,
+                        {.width = look.width > 0 ? look.width : hall.column() - 60,
                          .dim = look.dim,
                          .closesOutside = look.closesOutside,
                          .turnedAway = look.turnedAway});

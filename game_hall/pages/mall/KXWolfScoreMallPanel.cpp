@@ -34,6 +34,10 @@ KXWolfScoreMallPanel::KXWolfScoreMallPanel(HallContext& hall, const MallActions&
   addTasks();
   addTabs();
   addPoints();
+  page.window().onSizeChanged(m_life, [this](Size) {
+    fitGoods();
+    showBanners(m_shownBanners);
+  });
   hall.host().events.on("UPDATE_SCORE_DATA", m_life,
                         [this](const Value& message) { reloadPushInfo(toTable(payloadOf(message))); });
 }
@@ -41,10 +45,9 @@ KXWolfScoreMallPanel::KXWolfScoreMallPanel(HallContext& hall, const MallActions&
 // ---- Parts
 
 void KXWolfScoreMallPanel::addGoods() {
-  const double width = m_hall.width();
   m_goodsGrid = makeRef<HostCollectionView>();
   m_goodsGrid->fill().indicator(false).grid({.itemGap = 15, .lineGap = 10, .inset = {15, 8, 15, 8}});
-  m_goodsGrid->itemSize(KXWolfScoreMallCell::widthIn(width), KXWolfScoreMallCell::heightIn(width));
+  fitGoods();
   m_goodsGrid->rows<KXWolfScoreMallCell>(
       m_life, [this] { return m_goods ? m_goods.size() : Placeholders; },
       [this](KXWolfScoreMallCell& cell, int at) {
@@ -52,6 +55,11 @@ void KXWolfScoreMallPanel::addGoods() {
       },
       std::ref(m_hall), std::cref(m_actions));
   m_goodsGrid->onRefresh(m_life, [this] { m_actions.loadGoods(); });
+}
+
+void KXWolfScoreMallPanel::fitGoods() {
+  const double width = m_hall.width();
+  m_goodsGrid->itemSize(KXWolfScoreMallCell::widthIn(width), KXWolfScoreMallCell::heightIn(width));
 }
 
 void KXWolfScoreMallPanel::addTasks() {
@@ -101,6 +109,7 @@ void KXWolfScoreMallPanel::updateInfo(const Value& mall) {
 }
 
 void KXWolfScoreMallPanel::showBanners(const Value& banners) {
+  m_shownBanners = banners;
   m_banners->removeAll();
   if (banners.empty()) return;
   const PagedGrid::Look look{.rows = 1,

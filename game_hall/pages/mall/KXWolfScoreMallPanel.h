@@ -31,6 +31,7 @@ class KXWolfScoreMallPanel final : private HostListAdapter {
   void fill(HostCell&, RowAt) override {}
 
   void addGoods();
+  void fitGoods();
   void addTasks();
   void addTabs();
   void addPoints();
@@ -41,7 +42,7 @@ class KXWolfScoreMallPanel final : private HostListAdapter {
   HallContext& m_hall;
   const MallActions& m_actions;
   Record m_goods;
-  Value m_tasks;
+  Value m_tasks, m_shownBanners;
   double m_points = 0;
   Ref<HostView> m_banners;
   Ref<HostTabSegmentView> m_tabs;

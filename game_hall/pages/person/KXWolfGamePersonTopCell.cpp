@@ -30,13 +30,15 @@ Record tagsOf(const Value& profile) {
 }  // namespace
 
 KXWolfGamePersonTopCell::KXWolfGamePersonTopCell(HallContext& hall, const RedDotNews& news)
-    : m_hall(hall), m_news(news), m_chipWidth((hall.width() - 155) / Chips) {
-  width(Dim::match()).height(218 + m_chipWidth + 20);
+    : m_hall(hall), m_news(news) {
+  width(Dim::match());
   m_panel = add<HostView>().left(Beside).right(Beside).top(PanelTop).bottom(Beside).corner(15).clip();
   m_panel->add<HostImageView>().image("hall_card").width(Dim::match()).height(120).top(0);
-  m_name = m_panel->add<HostLabel>().font(17, Weight::Medium).color(Ink).maxWidth(hall.width() - 80).top(56).centerX();
+  m_name =
+      m_panel->add<HostLabel>().font(17, Weight::Medium).color(Ink).align(Align::Center).left(25).right(25).top(56);
   m_tags = m_panel->add<KXWolfFullTagLayout>(hall.page()).top(84).centerX();
-  m_chips = m_panel->add<HostView>().width(hall.width() - 80).height(m_chipWidth + 20).bottom(18).centerX();
+  m_chips = m_panel->add<HostView>().left(25).right(25).bottom(18);
+  fit();
 
   HostView& head = add<HostView>().size(Frame, Frame).top(PanelTop - Frame / 2).centerX();
   m_frame = head.add<HostView>().fill().corner(Frame / 2);
@@ -44,7 +46,15 @@ KXWolfGamePersonTopCell::KXWolfGamePersonTopCell(HallContext& hall, const RedDot
   m_badge = head.add<HostImageView>().size(24, 24).centerX().bottom(-6);
 }
 
+// Four chips take the whole line.
+void KXWolfGamePersonTopCell::fit() {
+  m_chipWidth = (m_hall.width() - 155) / Chips;
+  height(218 + m_chipWidth + 20);
+  m_chips->height(m_chipWidth + 20);
+}
+
 void KXWolfGamePersonTopCell::updateView(const Value& profile, const Value& chips) {
+  fit();
   if (profile) showProfile(profile);
   if (chips.empty()) return;
   m_chips->removeAll();

@@ -21,13 +21,14 @@ class KXWolfGamePersonTopCell : public Chained<KXWolfGamePersonTopCell, HostView
   void showSanAnimation();  // light sweeps over the card
 
  private:
+  void fit();
   void showProfile(const Value& profile);
   void addChip(const Value& chip);
 
   HallContext& m_hall;
   const RedDotNews& m_news;
   int m_level = 0;  // of nobility, from 1
-  const double m_chipWidth;
+  double m_chipWidth = 0;
   Ref<HostView> m_panel, m_chips, m_frame;
   Ref<HostImageView> m_avatar, m_badge;
   Ref<HostLabel> m_name;

@@ -28,6 +28,7 @@ KXWolfPersonMainView::KXWolfPersonMainView(PageHost& page, const HallSettings& s
                           [this](const Value& message) { received(payloadOf(message)); });
   m_hall.events().on<OwnRoomMade>(m_life, [this](const OwnRoomMade&) { loadCenter(); });
   page.window().onAppear(m_life, [this] { appeared(); });
+  page.window().onSizeChanged(m_life, [this](Size) { updateView(m_shown); });
 }
 
 void KXWolfPersonMainView::addBar() {
@@ -79,7 +80,7 @@ void KXWolfPersonMainView::loadCenter() {
   m_hall.api().call(op::requestUserCenter, {{"kanuid", self.empty() ? "0" : self}}, m_life,
                     [this](const ApiReply& reply) {
                       if (!reply.ok) return m_hall.page().toast(reply.message);
-                      updateView(reply.data);
+                      updateView(m_shown = reply.data);
                     });
 }
 

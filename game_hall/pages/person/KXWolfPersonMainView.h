@@ -27,6 +27,7 @@ class KXWolfPersonMainView final : public Page {
   HallContext m_hall;
   RedDotNews m_news;
   DropMenu m_menu;
+  Value m_shown;
   Ref<HostView> m_settings;  // once the server has some
   Ref<KXWolfGamePersonTopCell> m_card;
   Ref<KXWolfGamePersonMyHomeCell> m_rooms;

@@ -86,7 +86,7 @@ std::optional<SeatPlace> getGameUserPosition(const RoomContext& room, const User
   if (beside && beside->level != 0) return SeatPlace{beside->center, beside->width};
   if (!needDefaultPosition) return {};
   const Point fromTopBar = isSmallRoom(room) ? Point{60, 25} : Point{99, 34};
-  return SeatPlace{{room.screen().screenWidth - fromTopBar.x, room.screen().statusBarHeight + fromTopBar.y}, 0};
+  return SeatPlace{{room.screen().column - fromTopBar.x, room.screen().statusBarHeight + fromTopBar.y}, 0};
 }
 
 }  // namespace kx::room

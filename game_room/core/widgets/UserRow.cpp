@@ -68,7 +68,7 @@ void UserRow::show(const Value& user, int place) {
   Record tags = user.copy();
   if (!tags["sex"]) tags.set("sex", "F");
   if (!tags["age"]) tags.set("age", 11);
-  tags.set("length", m_room.screen().windowWidth - 98 - m_look.avatar - m_value->naturalWidth() - button);
+  tags.set("length", m_room.screen().width - 98 - m_look.avatar - m_value->naturalWidth() - button);
   const bool masked = user["maskState"].num() == 1;
   m_tags->gone(masked);
   m_name->centerY(masked && !m_look.valueBelow ? 0 : lift());

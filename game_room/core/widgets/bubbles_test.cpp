@@ -1,7 +1,6 @@
 // What points at something, or lies over the page.
 #include <gtest/gtest.h>
 
-#include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/BubbleTipView.h"
 #include "foundation/widgets/HelpDialog.h"
 #include "foundation/widgets/KXBubbleTipView.h"
@@ -16,14 +15,14 @@ TEST(BubbleTipView, staysWithinTheScreenAndPointsAtItsSpot) {
     double arrowX, left;
   };
   for (const auto& [arrowX, left] : {Case{180, 80}, {60, 15}, {30, 0}, {300, 160}, {350, 175}}) {
-    const BubblePlace place = placeBubble(ScreenMetrics(), 200, 24, arrowX);
+    const BubblePlace place = placeBubble(375, 200, 24, arrowX);
     EXPECT_EQ(place.left, left) << arrowX;
     EXPECT_EQ(place.left + place.arrowLeft + 12, arrowX);
   }
-  EXPECT_EQ(placeBubble(ScreenMetrics(), 200, 24, 100, 30).left, 58);
+  EXPECT_EQ(placeBubble(375, 200, 24, 100, 30).left, 58);
 
   TestHost phone;
-  BubbleTipView bubble(phone.openEmpty());
+  BubbleTipView bubble(phone.openEmpty().window());
   const Ref<HostView> content = makeRef<HostView>();
   content->size(200, 45);
   bubble.show(content, {.at = {180, 300}});

@@ -18,7 +18,7 @@ namespace kx::room {
 // Effects are drawn for screens of 375 by 667 points; what does not fit is cut off at both sides alike.
 Rect initAnimationPlayerSize(const RoomContext& room) {
   constexpr double Drawn = 375. / 667;
-  const double width = room.screen().deviceWidth, height = room.screen().windowHeight;
+  const double width = room.screen().width, height = room.screen().height;
   if (width / height > Drawn) return {0, (height - width / Drawn) / 2, width, width / Drawn};
   const double odd =
       room.host().system.isAndroid() && room.host().system.device == "MI 8" ? 0.5 : 0;  // its screen is not centred

@@ -23,7 +23,7 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
  public:
   KXWolfRoomLRMMV2GiftMenuView(RoomContext& room, KXWolfRoomModeLRMMV2DataPool& pool, std::function<void()> answered)
       : m_room(room), m_answered(std::move(answered)), m_seller(pool.sellerInfo), m_auction(*pool.auctionData) {
-    const double scale = room.screen().windowWidth / Bar.width;
+    const double scale = room.screen().column / Bar.width;
     size(Dim::match(), Bar.height * scale);
     HostView& bar = add<HostView>().size(Bar.width, Bar.height).center().scale(scale).shift({0, OverPanel});
     bar.corner(12, Corners::Top).swallow();

@@ -37,7 +37,7 @@ KXWolfRoomModeLRMMV2AuctionSetView::KXWolfRoomModeLRMMV2AuctionSetView(RoomConte
   addTitle("时间", 156);
   m_times = add<HostLinearLayout>().across().gap(15).left(Beside).top(186);
   addTitle("拍卖礼物", 246);
-  m_giftArea = add<HostView>().height(GiftsHeight).left(Beside).right(Beside).bottom(GiftsBottom);
+  m_giftArea = add<HostView>().size(room.screen().column - 2 * Beside, GiftsHeight).centerX().bottom(GiftsBottom);
   HostLabel& start = add<HostLabel>().text("开始竞拍").font(17, Weight::Medium).color(white()).align(Align::Center);
   start.height(55).left(20).right(20).bottom(34).corner(27.5).background(Blue).onTap([this] { startToAuction(); });
 
@@ -85,7 +85,7 @@ void KXWolfRoomModeLRMMV2AuctionSetView::fillAuctionGiftData(const Value& tabs) 
     for (const Value& gift : tab["list"].items()) m_gifts.push_back(gift);
   }
   if (m_gifts.empty()) return;
-  const double gap = 21.5, width = (m_room.screen().windowWidth - 3 * gap - 2 * Beside) / 4;
+  const double gap = 21.5, width = (m_room.screen().column - 3 * gap - 2 * Beside) / 4;
   const PagedGrid::Look look{.rows = 2,
                              .columns = 4,
                              .item = {width, 102.5},

@@ -38,7 +38,7 @@ void KXWolfRoomModeLRMMV2Presenter::init() {
   m_game = std::make_unique<KXRoomLRMMV2GamePresenter>(services, pool());
   const Size drawn = KXRoomLRMMV2GameMainUI::Board;
   const ScreenMetrics& screen = services.room.screen();
-  const double scale = std::min(screen.windowWidth / drawn.width, screen.screenHeight / drawn.height);
+  const double scale = std::min(screen.column / drawn.width, screen.height / drawn.height);
   m_area = makeRef<HostView>();
   m_area->size(drawn.width * scale, drawn.height * scale).centerX();
   HostView& surface = m_area->add<HostView>().size(drawn.width, drawn.height).center().scale(scale);

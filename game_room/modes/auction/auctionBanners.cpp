@@ -5,6 +5,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/coverPage.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/events/ActivityEvents.h"
@@ -29,7 +30,7 @@ HostView& addCard(RoomContext& room, HostView& parent, Size size) {
       .center()
       .corner(15)
       .background(white())
-      .scale(room.screen().windowWidth / DrawnWidth);
+      .scale(room.screen().column / DrawnWidth);
 }
 
 void addTitle(HostView& card, std::string_view text, Color color) {
@@ -90,7 +91,8 @@ void showAuctionDeal(RoomContext& room, HostView& layer, const Value& push) {
   const int days = int(push["totalDays"].num());  // of a relation of their own; 0: they have not earned one
   const Color ink = days ? white() : Ink;
 
-  HostView& cover = layer.add<HostView>().fill().background(black(0.4)).swallow();
+  HostView& cover = layer.add<HostView>().background(black(0.4)).swallow();
+  coverPage(cover);
   HostView& card = addCard(room, cover, {315, 329});
   if (days) card.background(Gradient{{{255, 98, 164}, {122, 60, 210}}, Gradient::TopToBottom});
   addTitle(card, "拍卖成交", ink);

@@ -76,7 +76,7 @@ void KXWolfRoomModeChatPresenter::init() {
     gameModelDataPool->seats.push_back(std::move(seat));
   }
   const ScreenMetrics& screen = services.room.screen();
-  const double scale = std::min(screen.windowWidth / Board.width, screen.screenHeight / Board.height);
+  const double scale = std::min(screen.column / Board.width, screen.height / Board.height);
   m_area = makeRef<HostView>();
   m_area->size(Board.width * scale, Board.height * scale).centerX();
   m_board = m_area->add<HostView>().size(Board.width, Board.height).center().scale(scale);

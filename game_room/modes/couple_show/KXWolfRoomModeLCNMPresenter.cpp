@@ -65,7 +65,7 @@ KXWolfRoomModeLCNMPresenter::~KXWolfRoomModeLCNMPresenter() = default;
 
 void KXWolfRoomModeLCNMPresenter::init() {
   gameModelDataPool = std::make_unique<KXWolfRoomModeLCNMDataPool>();
-  const double scale = services.room.screen().windowWidth / DrawnWidth;
+  const double scale = services.room.screen().column / DrawnWidth;
   m_area = makeRef<HostView>();
   m_area->size(Board.width * scale, Board.height * scale).centerX();
   m_board = m_area->add<HostView>().size(Board.width, Board.height).center().scale(scale);
@@ -331,7 +331,7 @@ void KXWolfRoomModeLCNMPresenter::dealGiftEffectMessage(const UserId& sender, co
 std::vector<GiftTarget> KXWolfRoomModeLCNMPresenter::getAllPositionGiftInfo() {
   std::vector<GiftTarget> targets = SeatModePresenter::getAllPositionGiftInfo();
   if (!m_couples) return targets;
-  const double away = (m_couples->coupleCount() == 1 ? 24.5 : 16) * services.room.screen().windowWidth / DrawnWidth;
+  const double away = (m_couples->coupleCount() == 1 ? 24.5 : 16) * services.room.screen().column / DrawnWidth;
   for (std::size_t i = 0; i < std::min<std::size_t>(targets.size(), 2); ++i) {
     targets[i].point = targets[i].point + Point{-away, away};
     targets[i].type = 2;

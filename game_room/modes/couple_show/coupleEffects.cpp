@@ -100,7 +100,7 @@ void addValue(HostView& view, std::int64_t hearts, double bottom) {
 }  // namespace
 
 std::unique_ptr<StageEffect> showCoupleFailed(RoomContext& room, HostView& layer, std::function<void()> over) {
-  const double width = room.screen().windowWidth, scale = width / 375;
+  const double width = room.screen().column, scale = width / 375;
   const StageEffect::Look look{"couple_failed", {0, 181 * scale, width, 250 * scale}, black(0.5)};
   return std::make_unique<StageEffect>(room, layer, look, std::move(over));
 }
@@ -135,7 +135,7 @@ std::unique_ptr<StageEffect> showCouplesFound(RoomContext& room, HostView& layer
 std::unique_ptr<StageEffect> showCoupleFinish(RoomContext& room, HostView& layer, const Couple& couple,
                                               std::function<void()> over) {
   const Rect place = StageEffect::covering(room);
-  const double scale = place.width / 360, frame = 86 * scale, side = 80 * scale, screen = room.screen().windowWidth;
+  const double scale = place.width / 360, frame = 86 * scale, side = 80 * scale, screen = room.screen().column;
   const double top = place.y + place.height * 427 / 1280, pictureTop = top + (frame - side) / 2;
   const auto& [movie, sound] = finishes[std::min(loveLevel(couple.hearts()).level / 2, 2)];
   auto effect =

@@ -105,7 +105,7 @@ class HutListView : public Chained<HutListView, HostView> {
         m_list(
             "roomid", [this](std::int64_t index, PagedList::Done done) { askFor(index, std::move(done)); },
             [this] { m_nobody->hidden(!m_list.isEmpty()); }) {
-    size(Dim::match(), room.screen().windowHeight - AboveSheet);
+    size(Dim::match(), room.screen().height - AboveSheet);
     add<HostLabel>().text("zire").font(15).color(Ink).centerX().top(14.5);
     HostView& back = add<HostView>().size(36, 36).left(15).top(7).onTap(close);
     back.add<HostImageView>().image("back_dark").size(24, 24).center();

@@ -83,7 +83,7 @@ KXWolfRoomModeFLWRPresenter::~KXWolfRoomModeFLWRPresenter() = default;
 void KXWolfRoomModeFLWRPresenter::init() {
   gameModelDataPool = std::make_unique<Pool>();
   RoomContext& room = services.room;
-  const double scale = std::min(room.screen().windowWidth / Board.width, room.screen().windowHeight / DrawnHeight);
+  const double scale = std::min(room.screen().column / Board.width, room.screen().height / DrawnHeight);
   m_area = makeRef<HostView>();
   m_area->size(Board.width * scale, Board.height * scale).centerX();
   m_board = m_area->add<HostView>().size(Board.width, Board.height).center().scale(scale);
@@ -256,7 +256,7 @@ void KXWolfRoomModeFLWRPresenter::showAnnouncement() {
   constexpr double HeadShare = 70. / 375;
   RoomContext& room = services.room;
   const Rect place = StageEffect::covering(room);
-  const double side = room.screen().windowWidth * HeadShare;
+  const double side = room.screen().column * HeadShare;
   m_announcement = std::make_unique<StageEffect>(room, *services.frontContainerView,
                                                  StageEffect::Look{"couple_found_1", place, black(0.5)},
                                                  [this] { m_announcement.reset(); });

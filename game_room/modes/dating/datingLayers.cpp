@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/coverPage.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
@@ -36,7 +37,7 @@ KXWolfRoomModeFLWRControllerButton::KXWolfRoomModeFLWRControllerButton(RoomConte
   setTop(ButtonsTop + room.screen().statusBarHeight);
   m_row->swallow();  // a grey button leads to nothing that lies below it
   HostLinearLayout& row = m_row->add<HostLinearLayout>().across().gap(12.5);
-  const double width = (room.screen().windowWidth - 45) / 3;
+  const double width = (room.screen().column - 45) / 3;
   m_light = addButton(row, "亮灯", white(), Orange, width);
   m_burst = addButton(row, "爆灯", white(), Pink, width);
   m_good = addButton(row, "你是好人", Pink, white(), width);
@@ -68,10 +69,8 @@ void KXWolfRoomModeFLWRControllerButton::refresh() {
 // ---- The confession
 
 KXWolfRoomModeFLWRShadow::KXWolfRoomModeFLWRShadow(RoomContext& room, HostView& layer, PlaceOf placeOf)
-    : m_placeOf(std::move(placeOf)),
-      m_width(room.screen().windowWidth),
-      m_height(room.screen().windowHeight),
-      m_canvas(layer.add<HostCanvasView>().fill().touchable(false).hidden()) {
+    : m_placeOf(std::move(placeOf)), m_canvas(layer.add<HostCanvasView>().touchable(false).hidden()) {
+  coverPage(*m_canvas);
   m_canvas->onDraw([this](Painter& painter, Rect) { draw(painter); });
 }
 
@@ -92,12 +91,12 @@ void KXWolfRoomModeFLWRShadow::draw(Painter& painter) const {
   if (m_position == 2 || m_position == KXWolfRoomModeFLWRDataPool::Seats) guest.x += side;
   const Point target = middle(KXWolfRoomModeFLWRDataPool::Center);
 
-  painter.fill(Path().box({0, 0, m_width, m_height}).circle(guest, GuestRadius).circle(target, TargetRadius),
+  painter.fill(Path().box({0, 0, window.width, window.height}).circle(guest, GuestRadius).circle(target, TargetRadius),
                black(0.5));
   const struct {
     Point to;
     double radius, from;
-  } beams[] = {{guest, GuestRadius, guest.x + side}, {target, TargetRadius, m_width / 2 + 4 * side}};
+  } beams[] = {{guest, GuestRadius, guest.x + side}, {target, TargetRadius, window.width / 2 + 4 * side}};
   for (const auto& [to, radius, from] : beams) {
     Path beam;
     beam.moveTo({from - HalfTop, 0}).lineTo({from + HalfTop, 0}).lineTo({to.x + radius, to.y});
@@ -115,7 +114,8 @@ KXWolfRoomModeFLWRSelectHeart::KXWolfRoomModeFLWRSelectHeart(RoomContext& room, 
       m_pool(pool),
       m_placeOf(std::move(placeOf)),
       m_chosen(std::move(chosen)),
-      m_view(layer.add<HostView>().fill().background(black(0.6)).swallow()) {
+      m_view(layer.add<HostView>().background(black(0.6)).swallow()) {
+  coverPage(*m_view);
   m_guests = m_view->add<HostView>().fill();
   addButtons();
   HostView& title = m_view->add<HostView>().size(180, 40).centerX().top(140).touchable(false);

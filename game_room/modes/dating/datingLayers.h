@@ -42,7 +42,6 @@ class KXWolfRoomModeFLWRShadow {
   void draw(Painter& painter) const;
 
   const PlaceOf m_placeOf;
-  const double m_width, m_height;  // of the window
   const Owned<HostCanvasView> m_canvas;
   int m_position = 0;
 };

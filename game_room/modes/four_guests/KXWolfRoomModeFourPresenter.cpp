@@ -60,7 +60,7 @@ void KXWolfRoomModeFourPresenter::init() {
   gameModelDataPool = std::make_unique<Pool>();
   const double seatsHeight = m_isVideo ? VideoHeight : AudioHeight, height = seatsHeight + Top + MenuRoom;
   const ScreenMetrics& screen = services.room.screen();
-  const double scale = std::min(screen.windowWidth / Width, screen.screenHeight / height);
+  const double scale = std::min(screen.column / Width, screen.height / height);
   m_area = makeRef<HostView>();
   m_area->size(Width * scale, height * scale).centerX();
   HostView& board = m_area->add<HostView>().size(Width, height).center().scale(scale);

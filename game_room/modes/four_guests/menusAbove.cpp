@@ -32,7 +32,7 @@ void closeOnTap(HostView& cell, HostView& menu, const MenuChoice& choice, const 
 void showStripAbove(RoomContext& room, HostView& layer, const HostView& button, const std::vector<MenuChoice>& choices,
                     const LifeSign& owner) {
   constexpr double Left = 19, Ends = 7;
-  const double screen = room.screen().windowWidth, width = CellSide * double(choices.size()) + 2 * Ends;
+  const double screen = room.screen().column, width = CellSide * double(choices.size()) + 2 * Ends;
   const Point at = button.frameInWindow().origin() - Point{Left, Above};
   const double x = at.x + width > screen ? screen - width - Edge : at.x;
   HostLinearLayout& strip = openMenu(layer, {x, at.y < CellSide ? 0 : at.y - CellSide - Above});

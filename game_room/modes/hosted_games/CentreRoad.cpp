@@ -72,7 +72,7 @@ game_centre::GameCenterWrapper& CentreRoad::centre() {
   config.env = m_room.store().switches.getSocketEnv() ? game_centre::ENV_ONLINE : game_centre::ENV_INNER;
   config.roomId = m_channel;
   config.containerPadding = m_mode.gameArea();
-  config.paddingTopRatio = config.containerPadding.top / m_room.screen().screenHeight;  // for games that are pages
+  config.paddingTopRatio = config.containerPadding.top / m_room.screen().height;  // for games that are pages
   m_centre = std::make_unique<game_centre::GameCenterWrapper>(m_room, config, callbacks());
   return *m_centre;
 }

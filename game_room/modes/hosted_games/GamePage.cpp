@@ -102,7 +102,7 @@ void GamePage::makeView() {
   if (!m_room.host().makeWebView) return;
   const Ref<HostWebView> view = m_room.host().makeWebView();
   if (!view) return;
-  view->size(m_room.screen().screenWidth, system.isIos() ? Dim(m_room.screen().screenHeight) : Dim::match()).centerX();
+  view->size(m_room.screen().column, system.isIos() ? Dim(m_room.screen().height) : Dim::match()).centerX();
   view->onBridge(m_life, [this](const std::string& method, const std::string& json) { called(method, json); });
   if (!system.isIos()) view->onAppChange(m_life, [this](bool toForeground) { tellAppChange(m_room, toForeground); });
   m_view = view;

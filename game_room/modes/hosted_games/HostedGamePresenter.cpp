@@ -28,7 +28,7 @@ class HostedGamePresenter::Seats : public SeatStage {
   explicit Seats(HostedGamePresenter& mode) : m_mode(mode) {
     effects = Text;
     const ScreenMetrics& screen = mode.services.room.screen();
-    const double width = (screen.screenWidth - Edges * screen.scale) / SeatCount;
+    const double width = (screen.column - Edges * screen.scale) / SeatCount;
     HostView& row = mode.m_area->add<HostView>().size(SeatCount * width, SeatsHeight * screen.scale).top(0).centerX();
     for (int i = 0; i < SeatCount; ++i) {
       HostView& place = row.add<HostView>().size(width, Dim::match()).left(i * width).top(0);
@@ -74,7 +74,7 @@ void HostedGamePresenter::init() {
   gameModelDataPool = std::move(players);
   if (services.room.running.sound) services.room.running.sound->muteLocalAudio(true);
   m_area = makeRef<HostView>();
-  m_area->size(services.room.screen().windowWidth, m_kind.areaHeight * services.room.screen().scale).centerX();
+  m_area->size(services.room.screen().column, m_kind.areaHeight * services.room.screen().scale).centerX();
   gameControlPresenter = std::make_unique<Seats>(*this);
   redraw();
   services.room.events().post(OfferWideChat{true});

@@ -114,7 +114,7 @@ Insets KXWolfRoomModeSudGamePresenter::gameArea() const {
   const HostView* middle = area().parent();
   const Rect place = (middle ? *middle : area()).frameInWindow();
   const double below = services.room.host().system.isIos() ? Gap : 40;
-  return {0, place.y + SeatsHeight * screen.scale + Gap, 0, screen.windowHeight - place.bottom() + below};
+  return {0, place.y + SeatsHeight * screen.scale + Gap, 0, screen.height - place.bottom() + below};
 }
 
 void KXWolfRoomModeSudGamePresenter::showBackground(const std::string& address) const {

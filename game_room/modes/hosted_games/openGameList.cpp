@@ -57,7 +57,7 @@ class GameList : public Chained<GameList, HostView> {
         .color(Color{55, 55, 55})
         .bottom(0)
         .centerX();
-    addGrid(room.screen().screenWidth);
+    addGrid(room.screen().column);
     room.api().call(op::getGameList, {{"cid", room.store().getRoomId()}}, m_life, [this](const ApiReply& reply) {
       if (!reply.ok) return;
       m_games = reply.data["list"];
@@ -67,10 +67,10 @@ class GameList : public Chained<GameList, HostView> {
   }
 
  private:
-  void addGrid(double screenWidth) {
-    const double side = std::floor((screenWidth - 2 * Beside - (InLine - 1) * Gap) / InLine);
+  void addGrid(double column) {
+    const double side = std::floor((column - 2 * Beside - (InLine - 1) * Gap) / InLine);
     m_grid = add<HostCollectionView>().grid({.span = InLine, .itemGap = Gap, .lineGap = Gap, .inset = {0, 5, 0, 5}});
-    m_grid->left(Beside).right(Beside).top(BarHeight + 10).bottom(0).itemSize(side, side + NameHeight);
+    m_grid->width(column - 2 * Beside).centerX().top(BarHeight + 10).bottom(0).itemSize(side, side + NameHeight);
     m_grid->rows<GameCell>(
         m_life, [this] { return m_games.size(); }, [this](GameCell& cell, int at) { cell.show(m_games[at]); }, side);
     m_grid->onRowTap(m_life, [this](int at) { m_chosen(m_games[at]); });

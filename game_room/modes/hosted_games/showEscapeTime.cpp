@@ -49,7 +49,7 @@ std::string escapeText(int left) {
 
 void showEscapeTime(RoomContext& room, int seconds) {
   PopoverContainerView& sheet = openCenterCard(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL),
-                                               {.width = room.screen().windowWidth - 2 * Edge, .dim = 0.6});
+                                               {.width = room.screen().column - 2 * Edge, .dim = 0.6});
   fillCard<EscapeTime>(sheet, room, seconds);
 }
 

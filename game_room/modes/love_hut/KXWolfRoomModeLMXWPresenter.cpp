@@ -35,7 +35,7 @@ KXWolfRoomModeLMXWPresenter::~KXWolfRoomModeLMXWPresenter() = default;
 void KXWolfRoomModeLMXWPresenter::init() {
   RoomContext& room = services.room;
   gameModelDataPool = std::make_unique<KXWolfRoomModeLMXWDataPool>();
-  m_scale = std::min(room.screen().screenWidth / Board.width, room.screen().screenHeight / DrawnHeight);
+  m_scale = std::min(room.screen().column / Board.width, room.screen().height / DrawnHeight);
   m_area = makeRef<HostView>();
   m_area->size(Board.width * m_scale, Board.height * m_scale).centerX();
   HostView& board = m_area->add<HostView>().size(Board.width, Board.height).center().scale(m_scale);
@@ -98,7 +98,7 @@ void KXWolfRoomModeLMXWPresenter::receivePushEventIMData(int eventId, const Valu
 void KXWolfRoomModeLMXWPresenter::celebrate() {
   if (m_celebration) return;
   const double width = Board.width * m_scale;
-  const Rect place{(services.room.screen().screenWidth - width) / 2, 0, width, DrawnHeight * m_scale};
+  const Rect place{(services.room.screen().column - width) / 2, 0, width, DrawnHeight * m_scale};
   m_celebration =
       std::make_unique<StageEffect>(services.room, *services.beforeGameContainerView,
                                     StageEffect::Look{"hut_full", place}, [this] { m_celebration.reset(); });

@@ -86,8 +86,8 @@ void GoodCards::fly(const std::vector<KXModeCommonBaseHead*>& heads, std::functi
   const auto around = [&card](Point center) { return center - Point{card.width / 2, card.height / 2}; };
   const ScreenMetrics& screen = m_room.screen();
   const Point from = m_form.dialogHeight == 0 ? around(heads.front()->headView().frameInWindow().center())
-                                              : Point{(screen.windowWidth - card.width) / 2,
-                                                      (screen.windowHeight - m_form.dialogHeight) / 2 + m_form.cardTop};
+                                              : Point{(screen.column - card.width) / 2,
+                                                      (screen.height - m_form.dialogHeight) / 2 + m_form.cardTop};
   for (const KXModeCommonBaseHead* head : heads) {
     if (head == heads.front() || head->kanuid().empty()) continue;
     const Point to = around(head->headView().frameInWindow().center());

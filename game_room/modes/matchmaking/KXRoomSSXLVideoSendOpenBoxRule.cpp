@@ -74,7 +74,7 @@ void showRuleSheet(RoomContext& room, HostView& parent, std::string_view title, 
   const ScreenMetrics& screen = room.screen();
   PopoverContainerView& sheet = openSheet(room.page(), &parent);
   HostLinearLayout& panel = sheet.ground(clear()).panel();
-  panel.corner(10, Corners::Top).clip().height(std::min(0.8 * screen.screenHeight, std::floor(650 * screen.scale)));
+  panel.corner(10, Corners::Top).clip().height(std::min(0.8 * screen.height, std::floor(650 * screen.scale)));
 
   HostView& bar = panel.add<HostView>().size(Dim::match(), 50).gone(title.empty());
   bar.add<HostLabel>().text(title).font(16, Weight::Medium).color(Ink).center();
@@ -87,7 +87,7 @@ void showRuleSheet(RoomContext& room, HostView& parent, std::string_view title, 
   HostLinearLayout& column = scroll.add<HostLinearLayout>()
                                  .width(Dim::match())
                                  .padding({15, 0, 15, room.page().window().homeBarHeight() + 20});
-  const double width = screen.windowWidth - 30 - Indent;
+  const double width = screen.width - 30 - Indent;
   room.api().call(op::getOpenBoxPageRule, {{"pageId", ruleKey}}, column, [&column, width](const ApiReply& reply) {
     fillRules(column, parseJson(reply.data["content"].text()), width);
   });

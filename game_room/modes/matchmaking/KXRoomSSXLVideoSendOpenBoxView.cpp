@@ -36,7 +36,7 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
       : m_room(room), m_sheet(sheet), m_receiver(std::move(receiver)) {
     const ScreenMetrics& screen = room.screen();
     const double panel = std::floor(Height * screen.scale);
-    size(Dim::match(), std::min(0.8 * screen.screenHeight, panel)).bounce(false).indicator(false);
+    size(Dim::match(), std::min(0.8 * screen.height, panel)).bounce(false).indicator(false);
     m_panel = add<HostView>().size(Dim::match(), panel);
     build(screen.scale);
     load();

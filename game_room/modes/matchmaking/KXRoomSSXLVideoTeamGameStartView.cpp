@@ -36,7 +36,7 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
   TeamGameStartView(RoomContext& room, PopoverContainerView& sheet, const std::vector<Guest>& guests, bool hasProps)
       : m_room(room), m_sheet(sheet), m_guests(guests) {
     const ScreenMetrics& screen = room.screen();
-    size(Dim::match(), std::min(0.8 * screen.screenHeight, 703.));
+    size(Dim::match(), std::min(0.8 * screen.height, 703.));
     addHead();
     HostScrollView& scroll = add<HostScrollView>().width(Dim::match()).weight(1).bounce(false).indicator(false);
     HostLinearLayout& column = scroll.add<HostLinearLayout>().width(Dim::match()).padding({15, 0, 15, 10});
@@ -86,7 +86,7 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
     made.heading = made.section->add<HostLinearLayout>().across().gap(6);
     made.heading->add<HostLabel>().text(title).font(15, Weight::Bold).color(Ink).centerY();
     HostLinearLayout& row = made.section->add<HostLinearLayout>().across().gap(gap);
-    const double width = std::floor((m_room.screen().screenWidth - 46) / 3);
+    const double width = std::floor((m_room.screen().column - 46) / 3);
     for (const std::string_view option : options) {
       HostLabel& cell =
           row.add<HostLabel>().text(option).font(14, Weight::Semibold).align(Align::Center).size(width, 45).corner(10);
@@ -112,7 +112,7 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
   void addStart(const ScreenMetrics& screen) {
     HostLabel& start =
         add<HostLabel>().text("开始游戏").font(14, Weight::Bold).color(white()).align(Align::Center).background(Blue);
-    start.size(screen.screenWidth - 30, 55 * screen.scale).corner(27.5 * screen.scale).centerX();
+    start.size(screen.column - 30, 55 * screen.scale).corner(27.5 * screen.scale).centerX();
     start.marginBottom(15 + m_room.bridge().windowBottomMargin());
     start.onTap([this, &start] {
       safeClick(m_room.page(), start);

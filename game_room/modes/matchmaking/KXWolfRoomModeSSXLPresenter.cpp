@@ -99,7 +99,7 @@ KXWolfRoomModeSSXLPresenter::~KXWolfRoomModeSSXLPresenter() = default;
 void KXWolfRoomModeSSXLPresenter::init() {
   gameModelDataPool = std::make_unique<Pool>(m_form.mostInChoice);
   const ScreenMetrics& screen = services.room.screen();
-  m_scale = std::min(screen.screenWidth / 375, screen.screenHeight / 667);
+  m_scale = std::min(screen.column / 375, screen.height / 667);
   m_area = makeRef<HostView>();
   m_area->size(m_form.area.width * m_scale, m_form.area.height * m_scale).centerX();
   m_board = m_area->add<HostView>().size(m_form.area.width, m_form.area.height).center().scale(m_scale);

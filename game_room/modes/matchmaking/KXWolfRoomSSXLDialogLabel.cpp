@@ -123,7 +123,7 @@ class TagDialog : public Chained<TagDialog, HostLinearLayout> {
 
 void showTagDialog(RoomContext& room, int seatId, const Operation& list, const Operation& save) {
   PopoverContainerView& sheet = openSheet(room.page(), nullptr, AnimationDirection::Center);
-  sheet.panel().width(room.screen().windowWidth - 50).corner(15);
+  sheet.panel().width(room.screen().column - 50).corner(15);
   sheet.panel().add<TagDialog>(room, sheet, seatId, list, save);
 }
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/coverPage.h"
 #include "game_room/core/RoomContext.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
@@ -71,10 +72,11 @@ Answers addWordsBelowLine(HostLinearLayout& column) {
 KXWolfRoomSSXLDialogRefuse::KXWolfRoomSSXLDialogRefuse(RoomContext& room, HostView& layer, int personNumber,
                                                        const Value& card, bool inOneSentence,
                                                        std::function<void()> sure)
-    : m_view(layer.add<HostView>().fill().background(black(0.4))) {
+    : m_view(layer.add<HostView>().background(black(0.4))) {
+  coverPage(*m_view);
   const auto close = [this] { m_view.reset(); };
   m_view->onLeave(close);
-  const double width = room.screen().windowWidth - (inOneSentence ? 50 : 60);
+  const double width = room.screen().column - (inOneSentence ? 50 : 60);
   HostLinearLayout& column = m_view->add<HostLinearLayout>().width(width).center().background(white()).swallow();
   column.corner(inOneSentence ? 8 : 15).padding({0, 34, 0, 0});
   (inOneSentence ? askInOneSentence : askWithHeading)(column, personNumber, card);

@@ -79,11 +79,11 @@ void fillCell(HostView& cell, const Value& prop, double scale) {
 class PropPanel : public Chained<PropPanel, HostView> {
  public:
   PropPanel(RoomContext& room, HostView& sheet, const Value& target, bool mayUse)
-      : m_room(room), m_sheet(sheet), m_mayUse(mayUse), m_grid(gridOn(room.screen().windowWidth)) {
+      : m_room(room), m_sheet(sheet), m_mayUse(mayUse), m_grid(gridOn(room.screen().column)) {
     size(Dim::match(), HeadHeight + m_grid.height() + DotsHeight);
     m_head = add<HostLinearLayout>().across().gap(4).height(40).left(15).top(10);
     add<HostView>().height(0.5).left(15).right(15).top(HeadHeight).background({235, 235, 235});
-    m_props = add<HostView>().left(0).right(0).top(HeadHeight).bottom(0);
+    m_props = add<HostView>().width(room.screen().column).centerX().top(HeadHeight).bottom(0);
     showTarget(target);
     load();
   }

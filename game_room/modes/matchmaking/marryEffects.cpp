@@ -129,7 +129,7 @@ std::unique_ptr<SeatAnimation> showDaojishi(PageHost& page, HostView& layer) {
 
 std::unique_ptr<StageEffect> showStageTitle(RoomContext& room, HostView& layer, int stage, std::function<void()> over) {
   constexpr std::string_view titles[] = {"开始互动", "缘来是你", "真情表白"};
-  const double width = room.screen().windowWidth;
+  const double width = room.screen().column;
   const Rect place{(width - 360) / 2, 70, 360, 240};
   auto effect = std::make_unique<StageEffect>(room, layer, StageEffect::Look{"marry_title", place}, std::move(over));
   effect->view().touchable(true).swallow();  // the seats below may just be changing

@@ -75,7 +75,7 @@ void KXSpyDialogPresenter::showGuessWordResultDialog(std::string_view text) { sh
 void KXSpyDialogPresenter::showGuessWordInputDialog(const Value& info) {
   // The same stage, told once more: what has been written stays.
   if (m_open[Guess].dialog && m_open[Guess].dialog->isShown()) return;
-  HostView& card = open(Guess, 0).size(m_room.screen().windowWidth - 2 * Side, 311).corner(15).background(white());
+  HostView& card = open(Guess, 0).size(m_room.screen().column - 2 * Side, 311).corner(15).background(white());
   card.onTap([this] { m_guess->hideKeyboard(); });
   HostLinearLayout& column = card.add<HostLinearLayout>().width(Dim::match()).top(40);
   column.contentGravity({Align::Center, Align::Start});
@@ -121,7 +121,7 @@ void KXSpyDialogPresenter::sendGuess(const std::string& word, bool givesUp) {
 // ---- News
 
 void KXSpyDialogPresenter::showTempRoomOwner() {
-  HostView& card = open(Notice, CardTime).width(m_room.screen().windowWidth - 2 * Side).corner(15).background(white());
+  HostView& card = open(Notice, CardTime).width(m_room.screen().column - 2 * Side).corner(15).background(white());
   HostLinearLayout& column = card.add<HostLinearLayout>().width(Dim::match()).padding({0, 30, 0, 20});
   column.contentGravity({Align::Center, Align::Start});
   column.add<HostLabel>().text("您已成为本房间房主").font(18).color(Ink).marginBottom(10);

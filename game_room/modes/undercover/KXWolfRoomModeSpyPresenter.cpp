@@ -45,7 +45,7 @@ void KXWolfRoomModeSpyPresenter::init() {
   gameModelDataPool = std::make_unique<KXWolfRoomModeSpyDataPool>(room.store().self.getKanuId());
   closeMicrophone();
   const ScreenMetrics& screen = room.screen();
-  const double scale = std::min(screen.windowWidth / Board.width, screen.screenHeight / Board.height);
+  const double scale = std::min(screen.column / Board.width, screen.height / Board.height);
   m_area = makeRef<HostView>();
   m_area->size(Board.width * scale, Board.height * scale).centerX();
   HostView& board = m_area->add<HostView>().size(Board.width, Board.height).center().scale(scale);

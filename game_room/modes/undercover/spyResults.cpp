@@ -41,14 +41,14 @@ HostView& addSeatHead(RoomContext& room, HostView& parent, const Value& player, 
 
 // A white card, as wide as the window allows, that scrolls when it is too long for it.
 HostLinearLayout& fillCard(RoomContext& room, HostView& card, double top) {
-  card.width(room.screen().windowWidth - 2 * Side).corner(15).background(white()).clip();
+  card.width(room.screen().column - 2 * Side).corner(15).background(white()).clip();
   HostScrollView& scroll = card.add<HostScrollView>().indicator(false).width(Dim::match());
   HostLinearLayout& column = scroll.add<HostLinearLayout>().width(Dim::match()).padding({0, top, 0, 0});
   return column.contentGravity({Align::Center, Align::Start});
 }
 void fitCard(const RoomContext& room, HostLinearLayout& column) {
-  const double height = column.naturalSize(room.screen().windowWidth - 2 * Side).height;
-  column.parent()->height(std::min(height, room.screen().screenHeight * MostHeight));
+  const double height = column.naturalSize(room.screen().column - 2 * Side).height;
+  column.parent()->height(std::min(height, room.screen().height * MostHeight));
 }
 
 // ---- The vote
@@ -105,7 +105,7 @@ void addWordCard(RoomContext& room, HostView& column, const WordCard& each, bool
       .top(Inner);
   HostLabel& word = card.add<HostLabel>().text(each.word).font(16, Weight::Bold).color(hasWon ? white() : Ink);
   const double heads = each.users.empty() ? 0 : Head + Step * double(each.users.size() - 1);
-  word.left(Inner).bottom(Inner - 2).maxWidth(room.screen().windowWidth - 2 * Side - 2 * (10 + 12 + Inner) - heads - 6);
+  word.left(Inner).bottom(Inner - 2).maxWidth(room.screen().column - 2 * Side - 2 * (10 + 12 + Inner) - heads - 6);
   double right = Inner;
   for (const Value& user : each.users) {
     addSeatHead(room, card, user, Head, white()).right(right).centerY();
@@ -172,7 +172,7 @@ void fillGameResult(RoomContext& room, HostView& card, const Value& push, std::f
   }
   constexpr double HeadRatio = 160. / 315, Pulled = 46;
   HostLinearLayout& column = fillCard(room, card, 0);
-  const double width = room.screen().windowWidth - 2 * Side;
+  const double width = room.screen().column - 2 * Side;
   column.add<HostImageView>()
       .image(winner == CiviliansWon ? "spy_civilians_won" : "spy_undercover_won")
       .size(width, width * HeadRatio);

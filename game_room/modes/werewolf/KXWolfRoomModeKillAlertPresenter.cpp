@@ -1,5 +1,6 @@
 #include "game_room/modes/werewolf/KXWolfRoomModeKillAlertPresenter.h"
 
+#include "foundation/widgets/coverPage.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/PaidActions.h"
@@ -48,7 +49,8 @@ void KXWolfRoomModeKillAlertPresenter::open(const Alert& alert) {
 
 HostView& KXWolfRoomModeKillAlertPresenter::openCover() {
   m_services.room.page().loop().retire(std::move(m_offer));
-  m_cover = m_services.beforeGameContainerView->add<HostView>().fill().background(black(0.4));
+  m_cover = m_services.beforeGameContainerView->add<HostView>().background(black(0.4));
+  coverPage(*m_cover);
   m_cover->onLeave([this] { close(); });
   m_services.room.page().animate(*m_cover).alpha(0.3, 1).seconds(0.2).start();
   return *m_cover;

@@ -32,9 +32,8 @@ KXWolfRoomModeKillBaseMainUI::KXWolfRoomModeKillBaseMainUI(RoomContext& room, co
                                                            Actions actions)
     : m_room(room), m_game(game), m_actions(std::move(actions)), m_view(makeRef<HostView>()) {
   const ScreenMetrics& screen = room.screen();
-  const double scale = screen.windowWidth / 375,
-               height = screen.windowHeight - OutsideBoard - room.bridge().windowBottomMargin();
-  m_view->size(screen.windowWidth, height).centerX();
+  const double scale = screen.column / 375, height = screen.height - OutsideBoard - room.bridge().windowBottomMargin();
+  m_view->size(screen.column, height).centerX();
   buildColumn(height, scale);
   buildRulesButton();
   buildSeats(height, scale);
@@ -75,7 +74,7 @@ void KXWolfRoomModeKillBaseMainUI::buildRulesButton() {
 
 // Over the column: what hits no seat reaches it.
 void KXWolfRoomModeKillBaseMainUI::buildSeats(double height, double scale) {
-  const double width = m_room.screen().windowWidth;
+  const double width = m_room.screen().column;
   HostView& layer = m_view->add<HostView>().size(width, height - 20).top(SeatsTop);
   const SeatPlan plan = planSeats(m_game.variant, height, scale);
   for (int number = 1; number <= m_game.variant.seats; ++number) {

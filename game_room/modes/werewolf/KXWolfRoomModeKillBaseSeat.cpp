@@ -165,11 +165,12 @@ void KXWolfRoomModeKillBaseSeat::buildMarks() {
 }
 
 void KXWolfRoomModeKillBaseSeat::buildName(HostView& place) {
+  const double size = std::min(m_scale, 1.);  // on short phones the words shrink with their seat
   HostLinearLayout& row =
-      place.add<HostLinearLayout>().across().height(14).centerX().bottom(m_game.variant.isSmall() ? 4 * m_scale : 8);
-  row.touchable(false);
-  m_seatNumber = addSeatTag(row, m_number, Free).marginRight(3);
-  m_name = row.add<HostLabel>().font(10).color(white()).centerY().maxWidth(m_plan.seat.width - 22);
+      place.add<HostLinearLayout>().across().centerX().bottom(m_game.variant.isSmall() ? 4 * m_scale : 8);
+  row.height(14 * size).touchable(false);
+  m_seatNumber = addSeatTag(row, m_number, Free, 14 * size).marginRight(3 * size);
+  m_name = row.add<HostLabel>().font(10 * size).color(white()).centerY().maxWidth(m_plan.seat.width - 22 * size);
 }
 
 void KXWolfRoomModeKillBaseSeat::buildPlateMarks(HostView& place) {
@@ -177,9 +178,13 @@ void KXWolfRoomModeKillBaseSeat::buildPlateMarks(HostView& place) {
   const double side = 24 * m_scale;
   m_roleIcon = place.add<HostImageView>().size(side, side).left(-4).top(-4).touchable(false).hidden();
   m_campaign = place.add<HostImageView>().size(side, side).right(-4).bottom(14).touchable(false).hidden();
-  m_badge =
-      place.add<HostLabel>().font(9, Weight::Medium).color(white()).align(Align::Center).touchable(false).hidden();
-  m_badge->size(40, 14).corner(7).centerX().bottom(m_game.variant.isSmall() ? 18 * m_scale : 25);
+  const double badge = std::min(m_scale, 1.);
+  m_badge = place.add<HostLabel>().font(9 * badge, Weight::Medium).color(white()).align(Align::Center).hidden();
+  m_badge->size(40 * badge, 14 * badge)
+      .corner(7 * badge)
+      .touchable(false)
+      .centerX()
+      .bottom(m_game.variant.isSmall() ? 18 * m_scale : 25);
   m_menu = place.add<HostView>().size(40 * m_scale, 40 * m_scale).right(-8).top(-8).hidden();
   m_menu->add<HostView>().size(16, 16).center().corner(8).background(black(0.5));
   m_menu->add<HostImageView>().image("arrow_down").size(10, 10).center();

@@ -34,7 +34,7 @@ KXWolfRoomModeKillRobRoleView::KXWolfRoomModeKillRobRoleView(RoomContext& room, 
                                                              const KXWolfRoomModeKillDataPool& game,
                                                              const Value& message, std::function<void()> timeOver)
     : m_room(room), m_game(game), m_offers(message["robRoles"]), m_countdown(room.page().loop()) {
-  const double scale = room.screen().windowWidth / 375, middle = room.screen().windowHeight / 2;
+  const double scale = room.screen().column / 375, middle = room.screen().height / 2;
   const Size card{std::min(160., std::floor(160 * scale)), std::min(202., std::floor(202 * scale))};
   const double top = middle - Gap / 2 - card.height;
   addTitle(cover, top - Gap - TitleHeight);

@@ -22,7 +22,7 @@ constexpr Color Amber{255, 183, 76};
 KXWolfRoomModeKillStageInfoView::KXWolfRoomModeKillStageInfoView(RoomContext& room, HostView& area,
                                                                  const KillVariant& variant)
     : m_room(room), m_countdown(room.page().loop()) {
-  const double scale = room.screen().screenWidth / 375;
+  const double scale = room.screen().column / 375;
   HostView& banner = area.add<HostView>().size(std::floor(180 * scale), std::floor(44 * scale)).center();
   m_ground = banner.add<HostImageView>().fill().corner(10);
   banner.add<HostView>().height(1).left(0).right(0).top(23).background(Gradient{{black(0), black(0.19), black(0)}});
@@ -81,7 +81,7 @@ void KXWolfRoomModeKillStageInfoView::refreshRoleInfo(std::string_view roles, in
   const HostSystem& system = m_room.host().system;
   const bool isBroad = !system.isIos() && system.device == "MI 5";  // draws digits wider than it says
   const double allowance = 5 + (isBroad ? 4.5 * count : 0);
-  const double room = std::floor(180 * m_room.screen().screenWidth / 375);
+  const double room = std::floor(180 * m_room.screen().column / 375);
   const double width = breakLines(m_room.host().fonts, StyledText(roles), {.font = {RoleText}}, 1e9).size.width;
   m_roles->text(roles).font(width + allowance > room ? SmallRoleText : RoleText);
 }

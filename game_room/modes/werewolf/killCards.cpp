@@ -154,7 +154,7 @@ void addResult(HostView& cover, const RoomContext& room, const KXWolfRoomModeKil
     const RoleType role = asInt(info["seatId"]) == seat ? roleType(info["role"]) : RoleType::None;
     (role == RoleType::wereWolf ? wolves : good).push_back({seat, role});
   }
-  const double height = room.screen().windowHeight, usual = game.variant.isSmall() ? 595 : 495;
+  const double height = room.screen().height, usual = game.variant.isSmall() ? 595 : 495;
   HostLinearLayout& card = addCard(cover, wolvesWin ? Color{196, 40, 78} : Color{34, 140, 112}, Night, 330);
   card.gravity({Align::Center, Align::Unset}).bottom(std::max((height - usual) * 2 / 3, 10.)).padding({10, 16, 10, 10});
   addMedal(card, wolvesWin ? "werewolf_role_1" : "werewolf_good", 72);

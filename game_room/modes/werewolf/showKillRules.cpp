@@ -52,12 +52,12 @@ void showKillRules(RoomContext& room, const KillVariant& variant) {
   HostLinearLayout& panel = openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL)).panel();
   HostScrollView& scroll =
       panel.background(Ground).corner(16, Corners::Top).clip().add<HostScrollView>().indicator(false);
-  scroll.size(screen.screenWidth, screen.screenHeight - AboveSheet);
-  HostLinearLayout& list = scroll.add<HostLinearLayout>().width(screen.screenWidth).padding({Side, 20, Side, 30});
+  scroll.size(screen.column, screen.height - AboveSheet);
+  HostLinearLayout& list = scroll.add<HostLinearLayout>().width(screen.column).padding({Side, 20, Side, 30});
   list.add<HostLabel>().text(gameMode(variant.type).name).font(18, Weight::Bold).color(white()).centerX();
   list.add<HostLabel>().text(variant.roles).font(12).color(white(0.6)).centerX().marginTop(6);
 
-  const double width = screen.screenWidth - 2 * Side;
+  const double width = screen.column - 2 * Side;
   addTitle(list, "角色");
   for (int role = int(RoleType::wereWolf); role <= int(RoleType::loveSaint); ++role) {
     const KillRole& each = killRole(RoleType(role));

@@ -34,7 +34,7 @@ void DemoPage::buildLabels(HostView& column) {
   int number = 0;
   for (Ref<HostLabel>& label : m_labels) {
     label = addBox(row, std::to_string(++number), 6).lines(2).marginLeft(10).marginRight(10);
-    label->width(m_room.screen().screenWidth / 3 - 20);
+    label->width(m_room.screen().column / 3 - 20);
   }
   addBox(column, "点击", 10).centerX().marginTop(20).onTap([this] { m_data.name = "false"; });
 }

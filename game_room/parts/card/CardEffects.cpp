@@ -27,7 +27,7 @@ double heightInName(std::string_view address) {
 }
 
 Size CardEffects::area() const {
-  const double width = ScreenMetrics::of(m_in.page).screenWidth;
+  const double width = ScreenMetrics::of(m_in.page).column;
   return {width, width * 304 / 375};
 }
 

@@ -226,7 +226,7 @@ void KXWolfComponentMiniCard::showCharm(const HostView& badge) {
   words->size(Box.width, Box.height).corner(5).background(Blue);
   const Point at = m_sheet.fromWindow(badge.toWindow({badge.size().width / 2, 0}));
   const bool isBelow = at.y + RoomNeeded <= m_sheet.size().height;
-  m_charmTip.emplace(m_in.page, m_charmCover.get());
+  m_charmTip.emplace(*m_charmCover);
   m_charmTip->show(words, {.at = {at.x, at.y + (isBelow ? 14 : -1)},
                            .type = isBelow ? BubbleTipView::upType : BubbleTipView::downType,
                            .relativeX = ArrowLeft,

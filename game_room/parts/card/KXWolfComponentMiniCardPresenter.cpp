@@ -29,7 +29,7 @@ Value profileFields(const Host& host, const MiniCardRequest& request) {
 void KXWolfComponentMiniCardPresenter::initUI(HostView& parent, const MiniCardRequest& request) {
   if (request.kanuid.empty()) return m_in.page.toast("参数不足", 1);
   PopoverContainerView& sheet = openSheet(m_in.page, &parent);
-  sheet.panel().width(ScreenMetrics::of(m_in.page).screenWidth).background(clear());
+  sheet.panel().width(ScreenMetrics::of(m_in.page).column).background(clear());
   m_sheets.emplace_back(sheet);
   sheet.didDisappear(m_life, [this, &sheet] {
     std::erase_if(m_sheets, [&sheet](const auto& open) { return open.get() == &sheet; });

@@ -34,7 +34,7 @@ HostLinearLayout& addRow(HostView& item) {
 
 Ref<HostView> makeItem(const RoomContext& room) {
   const Ref<HostView> item = makeRef<HostView>();
-  item->height(ItemHeight).maxWidth(room.screen().windowWidth).corner(ItemHeight / 2).touchable(false);
+  item->height(ItemHeight).maxWidth(room.screen().width).corner(ItemHeight / 2).touchable(false);
   return item;
 }
 
@@ -48,8 +48,6 @@ void addGround(HostView& item, const std::string& frame, double overhang = 0) {
 
 KXWolfRoomCpnBarragePresenter::KXWolfRoomCpnBarragePresenter(RoomContext& room, HostView& layer)
     : m_room(room), m_layer(layer), m_timer(room.page().loop(), 1) {
-  m_height = layer.size().height > 0 ? layer.size().height : 750;
-  m_busy.resize(std::size_t(std::max(0., std::floor((m_height - 100) / 2 / LaneHeight))));
   room.events().on<BarrageNormalMessage>(m_life, [this](const auto& message) { addMsg(message); });
   room.events().on<BarrageFamilyMessage>(
       m_life, [this](const auto& arrival) { m_waiting.push_back([this, arrival] { return arrivalOf(arrival); }); });
@@ -61,8 +59,16 @@ void KXWolfRoomCpnBarragePresenter::addMsg(const BarrageNormalMessage& message) 
   m_waiting.push_back([this, message] { return commentOf(message); });
 }
 
+// The layer has its height once the page is laid out.
+void KXWolfRoomCpnBarragePresenter::countLanes() {
+  if (!m_busy.empty()) return;
+  m_height = m_layer->size().height;
+  m_busy.resize(std::size_t(std::max(0., std::floor((m_height - 100) / 2 / LaneHeight))));
+}
+
 // One lane always stays free.
 void KXWolfRoomCpnBarragePresenter::tick() {
+  countLanes();
   std::vector<std::size_t> free;
   for (std::size_t lane = 0; lane < m_busy.size(); ++lane) {
     if (!m_busy[lane]) free.push_back(lane);
@@ -75,7 +81,7 @@ void KXWolfRoomCpnBarragePresenter::tick() {
 
 void KXWolfRoomCpnBarragePresenter::fly(const Ref<HostView>& item, std::size_t lane) {
   m_busy[lane] = true;
-  const double screen = m_room.screen().windowWidth;
+  const double screen = m_room.screen().width;
   item->left(0).top(m_height / 2 + LaneHeight * double(lane + 1));
   m_layer->insert(item);
   m_room.page()

@@ -21,6 +21,7 @@ class KXWolfRoomCpnBarragePresenter final : public Component {
  private:
   using Item = std::function<Ref<HostView>()>;
   void addMsg(const BarrageNormalMessage& message);
+  void countLanes();
   void tick();
   void fly(const Ref<HostView>& item, std::size_t lane);
   Ref<HostView> commentOf(const BarrageNormalMessage& message) const;
@@ -28,7 +29,7 @@ class KXWolfRoomCpnBarragePresenter final : public Component {
 
   RoomContext& m_room;
   const Ref<HostView> m_layer;
-  double m_height;
+  double m_height = 0;
   std::vector<bool> m_busy;  // lanes
   std::deque<Item> m_waiting;
   std::minstd_rand m_random{std::random_device()()};

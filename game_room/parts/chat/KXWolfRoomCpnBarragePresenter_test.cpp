@@ -35,6 +35,18 @@ TEST_F(BarrageTest, startsOneASecondAndLeavesALaneFree) {
   EXPECT_EQ(flying(), 0);
 }
 
+TEST_F(BarrageTest, staysOnAShortScreen) {
+  phone.unfold({320, 568});
+  layer = phone.window().add<HostView>().fill();  // as a room does: laid out when its parts have been made
+  const KXWolfRoomCpnBarragePresenter barrage(room, *layer);
+  for (int i = 0; i < 30; ++i) say(std::to_string(i));
+  for (int second = 0; second < 30; ++second) {
+    phone.advance(1);
+    for (const auto& item : layer->children())
+      ASSERT_LE(item->frameInWindow().bottom(), phone.window().size().height);
+  }
+}
+
 TEST_F(BarrageTest, canBeSwitchedOffButForTheClan) {
   const KXWolfRoomCpnBarragePresenter barrage(room, *layer);
   phone.host.preferences.set("global_barrage_switch", "0");

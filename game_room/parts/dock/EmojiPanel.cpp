@@ -41,7 +41,7 @@ void openEmojiPanel(RoomContext& room, HostView& layer, std::function<void(const
   const Value emotes = room.host().emotes.chars ? room.host().emotes.chars() : Value();
   if (emotes.empty()) return room.toast("没有获取到表情", 2);
   constexpr double Gap = 15;
-  const double side = (room.screen().windowWidth - Gap * 8) / 7;
+  const double side = (room.screen().column - Gap * 8) / 7;
   const PagedGrid::Look look{.rows = 3,
                              .columns = 7,
                              .item = {side, side},
@@ -64,8 +64,9 @@ void openEmojiPanel(RoomContext& room, HostView& layer, std::function<void(const
                           chosen(emote);
                         });
                       })
-      .width(Dim::match())
-      .height(look.height() + Gap + 5);
+      .width(room.screen().column)
+      .height(look.height() + Gap + 5)
+      .centerX();
   panel.add<HostView>().height(Gap);
 }
 
@@ -154,7 +155,9 @@ bool openEmojiPanelX(RoomContext& room, HostView& layer, const Value& tabs,
                                                showItem(cell, items[item], look);
                                                cell.onTap([choose, item = items[item]] { choose(item); });
                                              })
-                             .fill();
+                             .width(look.contentWidth)
+                             .height(Dim::match())
+                             .centerX();
                        });
   pager.scrollTo(selectedTab);
   if (strip) strip->currentIndex(selectedTab).link(pager, true);

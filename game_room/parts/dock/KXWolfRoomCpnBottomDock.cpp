@@ -20,7 +20,7 @@ KXWolfRoomCpnBottomDock::KXWolfRoomCpnBottomDock(RoomContext& room, std::functio
       .gap(Gap)
       .width(Dim::match())
       .height(Height)
-      .padding({Edge, 0, 0, 0})
+      .padding({Edge, 0, Edge, 0})
       .contentGravity({Align::Start, Align::Center});
 }
 
@@ -45,8 +45,7 @@ void KXWolfRoomCpnBottomDock::show(const std::vector<DockItem>& items) {
     if (type != menuBottomItem::Item_InPut) continue;
     if (const auto toggle = m_room.events().ask(GetChatToggle{})) button->insert(*toggle);
   }
-  const double others = double(items.size() - 1) * (KXWolfRoomCpnBottomBtnDockView::Side + Gap);
-  m_buttons.front()->width(std::max(0., m_room.screen().deviceWidth - others - 2 * Edge));
+  m_buttons.front()->weight(1);
 }
 
 HostView* KXWolfRoomCpnBottomDock::button(menuBottomItem type) const {

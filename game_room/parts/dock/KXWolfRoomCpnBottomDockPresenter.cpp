@@ -194,7 +194,7 @@ void KXWolfRoomCpnBottomDockPresenter::showInteractionEmojiPanel() {
   const Value tabs = m_room.store().dock.getInteractionEmojiSource();
   const bool opened = openEmojiPanelX(m_room, m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL), tabs,
                                       [&room = m_room](const Value& item) { sendInteraction(room, item); },
-                                      {.contentWidth = m_room.screen().windowWidth});
+                                      {.contentWidth = m_room.screen().column});
   if (!opened) m_room.toast("暂未获取到互动表情资源", 2);
 }
 

@@ -63,7 +63,7 @@ void KXWolfRoomCpnBubbleTipPresenter::showBubbleTip(int type, const std::string&
 
 void KXWolfRoomCpnBubbleTipPresenter::show(const Tip& tip, std::string_view text) {
   HostView& layer = m_room.layers().getLayerView(LAYER::LOW_LEVEL);  // above the buttons of a game
-  if (!m_bubble) m_bubble.emplace(m_room.page(), &layer);
+  if (!m_bubble) m_bubble.emplace(layer);
   HostLabel& words = layer.add<HostLabel>();  // on the page it knows the fonts by which it is measured
   words.text(text).font(15).color(white()).align(Align::Center).corner(10).background({243, 28, 121}).touchable(false);
   words.size(words.naturalWidth() + 40, 45);

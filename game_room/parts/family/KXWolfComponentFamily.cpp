@@ -30,7 +30,7 @@ const KXWolfFamilyCallToastView::Look CallLook{{290, 324}, 72, 28, 36, Rose};
 constexpr int LeastContribution = 1000;
 
 double sheetHeight(const RoomContext& room) {
-  return std::ceil(room.screen().windowWidth * (460 + room.bridge().windowBottomMargin()) / 375);
+  return std::ceil(room.screen().column * (460 + room.bridge().windowBottomMargin()) / 375);
 }
 
 }  // namespace

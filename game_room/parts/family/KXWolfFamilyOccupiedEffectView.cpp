@@ -25,7 +25,7 @@ KXWolfFamilyOccupiedEffectView::KXWolfFamilyOccupiedEffectView(RoomContext& room
 
 void KXWolfFamilyOccupiedEffectView::play(const std::string& effect, const std::string& cover,
                                           std::function<void()> ended) {
-  const double width = m_room.screen().windowWidth, height = m_room.screen().windowHeight;
+  const double width = m_room.screen().column, height = m_room.screen().height;
   const double scale = std::min(width / Canvas.width, height / Canvas.height);
   const Rect area{(width - Canvas.width * scale) / 2, (height - Canvas.height * scale) / 2, Canvas.width * scale,
                   Canvas.height * scale};

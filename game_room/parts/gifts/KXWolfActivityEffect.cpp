@@ -27,7 +27,7 @@ KXWolfActivityEffect::KXWolfActivityEffect(RoomContext& room, HostView& layer, c
     : m_room(room),
       m_endsWith(endsWith),
       m_ended(std::move(ended)),
-      m_view(layer.add<HostView>().fill().touchable(false)) {
+      m_view(layer.add<HostView>().width(room.screen().column).height(Dim::match()).centerX().touchable(false)) {
   if (room.bridge().isSupportSvgaExpand()) {
     playFilm(resource);
     playAnimation(resource);
@@ -60,7 +60,7 @@ void KXWolfActivityEffect::playFilm(const Value& resource) {
 void KXWolfActivityEffect::playAnimation(const Value& resource) {
   const std::string url = resource["svgaUrl"].text();
   if (url.empty()) return;
-  const double width = m_room.screen().windowWidth;
+  const double width = m_room.screen().column;
   HostSvgaPlayer& player = m_view->add<HostSvgaPlayer>(m_room.page()).size(width, width * Tall).center().loops(1);
   if (resource["isShowAvatar"].flag()) {
     for (const auto& [key, who] : {std::pair{"user_avatar1", "avatar"}, {"user_avatar2", "friendAvatar"}}) {

@@ -52,7 +52,7 @@ void KXWolfGiftPlayer::dealMessage(const Value& gift) {
   Effect& effect = *m_effects.emplace_back(std::make_unique<Effect>());
   HostView& layer = m_room.layers().getLayerView(LAYER::HIGH_LEVEL);
   const ScreenMetrics& screen = m_room.screen();
-  const double width = screen.screenWidth, height = screen.screenHeight;
+  const double width = screen.column, height = screen.height;
 
   const std::string film = gift["video"].text(), svga = addressOf(gift["svgaInfo"]);
   if (!film.empty() && host.makeVideoEffect)

@@ -97,7 +97,7 @@ void KXWolfRoomAllMicGiftEffectPresenter::clear() {
 
 void KXWolfRoomAllMicGiftEffectPresenter::fly(const Value& item) {
   const ScreenMetrics& screen = m_room.screen();
-  const Rect start{(screen.windowWidth - Large) / 2, screen.windowHeight - Large - AboveFoot, Large, Large};
+  const Rect start{(screen.width - Large) / 2, screen.height - Large - AboveFoot, Large, Large};
   for (const GiftTarget& seat : getAllPositionGiftInfo(m_room)) {
     if (!sentTo(item, seat.kanuid)) continue;
     const Point to{std::max(seat.point.x - Small / 2, 0.), std::max(seat.point.y - Small / 2, 0.)};

@@ -26,6 +26,10 @@ KXWolfRoomBackgroundPresenter::KXWolfRoomBackgroundPresenter(RoomContext& room, 
   room.events().on<RefreshRoomBackground>(m_life, [this](const RefreshRoomBackground& change) {
     setBackGroundImage(change.push["newRoomBackground"].text());
   });
+  room.page().window().onSizeChanged(m_life, [this](Size) {
+    for (const Ref<HostSvgaPlayer>& player : {m_once, m_animation}) player->placeAt(initAnimationPlayerSize(m_room));
+    if (m_film) m_film->placeAt(initAnimationPlayerSize(m_room));
+  });
   // Another page may have stopped the film.
   room.page().window().onAppear(m_life, [this] {
     if (!m_showsFilm) return;

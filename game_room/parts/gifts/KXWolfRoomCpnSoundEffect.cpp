@@ -27,8 +27,7 @@ KXWolfRoomCpnSoundEffect::KXWolfRoomCpnSoundEffect(RoomContext& room, HostView& 
 }
 
 void KXWolfRoomCpnSoundEffect::show() {
-  const double width = m_room.screen().windowWidth,
-               gap = (width - std::size(Sounds) * Tile.width) / (std::size(Sounds) + 1);
+  const double width = m_room.screen().column, gap = (width - std::size(Sounds) * Tile.width) / (std::size(Sounds) + 1);
   m_board = m_layer->add<HostView>().fill().onLeave([this] { m_board.reset(); });
   HostView& sheet =
       m_board->add<HostView>().width(width).centerX().bottom(0).background(black(0.6)).corner(10, Corners::Top);

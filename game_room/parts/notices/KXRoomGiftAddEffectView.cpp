@@ -24,7 +24,7 @@ constexpr std::string_view AskedLast = "KX_whereIsMyHusbandLastAlertTime001";
 
 KXRoomGiftAddEffectView::KXRoomGiftAddEffectView(RoomContext& room, HostView& layer, std::function<void()> closed)
     : m_room(room), m_closed(std::move(closed)), m_countdown(room.page().loop()) {
-  const Rect place{room.screen().windowWidth - Width - 15, 100, Width, Height};
+  const Rect place{room.screen().column - Width - 15, 100, Width, Height};
   HostView& panel = layer.add<KXWolfRoomTouchMoveFloatButton>(room.page(), place);
   m_panel = panel;
   panel.add<HostView>()

@@ -24,9 +24,9 @@ constexpr double Face = 117, Frame = 150;
 
 // The whole canvas is seen, in the middle of the window.
 Rect canvasIn(const ScreenMetrics& screen) {
-  const double scale = std::min(screen.windowWidth / Drawn.width, screen.windowHeight / Drawn.height);
+  const double scale = std::min(screen.column / Drawn.width, screen.height / Drawn.height);
   const Size size{Drawn.width * scale, Drawn.height * scale};
-  return {(screen.windowWidth - size.width) / 2, (screen.windowHeight - size.height) / 2, size.width, size.height};
+  return {(screen.column - size.width) / 2, (screen.height - size.height) / 2, size.width, size.height};
 }
 
 class KXWolfComponentCarSVGAView final : public EntryEffect {

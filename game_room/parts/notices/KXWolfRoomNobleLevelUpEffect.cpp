@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/events/GiftEvents.h"
@@ -27,7 +28,8 @@ void KXWolfRoomNobleLevelUpEffect::play(const ShowNobleLevelUp& rise) {
   m_run.restart();
   m_dim = m_room.page().window().add<HostView>().fill().background(black(0.6)).touchable(false);
   m_room.page().animate(*m_dim).alpha(0, 1).seconds(FadeTime).start();
-  m_film.emplace(m_room.page(), m_room.files(), *m_dim, filmInMiddle(m_room.page()));
+  m_canvas = m_dim->add<HostView>().width(m_room.screen().column).height(Dim::match()).centerX();
+  m_film.emplace(m_room.page(), m_room.files(), *m_canvas, filmInMiddle(m_room.page()));
   playMovie(rise);
   m_hasFilm = true;
   m_film->play(rise.mp4, [this](bool seen) {
@@ -37,7 +39,7 @@ void KXWolfRoomNobleLevelUpEffect::play(const ShowNobleLevelUp& rise) {
 }
 
 void KXWolfRoomNobleLevelUpEffect::playMovie(const ShowNobleLevelUp& rise) {
-  m_movie = m_dim->add<HostSvgaPlayer>(m_room.page()).loops(1).placeAt(filmInMiddle(m_room.page()));
+  m_movie = m_canvas->add<HostSvgaPlayer>(m_room.page()).loops(1).placeAt(filmInMiddle(m_room.page()));
   m_movie->imageKey({.key = "user_avatar", .address = rise.avatar, .circle = true});
   m_movie->textKey({.key = "user_name", .text = rise.tip1, .size = 32, .bold = true});
   m_movie->textKey({.key = "user_text", .text = rise.tip2, .size = 24, .color = white(0.7)});

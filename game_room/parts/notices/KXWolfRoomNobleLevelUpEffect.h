@@ -22,6 +22,7 @@ class KXWolfRoomNobleLevelUpEffect final : public Component {
   RoomContext& m_room;
   bool m_isBusy = false, m_hasFilm = false;
   Owned<HostView> m_dim;
+  Ref<HostView> m_canvas;
   std::optional<Film> m_film;
   Ref<HostSvgaPlayer> m_movie;
   Lifetime m_run, m_life;

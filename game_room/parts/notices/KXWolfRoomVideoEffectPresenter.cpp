@@ -16,7 +16,7 @@ KXWolfRoomVideoEffectPresenter::KXWolfRoomVideoEffectPresenter(RoomContext& room
     const auto& make = room.host().makeEffectView;
     if (!effect.push || !make) return;
     const Ref<HostVideoEffectPlayer> player = make();
-    player->size(room.screen().screenWidth, room.screen().screenHeight).centerX().bottom(0);
+    player->size(room.screen().column, room.screen().height).centerX().bottom(0);
     room.layers().getLayerView(LAYER::HIGH_LEVEL).insert(Ref<HostView>(player));
     player->play(toJson(effect.push));
   });

@@ -42,7 +42,7 @@ void RVNewTopMarqueeBroadcastPresenter::play(const Value& strip) {
   const std::string ground = strip["background"].text();
   if (ground.empty()) return m_queue.over();
   const ScreenMetrics& screen = m_room.screen();
-  HostView& view = m_layer->add<HostView>().size(screen.screenWidth, Height).left(0).top(Top).clip();
+  HostView& view = m_layer->add<HostView>().size(screen.column, Height).centerX().top(Top).clip();
   m_strip = view;
   addLinkedPicture(m_room.page(), view, ground, PictureFit::Fill).fill();
 

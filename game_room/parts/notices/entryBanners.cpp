@@ -122,7 +122,7 @@ class KXWolfComponentNobilityWelcomeView final : public NobleBanner {
  public:
   KXWolfComponentNobilityWelcomeView(RoomContext& context, const Value& guest)
       : NobleBanner(context, guest, {Left, 198.5, widthFor(guest), Height},
-                    {.from = context.screen().windowWidth - Left, .to = Drift, .in = 0.2, .leaveAfter = 2.3}) {
+                    {.from = context.screen().column - Left, .to = Drift, .in = 0.2, .leaveAfter = 2.3}) {
     addSkin(guest[hasCar() ? "welcomeBgSkinCar" : "welcomeBgSkin"].text(), "welcome_noble");
     HostLinearLayout& row = addRow(*this).fill().padding({16, 0, 0, 0});
     addBadge(row, guest);
@@ -156,13 +156,13 @@ class KXWolfComponentNewNobilityWelcomeView final : public NobleBanner {
   // The strip begins where the chat does.
   static double bottomIn(const RoomContext& room) {
     const double chat = room.store().chatViewTop;
-    return chat == 0 ? 198.5 : room.screen().windowHeight - chat - (Height + Strip) / 2;
+    return chat == 0 ? 198.5 : room.screen().height - chat - (Height + Strip) / 2;
   }
 
  public:
   KXWolfComponentNewNobilityWelcomeView(RoomContext& context, const Value& guest)
       : NobleBanner(context, guest, {0, bottomIn(context), Width, Height},
-                    {.from = context.screen().windowWidth, .in = 0.5, .leaveAfter = 2.5, .out = 0.5}) {
+                    {.from = context.screen().column, .in = 0.5, .leaveAfter = 2.5, .out = 0.5}) {
     addSkin(guest[hasCar() ? "nobleWelcomeBgNoIcon" : "nobleWelcomeBgWithIcon"].text(), "welcome_noble_large");
     addPortrait(*this, room.bridge().pictureUrl(guest["avatar"].text()), 47).left(22).centerY();
     HostLinearLayout& lines = add<HostLinearLayout>().gap(3).left(78).centerY();

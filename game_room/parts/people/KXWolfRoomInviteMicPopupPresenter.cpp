@@ -43,12 +43,8 @@ void KXWolfRoomInviteMicPopupPresenter::showPopupInviteMic(const Value& invitati
 void KXWolfRoomInviteMicPopupPresenter::build(const Value& invitation) {
   m_view = m_room.layers().getLayerView(LAYER::WINDOW).add<HostView>().fill().background(black(0.4)).swallow();
   m_view->onBack([this] { refuse(); });
-  HostView& card = m_view->add<HostView>()
-                       .size(m_room.screen().windowWidth - 60, 383)
-                       .center()
-                       .corner(15)
-                       .background(white())
-                       .swallow();
+  HostView& card =
+      m_view->add<HostView>().size(m_room.screen().column - 60, 383).center().corner(15).background(white()).swallow();
   card.add<HostImageView>().image("close_gray").size(24, 24).right(12).top(12).onTap([this] { refuse(); });
   HostImageView& host = card.add<HostImageView>().size(120, 120).centerX().top(36).corner(60);
   host.image(m_room.bridge().pictureUrl(invitation["extra"]["master_avatar"].text()));

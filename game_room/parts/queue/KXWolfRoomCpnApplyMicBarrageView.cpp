@@ -28,11 +28,8 @@ void KXWolfRoomCpnApplyMicBarrageView::enqueue(const Value& user, bool isFirst) 
 void KXWolfRoomCpnApplyMicBarrageView::show(const Banner& banner) {
   PageHost& page = m_room.page();
   const ScreenMetrics& screen = m_room.screen();
-  HostView& pill = page.window()
-                       .add<HostView>()
-                       .size(Width, Height)
-                       .left(screen.screenWidth + Beyond)
-                       .top(screen.screenHeight - FromBottom);
+  HostView& pill =
+      page.window().add<HostView>().size(Width, Height).left(screen.width + Beyond).top(screen.height - FromBottom);
   pill.corner(Height / 2).background(Gradient{{{246, 211, 122}, {214, 163, 54}}}).touchable(false);
   pill.add<HostImageView>()
       .image(pictureOf(m_room, banner.user))

@@ -25,10 +25,10 @@ Value rowRecord(const Value& entry) {
 }  // namespace
 
 KXWolfRoomCpnMicSequenceUserCell::KXWolfRoomCpnMicSequenceUserCell(HostView& cell, RoomContext& room)
-    : content(cell.clip().add<HostView>().width(room.screen().windowWidth + DeleteWidth).height(Height).left(0).top(0)),
+    : content(cell.clip().add<HostView>().height(Height).left(0).right(-DeleteWidth).top(0)),
       detail(content->add<HostImageView>().image("more_gray").size(24, 24).right(DeleteWidth + 32).centerY(-20)),
       remove(content->add<HostLabel>().text("删除").font(15).color(white()).align(Align::Center)),
-      m_user(content->add<HostView>().width(room.screen().windowWidth).height(Height).left(0).top(0), room,
+      m_user(content->add<HostView>().height(Height).left(0).right(DeleteWidth).top(0), room,
              {.valueBelow = true, .button = "通过", .avatar = 70}) {
   remove->size(DeleteWidth, Height).right(0).top(0).background({255, 76, 76});
   detail->bringToFront();

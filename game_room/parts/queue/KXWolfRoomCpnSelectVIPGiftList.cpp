@@ -54,7 +54,7 @@ void KXWolfRoomCpnSelectVIPGiftList::addTopBar() {
 }
 
 void KXWolfRoomCpnSelectVIPGiftList::addList(const Value& gifts, const Value& chosen) {
-  HostTableView& table = add<HostTableView>().width(Dim::match()).height(m_room.screen().screenHeight - 110).bottom(0);
+  HostTableView& table = add<HostTableView>().width(Dim::match()).height(m_room.screen().height - 110).bottom(0);
   table.background(white()).rows<GiftRow>(
       m_life, [gifts] { return gifts.size(); },
       [gifts, chosen](GiftRow& row, int at) {

@@ -60,7 +60,7 @@ class KXWolfComponentRoomCardPresent {
     column.add<HostLabel>().text("房间公告").font(15, Weight::Semibold).color(Ink);
     HostView& row = column.add<HostView>().width(Dim::match()).margin({0, 8, 0, 18});
     m_notice = row.add<HostLabel>().text("欢迎来到本房间~").font(NoticeSize).color(Quiet).lines(2).lineSpacing(4);
-    m_notice->width(m_room.screen().windowWidth - BesideNotice).left(0).top(0);
+    m_notice->width(m_room.screen().column - BesideNotice).left(0).top(0);
     HostView& fold = row.add<HostView>().size(BesideNotice - 2 * Side, 2 * Side).right(0).top(0).gone();
     m_fold = fold;
     m_arrow = fold.add<HostImageView>().image("arrow_right_gray").size(16, 16).rotate(90).right(0).top(0);
@@ -109,7 +109,7 @@ class KXWolfComponentRoomCardPresent {
   void showNotice(const std::string& text) {
     if (text.empty()) return;
     const double width = m_room.host().fonts.advance(text, {.size = NoticeSize});
-    const bool isLong = std::ranges::count(text, '\n') >= 2 || width > 2 * (m_room.screen().windowWidth - BesideNotice);
+    const bool isLong = std::ranges::count(text, '\n') >= 2 || width > 2 * (m_room.screen().column - BesideNotice);
     m_notice->text(text);
     m_fold->gone(!isLong);
   }
@@ -136,7 +136,7 @@ class KXWolfComponentRoomCardPresent {
 }  // namespace
 
 void KXWolfComponentRoomInfoPresenter::showUI() {
-  const double height = m_room.screen().windowHeight * 1000 / 1624;
+  const double height = m_room.screen().height * 1000 / 1624;
   m_body = Ref(boardBody(openBoard<KXWolfComponentRoomCardPresent>(m_room, height)));
 }
 

@@ -173,7 +173,7 @@ class KXWolfRoomNormalRoomRankList : private HostListAdapter {
 }  // namespace
 
 void KXWolfNormalRoomListPresenter::show() {
-  const double height = 0.63 * m_room.screen().screenHeight + m_room.bridge().windowBottomMargin();
+  const double height = 0.63 * m_room.screen().height + m_room.bridge().windowBottomMargin();
   m_sheet = openBoard<KXWolfRoomNormalRoomRankList>(m_room, height, height);
 }
 

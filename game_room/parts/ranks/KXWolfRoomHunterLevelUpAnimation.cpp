@@ -10,7 +10,7 @@
 namespace kx::room {
 
 void KXWolfRoomHunterLevelUpAnimation::play(const Value& upgrade, std::function<void()> done) {
-  const double width = m_room.screen().windowWidth;
+  const double width = m_room.screen().column;
   const std::string avatar = upgrade["avatar"].text();
   HostSvgaPlayer& movie = m_room.layers().getLayerView(LAYER::HIGH_LEVEL).add<HostSvgaPlayer>(m_room.page());
   movie.size(width, width * 250 / 372).centerX().top(0).loops(1);

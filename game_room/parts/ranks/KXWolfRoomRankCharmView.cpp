@@ -161,7 +161,7 @@ class KXWolfRoomRankCharmView {
 }  // namespace
 
 PopoverContainerView& showCharmView(RoomContext& room) {
-  const double height = 0.7 * room.screen().windowHeight;
+  const double height = 0.7 * room.screen().height;
   return openBoard<KXWolfRoomRankCharmView>(room, height, height);
 }
 

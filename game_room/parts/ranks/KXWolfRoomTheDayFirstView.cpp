@@ -105,8 +105,8 @@ class KXWolfRoomTheDayFirstView {
         m_isAuction(type == KXModeRankType::AUCTION),
         m_rank(modeRank(type)),
         m_help(room.page(), {.imageWidth = 235}) {
-    m_width = room.screen().windowWidth;
-    m_scale = (m_width - 2 * Side) / Board.width;
+    m_width = room.screen().width;
+    m_scale = (room.screen().column - 2 * Side) / Board.width;
     m_first = body.add<HostView>().fill();
     m_all = body.add<HostView>().fill().shift({m_width, 0});
     addTitle(*m_first, m_rank.title, [this] { m_sheet.dismiss(); });

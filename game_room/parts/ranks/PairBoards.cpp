@@ -245,7 +245,7 @@ class NormalRoomRankList : private HostListAdapter {
 }  // namespace
 
 void PairBoards::show(int tab) {
-  const double height = 0.8 * m_room.screen().windowHeight;
+  const double height = 0.8 * m_room.screen().height;
   openBoard<NormalRoomRankList>(m_room, height, pairBoard(m_kind), tab - 1, height);
 }
 

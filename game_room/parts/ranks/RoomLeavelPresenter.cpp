@@ -258,7 +258,7 @@ class RoomLevelPage {
 }  // namespace
 
 void RoomLeavelPresenter::show() {
-  openBoard<RoomLevelPage>(m_room, m_room.screen().screenHeight * 566 / 812).ground(clear());
+  openBoard<RoomLevelPage>(m_room, m_room.screen().height * 566 / 812).ground(clear());
 }
 
 }  // namespace kx::room

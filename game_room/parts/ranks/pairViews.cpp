@@ -94,7 +94,7 @@ PairRow::PairRow(HostView& row, RoomContext& room, const PairBoard& board) : m_b
   m_right = names.add<HostLabel>().font(14, Weight::Medium).color(Ink).maxWidth(NameWidth);
   m_value = texts.add<HostLabel>().font(11, Weight::Medium).color(white()).height(17).padding({7, 0, 8, 0});
   m_value->corner(8.5).background(Rose);
-  m_text = texts.add<HostLabel>().font(11).color(Quiet).maxWidth(room.screen().windowWidth - Left - 15);
+  m_text = texts.add<HostLabel>().font(11).color(Quiet).maxWidth(room.screen().column - Left - 15);
   m_tag = row.add<PairTag>().right(12).top(10);
 }
 

@@ -37,9 +37,9 @@ HostView& addFollowArrow(RoomContext& room, HostView& parent, Size size) {
 
 Point besideSeat(const Rect& seat, Size content, bool above, const ScreenMetrics& screen) {
   constexpr double Slack = 10;
-  const bool endsAtSeat = seat.right() + content.width - Slack > screen.screenWidth;
+  const bool endsAtSeat = seat.right() + content.width - Slack > screen.column;
   const double left = endsAtSeat ? std::max(seat.right() - content.width, Slack) : seat.x;
-  const bool fitsBelow = seat.bottom() + content.height <= screen.windowHeight;
+  const bool fitsBelow = seat.bottom() + content.height <= screen.height;
   return {left, above || !fitsBelow ? seat.y - content.height : seat.bottom()};
 }
 

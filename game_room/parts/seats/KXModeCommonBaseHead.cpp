@@ -160,7 +160,7 @@ void KXModeCommonBaseHead::showFollowTip(const std::string& tips) {
   HostView& over = tipsLayer(m_room, *m_effects);
   const Point corner = over.fromWindow(m_effects->toWindow());
   Point at = corner + m_look.follow - Point{0, Beside};
-  at.x = std::min(at.x, m_room.screen().windowWidth - FollowBox.width - Beside);
+  at.x = std::min(at.x, over.size().width - FollowBox.width - Beside);
   const double pointer = corner.x + m_look.width / 2 - at.x - Beside;
   m_followTip = addFollowBox(over, tips, pointer).left(at.x).top(at.y);
   m_room.page().after(FollowTips::Seconds, m_followTime, [this] { m_followTip.reset(); });
@@ -172,7 +172,7 @@ void KXModeCommonBaseHead::showFollowArrow() {
   HostView& over = tipsLayer(m_room, *m_effects);
   const Point corner = over.fromWindow(m_effects->toWindow());
   HostView& holder = addFollowArrow(m_room, over, FollowArrow).top(corner.y + m_look.height * 0.7);
-  const bool atRight = corner.x > m_room.screen().windowWidth / 2;
+  const bool atRight = corner.x > over.size().width / 2;
   if (atRight) holder.rotate(70);
   holder.left(corner.x + (atRight ? -FollowArrow.width / 2 - 10 : m_look.width * 0.7));
   m_arrow = holder;

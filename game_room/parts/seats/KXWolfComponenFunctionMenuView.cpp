@@ -39,13 +39,13 @@ Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, Point corner,
   if (items.empty()) return {};
   const ScreenMetrics& screen = room.screen();
   const double height = RowHeight * double(items.size());
-  const double x = std::min(corner.x, screen.screenWidth - KXWolfMenuViewWidth), y = corner.y;
+  const double x = std::min(corner.x, screen.width - KXWolfMenuViewWidth), y = corner.y;
 
   HostView& catcher = layer.add<HostView>().fill();
   catcher.onLeave([&catcher] { silence(catcher); });
   HostLinearLayout& menu =
       catcher.add<HostLinearLayout>().left(x).width(KXWolfMenuViewWidth).corner(12).background(Ground).swallow();
-  menu.top(y + height > screen.windowHeight ? screen.windowHeight - height - 5 : y);
+  menu.top(y + height > screen.height ? screen.height - height - 5 : y);
   if (items.size() > 1) menu.padding({0, 10, 0, 10});
   for (const menuItem item : items) {
     HostView& row = menu.add<HostView>().size(KXWolfMenuViewWidth, RowHeight);

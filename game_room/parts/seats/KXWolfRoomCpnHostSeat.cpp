@@ -30,7 +30,7 @@ constexpr int NameLength = 2;
 constexpr Size Claw{72.5, 67.5};
 
 double widthOf(const RoomContext& room, HostSeatKind kind) {
-  return kind == HostSeatKind::GameHost ? std::floor(SmallHead * room.screen().screenWidth / 375) : SmallHead;
+  return kind == HostSeatKind::GameHost ? std::floor(SmallHead * room.screen().column / 375) : SmallHead;
 }
 
 // All places follow from the width.
@@ -92,7 +92,7 @@ void KXWolfRoomCpnHostSeat::buildPill() {
 
 // On a picture of its own, with his whole name below.
 void KXWolfRoomCpnHostSeat::buildGameHost(HostView& place) {
-  const double scale = room().screen().screenWidth / 375;
+  const double scale = room().screen().column / 375;
   place.size(std::floor(180 * scale), std::floor(91 * scale));
   const Ref<HostImageView> background = makeRef<HostImageView>();
   background->fill().background(Gradient{{{44, 38, 104}, {24, 22, 60}}, Gradient::TopToBottom}).corner(10);

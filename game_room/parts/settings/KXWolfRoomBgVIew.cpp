@@ -77,13 +77,13 @@ class KXWolfRoomBgVIew : public Chained<KXWolfRoomBgVIew, HostView> {
   }
 
   void addGrid() {
-    const double side = (m_room.screen().screenWidth - 2 * Side - (Columns - 1) * ColumnGap) / Columns;
+    const double side = (m_room.screen().column - 2 * Side - (Columns - 1) * ColumnGap) / Columns;
     const double cellHeight = side * 137 / 113;
     const int lines = m_list.size() <= 2 * Columns ? 2 : 3;
     const double height = lines * cellHeight + (lines + 1) * LineGap;
     m_grid = add<HostCollectionView>().grid(
         {.span = Columns, .itemGap = ColumnGap, .lineGap = LineGap, .inset = {Side, LineGap, Side, LineGap}});
-    m_grid->width(Dim::match()).height(height).top(BarHeight + 0.5).itemSize(side, cellHeight);
+    m_grid->width(m_room.screen().column).centerX().height(height).top(BarHeight + 0.5).itemSize(side, cellHeight);
     m_grid->rows<BackgroundCell>(
         m_life, [this] { return m_list.size(); }, [this](BackgroundCell& cell, int at) { fillCell(cell, at); }, side);
     m_grid->onRowTap(m_life, [this](int at) { tryOn(at); });

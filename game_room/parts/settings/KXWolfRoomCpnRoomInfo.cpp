@@ -61,7 +61,7 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
   void addRow(HostLinearLayout& rows, ItemType item) {
     HostView& row = addLine(rows, labels[item]);
     m_values[item] = row.add<HostLabel>().font(14).color(SETTING_ITEM_INFO_TITLE).right(35).centerY();
-    m_values[item]->maxWidth(m_room.screen().screenWidth - 35 - LabelWidth);  // its label stays in sight
+    m_values[item]->maxWidth(m_room.screen().width - 35 - LabelWidth);  // its label stays in sight
     row.add<HostImageView>().image("arrow_right_gray").size(14, 14).right(Side).centerY();
     if (item == Room) {
       HostLinearLayout& number = row.add<HostLinearLayout>().across().gap(4).left(52).centerY();

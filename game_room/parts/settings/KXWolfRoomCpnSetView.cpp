@@ -76,12 +76,15 @@ class KXWolfRoomCpnSetCellView {
 
 }  // namespace
 
-KXWolfRoomCpnSetView::KXWolfRoomCpnSetView(HostView& parent, BottomCellType kind, double screenWidth, Touched touched)
+KXWolfRoomCpnSetView::KXWolfRoomCpnSetView(HostView& parent, BottomCellType kind, double column, Touched touched)
     : m_kind(kind), m_touched(std::move(touched)), m_view(parent.add<HostCollectionView>()) {
   const bool isGrid = kind == cellType_GamePlay;
-  const double width = isGrid ? std::floor((screenWidth - 2 * Side - (Columns - 1) * Gap) / Columns) : RowCell.width;
+  const double width = isGrid ? std::floor((column - 2 * Side - (Columns - 1) * Gap) / Columns) : RowCell.width;
   if (isGrid) {
-    m_view->grid({.span = Columns, .itemGap = Gap, .lineGap = Gap}).left(Side).right(Side).scrollEnabled(false);
+    m_view->grid({.span = Columns, .itemGap = Gap, .lineGap = Gap})
+        .width(column - 2 * Side)
+        .centerX()
+        .scrollEnabled(false);
   } else {
     m_view->across().grid({.span = 1, .lineGap = Gap, .inset = {Side, 0, Side, 0}});
     m_view->width(Dim::match()).height(RowCell.height);

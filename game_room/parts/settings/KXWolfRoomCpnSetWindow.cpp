@@ -78,7 +78,7 @@ void KXWolfRoomCpnSetWindow::buildSheet(HostView& layer) {
   m_sheet = sheet;
   sheet.panel().corner(Corner, Corners::Top);
   HostScrollView& scroll = sheet.panel().add<HostScrollView>();
-  scroll.width(Dim::match()).maxHeight(m_room.screen().windowHeight * MostOfScreen).indicator(false);
+  scroll.width(Dim::match()).maxHeight(m_room.screen().height * MostOfScreen).indicator(false);
   const double bar = m_room.bridge().windowBottomMargin();
   m_column = scroll.add<HostLinearLayout>().width(Dim::match()).padding({0, 0, 0, bar > 0 ? bar + 1 : 10});
   m_tools = addSection("工具", cellType_Function);
@@ -99,7 +99,7 @@ std::unique_ptr<KXWolfRoomCpnSetView> KXWolfRoomCpnSetWindow::addSection(std::st
       .marginTop(18)
       .marginBottom(15);
   return std::make_unique<KXWolfRoomCpnSetView>(
-      *m_column, kind, m_room.screen().screenWidth, [this, kind](const PanelItem& item) {
+      *m_column, kind, m_room.screen().column, [this, kind](const PanelItem& item) {
         kind == cellType_InteractionTools ? m_touches.dealInteractionToolsItem(item)
                                           : m_touches.dealItemClickFunction(item);
       });

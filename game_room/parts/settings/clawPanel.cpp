@@ -213,7 +213,7 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
     }
     const Ref<HostImageView> view = m_idle.front();
     m_idle.pop_front();
-    const double width = m_room.screen().windowWidth, height = m_room.screen().windowHeight;
+    const double width = m_flights->size().width, height = m_flights->size().height;
     const double angle = std::uniform_int_distribution(30, 150)(m_random) * std::numbers::pi / 180;
     const double top = height - FlightFrom - FlyingClaw.height, reach = std::hypot(width / 2, top);
     view->hidden(false);

@@ -21,7 +21,7 @@ constexpr std::string_view defalutNotice =
 }  // namespace
 
 void KXWolfRoomNotice::show(const std::string& notice) {
-  const double screen = m_room.screen().deviceHeight;
+  const double screen = m_room.screen().height;
   PopoverContainerView& sheet = openSheet(m_room.page(), &m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
   HostLinearLayout& panel = sheet.ground(black(0.7)).panel();
   panel.corner(10, Corners::Top).minHeight(0.34 * screen).maxHeight(0.85 * screen).padding({15, 14, 15, 0});

@@ -39,7 +39,7 @@ void KXWolfRoomSuperPetHelp::dealGiftQueue() {
 
 void KXWolfRoomSuperPetHelp::loadCardResult(const Value& pet) const {
   constexpr Color Ink{50, 51, 51};
-  const double type = pet["type"].num(), textSize = 24 * m_room.screen().windowWidth / 375;
+  const double type = pet["type"].num(), textSize = 24 * m_room.screen().column / 375;
   const auto text = [textSize, Ink](std::string_view key, const Value& shown) {
     return SvgaText{.key = std::string(key), .text = shown.text(), .size = textSize, .color = Ink, .bold = true};
   };

@@ -7,7 +7,7 @@
 namespace kx::room {
 
 HostSvgaPlayer& playOnce(RoomContext& room, const OnceEffect& effect) {
-  const double width = room.screen().windowWidth;
+  const double width = room.screen().column;
   const auto made = makeRef<HostSvgaPlayer>(room.page());
   HostSvgaPlayer& player = *made;
   room.layers().getLayerView(LAYER::HIGH_LEVEL).insert(made, 0);  // cards of this layer stay in sight

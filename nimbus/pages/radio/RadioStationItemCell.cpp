@@ -13,7 +13,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double CardHeight = 168.5, Inside = 12, TickerLess = 169;
+constexpr double CardHeight = 168.5, Inside = 12;
 constexpr Size PictureSize{84, 88.5}, ListenSize{72, 30}, StartSize{96, 36};
 constexpr Color Edge = Color::pair({214, 226, 255}, white(0.1));
 constexpr double BarHeights[] = {6, 11, 8}, BarTimes[] = {0.35, 0.45, 0.3};
@@ -70,8 +70,7 @@ void RadioStationItemCell::buildFoot() {
   constexpr double LineAt = Inside + PictureSize.height + 10;
   m_card->add<HostView>().height(0.5).left(Inside).right(Inside).top(LineAt).background(Line);
   HostView& foot = m_card->add<HostView>().left(Inside).right(Inside).top(LineAt).bottom(0);
-  m_ticker.emplace(foot.add<HostView>().width(m_nimbus.host().system.screen.width - TickerLess).left(0).centerY(),
-                   m_nimbus);
+  m_ticker.emplace(foot.add<HostView>().left(0).right(ListenSize.width + 8).centerY(), m_nimbus);
   HostLinearLayout& listen = foot.add<HostLinearLayout>().across().gap(5).right(0).centerY();
   listen.size(ListenSize.width, ListenSize.height).corner(ListenSize.height / 2).background(Brand);
   listen.contentGravity({Align::Center, Align::Center});

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/coverPage.h"
 #include "game_room/core/RoomContext.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/PageWindow.h"
@@ -11,7 +13,8 @@ namespace kx::room {
 GameDialog::GameDialog(RoomContext& room, HostView& layer, double dim, std::function<void()> closed)
     : m_room(room), m_closed(std::move(closed)), m_moves(room.page()) {
   m_ground = layer.add<HostView>().fill().background(black(dim)).onLeave([this] { dismiss(); });
-  m_content = m_ground->add<HostView>().width(Dim::match()).centerY();
+  coverPage(*m_ground);
+  m_content = m_ground->add<HostView>().width(room.screen().column).center();
   m_moves.centerEnterAnimation(*m_content, true, [this](bool) { m_stands = true; });
 }
 

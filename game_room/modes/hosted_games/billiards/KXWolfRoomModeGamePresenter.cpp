@@ -73,7 +73,7 @@ void KXWolfRoomModeGamePresenter::loadGame() {
   RoomContext& room = services.room;
   const ScreenMetrics& screen = room.screen();
   const double top = screen.statusBarHeight + TopBar + SeatsHeight + Gap - (screen.isWide ? 20 : 0);
-  const double ratio = top / screen.screenHeight;
+  const double ratio = top / screen.height;
   m_game = room.layers().getLayerView(LAYER::ROOM_BACKGROUND).add<HostView>().fill();
   if (room.store().switches.isSudLoadByGameCenter()) {
     m_loader = std::make_unique<GamePreloadControllerV2>(room, *m_game, ratio, callbacks());

@@ -339,7 +339,7 @@ TEST(BilliardsMenu, staysInsideTheWindow) {
   const Size menu{140, 220};
   ScreenMetrics wide;
   wide.isWide = true;
-  wide.deviceWidth = 1000;
+  wide.width = 1000;
   const struct {
     const char* name;
     Rect button;

@@ -32,7 +32,7 @@ constexpr Color Ink{50, 51, 51}, Quiet{155, 155, 155};
 class EndlessFilm {
  public:
   EndlessFilm(HostView& area, RoomContext& room, const std::string& address)
-      : m_film(room.page(), room.files(), area, {0, 0, room.screen().screenWidth - 2 * SideRoom, PictureHeight}),
+      : m_film(room.page(), room.files(), area, {0, 0, room.screen().column - 2 * SideRoom, PictureHeight}),
         m_address(address) {
     play();
   }
@@ -81,7 +81,7 @@ void quickSendGift(RoomContext& room, const Value& gift, const std::function<voi
 
 PopoverContainerView& showCard(RoomContext& room, const Value& gift, std::function<void()> sent) {
   PopoverContainerView& sheet = openSheet(room.page(), nullptr, AnimationDirection::Center).ground(clear());
-  HostLinearLayout& card = sheet.panel().width(room.screen().screenWidth - 2 * SideRoom).corner(16).clip();
+  HostLinearLayout& card = sheet.panel().width(room.screen().column - 2 * SideRoom).corner(16).clip();
   card.contentGravity({Align::Center, Align::Start}).padding({0, 0, 0, 18}).shadow({.blur = 24});
   HostCell& area = card.add<HostCell>("picture");
   area.width(Dim::match())

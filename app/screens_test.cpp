@@ -1,0 +1,97 @@
+// Places on phones of other sizes: a short one, and one that folds, also while its user is in a room.
+#include <gtest/gtest.h>
+
+#include "app/openings.h"
+#include "app/room/knownRooms.h"
+#include "foundation/sheet/PopoverContainerView.h"
+#include "local_service/attach.h"
+#include "platform/services/HostSystem.h"
+#include "platform/simulated/TestHost.h"
+
+namespace kx {
+namespace {
+
+constexpr Size Usual{375, 812}, Short{375, 667}, Unfolded{800, 1000};
+
+struct Phone {
+  const char* name;
+  Size atFirst, inside;  // before and after the room has opened
+};
+
+class Screens : public testing::TestWithParam<Phone> {
+ protected:
+  Screens() {
+    addAllPages(phone);
+    phone.unfold(GetParam().atFirst);
+  }
+  void enter(const std::string& id, double seconds = 5) {
+    for (const KnownRoom& room : knownRooms("local_service/data/rooms")) {
+      if (room.id == id) phone.open("KXWolfMain.vela", room.params());
+    }
+    phone.advance(seconds);
+    phone.unfold(GetParam().inside);
+  }
+  Rect placeOf(std::string_view text) const { return phone.find(text)->frameInWindow(); }
+  Size page() const { return phone.window().size(); }
+
+  TestHost phone;
+  std::shared_ptr<service::GameService> service = service::serve(phone, {.crowd = true});
+};
+
+TEST_P(Screens, aSeatsMenuOpensBesideIt) {
+  constexpr double MenuWidth = 100;
+  enter("1111");
+  const Rect seat = placeOf("老陈");
+  phone.tapPicture("arrow_down");
+  phone.advance(1);
+  const Rect choice = placeOf("离座");
+  EXPECT_LT(std::abs(choice.center().x - seat.center().x), 2 * MenuWidth);
+  EXPECT_LE(choice.center().x + MenuWidth / 2, page().width);
+  EXPECT_LT(choice.bottom(), page().height);
+}
+
+TEST_P(Screens, nobodyIsTakenFromTheQueueByAccident) {
+  enter("1002", 50);
+  phone.tap("VIP");  // whoever pays to be heard first
+  phone.advance(1);
+  ASSERT_TRUE(phone.shows("老陈"));
+  EXPECT_FALSE(phone.shows("删除")) << "it waits beyond the row's end";
+  EXPECT_GT(placeOf("通过").right(), page().width - 40);
+}
+
+TEST_P(Screens, theItemsOfAPanelStandSideBySide) {
+  enter("1002");
+  phone.tapPicture("set");
+  phone.advance(1);
+  const Rect first = placeOf("福利中心"), second = placeOf("房间背景"), last = placeOf("冬夜灯会");
+  EXPECT_LT(second.x - first.right(), 15);
+  EXPECT_NEAR((first.x + last.right()) / 2, page().width / 2, 2) << "in the middle";
+}
+
+TEST_P(Screens, theKeyboardLeavesThePasswordItsButtons) {
+  enter("1003");
+  EXPECT_LT(placeOf("确定").bottom(), page().height - phone.host.system.keyboardHeight / phone.window().zoom());
+}
+
+TEST_P(Screens, aCardDimsTheWholePage) {
+  enter("1016");
+  ASSERT_TRUE(phone.shows("领取礼物"));
+  const HostView* ground = phone.find("领取礼物");
+  while (!dynamic_cast<const PopoverContainerView*>(ground)) ground = ground->parent();
+  EXPECT_EQ(ground->frameInWindow(), (Rect{0, 0, page().width, page().height}));
+}
+
+TEST_P(Screens, aFreeSeatOfTwelveSaysSo) {
+  enter("1104");
+  EXPECT_TRUE(phone.shows("虚位以待"));
+}
+
+INSTANTIATE_TEST_SUITE_P(, Screens,
+                         testing::Values(Phone{"short", Short, Short}, Phone{"folded", Usual, Usual},
+                                         Phone{"unfolded", Unfolded, Unfolded},
+                                         Phone{"unfoldedInside", Usual, Unfolded},
+                                         Phone{"foldedInside", Unfolded, Usual}),
+                         [](const auto& test) { return test.param.name; });
+
+}  // namespace
+}  // namespace kx
