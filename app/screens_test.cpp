@@ -86,6 +86,16 @@ TEST_P(Screens, aFreeSeatOfTwelveSaysSo) {
   EXPECT_TRUE(phone.shows("虚位以待"));
 }
 
+TEST_P(Screens, aCardOfTheHallFits) {
+  phone.open("DavoRureHall.vela");
+  phone.advance(5);
+  phone.unfold(GetParam().inside);
+  ASSERT_TRUE(phone.shows("她正在房间聊天"));
+  const HostView& card = *phone.find<PopoverContainerView>()->children().back();
+  EXPECT_GE(card.frameInWindow().x, 15);
+  EXPECT_LE(card.frameInWindow().right(), page().width - 15);
+}
+
 INSTANTIATE_TEST_SUITE_P(, Screens,
                          testing::Values(Phone{"short", Short, Short}, Phone{"folded", Usual, Usual},
                                          Phone{"unfolded", Unfolded, Unfolded},

@@ -42,7 +42,13 @@ void NewPlayerGifts::showPopupGiftBag(std::optional<int> seconds, Taken bought) 
 void NewPlayerGifts::showBag(const Value& offer, const Taken& bought) {
   m_shop.pressed("xinshou6");
   PopoverContainerView& sheet = openSheet(m_shop.page, &m_shop.layer(), AnimationDirection::Center).ground(black(0.7));
-  sheet.panel().width(ScreenMetrics::of(m_shop.page).column - 30).minHeight(590).corner(24).background(NightGift);
+  sheet.panel()
+      .marginLeft(15)
+      .marginRight(15)
+      .maxWidth(ScreenMetrics::of(m_shop.page).column - 30)
+      .minHeight(590)
+      .corner(24)
+      .background(NightGift);
   sheet.panel().padding({20, 28, 20, 24}).contentGravity({Align::Center, Align::Center});
   // The guide shows what was bought when the bag has been closed, whichever comes first.
   const auto guide = [this, parts = std::make_shared<std::pair<Value, bool>>()](const Value& gift, bool isClosed) {

@@ -3,6 +3,11 @@
 #include "platform/views/HostImageView.h"
 
 namespace kx {
+namespace {
+
+constexpr double Beside = 15;  // at least, also when the phone is folded meanwhile
+
+}  // namespace
 
 PopoverContainerView& openCenterCard(PageHost& page, HostView* layer, const CenterCard& look) {
   PopoverContainerView& sheet = openSheet(page, layer, AnimationDirection::Center).ground(black(look.dim));
@@ -12,7 +17,13 @@ PopoverContainerView& openCenterCard(PageHost& page, HostView* layer, const Cent
   };
   sheet.disableDismissOnTouchOutside(!look.closesOutside).hookDismissOnTouchOutside(close);
   HostLinearLayout& card = sheet.panel();
-  card.width(look.width).corner(15).clip().padding({20, 6, 20, 24}).contentGravity({Align::Center, Align::Start});
+  card.marginLeft(Beside)
+      .marginRight(Beside)
+      .maxWidth(look.width)
+      .corner(15)
+      .clip()
+      .padding({20, 6, 20, 24})
+      .contentGravity({Align::Center, Align::Start});
   look.hasCross ? addCross(card, close) : void(card.padding({20, 26, 20, 24}));
   return sheet;
 }

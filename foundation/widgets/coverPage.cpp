@@ -6,20 +6,20 @@
 namespace kx {
 namespace {
 
-void fit(HostView& ground) {
-  const HostView* const parent = ground.parent();
-  const PageWindow* const window = ground.window();
-  if (!parent || !window || parent->size().width <= 0) return;
-  const Rect place = parent->frameInWindow();
-  ground.left(-place.x).right(place.right() - window->size().width);
+void fit(HostView& ground, const PageWindow& window) {
+  const Rect place = ground.parent()->frameInWindow();
+  ground.left(-place.x).right(place.right() - window.size().width);
 }
 
 }  // namespace
 
 void coverPage(HostView& ground) {
   ground.fill();
-  fit(ground);
-  if (PageWindow* window = ground.window()) window->onSizeChanged(ground, [&ground](Size) { fit(ground); });
+  PageWindow* const window = ground.window();
+  if (!window) return;
+  ground.layoutNow();  // its parent may be as new
+  fit(ground, *window);
+  window->onSizeChanged(ground, [&ground, window](Size) { fit(ground, *window); });
 }
 
 }  // namespace kx

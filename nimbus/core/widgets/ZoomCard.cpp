@@ -11,7 +11,11 @@ ZoomCard::ZoomCard(PageHost& page, const Look& look) : m_page(page), m_look(look
   fill().background(black(look.dim)).swallow().onLeave([this] {
     if (m_look.closesOutside) dismiss();
   });
-  m_card = add<HostLinearLayout>().size(look.width, look.height).center().corner(15).clip().swallow();
+  m_card = add<HostLinearLayout>().size(look.width, look.height).margin(Insets::all(15)).center();
+  // It also fits when the phone is folded meanwhile.
+  if (look.width.isFixed()) m_card->width(Dim::match()).maxWidth(look.width.points());
+  if (look.height.isFixed()) m_card->height(Dim::match()).maxHeight(look.height.points());
+  m_card->corner(15).clip().swallow();
   m_card->contentGravity({Align::Center, Align::Start});
   zoom(true);
 }
