@@ -72,7 +72,9 @@ void RadioForm::avoidKeyboard(double height) {
   const auto field = std::ranges::find_if(m_fields, [](const auto& each) { return each->isFocused(); });
   if (field == m_fields.end() || height <= 0) return;
   const double window = m_nimbus.page().window().size().height;
-  const double missing = (*field)->frameInWindow().bottom() + Side + height - window;
+  const Rect place = (*field)->frameInWindow();
+  const double above = place.y - m_scroll->frameInWindow().y;  // on short phones the first line matters most
+  const double missing = std::min(place.bottom() + Side + height - window, above);
   const double covered = height - (window - m_scroll->frameInWindow().bottom());
   m_scroll->contentInset({0, 0, 0, std::max(covered, 0.)});
   if (missing > 0) m_scroll->scrollTo(m_scroll->offset() + missing, true);

@@ -48,7 +48,8 @@ void GameMenuController::openRulePage() const {
   const double scale = m_room.screen().scale;
   HostScrollView& scroll =
       GameCommonPage(m_room, m_layer, "玩法说明").body.add<HostScrollView>().fill().indicator(false);
-  HostLinearLayout& column = scroll.add<HostLinearLayout>().width(Dim::match()).padding({15, 0, 15, 30});
+  HostLinearLayout& column =
+      scroll.add<HostLinearLayout>().width(m_room.screen().column).centerX().padding({15, 0, 15, 30});
   addSection(column, scale, "花色说明", Suits);
   addSection(column, scale, "规则说明", Rules);
 }
