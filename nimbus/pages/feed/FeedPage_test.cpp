@@ -67,7 +67,9 @@ TEST_F(FeedPageTest, showsEveryKindOfPost) {
 // The window grows with the screen; the tab in sight stays where it is.
 TEST_F(FeedPageTest, fillsAPhoneThatIsUnfolded) {
   phone.http.on(Hot, feed(posts({"1"})));
-  phone.http.on(Newest, feed(posts({"2"})));
+  const Value vote = post("3", 12, R"({"voteInfo": {"icon": "i", "type": 1, "options": [
+      {"text": "a", "img": {"small": "a.png"}}, {"text": "b", "img": {"small": "b.png"}}]}})");
+  phone.http.on(Newest, feed(Value::list({post("2"), vote})));
   open();
   phone.tap("最新");
   phone.advance(1);
@@ -75,10 +77,13 @@ TEST_F(FeedPageTest, fillsAPhoneThatIsUnfolded) {
   phone.host.system.screen = unfolded;
   phone.window().resize(unfolded);
   phone.advance(0.5);
-  EXPECT_THAT(shown(), ElementsAre("2"));
+  EXPECT_THAT(shown(), ElementsAre("2", "3"));
   const Rect text = phone.find("post 2")->frameInWindow();
   EXPECT_EQ(text.x, 15);
   EXPECT_EQ(text.right(), 685);
+  const Size picture = phone.findPicture("a.png")->size();
+  EXPECT_GT(picture.width, 300);
+  EXPECT_EQ(picture.height, picture.width) << "of an option";
 }
 
 TEST_F(FeedPageTest, asksForAPageOnceAndShowsAPostOnce) {
