@@ -42,8 +42,8 @@ void FlyController::listen() {
 
 void FlyController::flyWithPath(const std::vector<XMATRIX4>& path, const Any& object, FlyCurve curve,
                                 std::optional<double> duration, FlyObject type) {
-  if (path.empty() || !m_player) return;
-  m_player->stop();
+  stop();
+  if (path.empty() || !m_player) return;  // without points the player would fly the path before once more
   const std::vector<double> percents = percentsOf(path);
   for (std::size_t i = 0; i < path.size(); ++i) m_player->addFlyPoint(path[i], percents[i]);
   m_player->start(get("world"), type, object, curve);

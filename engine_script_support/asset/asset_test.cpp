@@ -71,6 +71,9 @@ TEST_F(Flights, tellEachStep) {
   flight->seek(0.5);
   EXPECT_EQ(steps(), "2@0.5 ") << "its path is still there";
   flight->flyWithPath({at(0), at(4)});
+  flight->flyWithPath({});
+  EXPECT_FALSE(flight->isPlaying());
+  flight->flyWithPath({at(0), at(4)});
   flight->setLoop(true);
   engine.tick(2);
   EXPECT_EQ(steps(), "2@0.5 ") << "as long as the way, and at half time in its middle";

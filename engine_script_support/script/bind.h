@@ -6,9 +6,9 @@
 #include "engine_script_support/script/calls.h"
 
 // Makes functions for scripts out of C++ ones. Arguments are tested and converted; those beyond the last are ignored.
-// A value of the six types is read by its components, so that whatever has them will do. A parameter `Args` takes all
-// that are left, an `Any` takes whatever comes, an `std::optional` may be missing. A pair or an array comes back as so
-// many results, a reference as the receiver itself.
+// A value of the six types is read by its components, so that whatever has them will do; where a table is only read,
+// such a value is one. A parameter `Args` takes all that are left, an `Any` takes whatever comes, an `std::optional`
+// may be missing. A pair or an array comes back as so many results, a reference as the receiver itself.
 namespace kx::engine {
 namespace binding {
 
@@ -25,6 +25,13 @@ constexpr bool isShared<std::shared_ptr<T>> = true;
 double toNumber(const Any& argument, std::size_t index);
 int toWhole(const Any& argument, std::size_t index);
 std::string toString(const Any& argument, std::size_t index);
+
+// Made for a value of the six types, it lasts as long as the call.
+struct TableToRead {
+  TableRef held;
+  operator const Table&() const { return *held; }
+};
+TableToRead toTable(const Any& argument, std::size_t index);
 
 template <class T>
 T& toReference(const Any& argument, std::size_t index) {
@@ -59,6 +66,8 @@ decltype(auto) argumentAt(Args all, std::size_t index) {
   } else if constexpr (ValueType<T> && (!std::is_lvalue_reference_v<Parameter> ||
                                         std::is_const_v<std::remove_reference_t<Parameter>>)) {
     return read<T>(argument);
+  } else if constexpr (std::same_as<Parameter, const Table&>) {
+    return toTable(argument, index);
   } else {
     return (toReference<T>(argument, index));
   }

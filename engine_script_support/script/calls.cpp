@@ -58,6 +58,16 @@ std::string nameOf(std::size_t place) {
   return {'_', char('1' + place / Rows), char('1' + place % Rows)};
 }
 
+template <ValueType T>
+TableRef tableOf(const T& value) {
+  static const auto OwnKind = std::make_shared<const Behaviour>();  // no other table equals it
+  const TableRef table = makeTable();
+  const Components<T> components = componentsOf(value);
+  for (std::size_t i = 0; i < components.size(); ++i) table->set(nameOf<T>(i), components[i]);
+  table->behaviour = OwnKind;
+  return table;
+}
+
 }  // namespace
 
 std::optional<double> numberFrom(const Any& value) {
@@ -116,6 +126,19 @@ template XVECTOR4 read(const Any&);
 template XMATRIX3 read(const Any&);
 template XMATRIX4 read(const Any&);
 template XQUATERNION read(const Any&);
+
+TableRef asTable(const Any& record) {
+  return std::visit(
+      []<class Held>(const Held& held) -> TableRef {
+        if constexpr (std::same_as<Held, TableRef>)
+          return held;
+        else if constexpr (requires { tableOf(*held); })
+          return tableOf(*held);
+        else
+          return nullptr;
+      },
+      record.kinds());
+}
 
 Results call(const Any& function, Args arguments) {
   if (const FunctionRef held = function.share<Function>()) return held->call(arguments);

@@ -19,6 +19,9 @@ void setField(const Any& record, std::string_view name, const Any& value);
 template <ValueType T>
 T read(const Any& record);
 
+// The table itself, or a new one with the components of a value. Null for all else.
+TableRef asTable(const Any& record);
+
 Results call(const Any& function, Args arguments);
 // A function by its path, such as "math.isVec3".
 Results call(const Table& globals, std::string_view path, const std::vector<Any>& arguments);

@@ -18,9 +18,10 @@ FunctionRef stepping(void (*walk)(T&, const tablib::Step&)) {
 void printTable(const Print& print, const Any& t, std::optional<int> indent, const TableRef& printed) {
   const TableRef known = printed ? printed : makeTable();
   if (t.isNil()) return print("nil");
-  if (!t.as<Table>()) return print(toText(t));
+  const TableRef table = asTable(t);
+  if (!table) return print(toText(t));
   known->set(t, true);
-  tablib::print(*t.as<Table>(), print, indent.value_or(0), *known);
+  tablib::print(*table, print, indent.value_or(0), *known);
 }
 
 }  // namespace

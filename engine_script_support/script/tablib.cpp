@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine_script_support/script/calls.h"
+
 namespace kx::engine::tablib {
 namespace {
 
@@ -103,7 +105,7 @@ void walk(const Table& t, const Step& step) {
 void print(const Table& t, const std::function<void(std::string_view)>& line, int indent, Table& printed) {
   const std::string tabs(std::size_t(std::max(indent, 0)), '\t');
   for (const auto& [key, value] : t.entries()) {
-    const Table* inner = value.as<Table>();
+    const TableRef inner = asTable(value);
     if (!inner || !printed.own(value).isNil()) {
       line(tabs + toText(key) + "\t" + toText(value));
       continue;

@@ -191,6 +191,20 @@ TEST_F(TableFunctions, compareByWhatTheyHold) {
   EXPECT_EQ(shown(run("hasvalue", {list({nested()}), nested()})), "nil") << "plain equality";
 }
 
+TEST_F(TableFunctions, readValuesAsTheirComponents) {
+  const Any point = XVECTOR2(3, 4);
+  EXPECT_EQ(shown(run("len", {point})), "2");
+  EXPECT_EQ(shown(run("keys", {point})), "[x|y]");
+  EXPECT_EQ(shown(run("values", {point})), "[3|4]");
+  EXPECT_EQ(shown(run("equal", {point, XVECTOR2(3, 4)})), "true");
+  EXPECT_EQ(shown(run("equal", {point, makeTable({{"x", 3}, {"y", 4}})})), "false") << "another kind";
+  const Any record = makeTable({{"y", 9}, {"at", point}});
+  run("merge", {record, point});
+  run("print", {record});
+  EXPECT_EQ(printed, "y\t4\nat\n\tx\t3\n\ty\t4\nx\t3\n");
+  EXPECT_THROW(run("clear", {point}), ScriptError);
+}
+
 TEST_F(TableFunctions, callAFunctionForEachEntry) {
   const Any table = makeTable({{1, 10}, {2, 20}, {"a", 30}});
   std::string seen;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr double NoNumber = std::numeric_limits<double>::quiet_NaN();
 
-double numberOr(const Any& value, double other) { return value.as<double>() ? *value.as<double>() : other; }
+double numberOr(const Any& value, double other) { return numberFrom(value).value_or(other); }
 
 // Components in order; what is no number leaves none.
 template <ValueType T>

@@ -64,6 +64,7 @@ TEST_F(ScriptValues, areMadeOfWhatTheirTypeTakes) {
       {"XVECTOR3", {tagged}, "XVECTOR3(x=7, y=8, z=9)"},
       {"XVECTOR3", {1, 2}, "XVECTOR3() 错误的参数个数 2"},
       {"XVECTOR3", {1, 2, Any()}, "XVECTOR3() 错误的参数个数 2"},
+      {"XVECTOR3", {"1", "2.5", "x"}, "XVECTOR3(x=1, y=2.5, z=nan)"},
       {"XVECTOR3", {"a"}, "XVECTOR3() 错误的参数类型 string"},
       {"XVECTOR3", {V2}, "XVECTOR3() 错误的参数类型 XVECTOR2"},
       {"XVECTOR4", {V3}, "XVECTOR4(x=1, y=1, z=1, w=1)"},
@@ -217,16 +218,20 @@ TEST_F(ScriptValues, freeFunctionsTakeWhatTheyList) {
       {"XVECTOR3.AddVecWith", {XVECTOR3(1, 2, 3), record}, "XVECTOR3(x=2, y=4, z=6)"},
       {"XMATRIX4.AddMatWith", {XMATRIX4(), V3}, "Illegal operation: XMATRIX4 + XVECTOR3"},
       {"XMATRIX4.MulMatWith", {XMATRIX4(), record}, "Illegal operation: XMATRIX4 * table"},
+      {"XMATRIX4.GetRow", {M4, 5}, "no row or column 5 among 4"},
+      {"XMATRIX3.GetRow", {M3, 3}, "XVECTOR3(x=0, y=0, z=1)"},
+      {"XMATRIX3.GetCol", {M3, 0}, "no row or column 0 among 3"},
       {"XVECTOR3.AddVecWith", {XVECTOR3(), V2}, "attempt to perform arithmetic on a nil value (field 'z')"},
   };
   for (const auto& [name, arguments, result] : cases) EXPECT_EQ(shown(name, arguments), result) << name;
 
-  EXPECT_THROW(run("XMATRIX4.GetRow", {M4, 5}), ScriptError);
-  const Any m = XMATRIX4(M4);
+  const Any m = XMATRIX4(M4), plane = XVECTOR2();
   run("XMATRIX4.RotateAxis", {m, 1});
   EXPECT_EQ(m, Any(M4));
   run("XMATRIX4.RotateAxis", {m, XVECTOR3(0, 0, 1), 1});
   EXPECT_FALSE(m == Any(M4));
+  run("XVECTOR2.Set", {plane, "3", 4});
+  EXPECT_EQ(plane, Any(XVECTOR2(3, 4)));
   run("XMATRIX4.Set", {m, M4});
   run("XMATRIX4.AddMatWith", {m, M4});
   run("XMATRIX4.DevFloatWith", {m, 4});

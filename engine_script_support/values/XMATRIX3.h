@@ -23,13 +23,13 @@ struct XMATRIX3 {
 
   constexpr Rows m() const { return std::bit_cast<Rows>(*this); }
   constexpr XVECTOR3 GetRow(int i) const {  // 1 to 3
-    const auto& row = m().at(std::size_t(i - 1));
+    const auto row = m()[lineAt(i, 3)];
     return {row[0], row[1], row[2]};
   }
   constexpr XVECTOR3 GetCol(int i) const {
     const Rows rows = m();
-    const auto column = std::size_t(i - 1);
-    return {rows[0].at(column), rows[1].at(column), rows[2].at(column)};
+    const std::size_t column = lineAt(i, 3);
+    return {rows[0][column], rows[1][column], rows[2][column]};
   }
 
   constexpr void Transpose() { *this = {_11, _21, _31, _12, _22, _32, _13, _23, _33}; }

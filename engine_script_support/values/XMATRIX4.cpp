@@ -90,7 +90,7 @@ void XMATRIX4::RotateAxis(const XVECTOR3& pos, const XVECTOR3& axis, double a) {
 }
 
 XVECTOR3 XMATRIX4::GetRow(int i) const {
-  const auto row = m().at(std::size_t(i - 1));
+  const auto row = m()[lineAt(i, 4)];
   return {row[0], row[1], row[2]};
 }
 

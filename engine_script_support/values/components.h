@@ -3,6 +3,8 @@
 #include <bit>
 #include <cmath>
 #include <cstddef>
+#include <stdexcept>
+#include <string>
 
 // What the six value types share. Each is a plain record of numbers, so it can be read as an array and made from one.
 namespace kx::engine {
@@ -33,6 +35,13 @@ constexpr T eachOf(const T& a, const T& b, Step step) {
   const Components<T> other = componentsOf(b);
   for (std::size_t i = 0; i < result.size(); ++i) result[i] = step(result[i], other[i]);
   return fromComponents<T>(result);
+}
+
+// Rows and columns of a matrix count from 1.
+constexpr std::size_t lineAt(int i, int lines) {
+  if (i < 1 || i > lines)
+    throw std::out_of_range("no row or column " + std::to_string(i) + " among " + std::to_string(lines));
+  return std::size_t(i - 1);
 }
 
 constexpr bool X_Equals(double a, double b, double eps) { return (a < b ? b - a : a - b) < eps; }
