@@ -268,6 +268,21 @@ TEST(GameService, letsNobodySeeBehindAMask) {
   }
 }
 
+TEST(GameService, hidesWhoWaitsForASeatBehindHisMask) {
+  Visitor visitor;
+  visitor.enter();
+  Room& room = *visitor.service.room("1001");
+  const Value people = room.people().copy();
+  for (const Value& person : people.items()) room.apply(person["kanuid"].text(), 0, MicQueue::Common);
+  const Value first = room.queue().first();
+  ASSERT_TRUE(first);
+  const std::string id = first["kanuid"].text(), name = first["name"].text();
+  room.wearMask(id, true);
+  EXPECT_EQ(room.queue().find(id)["name"].text(), "神秘人");
+  room.wearMask(id, false);
+  EXPECT_EQ(room.queue().find(id)["name"].text(), name);
+}
+
 TEST(GameService, showsAFaceAgainThatWasMaskedInAHut) {
   Visitor visitor;
   visitor.room = "1013";

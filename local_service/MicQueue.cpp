@@ -17,6 +17,14 @@ void MicQueue::add(const Value& user, int role, List list) {
   (list == Priority ? m_priority : m_common).add(user.copy().set("flagRole", role));
 }
 
+void MicQueue::change(std::string_view user, const Value& look) {
+  for (Record* list : {&m_priority, &m_common}) {
+    for (int i = 0; i < list->size(); ++i) {
+      if (sameId((*list)[i]["kanuid"], user)) list->part(i).merge(look);
+    }
+  }
+}
+
 bool MicQueue::remove(std::string_view user) {
   for (Record* list : {&m_priority, &m_common}) {
     for (int i = 0; i < list->size(); ++i) {

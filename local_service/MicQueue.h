@@ -16,6 +16,7 @@ class MicQueue {
   bool full(List list) const { return this->list(list).size() >= (list == Priority ? 20 : 80); }
 
   void add(const Value& user, int role, List list);
+  void change(std::string_view user, const Value& look);
   bool remove(std::string_view user);  // false: he did not wait
   void clear(List list);
 

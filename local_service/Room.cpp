@@ -132,6 +132,7 @@ void Room::wearMask(std::string_view user, bool on) {
     if (sameId(m_people[i]["kanuid"], user)) m_people.set(i, on ? Value(face.copy().merge(look)) : face);
   }
   m_seats.find(user).merge(look);
+  m_queue.change(user, look);
   tell(MaskChanged, Value::map({{"kanuid", user},
                                 {"maskState", look["maskState"]},
                                 {"userName", face["name"]},

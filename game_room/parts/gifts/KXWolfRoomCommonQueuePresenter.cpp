@@ -55,13 +55,13 @@ void KXWolfRoomCommonQueuePresenter::showClaw(const Finish& finish) const {
   if (!played) finish();
 }
 
-// Host and guest are found beside the game, everybody else in it.
+// Host and guest are found beside the game, unless it seats them itself as it does all others.
 std::optional<SeatPlace> KXWolfRoomCommonQueuePresenter::startOf(const Value& push) const {
   const UserId kanuid = push["kanuid"].text();
   const int flag = asInt(push["flag"]);
   if (flag == HostSeat || flag == GuestSeat) {
     const auto beside = m_room.events().ask(GetHostOrGuestPosition{kanuid});
-    return beside && beside->level ? std::optional(SeatPlace{beside->center, beside->width}) : std::nullopt;
+    if (beside && beside->level) return SeatPlace{beside->center, beside->width};
   }
   const SeatPoint seat = m_room.running.mode ? m_room.running.mode->getGameUserPosition(kanuid, flag) : SeatPoint{};
   return seat.level ? std::optional(SeatPlace{seat.point, seat.width}) : std::nullopt;

@@ -116,6 +116,9 @@ TEST_F(PushedEffects, joinThoseWhoBelongTogether) {
   EXPECT_THAT(take(), ElementsAre("60 to 160"));
   end();
   EXPECT_THAT(take(), ElementsAre("30 to 260"));
+  end();
+  push(upSeat, R"({"kanuid": "3", "relationKanuid": "4", "mode": 15, "flag": 2})");
+  EXPECT_THAT(take(), ElementsAre("60 to 160")) << "the game seats its guest of honour itself";
 }
 
 // ---- After a gift
