@@ -19,7 +19,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double RowHeight = 40, Sides = 60, DiarySides = 105, Gap = 3;
+constexpr double RowHeight = 40, Sides = 60, DiarySides = 108, Gap = 3;
 constexpr Color Tint = Color::pair({78, 127, 255, 0.05}, white(0.06)),
                 BarOfOthers = Color::pair({0, 16, 157, 0.03}, white(0.05));
 
@@ -145,7 +145,9 @@ void VoteView::addTile(const Value& option, int position, int options) {
 void VoteView::vote(const Value& option) {
   if (m_nimbus.user().getBanInfor()) return m_nimbus.page().toast("你已违规，小云穹封禁中", 3, 2);
   if (isOne(m_info["voted"])) return m_nimbus.toast("你已完成投票，不可取消", 2);
-  if (std::exchange(m_isVoting, true)) return;
+  const std::string id = m_post["feedid"].text();
+  if (m_votesFor == id) return;
+  m_votesFor = id;
   // The card may have gone by then, or show another post; and other pages hear of it also when this one has gone.
   const std::string chosen = "已选择「" + option["text"].text() + "」";
   const Value vote = Value::map({{"index", option["index"]},
@@ -157,8 +159,10 @@ void VoteView::vote(const Value& option) {
     if (reply.ok && !isInFeed) host.events.post(Noti::VoteSuccess, eventMessage(vote));
     if (reply.ok && isInFeed && host.system.isIos()) host.events.post(Noti::VoteComment, eventMessage());
   };
-  const auto voted = [&posts = m_nimbus.posts(), vote,
-                      rest = m_life.guard([this] { m_isVoting = false; })](const ApiReply& reply) mutable {
+  auto rest = m_life.guard([this, id] {
+    if (m_votesFor == id) m_votesFor.reset();
+  });
+  const auto voted = [&posts = m_nimbus.posts(), vote, rest](const ApiReply& reply) mutable {
     rest();
     if (reply.ok) posts.voted(vote["feedId"], vote["index"], vote["desc"]);
   };

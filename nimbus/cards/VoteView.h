@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -34,7 +35,7 @@ class VoteView {
   Value m_post, m_info;
   std::string_view m_source;
   int m_row = 0;
-  bool m_isVoting = false;
+  std::optional<std::string> m_votesFor;  // the post whose vote is on its way
 
   Ref<HostLinearLayout> m_view, m_options;
   Ref<HostImageView> m_badge, m_avatar;

@@ -284,6 +284,20 @@ TEST_F(CardsTest, votesOnce) {
   EXPECT_EQ(phone.toasts.back(), "你已违规，小云穹封禁中");
 }
 
+// The list has moved on while the first vote is on its way.
+TEST_F(CardsTest, votesForWhatItShowsNow) {
+  constexpr std::string_view Question = R"({"voteInfo": {"icon": "i", "options": [{"index": 5, "text": "Yes"}]}})";
+  show(12, Question);
+  phone.http.hold(Vote);
+  phone.tap("Yes");
+  phone.tap("Yes");
+  list->fillData(Value::list({post("2", 12, Question)}), true, true);
+  phone.advance(0.5);
+  phone.tap("Yes");
+  EXPECT_EQ(phone.http.count(Vote), 2);
+  EXPECT_EQ(phone.http.last(Vote).params["feedId"].text(), "2");
+}
+
 // ---- Voices
 
 TEST_F(CardsTest, playsOneVoiceAtATime) {
