@@ -29,8 +29,7 @@ struct InPageViews {
   // A wave that drifted here, with the post that it carries.
   std::function<void(NimbusContext& nimbus, const Value& drift, PageFrom from)> driftDialog;
 
-  // Somebody who suits the user. Both are told whom it was about; `small` lies at the top of the page and goes by
-  // itself.
+  // Somebody who suits the user. `small` lies at the top of the page and goes by itself.
   struct Pair {
     Value data;
     bool small = false;

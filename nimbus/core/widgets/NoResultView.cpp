@@ -22,8 +22,8 @@ NoResultView::NoResultView() {
 }
 
 NoResultView& NoResultView::blockClickRefresh(std::function<void()> refresh) {
-  m_button->gone(!refresh).onTap(std::move(refresh));
-  return *this;
+  m_button->gone(!refresh);
+  return onTap(std::move(refresh));
 }
 
 NoResultView& NoResultView::refreshNetError(bool isError) {

@@ -12,8 +12,9 @@ class NoResultView : public Chained<NoResultView, HostView> {
  public:
   NoResultView();
 
-  NoResultView& blockClickRefresh(std::function<void()> refresh);  // hidden without one
-  NoResultView& refreshNetError(bool isError);                     // true: with the button; false: a quiet place
+  // A tap anywhere on it; the button that says so is hidden without one.
+  NoResultView& blockClickRefresh(std::function<void()> refresh);
+  NoResultView& refreshNetError(bool isError);  // true: with the button; false: a quiet place
   NoResultView& title(std::string_view text);
   NoResultView& description(std::string_view text);
 

@@ -11,7 +11,6 @@ class OptionInputView : public Chained<OptionInputView, HostView> {
  public:
   explicit OptionInputView(std::string_view placeholder);
   std::string getText() const { return m_field->text(); }
-  void dismissKeyboard() { m_field->hideKeyboard(); }
   HostEditText& field() const { return *m_field; }
 
  private:

@@ -41,7 +41,10 @@ void PagedRows::ask(std::int64_t index, const PagedList::Done& done) {
   m_nimbus.api().call(operation(), params, m_list.question(), [this, isRefresh, done](const ApiReply& reply) {
     m_hasFailed = !reply.ok;
     const Value data = reply.ok ? dataOf(reply) : Value();
-    if (!data) return done({});
+    if (!data) {
+      missed();
+      return done({});
+    }
     const Page page = pageOf(data, isRefresh);
     const Value& numbers = page.numbers;
     const bool hasMore = numbers["remain"].num() > 0, hasRows = !isRefresh || !page.rows.empty();

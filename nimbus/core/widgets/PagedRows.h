@@ -40,6 +40,7 @@ class PagedRows : protected HostListAdapter {
   };
   virtual Value dataOf(const ApiReply& reply) const;           // absent: there is no page in it
   virtual Page pageOf(const Value& data, bool isRefresh) = 0;  // takes in whatever else has come
+  virtual void missed() {}                                     // a page didn't come
 
   virtual bool hasHead() const { return false; }
   virtual std::string kindOf(const Value& row) const { return "row"; }

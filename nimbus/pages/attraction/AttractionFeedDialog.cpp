@@ -90,6 +90,7 @@ void AttractionFeedDialog::buildInput() {
 void AttractionFeedDialog::show() {
   PageHost& page = m_nimbus.page();
   followKeyboard();
+  alpha(0);  // its animation begins a little later
   page.animate(*this).alpha(0, 1).seconds(0.1).after(0.1).start();
   page.animate(*m_sheet)
       .y(SheetHeight, 0)
@@ -152,7 +153,7 @@ void AttractionFeedDialog::rise(double keyboard, double seconds) {
   const HostSystem& system = m_nimbus.host().system;
   const bool isUp = keyboard > 0, hasTabs = m_from == PageFrom::MainTabList;
   const double bottom = isUp ? keyboard - (hasTabs ? hiddenBelow(m_nimbus, tabsHeight(system)) : 0) : 0;
-  const double whole = hasTabs && system.isIos() ? system.screen.height : m_nimbus.page().window().size().height;
+  const double whole = m_nimbus.page().window().size().height;
   const double writing = SheetHeight - InputMargin + WritingMargin;
   const double height = isUp ? std::min(writing, whole - system.statusBarHeight - bottom - LeastAbove) : SheetHeight;
   const double margin = isUp ? WritingMargin : InputMargin;

@@ -140,7 +140,9 @@ TEST_F(AttractionTest, showsTheWaveOfTheDay) {
   const NimbusSettings settings{.views = inPageViews()};
   NimbusContext nimbus(phone.page(), settings);
   nimbus.views().driftDialog(nimbus, wave(), PageFrom::FullFeedList);
-  phone.advance(0.5);
+  phone.advance(0.05);
+  EXPECT_FALSE(phone.shows("扔回")) << "it comes up from below";
+  phone.advance(0.45);
   EXPECT_TRUE(phone.shows("收到1条专属电波"));
   phone.tap(Point{180, 60});
   phone.advance(0.5);

@@ -12,9 +12,9 @@
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
+#include "nimbus/core/widgets/FeedNormalAlert.h"
 #include "nimbus/core/widgets/NavView.h"
 #include "nimbus/core/widgets/NoResultView.h"
-#include "nimbus/core/widgets/NormalRemindAlert.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNimbusBridge.h"
@@ -147,10 +147,14 @@ void NimbusIMSettingPage::togglePin() {
 }
 
 void NimbusIMSettingPage::askToClear() {
-  showNormalRemindAlert(m_nimbus, {.title = "提示",
-                                   .message = "删除后，将永久清空聊天记录，请谨慎操作",
-                                   .confirm = "删除",
-                                   .onConfirm = [this] { clear(); }});
+  FeedAlertLook look = PaperAlert;
+  look.ground = black(0.4);
+  showFeedNormalAlert(m_nimbus.page(),
+                      {.title = "提示",
+                       .message = "删除后，将永久清空聊天记录，请谨慎操作",
+                       .confirm = "删除",
+                       .onConfirm = [this] { clear(); }},
+                      look);
 }
 
 // The app says when it is done. Should it forget to, the page is free again all the same.

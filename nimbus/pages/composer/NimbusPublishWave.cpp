@@ -1,6 +1,6 @@
 #include "nimbus/pages/composer/NimbusPublishWave.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "foundation/page/PageParams.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -50,8 +50,7 @@ NimbusPublishWave::NimbusPublishWave(PageHost& page, const NimbusSettings& setti
     m_content->hideKeyboard();
   });
   page.after(0.5, m_life, [this] { m_content->showKeyboard(); });
-  for (const std::string_view answer : {"nimbus_publish_send", "nimbus_vote_image_upload"})
-    m_nimbus.host().events.on(answer, m_life, [this](const Value& message) { uploaded(payloadOf(message)); });
+  listen();
 }
 
 void NimbusPublishWave::buildBar() {
@@ -115,8 +114,15 @@ void NimbusPublishWave::upload() {
 }
 
 // The app tells all pages of its uploads; only one that was asked for here counts.
+void NimbusPublishWave::listen() {
+  for (const auto& [answer, isOfVote] : {std::pair{"nimbus_publish_send", false}, {"nimbus_vote_image_upload", true}}) {
+    m_nimbus.host().events.on(answer, m_life, [this, isOfVote](const Value& message) {
+      if (m_isUploading && isOfVote == (m_wave.fileType == Wave::None)) uploaded(payloadOf(message));
+    });
+  }
+}
+
 void NimbusPublishWave::uploaded(const Value& answer) {
-  if (!m_isUploading) return;
   m_isUploading = false;
   m_files.id = answer["fileName"].text();
   m_files.votePictures = answer["resultImages"];

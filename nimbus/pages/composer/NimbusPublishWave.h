@@ -19,6 +19,7 @@ class NimbusPublishWave final : public Page {
   void send();
   void check();
   void upload();
+  void listen();
   void uploaded(const Value& answer);
   void predict();
   void publish();

@@ -78,7 +78,15 @@ TEST_F(WaveComposerTest, uploadsThePicturesOfAVote) {
   phone.host.events.post("nimbus_publish_send", Value::map({{"fileName", "another page's"}}));
   phone.advance(0.5);
   EXPECT_EQ(phone.http.count(Send), 0);
+
+  Value asked;
+  auto app = std::exchange(phone.host.nimbus.uploadImages, [&asked](const Value& pictures) { asked = pictures; });
   send();
+  phone.host.events.post("nimbus_publish_send", Value::map({{"fileName", "another page's"}}));
+  phone.advance(0.5);
+  EXPECT_THAT(phone.toasts, ElementsAre());
+  app(asked);
+  phone.advance(0.5);
   EXPECT_EQ(toJson(phone.lastCall("nimbus.uploadImages")), R"(["cat.png","dog.png"])");
   EXPECT_EQ(sent()["vote"].text(), R"([{"text":"选项1","img":"cat.png"},{"text":"dog","img":"dog.png"}])");
 }

@@ -64,7 +64,7 @@ PagedRows::Page AnswerRows::pageOf(const Value& data, bool isRefresh) {
 }
 
 void AnswerRows::reloadHeaderView(const Value& worry) {
-  m_worry = m_nimbus.posts().take(worry);
+  m_worry = m_nimbus.posts().take(worry.has("answerNum") ? worry : worry.copy().set("answerNum", 0));
   tableView().reload();
 }
 
@@ -83,8 +83,7 @@ void AnswerRows::createRow(HostCell& cell) {
 }
 
 void AnswerRows::fillRow(HostCell& cell, int row) {
-  if (const auto head = cell.find<NimbusHelpHeaderCell>())
-    return head->fillData(m_worry, hasFailed() ? m_listed : m_sort);
+  if (const auto head = cell.find<NimbusHelpHeaderCell>()) return head->fillData(m_worry, m_sort);
   cell.as<NimbusHelpAnswerCell>().fillData(answerAt(row), row == 0);
 }
 

@@ -25,6 +25,7 @@ class AnswerRows final : public PagedRows {
   Record fields(bool isRefresh) const override;
   Value dataOf(const ApiReply& reply) const override;
   Page pageOf(const Value& data, bool isRefresh) override;
+  void missed() override { m_sort = m_listed; }
   bool hasHead() const override { return true; }
   void createRow(HostCell& cell) override;
   void fillRow(HostCell& cell, int row) override;

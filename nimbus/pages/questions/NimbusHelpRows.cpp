@@ -84,7 +84,8 @@ void NimbusHelpHeaderCell::buildCounts(HostLinearLayout& column) {
 void NimbusHelpHeaderCell::buildSection(HostLinearLayout& column) {
   HostLinearLayout& row = addRow(column, 0).height(50);
   m_answers = addText(row, "", 15, Ink, Weight::Medium).weight(1).centerY();
-  m_sortButton = row.add<HostLinearLayout>().across().height(50).gap(4).centerY().onTap([this] { chooseSort(); });
+  m_sortButton =
+      row.add<HostLinearLayout>().across().height(50).gap(4).centerY().gone().onTap([this] { chooseSort(); });
   m_sortButton->add<HostImageView>().image("nimbus_sort").size(16, 16).centerY();
   m_sortName = addText(*m_sortButton, "", 13, Soft).centerY();
 }
@@ -92,12 +93,12 @@ void NimbusHelpHeaderCell::buildSection(HostLinearLayout& column) {
 void NimbusHelpHeaderCell::fillData(const Value& worry, AnswerSortType sort) {
   m_sort = sort;
   m_sortName->text(titleOf(sort));
-  const std::int64_t answers = worry["answerNum"].whole();
-  m_answers->text("全部回复 (" + std::to_string(std::max<std::int64_t>(answers, 0)) + ")");
-  m_sortButton->gone(answers <= 0);
   if (worry.empty()) return;
 
   m_worry = worry;
+  const std::int64_t answers = worry["answerNum"].whole();
+  m_answers->text("全部回复 (" + std::to_string(std::max<std::int64_t>(answers, 0)) + ")");
+  m_sortButton->gone(answers <= 0);
   const Value author = worry["userVo"];
   if (author.has("photo")) m_avatar->image(pictureOf(m_nimbus, author["photo"].text()));
   m_name->text(nameOf(author));

@@ -25,7 +25,7 @@ NimbusHelpUserContentView::NimbusHelpUserContentView(HostView& parent, NimbusCon
 
 void NimbusHelpUserContentView::fillData(const Value& worry) {
   m_scroll->scrollToStart();
-  m_author->contentView->gone(false);
+  m_author->contentView->gone(!worry["userVo"]);
   m_author->setInfo(worry, worry["createTimeFormat"].text());
   m_text->fillData(worry);
 }

@@ -27,7 +27,7 @@ WorryText::WorryText(HostLinearLayout& column, NimbusContext& nimbus) : m_nimbus
 
 void WorryText::fillData(const Value& worry) {
   m_worry = worry;
-  if (worry.has("title")) m_title->text(worry["title"].text());
+  m_title->text(worry["title"].text());
   const std::string content = worry["content"].text();
   m_content->text(content).gone(content.empty());
   // Some show their picture to nobody else.

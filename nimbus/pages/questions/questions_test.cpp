@@ -261,6 +261,9 @@ TEST_F(WorryPageTest, keepsItsOrderWhenTheOtherOneDoesNotCome) {
   phone.http.on(Answers, page(Value::list({answer("3")})));
   phone.drag({187, 500}, {187, 300});
   phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("默认")) << "also when more of it has come";
+  phone.drag({187, 500}, {187, 300});
+  phone.advance(0.5);
   EXPECT_EQ(phone.http.last(Answers).params["sort"].text(), "default");
   EXPECT_TRUE(phone.shows("answer 1") && phone.shows("answer 3"));
 }
@@ -294,6 +297,42 @@ TEST_F(WorryPageTest, putsANewAnswerFirst) {
   phone.host.events.post(Noti::Answered, eventMessage(parseJson(R"({"content": "x", "ext": {"refFeedId": "6"}})")));
   phone.advance(0.1);
   EXPECT_TRUE(phone.shows("全部回复 (1)")) << "an answer to another worry";
+}
+
+// The service has many kind words, and takes its time over them.
+TEST_F(WorryPageTest, lateWordsDisturbNobodyWhoWrites) {
+  constexpr std::string_view Words = "v4/nimbus/feed/emotionContent";
+  open();
+  phone.http.hold(Words);
+  phone.tap("摸头");
+  phone.advance(1);
+  phone.tap("回复");
+  phone.advance(1);
+  phone.type("I know");
+  phone.http.answer(Words, ok(Value::map({{"comfortContent", "There, there"}})));
+  phone.advance(1);
+  EXPECT_EQ(phone.find<HostEditText>()->text(), "I know");
+  EXPECT_EQ(std::ranges::count(phone.texts(), "回复烦恼"), 1);
+}
+
+TEST_F(WorryPageTest, countsFromWhatItKnows) {
+  phone.http.fail(Answers);
+  phone.http.fail(Detail);
+  phone.open("NimbusHelpDetailPage.vela", parseJson(R"({"feedId": "5"})"));
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("全部回复")) << "it may have many";
+  EXPECT_FALSE(phone.shows("默认"));
+  phone.http.on(Answers, page(Value::list({answer("1")})));
+  phone.tap("网络开小差了");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("answer 1")) << "a tap anywhere in the empty place";
+
+  phone.http.on(Detail, ok(parseJson(R"({"feedid": "5", "title": "Stay or go?"})")));
+  phone.open("NimbusHelpDetailPage.vela", parseJson(R"({"feedId": "5"})"));
+  phone.advance(0.5);
+  phone.host.events.post(Noti::Answered, eventMessage(parseJson(R"({"content": "Stay", "emotion": 1})")));
+  phone.advance(0.1);
+  EXPECT_TRUE(phone.shows("全部回复 (1)") && phone.shows("1人摸摸头")) << "nobody had answered, and no number came";
 }
 
 TEST_F(WorryPageTest, offersWhatTheReaderMayDo) {
@@ -342,7 +381,8 @@ class AnswerHelpTest : public QuestionsTest {
   void open(std::string_view params = "{}") {
     phone.http.on("v4/nimbus/feed/activityDrift", [this](const auto& request) {
       const std::string id = request.params["feedId"].text();
-      return ok(Value::map({{"feedid", id.empty() ? "next" : id}, {"title", "worry " + id}, {"userVo", Value::map()}}));
+      return ok(Value::map(
+          {{"feedid", id.empty() ? "next" : id}, {"title", "worry " + id}, {"userVo", Value::map({{"name", "Ada"}})}}));
     });
     page = &phone.open("NimbusAnswerHelpPage.vela", parseJson(params));
     phone.advance(1);
@@ -444,6 +484,21 @@ TEST_F(AnswerHelpTest, aLateReplyLeavesTheNextWorryAlone) {
   phone.advance(1);
   EXPECT_EQ(loaded(), before);
   EXPECT_TRUE(phone.shows("to the next"));
+}
+
+TEST_F(AnswerHelpTest, leavesNothingOfAWorryThatIsAnswered) {
+  constexpr std::string_view Next = "v4/nimbus/feed/activityDrift";
+  open(R"({"feedid": "5"})");
+  phone.http.hold(Next);
+  phone.type("long enough");
+  phone.tap("发送");
+  phone.advance(1);
+  EXPECT_EQ(phone.find<HostEditText>()->text(), "") << "it can't be sent again";
+  phone.http.answer(Next, ok(parseJson(R"({"feedid": "6", "content": "no title, no name"})")));
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("no title, no name"));
+  EXPECT_FALSE(phone.shows("worry 5"));
+  EXPECT_FALSE(phone.shows("Ada")) << "who asked the one before";
 }
 
 TEST_F(AnswerHelpTest, actsOnRefusals) {
