@@ -135,7 +135,6 @@ void ModeHost::clearQueues(const Switch& next) {
   store.apply_normal_list = store.apply_prior_list = Value::list();
   const RoomComponents& components = m_uses.components;
   components.hostAndGuestPresenter->clearPopup();
-  components.hostAndGuestPresenter->setGameType(next.type);
   components.faceGiftViewV2Presenter->clear();
   components.allMicGiftPresenter->clear();
   components.effectQueue->clear();
@@ -249,7 +248,7 @@ void ModeHost::layOutMiddle() {
 void ModeHost::layOutHostRow() {
   const int kind = m_mode->getHostViewType();
   if (m_uses.state.hostViewType > 0 || kind > 0) {
-    m_uses.frame.setupHostGuestData(m_uses.room.store().getRoomInfo(), m_mode.get());
+    m_uses.frame.initHostGuestView(m_mode.get());
   } else {
     m_uses.components.hostAndGuestPresenter->initGameStep();
   }
@@ -276,7 +275,7 @@ void ModeHost::layOutChat() {
     if (kind == 0) {
       frame.initChatView({.width = frame.chatWidth()});
     } else {
-      frame.initChatView({.width = 180 * frame.windowW / 375, .left = 0, .top = 0, .maxMedals = 2});
+      frame.initChatView({.width = 180 * frame.windowW / 375, .left = 0, .top = 0});
       if (const Ref<HostView> list = chat->getContentView()) m_mode->setupChatView(*list);
     }
     frame.chatView->gone(kind != 0);

@@ -190,7 +190,7 @@ void RoomEntry::startRoom(const Value& joinReply) {
   RoomContext& room = m_uses.room;
   PageState& state = m_uses.state;
   m_uses.bubbles.startFoucsTimer();
-  m_uses.frame.setupHostGuestData(joinReply);
+  m_uses.frame.initHostGuestView();
   state.mediaType = state.hostViewType = state.chatViewType = -1;
   if (!m_uses.page.switchGameMode(room.store().getGameMode(), ModeSwitch::Found)) return hideLoading();
   m_uses.components.chatPresenter->setupRoomInfoNoticeData(joinReply);

@@ -1,6 +1,5 @@
 #include "game_room/page/RoomFrame.h"
 
-#include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
@@ -10,10 +9,8 @@
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/defs/GameMode.h"
-#include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/widgets/looks.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/page/components.h"
@@ -93,11 +90,6 @@ void RoomFrame::initChatView(const ChatPlace& place) {
 
 // ---- Seats beside the game
 
-void RoomFrame::setupHostGuestData(const Value& roomInfo, KXWolfRoomModeBasePresenter* mode) {
-  initHostGuestView(mode);
-  m_components.hostAndGuestPresenter->infoForIniting(roomInfo["host_info"], roomInfo["guest_info"]);
-}
-
 void RoomFrame::initHostGuestView(KXWolfRoomModeBasePresenter* mode) {
   RoomContext& room = m_room;
   Place<SeatBar>& seats = m_components.hostAndGuestPresenter;
@@ -112,15 +104,7 @@ void RoomFrame::initHostGuestView(KXWolfRoomModeBasePresenter* mode) {
     openUserCard(room, action.kanuid, action.source, action.extraData);
     reportAvatarClick(room, action.kanuid, action.giftData);
   };
-  const auto openGifts = [&room](const AvatarAction& action) {
-    room.events().post(ShowGiftAndProfilePanel{.kanuid = action.kanuid,
-                                               .showsGifts = action.showGift,
-                                               .showsCard = action.showCard,
-                                               .giftData = action.giftData,
-                                               .source = action.source,
-                                               .ignoresOwnGifts = room.store().switches.getGameIgnoreSelfGiftState()});
-  };
-  seats = makeSeatBar(room, single, {openCard, [this] { showOnlineList(true); }, openGifts});
+  seats = makeSeatBar(room, single, {openCard, [this] { showOnlineList(true); }});
   const Ref<HostView> view = seats->hostAndGuestView();
   if (!view) return;
   if (single) {

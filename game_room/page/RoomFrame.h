@@ -40,14 +40,13 @@ class RoomFrame {
 
   void initUI();
   // The seat bar, and who sits there. `mode`: the game that runs; it may have a bar of its own.
-  void setupHostGuestData(const Value& roomInfo, KXWolfRoomModeBasePresenter* mode = nullptr);
+  void initHostGuestView(KXWolfRoomModeBasePresenter* mode = nullptr);
   void showOnlineList(bool endsWithChoice);  // of a user, whose card then opens
   void initChatView(const ChatPlace& place);
 
  private:
   void addRegions();
   void addPlates();
-  void initHostGuestView(KXWolfRoomModeBasePresenter* mode);
 
   RoomContext& m_room;
   RoomComponents& m_components;

@@ -34,15 +34,12 @@ struct Component {
 struct SeatBarActions {
   std::function<void(const AvatarAction&)> avatarClicked;
   std::function<void()> guestApplyClicked;  // opens the online list
-  std::function<void(const AvatarAction&)> sendGiftClicked;
 };
 // The host's and guest's seats, or the single host seat of a mode that draws the rest itself.
 struct SeatBar : Component {
   virtual Ref<HostView> hostAndGuestView() { return {}; }
   virtual KXWolfRoomCpnHostSeat* getHostViewObj() { return nullptr; }  // of the single seat
-  virtual void infoForIniting(const Value& host, const Value& guest) {}
-  virtual void initGameStep() {}  // the strip of the mode's stages
-  virtual void setGameType(GameType type) {}
+  virtual void initGameStep() {}                                       // the strip of the mode's stages
   virtual void clearPopup() {}
   virtual void updateSeatEffectViewAppearStatus(bool visible) {}
   virtual void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) {}
@@ -93,7 +90,6 @@ struct ChatCell {
 struct ChatPlace {
   double width = 0;
   double left = 10, top = 10;
-  int maxMedals = -1;  // -1: as many as there are
 };
 struct ChatView : Component {
   virtual Ref<HostView> getContentView() { return {}; }

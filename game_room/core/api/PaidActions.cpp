@@ -44,7 +44,7 @@ void offerRecharge(RoomContext& room) {
 
 // ---- Gifts
 
-int getCurrentGameGiftAppid(const RoomContext& room) {
+int sweetGiftList(const RoomContext& room) {
   const GameMode& mode = gameMode(room.store().getGameMode());
   return mode.is(GameMode::Undercover) ? 0 : mode.giftAppId;
 }

@@ -30,7 +30,7 @@ void sendGiftWithApi(RoomContext& room, const PaidGift& gift, std::string_view s
                      GiftDone done = {});
 // The same without the question.
 void reuestSendApi(RoomContext& room, const PaidGift& gift, const LifeSign& owner, GiftDone done = {});
-int getCurrentGameGiftAppid(const RoomContext& room);  // the list of gifts that belongs to the running mode; 0: none
+int sweetGiftList(const RoomContext& room);  // from which the small room and sweet activities give; 0: none
 
 // ---- Web pages in the room send gifts through it and hear what came of them
 void dealRoomWebSendGiftToVela(RoomContext& room, const Value& request);

@@ -74,9 +74,9 @@ TEST_F(Paid, namesThePairOfASmallRoom) {
   EXPECT_EQ(phone.http.last(Send).params["biz_params"],
             R"({"dating_guest":"3","dating_object":"4","small_cid":"100"})");
   EXPECT_EQ(results, "1");
-  EXPECT_EQ(getCurrentGameGiftAppid(room), 2024);
+  EXPECT_EQ(sweetGiftList(room), 2024);
   store.setGameMode(GameType::Spy);
-  EXPECT_EQ(getCurrentGameGiftAppid(room), 0);
+  EXPECT_EQ(sweetGiftList(room), 0);
 }
 
 TEST_F(Paid, tellsWebPagesWhatCameOfTheirGifts) {

@@ -16,8 +16,7 @@ struct ChatSender {
   int role = 0;
   Value fortune, fortuneIcon, hiddenFortune, charmLevel;
   int nobleLevel = 0, superKingRank = 0;
-  std::string relationTip;
-  Value messageTail, giftMedal, bubble, mask, colorName, family, hunter, headFrame;
+  Value messageTail, giftMedal, bubble, mask, colorName, family, headFrame;
   Value flushLevel, flushIcon;
 };
 
@@ -29,7 +28,6 @@ struct ChatNormalMessage {
   int textType = 0;  // 0 text, 2 tool, 4 dice...
   std::string color;
   UserId markKanuid;  // whom the line mentions
-  std::string markName;
   Value textExtra;
   Value message;  // as it came
 };
@@ -39,7 +37,7 @@ struct ChatSystemMessage {
   static constexpr std::string_view name = "ChatSystemMessage";
   std::string text;
   std::string textColor = "#FFFFFF99";
-  std::string backgroundColor = "#00000029";
+  std::string backgroundColor;  // empty: the chat's own
   Value extra;
   double fontSize = 0;  // 0: the chat's own
 };

@@ -237,7 +237,7 @@ TEST_F(Messages, knowWhoSpeaks) {
   ASSERT_EQ(lines.size(), 3u);
 
   const ChatSender &ann = lines[0].from, &manager = lines[1].from, &self = lines[2].from;
-  EXPECT_EQ(ann.name + lines[0].id + lines[0].color + lines[0].markKanuid + lines[0].markName, "Annm1#17me");
+  EXPECT_EQ(ann.name + lines[0].id + lines[0].color + lines[0].markKanuid, "Annm1#17");
   EXPECT_EQ(toJson(ann.bubble), R"({"message_bubble_border":"new","barrage_bubble_border":"b"})");
   EXPECT_EQ(
       ann.messageTail["message_tail_text"].text() + ann.family["text"].text() + ann.colorName["text_color"].text(),

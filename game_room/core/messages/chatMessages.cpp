@@ -72,7 +72,6 @@ ChatNormalMessage lineOfOther(const RoomContext& room, const Value& packet) {
                    .charmLevel = packet["charmLevel"].num(),
                    .nobleLevel = asInt(packet["nobleLevelNew"]),
                    .superKingRank = asInt(packet["nobleSuperKingRank"]),
-                   .relationTip = store.relations.getRelationTip(id).name,
                    .messageTail = tailOf(packet),
                    .giftMedal = renamed(packet, {{"gift_medal_level", "medalLvl"},
                                                  {"gift_medal_icon", "medalPublicIcon"},
@@ -87,14 +86,12 @@ ChatNormalMessage lineOfOther(const RoomContext& room, const Value& packet) {
                                                         {"icon", "badgeIcon"},
                                                         {"textColor", "badgeColor"},
                                                         {"bgColor", "badgeBgColor"}}),
-                   .hunter = Value::map({{"hunter_level", asInt(packet["hunterLevel"])}}),
                    .headFrame = privilegeOf(packet, HeadFrame),
                    .flushLevel = packet["flushLevel"].num(),
                    .flushIcon = packet["flushIcon"].text()},
           .text = packet["text"].text(),
           .color = colorOf(bubble, packet["color"].text()),
           .markKanuid = packet["markedKanuid"].text(),
-          .markName = packet["markedNick"].text(),
           .textExtra = orMap(packet["extra"]),
           .message = packet};
 }
@@ -142,14 +139,12 @@ ChatNormalMessage ownLine(const RoomContext& room, const Value& echo) {
                    .family = renamed(
                        profile["badge"],
                        {{"text", "name"}, {"icon", "icon"}, {"textColor", "font_color"}, {"bgColor", "back_color"}}),
-                   .hunter = Value::map({{"hunter_level", self.getHunterLevel()}}),
                    .headFrame = self.getHeadFrame(),
                    .flushLevel = profile["flush_level"].num(),
                    .flushIcon = profile["flush_icon"].text()},
           .text = echo["text"].text(),
           .color = colorOf(bubble, self.getMsgTextColor().text("#ffffffff")),
           .markKanuid = echo["markedKanuid"].text(),
-          .markName = echo["markedNick"].text(),
           .textExtra = Value::map(),
           .message = echo.copy().set("userPkIcon", self.getUserPKInfo()).set("luckyGiftIcon", self.getLuckGiftICon())};
 }

@@ -200,7 +200,7 @@ void announce(PushedRoom& in, const Guest& guest) {
 }
 
 // A line in the guest's own name, which greets the own user.
-ChatNormalMessage greeting(const PushedRoom& in, const Guest& guest, const std::string& relation, bool isKnown) {
+ChatNormalMessage greeting(const PushedRoom& in, const Guest& guest, bool isKnown) {
   const Value& push = guest.push;
   const std::string name = in.room.bridge().substringToIndex(8, in.store().self.getUserName());
   const Value medal = Value::map({{"gift_medal_level", asInt(push["medalLvl"])},
@@ -222,13 +222,11 @@ ChatNormalMessage greeting(const PushedRoom& in, const Guest& guest, const std::
                    .charmLevel = asInt(push["charmLevel"]),
                    .nobleLevel = guest.nobleLevel,
                    .superKingRank = guest.superKingRank,
-                   .relationTip = relation,
                    .giftMedal = isKnown ? medal : Value::map(),
                    .bubble = guest.bubble ? bubble : Value::map(),
                    .mask = Value::map({{"maskState", asInt(push["maskState"])}}),
                    .colorName = guest.colorName,
                    .family = badgeOf(guest),
-                   .hunter = Value::map({{"hunter_level", asInt(push["hunterLevel"])}}),
                    .headFrame = guest.headFrame,
                    .flushLevel = asInt(push["flushLevel"]),
                    .flushIcon = push["flushIcon"].text()},
@@ -241,8 +239,7 @@ void greet(PushedRoom& in, const Guest& guest) {
   const bool isKnown = relation.type == 1 && !relation.name.empty();
   const bool isAttracted = guest.showsFortune() && sameId(guest.push["guideKanuid"], in.self());
   if ((!isKnown && !isAttracted) || in.chatIsShielded()) return;
-  in.room.page().after(0.1, in.life,
-                       [&in, line = greeting(in, guest, relation.name, isKnown)] { addLocalLine(in.room, line); });
+  in.room.page().after(0.1, in.life, [&in, line = greeting(in, guest, isKnown)] { addLocalLine(in.room, line); });
 }
 
 }  // namespace

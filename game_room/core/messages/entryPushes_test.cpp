@@ -30,8 +30,7 @@ class Entry : public RecordedRoom {
     });
     hear<ChatEnterRoomMessage>([](const auto& e) { return e.person["name"].text(); });
     hear<BarrageFamilyMessage>([](const auto& e) { return e.badge["text"].text(); });
-    hear<ChatNormalMessage>(
-        [](const auto& e) { return e.from.kanuid + " " + e.from.relationTip + " " + e.text + " " + e.color; });
+    hear<ChatNormalMessage>([](const auto& e) { return e.from.kanuid + " " + e.text + " " + e.color; });
   }
   // What is heard of an entry, without what the mode is told of looks.
   RoomLog enters(const std::string& fields) {
@@ -104,15 +103,15 @@ TEST_F(Entry, greetsTheOwnUserForOneReasonOnly) {
   store.relations.setRelationTable(
       parseJson(R"({"marry":[{"remoteid":5,"relation":"wife","type":1},{"remoteid":6,"relation":"boss","type":2}]})"));
   const auto last = [&](const std::string& fields) { return enters(fields).back(); };
-  EXPECT_EQ(last(R"("fortuneLevel":5,"guideKanuid":7)"), "ChatNormalMessage 5 wife @一二三四五六七八,我来啦~ #9bc8ff");
+  EXPECT_EQ(last(R"("fortuneLevel":5,"guideKanuid":7)"), "ChatNormalMessage 5 @一二三四五六七八,我来啦~ #9bc8ff");
   EXPECT_EQ(last(R"("kanuid":6,"fortuneLevel":5,"guideKanuid":"7")"),
-            "ChatNormalMessage 6 boss @一二三四五六七八 嗨！我被你吸引来啦~ #ffd437");
+            "ChatNormalMessage 6 @一二三四五六七八 嗨！我被你吸引来啦~ #ffd437");
   EXPECT_EQ(last(R"("kanuid":6,"fortuneLevel":4,"guideKanuid":7)"), "ChatEnterRoomMessage Lu");
   EXPECT_EQ(last(R"("kanuid":7,"fortuneLevel":5,"guideKanuid":7)"), "ChatEnterRoomMessage Lu")
       << "nobody greets himself";
   store.self.set("maskState", 1);
   store.self.set("maskName", "Fox");
-  EXPECT_EQ(last(R"("nobleLevelNew":0)"), "ChatNormalMessage 5 wife @Fox,我来啦~ #9bc8ff");
+  EXPECT_EQ(last(R"("nobleLevelNew":0)"), "ChatNormalMessage 5 @Fox,我来啦~ #9bc8ff");
 }
 
 // ---- Decorations

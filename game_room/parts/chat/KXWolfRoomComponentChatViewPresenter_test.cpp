@@ -204,6 +204,8 @@ TEST_F(ChatTest, givesEachLineItsShape) {
   EXPECT_EQ(shapeOf(noticeLine("one")), std::pair(14., 2.));
   EXPECT_EQ(shapeOf(noticeLine("one\ntwo")), std::pair(10., 7.)) << "short lines, but two of them";
 
+  EXPECT_EQ(chatBox(chatLine(ChatSystemMessage{.text = "tip"}), facts).back, black(0.29));
+
   const auto buttonOf = [&](const char* words) {
     const Value action = Value::map({{"msg_action_text", words}});
     return chatBox(chatLine(room, ChatSystemCustomizeActionMessage{.action = action}), facts).button.width;

@@ -95,7 +95,7 @@ void KXWolfComponentGift::showForUser(const ShowGiftAndProfilePanel& tapped) {
                  .sex = gift["target_gender"].text("M"),
                  .whiteBackground = true,
                  .giftListId = listId > 0 ? listId
-                               : isSmall  ? getCurrentGameGiftAppid(m_room)
+                               : isSmall  ? sweetGiftList(m_room)
                                           : store.switches.getCurrentGameGiftAppid()});
 }
 

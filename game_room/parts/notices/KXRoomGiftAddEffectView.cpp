@@ -93,7 +93,7 @@ void KXRoomGiftAddEffectView::send(const Gift& gift) {
   if (m_receiver == app.getCurrentKanuId() && app.getBusinessDataFromNative("kxwolf_can_send_self") == NotToOneself) {
     return m_room.toast("本模式下不支持自己给自己送礼", 2);
   }
-  const int list = getCurrentGameGiftAppid(m_room);
+  const int list = sweetGiftList(m_room);
   PaidGift paid{.appId = list, .receiver = m_receiver, .price = gift.price};
   m_room.api().call(op::getGiftIdByBID, {{"base_id", gift.id}, {"category", list}}, m_room.life(),
                     [&room = m_room, paid](const ApiReply& reply) mutable {

@@ -16,7 +16,6 @@ class HostSeats : public SeatBar {
   HostSeats(RoomContext& room, const SeatBarActions& actions);
 
   Ref<HostView> hostAndGuestView() override { return Ref<HostView>(*m_view); }
-  void infoForIniting(const Value&, const Value&) override { refresh(); }
   void clearPopup() override;
   void updateSeatEffectViewAppearStatus(bool visible) override;
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;

@@ -7,7 +7,9 @@ namespace kx::room {
 class KXWolfRoomCpnHostPresenter final : public HostSeats {
  public:
   KXWolfRoomCpnHostPresenter(RoomContext& room, const SeatBarActions& actions)
-      : HostSeats(room, actions), m_seat(addSeat(view(), HostSeatKind::GameHost)) {}
+      : HostSeats(room, actions), m_seat(addSeat(view(), HostSeatKind::GameHost)) {
+    refresh();
+  }
   KXWolfRoomCpnHostSeat* getHostViewObj() override { return &m_seat; }
 
  private:

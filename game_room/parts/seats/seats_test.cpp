@@ -28,9 +28,8 @@ class Seats : public StoreFixture {
   void open(std::string_view info) {
     store.setRoomInfo(parseJson(info));
     bar = std::make_unique<KXWolfRoomCpnHostAndGuestPresenterV2>(
-        room,
-        SeatBarActions{
-            [this](const AvatarAction& action) { cards.push_back(action.kanuid); }, [this] { ++onlineLists; }, {}});
+        room, SeatBarActions{[this](const AvatarAction& action) { cards.push_back(action.kanuid); },
+                             [this] { ++onlineLists; }});
     room.layers().getLayerView().insert(bar->hostAndGuestView());
     phone.turn();
   }

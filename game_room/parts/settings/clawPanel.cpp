@@ -4,7 +4,6 @@
 #include <deque>
 #include <numbers>
 #include <random>
-#include <utility>
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
@@ -247,15 +246,12 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
 
 }  // namespace
 
-void showClawPanel(RoomContext& room, std::function<void()> closed) {
+void showClawPanel(RoomContext& room) {
   PopoverContainerView& sheet =
       openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL)).ground(black(0.5));
   sheet.panel().background(clear());
   const Ref<KXWolfRoomCpnHostView> view(sheet.panel().add<KXWolfRoomCpnHostView>(room));
-  sheet.didDisappear(room.life(), [view, closed = std::move(closed)] {
-    view->close();
-    if (closed) closed();
-  });
+  sheet.didDisappear(room.life(), [view] { view->close(); });
 }
 
 }  // namespace kx::room

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 
 namespace kx::room {
 
@@ -7,6 +6,6 @@ class RoomContext;
 
 // The sheet from which claws are given to the host or to somebody else who sits: one for each tap, ten a second while
 // the big claw is held.
-void showClawPanel(RoomContext& room, std::function<void()> closed = {});
+void showClawPanel(RoomContext& room);
 
 }  // namespace kx::room
