@@ -1,6 +1,7 @@
 #include "game_room/parts/settings/KXWolfRoomCpnRoomInfo.h"
 
 #include <array>
+#include <memory>
 #include <string>
 #include <utility>
 
@@ -40,13 +41,20 @@ std::string shortNotice(const std::string& notice) { return cutText(notice, 5, "
 class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
  public:
   KXWolfRoomCpnRoomInfo(RoomContext& room, PopoverContainerView& sheet, const Value& settings)
-      : m_room(room), m_sheet(sheet), m_msgInfo(settings.clone()), m_moves(room.page()) {
+      : m_room(room),
+        m_sheet(sheet),
+        m_msgInfo(settings.clone()),
+        m_managers(std::make_shared<ListedPeople>(settings["managers"])),
+        m_blacks(std::make_shared<ListedPeople>(settings["blacks"])),
+        m_moves(room.page()) {
     size(Dim::match(), SheetHeight).onTap([this] { m_sheet.dismiss(); });
     add<HostLabel>().text("房间设置").font(17, Weight::Semibold).color(TITLE_COL).centerX().height(RowHeight).top(0);
     HostLinearLayout& rows = add<HostLinearLayout>().left(0).right(0).top(RowHeight);
     for (int item = 0; item < ItemCount; ++item) addRow(rows, ItemType(item));
     addBarrageRow(rows);
     updateUI();
+    followList(Managers, *m_managers);
+    followList(BlackHouse, *m_blacks);
   }
 
  private:
@@ -116,6 +124,9 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
   void showCount(ItemType item, std::int64_t count) {
     m_values[item]->text(std::to_string(count) + "/" + limitOf(item));
   }
+  void followList(ItemType item, const ListedPeople& people) {
+    m_binder.watch([&people] { return people.left().size(); }, [this, item](int left) { showCount(item, left); });
+  }
   void showBarrage(bool on) {
     m_barrage = on;
     m_switch->background(on ? AFFIRM_COL : Color{214, 216, 224});
@@ -153,12 +164,6 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
         (this->*show)();
       });
     };
-    const auto keepList = [this, item](std::string_view key) {
-      return m_life.guard([this, item, key](const Value& list) {
-        m_msgInfo.set(key, list);
-        showCount(item, list.size());
-      });
-    };
     switch (item) {
       case Room: return editRoomName(place, info["name"].text());
       case Psw:
@@ -176,23 +181,22 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
         }));
       case Groups:
         return chooseRelatedGroup(place, info["group"].text(), keep("group", &KXWolfRoomCpnRoomInfo::showGroup));
-      case Managers:
-        return showRoomManagers(place, "房间管理员" + m_values[item]->shownText(), info["managers"],
-                                keepList("managers"));
-      default:
-        return showRoomBlacklist(place, "房间黑名单" + m_values[item]->shownText(), info["blacks"], keepList("blacks"));
+      case Managers: return showRoomManagers(place, "房间管理员" + m_values[item]->shownText(), m_managers);
+      default: return showRoomBlacklist(place, "房间黑名单" + m_values[item]->shownText(), m_blacks);
     }
   }
 
   RoomContext& m_room;
   PopoverContainerView& m_sheet;
   Record m_msgInfo;  // the settings as they are now
+  const std::shared_ptr<ListedPeople> m_managers, m_blacks;
   bool m_barrage = true, m_noticeClosed = false;
   std::array<Ref<HostLabel>, ItemCount> m_values;
   Ref<HostLabel> m_roomId;
   Ref<HostImageView> m_goodNumber, m_game;
   Ref<HostView> m_switch, m_knob;
   PanelMoves m_moves;
+  Binder m_binder;
   Lifetime m_life;
 };
 

@@ -16,15 +16,19 @@
 namespace kx::room {
 namespace {
 
+bool isRemoved(const Value& person) { return person["isRemove"].num() == 1; }
+
 // People on a list, each with a word that takes him off it. Who was taken off stays in sight until the page closes.
 class RemovalPage : public SettingsPage {
  public:
-  RemovalPage(const SettingsPlace& place, std::string_view title, const Value& people, const Operation& removal,
-              ListChanged changed)
-      : SettingsPage(place, title), m_people(people.clone()), m_removal(removal), m_changed(std::move(changed)) {
+  RemovalPage(const SettingsPlace& place, std::string_view title, std::shared_ptr<ListedPeople> listed,
+              const Operation& removal)
+      : SettingsPage(place, title), m_listed(std::move(listed)), m_people(m_listed->left()), m_removal(removal) {
     addLeave(Leave::Back);
     m_table = body().add<HostTableView>().fill().rows<SettingsRow>(
-        life(), [this] { return m_people.size(); }, [this](SettingsRow& row, int at) { fillRow(row, m_people[at]); });
+        life(), [this] { return m_people.size(); },
+        [this](SettingsRow& row, int at) { fillRow(row, m_people.part(at)); });
+    m_binder.watch([this] { return m_listed->left().size(); }, [this] { m_table->reload(); });
   }
 
  protected:
@@ -33,8 +37,8 @@ class RemovalPage : public SettingsPage {
   bool isEmpty() const { return m_people.empty(); }
 
  private:
-  void fillRow(SettingsRow& row, const Value& person) {
-    const bool removed = person["isRemove"].num() == 1;
+  void fillRow(SettingsRow& row, const Record& person) {
+    const bool removed = isRemoved(person);
     const std::string_view word = removed ? "已移除" : wordFor(person);
     row.show(room().bridge().pictureUrl(person["avatar"].text("avatar_placeholder")), person["name"].text(),
              timeLine(person));
@@ -42,32 +46,26 @@ class RemovalPage : public SettingsPage {
     row.word().onTap([this, person] { remove(person); });
   }
 
-  void remove(const Value& person) {
+  void remove(const Record& person) {
     if (person["kanuid"].text().empty()) return;
-    const auto removed = [people = m_people, changed = m_changed, person](const ApiReply& reply) mutable {
-      if (!reply.ok) return;
-      Record left = Value::list();
-      for (Record& each : people.parts()) {
-        if (sameId(each["kanuid"], person["kanuid"])) each.set("isRemove", 1);
-        if (each["isRemove"].num() != 1) left.add(each);
-      }
-      changed(left);
-    };
-    room().api().call(m_removal, {{"remoteid", person["kanuid"]}}, room().life(), removed, life(),
-                      [this](const ApiReply&) { m_table->reload(); });
+    room().api().call(m_removal, {{"remoteid", person["kanuid"]}}, room().life(),
+                      [listed = m_listed, person](const ApiReply& reply) {
+                        if (reply.ok) listed->takeOff(person);
+                      });
   }
 
+  const std::shared_ptr<ListedPeople> m_listed;
   Record m_people;
   const Operation& m_removal;
-  const ListChanged m_changed;
   Ref<HostTableView> m_table;
+  Binder m_binder;
 };
 
 class KXWolfRoomCpnSetManagerView final : public RemovalPage {
  public:
-  KXWolfRoomCpnSetManagerView(const SettingsPlace& place, const std::string& title, const Value& managers,
-                              ListChanged changed)
-      : RemovalPage(place, title, managers, op::setRoomManagerCancel, std::move(changed)),
+  KXWolfRoomCpnSetManagerView(const SettingsPlace& place, const std::string& title,
+                              std::shared_ptr<ListedPeople> managers)
+      : RemovalPage(place, title, std::move(managers), op::setRoomManagerCancel),
         m_isOwner(place.room.store().roles.checkIsRoomOwnerById()) {
     if (isEmpty()) body().add<KXWolfNoDataView>().setNoDataIconAndText("empty_list", "您的房间当前没有任何管理员");
   }
@@ -85,9 +83,8 @@ class KXWolfRoomCpnSetManagerView final : public RemovalPage {
 
 class KXWolfRoomCpnSetBlackView final : public RemovalPage {
  public:
-  KXWolfRoomCpnSetBlackView(const SettingsPlace& place, const std::string& title, const Value& blacks,
-                            ListChanged changed)
-      : RemovalPage(place, title, blacks, op::setRoomBlackListCancel, std::move(changed)) {
+  KXWolfRoomCpnSetBlackView(const SettingsPlace& place, const std::string& title, std::shared_ptr<ListedPeople> blacks)
+      : RemovalPage(place, title, std::move(blacks), op::setRoomBlackListCancel) {
     if (isEmpty()) body().add<HostImageView>().image("empty_list").size(95, 95).center();
   }
 
@@ -99,12 +96,24 @@ class KXWolfRoomCpnSetBlackView final : public RemovalPage {
 
 }  // namespace
 
-void showRoomManagers(const SettingsPlace& place, const std::string& title, const Value& managers,
-                      ListChanged changed) {
-  place.container.add<KXWolfRoomCpnSetManagerView>(place, title, managers, std::move(changed));
+Record ListedPeople::left() const {
+  Record left = Value::list(), all = m_people();
+  for (const Record& person : all.parts()) {
+    if (!isRemoved(person)) left.add(person);
+  }
+  return left;
 }
-void showRoomBlacklist(const SettingsPlace& place, const std::string& title, const Value& blacks, ListChanged changed) {
-  place.container.add<KXWolfRoomCpnSetBlackView>(place, title, blacks, std::move(changed));
+
+void ListedPeople::takeOff(Record person) {
+  person.set("isRemove", 1);
+  m_people.touch();
+}
+
+void showRoomManagers(const SettingsPlace& place, const std::string& title, std::shared_ptr<ListedPeople> managers) {
+  place.container.add<KXWolfRoomCpnSetManagerView>(place, title, std::move(managers));
+}
+void showRoomBlacklist(const SettingsPlace& place, const std::string& title, std::shared_ptr<ListedPeople> blacks) {
+  place.container.add<KXWolfRoomCpnSetBlackView>(place, title, std::move(blacks));
 }
 
 }  // namespace kx::room

@@ -1,7 +1,9 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 
+#include "foundation/reactive/Cell.h"
 #include "game_room/core/defs/GameType.h"
 #include "game_room/parts/settings/SettingsPage.h"
 #include "platform/values/Value.h"
@@ -11,7 +13,18 @@
 namespace kx::room {
 
 using TextChanged = std::function<void(const std::string& text)>;
-using ListChanged = std::function<void(const Value& list)>;
+
+// The people on one of the room's lists, while its settings are open. Whoever shows them hears when one is taken off,
+// though the page on which that began may have closed by then.
+class ListedPeople {
+ public:
+  explicit ListedPeople(const Value& people) : m_people(people.clone()) {}
+  Record left() const;          // a list of the same records
+  void takeOff(Record person);  // one of them; he is marked as removed for those who still show him
+
+ private:
+  Cell<Record> m_people;
+};
 
 // A new name and a new cover are looked at by people first: nothing changes at once.
 void editRoomName(const SettingsPlace& place, const std::string& name);
@@ -23,8 +36,7 @@ void chooseRoomGame(const SettingsPlace& place, GameType running, const Value& h
                     std::function<void(GameType game)> changed);
 void chooseRelatedGroup(const SettingsPlace& place, const std::string& group, TextChanged changed);
 
-// Who can be taken from a list. `changed` hears of those who are left.
-void showRoomManagers(const SettingsPlace& place, const std::string& title, const Value& managers, ListChanged changed);
-void showRoomBlacklist(const SettingsPlace& place, const std::string& title, const Value& blacks, ListChanged changed);
+void showRoomManagers(const SettingsPlace& place, const std::string& title, std::shared_ptr<ListedPeople> managers);
+void showRoomBlacklist(const SettingsPlace& place, const std::string& title, std::shared_ptr<ListedPeople> blacks);
 
 }  // namespace kx::room

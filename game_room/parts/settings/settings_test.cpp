@@ -276,6 +276,29 @@ TEST_F(RoomSettingsTest, showWhatWasSavedAfterItsPageHasGone) {
   EXPECT_EQ(store.switches.getRoomBarrage(), 0);
 }
 
+// Also on the page that was opened again before the answer.
+TEST_F(RoomSettingsTest, takeSomebodyOffWhereverHeIsShown) {
+  const auto remove = [this](int row) { phone.tap({335, 812. - 510 + 50 + 35 + row * 70}); };
+  open(
+      R"({"manager": 2, "managerLimit": 7, "managers": [{"kanuid": "8", "name": "阿远"}, {"kanuid": "9", "name": "小满"}]})");
+  edit(Managers);
+  phone.http.delay = 2;
+  remove(0);
+  phone.advance(0.3);
+  phone.back();
+  phone.advance(0.5);
+  edit(Managers);
+  EXPECT_FALSE(phone.shows("已移除"));
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("已移除"));
+  remove(1);
+  phone.advance(3);
+  EXPECT_EQ(sent("v2/wolf/room/manager", "remoteid"), "9");
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("0/7"));
+}
+
 // ---- Backgrounds
 
 class RoomBackgrounds : public SettingsFixture {
