@@ -19,6 +19,7 @@
 #include "app/nimbus/addFeedHome.h"
 #include "app/nimbus/addVotes.h"
 #include "app/room/addClanChat.h"
+#include "app/room/addLanternWish.h"
 #include "app/room/visitRoom.h"
 #include "app/tellOfElsewhere.h"
 #include "desktop/DesktopPhone.h"
@@ -71,6 +72,7 @@ struct Phone : DesktopPhone {
     addHomePage(host);
     tellOfElsewhere(host, [this](const std::string& note) { screen.glass().say(note); });
     addClanChat(host);
+    addLanternWish(host);
   }
   LocalService service;
 };

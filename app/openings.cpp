@@ -10,6 +10,7 @@
 #include "app/nimbus/addEncounters.h"
 #include "app/nimbus/addFeedHome.h"
 #include "app/nimbus/addVotes.h"
+#include "app/room/addLanternWish.h"
 #include "app/room/knownRooms.h"
 #include "game_hall/pages.h"
 #include "game_room/pages.h"
@@ -46,6 +47,7 @@ void addAllPages(TestHost& phone) {
   addVotes(phone.host);
   addEncounters(phone.host);
   addFeedHome(phone.host);
+  addLanternWish(phone.host);
 }
 
 }  // namespace kx

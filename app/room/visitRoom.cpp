@@ -217,7 +217,10 @@ void visitActivities(PhoneVisit& visit) {
       .picture("tasks")
       .tap("立即打卡领取")
       .wait(1)
-      .picture("rewarded");
+      .picture("rewarded")
+      .tap("知道了")
+      .wait(1);
+  visit.waitFor("点灯祈愿", 15).wait(0.5).picture("lanterns");
 }
 
 void visitNobleSalon(PhoneVisit& visit) {
@@ -250,7 +253,7 @@ void visitNewcomers(PhoneVisit& visit) {
   visit.wait(2).picture("gift").tap("领取礼物").wait(1).picture("way").tap("知道了").wait(1).picture("entrances");
   visit.wait(6);
   for (int page = 0; page < 5; ++page) visit.drag({350, 690}, {290, 690}).wait(0.4);
-  visit.picture("contest").waitFor("等你牵手", 60).tap("去看看").waitFor("牵手邀请", 30).wait(1);
+  visit.picture("contest").waitFor("等你牵手", 60).tap({172, 639}).waitFor("牵手邀请", 30).wait(1);
   visit.picture("hands");
 }
 

@@ -167,8 +167,7 @@ void ExtraInfo::openMoneyTree() {
 
 void ExtraInfo::showActivities(const Value& data) {
   const bool opensDragon = m_uses.room.params().num("autoOpenPage") == 4;
-  m_uses.components.activityPresenter->showActivityEntrance(data["activities_web"], opensDragon,
-                                                            !data["activities"].empty());
+  m_uses.components.activityPresenter->showActivityEntrance(data["activities_web"], opensDragon);
   m_uses.room.page().after(0.5, m_life, [this, wheel = data["wheel_status"]] { m_uses.entrances.cubeactivity(wheel); });
   m_uses.entrances.dealRedBag(data["red_bag"]);
   if (data["entrance_task"]) m_uses.room.events().post(ShowNearbyTaskReward{data["entrance_task"]});

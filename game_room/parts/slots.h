@@ -205,7 +205,7 @@ struct RoomNotice : Component {
 
 // ---- Activities
 struct ActivityEntrances : Component {
-  virtual void showActivityEntrance(const Value& webActivities, bool opensDragon, bool hasBanner) {}
+  virtual void showActivityEntrance(const Value& webActivities, bool opensDragon) {}
   virtual void changeBottom() {}
 };
 struct ActivityCarousel : Component {

@@ -36,6 +36,7 @@ struct HostViewPager::State {
   std::optional<LifeSign> owner;
   bool across = true, swipes = true, endless = false;
   double autoTurn = 0;
+  int ahead = 0;
   Listeners<double, int, int> scrolling;
   Listeners<int> changed, settled;
 
@@ -47,7 +48,7 @@ struct HostViewPager::State {
   ScrollDrag finger;
   double lastWheel = -WheelPause;
 
-  // ---- The pages on the screen
+  // ---- The pages on the screen, and beside it
   std::vector<Ref<HostCell>> shown;
   CellPool pool;
   bool reloads = false;
@@ -256,7 +257,7 @@ bool HostViewPager::wheeled(Point delta) {
   return next.has_value();
 }
 
-// ---- The pages on the screen: the one at rest, or the two of a turn
+// ---- The pages on the screen: the one at rest, or the two of a turn; beside it those that are made ahead
 
 void HostViewPager::State::hide(HostListAdapter* source, const std::function<bool(int page)>& leaves) {
   for (std::size_t i = shown.size(); i-- > 0;) {
@@ -296,10 +297,12 @@ void HostViewPager::State::showPages() {
   if (std::exchange(reloads, false)) hide(now.get(), [](int) { return true; });
   clampPages(pages);
   const Turn wanted = turn;
-  hide(now.get(), [&](int page) { return pages == 0 || (page != wanted.from && page != wanted.to); });
+  const auto isNear = [&](int page) { return page < pages && std::abs(page - wanted.from) <= ahead; };
+  hide(now.get(), [&](int page) { return pages == 0 || (page != wanted.from && page != wanted.to && !isNear(page)); });
   if (pages == 0) return;
   take(*now, wanted.from);
   if (wanted.to != wanted.from) take(*now, wanted.to);
+  for (int page = std::max(0, wanted.from - ahead); isNear(page) && page < count(); ++page) take(*now, page);
 }
 
 void HostViewPager::State::clampPages(int pages) {
@@ -307,11 +310,13 @@ void HostViewPager::State::clampPages(int pages) {
 }
 
 void HostViewPager::placeChildren(Rect box) {
+  constexpr int OutOfSight = 2;  // a turn moves everything by one page at most
   const Turn& turn = m_pager->turn;
-  const double aside = turn.side * m_pager->length();
   for (const Ref<HostCell>& cell : m_pager->shown) {
-    const bool second = turn.side != 0 && cell->at().row == turn.to;
-    place(*cell, box.moved(!second ? Point{} : m_pager->across ? Point{aside, 0} : Point{0, aside}));
+    const int page = cell->at().row;
+    const int side = turn.side != 0 && page == turn.to ? turn.side : page == turn.from ? 0 : OutOfSight;
+    const double aside = side * m_pager->length();
+    place(*cell, box.moved(m_pager->across ? Point{aside, 0} : Point{0, aside}));
   }
   arrangeSoon();
 }
@@ -398,6 +403,12 @@ HostViewPager& HostViewPager::loop(bool endless) {
 HostViewPager& HostViewPager::autoTurn(double seconds) {
   m_pager->autoTurn = seconds;
   m_pager->turnLater();
+  return *this;
+}
+
+HostViewPager& HostViewPager::ahead(int pages) {
+  m_pager->ahead = pages;
+  arrangeSoon();
   return *this;
 }
 

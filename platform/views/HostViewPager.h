@@ -9,7 +9,7 @@
 namespace kx {
 
 // Pages side by side, one at rest. A page is made when it is first shown and filled each time that it comes into
-// view; neighbours are never made ahead. Pages count from 0.
+// view; neighbours are made only if they are asked for. Pages count from 0.
 //
 // A turn reports onScrolling up to progress 1 towards the page where it rests, then onPageChanged if that is another
 // page, then onSettled. A jump without animation reports onPageChanged alone, at once.
@@ -36,6 +36,8 @@ class HostViewPager : public Chained<HostViewPager, HostView> {
   HostViewPager& swipeEnabled(bool enabled = true);
   HostViewPager& loop(bool endless = true);
   HostViewPager& autoTurn(double seconds = 3);  // 0: never; waits while a finger holds the page
+  // So many pages on either side of the one at rest are made before they are seen, and live on while they are not.
+  HostViewPager& ahead(int pages);
 
   // Any number may listen, each as long as its owner lives: a tab strip and the page that shows both.
   HostViewPager& onScrolling(const LifeSign& owner, std::function<void(double progress, int from, int to)> handler);

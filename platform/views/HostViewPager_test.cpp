@@ -83,6 +83,26 @@ TEST_F(PagerTest, makesPagesWhenTheyAreFirstSeen) {
   EXPECT_EQ(done(), "-1 ");
 }
 
+TEST_F(PagerTest, keepsPagesAliveThatWereMadeAhead) {
+  pager.ahead(1);
+  phone.turn();
+  EXPECT_EQ(done(), "new fill0 +0 new fill1 +1 ");
+  EXPECT_EQ(shown(), "page 0 ");
+  const HostCell* next = pager.pageAt(1);
+  swipe(-200);
+  EXPECT_EQ(done(), "new fill2 +2 ") << "the one that came into sight was there";
+  EXPECT_EQ(shown(), "page 1 ");
+  EXPECT_EQ(pager.pageAt(1), next);
+  EXPECT_EQ(next->frameInWindow().x, 0);
+  swipe(200);
+  EXPECT_EQ(shown(), "page 0 ");
+  EXPECT_EQ(done(), "-2 ");
+  pages = 1;
+  pager.reload();
+  phone.turn();
+  EXPECT_EQ(done(), "-1 -0 fill0 +0 ");
+}
+
 TEST_F(PagerTest, tellsEachTurnInOrder) {
   struct Case {
     const char* name;

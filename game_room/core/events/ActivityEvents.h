@@ -23,6 +23,11 @@ struct ShowNearbyTaskReward {
   static constexpr std::string_view name = "ShowNearbyTaskReward";
   Value task;
 };
+// The small pages at the lower right have come or gone. What stands above them makes way.
+struct ActivityCarouselChanged {
+  static constexpr std::string_view name = "ActivityCarouselChanged";
+  bool isShown = false;
+};
 struct UpdateCube {
   static constexpr std::string_view name = "UpdateCube";
   Value push;

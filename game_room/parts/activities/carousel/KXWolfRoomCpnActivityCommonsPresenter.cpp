@@ -73,6 +73,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::build() {
     if (m_dots) m_dots->setCurrentPageColor(page + 1);
   });
   m_timer.start([this] { tick(); });
+  m_room.events().post(ActivityCarouselChanged{true});
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::refresh() {
@@ -88,11 +89,13 @@ void KXWolfRoomCpnActivityCommonsPresenter::refresh() {
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::cleanupAll() {
+  m_isFirst = false;
+  if (!m_box) return;
   m_timer.stop();
   m_dots = {};
   m_pager = {};
   m_box.reset();
-  m_isFirst = false;
+  m_room.events().post(ActivityCarouselChanged{false});
 }
 
 std::string KXWolfRoomCpnActivityCommonsPresenter::reuseId(RowAt at) {
@@ -114,13 +117,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::create(HostCell& cell) {
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::fill(HostCell& cell, RowAt at) {
-  const Value entry = m_entries[std::size_t(at.row)];
-  cell.as<Page>().item->updateUI(entry);
-  if (typeOf(entry) != acivity_type::noob) return;
-  const bool isFirstTask = entry["task_id"].num() == 1;
-  if (entry["task_id"].num() == 0) return removeLater(entry);
-  if (isFirstTask && getLocalSaveValue(m_room.host().preferences, "WolfGameNewPlayerPopup", 0).num() == 0)
-    openTask(entry);
+  cell.as<Page>().item->updateUI(m_entries[std::size_t(at.row)]);
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::tick() {
@@ -169,7 +166,15 @@ void KXWolfRoomCpnActivityCommonsPresenter::insert(const Value& given, std::opti
     entry.set("is_show", 0);
     m_room.host().preferences.set(GiftEnded, "0");
   }
+  if (typeOf(entry) == acivity_type::noob) taskCame(entry);
   openByItself(entry);
+}
+
+// The last one is followed by none, and the first opens by itself, whichever page is seen.
+void KXWolfRoomCpnActivityCommonsPresenter::taskCame(const Value& task) {
+  const double id = task["task_id"].num();
+  if (id == 0) return removeLater(task);
+  if (id == 1 && getLocalSaveValue(m_room.host().preferences, "WolfGameNewPlayerPopup", 0).num() == 0) openTask(task);
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::openByItself(const Value& entry) {
@@ -276,8 +281,10 @@ void KXWolfRoomCpnActivityCommonsPresenter::openTask(const Value& task) {
   }));
 }
 
+// It goes also when the server has told of it anew meanwhile.
 void KXWolfRoomCpnActivityCommonsPresenter::openGift(const Value& gift) {
-  const auto bought = m_life.guard([this, gift](const Value&) { removeLater(gift); });
+  const auto bought = m_life.guard(
+      [this, gift](const Value&) { m_room.page().after(1, m_life, [this, gift] { deleteActivity(gift); }); });
   if (gift["type"].num() != 1) return m_newPlayer.showPopupGiftBag(asInt(gift["remain_time"]), bought);
   m_room.api().DDStatistic("niudan_enter2");
   m_newPlayer.showPopupGiftBagV2(bought);

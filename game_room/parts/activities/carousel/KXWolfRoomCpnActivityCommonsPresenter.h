@@ -39,6 +39,7 @@ class KXWolfRoomCpnActivityCommonsPresenter final : public ActivityCarousel, pri
   Entries::iterator find(const Value& id);
   bool isResting(const Value& gift) const;
   void insert(const Value& entry, std::optional<int> position = {});
+  void taskCame(const Value& task);
   void openByItself(const Value& entry);
   void deleteActivity(const Value& entry);
   void removeLater(const Value& entry);

@@ -11,47 +11,42 @@ namespace kx::room {
 namespace {
 
 enum Stage : int { GroupStage = 3, Knockout = 4, Over = 5 };
-constexpr double Width = 110, Height = 67.5;
+constexpr double Width = 90, SideWidth = 33, CoverSize = 24;
+constexpr double DotsHeight = 8;  // of the carousel, at the foot of each page
 constexpr std::string_view TextFont = "PingFangSC-Semibold", ClockFont = "DINAlternate-Bold";
 
 }  // namespace
 
 KXWolfRoomCpnActivityRankView::KXWolfRoomCpnActivityRankView(HostView& page, CarouselJump jump)
     : m_jump(std::move(jump)) {
-  HostView& view = page.add<HostView>().size(Width, Height).left(0).top(0);
-  m_picture = view.add<HostImageView>().fill();
-  m_match = view.add<HostView>().fill().gone();
+  m_picture = page.add<HostImageView>().fill();
+  m_match = page.add<HostView>().left(0).right(0).top(0).bottom(DotsHeight).gone();
   m_self = addSide(true);
   m_target = addSide(false);
-  m_match->add<HostImageView>().image("pk").fit(PictureFit::Fit).size(30, 16).centerX().top(32);
-  m_stage = m_match->add<HostLabel>().size(40, 12).corner(6).background(white(0.9)).centerX().top(0);
-  m_stage->font(9, Weight::Semibold, TextFont).color(Color::rgb(0x0a67cd)).align(Align::Center);
+  m_stage = m_match->add<HostLabel>().size(Width - 2 * SideWidth, 10).corner(5).background(white(0.9)).centerX().top(1);
+  m_stage->font(7, Weight::Semibold, TextFont).color(Color::rgb(0x0a67cd)).align(Align::Center);
+  m_match->add<HostImageView>().image("pk").fit(PictureFit::Fit).size(22, 11).centerX().top(12);
   m_clock = m_match->add<HostLabel>().font(7, Weight::Bold, ClockFont).color(white()).align(Align::Center);
-  m_clock->background(black()).corner(5).padding({5, 0, 5, 0}).minWidth(28).centerX().bottom(6);
-  m_opponent = m_match->add<HostView>().size(Width / 2, Height).right(0).top(0);
-  m_finalRank =
-      view.add<HostLabel>().font(13, Weight::Semibold, TextFont).color(Color::rgb(0xf64d6a)).align(Align::Center);
-  m_finalRank->size(100, 20).background(black(0.1)).centerX().bottom(8).gone();
+  m_clock->background(black()).corner(5).padding({2, 0, 2, 0}).minWidth(22).centerX().bottom(0);
+  m_opponent = m_match->add<HostView>().width(Width / 2).height(Dim::match()).right(0);
+  m_finalRank = page.add<HostLabel>().font(13, Weight::Semibold, TextFont).color(Color::rgb(0xf64d6a));
+  m_finalRank->align(Align::Center).height(20).background(black(0.1)).left(0).right(0).centerY(-DotsHeight / 2).gone();
 }
 
+// A room's picture between its name and its score.
 KXWolfRoomCpnActivityRankView::Side KXWolfRoomCpnActivityRankView::addSide(bool left) {
-  const auto place = [left](auto& view, double edge, double top) {
-    (left ? view.left(edge) : view.right(edge)).top(top);
+  HostView& column = m_match->add<HostView>().width(SideWidth).height(Dim::match());
+  left ? column.left(0) : column.right(0);
+  const auto addText = [&column](double size) -> HostLabel& {
+    return column.add<HostLabel>().font(size, Weight::Semibold, TextFont).color(white()).align(Align::Center);
   };
   Side side;
-  const auto addText = [&](double size, double top) {
-    HostLabel& text =
-        m_match->add<HostLabel>().font(size, Weight::Semibold, TextFont).color(white()).align(Align::Center).width(45);
-    place(text, 0, top);
-    return Ref<HostLabel>(text);
-  };
-  side.name = addText(8, 12);
-  side.score = addText(10, 23);
-  side.cover = m_match->add<HostImageView>().size(27, 27).corner(13.5).background(white());
-  side.cover->border(1, Color::rgb(left ? 0xf64d6a : 0x00b4ff));
-  place(*side.cover, 0, Height - 27);
-  side.crown = m_match->add<HostImageView>().image("crown").fit(PictureFit::Fit).size(15, 9);
-  place(*side.crown, 11, 33);
+  side.cover = column.add<HostImageView>().size(CoverSize, CoverSize).corner(CoverSize / 2).background(white());
+  side.cover->border(1, Color::rgb(left ? 0xf64d6a : 0x00b4ff)).centerX().bottom(1);
+  side.name = addText(8).left(0).right(0).top(0);
+  side.score = addText(9).background(black(0.5)).corner(5).padding({3, 0, 3, 0}).centerX().bottom(0);
+  side.crown = column.add<HostImageView>().image("crown").fit(PictureFit::Fit).size(13, 8).top(9);
+  left ? side.crown->left(0) : side.crown->right(0);
   return side;
 }
 

@@ -116,6 +116,28 @@ TEST_F(Carousel, tasksCountOnWhenOldNewsComes) {
   EXPECT_FALSE(isThere());
 }
 
+// Whichever page is seen, and whatever the server says meanwhile.
+TEST_F(Carousel, whatComesToNewPlayersNeedsNoLook) {
+  insert(R"({"activity_id": 1, "icon": "idle"})");
+  insert(R"({"activity_id": 1001, "task_id": 1, "info": {"gift": [{"name": "star", "num": 2}]}})");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("恭喜获得【star】x2"));
+  phone.back();
+  phone.advance(0.5);
+  for (const char* gone : {R"({"activity_id": 1})", R"({"activity_id": 1001})"})
+    room.events().post(ActivitySyncItemData{parseJson(gone), false});
+
+  constexpr const char* Bag = R"({"activity_id": 900, "remain_time": 100})";
+  answer("v2/wolf/novice/home", R"({"balance": 99, "gift": []})");
+  insert(Bag);
+  tapPage();
+  insert(Bag);
+  tap("立即购买");
+  tap("确定");
+  phone.advance(1);
+  EXPECT_FALSE(isThere());
+}
+
 TEST_F(Carousel, eachPageOpensItsOwn) {
   const std::string elsewhere = R"([x|url|there])";
   insert(R"({"activity_id": 1, "goto_url": "[x|url|there]"})");

@@ -19,7 +19,7 @@ namespace kx::room {
 namespace {
 
 constexpr std::string_view Couples = "cp_webview";
-constexpr double OfferAfter = 120, LastWish = 0.3, BannerHeight = 50;
+constexpr double OfferAfter = 120, LastWish = 0.3, CarouselHeight = 50;
 constexpr int Today = 2;  // the boards' tab
 
 // What matching, ordering and reuse go by.
@@ -38,6 +38,10 @@ KXWolfActivityPresenter::KXWolfActivityPresenter(RoomContext& room, HostView& la
     : m_room(room), m_pager(room, layer, [this](const Value& item) { return webViewRoomToClickGoto(item); }) {
   room.events().on<RefreshRoomWebViewEntrance>(
       m_life, [this](const RefreshRoomWebViewEntrance& change) { refreshWebViewEntrance(change.item); });
+  room.events().on<ActivityCarouselChanged>(m_life, [this](const ActivityCarouselChanged& carousel) {
+    m_isAboveCarousel = carousel.isShown;
+    changeBottom();
+  });
   HostEventChannel& channel = room.host().events;
   channel.on("wolf_million_couples_close", m_life, [this](const Value&) { close(std::string(Couples)); });
   channel.on("WOLF_QP_GOTO", m_life, [this, couples, hunters](const Value& message) {
@@ -51,7 +55,7 @@ KXWolfActivityPresenter::KXWolfActivityPresenter(RoomContext& room, HostView& la
 }
 
 void KXWolfActivityPresenter::changeBottom() {
-  m_pager.changeBottomMargin(entranceBottom(m_room) + (m_hasBanner ? BannerHeight : 0));
+  m_pager.changeBottomMargin(entranceBottom(m_room) + (m_isAboveCarousel ? CarouselHeight : 0));
 }
 
 // Phones that can't show our pages inside others leave them out of what the room begins with. One that comes later has
@@ -60,8 +64,7 @@ bool KXWolfActivityPresenter::canShow(const Value& item) const {
   return item["show_type"].text() != "2" || m_room.host().makeScriptPageView;
 }
 
-void KXWolfActivityPresenter::showActivityEntrance(const Value& webActivities, bool opensDragon, bool hasBanner) {
-  m_hasBanner = hasBanner;
+void KXWolfActivityPresenter::showActivityEntrance(const Value& webActivities, bool opensDragon) {
   m_hasSent = false;
   m_list.clear();
   for (const Value& given : webActivities.items()) {

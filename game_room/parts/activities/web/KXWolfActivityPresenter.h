@@ -19,7 +19,7 @@ class KXWolfActivityPresenter final : public ActivityEntrances {
   using OpenBoard = std::function<void(int tab)>;
   KXWolfActivityPresenter(RoomContext& room, HostView& layer, OpenBoard couples, OpenBoard hunters);
 
-  void showActivityEntrance(const Value& webActivities, bool opensDragon, bool hasBanner) override;
+  void showActivityEntrance(const Value& webActivities, bool opensDragon) override;
   void changeBottom() override;
 
  private:
@@ -34,7 +34,7 @@ class KXWolfActivityPresenter final : public ActivityEntrances {
   RoomContext& m_room;
   std::vector<Value> m_list;
   KXWolfActivityViewPager m_pager;
-  bool m_hasBanner = false, m_hasSent = false;
+  bool m_isAboveCarousel = false, m_hasSent = false;
   Lifetime m_welfare;  // the offer that is still to come
   Lifetime m_goto;     // the last wish of a web page
   Lifetime m_life;

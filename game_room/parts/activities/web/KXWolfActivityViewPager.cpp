@@ -16,6 +16,7 @@ namespace {
 
 constexpr double Width = 90, Height = 108, DotsTop = 100, Cross = 18;
 constexpr double TurnTime = 5;
+constexpr int PagesAhead = 10;  // an activity goes on while another one is seen
 
 // A page of the web, or one of our own. Where the phone can show neither it stays empty.
 class ActivityPage {
@@ -61,7 +62,7 @@ class ActivityPage {
 KXWolfActivityViewPager::KXWolfActivityViewPager(RoomContext& room, HostView& layer, ActionOf actionOf)
     : m_room(room), m_actionOf(std::move(actionOf)) {
   m_box = layer.add<HostView>().size(Width, Height).right(10).clip().gone();
-  m_pager = m_box->add<HostViewPager>().fill().autoTurn(TurnTime);
+  m_pager = m_box->add<HostViewPager>().fill().autoTurn(TurnTime).ahead(PagesAhead);
   m_pager->adapter(m_life, *this).onPageChanged(m_life, [this](int page) {
     if (m_dots) m_dots->setCurrentPageColor(page + 1);
   });

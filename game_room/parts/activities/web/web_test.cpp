@@ -2,6 +2,7 @@
 #include "game_room/parts/activities/ActivityFixture.h"
 #include "game_room/parts/activities/web/KXWolfActivityPresenter.h"
 #include "game_room/parts/activities/web/todayWelfare.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostWebView.h"
 #include "platform/views/HostViewPager.h"
 
@@ -19,7 +20,7 @@ constexpr std::string_view Offer =
 class WebActivities : public ActivityFixture {
  protected:
   void open(std::string_view list) {
-    box.showActivityEntrance(parseJson(list), false, false);
+    box.showActivityEntrance(parseJson(list), false);
     phone.advance(0.1);
   }
   void change(std::string_view item) {
@@ -70,6 +71,32 @@ TEST_F(WebActivities, comeAndGoOneByOne) {
   EXPECT_TRUE(isShown());
   change(R"({"type": 0, "activity_id": 3})");
   EXPECT_FALSE(isShown());
+}
+
+// A script page that began anew each time it was seen would never come to its end.
+TEST_F(WebActivities, goOnWhileAnotherOneIsSeen) {
+  int begun = 0;
+  phone.host.navigator.add("fair.vela", [&begun](PageHost&) {
+    ++begun;
+    return std::make_unique<Page>();
+  });
+  open(R"([{"activity_id": "a", "show_type": 2, "goto_url": "fair.vela"},
+           {"activity_id": "b", "show_type": "2", "goto_url": "fair.vela"}])");
+  phone.advance(41);
+  EXPECT_EQ(begun, 2);
+}
+
+TEST_F(WebActivities, standAboveTheCarouselWhileThereIsOne) {
+  open(R"([{"activity_id": "a"}])");
+  const auto bottom = [this] {
+    phone.turn();
+    return phone.find<HostViewPager>()->frameInWindow().bottom();
+  };
+  const double alone = bottom();
+  for (const bool isShown : {true, false}) {
+    room.events().post(ActivityCarouselChanged{isShown});
+    EXPECT_EQ(alone - bottom(), isShown ? 50 : 0);
+  }
 }
 
 TEST_F(WebActivities, openWhatTheyName) {
