@@ -69,13 +69,14 @@ void KXWolfComponentCube::loadMagicCubeInfoBefore(const Value& wheelStatus) {
 
 void KXWolfComponentCube::pushed(const Value& push) {
   if (!isOn(push, "showWebview")) return;
+  m_asked.restart();
   if (!isOn(push, "status")) return closeAllMagicCubeEntrance();
   if (isEntranceShowing() && m_web) return show(push, m_isFirst);
   ask(push);
 }
 
 void KXWolfComponentCube::ask(const Value& known) {
-  m_room.api().call(op::getMagicCubeInfo, {{"category", Category}, {"getCartoon", m_isFirst}}, m_life,
+  m_room.api().call(op::getMagicCubeInfo, {{"category", Category}, {"getCartoon", m_isFirst}}, m_asked,
                     [this, known](const ApiReply& reply) {
                       if (!reply.ok || !isOn(reply.data, "showWebview")) return show(known, m_isFirst);
                       if (!isOn(reply.data, "status")) return closeAllMagicCubeEntrance();

@@ -38,6 +38,7 @@ class KXWolfComponentCube final : public MagicCube {
   std::optional<bool> m_told;  // that it is gone
   bool m_isFirst = true;       // until it has been shown
   bool m_isRight = true;
+  Lifetime m_asked;  // until the server says something newer
   Lifetime m_life;
 };
 

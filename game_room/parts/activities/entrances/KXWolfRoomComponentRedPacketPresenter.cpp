@@ -103,14 +103,17 @@ void KXWolfRoomComponentRedPacketPresenter::updateInfo(const Value& bag) {
   });
 }
 
+// The end of another packet is news for web pages alone.
 void KXWolfRoomComponentRedPacketPresenter::updateRedPacket(const Value& push) {
-  if (push["status"].num() == Over && push["rid"].text() == m_rid) {
+  const bool isOver = push["status"].num() == Over;
+  if (isOver && push["rid"].text() == m_rid) {
     m_countdown.stop();
     return m_bubble.reset();
   }
   Record bag = push.copy();
   if (push["interval"]) bag.set("time", push["interval"]);
   m_room.host().events.post("refresh_red_packet", eventMessage(Value::map({{"info", toMap(bag)}})));
+  if (isOver) return;
   if (!m_bubble) {
     const RunningMode* mode = m_room.running.mode;
     return showRedPacketGravityButton(bag, !mode || mode->getPositionType() != 2);

@@ -50,6 +50,16 @@ TEST_F(Entrances, cubeShowsWhatTheGiftBoxSays) {
   EXPECT_TRUE(cube.isEntranceShowing() && !phone.find<HostWebView>()->isHidden());
 }
 
+TEST_F(Entrances, cubeThatWasClosedMeanwhileStaysSo) {
+  KXWolfComponentCube cube(room);
+  phone.http.hold(Box);
+  cube.loadMagicCubeInfoBefore({});
+  room.events().post(UpdateCube{parseJson(R"({"roomid": 100, "showWebview": 1, "status": 0})")});
+  phone.http.answer(Box, parseJson(R"({"ec": 0, "data": {"showWebview": 1, "status": 1, "url": "box"}})"));
+  phone.advance(0.1);
+  EXPECT_FALSE(cube.isEntranceShowing());
+}
+
 TEST_F(Entrances, cubeStandsWhereTheGameLeavesRoom) {
   KXWolfComponentCube cube(room);
   answer(Box, R"({"showWebview": 1, "status": 1, "url": "box"})");
@@ -152,6 +162,21 @@ TEST_F(Entrances, redPacketCountsDownUntilItOpens) {
   room.events().post(UpdateRedPacket{parseJson(R"({"rid": 3, "status": 3})")});
   phone.turn();
   EXPECT_FALSE(phone.findPicture("packet"));
+}
+
+TEST_F(Entrances, redPacketOutlivesAnother) {
+  KXWolfRoomComponentRedPacketPresenter packet(room);
+  packet.showRedPacketGravityButton(parseJson(R"({"rid": 1, "status": 2, "time": 90, "red_bag_goto": "[x|url|one]"})"),
+                                    true);
+  room.events().post(UpdateRedPacket{parseJson(R"({"rid": 2, "status": 3, "red_bag_goto": "[x|url|two]"})")});
+  phone.turn();
+  tap("1:30");
+  EXPECT_THAT(phone.opened, ElementsAre("[x|url|one]"));
+  for (const char* end : {R"({"rid": 1, "status": 3})", R"({"rid": 2, "status": 3})"}) {
+    room.events().post(UpdateRedPacket{parseJson(end)});
+    phone.turn();
+    EXPECT_FALSE(phone.findPicture("packet")) << end;
+  }
 }
 
 TEST_F(Entrances, redPacketMakesWayUnlessItWasMoved) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/question/QuestionCard.h"
@@ -63,8 +64,9 @@ void confirmUse(RoomContext& room, const Value& card, std::function<void()> use)
 
 }  // namespace
 
-KXWolfRoomFlowCardListView::KXWolfRoomFlowCardListView(HostView& body, PopoverContainerView& sheet, RoomContext& room)
-    : m_room(room), m_help(room.page()), m_timer(room.page().loop(), 1) {
+KXWolfRoomFlowCardListView::KXWolfRoomFlowCardListView(HostView& body, PopoverContainerView& sheet, RoomContext& room,
+                                                       std::function<void()> used)
+    : m_room(room), m_used(std::move(used)), m_help(room.page()), m_timer(room.page().loop(), 1) {
   const double scale = room.screen().scale;
   body.height(550);
   addBar(body, sheet);
@@ -158,13 +160,12 @@ void KXWolfRoomFlowCardListView::use(const Value& card) {
   confirmUse(m_room, card, m_life.guard([this, card] { send(card); }));
 }
 
-// What comes of it is said also when the sheet was closed meanwhile.
 void KXWolfRoomFlowCardListView::send(const Value& card) {
-  const auto told = [&room = m_room](const ApiReply& reply) {
-    reply.ok ? room.toast("使用成功") : showErrorDialog(room, reply.error);
-  };
-  m_room.api().call(op::useFlowCard, {{"card_id", card["id"].text()}}, m_room.life(), told, m_life,
-                    [this](const ApiReply&) { refreshCardList(); });
+  m_room.api().call(op::useFlowCard, {{"card_id", card["id"].text()}}, m_room.life(),
+                    [&room = m_room, used = m_used](const ApiReply& reply) {
+                      reply.ok ? room.toast("使用成功") : showErrorDialog(room, reply.error);
+                      used();
+                    });
 }
 
 }  // namespace kx::room

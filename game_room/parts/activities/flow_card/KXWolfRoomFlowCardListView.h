@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "foundation/sheet/PopoverContainerView.h"
@@ -16,7 +17,9 @@ class RoomContext;
 // The user's cards in a sheet: those that wait with a button, the running one with what it has brought.
 class KXWolfRoomFlowCardListView : private HostListAdapter {
  public:
-  KXWolfRoomFlowCardListView(HostView& body, PopoverContainerView& sheet, RoomContext& room);
+  // `used` hears when the service has answered to a card's use, also when the sheet was closed meanwhile.
+  KXWolfRoomFlowCardListView(HostView& body, PopoverContainerView& sheet, RoomContext& room,
+                             std::function<void()> used);
 
   void refreshCardList();
   void updateEnterRoomPeopleNum(const Value& push);
@@ -34,6 +37,7 @@ class KXWolfRoomFlowCardListView : private HostListAdapter {
   void send(const Value& card);
 
   RoomContext& m_room;
+  const std::function<void()> m_used;
   std::vector<Record> m_cards;
   Ref<HostCollectionView> m_grid;
   Ref<KXWolfNoDataView> m_empty;

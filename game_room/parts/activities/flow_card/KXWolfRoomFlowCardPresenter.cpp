@@ -29,7 +29,10 @@ void KXWolfRoomFlowCardPresenter::show() {
       openSheet(m_room.page(), &m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL)).ground(black(0.4));
   sheet.panel().height(550).corner(10, Corners::Top).clip();
   sheet.didDisappear(m_life, [this] { m_list = nullptr; });
-  m_list = &fillCard<KXWolfRoomFlowCardListView>(sheet, m_room);
+  const std::function<void()> used = m_life.guard([this] {
+    if (m_list) m_list->refreshCardList();
+  });
+  m_list = &fillCard<KXWolfRoomFlowCardListView>(sheet, m_room, used);
   m_room.api().DDStatistic("flow_en");
 }
 

@@ -73,6 +73,21 @@ TEST_F(FlowCards, runningOneIsWatched) {
   EXPECT_TRUE(phone.shows("使用成功"));
 }
 
+TEST_F(FlowCards, areSeenAtWorkBySomebodyWhoWasAwayMeanwhile) {
+  constexpr const char *Idle = R"([{"id": 1, "num": 1}])", *Running = R"([{"id": 1, "num": 1, "roomid": "1001"}])";
+  open(Idle);
+  phone.http.hold(Use);
+  tap("使用(1)");
+  tap("确定");
+  phone.back();
+  phone.advance(0.5);
+  open(Idle);
+  answer(List, R"({"list": )" + std::string(Running) + "}");
+  phone.http.answer(Use, parseJson(R"({"ec": 0})"));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("使用成功") && phone.shows("实时流量监控"));
+}
+
 TEST_F(FlowCards, storeKnowsWhetherOneWorks) {
   push(MessageID::KX_WOLF_ROOM_FLOW_CARD_STATUS_EVENTID, R"({"state": 1, "name": "big"})");
   EXPECT_EQ(store.switches.getFlowCardName(), "big");

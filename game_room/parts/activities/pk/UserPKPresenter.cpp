@@ -38,7 +38,9 @@ UserPKPresenter::UserPKPresenter(RoomContext& room)
   });
   room.running.im->named.on("room_pk_data", m_life, [this](const Value& record) {
     const int stage = asInt(record["stage"]);
-    if (stage != PKIng || record["pkId"].text() == m_pkId) dealStage(stage, record);
+    if (stage == PKIng && record["pkId"].text() != m_pkId) return;
+    m_asked.restart();
+    dealStage(stage, record);
   });
   room.host().events.on("UserLevelPk", m_life,
                         [this](const Value& message) { requestPkMainInfo(payloadOf(message)["pkId"].text()); });
@@ -71,20 +73,23 @@ void UserPKPresenter::dealStage(int stage, const Value& record, bool isClear) {
 // ---- Requests
 
 void UserPKPresenter::pkMatch() {
-  m_room.api().call(op::startUserPk, {}, m_life, [this](const ApiReply& reply) {
-    if (reply.ok) return dealStage(PKMatching);
-    m_room.page().toast(reply.error["errmsg"].text("无法发起PK"), 3);
+  const auto told = [&page = m_room.page()](const ApiReply& reply) {
+    if (!reply.ok) page.toast(reply.error["errmsg"].text("无法发起PK"), 3);
+  };
+  m_room.api().call(op::startUserPk, {}, m_life, told, m_asked, [this](const ApiReply& reply) {
+    if (reply.ok) dealStage(PKMatching);
   });
 }
 
 void UserPKPresenter::cancelPkMatch() {
-  m_room.api().call(op::cancelUserPk, {}, m_life, [this](const ApiReply& reply) {
+  m_room.api().call(op::cancelUserPk, {}, m_asked, [this](const ApiReply& reply) {
     if (reply.ok) dealStage(PKInit);
   });
 }
 
 void UserPKPresenter::requestPkMainInfo(const std::string& pkId) {
-  m_room.api().call(op::userPkState, {{"pkId", pkId}}, m_life, [this](const ApiReply& reply) {
+  m_asked.restart();
+  m_room.api().call(op::userPkState, {{"pkId", pkId}}, m_asked, [this](const ApiReply& reply) {
     if (!reply.ok) return;
     m_pkId = reply.data["pkId"].text();
     dealStage(asInt(reply.data["stage"]), reply.data, true);

@@ -25,6 +25,7 @@ class UserPKPresenter final : public Component {
   RoomContext& m_room;
   std::string m_pkId;  // the one that is followed
   UserPKContainerView m_panel;
+  Lifetime m_asked;  // until there is newer news
   Lifetime m_life;
 };
 

@@ -71,6 +71,22 @@ TEST_F(UserPK, looksForAnOpponent) {
   EXPECT_THAT(phone.opened.back(), HasSubstr("_wk=1&roomid=100"));
 }
 
+// The opponent may be found before the answer comes.
+TEST_F(UserPK, answersNeverWinOverNewerNews) {
+  open();
+  for (const char* asked : {Start, State}) {
+    phone.http.hold(asked);
+    asked == Start ? tap("发起PK") : open();
+    push(players(3, R"(, "pkId": "77")"));
+    phone.http.answer(asked, parseJson(R"({"ec": 0, "data": {"stage": 1}})"));
+    phone.advance(0.1);
+    EXPECT_TRUE(phone.shows("即将开始")) << asked;
+    push(players(4, R"(, "pkId": "77", "countDown": 30)"));
+    phone.advance(1);
+    EXPECT_TRUE(phone.shows("29s") || phone.shows("28s")) << asked;
+  }
+}
+
 TEST_F(UserPK, viewersSeeBothSidesAndLeave) {
   open();
   push(players(4, R"(, "pkId": "77", "countDown": 3)"));
