@@ -8,6 +8,7 @@
 #include "foundation/logs/TraceLogger.h"
 #include "foundation/page/PageParams.h"
 #include "game_hall/core/HallBuild.h"
+#include "game_hall/core/HallContext.h"
 #include "game_hall/pages/boards/DavoRureRankPage.h"
 #include "game_hall/pages/boards/DavoRureRankSettingView.h"
 #include "game_hall/pages/boards/KXWolfGameWeekStarListView.h"
@@ -91,10 +92,22 @@ std::unique_ptr<Page> refuse(PageHost& page, const std::string& entry) {
   return nullptr;
 }
 
+// The card of the user whom a link names, which takes the place of this page.
+std::unique_ptr<Page> openCard(PageHost& page, const HallSettings& settings) {
+  const HallContext hall(page, settings);
+  const UserId kanuid = hall.params().text("kanuid");
+  if (kanuid.empty()) page.toast("参数错误", 1);
+  hall.showMinProfile(kanuid, int(hall.params().num("type", HallContext::AboveRoom)));
+  page.after(kanuid.empty() ? 0.4 : 0, page.life(), [&page] { page.close(); });
+  return nullptr;
+}
+
 }  // namespace
 
 void addGameHallPages(Host& host, const HallSettings& settings) {
   const auto kept = std::make_shared<const HallSettings>(settings);
+  host.navigator.add(CardScript, [kept](PageHost& page) { return openCard(page, *kept); },
+                     {PackageIdIos, PackageIdAndroid});
   host.navigator.add(MainScript,
                      [kept](PageHost& page) {
                        const HostWolfBridge& app = page.host().wolf;

@@ -28,6 +28,22 @@ TEST_F(HallPages, refuseWhatOnlyNewerPackagesKnow) {
   }
 }
 
+TEST_F(HallPages, openTheCardThatALinkNames) {
+  const auto follow = [this](const Value& params) {
+    phone.host.openPage({"DavoRureUserCard.vela", params, ""});
+    phone.advance(0.1);
+  };
+  open();
+  follow(Value::map({{"kanuid", "9"}}));
+  const Value card = parseJson(parseJson(phone.opened.back())["m"]["prm"].text());
+  EXPECT_EQ(card["entry"].text() + card["kanuid"].text() + card["type"].text(), "userProfile93");
+  EXPECT_EQ(phone.host.navigator.pages().size(), 1u) << "the card takes its place";
+  follow({});
+  EXPECT_EQ(phone.toasts.back(), "参数错误");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+}
+
 // Who came from a room goes on from there: the room must be left for another one.
 TEST_F(HallPages, leaveTheRoomBelow) {
   const HallSettings settings;

@@ -11,5 +11,6 @@ constexpr int KXWolfInnerModel = 1;
 // The package's ids in the app, and the script through which all of its pages open.
 constexpr std::string_view PackageIdIos = "1000522", PackageIdAndroid = "1000523";
 constexpr std::string_view MainPage = "DavoRureHall", MainScript = "DavoRureHall.vela";
+constexpr std::string_view CardScript = "DavoRureUserCard.vela";  // but for this one, which links name
 
 }  // namespace kx::hall

@@ -139,12 +139,11 @@ std::string HallContext::scriptUrl(std::string_view script) const {
   return (params().showsDebugView() ? m_settings.testScripts : m_settings.scripts) + std::string(script);
 }
 
-void HallContext::showMinProfile(const UserId& kanuid) const {
+void HallContext::showMinProfile(const UserId& kanuid, int type) const {
   if (kanuid.empty()) return;
-  enum Type : int { FromHall = 2, AboveRoom = 3 };
   openEntry(m_settings.roomScript, "userProfile",
             Value::map({{"kanuid", kanuid},
-                        {"type", roomBelow().empty() ? FromHall : AboveRoom},
+                        {"type", type},
                         {"m_ext", params().find("m_ext")},
                         {"source", params().text("source")},
                         {"ext", params().find("ext")},

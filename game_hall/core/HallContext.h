@@ -60,8 +60,12 @@ class HallContext {
   void open(std::string_view gotoText) const;
   // The same for a page that may have been opened from inside a room: that room is then left for the goto.
   void leaveFor(std::string_view gotoText) const;
-  // The card of a user, above this page.
-  void showMinProfile(const UserId& kanuid) const;
+  // The card of a user, above this page. Where it is opened decides what it shows.
+  enum CardType : int { FromHall = 2, AboveRoom = 3 };
+  void showMinProfile(const UserId& kanuid) const {
+    showMinProfile(kanuid, roomBelow().empty() ? FromHall : AboveRoom);
+  }
+  void showMinProfile(const UserId& kanuid, int type) const;
   // The rules of a board, such as "wolf_rule_page_room_rank"; by default as high as they need.
   void gotoRulePage(std::string_view pageId, double height = 0) const;
   std::string scriptUrl(std::string_view script) const;  // of another package
