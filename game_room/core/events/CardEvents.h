@@ -14,7 +14,8 @@ struct ShowProfilePanel {
   int source = 1;             // the room
   int giftPanelMaskFlag = 0;  // 1: a gift panel that opens from the card stands on a dim ground
   Value extra;
-  bool onWindow = false;  // above everything, not on the middle layer
+  bool onWindow = false;    // above everything, not on the middle layer
+  bool isFromHall = false;  // asked for as the hall does, which knows no room
 };
 
 }  // namespace kx::room

@@ -34,11 +34,13 @@ PopoverContainerView& openBoard(RoomContext& room, double height, const More&...
   return sheet;
 }
 
-// A picture of the content host. Until it has come, and where it can't be had, a packed one stands there, or nothing.
+// A picture of the content host. Until it has come, and where it can't be had, a packed one stands there, or whatever
+// was added to `standIn`.
 class HostedPicture : public Chained<HostedPicture, HostView> {
  public:
   HostedPicture();
   HostedPicture& show(std::string_view address, std::string_view otherwise = "");
+  HostView& standIn() { return *m_packed; }
 
  private:
   Ref<HostImageView> m_packed, m_hosted;

@@ -6,8 +6,8 @@
 
 #include "foundation/text/ShortNumber.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/defs/coupleLevels.h"
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
-#include "game_room/modes/couple_show/loveLevel.h"
 
 namespace kx::room {
 namespace {
@@ -85,15 +85,15 @@ void KXRoomLCNMCouplePresenter::layOut(int couples) {
 // ---- The way to the next level
 
 void KXRoomLCNMCouplePresenter::updateLoveLevelTip(std::int64_t hearts) {
-  const LoveLevel love = loveLevel(hearts);
+  const CoupleLevel love = getLCNMLevelWithNum(hearts);
   if (std::exchange(m_level, love.level) != love.level) {
     if (love.level > 0) m_showSky("couple_sky_" + std::to_string(love.level));
     if (!m_tip->isHidden()) popTip();
   }
-  if (love.next.empty()) {
+  if (love.nextName.empty()) {
     m_tip->text("恭喜达到大圣娶亲阶段");
   } else {
-    m_tip->text("距" + std::string(love.next) + "还差 " + shortNumber(love.missing) + " 情缘值");
+    m_tip->text("距" + std::string(love.nextName) + "还差 " + shortNumber(love.missing) + " 情缘值");
   }
 }
 

@@ -5,7 +5,7 @@
 
 #include "foundation/text/ShortNumber.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/modes/couple_show/loveLevel.h"
+#include "game_room/core/defs/coupleLevels.h"
 
 namespace kx::room {
 namespace {
@@ -53,7 +53,7 @@ void KXRoomLCNMCoupleView::buildEmblem(RoomContext& room, HostView& place) {
 }
 
 void KXRoomLCNMCoupleView::updateTotalLoveNum(std::int64_t hearts) {
-  m_level->image("love_level_" + std::to_string(std::min(loveLevel(hearts).level, DrawnLevels)));
+  m_level->image("love_level_" + std::to_string(std::min(getLCNMLevelWithNum(hearts).level, DrawnLevels)));
   if (m_count.aim(hearts)) {
     m_ticks.start([this] {
       if (!m_count.tick()) m_ticks.stop();

@@ -7,7 +7,7 @@
 #include "foundation/text/ShortNumber.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/modes/couple_show/loveLevel.h"
+#include "game_room/core/defs/coupleLevels.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
@@ -137,7 +137,7 @@ std::unique_ptr<StageEffect> showCoupleFinish(RoomContext& room, HostView& layer
   const Rect place = StageEffect::covering(room);
   const double scale = place.width / 360, frame = 86 * scale, side = 80 * scale, screen = room.screen().column;
   const double top = place.y + place.height * 427 / 1280, pictureTop = top + (frame - side) / 2;
-  const auto& [movie, sound] = finishes[std::min(loveLevel(couple.hearts()).level / 2, 2)];
+  const auto& [movie, sound] = finishes[std::min(getLCNMLevelWithNum(couple.hearts()).level / 2, 2)];
   auto effect =
       std::make_unique<StageEffect>(room, layer, StageEffect::Look{movie, place, clear(), sound}, std::move(over));
 

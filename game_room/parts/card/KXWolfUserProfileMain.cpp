@@ -59,7 +59,7 @@ KXWolfUserProfileMain::KXWolfUserProfileMain(PageHost& page, const RoomSettings&
                  {.kanuid = kanuid,
                   .type = m_room.params().find("type").whole() == TYPE_ROOM_RANK ? TYPE_ROOM_RANK : TYPE_HALL,
                   .roomtype = MiniCardRequest::HallScene,
-                  .roomid = "1"});
+                  .roomid = std::string(MiniCardRequest::HallRoom)});
 }
 
 }  // namespace kx::room

@@ -17,6 +17,7 @@ struct MiniCardRequest {
     VideoRoom = 40,
     SmallRoom = 42
   };  // where a report says it happened
+  static constexpr std::string_view HallRoom = "1";
 
   UserId kanuid;
   int type = TYPE_ROOM;  // a KXUserMiniCardType

@@ -42,14 +42,16 @@ void RoomMiniCards::showMiniProfile(const ShowProfilePanel& whose) {
   const bool hasVideo = m_room.running.mode && m_room.running.mode->getGameMediaType() == 1;
   HostView& layer = whose.onWindow ? static_cast<HostView&>(m_room.page().window())
                                    : m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL);
-  m_cards.initUI(layer, {.kanuid = whose.kanuid,
-                         .type = isSmall ? int(TYPE_ROOM_LMXW) : whose.source,
-                         .roomtype = isSmall    ? MiniCardRequest::SmallRoom
-                                     : hasVideo ? MiniCardRequest::VideoRoom
-                                                : MiniCardRequest::AudioRoom,
-                         .roomid = m_room.store().getRoomId(),
-                         .giftPanelMaskFlag = whose.giftPanelMaskFlag,
-                         .extraData = whose.extra});
+  m_cards.initUI(layer,
+                 {.kanuid = whose.kanuid,
+                  .type = isSmall ? int(TYPE_ROOM_LMXW) : whose.source,
+                  .roomtype = whose.isFromHall ? MiniCardRequest::HallScene
+                              : isSmall        ? MiniCardRequest::SmallRoom
+                              : hasVideo       ? MiniCardRequest::VideoRoom
+                                               : MiniCardRequest::AudioRoom,
+                  .roomid = whose.isFromHall ? std::string(MiniCardRequest::HallRoom) : m_room.store().getRoomId(),
+                  .giftPanelMaskFlag = whose.giftPanelMaskFlag,
+                  .extraData = whose.extra});
 }
 
 // ---- The room as cards see it

@@ -2,6 +2,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
+#include "game_room/core/defs/coupleLevels.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/CardEvents.h"
 #include "game_room/core/events/GiftEvents.h"
@@ -12,7 +13,6 @@
 #include "game_room/parts/card/RoomMiniCards.h"
 #include "game_room/parts/card/cardSections.h"
 #include "game_room/parts/dock/chatKeyboard.h"
-#include "game_room/parts/ranks/coupleLevels.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/values/Json.h"
@@ -306,6 +306,9 @@ TEST_F(CardTest, tellsTheServerWhereTheViewerIs) {
     const Value& asked = phone.http.last(Profile).params;
     EXPECT_EQ(asked["type"].text() + '/' + asked["nowposition"].text(), sent) << stored << ' ' << source;
   }
+  room.events().post(ShowProfilePanel{.kanuid = "9", .source = TYPE_ROOM_RANK, .isFromHall = true});
+  phone.advance(0.6);
+  EXPECT_EQ(phone.http.last(Profile).params["roomid"].text(), "1");
 }
 
 TEST(KXWolfUserProfileMain, closesWithItsCard) {

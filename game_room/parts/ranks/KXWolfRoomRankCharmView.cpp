@@ -2,6 +2,7 @@
 #include <memory>
 #include <optional>
 
+#include "foundation/events/EventBus.h"
 #include "foundation/lists/PagedList.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/ranks/PodiumPlace.h"
@@ -11,6 +12,7 @@
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/GiftRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/events/CardEvents.h"
 #include "game_room/core/widgets/boardParts.h"
 #include "game_room/parts/ranks/ModeRankPages.h"
 #include "platform/views/HostTableView.h"
@@ -27,11 +29,16 @@ struct DayLook {
 };
 constexpr DayLook days[] = {{"今日实时榜", "今日人气魅力值：", 1}, {"昨日魅力榜", "昨日人气魅力值：", 2}};
 
+// The board lists people of all rooms.
+void openCard(const RoomContext& room, const UserId& kanuid) {
+  if (!kanuid.empty())
+    room.events().post(ShowProfilePanel{.kanuid = kanuid, .source = TYPE_ROOM_RANK, .isFromHall = true});
+}
+
 // Into the room of somebody who is in one, else to his card.
 void meet(const RoomContext& room, const Value& user) {
-  const std::string target = user["gotoStr"].text(), kanuid = user["kanuid"].text();
-  if (user["online"].num() == 1 && !target.empty()) return followInto(room, target);
-  if (!kanuid.empty()) openCardOf(room, kanuid, TYPE_ROOM_RANK);
+  const std::string target = user["gotoStr"].text();
+  user["online"].num() == 1 && !target.empty() ? followInto(room, target) : openCard(room, user["kanuid"].text());
 }
 
 // The best of yesterday between the first two who guard him.
@@ -45,9 +52,8 @@ class Champion {
     for (int guard = 0; guard < 2; ++guard) {
       const Value who = user["guards"][guard];
       if (!who) continue;
-      fill(std::size_t(guard) + 1, who, "icon", "守护值", [&room = m_room, id = who["kanuid"].text()] {
-        if (!id.empty()) openCardOf(room, id, TYPE_ROOM_RANK);
-      });
+      fill(std::size_t(guard) + 1, who, "icon", "守护值",
+           [&room = m_room, id = who["kanuid"].text()] { openCard(room, id); });
     }
   }
 

@@ -92,8 +92,9 @@ void addBestOfMode(HostView& column, RoomContext& room, const Value& entry, doub
   row.add<HostedPicture>().size(12, 12).left(left).centerY(12).show(room.resource(rank.rowSmallIcon), "heart_white");
   row.add<HostLabel>().text(nameOf(entry["right"], "暂无用户")).font(12).color(white(0.8)).left(left + 16).centerY(12);
   row.add<HostLabel>().text(shown).font(14, Weight::Semibold).color(white()).right(14).centerY(8);
-  row.add<HostLabel>().text(rank.title).font(11).color(white(0.7)).right(14).top(12);
-  row.add<HostedPicture>().size(70 * scale, 24 * scale).right(0).top(0).show(room.resource(rank.rowRightIcon));
+  HostedPicture& corner = row.add<HostedPicture>().size(84 * scale, 28 * scale).right(0).top(0);
+  corner.show(room.resource(rank.rowRightIcon));
+  corner.standIn().add<HostLabel>().text(rank.title).font(11).color(white(0.7)).right(14).top(12);
 }
 
 // The sheet: the board of the running mode, and beside it those of all modes.

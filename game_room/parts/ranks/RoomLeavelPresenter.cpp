@@ -110,7 +110,7 @@ class RoomLevelPage {
                  .padding({10, 3, 10, 3})
                  .corner(11)
                  .background(white(0.22));
-    m_name = texts.add<HostLabel>().font(20, Weight::Bold).color(white()).maxWidth(220 * m_scale);
+    m_name = texts.add<HostLabel>().font(20, Weight::Bold).color(white()).maxWidth(220 * m_scale).lines(2);
     HostLinearLayout& line = texts.add<HostLinearLayout>().across().gap(4);
     m_good = line.add<HostImageView>().image("nobility").size(14, 14).centerY().gone();
     m_id = line.add<HostLabel>().font(12).color(white(0.85)).centerY();
@@ -178,7 +178,7 @@ class RoomLevelPage {
     };
     HostView& naming = addBox("房间冠名");
     m_nobody = naming.add<HostLabel>().text("无").font(13).color(Quiet).right(14).centerY();
-    m_named = naming.add<HostLinearLayout>().across().gap(-8).right(12).centerY();
+    m_named = naming.add<HostLinearLayout>().across().right(12).centerY();
     HostView& rank = addBox("房间排名").onTap([this] { jumpRoomGradeRank(m_room); });
     rank.add<HostImageView>().image("arrow_right_gray").size(13, 13).right(10).centerY();
     m_rank = rank.add<HostLabel>().font(16, Weight::Semibold).color(Rose).right(26).centerY();
@@ -195,10 +195,7 @@ class RoomLevelPage {
     m_good->gone(room["good"].num() != 1);
     showWeek(RoomWeek(room, "level", false));
     showDay(room["dayHot"].num(), "hotNum", BeforeMarks);
-    for (const Value& avatar : room["lastWeekAvatar"].items()) {
-      m_nobody->gone();
-      m_named->add<HostImageView>().image(avatar.text()).size(26, 26).corner(13).border(1.5, white());
-    }
+    showNamed(room["lastWeekAvatar"]);
     const Value people = room["manager"];
     m_managers->show({people.items().begin(), people.items().end()});
     m_count->text("管理员(" + m_managers->count() + "/12)");
@@ -206,6 +203,17 @@ class RoomLevelPage {
     if (room["unionGroup"]) m_group->show(room["unionGroup"]);
     m_medal->gone(false);
     m_room.page().animate(*m_medal).y(-3, 3).seconds(1.2).times(HostAnimation::Forever).andBack().start();
+  }
+
+  // The more there are, the more each covers of the one before.
+  void showNamed(const Value& avatars) {
+    constexpr double Side = 26, Overlap = 8, Room = 80;
+    if (avatars.empty()) return;
+    m_nobody->gone();
+    const int following = std::max(avatars.size() - 1, 1);
+    m_named->gap(std::min(-Overlap, (Room * m_scale - Side) / following - Side));
+    for (const Value& avatar : avatars.items())
+      m_named->add<HostImageView>().image(avatar.text()).size(Side, Side).corner(Side / 2).border(1.5, white());
   }
 
   void imUpdate(const Value& news) {

@@ -4,8 +4,8 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/GiftRows.h"
+#include "game_room/core/defs/coupleLevels.h"
 #include "game_room/core/widgets/shortNumbers.h"
-#include "game_room/parts/ranks/coupleLevels.h"
 #include "platform/values/Text.h"
 
 namespace kx::room {

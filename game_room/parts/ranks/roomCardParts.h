@@ -21,8 +21,7 @@ class ManagerStrip {
  public:
   ManagerStrip(HostView& column, const RoomContext& room, std::function<void(const UserId& kanuid)> tapped);
   void show(std::vector<Value> people);
-  void update(const Value& manager, bool added);  // one comes or goes
-  const std::vector<Value>& people() const { return m_people; }
+  void update(const Value& manager, bool added);                                                    // one comes or goes
   std::string count() const { return std::to_string(m_people.empty() ? 0 : m_people.size() - 1); }  // without the owner
 
  private:

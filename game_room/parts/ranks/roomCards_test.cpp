@@ -122,6 +122,19 @@ TEST_F(RoomCardsTest, tellsHowTheWeekGoes) {
   EXPECT_TRUE(phone.shows("ID 5 ｜ 9999万+人关注") && phone.shows("12") && phone.shows("管理员(0/12)"));
 }
 
+TEST_F(RoomCardsTest, findsPlaceForLongNamesAndManyGivers) {
+  for (const int givers : {1, 5, 20}) {
+    Record avatars = Value::list();
+    for (int i = 1; i <= givers; ++i) avatars.add("giver_" + std::to_string(i));
+    openLevel(
+        toJson(Value::map({{"level", 1}, {"roomName", "一二三四五六七八九十一二三"}, {"lastWeekAvatar", avatars}})));
+    EXPECT_GE(phone.findPicture("giver_1")->frameInWindow().x, phone.find("房间冠名")->frameInWindow().right())
+        << givers;
+    const HostView& name = *phone.find("一二三四五六七八九十一二三");
+    EXPECT_GT(name.size().height, 40) << "on two lines";
+  }
+}
+
 TEST_F(RoomCardsTest, showsWhatTheDayHasReached) {
   constexpr std::string_view Marks =
       R"("expConfig":[{"score":3,"hotNum":50,"message":"第一"},{"score":6,"hotNum":100,"message":"第二"},
