@@ -151,6 +151,24 @@ TEST_F(AttractionTest, showsTheWaveOfTheDay) {
   EXPECT_FALSE(phone.shows("a wave"));
 }
 
+// Its feed lies above the app's own tabs.
+class SmallIphone : public NimbusFixture {
+ protected:
+  SmallIphone() : NimbusFixture(Os::iOS) {
+    phone.host.system.screen = {375, 667};
+    phone.host.system.statusBarHeight = 20;
+  }
+};
+
+TEST_F(SmallIphone, canThrowAWaveBackWhileOneWrites) {
+  const NimbusSettings settings{.views = inPageViews()};
+  NimbusContext nimbus(phone.openEmpty({375, 667 - 58}), settings);
+  nimbus.views().driftDialog(nimbus, parseJson(R"({"feed": {"feedid": "f1"}})"), PageFrom::MainTabList);
+  phone.advance(1);
+  ASSERT_TRUE(phone.window().typing());
+  EXPECT_GE(phone.find("扔回")->frameInWindow().y, 20);
+}
+
 TEST_F(AttractionTest, throwsWaves) {
   open();
   phone.http.on(Send, ok(Value::map()));

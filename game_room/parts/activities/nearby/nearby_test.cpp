@@ -83,6 +83,17 @@ TEST_F(Nearby, checksInDayByDay) {
   EXPECT_EQ(kept("WolfGameNearbyLoginRewardHall"), "0");
 }
 
+TEST_F(Nearby, leavesTheBackKeyAlive) {
+  phone.host.preferences.set("WolfGameNearbyRewardPopup", "1");
+  tell(done(1));
+  phone.tap(Point{5, 400});
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("立即打卡领取")) << "a tap beside the card is no answer";
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("立即打卡领取"));
+}
+
 TEST_F(Nearby, staysOpenUntilTheServerHasCheckedIn) {
   phone.host.preferences.set("WolfGameNearbyRewardPopup", "1");
   store.setRoomFavorite(1);
