@@ -233,9 +233,9 @@ void PhoneScreen::typingChanged() {
     PageWindow* window = top();
     if (!window) return;
     for (const auto& page : m_host.navigator.pages()) {
-      if (&page->window() == window || !page->window().typing()) continue;
+      if (&page->window() == window) continue;
       page->window().dropFocus();
-      page->window().keyboard({});
+      page->window().keyboard({});  // a page below may still be in sight
     }
     const bool isUp = window->typing();
     if (m_hasKeyboard) m_glass->keyboard(isUp);

@@ -10,7 +10,7 @@
 #include "desktop/QtTest.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
-#include "platform/views/HostView.h"
+#include "platform/views/HostEditText.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -81,6 +81,18 @@ TEST_F(PhoneScreenTest, aTapBesideALowerPageClosesIt) {
   EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
   tap({100, 100});
   EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+}
+
+TEST_F(PhoneScreenTest, aPageThatIsCoveredHasNoKeyboard) {
+  PageWindow& window = phone.host.navigator.top()->window();
+  bool isUp = false;
+  phone.clock.act([&] {
+    window.onKeyboard(window, window, [&](PageWindow::Keyboard now) { isUp = now.isUp; });
+    window.add<HostEditText>().fill().showKeyboard();
+  });
+  EXPECT_TRUE(waitFor([&] { return isUp; }, 3000));
+  phone.clock.act([&] { phone.host.navigator.open(Whole, PageAnimation::None); });
+  EXPECT_TRUE(waitFor([&] { return !isUp; }, 3000));
 }
 
 TEST_F(PhoneScreenTest, aReplacedPageIsSeenUntilTheNewOneCoversIt) {

@@ -7,11 +7,13 @@
 namespace kx {
 
 void visitWorry(PhoneVisit& visit) {
+  constexpr std::string_view Worry = "要不要为了他留在这座城市？";
   openPage(visit, "NimbusFeedMsgPage.vela");
   visit.waitFor("晚风里的橘子").wait(4).drag({187, 640}, {187, 200}, 0.5).wait(1);
   visit.drag({187, 600}, {187, 440}, 1).wait(1);
+  for (int more = 4; more > 0 && !visit.shows(Worry); --more) visit.drag({187, 600}, {187, 440}, 1).wait(1);
   visit.tap("回复").wait(1.2).picture("from_feed").tap("取消").wait(0.5);
-  visit.tap("要不要为了他留在这座城市？").waitFor("程小舟").wait(1).picture("worry").wait(3);
+  visit.tap(Worry).waitFor("全部回复").wait(1).picture("worry").wait(3);
   visit.drag({187, 640}, {187, 200}, 0.5).wait(0.8).picture("answers");
   visit.drag({187, 200}, {187, 700}, 0.5).wait(0.8);
   visit.tap("默认").wait(0.6).picture("sort").tap("最新").wait(1);
@@ -40,9 +42,9 @@ void visitWave(PhoneVisit& visit) {
 void visitVote(PhoneVisit& visit) {
   visit.waitFor("创建投票").wait(1.2).type("周末去哪儿？").picture("editor");
   visit.tap("选项1，限5字").wait(0.3).type("看海").tap("选项2，限5字").wait(0.3).type("睡觉");
-  visit.tap("创建投票").wait(0.5).tap("添加选项").wait(0.3);
+  visit.tap("投票选项").wait(0.5).tap("添加选项").wait(0.3);
   visit.tap("选项3，限5字").wait(0.5).type("爬山").picture("options");
-  visit.tap("创建投票").wait(0.5).tap({187, 757}).wait(1).picture("vote");
+  visit.tap("投票选项").wait(0.5).tap({187, 757}).wait(1).picture("vote");
   showDark(visit, true);
   visit.picture("dark").tap("周末去哪儿？").wait(1.2).picture("dark_editor");
 }
