@@ -1,5 +1,7 @@
 #include "nimbus/pages/questions/MsgTypeSwitchPopView.h"
 
+#include <algorithm>
+
 #include "nimbus/core/look.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostLinearLayout.h"
@@ -26,8 +28,11 @@ void drop(PageHost& page, HostView& panel, double height) {
 void openTypeSwitch(PageHost& page, Point corner, const std::vector<std::string_view>& titles, int selected,
                     std::function<void(int)> chosen) {
   const double height = 2 * Edge + Entry * double(titles.size());
-  HostView& layer = page.window().above(PageWindow::Above::Dialog).add<HostView>().fill();
-  HostLinearLayout& panel = layer.add<HostLinearLayout>().placeAt({corner.x - Width, corner.y, Width, height});
+  PageWindow& window = page.window();
+  const double lowest = window.size().height - window.homeBarHeight() - Edge - height;  // a button may stand at the end
+  HostView& layer = window.above(PageWindow::Above::Dialog).add<HostView>().fill();
+  HostLinearLayout& panel = layer.add<HostLinearLayout>();
+  panel.placeAt({corner.x - Width, std::min(corner.y, lowest), Width, height});
   panel.padding({0, Edge, 0, Edge}).corner(10).background(Box).shadow({black(0.15), {0, 2}, 12});
   const auto close = [&page, &layer, &panel, height] {
     layer.touchable(false);

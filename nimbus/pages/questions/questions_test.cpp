@@ -3,6 +3,7 @@
 #include "nimbus/core/NimbusFixture.h"
 #include "nimbus/core/driftReply.h"
 #include "nimbus/pages.h"
+#include "nimbus/pages/questions/MsgTypeSwitchPopView.h"
 #include "nimbus/pages/questions/NimbusAnswerHelpDialogView.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/values/Text.h"
@@ -247,6 +248,15 @@ TEST_F(WorryPageTest, listsAnswersInTheChosenOrder) {
   EXPECT_FALSE(phone.http.last(Answers).params.has("untilTime"));
   EXPECT_TRUE(phone.shows("到达了小云穹的尽头"));
   EXPECT_FALSE(phone.shows("answer 1"));
+}
+
+TEST_F(WorryPageTest, offersAllOrdersAlsoAtTheEndOfTheScreen) {
+  for (const double at : {300., 790.}) {
+    openTypeSwitch(phone.openEmpty(), {360, at}, {"默认", "最新"}, 0, {});
+    phone.advance(0.6);
+    EXPECT_LE(bottomOf("最新"), 812) << at;
+    EXPECT_GE(bottomOf("默认"), std::min(at, 600.));
+  }
 }
 
 TEST_F(WorryPageTest, keepsItsOrderWhenTheOtherOneDoesNotCome) {
