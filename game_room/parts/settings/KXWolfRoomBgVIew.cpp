@@ -47,12 +47,8 @@ struct BackgroundCell {
 
 class KXWolfRoomBgVIew : public Chained<KXWolfRoomBgVIew, HostView> {
  public:
-  KXWolfRoomBgVIew(RoomContext& room, PopoverContainerView& sheet, const Value& reply, std::string previousUrl)
-      : m_room(room),
-        m_sheet(sheet),
-        m_list(reply["list"]),
-        m_canChange(reply["canChange"].num() == 1),
-        m_previousUrl(std::move(previousUrl)) {
+  KXWolfRoomBgVIew(RoomContext& room, PopoverContainerView& sheet, const Value& reply)
+      : m_room(room), m_sheet(sheet), m_list(reply["list"]), m_canChange(reply["canChange"].num() == 1) {
     const std::string current = ownBackground(room);
     for (int i = 0; i < m_list.size(); ++i) {
       if (isShown(m_list[i], current)) m_selected = i;
@@ -60,7 +56,7 @@ class KXWolfRoomBgVIew : public Chained<KXWolfRoomBgVIew, HostView> {
     addBar();
     addGrid();
     sheet.hookDismissOnTouchOutside([this] {
-      if (m_selected >= 0) setBgView(m_list[m_selected]);
+      if (m_hasTried) setBgView(m_list[m_selected]);
       m_sheet.dismiss();
     });
   }
@@ -99,14 +95,16 @@ class KXWolfRoomBgVIew : public Chained<KXWolfRoomBgVIew, HostView> {
   void tryOn(int at) {
     if (!m_canChange) return m_room.toast("房间任务专属 具体查看房间任务规则", 2);
     m_selected = at;
+    m_hasTried = true;
     m_grid->reload();
     const std::string svga = m_list[at]["svgaUrl"].text();
     m_room.events().post(
         RefreshRoomBackground{Value::map({{"newRoomBackground", svga.empty() ? m_list[at]["bigUrl"].text() : svga}})});
   }
 
+  // The room may have got another one since the sheet was opened.
   void setBgView(const Value& chosen) const {
-    if (isShown(chosen, m_previousUrl)) return;
+    if (isShown(chosen, ownBackground(m_room))) return;
     m_room.api().call(op::setRoomBg,
                       {{"type", std::to_string(Set)}, {"bgUrl", chosen["bigUrl"]}, {"svgaUrl", chosen["svgaUrl"]}});
   }
@@ -115,8 +113,8 @@ class KXWolfRoomBgVIew : public Chained<KXWolfRoomBgVIew, HostView> {
   PopoverContainerView& m_sheet;
   const Value m_list;
   const bool m_canChange;
-  const std::string m_previousUrl;
   int m_selected = -1;
+  bool m_hasTried = false;
   Ref<HostCollectionView> m_grid;
   Lifetime m_life;
 };
@@ -124,10 +122,10 @@ class KXWolfRoomBgVIew : public Chained<KXWolfRoomBgVIew, HostView> {
 }  // namespace
 
 void showRoomBackgrounds(RoomContext& room, const LifeSign& owner) {
-  room.api().call(op::roomBgList, {}, owner, [&room, previous = ownBackground(room)](const ApiReply& reply) {
+  room.api().call(op::roomBgList, {}, owner, [&room](const ApiReply& reply) {
     if (!reply.ok) return;
     PopoverContainerView& sheet = openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
-    sheet.panel().corner(16, Corners::Top).add<KXWolfRoomBgVIew>(room, sheet, reply.data, previous);
+    sheet.panel().corner(16, Corners::Top).add<KXWolfRoomBgVIew>(room, sheet, reply.data);
   });
 }
 

@@ -150,10 +150,11 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
     if (item == Notice && m_noticeClosed) return m_room.toast("暂不能编辑公告，请稍后再试", 2);
     using Slide = PanelMoves::Slide;
     const SettingsPlace place{m_room, m_sheet, m_life.guard([this] {
+                                m_sheet.panel().hidden(false);
                                 m_moves.playSlideOutAnimation_RightToLeft(m_sheet.panel(), Slide::InFromLeft);
                               })};
     open(item, place);
-    m_moves.playSlideOutAnimation_RightToLeft(m_sheet.panel(), Slide::OutToLeft);
+    m_moves.playSlideOutAnimation_RightToLeft(m_sheet.panel(), Slide::OutToLeft, [this] { m_sheet.panel().hidden(); });
   }
 
   void open(ItemType item, const SettingsPlace& place) {

@@ -68,6 +68,7 @@ void KXWolfRoomCpnSetWindow::initUI(HostView& layer) {
   if (m_sheet) return;
   m_state = {.managerPower = isHaveManagerPower(m_room), .redPacket = m_state.redPacket};
   m_state.entrances = parseJson(m_room.host().preferences.get(KeptEntrances, ""));
+  m_touches.opened();
   buildSheet(layer);
   refresh();
   ask();

@@ -255,6 +255,18 @@ TEST_F(MorePanel, opensOnceAndStaysWhileItComes) {
   EXPECT_FALSE(isOpen());
 }
 
+TEST_F(MorePanel, staysOpenWhenItsLastOpeningIsAnswered) {
+  answer(ChangeGame, "{}");
+  open();
+  tap("vavu");
+  phone.http.delay = 2;
+  tap("确定");
+  reopen();
+  phone.advance(3);
+  EXPECT_EQ(sent(ChangeGame, "model"), "1");
+  EXPECT_TRUE(isOpen());
+}
+
 // An answer may take longer than the way back into the panel.
 TEST_F(MorePanel, opensOneSheetForTwoTaps) {
   constexpr std::string_view Backgrounds = "v3/wolf/room/roomBgList";

@@ -21,6 +21,7 @@ class PanelTouches {
   PanelTouches(RoomContext& room, PanelState& state, Panel panel)
       : m_room(room), m_state(state), m_panel(std::move(panel)) {}
 
+  void opened() { m_opening.restart(); }
   void dealItemClickFunction(const PanelItem& item);
   void dealInteractionToolsItem(const PanelItem& tool);
 
@@ -48,7 +49,8 @@ class PanelTouches {
   RoomContext& m_room;
   PanelState& m_state;
   const Panel m_panel;
-  Lifetime m_sheet;  // that is on its way; a later tap wants another
+  Lifetime m_opening;  // of the panel: a late answer closes no other than the one it was asked from
+  Lifetime m_sheet;    // that is on its way; a later tap wants another
   Lifetime m_life;
 };
 

@@ -21,7 +21,10 @@ SettingsPage::SettingsPage(const SettingsPlace& place, std::string_view title)
   m_sheet->add<HostLabel>().text(title).font(17, Weight::Semibold).color(TITLE_COL).centerX().height(BarHeight).top(0);
   m_sheet->add<HostView>().height(0.5).left(0).right(0).top(BarHeight).background(LINE_COL);
   m_body = m_sheet->add<HostView>().left(0).right(0).top(BarHeight + 0.5).bottom(0);
-  m_moves.playSlideOutAnimation_RightToLeft(*this, PanelMoves::Slide::InFromRight, [this] { m_settled = true; });
+  m_moves.playSlideOutAnimation_RightToLeft(*this, PanelMoves::Slide::InFromRight, [this] {
+    m_settled = true;
+    m_sheet->width(Dim::match());  // the phone may be unfolded
+  });
 }
 
 void SettingsPage::addLeave(Leave how) {

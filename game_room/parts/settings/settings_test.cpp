@@ -276,6 +276,18 @@ TEST_F(RoomSettingsTest, showWhatWasSavedAfterItsPageHasGone) {
   EXPECT_EQ(store.switches.getRoomBarrage(), 0);
 }
 
+TEST_F(RoomSettingsTest, followAPhoneThatIsUnfolded) {
+  open("{}");
+  edit(Name);
+  phone.unfold({800, 1000});
+  phone.advance(0.5);
+  EXPECT_EQ(phone.find("设置房间名称")->parent()->size().width, phone.window().size().width);
+  EXPECT_FALSE(phone.shows("房间封面")) << "the sheet stays away";
+  phone.back();
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("房间封面"));
+}
+
 // Also on the page that was opened again before the answer.
 TEST_F(RoomSettingsTest, takeSomebodyOffWhereverHeIsShown) {
   const auto remove = [this](int row) { phone.tap({335, 812. - 510 + 50 + 35 + row * 70}); };
@@ -372,6 +384,21 @@ TEST_F(RoomBackgrounds, theFirstOneCanBeTakenBack) {
     close();
     EXPECT_EQ(phone.http.count(Set), before + 1) << "the present one stands chosen";
   }
+}
+
+// The answer to the last choice comes while the sheet is open again.
+TEST_F(RoomBackgrounds, areComparedWithWhatTheRoomHasBecome) {
+  KXWolfRoomPushes pushes(room);
+  open(1);
+  pushes.handle(589, Value::map({{"newRoomBackground", "b3"}}));
+  close();
+  EXPECT_EQ(phone.http.count(Set), 0) << "nobody has chosen anything";
+  pushes.handle(589, Value::map({{"newRoomBackground", "b1"}}));
+  open(1);
+  pushes.handle(589, Value::map({{"newRoomBackground", "b3"}}));
+  tap("星夜");
+  close();
+  EXPECT_EQ(sent(Set, "bgUrl"), "b1");
 }
 
 TEST_F(RoomBackgrounds, canBeLookedAtByOthers) {
