@@ -22,6 +22,8 @@ namespace {
 constexpr double Glance = 0.05;  // between two looks at something that is awaited
 constexpr double LongestLoading = 10;
 constexpr double PageChange = 0.35;
+constexpr int MostLooks = 5;
+constexpr Size UsualScreen{375, 812};
 
 }  // namespace
 
@@ -48,7 +50,9 @@ PhoneVisit& PhoneVisit::wait(double seconds) {
 
 PhoneVisit& PhoneVisit::waitFor(std::string_view text, double most) {
   for (const double end = m_phone.clock.now() + most; !shows(text); wait(Glance)) {
-    if (m_phone.clock.now() > end) throw std::runtime_error("the page does not show \"" + std::string(text) + '"');
+    if (m_phone.clock.now() < end) continue;
+    if (!lookFor(text).empty()) break;
+    throw std::runtime_error("the page does not show \"" + std::string(text) + '"');
   }
   return *this;
 }
@@ -71,6 +75,17 @@ Rect PhoneVisit::find(std::string_view what, bool picture) const {
     if (part.empty() && text.find(what) != text.npos) part = seen->place;
   }
   return part;
+}
+
+// Another phone may show it further down.
+Rect PhoneVisit::lookFor(std::string_view what, bool picture) {
+  Rect place = find(what, picture);
+  if (m_phone.host.system.screen == UsualScreen) return place;
+  for (int looks = 0; place.empty() && looks < MostLooks; ++looks) {
+    drag({187, 650}, {187, 450}).wait(1);
+    place = find(what, picture);
+  }
+  return place;
 }
 
 bool PhoneVisit::shows(std::string_view text) const { return !find(text).empty(); }
@@ -101,17 +116,17 @@ PhoneVisit& PhoneVisit::tapOn(const Rect& place, std::string_view what, double s
   return pressAt(place.center() - m_phone.screen.inPage({}), seconds);
 }
 
-PhoneVisit& PhoneVisit::tap(std::string_view text) { return tapOn(find(text), text); }
+PhoneVisit& PhoneVisit::tap(std::string_view text) { return tapOn(lookFor(text), text); }
 PhoneVisit& PhoneVisit::tapPicture(std::string_view address, double seconds) {
-  return tapOn(find(address, true), address, seconds);
+  return tapOn(lookFor(address, true), address, seconds);
 }
 PhoneVisit& PhoneVisit::tap(Point onScreen) { return press(onScreen, 0); }
 PhoneVisit& PhoneVisit::press(Point onScreen, double seconds) { return pressAt(here(onScreen), seconds); }
 
 Point PhoneVisit::here(Point place) const {
-  const Size usual{375, 812}, screen = m_phone.host.system.screen;
-  return {place.x < usual.width / 2 ? place.x : place.x + screen.width - usual.width,
-          place.y < usual.height / 2 ? place.y : place.y + screen.height - usual.height};
+  const Size screen = m_phone.host.system.screen;
+  return {place.x < UsualScreen.width / 2 ? place.x : place.x + screen.width - UsualScreen.width,
+          place.y < UsualScreen.height / 2 ? place.y : place.y + screen.height - UsualScreen.height};
 }
 
 PhoneVisit& PhoneVisit::pressAt(Point onScreen, double seconds) {

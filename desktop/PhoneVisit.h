@@ -40,6 +40,7 @@ class PhoneVisit {
  private:
   PageWindow& page() const;
   Rect find(std::string_view what, bool picture = false) const;  // on the page; empty when it is not there
+  Rect lookFor(std::string_view what, bool picture = false);     // also further down
   Point here(Point place) const;
   PhoneVisit& pressAt(Point onScreen, double seconds);
   PhoneVisit& tapOn(const Rect& place, std::string_view what, double seconds = 0);

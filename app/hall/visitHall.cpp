@@ -6,7 +6,9 @@ namespace kx {
 
 void visitHall(PhoneVisit& visit) {
   visit.waitFor("进房看看").wait(1).picture("recommended").tapPicture("close_gray");
-  visit.waitFor("星夜闲聊").wait(1).picture("home");
+  visit.waitFor("关注的人和房间").wait(1).picture("home");
+  visit.tap("关注的人和房间").tapPicture("arrow_right_gray").wait(1).picture("followed").back().wait(0.6);
+  visit.tap("一起玩").waitFor("狼人游戏").wait(1).picture("game_zone").back().wait(0.6);
   visit.tap("星夜闲聊")
       .waitFor("欢迎来到")
       .wait(1)
@@ -16,8 +18,6 @@ void visitHall(PhoneVisit& visit) {
       .tap("确定")
       .wait(1.5)
       .picture("home_again");
-  visit.tap("关注的人和房间").tapPicture("arrow_right_gray").wait(1).picture("followed").back().wait(0.6);
-  visit.tap("一起玩").waitFor("狼人游戏").wait(1).picture("game_zone").back().wait(0.6);
   visit.drag({187, 700}, {187, 200})
       .wait(1)
       .picture("rooms")

@@ -25,8 +25,8 @@ class Place {
   mutable std::unique_ptr<Kind> m_component;
 };
 
-// All components that the room page holds. Those above the line are made with the page's frame, in this order; the
-// others when something first needs them.
+// All components that the room page holds. Those above the line are made with the page's frame, in this order, the
+// others right after it.
 struct RoomComponents {
   Place<GiftPanel> giftManger;
   Place<GiftPlayer> giftPlayer;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "game_room/core/defs/MessageID.h"
+
 namespace kx::room {
 namespace {
 

@@ -5,10 +5,10 @@
 #include <string_view>
 
 #include "game_room/core/defs/GameType.h"
-#include "game_room/core/defs/MessageID.h"
 
 namespace kx::room {
 
+enum class MessageID : std::int64_t;
 class KXWolfRoomModeBasePresenter;
 struct ModeServices;
 

@@ -14,7 +14,7 @@ TEST(GameModes, areFoundByTheirIds) {
     EXPECT_TRUE(checkEffectGameMode(gameType(std::to_string(id)))) << id;
   }
   for (const Value& id :
-       {Value(), Value(0), Value(4), Value(-1), Value(99), Value(100), Value(108), Value(4294967297)}) {
+       {Value(), Value(0), Value(4), Value(-1), Value(99), Value(100), Value(999), Value(4294967297)}) {
     const GameMode& mode = gameMode(gameType(id));
     EXPECT_FALSE(checkEffectGameMode(gameType(id))) << id.show();
     EXPECT_EQ(mode.name, "未知玩法") << id.show();

@@ -14,6 +14,7 @@
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/api/UnionRows.h"
 #include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/ChannelEvents.h"
 #include "game_room/core/events/ChatEvents.h"

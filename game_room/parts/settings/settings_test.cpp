@@ -167,8 +167,10 @@ TEST_F(RoomSettingsTest, changeTheGameAfterItsQuestions) {
 
   page.warning = "小屋在线";
   lendFlowCard();
-  phone.drag({180, 700}, {180, 420});
-  phone.advance(1);
+  while (!phone.shows("狼人杀6人新手场")) {  // however many games there are
+    phone.drag({180, 700}, {180, 420});
+    phone.advance(1);
+  }
   tap("狼人杀6人新手场");
   tap("保存");
   EXPECT_TRUE(phone.shows("小屋在线"));

@@ -2,6 +2,7 @@
 
 #include "game_room/core/actions/roomGrades.h"
 #include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/TopBarEvents.h"

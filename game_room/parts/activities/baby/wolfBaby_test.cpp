@@ -1,3 +1,4 @@
+#include "game_room/core/defs/MessageID.h"
 #include "game_room/parts/activities/ActivityFixture.h"
 #include "game_room/parts/activities/baby/KXWolfRoomCpnWolfBabyPresenter.h"
 

@@ -1,4 +1,5 @@
 #include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/activities/ActivityFixture.h"
 #include "game_room/parts/activities/flow_card/KXWolfRoomFlowCardPresenter.h"
