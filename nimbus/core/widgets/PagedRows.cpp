@@ -35,6 +35,10 @@ PagedRows::PagedRows(NimbusContext& nimbus, PagedList::IdOf idOf)
 
 void PagedRows::startRequest() { m_list.reload(); }
 
+void PagedRows::askAgain() {
+  if (!m_list.isBeginning()) startRequest();
+}
+
 void PagedRows::ask(std::int64_t index, const PagedList::Done& done) {
   const bool isRefresh = m_list.isBeginning();
   const Value params = fields(isRefresh).set("index", index).set("count", PageSize);

@@ -79,6 +79,7 @@ PostComments::PostComments(NimbusContext& nimbus, Options options, std::function
 // ---- Pages
 
 void PostComments::load() {
+  if (m_more.isBeginning()) return;  // who taps again and again would wait for ever
   m_written.clear();
   m_more.restart();
   ask(true);

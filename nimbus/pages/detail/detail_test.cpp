@@ -140,8 +140,12 @@ TEST_F(DetailTest, offersToTryAgain) {
   open();
   EXPECT_TRUE(phone.shows("网络开小差了"));
   EXPECT_THAT(phone.toasts, ElementsAre());
-  phone.http.on(Lists, page({}));
-  tap("重新加载");
+  phone.http.hold(Lists);
+  const int before = phone.http.count(Lists);
+  for (int i = 0; i < 3; ++i) tap("重新加载"), phone.advance(1);
+  EXPECT_EQ(phone.http.count(Lists), before + 1) << "an impatient finger gets the first answer";
+  phone.http.answer(Lists, page({}));
+  phone.advance(0.5);
   EXPECT_TRUE(phone.shows("这条电波还没有收到回音"));
 
   // A further page that fails is no end of the list.

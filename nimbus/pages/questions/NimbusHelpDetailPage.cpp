@@ -88,7 +88,7 @@ void AnswerRows::fillRow(HostCell& cell, int row) {
 }
 
 void AnswerRows::dressEmpty(NoResultView& view) {
-  view.height(260).blockClickRefresh([this] { startRequest(); });
+  view.height(260).blockClickRefresh([this] { askAgain(); });
 }
 void AnswerRows::fillEmpty(NoResultView& view) { view.refreshNetError(hasFailed()); }
 

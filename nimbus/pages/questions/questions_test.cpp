@@ -332,8 +332,11 @@ TEST_F(WorryPageTest, countsFromWhatItKnows) {
   phone.advance(0.5);
   EXPECT_FALSE(phone.shows("全部回复")) << "it may have many";
   EXPECT_FALSE(phone.shows("默认"));
-  phone.http.on(Answers, page(Value::list({answer("1")})));
-  phone.tap("网络开小差了");
+  phone.http.hold(Answers);
+  const int before = phone.http.count(Answers);
+  for (int i = 0; i < 3; ++i) phone.tap("网络开小差了"), phone.advance(1);
+  EXPECT_EQ(phone.http.count(Answers), before + 1) << "an impatient finger would wait for ever";
+  phone.http.answer(Answers, page(Value::list({answer("1")})));
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("answer 1")) << "a tap anywhere in the empty place";
 
