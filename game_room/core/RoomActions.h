@@ -49,7 +49,6 @@ struct Closing {
 struct RoomSync {
   enum Type : int { Setup = 0, Pushed = 1, SetupAfterPush = 2 };
   Value roomInfo;  // the merged record at a set-up, a push's own fields later
-  Value background;
   int messageType = Setup;
   bool seatsOnly = false;
 };

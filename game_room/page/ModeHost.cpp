@@ -189,8 +189,7 @@ void ModeHost::setupGameModeView(const Switch& next) {
   const Value info = m_uses.room.store().getRoomInfo();
   m_mode->refreshExtraInfo(info);
   HostView& game = m_mode->getContentView();
-  const Value background = info["room_background"][idOf(next.type)];
-  syncGameData({info, background, next.how == ModeSwitch::Pushed ? RoomSync::SetupAfterPush : RoomSync::Setup});
+  syncGameData({info, next.how == ModeSwitch::Pushed ? RoomSync::SetupAfterPush : RoomSync::Setup});
 
   SeatedUsers& seated = m_uses.room.store().seated;
   seated.gameInMicUserDataCallBack = [this] { return m_mode->getGameInMicUserData(); };

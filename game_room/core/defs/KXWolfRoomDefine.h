@@ -8,7 +8,6 @@ namespace kx::room {
 // ---- Who somebody is
 enum class roomRole : std::uint8_t { NORMAL, ROOMER, MANAGER };  // ROOMER: the room's owner
 enum class seatRole : std::uint8_t { NORMAL = 0, HOST = 1, GUEST = 2, GAME_GUEST = 3, BOSS = 5, BIDDER = 6 };
-enum class clientRole : std::uint8_t { none, lcnmModeGameGuest, chatModeGameGuest };  // of a seat, by its mode
 
 // ---- Containers that components place their views in, from the lowest to the highest
 enum class LayerName : std::uint8_t {

@@ -281,18 +281,18 @@ TEST_F(Pushes, keepsTheListOfManagers) {
 
 TEST_F(Pushes, mergesASyncAndHandsItToTheGame) {
   hearNames<SeatsSynced>();
-  store.setRoomInfo(parseJson(R"({"favorite":1,"room_background":{"15":"night"}})"));
+  store.setRoomInfo(parseJson(R"({"favorite":1})"));
   mode.seated = {"7"};
   const Value given = parseJson(R"({"model_type":15,"favorite":0,"stage":2})");
   pushes.handle(526, given);
-  EXPECT_EQ(take(), (RoomLog{R"(page sync {"model_type":15,"stage":2} night 1)", "mode gifts {}", "SeatsSynced",
+  EXPECT_EQ(take(), (RoomLog{R"(page sync {"model_type":15,"stage":2} 1)", "mode gifts {}", "SeatsSynced",
                              "page media all mic video"}));
   EXPECT_EQ(store.getRoomFavorite(), 1);
   EXPECT_TRUE(given.has("favorite")) << "others share the push";
   EXPECT_EQ(phone.http.count("v2/wolf/room/extra"), 1);
   EXPECT_EQ(phone.http.count("v2/wolf/mic/switchManage"), 1) << "a seated user speaks again after the first sync";
 
-  EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_ROOM_SEAT_DATA_EVENTID, "{}").front(), "page sync {} night 1 seats");
+  EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_ROOM_SEAT_DATA_EVENTID, "{}").front(), "page sync {} 1 seats");
   EXPECT_EQ(phone.http.count("v2/wolf/mic/switchManage"), 1);
 
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_ROOM_DATA_EVENTID, R"({"model_type":"101"})"),

@@ -34,8 +34,7 @@ struct RecordedPage : RoomActions {
     return !refuses;
   }
   void syncGameData(const RoomSync& s) override {
-    note("sync " + toJson(s.roomInfo) + " " + s.background.show() + " " + std::to_string(s.messageType) +
-         (s.seatsOnly ? " seats" : ""));
+    note("sync " + toJson(s.roomInfo) + " " + std::to_string(s.messageType) + (s.seatsOnly ? " seats" : ""));
   }
   void setupRtcData(const Value&) override {}
   void refreshMicStatusUI(const MicRefresh& what) override {

@@ -87,11 +87,7 @@ namespace {
 bool handToMode(PushedRoom& in, const Value& push, GameType before, bool seatsOnly) {
   const GameType now = in.store().getGameMode();
   if (now != before) return !in.page() || in.page()->switchGameMode(now, ModeSwitch::Found);
-  const Value background = in.store().getRoomInfo()["room_background"][idOf(now)];
-  if (in.page()) {
-    in.page()->syncGameData(
-        {.roomInfo = push, .background = background, .messageType = RoomSync::Pushed, .seatsOnly = seatsOnly});
-  }
+  if (in.page()) in.page()->syncGameData({.roomInfo = push, .messageType = RoomSync::Pushed, .seatsOnly = seatsOnly});
   const auto flagRole = ownApplication(in, currentQueue(in));
   if (flagRole && in.mode()) in.mode()->refreshSeatApplyStatus(1, *flagRole);
   return true;

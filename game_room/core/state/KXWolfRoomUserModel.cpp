@@ -27,7 +27,6 @@ void KXWolfRoomUserModel::update(const Value& record) {
   video_status = asInt(record["video_status"], CloseVideo);
   user_status = asInt(record["user_status"], Online);
   maskState = asInt(record["maskState"], CloseMask);
-  volume = asInt(record["volume"]);
   crown = asInt(record["crown"]);
   like_value = record["like_value"].whole();
   like_kanuid = record["like_kanuid"].text();

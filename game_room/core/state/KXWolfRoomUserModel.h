@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "game_room/core/defs/KXWolfRoomDefine.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
@@ -33,7 +32,6 @@ struct MicGift {
 // One seat and who sits on it. Modes with more to say derive from it.
 struct KXWolfRoomUserModel {
   int seatIndex = 0;  // in its list, from 1
-  clientRole seatClientRole = clientRole::none;
   MicGift mic_gift_message;
 
   UserId kanuid;                        // empty: the seat is free
@@ -45,7 +43,6 @@ struct KXWolfRoomUserModel {
   int video_status = CloseVideo;
   int user_status = Online;
   int maskState = CloseMask;
-  int volume = 0;
   int crown = 0;
   std::int64_t like_value = 0;
   UserId like_kanuid, choseKanuid;  // whom the user likes, and has chosen

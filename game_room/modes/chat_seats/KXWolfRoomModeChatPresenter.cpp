@@ -72,7 +72,6 @@ void KXWolfRoomModeChatPresenter::init() {
   for (int i = 1; i <= SeatCount; ++i) {
     auto seat = std::make_unique<KXWolfRoomUserModel>();
     seat->seatIndex = seat->position = i;
-    seat->seatClientRole = clientRole::chatModeGameGuest;
     gameModelDataPool->seats.push_back(std::move(seat));
   }
   const ScreenMetrics& screen = services.room.screen();

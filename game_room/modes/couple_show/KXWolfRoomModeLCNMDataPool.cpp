@@ -16,7 +16,6 @@ KXWolfRoomModeLCNMDataPool::KXWolfRoomModeLCNMDataPool() {
   for (int i = 1; i <= SeatCount; ++i) {
     auto seat = std::make_unique<KXWolfRoomUserModel>();
     seat->seatIndex = seat->position = i;
-    seat->seatClientRole = clientRole::lcnmModeGameGuest;
     seats.push_back(std::move(seat));
   }
 }

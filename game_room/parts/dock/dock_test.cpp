@@ -5,6 +5,7 @@
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/KXWolfRoomDefine.h"
 #include "game_room/core/events/ChannelEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
