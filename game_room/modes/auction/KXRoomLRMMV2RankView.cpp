@@ -134,6 +134,7 @@ void KXRoomLRMMV2RankView::drawFollowers(const Bidders& bidders) {
     const Follower& follower = m_followers[i];
     follower.avatar->image(bidder ? m_game.room().bridge().pictureUrl(bidder->avatar) : "").hidden(!bidder);
     follower.count->text(bidder ? shortNum(bidder->num) : "").hidden(!bidder || bidder->num <= 0);
+    follower.count->width(follower.count->naturalWidth());  // wider than the head below it
   }
 }
 

@@ -51,6 +51,7 @@ class BidderRow {
   void show(const Value& bidder, int place, const std::string& gift) {
     Record shown = bidder.copy();
     if (bidder["maskState"].num() == 1) shown.set("name", "神秘蒙面人");
+    if (!bidder["age"]) shown.set("age", "");  // who tells none has none
     m_user.show(shown, place);
     m_value.show(bidder, gift, HBZShortNum);
   }

@@ -170,6 +170,7 @@ TEST_F(AuctionPeople, listsEverybodyWhoBids) {
   for (const auto text : {"9999万+火爆值", "x1.0万", "神秘蒙面人", "所有用户", "未上榜", "1.2亿火爆值"})
     EXPECT_TRUE(phone.shows(text)) << text;
   EXPECT_FALSE(phone.shows("user6"));
+  EXPECT_EQ(count("\"11\""), 0) << "nobody has told his age";
   phone.tapPicture("face8");
   EXPECT_THAT(take(), ElementsAre(HasSubstr("card 8")));
   phone.tap("参与竞拍");

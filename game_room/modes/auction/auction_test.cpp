@@ -224,6 +224,21 @@ TEST_F(Auction, letsBiddersSlideToTheirPlaces) {
   EXPECT_TRUE(phone.shows("参与竞拍，才能上座哦"));
 }
 
+TEST_F(Auction, showsWholeNumbersAndEmotes) {
+  const auto isWhole = [this](std::string_view text) {
+    HostView* label = phone.find(text);
+    return label && label->size().width >= label->naturalWidth();
+  };
+  found(1, seller(3), {bidder(4, 9), bidder(5, 8), bidder(6, 7), bidder(8, 6, 123'456)});
+  EXPECT_TRUE(isWhole("12.3万")) << "over a head that is smaller";
+  for (const char* who : {"3", "4"}) {
+    mode->receiveNormalMsg(who, "喵", 1);
+    phone.turn();
+    EXPECT_TRUE(isWhole("喵")) << who;
+    phone.advance(3);
+  }
+}
+
 TEST_F(Auction, lightsRowsOfHighBids) {
   merge(R"({"light_config": [{"num": 100, "effectLv": 0}, {"num": 500, "effectLv": 2}]})");
   const auto framed = [](int id, int heat) {

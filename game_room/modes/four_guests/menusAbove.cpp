@@ -10,7 +10,7 @@ namespace kx::room {
 namespace {
 
 constexpr double CellSide = 72, Edge = 10, Above = 15;
-constexpr Color Ground{20, 16, 46, 0.9};
+constexpr Color Ground = black(0.6);
 
 HostLinearLayout& openMenu(HostView& layer, Point at) {
   HostView& catcher = layer.add<HostView>().fill();

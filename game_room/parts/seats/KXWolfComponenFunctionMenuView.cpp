@@ -11,31 +11,33 @@
 namespace kx::room {
 namespace {
 
-constexpr double RowHeight = 50, BelowControl = 5;
-constexpr Color Ground{50, 51, 51};
+constexpr double RowHeight = 50, BelowControl = 5, TitleLeft = 15;
+
+struct Look {
+  Color ground, title;
+  double corner;
+  bool isCentered;
+};
+constexpr Look OfSeats{{50, 51, 51}, white(0.8), 12, true}, OfButtons{black(0.6), white(), 15, false};
 
 constexpr std::string_view titles[] = {
     "",     "灯开启", "灯暂停", "开麦",     "关麦",     "音效",     "全开麦",   "全关麦",   "全开摄像头", "全关摄像头",
     "离座", "动作",   "顶替",   "上麦提醒", "开摄像头", "关摄像头", "清支持度", "放大麦位", "恢复麦位"};
 
-}  // namespace
-
-Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, const HostView& control,
-                               const std::vector<menuItem>& items, const LifeSign& owner,
-                               std::function<void(menuItem)> choose, MenuPlace place) {
-  const Rect from = control.frameInWindow();
-  if (place == MenuPlace::FromArrow)
-    return showFunctionMenu(room, layer, Point{from.center().x, from.bottom()}, items, owner, std::move(choose));
-  const double left = place == MenuPlace::EndsWithArrow ? from.right() - KXWolfMenuViewWidth
-                                                        : from.center().x - KXWolfMenuViewWidth / 2;
-  const double height = RowHeight * double(items.size()) + 20;
-  const double top =
-      place == MenuPlace::AboveButton ? std::max(from.y - BelowControl - height, 0.) : from.bottom() + BelowControl;
-  return showFunctionMenu(room, layer, Point{left, top}, items, owner, std::move(choose));
+// The upper left corner, from where the control stands in the window.
+Point cornerAt(const Rect& control, MenuPlace place, double height) {
+  const double left = control.center().x - KXWolfMenuViewWidth / 2, below = control.bottom() + BelowControl;
+  switch (place) {
+    case MenuPlace::BelowArrow: return {left, below};
+    case MenuPlace::EndsWithArrow: return {control.right() - KXWolfMenuViewWidth, below};
+    case MenuPlace::FromArrow: return {control.center().x, control.bottom()};
+    case MenuPlace::AboveButton: return {left, std::max(control.y - BelowControl - height, 0.)};
+  }
+  return {};
 }
 
-Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, Point corner, const std::vector<menuItem>& items,
-                               const LifeSign& owner, std::function<void(menuItem)> choose) {
+Ref<HostView> openMenu(const RoomContext& room, HostView& layer, Point corner, const std::vector<menuItem>& items,
+                       const LifeSign& owner, const std::function<void(menuItem)>& choose, const Look& look) {
   if (items.empty()) return {};
   const ScreenMetrics& screen = room.screen();
   const double height = RowHeight * double(items.size());
@@ -43,13 +45,18 @@ Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, Point corner,
 
   HostView& catcher = layer.add<HostView>().fill();
   catcher.onLeave([&catcher] { silence(catcher); });
-  HostLinearLayout& menu =
-      catcher.add<HostLinearLayout>().left(x).width(KXWolfMenuViewWidth).corner(12).background(Ground).swallow();
+  HostLinearLayout& menu = catcher.add<HostLinearLayout>()
+                               .left(x)
+                               .width(KXWolfMenuViewWidth)
+                               .corner(look.corner)
+                               .background(look.ground)
+                               .swallow();
   menu.top(y + height > screen.height ? screen.height - height - 5 : y);
   if (items.size() > 1) menu.padding({0, 10, 0, 10});
   for (const menuItem item : items) {
     HostView& row = menu.add<HostView>().size(KXWolfMenuViewWidth, RowHeight);
-    row.add<HostLabel>().text(titles[std::size_t(item)]).font(13, Weight::Bold).color(white(0.8)).center();
+    HostLabel& title = row.add<HostLabel>().text(titles[std::size_t(item)]).font(13, Weight::Bold).color(look.title);
+    look.isCentered ? title.center() : title.left(TitleLeft).centerY();
     if (&row != menu.children().front().get())
       row.add<HostView>().size(KXWolfMenuViewWidth - 20, 0.5).top(0).centerX().background(white(0.15));
     row.onTap([&catcher, item, owner, choose] {
@@ -61,6 +68,20 @@ Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, Point corner,
     });
   }
   return catcher;
+}
+
+}  // namespace
+
+Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, Point corner, const std::vector<menuItem>& items,
+                               const LifeSign& owner, std::function<void(menuItem)> choose) {
+  return openMenu(room, layer, corner, items, owner, choose, OfSeats);
+}
+
+Ref<HostView> showFunctionMenu(RoomContext& room, HostView& layer, const HostView& control,
+                               const std::vector<menuItem>& items, const LifeSign& owner,
+                               std::function<void(menuItem)> choose, MenuPlace place) {
+  const Point corner = cornerAt(control.frameInWindow(), place, RowHeight * double(items.size()) + 20);
+  return openMenu(room, layer, corner, items, owner, choose, place == MenuPlace::AboveButton ? OfButtons : OfSeats);
 }
 
 }  // namespace kx::room
