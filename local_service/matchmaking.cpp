@@ -5,6 +5,7 @@
 
 #include "local_service/Room.h"
 #include "local_service/presents.h"
+#include "platform/values/Text.h"
 
 namespace kx::service::matchmaking {
 namespace {
@@ -78,10 +79,12 @@ Value crownedOf(const Room& room) {
   return {};
 }
 
-// Whoever chooses comes first.
+// Whoever chooses comes first, with his tags one by one.
 Value chooserFirst(const Room& room) {
   const Value crowned = crownedOf(room);
-  Record list = Value::list({crowned});
+  Record tags = Value::list();
+  for (const std::string& tag : split(crowned["tags"].text(), ",")) tags.add(tag);
+  Record list = Value::list({crowned.copy().set("tags", tags)});
   for (const Value& guest : guests(room).items()) {
     if (!sameId(guest["kanuid"], crowned["kanuid"])) list.add(guest);
   }

@@ -79,7 +79,7 @@ void SeatModePresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, i
 }
 
 void SeatModePresenter::leaveSeat(const UserId& kanuid) {
-  if (m_rules.movesEndCompany) endCompanyGifts();
+  if (m_rules.endsCompany != SeatRules::Nothing) endCompanyGifts();
   KXWolfRoomUserModel* user = userOf(kanuid);
   if (!user) return;
   user->mic_gift_message = {};
@@ -92,7 +92,7 @@ void SeatModePresenter::leaveSeat(const UserId& kanuid) {
 
 void SeatModePresenter::changeSeatInfo(const UserId&, int from, int to) {
   if (!gameModelDataPool) return;
-  if (m_rules.movesEndCompany) endCompanyGifts();
+  if (m_rules.endsCompany == SeatRules::Moving) endCompanyGifts();
   gameModelDataPool->exchangeGameGuestData(from, to);
   redraw();
   for (const int place : {from, to}) {  // badges move along

@@ -38,11 +38,12 @@ struct SeatRules {
   bool sitsDirectly = false;                          // a tap on a free seat takes it; neither host nor queue is asked
   std::string_view closed = {}, closedToSeated = {};  // said while seats are closed: to those without one, with one
   static constexpr int NoRest = -1;
-  int changeRest = 3;            // whole seconds after a change of seat, while the next is refused
-  bool movesEndCompany = false;  // an offer to keep somebody company ends on all seats when anybody gets up or moves
-  bool pinsByPlace = false;      // news of pinned gifts leaves alone the places that it doesn't name
-  bool mayHideArrow = false;     // follow tips come without their arrow when their sender wants it so
-  bool logsReturn = false;       // who comes back to his seat is told to the client log
+  int changeRest = 3;  // whole seconds after a change of seat, while the next is refused
+  // What ends, on all seats, an offer to keep somebody company: that anybody gets up, or also that anybody moves.
+  enum EndsCompany : std::uint8_t { Nothing, GettingUp, Moving } endsCompany = Nothing;
+  bool pinsByPlace = false;   // news of pinned gifts leaves alone the places that it doesn't name
+  bool mayHideArrow = false;  // follow tips come without their arrow when their sender wants it so
+  bool logsReturn = false;    // who comes back to his seat is told to the client log
   MenuPlace menu{};
 };
 
@@ -102,13 +103,13 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   void setApplied(bool applied) { m_applied = applied; }
   void followDevice(KXWolfRoomUserModel& user) const;
   void leaveSeat(const UserId& kanuid);  // with all that others have given him there
+  void endCompanyGifts();
 
  private:
   bool holds(SeatRefusal::Reason reason) const;
   void applyForSeat();
   void takeSeat(int position);
   void changeSeat(int to);
-  void endCompanyGifts();
   void silence(std::int64_t uid) const;
 
   const SeatRules m_rules;

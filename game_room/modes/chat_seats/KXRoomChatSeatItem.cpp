@@ -25,7 +25,7 @@ constexpr HeadLook Look{
     .relation = {-14, 60},
     .follow = {-12, -30},
     .badge = Point{-5, -8},
-    .pinned = HeadLook::Pinned{.side = 24.5, .top = {17.75, -12}, .down = {40, 40}},
+    .pinned = HeadLook::Pinned{.side = 24.5, .top = {17.75, -12}, .down = {40, 40}, .laterWins = true},
 };
 
 // How warm a heart value looks: the ground behind it, from its first to its last colour.

@@ -65,7 +65,8 @@ KXWolfRoomModeChatPresenter::KXWolfRoomModeChatPresenter(const ModeServices& giv
     : SeatModePresenter(given, {.seatFlag = ModeFlag,
                                 .giftAppId = int(GiftListAppID::GiftAppID_XL),
                                 .deviceMic = true,
-                                .movesEndCompany = true}) {}
+                                .endsCompany = SeatRules::Moving,
+                                .logsReturn = true}) {}
 
 void KXWolfRoomModeChatPresenter::init() {
   gameModelDataPool = std::make_unique<KXWolfRoomModeBaseDataPool>();

@@ -161,6 +161,8 @@ TEST_F(ChatSeats, showWhoComesMovesAndGoes) {
   sits(guest(3, 8));
   EXPECT_EQ(mode->getGameInMicUserData().size(), 2u) << "nobody sits twice";
   leaves(3);
+  mode->refreshSpecialSeatStatus(parseJson(R"({"kanuid": "6", "op": "reback"})"));
+  EXPECT_THAT(last("v2/wolf/data/clientLog")["msg"].text(), testing::StartsWith("通知某人回座11:"));
   EXPECT_EQ(mode->getInSeatStatus("3").inSeat, 0);
   EXPECT_EQ(mode->getAllPositionGiftInfo().size(), 1u);
 
@@ -204,6 +206,24 @@ TEST_F(ChatSeats, followMasksAndFrames) {
   leaves(4);
   EXPECT_FALSE(phone.findPicture("rocket"));
   EXPECT_FALSE(phone.findPicture("wings"));
+}
+
+TEST_F(ChatSeats, showWhatWasPinnedLast) {
+  constexpr std::string_view Friend = R"({"stick": 2, "companyInfo": {"kanuid": "3", "avatar": "friend"}})",
+                             Rose = R"({"stick": 2, "gift_info": {"img": "rose"}})",
+                             Ring = R"({"stick": 3, "gift_info": {"img": "ring"}})";
+  const struct {
+    std::vector<std::string_view> pinned;
+    const char* shown;
+  } cases[] = {{{Friend, Rose}, "rose"}, {{Rose, Friend}, "friend"}, {{Rose, Ring}, "rose"}};
+  for (const auto& [pinned, shown] : cases) {
+    SCOPED_TRACE(shown);
+    std::string list;
+    for (const std::string_view each : pinned) list += (list.empty() ? "" : ", ") + std::string(each);
+    seats({guest(4, 2, R"(, "stick_gift": [)" + list + "]")});
+    for (const char* picture : {"friend", "rose", "ring"})
+      EXPECT_EQ(bool(phone.findPicture(picture)), std::string_view(picture) == shown) << picture;
+  }
 }
 
 // ---- Voices
@@ -322,6 +342,13 @@ TEST_F(ChatSeats, offerTheirCompany) {
   EXPECT_FALSE(phone.findPicture("lamp")) << "another user sits there by now";
 
   sits(guest(3, 2));
+  mode->showFollowRoomCompanyGiftAnimation(gift);
+  phone.advance(1);
+  buy();
+  EXPECT_TRUE(phone.shows("确认支付吗"));
+  phone.advance(60);
+  EXPECT_FALSE(phone.shows("确认支付吗")) << "there is nothing left to pay for";
+
   mode->showFollowRoomCompanyGiftAnimation(gift);
   phone.advance(1);
   phone.http.on(SendGift, parseJson(R"({"errcode": 5, "errmsg": "later"})"));

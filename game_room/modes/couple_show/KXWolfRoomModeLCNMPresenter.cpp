@@ -80,7 +80,7 @@ void KXWolfRoomModeLCNMPresenter::destroy() {
   if (m_couples) services.hostAndGameViewColor(Plate);  // the couples' sky is not for the next game
   m_stageEffect.reset();
   m_finish.reset();
-  if (m_finished) m_finished();
+  if (m_finished) std::exchange(m_finished, {})();
   gameControlPresenter.reset();
   m_gifts.reset();
   m_stepButton.reset();
@@ -270,6 +270,11 @@ void KXWolfRoomModeLCNMPresenter::refreshUserSeatStatus(const UserId& kanuid, bo
   SeatModePresenter::refreshUserSeatStatus(kanuid, isOn, flag, seatId, record);
 }
 
+// Nobody comes between the two of a couple.
+void KXWolfRoomModeLCNMPresenter::changeSeatInfo(const UserId& kanuid, int from, int to) {
+  if (!m_couples) SeatModePresenter::changeSeatInfo(kanuid, from, to);
+}
+
 void KXWolfRoomModeLCNMPresenter::gameFinshDealWithMic() {
   if (KXWolfRoomUserModel* own = ownSeat()) followDevice(*own);
   redraw();
@@ -309,14 +314,14 @@ void KXWolfRoomModeLCNMPresenter::playCouplesFound() {
 void KXWolfRoomModeLCNMPresenter::playFinishes() {
   constexpr double Pause = 0.5;
   for (const Couple& couple : pool().couples()) {
-    services.room.events().post(AddRoomEffect{.owner = life, .start = [this, couple](std::function<void()> finished) {
-                                                m_finished = std::move(finished);
-                                                m_finish = showCoupleFinish(
-                                                    services.room, *services.frontContainerView, couple, [this] {
-                                                      services.room.page().after(Pause, life, m_finished);
-                                                      m_finish.reset();
-                                                    });
-                                              }});
+    services.room.events().post(
+        AddRoomEffect{.owner = life, .start = [this, couple](std::function<void()> finished) {
+                        m_finished = std::move(finished);
+                        m_finish = showCoupleFinish(services.room, *services.frontContainerView, couple, [this] {
+                          services.room.page().after(Pause, life, [this] { std::exchange(m_finished, {})(); });
+                          m_finish.reset();
+                        });
+                      }});
   }
 }
 

@@ -36,6 +36,7 @@ class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
   void receivePushEventIMData(int eventId, const Value& push) override;
   void refreshExtraInfo(const Value& info) override;
   void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void changeSeatInfo(const UserId& kanuid, int from, int to) override;
   void syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
                           const std::string& avatar) override;
   void gameFinshDealWithMic() override;

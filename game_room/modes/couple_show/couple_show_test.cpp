@@ -318,6 +318,10 @@ TEST_F(CoupleShow, showsAsManyCouplesAsThereAre) {
   EXPECT_TRUE(phone.shows("5.2万"));
   EXPECT_LT(mode->getGameUserPosition("6", 0).point.x, mode->getGameUserPosition("3", 0).point.x)
       << "in the server's order";
+  const Point place = mode->getGameUserPosition("6", 0).point;
+  mode->changeSeatInfo("6", 1, 3);
+  phone.turn();
+  EXPECT_EQ(mode->getGameUserPosition("6", 0).point, place) << "nobody comes between two who chose each other";
   tap(mode->getGameUserPosition("6", 0).point);
   EXPECT_THAT(take(), ElementsAre(testing::AllOf(HasSubstr("card 6"), HasSubstr(R"("isShowLeaveSeat":false)"))));
 

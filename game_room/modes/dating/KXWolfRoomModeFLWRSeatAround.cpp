@@ -18,16 +18,17 @@ constexpr Color Orange{255, 161, 62}, Pink{255, 82, 185}, Purple{142, 84, 233}, 
 constexpr int NameLength = 4;
 constexpr double ButtonTop = 44, ButtonHeight = 20;
 
-const KXWolfRoomModeFLWRSeat::Form Around{{70, 100},
-                                          62,
-                                          {5, 33, 13, 13},
-                                          {48, 9},
-                                          {.width = 60,
-                                           .height = 60,
-                                           .corner = 30,
-                                           .emoji = Point{30, 30},
-                                           .badge = Point{-5, -8},
-                                           .pinned = HeadLook::Pinned{35, {12.5, -21}, {51.5, 34.5}}}};
+const KXWolfRoomModeFLWRSeat::Form Around{
+    {70, 100},
+    62,
+    {5, 33, 13, 13},
+    {48, 9},
+    {.width = 60,
+     .height = 60,
+     .corner = 30,
+     .emoji = Point{30, 30},
+     .badge = Point{-5, -8},
+     .pinned = HeadLook::Pinned{.side = 35, .top = {12.5, -21}, .down = {51.5, 34.5}, .takesAllKinds = true}}};
 
 HostLabel& addButton(HostView& marks, std::string_view text, Color color) {
   HostLabel& button = marks.add<HostLabel>().text(text).font(11, Weight::Bold).color(white()).align(Align::Center);

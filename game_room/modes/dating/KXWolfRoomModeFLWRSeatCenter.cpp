@@ -11,16 +11,17 @@ namespace {
 
 constexpr int NameLength = 3;
 
-const KXWolfRoomModeFLWRSeat::Form Center{{115, 230},
-                                          92,
-                                          {14, 67, 15, 15},
-                                          {69, 9},
-                                          {.width = 88,
-                                           .height = 88,
-                                           .corner = 44,
-                                           .emoji = Point{52, 52},
-                                           .badge = Point{9, 6},
-                                           .pinned = HeadLook::Pinned{35, {26.5, -16}, {64, 34.5}}}};
+const KXWolfRoomModeFLWRSeat::Form Center{
+    {115, 230},
+    92,
+    {14, 67, 15, 15},
+    {69, 9},
+    {.width = 88,
+     .height = 88,
+     .corner = 44,
+     .emoji = Point{52, 52},
+     .badge = Point{9, 6},
+     .pinned = HeadLook::Pinned{.side = 35, .top = {26.5, -16}, .down = {64, 34.5}, .takesAllKinds = true}}};
 
 constexpr KeyFrame wave[] = {{0, 0.7, 0.8}, {1000, 1.25, 0}};
 

@@ -36,9 +36,9 @@ KXRoomSSXLVideoSeat::KXRoomSSXLVideoSeat(RoomContext& given, KXWolfRoomModeSSXLV
       m_seat(seat),
       m_frame(frame),
       m_spots(effects) {
-  seat.placeAt(frame)
-      .background(Gradient{{{62, 44, 112}, {34, 30, 80}}, Gradient::TopToBottom})
-      .border(0.5, white(0.1));
+  const bool isUpright = number == 1 || number == 4;  // so that neighbours differ
+  seat.placeAt(frame).background(
+      Gradient{{white(0.04), white(0.08)}, isUpright ? Gradient::TopToBottom : Gradient::LeftToRight});
   seat.onTap([this] { tapped(); });
   headView().fill();
   buildFreeSeat(number);
@@ -104,7 +104,7 @@ void KXRoomSSXLVideoSeat::updateUI(const KXWolfRoomUserModel& user) {
   m_name->show(guest());
   m_number->color(guestColor(user.sex)).gone(!hasNumber);
   m_away->hidden(!isAway);
-  m_micOff->hidden(isAway || !m_mode.isSilent(user));
+  m_micOff->hidden(isAway || user.mic_status == OpenSound);
   m_more->hidden(!m_mode.canManage(user));
   if (!seated || isAway) m_voice->hidden();
 }
@@ -112,7 +112,7 @@ void KXRoomSSXLVideoSeat::updateUI(const KXWolfRoomUserModel& user) {
 // Voices are reported twice a second while they last. Each report also says anew who is muted, so the mark comes back
 // on a guest who is away.
 void KXRoomSSXLVideoSeat::updateSeatVoiceEffect(bool speaking) {
-  m_micOff->hidden(!m_guest->isHaveSeatUser() || !m_mode.isSilent(*m_guest));
+  m_micOff->hidden(!m_guest->isHaveSeatUser() || m_guest->mic_status == OpenSound);
   const bool isHeard = speaking && m_guest->mic_status == OpenSound;
   m_voiceTime.restart();
   m_voice->hidden(!isHeard);

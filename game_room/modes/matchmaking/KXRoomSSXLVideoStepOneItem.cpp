@@ -66,8 +66,11 @@ void KXRoomSSXLVideoStepOneItem::updateUI(const KXWolfRoomUserModel& user) {
 
 void KXRoomSSXLVideoStepOneItem::showProps() {
   if (mode().pool().boxSwitch) m_box.showStaticBoxAnimation(guest().openBox);
-  const bool hasProps = room().store().switches.getSSXLVideoPropsSwitch() == 1;
-  if (!hasProps || guest().countDown <= 0 || guest().addition <= 0) return;
+  if (room().store().switches.getSSXLVideoPropsSwitch() == 1) countAddition();
+}
+
+void KXRoomSSXLVideoStepOneItem::countAddition() {
+  if (guest().countDown <= 0 || guest().addition <= 0) return;
   m_hearts->openBloodPropAdditionTimer(guest().countDown, guest().addition,
                                        [this](int left) { mode().pool().guest(guest().position)->countDown = left; });
 }

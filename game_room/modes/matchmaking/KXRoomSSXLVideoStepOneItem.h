@@ -17,6 +17,7 @@ class KXRoomSSXLVideoStepOneItem : public KXRoomSSXLVideoSeat {
   void updateUI(const KXWolfRoomUserModel& user) override;
   void seatFrameAnimation(Rect frame);
   void insertPropHeartValue(std::int64_t change) { m_hearts->insertPropHeartValue(change); }
+  void countAddition();  // while his hearts count more
   KXRoomSSXLVideoPropBox& box() { return m_box; }
 
  private:

@@ -39,6 +39,7 @@ constexpr MarryForm Voice{.seats = {.seatFlag = 7,
                                     .giftAppId = GiftListAppID::GiftAppID_SSXL,
                                     .refusals = Refusals,
                                     .changeRest = SeatRules::NoRest,
+                                    .endsCompany = SeatRules::GettingUp,
                                     .mayHideArrow = true},
                           .firstPush = 701,
                           .mostInChoice = 5,
@@ -66,7 +67,8 @@ constexpr MarryForm Voice{.seats = {.seatFlag = 7,
                           .laterSteps = StepButton::Look::Gold,
                           .choiceFilm = "marry_enter",
                           .loveFilm = "marry_enter_love",
-                          .choiceLeavesPins = true};
+                          .choiceLeavesPins = true,
+                          .pairIsHeardLong = true};
 
 // By the server's number of the step.
 constexpr std::string_view buttons[] = {"", "开始游戏", "下一阶段", "流局", "下一阶段", "下一阶段", "流局", "喜结良缘"};
@@ -125,6 +127,8 @@ void KXWolfRoomModeSSXLPresenter::setChatViewMarginTop(double top) { m_stepButto
 
 void KXWolfRoomModeSSXLPresenter::setupGameUserData(const RoomSync& sync) {
   setApplied(false);  // the room says at once if the own user still waits
+  // Whoever has closed his dialog without a choice tells nobody.
+  for (const auto& guest : pool().seats) static_cast<Guest&>(*guest).isSettingTags = false;
   const int found = std::clamp(services.room.store().getGameStage(), int(Ready), int(Confession));
   enter({stage(), found, StageChange::Found, sync.roomInfo});
 }
@@ -171,7 +175,8 @@ void KXWolfRoomModeSSXLPresenter::pushed(int push, const Value& info) {
         redraw();
       });
       break;
-    default: takeGuests(info["marry_infos"]);
+    case SevenFifteen: takeGuests(info["marry_infos"]); break;
+    default: return;
   }
   redraw();
   showHearts();
@@ -192,13 +197,17 @@ void KXWolfRoomModeSSXLPresenter::logIncomplete(const Value& record) const {
 
 void KXWolfRoomModeSSXLPresenter::enter(const StageChange& change) {
   const bool changes = change.to != change.from, begins = change.cause == StageChange::Begun;
+  const bool talkBegins = change.from == Ready && change.to == Engagement;  // on the seats that stand there
+  if (changes && !talkBegins) dropStage();
+  if (talkBegins) endCompanyGifts();
   pool().setCurGameStep(change.to);
   pool().choice = asInt(change.info["choose_stage"], changes ? Pool::Open : pool().choice);
   takeGuests(change.info["marry_infos"]);
   services.room.store().setGameStage(change.to);
   if (changes) m_isCountedDown = false;
   if (changes || !begins) m_showsRefusal = pool().choice == Pool::RefusedAll;
-  if (changes && !(change.from == Ready && change.to == Engagement)) buildStage();  // those two share their seats
+  if (changes && !talkBegins) buildStage();
+  if (changes && change.to == Ready) m_stepButton->rest(0);  // there is nothing left to wait for
   redraw();
   showHearts();
   syncVideos();
@@ -206,15 +215,20 @@ void KXWolfRoomModeSSXLPresenter::enter(const StageChange& change) {
   if (begins) announce(change.to);
 }
 
-void KXWolfRoomModeSSXLPresenter::buildStage() {
+// Its seats point at guests whom the pool is about to free.
+void KXWolfRoomModeSSXLPresenter::dropStage() {
   hideVideos();
   services.menuContainerView->removeAll();
-  m_cards = std::make_unique<GoodCards>(services.room, pool(), m_form.goodCards, *services.frontContainerView);
+  m_cards.reset();
   m_rising.clear();
   m_broken.clear();
   m_hearts.clear();
   gameControlPresenter.reset();
   m_board->removeAll();
+}
+
+void KXWolfRoomModeSSXLPresenter::buildStage() {
+  m_cards = std::make_unique<GoodCards>(services.room, pool(), m_form.goodCards, *services.frontContainerView);
   gameControlPresenter = makeStage(*m_board);
 }
 
@@ -228,6 +242,7 @@ void KXWolfRoomModeSSXLPresenter::announce(int stage) {
   if (stage == Engagement) return showTitle(stage);
   const std::string_view film = stage == Choose ? m_form.choiceFilm : m_form.loveFilm;
   if (!film.empty()) services.backImageView(std::string(film));
+  if (std::exchange(m_resultShown, stage) == stage) return;  // told twice
   ResultCard result{.title = entries[stage].result,
                     .seconds = ResultSeconds,
                     .hasHearts = stage == Choose,
@@ -238,7 +253,10 @@ void KXWolfRoomModeSSXLPresenter::announce(int stage) {
     if (guest->name.empty()) user.set("name", "玩家名");
     result.users.push_back(user);
   }
-  showResultCard(services.room, *services.frontContainerView, result, life.guard([this, stage] { showTitle(stage); }));
+  showResultCard(services.room, *services.frontContainerView, result, life.guard([this, stage] {
+    if (m_resultShown == stage) m_resultShown = StageChange::None;
+    showTitle(stage);
+  }));
 }
 
 void KXWolfRoomModeSSXLPresenter::showTitle(int stage) {
@@ -247,7 +265,12 @@ void KXWolfRoomModeSSXLPresenter::showTitle(int stage) {
 
 void KXWolfRoomModeSSXLPresenter::countDown() {
   m_isCountedDown = true;
-  if (m_digits) return;
+  if (m_digits || !gameControlPresenter) return;
+  for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
+    head->clearup();
+    head->clearTips();
+  }
+  for (const auto& guest : pool().seats) guest->mic_gift_message = {};
   services.menuContainerView->removeAll();
   m_stepButton->rest(DaojishiSeconds);
   play(services.room, CountdownSound);
@@ -276,7 +299,7 @@ void KXWolfRoomModeSSXLPresenter::redraw() {
 
 KXWolfRoomModeSSXLPresenter::Step KXWolfRoomModeSSXLPresenter::nextStep() const {
   switch (stage()) {
-    case Engagement: return m_isCountedDown ? EndCountdown : pool().crowned() ? ToZeYuan : FailXiang;
+    case Engagement: return !pool().crowned() ? FailXiang : m_isCountedDown ? EndCountdown : ToZeYuan;
     case Choose: return pool().choice == Pool::RefusedAll ? FailZeYuan : ToLove;
     case Confession: return Perfect;
     default: return Start;
@@ -335,6 +358,11 @@ void KXWolfRoomModeSSXLPresenter::refreshUserSeatStatus(const UserId& kanuid, bo
 
 void KXWolfRoomModeSSXLPresenter::refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) {
   if (status > 0) VideoSeats::refreshUserMicStatus(kanuid, status, enteredAgain);
+}
+
+// Between two rounds nobody keeps a seat that he could come back to.
+void KXWolfRoomModeSSXLPresenter::refreshSpecialSeatStatus(const Value& push) {
+  if (roundRuns()) VideoSeats::refreshSpecialSeatStatus(push);
 }
 
 void KXWolfRoomModeSSXLPresenter::syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
@@ -400,9 +428,10 @@ void KXWolfRoomModeSSXLPresenter::openCards(const Guest& guest, int giftAppId) c
   services.avatarViewAction({.kanuid = guest.kanuid, .showGift = true, .giftData = gift, .showCard = false});
 }
 
-Point KXWolfRoomModeSSXLPresenter::heartAt(const KXModeCommonBaseHead& head, bool isBroken) const {
+KXWolfRoomModeSSXLPresenter::HeartSpot KXWolfRoomModeSSXLPresenter::heartAt(const KXModeCommonBaseHead& head,
+                                                                            bool isBroken) const {
   const Size size = head.headView().size();
-  return isBroken ? Point{size.width, 0} : Point{size.width * 1.1, 0};
+  return {isBroken ? Point{size.width, 0} : Point{size.width * 1.5, -size.height / 2}};
 }
 
 // Whoever has found somebody floats on hearts; those who were passed over have a broken one.
@@ -419,10 +448,9 @@ void KXWolfRoomModeSSXLPresenter::showHearts() {
     if (head->kanuid().empty()) continue;
     const bool isLucky = stage() == Confession || head == heads.front() || head->kanuid() == whose;
     HostView& over = head->getEffectPlayView();
-    const Point at = heartAt(*head, !isLucky);
+    const auto [at, scale] = heartAt(*head, !isLucky);
     if (isLucky) {
-      m_rising.push_back(
-          showAixin(services.room.page(), over, at, stage() == Choose && head == heads.front() ? 1.2 : 1));
+      m_rising.push_back(showAixin(services.room.page(), over, at, scale));
     } else {
       m_broken.push_back(std::make_unique<KXWolfRoomModeSSXLAnimationXinsui>(services.room.page(), over, at));
     }

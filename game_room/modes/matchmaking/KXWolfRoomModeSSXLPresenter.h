@@ -30,6 +30,7 @@ struct MarryForm {
   StepButton::Look start, laterSteps;     // of the host's button, before the game has begun and then
   std::string_view choiceFilm, loveFilm;  // behind the seats when these stages begin; empty: none
   bool choiceLeavesPins;                  // who gets up in the choice loses his pinned gifts, unless he leads the room
+  bool pairIsHeardLong;                   // a report of voices may leave out who of the two still speaks
 };
 
 // The matchmaking show: guests get to know each other, one of them chooses, and a pair confesses its love. The host
@@ -55,6 +56,7 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
   void refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) override;
   void refreshUserMediaStatus(const UserId&) override { redraw(); }  // the own phone's microphone
+  void refreshSpecialSeatStatus(const Value& push) override;
   void syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
                           const std::string& avatar) override;
   void updateMicGiftNumber(const UserId& kanuid, const MicGift& gift) override;
@@ -108,7 +110,11 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   virtual void sendStep(Step step);
   virtual void stepFailed(Step step, const ApiReply& reply);
   void redraw() override;
-  virtual Point heartAt(const KXModeCommonBaseHead& head, bool isBroken) const;
+  struct HeartSpot {
+    Point at;  // from the head's corner
+    double scale = 1;
+  };
+  virtual HeartSpot heartAt(const KXModeCommonBaseHead& head, bool isBroken) const;
 
   const MarryForm& m_form;
   Owned<HostView> m_area;
@@ -118,9 +124,10 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
 
  private:
   bool roundRuns() const override { return stage() > Game_Process_SSXL::Ready; }
-  bool namesAllVoices() const override { return getGameMediaType() || stage() != Game_Process_SSXL::Confession; }
+  bool namesAllVoices() const override { return !m_form.pairIsHeardLong || stage() != Game_Process_SSXL::Confession; }
   Camera cameraOf(const KXWolfRoomUserModel&) const override { return {}; }
 
+  void dropStage();
   void buildStage();
   void takeGuests(const Value& list);
   void logIncomplete(const Value& record) const;
@@ -136,7 +143,8 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   void refuseAll() { m_cards->offer(); }
 
   bool m_isCountedDown = false, m_showsRefusal = false;
-  std::string m_hearts;  // whose luck shows
+  int m_resultShown = StageChange::None;  // the stage whose card stands over the room
+  std::string m_hearts;                   // whose luck shows
   std::vector<std::unique_ptr<SeatAnimation>> m_rising;
   std::vector<std::unique_ptr<KXWolfRoomModeSSXLAnimationXinsui>> m_broken;
   std::unique_ptr<SeatAnimation> m_digits;

@@ -70,7 +70,10 @@ constexpr MarryForm Video{.seats = {.seatFlag = 9,
                           .laterSteps = StepButton::Look::Pink,
                           .choiceFilm = "",
                           .loveFilm = "",
-                          .choiceLeavesPins = false};
+                          .choiceLeavesPins = false,
+                          .pairIsHeardLong = false};
+
+constexpr double LargeSeat = 170;
 
 // By the server's number of the step.
 constexpr std::string_view statistics[] = {"",
@@ -131,29 +134,31 @@ void KXWolfRoomModeSSXLVideoPresenter::setupGameUserData(const RoomSync& sync) {
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::pushed(int push, const Value& info) {
+  if (push > ReceivedProps) return;
   takeExtraData(info, false);
   switch (push) {
     case BigSeatIdChanged:
-      if (m_talk) m_talk->refreshSeatAndScoreUI();
+      if (talk()) talk()->refreshSeatAndScoreUI();
       return;
     case TeamScoreChanged:
-      if (m_talk) m_talk->teamScoreChangedRefresh();
+      if (talk()) talk()->teamScoreChangedRefresh();
       return;
     case PropsBoxOpen: {
       const UserId kanuid = info["receiveKanuId"].text();
-      KXRoomSSXLVideoStepOneItem* seat = m_talk ? m_talk->seatOf(kanuid) : nullptr;
+      KXRoomSSXLVideoStepOneItem* seat = talk() ? talk()->seatOf(kanuid) : nullptr;
       if (!seat || !pool().boxSwitch) return;
       static_cast<Guest*>(userOf(kanuid))->openBox = true;
       return seat->box().playBoxAchievedTipAnimation(info["propsIcon"].text());
     }
     case ReceivedProps: {
       Guest* guest = static_cast<Guest*>(userOf(info["kanuid"].text()));
-      KXRoomSSXLVideoStepOneItem* seat = m_talk && guest ? m_talk->seatOf(guest->kanuid) : nullptr;
+      KXRoomSSXLVideoStepOneItem* seat = talk() && guest ? talk()->seatOf(guest->kanuid) : nullptr;
       if (!seat) return;
       if (const std::int64_t change = info["value"].whole()) seat->insertPropHeartValue(change);
       if (info["countDown"].num() > 0) {
         guest->addition = asInt(info["addition"]);
         guest->countDown = asInt(info["countDown"]);
+        seat->countAddition();
       }
       return redraw();
     }
@@ -166,12 +171,14 @@ void KXWolfRoomModeSSXLVideoPresenter::pushed(int push, const Value& info) {
 // ---- Stages
 
 std::unique_ptr<SeatStage> KXWolfRoomModeSSXLVideoPresenter::makeStage(HostView& area) {
-  m_talk = nullptr;
+  area.add<HostView>().height(0.5).left(10).right(10).top(0).background(white(0.09));
   if (stage() == Choose) return makeVideoChoice(services.room, *this, area);
   if (stage() == Confession) return makeVideoConfession(services.room, *this, area);
-  auto talk = std::make_unique<KXRoomSSXLVideoStepOnePresenter>(services.room, *this, area);
-  m_talk = talk.get();
-  return talk;
+  return std::make_unique<KXRoomSSXLVideoStepOnePresenter>(services.room, *this, area);
+}
+
+KXRoomSSXLVideoStepOnePresenter* KXWolfRoomModeSSXLVideoPresenter::talk() const {
+  return stage() <= Engagement ? static_cast<KXRoomSSXLVideoStepOnePresenter*>(gameControlPresenter.get()) : nullptr;
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::enter(const StageChange& change) {
@@ -182,10 +189,10 @@ void KXWolfRoomModeSSXLVideoPresenter::enter(const StageChange& change) {
     m_stepButton->withdrawOffer();  // that of a new stage takes no taps for a moment
   }
   KXWolfRoomModeSSXLPresenter::enter(change);
-  if (!m_talk) return updateBaseViewHeight(m_form.area.height);
-  m_talk->refreshSeatAndScoreUI();
+  if (!talk()) return updateBaseViewHeight(m_form.area.height);
+  talk()->refreshSeatAndScoreUI();
   const bool hasBoxes = change.to == Engagement && change.cause == StageChange::Begun && pool().boxSwitch;
-  if (hasBoxes) m_talk->playGameStartTips();
+  if (hasBoxes) talk()->playGameStartTips();
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::updateBaseViewHeight(double height) {
@@ -212,9 +219,11 @@ void KXWolfRoomModeSSXLVideoPresenter::wishCarriedOut() {
   (this->*wish.act)();
 }
 
-Point KXWolfRoomModeSSXLVideoPresenter::heartAt(const KXModeCommonBaseHead& head, bool isBroken) const {
+KXWolfRoomModeSSXLPresenter::HeartSpot KXWolfRoomModeSSXLVideoPresenter::heartAt(const KXModeCommonBaseHead& head,
+                                                                                 bool isBroken) const {
   const Size size = static_cast<const KXRoomSSXLVideoSeat&>(head).seatSize();
-  return isBroken ? Point{size.width - 30, size.height - 25} : Point{size.width * 0.85, size.height * 0.4};
+  if (isBroken) return {{size.width - 30, size.height - 25}};
+  return {{size.width * 0.85, size.height * 0.4}, size.width < LargeSeat ? 1 : 1.2};
 }
 
 // ---- The host leads
@@ -280,7 +289,9 @@ KXWolfRoomModeSSXLVideoPresenter::Camera KXWolfRoomModeSSXLVideoPresenter::camer
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::refreshUserVideoStatus(const UserId& kanuid, int status, bool byHost) {
-  KXWolfRoomModeSSXLPresenter::refreshUserVideoStatus(kanuid, status > 0 ? status : int(CloseVideo), byHost);
+  const KXWolfRoomUserModel* user = userOf(kanuid);
+  const int closed = user && user->video_status == ForbidVideo ? ForbidVideo : CloseVideo;  // 0: however it was
+  KXWolfRoomModeSSXLPresenter::refreshUserVideoStatus(kanuid, status > 0 ? status : closed, byHost);
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::closePreview(const UserId& kanuid) {
@@ -311,7 +322,7 @@ std::vector<menuItem> KXWolfRoomModeSSXLVideoPresenter::menuItems(const KXWolfRo
   const RoomRoles& roles = services.room.store().roles;
   const bool mayZoom = services.room.store().switches.getSSXLVideoTeamSwitch() == 1 &&
                        (roles.checkSelfIsHost() || roles.checkIsRoomOwnerById());
-  if (m_talk && mayZoom) items.push_back(user.position == pool().bigSeatId ? Item_ZoomOut : Item_ZoomIn);
+  if (talk() && mayZoom) items.push_back(user.position == pool().bigSeatId ? Item_ZoomOut : Item_ZoomIn);
   items.push_back(user.mic_status == MuteSound ? Item_MicOn : Item_MicOff);
   items.push_back(user.video_status == ForbidVideo ? Item_VideoOn : Item_VideoOff);
   if (stage() == Ready) items.push_back(Item_SitOff);
@@ -322,7 +333,8 @@ void KXWolfRoomModeSSXLVideoPresenter::manage(menuItem chosen, const UserId& kan
   const bool zoomsIn = chosen == menuItem::Item_ZoomIn;
   if (zoomsIn || chosen == menuItem::Item_ZoomOut) {
     const KXWolfRoomUserModel* user = userOf(kanuid);
-    services.room.api().call(op::zoomSeat, {{"seatId", zoomsIn && user ? user->position : int(Pool::NoBigSeat)}});
+    if (zoomsIn && !user) return;  // he has left while the menu stood
+    services.room.api().call(op::zoomSeat, {{"seatId", zoomsIn ? user->position : int(Pool::NoBigSeat)}});
   } else {
     KXWolfRoomModeSSXLPresenter::manage(chosen, kanuid, flag);
   }

@@ -49,12 +49,13 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   void pressed(Step step) const override;
   void sendStep(Step step) override;
   void redraw() override;
-  Point heartAt(const KXModeCommonBaseHead& head, bool isBroken) const override;
+  HeartSpot heartAt(const KXModeCommonBaseHead& head, bool isBroken) const override;
   Camera cameraOf(const KXWolfRoomUserModel& user) const override;
   void closePreview(const UserId& kanuid) override;
   std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
   void manage(menuItem chosen, const UserId& kanuid, int flag) override;
 
+  KXRoomSSXLVideoStepOnePresenter* talk() const;  // the present stage, if it is the first
   void takeExtraData(const Value& info, bool isWhole);
   void wishCarriedOut();
   void recordStage() const;
@@ -63,7 +64,6 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   void closeSheet();
   void closeProps();
 
-  KXRoomSSXLVideoStepOnePresenter* m_talk = nullptr;  // the present stage, if it is the first
   bool m_lacksCrown = false;
   Ref<PopoverContainerView> m_sheet, m_props;
   Binder m_dock;

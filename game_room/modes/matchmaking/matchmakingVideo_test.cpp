@@ -132,6 +132,22 @@ TEST_F(VideoMatchmaking, marksWhoIsAwayAndMutedWithEachReport) {
   EXPECT_EQ(count(" seat_mic_off\n"), 1);
 }
 
+TEST_F(VideoMatchmaking, marksOnlyMicrophonesThatTheServerCallsClosed) {
+  found(1, {{3, 1}, {4, 2, R"(, "mic_status": 2)"}});
+  mode->audioDidMute(true, 30);
+  phone.turn();
+  EXPECT_EQ(count(" seat_mic_off\n"), 1);
+}
+
+TEST_F(VideoMatchmaking, keepsAForbiddenCameraForbidden) {
+  found(1, {{4, 1, R"(, "video_status": 1)"}});
+  const struct { int pushed, stands; } cases[] = {{0, CloseVideo}, {ForbidVideo, ForbidVideo}, {0, ForbidVideo}, {1, 1}};
+  for (const auto& [pushed, stands] : cases) {
+    mode->refreshUserVideoStatus("4", pushed, true);
+    EXPECT_EQ(mode->getInSeatStatus("4").video, stands) << pushed;
+  }
+}
+
 TEST_F(VideoMatchmaking, takesPicturesAlongToOtherSeats) {
   found(0, {{4, 1, R"(, "video_status": 1)"}, {5, 2}});
   take();
@@ -193,6 +209,12 @@ TEST_F(VideoMatchmaking, managesGuests) {
   EXPECT_EQ(last("v2/wolf/video/switch")["remoteid"].text(), "4");
   choose("离座");
   EXPECT_EQ(last("v2/wolf/mic/down")["flag"].num(), 9);
+  phone.advance(0.5);
+  phone.tap(menu);
+  mode->refreshUserSeatStatus("4", false, 9, -1, {});
+  phone.turn();
+  phone.tap("放大麦位");
+  EXPECT_EQ(phone.http.count("v2/wolf/vmarry/zoom"), 1) << "he has gone meanwhile";
   push(BigSeat, R"({"bigSeatId": 1})");
   phone.advance(0.5);
   phone.tap({173, 19.5});
@@ -294,6 +316,10 @@ TEST_F(VideoMatchmaking, rollsWhatPropsChange) {
   phone.advance(6);
   EXPECT_FALSE(phone.shows("加成中"));
   EXPECT_EQ(count("\"爱笑\""), 4);
+  merge(R"({"propsSwitch": 0})");
+  push(Prop, R"({"kanuid": "3", "addition": 50, "countDown": 10})");
+  phone.turn();
+  EXPECT_TRUE(phone.shows("1.5倍加成中·10s")) << "what was used counts, though nobody can use more";
 }
 
 TEST_F(VideoMatchmaking, opensTreasures) {
@@ -406,6 +432,8 @@ TEST_F(VideoMatchmaking, offersLoveBesideTheHostsButton) {
 TEST_F(VideoMatchmaking, takesOddAnswers) {
   found(1, {{3, 1, R"(, "team": 99)"}, {4, 2, R"(, "team": -1)"}});
   EXPECT_TRUE(phone.shows("user3")) << "nobody knows such teams";
+  push(Prop + 1, "{" + listOf({{9, 1}}) + "}");
+  EXPECT_TRUE(phone.shows("user3")) << "nor such news";
   found(2, {{3, 1}, {4, 2}, {5, 3}});
   mode->changeSeatInfo("4", 1, 2);
   phone.turn();

@@ -65,6 +65,9 @@ TEST(MarrySeats, followTheServersList) {
   fill({{8, 1, ""}});
   EXPECT_EQ(who(), "8/3//4/") << "whoever is not named stays";
   EXPECT_EQ(pool.getStartGame(), Pool::LacksTags);
+  fill({{8, 1, R"(, "tags": ["爱笑", "声控"])"}});
+  EXPECT_EQ(pool.getStartGame(), Pool::MayStart) << "a list says as much as a text";
+  EXPECT_THAT(pool.guest(1)->tagList(), ElementsAre("爱笑", "声控"));
 
   pool.setCurGameStep(1);
   EXPECT_EQ(who(), "8/3//4/");
@@ -137,13 +140,48 @@ TEST_F(Matchmaking, keepsTheSeatsOfThoseWhoLeaveDuringARound) {
   EXPECT_TRUE(phone.shows("文艺"));
   begins(Regret, {});
   EXPECT_EQ(mode->getInSeatStatus("4").inSeat, 0);
+  found(0, {{3, 1, R"(, "user_status": 2)"}});
+  const auto returns = [this] {
+    mode->refreshSpecialSeatStatus(parseJson(R"({"kanuid": "3", "op": "reback"})"));
+    phone.turn();
+    return count(" couple_away") == 0;
+  };
+  EXPECT_FALSE(returns()) << "nothing runs that he could come back to";
+  found(1, {{3, 1, R"(, "user_status": 2)"}});
+  EXPECT_TRUE(returns());
   found(0, Three);
   stands("4", 7);
   EXPECT_EQ(mode->getInSeatStatus("4").inSeat, 0);
 }
 
+TEST_F(Matchmaking, endsAllOffersOfCompanyWhenSomebodyGetsUp) {
+  const auto offers = [this] {
+    mode->showFollowRoomCompanyGiftAnimation(
+        parseJson(R"({"switch": 1, "kanuid": "3", "category": 9, "gift_id": 8, "icon": "lamp"})"));
+    phone.advance(0.5);
+  };
+  const struct {
+    const char* what;
+    std::function<void()> happens;
+    bool ends;
+  } cases[] = {
+      {"a change of seat", [this] { mode->changeSeatInfo("4", 2, 4); }, false},
+      {"somebody gets up", [this] { mode->refreshUserSeatStatus("5", false, 7, -1, {}); }, true},
+      {"the first stage begins", [this] { begins(StartOne, Three); }, true},
+      {"somebody gets up in it", [this] { mode->refreshUserSeatStatus("5", false, 7, -1, {}); }, true},
+  };
+  found(0, Three);
+  for (const auto& [what, happens, ends] : cases) {
+    offers();
+    ASSERT_TRUE(phone.findPicture("lamp")) << what;
+    happens();
+    phone.turn();
+    EXPECT_EQ(!phone.findPicture("lamp"), ends) << what;
+  }
+}
+
 TEST_F(Matchmaking, showsHowMicrophonesStand) {
-  found(0, {{3, 1, R"(, "mic_status": 3)"}, {4, 2, R"(, "mic_status": 2)"}, {5, 3}});
+  found(0, {{3, 1, R"(, "mic_status": 3)"}, {4, 2, R"(, "mic_status": 2)"}, {5, 3}, {6, 4, R"(, "mic_status": 0)"}});
   EXPECT_EQ(count(" seat_mic_off"), 1);
   EXPECT_EQ(count(" mic_muted"), 1);
   mode->refreshUserMicStatus("3", 0, false);
@@ -160,6 +198,9 @@ TEST_F(Matchmaking, letsGuestsDescribeThemselves) {
   found(0, {{3, 1, ""}, {7, 2, ""}});
   push(StartLabel, R"({"kanuid": "3"})");
   EXPECT_TRUE(phone.shows("设置中..."));
+  found(0, {{3, 1, ""}, {7, 2, ""}});
+  EXPECT_FALSE(phone.shows("设置中...")) << "he may have closed his dialog";
+  push(StartLabel, R"({"kanuid": "3"})");
   push(EndLabel, R"({"kanuid": "3", "tags": "爱笑,声控,吃货"})");
   EXPECT_FALSE(phone.shows("设置中..."));
   EXPECT_TRUE(phone.shows("声控"));
@@ -279,7 +320,14 @@ TEST_F(Matchmaking, isLedByItsHost) {
 TEST_F(Matchmaking, countsDownBeforeTheChoice) {
   host("7");
   found(1, Three);
+  mode->playSeatRelationshipTips("3", "闺蜜");
+  mode->playFollowRoomAlertTips("4", "她在这里", true);
+  mode->showSeatAllMicGiftView("5", {.giftNumType = 1, .num = 5, .gift_icon_url = "rocket"});
+  phone.turn();
+  EXPECT_TRUE(phone.shows("我的闺蜜") && phone.shows("她在这里") && phone.findPicture("rocket"));
   push(CountDown, "{}");
+  EXPECT_FALSE(phone.shows("我的闺蜜") || phone.shows("她在这里") || phone.findPicture("rocket"))
+      << "all look at the numbers";
   phone.advance(2.5);
   EXPECT_TRUE(phone.shows("3"));
   phone.tap("下一阶段");
@@ -289,6 +337,13 @@ TEST_F(Matchmaking, countsDownBeforeTheChoice) {
   EXPECT_EQ(last(Notice)["noticeid"].num(), 4);
   phone.advance(1);
   EXPECT_EQ(count(" marry_pulse"), 0);
+
+  push(CountDown, "{}");
+  push(Crown, R"({"kanuid": ""})");
+  EXPECT_TRUE(phone.shows("流局")) << "nobody could choose";
+  begins(Regret, Three);
+  phone.tap("开始游戏");
+  EXPECT_EQ(last(Notice)["noticeid"].num(), 1) << "a new game waits for nothing";
 }
 
 TEST_F(Matchmaking, announcesEachStage) {
@@ -299,15 +354,15 @@ TEST_F(Matchmaking, announcesEachStage) {
   EXPECT_TRUE(phone.shows("开始互动"));
   phone.advance(2.5);
   EXPECT_FALSE(phone.shows("开始互动"));
-  begins(StartTwo, {{4, 2, Crowned}, {3, 1}, {5, 3}});
+  for (int told = 0; told < 2; ++told) begins(StartTwo, {{4, 2, Crowned}, {3, 1}, {5, 3}});
   phone.advance(0.4);
-  EXPECT_TRUE(phone.shows("交友成功!"));
+  EXPECT_EQ(count("交友成功!"), 1);
   tap({187, 700});
   EXPECT_TRUE(phone.shows("交友成功!")) << "it takes its time";
   phone.advance(2.1);
   EXPECT_FALSE(phone.shows("交友成功!"));
   EXPECT_TRUE(phone.shows("缘来是你"));
-  EXPECT_THAT(take(), ElementsAre("sky marry_enter"));
+  EXPECT_THAT(take(), ElementsAre("sky marry_enter", "sky marry_enter"));
   begins(StartThree, {{4, 2, Crowned}, {3, 1}});
   phone.advance(0.4);
   EXPECT_TRUE(phone.shows("结缘成功!"));

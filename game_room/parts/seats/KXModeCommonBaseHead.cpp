@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/question/QuestionCard.h"
 #include "foundation/question/SpendConfirm.h"
 #include "foundation/widgets/TipArrow.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -46,6 +47,7 @@ struct KXModeCommonBaseHead::CompanyGift {
   Value gift;
   Owned<HostView> place;
   Ref<KXWolfCompanyGiftAnimationView> view;
+  Owned<QuestionCard> question;  // about the price: it makes no sense without the offer
   bool isPaying = false;
   bool turns = false;
 };
@@ -116,7 +118,7 @@ double KXModeCommonBaseHead::showDice(const Value& content, int type) {
 void KXModeCommonBaseHead::showText(const std::string& text) {
   HostLabel& label = m_effects->add<HostLabel>().text(text).emotes().font(m_look.emojiSize).align(Align::Center);
   if (m_look.emoji) {
-    label.left(m_look.emoji->x).top(m_look.emoji->y);
+    label.width(m_look.emojiSize).left(m_look.emoji->x).top(m_look.emoji->y);  // maybe beside the head
   } else {
     label.center();
   }
@@ -229,17 +231,25 @@ void KXModeCommonBaseHead::placePinned() {
 }
 
 void KXModeCommonBaseHead::showStickGift(const KXWolfRoomUserModel& user) {
+  enum Place : int { Above = 1, Below, AtLeft };  // as the server numbers them
+  const HeadLook::Pinned& places = *m_look.pinned;
   std::string top, down, left, companion;
   m_companion.clear();
   for (const StickGift& pinned : user.stick_gift) {
-    if (pinned.stick == 1) {
-      top = pinned.gift_info["img"].text();
-    } else if (!pinned.companyInfo.empty()) {
+    const std::string picture = pinned.gift_info["img"].text();
+    if (pinned.stick == Above) {
+      top = picture;
+    } else if (pinned.stick == AtLeft && m_leftGift) {
+      left = picture;
+    } else if (pinned.stick != Below && !places.takesAllKinds) {
+      continue;
+    } else if (pinned.companyInfo.empty()) {
+      down = picture;
+      if (places.laterWins) companion.clear();
+    } else {
       m_companion = pinned.companyInfo["kanuid"].text();
       down.clear();
-      if (m_look.pinned->showsCompany) companion = m_room.bridge().pictureUrl(pinned.companyInfo["avatar"].text());
-    } else {
-      (pinned.stick == 3 && m_leftGift ? left : down) = pinned.gift_info["img"].text();
+      if (places.showsCompany) companion = m_room.bridge().pictureUrl(pinned.companyInfo["avatar"].text());
     }
   }
   if (m_leftGift) m_leftGift->image(left).hidden(left.empty());
@@ -277,10 +287,11 @@ void KXModeCommonBaseHead::sendCompanyGift() {
   const Value gift = m_company->gift;
   const PaidGift paid{.giftId = gift["gift_id"], .appId = gift["category"], .receiver = gift["kanuid"].text()};
   const std::string question = "本次消费你需要支付" + gift["price"].text("10") + "缇缇币,确认支付吗?";
-  confirmSpend(m_room.page(), CompanyQuestion, question, m_life, [this, paid] {
+  QuestionCard* asked = confirmSpend(m_room.page(), CompanyQuestion, question, m_life, [this, paid] {
     if (!m_company || std::exchange(m_company->isPaying, true)) return;
     reuestSendApi(m_room, paid, m_life, [this](GiftResult result) { companyGiftSent(result == GiftResult::Sent); });
   });
+  if (asked) m_company->question = *asked;
 }
 
 void KXModeCommonBaseHead::companyGiftSent(bool sent) {

@@ -35,7 +35,9 @@ struct HeadLook {
     double side = 30;
     Point top, down;
     bool showsCompany = true;       // no: his place stays empty
+    bool laterWins = false;         // a gift that was pinned after he came covers him
     std::optional<Point> left;      // for gifts of a third kind
+    bool takesAllKinds = false;     // what has no place of its own lies at the lower one, instead of nowhere
     std::optional<double> topSide;  // where the upper one has a size of its own
   };
   std::optional<Pinned> pinned;
