@@ -221,6 +221,8 @@ void visitActivities(PhoneVisit& visit) {
       .tap("知道了")
       .wait(1);
   visit.waitFor("点灯祈愿", 15).wait(0.5).picture("lanterns");
+  visit.tap({50, 84}).wait(1).picture("rooms").tap({187, 60}).wait(0.6);
+  visit.tap({330, 84}).wait(1).picture("charm");
 }
 
 void visitNobleSalon(PhoneVisit& visit) {

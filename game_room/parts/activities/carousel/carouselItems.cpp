@@ -12,8 +12,9 @@
 namespace kx::room {
 namespace {
 
-constexpr int Monster = 10;       // its kind of entry
-constexpr Size Large{110, 67.5};  // of which a page shows the lower right part
+constexpr int Monster = 10;                     // its kind of entry
+constexpr Size Page{90, 42}, Large{110, 67.5};  // of which a page shows the lower right part
+constexpr double AboveDots = 9, InMiddle = (Large.width - Page.width) / 2;
 
 int secondsOf(const Value& entry) { return asInt(entry["remain_time"]); }
 
@@ -26,7 +27,7 @@ void showIfAny(HostImageView& view, const Value& address) { view.image(address.t
 class KXWolfRoomCpnAcitvityCommonsItem final : public CarouselItem {
  public:
   explicit KXWolfRoomCpnAcitvityCommonsItem(HostView& page) : m_picture(addPicture(page)) {
-    m_row = page.add<HostLinearLayout>().across().gap(4).centerX().bottom(9);  // above the dots
+    m_row = page.add<HostLinearLayout>().across().gap(4).centerX().bottom(AboveDots);
     m_text = m_row->add<HostLabel>().font(12).color(Color::rgb(0xf2d7fe));
     m_time = m_row->add<HostLabel>().font(12).color(Color::rgb(0xf2d7fe));
   }
@@ -49,7 +50,7 @@ class KXWolfRoomCpnAcitvityCommonsItem final : public CarouselItem {
 class KXWolfRoomCpnAcitvityNewPlayerGift final : public CarouselItem {
  public:
   explicit KXWolfRoomCpnAcitvityNewPlayerGift(HostView& page) : m_picture(addPicture(page)) {
-    m_time = page.add<HostLabel>().font(11, Weight::Bold).centerX().bottom(9);
+    m_time = page.add<HostLabel>().font(11, Weight::Bold).centerX().bottom(AboveDots);
   }
   void updateUI(const Value& entry) override {
     if (const std::string icon = entry["icon"].text(); !icon.empty()) m_picture->image(icon);
@@ -72,7 +73,7 @@ class KXWolfRoomCpnAcitvityNoobItem final : public CarouselItem {
   explicit KXWolfRoomCpnAcitvityNoobItem(HostView& page) {
     HostView& view = addLarge(page);
     m_picture = addPicture(view);
-    m_time = view.add<HostLabel>().font(13, Weight::Bold).color({19, 87, 92}).centerX().bottom(0);
+    m_time = view.add<HostLabel>().font(13, Weight::Bold).color({19, 87, 92}).centerX(InMiddle).bottom(AboveDots);
   }
   void updateUI(const Value& entry) override {
     if (const std::string icon = entry["icon"].text(); !icon.empty()) m_picture->image(icon);
@@ -94,7 +95,7 @@ class KXWolfRoomCpnAcitvitySpringHostItem final : public CarouselItem {
   explicit KXWolfRoomCpnAcitvitySpringHostItem(HostView& page) {
     HostView& view = addLarge(page);
     m_picture = addPicture(view);
-    m_reward = view.add<HostLabel>().font(20, Weight::Semibold).color({254, 199, 80}).centerX().bottom(7);
+    m_reward = view.add<HostLabel>().font(20, Weight::Semibold).color({254, 199, 80}).centerX(InMiddle).bottom(7);
   }
   void updateUI(const Value& entry) override {
     if (const std::string icon = entry["icon"].text(); !icon.empty()) m_picture->image(icon);
@@ -111,9 +112,9 @@ class KXWolfRoomCpnAcitvitySpringHostItem final : public CarouselItem {
 class KXWolfRoomCpnActivityNearbyItem final : public CarouselItem {
  public:
   explicit KXWolfRoomCpnActivityNearbyItem(HostView& page) {
-    HostView& plate = addLarge(page).add<HostView>().size(60, 60).right(0).centerY();
+    HostView& plate = page.add<HostView>().size(60, Page.height).right(0).bottom(0).corner(10).clip();
     m_ground = addPicture(plate);
-    m_gift = plate.add<HostImageView>().fit(PictureFit::Fit).size(40, 40).centerX().top(0);
+    m_gift = plate.add<HostImageView>().fit(PictureFit::Fit).size(24, 24).centerX().top(0);
     m_time = plate.add<HostLabel>()
                  .font(10)
                  .color(white())
@@ -121,7 +122,7 @@ class KXWolfRoomCpnActivityNearbyItem final : public CarouselItem {
                  .corner(8)
                  .padding({5, 1, 5, 1})
                  .centerX()
-                 .bottom(4);
+                 .bottom(AboveDots);
   }
   void updateUI(const Value& entry) override {
     showIfAny(*m_ground, entry["entry_icon"]);
