@@ -4,6 +4,7 @@
 #include "local_service/attach.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
 
 namespace kx {
 namespace {
@@ -40,6 +41,20 @@ TEST_F(WaysTest, fromOneRoomToAFriendInAnother) {
   tap("前往");
   phone.advance(2);
   EXPECT_TRUE(phone.shows("为你亮灯"));
+  EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+}
+
+TEST_F(WaysTest, fromALinkToSomebodysCard) {
+  phone.open("DavoRureHall.vela");
+  phone.advance(3);
+  const Value params = Value::map({{"url", "DavoRureUserCard.vela?_ibid=1000522&_abid=1000523"}, {"kanuid", "4"}});
+  const Value action = Value::map({{"a", "goto_universal_velapage"}, {"prm", toJson(params)}});
+  phone.host.navigator.open(toJson(Value::map({{"m", action}})));
+  phone.advance(2);
+  EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"小满", "已关注"}));
+  phone.back();
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("已关注"));
   EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
 }
 
