@@ -66,8 +66,8 @@ void chooseMicUser(RoomContext& room, const Value& users, std::function<void(con
                    HostView* layer) {
   PopoverContainerView& sheet = openSheet(room.page(), layer);
   HostLinearLayout& panel = sheet.ground(black(0.7)).panel();
-  panel.corner(10, Corners::Top).height(360).clip();
-  HostView& head = panel.add<HostView>().width(Dim::match()).height(48);
+  panel.corner(10, Corners::Top).height(401).clip();
+  HostView& head = panel.add<HostView>().width(Dim::match()).height(50);
   head.add<HostImageView>().image("back_dark").size(24, 24).left(12).centerY().onTap([&sheet] { sheet.dismiss(); });
   head.add<HostLabel>().text("选择赠送对象").font(16, Weight::Bold).color({50, 51, 51}).center();
 
