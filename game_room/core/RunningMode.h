@@ -49,6 +49,7 @@ class RunningMode {
 
   // ---- How it stands: asked at any time; changes nothing
   virtual bool getIsKilling() const { return false; }
+  virtual bool isTalking() const { return false; }  // the own user holds down the game's button to speak
   virtual bool shieldGamingChatMsg() const { return false; }
   virtual std::pair<int, int> getSendTextPermission() const { return {0, 3}; }
   virtual std::pair<bool, std::string> getShowKeyBroadPermission() const { return {true, ""}; }

@@ -1,5 +1,7 @@
 #include "game_room/modes/GamePlayer.h"
 
+#include <algorithm>
+
 #include "game_room/core/state/RoomInfo.h"
 
 namespace kx::room {
@@ -10,15 +12,25 @@ void GamePlayer::update(const Value& record) {
   leads = asInt(record["isTempHost"]) != 0;  // 1, or his seat
 }
 
-void GameTable::upSeatUpdate(const Value& record) {
-  const Value seat = record["seatId"];
-  KXWolfRoomModeBaseDataPool::upSeatUpdate(seat ? Value(record.copy().set("position", seat)) : record);
-}
-
 void GameTable::updateTempHost(int seat) {
   for (const auto& player : seats) {
     static_cast<GamePlayer&>(*player).leads = player->isHaveSeatUser() && player->position == seat;
   }
+}
+
+void GameTable::takeRecord(const Value& players, bool keepsSeats) {
+  const auto isNamed = [&players](const KXWolfRoomUserModel& user) {
+    return std::ranges::any_of(players.items(), [&](const Value& each) { return sameId(each["kanuid"], user.kanuid); });
+  };
+  for (const auto& player : seats) {
+    if (players.isList() && !keepsSeats && !isNamed(*player)) player->recycleData();
+  }
+  for (const Value& record : players.items()) upSeatUpdate(record);
+}
+
+void NumberedTable::upSeatUpdate(const Value& record) {
+  const Value seat = record["seatId"];
+  GameTable::upSeatUpdate(seat ? Value(record.copy().set("position", seat)) : record);
 }
 
 }  // namespace kx::room

@@ -13,10 +13,17 @@ struct GamePlayer : KXWolfRoomUserModel {
   void update(const Value& record) override;
 };
 
-// His table. Seats are named by "seatId" here, by "position" or by both.
+// His table.
 struct GameTable : KXWolfRoomModeBaseDataPool {
-  void upSeatUpdate(const Value& record) override;
   void updateTempHost(int seat);  // 0: nobody leads
+  // The room's record names all who sit. Whoever it doesn't name has left while this phone was not connected; in a
+  // round he keeps his seat all the same.
+  void takeRecord(const Value& players, bool keepsSeats);
+};
+
+// One whose seats are named by "seatId", by "position" or by both.
+struct NumberedTable : GameTable {
+  void upSeatUpdate(const Value& record) override;
 };
 
 }  // namespace kx::room

@@ -37,10 +37,7 @@ bool KXWolfRoomModeBaseDataPool::checkSeatIsFull(int) const {
 }
 
 void KXWolfRoomModeBaseDataPool::updateEterGame(const Value& list) {
-  for (const auto& seat : seats) {
-    seat->recycleData();
-    seat->mic_gift_message = {};
-  }
+  for (const auto& seat : seats) seat->recycleData();
   for (const Value& record : list.items()) upSeatUpdate(record);
 }
 

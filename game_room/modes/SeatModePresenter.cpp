@@ -101,6 +101,14 @@ void SeatModePresenter::changeSeatInfo(const UserId&, int from, int to) {
   }
 }
 
+bool SeatModePresenter::clearSeatFor(const UserId& kanuid, int from, int to) const {
+  const KXWolfRoomUserModel* user = gameModelDataPool->seat(from);
+  KXWolfRoomUserModel* other = gameModelDataPool->seat(to);
+  if (!user || !other || user == other || user->kanuid != kanuid) return false;
+  other->recycleData();
+  return true;
+}
+
 void SeatModePresenter::endCompanyGifts() {
   if (!gameControlPresenter) return;
   for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) head->endCompanyGift();
@@ -312,7 +320,8 @@ void SeatModePresenter::openCard(const KXWolfRoomUserModel& user, bool giftsFirs
 bool SeatModePresenter::canManage(const KXWolfRoomUserModel& user) const {
   const RoomRoles& roles = services.room.store().roles;
   const bool isOwner = roles.checkIsRoomOwnerById();
-  if (user.kanuid == services.room.store().self.getKanuId() || roles.checkIsGuestByKanuId(user.kanuid)) return false;
+  if (user.kanuid == services.room.store().self.getKanuId()) return false;
+  if (m_rules.sparesGuest && roles.checkIsGuestByKanuId(user.kanuid)) return false;
   if (!isOwner && !roles.checkIsRoomManagerByKanuId()) return false;
   return isOwner || !(roles.checkIsRoomOwnerById(user.kanuid) || roles.checkIsRoomManagerByKanuId(user.kanuid));
 }

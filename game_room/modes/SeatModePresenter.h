@@ -44,6 +44,7 @@ struct SeatRules {
   bool pinsByPlace = false;   // news of pinned gifts leaves alone the places that it doesn't name
   bool mayHideArrow = false;  // follow tips come without their arrow when their sender wants it so
   bool logsReturn = false;    // who comes back to his seat is told to the client log
+  bool sparesGuest = true;    // nobody manages the room's guest of honour, on whatever seat he plays
   MenuPlace menu{};
 };
 
@@ -104,6 +105,9 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   void followDevice(KXWolfRoomUserModel& user) const;
   void leaveSeat(const UserId& kanuid);  // with all that others have given him there
   void endCompanyGifts();
+  // For games whose players move to free seats alone. False: the news is old, he sits elsewhere. Whoever this phone
+  // still shows on the new seat has left it.
+  bool clearSeatFor(const UserId& kanuid, int from, int to) const;
 
  private:
   bool holds(SeatRefusal::Reason reason) const;

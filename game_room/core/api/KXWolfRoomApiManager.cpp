@@ -113,7 +113,7 @@ void KXWolfRoomApiManager::log2Kibana(std::string_view url, std::string_view mes
 
 void KXWolfRoomApiManager::DDStatistic(std::string_view button, const Value& source, const Value& ext,
                                        std::string_view extra) const {
-  call(op::appLog, {{"buttonid", button},
+  call(op::appLog, {{"buttonid", button.empty() ? Value() : Value(button)},
                     {"source", source ? Value(source.text()) : Value()},
                     {"ext", ext ? Value(tableText(ext)) : Value()},
                     {"extra", extra.empty() ? Value() : Value(extra)}});

@@ -226,6 +226,7 @@ void RoomMedia::refreshMicStatusUI(const MicRefresh& change) {
                                  .guestMic = store.roles.getGuestInfoMicStatus(),
                                  .seat = ownSeat(),
                                  .autoMic = !mode() || mode()->defaultAutoMicStyle(),
+                                 .isTalking = mode() && mode()->isTalking(),
                                  .videoGame = checkGameVideoType(store.getGameMode()),
                                  .change = change});
   if (!own.speaks) store.media.isMicClosing = false;

@@ -5,6 +5,7 @@ namespace {
 
 OwnMedia ofPlayer(const OwnMediaFacts& facts) {
   OwnMedia own{.speaks = true};
+  if (facts.isTalking) own.audio = Capture::Untouched;
   if (!facts.autoMic) return own;
   const MicRefresh& change = facts.change;
   const bool gameEnded = change.isFull && change.isGameFinish && facts.videoGame;

@@ -11,6 +11,7 @@ struct OwnMediaFacts {
   int hostMic = 0, guestMic = 0;  // 1: open
   SeatStatus seat;                // in the game
   bool autoMic = true;            // false: the game opens microphones itself
+  bool isTalking = false;         // by a button of the game
   bool videoGame = false;
   MicRefresh change;
 };

@@ -14,7 +14,10 @@ MicGift MicGift::from(const Value& notice) {
 
 void KXWolfRoomUserModel::update(const Value& record) {
   UserId user = asUser(record["kanuid"]);
-  if (user.empty() || user != kanuid) stick_gift.clear();
+  if (user.empty() || user != kanuid) {
+    stick_gift.clear();
+    mic_gift_message = {};
+  }
   kanuid = std::move(user);
   uid = record["uid"].whole();
   name = record["name"].text();

@@ -27,7 +27,7 @@ struct KXSpyGamePlayer : GamePlayer {
 
 // The six seats of the undercover game. Four players are enough, so that the table counts as full before its last seats
 // are taken.
-struct KXWolfRoomModeSpyDataPool : GameTable {
+struct KXWolfRoomModeSpyDataPool : NumberedTable {
   static constexpr int Seats = 6, Enough = 4;
   explicit KXWolfRoomModeSpyDataPool(std::string self);
 

@@ -37,6 +37,7 @@ KXWolfRoomModeSpyDataPool& KXWolfRoomModeSpyPresenter::game() const {
   return static_cast<KXWolfRoomModeSpyDataPool&>(*gameModelDataPool);
 }
 bool KXWolfRoomModeSpyPresenter::roundRuns() const { return m_game && !m_game->isReadyStage(); }
+bool KXWolfRoomModeSpyPresenter::isTalking() const { return m_game && m_game->isTalking(); }
 
 // ---- Its life
 
@@ -65,9 +66,8 @@ void KXWolfRoomModeSpyPresenter::destroy() {
 
 // ---- Data
 
-// A sync only adds: whoever has left during a game keeps his seat there.
 void KXWolfRoomModeSpyPresenter::setupGameUserData(const RoomSync& sync) {
-  for (const Value& record : sync.roomInfo["game_info"].items()) game().upSeatUpdate(record);
+  game().takeRecord(sync.roomInfo["game_info"], roundRuns());
   redraw();
   services.room.api().call(op::getSpyGameInfo, {}, life, [this, heard = m_stagesHeard](const ApiReply& reply) {
     if (heard == m_stagesHeard) m_game->initGameData(reply.ok ? reply.data : Value());
@@ -91,19 +91,15 @@ void KXWolfRoomModeSpyPresenter::refreshUserSeatStatus(const UserId& kanuid, boo
   m_game->seatsChanged();
 }
 
-// A sync may have seated him there before this news comes.
 void KXWolfRoomModeSpyPresenter::changeSeatInfo(const UserId& kanuid, int from, int to) {
-  const KXSpyGamePlayer* player = game().player(from);
-  if (!player || player->kanuid != kanuid || from == to) return;
-  if (KXSpyGamePlayer* gone = game().player(to)) gone->recycleData();  // nobody has told that he left
-  SeatModePresenter::changeSeatInfo(kanuid, from, to);
+  if (clearSeatFor(kanuid, from, to)) SeatModePresenter::changeSeatInfo(kanuid, from, to);
 }
 
 // ---- Microphones
 
 void KXWolfRoomModeSpyPresenter::refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) {
   SeatModePresenter::refreshUserMicStatus(kanuid, status, enteredAgain);
-  if (!m_game->isTalking()) closeMicrophone();
+  if (!isTalking()) closeMicrophone();
 }
 
 void KXWolfRoomModeSpyPresenter::closeMicrophone() const {

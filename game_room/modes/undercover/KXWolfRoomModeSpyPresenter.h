@@ -25,6 +25,7 @@ class KXWolfRoomModeSpyPresenter : public SeatModePresenter {
   double getHostHeight() const override { return 0; }
   bool getApplyQueueEnable() const override { return false; }
   bool defaultAutoMicStyle() const override { return false; }
+  bool isTalking() const override;
   bool getShowGameIntroduce() const override { return true; }
   void gameIntroduceClick() override;
   bool checkSeatIsFull(int seatType) override { return KXWolfRoomModeBasePresenter::checkSeatIsFull(seatType); }

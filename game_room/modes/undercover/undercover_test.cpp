@@ -277,6 +277,18 @@ TEST_F(Undercover, endsWithTheWordsOfBothSides) {
   EXPECT_TRUE(phone.shows("本轮平局"));
 }
 
+TEST_F(Undercover, freesSeatsBetweenRoundsWhoseNewsWasLost) {
+  fillTable();
+  const auto stays = [this] {
+    sync(R"({"game_info": [{"kanuid": "7", "position": 2}]})");
+    return mode->getInSeatStatus("3").inSeat == 1;
+  };
+  stage(SpyStage::Speak);
+  EXPECT_TRUE(stays());
+  stage(SpyStage::Ready);
+  EXPECT_FALSE(stays());
+}
+
 TEST_F(Undercover, believesTheLatestNews) {
   phone.http.hold(Data);
   fillTable();

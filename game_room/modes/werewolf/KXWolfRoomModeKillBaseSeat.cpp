@@ -223,9 +223,11 @@ void KXWolfRoomModeKillBaseSeat::updateUI(const KXWolfRoomUserModel& user) {
   m_voice.show(false);
 }
 
+// At the end everybody's role is told, and stays until the next game.
 void KXWolfRoomModeKillBaseSeat::drawGame(const KXWolfRoomModeKillPlayer& player) {
-  if (m_game.isRunning() && player.game.role != RoleType::None) updateRoleIcon(player.game.role);
-  if (player.game.group) {
+  const bool hasRole = player.game.role != RoleType::None;
+  if (m_game.isRunning() && hasRole) updateRoleIcon(player.game.role);
+  if (player.game.group && (m_game.isRunning() || !hasRole)) {
     m_roleIcon
         ->image(*player.game.group == Wolves    ? "werewolf_role_1"
                 : *player.game.group == GoodMen ? "werewolf_good"

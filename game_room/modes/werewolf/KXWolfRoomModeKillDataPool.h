@@ -27,7 +27,7 @@ struct KXWolfRoomModeKillPlayer : GamePlayer {
 };
 
 // The table and the game on it, as this phone knows them.
-struct KXWolfRoomModeKillDataPool : GameTable {
+struct KXWolfRoomModeKillDataPool : NumberedTable {
   using Player = KXWolfRoomModeKillPlayer;
   KXWolfRoomModeKillDataPool(const KillVariant& variant, std::string self);
 

@@ -9,6 +9,7 @@
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/events/ChannelEvents.h"
 #include "game_room/core/events/ChatEvents.h"
+#include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/modes/ModeServices.h"
@@ -67,17 +68,19 @@ bool KXWolfRoomModeKillGameLogicPresenter::isMe(const Value& event) const {
 
 void KXWolfRoomModeKillGameLogicPresenter::stageChanged(const Value& message) {
   using enum GameStep;
+  const GameStep next = gameStep(message["phaseType"]);
+  if (next == Skill || next == Day) clearWolfVotes();  // the stage names those that count in it
   takeStage(message);
   const auto tellSituation = [this](Card card, Situation situation) {
     if (mayOpen(card)) m_alerts.show(AlertType::situate, int(situation));
   };
-  switch (gameStep(message["phaseType"])) {
+  switch (next) {
     case StartGame: return startGame(message);
     case RobRole: return offerRoles(message);
     case GetRole: return tellRole(message);
-    case Night: return updateDayNightShow();
+    case Night:
+    case Day: return updateDayNightShow();
     case Skill: return offerSkill(message);
-    case Day: clearWolfVotes(); return updateDayNightShow();
     case NoticeDead: return noticeDead(message);
     case Speak:
     case LastWords: return speak(message);
@@ -137,7 +140,6 @@ void KXWolfRoomModeKillGameLogicPresenter::tellRole(const Value& message) {
 }
 
 void KXWolfRoomModeKillGameLogicPresenter::offerSkill(const Value& message) {
-  clearWolfVotes();
   m_targets = message.has("targetSeatList") ? message["targetSeatList"] : message["targetSeats"];
   if (m_targets && message["canReleaseSkill"].num(1) != 0) offerTargets(0);
 }
@@ -353,7 +355,9 @@ void KXWolfRoomModeKillGameLogicPresenter::tempHostChanged(const Value& result) 
 
 void KXWolfRoomModeKillGameLogicPresenter::playersLeft(const Value& result) {
   for (const Value& id : result["leaveKanuId"].items()) m_game.underSeatByKanuId(id.text());
+  if (!m_game.isRunning()) updateOperateBtnStatus();
   redraw();
+  m_services.room.events().post(RefreshMicStatus{});
 }
 
 void KXWolfRoomModeKillGameLogicPresenter::firstKillVoid(const Value& result) {

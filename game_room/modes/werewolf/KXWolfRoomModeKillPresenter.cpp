@@ -67,6 +67,7 @@ void KXWolfRoomModeKillPresenter::init() {
   m_logic = std::make_unique<KXWolfRoomModeKillGameLogicPresenter>(services, game(), board(), *m_alerts);
   m_controller = std::make_unique<KXWolfRoomModeKillProcessController>(room, game(), *m_logic);
   addTalkButton();
+  services.room.events().on<RefreshMicStatus>(life, [this](const RefreshMicStatus&) { refreshTalkButton(); });
   redraw();
 }
 
@@ -91,12 +92,13 @@ void KXWolfRoomModeKillPresenter::setupChatPresenter(ChatView* chat) { m_control
 
 // ---- Data
 
-// A sync only adds: whoever has left during a game keeps his seat there.
+// A sync that comes during a visit begins no stage anew, since somebody may be speaking in it.
 void KXWolfRoomModeKillPresenter::setupGameUserData(const RoomSync& sync) {
-  for (const Value& record : sync.roomInfo["game_info"].items()) game().upSeatUpdate(record);
+  game().takeRecord(sync.roomInfo["game_info"], roundRuns());
   redraw();
-  m_controller->forgetOrder();
-  requestStage(true);
+  const bool isEntering = sync.messageType != RoomSync::Pushed;
+  if (isEntering) m_controller->forgetOrder();
+  requestStage(isEntering);
 }
 
 void KXWolfRoomModeKillPresenter::requestStage(bool isEntering) {
@@ -169,19 +171,15 @@ void KXWolfRoomModeKillPresenter::refreshUserSeatStatus(const UserId& kanuid, bo
     if (!roundRuns() && kanuid == game().self) m_logic->updateOperateBtnStatus();
     m_logic->updateGameStartStatus();
   }
-  refreshTalkButton();
   services.room.events().post(RefreshMicStatus{});
 }
 
 void KXWolfRoomModeKillPresenter::changeSeatInfo(const UserId& kanuid, int from, int to) {
-  const auto* player = game().player(from);
-  if (player && player->kanuid == kanuid) SeatModePresenter::changeSeatInfo(kanuid, from, to);
+  if (clearSeatFor(kanuid, from, to)) SeatModePresenter::changeSeatInfo(kanuid, from, to);
 }
 
 void KXWolfRoomModeKillPresenter::refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) {
-  if (enteredAgain) return;
-  SeatModePresenter::refreshUserMicStatus(kanuid, status, enteredAgain);
-  refreshTalkButton();
+  if (!enteredAgain) SeatModePresenter::refreshUserMicStatus(kanuid, status, enteredAgain);
 }
 
 void KXWolfRoomModeKillPresenter::headTapped(int seat) {
@@ -246,14 +244,17 @@ void KXWolfRoomModeKillPresenter::addTalkButton() {
 void KXWolfRoomModeKillPresenter::refreshTalkButton() {
   const KXWolfRoomModeKillPlayer* me = game().own();
   const bool maySpeak = me && (me->mic_status == OpenSound || me->mic_status == CloseSound);
-  m_talk->setSoundImage(true);
   m_talk->hidden(!maySpeak);
-  if (me && !maySpeak && services.room.running.sound) services.room.running.sound->muteLocalAudio(true);
+  if (maySpeak) return;
+  m_talk->setSoundImage(true);
+  m_isTalking = false;
+  if (me && services.room.running.sound) services.room.running.sound->muteLocalAudio(true);
 }
 
 void KXWolfRoomModeKillPresenter::talk(bool isPressed) {
   KXWolfRoomModeKillPlayer* me = game().own();
   if (isPressed && !me) return;  // who was taken off his seat meanwhile is still silenced when he lets go
+  m_isTalking = isPressed;
   if (isPressed && game().isSpeech()) {
     services.room.api().call(op::killGameSpeakRecord);
     me->stageSpeak = true;

@@ -36,6 +36,7 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
   bool hideSendBarrageButton() const override { return true; }
 
   bool getIsKilling() const override;
+  bool isTalking() const override { return m_isTalking; }
   bool shieldGamingChatMsg() const override { return roundRuns(); }
   std::pair<int, int> getSendTextPermission() const override;
   std::pair<bool, std::string> getShowKeyBroadPermission() const override;
@@ -82,6 +83,7 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
   std::unique_ptr<KXWolfRoomModeKillGameLogicPresenter> m_logic;
   std::unique_ptr<KXWolfRoomModeKillProcessController> m_controller;
   Owned<ModelCommonBaseMediaTouchButton> m_talk;
+  bool m_isTalking = false;
   Lifetime m_stageTime;
 };
 

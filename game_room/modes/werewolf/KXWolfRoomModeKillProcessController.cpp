@@ -1,5 +1,6 @@
 #include "game_room/modes/werewolf/KXWolfRoomModeKillProcessController.h"
 
+#include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillGameLogicPresenter.h"
@@ -67,7 +68,8 @@ void KXWolfRoomModeKillProcessController::tellLogic(int eventId, const Value& pu
 }
 
 void KXWolfRoomModeKillProcessController::speak(int eventId, const Value& push) {
-  const Judgement said = judge(eventId, push, m_game);
+  const auto cut = [this](int length, std::string_view name) { return m_room.bridge().substringToIndex(length, name); };
+  const Judgement said = judge(eventId, push, m_game, cut);
   m_room.toast(said.toast, 2);
   for (const Cue& cue : said.cues) m_cues.play(cue);
   if (!m_chat) return;

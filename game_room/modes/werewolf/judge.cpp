@@ -6,7 +6,6 @@
 #include "game_room/core/state/RoomInfo.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDataPool.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillUtils.h"
-#include "platform/values/Text.h"
 
 namespace kx::room {
 namespace {
@@ -17,7 +16,8 @@ std::string mark(int seat) { return "[" + std::to_string(seat) + "]"; }
 
 class Judge {
  public:
-  Judge(const Value& event, const KXWolfRoomModeKillDataPool& running) : push(event), game(running) {}
+  Judge(const Value& event, const KXWolfRoomModeKillDataPool& running, const CutName& cutName)
+      : push(event), game(running), cut(cutName) {}
 
   void stage();
   void playerActed();
@@ -66,6 +66,7 @@ class Judge {
 
   const Value& push;
   const KXWolfRoomModeKillDataPool& game;
+  const CutName& cut;
   const RoleType role = roleType(push["selfRole"]);
   const bool isFirstDay = num("day") == 1, canAct = num("canReleaseSkill") == 1;
 };
@@ -351,19 +352,19 @@ void Judge::sheriffElected() {
 void Judge::delayCardUsed() {
   if (isSelf()) result.toast = "使用延时卡成功";
   const auto* player = game.playerOf(push["kanuid"].text());
-  if (player && !player->name.empty()) say(firstCharacters(player->name, 4) + "使用了发言延时卡");
+  if (player && !player->name.empty()) say(cut(4, player->name) + "使用了发言延时卡");
 }
 
 void Judge::tempHostChanged() {
   if (game.isRunning() || !push.has("tempHostId")) return;
   const int seat = num("tempHostId");
   if (seat == 0) return note("房间主持人上座，房间临时房主失效");
-  if (const auto* host = game.player(seat)) note(firstCharacters(host->name, 6) + "成为了当前房间的临时房主");
+  if (const auto* host = game.player(seat)) note(cut(6, host->name) + "成为了当前房间的临时房主");
 }
 
 }  // namespace
 
-Judgement judge(int eventId, const Value& push, const KXWolfRoomModeKillDataPool& game) {
+Judgement judge(int eventId, const Value& push, const KXWolfRoomModeKillDataPool& game, const CutName& cut) {
   constexpr std::pair<int, void (Judge::*)()> says[] = {
       {StageChanged, &Judge::stage},
       {PlayerActed, &Judge::playerActed},
@@ -374,7 +375,7 @@ Judgement judge(int eventId, const Value& push, const KXWolfRoomModeKillDataPool
       {DelayCardUsed, &Judge::delayCardUsed},
       {TempHostChanged, &Judge::tempHostChanged},
   };
-  Judge speaker(push, game);
+  Judge speaker(push, game, cut);
   for (const auto& [event, speak] : says) {
     if (event == eventId) (speaker.*speak)();
   }

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,12 +17,15 @@ struct Cue {
   bool atOnce = false;       // waits for no other
 };
 
+// The first characters of a name, as the app cuts it.
+using CutName = std::function<std::string(int length, std::string_view name)>;
+
 // What the judge says in the chat and aloud when something happens in the game. `game` knows the event already.
 struct Judgement {
   ChatLines lines;
   std::vector<Cue> cues;
   std::string toast;
 };
-Judgement judge(int eventId, const Value& push, const KXWolfRoomModeKillDataPool& game);
+Judgement judge(int eventId, const Value& push, const KXWolfRoomModeKillDataPool& game, const CutName& cut);
 
 }  // namespace kx::room

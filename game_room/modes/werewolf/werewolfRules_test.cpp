@@ -8,6 +8,7 @@
 #include "game_room/modes/werewolf/KXWolfRoomModeKillUtils.h"
 #include "game_room/modes/werewolf/judge.h"
 #include "platform/values/Json.h"
+#include "platform/values/Text.h"
 
 namespace kx::room {
 namespace {
@@ -24,8 +25,10 @@ struct Table : KXWolfRoomModeKillDataPool {
       upSeatUpdate(Value::map({{"kanuid", id}, {"name", "user" + id}, {"seatId", seat}}));
     }
   }
-  Texts hear(int event, std::string_view push) {
-    const Judgement said = judge(event, parseJson(push), *this);
+  Texts hear(
+      int event, std::string_view push,
+      const CutName& cut = [](int length, std::string_view name) { return firstCharacters(name, length); }) {
+    const Judgement said = judge(event, parseJson(push), *this, cut);
     Texts texts;
     for (const ChatLinePtr& line : said.lines) texts.push_back(line->text.empty() ? line->styled.plain() : line->text);
     for (const Cue& cue : said.cues) texts.push_back((cue.isProtected ? "protected " : "") + std::string(cue.file));
@@ -237,6 +240,11 @@ TEST(WerewolfJudge, announcesResults) {
   EXPECT_THAT(table.hear(SheriffElected, R"({"campaignSeats": [1, 2, 3, 4, 5, 6]})"),
               ElementsAre("所有人参与警长竞选，警徽流失", "protected kx_campaign_end.mp3"));
   EXPECT_THAT(table.hear(TempHostChanged, R"({"tempHostId": 2})"), ElementsAre("user2成为了当前房间的临时房主"));
+  constexpr std::string_view Delay = R"({"ec": 200, "kanuid": "2"})";
+  EXPECT_THAT(table.hear(DelayCardUsed, Delay), ElementsAre("user使用了发言延时卡"));
+  const auto whole = [](int, std::string_view name) { return std::string(name); };
+  EXPECT_THAT(table.hear(DelayCardUsed, Delay, whole), ElementsAre("user2使用了发言延时卡"))
+      << "old phones cut nothing";
   EXPECT_THAT(table.hear(TempHostChanged, "{}"), IsEmpty());
   table.step = GameStep::Day;
   EXPECT_THAT(table.hear(TempHostChanged, R"({"tempHostId": 2})"), IsEmpty());

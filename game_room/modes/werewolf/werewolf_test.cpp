@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "foundation/events/EventBus.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/ChatEvents.h"
@@ -188,6 +190,7 @@ TEST_F(Werewolf, offersEachRoleItsTargets) {
   tap(seat(3));
   tap(seat(4));
   EXPECT_THAT(takeSent(), ElementsAre("3/1/1", "4/2/2"));
+  EXPECT_FALSE(last("v2/wolf/data/appLog").has("buttonid")) << "her potions have no record of their own";
 }
 
 TEST_F(Werewolf, letsWolvesChangeTheirMinds) {
@@ -201,6 +204,16 @@ TEST_F(Werewolf, letsWolvesChangeTheirMinds) {
   EXPECT_LT(phone.find("2")->frameInWindow().y, lowerVote - 50) << "his mark moves up to the other seat";
   acted(1, 0, R"("operaterRole": 1)");
   EXPECT_FALSE(phone.shows("击杀") || phone.shows("放弃"));
+}
+
+TEST_F(Werewolf, showsWhomThePackHasChosenToWhoeverComesBack) {
+  fillTable();
+  const auto tags = [this] { return std::ranges::count(phone.texts(), "2"); };
+  EXPECT_EQ(tags(), 1) << "the number of his seat";
+  stage(GameStep::Skill, R"("selfRole": 1, "seatInfos": [{"seatId": 5, "skillReleasers": [2]}])");
+  EXPECT_EQ(tags(), 2);
+  stage(GameStep::Day);
+  EXPECT_EQ(tags(), 1);
 }
 
 TEST_F(Werewolf, votesOnce) {
@@ -291,6 +304,26 @@ TEST_F(Werewolf6, passesForWhoeverSaysNothing) {
   EXPECT_THAT(sound.getLocalBlackList(), IsEmpty());
 }
 
+TEST_F(Werewolf6, letsNobodyBeginAnewWhoSpeaksAsTheRoomsRecordComes) {
+  fillTable();
+  constexpr const char* Own = R"("speakSeatId": 1, "canSpeakList": ["7"])";
+  stage(GameStep::Speak, Own, 20);
+  phone.http.on("v2/wolf/game/stageData",
+                parseJson(R"({"ec": 0, "data": {"msgId": )" + std::to_string(messages) +
+                          R"(, "phaseType": 8, "phaseTime": 20, "countDown": 12, )" + Own + "}}"));
+  bool isTalking = false;
+  phone.page().after(0.5, phone.page().life(), [&] {
+    mode->setupGameUserData({.roomInfo = store.getRoomInfo(), .messageType = RoomSync::Pushed});
+    isTalking = mode->isTalking();
+  });
+  phone.press(phone.find("按住说话")->frameInWindow().center(), 1);
+  EXPECT_TRUE(isTalking);
+  EXPECT_FALSE(mode->isTalking());
+  phone.advance(10);
+  EXPECT_THAT(takeSent(), IsEmpty()) << "he has spoken";
+  EXPECT_TRUE(phone.shows("按住说话"));
+}
+
 TEST_F(Werewolf6, silencesWhoeverLosesHisSeatWhileHeSpeaks) {
   KXWolfRoomSoundManager sound(room);
   sound.joinChannel({.channelId = "100", .uid = 70, .role = HostMediaEngine::Speaker});
@@ -376,6 +409,31 @@ TEST_F(Werewolf, keepsTheSeatsOfThoseWhoLeaveAGame) {
   push(PlayersLeft, R"("leaveKanuId": ["3"])");
   phone.advance(0.3);
   EXPECT_FALSE(phone.shows("u3"));
+
+  constexpr std::string_view Alone = R"({"game_info": [{"kanuid": "7", "position": 1}]})";
+  sync(Alone);
+  EXPECT_TRUE(phone.shows("u4"));
+  stage(GameStep::GameOver);
+  sync(Alone);
+  EXPECT_FALSE(phone.shows("u4")) << "he has left while this phone was not connected";
+}
+
+TEST_F(Werewolf, takesTheButtonsFromWhomeverItTakesOffHisSeat) {
+  fillTable();
+  EXPECT_TRUE(phone.shows("游戏准备") && phone.shows("按住说话"));
+  push(PlayersLeft, R"("leaveKanuId": ["7"])");
+  phone.advance(0.3);
+  EXPECT_FALSE(phone.shows("游戏准备") || phone.shows("按住说话"));
+}
+
+TEST_F(Werewolf, seatsWhoeverMovesWhereSomebodyHasLeft) {
+  fillTable();
+  mode->changeSeatInfo("3", 3, 5);
+  phone.turn();
+  EXPECT_EQ(mode->getInSeatStatus("5").inSeat, 0) << "nobody has told that he got up";
+  EXPECT_EQ(mode->getInSeatStatus("3").inSeat, 1);
+  mode->changeSeatInfo("3", 3, 6);
+  EXPECT_EQ(mode->getInSeatStatus("6").inSeat, 1) << "old news";
 }
 
 TEST_F(Werewolf, saysWhoMayWriteAndHow) {
@@ -436,6 +494,10 @@ TEST_F(Werewolf, showsOneCardAfterTheOther) {
   phone.turn();
   EXPECT_FALSE(phone.shows("胜利") || phone.shows("当选警长"));
   EXPECT_EQ(count("werewolf_role_"), 2) << "the seats go on telling";
+  stage(GameStep::GameOver,
+        R"("seatInfos": [{"seatId": 1, "role": 3, "group": 2}, {"seatId": 2, "role": 5, "group": 2}])");
+  push(ReadyChanged, R"("readyStatus": 1, "seat": 2)");
+  EXPECT_EQ(count("werewolf_role_"), 2) << "and not of camps alone";
 }
 
 TEST_F(Werewolf, sellsRoles) {
