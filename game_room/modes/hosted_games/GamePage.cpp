@@ -83,7 +83,8 @@ void GamePage::reload(bool renewsPackage) {
 
 void GamePage::start(bool renewsPackage) {
   clear();
-  makeView();
+  m_needsView = m_kind.keepsView;
+  if (!m_needsView) makeView();
   ask(renewsPackage);
 }
 
@@ -135,6 +136,7 @@ void GamePage::removePackage(const std::string& package, std::function<void()> t
 
 void GamePage::show(const Value& configuration) {
   tell(m_owner.configured, configuration);
+  if (std::exchange(m_needsView, false)) makeView();
   if (!m_view || !m_view->load) return;
   m_place->insert(Ref<HostView>(*m_view));
   m_view->load(m_address, m_loading, [this](bool ok, const std::string& error) {
@@ -171,8 +173,8 @@ std::string GamePage::versionKey() const {
 void GamePage::called(const std::string& method, const std::string& json) {
   const BridgeCall call = readBridgeCall(method, json, m_room.host().system.isIos());
   const Value& data = call.data;
-  if (call.method.empty()) return m_room.trace().logError("game_onBridgeCallback", "no method in " + json);
-  m_room.trace().logInfo("game_onBridgeCallback", call.method + " " + json);
+  m_room.trace().logInfo("game_onBridgeCallback", "data is " + json);
+  if (call.method.empty()) return m_room.trace().logError("game_onBridgeCallback", "data methodName is null ");
   if (call.method == "playEffect") return tell(m_callbacks.playEffect, data);
   if (call.method == "stopEffect") return tell(m_callbacks.stopEffect);
   if (call.method == "playMusic") {

@@ -28,7 +28,7 @@ class GamePage {
     bool versionByPage = true;    // with the page's package and base version at the key's end; else the service names
                                   // the package
     double retry = 0;             // seconds after a configuration that failed; 0: that was all
-    bool keepsView = false;       // also when the page asks to be loaded again
+    bool keepsView = false;       // also when the page asks to be loaded again; made when its address is known
   };
   struct Owner {
     // Asks the games' service; the answer names the "url".
@@ -45,7 +45,8 @@ class GamePage {
            const game_centre::IBizCallback& callbacks);
   ~GamePage();
 
-  void load(bool renewsPackage = false);  // once more: everything starts over
+  void load(bool renewsPackage = false);                    // once more: everything starts over
+  const std::string& address() const { return m_address; }  // the last one
 
   // ---- To all web pages
   static void tellAppChange(RoomContext& room, bool toForeground);
@@ -74,6 +75,7 @@ class GamePage {
   const Owner m_owner;
   const game_centre::IBizCallback& m_callbacks;
   Owned<HostWebView> m_view;
+  bool m_needsView = false;
   std::string m_address;
   bool m_plays = false;  // music
   GameLoggerController m_loads;

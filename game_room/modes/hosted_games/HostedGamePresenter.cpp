@@ -55,7 +55,9 @@ HostedGamePresenter::HostedGamePresenter(const ModeServices& given, const Kind& 
                                 .giftAppId = kind.giftAppId,
                                 .refusals = {},
                                 .sitsDirectly = true,
-                                .closedToSeated = "游戏已开始，不允许更换座位"}),
+                                .closedToSeated = "游戏已开始，不允许更换座位",
+                                .sparesGuest = false,
+                                .menu = MenuPlace::FromArrow}),
       m_kind(kind),
       m_followTips(given.room) {}
 HostedGamePresenter::~HostedGamePresenter() = default;
@@ -90,9 +92,8 @@ void HostedGamePresenter::destroy() {
 
 // ---- Who sits
 
-// A sync only adds: who is not named keeps his seat until the room says that he has left it.
 void HostedGamePresenter::setupGameUserData(const RoomSync& sync) {
-  for (const Value& record : sync.roomInfo["game_info"].items()) table().upSeatUpdate(record);
+  table().takeRecord(sync.roomInfo["game_info"], false);
   redraw();
   services.room.events().post(RefreshMicStatus{});
 }
@@ -115,10 +116,7 @@ void HostedGamePresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn,
 }
 
 void HostedGamePresenter::changeSeatInfo(const UserId& kanuid, int from, int to) {
-  const KXWolfRoomUserModel* player = table().seat(from);
-  KXWolfRoomUserModel* other = table().seat(to);
-  if (!player || !other || player == other || player->kanuid != kanuid) return;
-  other->recycleData();  // the news that he has left was lost
+  if (!clearSeatFor(kanuid, from, to)) return;
   m_followTips.clear();
   SeatModePresenter::changeSeatInfo(kanuid, from, to);
 }

@@ -58,7 +58,7 @@ class HostedGamePresenter : public SeatModePresenter {
 
   GameTable& table() const;
   bool areSeatsClosed() const override { return getIsKilling(); }
-  // Whether the card that the game opens offers to leave the seat. Absent: he has none.
+  // Whether the card that the game opens says that a seat can be left. Absent: he has none.
   virtual bool mayLeaveSeat(const KXWolfRoomUserModel* player) const { return player; }
   std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
   HostView& area() const { return *m_area; }

@@ -110,15 +110,20 @@ TEST_F(HostedGames, showWhoIsReadyAndWhoMayManage) {
   phone.turn();
   EXPECT_EQ(count("arrow_down"), 3);
   EXPECT_EQ(count("seat_mic_off"), 1) << "a state of 0 says nothing";
+  merge(R"({"guest_info": {"kanuid": "4"}})");
+  mode->refreshManagerPermissionStatus("7", true);
+  phone.turn();
+  EXPECT_EQ(count("arrow_down"), 3) << "also over whom another game has honoured";
   tap(seat(2) + Point{-18, -14});
   EXPECT_TRUE(phone.shows("开麦"));
+  EXPECT_GT(phone.find("开麦")->frameInWindow().x, seat(2).x - 18) << "the menu begins below the arrow's middle";
   EXPECT_FALSE(phone.shows("离座")) << "he plays";
   mode->refreshUserSeatStatus("4", false, 1001, -1, {});
   phone.turn();
   EXPECT_FALSE(phone.shows("开麦")) << "whoever leaves closes the menu";
-  sync(R"({"game_info": [{"kanuid": "9", "position": 8, "headFrame": {"show_pic": "wings"}},
-                         {"kanuid": "10", "position": 0}]})");
-  EXPECT_EQ(mode->getGameInMicUserData().size(), 3U) << "a sync only adds";
+  sync(R"({"game_info": [{"kanuid": "9", "position": 8, "seatId": 0, "headFrame": {"show_pic": "wings"}},
+                         {"kanuid": "3", "position": 2}, {"kanuid": "10", "position": 0}]})");
+  EXPECT_EQ(mode->getGameInMicUserData().size(), 2U) << "whoever is not named has left meanwhile";
   EXPECT_FALSE(phone.findPicture("wings")) << "these seats are too small for frames";
 }
 

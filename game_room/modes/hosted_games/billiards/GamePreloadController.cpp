@@ -70,8 +70,10 @@ void GamePreloadController::askConfiguration(const LifeSign& owner,
     if (!reply.ok) m_room.trace().logError("game_config_info_tips", reply.message);
     if (!reply.ok || !reply.reply["data"])
       m_room.trace().logTrace({.biz1 = TRACE::BIZ1::GAME, .biz2 = "load_config_fail", .content = reply.error});
-    m_room.trace().logInfo("game_config_info", Value::map({{"data", reply.data}, {"gameInfo", m_game}}));
     done(reply);
+    m_room.trace().logInfo("game_config_info", Value::map({{"data", reply.data ? reply.data : "data is null"},
+                                                           {"gameInfo", m_game},
+                                                           {"gameUrl", m_page->address()}}));
   });
 }
 

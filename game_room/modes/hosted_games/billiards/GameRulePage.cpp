@@ -37,7 +37,7 @@ void addSection(HostLinearLayout& column, double scale, std::string_view title, 
       line.margin({13, 5, 0, 0});
     } else {
       HostImageView& picture = column.add<HostImageView>().image(item.picture).fit(PictureFit::Fit);
-      picture.size(item.size.width * scale, item.size.height * scale).margin({item.size == Suit ? 13. : 0, 5, 0, 0});
+      picture.size(item.size.width * scale, item.size.height * scale).margin({13, 5, 0, 0});
     }
   }
 }

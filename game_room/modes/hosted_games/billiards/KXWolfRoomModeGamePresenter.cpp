@@ -129,7 +129,7 @@ std::string_view KXWolfRoomModeGamePresenter::statusOf(const GamePlayer& player)
 }
 
 bool KXWolfRoomModeGamePresenter::mayLeaveSeat(const KXWolfRoomUserModel* player) const {
-  return player && static_cast<const GamePlayer*>(player)->readyStatus != Plays;
+  return !player || static_cast<const GamePlayer*>(player)->readyStatus != Plays;
 }
 
 }  // namespace kx::room

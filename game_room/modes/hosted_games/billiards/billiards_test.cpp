@@ -79,7 +79,7 @@ TEST_F(BilliardsMode, showsWhoMayBegin) {
 TEST_F(BilliardsMode, offersToLeaveOnlyThoseWhoDontPlay) {
   sit(7, 1);
   play();
-  for (const auto& [user, ready, mayLeave] : {std::tuple{"7", 1, true}, {"7", 2, false}, {"9", 0, false}}) {
+  for (const auto& [user, ready, mayLeave] : {std::tuple{"7", 1, true}, {"7", 2, false}, {"9", 0, true}}) {
     sit(7, 1, R"(, "readyStatus": )" + std::to_string(ready));
     says("clickPlayerIcon", R"({"kanuid": ")" + std::string(user) + "\"}");
     EXPECT_THAT(take(),
@@ -128,6 +128,21 @@ TEST_F(BilliardsMode, tellsThePageOnceThatPeopleLeave) {
     }
     EXPECT_THAT(posted, ElementsAre("wolf_game_disappear", "wolf_game_appear"));
   }
+}
+
+TEST_F(BilliardsMode, tellsOldPhonesWhenThereIsAPage) {
+  phone.host.system.os = Os::iOS;
+  phone.host.system.appVersion = 6721;
+  const auto words = [this] { return std::exchange(phone.toasts, {}); };
+  play();
+  EXPECT_THAT(words(), ElementsAre(HasSubstr("当前版本过低")));
+  says("reloadPage", "{}");
+  EXPECT_THAT(words(), IsEmpty());
+  phone.http.on("vas/game/common/configInfo", parseJson(R"({"ec": 5, "em": "closed"})"));
+  end();
+  begin(GameType::Billiard, makerOf(GameType::Billiard));
+  phone.advance(1);
+  EXPECT_THAT(words(), testing::Not(testing::Contains(HasSubstr("当前版本过低"))));
 }
 
 TEST_F(BilliardsMode, renewsThePackageThatTheServiceNames) {
@@ -244,6 +259,11 @@ TEST_F(BilliardsMode, ranksThoseWhoWin) {
   EXPECT_TRUE(phone.shows("胜场次数：3"));
   tapText("去玩游戏");
   EXPECT_FALSE(phone.shows("台球榜"));
+  phone.http.on("v3/wolf/game/taiqiu/weekRank", ok("{}"));
+  says("onClickListener", R"({"type": 1})");
+  EXPECT_TRUE(phone.shows("未上榜"));
+  tapText("胜场周榜");
+  EXPECT_FALSE(phone.shows("未上榜")) << "a board that doesn't know him shows no other's place";
 }
 
 TEST_F(BilliardsMode, listsAllOwnGames) {
@@ -331,6 +351,8 @@ TEST_F(BilliardsMode, explainsTheGame) {
   mode->gameIntroduceClick();
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("花色说明"));
+  EXPECT_EQ(phone.findPicture("billiards_rule_target")->frameInWindow().x,
+            phone.find("1. 尚未确定目标花色时，第一个进袋的球决定目标花色。")->frameInWindow().x);
   tap({187, 100});
   EXPECT_FALSE(phone.shows("花色说明"));
 }

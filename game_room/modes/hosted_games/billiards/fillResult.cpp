@@ -13,6 +13,7 @@ namespace kx::room {
 namespace {
 
 constexpr double CardWidth = 315, HeadHeight = 92, ButtonHeight = 50;
+constexpr double CupSeconds = 0.9;  // until it stands
 constexpr int Won = 1;
 
 struct Look {
@@ -58,7 +59,10 @@ void addHead(RoomContext& room, HostView& content, const Look& look, bool won) {
   HostView& head = content.add<HostView>().size(CardWidth * scale, HeadHeight * scale).top(0).centerX();
   head.touchable(false);
   if (won) addTurningLight(room, head, 190 * scale).centerX().top(-60 * scale);
-  if (won) head.add<HostImageView>().image("trophy").size(64 * scale, 64 * scale).centerX().top(-8 * scale);
+  if (won) {
+    HostView& cup = head.add<HostImageView>().image("trophy").size(64 * scale, 64 * scale).centerX().top(-8 * scale);
+    room.page().animate(cup).scale(0, 1).rotate(-30, 0).seconds(CupSeconds).curve(Curve::Overshoot).start();
+  }
   head.add<HostImageView>()
       .image(won ? "billiards_ribbon_won" : "billiards_ribbon_lost")
       .size(200 * scale, 46 * scale)
