@@ -1,6 +1,7 @@
 #include "local_service/Voices.h"
 
 #include "local_service/Room.h"
+#include "local_service/loveHut.h"
 
 namespace kx::service {
 
@@ -24,7 +25,9 @@ void Voices::report() {
     m_until.clear();
     m_timer.stop();
   }
-  if (onVoices) onVoices(voices);
+  if (!onVoices) return;
+  if (!love_hut::isHut(m_room)) return onVoices(voices);
+  for (const Voice& voice : voices) onVoices({voice});  // a small room's channel tells of each by himself
 }
 
 }  // namespace kx::service

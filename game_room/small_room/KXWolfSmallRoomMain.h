@@ -26,7 +26,6 @@ class KXWolfSmallRoomMain final : public RoomActions {
   explicit KXWolfSmallRoomMain(RoomContext& room);
   ~KXWolfSmallRoomMain() override;
   void init(const RoomId& roomId, const RoomId& parentRoomId, const std::string& innerSource);
-  void release();  // the game and the components, once the room has been left
 
   RoomContext& room;
   PageState state;
@@ -55,6 +54,7 @@ class KXWolfSmallRoomMain final : public RoomActions {
   Value setClientRoleInExtraData(const Value& kanuid, const Value& extra) override;
 
  private:
+  void release();
   bool checkEntrance(const RoomId& parentRoomId);
   void networkRoomJoin(const std::string& innerSource);
   void joined(const Value& reply);

@@ -65,4 +65,13 @@ void SmallRoomComponents::fill(KXWolfSmallRoomMain& page) {
       }));
 }
 
+void SmallRoomComponents::endStay() {
+  giftManger.reset();
+  giftPlayer.reset();
+  faceGiftViewV2Presenter.reset();
+  allMicGiftPresenter.reset();
+  chatPresenter.reset();
+  listeners.clear();
+}
+
 }  // namespace kx::room

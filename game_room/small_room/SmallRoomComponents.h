@@ -19,6 +19,7 @@ struct SmallRoomComponents {
   std::vector<std::unique_ptr<Component>> listeners;
 
   void fill(KXWolfSmallRoomMain& page);
+  void endStay();  // the chat and the gifts go; what else there is to see stays as long as the page
 };
 
 }  // namespace kx::room

@@ -19,6 +19,7 @@
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/parts/dock/chatKeyboard.h"
 #include "game_room/small_room/KXWolfSmallRoomMain.h"
+#include "game_room/small_room/SmallRoomComponents.h"
 #include "game_room/small_room/SmallRoomMessages.h"
 #include "platform/Host.h"
 #include "platform/services/Goto.h"
@@ -42,7 +43,7 @@ void SmallRoomExit::listen() {
   PageWindow& window = m_page.room.page().window();
   window.onDestroy(m_life, [this] { destroy(0); });
   window.onBackKey(m_life, [this] { m_page.room.page().post(m_life, [this] { showCloseAlertView(); }); });
-  m_page.room.events().on<LeaveRoom>(m_life, [this](const LeaveRoom& how) { destroy(how.leaveReason.value_or(0)); });
+  m_page.room.events().on<LeaveRoom>(m_life, [this](const LeaveRoom& how) { destroy(how.leaveReason); });
   listenToHost();
 }
 
@@ -105,12 +106,12 @@ void SmallRoomExit::closeRoom(const Closing& closing) {
   const RoomContext& room = m_page.room;
   const QuitRow& row = quitRow(closing.quitType);
   room.api().log2Kibana("ROOM_INFO", row.title, "close_love_room", false, std::int64_t(room.host().unixTime()));
-  destroy(closing.leaveReason.value_or(0));
+  destroy(closing.leaveReason);
   const bool removes = closing.quitType == Removed || closing.quitType == RemovedToSmallWindow;
   removes ? room.bridge().removePage(RoomPage) : room.bridge().closeRoom(RoomPage);
 }
 
-void SmallRoomExit::destroy(int leaveReason) {
+void SmallRoomExit::destroy(std::optional<int> leaveReason) {
   if (std::exchange(m_page.state.hadDestroy, true)) return;
   RoomContext& room = m_page.room;
   KXWolfRoomMsgDataPool& store = room.store();
@@ -119,9 +120,9 @@ void SmallRoomExit::destroy(int leaveReason) {
   room.bridge().forbiddenAutoLockScreen(false);
   // The server may let the user in yet, though nobody waits for its answer.
   if (std::exchange(store.isJoining, false) || store.roomStatus == KX_WOLF_ROOM_STATUS::Init) {
-    room.api().call(
-        op::cabinquitRoom,
-        {{"roomid", store.getRoomId()}, {"leave_reason", leaveReason}, {"parent_roomid", store.getParentId()}});
+    room.api().call(op::cabinquitRoom, {{"roomid", store.getRoomId()},
+                                        {"leave_reason", leaveReason ? Value(*leaveReason) : Value()},
+                                        {"parent_roomid", store.getParentId()}});
     store.roomStatus = KX_WOLF_ROOM_STATUS::Destroy;
   }
   m_events.restart();
@@ -129,8 +130,8 @@ void SmallRoomExit::destroy(int leaveReason) {
   m_page.messages->destroy();
   m_page.sound->destroy();
   destroyKeyboard(room);
-  // One of its components may have asked for the end.
-  room.page().post(m_life, [this] { m_page.release(); });
+  // The couple stays to be seen until the next page comes. One of the others may have asked for the end.
+  room.page().post(m_life, [this] { m_page.components->endStay(); });
 }
 
 }  // namespace kx::room

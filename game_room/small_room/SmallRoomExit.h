@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -27,7 +28,7 @@ class SmallRoomExit {
   void showCloseAlertView();           // the own user wants to go; a player is asked first
   void leave(const Closing& closing);  // back to the show; without a way there the page closes
   void closeRoom(const Closing& closing);
-  void destroy(int leaveReason);
+  void destroy(std::optional<int> leaveReason);
 
  private:
   void listenToHost();

@@ -226,7 +226,7 @@ void SmallRoomMessages::dealPushEvent(int eventId, const Value& push) {
           ChatGiftMessage{push["sender"], push["receiver"], gift["name"].text(), gift["gift_num"].text()});
     }
     case GiftEffect: return m_room.post(ShowGiftEffect{push});
-    case HeatChanged: return m_page.frame.top->refreshHot(asInt(push["heatValue"]));
+    case HeatChanged: return m_page.frame.top->refreshHot(asNumber(push["heatValue"]));
     default: break;
   }
   if (eventId < HutFirst || eventId > HutLast || !m_page.hut) return;

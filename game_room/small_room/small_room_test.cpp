@@ -122,8 +122,11 @@ TEST_F(SmallRoom, isEnteredFromTheListOfHuts) {
   EXPECT_EQ(phone.http.count(Join), 1);
   EXPECT_TRUE(phone.shows("发个弹幕吧"));
   phone.tapPicture("back");
-  phone.advance(4);
+  phone.advance(0.4);
   EXPECT_EQ(leaveReason(), "0") << "an onlooker is not asked";
+  EXPECT_TRUE(phone.shows("麦冬")) << "until the next page comes";
+  EXPECT_FALSE(phone.shows("请文明聊天"));
+  phone.advance(4);
   EXPECT_TRUE(phone.shows("为你亮灯"));
 }
 
@@ -184,6 +187,8 @@ TEST_F(SmallRoom, showsLinesAsTheServerMeansThem) {
   for (const char* text : {"晚上好", "飞过去", "系统消息", "亲密值增加", "12.3万", "匿名用户来了", "99+"})
     EXPECT_TRUE(phone.shows(text)) << text;
   for (const char* text : {"别处的话", "没有这句"}) EXPECT_FALSE(phone.shows(text)) << text;
+  push(5002, R"({"heatValue": 3000000000})");
+  EXPECT_TRUE(phone.shows("9999万+"));
 }
 
 TEST_F(SmallRoom, tellsOfActivitiesItself) {
@@ -416,6 +421,7 @@ TEST_F(SmallRoom, staysBelowOtherPages) {
   EXPECT_EQ(phone.http.count(Quit), 0);
   ask(ToRoom, "1001");
   EXPECT_EQ(phone.http.count(Quit), 1);
+  EXPECT_FALSE(phone.http.last(Quit).params.has("leave_reason")) << "nobody has given one";
   phone.advance(4);
   EXPECT_TRUE(phone.shows("星夜闲聊"));
 }

@@ -102,7 +102,8 @@ void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
     case JumpRoad::Nowhere: return;
     case JumpRoad::Blank:
       return room.page().post(room.life(), [&room] { KZToast(room.page(), HereAlready, {.seconds = 2}); });
-    case JumpRoad::SameRoom: return room.page().post(room.life(), [&room] { room.page().toast(HereAlready); });
+    case JumpRoad::SameRoom:
+      return room.page().post(room.life(), [&room] { room.page().toast(HereAlready, isSmallRoom(room) ? 1 : 2); });
     case JumpRoad::BigRoom: return jumptoBigRoom(room, jump.gotoText, delay);
     case JumpRoad::SmallRoom: return leaveAndOpen(room, {.gotoText = jump.gotoText}, delay);
     case JumpRoad::Away: return leaveAndOpen(room, jump, 0);

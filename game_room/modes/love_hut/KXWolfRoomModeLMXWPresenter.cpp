@@ -174,10 +174,14 @@ bool KXWolfRoomModeLMXWPresenter::isCameraOn(const KXWolfRoomUserModel& user) co
   return muted != media.videoMute.end() && !muted->second;
 }
 
+// An open camera is seen when the channel has its picture, which may lie on its seat already.
 void KXWolfRoomModeLMXWPresenter::refreshUserVideoStatus(const UserId& kanuid, int status, bool byHost) {
-  VideoSeats::refreshUserVideoStatus(kanuid, status, byHost);
-  // When the server closes the own camera, the phone's is still open for a moment.
-  if (isSelf(kanuid) && status == OpenVideo) syncVideos();
+  if (status == OpenVideo) {
+    SeatModePresenter::refreshUserVideoStatus(kanuid, status, byHost);
+    syncVideos();
+  } else {
+    VideoSeats::refreshUserVideoStatus(kanuid, status, byHost);
+  }
   if (const KXWolfRoomUserModel* guest = userOf(kanuid); guest && isShown(guest->uid)) arrived(guest->uid);
 }
 

@@ -47,6 +47,7 @@ class KXWolfRoomModeLMXWPresenter : public VideoSeats {
   void onVideoChannelAdded(std::int64_t uid) override;
 
  private:
+  bool namesAllVoices() const override { return false; }
   KXWolfRoomModeLMXWDataPool& pool() const { return static_cast<KXWolfRoomModeLMXWDataPool&>(*gameModelDataPool); }
   HutSeats& seats() const;
   Camera cameraOf(const KXWolfRoomUserModel& user) const override;

@@ -100,6 +100,20 @@ TEST_F(Hut, waitsForAGuestUntilHeIsHeard) {
   EXPECT_FALSE(phone.shows("待入座"));
 }
 
+TEST_F(Hut, silencesNobodyWhomAReportDoesNotName) {
+  moveIn();
+  const auto speaking = [this] {
+    phone.turn();
+    return count("round 1.5") / 3;  // bars of a voice
+  };
+  hut.displayVoiceEffect({{17, 30}, {18, 30}});
+  EXPECT_EQ(speaking(), 2);
+  hut.displayVoiceEffect({{17, 30}});
+  EXPECT_EQ(speaking(), 2);
+  hut.displayVoiceEffect({{18, 0}});
+  EXPECT_EQ(speaking(), 1);
+}
+
 TEST_F(Hut, countsDownWhenSomebodyHasLeft) {
   moveIn();
   hut.exitRoom(parseJson(R"({"kanuid": 8})"));
@@ -123,7 +137,8 @@ TEST_F(Hut, showsTheOthersCameraWhenTheChannelHasIt) {
   EXPECT_THAT(videos, IsEmpty());
   hut.onVideoChannelAdded(18);
   hut.onVideoMute(false, 18);
-  EXPECT_THAT(videos, ElementsAre("18"));
+  hut.refreshUserVideoStatus("8", 1, false);
+  EXPECT_THAT(videos, ElementsAre("18")) << "whichever news comes first";
   EXPECT_FALSE(phone.shows("待入座"));
   hut.onVideoChannelAdded(18);
   EXPECT_THAT(videos, ElementsAre("18", "18")) << "told anew, it lies anew";
