@@ -14,7 +14,7 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Ink{51, 51, 51};
+constexpr Color Ink{51, 51, 51}, Amount{132, 127, 128};
 constexpr double SheetHeight = 500, HeadHeight = 60, GuestHeight = 80;
 
 // Lists show a contribution; here it is the heart value.
@@ -33,7 +33,7 @@ class SupportListView : public Chained<SupportListView, HostView> {
         m_value(guest.value),
         m_openCard(std::move(openCard)) {
     const double homeBar = room.page().window().homeBarHeight();
-    size(Dim::match(), SheetHeight + homeBar);
+    size(Dim::match(), SheetHeight);
     HostLinearLayout& title = add<HostLinearLayout>().across().height(HeadHeight).centerX().top(0);
     title.add<HostLabel>().text(guest.name).font(15).color(Ink).maxWidth(90).centerY();
     title.add<HostLabel>().text(guest.title).font(15).color(Ink).centerY();
@@ -43,6 +43,7 @@ class SupportListView : public Chained<SupportListView, HostView> {
     look.ranked = look.valued = look.unitAlone = look.byAvatar = true;
     look.valueUnit = guest.unit;
     look.nameWidth = 130;
+    look.valueColor = Amount;
     HostView& middle = add<HostView>().width(Dim::match()).top(HeadHeight).bottom(GuestHeight + homeBar);
     const Value fields = Value::map({{"remoteid", guest.kanuid}});
     const auto ask = guest.isPaged ? askPages(room, guest.ask, fields, m_life) : askOnce(room, guest.ask, fields);
@@ -55,6 +56,7 @@ class SupportListView : public Chained<SupportListView, HostView> {
     UserRowLook below;
     below.valued = below.unitAlone = true;
     below.valueUnit = guest.unit;
+    below.valueColor = Amount;
     m_guest = std::make_unique<UserRow>(row, room, below);
     row.hidden();
     m_people->open();

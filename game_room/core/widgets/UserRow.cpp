@@ -43,8 +43,8 @@ UserRow::UserRow(HostView& cell, RoomContext& room, UserRowLook look)
   m_name = cell.add<HostLabel>().font(16).color(Ink).left(text).centerY(lift());
   if (m_look.nameWidth > 0) m_name->maxWidth(m_look.nameWidth);
   m_tags = cell.add<KXWolfRankTagLayout>().left(text).centerY(lift() + 23);
-  m_valueBelow = cell.add<HostLabel>().font(12).color(Quiet).left(text).centerY(lift() + 44);
-  m_value = cell.add<HostLabel>().font(12).color(Quiet).right(15).centerY();
+  m_valueBelow = cell.add<HostLabel>().font(12).color(m_look.valueColor).left(text).centerY(lift() + 44);
+  m_value = cell.add<HostLabel>().font(12).color(m_look.valueColor).right(15).centerY();
   m_button = cell.add<HostLabel>().text(m_look.button).font(14).color(white()).align(Align::Center);
   m_button->size(58, 30).right(15).centerY().corner(15).background(Blue).gone(m_look.button.empty());
 }

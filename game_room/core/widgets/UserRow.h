@@ -17,7 +17,8 @@ struct UserRowLook {
   std::string_view valueUnit = "人气贡献";
   bool unitAlone = false;   // also for those who have contributed nothing
   bool valueBelow = false;  // under the tags, where a button stands at the right
-  std::string button;       // its text; empty: none
+  Color valueColor{170, 170, 170};
+  std::string button;  // its text; empty: none
   double avatar = 55;
   double nameWidth = 0;  // at most; 0: all the room there is
 };

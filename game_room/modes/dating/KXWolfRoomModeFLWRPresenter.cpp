@@ -170,6 +170,10 @@ void KXWolfRoomModeFLWRPresenter::refreshUserSeatStatus(const UserId& kanuid, bo
   SeatModePresenter::refreshUserSeatStatus(kanuid, isOn, flag, seatId, news);
 }
 
+void KXWolfRoomModeFLWRPresenter::changeSeatInfo(const UserId& kanuid, int from, int to) {
+  if (clearSeatFor(kanuid, from, to)) SeatModePresenter::changeSeatInfo(kanuid, from, to);
+}
+
 void KXWolfRoomModeFLWRPresenter::refreshSeatApplyStatus(int status, int flagRole) {
   pool().applied = status == 1 ? Pool::Role(flagRole) : Pool::NoRole;
   redraw();
@@ -219,18 +223,20 @@ void KXWolfRoomModeFLWRPresenter::receivePushEventIMData(int eventId, const Valu
 
 void KXWolfRoomModeFLWRPresenter::onPaired(const UserId& kanuid) {
   const KXModeFLWRGameGuestMode *target = pool().target(), *guest = pool().guest(kanuid);
+  std::vector<Value> pair;
   if (target && guest) {
     services.singleGameOver(target->kanuid, kanuid, "配对");
-    showPair(recordOf(*target), recordOf(*guest));
+    pair = {recordOf(*target), recordOf(*guest)};
   }
+  showPair(pair);
   pool().peiDuiSuccess(kanuid);
   if (services.room.running.sound) services.room.running.sound->playSound(services.room.resource(MatchSound));
   redraw();
 }
 
 // One card at a time: the next pair takes the place of the last. The card has its time also where somebody has closed
-// it.
-void KXWolfRoomModeFLWRPresenter::showPair(const Value& target, const Value& guest) {
+// it, and where there is none, since this phone doesn't know both: the hut waits for it.
+void KXWolfRoomModeFLWRPresenter::showPair(const std::vector<Value>& pair) {
   if (!m_card) {
     m_card = services.frontContainerView->add<HostView>().fill();
     services.room.page().after(CardSeconds, life, [this] {
@@ -241,7 +247,8 @@ void KXWolfRoomModeFLWRPresenter::showPair(const Value& target, const Value& gue
   }
   m_card->removeAll();
   m_wasCardShown = false;
-  showResultCard(services.room, *m_card, {.title = "配对成功", .users = {target, guest}, .seconds = CardSeconds});
+  if (pair.empty()) return;
+  showResultCard(services.room, *m_card, {.title = "配对成功", .users = pair, .seconds = CardSeconds});
 }
 
 void KXWolfRoomModeFLWRPresenter::goToHutIfReady() {

@@ -43,6 +43,7 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   void refreshExtraInfo(const Value& info) override;
   void receivePushEventIMData(int eventId, const Value& push) override;
   void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void changeSeatInfo(const UserId& kanuid, int from, int to) override;
   void refreshSeatApplyStatus(int status, int flagRole) override;
   void showLoveRoomList() override;
 
@@ -81,7 +82,7 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
 
   void showHuts(const Value& huts);
   void onPaired(const UserId& guest);
-  void showPair(const Value& target, const Value& guest);
+  void showPair(const std::vector<Value>& pair);
   void goToHutIfReady();
   void showAnnouncement();
 

@@ -194,6 +194,25 @@ TEST_F(BlindDate, showsAllThatIsPinnedByTheLatestNews) {
   EXPECT_FALSE(phone.findPicture("rose"));
 }
 
+TEST_F(BlindDate, movesNobodyBack) {
+  seated("3@1 4@5");
+  mode->changeSeatInfo("4", 2, 5);
+  phone.turn();
+  EXPECT_NEAR(phone.find("u4")->frameInWindow().center().x, seat(5).x, 1) << "he sits there already";
+}
+
+TEST_F(BlindDate, handsOnNoBadgeOfWhoeverSatThere) {
+  seated("3@1 4@2");
+  mode->showSeatAllMicGiftView("4", {1, 1, "rocket"});
+  push(807, R"({"kanuid": "4"})");
+  phone.advance(3);
+  seated("3@1");
+  mode->refreshUserSeatStatus("5", true, 6, 2, parseJson(R"({"kanuid": "5", "position": 2, "name": "u5"})"));
+  mode->changeSeatInfo("5", 2, 3);
+  phone.turn();
+  EXPECT_FALSE(phone.findPicture("rocket"));
+}
+
 // ---- The target
 
 TEST_F(BlindDate, letsTheTargetChooseAHeart) {
@@ -252,6 +271,15 @@ TEST_F(BlindDate, takesThePairAwayWhenItsCardWasSeenAndItsHutIsKnown) {
     EXPECT_TRUE(phone.shows("u4"));
     EXPECT_FALSE(phone.shows("u3") || phone.shows("u7"));
   }
+}
+
+TEST_F(BlindDate, takesToItsHutAlsoAPairThatThisPhoneDoesNotKnow) {
+  seated("7@2");
+  push(807, R"({"kanuid": "7"})");
+  push(812, R"({"gotoStr": "hut"})");
+  EXPECT_FALSE(phone.shows("配对成功"));
+  phone.advance(5.1);
+  EXPECT_THAT(take(), ElementsAre("jump hut"));
 }
 
 TEST_F(BlindDate, saysThatThereAreNoHuts) {
