@@ -101,8 +101,9 @@ void KXWolfRoomModeKillPresenter::setupGameUserData(const RoomSync& sync) {
   requestStage(isEntering);
 }
 
+// When a stage begins before the answer comes, the answer is older.
 void KXWolfRoomModeKillPresenter::requestStage(bool isEntering) {
-  services.room.api().call(op::getGameInfo, {}, life, [this, isEntering](const ApiReply& reply) {
+  services.room.api().call(op::getGameInfo, {}, m_stageTime, [this, isEntering](const ApiReply& reply) {
     if (!reply.ok) return;
     refreshStageData(reply.data);
     if (!isEntering) return;

@@ -324,6 +324,17 @@ TEST_F(Werewolf6, letsNobodyBeginAnewWhoSpeaksAsTheRoomsRecordComes) {
   EXPECT_TRUE(phone.shows("按住说话"));
 }
 
+TEST_F(Werewolf6, believesTheLatestNews) {
+  fillTable();
+  phone.http.hold("v2/wolf/game/stageData");
+  mode->setupGameUserData({.roomInfo = store.getRoomInfo(), .messageType = RoomSync::Pushed});
+  stage(GameStep::Speak, R"("speakSeatId": 1, "canSpeakList": ["7"])");
+  phone.http.answer("v2/wolf/game/stageData",
+                    parseJson(R"({"ec": 0, "data": {"msgId": 0, "phaseType": 8, "cannotSpeakList": ["7"]}})"));
+  phone.turn();
+  EXPECT_TRUE(phone.shows("按住说话")) << "the answer is older";
+}
+
 TEST_F(Werewolf6, silencesWhoeverLosesHisSeatWhileHeSpeaks) {
   KXWolfRoomSoundManager sound(room);
   sound.joinChannel({.channelId = "100", .uid = 70, .role = HostMediaEngine::Speaker});
