@@ -12,6 +12,8 @@
 namespace kx::room {
 namespace {
 
+constexpr int RoomSynced = 526;
+
 // Whole visits: the others must not hear somebody who has no seat, or does not know that they do.
 class OwnMicrophone : public testing::Test {
  protected:
@@ -47,6 +49,23 @@ TEST_F(OwnMicrophone, closesWhenAStageTakesTheSeat) {
   phone.advance(1);
   ASSERT_FALSE(show.seats().placeOf(phone.host.user.id)) << "only couples stay";
   EXPECT_FALSE(isOpen());
+}
+
+TEST_F(OwnMicrophone, isOpenAsLongAsTheTalkButtonIsHeld) {
+  for (const char* id : {"1101", "1105"}) {
+    enter(id);
+    service::Room& table = *service->room(id);
+    ASSERT_TRUE(table.sit(phone.host.user.id, {table.seats().gameFlag(), 0}));
+    phone.advance(1);
+    EXPECT_FALSE(isOpen()) << id;
+    bool staysOpen = false;
+    PageHost& page = phone.page();
+    page.after(0.5, page.life(), [&] { service->push(id, table.info().clone().set("eventid", RoomSynced)); });
+    page.after(0.9, page.life(), [&] { staysOpen = isOpen(); });
+    phone.press(phone.find("按住说话")->frameInWindow().center(), 1);
+    EXPECT_TRUE(staysOpen) << id << ": the room's record has come meanwhile";
+    EXPECT_FALSE(isOpen()) << id;
+  }
 }
 
 TEST_F(OwnMicrophone, isNotInALockedRoomAfterACall) {
