@@ -4,8 +4,8 @@
 
 #include "app/openings.h"
 #include "app/room/knownRooms.h"
-#include "local_service/Room.h"
 #include "local_service/attach.h"
+#include "local_service/room/Room.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"

@@ -3,16 +3,17 @@
 #include <algorithm>
 #include <utility>
 
-#include "local_service/HallNews.h"
 #include "local_service/MessageServer.h"
-#include "local_service/Room.h"
-#include "local_service/RoomGuide.h"
-#include "local_service/Rooms.h"
+#include "local_service/Operation.h"
 #include "local_service/Rows.h"
-#include "local_service/Voices.h"
-#include "local_service/operations/Operation.h"
-#include "local_service/operations/mall.h"
+#include "local_service/games/Game.h"
+#include "local_service/hall/HallNews.h"
+#include "local_service/hall/RoomGuide.h"
+#include "local_service/hall/mall.h"
 #include "local_service/readData.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/Rooms.h"
+#include "local_service/room/Voices.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
 
@@ -31,17 +32,21 @@ std::string roomIn(const Value& fields) {
   return "";
 }
 
+const Operation* findIn(std::span<const Operation> operations, std::string_view path) {
+  const auto found = std::ranges::find(operations, path, &Operation::path);
+  return found != operations.end() ? &*found : nullptr;
+}
+
 const Operation* findOperation(std::string_view path) {
   for (const auto operations :
-       {roomOperations(),       chatOperations(),        peopleOperations(),   seatOperations(),
-        giftOperations(),       settingOperations(),     coupleOperations(),   auctionOperations(),
-        fourOperations(),       matchmakingOperations(), nimbusOperations(),   talkOperations(),
-        radioOperations(),      friendOperations(),      hallOperations(),     mallOperations(),
-        hostedGameOperations(), undercoverOperations(),  werewolfOperations(), datingOperations(),
-        flowCardOperations(),   contestOperations(),     liveOperations()}) {
-    const auto found =
-        std::find_if(operations.begin(), operations.end(), [&](const Operation& o) { return o.path == path; });
-    if (found != operations.end()) return &*found;
+       {roomOperations, chatOperations, peopleOperations, seatOperations, giftOperations, settingOperations,
+        flowCardOperations, contestOperations, nimbusOperations, talkOperations, radioOperations, liveOperations,
+        friendOperations, hallOperations, mallOperations}) {
+    if (const Operation* found = findIn(operations(), path)) return found;
+  }
+  for (const GameKind& kind : gameKinds()) {
+    const Operation* found = kind.operations ? findIn(kind.operations(), path) : nullptr;
+    if (found) return found;
   }
   return nullptr;
 }

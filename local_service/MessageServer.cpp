@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "local_service/GameService.h"
-#include "local_service/Room.h"
-#include "local_service/loveHut.h"
+#include "local_service/games/Game.h"
+#include "local_service/room/Room.h"
 #include "platform/services/HostImChannel.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Text.h"
@@ -108,7 +108,7 @@ Value MessageServer::answer(Phone& phone, Room& room, const Value& packet) {
     phone.busi = packet["busi"];
     m_town.onLogin(room);
   } else if (packet.has("cmd")) {
-    if (room.onCommand) room.onCommand(packet["cmd"]);
+    room.game->heard(packet["cmd"]);
     return Value::map({{"rt", Value::map({{"eventid", packet["cmd"]["eventid"]}})}});
   } else if (kind == "msg") {
     m_town.onLine(room, packet);
@@ -129,7 +129,7 @@ Value MessageServer::answerPing(Room& room, const Value& packet) const {
                               {"keepalive_timeout", KeepAliveTimeout},
                               {"mode", room.info()["model_type"]},
                               {"pingPongStatus", 0}});
-  return love_hut::isHut(room) ? answer.merge(love_hut::pong(room, m_loop.now())) : answer;
+  return answer.merge(room.game->pong());
 }
 
 }  // namespace kx::service

@@ -4,14 +4,14 @@
 #include <iterator>
 #include <utility>
 
-#include "local_service/Friends.h"
-#include "local_service/Room.h"
-#include "local_service/RoomGuide.h"
-#include "local_service/Rooms.h"
-#include "local_service/Waves.h"
+#include "local_service/feed/Waves.h"
 #include "local_service/fill.h"
-#include "local_service/heat.h"
+#include "local_service/hall/Friends.h"
+#include "local_service/hall/RoomGuide.h"
 #include "local_service/readData.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/Rooms.h"
+#include "local_service/room/heat.h"
 
 namespace kx::service {
 namespace {

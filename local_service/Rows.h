@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "local_service/operations/Operation.h"
+#include "local_service/Operation.h"
 #include "platform/values/Value.h"
 
 namespace kx::service {

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "local_service/Voices.h"
+#include "local_service/room/Voices.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostMediaEngine.h"

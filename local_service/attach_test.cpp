@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "local_service/Voices.h"
+#include "local_service/room/Voices.h"
 #include "platform/Host.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/services/HostImChannel.h"

@@ -7,10 +7,10 @@
 #include <utility>
 #include <vector>
 
-#include "local_service/Room.h"
-#include "local_service/SeatedGame.h"
 #include "local_service/Visitor.h"
+#include "local_service/games/SeatedGame.h"
 #include "local_service/readData.h"
+#include "local_service/room/Room.h"
 #include "platform/values/Json.h"
 
 // What data can break: pages that lead elsewhere than they say, and people who talk of those who aren't there.
@@ -288,7 +288,7 @@ struct WerewolfEvening {
     visitor.wait(2);
     room.sit("10001", {room.seats().gameFlag(), 0});
     const int seat = int(room.seats().find("10001")["position"].whole());
-    room.game->setReady("10001", true);
+    seatedGame(room)->setReady("10001", true);
     Value roles;
     std::vector<Value> votes;
     for (int minute = 0; minute < 60 && !roles; ++minute) {

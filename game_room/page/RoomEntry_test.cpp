@@ -5,8 +5,8 @@
 #include <algorithm>
 
 #include "game_room/pages.h"
-#include "local_service/Room.h"
 #include "local_service/attach.h"
+#include "local_service/room/Room.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostVolumeControl.h"

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "game_room/pages.h"
-#include "local_service/Room.h"
 #include "local_service/attach.h"
-#include "local_service/blindDate.h"
+#include "local_service/games/blind_date/blindDate.h"
+#include "local_service/room/Room.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
@@ -61,7 +61,7 @@ TEST_F(Facts, keepAMaskedHostsNameFromTheApp) {
 
 TEST_F(Facts, leadAPairToItsHut) {
   service::Room& room = enter("1012");
-  const auto seat = service::blind_date::freeSeat(room, 2);
+  const auto seat = room.game->freeSeat(2);
   ASSERT_TRUE(seat && room.sit("10001", *seat));
   phone.advance(1);
   service::blind_date::match(room, "10001");

@@ -2,9 +2,9 @@
 
 #include "game_room/pages.h"
 #include "local_service/GameService.h"
-#include "local_service/Room.h"
 #include "local_service/attach.h"
-#include "local_service/coupleShow.h"
+#include "local_service/games/couple_show/coupleShow.h"
+#include "local_service/room/Room.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/simulated/TestHost.h"

@@ -4,10 +4,10 @@
 
 #include "game_room/pages.h"
 #include "local_service/GameService.h"
-#include "local_service/Room.h"
 #include "local_service/attach.h"
-#include "local_service/blindDate.h"
-#include "local_service/loveHut.h"
+#include "local_service/games/blind_date/blindDate.h"
+#include "local_service/games/love_hut/loveHut.h"
+#include "local_service/room/Room.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostGiftPanel.h"
 #include "platform/services/HostMediaEngine.h"
@@ -44,7 +44,7 @@ struct SmallRoom : testing::Test {
   }
   void enterAsPlayer() {
     const Value me = Value::map({{"kanuid", self()}, {"uid", Value(self()).whole(1)}, {"name", "我"}, {"sex", "F"}});
-    service::love_hut::moveIn(hut(), me, show().find("3"), phone.host.now());
+    service::love_hut::moveIn(hut(), me, show().find("3"));
     enter();
   }
   void push(int event, std::string_view json = "{}") {
@@ -82,7 +82,7 @@ TEST_F(SmallRoom, takesAPairFromTheShowAndBack) {
   phone.open("KXWolfMain.vela", Value::map({{"roomid", "1012"}}));
   phone.advance(3);
   show().stand("4");
-  ASSERT_TRUE(show().sit(self(), {service::blind_date::SeatFlag, 1}));
+  ASSERT_TRUE(show().sit(self(), *show().game->freeSeat(1)));
   phone.advance(0.5);
   service::blind_date::match(show(), "3");
   phone.advance(1);
@@ -225,7 +225,7 @@ TEST_F(VisitedRoom, tellsOfWhoComesAndOfWhatTheyGive) {
   for (const char* text : {"匿名用户来了", "亲密值增加260", "好甜呀，祝福你们", "请文明聊天，理性送礼", "zire 1013"})
     EXPECT_THAT(told, testing::Contains(testing::HasSubstr(text)));
   EXPECT_FALSE(hut().find("43")) << "the visitor has gone";
-  EXPECT_FALSE(service::love_hut::listed(hut(), phone.host.now()).isNone()) << "the couple stays";
+  EXPECT_FALSE(service::love_hut::listed(hut()).isNone()) << "the couple stays";
 }
 
 TEST_F(VisitedRoom, seesMasksAndANewRecord) {
@@ -354,7 +354,7 @@ TEST_F(SmallRoom, warmsTheHeartWithGifts) {
 
 TEST_F(SmallRoom, closesAWhileAfterAGuestHasLeft) {
   enter();
-  service::love_hut::leave(hut(), "56", phone.host.now());
+  hut().leave("56");
   phone.advance(6.5);
   EXPECT_TRUE(phone.shows("嘉宾已离开"));
   EXPECT_TRUE(phone.shows("zire将在30s后关闭"));

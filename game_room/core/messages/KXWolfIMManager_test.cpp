@@ -13,8 +13,8 @@
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/pages.h"
-#include "local_service/Room.h"
 #include "local_service/attach.h"
+#include "local_service/room/Room.h"
 #include "platform/services/HostEmotes.h"
 #include "platform/services/HostImChannel.h"
 

@@ -1,10 +1,10 @@
-#include "local_service/auction.h"
+#include "local_service/games/auction/auction.h"
 
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/modes/auction/AuctionFixture.h"
 #include "game_room/pages.h"
-#include "local_service/Room.h"
 #include "local_service/attach.h"
+#include "local_service/room/Room.h"
 
 namespace kx::room {
 namespace {

@@ -7,9 +7,9 @@
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/modes/ModeFixture.h"
 #include "game_room/pages.h"
-#include "local_service/Room.h"
 #include "local_service/attach.h"
-#include "local_service/coupleShow.h"
+#include "local_service/games/couple_show/coupleShow.h"
+#include "local_service/room/Room.h"
 #include "platform/views/SvgaMovies.h"
 
 namespace kx::room {

@@ -3,9 +3,9 @@
 #include "game_room/modes/ModeFixture.h"
 #include "game_room/modes/dating/HutList.h"
 #include "game_room/pages.h"
-#include "local_service/Room.h"
 #include "local_service/attach.h"
-#include "local_service/blindDate.h"
+#include "local_service/games/blind_date/blindDate.h"
+#include "local_service/room/Room.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostLinearLayout.h"
 

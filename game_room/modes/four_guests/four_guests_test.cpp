@@ -5,9 +5,9 @@
 #include "game_room/modes/ModeFixture.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourDataPool.h"
 #include "game_room/pages.h"
-#include "local_service/Room.h"
 #include "local_service/attach.h"
-#include "local_service/fourGuests.h"
+#include "local_service/games/four_guests/fourGuests.h"
+#include "local_service/room/Room.h"
 
 namespace kx::room {
 namespace {

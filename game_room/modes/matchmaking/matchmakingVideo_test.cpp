@@ -5,9 +5,9 @@
 #include "game_room/modes/matchmaking/MarryFixture.h"
 #include "game_room/modes/matchmaking/SeatFrames.h"
 #include "game_room/pages.h"
-#include "local_service/Room.h"
 #include "local_service/attach.h"
-#include "local_service/matchmaking.h"
+#include "local_service/games/matchmaking/matchmaking.h"
+#include "local_service/room/Room.h"
 
 namespace kx::room {
 namespace {

@@ -1,11 +1,11 @@
-#include "local_service/matchmaking.h"
+#include "local_service/games/matchmaking/matchmaking.h"
 
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/modes/matchmaking/KXWolfRoomModeSSXLDataPool.h"
 #include "game_room/modes/matchmaking/MarryFixture.h"
 #include "game_room/pages.h"
-#include "local_service/Room.h"
 #include "local_service/attach.h"
+#include "local_service/room/Room.h"
 #include "platform/views/SvgaMovies.h"
 
 namespace kx::room {

@@ -3,8 +3,8 @@
 #include "game_room/modes/ModeFixture.h"
 #include "game_room/modes/undercover/KXRoomSpyGamePresenter.h"
 #include "game_room/pages.h"
-#include "local_service/Room.h"
 #include "local_service/attach.h"
+#include "local_service/room/Room.h"
 #include "platform/views/HostEditText.h"
 
 namespace kx::room {

@@ -8,8 +8,8 @@
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
 #include "game_room/pages.h"
 #include "game_room/parts/slots.h"
-#include "local_service/Room.h"
 #include "local_service/attach.h"
+#include "local_service/room/Room.h"
 
 namespace kx::room {
 namespace {

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "game_room/pages.h"
-#include "local_service/Room.h"
 #include "local_service/attach.h"
+#include "local_service/room/Room.h"
 #include "platform/services/HostGiftPanel.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"

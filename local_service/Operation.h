@@ -1,0 +1,85 @@
+#pragma once
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+class Room;
+class Rooms;
+
+// What a request gets: the data of its reply and maybe a word about it, or a code and a text that refuse it.
+struct Answer {
+  Value data = Value::map();
+  int code = 0;
+  std::string text = {};
+};
+
+inline Answer refused(int code, std::string text) { return {{}, code, std::move(text)}; }
+
+// A request as an operation sees it. From the wire all fields are texts.
+struct Request {
+  const Value& fields;
+  Record person;  // who asks
+  Rooms& rooms;
+  Room* named;       // the room that the request names, if there is one
+  Record kept = {};  // what the person has chosen, by groups of settings
+
+  Room& room() const { return *named; }
+  std::string me() const { return person["kanuid"].text(); }
+  std::string text(std::string_view field) const { return fields[field].text(); }
+  int num(std::string_view field) const { return static_cast<int>(fields[field].whole()); }
+  // Whom it is about. One names oneself by "", by 0 or not at all.
+  std::string whom() const {
+    const std::string user = text("remoteid");
+    return user.empty() || user == "0" ? me() : user;
+  }
+};
+
+// An operation whose answer depends on who is where. All others are rows in "data/answers".
+struct Operation {
+  enum From : char {
+    Anywhere,
+    Outside,  // names a room that there is
+    Inside,   // and the person is in it
+    Managers  // and has a say there
+  };
+  std::string_view path;
+  Answer (*run)(const Request& request);
+  From from = Inside;
+};
+
+Value giftRecord(std::string_view id);  // as lists show it
+// Somebody gives without a phone. Equal gifts that follow each other belong to one run.
+void give(Room& room, const std::string& sender, const std::vector<std::string>& receivers, std::string_view gift,
+          const std::string& run);
+
+bool isNewcomer(const Request& request);  // who has no room yet
+
+// The room's owner, and then those who help him, with the time at which each was appointed.
+Value managersOf(const Request& request);
+// Phones show at once who may do more now, and who may not any more.
+void changeManager(Room& room, const Value& user, bool isAppointed);
+
+void endFlowCard(const Request& request);  // that works in the room, if there is one
+
+std::span<const Operation> roomOperations();
+std::span<const Operation> chatOperations();
+std::span<const Operation> contestOperations();
+std::span<const Operation> peopleOperations();
+std::span<const Operation> seatOperations();
+std::span<const Operation> giftOperations();
+std::span<const Operation> friendOperations();
+std::span<const Operation> flowCardOperations();
+std::span<const Operation> hallOperations();
+std::span<const Operation> nimbusOperations();
+std::span<const Operation> talkOperations();
+std::span<const Operation> radioOperations();
+std::span<const Operation> liveOperations();
+std::span<const Operation> settingOperations();
+
+}  // namespace kx::service

@@ -1,0 +1,85 @@
+#include "local_service/feed/Radio.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/time/Loop.h"
+
+namespace kx::service {
+namespace {
+
+constexpr double Pace = 3;  // seconds between two things that happen
+
+}  // namespace
+
+Radio::Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::People people)
+    : m_loop(loop),
+      m_data(data),
+      m_town{.people = std::move(people), .me = me, .chatter = data["chatter"], .answers = data["answers"]} {
+  for (const Value& file : data["shows"].items()) add(file);
+}
+Radio::~Radio() = default;
+
+double Radio::now() const { return m_loop.now(); }
+
+RadioShow* Radio::add(const Value& file) {
+  return m_shows.emplace_back(std::make_unique<RadioShow>(file, m_town, m_loop.now())).get();
+}
+
+Value Radio::stations() const {
+  Record list = Value::list();
+  for (const auto& show : m_shows) list.add(show->station());
+  return list.add(Value::map({{"type", 1}, {"title", m_data["invitation"]}, {"host", me()}}));
+}
+
+RadioShow* Radio::show(std::string_view roomId) const {
+  const auto found = std::ranges::find_if(m_shows, [roomId](const auto& show) { return show->id() == roomId; });
+  if (found != m_shows.end()) return found->get();
+  if (!roomId.empty()) return nullptr;
+  return m_show || m_shows.empty() ? m_show : m_shows.front().get();
+}
+
+RadioShow* Radio::create(std::string_view title, std::string_view desc) {
+  leave();
+  const std::string id = "fm_own" + std::to_string(++m_hosted);
+  const Value mine = Value::map(
+      {{"roomId", id}, {"title", title}, {"desc", desc}, {"host", m_town.me}, {"role", int(RadioShow::Host)}});
+  add(m_data["own"].copy().merge(mine));
+  return enter(id);
+}
+
+RadioShow* Radio::enter(std::string_view roomId) {
+  if (m_show && m_show->id() == roomId) return m_show;
+  leave();
+  m_show = show(roomId);
+  if (!m_show) return nullptr;
+  m_show->join(me());
+  m_loop.after(Pace, m_visit, [this] { goOn(); });
+  return m_show;
+}
+
+void Radio::goOn() {
+  m_show->goOn();
+  m_loop.after(Pace, m_visit, [this] { goOn(); });
+}
+
+Value Radio::leave() {
+  if (!m_show) return {};
+  const bool isHost = m_show->role() == RadioShow::Host;
+  const Value summary = isHost ? m_show->summary(m_loop.now()) : Value();
+  m_show->leave(m_town.me);
+  const RadioShow& left = *std::exchange(m_show, nullptr);
+  m_visit.restart();
+  if (isHost) end(left);
+  return summary;
+}
+
+void Radio::end(const RadioShow& show) {
+  if (m_show == &show) {
+    m_show = nullptr;
+    m_visit.restart();
+  }
+  std::erase_if(m_shows, [&show](const auto& each) { return each.get() == &show; });
+}
+
+}  // namespace kx::service

@@ -1,0 +1,256 @@
+#include "local_service/feed/RadioShow.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "local_service/feed/Waves.h"
+#include "platform/values/Text.h"
+
+namespace kx::service {
+namespace {
+
+constexpr int KeptMessages = 40, ShownInFeed = 3;
+constexpr int VoteAfter = 2, GuestEvery = 2, ApplicantEvery = 4;  // in paces
+constexpr int ShortestPause = 2, Pauses = 4;
+constexpr int MostApplicants = 5;
+
+// Goes round: there is always a next one.
+Value next(const Value& list, int at) { return list.empty() ? Value() : list[at % list.size()]; }
+
+int placeOf(const Value& people, std::string_view id) {
+  for (int i = 0; i < people.size(); ++i) {
+    if (people[i]["userId"].text() == id) return i;
+  }
+  return -1;
+}
+
+bool take(Record& people, std::string_view id) {
+  const int at = placeOf(people, id);
+  if (at >= 0) people.removeAt(at);
+  return at >= 0;
+}
+
+Value latest(const Value& list, int count) {
+  Record out = Value::list();
+  for (int i = std::max(list.size() - count, 0); i < list.size(); ++i) out.add(list[i]);
+  return out;
+}
+
+void chooseIn(Record vote, int choice) {
+  Record chosen = vote.part("choices").part(choice);
+  chosen.set("chosenCount", chosen["chosenCount"].whole() + 1);
+  vote.set("totalCount", vote["totalCount"].whole() + 1);
+}
+
+Value makeButton(std::string_view text, std::string_view type, bool isBright, std::string_view action = "") {
+  return Value::map({{"text", text},
+                     {"textColor", isBright ? "255,255,255" : "50,51,51"},
+                     {"bgColor", isBright ? "78,127,255" : "241,243,248"},
+                     {"type", type},
+                     {"action", action}});
+}
+
+std::string profileOf(std::string_view user) {
+  return pageGoto("NimbusProfilePage.vela", Value::map({{"userId", user}, {"source", "radio"}}));
+}
+
+}  // namespace
+
+RadioShow::RadioShow(const Value& file, const Town& town, double now)
+    : m_id(file["roomId"].text()),
+      m_people(town.people),
+      m_role(Role(file["role"].whole(Listener))),
+      m_begun(now - file["minutes"].num() * 60),
+      m_me(town.me),
+      m_host(m_people(file["host"].text())),
+      m_guests(file["guests"]),
+      m_plannedVote(file["vote"]),
+      m_lines(file.has("lines") ? file["lines"].clone() : Value::list()),
+      m_chatter(town.chatter),
+      m_answers(town.answers),
+      m_title(file["title"].text()),
+      m_desc(file["desc"].text()),
+      m_heardBy(int(file["heardBy"].whole())) {
+  m_speakers.add(m_host);
+  for (const Value& listener : file["listeners"].items()) m_listeners.add(m_people(listener.text()));
+  for (const Value& applicant : file["applicants"].items())
+    m_applicants.add(m_people(applicant.text()).copy().set("hasDone", 0));
+  for (int i = 0; i < int(file["written"].whole()); ++i) writeNextLine();
+}
+
+// ---- What others see
+
+Value RadioShow::station() const {
+  Record faces = Value::list(), messages = Value::list();
+  for (const Value& listener : latest(m_listeners, ShownInFeed).items()) faces.add(listener["avatar"]);
+  for (const Value& message : latest(m_messages, ShownInFeed).items())
+    messages.add(Value::map({{"msg", message["text"]}, {"avatar", message["from"]["avatar"]}}));
+  const std::string heard = std::to_string(m_heardBy) + "人正在听";
+  return Value::map({{"type", 2},
+                     {"roomId", m_id},
+                     {"title", m_title},
+                     {"host", m_host},
+                     {"audience", Value::map({{"audienceDesc", heard}, {"audienceAvatars", faces}})},
+                     {"messages", messages}});
+}
+
+Value RadioShow::live(double now) const {
+  const auto waiting =
+      std::ranges::count_if(m_applicants.items(), [](const Value& a) { return a["hasDone"].num() == 0; });
+  return Value::map({{"roomId", m_id},
+                     {"title", m_title},
+                     {"desc", m_desc},
+                     {"role", int(m_role)},
+                     {"minutes", int((now - m_begun) / 60)},
+                     {"heardBy", m_heardBy},
+                     {"speakers", m_speakers.copy()},
+                     {"listeners", m_listeners.copy()},
+                     {"messages", m_messages.copy()},
+                     {"waiting", int(waiting)},
+                     {"vote", m_vote.clone()}});
+}
+
+Value RadioShow::summary(double now) const {
+  return Value::map({{"host", m_host},
+                     {"roomTitle", m_title},
+                     {"hostDuration", int((now - m_begun) / 60)},
+                     {"audienceCount", m_heardBy},
+                     {"msgCount", m_written}});
+}
+
+Value RadioShow::card(std::string_view user) const {
+  Record card = m_people(user).copy();
+  card.set("leftButton", button(user));
+  return card.set("rightButton", makeButton("@TA", "1", true));
+}
+
+// Nobody can be sent away by those who only listen, and nobody sends the host away.
+Value RadioShow::button(std::string_view user) const {
+  if (m_role == Listener || m_host["userId"].text() == user) return makeButton("查看主页", "2", false, profileOf(user));
+  return placeOf(m_speakers, user) >= 0 ? makeButton("强制下麦", "3", false) : makeButton("踢出电台", "4", false);
+}
+
+// ---- What happens
+
+void RadioShow::goOn() {
+  const int pace = m_paces++;
+  if (pace % GuestEvery == 0) letIn(m_people(next(m_guests, pace / GuestEvery).text()), pace % ApplicantEvery == 0);
+  const int choices = m_vote["choices"].size();
+  if (choices > 0 && m_vote["totalCount"].num() < m_heardBy) chooseIn(m_vote, (pace * pace + pace / 2) % choices);
+  if (pace == VoteAfter && m_plannedVote) startVote(m_plannedVote["title"].text(), m_plannedVote["options"]);
+  if (m_pause > 0)
+    --m_pause;
+  else
+    writeSomething();
+}
+
+void RadioShow::letIn(const Value& guest, bool asksToSpeak) {
+  const std::string user = guest["userId"].text();
+  if (guest["name"].text().empty()) return;
+  join(guest);
+  if (m_role != Host || !asksToSpeak || m_applicants.size() >= MostApplicants) return;
+  if (placeOf(m_applicants, user) < 0 && placeOf(m_speakers, user) < 0)
+    m_applicants.add(guest.copy().set("hasDone", 0));
+}
+
+void RadioShow::writeSomething() {
+  if (std::exchange(m_owesAnswer, false)) return chat(m_answers.next());
+  if (writeNextLine()) return;
+  chat(m_chatter.next());
+  m_pause = ShortestPause + m_written % Pauses;
+}
+
+// The first line of somebody who is there. Nobody asks for the microphone that he has.
+bool RadioShow::writeNextLine() {
+  for (int i = 0; i < m_lines.size(); ++i) {
+    const Value line = m_lines[i];
+    const std::string from = line["from"].text();
+    const bool speaks = placeOf(m_speakers, from) >= 0;
+    if (!speaks && placeOf(m_listeners, from) < 0) continue;
+    m_lines.removeAt(i);
+    if (speaks && line["asks"]) return writeNextLine();
+    write(m_people(from), line["text"].text());
+    return true;
+  }
+  return false;
+}
+
+void RadioShow::chat(std::string_view text) {
+  const int count = m_listeners.size(), first = int(m_chance() % std::max(count, 1));
+  const Value last = m_messages[m_messages.size() - 1]["from"];
+  for (int i = 0; i < count && !text.empty(); ++i) {
+    const Value listener = m_listeners[(first + i) % count];
+    const bool isOther = listener["userId"].text() != m_me && !sameId(listener["userId"], last["userId"]);
+    if (isOther || count == 1) return write(listener, text);
+  }
+}
+
+void RadioShow::join(const Value& listener) {
+  const std::string user = listener["userId"].text();
+  if (placeOf(m_listeners, user) >= 0 || placeOf(m_speakers, user) >= 0) return;
+  m_listeners.add(listener);
+  ++m_heardBy;
+}
+
+void RadioShow::leave(std::string_view user) {
+  if (take(m_listeners, user)) --m_heardBy;
+}
+
+void RadioShow::edit(std::string_view title, std::string_view desc) {
+  m_title = title;
+  m_desc = desc;
+}
+
+void RadioShow::say(std::string_view text) {
+  write(m_people(m_me), text);
+  m_owesAnswer = true;
+  m_pause = 0;
+}
+
+void RadioShow::write(const Value& from, std::string_view text) {
+  m_messages.add(Value::map({{"id", ++m_written}, {"from", from}, {"text", text}}));
+  if (m_messages.size() > KeptMessages) m_messages.removeAt(0);
+}
+
+// Options without words are places that nobody filled.
+void RadioShow::startVote(std::string_view title, const Value& options) {
+  Record choices = Value::list();
+  for (const Value& option : options.items()) {
+    if (!trimmed(option.text()).empty()) choices.add(Value::map({{"text", option}, {"chosenCount", 0}}));
+  }
+  m_vote = Value::map({{"id", ++m_votes}, {"title", title}, {"totalCount", 0}, {"choices", choices}});
+}
+
+Value RadioShow::vote(int choice) {
+  if (!m_vote && m_plannedVote) startVote(m_plannedVote["title"].text(), m_plannedVote["options"]);
+  if (!m_vote["choices"][choice - 1] || m_vote.has("mine")) return {};
+  m_vote.set("mine", choice);
+  chooseIn(m_vote, choice - 1);
+  return m_vote.clone();
+}
+
+Value RadioShow::permit(std::string_view user) {
+  Record applicant = m_applicants.part(placeOf(m_applicants, user));
+  if (!applicant) return {};
+  applicant.set("hasDone", 1);
+  take(m_listeners, user);
+  if (placeOf(m_speakers, user) < 0) m_speakers.add(m_people(user));
+  return applicant;
+}
+
+bool RadioShow::silence(std::string_view user) {
+  if (m_host["userId"].text() == user || !take(m_speakers, user)) return false;
+  take(m_applicants, user);
+  m_listeners.add(m_people(user));
+  return true;
+}
+
+bool RadioShow::remove(std::string_view user) {
+  if (m_host["userId"].text() == user) return false;
+  const bool spoke = take(m_speakers, user), listened = take(m_listeners, user);
+  take(m_applicants, user);
+  if (spoke || listened) --m_heardBy;
+  return spoke || listened;
+}
+
+}  // namespace kx::service

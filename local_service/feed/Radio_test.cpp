@@ -1,0 +1,98 @@
+#include "local_service/feed/Radio.h"
+
+#include <gmock/gmock.h>
+
+#include "local_service/feed/RadioShow.h"
+#include "platform/time/Loop.h"
+#include "platform/values/Json.h"
+
+namespace kx::service {
+namespace {
+
+class RadioTest : public testing::Test {
+ protected:
+  Loop loop;
+  const Value data = parseJson(R"({
+    "people": {"1": {"name": "Ada"}, "2": {"name": "Bo"}, "3": {"name": "Cy"}, "7": {"name": "Me"}},
+    "shows": [{"roomId": "a", "host": "1", "heardBy": 5, "listeners": ["2"], "written": 1,
+               "lines": [{"from": "2", "text": "hi"}], "vote": {"title": "Tea?", "options": ["yes", " ", "no"]}}],
+    "own": {"guests": ["3", "2"]}})");
+  Radio radio{loop, data, "7", [this](std::string_view id) { return data["people"][id].copy().set("userId", id); }};
+
+  static std::vector<std::string> ids(const Value& people) {
+    std::vector<std::string> all;
+    for (const Value& person : people.items()) all.push_back(person["userId"].text());
+    return all;
+  }
+};
+
+TEST_F(RadioTest, aVoteIsGivenOnce) {
+  RadioShow& show = *radio.enter("a");
+  const Value vote = show.vote(2);
+  EXPECT_EQ(vote["choices"].size(), 2) << "places without words are no options";
+  EXPECT_EQ(vote["choices"][1]["chosenCount"].num() + vote["totalCount"].num(), 2);
+  EXPECT_FALSE(show.vote(1));
+  show.startVote("More?", parseJson(R"(["a", "b"])"));
+  EXPECT_FALSE(show.vote(3));
+  EXPECT_TRUE(show.vote(1));
+}
+
+TEST_F(RadioTest, anOwnShowEndsWithItsHost) {
+  radio.create("Late", "songs");
+  EXPECT_EQ(radio.stations().size(), 3);
+  const Value summary = radio.leave();
+  EXPECT_EQ(summary["roomTitle"].text(), "Late");
+  EXPECT_EQ(radio.stations().size(), 2);
+  EXPECT_EQ(radio.visited(), nullptr);
+  radio.enter("a");
+  EXPECT_FALSE(radio.leave()) << "of another's show nobody reports";
+  EXPECT_EQ(radio.stations().size(), 2);
+  EXPECT_EQ(radio.enter("elsewhere"), nullptr);
+}
+
+// Greetings are said once and requests while they are one. What is said again comes in other words and from others.
+TEST_F(RadioTest, listenersDoNotRepeatThemselves) {
+  const Value evening = parseJson(R"({
+    "people": {"1": {"name": "Ada"}, "2": {"name": "Bo"}, "7": {"name": "Me"}},
+    "own": {"listeners": ["1"], "guests": ["2"],
+            "lines": [{"from": "1", "text": "first!"}, {"from": "2", "text": "may I speak?", "asks": 1}]},
+    "chatter": ["a", "b", "c", "d"], "answers": ["yes"]})");
+  Radio radio(loop, evening, "7",
+              [&evening](std::string_view id) { return evening["people"][id].copy().set("userId", id); });
+  RadioShow& show = *radio.create("Late", "songs");
+  std::string said;
+  int lines = 0;
+  for (int i = 0; i < 200; ++i) {
+    show.goOn();
+    if (i == 0) show.permit("2");
+    if (i == 100) show.say("well");
+    const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
+    if (last["id"].whole() == lines) continue;
+    lines = int(last["id"].whole());
+    said += last["text"].text() + ' ';
+  }
+  EXPECT_THAT(said, testing::StartsWith("first! "));
+  EXPECT_EQ(said.find("first!", 1), said.npos);
+  EXPECT_EQ(said.find("may I speak?"), said.npos) << "he speaks already";
+  EXPECT_NE(said.find("yes "), said.npos);
+  EXPECT_LT(lines, 100) << "they also listen";
+  for (const char* const twice : {"a a ", "b b ", "c c ", "d d "}) EXPECT_EQ(said.find(twice), said.npos);
+}
+
+TEST_F(RadioTest, peopleSpeakAndAreSentAway) {
+  RadioShow& show = *radio.create("Late", "songs");
+  loop.runUntil(10);
+  ASSERT_THAT(ids(show.applicants()), testing::Contains("3"));
+  EXPECT_EQ(show.permit("3")["name"].text(), "Cy");
+  EXPECT_FALSE(show.permit("9"));
+  EXPECT_THAT(ids(show.live(0)["speakers"]), testing::ElementsAre("7", "3"));
+  EXPECT_EQ(show.card("3")["leftButton"]["type"], Value("3"));
+  EXPECT_TRUE(show.silence("3"));
+  EXPECT_EQ(show.card("3")["leftButton"]["type"], Value("4"));
+  EXPECT_TRUE(show.remove("3"));
+  EXPECT_FALSE(show.remove("3"));
+  EXPECT_FALSE(show.remove("7")) << "the host stays";
+}
+
+}  // namespace
+}  // namespace kx::service

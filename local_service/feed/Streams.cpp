@@ -1,0 +1,178 @@
+#include "local_service/feed/Streams.h"
+
+#include <set>
+#include <utility>
+
+#include "local_service/fill.h"
+#include "local_service/hall/wayTo.h"
+#include "platform/values/Json.h"
+
+namespace kx::service {
+namespace {
+
+constexpr int OffTheAir = 3;  // of the types that phones know
+
+// A page of the app, called as the stream is.
+std::string wayToStream(const Value& streamer) {
+  const Value params = Value::map({{"kanuid", streamer["id"]}});
+  return toJson(
+      Value::map({{"m", Value::map({{"a", "goto_live_room"}, {"t", streamer["title"]}, {"prm", toJson(params)}})}}));
+}
+
+// Phones name a streamer by where he stood: "follow_5".
+std::string idIn(const Value& src) { return src.text().substr(src.text().find('_') + 1); }
+
+}  // namespace
+
+Streams::Streams(const Value& data, Town town)
+    : m_town(std::move(town)),
+      m_shapes(data["shapes"]),
+      m_tags(data["tags"]),
+      m_groups(data["groups"]),
+      m_previews(data["previews"]),
+      m_top(data["top"]),
+      m_talk(data["talk"]) {
+  for (const Value& streamer : data["streamers"].items()) {
+    const Value id = streamer["id"];
+    m_streamers.set(id.text(), streamer);
+    if (streamer["follows"]) m_followed.set(id.text(), 1);
+    if (!m_town.person(id.text())) m_strangers.add(id);
+  }
+}
+
+bool Streams::isFollowed(std::string_view id) const { return m_followed.has(id) || m_town.isFollowedThere(id); }
+bool Streams::isLive(std::string_view id) { return now(id)["type"].whole() != OffTheAir; }
+
+Record Streams::now(std::string_view id) {
+  if (m_begun < 0) m_begun = m_town.now();
+  Record streamer = m_streamers[id].copy();
+  const Value person = m_town.person(id);
+  if (person) streamer.set("name", person["name"]).set("face", person["avatar"]);
+  for (const Value& change : streamer["later"].items()) {
+    if (change["at"].num() <= m_town.now() - m_begun) streamer.merge(change);
+  }
+  return streamer;
+}
+
+Value Streams::shaped(std::string_view id, std::string_view shape) {
+  Record streamer = now(id);
+  const std::string name = streamer["name"].text(), room = streamer["room"].text();
+  const Value tag = m_tags[streamer["tag"].text()], badges = streamer["badges"];
+  Record tags = Value::list();
+  if (tag) tags.add(tag["tile"]);
+  for (const Value& badge : badges.items()) tags.add(badge);
+  if (!streamer["face"]) streamer.set("face", streamer["cover"]);
+  // Rows with friends show their faces, and say so.
+  const int friends = streamer["friends"].size();
+  streamer.set("line", friends ? Value(std::to_string(friends) + " 位好友在看") : streamer["title"]);
+  streamer.set("action", room.empty() ? wayToStream(streamer) : wayTo(room))
+      .set("where", name + " · " + streamer["city"].text())
+      .set("audience", streamer["watching"].text() + "人在看")
+      .set("stream", streamer["film"].text("asset:media/" + streamer["cover"].text() + ".mp4"))
+      .set("followSrc", "follow_" + std::string(id))
+      .set("recommendSrc", "rec_" + std::string(id))
+      .set("roomid", "live" + std::string(id))
+      .set("follow", int(isFollowed(id)))
+      .set("talk", m_talk)
+      .set("cardTag", tag["card"])
+      .set("tags", tags);
+  return fill(m_shapes[shape], streamer);
+}
+
+// ---- Lists
+
+Value Streams::followed(std::string_view shape, State state) {
+  Record rows = Value::list();
+  for (const std::string& id : m_streamers.keys()) {
+    if (isFollowed(id) && isLive(id) == (state == Live)) rows.add(shaped(id, shape));
+  }
+  return rows;
+}
+
+Value Streams::top(std::string_view shape) {
+  Record rows = Value::list();
+  for (const Value& id : m_top.items()) rows.add(shaped(id.text(), shape));
+  return rows;
+}
+
+Value Streams::previews(int choice) {
+  Record rows = Value::list();
+  for (const Value& id : m_previews[choice % m_previews.size()].items()) rows.add(shaped(id.text(), "preview"));
+  return rows;
+}
+
+Value Streams::groups() {
+  Record groups = Value::list();
+  for (const Value& group : m_groups.items()) {
+    Record rows = Value::list();
+    for (const Value& id : group["streamers"].items()) {
+      if (isLive(id.text())) rows.add(shaped(id.text(), "group"));
+    }
+    groups.add(group.copy().remove("streamers").set("list", rows));
+  }
+  return groups;
+}
+
+Value Streams::others(std::string_view shape, int page, int most) {
+  Record rows = Value::list();
+  for (int i = page * PageLength; i < std::min((page + 1) * PageLength, m_strangers.size()); ++i) {
+    const std::string id = m_strangers[i].text();
+    if (rows.size() < most && isLive(id) && !isFollowed(id)) rows.add(shaped(id, shape));
+  }
+  return rows;
+}
+
+Value Streams::room(std::string_view id) { return m_streamers.has(id) ? shaped(id, "room") : Value(); }
+
+// ---- What happens
+
+Value Streams::follow(std::string_view id, bool hearsWhy) {
+  const Value declines = hearsWhy ? m_streamers[id]["declines"] : Value();
+  if (!declines) m_followed.set(id, 1);
+  return declines;
+}
+
+Value Streams::changes(const Value& shown) {
+  Record changes = Value::list();
+  for (int i = 0; i < shown.size(); ++i) {
+    const std::string id = idIn(shown[i]["src"]);
+    if (!m_streamers.has(id)) continue;
+    const Value streamer = now(id);
+    if (streamer["type"].whole() == shown[i]["type"].whole()) continue;
+    Record change = Value::map({{"index", i},
+                                {"kanuid", id},
+                                {"type", streamer["type"]},
+                                {"living_text", streamer["last"].text()},
+                                {"is_tip", int(streamer.has("tip"))},
+                                {"tip_text", streamer["tip"]}});
+    if (const Value news = streamer["news"])
+      change.set("is_channel", 1).set("channel_news", shaped(id, "followed").copy().remove("src").merge(news));
+    changes.add(change);
+  }
+  return changes;
+}
+
+// Whoever has ended makes room for somebody whom the phone doesn't show yet.
+Value Streams::replacements(const Value& shown) {
+  std::set<std::string> taken;
+  for (const Value& row : shown.items()) taken.insert(row["kanuid"].text());
+  const auto next = [&]() -> std::string {
+    for (const Value& each : m_strangers.items()) {
+      const std::string id = each.text();
+      if (isLive(id) && !isFollowed(id) && taken.insert(id).second) return id;
+    }
+    return "";
+  };
+  Record rows = Value::list();
+  for (int i = 0; i < shown.size(); ++i) {
+    const std::string gone = shown[i]["kanuid"].text();
+    if (!m_streamers.has(gone) || isLive(gone)) continue;
+    const std::string id = next();
+    if (id.empty()) break;
+    // It may stand in a list of tiles or of lines.
+    rows.add(shaped(id, "line").copy().merge(shaped(id, "tile")).set("index", i).set("oldRoomid", shown[i]["roomid"]));
+  }
+  return rows;
+}
+
+}  // namespace kx::service

@@ -1,0 +1,116 @@
+#include "local_service/feed/Streams.h"
+
+#include <gmock/gmock.h>
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "local_service/Visitor.h"
+#include "local_service/room/Room.h"
+#include "platform/values/Json.h"
+
+namespace kx::service {
+namespace {
+
+using testing::Contains;
+using testing::Not;
+
+struct StreamsTest : testing::Test, Visitor {
+  Value live(std::string_view path, const Value& fields = Value::map()) { return service.answer(path, fields)["data"]; }
+  Value feed(int page = 0, std::string_view look = "") {
+    return live("rec/home/living/list", Value::map({{"index", page}, {"preSrc", look}}));
+  }
+  static std::vector<std::string> ids(const Value& rows) {
+    std::vector<std::string> all;
+    for (const Value& row : rows.items()) all.push_back(row["kanuid"].text());
+    return all;
+  }
+  static Value rowOf(const Value& rows, std::string_view id) {
+    for (const Value& row : rows.items()) {
+      if (row["kanuid"].text() == id) return row;
+    }
+    return {};
+  }
+};
+
+TEST_F(StreamsTest, whoeverIsFollowedMovesUp) {
+  const Value before = feed();
+  EXPECT_THAT(ids(before["interest"]["list"]), Contains("3000"));
+  EXPECT_TRUE(live("qp/home/living/follow", Value::map({{"remoteid", "3000"}}))["status"].flag());
+  const Value after = feed();
+  EXPECT_THAT(ids(after["interest"]["list"]), Not(Contains("3000")));
+  EXPECT_THAT(ids(after["lists"]), Contains("3000"));
+  EXPECT_THAT(ids(live("rec/home/living/followList")["lists"]), Contains("3000"));
+  EXPECT_FALSE(live("qp/home/living/follow", Value::map({{"remoteid", "3001"}}))["status"].flag()) << "he declines";
+  for (const std::string& id : ids(after["lists"])) {
+    for (int page = 0; page < 4; ++page) EXPECT_THAT(ids(feed(page)["interest"]["list"]), Not(Contains(id)));
+  }
+}
+
+// What has changed is told once, and a new list has it, too.
+TEST_F(StreamsTest, timeGoesOnlyForward) {
+  const Value first = feed();
+  const auto poll = [this](const Value& shown) {
+    return live("qp/home/living/getListReplace",
+                Value::map({{"data", toJson(Value::map({{"data", shown}}))}}))["lists"];
+  };
+  const auto replace = [this](const Value& shown) {
+    const Value fields = Value::map({{"data", toJson(Value::map({{"replaceList", shown}}))}});
+    return live("rec/home/living/listReplace", fields)["replaceList"];
+  };
+  EXPECT_TRUE(poll(first["lists"]).empty());
+  EXPECT_TRUE(replace(first["interest"]["list"]).empty());
+  wait(30);
+  const Value changes = poll(first["lists"]), begun = rowOf(changes, "5");
+  EXPECT_EQ(begun["tip_text"].text(), "南乔开播啦");
+  EXPECT_EQ(first["lists"][int(begun["index"].whole())]["kanuid"].text(), "5");
+  const Value others = replace(first["interest"]["list"]);
+  EXPECT_THAT(ids(others), Contains("3040"));
+  EXPECT_EQ(rowOf(first["interest"]["list"], "3001")["roomid"], others[0]["oldRoomid"]);
+
+  for (int i = 0; i < 2; ++i) {
+    const Value now = feed();
+    EXPECT_EQ(rowOf(now["lists"], "5")["type"], begun["type"]);
+    EXPECT_THAT(ids(now["interest"]["list"]), Contains("3040"));
+    EXPECT_TRUE(poll(now["lists"]).empty());
+    EXPECT_TRUE(replace(now["interest"]["list"]).empty());
+  }
+}
+
+// Wherever somebody appears he has the same name and the same picture, and a tap leads to him.
+TEST_F(StreamsTest, everybodyHasOneFaceAndOneRoom) {
+  std::map<std::string, std::string> owners;  // whose a picture is
+  const auto look = [&](const Value& row) {
+    const std::string id = row["kanuid"].text();
+    const Value page = parseJson(row["action"].text())["m"], to = parseJson(page["prm"].text());
+    if (page["a"].text() == "goto_live_room") {
+      const Value stream = live("qp/home/living/room", to);
+      EXPECT_EQ(stream["kanuid"].text(), id);
+      EXPECT_EQ(stream["title"], page["t"]);
+      const std::string shown = row["nick"].text(row["first_title"].text());
+      EXPECT_TRUE(shown == stream["name"].text() || shown == stream["title"].text()) << shown;
+    } else {
+      EXPECT_TRUE(service.room(to["roomid"].text())->find(id)) << id << " isn't there";
+    }
+    for (const std::string_view key : {"cover", "living_img"}) {
+      const std::string picture = row[key].text();
+      if (picture.empty()) continue;
+      EXPECT_EQ(owners.emplace(picture, id).first->second, id) << picture;
+    }
+  };
+  for (const std::string_view style : {"", "rows", "three", "quiet", "nobody", "grid"}) {
+    for (int page = 0; page < (style.empty() ? 4 : 1); ++page) {
+      const Value data = feed(page, style);
+      for (const Value& row : data["lists"].items()) look(row);
+      for (const Value& row : data["interest"]["list"].items()) look(row);
+      for (const Value& group : data["containers"].items()) {
+        for (const Value& row : group["list"].items()) look(row);
+      }
+    }
+  }
+  EXPECT_GT(owners.size(), 30u);
+}
+
+}  // namespace
+}  // namespace kx::service

@@ -1,0 +1,417 @@
+#include "local_service/feed/Waves.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "local_service/GameService.h"
+#include "platform/time/Loop.h"
+#include "platform/values/Json.h"
+
+namespace kx::service {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+
+struct WavesTest : testing::Test {
+  Value ask(std::string_view path, const Value& fields) {
+    const Value reply = service.answer("v4/nimbus/" + std::string(path), fields);
+    code = static_cast<int>(reply["errcode"].whole());
+    return reply["data"];
+  }
+  std::vector<std::string> ids(const Value& rows) const {
+    std::vector<std::string> all;
+    for (const Value& row : rows.items()) all.push_back(row["source"]["feedid"].text());
+    return all;
+  }
+  std::vector<std::string> wavesOf(std::string_view user) {
+    return ids(ask("user/feedlists", {Value::map({{"userId", user}, {"index", 0}, {"count", 20}})})["feeds"]["feeds"]);
+  }
+  Value post(std::string_view id) { return ask("feed/profile", Value::map({{"feedid", id}})); }
+  Value feed(std::string_view name, std::string_view first = "") {
+    return ask("feed/" + std::string(name), Value::map({{"index", "0"}, {"count", "20"}, {"topFeedId", first}}));
+  }
+
+  Loop loop;
+  GameService service{loop, {.crowd = false}};
+  int code = 0;
+};
+
+// Every row leads to what it shows, and to whoever wrote it.
+TEST_F(WavesTest, knowsEveryPostAndItsWriter) {
+  for (const std::string_view name : {"recommend", "newest"}) {
+    for (const Value& row : feed(name)["lists"].items()) {
+      const Value source = row["source"];
+      if (!source.has("createTime")) continue;  // an announcement
+      EXPECT_EQ(post(source["feedid"].text())["content"].text(), source["content"].text());
+      const Value writer = ask("user/profile", Value::map({{"userId", source["userId"]}}))["profile"];
+      EXPECT_EQ(writer["name"].text(), source["userVo"]["name"].text());
+      EXPECT_FALSE(writer["name"].text().empty());
+    }
+  }
+}
+
+TEST_F(WavesTest, keepsWhatIsWritten) {
+  const Value fields = Value::map({{"content", R"([{"type":1,"text":"月亮很圆"}])"}});
+  const std::string id = ask("feed/send", fields)["feedid"].text();
+  EXPECT_EQ(post(id)["content"].text(), "月亮很圆");
+  EXPECT_EQ(post(id)["isOwner"].whole(), 1);
+  EXPECT_EQ(ids(feed("newest")["lists"]).front(), id);
+  EXPECT_THAT(wavesOf("10001"), Contains(id));
+  loop.runUntil(180);
+  EXPECT_EQ(post(id)["createTimeFormat"].text(), "3分钟前");
+
+  ask("feed/setTop", Value::map({{"feedId", id}, {"top", 1}}));
+  EXPECT_EQ(wavesOf("10001").front(), id);
+  EXPECT_EQ(post("71")["top"].whole(), 0) << "only one stands above the others";
+  ask("feed/setPrivacy", Value::map({{"feedId", id}, {"privacy", 1}}));
+  EXPECT_THAT(ids(feed("newest")["lists"]), Not(Contains(id)));
+  EXPECT_THAT(wavesOf("10001"), Contains(id));
+  ask("feed/del", Value::map({{"feedid", id}}));
+  EXPECT_THAT(wavesOf("10001"), Not(Contains(id)));
+  post(id);
+  EXPECT_EQ(code, 501);
+  ask("feed/del", Value::map({{"feedid", "1001"}}));
+  EXPECT_EQ(code, 403) << "a stranger's post";
+}
+
+TEST_F(WavesTest, countsWhatReadersDo) {
+  const std::int64_t likes = post("1001")["likeNum"].whole();
+  ask("feed/like", Value::map({{"feedid", "1001"}, {"toggle", "1"}}));
+  ask("feed/like", Value::map({{"feedid", "1001"}, {"toggle", "1"}}));
+  EXPECT_EQ(post("1001")["likeNum"].whole(), likes + 1);
+  ask("feed/vote", Value::map({{"feedId", "1002"}, {"choiceIndex", "2"}}));
+  EXPECT_EQ(post("1002")["voteInfo"]["options"][1]["count"].whole(), 432);
+
+  const Value gift = Value::map({{"feedid", "1001"}, {"star_count", "100"}});
+  EXPECT_EQ(ask("star/reward", gift)["starCount"].whole(), 88) << "all that there are";
+  ask("star/reward", gift);
+  EXPECT_EQ(code, 406);
+  EXPECT_EQ(ask("star/task", Value::map())["totalStarCount"].whole(), 0);
+}
+
+TEST_F(WavesTest, keepsComments) {
+  const auto list = [this] {
+    return ask("comment/lists", Value::map({{"feedid", "1201"}, {"index", "0"}, {"count", "20"}}))["lists"];
+  };
+  const auto say = [this](std::string_view text, std::string_view under) {
+    return ask("comment/add", Value::map({{"feedid", "1201"}, {"content", text}, {"commentid", under}}));
+  };
+  EXPECT_TRUE(list().empty());
+  const Value said = say("好香", "");
+  EXPECT_EQ(said["owner"].text(), "10001") << "who owns the post may delete it";
+  const std::string reply = say("真的", said["commentid"].text())["commentid"].text();
+  EXPECT_EQ(list()[0]["source"]["childs"][0]["content"].text(), "真的");
+  EXPECT_EQ(post("1201")["commentNum"].whole(), 2);
+
+  const Value like = Value::map({{"feedid", "1201"}, {"commentid", reply}, {"toggle", "1"}});
+  EXPECT_EQ(ask("comment/like", like)["count"].whole(), 1);
+  ask("comment/del", Value::map({{"feedid", "1201"}, {"commentid", reply}}));
+  EXPECT_EQ(post("1201")["commentNum"].whole(), 1);
+  ask("comment/del", Value::map({{"feedid", "1201"}, {"commentid", said["commentid"]}}));
+  EXPECT_TRUE(list().empty());
+}
+
+TEST_F(WavesTest, showsANewNameEverywhere) {
+  ask("user/edit", Value::map({{"name", "慢慢来"}}));
+  EXPECT_EQ(post("71")["userVo"]["name"].text(), "慢慢来");
+  EXPECT_EQ(feed("recommend")["user"]["starNum"].whole(), 58) << "a name costs meteors";
+  for (const std::string_view odd : {"慢", "慢慢来!", "慢慢🍊", "慢，慢", "十一个字的名字实在太长"}) {
+    ask("user/edit", Value::map({{"name", odd}}));
+    EXPECT_EQ(code, 400) << odd;
+  }
+  EXPECT_EQ(feed("recommend")["user"]["starNum"].whole(), 58);
+}
+
+TEST_F(WavesTest, lightsABackgroundOnce) {
+  const Value whose = Value::map({{"photoUserId", "20001"}, {"photoId", "bg20001"}});
+  ask("photo/polish/check", whose);
+  EXPECT_EQ(code, 0);
+  ask("photo/polish", whose);
+  ask("photo/polish/check", whose);
+  EXPECT_EQ(code, 403);
+  EXPECT_EQ(feed("recommend")["user"]["starNum"].whole(), 78);
+}
+
+TEST_F(WavesTest, writesDownWhereMeteorsWent) {
+  const auto newest = [this] {
+    return ask("star/recordList", Value::map({{"index", 0}, {"count", 20}}))["recordList"][0];
+  };
+  EXPECT_EQ(newest()["recordType"].text(), "每日登录");
+  ask("user/edit", Value::map({{"name", "晚风"}}));
+  EXPECT_EQ(newest()["recordType"].text(), "修改昵称");
+  EXPECT_EQ(newest()["starCount"].whole(), -30);
+  EXPECT_EQ(newest()["createTime"].text(), "06-15 23:06") << "the hour where the person lives";
+}
+
+// What a task promises comes once, and the record explains the balance at any time.
+TEST_F(WavesTest, paysForTasksOnce) {
+  Lifetime life;
+  std::vector<std::string> told;
+  service.onFeedNews(life, [&told](std::string_view event) { told.emplace_back(event); });
+  const auto balance = [this] { return ask("star/task", {})["totalStarCount"].whole(); };
+  const auto record = [this] {
+    std::int64_t sum = 0;
+    for (int index = 0; index < 60; index += 10) {
+      for (const Value& row :
+           ask("star/recordList", Value::map({{"index", index}, {"count", 10}}))["recordList"].items())
+        sum += row["starCount"].whole();
+    }
+    return sum;
+  };
+  EXPECT_EQ(record(), balance());
+  const auto light = [this](std::string_view id) {
+    ask("star/reward", Value::map({{"feedid", id}, {"star_count", "1"}}));
+  };
+  const struct {
+    std::string_view type;
+    std::function<void()> act;
+    int spent = 0;
+  } tasks[] = {
+      {"publish",
+       [this] {
+         ask("feed/send", Value::map({{"content", "晚安"}}));
+       }},
+      {"answer",
+       [this] {
+         ask("feed/helpSend", Value::map({{"refFeedId", "632"}, {"content", "下次你先讲。"}}));
+       }},
+      {"vote",
+       [this] {
+         ask("feed/send", Value::map({{"title", "周末"}, {"vote", R"([{"text":"看海"},{"text":"睡觉"}])"}}));
+       }},
+      {"light",
+       [&light] {
+         for (const std::string_view id : {"1001", "1002", "1005"}) light(id);
+       },
+       3},
+  };
+  for (const auto& task : tasks) {
+    SCOPED_TRACE(task.type);
+    const auto shown = [this, &task] {
+      for (const Value& row : ask("star/task", {})["taskList"].items()) {
+        if (row["type"].text() == task.type) return row;
+      }
+      return Value();
+    };
+    EXPECT_EQ(shown()["isFinish"].whole(), 0);
+    const std::int64_t before = balance();
+    task.act();
+    const std::int64_t reward = balance() - before + task.spent;
+    EXPECT_THAT(shown()["desc"].text(), testing::HasSubstr("奖励 " + std::to_string(reward) + " 颗流星"));
+    EXPECT_EQ(shown()["isFinish"].whole(), 1);
+    EXPECT_EQ(record(), balance());
+    task.act();
+    EXPECT_EQ(balance(), before + reward - 2 * task.spent) << "once";
+  }
+  EXPECT_EQ(told, std::vector<std::string>(std::size(tasks), "event_task_finish"));
+}
+
+// Each answer of the service that names somebody gives him the same name, face and sex; all faces are different.
+TEST_F(WavesTest, givesPeopleOneFace) {
+  std::map<std::string, std::string> faces;  // whose each is
+  const auto look = [&](const auto& self, const Value& told) -> void {
+    for (const Value& item : told.items()) self(self, item);
+    for (const auto& [key, part] : told.entries()) self(self, part);
+    const std::string face = told["photo"].text(told["avatar"].text()), name = told["name"].text();
+    if (name.empty() || !face.starts_with("portrait_")) return;
+    const auto [known, isNew] = faces.emplace(face, name);
+    EXPECT_TRUE(isNew || known->second == name) << face << " is " << name << " and " << known->second;
+  };
+  const Value first = Value::map({{"index", 0}, {"count", 20}, {"supportRadio", 1}});
+  for (const std::string_view path : {"feed/recommend", "feed/newest", "user/companion", "notify/lists", "match/fetch"})
+    look(look, ask(path, first));
+  for (const std::string_view kind : {"REWARD", "VOTE"})
+    look(look, ask("notify/lists", Value::map({{"notifyListEnum", kind}})));
+  for (int id = 20001; id <= 20017; ++id) look(look, ask("user/profile", Value::map({{"userId", id}})));
+  for (const std::string_view answers : {"a", "b", "c", "d"})
+    look(look, ask("register/index", Value::map({{"answerIds", answers}})));
+  std::set<std::string> names;
+  for (const auto& [face, name] : faces) EXPECT_TRUE(names.insert(name).second) << name << " has two faces";
+  EXPECT_GE(faces.size(), 20u);
+}
+
+// Nobody has written anything before he came, and time doesn't run backwards.
+TEST_F(WavesTest, knowsSinceWhenPeopleAreHere) {
+  const auto floated = [this](std::string_view id) {
+    return ask("user/profile", Value::map({{"userId", id}}))["profile"]["onlineTime"].num();
+  };
+  for (const std::string_view id : {"10001", "20001", "20005", "20007"}) {
+    for (int type = 0; type < 3; ++type) {
+      const Value fields = Value::map({{"userId", id}, {"type", type}, {"index", 0}, {"count", 20}});
+      for (const Value& row : ask("user/feedlists", fields)["feeds"]["feeds"].items())
+        EXPECT_GT(floated(id), service.settings().unixTime() - row["source"]["createTime"].num()) << id;
+    }
+  }
+  const double before = floated("20001");
+  loop.runUntil(loop.now() + 60);
+  EXPECT_EQ(floated("20001"), before + 60);
+}
+
+// What a link names is what opens: the topic, the show with its listeners, the page of the rules.
+TEST_F(WavesTest, leadsWhereItSays) {
+  const auto target = [](const Value& link) {
+    const Value page = parseJson(link.text())["m"];
+    return parseJson(page["prm"].text()).copy().set("page", page["t"].text(page["a"].text()));
+  };
+  const Value categories = ask("feed/trends/category", {})["categories"];
+  int topics = 0;
+  std::map<std::string, std::string> ids;  // of topics, by what they are called
+  for (const Value& row : feed("recommend")["lists"].items()) {
+    const Value source = row["source"], tag = source["trendsTag"], tail = source["tailVo"]["source"];
+    for (const Value& topic : source["lists"].items()) {
+      const std::string id = ids[topic["text"].text()] = target(topic["action"])["trendsId"].text();
+      EXPECT_EQ(id, categories[topics++]["id"].text()) << topic["text"].text();
+    }
+    if (tag) {
+      EXPECT_EQ(target(tag["action"])["trendsId"].text(), ids[tag["content"][1]["text"].text()]);
+    }
+    if (const Value id = target(tail["tailGoto"])["trendsId"]) {
+      EXPECT_EQ(id.text(), ids[tail["title"].text()]);
+    }
+    if (const Value show = source["outerItem"]) {
+      const Value room = ask("radio/room/enter", target(show["button"]["btnGoto"]));
+      EXPECT_THAT(show["content"].text(), testing::HasSubstr(room["title"].text()));
+      EXPECT_EQ(room["speakers"][0]["name"], show["userVo"]["name"]);
+      EXPECT_EQ(std::to_string(room["heardBy"].whole() - 1) + " 颗星星正在收听", show["leftBottomDesc"].text());
+    }
+    if (source["feedid"].text() != "notice1") continue;
+    const Value rules = post(target(source["detailGoto"])["feedid"].text());
+    EXPECT_THAT(rules["content"].text(), testing::StartsWith(source["content"].text()));
+  }
+  EXPECT_EQ(topics, 3);
+}
+
+TEST_F(WavesTest, showsThePhotosThatWereSent) {
+  const Value written = ask("feed/send", Value::map({{"content", "海"}, {"imageGuids", R"(["/album/sea.png"])"}}));
+  EXPECT_EQ(written["pics"][0]["small"].text(), "/album/sea.png");
+  const Value fields =
+      Value::map({{"title", "?"}, {"vote", R"([{"text":"a","img":"/a.png"},{"text":"b","img":"/b.png"}])"}});
+  EXPECT_EQ(ask("feed/send", fields)["voteInfo"]["options"][1]["img"]["origin"].text(), "/b.png");
+  ask("photo/change", Value::map({{"photoId", "/album/sky.png"}}));
+  EXPECT_EQ(ask("user/profile", Value::map({{"userId", "10001"}}))["profile"]["picture"]["url"].text(),
+            "/album/sky.png");
+}
+
+TEST_F(WavesTest, asksForAnswersInPublicAndInPrivate) {
+  std::string ways;
+  for (int i = 0; i < 8; ++i) {
+    const Value wave = ask("drift/salvage", Value::map({{"source", "gravitation"}}));
+    if (wave["feed"]["type"].whole() == 1) ways += wave["helpMd5Group"].text();
+  }
+  EXPECT_EQ(ways.substr(0, 3), "BAC");
+  const auto isDone = [this] { return ask("star/task", {})["taskList"][1]["isFinish"].whole() == 1; };
+  const auto reply = [this](std::string_view text) {
+    ask("drift/reply", Value::map({{"feedid", "9001"}, {"receiver", "20001"}, {"content", text}}));
+  };
+  reply("抱抱");
+  EXPECT_FALSE(isDone()) << "so few words bring nothing";
+  reply("抱抱你，会好的");
+  EXPECT_TRUE(isDone());
+}
+
+// A whole round of answers is given to different people, and what is said in private comes back.
+TEST_F(WavesTest, bringsStrangersTogether) {
+  std::set<std::string> asked;
+  for (int answer = 0; answer < 9; ++answer) {
+    const std::string worry = ask("feed/activityDrift", {})["feedid"].text();
+    EXPECT_TRUE(asked.insert(worry).second) << worry;
+    ask("feed/helpSend", Value::map({{"refFeedId", worry}, {"content", "慢慢来，会好的"}}));
+  }
+  ask("drift/reply", Value::map({{"feedid", "79"}, {"receiver", "20011"}, {"content", "真甜"}}));
+  const auto heard = [this] { return ask("chat/answers", Value::map({{"from", 0}}))["list"]; };
+  EXPECT_EQ(heard().size(), 1);
+  loop.runUntil(loop.now() + 30);
+  EXPECT_EQ(heard()[1]["userId"].text(), "20011");
+  EXPECT_TRUE(heard()[1]["theirs"]);
+}
+
+TEST_F(WavesTest, letsVisitorsJoin) {
+  EXPECT_EQ(feed("recommend", "visitor")["user"]["register"].whole(), 0);
+  EXPECT_EQ(feed("recommend")["user"]["register"].whole(), 0);
+  ask("register/indexV2", Value::map());
+  EXPECT_EQ(feed("recommend")["user"]["register"].whole(), 1);
+  EXPECT_THAT(ids(feed("newest", "1011")["lists"]),
+              ElementsAre("1011", "2001", "2002", "1001", "2003", "2004", "2005", "1005"));
+}
+
+TEST_F(WavesTest, makesAnIdentityOfAnswers) {
+  EXPECT_FALSE(ask("register/welcome", Value::map())["questions"].empty());
+  const Value identity = ask("register/index", Value::map({{"questionIds", "1,2,3"}, {"answerIds", "11,21,32"}}));
+  EXPECT_FALSE(identity["attribute"].text().empty());
+  EXPECT_EQ(feed("recommend")["user"]["name"].text(), identity["name"].text());
+}
+
+TEST_F(WavesTest, remembersWhatPeopleAreCalled) {
+  const auto call = [this](std::string_view name) {
+    ask("intimacy/remark", Value::map({{"remoteUserId", "20001"}, {"remark", name}}));
+  };
+  call("小橘_1");
+  for (const std::string_view odd : {"a!", "小橘🍊"}) {
+    call(odd);
+    EXPECT_EQ(code, 400) << odd;
+  }
+  EXPECT_EQ(post("1001")["userVo"]["remark"].text(), "小橘_1");
+}
+
+TEST_F(WavesTest, silencesTheRudeForAWhile) {
+  const auto say = [this](std::string_view text) {
+    return ask("comment/add", Value::map({{"feedid", "1201"}, {"content", text}})).text();
+  };
+  EXPECT_NE(say("滚"), "") << "and says why";
+  say("对不起");
+  EXPECT_EQ(code, 517);
+  loop.runUntil(loop.now() + 61);
+  say("对不起");
+  EXPECT_EQ(code, 0);
+}
+
+// Pages close at the last answer of a round, and can be opened for another.
+TEST_F(WavesTest, countsAnswersInRounds) {
+  const struct {
+    const char* path;
+    Value fields;
+    int last;
+  } cases[] = {{"comment/add", Value::map({{"feedid", "632"}, {"content", "抱抱你"}, {"source", "act"}}), 14},
+               {"feed/helpSend", Value::map({{"refFeedId", "632"}, {"content", "会好的"}, {"emotion", "0"}}), 9}};
+  for (const auto& each : cases) {
+    for (int answer = 0; answer < 2 * each.last; ++answer)
+      EXPECT_EQ(ask(each.path, each.fields)["answerSendNum"].num(), answer % each.last + 1) << each.path;
+  }
+}
+
+// Some open as a card, some with what they have done in place of their time here.
+TEST_F(WavesTest, tellsHowPeopleOpen) {
+  std::set<std::string> ways;
+  for (const Value& row : ask("comment/lists", Value::map({{"feedid", "1001"}, {"count", "20"}}))["lists"].items()) {
+    const Value user = row["source"]["user"];
+    const Value profile = ask("user/profile", Value::map({{"userId", user["userId"]}}))["profile"];
+    for (const std::string_view way : {"minicard", "showInteract"}) {
+      EXPECT_EQ(user[way], profile[way]);
+      if (user[way]) ways.emplace(way);
+    }
+  }
+  EXPECT_THAT(ways, ElementsAre("minicard", "showInteract"));
+}
+
+TEST_F(WavesTest, keepsAnswersBelowTheirWorry) {
+  const auto answers = [this] {
+    return ids(ask("feed/answerLists", Value::map({{"feedId", "632"}, {"index", 0}, {"count", 20}}))["feeds"]);
+  };
+  EXPECT_THAT(answers(), ElementsAre());
+  const Value fields = Value::map({{"refFeedId", "632"}, {"content", "下次你先讲。"}, {"emotion", "1"}});
+  const Value written = ask("feed/helpSend", fields);
+  EXPECT_THAT(answers(), ElementsAre(written["feedid"].text()));
+  EXPECT_EQ(post("632")["answerNum"].whole(), 1);
+  EXPECT_EQ(written["title"].text(), post("632")["title"].text());
+}
+
+}  // namespace
+}  // namespace kx::service

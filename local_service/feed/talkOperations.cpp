@@ -1,0 +1,253 @@
+#include "local_service/feed/waves.h"
+#include "platform/values/Json.h"
+#include "platform/values/Text.h"
+
+// What people say to each other: answers to worries, and comments.
+namespace kx::service {
+
+std::string postOf(const Request& request) {
+  for (const std::string_view key : {"feedid", "feedId", "post_id"}) {
+    if (const std::string id = request.text(key); !id.empty()) return id;
+  }
+  return "";
+}
+
+std::string wordsIn(const Request& request) {
+  const std::string content = request.text("content");
+  const Value pieces = parseJson(content);
+  return pieces.isList() ? pieces[0]["text"].text() : content;
+}
+
+Record pageOf(const Request& request, std::string_view key, const Value& rows) {
+  constexpr int LongestPage = 12;
+  const int from = std::clamp(request.num("index"), 0, rows.size());
+  const int to = std::min(rows.size(), from + std::clamp(request.num("count"), 1, LongestPage));
+  Record page = Value::list();
+  for (int i = from; i < to; ++i) page.add(rows[i]);
+  return Value::map({{key, page}, {"index", from}, {"count", to - from}, {"remain", to < rows.size() ? 1 : 0}});
+}
+
+void count(Record record, std::string_view key, std::int64_t by) {
+  record.set(key, std::max<std::int64_t>(0, record[key].whole() + by));
+}
+
+namespace {
+
+void changeMeteors(const Request& request, std::int64_t by, std::string_view what, std::string_view icon) {
+  Record me = waves(request).me();
+  count(me, "starCount", by);
+  me.part("meteors").insert(0, Value::map({{"icon", icon},
+                                           {"recordType", what},
+                                           {"createTime", std::int64_t(request.rooms.unixTime())},
+                                           {"starCount", by}}));
+}
+
+}  // namespace
+
+bool pay(const Request& request, std::int64_t meteors, std::string_view what) {
+  if (waves(request).me()["starCount"].whole() < meteors) return false;
+  changeMeteors(request, -meteors, what, "nimbus_task_light");
+  return true;
+}
+
+void finishTask(const Request& request, std::string_view task) {
+  Record kept = request.kept, tasks = kept.part("tasks");
+  if (tasks[task].flag()) return;
+  tasks.set(task, 1);
+  const Value reward = waves(request).rewardFor(task);
+  changeMeteors(request, reward["meteors"].whole(), reward["for"].text(), reward["icon"].text());
+  request.rooms.onFeedNews("event_task_finish");
+}
+
+namespace {
+
+// Pages for answering one worry after another close with the last answer of a round; the next answer begins a new one.
+std::int64_t answerOfRound(Record me, std::string_view round, int last) {
+  me.set(round, me[round].whole() % last + 1);
+  return me[round].whole();
+}
+constexpr int LastAnswer = 9, LastOfWomen = 14;
+
+// ---- Worries
+
+// Pages say that a few words bring nothing.
+void rewardAnswer(const Request& request) {
+  constexpr int Enough = 5;
+  if (characterCount(request.text("content")) >= Enough) finishTask(request, "answer");
+}
+
+Answer answers(const Request& request) {
+  const Value rows = waves(request).answersTo(postOf(request), request.text("sort") == "new");
+  return {pageOf(request, "feeds", rows).set("untilTime", 0)};
+}
+
+Answer answer(const Request& request) {
+  const std::string worry = request.text("refFeedId");
+  if (!waves(request).kept(worry)) return gone();
+  const Record written = Value::map(
+      {{"theme", 4}, {"content", request.text("content")}, {"emotion", request.num("emotion")}, {"refFeedId", worry}});
+  const int emotion = request.num("emotion");
+  if (emotion) count(waves(request).kept(worry), emotion == 1 ? "comfortNum" : "angerNum", 1);
+  Record post = waves(request).post(waves(request).write(written));
+  rewardAnswer(request);
+  post.set("answerSendNum", answerOfRound(waves(request).me(), "answers", LastAnswer));
+  // Who is upset for a stranger may like to help more of them.
+  if (emotion == 2)
+    post.set("popWindow", true)
+        .set("activityGoto", pageGoto("NimbusAnswerHelpPage.vela", Value::map({{"source", "act"}})));
+  return {post};
+}
+
+Answer thank(const Request& request) {
+  constexpr int Thanks = 5;
+  Record answer = waves(request).kept(postOf(request));
+  if (!answer) return gone();
+  if (!pay(request, Thanks, "感谢回应")) return refused(TooFewMeteors, "流星不足");
+  count(answer, "lightNum", Thanks);
+  answer.set("alreadyThanks", true);
+  return {Value::map({{"cost", Thanks},
+                      {"toast", "已送出 5 颗流星"},
+                      {"comment", waves(request).comment(postOf(request), "谢谢你", "")}})};
+}
+
+Answer look(const Request& request) {
+  if (const Record worry = waves(request).kept(postOf(request))) count(worry, "viewNum", 1);
+  return {};
+}
+
+Answer strangersWorry(const Request& request) {
+  const Value wanted = waves(request).post(postOf(request));
+  return {wanted ? wanted : waves(request).drift(Waves::OnlyWorries)};
+}
+
+// Some worries are answered in private, some in public, and some both ways.
+std::string_view wayToAnswer(Record me) {
+  constexpr std::string_view Ways[] = {"B", "A", "C"};
+  const std::int64_t worry = me["worries"].whole();
+  me.set("worries", worry + 1);
+  return Ways[worry % std::ssize(Ways)];
+}
+
+// What drifts to somebody who fishes for it. The one that comes by itself once a day is free, and answers to it stand
+// below it too.
+Answer salvage(const Request& request) {
+  constexpr int Price = 10, NoMeteors = 702;
+  const bool isFished = request.text("source") == "gravitation";
+  if (isFished && !pay(request, Price, "接收电波")) return refused(NoMeteors, "流星不足");
+  Record post = waves(request).drift(isFished ? Waves::Anything : Waves::OnlyThoughts);
+  const bool isWorry = post["theme"].whole() == WorryTheme;
+  post.set("type", isWorry ? 1 : 0);
+  return {Value::map({{"requestSpaceTime", 1},
+                      {"userOnlineInfo", Value::map({{"description", "刚刚在线"}})},
+                      {"helpMd5Group", isWorry ? wayToAnswer(waves(request).me()) : "B"},
+                      {"driftComment", !isFished},
+                      {"feed", post}})};
+}
+
+Answer pair(const Request& request) { return {waves(request).meet()}; }
+
+// ---- Comments
+
+Answer comments(const Request& request) {
+  const std::string id = postOf(request), first = request.text("topCommentId");
+  if (!waves(request).kept(id)) return gone();
+  Record rows = Value::list();
+  for (const Value& comment : waves(request).comments(id).items())
+    rows.insert(comment["commentid"].text() == first ? 0 : rows.size(), Value::map({{"source", comment}}));
+  return {pageOf(request, "lists", rows).set("hasFold", !waves(request).comments(id, true).empty())};
+}
+Answer folded(const Request& request) {
+  return {pageOf(request, "lists", waves(request).comments(postOf(request), true)).set("hasFold", false)};
+}
+Answer replies(const Request& request) {
+  return {pageOf(request, "lists", waves(request).replies(postOf(request), request.text("commentid")))};
+}
+
+// Whoever hurts others may not speak for a while.
+bool isSilenced(const Request& request) {
+  constexpr std::string_view Rude[] = {"闭嘴", "去死", "滚"};
+  constexpr double Silence = 60;
+  const double now = request.rooms.unixTime();
+  const std::string words = wordsIn(request);
+  Record me = waves(request).me();
+  if (std::ranges::any_of(Rude, [&words](std::string_view word) { return words.find(word) != words.npos; }))
+    me.set("silentUntil", now + Silence);
+  return now < me["silentUntil"].num();
+}
+Answer silenced() {
+  constexpr int Code = 517;
+  return {"你刚才的话可能会伤到别人，一分钟后才能继续发言。小云穹希望每颗星星都被温柔对待。", Code, ""};
+}
+
+Answer comment(const Request& request) {
+  const std::string id = postOf(request);
+  if (!waves(request).kept(id)) return gone();
+  if (isSilenced(request)) return silenced();
+  Record written = waves(request).comment(id, wordsIn(request), request.text("commentid")).copy();
+  // In the activity for upset people answers are comments.
+  if (request.text("source") == "act") {
+    const Record me = waves(request).me();
+    const int last = me["sex"].text() == "F" ? LastOfWomen : LastAnswer;
+    written.set("answerSendNum", answerOfRound(me, "activityAnswers", last)).part("user").set("sex", me["sex"]);
+  }
+  return {written};
+}
+Answer uncomment(const Request& request) {
+  waves(request).uncomment(postOf(request), request.text("commentid"));
+  return {};
+}
+
+Answer likeComment(const Request& request) {
+  const std::string id = postOf(request);
+  Record comment = waves(request).keptComment(id, request.text("commentid"));
+  if (!comment) return refused(Gone, "评论已删除");
+  const int liked = request.num("toggle");
+  if (comment["isLike"].whole() != liked) count(comment, "likeCount", liked ? 1 : -1);
+  comment.set("isLike", liked);
+  return {Value::map({{"status", liked},
+                      {"count", comment["likeCount"]},
+                      {"commentOwnerId", comment["userId"]},
+                      {"feedOwnerId", waves(request).kept(id)["userId"]}})};
+}
+
+// ---- In private
+
+Answer answerInPrivate(const Request& request) {
+  waves(request).answerInPrivate(request.text("receiver"), request.text("content"));
+  if (waves(request).kept(postOf(request))["theme"].whole() == WorryTheme) rewardAnswer(request);
+  return {};
+}
+
+// Those that the phone hasn't heard of.
+Answer privateAnswers(const Request& request) {
+  const Value all = waves(request).privateAnswers();
+  Record rows = Value::list();
+  for (int i = std::max(0, request.num("from")); i < all.size(); ++i) rows.add(all[i]);
+  return {Value::map({{"list", rows}})};
+}
+
+Answer answerInChat(const Request& request) { return {Value::map({{"text", waves(request).answerInChat()}})}; }
+
+constexpr Operation::From Any = Operation::Anywhere;
+constexpr Operation Operations[] = {{"v4/nimbus/feed/answerLists", answers, Any},
+                                    {"v4/nimbus/feed/helpSend", answer, Any},
+                                    {"v4/nimbus/feed/answerThanks", thank, Any},
+                                    {"v4/nimbus/feed/helpFeedView", look, Any},
+                                    {"v4/nimbus/feed/activityDrift", strangersWorry, Any},
+                                    {"v4/nimbus/drift/salvage", salvage, Any},
+                                    {"v4/nimbus/match/fetch", pair, Any},
+                                    {"v4/nimbus/comment/lists", comments, Any},
+                                    {"v4/nimbus/comment/foldLists", folded, Any},
+                                    {"v4/nimbus/comment/second", replies, Any},
+                                    {"v4/nimbus/comment/add", comment, Any},
+                                    {"v4/nimbus/comment/del", uncomment, Any},
+                                    {"v4/nimbus/comment/like", likeComment, Any},
+                                    {"v4/nimbus/drift/reply", answerInPrivate, Any},
+                                    {"v4/nimbus/chat/answers", privateAnswers, Any},
+                                    {"v4/nimbus/chat/say", answerInChat, Any}};
+
+}  // namespace
+
+std::span<const Operation> talkOperations() { return Operations; }
+
+}  // namespace kx::service

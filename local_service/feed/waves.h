@@ -1,0 +1,31 @@
+#pragma once
+#include <algorithm>
+#include <string>
+#include <string_view>
+
+#include "local_service/Operation.h"
+#include "local_service/feed/Waves.h"
+#include "local_service/room/Rooms.h"
+
+// What the operations on posts, people and comments share.
+namespace kx::service {
+
+enum Refused : int { TooFewMeteors = 406, Gone = 501 };
+
+inline Waves& waves(const Request& request) { return request.rooms.waves(); }
+inline Answer gone() { return refused(Gone, "这条电波已经消失在云穹里"); }
+
+// Requests don't agree on what the id of a post is called.
+std::string postOf(const Request& request);
+// What was written, which travels as a list of pieces.
+std::string wordsIn(const Request& request);
+// The part of a list that is asked for, under `key`.
+Record pageOf(const Request& request, std::string_view key, const Value& rows);
+// Adds to a number that somebody or something has.
+void count(Record record, std::string_view key, std::int64_t by);
+// Takes meteors from the person, and writes down for what. False: he has too few.
+bool pay(const Request& request, std::int64_t meteors, std::string_view what);
+// Brings its meteors, the first time.
+void finishTask(const Request& request, std::string_view task);
+
+}  // namespace kx::service

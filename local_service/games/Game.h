@@ -1,0 +1,91 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "local_service/room/Seats.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+class Loop;
+}
+
+namespace kx::service {
+
+class Billiards;
+class Crowd;
+class Room;
+class Voices;
+struct Operation;
+
+// What a step of a room's script can say that somebody does.
+struct Act {
+  std::string_view does;
+  void (*run)(Crowd& crowd, const Value& user, const Value& step);
+};
+
+// What somebody gives with a phone.
+struct Present {
+  Value giver;  // as the others in the room see him
+  std::string receiver;
+  Value gift;  // its record
+  int count = 1;
+  int purpose = 0;  // by the phone's numbers
+
+  std::string id() const { return gift["id"].text(); }
+  int hearts() const { return int(gift["price"].whole()) * count; }
+};
+
+// What a game adds to the room that plays it. This one adds nothing: people just talk.
+class Game {
+ public:
+  explicit Game(Room& room) : m_room(room) {}
+  virtual ~Game() = default;
+  Game(const Game&) = delete;
+  Game& operator=(const Game&) = delete;
+
+  // ---- What happens in the room
+  virtual void gather() {}                              // the person has come
+  virtual void greeted(std::string_view /*user*/) {}    // who has come
+  virtual void leaves(std::string_view /*user*/) {}     // and still sits where he sat
+  virtual void heard(const Value& /*command*/) {}       // of the person, over the message socket
+  virtual void lookAround() {}                          // a while after seats or the stage have changed
+  virtual bool takes(const Present&) { return false; }  // true: it says something, and warms nobody
+  virtual void warmed(const Value& /*giver*/, std::string_view /*guest*/, int /*hearts*/) {}
+  virtual void replaced() {}  // the room plays something else from now on
+
+  // ---- What others ask
+  virtual std::span<const Act> acts() const { return {}; }          // that only its guests can do
+  virtual std::optional<SeatPlace> freeSeat(int role);              // for the next who waits
+  virtual Value welcome(const Record& room) const { return room; }  // to a phone that comes in
+  virtual Value pong() const { return Value::map(); }               // what phones hear with each ping besides
+
+ protected:
+  Room& m_room;
+};
+
+// Where a game begins.
+struct GamePlace {
+  Loop& loop;
+  Room& room;
+  Voices& voices;
+  Value people;        // all who may come, by id
+  std::string person;  // who has a phone
+  int draw = 0;        // where all that is left to chance begins
+  Value rules = {};    // what "data/games.json" says of this kind of game
+  Value data = {};     // and all that it says
+  int mask = 0;        // under which makers of games know people
+  Billiards* billiards = nullptr;
+};
+
+// A kind of game as the service knows it: a folder here and a row in `gameKinds`. Nobody else names it.
+struct GameKind {
+  std::shared_ptr<Game> (*begin)(const GamePlace& place);  // nothing: the room plays something else
+  std::span<const Operation> (*operations)() = nullptr;    // requests that only its phones send
+};
+std::span<const GameKind> gameKinds();
+std::shared_ptr<Game> beginGame(const GamePlace& place);
+
+}  // namespace kx::service

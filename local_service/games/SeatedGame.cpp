@@ -1,0 +1,87 @@
+#include "local_service/games/SeatedGame.h"
+
+#include <utility>
+
+#include "local_service/room/Room.h"
+
+namespace kx::service {
+namespace {
+
+constexpr int ReadyChanged = 11000, TempHostChanged = 11001;
+
+}  // namespace
+
+SeatedGame::SeatedGame(Place place)
+    : Game(place.room),
+      m_loop(place.loop),
+      m_voices(place.voices),
+      m_person(std::move(place.person)),
+      m_people(std::move(place.people)),
+      m_gathering(place.loop, 1) {}
+
+SeatedGame* seatedGame(const Room& room) { return dynamic_cast<SeatedGame*>(room.game.get()); }
+
+void SeatedGame::gather() {
+  m_gathering.start([this] {
+    if (!isRunning() && !somebodySits() && !somebodyGetsReady()) tableReady();
+  });
+}
+
+bool SeatedGame::somebodySits() {
+  const Value seated = m_room.info()["game_info"];
+  if (seated.size() - (m_room.seats().find(m_person) ? 1 : 0) >= others()) return false;
+  for (const auto& [id, user] : m_people.entries()) {
+    if (id == m_person || m_room.seats().placeOf(id)) continue;
+    m_room.enter(user);
+    if (m_room.sit(id, {m_room.seats().gameFlag(), 0})) return true;
+  }
+  return false;
+}
+
+bool SeatedGame::somebodyGetsReady() {
+  for (const Value& record : m_room.info()["game_info"].items()) {
+    if (record["readyStatus"].num() == 1 || sameId(record["kanuid"], m_person)) continue;
+    setReady(record["kanuid"].text(), true);
+    return true;
+  }
+  return false;
+}
+
+void SeatedGame::setReady(std::string_view user, bool ready) {
+  Record record = m_room.seats().find(user);
+  record.set("readyStatus", ready ? 1 : 0);
+  m_room.push(
+      Value::map({{"eventid", ReadyChanged}, {"seat", record["position"]}, {"readyStatus", record["readyStatus"]}}));
+}
+
+bool SeatedGame::isHere(std::string_view user) const {
+  return m_room.seats().find(user)["user_status"].num() != SeatKept;
+}
+
+// The room's owner leads, else whoever has sat longest. He begins the game, so that nobody asks whether he is ready.
+void SeatedGame::lead() {
+  Record seated = m_room.info().part("game_info");
+  for (const Value& record : seated.items()) {
+    if (record["isTempHost"].num() == 1) return;
+  }
+  const Record owner = m_room.seats().find(m_room.info()["owner"].text());
+  Record first = owner ? owner : seated.part(0);
+  if (!first) return;
+  first.set("isTempHost", 1);
+  setReady(first["kanuid"].text(), true);
+  m_room.push(Value::map({{"eventid", TempHostChanged}, {"tempHostId", first["position"]}}));
+}
+
+void SeatedGame::leadNoMore() {
+  for (Record record : m_room.info().part("game_info").parts()) {
+    if (record["isTempHost"].num() != 1) continue;
+    record.set("isTempHost", 0);
+    m_room.push(Value::map({{"eventid", TempHostChanged}, {"tempHostId", 0}}));
+  }
+}
+
+void SeatedGame::resetReady() {
+  for (Record record : m_room.info().part("game_info").parts()) record.set("readyStatus", record["isTempHost"].whole());
+}
+
+}  // namespace kx::service

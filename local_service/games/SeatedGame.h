@@ -1,0 +1,50 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "local_service/games/Game.h"
+#include "platform/time/Loop.h"
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+// A game at a room's table. Its round begins when those who sit are ready; whoever gets up before its end keeps his
+// seat until then.
+class SeatedGame : public Game {
+ public:
+  using Place = GamePlace;
+  explicit SeatedGame(Place place);
+
+  void gather() override;  // the others come, get ready and play by themselves
+  void setReady(std::string_view user, bool ready);
+  virtual bool start() = 0;  // false: the table isn't ready
+  virtual bool isRunning() const = 0;
+
+ protected:
+  virtual int others() const = 0;  // so many wait for the person
+  virtual void tableReady() = 0;   // each second while all others are there and ready
+
+  bool isHere(std::string_view user) const;  // and hasn't got up during the game
+
+  // ---- Where no host begins the game
+  void lead();
+  void leadNoMore();
+
+  // ---- At the end
+  void resetReady();  // but for whoever leads
+
+  Loop& m_loop;
+  Voices& m_voices;
+  const std::string m_person;
+
+ private:
+  bool somebodySits();
+  bool somebodyGetsReady();
+
+  const Value m_people;
+  HostTimer m_gathering;
+};
+
+SeatedGame* seatedGame(const Room& room);  // nothing where people only talk, or watch a show
+
+}  // namespace kx::service

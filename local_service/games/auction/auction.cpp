@@ -1,0 +1,207 @@
+#include "local_service/games/auction/auction.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "local_service/Operation.h"
+#include "local_service/room/Crowd.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/presents.h"
+
+namespace kx::service::auction {
+namespace {
+
+enum Stage : int { Setting, Started, StepTwo };
+enum SeatEvent : int { SeatLeft = 518, SeatStatus = 522 };
+enum Event : int { SettingStatus = 1400, Begins, StepTwoBegins, Ends, Ranking, StepTwoValues };
+constexpr int Day = 86'400, HeatForStepTwo = 1'000;
+
+constexpr struct {
+  std::string_view id, name, icon;
+} Relations[] = {{"1", "挚友", "relation_friend"},
+                 {"2", "知己", "relation_mate"},
+                 {"3", "恋人", "relation_lover"},
+                 {"4", "师徒", "relation_master"}};
+constexpr struct {
+  std::string_view id, name;
+  int days;
+} Times[] = {{"1", "1天", 1}, {"2", "7天", 7}, {"3", "30天", 30}};
+
+int stageOf(const Room& room) { return int(room.info()["stage"].whole()); }
+Record sellerOf(Room& room) { return room.info().part("seller_info"); }
+Record biddersOf(Room& room) { return room.info().part("bidder_info"); }
+
+void tell(Room& room, int event, Record packet) { room.push(packet.set("eventid", event)); }
+
+// What the room's info says, under the names that pushes use.
+Value auctionOf(Room& room) {
+  const Value auction = sellerOf(room)["auction_info"], gift = auction["gift_info"];
+  return Value::map({{"auctionType", auction["type"]},
+                     {"auctionTime", auction["time"]},
+                     {"auctionIcon", auction["icon"]},
+                     {"likeValueThreshold", auction["hot_threshold"]},
+                     {"giftId", gift["id"]},
+                     {"giftPrice", gift["price"]},
+                     {"giftName", gift["name"]},
+                     {"giftIcon", gift["img"]}});
+}
+
+Record bidderIn(Record bidders, const Value& person) {
+  for (const Record& bidder : bidders.parts()) {
+    if (sameId(bidder["kanuid"], person["kanuid"])) return bidder;
+  }
+  const Record bidder = person.copy().set("mic_status", MediaOpen);
+  bidders.add(bidder);
+  return bidder;
+}
+
+void warm(Record player, int gifts, int heat) {
+  player.set("gift_num", player["gift_num"].whole() + gifts).set("like_value", player["like_value"].whole() + heat);
+}
+
+// As lists of past deals show it.
+Value dealOf(const Value& seller, const Value& buyer, std::int64_t heat, bool isExclusive) {
+  const Value sold = seller["auction_info"];
+  Record deal = Value::map({{"duration", std::to_string(sold["time"].whole() / Day) + "天"},
+                            {"icon", sold["icon"]},
+                            {"status", int(isExclusive)},
+                            {"price", heat}});
+  for (const std::string key : {"kanuid", "name", "avatar", "maskState"})
+    deal.set(key + "_to", seller[key]).set(key + "_from", buyer[key]);
+  return deal;
+}
+
+}  // namespace
+
+Value offers() {
+  Record relations = Value::list(), times = Value::list();
+  for (const auto& relation : Relations)
+    relations.add(Value::map({{"content_id", relation.id}, {"txt", relation.name}}));
+  for (const auto& time : Times) times.add(Value::map({{"time_id", time.id}, {"txt", time.name}}));
+  return Value::map({{"content", relations}, {"time", times}});
+}
+
+void setStatus(Room& room, std::string_view seller, bool isSetting) {
+  tell(room, SettingStatus, Value::map({{"kanuid", seller}, {"status", int(isSetting)}}));
+}
+
+bool start(Room& room, std::string_view seller, std::string_view relation, std::string_view time, const Value& gift) {
+  const auto sold = std::ranges::find(Relations, relation, [](const auto& each) { return each.id; });
+  const auto span = std::ranges::find(Times, time, [](const auto& each) { return each.id; });
+  if (stageOf(room) != Setting || !sameId(sellerOf(room)["kanuid"], seller)) return false;
+  if (sold == std::end(Relations) || span == std::end(Times)) return false;
+  sellerOf(room).set("auction_info", Value::map({{"type", sold->name},
+                                                 {"icon", sold->icon},
+                                                 {"time", span->days * Day},
+                                                 {"hot_threshold", HeatForStepTwo},
+                                                 {"gift_info", gift}}));
+  room.enterStage(Started);
+  room.info().set("bidder_info", Value::list()).remove("sold");
+  tell(room, Begins, Value::map({{"auctionInfo", auctionOf(room)}}));
+  return true;
+}
+
+void bid(Room& room, const Value& bidder, std::string_view receiver, const Value& gift, int count) {
+  const Record sold = sellerOf(room);
+  const int heat = int(gift["price"].whole()) * count;
+  if (sameId(bidder["kanuid"], receiver)) return;  // nobody buys himself
+  if (stageOf(room) == Started && sameId(sold["kanuid"], receiver)) {
+    const bool isAsked = sameId(sold["auction_info"]["gift_info"]["id"], gift["id"]);
+    warm(bidderIn(biddersOf(room), bidder), isAsked ? count : 0, heat);
+    rank(biddersOf(room), "like_value");
+    return tell(room, Ranking, Value::map({{"rankingList", biddersOf(room).clone()}}));
+  }
+  if (stageOf(room) != StepTwo) return;
+  const Record buyer = biddersOf(room).part(0);
+  for (const Record& player : {sold, buyer}) {
+    if (sameId(player["kanuid"], receiver)) warm(player, 0, heat);
+  }
+  tell(room, StepTwoValues,
+       Value::map({{"auctionKanuid", sold["kanuid"]},
+                   {"auctionValue", sold["like_value"].whole()},
+                   {"bidderKanuid", buyer["kanuid"]},
+                   {"bidderValue", buyer["like_value"].whole()}}));
+}
+
+void follow(Room& room, std::string_view user, bool isHere) {
+  for (Record& bidder : biddersOf(room).parts()) {
+    if (!sameId(bidder["kanuid"], user)) continue;
+    bidder.set("user_status", isHere ? 1 : SeatKept);
+    tell(room, isHere ? SeatStatus : SeatLeft,
+         isHere ? Value::map({{"kanuid", user}, {"op", "reback"}})
+                : Value::map({{"kanuid", user}, {"flag", room.seats().gameFlag()}}));
+  }
+}
+
+void next(Room& room) {
+  if (stageOf(room) != Started || biddersOf(room).empty()) return;
+  room.enterStage(StepTwo);
+  tell(room, StepTwoBegins,
+       Value::map({{"auctionInfo", auctionOf(room)},
+                   {"auctioneer", sellerOf(room).clone()},
+                   {"bidder", biddersOf(room)[0].clone()}}));
+}
+
+// Whoever was sold gets up.
+void end(Room& room) {
+  if (stageOf(room) == Setting) return;
+  const Value sold = sellerOf(room), buyer = biddersOf(room)[0], levels = room.info()["auctions_level"];
+  const std::int64_t heat = sold["like_value"].whole() + buyer["like_value"].whole();
+  const bool isLast = stageOf(room) == StepTwo;
+  const int days = !isLast || heat < levels["base_level"].whole() ? 0 : heat < levels["senior_level"].whole() ? 7 : 30;
+  tell(room, Ends,
+       Value::map({{"auctionInfo", auctionOf(room)},
+                   {"auctioneer", sold.clone()},
+                   {"bidder", buyer.clone()},
+                   {"totalDays", days}}));
+  if (buyer && room.onDeal) room.onDeal(dealOf(sold, buyer, heat, days > 0));
+  if (buyer) room.info().set("sold", Value::map({{"seller", sold["kanuid"]}, {"buyer", buyer["kanuid"]}}));
+  room.enterStage(Setting);
+  room.info().set("bidder_info", Value::list());
+  room.stand(sold["kanuid"].text());
+}
+
+// ---- What it adds to the room
+
+namespace {
+
+// For the one who is sold, with what he has asked for, unless the step says otherwise.
+void playBid(Crowd& crowd, const Value& user, const Value& step) {
+  const Value seller = crowd.room().info()["seller_info"];
+  const std::string gift = step["gift"].text(seller["auction_info"]["gift_info"]["id"].text());
+  bid(crowd.room(), user, step["whom"].text(seller["kanuid"].text()), giftRecord(gift), int(step["count"].whole(1)));
+}
+
+void playSale(Crowd& crowd, const Value& user, const Value& step) {
+  start(crowd.room(), user["kanuid"].text(), crowd.oneOf(step["relation"]).text(), crowd.oneOf(step["time"]).text(),
+        giftRecord(crowd.oneOf(step["gift"]).text()));
+}
+
+constexpr Act Acts[] = {
+    {"sells", playSale},
+    {"bids", playBid},
+    {"warmsUp", [](Crowd& crowd, const Value&, const Value&) { next(crowd.room()); }},
+    {"deals", [](Crowd& crowd, const Value&, const Value&) { end(crowd.room()); }},
+};
+
+class Auction final : public Game {
+ public:
+  using Game::Game;
+  std::span<const Act> acts() const override { return Acts; }
+  void greeted(std::string_view user) override { follow(m_room, user, true); }
+  void leaves(std::string_view user) override { follow(m_room, user, false); }
+  bool takes(const Present& present) override {
+    bid(m_room, present.giver, present.receiver, present.gift, present.count);
+    return false;
+  }
+  void replaced() override { m_room.info().set("bidder_info", Value::list()); }
+};
+
+}  // namespace
+
+std::shared_ptr<Game> begin(const GamePlace& place) {
+  return place.rules["seats"]["record"].text() == "seller_info" ? std::make_shared<Auction>(place.room) : nullptr;
+}
+
+}  // namespace kx::service::auction

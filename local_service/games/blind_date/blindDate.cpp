@@ -1,0 +1,159 @@
+#include "local_service/games/blind_date/blindDate.h"
+
+#include <string>
+
+#include "local_service/Operation.h"
+#include "local_service/room/Crowd.h"
+#include "local_service/room/Room.h"
+
+namespace kx::service::blind_date {
+namespace {
+
+constexpr int SeatFlag = 6, Center = 1;
+constexpr std::string_view GoodCard = "310", BurstLight = "311";  // gifts
+enum Event : int {
+  LampChanged = 801,
+  LampBurst = 802,
+  Loved = 805,
+  Confesses = 806,
+  Matched = 807,
+  LightsSwitched = 808,
+  Supported = 810,
+  SupportSwitched = 811,
+  HeartStage = 813,
+};
+enum Stage : int { Chosen = 2, Announced = 3 };
+
+Record target(Room& room) {
+  for (const Record& each : room.info().part("friend_info").parts()) {
+    if (each["position"].whole() == Center) return each;
+  }
+  return {};
+}
+
+void tell(Room& room, int event, Record packet) { room.push(packet.set("eventid", event)); }
+
+void change(Room& room, int event, std::string_view guest, std::string_view key, std::string_view field, int value) {
+  Record record = room.seats().find(guest);
+  if (!record) return;
+  record.set(key, value);
+  tell(room, event, Value::map({{"kanuid", guest}, {field, value}}));
+}
+
+void tellHeart(Room& room, int stage, std::string_view chosen) {
+  Record one = target(room);
+  if (!one) return;
+  one.set("heart_beat", Value::map({{"kanuid", chosen}, {"stage", stage}}));
+  tell(room, HeartStage,
+       Value::map({{"kanuid", one["kanuid"]}, {"datingStage", stage}, {"datingHeartBeatKanuid", chosen}}));
+}
+
+}  // namespace
+
+void light(Room& room, std::string_view guest, int lamp) {
+  change(room, lamp == Burst ? LampBurst : LampChanged, guest, "light_status", "newLightStatus", lamp);
+}
+
+void love(Room& room, std::string_view guest, bool loved) {
+  change(room, Loved, guest, "love_status", "loveStatus", loved);
+}
+
+void court(Room& room, std::string_view guest, bool confesses) {
+  change(room, Confesses, guest, "court", "action", confesses);
+}
+
+void choose(Room& room, std::string_view guest) { tellHeart(room, Chosen, guest); }
+
+void announce(Room& room) {
+  const Value heart = target(room)["heart_beat"];
+  if (heart["stage"].whole() == Chosen) tellHeart(room, Announced, heart["kanuid"].text());
+}
+
+void match(Room& room, std::string_view guest) {
+  const std::string one = target(room)["kanuid"].text();
+  const auto place = room.seats().placeOf(guest);
+  if (one.empty() || !place || sameId(guest, one)) return;
+  const Value pair[] = {room.find(guest), room.find(one)};
+  room.seats().empty(*place);
+  room.seats().empty({place->flag, Center});
+  for (Record& each : room.info().part("friend_info").parts())
+    each.remove("light_status").remove("court").remove("love_status");
+  tell(room, Matched, Value::map({{"kanuid", guest}}));
+  if (room.onChange) room.onChange();
+  if (room.onPair) room.onPair(pair[0], pair[1]);
+}
+
+void support(Room& room, std::string_view guest, int hearts) {
+  Record record = room.seats().find(guest);
+  if (!record || record["position"].whole() == Center) return;
+  record.set("support", record["support"].whole() + hearts);
+  std::int64_t most = 0;
+  std::string first;
+  Record counts = Value::list();
+  for (const Value& each : room.info()["friend_info"].items()) {
+    counts.add(Value::map({{"kanuid", each["kanuid"]}, {"support", each["support"].whole()}}));
+    if (each["support"].whole() <= most) continue;
+    most = each["support"].whole();
+    first = each["kanuid"].text();
+  }
+  tell(room, Supported, Value::map({{"crownPlayer", first}, {"guestSupport", counts}}));
+}
+
+void switchLights(Room& room, int status) {
+  Record info = room.info();
+  info.set("all_light_status", status);
+  tell(room, LightsSwitched, Value::map({{"action", status}}));
+}
+
+void clearSupport(Room& room) {
+  for (Record& each : room.info().part("friend_info").parts()) each.remove("support");
+  for (const int open : {0, 1}) tell(room, SupportSwitched, Value::map({{"open", open}}));
+}
+
+// ---- What it adds to the room
+
+namespace {
+
+constexpr Act Acts[] = {
+    {"lights", [](Crowd& crowd, const Value& user,
+                  const Value& step) { light(crowd.room(), user["kanuid"].text(), int(step["lamp"].whole(On))); }},
+    {"loves", [](Crowd& crowd, const Value&, const Value& step) { love(crowd.room(), step["whom"].text(), true); }},
+    {"courts", [](Crowd& crowd, const Value&,
+                  const Value& step) { court(crowd.room(), step["whom"].text(), !step["ends"].flag()); }},
+    {"chooses", [](Crowd& crowd, const Value&, const Value& step) { choose(crowd.room(), step["whom"].text()); }},
+    {"announces", [](Crowd& crowd, const Value&, const Value&) { announce(crowd.room()); }},
+    {"matches", [](Crowd& crowd, const Value&, const Value& step) { match(crowd.room(), step["whom"].text()); }},
+    {"supports", [](Crowd& crowd, const Value&,
+                    const Value& step) { support(crowd.room(), step["whom"].text(), int(step["hearts"].whole())); }},
+};
+
+class BlindDate final : public Game {
+ public:
+  using Game::Game;
+  std::span<const Act> acts() const override { return Acts; }
+  // 1: the target's, 2: a guest's, 0: any.
+  std::optional<SeatPlace> freeSeat(int role) override {
+    constexpr int Guest = 2, Seats = 7;
+    if (role != Guest) return m_room.seats().free({SeatFlag, role});
+    for (int seat = Center + 1; seat <= Seats; ++seat) {
+      if (const auto free = m_room.seats().free({SeatFlag, seat})) return free;
+    }
+    return {};
+  }
+  // Some gifts say what the guest thinks of the target.
+  bool takes(const Present& present) override {
+    const std::string giver = present.giver["kanuid"].text();
+    if (present.id() == BurstLight) light(m_room, giver, Burst);
+    if (present.id() == GoodCard) love(m_room, giver, false);
+    return false;
+  }
+  void warmed(const Value& /*giver*/, std::string_view guest, int hearts) override { support(m_room, guest, hearts); }
+};
+
+}  // namespace
+
+std::shared_ptr<Game> begin(const GamePlace& place) {
+  return place.room.seats().gameFlag() == SeatFlag ? std::make_shared<BlindDate>(place.room) : nullptr;
+}
+
+}  // namespace kx::service::blind_date

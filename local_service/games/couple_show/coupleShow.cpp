@@ -1,0 +1,121 @@
+#include "local_service/games/couple_show/coupleShow.h"
+
+#include <algorithm>
+
+#include "local_service/room/Crowd.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/presents.h"
+
+namespace kx::service::couple_show {
+namespace {
+
+enum Stage : int { Gathering, Meeting, Choosing, Couples };
+enum Event : int { StageBegins = 1001, CrownAndHearts = 1003, Mvp = 1004, Guests = 1005 };
+constexpr int GameType = 14;
+constexpr std::string_view List = "dating_info";
+
+Record guests(Room& room) { return room.info().part(List); }
+
+// Those who have chosen each other, side by side.
+Value couplesOf(const Value& guests) {
+  Record couples = Value::list();
+  for (const Value& one : guests.items()) {
+    for (const Value& other : guests.items()) {
+      const bool isFirst = one["position"].whole() < other["position"].whole();
+      if (isFirst && sameId(one["like_kanuid"], other["kanuid"]) && sameId(other["like_kanuid"], one["kanuid"])) {
+        couples.add(one).add(other);
+      }
+    }
+  }
+  return couples;
+}
+
+void tell(Room& room, int event, Record packet) {
+  room.push(packet.set("eventid", event).set(List, guests(room).clone()));
+}
+
+void honour(Room& room, const Value& giver, int hearts) {
+  Record info = room.info(), given = info.part("given", Value::map());
+  const std::string id = giver["kanuid"].text(), best = info["mvp"]["kanuid"].text();
+  given.set(id, given[id].whole() + hearts);
+  if (id == best || given[id].whole() <= given[best].whole()) return;
+  Record mvp = Value::map();
+  for (const std::string_view key : {"kanuid", "name", "avatar", "sex"}) mvp.set(key, giver[key]);
+  info.set("mvp", mvp.set("maskState", giver["maskState"].whole()));
+  room.push(mvp.copy().set("eventid", Mvp));
+}
+
+}  // namespace
+
+void goOn(Room& room) {
+  Record info = room.info();
+  const int before = int(info["stage"].whole());
+  int stage = (before + 1) % (Couples + 1);
+  if (stage == Couples) {
+    const Value couples = couplesOf(guests(room));
+    if (couples.empty()) {
+      stage = Gathering;
+    } else {
+      info.set(List, couples);
+    }
+  }
+  if (stage == Gathering) {
+    for (Record& guest : guests(room).parts()) guest.remove("like_value").remove("like_kanuid").remove("crown");
+    info.remove("mvp").remove("given");
+  }
+  room.enterStage(stage);
+  tell(room, StageBegins, Value::map({{"stage", stage}, {"preStage", before}}));
+  if (stage == Gathering) room.freeKeptSeats();
+}
+
+void choose(Room& room, std::string_view guest, std::string_view liked) {
+  if (room.info()["stage"].whole() != Choosing) return;
+  room.seats().find(guest).set("like_kanuid", liked);
+  tell(room, Guests, Value::map());
+}
+
+void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
+  Record record = room.seats().find(guest);
+  const bool isGuest = record && room.seats().placeOf(guest)->flag == room.seats().gameFlag();
+  const std::int64_t stage = room.info()["stage"].whole();
+  if (!isGuest || stage == Gathering) return;
+  record.set("like_value", record["like_value"].whole() + hearts);
+  const std::string crowned = crownWarmest(guests(room));
+  if (stage == Couples) {
+    tell(room, Guests, Value::map());  // phones no longer look at single guests
+  } else {
+    room.push(Value::map({{"eventid", CrownAndHearts},
+                          {"crownId", crowned},
+                          {"kanuid", guest},
+                          {"heartBeatValue", record["like_value"]}}));
+  }
+  honour(room, giver, hearts);
+}
+
+// ---- What it adds to the room
+
+namespace {
+
+constexpr Act Acts[] = {
+    {"leads", [](Crowd& crowd, const Value&, const Value&) { goOn(crowd.room()); }},
+    {"likes", [](Crowd& crowd, const Value& user,
+                 const Value& step) { choose(crowd.room(), user["kanuid"].text(), step["whom"].text()); }},
+};
+
+class CoupleShow final : public Game {
+ public:
+  using Game::Game;
+  std::span<const Act> acts() const override { return Acts; }
+  void warmed(const Value& giver, std::string_view guest, int hearts) override {
+    couple_show::warm(m_room, giver, guest, hearts);
+  }
+  void replaced() override { m_room.info().remove("mvp").remove("given"); }
+};
+
+}  // namespace
+
+std::shared_ptr<Game> begin(const GamePlace& place) {
+  return place.room.info()["model_type"].whole() == GameType ? std::make_shared<CoupleShow>(place.room) : nullptr;
+}
+
+}  // namespace kx::service::couple_show

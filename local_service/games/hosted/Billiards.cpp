@@ -1,0 +1,125 @@
+#include "local_service/games/hosted/Billiards.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "platform/time/dateText.h"
+
+namespace kx::service {
+namespace {
+
+constexpr int Gains[] = {25, -15, -30};  // of points, by outcome
+enum Change : int { Up = 1, Down };
+
+std::string gainText(int gain) { return (gain > 0 ? "+" : "") + std::to_string(gain); }
+
+Record pageOf(const Value& rows, int index, int count) {
+  const int end = std::clamp(index + count, 0, rows.size());
+  Record page = Value::list();
+  for (int at = std::max(index, 0); at < end; ++at) page.add(rows[at]);
+  return Value::map({{"list", page}, {"index", end}, {"remain", int(end < rows.size())}});
+}
+
+}  // namespace
+
+Billiards::Billiards(const Value& data, const Value& people, std::string person, std::function<double()> localTime)
+    : m_person(std::move(person)),
+      m_localTime(std::move(localTime)),
+      m_people(people),
+      m_levels(data["levels"]),
+      m_scores(data["scores"].clone().set(m_person, data["own"].clone())) {
+  for (const Value& game : data["games"].items())
+    remember(game["other"].text(), Outcome(game["outcome"].whole()), game["date"].text());
+}
+
+std::string Billiards::dateNow() const { return dateText(m_localTime(), "%m-%d %H:%M"); }
+
+// ---- Playing
+
+Record Billiards::scoreOf(const std::string& user) {
+  return m_scores.part(user, Value::map({{"day", 0}, {"week", 0}, {"points", 0}}));
+}
+
+Value Billiards::levelOf(const Value& score) const {
+  Value reached;
+  for (const Value& level : m_levels.items()) {
+    if (score["points"].whole() >= level["from"].whole()) reached = level;
+  }
+  return reached;
+}
+
+Value Billiards::scored(const Value& player, Outcome outcome) {
+  Record score = scoreOf(player["kanuid"].text());
+  const Value before = levelOf(score);
+  const int gain = Gains[outcome - 1], won = outcome == Won;
+  score.set("points", std::max<std::int64_t>(score["points"].whole() + gain, 0));
+  score.set("day", score["day"].whole() + won).set("week", score["week"].whole() + won);
+  const Value now = levelOf(score);
+  Record entry = Value::map({{"kanuId", player["kanuid"]},
+                             {"name", player["name"]},
+                             {"avatar", player["avatar"]},
+                             {"desc", now["name"]},
+                             {"scoreDesc", "积分 " + score["points"].text()},
+                             {"scoreTag", outcome == Escaped ? "逃跑" : gainText(gain)},
+                             {"escape", int(outcome == Escaped)},
+                             {"winner", won}});
+  if (now == before) return entry;
+  const bool rises = now["from"].whole() > before["from"].whole();
+  const std::string words = (rises ? "晋升为" : "降为") + now["name"].text();
+  return entry.set("rankChangeSvga",
+                   Value::map({{"type", int(rises ? Up : Down)}, {"svga", now["badge"]}, {"desc", words}}));
+}
+
+Value Billiards::played(const Value& winner, const Value& loser, bool hasEscaped) {
+  const Outcome lost = hasEscaped ? Escaped : Lost;
+  const bool isLoser = sameId(loser["kanuid"], m_person);
+  if (sameId(winner["kanuid"], m_person)) remember(loser["kanuid"].text(), Won, dateNow());
+  if (isLoser) remember(winner["kanuid"].text(), lost, dateNow());
+  return Value::map(
+      {{"status", isLoser ? 2 : 1}, {"leftUser", scored(winner, Won)}, {"rightUser", scored(loser, lost)}});
+}
+
+void Billiards::remember(const std::string& other, Outcome outcome, const std::string& date) {
+  const Value own = m_people[m_person], rival = m_people[other];
+  m_records.insert(0, Value::map({{"text", "对战 " + rival["name"].text()},
+                                  {"date", date},
+                                  {"kanuid", m_person},
+                                  {"avatar", own["avatar"]},
+                                  {"otherKanuid", other},
+                                  {"otherAvatar", rival["avatar"]},
+                                  {"status", int(outcome)},
+                                  {"score", gainText(Gains[outcome - 1])}}));
+}
+
+// ---- Lists
+
+Value Billiards::records(int index, int count) const { return pageOf(m_records, index, count); }
+
+Value Billiards::ranks(Period period, int index, int count) const {
+  const std::string_view key = period == Period::Day ? "day" : "week";
+  std::vector<std::pair<std::int64_t, std::string>> order;
+  for (const auto& [id, score] : m_scores.entries()) {
+    if (score[key].whole() > 0) order.emplace_back(score[key].whole(), id);
+  }
+  std::ranges::stable_sort(order, std::ranges::greater{}, &std::pair<std::int64_t, std::string>::first);
+  const auto entryOf = [this](const std::string& id, std::int64_t wins, const std::string& rank) {
+    const Value user = m_people[id];
+    return Value::map({{"rank", rank},
+                       {"kanuid", id},
+                       {"name", user["name"]},
+                       {"avatar", user["avatar"]},
+                       {"winNum", wins},
+                       {"follow", user["profile"]["is_follow"].whole()}});
+  };
+  Record rows = Value::list();
+  Value own = entryOf(m_person, 0, "未上榜");
+  for (const auto& [wins, id] : order) {
+    const Value entry = entryOf(id, wins, std::to_string(rows.size() + 1));
+    if (id == m_person) own = entry;
+    rows.add(entry);
+  }
+  return pageOf(rows, index, count).set("botInfo", own);
+}
+
+}  // namespace kx::service

@@ -1,0 +1,47 @@
+#include "local_service/games/hosted/BilliardsGame.h"
+
+#include <utility>
+
+#include "local_service/games/hosted/Billiards.h"
+#include "local_service/room/Room.h"
+
+namespace kx::service {
+namespace {
+
+enum Push : int { StatusChanged = 555, Result = 4001, LeaderChanged = 11001 };
+
+}  // namespace
+
+BilliardsGame::BilliardsGame(Place place, const Value& games, int mask, Billiards& book)
+    : HostedGame(std::move(place), games, games[0]["gameId"].text(), mask), m_book(book) {}
+
+void BilliardsGame::changed() {
+  const std::int64_t seat = m_room.seats().find(captain())["position"].whole();
+  for (Record record : m_room.info().part("game_info").parts())
+    record.set("isTempHost", int(record["position"].whole() == seat));
+  if (std::exchange(m_leader, seat) == seat) return;
+  m_room.push(Value::map({{"eventid", LeaderChanged}, {"tempHostId", seat}}));
+}
+
+void BilliardsGame::tellStatus(int status) const {
+  m_room.push(Value::map({{"eventid", StatusChanged}, {"action", status}}));
+}
+
+void BilliardsGame::begun() { tellStatus(1); }
+
+void BilliardsGame::ranAway() {
+  m_hasEscaped = true;
+  finishRound();
+}
+
+// The first of two wins, then the second.
+void BilliardsGame::ended(const Value& players) {
+  tellStatus(0);
+  const bool escaped = std::exchange(m_hasEscaped, false);
+  if (players.size() < 2) return;
+  const int winner = escaped ? int(sameId(players[0]["kanuid"], m_person)) : m_games++ % 2;
+  const Value result = m_book.played(players[winner], players[1 - winner], escaped);
+  m_room.push(Value::map({{"eventid", Result}, {"data", result}}));
+}
+
+}  // namespace kx::service

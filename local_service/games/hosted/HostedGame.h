@@ -1,0 +1,70 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "local_service/games/SeatedGame.h"
+
+namespace kx::service {
+
+// A game that others host, as the service knows it: which of its games the room plays, who is in it, and its rounds.
+// Whoever has no phone joins by sitting down. Nobody plays it really: the person ends a round, or it ends by itself.
+class HostedGame : public SeatedGame {
+ public:
+  // The games that the room can choose from; without a first one somebody has to choose. The makers know people by
+  // other numbers, which the mask makes.
+  HostedGame(Place place, const Value& games, std::string_view first, int mask);
+
+  Value game() const;                // the present one; absent: none
+  Value list() const;                // as pickers show it
+  bool choose(std::string_view id);  // false: it plays already, or there is no such game
+  void endGame() { m_game.clear(); }
+
+  // ---- The person
+  int barredFor() const;  // so many seconds, after he has left a round
+  bool join();            // false: there is no seat
+  void leave();
+  void leaves(std::string_view user) override;  // the room
+  void getReady(bool ready);
+  void finishRound();  // whoever asks
+
+  bool start() override;  // a round, with all who have joined
+  bool isRunning() const override { return m_isRunning; }
+  std::string captain() const;  // whoever may begin; empty: nobody is in it
+
+  // ---- For the makers
+  std::string makersId(std::string_view user) const;
+  std::string userOf(const Value& makersId) const { return this->makersId(makersId.text()); }
+  Value table() const;  // who is in the game, and how it stands
+
+ protected:
+  void tableReady() override;
+
+  // ---- For games that the room hears more about
+  virtual void changed() {}                        // who is in it
+  virtual void ranAway();                          // the person, from a round
+  virtual void begun() {}                          // a round
+  virtual void ended(const Value& /*players*/) {}  // their seats' records; nobody plays any more
+
+ private:
+  int others() const override { return 4; }
+  std::vector<Record> nextPlayers();
+  bool hasJoined() const;  // the person, who may have left his seat meanwhile
+  bool isIn(const Value& record) const;
+  void setStatus(Record record, int status);
+
+  const Value m_games;
+  const int m_mask;
+  std::string m_game;
+  bool m_hasJoined = false;
+  bool m_isRunning = false;
+  int m_rounds;  // by which the winner is found
+  double m_barredUntil = 0;
+  Value m_result;  // of the last round
+  Lifetime m_round;
+};
+
+std::shared_ptr<Game> beginHostedGame(const GamePlace& place);
+std::span<const Operation> hostedGameOperations();
+
+}  // namespace kx::service

@@ -1,0 +1,347 @@
+#include "local_service/games/matchmaking/matchmaking.h"
+
+#include <algorithm>
+#include <string>
+
+#include "local_service/games/matchmaking/ShowGuests.h"
+#include "local_service/room/Crowd.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/presents.h"
+#include "platform/values/Text.h"
+
+namespace kx::service::matchmaking {
+namespace {
+
+enum Stage : int { Ready, Talk, Choice, Love };
+enum Choice : int { Open, Accepted, Refused };
+// Counted from the first push of the show.
+enum Push : int {
+  TagsBegin,
+  TagsEnd,
+  TalkBegins,
+  SupportersChanged,
+  CrownChanged,
+  Failed,
+  ChoiceBegins,
+  Countdown,
+  SuitorAccepted,
+  AllRefused,
+  LoveBegins,
+  PairFound,
+  HeartsChanged,
+  HeartsChangedInChoice,
+  BigSeat = 15,
+  BoxOpened,
+  TeamScores,
+  PropUsed
+};
+constexpr std::string_view List = "marry_infos", Chosen = "choose_stage";
+
+int stageOf(const Room& room) { return int(room.info()["stage"].whole()); }
+Value guests(const Room& room) { return room.info()[List]; }
+std::vector<Record> guestsOf(Room& room) { return room.info().part(List).parts(); }
+
+void tell(Room& room, int push, Record packet) {
+  const int first = room.info()["model_type"].whole() == Video ? 751 : 701;
+  room.push(packet.set("eventid", first + push));
+}
+
+constexpr std::string_view TeamFields[] = {"teamModeType", "redTeamScore", "blueTeamScore", "bigSeatId"};
+constexpr int NoBigSeat = -10;
+
+// Before cameras, a game has its teams, their scores, and maybe a seat that is shown large.
+void setTeams(Room& room, int mode) {
+  room.info().set("teamModeType", mode).set("redTeamScore", 0).set("blueTeamScore", 0).set("bigSeatId", NoBigSeat);
+}
+
+// Guests keep nothing of their last game.
+void clearGuests(Room& room) {
+  for (Record& guest : guestsOf(room)) {
+    for (const char* key : {"crown", "like_value", "contribute_list", "choose_kanuid", "has_card", "team", "openBox"})
+      guest.remove(key);
+  }
+}
+
+void enter(Room& room, Stage stage, int push, const Value& list) {
+  Record info = room.info();
+  room.enterStage(stage);
+  info.set(Chosen, Open).set(List, list).remove("allowProp");
+  Record packet = Value::map({{"stage", stage}, {List, list.clone()}});
+  if (stage == Ready && info["model_type"].whole() == Video) {
+    setTeams(room, 0);
+    for (const std::string_view key : TeamFields) packet.set(key, info[key]);
+  }
+  tell(room, push, packet);
+}
+
+Value crownedOf(const Room& room) {
+  for (const Value& guest : guests(room).items()) {
+    if (guest["crown"].whole() == 1) return guest;
+  }
+  return {};
+}
+
+// Whoever chooses comes first, with his tags one by one.
+Value chooserFirst(const Room& room) {
+  const Value crowned = crownedOf(room);
+  Record tags = Value::list();
+  for (const std::string& tag : split(crowned["tags"].text(), ",")) tags.add(tag);
+  Record list = Value::list({crowned.copy().set("tags", tags)});
+  for (const Value& guest : guests(room).items()) {
+    if (!sameId(guest["kanuid"], crowned["kanuid"])) list.add(guest);
+  }
+  return list;
+}
+
+Value pairOf(const Room& room) {
+  for (const Value& guest : guests(room).items()) {
+    if (sameId(guest["choose_kanuid"], guest["kanuid"])) return Value::list({guests(room)[0], guest});
+  }
+  return {};
+}
+
+void wearCrown(Room& room, const Value& warmest) {
+  for (Record& guest : guestsOf(room)) guest.set("crown", sameId(guest["kanuid"], warmest["kanuid"]) ? 1 : 0);
+  tell(room, CrownChanged, Value::map({{"kanuid", warmest["kanuid"]}}));
+}
+
+// What somebody has given since the game began counts as one present.
+void support(Record supporters, const Value& giver, int hearts) {
+  std::int64_t given = hearts;
+  for (int i = supporters.size() - 1; i >= 0; --i) {
+    if (!sameId(supporters[i]["kanuid"], giver["kanuid"])) continue;
+    given += supporters[i]["value"].whole();
+    supporters.removeAt(i);
+  }
+  supporters.add(Value::map({{"kanuid", giver["kanuid"]}, {"avatar", giver["avatar"]}, {"value", given}}));
+  rank(supporters, "value");
+}
+
+void tellScores(Room& room) {
+  Record scores = Value::map({{"redTeamScore", 0}, {"blueTeamScore", 0}});
+  for (const Value& guest : guests(room).items()) {
+    const std::string_view team = guest["team"].whole() == 1 ? "redTeamScore" : "blueTeamScore";
+    if (guest["team"].whole()) scores.set(team, scores[team].whole() + guest["like_value"].whole());
+  }
+  Record info = room.info();
+  info.merge(scores);
+  tell(room, TeamScores, scores);
+}
+
+void endChoice(Room& room) {  // nobody was accepted
+  room.info().set(Chosen, Refused);
+  tell(room, AllRefused, Value::map());
+}
+
+// After somebody's hearts have changed.
+void tellWhoLeads(Room& room, const Record& guest) {
+  if (room.info()["teamModeType"].whole() > 1) tellScores(room);
+  if (guest["like_value"].whole() > crownedOf(room)["like_value"].whole()) wearCrown(room, guest);
+}
+
+}  // namespace
+
+bool step(Room& room, int notice) {
+  enum { Start = 1, ToChoice, FailTalk, AfterCountdown, ToLove, FailChoice, HappyEnd };
+  const int stage = stageOf(room);
+  switch (notice) {
+    case Start:
+      if (stage != Ready) return false;
+      clearGuests(room);
+      enter(room, Talk, TalkBegins, guests(room));
+      return true;
+    case ToChoice:
+      if (stage != Talk || !crownedOf(room)) return false;
+      tell(room, Countdown, Value::map());
+      return true;
+    case AfterCountdown:
+      if (stage != Talk || !crownedOf(room)) return false;
+      enter(room, Choice, ChoiceBegins, chooserFirst(room));
+      return true;
+    case ToLove:
+      if (stage != Choice || !pairOf(room)) return false;
+      enter(room, Love, LoveBegins, pairOf(room));
+      return true;
+    case FailTalk:
+    case FailChoice:
+      if (stage != Talk && stage != Choice) return false;
+      enter(room, Ready, Failed, Value::list());
+      return true;
+    case HappyEnd:
+      if (stage != Love) return false;
+      enter(room, Ready, PairFound, Value::list());
+      return true;
+    default: return false;
+  }
+}
+
+void goOn(Room& room) {
+  Record info = room.info();
+  switch (stageOf(room)) {
+    case Ready:
+      if (guests(room).size() > 1) step(room, 1);  // nobody plays alone
+      break;
+    case Talk:
+      step(room, !crownedOf(room) ? 3 : info["counted"].flag() ? 4 : 2);
+      info.set("counted", stageOf(room) == Talk);
+      break;
+    case Choice: step(room, pairOf(room) ? 5 : 6); break;
+    default: step(room, 7);
+  }
+}
+
+void clear(Room& room) {
+  setTeams(room, 0);
+  room.info().set(Chosen, Open).remove("allowProp").remove("counted");
+  clearGuests(room);
+}
+
+// ---- Guests
+
+void beginDescribing(Room& room, std::string_view guest) { tell(room, TagsBegin, Value::map({{"kanuid", guest}})); }
+
+void describe(Room& room, std::string_view guest, std::string_view tags) {
+  Record record = room.seats().find(guest);
+  if (!record) return;
+  record.set("tags", tags);
+  tell(room, TagsEnd, Value::map({{"kanuid", guest}, {"tags", tags}}));
+}
+
+std::string whoChooses(const Room& room) {
+  const bool isOpen = stageOf(room) == Choice && room.info()[Chosen].whole() == Open;
+  return isOpen ? guests(room)[0]["kanuid"].text() : "";
+}
+
+void accept(Room& room, std::string_view chooser, std::string_view suitor) {
+  Record info = room.info(), record = room.seats().find(suitor);
+  if (whoChooses(room) != chooser || !record || chooser == suitor) return;
+  info.set(Chosen, Accepted);
+  record.set("choose_kanuid", suitor);
+  tell(room, SuitorAccepted, Value::map({{"kanuid", suitor}}));
+}
+
+void refuse(Room& room, std::string_view suitor) {
+  if (whoChooses(room).empty()) return;
+  room.seats().find(suitor).set("has_card", true);
+  const auto list = guests(room);
+  for (int i = 1; i < list.size(); ++i) {
+    if (!list[i]["has_card"].flag()) return;
+  }
+  endChoice(room);
+}
+
+void refuseAll(Room& room, std::string_view chooser) {
+  if (whoChooses(room) != chooser) return;
+  const Value list = guests(room);
+  for (int i = 1; i < list.size(); ++i) room.seats().find(list[i]["kanuid"].text()).set("has_card", true);
+  endChoice(room);
+}
+
+void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
+  Record record = room.seats().find(guest);
+  if (stageOf(room) == Ready || !record || !record.has("position")) return;
+  record.set("like_value", record["like_value"].whole() + hearts);
+  tell(room, stageOf(room) == Talk ? HeartsChanged : HeartsChangedInChoice,
+       Value::map({{"kanuid", guest}, {"like_value", record["like_value"]}}));
+
+  const Record supporters = record.part("contribute_list", Value::list());
+  support(supporters, giver, hearts);
+  tell(room, SupportersChanged, Value::map({{"kanuid", guest}, {"contribute_list", supporters.clone()}}));
+  if (stageOf(room) == Talk) tellWhoLeads(room, record);
+}
+
+// ---- Before cameras
+
+void start(Room& room, int mode, const std::vector<std::string>& red, const std::vector<std::string>& blue) {
+  Record info = room.info();
+  setTeams(room, mode);
+  clearGuests(room);
+  info.set("boxSwitch", 1);
+  int place = 0;
+  for (Record& guest : guestsOf(room)) {
+    const auto isIn = [id = guest["kanuid"].text()](const auto& team) {
+      return std::ranges::find(team, id) != team.end();
+    };
+    const int drawn = mode == 2 ? 1 + place / 2 : mode == 3 ? (place ? 2 : 1) : 0;
+    guest.set("team", isIn(red) ? 1 : isIn(blue) ? 2 : drawn).set("openBox", 0);
+    ++place;
+  }
+  room.enterStage(Talk);
+  info.set(Chosen, Open);
+  Record packet = Value::map({{"stage", int(Talk)}, {List, guests(room).clone()}, {"boxSwitch", 1}});
+  for (const std::string_view key : TeamFields) packet.set(key, info[key]);
+  tell(room, TalkBegins, packet);
+}
+
+void enlarge(Room& room, int seat) {
+  Record info = room.info();
+  info.set("bigSeatId", seat);
+  tell(room, BigSeat, Value::map({{"bigSeatId", seat}}));
+}
+
+void openBox(Room& room, std::string_view guest, const Value& prop) {
+  Record record = room.seats().find(guest);
+  if (stageOf(room) != Talk || !record || record["openBox"].whole() == 1) return;
+  record.set("openBox", 1);
+  tell(room, BoxOpened, Value::map({{"receiveKanuId", guest}, {"propsIcon", prop["icon"]}}));
+}
+
+void useProp(Room& room, std::string_view guest, int hearts, int addition, int seconds) {
+  Record record = room.seats().find(guest);
+  if (stageOf(room) != Talk || !record) return;
+  record.set("like_value", std::max<std::int64_t>(record["like_value"].whole() + hearts, 0));
+  tell(room, PropUsed,
+       Value::map({{"kanuid", guest}, {"value", hearts}, {"addition", addition}, {"countDown", seconds}}));
+  tell(room, HeartsChanged, Value::map({{"kanuid", guest}, {"like_value", record["like_value"]}}));
+  tellWhoLeads(room, record);
+}
+
+// ---- What it adds to the room
+
+namespace {
+
+constexpr Act Acts[] = {
+    {"leads", [](Crowd& crowd, const Value&, const Value&) { goOn(crowd.room()); }},
+    {"accepts", [](Crowd& crowd, const Value& user,
+                   const Value& step) { accept(crowd.room(), user["kanuid"].text(), step["whom"].text()); }},
+    {"refuses", [](Crowd& crowd, const Value& user, const Value&) { refuseAll(crowd.room(), user["kanuid"].text()); }},
+    {"uses",
+     [](Crowd& crowd, const Value&, const Value& step) {
+       useProp(crowd.room(), step["whom"].text(), int(step["hearts"].whole()), int(step["addition"].whole()),
+               int(step["seconds"].whole()));
+     }},
+    {"enlarges",
+     [](Crowd& crowd, const Value&, const Value& step) { enlarge(crowd.room(), int(step["seat"].whole())); }},
+};
+
+class Matchmaking final : public Game {
+ public:
+  explicit Matchmaking(const GamePlace& place)
+      : Game(place.room), m_guests(place.loop, place.room, place.person, place.draw) {}
+  std::span<const Act> acts() const override { return Acts; }
+  void lookAround() override { m_guests.look(); }
+  // Good cards refuse a suitor, and whoever gets a cake may open a box.
+  bool takes(const Present& present) override {
+    constexpr int GoodCards[] = {2011, 2020};
+    constexpr std::string_view Cake = "304";
+    if (std::ranges::count(GoodCards, present.purpose)) return refuse(m_room, present.receiver), true;
+    if (present.id() == Cake) openBox(m_room, present.receiver, Value::map({{"icon", "prop_potion"}}));
+    return false;
+  }
+  void warmed(const Value& giver, std::string_view guest, int hearts) override {
+    matchmaking::warm(m_room, giver, guest, hearts);
+  }
+  void replaced() override { clear(m_room); }
+
+ private:
+  ShowGuests m_guests;
+};
+
+}  // namespace
+
+std::shared_ptr<Game> begin(const GamePlace& place) {
+  const std::int64_t type = place.room.info()["model_type"].whole();
+  return type == Voice || type == Video ? std::make_shared<Matchmaking>(place) : nullptr;
+}
+
+}  // namespace kx::service::matchmaking

@@ -1,0 +1,245 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "local_service/Operation.h"
+#include "local_service/Visitor.h"
+#include "local_service/games/auction/auction.h"
+#include "local_service/games/couple_show/coupleShow.h"
+#include "local_service/games/matchmaking/matchmaking.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/presents.h"
+
+namespace kx::service {
+namespace {
+
+using testing::ElementsAre;
+using testing::Pair;
+
+TEST(Shows, warmsWhoeverGetsAPresent) {
+  const struct {
+    const char *game, *room, *guest, *hearts;
+    int event;
+  } cases[] = {{"talk", "1001", "3", "syncLoveValue", 1201}, {"couples", "1114", "4", "heartBeatValue", 1003}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.game);
+    Visitor visitor;
+    Room& room = visitor.visit(each.room);
+    if (each.event == 1003) couple_show::goOn(room);
+    std::vector<std::string> crowned;
+    for (int i = 0; i < 2; ++i) {
+      visitor.received.clear();
+      EXPECT_EQ(visitor.code("v1/vgift/service/sendGift",
+                             Value::map({{"gift_id", "306"}, {"num", 1}, {"remote_id", each.guest}})),
+                0);
+      for (const Value& push : visitor.received) {
+        if (push["eventid"].num() != each.event) continue;
+        EXPECT_EQ(push[each.hearts].num(), 99 * (i + 1));
+        crowned.push_back(push["crownKanuid"].text(push["crownId"].text()));
+      }
+    }
+    EXPECT_EQ(crowned.size(), 2u);
+    EXPECT_EQ(crowned.front(), each.guest);
+  }
+}
+
+// Phones that show couples look at nothing else.
+TEST(Shows, tellsOfAllCouplesWhenOneIsWarmed) {
+  constexpr int Guests = 1005;
+  Visitor visitor;
+  Room& room = visitor.visit("1014");
+  for (int stage = 1; stage <= 2; ++stage) couple_show::goOn(room);
+  couple_show::choose(room, "3", "4");
+  couple_show::choose(room, "4", "3");
+  couple_show::goOn(room);
+  visitor.wait(0.1);
+  visitor.received.clear();
+  warm(room, room.find("6"), "4", 520);
+  visitor.wait(0.1);
+  ASSERT_FALSE(visitor.received.empty());
+  const Value push = visitor.received.front();
+  EXPECT_EQ(push["eventid"].num(), Guests);
+  EXPECT_EQ(push["dating_info"].size(), 2);
+  EXPECT_EQ(push["dating_info"][1]["like_value"].num(), 520);
+}
+
+TEST(Shows, ranksWhoSupportsAGuestByAllThatTheyGave) {
+  Visitor visitor;
+  Room& room = visitor.visit("1011");
+  ASSERT_TRUE(matchmaking::step(room, 1));
+  for (const auto& [giver, hearts] : {std::pair{"6", 1000}, {"3", 600}, {"5", 1}, {"3", 600}, {"7", 2}, {"5", 3}})
+    warm(room, room.find(giver), "4", hearts);
+  std::vector<std::string> supporters;
+  for (const Value& each : room.seats().find("4")["contribute_list"].items())
+    supporters.push_back(each["kanuid"].text());
+  EXPECT_THAT(supporters, ElementsAre("3", "6", "5", "7"));
+}
+
+// Whoever gets up during a round is away from then on, also in its next stages, until he comes back.
+TEST(Shows, keepsSeatsThroughTheRoundsOfShows) {
+  const auto meet = [](Room& room) {
+    matchmaking::goOn(room);
+    matchmaking::warm(room, room.find("3"), "4", 520);
+  };
+  const auto choose = [](Room& room) { matchmaking::step(room, 4); };
+  const auto sell = [](Room& room) { auction::start(room, "3", "1", "1", giftRecord("301")); };
+  const auto pair = [](Room& room) {
+    auction::bid(room, room.find("4"), "3", giftRecord("301"), 1);
+    auction::next(room);
+  };
+  const struct {
+    const char *room, *guest;
+    void (*begin)(Room& room);
+    void (*goOn)(Room& room);
+  } cases[] = {{"1111", "5", meet, choose},
+               {"1123", "5", meet, choose},
+               {"1114", "5", couple_show::goOn, couple_show::goOn},
+               {"1117", "3", sell, pair}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.room);
+    Visitor visitor;
+    Room& room = visitor.visit(each.room);
+    const auto news = [&visitor] {
+      visitor.wait(0.1);
+      return visitor.pushes();
+    };
+    each.begin(room);
+    news();
+    EXPECT_TRUE(room.stand(each.guest));
+    EXPECT_FALSE(room.stand(each.guest)) << "he is up already";
+    EXPECT_THAT(news(), ElementsAre(Pair(518, each.guest)));
+    each.goOn(room);
+    EXPECT_EQ(room.info()["stage"].num(), 2);
+    EXPECT_EQ(room.seats().find(each.guest)["user_status"].num(), SeatKept);
+    news();
+    EXPECT_TRUE(room.sit(each.guest, {}));
+    EXPECT_THAT(news(), ElementsAre(Pair(522, each.guest)));
+    EXPECT_EQ(room.seats().find(each.guest)["user_status"].num(), 1);
+  }
+}
+
+// Whoever was called just before the start keeps his place in the queue, and is called again.
+TEST(Shows, letsNobodyNewSitDownWhileAShowRuns) {
+  const auto failMatch = [](Room& room) { matchmaking::step(room, 3); };
+  const auto endCouples = [](Room& room) {
+    while (room.roundRuns()) couple_show::goOn(room);
+  };
+  const struct {
+    const char *room, *flag;
+    void (*start)(Room& room);
+    void (*end)(Room& room);
+  } cases[] = {{"1011", "9", matchmaking::goOn, failMatch},
+               {"1023", "7", matchmaking::goOn, failMatch},
+               {"1014", "13", couple_show::goOn, endCouples}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.room);
+    Visitor visitor;
+    Room& room = visitor.visit(each.room);
+    const Value seat = Value::map({{"flag", each.flag}, {"seatid", "0"}});
+    visitor.ask("v2/wolf/mic/apply", Value::map({{"flag", each.flag}}));
+    visitor.wait(1.6);
+    ASSERT_TRUE(room.called("10001"));
+    each.start(room);
+    EXPECT_EQ(visitor.ask("v2/wolf/mic/start", seat)["errmsg"].text(), "游戏尚未结束，暂时无法入座");
+    visitor.wait(5);
+    EXPECT_FALSE(room.called("10001"));
+    each.end(room);
+    visitor.wait(1.6);
+    EXPECT_TRUE(room.called("10001"));
+    EXPECT_EQ(visitor.code("v2/wolf/mic/start", seat), 0);
+  }
+}
+
+// A host can lead one game after the other, with the people who are there.
+TEST(Shows, playsMatchmakingWithWhoeverTheHostInvites) {
+  enum Notice { ToChoice = 4, ToLove, FailChoice, HappyEnd };
+  for (const auto& [id, flag] : {std::pair{"1111", "9"}, {"1123", "7"}}) {
+    SCOPED_TRACE(id);
+    Visitor visitor;
+    Room& room = visitor.visit(id);
+    room.sit("10001", {SeatPlace::Host, 1});
+    std::set<bool> ends;
+    for (int round = 0; round < 3; ++round) {
+      for (const Value& guest : room.info()["marry_infos"].items()) EXPECT_NE(guest["tags"].text(), "");
+      matchmaking::start(room, 2, {}, {});
+      matchmaking::enlarge(room, 2);
+      matchmaking::warm(room, room.find("3"), room.info()["marry_infos"][0]["kanuid"].text(), 520);
+      ASSERT_TRUE(matchmaking::step(room, ToChoice));
+      visitor.wait(20);
+      const bool isAccepted = room.info()["choose_stage"].num() == 1;
+      EXPECT_NE(room.info()["choose_stage"].num(), 0);
+      EXPECT_EQ(matchmaking::step(room, ToLove), isAccepted);
+      ends.insert(isAccepted);
+      visitor.wait(0.1);
+      visitor.received.clear();
+      EXPECT_TRUE(matchmaking::step(room, isAccepted ? HappyEnd : FailChoice));
+      visitor.wait(0.1);
+      if (room.info()["model_type"].whole() == matchmaking::Video) {
+        EXPECT_EQ(visitor.received.front()["teamModeType"].num(-1), 0);
+        EXPECT_EQ(visitor.received.front()["bigSeatId"].num(), -10);
+      }
+      for (const char* guest : {"2", "7"}) {
+        EXPECT_EQ(visitor.code("v2/wolf/mic/invite", Value::map({{"remoteid", guest}, {"flag", flag}})), 0);
+      }
+      visitor.wait(8);
+    }
+    EXPECT_EQ(ends.size(), 2u) << "now and then nobody pleases";
+  }
+}
+
+TEST(Shows, listsWhatWasSoldFirstAmongTheDeals) {
+  Visitor visitor;
+  Room& room = visitor.visit("1117");
+  const auto deals = [&] {
+    return visitor.ask("v2/wolf/auctions/history", Value::map({{"index", "0"}}))["data"]["list"];
+  };
+  const int before = deals().size();
+  EXPECT_EQ(deals()[1]["time"].num(), std::int64_t(visitor.service.settings().unixTime()) - 1666 * 60);
+  for (const bool hasBidder : {true, false}) {
+    room.sit("3", {room.seats().gameFlag(), 1});
+    ASSERT_TRUE(auction::start(room, "3", "1", "2", giftRecord("301")));
+    if (hasBidder) auction::bid(room, room.find("4"), "3", giftRecord("301"), 2);
+    auction::end(room);
+  }
+  visitor.ask("v2/wolf/room/quit");
+  visitor.enter();
+  EXPECT_EQ(deals().size(), before + 1);
+  const Value deal = deals()[0];
+  EXPECT_EQ(deal["name_to"].text() + deal["name_from"].text() + deal["duration"].text(), "阿远小满7天");
+  EXPECT_EQ(deal["price"].num(), 2 * giftRecord("301")["price"].num());
+}
+
+TEST(Shows, endsTheRoundWithItsGame) {
+  Visitor visitor;
+  Room& room = visitor.visit("1123");
+  matchmaking::goOn(room);
+  room.stand("5");
+  EXPECT_EQ(visitor.code("v2/wolf/setting/updateModel", Value::map({{"model", 11}})), 0);
+  EXPECT_FALSE(room.roundRuns());
+  EXPECT_FALSE(room.seats().find("5"));
+  EXPECT_TRUE(room.seats().find("4")) << "only those who were away lose their seats";
+}
+
+TEST(Shows, leavesNothingOfAGameToTheNextKind) {
+  Visitor visitor;
+  Room& room = visitor.visit("1111");
+  const std::string guest = room.info()["marry_infos"][0]["kanuid"].text();
+  matchmaking::start(room, 2, {}, {});
+  matchmaking::enlarge(room, 2);
+  matchmaking::warm(room, room.find("3"), guest, 520);
+  ASSERT_EQ(room.info()["redTeamScore"].num(), 520);
+  for (const int kind : {matchmaking::Voice, matchmaking::Video}) {
+    visitor.received.clear();
+    visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", kind}}));
+    const Value synced = visitor.received.back();
+    EXPECT_EQ(synced["teamModeType"].text() + synced["redTeamScore"].text() + synced["bigSeatId"].text(), "00-10");
+    for (const char* left : {"like_value", "crown", "contribute_list", "team"}) {
+      EXPECT_FALSE(room.seats().find(guest).has(left)) << left;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace kx::service

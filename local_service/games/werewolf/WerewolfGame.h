@@ -1,0 +1,116 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "local_service/Phrases.h"
+#include "local_service/games/SeatedGame.h"
+#include "local_service/games/werewolf/WerewolfTable.h"
+
+namespace kx::service {
+
+// A werewolf game as the server leads it: it deals the roles, goes from stage to stage, counts the votes, and plays for
+// everybody who has no phone. Each stage is told as the person may see it.
+class WerewolfGame : public SeatedGame {
+ public:
+  // `roles` are dealt anew for each game; `speeches` are what people say, "first" of all, "later", as candidates for
+  // the "badge" and as their "last" words.
+  WerewolfGame(Place place, const Value& roles, const Value& speeches);
+
+  bool start() override;  // false: a seat is free, or somebody is not ready
+  Value stageData() const;
+  void heard(const Value& command) override;
+  bool takeRole(int role);     // before the roles are dealt
+  bool prolong();              // the person's own speech
+  void muteOthers(bool mute);  // while he has the word
+  bool isRunning() const override { return m_phase > 0; }
+
+ protected:
+  int others() const override { return m_roles.size() - 1; }
+  void tableReady() override;
+
+ private:
+  enum Phase : int {
+    StartGame = 1,
+    RobRole,
+    GetRole,
+    Night,
+    Skill,
+    Day,
+    NoticeDead,
+    Speak,
+    Note,
+    LastWords,
+    ConfirmCampaign,
+    CampaignSpeak,
+    CampaignVote,
+    TransferBadge,
+    GameOver = 100
+  };
+  enum Role : int { Wolf = WerewolfRole, Villager, Seer, Hunter, Witch, Savior, Bear = 8, LoveSaint };
+  enum Death : int { BySaving = 1, ByWolves = 2, ByHunter = 3, ByVote = 4, ByPoison = 5, ByExplosion = 6 };
+  using Player = WerewolfPlayer;
+  using Then = std::function<void()>;
+
+  std::vector<int> deal();
+  void offerRoles();
+  void log(int type, const std::vector<int>& params);  // for the summary at the end
+  void enter(Phase phase, double seconds, const Value& more, Then then);
+  Value seatInfos(bool openly) const;
+  Value wolvesOn(int seat) const;
+  Value speakers(int speaker, bool allowed) const;
+
+  void night();
+  Value nightTargets(int lastGuarded);
+  void witchWakes();
+  void saintWakes();
+  void bearListens();
+  void morning();
+  void elect();
+  void elected(int sheriff);
+  void speeches(Phase phase, std::vector<int> seats, Then then, bool isFirst = true);
+  void vote();
+  void putOut(int seat);
+  void hunterShoots(int hunter, Then then);
+  void passBadge(Then then);
+  void goOn(Then then);  // unless one side has won
+  void finish(int winner);
+
+  void playForOthers(Phase phase);
+  void speak(Phase phase);
+  int targetOf(int seat, Phase phase);
+  void othersActed(int seat, int target, int operate = 0);
+  bool mayDo(int operate, int seat);
+  void acted(int operate, int seat, const Value& more = Value::map());
+  void skillUsed(int seat);
+  void explode();
+  void endStage();
+  int potionFor(int seat) const;  // as it was offered; others than the witch have none
+  bool mayDie(int seat) const { return m_day > 1 || seat != m_immune; }
+  Player& at(int seat) { return m_table.at(seat); }
+  const Player& at(int seat) const { return m_table.at(seat); }
+  std::vector<int> living() const { return m_table.living(); }
+  Player* me() { return m_mySeat ? &at(m_mySeat) : nullptr; }
+
+  const Value m_roles, m_speeches;
+  WerewolfTable m_table;
+  Record m_message = Value::map(), m_log = Value::list();
+  double m_phaseEnd = 0;
+  Then m_next;
+  int m_phase = 0, m_day = 0, m_mySeat = 0, m_speaker = 0, m_sheriff = 0;
+  int m_killed = 0, m_guarded = 0, m_poisoned = 0;
+  Death m_killedHow = ByWolves;
+  int m_immune = 0;   // whom the wolves can't kill in the first night
+  int m_grabbed = 0;  // the role that the person has taken
+  bool m_inNight = false, m_rescued = false, m_hasPoisoned = false;
+  int m_messages = 0, m_games = 0, m_order = 0;
+  std::map<int, int> m_suspects;  // whom each has named today
+  Phrases m_phrases;
+  Lifetime m_stage;
+};
+
+std::shared_ptr<Game> beginWerewolf(const GamePlace& place);
+std::span<const Operation> werewolfOperations();
+
+}  // namespace kx::service

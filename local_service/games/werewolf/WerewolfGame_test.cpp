@@ -1,0 +1,121 @@
+#include "local_service/games/werewolf/WerewolfGame.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <random>
+#include <set>
+#include <string>
+#include <utility>
+
+#include "local_service/readData.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/Voices.h"
+#include "platform/time/Loop.h"
+
+namespace kx::service {
+namespace {
+
+using testing::IsSupersetOf;
+
+constexpr const char* Person = "10001";
+
+Record load(const std::string& file) { return readData("local_service/data/" + file + ".json"); }
+
+// A table at which the person taps at random, whether he is asked or not.
+class Evening {
+ public:
+  Evening(const Value& room, const Value& games, const Value& people, unsigned seed)
+      : m_seed(seed),
+        m_random(seed),
+        m_room(room, rulesOf(room, games)["seats"], people, [this](const Value& push) { hear(push); }),
+        m_voices(m_loop, m_room),
+        m_game(std::make_shared<WerewolfGame>(SeatedGame::Place{m_loop, m_room, m_voices, people, Person, int(seed)},
+                                              rulesOf(room, games)["roles"], games["werewolf_speeches"])) {
+    m_room.game = m_game;
+    m_room.enter(people[Person]);
+    m_game->gather();
+  }
+
+  bool play() {
+    m_room.sit(Person, {m_room.seats().gameFlag(), 0});
+    m_seat = m_room.seats().placeOf(Person)->seat;
+    m_game->setReady(Person, true);
+    m_isOver = false;
+    if (m_seed % 8 == 0) m_loop.after(random(600), m_life, [this] { m_leaves = true; });
+    for (int minute = 0; minute < 120 && !m_isOver; ++minute) m_loop.runUntil(m_loop.now() + 60);
+    return m_isOver;
+  }
+
+  std::set<std::string> done;  // what was taken from him: stage and kind
+
+ private:
+  enum : int { StageChanged = 10000, Acted = 10002 };
+  enum : int { RobRole = 2, Skill = 5, LastWords = 10, ConfirmCampaign = 11, TransferBadge = 14, GameOver = 100 };
+  enum : int { Hunter = 4, Explode = 5, Withdraw = 6, PassBadge = 7, Stand = 8 };
+
+  static Value rulesOf(const Value& room, const Value& games) { return games[room["info"]["model_type"].text()]; }
+  int random(int count) { return int(m_random() % unsigned(count)); }
+  Value own() const { return m_stage["seatInfos"][m_seat - 1]; }
+  bool isDead() const { return own()["dieType"].num() > 0; }
+  int stage() const { return int(m_stage["phaseType"].whole()); }
+
+  void hear(const Value& push) {
+    if (push["eventid"].whole() == Acted && sameId(push["kanuid"], Person)) {
+      done.insert(std::to_string(stage()) + "/" + push["operate"].text() + (push["seatId"].num() ? "" : " nobody"));
+      EXPECT_TRUE(!isDead() || stage() == Skill || stage() == LastWords || stage() == TransferBadge) << stage();
+    }
+    if (push["eventid"].whole() != StageChanged) return;
+    m_stage = push;
+    m_isOver = stage() == GameOver;
+    if (m_isOver) return;
+    if (std::exchange(m_leaves, false)) m_room.stand(Person);  // his seat is kept to the end
+    if (isDead()) {
+      EXPECT_TRUE(push["canReleaseSkill"].num() == 0 || push["skillRoles"][0].whole() == Hunter);
+      EXPECT_TRUE(push["speakSeatId"].num() != m_seat || stage() == LastWords);
+      EXPECT_GE(own()["campaignState"].num(), 0);
+    }
+    for (int i = 0; i < 6; ++i) m_loop.after(random(20), m_life, [this] { tap(); });
+  }
+
+  void tap() {
+    if (stage() == RobRole) m_game->takeRole(1 + int(m_seed % 9));
+    const int likely = stage() == ConfirmCampaign ? Stand : stage() == TransferBadge ? PassBadge : random(9);
+    const int operate = random(4) ? likely : 0;
+    if ((operate == Explode || operate == Withdraw) && m_seed % 4) return;
+    m_game->heard(Value::map({{"seatId", random(3) ? random(14) : 0}, {"operate", operate}}));
+  }
+
+  const unsigned m_seed;
+  std::mt19937 m_random;
+  Loop m_loop;
+  Value m_stage;
+  int m_seat = 0;
+  bool m_isOver = false, m_leaves = false;
+  Room m_room;
+  Voices m_voices;
+  std::shared_ptr<WerewolfGame> m_game;
+  Lifetime m_life;
+};
+
+TEST(WerewolfGame, endsHoweverSomebodyPlays) {
+  const Value games = load("games");
+  Record people = Value::map({{Person, Value::map({{"kanuid", Person}, {"name", "星星"}})}});
+  for (const Value& each : load("people").items()) people.set(each["kanuid"].text(), each);
+  const Value rooms[] = {load("rooms/1101_werewolf_6"), load("rooms/1102_werewolf_6_advanced"),
+                         load("rooms/1103_werewolf_10"), load("rooms/1104_werewolf_12")};
+  std::set<std::string> done;
+  for (unsigned seed = 0; seed < 160; ++seed) {
+    SCOPED_TRACE(seed);
+    const Value& room = rooms[seed % 7 < 3 ? seed % 7 : 3];
+    Evening evening(room, games, people, seed);
+    EXPECT_TRUE(evening.play() && evening.play());
+    done.merge(evening.done);
+  }
+  // He has used potions, stood for sheriff, withdrawn, exploded, and handed on his badge or torn it.
+  EXPECT_THAT(done, IsSupersetOf({"5/1", "5/2", "11/8", "12/6", "12/5", "8/5", "14/7", "14/7 nobody"}));
+}
+
+}  // namespace
+}  // namespace kx::service

@@ -1,0 +1,42 @@
+#include "local_service/Operation.h"
+#include "local_service/games/werewolf/WerewolfGame.h"
+#include "local_service/room/Room.h"
+
+// The werewolf game's requests. Choices in the game come over the message socket.
+namespace kx::service {
+namespace {
+
+WerewolfGame* gameOf(const Request& request) { return dynamic_cast<WerewolfGame*>(request.room().game.get()); }
+
+Answer start(const Request& request) {
+  return gameOf(request) && gameOf(request)->start() ? Answer{} : refused(409, "玩家还没有准备好");
+}
+
+Answer takeRole(const Request& request) {
+  return gameOf(request) && gameOf(request)->takeRole(request.num("role")) ? Answer{}
+                                                                           : refused(409, "这个身份已经被抢走了");
+}
+
+Answer prolong(const Request& request) {
+  return gameOf(request) && gameOf(request)->prolong() ? Answer{} : refused(409, "现在不能使用延时卡");
+}
+
+Answer muteOthers(const Request& request) {
+  if (!gameOf(request)) return refused(404, "游戏未开始");
+  gameOf(request)->muteOthers(request.num("status") != 1);
+  return {};
+}
+
+Answer stageData(const Request& request) { return {gameOf(request) ? gameOf(request)->stageData() : Value::map()}; }
+
+constexpr Operation Operations[] = {
+    {"v2/wolf/game/delayedCard", prolong},      {"v2/wolf/game/identityCard", takeRole},
+    {"v2/wolf/game/stageData", stageData},      {"v2/wolf/game/start", start},
+    {"v2/wolf/mic/wolfAllControl", muteOthers},
+};
+
+}  // namespace
+
+std::span<const Operation> werewolfOperations() { return Operations; }
+
+}  // namespace kx::service

@@ -1,0 +1,201 @@
+#include "local_service/hall/Friends.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "local_service/fill.h"
+
+namespace kx::service {
+namespace {
+
+enum Status : int { Waits = 1, Agreed = 2, Refused = 3 };
+constexpr double ThinksFor = 20;  // before a friend answers
+constexpr double Minute = 60, Week = 7 * 86400;
+constexpr int CarTime = 600;         // what a call earns, in seconds
+constexpr int Limits[] = {1, 5, 5};  // how many there may be of each relation, from 1 on
+
+std::int64_t milliseconds(double seconds) { return std::int64_t(seconds * 1000); }
+
+int placeOf(const Value& list, std::string_view kanuid) {
+  for (int at = 0; at < list.size(); ++at) {
+    if (list[at]["kanuid"].text() == kanuid) return at;
+  }
+  return -1;
+}
+
+}  // namespace
+
+Friends::Friends(const Value& data, const Value& people, std::function<double()> unixTime, std::function<Value()> meet)
+    : m_unixTime(std::move(unixTime)),
+      m_meet(std::move(meet)),
+      m_people(people),
+      m_friends(Value::list()),
+      m_applications(Value::list()),
+      m_records(Value::list()) {
+  const double begun = m_unixTime();
+  const auto complete = [this, begun](const Value& from, Record to) {
+    for (const Value& given : fill(from, Value()).items()) {
+      const Value person = m_people[given["kanuid"].text()];
+      Record row = Value::map();
+      for (std::string_view key : {"name", "avatar", "sex", "age"}) row.set(key, person[key]);
+      row.merge(given);
+      if (row.has("ago")) row.set("create_time", milliseconds(begun - row["ago"].num() * Minute)).remove("ago");
+      to.add(row);
+    }
+  };
+  complete(data["friends"], m_friends);
+  complete(data["applications"], m_applications);
+  complete(data["records"], m_records);
+  for (const Value& each : m_friends.items()) {
+    if (each["follow"].num() == 1) m_followed.set(each["kanuid"].text(), 1);
+  }
+}
+
+Record Friends::find(std::string_view kanuid) {
+  const int at = placeOf(m_friends, kanuid);
+  return at < 0 ? Value::map() : m_friends.part(at);
+}
+
+// ---- Lists
+
+Value Friends::all() {
+  hearAnswers();
+  return withPlaces(m_friends);
+}
+
+// Masks hide where somebody is.
+Value Friends::withPlaces(const Value& rows) const {
+  const Value places = m_meet ? m_meet() : Value();
+  Record all = Value::list();
+  for (const Value& row : rows.items()) {
+    const Value place = row["maskState"].whole() == 1 ? Value() : places[row["kanuid"].text()];
+    Record now = row.clone();
+    if (place["online"].whole() == 1) {
+      now.set("online", 1).remove("last_time");
+      for (const std::string_view key : {"mode", "gameinfo", "goto"}) {
+        if (!row.has(key)) now.set(key, place[key]);
+      }
+    }
+    all.add(now);
+  }
+  return all;
+}
+
+Value Friends::away() {
+  Record away = Value::list();
+  for (const Value& each : all().items()) {
+    if (each["last_time"].num() > Week) away.add(each.copy().set("car_time", std::to_string(CarTime / 60) + "分钟"));
+  }
+  return away;
+}
+
+Value Friends::records() {
+  hearAnswers();
+  return m_records.clone();
+}
+
+Value Friends::bonds() {
+  Record bonds = Value::list();
+  for (int relation = 1; const int limit : Limits) {
+    Record pictures = Value::list();
+    for (const Value& each : all().items()) {
+      if (each["relation"].num() == relation) pictures.add(each["avatar"]);
+    }
+    bonds.add(Value::map({{"limit", limit}, {"number", pictures.size()}, {"avatar", pictures}}));
+    ++relation;
+  }
+  return bonds;
+}
+
+bool Friends::hasRoomFor(std::int64_t relation) const {
+  if (relation < 1 || relation > std::ssize(Limits)) return true;
+  const auto isBound = [relation](const Value& each) { return each["relation"].whole() == relation; };
+  return std::ranges::count_if(m_friends.items(), isBound) < Limits[relation - 1];
+}
+
+Value Friends::news() {
+  std::int64_t applied = 0;
+  for (const Value& each : m_applications.items()) applied = std::max(applied, each["create_time"].whole() / 1000);
+  return Value::map(
+      {{"friend_apply_time", applied}, {"friend_record_time", records()[0]["create_time"].whole() / 1000}});
+}
+
+// ---- What happens
+
+void Friends::record(std::string_view kanuid, int event, const Value& details) {
+  const Value person = find(kanuid);
+  m_records.insert(0, Value::map({{"type", event},
+                                  {"create_time", milliseconds(m_unixTime())},
+                                  {"kanuid", kanuid},
+                                  {"name", person["name"]},
+                                  {"avatar", person["avatar"]},
+                                  {"ext", details}}));
+}
+
+void Friends::ask(std::string_view kanuid, Request request, std::int64_t relation) {
+  record(kanuid, request, Value::map({{"status", Waits}, {"relation", relation}}));
+  m_records.part(0).set("own", 1);
+}
+
+// Who was asked first answers first.
+void Friends::hearAnswers() {
+  for (int at = m_records.size(); at-- > 0;) {
+    Record each = m_records.part(at);
+    Record details = each.part("ext");
+    const bool waits = each["own"] && details["status"].whole() == Waits;
+    if (!waits || m_unixTime() < each["create_time"].num() / 1000 + ThinksFor) continue;
+    const bool agrees = hasRoomFor(details["relation"].whole());
+    details.set("status", agrees ? Agreed : Refused);
+    if (agrees) find(each["kanuid"].text()).set("relation", details["relation"]);
+  }
+}
+
+void Friends::answer(std::string_view kanuid, Request request, bool agrees) {
+  const int at = placeOf(m_applications, kanuid);
+  if (at < 0) return;
+  const Value relation = m_applications[at]["relation"];
+  m_applications.removeAt(at);
+  if (agrees) find(kanuid).set("relation", relation);
+  for (Record& each : m_records.parts()) {
+    const bool isThis = each["kanuid"].text() == kanuid && each["type"].whole() == request && !each["own"];
+    if (isThis && each["ext"]["status"].whole() == Waits)
+      return void(each.part("ext").set("status", agrees ? Agreed : Refused));
+  }
+  record(kanuid, request, Value::map({{"status", agrees ? Agreed : Refused}, {"relation", relation}}));
+}
+
+void Friends::part(std::string_view kanuid) {
+  Record person = find(kanuid);
+  record(kanuid, Parted, Value::map({{"relation", person["relation"]}}));
+  person.set("relation", 0);
+}
+
+void Friends::remove(std::string_view kanuid) {
+  record(kanuid, Deleted, Value::map());
+  if (const int at = placeOf(m_friends, kanuid); at >= 0) m_friends.removeAt(at);
+}
+
+void Friends::follow(std::string_view kanuid) {
+  m_followed.set(kanuid, 1);
+  find(kanuid).set("follow", 1);
+}
+
+Value Friends::followed() const {
+  Record followed = Value::list();
+  for (const std::string& id : m_followed.keys()) {
+    const int at = placeOf(m_friends, id);
+    followed.add(at < 0 ? m_people[id] : m_friends[at]);
+  }
+  return withPlaces(followed);
+}
+
+void Friends::call(std::string_view kanuid) {
+  find(kanuid).set("is_call", 1);
+  record(kanuid, Called, Value::map({{"carTime", CarTime}}));
+}
+
+void Friends::wear(std::string_view kanuid, std::string_view wing) {
+  for (Record& each : find(kanuid).part("wings").parts()) each.set("selected", each["wingType"].text() == wing ? 1 : 0);
+}
+
+}  // namespace kx::service

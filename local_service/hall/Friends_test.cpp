@@ -1,0 +1,87 @@
+#include "local_service/hall/Friends.h"
+
+#include <gtest/gtest.h>
+
+#include "local_service/hall/HallNews.h"
+#include "platform/time/Loop.h"
+#include "platform/values/Json.h"
+
+namespace kx::service {
+namespace {
+
+class FriendsOfThePerson : public testing::Test {
+ protected:
+  std::string relations() {
+    std::string all;
+    for (const Value& each : friends.all().items()) all += each["name"].text() + each["relation"].text() + ' ';
+    return all;
+  }
+  std::string lastRecord() {
+    const Value last = friends.records()[0];
+    return last["name"].text() + last["type"].text() + '/' + last["ext"]["status"].text();
+  }
+
+  double now = 1000;
+  Friends friends{parseJson(R"({"friends":[{"kanuid":"1","relation":0},{"kanuid":"2","relation":2,"last_time":999999}],
+                                "applications":[{"kanuid":"1","type":1,"relation":3}],
+                                "records":[{"kanuid":"1","type":1,"ext":{"status":1,"relation":3}}]})"),
+                  parseJson(R"({"1":{"name":"A"},"2":{"name":"B"}})"), [this] { return now; }};
+};
+
+TEST_F(FriendsOfThePerson, stayAsHeLeavesThem) {
+  friends.answer("1", Friends::Bind, true);
+  EXPECT_EQ(relations(), "A3 B2 ");
+  EXPECT_EQ(lastRecord(), "A1/2") << "the record of the application has its answer now";
+  EXPECT_EQ(friends.applications().size(), 0);
+  EXPECT_EQ(friends.bonds()[2]["number"].num(), 1);
+  friends.part("1");
+  EXPECT_EQ(relations(), "A0 B2 ");
+  EXPECT_EQ(friends.away()[0]["car_time"].text(), "10分钟") << "what a call will earn";
+  friends.call("2");
+  EXPECT_EQ(friends.away()[0]["is_call"].num(), 1);
+  friends.remove("2");
+  EXPECT_EQ(relations(), "A0 ");
+  EXPECT_EQ(lastRecord(), "B4/");
+}
+
+TEST_F(FriendsOfThePerson, thinkBeforeTheySayYes) {
+  friends.ask("2", Friends::Change, 1);
+  EXPECT_EQ(lastRecord(), "B2/1");
+  now += 19;
+  EXPECT_EQ(relations(), "A0 B2 ");
+  now += 2;
+  EXPECT_EQ(relations(), "A0 B1 ");
+  EXPECT_EQ(lastRecord(), "B2/2");
+}
+
+TEST_F(FriendsOfThePerson, areLoversOnlyOnce) {
+  friends.ask("2", Friends::Change, 1);
+  friends.ask("1", Friends::Bind, 1);
+  EXPECT_TRUE(friends.hasRoomFor(1));
+  now += 21;
+  EXPECT_EQ(relations(), "A0 B1 ") << "who was asked first";
+  EXPECT_EQ(lastRecord(), "A1/3");
+  EXPECT_FALSE(friends.hasRoomFor(1));
+  EXPECT_TRUE(friends.hasRoomFor(2));
+}
+
+TEST(HallNews, waitWhileSomebodyIsInARoom) {
+  Loop loop;
+  bool isInHall = true;
+  std::string told;
+  HallNews news(loop, parseJson(R"([{"after":10,"data":"a"},{"after":20,"data":"b"}])"),
+                {[] { return Value(); }, [&] { return isInHall; }, [&](const Value& data) { told += data.text(); }});
+  news.begin();
+  news.begin();  // he logs in each time that he comes back
+  loop.runUntil(12);
+  EXPECT_EQ(told, "a");
+  isInHall = false;
+  loop.runUntil(100);
+  EXPECT_EQ(told, "a");
+  isInHall = true;
+  loop.runUntil(125);
+  EXPECT_EQ(told, "aba");
+}
+
+}  // namespace
+}  // namespace kx::service

@@ -1,0 +1,29 @@
+#include "local_service/hall/HallNews.h"
+
+#include <utility>
+
+#include "local_service/fill.h"
+#include "platform/time/Loop.h"
+
+namespace kx::service {
+
+HallNews::HallNews(Loop& loop, Value news, Links links)
+    : m_loop(loop), m_news(std::move(news)), m_links(std::move(links)) {}
+
+void HallNews::begin() {
+  if (!m_news.empty() && !std::exchange(m_isRunning, true)) wait(m_news[0]["after"].num());
+}
+
+void HallNews::wait(double seconds) {
+  m_loop.after(seconds, m_life, [this] { next(); });
+}
+
+void HallNews::next() {
+  constexpr double LookAgain = 10;
+  if (!m_links.isInHall()) return wait(LookAgain);
+  m_links.tell(fill(m_news[m_next]["data"], m_links.known()));
+  m_next = (m_next + 1) % m_news.size();
+  wait(m_news[m_next]["after"].num());
+}
+
+}  // namespace kx::service

@@ -1,0 +1,205 @@
+#include "local_service/hall/RoomGuide.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "local_service/hall/Friends.h"
+#include "local_service/hall/wayTo.h"
+#include "local_service/room/presents.h"
+
+namespace kx::service {
+
+RoomGuide::RoomGuide(Links links, const Value& people, std::string person)
+    : m_links(std::move(links)), m_people(people), m_person(std::move(person)) {}
+
+// Nobody is sent to huts, which are entered from their show, nor to rooms that let nobody in.
+bool RoomGuide::isOpen(const std::string& id) const {
+  const Value rules = m_links.rules(id);
+  return !m_links.info(id).has("parent") && !rules.has("refuses") && !rules.has("silent") && !rules.has("password");
+}
+
+bool RoomGuide::isOwn(const std::string& id) const { return sameId(m_links.info(id)["owner"], m_person); }
+
+Value RoomGuide::gameOf(const Value& info) const {
+  const Value mode = info["model_type"], game = m_links.game(mode), parts = game["games"];
+  for (int at = 0; at < parts.size(); ++at) {
+    if (sameId(parts[at]["gameId"], info["mini_game"]))
+      return Value::map({{"mode", mode}, {"subMode", at + 1}, {"desc", parts[at]["gameName"]}});
+  }
+  return Value::map({{"mode", mode}, {"desc", game["name"]}});
+}
+
+Value RoomGuide::byId(Value (RoomGuide::*make)(const std::string& id) const) const {
+  Record all = Value::map();
+  for (const std::string& id : m_links.ids()) all.set(id, (this->*make)(id));
+  return all;
+}
+
+// ---- Boards and cards
+
+Value RoomGuide::row(const std::string& id) const {
+  const Value info = m_links.info(id);
+  return Value::map({{"roomid", id},
+                     {"name", info["room_name"]},
+                     {"cover", info["room_cover"]},
+                     {"status", m_links.rules(id).has("silent") ? "0" : "1"},  // nobody answers there
+                     {"value", info["hot_num"]},
+                     {"goto", wayTo(id)}});
+}
+
+Value RoomGuide::card(const std::string& id) const {
+  const Value info = m_links.info(id);
+  return Value::map({{"theme", 1},
+                     {"roominfo", Value::map({{"roomid", id},
+                                              {"name", info["room_name"]},
+                                              {"ricon", info["room_cover"]},
+                                              {"city", m_people[info["owner"].text()]["profile"]["city"].text()},
+                                              {"count", m_links.people(id).size()},
+                                              {"hot", info["hot_num"]}})},
+                     {"gameinfo", gameOf(info)},
+                     {"goto", wayTo(id)}});
+}
+
+Value RoomGuide::rooms() const { return byId(&RoomGuide::row); }
+Value RoomGuide::cards() const { return byId(&RoomGuide::card); }
+
+Value RoomGuide::board() const {
+  constexpr int Hot = 5000;
+  Record board = Value::list();
+  for (const std::string& id : m_links.ids()) {
+    const Value info = m_links.info(id);
+    if (info["hot_num"].whole() >= Hot && !info.has("parent")) board.add(row(id));
+  }
+  rank(board, "value");
+  return board;
+}
+
+// ---- People
+
+// Whoever is with the person is nowhere else, and whoever has a room of his own is there.
+Value RoomGuide::places() const {
+  Record places = Value::map();
+  const auto find = [&places](const Value& user, const std::string& room) {
+    if (!places.has(user.text())) places.set(user.text(), room);
+  };
+  const std::string here = m_links.visited();
+  for (const Value& user : m_links.people(here).items()) find(user, here);
+  std::vector<std::string> others = m_links.ids();
+  std::erase_if(others,
+                [&](const std::string& id) { return id == here || m_links.info(id).has("parent") || isOwn(id); });
+  for (const std::string& id : others) find(m_links.info(id)["owner"], id);
+  for (const std::string& id : others) {
+    for (const Value& user : m_links.people(id).items()) find(user, id);
+  }
+  return places;
+}
+
+std::string RoomGuide::placeOf(std::string_view user) const { return places()[user].text(); }
+
+Value RoomGuide::people() const {
+  const Value places = this->places();
+  Record people = Value::map();
+  for (const auto& [id, user] : m_people.entries()) {
+    Record face = Value::map({{"online", int(places.has(id))}, {"status", int(places.has(id))}});
+    for (std::string_view key : {"kanuid", "name", "avatar", "sex", "age", "nobility_level"}) face.set(key, user[key]);
+    face.set("city", user["profile"]["city"]);
+    if (const std::string room = places[id].text(); !room.empty()) {
+      const Value game = gameOf(m_links.info(room));
+      face.set("gameinfo", game).set("mode", game["mode"]);
+      if (isOpen(room)) face.set("goto", wayTo(room));
+    }
+    people.set(id, face);
+  }
+  return people;
+}
+
+// ---- The person's rooms
+
+Value RoomGuide::listed(const std::string& id) const {
+  enum Status : int { Open = 1, UnderReview = 3 };
+  const Value info = m_links.info(id);
+  const int people = m_links.people(id).size();
+  const bool isReviewed = m_links.rules(id)["reviewed"].num() > m_links.unixTime();
+  return Value::map({{"roomid", id},
+                     {"name", info["room_name"]},
+                     {"icon", info["room_cover"]},
+                     {"num", people},
+                     {"acitve", people > 0},
+                     {"gameinfo", gameOf(info)},
+                     {"status", Value::map({{"type", int(isReviewed ? UnderReview : Open)}})},
+                     {"goto", wayTo(id)}});
+}
+
+// Of all that are his, the first is the one that he lives in.
+Value RoomGuide::homes() const {
+  Record homes = Value::map(), others = Value::list();
+  int own = 0;
+  for (const std::string& id : m_links.ids()) {
+    const Value info = m_links.info(id);
+    const auto managers = info["manager_lists"].items();
+    const bool isMade = isOwn(id) && !info.has("parent") && !m_links.rules(id).has("unmade");
+    if (isMade && !homes.has("own")) {
+      homes.set("own", listed(id));
+    } else if (isMade) {
+      others.insert(own++, listed(id));
+    } else if (std::ranges::any_of(managers, [&](const Value& manager) { return sameId(manager, m_person); })) {
+      others.add(listed(id));
+    }
+  }
+  return homes.set("manages", others);
+}
+
+std::string RoomGuide::tableFor(const Value& type) const {
+  const Value game = m_links.game(type);
+  for (const std::string& id : game["roles"] || game["words"] ? m_links.ids() : std::vector<std::string>()) {
+    if (m_links.info(id)["model_type"].whole() == type.whole() && isOpen(id) && !isOwn(id)) return id;
+  }
+  return "";
+}
+
+// Of the people, those whom one can meet now come first.
+Value RoomGuide::follows(const Friends& friends, bool isNewcomer) const {
+  enum Type : int { OfPerson = 1, OfRoom = 2 };
+  Record follows = Value::list();
+  for (const std::string& id : m_links.ids()) {
+    const bool isHidden =
+        m_links.info(id).has("parent") || m_links.rules(id).has("unmade") || (isNewcomer && isOwn(id));
+    if (m_links.info(id)["favorite"].whole() == 1 && !isHidden) follows.add(listed(id).copy().set("type", int(OfRoom)));
+  }
+  for (const bool isHere : {true, false}) {
+    for (const Value& person : friends.followed().items()) {
+      if (person.has("goto") != isHere) continue;
+      follows.add(
+          Value::map({{"type", int(OfPerson)},
+                      {"kanuid", person["kanuid"]},
+                      {"icon", person["avatar"]},
+                      {"name", person["name"]},
+                      {"sex", person["sex"]},
+                      {"maskState", person["maskState"]},
+                      {"gameinfo", person.has("gameinfo") ? person["gameinfo"] : Value::map({{"desc", "不在线"}})},
+                      {"goto", person["goto"]}}));
+    }
+  }
+  return follows;
+}
+
+void RoomGuide::visited(const std::string& id) {
+  std::erase(m_visits, id);
+  m_visits.insert(m_visits.begin(), id);
+}
+
+Value RoomGuide::visits() const {
+  Record visits = Value::list();
+  for (const std::string& id : m_visits) {
+    const Value info = m_links.info(id);
+    const std::string host = info["host_info"]["kanuid"].text(info["owner"].text());
+    visits.add(Value::map({{"name", info["room_name"]},
+                           {"host", m_people[host]["avatar"]},
+                           {"count", m_links.people(id).size()},
+                           {"gameinfo", gameOf(info)},
+                           {"goto", wayTo(id)}}));
+  }
+  return visits;
+}
+
+}  // namespace kx::service

@@ -1,0 +1,124 @@
+#include <algorithm>
+
+#include "local_service/Operation.h"
+#include "local_service/hall/mall.h"
+#include "local_service/hall/wayTo.h"
+#include "local_service/room/Rooms.h"
+
+// What points buy. The points, the goods and the stock of gifts are kept.
+namespace kx::service {
+namespace {
+
+constexpr int Gift = 13;  // the kind of goods of which there are few
+
+Record mallOf(const Request& request) {
+  Record kept = request.kept;
+  return kept.part("mall");
+}
+
+Record find(Record goods, const Value& id) {
+  for (const Record& each : goods.parts()) {
+    if (sameId(each["id"], id)) return each;
+  }
+  return {};
+}
+
+Record taskOf(Record mall, std::string_view id) {
+  constexpr std::string_view LogIn = "1", Give = "2";
+  return id == LogIn ? mall.part("login") : id == Give ? mall.part("gifts") : Record();
+}
+
+bool isPayable(const Value& task) { return task["finish_status"].num() == 1 && task["draw_status"].num() == 0; }
+
+// A gift that has run out comes again after an hour or so.
+void refill(Record gift, std::int64_t now) {
+  constexpr int Pause = 3725, Stock = 3;
+  if (gift["type"].num() != Gift || gift["num"].num() > 0) return;
+  if (!gift["refilled"]) gift.set("refilled", now + Pause);
+  const std::int64_t left = gift["refilled"].whole() - now;
+  gift.set("count_down", std::max<std::int64_t>(left, 0));
+  if (left <= 0) gift.set("num", Stock).set("refilled", Value());
+}
+
+Answer showMall(const Request& request) {
+  Record mall = mallOf(request);
+  for (const Record& goods : mall.part("goods").parts()) refill(goods, std::int64_t(request.rooms.unixTime()));
+  return {Value::map({{"points", mall["points"]},
+                      {"red_dot", int(isPayable(mall["login"]) || isPayable(mall["gifts"]))},
+                      {"banners", mall["banners"]},
+                      {"goods", mall["goods"].clone()}})};
+}
+
+// Where gifts are given.
+std::string roomGoto() { return wayTo("1001"); }
+
+Answer checkGift(const Request& request) {
+  enum Check : int { SoldOut = 1, GiveFirst, MayTake };
+  Record mall = mallOf(request);
+  const Value gift = find(mall.part("goods"), request.fields["id"]);
+  const Check check = gift["num"].num() <= 0 ? SoldOut : mall["gifts"]["nums"].num() == 0 ? GiveFirst : MayTake;
+  return {Value::map({{"type", int(check)}, {"goto_url", roomGoto()}})};
+}
+
+Answer takeGift(Record mall, Record gift, std::int64_t count) {
+  const double left = mall["points"].num() - gift["price"].num() * double(count);
+  const auto sorry = [](std::string_view why) { return Answer{Value::map({{"msg", why}})}; };
+  if (count < 1 || count > gift["num"].whole()) return sorry("库存不足");
+  if (count > gift["balance"].whole()) return sorry("今日兑换次数已用完");
+  if (left < 0) return sorry("积分不足");
+  mall.set("points", std::int64_t(left));
+  gift.set("num", gift["num"].whole() - count).set("balance", gift["balance"].whole() - count);
+  return {Value::map({{"msg", ""},
+                      {"my_points", mall["points"]},
+                      {"balance", gift["balance"]},
+                      {"num", gift["num"]},
+                      {"goto_url", roomGoto()}})};
+}
+
+Answer exchange(const Request& request) {
+  constexpr int Refused = 201;
+  Record mall = mallOf(request), goods = find(mall.part("goods"), request.fields["goods_id"]);
+  if (!goods) return refused(Refused, "商品已下架");
+  if (goods["type"].num() == Gift) return takeGift(mall, goods, request.fields["num"].whole(1));
+  const std::int64_t left = mall["points"].whole() - goods["price"].whole();
+  if (left < 0) return refused(Refused, "积分不足");
+  mall.set("points", left);
+  goods.set("status", 1).set("goto_url", "[装扮|url|https://pages.starnight.example/dress]");
+  return {Value::map({{"msg", "兑换成功"}})};
+}
+
+// What is finished is paid once.
+Answer claim(const Request& request) {
+  Record mall = mallOf(request), task = taskOf(mall, request.text("task_id"));
+  if (!isPayable(task)) return {};
+  task.set("draw_status", 1);
+  mall.set("points", mall["points"].whole() + task["points"].whole());
+  return {};
+}
+
+constexpr Operation Operations[] = {
+    {"v2/wolf/mall/doExchangeV2", exchange, Operation::Anywhere},
+    {"v2/wolf/mall/giftExchange", checkGift, Operation::Anywhere},
+    {"v2/wolf/mall/indexV3", showMall, Operation::Anywhere},
+    {"v2/wolf/mall/taskDraw", claim, Operation::Anywhere},
+};
+
+}  // namespace
+
+void restock(Record mall, const Value& news) {
+  for (const Value& stock : news.items()) {
+    Record goods = find(mall.part("goods"), stock["id"]);
+    if (goods) goods.set("num", stock["num"]).set("count_down", stock["count_down"]).set("refilled", Value());
+  }
+}
+
+void countGifts(Record mall, std::int64_t count) {
+  Record task = mall.part("gifts");
+  const std::int64_t limit = task["limit"].whole(),
+                     given = std::min(task["nums"].whole() + std::max<std::int64_t>(count, 1), limit);
+  task.set("nums", given).set("finish_status", int(given == limit));
+}
+
+std::span<const Operation> mallOperations() { return Operations; }
+
+}  // namespace kx::service

@@ -1,0 +1,22 @@
+#include "local_service/hall/wayTo.h"
+
+#include "platform/values/Json.h"
+
+namespace kx::service {
+namespace {
+
+std::string wayBy(const Value& page) {
+  return toJson(Value::map({{"m", Value::map({{"a", "goto_universal_velapage"}, {"prm", toJson(page)}})}}));
+}
+
+}  // namespace
+
+std::string wayTo(std::string_view room, const Value& more) {
+  return wayBy(Value::map({{"url", "KXWolfMain.vela?_ibid=1000537&_abid=1000538"}, {"roomid", room}}).merge(more));
+}
+
+std::string wayToPage(std::string_view entry) {
+  return wayBy(Value::map({{"url", "DavoRureHall.vela?_ibid=1000522&_abid=1000523"}, {"entry", entry}}));
+}
+
+}  // namespace kx::service

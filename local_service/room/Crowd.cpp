@@ -1,0 +1,317 @@
+#include "local_service/room/Crowd.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+#include "local_service/Operation.h"
+#include "local_service/fill.h"
+#include "local_service/games/Game.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/heat.h"
+#include "local_service/room/presents.h"
+#include "local_service/room/userPk.h"
+#include "platform/time/Loop.h"
+
+namespace kx::service {
+namespace {
+
+enum Push : int { RoomSynced = 526, CharmRises = 530, NobilityRises = 540 };
+
+SeatPlace seatOf(Crowd& crowd, const Value& step) {
+  return {static_cast<int>(step["flag"].whole(crowd.room().seats().gameFlag())),
+          static_cast<int>(step["seat"].whole())};
+}
+
+void enter(Crowd& crowd, const Value& user, const Value&) {
+  if (crowd.room().find(user["kanuid"].text())) return;
+  crowd.room().enter(user);
+  crowd.room().greet(user);
+}
+
+void sync(Crowd& crowd, const Value&, const Value&) {
+  Room& room = crowd.room();
+  room.push(room.game->welcome(room.info().clone().set("eventid", int(RoomSynced))));
+}
+
+void switchMicrophone(Crowd& crowd, const Value& user, const Value& step) {
+  const std::string id = user["kanuid"].text();
+  const Value seat = crowd.room().seats().find(id);
+  if (seat && seat["mic_status"].whole() != MediaLocked) {
+    crowd.room().switchMicrophones({id}, step["open"].flag() ? MediaOpen : MediaClosed);
+  }
+}
+
+// Only who isn't one yet becomes a manager, and only a manager ceases to be one.
+void appoint(Crowd& crowd, const Value&, const Value& step) {
+  Room& room = crowd.room();
+  const Value whom = room.find(step["whom"].text());
+  const bool ends = step["ends"].flag();
+  if (whom && room.managedBy(whom["kanuid"].text()) == ends) changeManager(room, whom, !ends);
+}
+
+// Nobody reaches the same level twice, also at a later visit.
+bool rises(Record levels, std::string_view level, const Value& to) {
+  if (levels[level].whole() >= to.whole()) return false;
+  levels.set(level, to);
+  return true;
+}
+
+void riseInNobility(Crowd& crowd, const Value& user, const Value& step) {
+  if (!rises(crowd.personById(user["kanuid"].text()), "nobility_level", step["to"])) return;
+  crowd.room().push(Value::map({{"eventid", int(NobilityRises)},
+                                {"kanuid", user["kanuid"]},
+                                {"nobleLevel", step["to"]},
+                                {"avatarUrl", user["avatar"]},
+                                {"tip1", user["name"]},
+                                {"tip2", step["text"]},
+                                {"tip", step["praise"]}}));
+}
+
+void riseInCharm(Crowd& crowd, const Value& user, const Value& step) {
+  const Record profile = crowd.personById(user["kanuid"].text()).part("profile", Value::map());
+  if (!rises(profile, "charm_level", step["to"])) return;
+  crowd.room().push(Value::map({{"eventid", int(CharmRises)},
+                                {"kanuid", user["kanuid"]},
+                                {"name", user["name"]},
+                                {"icon", user["avatar"]},
+                                {"charmLevel", step["to"]}}));
+}
+
+// What a step of a script can say that somebody does.
+constexpr Act Acts[] = {
+    {"enters", enter},
+    {"leaves", [](Crowd& crowd, const Value& user, const Value&) { crowd.room().leave(user["kanuid"].text()); }},
+    {"says", [](Crowd& crowd, const Value& user, const Value& step) { crowd.say(user, step["line"]); }},
+    {"applies",
+     [](Crowd& crowd, const Value& user, const Value& step) {
+       if (crowd.room().isClosed(crowd.room().seats().gameFlag())) return;
+       crowd.room().apply(user["kanuid"].text(), 0, step["pays"].flag() ? MicQueue::Priority : MicQueue::Common);
+     }},
+    {"sits", [](Crowd& crowd, const Value& user,
+                const Value& step) { crowd.room().sit(user["kanuid"].text(), seatOf(crowd, step)); }},
+    {"stands", [](Crowd& crowd, const Value& user, const Value&) { crowd.room().stand(user["kanuid"].text()); }},
+    {"pauses", [](Crowd& crowd, const Value& user, const Value& step) { crowd.pause(user, step); }},
+    {"appoints", appoint},
+    {"masks",
+     [](Crowd& crowd, const Value& user, const Value& step) {  // himself, or somebody else
+       crowd.room().wearMask(step["whom"].text(user["kanuid"].text()), !step["ends"].flag());
+     }},
+    {"switches", switchMicrophone},
+    {"speaks", [](Crowd& crowd, const Value& user,
+                  const Value& step) { crowd.voices().speak(user["kanuid"].text(), step["seconds"].num(3)); }},
+    {"warms",
+     [](Crowd& crowd, const Value& user, const Value& step) {
+       const std::string whom = step["whom"].text();
+       const bool isThere = whom.empty() || crowd.room().seats().find(whom);
+       if (isThere) warm(crowd.room(), user, whom, static_cast<int>(step["hearts"].whole()));
+     }},
+    {"gives",
+     [](Crowd& crowd, const Value& user, const Value& step) {
+       std::vector<std::string> whom;
+       for (const Value& each : step["whom"].items()) whom.push_back(each.text());
+       if (whom.empty()) whom.push_back(step["whom"].text());
+       give(crowd.room(), user["kanuid"].text(), whom, step["gift"].text(), "crowd" + std::to_string(crowd.now()));
+     }},
+    {"films",
+     [](Crowd& crowd, const Value& user, const Value& step) {
+       crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true) ? MediaOpen : MediaClosed);
+     }},
+    {"contests",
+     [](Crowd& crowd, const Value&, const Value& step) { user_pk::show(crowd.room(), step["record"], crowd.now()); }},
+    {"heats",
+     [](Crowd& crowd, const Value&, const Value& step) { heat(crowd.room(), step["by"].whole(), step["text"]); }},
+    {"climbs", [](Crowd& crowd, const Value&, const Value&) { crowd.room().climb(); }},
+    {"movesVoices",
+     [](Crowd& crowd, const Value&, const Value& step) {
+       crowd.room().info().part("server").set("server_type", step["to"]);  // the next ping tells of it
+     }},
+    {"syncs", sync},
+    {"invites", [](Crowd& crowd, const Value&, const Value&) { crowd.invitePerson(); }},
+    {"risesInNobility", riseInNobility},
+    {"risesInCharm", riseInCharm},
+    {"pushes", [](Crowd& crowd, const Value&, const Value& step) { crowd.room().push(step["packet"]); }},
+};
+
+// Guests of a game can do more than others.
+const Act& actOf(const Room& room, std::string_view does) {
+  for (const std::span<const Act> acts : {room.game->acts(), std::span<const Act>(Acts)}) {
+    if (const auto act = std::ranges::find(acts, does, &Act::does); act != acts.end()) return *act;
+  }
+  throw std::runtime_error("Nobody in this room can do this: " + std::string(does));
+}
+
+}  // namespace
+
+Crowd::Crowd(Loop& loop, Room& room, const Value& file, Record people, std::string_view person, int draw)
+    : m_loop(loop),
+      m_room(room),
+      m_file(file),
+      m_people(std::move(people)),
+      m_person(person),
+      m_voices(loop, room),
+      m_script(loop, [this](const Value& step, int round) { play(step, round); }),
+      m_stageScript(loop, [this](const Value& step, int round) { play(step, round); }),
+      m_turn(draw),
+      m_reply(draw) {
+  room.onChange = [this] { lookSoon(); };
+}
+
+Record Crowd::known(const Value& user) const {
+  return Value::map({{"who", user},
+                     {"me", m_room.find(m_person)},
+                     {"room", m_room.info()},
+                     {"deal", m_room.rules()["deals"][0]},  // the last one
+                     {"clock", std::int64_t(now())}});      // by which phones tell old news from new
+}
+
+double Crowd::now() const { return m_loop.now(); }
+
+// ---- Scripts
+
+void Crowd::followScript() {
+  m_follows = true;
+  m_script.begin(m_file);
+  followStage();
+}
+
+void Crowd::changeGame(const Value& file) {
+  m_file = file;
+  m_stage.clear();
+  arrive(file);
+  followScript();
+}
+
+void Crowd::arrive(const Value& file) {
+  constexpr double Apart = 0.6;
+  m_arrivals.restart();
+  double when = 0;
+  for (const Value& id : file["people"].items()) {
+    if (id.text() == m_person) continue;
+    m_loop.after(when += Apart, m_arrivals, [this, user = m_people[id.text()], seat = file["seated"][id.text()]] {
+      enter(*this, user, {});
+      if (seat) m_room.sit(user["kanuid"].text(), {int(seat[0].whole()), int(seat[1].whole())});
+    });
+  }
+}
+
+void Crowd::followStage() {
+  const std::string stage = m_room.info()["stage"].text("0");
+  if (!m_follows || m_stage == stage) return;
+  if (stage == "0" && !m_stage.empty()) ++m_turn;  // a show has ended
+  m_stage = stage;
+  m_stageScript.begin(m_file["stages"][stage]);
+}
+
+void Crowd::play(const Value& step, int round) {
+  const Act& act = actOf(m_room, step["does"].text());
+  const Value user = actor(step["who"]);
+  const bool isOwn = sameId(user["kanuid"], m_person);  // who has a phone acts himself
+  if (isOwn || (step["once"].flag() && round > 0)) return;
+  if (const Value now = timely(step, user)) act.run(*this, user, now);
+}
+
+bool Crowd::areHere(const Value& users) const {
+  if (!users.isList()) return users.text().empty() || m_room.find(users.text());
+  const auto all = users.items();
+  return std::all_of(all.begin(), all.end(), [this](const Value& each) { return areHere(each); });
+}
+
+Value Crowd::timely(const Value& step, const Value& user) {
+  const int flag = m_room.seats().gameFlag();
+  const bool comes = step["does"].text() == "enters", hasName = step.has("who");
+  if (hasName && (!user || (!comes && !areHere(user["kanuid"])))) return {};
+  if (step["callsPlayers"].flag() && (m_room.isClosed(flag) || !m_room.seats().free({flag, 0}))) return {};
+  Record known = this->known(user);
+  for (const auto& [name, who] : step["about"].entries()) {
+    const Value person = m_room.find(actor(who)["kanuid"].text());
+    if (!person || sameId(person["kanuid"], user["kanuid"])) return {};
+    known.set(name, person);
+  }
+  const Value filled = fill(step, known);
+  return areHere(filled["whom"]) ? filled : Value();
+}
+
+Value Crowd::oneOf(const Value& choice) const { return choice.isList() ? choice[m_turn % choice.size()] : choice; }
+
+Value Crowd::actor(const Value& who) {
+  const int flag = m_room.seats().gameFlag();
+  if (who.isList()) {
+    for (int tries = 0; tries < who.size(); ++tries) {
+      const std::string next = who[(m_turn + tries) % who.size()].text();
+      if (m_room.find(next) && !m_room.seats().placeOf(next)) return m_people[next];
+    }
+    return {};
+  }
+  const std::string name = who.text();
+  if (!name.starts_with('@')) return m_people[name];
+  if (name == "@bidder") return m_room.info()["bidder_info"][0];
+  if (name == "@sold" || name == "@buyer")
+    return m_people[m_room.info()["sold"][name == "@sold" ? "seller" : "buyer"].text()];
+  if (name != "@") return m_room.seats().at({flag, int(Value(name.substr(1)).whole())});
+  for (int seat = 1; m_room.seats().exists({flag, seat}); ++seat) {
+    const Value user = m_room.seats().at({flag, seat});
+    if (user && !sameId(user["kanuid"], m_person)) return user;
+  }
+  return {};
+}
+
+// ---- Answers
+
+void Crowd::hear(const Value& line) {
+  const Value replies = m_file["replies"];
+  if (line["text"].text().empty()) return;
+  Value user, reply;
+  for (int i = 0; i < replies.size() && !reply; ++i) {
+    const Value next = replies[m_reply++ % replies.size()];
+    user = actor(next["who"]);
+    reply = timely(next, user);
+  }
+  if (!reply) return;
+  m_loop.after(ThinkingSeconds, m_life, [this, user, reply] {
+    if (const Value here = m_room.find(user["kanuid"].text())) m_room.say(here, reply["line"]);
+  });
+}
+
+void Crowd::invitePerson() {
+  if (m_hasInvited || !m_room.find(m_person) || m_room.seats().placeOf(m_person)) return;
+  m_hasInvited = true;
+  m_room.invite(m_person);
+}
+
+void Crowd::say(const Value& user, const Value& lines) {
+  if (const Value line = m_phrases.next(lines, unsigned(m_turn))) m_room.say(user, line);
+}
+
+void Crowd::pause(const Value& player, const Value& step) {
+  const std::string id = player["kanuid"].text();
+  if (!m_room.roundRuns() || !m_room.stand(id)) return;
+  if (step["line"]) say(player, step["line"]);
+  m_loop.after(step["seconds"].num(), m_life, [this, id] { m_room.sit(id, {}); });
+}
+
+void Crowd::lookSoon() {
+  if (std::exchange(m_thinking, true)) return;
+  m_loop.after(ThinkingSeconds, m_life, [this] {
+    m_thinking = false;
+    letUp();
+    followStage();
+    m_room.game->lookAround();
+  });
+}
+
+void Crowd::letUp() {
+  const Value first = m_room.queue().first();
+  const std::string user = first["kanuid"].text();
+  const auto seat = m_room.game->freeSeat(int(first["flagRole"].whole()));
+  const std::string host = m_room.host();
+  if (user.empty() || !seat || m_room.isClosed(seat->flag) || host.empty() || host == m_person || m_room.called(user))
+    return;
+  if (user == m_person) {
+    m_room.call(user, *seat);
+  } else {
+    m_room.sit(user, *seat);
+  }
+}
+
+}  // namespace kx::service

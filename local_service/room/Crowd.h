@@ -1,0 +1,74 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "local_service/Phrases.h"
+#include "local_service/room/Script.h"
+#include "local_service/room/Voices.h"
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+class Loop;
+}
+
+namespace kx::service {
+
+class Room;
+
+// The people of a room who are only played: they follow the scripts of the room's file, answer when somebody writes,
+// and let up those who wait for a seat while one of them is the host.
+class Crowd {
+ public:
+  static constexpr double ThinkingSeconds = 1.5;
+
+  // `people` are all that there are, by id; `person` is the one who has a phone. Where somebody is taken in turns, the
+  // `draw` says who comes first.
+  Crowd(Loop& loop, Room& room, const Value& file, Record people, std::string_view person, int draw);
+
+  void followScript();
+  // The people of another game come and follow its scripts; without a file nobody does.
+  void changeGame(const Value& file);
+  void hear(const Value& line);
+  void invitePerson();                              // once in a visit
+  void say(const Value& user, const Value& lines);  // something that hasn't been said yet
+  // During a round: he says a "line", gets up, and is back after some "seconds".
+  void pause(const Value& player, const Value& step);
+
+  Room& room() { return m_room; }
+  double now() const;
+  Voices& voices() { return m_voices; }
+  Value oneOf(const Value& choice) const;                               // of a list another one in each round of a show
+  Record personById(std::string_view id) { return m_people.part(id); }  // wherever he is
+
+ private:
+  void play(const Value& step, int round);
+  void arrive(const Value& file);
+  Record known(const Value& user) const;  // what a script can name
+  // The step with its gaps filled. Absent while it makes no sense: when somebody isn't here who does it, whom it is
+  // "about" or for whom it is meant, or when it calls players and no seat is free. Nobody talks about himself.
+  Value timely(const Value& step, const Value& user);
+  bool areHere(const Value& users) const;
+  // Somebody by his id, or by what he does: "@1" sits on that seat of the game, "@" is the first there without a phone,
+  // "@bidder" bids most, "@sold" and "@buyer" have just made a deal. Of a list one who has no seat.
+  Value actor(const Value& who);
+  void lookSoon();     // at what has changed in the room
+  void followStage();  // of a show
+  void letUp();
+
+  Loop& m_loop;
+  Room& m_room;
+  Value m_file;
+  Record m_people;
+  const std::string m_person;
+  Voices m_voices;
+  Script m_script, m_stageScript;
+  std::string m_stage;
+  Phrases m_phrases;
+  int m_turn, m_reply;
+  bool m_follows = false, m_thinking = false, m_hasInvited = false;
+  Lifetime m_arrivals;
+  Lifetime m_life;
+};
+
+}  // namespace kx::service

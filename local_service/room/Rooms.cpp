@@ -1,0 +1,390 @@
+#include "local_service/room/Rooms.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "local_service/GameService.h"
+#include "local_service/MessageServer.h"
+#include "local_service/feed/Radio.h"
+#include "local_service/feed/Streams.h"
+#include "local_service/feed/Waves.h"
+#include "local_service/games/Game.h"
+#include "local_service/games/hosted/Billiards.h"
+#include "local_service/games/love_hut/loveHut.h"
+#include "local_service/hall/Friends.h"
+#include "local_service/hall/RoomGuide.h"
+#include "local_service/hall/wayTo.h"
+#include "local_service/readData.h"
+#include "local_service/room/Crowd.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/presents.h"
+#include "platform/time/Loop.h"
+
+namespace kx::service {
+namespace {
+
+constexpr int HutsChanged = 809, GoToHut = 812;
+constexpr double Minute = 60;
+constexpr double CameraSeconds = 1;  // until a phone that has come in sees the others
+
+// What a phone knows of its own user: who he is, and how the others see him.
+Record ownRecord(const Value& person, const Value& seen) {
+  Record own = person.copy();
+  if (person["badge"]) own.set("family_im", 1);  // a clan has a chat
+  if (seen["maskState"].whole() == 1) {
+    own.set("maskState", 1)
+        .set("maskName", seen["name"])
+        .set("maskSmallIcon", seen["avatar"])
+        .set("maskBigIcon", seen["avatar"]);
+  }
+  return own;
+}
+
+// What only this game has, as the room for which its script was written.
+void completeGame(Record info, const Value& script) {
+  for (const auto& [key, value] : script["info"].entries()) {
+    if (!info.has(key)) info.set(key, value.clone());
+  }
+}
+
+}  // namespace
+
+struct Rooms::Visit {
+  Visit(Loop& loop, const Value& file, const Value& seats, Record people, std::string_view person, int drawn,
+        Room::Tell tell)
+      : draw(drawn), room(file, seats, people, std::move(tell)), crowd(loop, room, file, people, person, drawn) {}
+  const int draw;  // where all that is left to chance begins
+  Room room;
+  Crowd crowd;
+  bool greeted = false;
+};
+
+Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& messages)
+    : m_loop(loop),
+      m_settings(settings),
+      m_messages(messages),
+      m_waves(std::make_unique<Waves>(readData(settings.data + "/waves.json"), settings)),
+      m_games(readData(settings.data + "/games.json").copy()) {
+  for (const Value& user : readData(settings.data + "/people.json").items()) m_people.set(user["kanuid"].text(), user);
+  m_people.set(settings.person["kanuid"].text(), settings.person);
+  for (const Value& file : readFolder(settings.data + "/rooms")) {
+    const std::string id = file["info"]["roomid"].text();
+    m_files.set(id, file);
+    complete(m_files.part(id));
+    if (file["game"]) m_games.set(file["info"]["model_type"].text(), file["game"]);
+  }
+  m_guide = makeGuide();
+  m_friends = std::make_unique<Friends>(
+      readData(settings.data + "/friends.json"), m_people, [this] { return unixTime(); },
+      [this] { return m_guide->people(); });
+  m_billiards = std::make_unique<Billiards>(readData(settings.data + "/billiards.json"), m_people,
+                                            settings.person["kanuid"].text(),
+                                            [this] { return unixTime() + m_settings.secondsEastOfUtc; });
+  m_radio = std::make_unique<Radio>(loop, readData(settings.data + "/radio.json"), settings.person["kanuid"].text(),
+                                    [this](std::string_view id) {
+                                      const Value person = m_waves->person(id);
+                                      return Value::map({{"userId", id},
+                                                         {"name", person["name"].text()},
+                                                         {"avatar", person["photo"].text()},
+                                                         {"desc", person["desc"].text("刚刚来到小云穹")}});
+                                    });
+  m_streams = std::make_unique<Streams>(
+      readData(settings.data + "/live.json"),
+      Streams::Town{.person = [this](std::string_view id) { return person(id); },
+                    .isFollowedThere = [this](std::string_view id) { return m_friends->isFollowed(id); },
+                    .now = [this] { return now(); }});
+}
+
+Rooms::~Rooms() = default;
+
+// What a file needn't say: a room shows its owner's face, is as warm as its people, and the person follows his own.
+void Rooms::complete(Record file) {
+  constexpr int HeatOfEach = 120, HeatOfAFan = 40;
+  Record info = file.part("info");
+  const Value owner = info["owner"];
+  file.set("written_for", info["model_type"]);
+  if (!info.has("room_cover")) info.set("room_cover", m_people[owner.text()]["avatar"]);
+  if (!info.has("hot_num")) info.set("hot_num", HeatOfEach * file["people"].size());
+  if (!info.has("fans")) info.set("fans", info["hot_num"].whole() / HeatOfAFan);
+  if (sameId(owner, m_settings.person["kanuid"])) info.set("favorite", 1);
+  for (Record& deal : file.part("rules").part("deals").parts())
+    deal.set("time", std::int64_t(unixTime() - deal["ago"].num() * Minute)).remove("ago");
+}
+
+Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
+  const Value type = file["info"]["model_type"];
+  auto visit = std::make_unique<Visit>(m_loop, asItIsNow(file), rulesOf(type)["seats"], m_people,
+                                       m_settings.person["kanuid"].text(), m_settings.draw(),
+                                       [this, id](const Value& packet) { m_messages.push(id, packet); });
+  listen(*visit);
+  if (Record info = visit->room.info(); info["dating_cabin_switch"].flag())
+    info.set("cabin_top1", bestHut(visit->room));
+  if (const Value next = visit->room.rules()["leads_on"])
+    visit->room.info().set("new_quit_recommend", 1).set("new_quit_goto", wayTo(next.text()));
+  setUpGame(*visit);
+  return *(m_visits[id] = std::move(visit));
+}
+
+void Rooms::listen(Visit& visit) {
+  Room& room = visit.room;
+  room.board = [this] { return m_guide->board(); };
+  room.unixTime = [this] { return unixTime(); };
+  visit.crowd.voices().onVoices = [this](const std::vector<Voice>& voices) {
+    if (onVoices) onVoices(voices);
+  };
+  room.onCamera = [this, &room](std::int64_t uid, bool on) {
+    const bool isOwn = uid == m_settings.person["uid"].whole();
+    if (onCamera && !isOwn && room.find(m_settings.person["kanuid"].text())) onCamera(uid, on);
+  };
+  room.onDeal = [this, &room](const Value& deal) {
+    room.rules().part("deals", Value::list()).insert(0, deal.copy().set("time", std::int64_t(unixTime())));
+  };
+  room.onPair = [this, &room](const Value& guest, const Value& target) { moveIn(room, guest, target); };
+}
+
+Value Rooms::rulesOf(const Value& type) const { return m_games[type.text()]; }
+
+void Rooms::setUpGame(Visit& visit) {
+  Room& room = visit.room;
+  room.game = beginGame({.loop = m_loop,
+                         .room = room,
+                         .voices = visit.crowd.voices(),
+                         .people = wanderers(),
+                         .person = m_settings.person["kanuid"].text(),
+                         .draw = visit.draw,
+                         .rules = rulesOf(room.info()["model_type"]),
+                         .data = m_games,
+                         .mask = m_settings.gameUserMask,
+                         .billiards = m_billiards.get()});
+}
+
+Value Rooms::wanderers() const {
+  Record people = m_people.copy();
+  for (const auto& [id, file] : m_files.entries()) people.remove(file["info"]["owner"].text());
+  for (const auto& [id, user] : m_people.entries()) {
+    if (user["maskState"].whole() == 1) people.remove(id);
+  }
+  return people;
+}
+
+// Phones in the room hear of the new game, and then who sits where.
+void Rooms::changeGame(Room& room, int type) {
+  enum Event : int { GameChanged = 521, RoomSynced = 526 };
+  Visit& visit = *m_visits.find(room.id())->second;
+  Record info = room.info();
+  const auto last = std::exchange(room.game, std::make_shared<Game>(room));
+  room.enterStage(0);
+  room.freeKeptSeats();
+  last->replaced();
+  info.set("model_type", type);
+  const Value script = scriptFor(m_files[room.id()], type);
+  completeGame(info, script);
+  const Value rules = rulesOf(type);
+  if (rules) room.seats().layOut(rules["seats"]);
+  if (rules["hostless"].flag()) info.set("host_info", Value::map()).set("guest_info", Value::map());
+  setUpGame(visit);
+  room.push(Value::map({{"eventid", GameChanged}, {"mode", type}}));
+  room.push(info.clone().set("eventid", RoomSynced));
+  if (!m_settings.crowd) return;
+  visit.crowd.changeGame(script);
+  room.game->gather();
+}
+
+// A script fits the game that it was written for. The rooms of one owner lend each other theirs.
+Value Rooms::scriptFor(const Value& room, int type) const {
+  const auto fits = [type](const Value& file) { return file["written_for"].whole() == type; };
+  if (fits(room)) return room;
+  for (const auto& [id, file] : m_files.entries()) {
+    if (fits(file) && sameId(file["info"]["owner"], room["info"]["owner"]) && !file["info"].has("parent")) return file;
+  }
+  return {};
+}
+
+// A room whose game has been changed has other people too.
+Value Rooms::asItIsNow(const Value& file) const {
+  const Value script = scriptFor(file, int(file["info"]["model_type"].whole()));
+  if (script == file) return file;
+  const Record info = file["info"].clone();
+  completeGame(info, script);
+  Record now = Value::map({{"info", info}, {"rules", file["rules"]}, {"people", file["people"]}});
+  for (const std::string_view key : {"people", "seated", "round", "script", "stages", "replies"}) {
+    if (script.has(key)) now.set(key, script[key]);
+  }
+  return now;
+}
+
+Room* Rooms::find(std::string_view id) {
+  if (const auto visit = m_visits.find(id); visit != m_visits.end()) return &visit->second->room;
+  const Value file = m_files[id];
+  return file ? &make(std::string(id), file).room : nullptr;
+}
+
+Room* Rooms::visitedBy(std::string_view user) const {
+  const auto visit = std::find_if(m_visits.begin(), m_visits.end(),
+                                  [&](const auto& each) { return bool(each.second->room.find(user)); });
+  return visit == m_visits.end() ? nullptr : &visit->second->room;
+}
+
+double Rooms::now() const { return m_loop.now(); }
+double Rooms::unixTime() const { return m_settings.unixTime(); }
+
+// By then the room may have been left, and made anew.
+void Rooms::later(const Room& room, double seconds, std::function<void(Room& there)> act) {
+  m_loop.after(seconds, m_life, [this, id = room.id(), act = std::move(act)] { act(*find(id)); });
+}
+
+void Rooms::review(Room& room, std::function<void(Room& there)> accept) {
+  constexpr double Seconds = 10;
+  room.rules().set("reviewed", unixTime() + Seconds);
+  later(room, Seconds, std::move(accept));
+}
+
+Value Rooms::person(std::string_view id) const { return m_people[id]; }
+
+Value Rooms::enter(Room& room, const Value& person, bool isMasked) {
+  const std::string user = person["kanuid"].text();
+  if (Room* last = visitedBy(user); last && last != &room) leave(*last, user);
+  room.enter(person);
+  if (isMasked) room.wearMask(user, true);
+  room.rules().remove("unmade");
+  if (!room.info().has("parent")) m_guide->visited(room.id());
+  const Value small = room.info()["quit_win_mode"];
+  return room.game->welcome(
+      room.info()
+          .clone()
+          .set("user_info", ownRecord(person, room.find(user)))
+          .set("quit_win_mode", small ? small : m_games["small_window"])
+          .set("client_switch", Value::map({{"wolfIM", 1}}))  // a hidden app keeps a window of the room
+          .set("im", Value::map({{"addr_host", m_settings.socketHost},
+                                 {"addr_port", m_settings.socketPort},
+                                 {"sid", m_messages.makeSession(room.id())}})));
+}
+
+void Rooms::remember(const Room& room) {
+  Record file = m_files.part(room.id());
+  const auto keep = [&file](std::string_view part, const Value& now, std::string_view key) {
+    if (now.has(key)) file.part(part, Value::map()).set(key, now[key].clone());
+  };
+  for (const std::string_view key : {"model_type", "favorite", "room_name", "room_cover", "room_notice", "barrage",
+                                     "room_background", "flush_switch", "manager_lists", "hot_num"})
+    keep("info", room.info(), key);
+  for (const std::string_view key :
+       {"password", "settings", "answers", "queue_gift", "deals", "week", "reviewed", "given"})
+    keep("rules", room.rules(), key);
+  for (const std::string_view done : {"identity", "unmade"}) {  // proved once, and made once
+    if (!room.rules().has(done)) file.part("rules").remove(done);
+  }
+}
+
+void Rooms::leave(Room& room, const std::string& user) {
+  const std::string id = room.id();
+  room.leave(user);
+  remember(room);
+  m_messages.endSession(id);
+  const auto visit = m_visits.find(id);
+  m_loop.retire(std::move(visit->second));
+  m_visits.erase(visit);
+}
+
+// ---- From outside
+
+const Room* Rooms::made(std::string_view id) const {
+  const auto visit = m_visits.find(id);
+  return visit == m_visits.end() ? nullptr : &visit->second->room;
+}
+
+std::unique_ptr<RoomGuide> Rooms::makeGuide() {
+  const auto read = [this](std::string_view part, Value (*now)(const Room& room)) {
+    return [this, part, now](std::string_view id) {
+      const Room* room = made(id);
+      return room ? now(*room) : m_files[id][part];
+    };
+  };
+  const auto idsOf = [](const Room& room) -> Value {
+    Record ids = Value::list();
+    for (const Value& user : room.people().items()) ids.add(user["kanuid"]);
+    return ids;
+  };
+  const std::string person = m_settings.person["kanuid"].text();
+  return std::make_unique<RoomGuide>(
+      RoomGuide::Links{.ids = [this] { return m_files.keys(); },
+                       .info = read("info", [](const Room& room) -> Value { return room.info(); }),
+                       .rules = read("rules", [](const Room& room) -> Value { return room.rules(); }),
+                       .people = read("people", idsOf),
+                       .game = [this](const Value& type) { return rulesOf(type); },
+                       .visited =
+                           [this, person] {
+                             const Room* room = visitedBy(person);
+                             return room ? room->id() : "";
+                           },
+                       .unixTime = [this] { return unixTime(); }},
+      m_people, person);
+}
+
+Room* Rooms::homeFor(int type) {
+  std::string first;
+  for (const auto& [id, file] : m_files.entries()) {
+    if (!sameId(file["info"]["owner"], m_settings.person["kanuid"]) || file["info"].has("parent")) continue;
+    if (first.empty()) first = id;
+    if (file["written_for"].whole() == type) return find(id);
+  }
+  return find(first);
+}
+
+// ---- Huts
+
+Value Rooms::hutsOf(const Room& show) {
+  Record huts = Value::list();
+  for (const auto& [id, file] : m_files.entries()) {
+    if (!sameId(file["info"]["parent"], show.id())) continue;
+    if (const Value hut = love_hut::listed(*find(id))) huts.add(hut);
+  }
+  return huts;
+}
+
+Record Rooms::bestHut(const Room& show) {
+  const Value huts = hutsOf(show);
+  Record best = Value::map({{"total", huts.size()}, {"hidden", huts.empty()}});
+  for (const std::string_view who : {"dating_guest", "dating_object"}) best.set(who, huts[0][who]);
+  return best;
+}
+
+// They get the first of the show's huts, whoever lived there before.
+void Rooms::moveIn(Room& show, const Value& guest, const Value& target) {
+  for (const auto& [id, file] : m_files.entries()) {
+    if (!sameId(file["info"]["parent"], show.id())) continue;
+    Room& hut = *find(id);
+    love_hut::moveIn(hut, guest, target);
+    show.push(bestHut(show).set("eventid", HutsChanged));
+    const std::string person = m_settings.person["kanuid"].text();
+    if (!sameId(guest["kanuid"], person) && !sameId(target["kanuid"], person)) return;
+    const Value way = love_hut::listed(hut)["goto"];
+    return show.push(Value::map({{"eventid", GoToHut}, {"goto", way}}));
+  }
+}
+
+// ---- News from the message server
+
+void Rooms::showCameras(const Room& room) const {
+  for (const Value& each : room.info()["player_info"].items()) {
+    if (each["video_status"].whole() == 1) room.onCamera(each["uid"].whole(), true);
+  }
+}
+
+void Rooms::loggedIn(Room& room) {
+  Visit& visit = *m_visits.find(room.id())->second;
+  m_loop.after(CameraSeconds, m_life, [this, id = room.id()] {
+    if (const auto entered = m_visits.find(id); entered != m_visits.end()) showCameras(entered->second->room);
+  });
+  if (std::exchange(visit.greeted, true)) return;
+  room.greet(m_settings.person);
+  if (!m_settings.crowd) return;
+  visit.crowd.followScript();
+  room.game->gather();
+}
+
+void Rooms::heard(Room& room, const Value& line) {
+  if (m_settings.crowd) m_visits.find(room.id())->second->crowd.hear(line);
+}
+
+}  // namespace kx::service

@@ -1,0 +1,103 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+class Loop;
+}
+
+namespace kx::service {
+
+class Billiards;
+class Friends;
+class MessageServer;
+class Radio;
+class Room;
+class RoomGuide;
+class Streams;
+class Waves;
+struct ServiceSettings;
+struct Voice;
+
+// All rooms that the data knows. Each is made when somebody first asks for it, and forgotten when the person leaves:
+// the next visit finds it as the first did, but for what people have chosen for it.
+class Rooms {
+ public:
+  Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& messages);
+  ~Rooms();
+
+  Room* find(std::string_view id);               // nothing when there is no such room
+  Room* visitedBy(std::string_view user) const;  // where somebody is who has come with a phone
+  Value person(std::string_view id) const;       // absent when nobody knows him
+  Value hutsOf(const Room& show);                // as its list names them
+  Room* homeFor(int type);                       // the person's own room for a game, or the one that he lives in
+  const RoomGuide& guide() const { return *m_guide; }
+
+  // Lets the person in, out of any other room, and gives what a phone needs to know there.
+  Value enter(Room& room, const Value& person, bool isMasked);
+  void leave(Room& room, const std::string& user);
+
+  Waves& waves() { return *m_waves; }  // what people write outside all rooms
+  Friends& friends() { return *m_friends; }
+  const Billiards& billiards() const { return *m_billiards; }
+  double now() const;  // the loop's
+  double unixTime() const;
+  void later(const Room& room, double seconds, std::function<void(Room& there)> act);
+  // Somebody looks at new names and covers first.
+  void review(Room& room, std::function<void(Room& there)> accept);
+
+  Radio& radio() const { return *m_radio; }  // of the feed
+  Streams& streams() { return *m_streams; }
+
+  // The room plays another game from now on.
+  void changeGame(Room& room, int type);
+
+  // News from the message server.
+  void loggedIn(Room& room);
+  void heard(Room& room, const Value& line);
+
+  std::function<void(const std::vector<Voice>& voices)> onVoices;
+  std::function<void(std::int64_t uid, bool on)> onCamera;  // of others, in the person's room
+  std::function<void(std::string_view event)> onFeedNews;   // for the feed's app
+
+ private:
+  struct Visit;
+  Visit& make(const std::string& id, const Value& file);
+  void listen(Visit& visit);
+  void complete(Record file);
+  std::unique_ptr<RoomGuide> makeGuide();
+  const Room* made(std::string_view id) const;         // nothing while nobody has asked for it
+  Value scriptFor(const Value& room, int type) const;  // by the room's file
+  Value asItIsNow(const Value& file) const;
+  void moveIn(Room& show, const Value& guest, const Value& target);
+  Record bestHut(const Room& show);  // for the top bar
+  void showCameras(const Room& room) const;
+  void setUpGame(Visit& visit);
+  void remember(const Room& room);
+  Value rulesOf(const Value& type) const;
+  Value wanderers() const;  // people who have no room of their own to look after
+
+  Loop& m_loop;
+  const ServiceSettings& m_settings;
+  MessageServer& m_messages;
+  Record m_files = Value::map();   // of rooms, by id
+  Record m_people = Value::map();  // by id
+  std::unique_ptr<RoomGuide> m_guide;
+  std::unique_ptr<Waves> m_waves;
+  std::unique_ptr<Friends> m_friends;
+  std::unique_ptr<Billiards> m_billiards;
+  Record m_games;  // by type: their seats, and what is dealt
+  std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
+  std::unique_ptr<Radio> m_radio;
+  std::unique_ptr<Streams> m_streams;
+  Lifetime m_life;
+};
+
+}  // namespace kx::service

@@ -1,0 +1,36 @@
+#include "local_service/Operation.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/Rooms.h"
+#include "local_service/room/userPk.h"
+
+// A person's contests with others. Two of the requests name no room.
+namespace kx::service {
+namespace {
+
+Answer search(const Request& request) {
+  Room* room = request.rooms.visitedBy(request.me());
+  if (!room || room->people().size() < 2) return refused(404, "房间里没有对手");
+  if (user_pk::plays(*room)) return refused(409, "您正在PK中");
+  Record kept = request.kept;
+  user_pk::search(request.rooms, *room, request.person, kept.part("contests", Value::map()));
+  return {};
+}
+
+Answer cancel(const Request& request) {
+  Room* room = request.rooms.visitedBy(request.me());
+  return !room || user_pk::cancel(*room) ? Answer{} : refused(409, "PK已经开始");
+}
+
+Answer show(const Request& request) { return {user_pk::recordNow(request.room(), request.rooms.now())}; }
+
+constexpr Operation Operations[] = {
+    {"union/activity/userPk/cancle", cancel, Operation::Anywhere},
+    {"union/activity/userPk/start", search, Operation::Anywhere},
+    {"union/activity/userPk/webview", show},
+};
+
+}  // namespace
+
+std::span<const Operation> contestOperations() { return Operations; }
+
+}  // namespace kx::service

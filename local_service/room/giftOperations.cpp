@@ -1,0 +1,298 @@
+#include <algorithm>
+#include <string>
+
+#include "local_service/Operation.h"
+#include "local_service/games/Game.h"
+#include "local_service/hall/mall.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/Rooms.h"
+#include "local_service/room/heat.h"
+#include "local_service/room/presents.h"
+#include "platform/values/Json.h"
+#include "platform/values/Text.h"
+
+// What costs coins.
+namespace kx::service {
+namespace {
+
+constexpr double FirstCoins = 8'888;
+constexpr int TooFewCoins = 508, GiftEffect = 2001, GiftEffectInHut = 1517;
+
+struct Gift {
+  std::string_view id, name, icon;
+  int price = 10;
+  int level = 1;
+  bool flies = false;  // from one seat to the other
+  std::string_view film = {};
+  int heads = 0;  // whom it shows
+};
+enum Heads : int { NoHeads, Giver, Receiver, Both };
+constexpr int LetteredGift = 4;  // its film is another than usual
+constexpr Gift Gifts[] = {
+    {"302", "棒棒糖", "gift_lollipop", 5},
+    {"1", "玫瑰", "rose"},
+    {"301", "星星灯", "gift_lamp"},
+    {"303", "抱抱熊", "gift_bear", 20},
+    {"304", "生日蛋糕", "gift_cake", 52, 2},
+    {"305", "飞吻", "gift_kiss", 66, 2, true},
+    {"306", "告白气球", "gift_balloon", 99, 3},
+    {"307", "星际火箭", "gift_rocket", 520, 4},
+    {"308", "梦幻城堡", "gift_castle", 1314, 4},
+    {"313", "流星雨", "gift_meteors", 888, 5, false, "asset:media/gift_meteors.mp4", Both},
+    {"314", "加冕礼", "crown_1", 666, LetteredGift, false, "asset:media/levelup_king.mp4", Receiver},
+    {"309", "精灵球", "gift_ball", 30},
+};
+
+constexpr Gift GoodCard{"310", "好人卡", "marry_good_card", 5},  // not in any list
+    BurstLight{"311", "爆灯", "gift_lamp", 19}, Barrage{"312", "弹幕", "gift", 9};
+
+constexpr std::string_view Lamp = "301", Rocket = "307", Dearest = "308", Ball = "309", Crown = "314";
+
+const Gift& findGift(std::string_view id) {
+  static constexpr Gift Unknown{"0", "礼物", "gift"};
+  if (id == GoodCard.id) return GoodCard;
+  if (id == BurstLight.id) return BurstLight;
+  if (id == Barrage.id) return Barrage;
+  const auto found = std::ranges::find(Gifts, id, &Gift::id);
+  return found == std::end(Gifts) ? Unknown : *found;
+}
+
+double coinsOf(const Request& request) { return request.person["balance"].num(FirstCoins); }
+
+Value recordOf(const Gift& gift) {
+  return Value::map({{"id", gift.id},
+                     {"name", gift.name},
+                     {"icon", gift.icon},
+                     {"img", gift.icon},
+                     {"price", gift.price},
+                     {"pricelabel", std::to_string(gift.price) + "缇币"}});
+}
+
+Answer giftList(const Request& request) {
+  Record list = Value::list();
+  for (const Gift& gift : Gifts) list.add(recordOf(gift));
+  return {Value::map(
+      {{"gift_list", Value::list({Value::map({{"tab_id", 1}, {"list", list}})})}, {"balance", coinsOf(request)}})};
+}
+
+Answer balance(const Request& request) {
+  return {Value::map({{"balance", coinsOf(request)}, {"status", Value::map({{"is_spam", 0}, {"message", ""}})}})};
+}
+
+Value personOf(const Room& room, const std::string& kanuid) {
+  const Value person = room.find(kanuid);
+  return Value::map({{"kanuid", kanuid}, {"name", person["name"].text()}, {"avatar", person["avatar"].text()}});
+}
+
+Value faceFor(std::string_view place, const Value& person) {
+  enum Replaced : int { Text = 1, Picture };
+  return Value::map({{"type", Picture}, {"key", place}, {"imageUrl", person["avatar"]}, {"isCircle", 1}});
+}
+
+// Above the whole room: a rocket brings the faces of the two together, and the dearest gift has a film.
+void fillSky(Room& room, const Gift& gift, const Value& sender, const Value& receiver) {
+  constexpr int Activity = 601;
+  Record effect = Value::map({{"eventid", Activity}, {"messageID", "room_price_gift"}});
+  if (gift.id == Dearest) {
+    effect.set("video", "asset:media/priceGiftVideo.mp4");
+  } else if (gift.id == Rocket) {
+    const Value faces = Value::list({faceFor("user_avatar1", sender), faceFor("user_avatar2", receiver)});
+    effect.set("svgaInfo", Value::map({{"url", "hearts_meet&750&1334"}, {"params", faces}}));
+  } else {
+    return;
+  }
+  room.push(effect);
+}
+
+// What a ball has caught is told before it flies: in turn a pet, a rare one and none.
+void throwBall(Room& room) {
+  constexpr int News = 636;
+  constexpr struct {
+    std::string_view name, icon;
+  } Pets[] = {{"", ""}, {"小橘猫", "post_cat"}, {"抱抱熊", "gift_bear"}};
+  const std::int64_t thrown = room.rules()["balls"].whole() + 1, type = thrown % std::int64_t(std::size(Pets));
+  room.rules().set("balls", thrown);
+  room.push(Value::map({{"eventid", News},
+                        {"messageID", "room_superPet_cards"},
+                        {"type", type},
+                        {"name", Pets[type].name},
+                        {"icon", Pets[type].icon},
+                        {"num", type ? Value(thrown) : Value()}}));
+}
+
+struct Times {
+  std::int64_t count = 1;
+  std::string run;  // of equal gifts, one after another
+};
+
+// Everybody in the room sees it. The dearest one brings the faces of the two together.
+void showGift(Room& room, const std::string& sender, const Gift& gift, const std::vector<std::string>& receivers,
+              const Times& times) {
+  constexpr int CoinsForAPoint = 10;
+  if (gift.id == Ball) throwBall(room);
+  Record each = Value::list();
+  for (const std::string& receiver : receivers) each.add(Value::map({{"kanuid", receiver}, {"num", times.count}}));
+  Record people = Value::map();
+  for (const std::string& receiver : receivers) people.set(receiver, personOf(room, receiver));
+  Record extra = Value::map({{"type", int(gift.flies)}});
+  if (gift.flies) extra.set("moveSvgaUrl", "gift_kiss_fly").set("endSvgaUrl", "gift_kiss_land");
+  Record together = Value::map();
+  if (gift.id == Dearest) {
+    together.set("sweet_level", 1);
+    extra.set("level_1", Value::map({{"svgaUrl", "hearts_meet"}, {"isShowAvatar", true}}));
+  }
+  if (gift.id == Crown) {
+    together.set("goddess_level", 1);
+    extra.set("level_1", Value::map({{"svgaUrl", "love_burst"}}));
+  }
+  Record sent = Value::map({{"name", gift.name},
+                            {"img", gift.icon},
+                            {"price", gift.price},
+                            {"repeatTimes", times.count},
+                            {"repeatId", times.run},
+                            {"repeatIds", each}});
+  Record given = Value::map(
+      {{"productid", gift.id}, {"level", gift.level}, {"name", gift.name}, {"image", gift.icon}, {"extra", extra}});
+  if (gift.heads != NoHeads) given.set("headLevel", gift.heads);
+  if (!gift.film.empty()) {
+    sent.set(gift.level == LetteredGift ? "ai_gift_effect" : "gift_effect", Value::map({{"video", gift.film}}));
+  }
+  room.push(Value::map({{"eventid", room.isHut() ? GiftEffectInHut : GiftEffect},
+                        {"multi_type", int(receivers.size() > 1)},
+                        {"is_show_text", 1},
+                        {"sender", personOf(room, sender)},
+                        {"receiver", personOf(room, receivers.front())},
+                        {"receiversInfo", people},
+                        {"extra_info", together},
+                        {"vgift_info", sent},
+                        {"gift_info", given}}));
+  fillSky(room, gift, personOf(room, sender), personOf(room, receivers.front()));
+  const int coins = gift.price * int(receivers.size());
+  countGift(room, sender, coins);
+  room.earn((coins + CoinsForAPoint - 1) / CoinsForAPoint);
+}
+
+// Under the mask that he may wear.
+Value giverOf(const Request& request) { return request.room().find(request.me()); }
+
+// A skin lies over the gift's own name and picture. The first lamp that somebody gives brings one.
+void bringSkin(const Request& request, const Gift& gift) {
+  constexpr int SkinPutOn = 532, SystemLine = 503;
+  Record kept = request.kept, skins = kept.part("gift_skins");
+  if (gift.id != Lamp || skins.has(Lamp)) return;
+  const Value skin = Value::map({{"skinName", "萤火灯"}, {"skinIcon", "gift_firefly"}});
+  skins.set(Lamp, skin);
+  request.room().push(Value::map({{"eventid", SkinPutOn},
+                                  {"gift_id", Value::list({gift.id})},
+                                  {"skin_id", 1},
+                                  {"skin_name", skin["skinName"]},
+                                  {"skin_icon", skin["skinIcon"]}}));
+  request.room().push(Value::map({{"eventid", SystemLine}, {"text", "你的星星灯换上了新皮肤：萤火灯"}}));
+}
+
+Answer skinOf(const Request& request) {
+  const Value skin = request.kept["gift_skins"][request.text("giftid")];
+  return skin ? Answer{skin} : Answer{};
+}
+
+// What the person has after that; below zero when it is too much.
+double coinsAfter(const Request& request, const Gift& gift, std::size_t receivers = 1) {
+  return coinsOf(request) - gift.price * std::max(1., request.fields["num"].num(1)) * double(receivers);
+}
+
+// The gift that a room names for it leads to the front of the queue.
+Answer sendGift(const Request& request) {
+  const std::vector<std::string> receivers = split(request.text("remote_id"), ",");
+  const Value queueGift = request.room().rules()["queue_gift"], owner = request.room().info()["owner"];
+  const bool jumpsQueue = sameId(queueGift["candidateGiftId"], request.fields["gift_id"]) &&
+                          !sameId(owner, request.me()) && std::ranges::find(receivers, owner.text()) != receivers.end();
+  const Gift& gift = findGift(request.text("gift_id"));
+  const double left = coinsAfter(request, gift, receivers.size());
+  if (left < 0) return refused(TooFewCoins, "余额不足");
+  Record person = request.person;
+  person.set("balance", left);
+  const Value more = parseJson(request.text("biz_params"));
+  if (jumpsQueue) {
+    request.room().cancel(request.me());
+    request.room().apply(request.me(), int(more["flagRole"].whole()), MicQueue::Priority);
+  }
+  if (const Value line = more["barrage"]) {
+    constexpr int Flies = 1;
+    request.room().say(request.person, Value::map({{"text", line}, {"type", Flies}}));
+    return {Value::map({{"balance", left}})};
+  }
+  showGift(request.room(), request.me(), gift, receivers,
+           {request.fields["repeat_times"].whole(1), request.text("repeat_id")});
+  bringSkin(request, gift);
+  Record kept = request.kept;
+  countGifts(kept.part("mall"), request.fields["num"].whole(1) * std::int64_t(receivers.size()));
+  for (const std::string& receiver : receivers) {
+    take(request.room(), {.giver = giverOf(request),
+                          .receiver = receiver,
+                          .gift = recordOf(gift),
+                          .count = int(request.fields["num"].whole(1)),
+                          .purpose = request.num("app_id")});
+  }
+  return {Value::map({{"balance", left}})};
+}
+
+// Who names no room buys for himself, and nobody sees it.
+Answer buy(const Request& request) {
+  if (request.named) return request.room().find(request.me()) ? sendGift(request) : refused(404, "您不在该房间");
+  if (!request.text("scene_id").empty()) return refused(404, "房间不存在");
+  const double left = coinsAfter(request, findGift(request.text("gift_id")));
+  if (left < 0) return refused(TooFewCoins, "余额不足");
+  Record person = request.person;
+  person.set("balance", left);
+  return {Value::map({{"balance", left}})};
+}
+
+// ---- Words to the whole world
+
+constexpr int WorldWordPrice = 10;
+
+Answer checkWorldWord(const Request& request) {
+  return {Value::map(
+      {{"canUse", true}, {"amount", WorldWordPrice}, {"free", request.kept["world_words"]["free"].whole()}})};
+}
+
+Answer sendWorldWord(const Request& request) {
+  constexpr int LacksCoins = 20405, WorldWord = 602;
+  Record person = request.person, kept = request.kept, words = kept.part("world_words");
+  if (const std::int64_t free = words["free"].whole(); free > 0) {
+    words.set("free", free - 1);
+  } else {
+    const double left = coinsOf(request) - WorldWordPrice;
+    if (left < 0) return refused(LacksCoins, "缇缇币不足");
+    person.set("balance", left);
+  }
+  if (Room* room = request.rooms.visitedBy(request.me())) {
+    room->push(room->find(request.me()).copy().set("eventid", WorldWord).set("text", request.text("text")));
+  }
+  return {};
+}
+
+// The app's own gift panel asks by names of its own.
+constexpr Operation Operations[] = {
+    {"v1/vgift/service/sendGift", buy, Operation::Anywhere},
+    {"v1/vgift/shelf/send", sendGift},
+    {"v1/vgift/shelf/list", giftList, Operation::Anywhere},
+    {"v2/vgift/service/getGiftList", giftList, Operation::Anywhere},
+    {"v2/wolf/skin/getSelectedSkinByGiftid", skinOf, Operation::Anywhere},
+    {"v2/wolf/user/getBalance", balance, Operation::Anywhere},
+    {"v3/wolf/nobility/worldBarrageCheck", checkWorldWord, Operation::Anywhere},
+    {"v3/wolf/nobility/worldBarrageSend", sendWorldWord, Operation::Anywhere},
+};
+
+}  // namespace
+
+Value giftRecord(std::string_view id) { return recordOf(findGift(id)); }
+
+void give(Room& room, const std::string& sender, const std::vector<std::string>& receivers, std::string_view gift,
+          const std::string& run) {
+  showGift(room, sender, findGift(gift), receivers, {.run = run});
+}
+
+std::span<const Operation> giftOperations() { return Operations; }
+
+}  // namespace kx::service

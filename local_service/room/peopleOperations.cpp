@@ -1,0 +1,93 @@
+#include <algorithm>
+#include <functional>
+#include <vector>
+
+#include "local_service/Operation.h"
+#include "local_service/hall/Friends.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/Rooms.h"
+#include "local_service/room/heat.h"
+
+// Who is there, in which order.
+namespace kx::service {
+namespace {
+
+enum Filter : int { Everybody = 1, ByFortune = 2, ByContribution = 3 };
+
+std::vector<Value> ranked(const Room& room, int filter) {
+  const Value people = filter == ByContribution ? peopleByContribution(room) : room.people();
+  std::vector<Value> users(people.items().begin(), people.items().end());
+  if (filter == ByFortune) {
+    std::ranges::stable_sort(users, std::greater(), [](const Value& user) { return user["fortuneLevel"].num(); });
+  }
+  return users;
+}
+
+// Lists have their own names for some of it.
+Value rowOf(const Value& user) {
+  return user.copy()
+      .set("fortune_level", user["fortuneLevel"])
+      .set("fortune_icon", user["fortuneIcon"])
+      .set("flag", user["listBadge"]);
+}
+
+Answer page(const Request& request, const std::vector<Value>& users) {
+  const int from = std::max(request.num("index"), 0);
+  const int count = request.fields.has("count") ? std::max(request.num("count"), 0) : static_cast<int>(users.size());
+  Record lists = Value::list();
+  for (int i = from; i < static_cast<int>(users.size()) && i < from + count; ++i) lists.add(rowOf(users[i]));
+  const bool more = from + lists.size() < static_cast<int>(users.size());
+  return {Value::map({{"index", from}, {"remain", more ? 1 : 0}, {"lists", lists}})};
+}
+
+Answer listOnline(const Request& request) { return page(request, ranked(request.room(), request.num("filter"))); }
+
+Answer listContributions(const Request& request) { return page(request, ranked(request.room(), ByContribution)); }
+
+Answer listInvitable(const Request& request) {
+  std::vector<Value> users = ranked(request.room(), request.num("filter"));
+  std::erase_if(users, [&](const Value& user) {
+    const std::string id = user["kanuid"].text();
+    return id == request.me() || request.room().seats().placeOf(id);
+  });
+  return page(request, users);
+}
+
+Answer showUser(const Request& request) {
+  const Value user = request.rooms.person(request.whom());
+  return user ? Answer{user} : refused(404, "用户不存在");
+}
+
+// For the user card: what is known of somebody, and what he and the viewer are in the room.
+Answer showProfile(const Request& request) {
+  const Value user = request.rooms.person(request.whom());
+  if (!user) return refused(404, "用户不存在");
+  enum Role : int { Nobody, Owner, Manager };
+  const Value room = request.named ? request.room().info() : Value();
+  const auto roleOf = [&room](const std::string& id) {
+    const auto managers = room["manager_lists"].items();
+    if (sameId(room["owner"], id)) return Owner;
+    return std::any_of(managers.begin(), managers.end(), [&id](const Value& manager) { return sameId(manager, id); })
+               ? Manager
+               : Nobody;
+  };
+  const Value usual = Value::map({{"age", 21}, {"charm_level", 3}, {"charm_diff", 1200}});
+  Record profile = Value::map({{"user_info", usual.copy().merge(user).merge(user["profile"])}});
+  if (request.rooms.friends().isFollowed(request.whom())) profile.part("user_info").set("is_follow", 1);
+  return {profile.merge(user["card"])
+              .set("role_info", Value::map({{"local", roleOf(request.me())}, {"remote", roleOf(request.whom())}}))};
+}
+
+constexpr Operation Operations[] = {
+    {"v2/wolf/list/online", listOnline},
+    {"v2/wolf/mic/inviteList", listInvitable, Operation::Managers},
+    {"v2/wolf/rank/contribute", listContributions},
+    {"v2/wolf/room/getJoinUserInfo", showUser, Operation::Anywhere},
+    {"v2/wolf/user/profile", showProfile, Operation::Anywhere},
+};
+
+}  // namespace
+
+std::span<const Operation> peopleOperations() { return Operations; }
+
+}  // namespace kx::service

@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+class Room;
+struct Present;
+
+// A present warms whoever gets it, in the way of the game that the room plays.
+void warm(Room& room, const Value& giver, std::string_view guest, int hearts);
+void take(Room& room, const Present& present);  // what it says there, and how it warms
+
+// Everybody in the room who has done something for this guest, from the most generous; under `key` stands how much.
+Value supportersOf(const Room& room, std::string_view guest, std::string_view key);
+
+void rank(Record people, std::string_view key);  // the most first
+
+// The guest with the most hearts wears the crown; nobody while all are cold.
+std::string crownWarmest(Record guests);
+
+}  // namespace kx::service

@@ -1,0 +1,111 @@
+#include "local_service/Operation.h"
+#include "local_service/hall/RoomGuide.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/Rooms.h"
+
+// The way in and out.
+namespace kx::service {
+namespace {
+
+enum Refusal : int { Full = 403, WrongPassword = 436, ModeUnavailable = 475 };
+
+Answer askPassword(const Request& request) {
+  Room& room = request.room();
+  const bool asks = room.asksWho("entry");
+  return {Value::map({{"has_password", room.rules().has("password") ? 1 : 0},
+                      {"mode", room.info()["model_type"]},
+                      {"verifySwitch", asks ? 1 : 0},
+                      {"hasBindIdCard", asks ? 0 : 1}})};
+}
+
+Answer askIdentity(const Request& request) {
+  Room* room = request.rooms.visitedBy(request.me());
+  return {Value::map({{"flag", room && room->asksWho("camera") ? 0 : 1}})};
+}
+
+bool isMasked(const Request& request) { return request.kept["status"]["isMask"].num() == 1; }
+
+Answer join(const Request& request) {
+  if (request.room().isHut()) return refused(404, "请从相亲房间进入小屋");
+  const Value& rules = request.room().rules();
+  if (const Value refusal = rules["refuses"]) {
+    return refused(static_cast<int>(refusal["code"].whole()), refusal["text"].text());
+  }
+  if (rules.has("password") && request.text("password") != rules["password"].text()) {
+    return refused(WrongPassword, "密码错误");
+  }
+  request.room().info().merge(request.kept["in_rooms"]);
+  Record kept = request.kept;
+  kept.part("nobility").merge(rules["raises"]);
+  return {request.rooms.enter(request.room(), request.person, isMasked(request))};
+}
+
+Answer joinHut(const Request& request) {
+  if (!request.room().isHut()) return refused(404, "小屋已解散");
+  request.room().info().merge(request.kept["in_rooms"]);
+  return {request.rooms.enter(request.room(), request.person, isMasked(request))};
+}
+
+void keepFollowed(const Request& request, bool followed) {
+  Record info = request.room().info();
+  info.set("favorite", followed ? 1 : 0);
+}
+
+Answer follow(const Request& request) {
+  enum Wish : int { Follow = 1, Unfollow = 2 };
+  const int wish = request.num("status") == Follow ? Follow : Unfollow;
+  keepFollowed(request, wish == Follow);
+  return {Value::map({{"status", std::to_string(wish)}})};
+}
+
+// Who leaves may be asked whether he wants to follow the room.
+Answer quit(const Request& request) {
+  if (request.num("is_favorite") == 1) keepFollowed(request, true);
+  request.rooms.leave(request.room(), request.me());
+  return {};
+}
+
+Answer findFollowed(const Request& request) {
+  const std::string room = request.rooms.guide().placeOf(request.text("remoteid"));
+  return room.empty() ? Answer{} : Answer{Value::map({{"roomid", room}})};
+}
+
+// A mode that is out of order can be changed for another, once.
+Answer offerOtherMode(const Request& request) {
+  const Value refusal = request.room().rules()["refuses"];
+  if (refusal["code"].whole() != ModeUnavailable) return refused(404, "当前模式可用");
+  return {Value::map({{"mode", refusal["mode"]}})};
+}
+
+Answer takeOtherMode(const Request& request) {
+  Record rules = request.room().rules();
+  rules.remove("refuses");
+  return {};
+}
+
+Answer renewKey(const Request& request) {
+  Record server = request.room().info().part("server");
+  server.set("channelkey", server["channelkey"].text() + "+");
+  return {Value::map({{"channelkey", server["channelkey"]}, {"user_sign", server["user_sign"]}})};
+}
+
+constexpr Operation Operations[] = {
+    {"v2/wolf/cabin/channelkey", renewKey},
+    {"v2/wolf/cabin/join", joinHut, Operation::Outside},
+    {"v2/wolf/cabin/quit", quit},
+    {"v2/wolf/game/retry", takeOtherMode, Operation::Outside},
+    {"v2/wolf/game/retryWindow", offerOtherMode, Operation::Outside},
+    {"v2/wolf/room/currentInfo", findFollowed, Operation::Anywhere},
+    {"v2/wolf/room/hasPwd", askPassword, Operation::Outside},
+    {"v2/wolf/room/join", join, Operation::Outside},
+    {"v2/wolf/room/noticeRoom", follow},
+    {"v2/wolf/room/quit", quit},
+    {"v2/wolf/user/channelkey", renewKey},
+    {"v2/wolf/vmarry/isIdentify", askIdentity, Operation::Anywhere},
+};
+
+}  // namespace
+
+std::span<const Operation> roomOperations() { return Operations; }
+
+}  // namespace kx::service
