@@ -4,8 +4,10 @@
 #include "app/openings.h"
 #include "app/room/knownRooms.h"
 #include "foundation/sheet/PopoverContainerView.h"
+#include "local_service/Room.h"
 #include "local_service/attach.h"
 #include "platform/services/HostSystem.h"
+#include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 
 namespace kx {
@@ -71,6 +73,18 @@ TEST_P(Screens, theItemsOfAPanelStandSideBySide) {
 TEST_P(Screens, theKeyboardLeavesThePasswordItsButtons) {
   enter("1003");
   EXPECT_LT(placeOf("确定").bottom(), page().height - phone.host.system.keyboardHeight / phone.window().zoom());
+}
+
+TEST_P(Screens, theGiftsOfAnAuctionStandInTheMiddle) {
+  phone.host.preferences.set("kx_wolf_lrmm_v2_guide_show", "1");
+  enter("1117");
+  constexpr int SellersSeat = 17;
+  service->room("1117")->stand("3");
+  service->room("1117")->sit("10001", {SellersSeat, 1});
+  phone.advance(1);
+  phone.tap("拍卖设置");
+  phone.advance(1);
+  EXPECT_NEAR((placeOf("棒棒糖").center().x + placeOf("抱抱熊").center().x) / 2, page().width / 2, 2);
 }
 
 TEST_P(Screens, aCardDimsTheWholePage) {
