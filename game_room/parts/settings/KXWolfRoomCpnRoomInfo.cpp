@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/LayerManager.h"
@@ -17,6 +18,7 @@
 #include "game_room/core/defs/RoomColors.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomSwitches.h"
+#include "game_room/parts/settings/settingEvents.h"
 #include "game_room/parts/settings/settingsPages.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostImageView.h"
@@ -55,6 +57,7 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
     updateUI();
     followList(Managers, *m_managers);
     followList(BlackHouse, *m_blacks);
+    m_room.events().on<RoomSettingSaved>(m_life, [this](const RoomSettingSaved& saved) { take(saved); });
   }
 
  private:
@@ -103,13 +106,23 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
     m_room.api().call(op::getNoticeSetting, {}, m_life, [this](const ApiReply& reply) {
       if (!reply.ok) return;
       m_noticeClosed = reply.data["noticeSwitch"].num() == 1;
-      m_values[Notice]->text(shortNotice(m_noticeClosed ? std::string(ClosedNotice) : m_msgInfo["notice"].text()));
+      showNotice();
     });
+  }
+  void take(const RoomSettingSaved& saved) {
+    m_msgInfo.set(saved.key, saved.value);
+    if (saved.key == "notice") return showNotice();  // until the server's word about notices its row stays empty
+    showPassword();
+    showGame();
+    showGroup();
   }
 
   void showPassword() {
     const std::string password = m_msgInfo["password"].text();
     m_values[Psw]->text(password.empty() ? "未设置" : password);
+  }
+  void showNotice() {
+    m_values[Notice]->text(shortNotice(m_noticeClosed ? std::string(ClosedNotice) : m_msgInfo["notice"].text()));
   }
   void showGroup() {
     const std::string group = m_msgInfo["group"].text();
@@ -158,30 +171,14 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
   }
 
   void open(ItemType item, const SettingsPlace& place) {
-    Value& info = m_msgInfo;
-    const auto keep = [this](std::string_view key, void (KXWolfRoomCpnRoomInfo::*show)()) {
-      return m_life.guard([this, key, show](const std::string& text) {
-        m_msgInfo.set(key, text);
-        (this->*show)();
-      });
-    };
+    const Value& info = m_msgInfo;
     switch (item) {
       case Room: return editRoomName(place, info["name"].text());
-      case Psw:
-        return editRoomPassword(place, info["password"].text(), keep("password", &KXWolfRoomCpnRoomInfo::showPassword));
+      case Psw: return editRoomPassword(place, info["password"].text());
       case RoomCover: return editRoomCover(place, info["cover"].text());
-      case Notice:
-        return editRoomNotice(place, info["notice"].text(), m_life.guard([this](const std::string& notice) {
-          m_msgInfo.set("notice", notice);
-          m_values[Notice]->text(shortNotice(notice));
-        }));
-      case SelectGames:
-        return chooseRoomGame(place, gameType(info["type"]), info["hide"], m_life.guard([this](GameType game) {
-          m_msgInfo.set("type", idOf(game));
-          showGame();
-        }));
-      case Groups:
-        return chooseRelatedGroup(place, info["group"].text(), keep("group", &KXWolfRoomCpnRoomInfo::showGroup));
+      case Notice: return editRoomNotice(place, info["notice"].text());
+      case SelectGames: return chooseRoomGame(place, gameType(info["type"]), info["hide"]);
+      case Groups: return chooseRelatedGroup(place, info["group"].text());
       case Managers: return showRoomManagers(place, "房间管理员" + m_values[item]->shownText(), m_managers);
       default: return showRoomBlacklist(place, "房间黑名单" + m_values[item]->shownText(), m_blacks);
     }

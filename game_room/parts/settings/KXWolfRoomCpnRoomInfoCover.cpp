@@ -74,26 +74,28 @@ class KXWolfRoomCpnRoomInfoCover final : public SettingsPage {
     const auto http = room().bridge().kxVelaHttp(room().settings().game.address);
     if (!http) return room().toast("网络异常，请稍后重试", 1);
     showUpload(true);
-    const std::function<void()> ended = life().guard([this] { showUpload(false); });
+    const std::function<void(bool)> ended = life().guard([this](bool sent) {
+      showUpload(false);
+      if (sent) closeAfterReview();
+    });
     http->upload("/v2/wolf/upload/cover", file, "cover", room().life(),
-                 [&room = room(), ended, close = closer()](const HttpReply& reply) {
+                 [&room = room(), page = LifeSign(life()), ended](const HttpReply& reply) {
                    const Value guid = reply.data["data"]["guid"];
-                   if (reply.ok && guid) return uploadRoomCover(room, guid, ended, close);
-                   ended();
+                   if (reply.ok && guid) return uploadRoomCover(room, guid, page, ended);
+                   ended(false);
                    const std::string why = reply.error["errmsg"].text(reply.error["em"].text());
                    room.toast(why.empty() ? "网络异常，请稍后重试" : why, 1);
                  });
   }
 
   // The room gets its new cover, also when the page was closed while the photo was on its way.
-  static void uploadRoomCover(RoomContext& room, const Value& guid, std::function<void()> ended,
-                              std::function<void()> close) {
-    room.api().call(op::uploadRoomCover, {{"guid", guid}}, room.life(),
-                    [&room, ended = std::move(ended), close = std::move(close)](const ApiReply& reply) {
-                      ended();
-                      if (!reply.ok) return room.toast("设置房间封面失败", 2);
-                      tellOfReview(room, close);
-                    });
+  static void uploadRoomCover(RoomContext& room, const Value& guid, const LifeSign& page,
+                              std::function<void(bool)> ended) {
+    const auto tell = [&room](const ApiReply& reply) {
+      reply.ok ? tellOfReview(room) : room.toast("设置房间封面失败", 2);
+    };
+    room.api().call(op::uploadRoomCover, {{"guid", guid}}, room.life(), tell, page,
+                    [ended = std::move(ended)](const ApiReply& reply) { ended(reply.ok); });
   }
 
   void showUpload(bool runs) {

@@ -267,6 +267,21 @@ TEST_F(MorePanel, staysOpenWhenItsLastOpeningIsAnswered) {
   EXPECT_TRUE(isOpen());
 }
 
+TEST_F(MorePanel, closesWhenItAsksForTheSameGameOnceMore) {
+  answer(ChangeGame, "{}");
+  open();
+  phone.http.delay = 3;
+  for (int time = 0; time < 2; ++time) {
+    tap("vavu");
+    tap("确定");
+    if (time == 0) reopen();
+  }
+  EXPECT_TRUE(isOpen());
+  phone.advance(3);
+  EXPECT_EQ(phone.http.count(ChangeGame), 1);
+  EXPECT_FALSE(isOpen());
+}
+
 // An answer may take longer than the way back into the panel.
 TEST_F(MorePanel, opensOneSheetForTwoTaps) {
   constexpr std::string_view Backgrounds = "v3/wolf/room/roomBgList";

@@ -233,7 +233,7 @@ void PanelTouches::changeGame(GameType game) {
        .action = "content.change_template_button",
        .args = Value::map({{"room_id", m_room.store().getRoomId()}, {"mode_type", std::to_string(idOf(game))}})});
   const auto confirmed = [this, game] {
-    changeRoomMode(m_room, game, m_life, m_opening.guard([this] { m_panel.close(); }));
+    changeRoomMode(m_room, game, m_opening, [this] { m_panel.close(); });
     if (const std::string_view news = gameNewsKey(game); !news.empty()) m_room.host().preferences.set(news, "0");
   };
   askYesOrNo(m_room.page(), warning.empty() ? "是否确认切换?" : warning, m_life, confirmed, "取消", "确定");

@@ -2,10 +2,12 @@
 
 #include <utility>
 
+#include "foundation/events/EventBus.h"
 #include "foundation/question/QuestionCard.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/defs/RoomColors.h"
+#include "game_room/parts/settings/settingEvents.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/PageWindow.h"
@@ -50,24 +52,27 @@ void SettingsPage::addAction(std::string_view text, std::function<void()> action
 
 void SettingsPage::enableAction(bool enabled) { m_action->color(enabled ? AFFIRM_COL : CANCEL_COL).enabled(enabled); }
 
-std::function<void()> SettingsPage::closer() {
-  return m_life.guard([this] { closeSelf(); });
+void SettingsPage::sendChange(const Operation& operation, const Value& fields, const RoomSettingSaved& saved,
+                              const std::string& toast) {
+  const auto keep = [&room = m_room, saved, toast](const ApiReply& reply) {
+    if (!reply.ok) return;
+    if (!toast.empty()) room.toast(toast, 2);
+    room.events().post(saved);
+  };
+  m_room.api().call(operation, fields, m_room.life(), keep, m_life, [this](const ApiReply& reply) {
+    if (reply.ok) closeSelf();
+  });
 }
 
-void SettingsPage::sendChange(const Operation& operation, const Value& fields, std::function<void()> saved) {
-  m_room.api().call(operation, fields, m_room.life(),
-                    [saved = std::move(saved), close = closer()](const ApiReply& reply) {
-                      if (!reply.ok) return;
-                      saved();
-                      close();
-                    });
-}
-
-void SettingsPage::tellOfReview(const RoomContext& room, std::function<void()> close) {
+void SettingsPage::tellOfReview(RoomContext& room) {
   ask(room.page(), {.title = "提交成功",
                     .message = StyledText("人工审核结果将通过缇缇官方号通知，敬请留意"),
-                    .answers = {{"确定", std::move(close), AFFIRM_COL}},
+                    .answers = {{"确定", [&room] { room.events().post(ReviewNoticeRead{}); }, AFFIRM_COL}},
                     .closesOutside = false});
+}
+
+void SettingsPage::closeAfterReview() {
+  m_room.events().on<ReviewNoticeRead>(m_life, [this](const ReviewNoticeRead&) { closeSelf(); });
 }
 
 void SettingsPage::closeSelf() {

@@ -14,6 +14,7 @@ struct Operation;
 namespace kx::room {
 
 class RoomContext;
+struct RoomSettingSaved;
 
 // Where the pages of the room's settings appear: above their sheet, which has gone to the left and comes back when they
 // close.
@@ -36,11 +37,14 @@ class SettingsPage : public Chained<SettingsPage, HostView> {
   // At the right of the title. It does nothing until it is enabled.
   void addAction(std::string_view text, std::function<void()> action);
   void enableAction(bool enabled);
-  // What is saved stays so when the page has gone: `saved` holds no part of it. Then the page closes.
-  void sendChange(const Operation& operation, const Value& fields, std::function<void()> saved);
-  // What was sent takes effect when people have looked at it; the page ends with this notice.
-  static void tellOfReview(const RoomContext& room, std::function<void()> close);
-  std::function<void()> closer();  // for whoever may outlive the page
+  // Closes the page when the change is saved. A page that has gone by then changes nothing: `saved` and `toast` are
+  // told all the same.
+  void sendChange(const Operation& operation, const Value& fields, const RoomSettingSaved& saved,
+                  const std::string& toast = "");
+  // What was sent takes effect when people have looked at it. The room says so; the page that sent it ends with that
+  // notice.
+  static void tellOfReview(RoomContext& room);
+  void closeAfterReview();
 
   RoomContext& room() const { return m_room; }
   HostView& sheet() const { return *m_sheet; }

@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "foundation/events/EventBus.h"
 #include "foundation/question/QuestionCard.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -11,12 +12,16 @@
 #include "game_room/core/defs/RoomColors.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomSwitches.h"
+#include "game_room/parts/settings/settingEvents.h"
 
 namespace kx::room {
 
 void changeRoomMode(RoomContext& room, GameType game, const LifeSign& owner, std::function<void()> done) {
-  const auto request = [&room, game, done = std::move(done)] {
-    room.api().call(op::setRoomMode, {{"model", std::to_string(idOf(game))}}, room.life(),
+  const auto request = [&room, game, owner, done = std::move(done)] {
+    const auto keep = [&room, game](const ApiReply& reply) {
+      if (reply.ok) room.events().post(RoomSettingSaved{"type", idOf(game)});
+    };
+    room.api().call(op::setRoomMode, {{"model", std::to_string(idOf(game))}}, room.life(), keep, owner,
                     [done](const ApiReply& reply) {
                       if (reply.ok) done();
                     });

@@ -9,8 +9,8 @@ namespace kx::room {
 
 class RoomContext;
 
-// Asks the server for another game. Its push changes the room; `done` hears that it was granted, also when the owner of
-// the question has gone; a refusal is shown.
+// Asks the server for another game. Its push changes the room; `done` hears that it was granted, unless its owner has
+// gone; a refusal is shown.
 void changeRoomMode(RoomContext& room, GameType game, const LifeSign& owner, std::function<void()> done);
 
 // A card that brings visitors ends when the room closes itself to them. While one runs, the user must agree to lose it

@@ -1,6 +1,7 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/events/EventBus.h"
 #include "foundation/question/QuestionCard.h"
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
@@ -11,6 +12,7 @@
 #include "game_room/parts/settings/SettingsRow.h"
 #include "game_room/parts/settings/changeRoomMode.h"
 #include "game_room/parts/settings/panelItems.h"
+#include "game_room/parts/settings/settingEvents.h"
 #include "game_room/parts/settings/settingsPages.h"
 #include "platform/views/HostTableView.h"
 
@@ -20,15 +22,19 @@ namespace {
 // A page with a list of which one row is chosen, and a button that sends the choice.
 class ChoicePage : public SettingsPage {
  public:
-  ChoicePage(const SettingsPlace& place, std::string_view title) : SettingsPage(place, title) {
+  ChoicePage(const SettingsPlace& place, std::string_view title, std::string_view key) : SettingsPage(place, title) {
     addLeave(Leave::Cancel);
     addAction("保存", [this] { save(); });
     m_table = body().add<HostTableView>().fill().rows<SettingsRow>(
         life(), [this] { return count(); }, [this](SettingsRow& row, int at) { fillRow(row, at); });
     m_table->onRowTap(life(), [this](int row) {
       choose(row);
-      enableAction(hasChanged());
-      m_table->reload();
+      showChoice();
+    });
+    room().events().on<RoomSettingSaved>(life(), [this, key](const RoomSettingSaved& saved) {
+      if (saved.key != key) return;
+      take(saved.value);
+      showChoice();
     });
   }
 
@@ -37,18 +43,23 @@ class ChoicePage : public SettingsPage {
   virtual int count() const = 0;
   virtual void fillRow(SettingsRow& row, int at) const = 0;
   virtual void choose(int at) = 0;
+  virtual void take(const Value& saved) = 0;  // an earlier choice has come true
   virtual bool hasChanged() const = 0;
   virtual void save() = 0;
 
  private:
+  void showChoice() {
+    enableAction(hasChanged());
+    m_table->reload();
+  }
+
   Ref<HostTableView> m_table;
 };
 
 class KXWolfRoomCpnSetSelectGMView final : public ChoicePage {
  public:
-  KXWolfRoomCpnSetSelectGMView(const SettingsPlace& place, GameType running, const Value& hidden,
-                               std::function<void(GameType)> changed)
-      : ChoicePage(place, "选择游戏"), m_running(running), m_chosen(running), m_changed(std::move(changed)) {
+  KXWolfRoomCpnSetSelectGMView(const SettingsPlace& place, GameType running, const Value& hidden)
+      : ChoicePage(place, "选择游戏", "type"), m_running(running), m_chosen(running) {
     for (const GameMode& game : games()) {
       if (game.isOffered() && isGameOffered(room(), game.type, running, hidden)) m_games.push_back(&game);
     }
@@ -63,6 +74,11 @@ class KXWolfRoomCpnSetSelectGMView final : public ChoicePage {
     row.mark(game.type == m_chosen);
   }
   void choose(int at) override { m_chosen = m_games[std::size_t(at)]->type; }
+  void take(const Value& saved) override {
+    const GameType now = gameType(saved);
+    if (!hasChanged()) m_chosen = now;
+    m_running = now;
+  }
   bool hasChanged() const override { return m_chosen != m_running; }
 
   // The running mode may have something to lose.
@@ -73,22 +89,17 @@ class KXWolfRoomCpnSetSelectGMView final : public ChoicePage {
         room().page(), warning, life(), [this] { affirm(); }, "取消", "确定");
   }
   void affirm() {
-    changeRoomMode(room(), m_chosen, life(), [changed = m_changed, game = m_chosen, close = closer()] {
-      changed(game);
-      close();
-    });
+    changeRoomMode(room(), m_chosen, life(), [this] { closeSelf(); });
   }
 
-  const GameType m_running;
-  GameType m_chosen;
-  const std::function<void(GameType)> m_changed;
+  GameType m_running, m_chosen;
   std::vector<const GameMode*> m_games;
 };
 
 class KXWolfRoomCpnSetRelRoomView final : public ChoicePage {
  public:
-  KXWolfRoomCpnSetRelRoomView(const SettingsPlace& place, std::string group, TextChanged changed)
-      : ChoicePage(place, "关联群组"), m_current(std::move(group)), m_changed(std::move(changed)) {
+  KXWolfRoomCpnSetRelRoomView(const SettingsPlace& place, std::string group)
+      : ChoicePage(place, "关联群组", "group"), m_current(std::move(group)) {
     m_hint =
         body().add<HostLabel>().text("您当前没有任何群组哦").font(14).color(SETTING_NODATA_HINT_COLOR).center().gone();
     room().api().call(op::getRelRoomList, {}, life(), [this](const ApiReply& reply) {
@@ -107,26 +118,24 @@ class KXWolfRoomCpnSetRelRoomView final : public ChoicePage {
                       : !m_current.empty() && group["name"].text() == m_current);
   }
   void choose(int at) override { m_chosen = m_groups[at]; }
-  bool hasChanged() const override { return m_chosen["name"].text() != m_current; }
+  void take(const Value& saved) override { m_current = saved.text(); }
+  bool hasChanged() const override { return m_chosen && m_chosen["name"].text() != m_current; }
   void save() override {
-    sendChange(op::setRelRoomList, Value::map({{"gid", m_chosen["gid"]}}),
-               [changed = m_changed, name = m_chosen["name"].text()] { changed(name); });
+    sendChange(op::setRelRoomList, Value::map({{"gid", m_chosen["gid"]}}), {"group", m_chosen["name"].text()});
   }
 
-  const std::string m_current;
-  const TextChanged m_changed;
+  std::string m_current;
   Value m_groups, m_chosen;
   Ref<HostLabel> m_hint;
 };
 
 }  // namespace
 
-void chooseRoomGame(const SettingsPlace& place, GameType running, const Value& hiddenGames,
-                    std::function<void(GameType game)> changed) {
-  place.container.add<KXWolfRoomCpnSetSelectGMView>(place, running, hiddenGames, std::move(changed));
+void chooseRoomGame(const SettingsPlace& place, GameType running, const Value& hiddenGames) {
+  place.container.add<KXWolfRoomCpnSetSelectGMView>(place, running, hiddenGames);
 }
-void chooseRelatedGroup(const SettingsPlace& place, const std::string& group, TextChanged changed) {
-  place.container.add<KXWolfRoomCpnSetRelRoomView>(place, group, std::move(changed));
+void chooseRelatedGroup(const SettingsPlace& place, const std::string& group) {
+  place.container.add<KXWolfRoomCpnSetRelRoomView>(place, group);
 }
 
 }  // namespace kx::room

@@ -48,9 +48,10 @@ class RemovalPage : public SettingsPage {
 
   void remove(const Record& person) {
     if (person["kanuid"].text().empty()) return;
-    room().api().call(m_removal, {{"remoteid", person["kanuid"]}}, room().life(),
-                      [listed = m_listed, person](const ApiReply& reply) {
-                        if (reply.ok) listed->takeOff(person);
+    ListedPeople& listed = *m_listed;
+    room().api().call(m_removal, {{"remoteid", person["kanuid"]}}, listed.life(),
+                      [&listed, person](const ApiReply& reply) {
+                        if (reply.ok) listed.takeOff(person);
                       });
   }
 

@@ -278,6 +278,102 @@ TEST_F(RoomSettingsTest, showWhatWasSavedAfterItsPageHasGone) {
   EXPECT_EQ(store.switches.getRoomBarrage(), 0);
 }
 
+// Nothing seemed to happen the first time.
+TEST_F(RoomSettingsTest, closeThePageThatSavesTheSameOnceMore) {
+  answer("v2/wolf/setting/getGroup", R"({"list": [{"gid": 3, "name": "夜猫子"}]})");
+  const struct {
+    Row row;
+    std::function<void()> change;
+    const char *path, *shown;
+  } cases[] = {
+      {Name, [this] { write("新名字"), phone.tap("提交"); }, "v2/wolf/setting/updateTitle", "房间封面"},
+      {Password, [this] { write("1234"), phone.tap("保存"); }, "v2/wolf/setting/updatePwd", "1234"},
+      {Notice, [this] { write("晚安"), phone.tap("保存"); }, "v2/wolf/setting/updateNotice", "晚安"},
+      {Game, [this] { phone.tap("dovi"), phone.tap("保存"); }, "v2/wolf/setting/updateModel", "dovi"},
+      {Group, [this] { phone.tap("夜猫子"), phone.tap("保存"); }, "v2/wolf/setting/setGroup", "夜猫子"},
+  };
+  for (const auto& [row, change, path, shown] : cases) {
+    SCOPED_TRACE(path);
+    phone.http.delay = 0;
+    open(R"({"name": "旧名字", "password": "", "group": "", "type": 15})");
+    for (int time = 0; time < 2; ++time) {
+      phone.http.delay = 0;
+      edit(row);
+      phone.http.delay = 2;
+      change();
+      phone.advance(0.3);
+      if (time == 0) phone.back();
+      phone.advance(0.3);
+    }
+    EXPECT_FALSE(phone.shows("房间设置"));
+    phone.advance(3);
+    EXPECT_EQ(phone.http.count(path), 1);
+    if (row == Name) tap("确定");
+    EXPECT_TRUE(phone.shows("房间设置"));
+    EXPECT_TRUE(phone.shows(shown));
+    phone.back();
+    phone.advance(0.5);
+  }
+}
+
+TEST_F(RoomSettingsTest, closeTheCoversPageThatSendsTheSamePhotoOnceMore) {
+  answer("v2/wolf/upload/cover", R"({"guid": "g1"})");
+  open("{}");
+  phone.http.delay = 2;
+  for (int time = 0; time < 2; ++time) {
+    edit(Cover);
+    tap("更换");
+    if (time == 0) phone.back();
+    phone.advance(0.5);
+  }
+  phone.advance(5);
+  EXPECT_EQ(phone.http.count("v2/wolf/setting/updateCover"), 1);
+  tap("确定");
+  EXPECT_TRUE(phone.shows("房间设置"));
+}
+
+// Opened again, they stand there when the answer comes.
+TEST_F(RoomSettingsTest, compareWithWhatHasBeenSavedMeanwhile) {
+  const auto reopen = [this](Row row) {
+    phone.advance(0.3);
+    phone.back();
+    phone.advance(0.5);
+    edit(row);
+  };
+  open(R"({"password": "", "type": 15, "notice": ""})");
+  phone.http.delay = 2;
+  edit(Game);
+  tap("dovi");
+  phone.tap("保存");
+  reopen(Game);
+  phone.advance(2);
+  tap("闲聊场");
+  tap("保存");
+  EXPECT_EQ(sent("v2/wolf/setting/updateModel", "model"), "15") << "the way back";
+  phone.advance(2);
+
+  edit(Password);
+  write("1234");
+  phone.tap("保存");
+  reopen(Password);
+  EXPECT_EQ(phone.find<HostEditText>()->text(), "");
+  phone.advance(2);
+  EXPECT_EQ(phone.find<HostEditText>()->text(), "1234");
+  phone.back();
+  phone.advance(0.5);
+
+  edit(Notice);
+  write("晚安");
+  phone.tap("保存");
+  reopen(Notice);
+  write("早");
+  phone.advance(2);
+  EXPECT_EQ(phone.find<HostEditText>()->text(), "早") << "he is writing";
+  write("");
+  tap("保存");
+  EXPECT_EQ(phone.http.count("v2/wolf/setting/updateNotice"), 2) << "there is a notice that can be cleared";
+}
+
 TEST_F(RoomSettingsTest, followAPhoneThatIsUnfolded) {
   open("{}");
   edit(Name);

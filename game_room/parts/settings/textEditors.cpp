@@ -1,12 +1,14 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/events/EventBus.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SettingRows.h"
 #include "game_room/core/defs/RoomColors.h"
 #include "game_room/parts/settings/changeRoomMode.h"
+#include "game_room/parts/settings/settingEvents.h"
 #include "game_room/parts/settings/settingsPages.h"
 #include "platform/PageHost.h"
 #include "platform/values/Text.h"
@@ -22,9 +24,9 @@ constexpr double Side = 15;
 // A page with one text and a button that sends it.
 class TextEditor : public SettingsPage {
  public:
-  TextEditor(const SettingsPlace& place, std::string_view title, std::string_view action, std::string text,
-             int maxLength)
-      : SettingsPage(place, title), m_content(std::move(text)), m_maxLength(maxLength) {
+  TextEditor(const SettingsPlace& place, std::string_view title, std::string_view action, std::string_view key,
+             const std::string& text, int maxLength)
+      : SettingsPage(place, title), m_kept(text), m_content(text), m_maxLength(maxLength) {
     addLeave(Leave::Cancel);
     addAction(action, [this] { save(m_content); });
     m_box = body().add<HostView>().left(Side).right(Side).top(Side).corner(12).background(FieldGround);
@@ -32,18 +34,33 @@ class TextEditor : public SettingsPage {
     m_input = m_box->add<HostEditText>().left(12).right(12).top(12).font(15).color(TITLE_COL).cursorColor(AFFIRM_COL);
     m_input->maxLength(maxLength).text(m_content).onChange(life(), [this](const std::string& now) {
       m_content = now;
-      const int length = characterCount(now);
-      enableAction(length <= m_maxLength && canSave(now, length));
+      checkAction();
+    });
+    room().events().on<RoomSettingSaved>(life(), [this, key](const RoomSettingSaved& saved) {
+      if (saved.key == key) take(saved.value.text());
     });
   }
 
  protected:
   virtual bool canSave(const std::string& text, int length) const { return true; }
   virtual void save(const std::string& text) = 0;
+  const std::string& kept() const { return m_kept; }
   HostView& box() const { return *m_box; }
   HostEditText& input() const { return *m_input; }
 
  private:
+  void checkAction() {
+    const int length = characterCount(m_content);
+    enableAction(length <= m_maxLength && canSave(m_content, length));
+  }
+  // An earlier change has been saved. What the user is writing stays.
+  void take(const std::string& saved) {
+    const bool untouched = m_content == std::exchange(m_kept, saved);
+    if (untouched) m_input->text(saved);
+    untouched ? enableAction(false) : checkAction();
+  }
+
+  std::string m_kept;  // what the room has
   std::string m_content;
   const int m_maxLength;
   Ref<HostView> m_box;
@@ -53,31 +70,30 @@ class TextEditor : public SettingsPage {
 class KXWolfRoomCpnRoomInfoRoomName final : public TextEditor {
  public:
   KXWolfRoomCpnRoomInfoRoomName(const SettingsPlace& place, const std::string& name)
-      : TextEditor(place, "设置房间名称", "提交", name, MaxLength), m_firstName(name) {
+      : TextEditor(place, "设置房间名称", "提交", "name", name, MaxLength) {
     input().placeholder("请输入房间名(最多" + std::to_string(MaxLength) + "个字)");
     box().height(84);
   }
 
  private:
   static constexpr int MaxLength = 14;
-  bool canSave(const std::string& text, int length) const override { return length > 0 && text != m_firstName; }
+  bool canSave(const std::string& text, int length) const override { return length > 0 && text != kept(); }
   void save(const std::string& text) override {
     room().page().window().dropFocus();
-    room().api().call(op::setRoomName, {{"title", text}}, room().life(),
-                      [&room = room(), close = closer()](const ApiReply& reply) {
-                        if (reply.ok) tellOfReview(room, close);
-                      });
+    const auto tell = [&room = room()](const ApiReply& reply) {
+      if (reply.ok) tellOfReview(room);
+    };
+    room().api().call(op::setRoomName, {{"title", text}}, room().life(), tell, life(), [this](const ApiReply& reply) {
+      if (reply.ok) closeAfterReview();
+    });
   }
-  const std::string m_firstName;
 };
 
 // Fills the page, down to the keyboard while there is one.
 class KXWolfRoomCpnRoomInfoRoomNotice final : public TextEditor {
  public:
-  KXWolfRoomCpnRoomInfoRoomNotice(const SettingsPlace& place, const std::string& notice, TextChanged changed)
-      : TextEditor(place, "设置房间公告", "保存", notice, MaxLength),
-        m_leastLength(notice.empty() ? 1 : 0),
-        m_changed(std::move(changed)) {
+  KXWolfRoomCpnRoomInfoRoomNotice(const SettingsPlace& place, const std::string& notice)
+      : TextEditor(place, "设置房间公告", "保存", "notice", notice, MaxLength) {
     input().placeholder("请输入房间公告(最多" + std::to_string(MaxLength) + "个字)").bottom(12);
     PageWindow& window = room().page().window();
     sheet().onTap([&window] { window.dropFocus(); });
@@ -88,21 +104,16 @@ class KXWolfRoomCpnRoomInfoRoomNotice final : public TextEditor {
  private:
   static constexpr int MaxLength = 500;
   void endAbove(double keyboard) { box().bottom(Side + std::max(keyboard, room().bridge().homeBarHeight())); }
-  bool canSave(const std::string&, int length) const override { return length >= m_leastLength; }
+  bool canSave(const std::string&, int length) const override { return length > 0 || !kept().empty(); }
   void save(const std::string& text) override {
-    sendChange(op::setRoomNotice, Value::map({{"notice", text}}), [&room = room(), changed = m_changed, text] {
-      room.toast("提交成功", 2);
-      changed(text);
-    });
+    sendChange(op::setRoomNotice, Value::map({{"notice", text}}), {"notice", text}, "提交成功");
   }
-  const int m_leastLength;
-  const TextChanged m_changed;
 };
 
 class KXWolfRoomCpnRoomInfoRoomPassWord final : public TextEditor {
  public:
-  KXWolfRoomCpnRoomInfoRoomPassWord(const SettingsPlace& place, const std::string& password, TextChanged changed)
-      : TextEditor(place, "设置房间密码", "保存", password, 6), m_changed(std::move(changed)) {
+  KXWolfRoomCpnRoomInfoRoomPassWord(const SettingsPlace& place, const std::string& password)
+      : TextEditor(place, "设置房间密码", "保存", "password", password, 6) {
     input().placeholder("请输入密码(1-6位数字/空表示不设置)").singleLine().numeric();
     box().height(46);
   }
@@ -110,11 +121,10 @@ class KXWolfRoomCpnRoomInfoRoomPassWord final : public TextEditor {
  private:
   void save(const std::string& text) override {
     const auto send = [this, text] {
-      sendChange(op::setRoomPassWord, Value::map({{"password", text}}), [changed = m_changed, text] { changed(text); });
+      sendChange(op::setRoomPassWord, Value::map({{"password", text}}), {"password", text});
     };
     text.empty() ? send() : giveUpFlowCard(room(), "设置密码", life(), send);
   }
-  const TextChanged m_changed;
 };
 
 }  // namespace
@@ -122,11 +132,11 @@ class KXWolfRoomCpnRoomInfoRoomPassWord final : public TextEditor {
 void editRoomName(const SettingsPlace& place, const std::string& name) {
   place.container.add<KXWolfRoomCpnRoomInfoRoomName>(place, name);
 }
-void editRoomNotice(const SettingsPlace& place, const std::string& notice, TextChanged changed) {
-  place.container.add<KXWolfRoomCpnRoomInfoRoomNotice>(place, notice, std::move(changed));
+void editRoomNotice(const SettingsPlace& place, const std::string& notice) {
+  place.container.add<KXWolfRoomCpnRoomInfoRoomNotice>(place, notice);
 }
-void editRoomPassword(const SettingsPlace& place, const std::string& password, TextChanged changed) {
-  place.container.add<KXWolfRoomCpnRoomInfoRoomPassWord>(place, password, std::move(changed));
+void editRoomPassword(const SettingsPlace& place, const std::string& password) {
+  place.container.add<KXWolfRoomCpnRoomInfoRoomPassWord>(place, password);
 }
 
 }  // namespace kx::room
