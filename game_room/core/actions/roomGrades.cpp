@@ -56,12 +56,11 @@ void jumpRoomGradeRank(RoomContext& room) {
 }
 
 // What the server did not do leaves the room as it was.
-void atteionAction(RoomContext& room, bool follow, const LifeSign& owner, std::function<void(const Value&)> done) {
+void atteionAction(RoomContext& room, bool follow) {
   room.api().DDStatistic(follow ? "room001" : "room002");
-  followRoom(room, follow, room.life(), [&room, owner, done = std::move(done)](const ApiReply& reply) {
+  followRoom(room, follow, room.life(), [&room](const ApiReply& reply) {
     if (!reply.ok && !reply.error) return;
     KXWolfRoomMsgDataPool& store = room.store();
-    const Value status = (reply.ok ? reply.data : reply.error)["status"];
     if (reply.ok && store.getRoomFavorite() == 1) {
       room.toast("关注成功", 0.5);
       const std::string roomOwner = store.roles.getRoomOwnerId();
@@ -70,7 +69,6 @@ void atteionAction(RoomContext& room, bool follow, const LifeSign& owner, std::f
       }
     }
     room.events().post(TopInfoShowFocus{store.getRoomFavorite() == 0});
-    if (done && owner.on()) done(status);
   });
 }
 }  // namespace kx::room

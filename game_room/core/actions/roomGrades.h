@@ -1,10 +1,6 @@
 #pragma once
-#include <functional>
 #include <string>
 #include <string_view>
-
-#include "platform/time/Lifetime.h"
-#include "platform/values/Value.h"
 
 namespace kx::room {
 
@@ -25,8 +21,6 @@ bool checkRoomGrade(RoomContext& room, int level);
 void jumpRoomGradeRule(RoomContext& room);
 void jumpRoomGradeRank(RoomContext& room);
 
-// Follows the room, and its owner with it, or stops following it. `done` hears the state that the server names; a
-// silent refusal says nothing.
-void atteionAction(RoomContext& room, bool follow, const LifeSign& owner,
-                   std::function<void(const Value& status)> done);
+// Follows the room, and its owner with it, or stops following it. The store knows what became of it.
+void atteionAction(RoomContext& room, bool follow);
 }  // namespace kx::room

@@ -104,6 +104,11 @@ RoomFollowButton::RoomFollowButton(HostView& body, RoomContext& room) : m_room(r
   m_button = body.add<HostLabel>().font(16, Weight::Semibold).align(Align::Center).height(46).corner(23);
   m_button->left(30).right(30).bottom(below).onTap([this] { tapped(); });
   showState();
+  m_binder.watch([&room] { return room.store().getRoomFavorite(); },
+                 [this] {
+                   showState();
+                   safeClick(m_room.page(), *m_button);  // a hasty second tap would take it back
+                 });
 }
 
 void RoomFollowButton::show(const std::string& owner, const Value& follows) {
@@ -121,15 +126,8 @@ void RoomFollowButton::showState() {
 
 void RoomFollowButton::tapped() {
   if (m_owner.empty()) return;
-  if (m_room.store().getRoomFavorite() != 1) return follow(true);
-  askYesOrNo(m_room.page(), "取消关注本房间？", m_life, [this] { follow(false); });
-}
-
-void RoomFollowButton::follow(bool follows) {
-  atteionAction(m_room, follows, m_life, [this](const Value&) {
-    showState();
-    safeClick(m_room.page(), *m_button);  // a hasty second tap would stop it again
-  });
+  if (m_room.store().getRoomFavorite() != 1) return atteionAction(m_room, true);
+  askYesOrNo(m_room.page(), "取消关注本房间？", m_life, [&room = m_room] { atteionAction(room, false); });
 }
 
 }  // namespace kx::room

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/reactive/Cell.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
@@ -51,12 +52,12 @@ class RoomFollowButton {
 
  private:
   void tapped();
-  void follow(bool follows);
   void showState();
 
   RoomContext& m_room;
   std::string m_owner;
   Ref<HostLabel> m_button;
+  Binder m_binder;
   Lifetime m_life;
 };
 

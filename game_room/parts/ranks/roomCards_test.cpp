@@ -101,6 +101,23 @@ TEST_F(RoomCardsTest, followsAndAsksBeforeItStops) {
   EXPECT_EQ(phone.http.count(Follow), 2) << "the own room";
 }
 
+// The first card has gone when the answer comes.
+TEST_F(RoomCardsTest, knowsOnTheSecondCardThatTheRoomIsFollowed) {
+  constexpr std::string_view Profile = R"({"manager":[{"kanuid":2}]})";
+  answer(Follow, R"({"status":"1"})");
+  for (int opened = 0; opened < 2; ++opened) {
+    phone.http.delay = 0;
+    openCard(Profile);
+    phone.http.delay = 3;
+    tap("关注房间");
+    if (opened == 0) phone.back();
+    phone.advance(0.5);
+  }
+  phone.advance(3);
+  EXPECT_EQ(phone.http.count(Follow), 1);
+  EXPECT_TRUE(phone.shows("取消关注"));
+}
+
 // ---- Rooms with a grade
 
 TEST_F(RoomCardsTest, tellsHowTheWeekGoes) {

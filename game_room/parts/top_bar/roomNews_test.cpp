@@ -33,21 +33,21 @@ TEST_F(RoomNews, followsAndLeavesTheRoom) {
   store.setRoomInfo(parseJson(R"({"owner": "9"})"));
   constexpr std::string_view Path = "v2/wolf/room/noticeRoom";
   const auto act = [this](bool follow) {
-    atteionAction(room, follow, room.life(), [this](const Value& status) { log.push_back("status " + status.show()); });
+    atteionAction(room, follow);
     phone.advance(0.2);
     return take();
   };
   phone.http.on(Path, parseJson(R"({"ec": 0, "data": {"status": 1}})"));
-  EXPECT_THAT(act(true), ElementsAre("TopInfoShowFocus hidden", "status 1"));
+  EXPECT_THAT(act(true), ElementsAre("TopInfoShowFocus hidden"));
   EXPECT_TRUE(phone.shows("关注成功"));
   EXPECT_EQ(phone.http.last("v2/wolf/user/follow").params["remoteid"].text(), "9");
   phone.http.fail(Path);
-  EXPECT_THAT(act(false), ElementsAre("TopInfoShowFocus hidden", "status nil")) << "the user follows it still";
+  EXPECT_THAT(act(false), ElementsAre("TopInfoShowFocus hidden")) << "the user follows it still";
   EXPECT_EQ(store.getRoomFavorite(), 1);
   phone.http.on(Path, parseJson(R"({"ec": 200})"));
   EXPECT_THAT(act(false), IsEmpty());
   phone.http.on(Path, parseJson(R"({"ec": 0, "data": {"status": 2}})"));
-  EXPECT_THAT(act(false), ElementsAre("TopInfoShowFocus shown", "status 2"));
+  EXPECT_THAT(act(false), ElementsAre("TopInfoShowFocus shown"));
   EXPECT_EQ(store.getRoomFavorite(), 0);
   EXPECT_EQ(phone.http.count("v2/wolf/user/follow"), 1);
 
