@@ -221,7 +221,7 @@ HostView& ChatUserCell::viewOf(const ChatBadge& badge) {
   }
   HostImageView& picture =
       m_tags->add<HostImageView>().image(badge.picture).fit(PictureFit::Fit).size(badge.size.width, badge.size.height);
-  if (badge.opensNobility) picture.onTap([this] { report(Nobility); }).onLongPress([this] { held(); });
+  if (badge.opensNobility && !m_ofSystem) picture.onTap([this] { report(Nobility); }).onLongPress([this] { held(); });
   return picture;
 }
 

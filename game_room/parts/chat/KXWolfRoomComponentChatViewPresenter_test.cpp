@@ -154,6 +154,21 @@ TEST_F(ChatTest, readsPushes) {
   EXPECT_EQ(taps[2], R"(1{"kanuid":"3","source":2})");
 }
 
+// The whole line of the system is about its user; in a user's own line the icon explains itself.
+TEST_F(ChatTest, leadsFromTheNobilityIconWhereItsLineLeads) {
+  push(MessageID::KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID,
+       R"({"kanuid": "3", "name": "Ada", "text": "hello", "type": 1, "nobleLevelNew": 103})");
+  phone.advance(1);
+  phone.tapPicture("nobility_mini");
+  ChatNormalMessage written{.id = "m", .text = "hi"};
+  written.from = {.kanuid = "4", .name = "Bo", .nobleLevel = 103};
+  chat.clearAndLoadTableViewData();
+  room.events().post(written);
+  phone.advance(1);
+  phone.tapPicture("nobility_mini");
+  EXPECT_THAT(taps, ElementsAre(R"(6{"action_type":1,"kanuid":"3"})", "4{}"));
+}
+
 TEST_F(ChatTest, followsTheNewestLineAfterItWasEmptied) {
   const auto fill = [this](const std::string& name) {
     for (int i = 0; i < 60; ++i) tip(name + std::to_string(i));

@@ -59,16 +59,20 @@ void KXWolfRoomCpnBarragePresenter::addMsg(const BarrageNormalMessage& message) 
   m_waiting.push_back([this, message] { return commentOf(message); });
 }
 
-// The layer has its height once the page is laid out.
-void KXWolfRoomCpnBarragePresenter::countLanes() {
-  if (!m_busy.empty()) return;
-  m_height = m_layer->size().height;
-  m_busy.resize(std::size_t(std::max(0., std::floor((m_height - 100) / 2 / LaneHeight))));
+// The layer has its height once the page is laid out, and another one when the phone is folded: then those that fly
+// land first.
+bool KXWolfRoomCpnBarragePresenter::countLanes() {
+  const double height = m_layer->size().height;
+  if (height == m_height) return true;
+  if (std::ranges::find(m_busy, true) != m_busy.end()) return false;
+  m_height = height;
+  m_busy.assign(std::size_t(std::max(0., std::floor((m_height - 100) / 2 / LaneHeight))), false);
+  return true;
 }
 
 // One lane always stays free.
 void KXWolfRoomCpnBarragePresenter::tick() {
-  countLanes();
+  if (!countLanes()) return;
   std::vector<std::size_t> free;
   for (std::size_t lane = 0; lane < m_busy.size(); ++lane) {
     if (!m_busy[lane]) free.push_back(lane);

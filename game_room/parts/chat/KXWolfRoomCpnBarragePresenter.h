@@ -21,7 +21,7 @@ class KXWolfRoomCpnBarragePresenter final : public Component {
  private:
   using Item = std::function<Ref<HostView>()>;
   void addMsg(const BarrageNormalMessage& message);
-  void countLanes();
+  bool countLanes();
   void tick();
   void fly(const Ref<HostView>& item, std::size_t lane);
   Ref<HostView> commentOf(const BarrageNormalMessage& message) const;

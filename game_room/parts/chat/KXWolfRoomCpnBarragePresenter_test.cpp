@@ -42,9 +42,26 @@ TEST_F(BarrageTest, staysOnAShortScreen) {
   for (int i = 0; i < 30; ++i) say(std::to_string(i));
   for (int second = 0; second < 30; ++second) {
     phone.advance(1);
-    for (const auto& item : layer->children())
-      ASSERT_LE(item->frameInWindow().bottom(), phone.window().size().height);
+    for (const auto& item : layer->children()) ASSERT_LE(item->frameInWindow().bottom(), phone.window().size().height);
   }
+}
+
+TEST_F(BarrageTest, countsItsLanesAnewWhenThePhoneIsFolded) {
+  layer = phone.window().add<HostView>().fill();
+  const KXWolfRoomCpnBarragePresenter barrage(room, *layer);
+  for (int i = 0; i < 60; ++i) say(std::to_string(i));
+  phone.advance(4);
+  phone.unfold({375, 667});
+  phone.advance(6);  // those that flew have landed
+  int flown = 0;
+  for (int second = 0; second < 30; ++second) {
+    phone.advance(1);
+    for (const auto& item : layer->children()) {
+      ASSERT_LE(item->frameInWindow().bottom(), phone.window().size().height);
+      ++flown;
+    }
+  }
+  EXPECT_GT(flown, 30) << "there is no end to them";
 }
 
 TEST_F(BarrageTest, canBeSwitchedOffButForTheClan) {

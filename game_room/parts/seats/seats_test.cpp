@@ -237,6 +237,21 @@ TEST_F(Claws, allArriveOnASlowLineAndNoneComesBackTwice) {
   EXPECT_TRUE(phone.shows("剩余9"));
 }
 
+TEST_F(Claws, heldWhileThePanelClosesAreSent) {
+  PageWindow& window = phone.window();
+  window.touch(Touch::Begin, claw);
+  phone.advance(1.05);
+  phone.back();
+  std::string combo;
+  for (; phone.shows("X"); phone.advance(0.02)) combo = phone.texts().front();  // while it slides away
+  phone.advance(1);
+  window.touch(Touch::End, claw);
+  phone.advance(1);
+  EXPECT_EQ("X" + given()["num"].text(), combo);
+  EXPECT_EQ(phone.http.count("v2/wolf/host/giveClawV2"), 1);
+  EXPECT_EQ(phone.http.count("v2/wolf/host/sendClawRepeatMsg"), 1);
+}
+
 TEST_F(Claws, levelsAreAnnounced) {
   KXWolfRoomCpnHostViewPresenter levels(room);
   const auto tell = [this](std::string_view push) {

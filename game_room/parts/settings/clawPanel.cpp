@@ -50,7 +50,11 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
       if (reply.ok) updateView(reply.data);
     });
   }
-  void close() { sendLastRepeat(); }
+  // The finger may lie on the claw still.
+  void close() {
+    sendUnsent();
+    sendLastRepeat();
+  }
 
  private:
   // ---- What there is to see
@@ -175,6 +179,10 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
       safeClick(m_room.page(), claw);
     }
     pulse(CalmPulse);
+    sendUnsent();
+  }
+
+  void sendUnsent() {
     if (const int given = m_run.takeUnsent()) send(given);
   }
 

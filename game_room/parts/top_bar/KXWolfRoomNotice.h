@@ -2,7 +2,6 @@
 #include <string>
 
 #include "game_room/parts/slots.h"
-#include "platform/time/Lifetime.h"
 
 namespace kx::room {
 
@@ -16,7 +15,6 @@ class KXWolfRoomNotice final : public RoomNotice {
 
  private:
   RoomContext& m_room;
-  Lifetime m_life;
 };
 
 }  // namespace kx::room
