@@ -141,7 +141,9 @@ TEST_F(VideoMatchmaking, marksOnlyMicrophonesThatTheServerCallsClosed) {
 
 TEST_F(VideoMatchmaking, keepsAForbiddenCameraForbidden) {
   found(1, {{4, 1, R"(, "video_status": 1)"}});
-  const struct { int pushed, stands; } cases[] = {{0, CloseVideo}, {ForbidVideo, ForbidVideo}, {0, ForbidVideo}, {1, 1}};
+  const struct {
+    int pushed, stands;
+  } cases[] = {{0, CloseVideo}, {ForbidVideo, ForbidVideo}, {0, ForbidVideo}, {1, 1}};
   for (const auto& [pushed, stands] : cases) {
     mode->refreshUserVideoStatus("4", pushed, true);
     EXPECT_EQ(mode->getInSeatStatus("4").video, stands) << pushed;
