@@ -30,14 +30,15 @@ void PagedList::showIn(ListCore& table) {
 
 // ---- Asking
 
-void PagedList::loadFirst() {
-  if (m_isLoaded) return m_changed();
-  if (!isBeginning()) reload();
-}
+void PagedList::loadFirst() { m_isLoaded ? m_changed() : reload(); }
 
 void PagedList::loadMore() { m_isLoaded ? m_more.load() : loadFirst(); }
 
 void PagedList::reload() {
+  if (!isBeginning()) restart();
+}
+
+void PagedList::restart() {
   m_more.restart();
   ask(0);
 }
@@ -115,7 +116,7 @@ void PagedList::shrunk() {
   m_hasShrunk = true;
   goBack();
   if (isBeginning())
-    reload();  // the answer may still know who has gone
+    restart();  // the answer may still know who has gone
   else if (m_rows.empty())
     m_more.load();
   m_shown(false);

@@ -39,7 +39,10 @@ class PagedList {
 
   void loadFirst();  // once
   void loadMore();   // the first page too
-  void reload();     // what is listed stays until the first page has come again
+  // What is listed stays until the first page has come again. One that is on its way is that page: whoever taps again
+  // and again would wait for ever.
+  void reload();
+  void restart();  // the same for another question, or after news that the answer on its way doesn't know
 
   // They don't come back with a later page.
   void remove(const std::string& id);

@@ -72,6 +72,15 @@ TEST_F(PagedListOnScreen, goesOnAfterItsEndWhenItIsLoadedAnew) {
   EXPECT_EQ(asked, (std::vector<std::int64_t>{0, 20, 0, 20}));
 }
 
+TEST_F(PagedListOnScreen, givesAnImpatientFingerTheFirstAnswer) {
+  answersAfter = 2;
+  for (int tap = 0; tap < 6; ++tap) list.reload(), phone.advance(0.5);
+  EXPECT_FALSE(list.rows().empty());
+  EXPECT_EQ(asked.size(), 2U) << "one that has come may be asked for again";
+  list.restart();
+  EXPECT_EQ(asked.size(), 3U) << "another question waits for no answer";
+}
+
 // Nobody touches the list, whose end is in sight, and the server says each time that there is more.
 TEST_F(PagedListOnScreen, asksNoServerWithoutEnd) {
   struct Case {

@@ -45,7 +45,7 @@ void BoardTabs::create(HostCell& cell) {
 
 void BoardTabs::fill(HostCell& cell, RowAt at) {
   BoardView& board = cell.as<BoardView>();
-  if (std::exchange(m_isStale[std::size_t(at.row)], 0)) board.reload();
+  if (std::exchange(m_isStale[std::size_t(at.row)], 0)) board.restart();
   board.appear();
 }
 
@@ -80,7 +80,7 @@ void BoardTabs::settingChanged(const Value& change) {
   if (at < 0 || at >= int(m_boards.size())) return;
   HostCell* const page = m_pager->pageAt(at);
   m_isStale[std::size_t(at)] = !page;
-  if (page) page->as<BoardView>().reload();
+  if (page) page->as<BoardView>().restart();
 }
 
 }  // namespace kx::hall

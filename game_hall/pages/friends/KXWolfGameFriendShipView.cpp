@@ -46,7 +46,7 @@ KXWolfGameFriendShipView::KXWolfGameFriendShipView(HostView& area, HallContext& 
                     chatOrFollow(m_hall, friend_, m_life, followed);
                   },
               .menu = [this](const Value& friend_, Point corner) { openMenu(friend_, corner); }}) {
-  hall.page().window().onAppear(m_life, [this] { refreshData(); });
+  hall.page().window().onAppear(m_life, [this] { m_grid.restart(); });
 }
 
 void KXWolfGameFriendShipView::ask(int page, const PagedList::Done& done) {
@@ -78,7 +78,7 @@ void KXWolfGameFriendShipView::listCame(const Value& data) {
 
 void KXWolfGameFriendShipView::openMenu(const Value& friend_, Point corner) {
   openFriendMenu(m_hall, friend_, corner,
-                 {.dressed = [this] { refreshData(); },
+                 {.dressed = [this] { m_grid.restart(); },
                   .unbound = [this, friend_] { m_grid.set(friend_, "relation", 0); },
                   .deleted = [this, id = friend_["kanuid"].text()] { m_grid.remove(id); },
                   .followed = [this, friend_] { m_grid.set(friend_, "follow", 1); }});

@@ -33,11 +33,8 @@ PagedRows::PagedRows(NimbusContext& nimbus, PagedList::IdOf idOf)
 
 // ---- Loading
 
-void PagedRows::startRequest() { m_list.reload(); }
-
-void PagedRows::askAgain() {
-  if (!m_list.isBeginning()) startRequest();
-}
+void PagedRows::startRequest() { m_list.restart(); }
+void PagedRows::askAgain() { m_list.reload(); }
 
 void PagedRows::ask(std::int64_t index, const PagedList::Done& done) {
   const bool isRefresh = m_list.isBeginning();

@@ -52,7 +52,7 @@ class PagedRows : protected HostListAdapter {
   virtual std::string_view endTip() const { return "到达了小云穹的尽头"; }
   static constexpr std::string_view Head = "head";
 
-  void askAgain();                     // unless the first page is on its way
+  void askAgain();                     // for the same rows
   void showEmpty();                    // without having asked
   void insertFirst(const Value& row);  // one that the service's pages don't count
   void replace(const Value& row, const Value& by) { m_list.replace(row, by); }
