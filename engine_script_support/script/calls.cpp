@@ -40,10 +40,11 @@ Any fieldOf(const T& value, std::string_view name) {
 template <ValueType T>
 void setFieldOf(T& value, std::string_view name, const Any& to) {
   const auto place = placeOf<T>(name);
-  if (!place || !to.as<double>())
+  const std::optional<double> number = numberFrom(to);
+  if (!place || !number)
     throw ScriptError("a " + std::string(T::XType) + " can't hold a " + plainKind(to) + " as " + std::string(name));
   Components<T> components = componentsOf(value);
-  components[*place] = *to.as<double>();
+  components[*place] = *number;
   value = fromComponents<T>(components);
 }
 
@@ -114,9 +115,10 @@ T read(const Any& record) {
   for (std::size_t i = 0; i < components.size(); ++i) {
     const std::string name = nameOf<T>(i);
     const Any component = field(record, name);
-    if (!component.as<double>())
+    const std::optional<double> number = numberFrom(component);
+    if (!number)
       throw ScriptError("attempt to perform arithmetic on a " + plainKind(component) + " value (field '" + name + "')");
-    components[i] = *component.as<double>();
+    components[i] = *number;
   }
   return fromComponents<T>(components);
 }

@@ -118,6 +118,7 @@ TEST_F(ScriptValues, meetOnlyThoseThatTheyKnow) {
       {record, '/', V4, "attempt to perform arithmetic on a nil value (field 'w')"},
       {V3, '+', record, "Illegal operation: XVECTOR3 + table"},
       {V3, '+', tagged, "XVECTOR3(x=2, y=3, z=4)"},
+      {makeTable({{"x", "1"}, {"y", "2.5"}, {"z", 3}}), '+', V3, "XVECTOR3(x=2, y=3.5, z=4)"},
       {tagged, '*', M4, "XVECTOR3(x=1, y=2, z=3)"},
       {tagged, '+', tagged, "attempt to perform arithmetic on a table value"},
       {2, '*', V4, "XVECTOR4(x=2, y=4, z=6, w=8)"},
@@ -174,7 +175,7 @@ TEST_F(ScriptValues, areToldApartByTheirTag) {
 TEST_F(ScriptValues, areSharedRecords) {
   const Any v = XVECTOR3(1, 2, 3), copy = run("XVECTOR3", {v})[0], m = field(v, "m");
   callMethod(*globals, v, "AddVecWith", std::vector<Any>{V3});
-  setField(v, "z", 0);
+  setField(v, "z", "0");
   m.as<Table>()->set(1, 100);
   EXPECT_EQ(toText(v), "XVECTOR3(x=2, y=3, z=0)");
   EXPECT_EQ(toText(copy), "XVECTOR3(x=1, y=2, z=3)");
