@@ -38,7 +38,9 @@
 #include "nimbus/pages/radio/NimbusFMVotePage.h"
 #include "nimbus/pages/register/NimbusRegisterPage.h"
 #include "platform/Host.h"
+#include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
 namespace {
@@ -54,6 +56,7 @@ std::unique_ptr<Page> open(PageHost& page, const NimbusSettings& settings) {
 constexpr struct {
   std::string_view script;
   std::unique_ptr<Page> (*open)(PageHost& page, const NimbusSettings& settings);
+  bool isCard = false;  // lies over another page, which stays in sight
 } Pages[] = {
     {"FeedDetailView.vela", open<FeedDetailView>},
     {"FeedNearbyDetailView.vela", open<FeedNearbyDetailView>},
@@ -63,7 +66,7 @@ constexpr struct {
     {"NimbusAttractionPage.vela", open<NimbusAttractionPage>},
     {"NoticeDetailPage.vela", open<NoticeDetailPage>},
     {"FMHostProfilePage.vela", open<FMHostProfilePage>},
-    {"NimbusPersonMiniCardView.vela", open<NimbusPersonMiniCardView>},
+    {"NimbusPersonMiniCardView.vela", open<NimbusPersonMiniCardView>, true},
     {"NimbusProfilePage.vela", open<NimbusProfilePage>},
     {"ProfileMeteorDetailPage.vela", open<ProfileMeteorDetailPage>},
     {"ProfileMeteorTaskPage.vela", open<ProfileMeteorTaskPage>},
@@ -71,18 +74,18 @@ constexpr struct {
     {"NimbusAnswerHelpPage.vela", open<NimbusAnswerHelpPage>},
     {"NimbusHelpDeskView.vela", open<NimbusHelpDeskView>},
     {"NimbusPublishWave.vela", open<NimbusPublishWave>},
-    {"NimbusVoteDialog.vela", open<NimbusVoteDialog>},
+    {"NimbusVoteDialog.vela", open<NimbusVoteDialog>, true},
     {"NimbusIMSettingPage.vela", open<NimbusIMSettingPage>},
     {"NimbusIMRemarks.vela", open<NimbusIMRemarks>},
-    {"NimbusNoSpeaAlterView.vela", open<NimbusNoSpeaAlterView>},
+    {"NimbusNoSpeaAlterView.vela", open<NimbusNoSpeaAlterView>, true},
     {"NimbusRegisterPage.vela", open<NimbusRegisterPage>},
     {"FMFinishedView.vela", open<FMFinishedView>},
-    {"FMShangMaiPage.vela", open<FMShangMaiPage>},
-    {"NimbusFMMoreDialog.vela", open<NimbusFMMoreDialog>},
+    {"FMShangMaiPage.vela", open<FMShangMaiPage>, true},
+    {"NimbusFMMoreDialog.vela", open<NimbusFMMoreDialog>, true},
     {"NimbusFMRationDialog.vela", open<NimbusFMRationDialog>},
     {"NimbusFMStartVoteDialog.vela", open<NimbusFMStartVoteDialog>},
-    {"NimbusFMUserInfoDialog.vela", open<NimbusFMUserInfoDialog>},
-    {"NimbusFMVotePage.vela", open<NimbusFMVotePage>},
+    {"NimbusFMUserInfoDialog.vela", open<NimbusFMUserInfoDialog>, true},
+    {"NimbusFMVotePage.vela", open<NimbusFMVotePage>, true},
 };
 
 }  // namespace
@@ -100,8 +103,11 @@ void addNimbusPages(Host& host, NimbusSettings settings) {
   settings.views = inPageViews();
   const auto kept = std::make_shared<const NimbusSettings>(std::move(settings));
   for (const auto& page : Pages) {
-    host.navigator.add(page.script, [kept, open = page.open](PageHost& opened) { return open(opened, *kept); },
-                       {PackageId});
+    const auto make = [kept, &page](PageHost& opened) {
+      if (page.isCard) opened.window().leavesOthersInSight();
+      return page.open(opened, *kept);
+    };
+    host.navigator.add(page.script, make, {PackageId});
   }
 }
 

@@ -55,7 +55,7 @@ enum OperationRule : unsigned {
   Unmarked = 128,      // without the mark of test pages
   PageWins = 256,      // the common parameters replace fields of the same name
   Once = 512,          // a second tap means the same wish: it is not sent again before the answer has come
-  Fills = 1024,        // the page is empty until it comes: without an answer people can try again, and the caller waits
+  Fills = 1024,        // a page, never a card, is empty until it comes: without an answer people can try again
 };
 
 }  // namespace kx

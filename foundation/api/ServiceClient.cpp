@@ -220,6 +220,7 @@ bool ServiceClient::isShown(const Operation& operation, const ApiReply& reply) c
 }
 
 void ServiceClient::offerAgain(const RequestPtr& request) const {
+  assert(!m_page.window().isCard() && "it would hide the page below, and lie under the card's sheet");
   m_pending->lost.push_back(request);
   m_page.hideLoading();
   if (m_pending->tryAgain) return;

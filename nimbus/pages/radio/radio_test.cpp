@@ -351,6 +351,36 @@ TEST_F(RadioTest, theHostLetsPeopleSpeak) {
     EXPECT_TRUE(phone.shows("暂无上麦申请"));
   }
   EXPECT_THAT(phone.toasts, ElementsAre("no"));
+  phone.http.fail("v4/nimbus/radio/mic/queue");
+  open("FMShangMaiPage.vela");
+  EXPECT_THAT(phone.toasts, ElementsAre("网络请求失败，请稍后重试"));
+  EXPECT_FALSE(phone.shows("重新加载")) << "that would hide the show";
+}
+
+TEST_F(RadioTest, theQueueStaysInReachWhenThePhoneIsFolded) {
+  phone.unfold({800, 1000});
+  answer("v4/nimbus/radio/mic/queue", R"({"list": [{"userId": 1, "name": "Ada"}]})");
+  open("FMShangMaiPage.vela");
+  EXPECT_NEAR(phone.find("上麦管理")->frameInWindow().center().y, 1000 - 960 + 25, 1);
+  phone.unfold({375, 667});
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("上麦管理") && phone.shows("Ada"));
+}
+
+TEST_F(RadioTest, cardsLeaveThePageBelowInSight) {
+  int gone = 0;
+  const Lifetime life;
+  phone.openEmpty().window().onDisappear(life, [&gone] { ++gone; });
+  answer("v4/nimbus/radio/room/minicard", R"({"name": "Ada"})");
+  for (const char* card :
+       {"FMShangMaiPage.vela", "NimbusFMMoreDialog.vela", "NimbusFMUserInfoDialog.vela", "NimbusFMVotePage.vela",
+        "NimbusNoSpeaAlterView.vela", "NimbusPersonMiniCardView.vela", "NimbusVoteDialog.vela"}) {
+    phone.open(card, Value::map({{"userId", "5"}}));
+    phone.advance(0.5);
+    EXPECT_EQ(std::exchange(gone, 0), 0) << card;
+    phone.page().close();
+    phone.turn();
+  }
 }
 
 TEST_F(RadioTest, buttonsOfAListenerAreTheServices) {
