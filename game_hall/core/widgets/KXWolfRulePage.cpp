@@ -87,9 +87,8 @@ void fillRuleContent(HostView& column, const Value& sections) {
 
 void showRulePage(HallContext& hall, std::string_view ruleKey, std::string_view title) {
   PopoverContainerView& sheet = openSheet(hall.page());
-  HostView& page = sheet.panel().corner(15, Corners::Top).add<HostView>();
-  page.size(Dim::match(),
-            std::min(hall.width() * HeightOfWidth, hall.page().window().size().height - hall.statusBar()));
+  HostLinearLayout& panel = sheet.panel().height(Dim::match()).marginTop(hall.statusBar()).corner(15, Corners::Top);
+  HostView& page = panel.maxHeight(hall.width() * HeightOfWidth).add<HostView>().width(Dim::match()).weight(1);
   page.add<HostLabel>().text(title).font(16, Weight::Medium).color(Color{70, 80, 65}).centerX().top(14);
   page.add<HostImageView>().image("back_dark").size(24, 24).left(15).top(13).onTap([&sheet] { sheet.dismiss(); });
   page.add<HostView>().height(0.8).left(15).right(15).top(Bar).background(Ink.withAlpha(0.06));

@@ -31,6 +31,25 @@ TEST_F(HallSheets, showRulesWithTheirTables) {
   EXPECT_EQ(phone.http.last("v3/wolf/baby/babyRuleConfig").params.keys(), std::vector<std::string>{"subKey"});
 }
 
+TEST_F(HallSheets, stayInReachWhenThePhoneIsFolded) {
+  const Ref<HostView> page = makeRef<HostView>(), other = makeRef<HostView>();
+  const std::function<void()> sheets[] = {[&] { showRulePage(hall, "key"); },
+                                          [&] {
+                                            openContainerSheet(hall.page(), {{"玩法介绍", page}, {"B", other}});
+                                          }};
+  for (const auto& open : sheets) {
+    phone.unfold({800, 1000});
+    open();
+    phone.advance(0.5);
+    phone.unfold({375, 667});
+    phone.advance(0.5);
+    EXPECT_TRUE(phone.shows("玩法介绍"));
+    phone.back();
+    phone.advance(0.5);
+    EXPECT_FALSE(phone.shows("玩法介绍"));
+  }
+}
+
 TEST_F(HallSheets, areTurnedAwayOnce) {
   int times = 0;
   showAlert(hall.page(), nullptr, {.title = "提示", .message = "一句话", .cancelled = [&times] { ++times; }});

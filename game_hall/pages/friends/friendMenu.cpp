@@ -61,6 +61,7 @@ void openFriendMenu(HallContext& hall, const Value& friend_, Point corner, Frien
   HostView& layer = hall.page().window().above(PageWindow::Above::Dialog).add<HostView>().fill().background(black(0.4));
   const Ref<HostView> kept(layer);
   layer.onLeave([kept] { silence(*kept); });
+  hall.page().window().onSizeChanged(layer, [&layer](Size) { silence(layer); });  // its card lies elsewhere
   const double lowest = hall.page().window().size().height - RowHeight * double(entries.size()) - Edge;
   HostLinearLayout& panel = layer.add<HostLinearLayout>().width(Width).left(corner.x - Width / 2);
   panel.top(std::min(corner.y, lowest)).background(white()).corner(12).swallow();

@@ -35,22 +35,31 @@ double hiddenBelow(const NimbusContext& nimbus, double tabs) {
 }
 
 void rideKeyboard(NimbusContext& nimbus, HostView& view, const LifeSign& owner, KeyboardRide ride) {
-  view.bottom(ride.resting);
-  const auto move = [&nimbus, &view, at = std::make_shared<double>(ride.resting)](double to, double seconds) {
-    if (to == *at) return;
+  PageWindow& window = nimbus.page().window();
+  const auto resting = [&window, ride] {
+    return ride.centred > 0 ? (window.size().height - ride.centred) / 2 : ride.resting;
+  };
+  struct Place {
+    double bottom;
+    bool isUp = false;
+  };
+  const auto place = std::make_shared<Place>(resting());
+  view.bottom(place->bottom);
+  const auto move = [&nimbus, &view, place](double to, double seconds) {
+    const double from = std::exchange(place->bottom, to);
+    if (to == from) return;
     view.bottom(to);
-    nimbus.page().animate(view).y(to - *at, 0).seconds(seconds).start();
-    *at = to;
+    nimbus.page().animate(view).y(to - from, 0).seconds(seconds).start();
   };
   HostView& around = ride.around ? *ride.around : view;
-  nimbus.page().window().onKeyboard(owner, around,
-                                    [&nimbus, ride, move, wasUp = false](PageWindow::Keyboard now) mutable {
-                                      if (std::exchange(wasUp, now.isUp) != now.isUp && ride.turned)
-                                        ride.turned(now.isUp);
-                                      if (!now.isUp) return move(ride.resting, ride.fall);
-                                      if (now.height > 0)
-                                        move(believedHeight(nimbus, now.height) - ride.lowered, ride.rise);
-                                    });
+  window.onKeyboard(owner, around, [&nimbus, ride, resting, move, place](PageWindow::Keyboard now) {
+    if (std::exchange(place->isUp, now.isUp) != now.isUp && ride.turned) ride.turned(now.isUp);
+    if (!now.isUp) return move(resting(), ride.fall);
+    if (now.height > 0) move(believedHeight(nimbus, now.height) - ride.lowered, ride.rise);
+  });
+  window.onSizeChanged(owner, [&view, resting, place](Size) {
+    if (!place->isUp) view.bottom(place->bottom = resting());
+  });
 }
 
 }  // namespace kx::nimbus

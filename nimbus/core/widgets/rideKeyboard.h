@@ -15,6 +15,7 @@ class NimbusContext;
 struct KeyboardRide {
   HostView* around = nullptr;  // holds the fields that it serves; the view itself unless told otherwise
   double resting = 0;          // above the lower edge, without a keyboard
+  double centred = 0;          // instead: it rests in the middle of the page, as if it were so high
   double lowered = 0;          // so much of the keyboard lies below the page
   double rise = 0.2, fall = 0.2;
   std::function<void(bool isUp)> turned = {};

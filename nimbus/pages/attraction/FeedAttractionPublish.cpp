@@ -34,7 +34,7 @@ FeedAttractionPublish::FeedAttractionPublish(NimbusContext& nimbus, const Prompt
   buildUser();
   buildInput(prompt.text.empty() ? "有什么想对云穹说..." : prompt.text);
   rideKeyboard(nimbus, *m_card, m_life,
-               {.resting = (system.screen.height - Height) / 2,
+               {.centred = Height,
                 .lowered = system.isAndroid() ? -system.statusBarHeight : 0,
                 .turned = [this](bool isUp) { m_isUp = isUp; }});
 }

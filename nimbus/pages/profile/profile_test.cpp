@@ -358,6 +358,7 @@ TEST_F(ProfileTest, givesTheUserANewName) {
 
 TEST_F(ProfileTest, hearsOfTheNewNameWhenItsSheetHasGone) {
   constexpr std::string_view Edit = "v4/nimbus/user/edit";
+  phone.unfold({800, 1000});
   phone.http.on(Lists, list(somebody(R"({"oneself": true})"), posts({"1"})));
   open();
   phone.tapPicture("nimbus_edit");
@@ -365,6 +366,7 @@ TEST_F(ProfileTest, hearsOfTheNewNameWhenItsSheetHasGone) {
   phone.tap("继续");
   phone.advance(1);
   phone.host.navigator.top()->window().dropFocus();
+  phone.unfold({375, 667});  // the sheet comes along
   phone.advance(0.5);
   phone.http.hold(Edit);
   phone.tap("保存");

@@ -29,9 +29,9 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
   ProfileEditNameView(NimbusContext& nimbus, std::string_view name, Done done)
       : m_nimbus(nimbus), m_done(std::move(done)) {
     fill().background(black(0.4)).onLeave([this] { dismiss(); });
-    const PageWindow& window = nimbus.page().window();
-    m_panel = add<HostLinearLayout>().width(Dim::match()).height(window.size().height).swallow();
-    m_panel->top(window.size().height - PanelHeight).background(Pill).corner(15, Corners::Top);
+    // Its other half lies below the screen until it rises.
+    m_panel = add<HostLinearLayout>().width(Dim::match()).height(2 * PanelHeight).bottom(-PanelHeight).swallow();
+    m_panel->background(Pill).corner(15, Corners::Top);
     m_panel->contentGravity({Align::Center, Align::Start});
     addTop();
     addField(name);

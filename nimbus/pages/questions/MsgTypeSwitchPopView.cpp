@@ -40,6 +40,7 @@ void openTypeSwitch(PageHost& page, Point corner, const std::vector<std::string_
     page.animate(layer).alpha({}, 0).seconds(Fade).onEnd(layer, [&layer](bool) { silence(layer); }).start();
   };
   layer.onLeave(close);
+  window.onSizeChanged(layer, [close](Size) { close(); });  // its button lies elsewhere
   for (int i = 0; i < int(titles.size()); ++i) {
     const bool isSelected = i == selected;
     HostView& entry = panel.add<HostView>().width(Dim::match()).height(Entry).onTap([close, chosen, i] {

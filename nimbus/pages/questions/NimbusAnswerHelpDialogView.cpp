@@ -34,10 +34,8 @@ void openReceivedWorry(NimbusContext& nimbus, const Value& drift) {
 
 NimbusAnswerHelpDialogView::NimbusAnswerHelpDialogView(NimbusContext& nimbus, const Value& drift)
     : m_nimbus(nimbus), m_feed(drift["feed"]), m_way(drift["helpMd5Group"].text()) {
-  const PageWindow& window = nimbus.page().window();
   fill().background(black(0.4)).swallow().onBack([] {});  // only its buttons close it
-  m_card = add<HostView>().left(0).right(0).bottom(0).height(window.size().height - Above).corner(10, Corners::Top);
-  m_card->background(Box).swallow();
+  m_card = add<HostView>().left(0).right(0).top(Above).bottom(0).corner(10, Corners::Top).background(Box).swallow();
   buildTitle();
   m_worry = std::make_unique<NimbusHelpUserContentView>(*m_card, nimbus, PartOfScreen);
   m_worry->contentView().left(Side).right(Side).top(CardTop);

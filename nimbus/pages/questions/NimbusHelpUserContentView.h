@@ -16,10 +16,15 @@ class NimbusHelpUserContentView {
   HostView& contentView() const { return *m_view; }
 
  private:
+  void fit(Size screen);
+
+  const double m_partOfScreen;
   Ref<HostLinearLayout> m_view;
+  Ref<HostImageView> m_edge;
   Ref<HostScrollView> m_scroll;
   std::unique_ptr<InfoView> m_author;
   std::unique_ptr<WorryText> m_text;
+  Lifetime m_life;
 };
 
 }  // namespace kx::nimbus
