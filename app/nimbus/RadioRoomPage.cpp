@@ -244,8 +244,8 @@ void RadioRoomPage::say(const std::string& text) {
 void RadioRoomPage::leave() {
   if (m_isLeaving) return m_nimbus.page().close();
   if (m_live["role"].num() == Hosting) {
-    return showNormalRemindAlert(m_nimbus,
-                                 {.title = "结束本次主持？", .confirm = "结束", .onConfirm = [this] { end(); }});
+    return void(showNormalRemindAlert(m_nimbus,
+                                      {.title = "结束本次主持？", .confirm = "结束", .onConfirm = [this] { end(); }}));
   }
   m_isLeaving = true;
   m_nimbus.api().call(Leave);

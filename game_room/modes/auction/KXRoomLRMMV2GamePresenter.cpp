@@ -160,17 +160,17 @@ void KXRoomLRMMV2GamePresenter::decide(bool endsWithoutGift, bool endsLocked) {
 }
 
 void KXRoomLRMMV2GamePresenter::ask(const AuctionQuestion& question, std::function<void()> confirm,
-                                    std::function<void()> cancel) const {
+                                    std::function<void()> cancel) {
   const auto ours = [this](std::function<void()> action) {
     return m_life.guard([action = std::move(action)] {
       if (action) action();
     });
   };
-  kx::ask(room().page(),
-          {.title = "确认",
-           .message = StyledText().add(question.message, Quiet),
-           .answers = {{std::string(question.cancel), ours(std::move(cancel))},
-                       {std::string(question.confirm), ours(std::move(confirm)), QuestionCard::Confirm}}});
+  m_question = kx::ask(room().page(),
+                       {.title = "确认",
+                        .message = StyledText().add(question.message, Quiet),
+                        .answers = {{std::string(question.cancel), ours(std::move(cancel))},
+                                    {std::string(question.confirm), ours(std::move(confirm)), QuestionCard::Confirm}}});
 }
 
 void KXRoomLRMMV2GamePresenter::next() const { room().api().call(op::lrmmV2NextStep); }

@@ -41,6 +41,7 @@ class KXRoomLRMMV2GamePresenter {
   void bid();                      // one gift, after the question what it costs
 
   void decide();  // what the host's button offers: no deal, a deal, or the second stage
+  void stageChanged() { m_question.reset(); }
 
   void onClickHeadIcon(const KXRoomLRMMV2PlayerInfo& player, const Value& extra = {}) const;
   void showMenu(const KXRoomLRMMV2PlayerInfo& player, const HostView& arrow);
@@ -55,7 +56,7 @@ class KXRoomLRMMV2GamePresenter {
   void applyForSeat();
   void openSet(const Value& offers);
   void decide(bool endsWithoutGift, bool endsLocked);
-  void ask(const AuctionQuestion& question, std::function<void()> confirm, std::function<void()> cancel = {}) const;
+  void ask(const AuctionQuestion& question, std::function<void()> confirm, std::function<void()> cancel = {});
   void next() const;
   void end() const;
 
@@ -65,6 +66,7 @@ class KXRoomLRMMV2GamePresenter {
   bool m_isApplying = false;  // and his request is under way
   bool m_isOpeningSet = false;
   Owned<HostView> m_rank, m_set, m_records;
+  Owned<HostView> m_question;  // what becomes of this stage
   Lifetime m_life;
 };
 

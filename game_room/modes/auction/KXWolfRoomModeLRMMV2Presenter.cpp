@@ -111,6 +111,7 @@ std::vector<GiftTarget> KXWolfRoomModeLRMMV2Presenter::getAllPositionGiftInfo() 
 
 void KXWolfRoomModeLRMMV2Presenter::setupGameUserData(const RoomSync& sync) {
   const int step = std::clamp(asInt(sync.roomInfo["stage"], pool().currentGameStep), 0, int(AuctionStepTwo));
+  if (step != pool().currentGameStep) m_game->stageChanged();
   if (step == AuctionSetting) pool().clearData();  // the end of an auction may have been missed
   pool().currentGameStep = step;
   pool().initGameInfo(sync);
@@ -155,6 +156,7 @@ void KXWolfRoomModeLRMMV2Presenter::onAuctionStart(const Value& push) {
 
 void KXWolfRoomModeLRMMV2Presenter::onStepChanged(const Value& push) {
   services.room.events().post(DismissGiftPanel{});
+  m_game->stageChanged();
   pool().sellerInfo = nullptr;
   pool().rankInfo.clear();
   pool().updateAuctionInfo(push["auctionInfo"]);
@@ -168,6 +170,7 @@ void KXWolfRoomModeLRMMV2Presenter::onAuctionReset(const Value& push) {
   services.singleGameOver(push["bidder"]["kanuid"].text(), push["auctioneer"]["kanuid"].text(),
                           push["auctionInfo"]["auctionType"].text());
   services.room.events().post(DismissGiftPanel{});
+  m_game->stageChanged();
   if (pool().hasGift() || pool().currentGameStep == AuctionStepTwo) showDeal(push);
   pool().clearData();
   enter(AuctionSetting);

@@ -302,6 +302,8 @@ TEST_F(Auction, asksItsHostWhatHolds) {
   press("成交");
   EXPECT_TRUE(phone.shows("成交后，游戏结束，嘉宾将下麦，是否成交？"));
   EXPECT_FALSE(phone.shows("当前嘉宾还未达到专属关系火爆值"));
+  found(1, seller(3));  // as after a lost connection
+  EXPECT_FALSE(phone.shows("成交后，游戏结束")) << "another auction";
 }
 
 // ---- Bidding

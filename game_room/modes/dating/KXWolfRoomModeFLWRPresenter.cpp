@@ -424,7 +424,8 @@ void KXWolfRoomModeFLWRPresenter::offer(const SpecialGift& kind) {
       sendGift(gift, target);
     });
   };
-  ask(room.page(), {.message = StyledText(std::string(kind.question) + gift["pricelabel"].text() + ",确认支付吗？"),
+  m_question = ask(room.page(),
+                   {.message = StyledText(std::string(kind.question) + gift["pricelabel"].text() + ",确认支付吗？"),
                     .answers = {{"确认，以后不再提醒", answer("1")}, {"确认，每次消费提醒", answer("0")}, {"取消", {}}},
                     .stacked = true});
 }

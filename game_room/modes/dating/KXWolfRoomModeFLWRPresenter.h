@@ -87,7 +87,8 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   void showAnnouncement();
 
   Owned<HostView> m_area;
-  Ref<HostView> m_board;  // in points of the design
+  Owned<HostView> m_question;  // whether to pay for a gift
+  Ref<HostView> m_board;       // in points of the design
   std::unique_ptr<KXWolfRoomModeFLWRControllerButton> m_buttons;
   std::unique_ptr<KXWolfRoomModeFLWRShadow> m_shadow;
   std::unique_ptr<KXWolfRoomModeFLWRSelectHeart> m_selectHeart;

@@ -59,6 +59,7 @@ void KXWolfRoomCpnMicSequencePresenter::listen() {
 void KXWolfRoomCpnMicSequencePresenter::change(const std::function<void(MicQueue&)>& write) {
   const MicQueue before = m_queue;
   write(m_queue);
+  if (before.listOf(self()) != m_queue.listOf(self())) m_question.reset();
   m_room.events().post(QueueChanged{before, m_queue});
   if (m_sheet) m_sheet->setData();
 }
@@ -201,7 +202,8 @@ void KXWolfRoomCpnMicSequencePresenter::micCancel() {
                         close();
                       });
   };
-  askYesOrNo(m_room.page(), paid ? "确定退出优先通道？" : "确定退出上麦申请？", m_life, leave, "取消", "确定");
+  m_question =
+      askYesOrNo(m_room.page(), paid ? "确定退出优先通道？" : "确定退出上麦申请？", m_life, leave, "取消", "确定");
 }
 
 void KXWolfRoomCpnMicSequencePresenter::giftPressed() {

@@ -75,6 +75,7 @@ class KXWolfRoomCpnMicSequencePresenter {
   double m_invitesAgain = 0;
   std::unique_ptr<KXWolfRoomCpnMicSequenceView2> m_sheet;
   Owned<KXWolfRoomCpnSelectVIPGiftList> m_giftPage;
+  Owned<HostView> m_question;  // whether to give up the own place
   Lifetime m_life;
 };
 

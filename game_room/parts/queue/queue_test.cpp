@@ -155,6 +155,10 @@ TEST_F(QueueTest, appliesAndCancels) {
   tap("取消申请");
   tap("取消");
   EXPECT_EQ(phone.http.count(Cancel), 0);
+  tap("取消申请");
+  EXPECT_TRUE(phone.shows("确定退出上麦申请？"));
+  pushQueue(users({3}));
+  EXPECT_FALSE(phone.shows("确定退出上麦申请？")) << "he waits no longer";
   // In both lists he leaves the one that the question names.
   pushQueue(users({3, 7}), users({7}));
   tap("取消申请");

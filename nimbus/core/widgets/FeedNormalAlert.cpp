@@ -18,7 +18,7 @@ HostLabel& addWords(HostView& card, std::string_view text, double size, Color co
 
 }  // namespace
 
-void showFeedNormalAlert(PageHost& page, const RemindAlert& alert, const FeedAlertLook& look) {
+ZoomCard& showFeedNormalAlert(PageHost& page, const RemindAlert& alert, const FeedAlertLook& look) {
   const double width = std::min(page.window().size().width - 60, Wide), grown = Wide / width;
   ZoomCard& ground = openZoomCard(page, {.width = width, .closesOutside = alert.closesOutside});
   ground.background(look.ground);
@@ -42,6 +42,7 @@ void showFeedNormalAlert(PageHost& page, const RemindAlert& alert, const FeedAle
   };
   addButton(alert.cancel, alert.onCancel, look.ink, Weight::Regular);
   addButton(alert.confirm, alert.onConfirm, look.confirm, Weight::Medium);
+  return ground;
 }
 
 }  // namespace kx::nimbus

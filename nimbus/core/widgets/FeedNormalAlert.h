@@ -16,6 +16,6 @@ struct FeedAlertLook {
   Weight title = Weight::Regular;
 };
 inline constexpr FeedAlertLook PaperAlert{.card = Box, .ink = Ink, .soft = Soft, .line = Line, .confirm = Brand};
-void showFeedNormalAlert(PageHost& page, const RemindAlert& alert, const FeedAlertLook& look = {});
+ZoomCard& showFeedNormalAlert(PageHost& page, const RemindAlert& alert, const FeedAlertLook& look = {});
 
 }  // namespace kx::nimbus

@@ -12,26 +12,27 @@
 
 namespace kx::nimbus {
 
-void showNormalRemindAlert(const NimbusContext& nimbus, const RemindAlert& alert) {
+HostView& showNormalRemindAlert(const NimbusContext& nimbus, const RemindAlert& alert) {
   StyledText words;
   words.add(alert.title, Ink, 18, Weight::Medium);
   if (!alert.message.empty()) words.add('\n' + std::string(alert.message), Soft, 14);
-  ask(nimbus.page(), {.message = words,
-                      .answers = {{std::string(alert.cancel), alert.onCancel, alert.prefersCancel ? Brand : Ink},
-                                  {std::string(alert.confirm), alert.onConfirm, alert.prefersCancel ? Ink : Brand}},
-                      .messageEdge = 20,
-                      .ground = Box,
-                      .closesOutside = alert.closesOutside,
-                      .closesByKey = true});
+  return ask(nimbus.page(),
+             {.message = words,
+              .answers = {{std::string(alert.cancel), alert.onCancel, alert.prefersCancel ? Brand : Ink},
+                          {std::string(alert.confirm), alert.onConfirm, alert.prefersCancel ? Ink : Brand}},
+              .messageEdge = 20,
+              .ground = Box,
+              .closesOutside = alert.closesOutside,
+              .closesByKey = true});
 }
 
-void showProfileAlert(NimbusContext& nimbus, RemindAlert alert) {
+ZoomCard& showProfileAlert(NimbusContext& nimbus, RemindAlert alert) {
   alert.onConfirm = [&nimbus, agree = std::move(alert.onConfirm)] {
     if (agree) agree();
     recordClick(nimbus.host(),
                 {.requireId = "12162", .page = "orbelle.failure_alert", .action = "window.meteor_short"});
   };
-  showFeedNormalAlert(nimbus.page(), alert, PaperAlert);
+  return showFeedNormalAlert(nimbus.page(), alert, PaperAlert);
 }
 
 }  // namespace kx::nimbus

@@ -84,10 +84,10 @@ void NimbusPublishWave::send() {
   if (length == 0 && !m_wave.vote && m_wave.fileType != Wave::Voice) return m_nimbus.toast("内容不能为空");
   m_content->hideKeyboard();
   if (m_nimbus.params().text("source") == "act" && length > 0 && length < Short) {
-    return showNormalRemindAlert(m_nimbus, {.title = "小于5个字无法获得流星和稿费奖励\n是否发送？",
-                                            .confirm = "发送",
-                                            .onConfirm = m_life.guard([this] { check(); }),
-                                            .onCancel = m_life.guard([this] { m_content->showKeyboard(); })});
+    return void(showNormalRemindAlert(m_nimbus, {.title = "小于5个字无法获得流星和稿费奖励\n是否发送？",
+                                                 .confirm = "发送",
+                                                 .onConfirm = m_life.guard([this] { check(); }),
+                                                 .onCancel = m_life.guard([this] { m_content->showKeyboard(); })}));
   }
   m_nimbus.page().showLoading();
   check();
@@ -146,9 +146,10 @@ void NimbusPublishWave::publish() {
     return reply.ok && (!reply.reply["data"] || reply.reply["data"].isMap());
   };
   // The feed hears of the wave also when the user has gone back to it. The next visit begins with what could not be
-  // sent.
-  const auto tell = [&host = m_nimbus.host(), isOut, draft = draftOf(m_wave)](const ApiReply& reply) {
-    if (const auto& save = host.nimbus.saveDraft; save && !reply.ok) save(draft);
+  // sent, unless he has given it up.
+  const auto tell = [&host = m_nimbus.host(), isOut, draft = draftOf(m_wave),
+                     isGivenUp = m_isGivenUp](const ApiReply& reply) {
+    if (const auto& save = host.nimbus.saveDraft; save && !reply.ok && !*isGivenUp) save(draft);
     if (!isOut(reply)) return;
     const Value post = reply.reply["data"];
     announce(host, Noti::FeedPublished, post ? post : Value::map());
@@ -187,6 +188,7 @@ void NimbusPublishWave::leave() {
                                    .cancel = "继续编辑",
                                    .confirm = "放弃",
                                    .onConfirm = m_life.guard([this] {
+                                     *m_isGivenUp = true;
                                      if (const auto& clear = m_nimbus.host().nimbus.clearDraft) clear();
                                      close();
                                    }),

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <optional>
 
 #include "nimbus/core/NimbusContext.h"
@@ -33,6 +34,7 @@ class NimbusPublishWave final : public Page {
   std::optional<NimbusPublishWaveContentView> m_content;
   Ref<HostLabel> m_send;
   Wave m_wave;  // on its way
+  const std::shared_ptr<bool> m_isGivenUp = std::make_shared<bool>(false);
   WaveFiles m_files;
   bool m_isUploading = false, m_hasAttached = false;
   Lifetime m_life;

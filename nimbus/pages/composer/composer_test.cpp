@@ -191,6 +191,18 @@ TEST_F(WaveComposerTest, asksBeforeAnythingIsLost) {
   phone.advance(0.5);
   EXPECT_FALSE(isOpen());
   EXPECT_EQ(phone.count("nimbus.clearDraft"), 1);
+
+  open();
+  phone.type("hello");
+  phone.http.hold(Send);
+  send();
+  phone.back();
+  phone.advance(0.5);
+  phone.tap("放弃");
+  phone.advance(0.5);
+  ASSERT_TRUE(phone.http.answer(Send, refusal(1, "busy")));
+  phone.advance(0.5);
+  EXPECT_EQ(phone.count("nimbus.saveDraft"), 0) << "it was given up before it came back";
 }
 
 TEST(Waves, measureVoicesAsTheirSystemDoes) {

@@ -73,6 +73,7 @@ void NimbusAnswerHelpPage::load(const PostId& feedId) {
     m_isLoading = false;
     if (!reply.ok || reply.data.empty()) return;
     m_feedId = reply.data["feedid"].text();
+    m_question.reset();
     m_worry->fillData(reply.data);
     m_editor->clearInputContent();
     m_nimbus.page().after(m_nimbus.host().system.isIos() ? 0.5 : 0, m_life, [this] { m_editor->showKeyboard(); });
@@ -85,21 +86,20 @@ void NimbusAnswerHelpPage::load(const PostId& feedId) {
 void NimbusAnswerHelpPage::send(const std::string& text) {
   const std::string worry = m_feedId;
   if (characterCount(text) >= ShortAnswer) return check(text, worry);
-  showNormalRemindAlert(m_nimbus,
-                        {.title = "小于5个字无法获得流星奖励\n是否继续发送？",
-                         .confirm = "发送",
-                         .onConfirm = m_life.guard([this, worry] { check(m_editor->getInputContent(), worry); }),
-                         .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
-                         .closesOutside = false});
+  m_question = showNormalRemindAlert(
+      m_nimbus, {.title = "小于5个字无法获得流星奖励\n是否继续发送？",
+                 .confirm = "发送",
+                 .onConfirm = m_life.guard([this, worry] { check(m_editor->getInputContent(), worry); }),
+                 .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
+                 .closesOutside = false});
 }
 
 void NimbusAnswerHelpPage::check(const std::string& text, const PostId& feedId) {
-  if (m_isSending) return;
-  m_isSending = true;
+  if (!m_answering.insert(feedId).second) return;
   m_nimbus.api().call(URLType::AttractionPublishCheck, {{"content", text}}, m_life,
                       [this, text, feedId](const ApiReply& reply) {
-                        m_isSending = reply.ok;
-                        if (reply.ok) publish(text, feedId);
+                        if (reply.ok) return publish(text, feedId);
+                        m_answering.erase(feedId);
                       });
 }
 
@@ -118,7 +118,7 @@ void NimbusAnswerHelpPage::publish(const std::string& text, const PostId& feedId
   };
   m_nimbus.api().call(m_isActivity ? URLType::CommentAdd : URLType::HelpPublish, m_isActivity ? comment : answer,
                       m_nimbus.host().life(), tell, m_life, [this, feedId](const ApiReply& reply) {
-                        m_isSending = false;
+                        m_answering.erase(feedId);
                         reply.ok ? answered(reply.data, feedId) : refused(reply, feedId);
                       });
 }
@@ -127,7 +127,8 @@ void NimbusAnswerHelpPage::answered(const Value& data, const PostId& feedId) {
   const bool isWoman = m_isActivity && data["user"]["sex"].text() == "F";
   if (data["answerSendNum"].num() == (isWoman ? LastOfWomen : LastAnswer)) return close();
   if (m_feedId != feedId) return;  // the reader has gone on by himself
-  m_editor->clearInputContent();   // what is published can't be sent again
+  m_question.reset();
+  m_editor->clearInputContent();  // what is published can't be sent again
   load("");
 }
 
@@ -143,22 +144,22 @@ void NimbusAnswerHelpPage::refused(const ApiReply& reply, const PostId& feedId) 
 void NimbusAnswerHelpPage::leave() {
   m_editor->dismissKeyboard();
   if (!m_editor->hasDraft()) return close();
-  showNormalRemindAlert(m_nimbus, {.title = "发送后可获得30流星，是否放弃发送？",
-                                   .cancel = "继续编辑",
-                                   .confirm = "放弃",
-                                   .onConfirm = m_life.guard([this] { close(); }),
-                                   .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
-                                   .closesOutside = false});
+  m_question = showNormalRemindAlert(m_nimbus, {.title = "发送后可获得30流星，是否放弃发送？",
+                                                .cancel = "继续编辑",
+                                                .confirm = "放弃",
+                                                .onConfirm = m_life.guard([this] { close(); }),
+                                                .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
+                                                .closesOutside = false});
 }
 
 void NimbusAnswerHelpPage::skip() {
   click("15822", "top.change");
   if (!m_editor->hasDraft()) return load("");
   m_editor->dismissKeyboard();
-  showNormalRemindAlert(m_nimbus, {.title = "你写的解答还未发布，确认要换一条吗？",
-                                   .onConfirm = m_life.guard([this] { load(""); }),
-                                   .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
-                                   .closesOutside = false});
+  m_question = showNormalRemindAlert(m_nimbus, {.title = "你写的解答还未发布，确认要换一条吗？",
+                                                .onConfirm = m_life.guard([this] { load(""); }),
+                                                .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
+                                                .closesOutside = false});
 }
 
 void NimbusAnswerHelpPage::click(std::string_view requireId, std::string_view action) const {

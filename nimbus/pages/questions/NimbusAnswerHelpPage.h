@@ -1,5 +1,7 @@
 #pragma once
 #include <memory>
+#include <set>
+#include <string>
 
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/widgets/PageViews.h"
@@ -36,9 +38,11 @@ class NimbusAnswerHelpPage final : public Page {
   NimbusContext m_nimbus;
   PostId m_feedId;
   const bool m_isActivity;
-  bool m_isSending = false, m_isLoading = false;
+  std::set<std::string> m_answering;  // worries whose answers are on their way
+  bool m_isLoading = false;
   std::unique_ptr<NimbusHelpUserContentView> m_worry;
   Ref<NimbusEditAnswerView> m_editor;
+  Owned<> m_question;  // about the words for this worry
   PageViews m_views;
   Lifetime m_life;
 };

@@ -8,6 +8,7 @@
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/NormalRemindAlert.h"
+#include "nimbus/core/widgets/ZoomCard.h"
 #include "nimbus/core/widgets/feedOverlays.h"
 #include "nimbus/core/widgets/rideKeyboard.h"
 #include "platform/Host.h"
@@ -46,13 +47,11 @@ NimbusAnswerPublishView::NimbusAnswerPublishView(NimbusContext& nimbus, const In
   buildEmotions();
   select(EmojiSelect(answer.emotion));
 
-  PageHost& page = nimbus.page();
   const HostSystem& system = nimbus.host().system;
-  const double height = page.window().size().height;
   // Where the app's tabs lie below the page, they lie below the keyboard too.
   const bool hasTabs = system.isAndroid() && answer.from == PageFrom::MainTabList;
   const double tabs = hasTabs ? hiddenBelow(nimbus, TabBar) : 0;
-  rideKeyboard(nimbus, *m_panel, m_life, {.resting = (height - PanelHeight) / 2, .lowered = tabs});
+  rideKeyboard(nimbus, *m_panel, m_life, {.centred = PanelHeight, .lowered = tabs});
 }
 
 // ---- Its parts
@@ -154,17 +153,18 @@ void NimbusAnswerPublishView::confirmDismiss() {
   if (m_isClosing) return;
   m_input->hideKeyboard();
   if (written().empty()) return dismiss();
-  showProfileAlert(m_nimbus, {.title = "提示",
-                              .message = "要放弃写的内容吗？",
-                              .cancel = "继续编辑",
-                              .confirm = "放弃",
-                              .onConfirm = m_life.guard([this] { dismiss(); }),
-                              .onCancel = m_life.guard([this] { m_input->showKeyboard(); }),
-                              .closesOutside = false});
+  m_question = showProfileAlert(m_nimbus, {.title = "提示",
+                                           .message = "要放弃写的内容吗？",
+                                           .cancel = "继续编辑",
+                                           .confirm = "放弃",
+                                           .onConfirm = m_life.guard([this] { dismiss(); }),
+                                           .onCancel = m_life.guard([this] { m_input->showKeyboard(); }),
+                                           .closesOutside = false});
 }
 
 void NimbusAnswerPublishView::dismiss() {
   if (std::exchange(m_isClosing, true)) return;
+  if (m_question) m_question->dismiss();  // the answer may be out while it stands
   m_input->hideKeyboard();
   if (const auto& leave = m_nimbus.host().statistics.pageExit) leave(pageRecord());
   PageHost& page = m_nimbus.page();

@@ -12,6 +12,8 @@ struct ApiReply;
 
 namespace kx::nimbus {
 
+class ZoomCard;
+
 // What an answer feels about the worry.
 enum class EmojiSelect : std::uint8_t { Default = 0, Praise = 1, Angry = 2 };
 
@@ -46,6 +48,7 @@ class NimbusAnswerPublishView : public Chained<NimbusAnswerPublishView, HostView
   Ref<HostLabel> m_publish;
   Ref<HostEditText> m_input;
   Ref<HostView> m_praise, m_angry;
+  Ref<ZoomCard> m_question;  // whether to give up the words
   Lifetime m_life;
 };
 

@@ -138,6 +138,31 @@ TEST_F(AnswerComposerTest, asksBeforeWordsAreLost) {
   EXPECT_EQ(phone.count("statistics.pageExit"), 2);
 }
 
+TEST_F(AnswerComposerTest, itsQuestionGoesWithIt) {
+  open({.feedId = "5"});
+  phone.type("hold on");
+  phone.http.hold(Send);
+  phone.tap("发布");
+  phone.advance(0.5);
+  phone.tap("取消");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("要放弃写的内容吗？"));
+  ASSERT_TRUE(phone.http.answer(Send, ok(Value::map())));
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("要放弃写的内容吗？")) << "they are published";
+}
+
+TEST_F(AnswerComposerTest, restsInTheMiddleOfAnyScreen) {
+  phone.unfold({800, 1000});
+  open({.feedId = "5"}, {800, 1000});
+  page->window().dropFocus();
+  for (const Size screen : {Size{375, 667}, Size{667, 375}, Size{800, 1000}}) {
+    phone.unfold(screen);
+    phone.advance(0.5);
+    EXPECT_NEAR((phone.find("回复烦恼")->frameInWindow().y + bottomOf("摸头")) / 2, screen.height / 2, 50);
+  }
+}
+
 TEST_F(AnswerComposerTest, standsOnTheKeyboard) {
   const struct {
     PageFrom from;
@@ -499,6 +524,42 @@ TEST_F(AnswerHelpTest, aLateReplyLeavesTheNextWorryAlone) {
   EXPECT_TRUE(phone.shows("to the next"));
 }
 
+TEST_F(AnswerHelpTest, aQuestionGoesWithItsWords) {
+  for (const auto& [tap, question] : {std::pair{"扔回", "是否放弃发送？"}, {"换一条", "确认要换一条吗？"}}) {
+    open(R"({"feedid": "5"})");
+    phone.http.hold(Send);
+    phone.type("long enough");
+    phone.tap("发送");
+    phone.advance(0.5);
+    phone.tap(tap);
+    phone.advance(0.5);
+    EXPECT_TRUE(phone.shows(question));
+    ASSERT_TRUE(phone.http.answer(Send, ok(Value::map())));
+    phone.advance(1);
+    EXPECT_FALSE(phone.shows(question)) << "they are published";
+    EXPECT_TRUE(phone.shows("worry ") && !phone.shows("worry 5"));
+  }
+}
+
+TEST_F(AnswerHelpTest, answersTheNextWorryWhileTheFirstAnswerIsOnItsWay) {
+  open(R"({"feedid": "5"})");
+  phone.http.hold(Send);
+  for (const char* answer : {"to the first", "to the next"}) {
+    phone.type(answer);
+    phone.tap("发送");
+    phone.tap("发送");
+    phone.advance(0.5);
+    EXPECT_EQ(phone.http.last(Send).params["content"].text(), answer);
+    if (phone.http.count(Send) > 1) break;
+    phone.tap("换一条");
+    phone.advance(0.5);
+    phone.tap("确定");
+    phone.advance(1);
+  }
+  EXPECT_EQ(phone.http.count(Send), 2);
+  EXPECT_EQ(phone.http.last(Send).params["refFeedId"].text(), "next");
+}
+
 TEST_F(AnswerHelpTest, leavesNothingOfAWorryThatIsAnswered) {
   constexpr std::string_view Next = "v4/nimbus/feed/activityDrift";
   open(R"({"feedid": "5"})");
@@ -567,6 +628,24 @@ TEST_F(AnswerComposerTest, answersAReceivedWorryAsTheServiceDecides) {
     EXPECT_EQ(phone.shows("收到烦恼电波"), !each.closes);
   }
   EXPECT_EQ(phone.count("statistics.task"), 2);
+  phone.tap("扔回");
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("收到烦恼电波"));
+}
+
+TEST_F(AnswerComposerTest, aReceivedWorryStaysInReachWhenThePhoneIsFolded) {
+  phone.unfold({800, 1000});
+  page = &phone.openEmpty({800, 1000});
+  nimbus = std::make_unique<NimbusContext>(*page, settings);
+  const std::string lines(3000, 'x');
+  openReceivedWorry(*nimbus,
+                    Value::map({{"helpMd5Group", "B"}, {"feed", Value::map({{"content", lines + " the end"}})}}));
+  phone.advance(1);
+  page->window().dropFocus();
+  phone.unfold({375, 667});
+  phone.advance(0.5);
+  for (int i = 0; i < 12; ++i) phone.drag({180, 400}, {180, 160}), phone.advance(0.5);
+  EXPECT_LE(bottomOf("the end"), phone.find("说点什么吧...")->frameInWindow().y) << "it can be read whole";
   phone.tap("扔回");
   phone.advance(1);
   EXPECT_FALSE(phone.shows("收到烦恼电波"));

@@ -96,6 +96,7 @@ void NimbusRegisterPage::generateHead() {
 
 void NimbusRegisterPage::handleHead(const Value& identity) {
   m_isRegistered = true;
+  m_question.reset();
   m_nimbus.user().syncUserInfo(identity.copy().set("register", 1));
   m_nimbus.app().registerDone();
   registerDoneNotify(m_nimbus, true);
@@ -126,11 +127,11 @@ void NimbusRegisterPage::quit() {
   if (m_isRegistered) return doQuit();
   StyledText words;
   words.add("是否继续退出？", white(), 18).add("\n退出后将无法保存当前进度", white(0.5), 14);
-  ask(m_nimbus.page(), {.message = words,
-                        .answers = {{"退出", [this] { doQuit(); }, white()}, {"取消", {}, Apricot}},
-                        .messageEdge = 20,
-                        .ground = Pill,
-                        .closesOutside = false});
+  m_question = ask(m_nimbus.page(), {.message = words,
+                                     .answers = {{"退出", [this] { doQuit(); }, white()}, {"取消", {}, Apricot}},
+                                     .messageEdge = 20,
+                                     .ground = Pill,
+                                     .closesOutside = false});
 }
 
 void NimbusRegisterPage::doQuit() {

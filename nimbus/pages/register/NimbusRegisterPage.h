@@ -35,6 +35,7 @@ class NimbusRegisterPage final : public Page {
   std::string m_action;  // where the service sends the new user
   bool m_isRegistered = false;
   Ref<RegisterMainView> m_body;
+  Owned<> m_question;  // whether to lose what was answered
   Lifetime m_life;
 };
 

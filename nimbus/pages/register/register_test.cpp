@@ -128,6 +128,16 @@ TEST_F(RegisterTest, letsKnownUsersInAtOnce) {
   EXPECT_EQ(countPosted(Done), 0);
 }
 
+TEST_F(RegisterTest, asksNothingAboutAnswersThatAreSaved) {
+  open();
+  answerAll();
+  phone.back();
+  phone.advance(0.2);
+  EXPECT_TRUE(phone.shows("退出后将无法保存当前进度"));
+  phone.advance(4);
+  EXPECT_FALSE(phone.shows("退出后将无法保存当前进度"));
+}
+
 TEST_F(RegisterTest, asksBeforeTheAnswersAreLost) {
   open();
   phone.back();
