@@ -60,7 +60,8 @@ def bells(names, gap=0.13, length=1.4):
 
 def thump(frequency=55, length=0.25):
     t = seconds(length)
-    return np.sin(2 * np.pi * frequency * (t + 0.02 * np.exp(-30 * t))) * np.exp(-16 * t)
+    phase = 2 * np.pi * frequency * (t + 0.02 * (np.exp(-30 * t) - 1))
+    return (np.sin(phase) + 0.4 * np.sin(2 * phase)) * np.exp(-16 * t)  # small loudspeakers only have the second
 
 
 def knock():
@@ -130,6 +131,32 @@ def hall(sound, wet=0.18, length=0.7):
     size = len(sound) + len(echo)
     tail = np.fft.irfft(np.fft.rfft(sound, size) * np.fft.rfft(echo, size), size)
     return mix((0, 1, sound), (0.015, wet * np.abs(sound).max() / np.abs(tail).max(), tail))
+
+
+# ---- How loud it is
+
+
+def loudness(sound):
+    """How loud an ear hears the moments that aren't quiet: it takes low notes for softer than voices."""
+    at = np.fft.rfftfreq(len(sound), 1 / RATE)
+    ear = at ** 2 / (at ** 2 + 100 ** 2) * (1 + 0.6 * at ** 2 / (at ** 2 + 1500 ** 2))
+    heard = np.fft.irfft(np.fft.rfft(sound) * ear, len(sound))
+    size = int(0.2 * RATE)
+    power = np.add.reduceat(heard ** 2, np.arange(0, len(heard), size)) / size
+    return np.sqrt(power[power > power.max() / 10].mean())
+
+
+def level(sound, part=1.0, usual=0.125, highest=0.8):
+    """As loud as all others, or a part of that. Peaks are held down, the moments around them with them."""
+    sound = sound * min(usual / loudness(sound), 2 * highest / np.abs(sound).max())
+    around = int(0.005 * RATE)
+    peaks = np.lib.stride_tricks.sliding_window_view(np.pad(np.abs(sound), 2 * around), 2 * around + 1).max(axis=1)
+    gain = np.minimum(1, highest / np.maximum(peaks, highest))
+    return part * sound * np.convolve(gain, np.ones(2 * around + 1) / (2 * around + 1), "valid")
+
+
+def samples(sound):
+    return (32767 * sound).astype("<i2").tobytes()
 
 
 # ---- The judge of the werewolf game: a short bell, then the line
@@ -270,7 +297,7 @@ SOUNDS = {
                                    (1.6, 0.35, clapping(200, 2))),
     "car_ride": car,
     "matchSuccess": lambda: mix((0, 0.6, bells("F#5 A5 D6")), (0.4, 1, say("配对成功", 55))),
-    "spy": lambda: mix((0, 0.5, bells("D4 Ab4 D5 Ab4")), (0.6, 1, say("谁是卧底"))),
+    "spy": lambda: mix((0, 0.6, bells("A5 F5 D5 A4", 0.16)), (0.7, 0.6, bells("D4 A4 D5", 0))),  # its answer is on the screen
 
     # Billiards: while the page is open, when a game begins, and when its last ball falls.
     "billiards_music": lambda: guitar("D3 A3 C4 F4 A4 F4 C4 A3 G3 D4 F4 B4 D5 B4 F4 D4 "
@@ -296,7 +323,7 @@ LENGTHS = {"voice_1003": 17.2, "voice_1017": 9, "voice_2003": 8.5, "voice_6": 17
            "show_127": 16, "recording": 6,
            "couple_found_1": 3.8, "couple_found_2": 3.8, "couple_finish_1": 4, "couple_finish_2": 4, "couple_finish_3": 4,
            "billiards_music": 13.6}
-LOUDNESS = {"billiards_music": 0.2}  # of those that others speak over
+LOUDNESS = {"billiards_music": 0.4}  # of those that others speak over
 
 
 def write(name):
@@ -304,10 +331,9 @@ def write(name):
     if name in LENGTHS:
         size = int(LENGTHS[name] * RATE)
         sound = swell(np.pad(sound, (0, max(0, size - len(sound))))[:size], 0.01, 1)
-    samples = (0.8 * LOUDNESS.get(name, 1) * 32767 * sound / np.abs(sound).max()).astype("<i2")
     subprocess.run(["ffmpeg", "-loglevel", "error", "-y", "-f", "s16le", "-ar", str(RATE), "-ac", "1", "-i", "-",
                     "-b:a", "16k" if name in LENGTHS else "24k", "-map_metadata", "-1", "-fflags", "+bitexact", str(FOLDER / (name + ".mp3"))],
-                   input=samples.tobytes(), check=True)
+                   input=samples(level(sound, LOUDNESS.get(name, 1))), check=True)
     print(f"{name}.mp3  {len(sound) / RATE:.1f} s")
 
 
