@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <QApplication>
 #include <QDir>
 #include <QIcon>
@@ -139,9 +141,18 @@ bool hasDisplay() {
   return !qEnvironmentVariableIsEmpty("DISPLAY") || !qEnvironmentVariableIsEmpty("WAYLAND_DISPLAY");
 }
 
+// Films and pictures come and go in large pieces, on many threads. What has gone is given back to the system at once,
+// and the threads share their stores.
+void keepMemorySmall() {
+  mallopt(M_MMAP_THRESHOLD, 128 << 10);
+  mallopt(M_TRIM_THRESHOLD, 128 << 10);
+  mallopt(M_ARENA_MAX, 2);
+}
+
 }  // namespace
 
 int main(int count, char** words) {
+  keepMemorySmall();
   CommandLine line = CommandLine::read({words + 1, words + count});
   const bool all = !line.pictures.empty() && line.pages.size() == 1 && line.pages.front().name == "all";
   if (all) {
@@ -163,6 +174,7 @@ int main(int count, char** words) {
 
   const bool inWindow = line.pictures.empty() && hasDisplay();
   if (!inWindow) qputenv("QT_QPA_PLATFORM", "offscreen");
+  QCoreApplication::setAttribute(Qt::AA_ForceRasterWidgets);  // else films take a way that guesses their colours
   QApplication application(count, words);
   application.setApplicationName("starnight");
   if (inWindow) return showWindow(line.pages.front());

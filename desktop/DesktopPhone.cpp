@@ -14,20 +14,25 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
+#include "platform/services/HostVolumeControl.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
 
-Host::Outside outside(PhoneClock& clock, Sources& sources, const std::string& folder) {
+Host::Outside outside(PhoneClock& clock, Sources& sources, QProperty<double>& loudness, const std::string& folder) {
   Host::Outside outside;
   outside.fonts = std::make_unique<QtFonts>();
   outside.pictures = std::make_unique<QtPictures>(clock, sources);
   outside.movies = std::make_unique<QtMovies>(clock, sources);
   outside.http = std::make_unique<QtHttp>(clock);
   outside.makeStream = [&clock] { return std::make_unique<QtStream>(clock); };
-  outside.makePlayer = [&clock, &sources](MediaKind kind) { return std::make_unique<QtPlayer>(clock, sources, kind); };
+  outside.makePlayer = [&clock, &sources, &loudness](MediaKind kind) {
+    auto player = std::make_unique<QtPlayer>(clock, sources, kind);
+    player->follow(loudness);
+    return player;
+  };
   outside.folder = folder;
   return outside;
 }
@@ -36,13 +41,18 @@ Host::Outside outside(PhoneClock& clock, Sources& sources, const std::string& fo
 
 DesktopPhone::DesktopPhone(Settings settings)
     : sources(clock, settings.folder),
-      host(outside(clock, sources, settings.folder)),
+      host(outside(clock, sources, loudness, settings.folder)),
       screen(clock, host, static_cast<QtFonts&>(host.fonts), settings.keyboard) {
   sources.files = &host.files;
   host.system.secondsEastOfUtc = QDateTime::currentDateTime().offsetFromUtc();
   host.wolf.mediaBusy = [this](bool) { return m_isCalling; };
   // A room may end after the next one has begun, so that its end changes nothing. It hears no events any more.
   host.wolf.watchApp = [this](bool on) { m_tellsWhenHidden = m_tellsWhenHidden || on; };
+  loudness = host.volume.get();
+  host.volume.set = [this, keep = host.volume.set](double volume) {
+    keep(volume);
+    loudness = host.volume.get();
+  };
   offerFloatingRoom(screen.glass().page);
   clock.drive(host.loop);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <QProperty>
 #include <string>
 
 #include "desktop/PhoneClock.h"
@@ -18,6 +19,7 @@ class DesktopPhone {
   explicit DesktopPhone(Settings settings);
   ~DesktopPhone();
 
+  QProperty<double> loudness;  // of all that plays
   PhoneClock clock;
   Sources sources;
   Host host;

@@ -60,8 +60,9 @@ QSize PhoneScreen::pixels() const {
 // ---- Frames
 
 void PhoneScreen::soon() {
-  if (m_inFrame || m_paused || m_next.isActive()) return;
-  m_next.start(int(std::clamp<qint64>(FrameMs - m_sinceFrame.elapsed(), 0, FrameMs)));
+  if (m_inFrame || m_paused) return;
+  const int wait = int(std::clamp<qint64>(FrameMs - m_sinceFrame.elapsed(), 0, FrameMs));
+  if (!m_next.isActive() || m_next.remainingTime() > wait) m_next.start(wait);
 }
 
 void PhoneScreen::pause(bool paused) {
@@ -77,7 +78,8 @@ void PhoneScreen::frame() {
   const QRect painted = paint();
   m_inFrame = false;
   if (!painted.isEmpty() && onPainted) onPainted(painted);
-  if (m_host.animator.busy() || m_change) soon();
+  if (m_change || !m_host.animator.isCalm()) return soon();
+  if (m_host.animator.busy() && !m_paused) m_next.start(2 * FrameMs);
 }
 
 // Pages may end below the top. One that was replaced stays in sight until the new one covers it.

@@ -296,6 +296,7 @@ TEST_F(PhoneWindowTest, pagesHearOfTheVolumeKeys) {
   settle();
   EXPECT_EQ(changes, 3);
   EXPECT_NEAR(phone.host.volume.get(), before + 0.1, 1e-9);
+  EXPECT_EQ(phone.loudness, phone.host.volume.get()) << "what plays follows";
 }
 
 TEST_F(PhoneWindowTest, escapeIsTheBackKey) {

@@ -2,9 +2,11 @@
 
 #include <QPainter>
 #include <algorithm>
+#include <utility>
 
 #include "desktop/Blur.h"
 #include "desktop/RoundBox.h"
+#include "desktop/readFilm.h"
 
 namespace kx {
 namespace {
@@ -27,6 +29,14 @@ void paintPhoto(QPainter& painter, const QRectF& place, const QRectF& box, const
   const QRect target = shown.toAlignedRect();
   const QImage source = part == photo.rect() ? photo : photo.copy(part);
   painter.drawImage(target.topLeft(), source.scaled(target.size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+}
+
+// Over the last one, as films can't wait for what is fine enough for photos.
+void drawFrame(QImage& out, const QRectF& place, const QImage& frame) {
+  QPainter painter(&out);
+  painter.setRenderHint(QPainter::SmoothPixmapTransform);
+  painter.setCompositionMode(QPainter::CompositionMode_Source);
+  painter.drawImage(place, frame);
 }
 
 void cutCorners(QImage& image, double radius, std::uint8_t corners) {
@@ -54,34 +64,48 @@ void QtPicture::settle(std::unique_ptr<QSvgRenderer> drawing) {
   state = Ready;
 }
 
+void QtPicture::showFrame(const QVideoFrame& film, bool isLight) {
+  readFilm(film, isLight, m_photo);
+  for (Copy& copy : m_copies) copy.isOld = true;
+  size = {double(m_photo.width()), double(m_photo.height())};
+  state = Ready;
+}
+
 void QtPicture::settleMissing() { state = Missing; }
 
 const QImage& QtPicture::copy(const Shape& shape) {
-  auto found = std::find_if(m_copies.begin(), m_copies.end(), [&](const auto& kept) { return kept.first == shape; });
+  const auto found =
+      std::find_if(m_copies.begin(), m_copies.end(), [&](const Copy& kept) { return kept.shape == shape; });
   if (found != m_copies.end()) {
     std::rotate(found, found + 1, m_copies.end());
-    return m_copies.back().second;
+  } else {
+    // A picture in many places is seldom seen in more than a few sizes; one that is growing leaves a trail.
+    constexpr std::size_t Kept = 6;
+    if (m_copies.size() >= Kept) m_copies.erase(m_copies.begin());
+    m_copies.push_back({shape});
   }
-  // A picture in many places is seldom seen in more than a few sizes; one that is growing leaves a trail.
-  constexpr std::size_t Kept = 6;
-  if (m_copies.size() >= Kept) m_copies.erase(m_copies.begin());
-  QImage made = scaled(shape);
-  if (shape.blur > 0) blur(made, shape.blur);
-  if (shape.radius > 0 && shape.corners) cutCorners(made, shape.radius, shape.corners);
-  return m_copies.emplace_back(shape, std::move(made)).second;
+  if (Copy& latest = m_copies.back(); std::exchange(latest.isOld, false)) draw(latest);
+  return m_copies.back().image;
 }
 
-QImage QtPicture::scaled(const Shape& shape) const {
+void QtPicture::draw(Copy& copy) const {
+  const Shape& shape = copy.shape;
+  QImage& out = copy.image;
   const QRectF place = placeIn(shape.size, {size.width, size.height}, shape.fit);
-  const bool covers = !m_drawing && !m_photo.hasAlphaChannel() && shape.fit != PictureFit::Fit;
-  QImage out(shape.size, covers && shape.radius <= 0 ? QImage::Format_RGB32 : QImage::Format_ARGB32_Premultiplied);
-  out.fill(Qt::transparent);
-  QPainter painter(&out);
-  if (m_drawing)
-    m_drawing->render(&painter, place);
-  else
-    paintPhoto(painter, place, out.rect(), m_photo);
-  return out;
+  if (!out.isNull() && shape.blur <= 0) {
+    drawFrame(out, place, m_photo);
+  } else {
+    const bool covers = !m_drawing && !m_photo.hasAlphaChannel() && shape.fit != PictureFit::Fit;
+    out = QImage(shape.size, covers && shape.radius <= 0 ? QImage::Format_RGB32 : QImage::Format_ARGB32_Premultiplied);
+    out.fill(Qt::transparent);
+    QPainter painter(&out);
+    if (m_drawing)
+      m_drawing->render(&painter, place);
+    else
+      paintPhoto(painter, place, out.rect(), m_photo);
+  }
+  if (shape.blur > 0) blur(out, shape.blur);
+  if (shape.radius > 0 && shape.corners) cutCorners(out, shape.radius, shape.corners);
 }
 
 }  // namespace kx

@@ -6,13 +6,17 @@
 
 #include "platform/views/Painter.h"
 
+class QVideoFrame;
+
 namespace kx {
 
-// A decoded photo, or a drawing that stays sharp at any size. Keeps the scaled copies that the screen shows.
+// A decoded photo, a drawing that stays sharp at any size, or what a film shows now. Keeps the scaled copies that the
+// screen shows.
 class QtPicture : public Picture {
  public:
   void settle(QImage photo);
   void settle(std::unique_ptr<QSvgRenderer> drawing);
+  void showFrame(const QVideoFrame& film, bool isLight);  // in the place of the last one
   void settleMissing();
 
   // How a view shows it, in pixels.
@@ -30,11 +34,16 @@ class QtPicture : public Picture {
   std::shared_ptr<void> share;  // what it takes of the memory for films
 
  private:
-  QImage scaled(const Shape& shape) const;
+  struct Copy {
+    Shape shape;
+    QImage image;
+    bool isOld = true;
+  };
+  void draw(Copy& copy) const;
 
   QImage m_photo;
   std::unique_ptr<QSvgRenderer> m_drawing;
-  std::vector<std::pair<Shape, QImage>> m_copies;  // the latest last
+  std::vector<Copy> m_copies;  // the latest last
 };
 
 }  // namespace kx

@@ -6,6 +6,12 @@
 #include <QMediaDevices>
 #include <QUrl>
 #include <QVideoSink>
+#include <utility>
+
+extern "C" {
+#include <libavutil/cpu.h>
+#include <libavutil/log.h>
+}
 
 #include "desktop/LiveStream.h"
 #include "desktop/PhoneClock.h"
@@ -20,6 +26,8 @@ namespace {
 void chooseEngine() {
   if (qEnvironmentVariableIsEmpty("QT_MEDIA_BACKEND")) qputenv("QT_MEDIA_BACKEND", "ffmpeg");
   QLoggingCategory::setFilterRules("default.debug=false\nqt.multimedia.*=false");
+  av_log_set_level(AV_LOG_QUIET);
+  av_cpu_force_count(1);  // each thread that decodes takes some megabytes; our films are small
 }
 
 }  // namespace
@@ -49,7 +57,7 @@ void QtPlayer::makeEngine() {
   if (!QMediaDevices::defaultAudioOutput().isNull()) {
     m_sound = std::make_unique<QAudioOutput>();
     m_sound->setMuted(m_muted);
-    m_sound->setVolume(float(m_volume));
+    setLoudness();
     m_engine->setAudioOutput(m_sound.get());
   }
   if (m_kind != MediaKind::Sound) {
@@ -105,7 +113,7 @@ void QtPlayer::play(const std::string& source) {
     begin(QUrl::fromLocalFile(m_file->fileName()));
   };
   Sources::Endless endless;
-  if (m_kind == MediaKind::Video) endless = [this](auto stream) { follow(std::move(stream)); };
+  if (m_kind == MediaKind::Video) endless = [this](auto stream) { playStream(std::move(stream)); };
   m_sources.load(source, "", m_play, fetched, std::move(endless), m_stuck.interval());
 }
 
@@ -125,7 +133,7 @@ void QtPlayer::begin(const QUrl& url) {
   m_clock.post(m_life, [this] { onStatus.fire(Started); });
 }
 
-void QtPlayer::follow(std::shared_ptr<QNetworkReply> stream) {
+void QtPlayer::playStream(std::shared_ptr<QNetworkReply> stream) {
   chooseEngine();
   m_stream = std::make_unique<LiveStream>(
       std::move(stream),
@@ -140,7 +148,7 @@ void QtPlayer::follow(std::shared_ptr<QNetworkReply> stream) {
                              m_clock.post(m_play, [this, why] { end(why.empty() ? Completed : Failed, why); });
                            }});
   m_stream->mute(m_muted);
-  m_stream->volume(m_volume);
+  setLoudness();
   if (m_paused) return;
   m_stuck.start();
   m_stream->play();
@@ -152,10 +160,14 @@ void QtPlayer::run() {
   m_engine->play();
 }
 
-// The engine can't repeat a film by itself, nor go back to its beginning: it takes it up anew.
+// The engine can't repeat a film by itself, nor go back to its beginning: it takes it up anew. While it has one, it
+// also keeps the loudspeaker open.
 void QtPlayer::ranOut() {
   if (!m_playing) return;
-  if (m_runsLeft != Forever && --m_runsLeft == 0) return end(Completed);
+  if (m_runsLeft != Forever && --m_runsLeft == 0) {
+    end(Completed);
+    return m_clock.post(m_play, [this] { m_engine->setSource({}); });
+  }
   m_clock.post(m_play, [this] {
     if (m_engine->playbackState() != QMediaPlayer::StoppedState) return;
     const QUrl url = m_engine->source();
@@ -177,7 +189,7 @@ void QtPlayer::end(Status status, const std::string& why) {
 
 void QtPlayer::stop() {
   end(Stopped, "stopped");
-  if (m_engine) m_engine->stop();
+  if (m_engine) m_engine->setSource({});
 }
 
 void QtPlayer::pause() {
@@ -207,15 +219,29 @@ void QtPlayer::mute(bool mute) {
 
 void QtPlayer::volume(double volume) {
   m_volume = volume;
-  if (m_sound) m_sound->setVolume(float(volume));
-  if (m_stream) m_stream->volume(volume);
+  setLoudness();
+}
+
+void QtPlayer::follow(QProperty<double>& loudness) {
+  const auto change = [this, &loudness] {
+    m_phoneLoudness = loudness;
+    setLoudness();
+  };
+  change();
+  m_loudnessChange = loudness.addNotifier(change);
+}
+
+void QtPlayer::setLoudness() {
+  const double loudness = m_volume * m_phoneLoudness;
+  if (m_sound) m_sound->setVolume(float(loudness));
+  if (m_stream) m_stream->volume(loudness);
 }
 
 // Frames that nobody shows are never turned into pictures.
 std::shared_ptr<Picture> QtPlayer::frame() const {
   if (std::exchange(m_frameIsNew, false)) {
     if (!m_picture) m_picture = std::make_shared<QtPicture>();
-    m_picture->settle(m_frame.toImage());
+    m_picture->showFrame(m_frame, m_kind == MediaKind::VideoEffect);
   }
   return m_picture;
 }

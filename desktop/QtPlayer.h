@@ -1,5 +1,6 @@
 #pragma once
 #include <QMediaPlayer>
+#include <QProperty>
 #include <QTemporaryFile>
 #include <QTimer>
 #include <QVideoFrame>
@@ -21,6 +22,8 @@ class Sources;
 
 // What lies on the network is fetched first: the engine would hold up the page until a server answers. Only the
 // pictures of live rooms, which have no end, are played while they come.
+//
+// Effects are films of light: the darker a place in them is, the more of the page shows through.
 class QtPlayer : public MediaPlayer {
  public:
   // Queues wait for the end of a play, so one that has not moved on for a while has failed.
@@ -31,6 +34,9 @@ class QtPlayer : public MediaPlayer {
 
   // Loads the codecs, which takes a moment, so that the first play need not wait for them.
   static void prepare();
+
+  // Of the phone: what plays is as loud as its own volume and the phone's allow.
+  void follow(QProperty<double>& loudness);
 
   void play(const std::string& source) override;
   void pause() override;
@@ -46,9 +52,10 @@ class QtPlayer : public MediaPlayer {
   void listen();
   void keep(const QByteArray& film);
   void begin(const QUrl& url);
-  void follow(std::shared_ptr<QNetworkReply> stream);
+  void playStream(std::shared_ptr<QNetworkReply> stream);
   void run();
   void ranOut();
+  void setLoudness();
   void showed(const QVideoFrame& frame);
   void moved(qint64 position, qint64 whole);
   void end(Status status, const std::string& why = "");
@@ -72,6 +79,8 @@ class QtPlayer : public MediaPlayer {
   bool m_paused = false;
   bool m_muted = false;
   double m_volume = 1;
+  double m_phoneLoudness = 1;
+  QPropertyNotifier m_loudnessChange;
   Lifetime m_play;  // what waits for this play
   Lifetime m_life;
 };

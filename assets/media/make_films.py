@@ -1,8 +1,8 @@
 #!/usr/bin/python3
 """Makes the films of this folder anew: assets/media/make_films.py [NAME ...]
 
-Needs what make_sounds.py needs, and Debian's python3-cairo. The films share the night blue, the gold and the pink of the
-room, and the bells of its sounds.
+Needs what make_sounds.py needs, and Debian's python3-cairo. The films share the gold and the pink of the room, and the bells
+of its sounds. Those that play over a page are made of light: what is black in them shows the page.
 """
 import subprocess
 import sys
@@ -15,7 +15,7 @@ from zlib import compress
 import cairo
 import numpy as np
 
-from make_sounds import FOLDER, RATE, bells, clapping, hall, mix, noise, seconds, swell
+from make_sounds import FOLDER, RATE, bells, clapping, hall, level, mix, noise, samples, seconds, swell
 
 PAGE = (360, 640)
 FRAMES = 20  # a second
@@ -62,14 +62,9 @@ def ring(c, x, y, radius, color, alpha=1.0, width=2):
     c.stroke()
 
 
-def sky(c, size, t, length, stars=40):
-    """The night behind everything. Its end meets its beginning."""
-    width, height = size
-    night = cairo.LinearGradient(0, 0, 0, height)
-    night.add_color_stop_rgb(0, 0.055, 0.094, 0.235)
-    night.add_color_stop_rgb(1, 0.16, 0.12, 0.36)
-    c.set_source(night)
-    c.paint()
+def twinkle(c, t, length, stars=40):
+    """Its end meets its beginning."""
+    width, height = PAGE
     places = np.random.default_rng(3)
     for _ in range(stars):
         x, y, big, phase = places.uniform(0, width), places.uniform(0, height), places.uniform(0.6, 1.8), places.uniform(0, 1)
@@ -116,11 +111,27 @@ def crown(c, x, y, size, color, jewels):
         c.fill()
 
 
+def light(draw):
+    """A film over a page. Nothing ends at its upper and lower edge, as the page goes on there."""
+    def moment(c, t):
+        c.set_source_rgb(0, 0, 0)
+        c.paint()
+        twinkle(c, t, 3)
+        draw(c, t)
+        for edge, inside in ((0, 30), (PAGE[1], PAGE[1] - 30)):
+            shade = cairo.LinearGradient(0, edge, 0, inside)
+            shade.add_color_stop_rgba(0, 0, 0, 0, 1)
+            shade.add_color_stop_rgba(1, 0, 0, 0, 0)
+            c.set_source(shade)
+            c.rectangle(0, min(edge, inside), PAGE[0], 30)
+            c.fill()
+    return moment
+
+
 # ---- The films: each draws one moment
 
 
 def gift(c, t):
-    sky(c, PAGE, t, 3)
     rise = ease(t, 0, 0.9)
     glow(c, 180, 320, 60 + 190 * ease(t, 0.7, 0.6) * (1 - ease(t, 2.3, 0.7)), GOLD, 0.6)
     star(c, 180, 640 - 320 * rise, (20 + 60 * ease(t, 0.5, 0.5)) * (1 - ease(t, 2.4, 0.5)), GOLD, 1, 2 * pi * rise)
@@ -133,7 +144,6 @@ def gift(c, t):
 
 def meteors(c, t):
     """Stars fall from the upper right, more and more of them, and the last one stays."""
-    sky(c, PAGE, t, 3)
     fall = np.random.default_rng(8)
     for i in range(26):
         begins, over, far, color = 2 * (i / 26) ** 0.7, fall.uniform(60, 620), fall.uniform(0.7, 1.3), (GOLD, WHITE, PINK)[i % 3]
@@ -159,7 +169,6 @@ def meteors(c, t):
 
 def friends(color):
     def draw(c, t):
-        sky(c, PAGE, t, 3)
         near, leave = ease(t, 0, 1), 1 - ease(t, 2.5, 0.5)
         if t > 0.9:
             spread = ease(t, 0.9, 0.6) * (1 + 0.06 * sin(9 * t))
@@ -175,26 +184,38 @@ def friends(color):
     return draw
 
 
-def noble(level, color):
+def noble(rank, color):
+    """The light around somebody who has risen. His portrait and his crown are an animation of the app."""
     def draw(c, t):
-        sky(c, PAGE, t, 3)
         leave = 1 - ease(t, 2.6, 0.4)
-        for i in range(6 + 2 * level):
-            angle = 2 * pi * i / (6 + 2 * level) + 0.3 * t
-            c.move_to(180, 250)
+        rays = cairo.RadialGradient(180, 280, 60, 180, 280, 330)
+        rays.add_color_stop_rgba(0, *color, 0.35 * ease(t, 0.5, 0.8) * leave)
+        rays.add_color_stop_rgba(1, *color, 0)
+        for i in range(6 + 2 * rank):
+            angle = 2 * pi * i / (6 + 2 * rank) + 0.3 * t
+            c.move_to(180, 280)
             for edge in (-0.07, 0.07):
-                c.line_to(180 + 420 * cos(angle + edge), 250 + 420 * sin(angle + edge))
-            c.set_source_rgba(*color, 0.16 * ease(t, 0.5, 0.8) * leave)
+                c.line_to(180 + 420 * cos(angle + edge), 280 + 420 * sin(angle + edge))
+            c.set_source(rays)
             c.fill()
-        glow(c, 180, 250, 150, color, 0.5 * ease(t, 0.3, 0.7) * leave)
-        crown(c, 180, -80 + 330 * ease(t, 0, 0.8) + 5 * sin(4 * t), 54 + 3 * level, color, level)
-        burst(c, 180, 250, (t - 0.8) / 1.6, (color, WHITE), 18 + 5 * level, 180 + 20 * level)
+        glow(c, 180, 280, 170, color, 0.5 * ease(t, 0.3, 0.7) * leave)
+        burst(c, 180, 280, (t - 0.8) / 1.6, (color, WHITE), 18 + 5 * rank, 180 + 20 * rank)
     return draw
 
 
+def coronation(c, t):
+    noble(5, GOLD)(c, t)
+    crown(c, 180, -80 + 330 * ease(t, 0, 0.8) + 5 * sin(4 * t), 69 * (1 - ease(t, 2.6, 0.4)), GOLD, 5)
+
+
 def aurora(c, t):
-    """A background of four seconds that goes on for ever."""
-    sky(c, PAGE, t, 4, 70)
+    """A background of four seconds that goes on for ever, behind a page."""
+    night = cairo.LinearGradient(0, 0, 0, PAGE[1])
+    night.add_color_stop_rgb(0, 0.055, 0.094, 0.235)
+    night.add_color_stop_rgb(1, 0.16, 0.12, 0.36)
+    c.set_source(night)
+    c.paint()
+    twinkle(c, t, 4, 70)
     for i, color in enumerate((MINT, BLUE, PINK)):
         for x in range(0, 361, 40):
             sway = sin(2 * pi * (t / 4 + x / 360 + i / 3))
@@ -202,10 +223,6 @@ def aurora(c, t):
 
 
 def car(c, t):
-    sky(c, PAGE, t, 3)
-    c.set_source_rgb(0.08, 0.08, 0.2)
-    c.rectangle(0, 400, 360, 240)
-    c.fill()
     for i in range(7):
         c.rectangle((i * 70 - 420 * t) % 490 - 70, 450, 38, 4)
         c.set_source_rgba(1, 1, 1, 0.5)
@@ -226,37 +243,67 @@ def car(c, t):
     c.fill()
     for wheel in (42, 142):
         c.arc(x + wheel, 402, 17, 0, 2 * pi)
-        c.set_source_rgb(0.03, 0.03, 0.08)
+        c.set_source_rgb(0.42, 0.45, 0.62)
         c.fill()
         star(c, x + wheel, 402, 11, GOLD, 1, 14 * t)
 
 
-def twist(balls):
-    """A machine of capsules turns its handle and lets one out."""
+CAPSULES = [PINK, (1, 0.82, 0.48), (0.44, 0.63, 1), (0.56, 0.48, 1), (0.37, 0.84, 0.66), (1, 0.48, 0.35)]
+
+
+def machine(c, turn):
+    """The machine of capsules that stands on the page, with the same places and colours. It begins as it stands there."""
+    c.scale(PAGE[0] / 375, PAGE[0] / 375)
+    c.translate(0, -96 - (812 - 375 / PAGE[0] * PAGE[1]) / 2)
+    capsules = ((110, 386), (150, 404), (190, 410), (230, 402), (266, 384), (128, 348), (170, 364), (212, 366), (252, 344),
+                (148, 310), (192, 322), (232, 306))
+    for i, (x, y) in enumerate(capsules):
+        x, y = x - 187, y - 330
+        c.arc(187 + x * cos(turn) - y * sin(turn), 330 + x * sin(turn) + y * cos(turn), 19, 0, 2 * pi)
+        c.set_source_rgb(*CAPSULES[i % 6])
+        c.fill()
+    c.arc(187, 330, 128, 0, 2 * pi)
+    c.set_source_rgba(1, 1, 1, 0.18)
+    c.fill()
+    ring(c, 187, 330, 128, WHITE, 0.9, 5)
+    c.move_to(92, 420)
+    c.line_to(282, 420)
+    c.line_to(300, 560)
+    c.curve_to(300, 575, 292, 584, 278, 584)
+    c.line_to(96, 584)
+    c.curve_to(82, 584, 74, 575, 74, 560)
+    c.close_path()
+    c.set_source_rgb(*PINK)
+    c.fill()
+    for x, y, width, height, color in ((92, 414, 190, 16, (1, 0.82, 0.48)), (160, 536, 54, 34, (0.72, 0.08, 0.33))):
+        c.rectangle(x, y, width, height)
+        c.set_source_rgb(*color)
+        c.fill()
+    c.arc(187, 480, 30, 0, 2 * pi)
+    c.set_source_rgb(1, 0.89, 0.62)
+    c.fill()
+    c.translate(187, 480)
+    c.rotate(turn)
+    c.rectangle(-28, -7, 56, 14)
+    c.set_source_rgb(0.72, 0.38, 0.1)
+    c.fill()
+
+
+def twist(prizes):
     def draw(c, t):
-        sky(c, PAGE, t, 3)
-        shake = 3 * sin(40 * t) * (0.3 < t < 1.5)
-        glow(c, 180, 280, 220, PINK, 0.25)
-        c.rectangle(105 + shake, 330, 150, 130)
-        c.set_source_rgb(*PINK)
-        c.fill()
-        c.arc(180 + shake, 260, 88, 0, 2 * pi)
-        c.set_source_rgba(0.75, 0.85, 1, 0.35)
-        c.fill()
-        places = np.random.default_rng(2)
-        for i in range(balls):
-            angle, far = places.uniform(0, 2 * pi) + 5 * ease(t, 0.3, 1.3), places.uniform(15, 70)
-            c.arc(180 + shake + far * cos(angle), 265 + far * sin(angle), 13, 0, 2 * pi)
-            c.set_source_rgb(*(GOLD, MINT, BLUE, WHITE)[i % 4])
-            c.fill()
-        star(c, 180 + shake, 380, 24, GOLD, 1, 2 * pi * ease(t, 0.3, 1.2))
-        out = ease(t, 1.5, 0.5)
-        if out:
-            glow(c, 180, 440 + 70 * out, 70 + 120 * ease(t, 2, 0.8), GOLD, 0.8 * out)
-            c.arc(180, 440 + 70 * out, 18 + 8 * out, 0, 2 * pi)
-            c.set_source_rgb(*GOLD)
-            c.fill()
-        burst(c, 180, 510, (t - 2) / 1.2, (GOLD, WHITE, PINK), 24, 200)
+        c.save()
+        c.translate(4 * sin(40 * t) * (0.3 < t < 1.5), 0)
+        machine(c, 2 * pi * ease(t, 0.3, 1.3))
+        c.restore()
+        for i in range(prizes):
+            out = ease(t, 1.5 + 0.15 * i, 0.5)
+            x, y = 180 + 80 * (i - (prizes - 1) / 2) * out, 375 + 95 * out
+            if out:
+                glow(c, x, y, 50 + 60 * ease(t, 2, 0.8), GOLD, 0.8 * out)
+                c.arc(x, y, 18 + 8 * out, 0, 2 * pi)
+                c.set_source_rgb(*CAPSULES[(2 * i + 1) % 6])
+                c.fill()
+        burst(c, 180, 470, (t - 2) / 1.2, (GOLD, WHITE, PINK), 24, 200)
     return draw
 
 
@@ -268,19 +315,20 @@ def drive():
 
 NOBLE_BELLS = "D4 F#4 A4 D5 F#5 A5 D6 F#6"
 FILMS = {  # size, seconds, picture, sound
-    "priceGiftVideo": (PAGE, 3, gift, lambda: mix((0, 0.6, bells("D4 F#4 A4 D5 F#5 A5 D6", 0.12)), (1, 0.3, clapping(120, 1.5)))),
-    "gift_meteors": (PAGE, 3, meteors, lambda: mix((0, 0.5, bells("D6 A5 F#5 D5 D6 A5 F#5 D5", 0.15)), (1.2, 0.8, bells("A5 D6 F#6")))),
-    "kx_wolf_friend_effect_1": (PAGE, 3, friends(PINK), lambda: bells("A4 D5 F#5 A5 D6", 0.2)),
-    "kx_wolf_friend_effect_2": (PAGE, 3, friends(GOLD), lambda: bells("D5 A4 D5 F#5 A5", 0.2)),
-    "kx_wolf_friend_effect_3": (PAGE, 3, friends(BLUE), lambda: bells("F#5 A5 D6 A5 D6", 0.2)),
-    "twist_1": (PAGE, 3, twist(12), lambda: mix((0.3, 0.5, bells("D4 F4 A4 D4 F4 A4 D5", 0.15)), (2, 0.8, bells("F#5 A5 D6")))),
-    "twist_2": (PAGE, 3, twist(24), lambda: mix((0.3, 0.5, bells("D4 F4 A4 D4 F4 A4 D5", 0.15)), (2, 0.8, bells("A5 D6 F#6")))),
+    "priceGiftVideo": (PAGE, 3, light(gift), lambda: mix((0, 0.6, bells("D4 F#4 A4 D5 F#5 A5 D6", 0.12)), (1, 0.3, clapping(120, 1.5)))),
+    "gift_meteors": (PAGE, 3, light(meteors), lambda: mix((0, 0.5, bells("D6 A5 F#5 D5 D6 A5 F#5 D5", 0.15)), (1.2, 0.8, bells("A5 D6 F#6")))),
+    "kx_wolf_friend_effect_1": (PAGE, 3, light(friends(PINK)), lambda: bells("A4 D5 F#5 A5 D6", 0.2)),
+    "kx_wolf_friend_effect_2": (PAGE, 3, light(friends(GOLD)), lambda: bells("D5 A4 D5 F#5 A5", 0.2)),
+    "kx_wolf_friend_effect_3": (PAGE, 3, light(friends(BLUE)), lambda: bells("F#5 A5 D6 A5 D6", 0.2)),
+    "twist_1": (PAGE, 3, light(twist(1)), lambda: mix((0.3, 0.5, bells("D4 F4 A4 D4 F4 A4 D5", 0.15)), (2, 0.8, bells("F#5 A5 D6")))),
+    "twist_2": (PAGE, 3, light(twist(3)), lambda: mix((0.3, 0.5, bells("D4 F4 A4 D4 F4 A4 D5", 0.15)), (2, 0.8, bells("A5 D6 F#6")))),
     "aurora": (PAGE, 4, aurora, None),
-    "star_car": (PAGE, 3, car, drive),
+    "star_car": (PAGE, 3, light(car), drive),
+    "gift_crown": (PAGE, 3, light(coronation), lambda: bells(NOBLE_BELLS, 0.12)),
 }
 for number, (rank, shine) in enumerate({"zijue": MINT, "bojue": BLUE, "houjue": (0.7, 0.5, 1), "gongjue": PINK, "king": GOLD,
                                         "hunagdi": (1, 0.85, 0.45)}.items(), 1):
-    FILMS["levelup_" + rank] = (PAGE, 3, noble(number, shine),
+    FILMS["levelup_" + rank] = (PAGE, 3, light(noble(number, shine)),
                                 lambda last=number: bells(" ".join(NOBLE_BELLS.split()[:last + 2]), 0.12))
 
 
@@ -296,9 +344,8 @@ def write(name):
             str(FRAMES), "-i", "-"]
     with NamedTemporaryFile(suffix=".raw") as heard:
         if sound:
-            samples = hall(sound())[:length * RATE]
-            samples = swell(np.pad(samples, (0, length * RATE - len(samples))), 0.01, 0.3)
-            heard.write((0.8 * 32767 * samples / np.abs(samples).max()).astype("<i2").tobytes())
+            tone = hall(sound())[:length * RATE]
+            heard.write(samples(level(swell(np.pad(tone, (0, length * RATE - len(tone))), 0.01, 0.3))))
             heard.flush()
             film += ["-f", "s16le", "-ar", str(RATE), "-ac", "1", "-i", heard.name, "-c:a", "aac", "-b:a", "32k"]
         film += ["-c:v", "libx264", "-preset", "veryslow", "-crf", "36", "-pix_fmt", "yuv420p", "-threads", "1", "-movflags",

@@ -10,7 +10,8 @@ namespace kx {
 namespace {
 
 using Part = std::optional<double> KeyFrame::*;
-constexpr Part Parts[] = {&KeyFrame::scale, &KeyFrame::alpha, &KeyFrame::x, &KeyFrame::y, &KeyFrame::degrees};
+constexpr Part Parts[] = {&KeyFrame::scale, &KeyFrame::alpha,   &KeyFrame::x,
+                          &KeyFrame::y,     &KeyFrame::degrees, &KeyFrame::tall};
 
 }  // namespace
 
@@ -38,7 +39,7 @@ void KeyFramePlayer::show(double seconds) const {
   for (const Track& track : m_tracks) {
     const KeyFrame look = lookAt(track.frames, seconds);
     HostView& view = *track.view;
-    if (look.scale) view.scale(*look.scale);
+    if (look.scale || look.tall) view.scale(look.scale.value_or(1), look.scale.value_or(1) * look.tall.value_or(1));
     if (look.alpha) view.alpha(*look.alpha);
     if (look.degrees) view.rotate(*look.degrees);
     if (look.x || look.y) view.shift({look.x.value_or(0), look.y.value_or(0)});

@@ -15,6 +15,7 @@ class PageHost;
 struct KeyFrame {
   double milliseconds = 0;  // since the frame before; 0 jumps
   std::optional<double> scale, alpha, x, y, degrees;
+  std::optional<double> tall;  // scales the height alone
 };
 
 // The look so long after the beginning: straight lines between the frames, the last one afterwards.

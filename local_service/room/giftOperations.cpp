@@ -39,7 +39,7 @@ constexpr Gift Gifts[] = {
     {"307", "星际火箭", "gift_rocket", 520, 4},
     {"308", "梦幻城堡", "gift_castle", 1314, 4},
     {"313", "流星雨", "gift_meteors", 888, 5, false, "asset:media/gift_meteors.mp4", Both},
-    {"314", "加冕礼", "crown_1", 666, LetteredGift, false, "asset:media/levelup_king.mp4", Receiver},
+    {"314", "加冕礼", "crown_1", 666, LetteredGift, false, "asset:media/gift_crown.mp4", Receiver},
     {"309", "精灵球", "gift_ball", 30},
 };
 

@@ -210,9 +210,11 @@ void Animator::frame(double now) {
   for (const Callback<double>& watcher : m_watchers) watcher(now);
 }
 
-bool Animator::busy() const noexcept {
-  return !m_moving.empty() ||
-         std::any_of(m_watchers.begin(), m_watchers.end(), [](const auto& watcher) { return bool(watcher); });
+bool Animator::busy() const noexcept { return !m_moving.empty() || !isCalm(); }
+
+bool Animator::isCalm() const noexcept {
+  return std::all_of(m_moving.begin(), m_moving.end(), [](const RunPtr& run) { return run->plan->endless(); }) &&
+         std::none_of(m_watchers.begin(), m_watchers.end(), [](const auto& watcher) { return bool(watcher); });
 }
 
 void Animator::eachFrame(const LifeSign& owner, std::function<void(double)> step) {

@@ -20,6 +20,7 @@ class Animator {
   // ---- For whoever drives the phone: a frame before each painting, as long as something moves.
   void frame(double now);
   bool busy() const noexcept;
+  bool isCalm() const noexcept;  // only ornaments move, for ever: half of the frames do
 
   // ---- For views
   // Ends all that moves this view, but nothing below it. `silence` calls it for every view that it silences.

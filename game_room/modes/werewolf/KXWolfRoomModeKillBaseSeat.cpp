@@ -36,10 +36,11 @@ HeadLook lookOf(const SeatPlan& plan, bool atRight) {
   return look;
 }
 
+constexpr KeyFrame grow(double milliseconds, double part) { return {.milliseconds = milliseconds, .tall = part}; }
 constexpr KeyFrame Bars[3][4] = {
-    {{0, {}, {}, {}, -4}, {200, {}, {}, {}, 4}, {200, {}, {}, {}, -4}, {0, {}, {}, {}, -4}},
-    {{0, {}, {}, {}, 4}, {200, {}, {}, {}, -4}, {200, {}, {}, {}, 4}, {0, {}, {}, {}, 4}},
-    {{0, {}, {}, {}, -2}, {100, {}, {}, {}, -4}, {200, {}, {}, {}, 4}, {100, {}, {}, {}, -2}},
+    {grow(0, 0.4), grow(200, 1), grow(200, 0.4), grow(0, 0.4)},
+    {grow(0, 1), grow(200, 0.4), grow(200, 1), grow(0, 1)},
+    {grow(0, 0.7), grow(100, 0.4), grow(200, 1), grow(100, 0.7)},
 };
 
 // On the board all but men have the women's colour.
@@ -148,8 +149,8 @@ void KXWolfRoomModeKillBaseSeat::buildMarks() {
   HostView& voice = m_voice.contentView();
   voice.corner(m_plan.head / 2).background(black(0.3)).bringToFront();
   for (int i = 0; i < 3; ++i) {
-    HostView& bar = voice.add<HostView>().size(3.5, 12 * m_scale).corner(1.75).background(white());
-    bar.centerX((i - 1) * 8.).bottom(9 * m_scale);
+    HostView& bar = voice.add<HostView>().size(3.5, 20 * m_scale).corner(1.75).background(white());
+    bar.centerX((i - 1) * 8.).centerY();
     m_voice.add(bar, Bars[i]);
   }
 

@@ -367,7 +367,7 @@ TEST_F(Werewolf6, closesTheOthersMicrophones) {
 
 TEST_F(Werewolf, showsWhoIsHeard) {
   fillTable();
-  const auto bars = [this] { return count("3.5x12"); };
+  const auto bars = [this] { return count(" 3.5x"); };
   mode->displayVoiceEffect({{20, 0.4}, {30, 0.2}});
   phone.turn();
   EXPECT_EQ(bars(), 6);

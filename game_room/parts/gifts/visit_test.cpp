@@ -43,7 +43,7 @@ TEST(GiftVisit, everybodySeesTheGift) {
   give("2", "314");
   const Value crown = phone.lastCall("gifts.play");
   EXPECT_EQ(crown["level"].num(), 6);
-  EXPECT_EQ(crown["gift_effect"]["video"], "asset:media/levelup_king.mp4");
+  EXPECT_EQ(crown["gift_effect"]["video"], "asset:media/gift_crown.mp4");
   EXPECT_EQ(crown["sender"], crown["receiver"]) << "she alone is crowned";
 }
 
