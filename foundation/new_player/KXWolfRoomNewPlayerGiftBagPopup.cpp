@@ -43,10 +43,11 @@ std::string packedOf(const Value& offer) {
 
 KXWolfRoomNewPlayerGiftBagPopup::KXWolfRoomNewPlayerGiftBagPopup(HostView& body, PopoverContainerView& sheet,
                                                                  const NewPlayerShop& shop, const Value& offer,
-                                                                 Taken bought)
+                                                                 const Cell<bool>& isBought, Taken bought)
     : m_shop(shop),
       m_sheet(sheet),
       m_offer(offer),
+      m_isBought(isBought),
       m_bought(std::move(bought)),
       m_cost(costOf(offer)),
       m_column(addColumn(body)),
@@ -54,11 +55,16 @@ KXWolfRoomNewPlayerGiftBagPopup::KXWolfRoomNewPlayerGiftBagPopup(HostView& body,
       m_purse(shop.page, offer["balance"].num()) {
   m_column.scale(std::min(1., ScreenMetrics::of(shop.page).height / 790));
   sheet.hookDismissOnTouchOutside([this] {
-    if (!m_isBought) m_shop.pressed("xinshou3");
+    if (!m_isBought()) m_shop.pressed("xinshou3");
     m_sheet.dismiss();
   });
   build();
-  if (const int seconds = int(offer["remain_time"].num()); seconds > 0) {
+  m_binder.watch([this] { return m_isBought(); },
+                 [this] {
+                   m_countdown.stop();
+                   build();
+                 });
+  if (const int seconds = int(offer["remain_time"].num()); seconds > 0 && !m_isBought()) {
     m_countdown.start(seconds, [this](int left) {
       m_clock->text(clockText(left)).gone(false);
       if (left == 0) m_sheet.dismiss();
@@ -69,7 +75,7 @@ KXWolfRoomNewPlayerGiftBagPopup::KXWolfRoomNewPlayerGiftBagPopup(HostView& body,
 void KXWolfRoomNewPlayerGiftBagPopup::build() {
   m_column.removeAll();
   const Value main = mainOf(m_offer);
-  addCardText(m_column, m_isBought ? "购买成功" : "新手特惠礼包", 24, Gold, Weight::Bold);
+  addCardText(m_column, m_isBought() ? "购买成功" : "新手特惠礼包", 24, Gold, Weight::Bold);
   m_clock = addCardText(m_column, "", 15, white(), Weight::Semibold)
                 .padding({12, 3, 12, 3})
                 .corner(12)
@@ -77,7 +83,7 @@ void KXWolfRoomNewPlayerGiftBagPopup::build() {
   m_clock->marginTop(12).gone();
 
   HostLabel& line = addCardText(m_column, "", 15, white()).marginTop(14);
-  if (m_isBought) {
+  if (m_isBought()) {
     line.text(packedOf(m_offer) + "\n快去房间送礼吧");
   } else {
     StyledText text("只需消耗");
@@ -86,21 +92,21 @@ void KXWolfRoomNewPlayerGiftBagPopup::build() {
   }
   if (main) {
     HostView& place = m_column.add<HostView>().marginTop(18);
-    addGiftTile(place, main, counted(main), {124, 124}, m_isBought ? "" : "买");
+    addGiftTile(place, main, counted(main), {124, 124}, m_isBought() ? "" : "买");
   }
   HostLinearLayout& extras = m_column.add<HostLinearLayout>().across().gap(10).marginTop(14);
   for (const Value& gift : m_offer["gift"].items()) {
     const std::string days = Value(gift["day"].num(1)).text() + "天";
-    if (!isMain(gift)) addGiftTile(extras, gift, gift["name"].text(), {75, 70}, m_isBought ? days : "送");
+    if (!isMain(gift)) addGiftTile(extras, gift, gift["name"].text(), {75, 70}, m_isBought() ? days : "送");
   }
-  if (!m_isBought) m_column.add<HostImageView>().image("new_player_steps").size(240, 44).marginTop(16);
-  addCardButton(m_column, m_isBought ? "立即收下" : "立即购买", [this] { pressed(); });
-  if (!m_isBought) addCardText(m_column, "(" + std::to_string(m_cost) + "缇币)", 12, white(0.7)).marginTop(6);
+  if (!m_isBought()) m_column.add<HostImageView>().image("new_player_steps").size(240, 44).marginTop(16);
+  addCardButton(m_column, m_isBought() ? "立即收下" : "立即购买", [this] { pressed(); });
+  if (!m_isBought()) addCardText(m_column, "(" + std::to_string(m_cost) + "缇币)", 12, white(0.7)).marginTop(6);
 }
 
 void KXWolfRoomNewPlayerGiftBagPopup::pressed() {
-  m_shop.pressed(m_isBought ? "xinshou2" : "xinshou1");
-  m_isBought ? m_sheet.dismiss() : m_purse.pay(m_cost, [this] { buy(); });
+  m_shop.pressed(m_isBought() ? "xinshou2" : "xinshou1");
+  m_isBought() ? m_sheet.dismiss() : m_purse.pay(m_cost, [this] { buy(); });
 }
 
 // The offer may end, or the user go on, before the answer comes.
@@ -112,12 +118,7 @@ void KXWolfRoomNewPlayerGiftBagPopup::buy() {
     const Value main = mainOf(offer);
     bought(main ? Value::map({{"icon", main["image"]}, {"num", main["num"]}}) : Value());
   };
-  m_shop.api.call(m_shop.rows.buyBag, {}, m_shop.page.life(), told, m_life, [this](const ApiReply& reply) {
-    if (!reply.ok) return;
-    m_isBought = true;
-    m_countdown.stop();
-    build();
-  });
+  m_shop.api.call(m_shop.rows.buyBag, {}, m_shop.page.life(), told);
 }
 
 }  // namespace kx

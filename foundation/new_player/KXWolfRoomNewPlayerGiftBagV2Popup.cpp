@@ -61,12 +61,17 @@ void KXWolfRoomNewPlayerGiftBagV2Popup::twist() {
 
 KXWolfRoomGiftBagBuyV2Popup::KXWolfRoomGiftBagBuyV2Popup(HostView& body, PopoverContainerView& sheet,
                                                          const NewPlayerShop& shop, const Value& drawn,
-                                                         std::function<void()> again, Taken bought)
+                                                         const Cell<bool>& isBought, std::function<void()> again,
+                                                         Taken bought)
     : m_shop(shop),
       m_sheet(sheet),
       m_drawn(drawn),
       m_bought(std::move(bought)),
       m_purse(shop.page, drawn["balance"].num()) {
+  m_binder.watch([&isBought] { return isBought(); },
+                 [this](bool now) {
+                   if (now) m_sheet.dismiss();
+                 });
   HostLinearLayout& column = addColumn(body).height(Dim::match());
   addCardText(column, "恭喜扭到好礼", 24, Gold, Weight::Bold);
   HostLinearLayout& gifts = column.add<HostLinearLayout>().across().gap(22).marginTop(18);
@@ -104,10 +109,7 @@ void KXWolfRoomGiftBagBuyV2Popup::buy() {
       KZToast(page, reply.ok ? "礼包已收入囊中" : reply.message, look);
       if (reply.ok) bought(drawn);
     };
-    m_shop.api.call(m_shop.rows.buyPacked, {{"package_type", m_drawn["package_type"]}}, m_shop.page.life(), told,
-                    m_life, [this](const ApiReply& reply) {
-                      if (reply.ok) m_sheet.dismiss();
-                    });
+    m_shop.api.call(m_shop.rows.buyPacked, {{"package_type", m_drawn["package_type"]}}, m_shop.page.life(), told);
   });
 }
 

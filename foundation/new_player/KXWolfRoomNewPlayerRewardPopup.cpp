@@ -17,8 +17,12 @@ constexpr Color Quiet{120, 120, 126}, Waiting{190, 190, 196};
 
 KXWolfRoomNewPlayerRewardPopup::KXWolfRoomNewPlayerRewardPopup(HostView& body, PopoverContainerView& sheet,
                                                                const NewPlayerShop& shop, const Value& task,
-                                                               int seconds, Taken claimed)
+                                                               int seconds, const Cell<Value>& taken, Taken claimed)
     : m_shop(shop), m_sheet(sheet), m_task(task), m_claimed(std::move(claimed)), m_countdown(shop.page.loop()) {
+  m_binder.watch([&taken] { return taken(); },
+                 [this](const Value& id) {
+                   if (id && sameId(id, m_task["task_id"])) m_sheet.dismiss();
+                 });
   HostLinearLayout& column = addColumn(body);
   const Value gifts = task["info"]["gift"];
   // Two have room in full size; more of them share it.
@@ -54,12 +58,9 @@ void KXWolfRoomNewPlayerRewardPopup::open() {
 // The server knows whether it is time.
 void KXWolfRoomNewPlayerRewardPopup::claim() {
   if (!m_task["task_id"]) return;
-  const auto told = [claimed = m_claimed](const ApiReply& reply) {
-    if (reply.ok && claimed) claimed(reply.data);
-  };
-  m_shop.api.call(m_shop.rows.reward, {{"task_id", m_task["task_id"]}}, m_shop.page.life(), told, m_life,
-                  [this](const ApiReply& reply) {
-                    if (reply.ok) m_sheet.dismiss();
+  m_shop.api.call(m_shop.rows.reward, {{"task_id", m_task["task_id"]}}, m_shop.page.life(),
+                  [claimed = m_claimed](const ApiReply& reply) {
+                    if (reply.ok) claimed(reply.data);
                   });
 }
 

@@ -20,7 +20,12 @@ const Gradient NightGift{{{112, 66, 214}, {52, 30, 120}}, Gradient::TopToBottom}
 
 void NewPlayerGifts::openRewardUI(const Value& task, int seconds, Taken claimed) {
   PopoverContainerView& card = openCenterCard(m_shop.page, &m_shop.layer(), {});
-  fillCard<KXWolfRoomNewPlayerRewardPopup>(card, m_shop, task, seconds, claimed);
+  m_claimed = Value();
+  fillCard<KXWolfRoomNewPlayerRewardPopup>(card, m_shop, task, seconds, m_claimed,
+                                           Taken(m_life.guard([this, task, claimed](const Value& next) {
+                                             m_claimed = task["task_id"];
+                                             if (claimed) claimed(next);
+                                           })));
   setLocalSaveValue(m_shop.page.host().preferences, "WolfGameNewPlayerPopup", 1);
 }
 
@@ -28,14 +33,16 @@ void NewPlayerGifts::openRewardUI(const Value& task, int seconds, Taken claimed)
 
 void NewPlayerGifts::showPopupGiftBag(std::optional<int> seconds, Taken bought) {
   if (std::exchange(m_hasBag, true)) return;
+  m_isBagBought = false;
   m_shop.pressed(m_shop.bagAsked);
   m_shop.api.call(m_shop.rows.bag, {}, m_life, [this, seconds, bought = std::move(bought)](const ApiReply& reply) {
     if (reply.ok) {
       Record offer = reply.data.copy();
       return showBag(seconds ? offer.set("remain_time", *seconds) : offer, bought);
     }
-    m_hasBag = false;
     KZToast(m_shop.page, reply.message, m_shop.toast);
+    m_hasBag = false;
+    showOwned();
   });
 }
 
@@ -50,21 +57,23 @@ void NewPlayerGifts::showBag(const Value& offer, const Taken& bought) {
       .corner(24)
       .background(NightGift);
   sheet.panel().padding({20, 28, 20, 24}).contentGravity({Align::Center, Align::Center});
-  // The guide shows what was bought when the bag has been closed, whichever comes first.
-  const auto guide = [this, parts = std::make_shared<std::pair<Value, bool>>()](const Value& gift, bool isClosed) {
-    if (gift) parts->first = gift;
-    parts->second |= isClosed;
-    if (parts->first && parts->second && m_shop.owned) m_shop.owned(parts->first);
-  };
-  fillCard<KXWolfRoomNewPlayerGiftBagPopup>(sheet, m_shop, offer,
-                                            Taken(m_life.guard([guide, offer, bought](const Value& gift) {
+  fillCard<KXWolfRoomNewPlayerGiftBagPopup>(sheet, m_shop, offer, m_isBagBought,
+                                            Taken(m_life.guard([this, offer, bought](const Value& gift) {
+                                              m_isBagBought = true;
                                               bought(offer);
-                                              guide(gift, false);
+                                              m_owned = gift;
+                                              showOwned();
                                             })));
-  sheet.didDisappear(m_life, [this, guide] {
+  sheet.didDisappear(m_life, [this] {
     m_hasBag = false;
-    guide({}, true);
+    showOwned();
   });
+}
+
+void NewPlayerGifts::showOwned() {
+  if (m_hasBag || !m_owned) return;
+  const Value gift = std::exchange(m_owned, {});
+  if (m_shop.owned) m_shop.owned(gift);
 }
 
 // ---- The machine
@@ -78,6 +87,7 @@ void NewPlayerGifts::showPopupGiftBagV2(Taken bought) {
 // What comes out is known before anything moves.
 void NewPlayerGifts::twist(bool atOnce) {
   if (std::exchange(m_hasMachine, true)) return;
+  m_isDrawBought = false;
   m_shop.api.call(m_shop.rows.twist, {}, m_life, [this, atOnce](const ApiReply& reply) {
     if (!reply.ok) {
       m_hasMachine = false;
@@ -103,12 +113,14 @@ void NewPlayerGifts::twist(bool atOnce) {
 }
 
 void NewPlayerGifts::showPopupGiftBagBuy(const Value& drawn) {
+  if (m_isDrawBought()) return;
   PopoverContainerView& card =
       openCenterCard(m_shop.page, nullptr, {.width = 320, .turnedAway = [this] { m_shop.pressed("niudan_close"); }});
   card.panel().height(drawn["package_type"].num() == 1 ? 581 : 680).corner(24).background(NightGift);
-  fillCard<KXWolfRoomGiftBagBuyV2Popup>(card, m_shop, drawn,
+  fillCard<KXWolfRoomGiftBagBuyV2Popup>(card, m_shop, drawn, m_isDrawBought,
                                         std::function<void()>(m_life.guard([this] { twist(true); })),
                                         Taken(m_life.guard([this](const Value& taken) {
+                                          m_isDrawBought = true;
                                           if (m_bought) m_bought(taken);
                                           if (const Value gift = taken["gift"][0]; gift && m_shop.owned)
                                             m_shop.owned(gift);

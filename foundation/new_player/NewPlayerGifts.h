@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "foundation/new_player/NewPlayerShop.h"
+#include "foundation/reactive/Cell.h"
 #include "platform/time/Lifetime.h"
 
 namespace kx {
@@ -24,12 +25,17 @@ class NewPlayerGifts {
 
  private:
   void showBag(const Value& offer, const Taken& bought);
+  void showOwned();
   void twist(bool atOnce);
   void showPopupGiftBagBuy(const Value& drawn);
 
   const NewPlayerShop m_shop;
   bool m_hasBag = false, m_hasMachine = false;
-  Taken m_bought;  // of the machine, also when it is turned again
+  // An answer may come when its card has gone and another one offers the same: they all follow these.
+  Cell<Value> m_claimed;                     // the task whose reward was taken last
+  Cell<bool> m_isBagBought, m_isDrawBought;  // since it was last asked for
+  Value m_owned;                             // what the guide shows when no bag is in its way
+  Taken m_bought;                            // of the machine, also when it is turned again
   Lifetime m_life;
 };
 

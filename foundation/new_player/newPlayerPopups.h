@@ -5,6 +5,7 @@
 #include "foundation/new_player/NewPlayerShop.h"
 #include "foundation/new_player/newPlayerParts.h"
 #include "foundation/notices/Film.h"
+#include "foundation/reactive/Cell.h"
 #include "foundation/sheet/cardParts.h"
 #include "foundation/widgets/Countdown.h"
 #include "platform/time/Lifetime.h"
@@ -19,7 +20,7 @@ using Taken = std::function<void(const Value& what)>;
 class KXWolfRoomNewPlayerRewardPopup {
  public:
   KXWolfRoomNewPlayerRewardPopup(HostView& body, PopoverContainerView& sheet, const NewPlayerShop& shop,
-                                 const Value& task, int seconds, Taken claimed);
+                                 const Value& task, int seconds, const Cell<Value>& taken, Taken claimed);
 
  private:
   void open();
@@ -31,15 +32,16 @@ class KXWolfRoomNewPlayerRewardPopup {
   const Taken m_claimed;
   Ref<HostLabel> m_line, m_button;
   Countdown m_countdown;
+  Binder m_binder;
   Lifetime m_life;
 };
 
-// Gifts at a special price, as long as the offer stands. Once bought it says where they are; `bought` hears what the
-// guide is to show, which may be nothing.
+// Gifts at a special price, as long as the offer stands. Once bought it says where they are, whichever bag was paid
+// for; `bought` hears what the guide is to show, which may be nothing.
 class KXWolfRoomNewPlayerGiftBagPopup {
  public:
   KXWolfRoomNewPlayerGiftBagPopup(HostView& body, PopoverContainerView& sheet, const NewPlayerShop& shop,
-                                  const Value& offer, Taken bought);
+                                  const Value& offer, const Cell<bool>& isBought, Taken bought);
 
  private:
   void build();
@@ -49,13 +51,14 @@ class KXWolfRoomNewPlayerGiftBagPopup {
   const NewPlayerShop& m_shop;
   PopoverContainerView& m_sheet;
   const Value m_offer;
+  const Cell<bool>& m_isBought;
   const Taken m_bought;
   const int m_cost;
-  bool m_isBought = false;
   HostLinearLayout& m_column;
   Ref<HostLabel> m_clock;
   Countdown m_countdown;
   Purse m_purse;
+  Binder m_binder;
   Lifetime m_life;
 };
 
@@ -83,7 +86,8 @@ class KXWolfRoomNewPlayerGiftBagV2Popup {
 class KXWolfRoomGiftBagBuyV2Popup {
  public:
   KXWolfRoomGiftBagBuyV2Popup(HostView& body, PopoverContainerView& sheet, const NewPlayerShop& shop,
-                              const Value& drawn, std::function<void()> again, Taken bought);
+                              const Value& drawn, const Cell<bool>& isBought, std::function<void()> again,
+                              Taken bought);
 
  private:
   void buy();
@@ -93,6 +97,7 @@ class KXWolfRoomGiftBagBuyV2Popup {
   const Value m_drawn;
   const Taken m_bought;
   Purse m_purse;
+  Binder m_binder;
   Lifetime m_life;
 };
 

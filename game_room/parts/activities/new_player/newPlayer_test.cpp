@@ -74,6 +74,34 @@ TEST_F(NewPlayer, buysTheBagOnceAndIsShownWhereItLies) {
   EXPECT_THAT(buttons(), ElementsAre("xinshou5", "xinshou5", "xinshou6", "xinshou1", "xinshou1", "xinshou2"));
 }
 
+// The answer comes to the bag that was opened again.
+TEST_F(NewPlayer, aBagThatIsPaidForIsNotOfferedOnceMore) {
+  answer(Home, R"({"balance": 99, "gift": [{"type": 0, "name": "rose", "num": 3, "price": 4, "image": "rose"}]})");
+  for (const double home : {0., 4.}) {  // before the answer, or after it
+    SCOPED_TRACE(home);
+    phone.host.preferences.set("WolfGameNewPlayerGuidePopup", "");
+    phone.http.delay = 0;
+    gifts.showPopupGiftBag(65, take_);
+    phone.advance(0.5);
+    tap("立即购买");
+    phone.http.delay = 3;
+    tap("确定");
+    phone.tap(Point{187, 5});
+    phone.advance(0.5);
+    EXPECT_FALSE(phone.shows("立即购买"));
+    phone.http.delay = home;
+    gifts.showPopupGiftBag(65, take_);
+    phone.advance(5);
+    EXPECT_TRUE(phone.shows("rose*3已放入您的背包"));
+    EXPECT_FALSE(phone.shows("立即购买") || phone.shows("亲,你购买的新手礼包"));
+    tap("立即收下");
+    EXPECT_TRUE(phone.shows("亲,你购买的新手礼包"));
+    tap("知道了");
+  }
+  EXPECT_EQ(phone.http.count(Buy), 2);
+  EXPECT_EQ(taken.size(), 2u);
+}
+
 TEST_F(NewPlayer, anOfferEndsWithItsTime) {
   answer(Home, R"({"gift": []})");
   gifts.showPopupGiftBag(3, take_);
@@ -105,6 +133,46 @@ TEST_F(NewPlayer, theMachineIsTurnedAgainAndAgain) {
   EXPECT_EQ(taken.size(), 1u);
   EXPECT_TRUE(phone.shows("礼包已收入囊中") && phone.shows("亲,你购买的新手礼包cake在这里哦～"));
   EXPECT_THAT(buttons(), ElementsAre("niudan_show", "niudan_twist", "niudan_refresh", "niudan_show", "niudan_buy"));
+}
+
+// Each card was closed before the answer, and another one stands there.
+TEST_F(NewPlayer, whatIsTakenIsNotOfferedOnceMore) {
+  const Value task = parseJson(R"({"task_id": 3, "info": {"gift": [{"name": "car", "num": 1}]}})");
+  answer(Draw, R"({"task_id": 4})");
+  for (int card = 0; card < 2; ++card) {
+    gifts.openRewardUI(task, 0, take_);
+    phone.advance(0.5);
+    if (card == 1) break;
+    phone.http.delay = 2;
+    tap("领取");
+    phone.back();
+    phone.advance(0.5);
+  }
+  EXPECT_TRUE(phone.shows("领取"));
+  phone.advance(2);
+  EXPECT_FALSE(phone.shows("领取"));
+  EXPECT_THAT(taken, ElementsAre(R"({"task_id":4})"));
+
+  phone.http.delay = 0;
+  answer(Twist, R"({"package_type": 1, "balance": 50, "gift": [{"type": 0, "name": "cake", "num": 1}]})");
+  const auto draw = [this] {
+    gifts.showPopupGiftBagV2(take_);
+    phone.advance(0.5);
+    tap("免费扭一扭");
+    for (int i = 0; i < 100 && !phone.shows("收入囊中"); ++i) phone.advance(0.5);
+  };
+  draw();
+  phone.http.hold(Pack);
+  tap("收入囊中");
+  tap("确定");
+  phone.back();
+  draw();
+  EXPECT_TRUE(phone.shows("收入囊中"));
+  phone.http.answer(Pack, parseJson(R"({"ec": 0})"));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("礼包已收入囊中"));
+  phone.advance(3);
+  EXPECT_FALSE(phone.shows("收入囊中"));
 }
 
 TEST_F(NewPlayer, aClosedMachineSellsNothing) {
