@@ -68,6 +68,13 @@ void KXWolfRoomComponentRedPacketPresenter::updateViewHierarchy() {
 // ---- The packet
 
 void KXWolfRoomComponentRedPacketPresenter::showRedPacketGravityButton(const Value& bag, bool right) {
+  const std::string rid = bag["rid"].text();
+  if (m_over.contains(rid)) return;
+  if (!m_bubble) return showBubble(bag, right);
+  if (rid == m_rid && m_goto.empty()) m_goto = bag["red_bag_goto"].text();
+}
+
+void KXWolfRoomComponentRedPacketPresenter::showBubble(const Value& bag, bool right) {
   m_rid = bag["rid"].text();
   m_goto.clear();
   m_countdown.stop();
@@ -106,6 +113,7 @@ void KXWolfRoomComponentRedPacketPresenter::updateInfo(const Value& bag) {
 // The end of another packet is news for web pages alone.
 void KXWolfRoomComponentRedPacketPresenter::updateRedPacket(const Value& push) {
   const bool isOver = push["status"].num() == Over;
+  if (isOver) m_over.insert(push["rid"].text());
   if (isOver && push["rid"].text() == m_rid) {
     m_countdown.stop();
     return m_bubble.reset();
@@ -116,7 +124,7 @@ void KXWolfRoomComponentRedPacketPresenter::updateRedPacket(const Value& push) {
   if (isOver) return;
   if (!m_bubble) {
     const RunningMode* mode = m_room.running.mode;
-    return showRedPacketGravityButton(bag, !mode || mode->getPositionType() != 2);
+    return showBubble(bag, !mode || mode->getPositionType() != 2);
   }
   if (bag["rid"].text() != m_rid) m_goto.clear();  // that of the packet before
   m_rid = bag["rid"].text();

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <set>
 #include <string>
 
 #include "foundation/widgets/Countdown.h"
@@ -19,6 +20,7 @@ class KXWolfRoomComponentRedPacketPresenter final : public RedPacket {
  public:
   explicit KXWolfRoomComponentRedPacketPresenter(RoomContext& room);
 
+  // What the room says of its packet, once. Pushes may overtake it: what they have shown or ended stays so.
   void showRedPacketGravityButton(const Value& bag, bool right) override;
   void changePosition(bool right) override;
   void setCheckCubeEntranceStatusCallFunc(std::function<bool()> cubeShows) override {
@@ -26,6 +28,7 @@ class KXWolfRoomComponentRedPacketPresenter final : public RedPacket {
   }
 
  private:
+  void showBubble(const Value& bag, bool right);
   void updateRedPacket(const Value& push);
   void updateInfo(const Value& bag);
   void updateViewHierarchy();
@@ -35,6 +38,7 @@ class KXWolfRoomComponentRedPacketPresenter final : public RedPacket {
   RoomContext& m_room;
   std::function<bool()> m_cubeShows;
   std::string m_rid, m_goto;
+  std::set<std::string> m_over;
   int m_status = 0;
   bool m_isRight = true;
   Owned<KXWolfRoomTouchMoveFloatButton> m_bubble;

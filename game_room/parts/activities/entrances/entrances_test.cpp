@@ -179,6 +179,23 @@ TEST_F(Entrances, redPacketOutlivesAnother) {
   }
 }
 
+// The room's own word about its packet comes late.
+TEST_F(Entrances, redPacketFollowsTheNewestWord) {
+  KXWolfRoomComponentRedPacketPresenter packet(room);
+  const auto push = [this](std::string_view json) { room.events().post(UpdateRedPacket{parseJson(json)}); };
+  push(R"({"rid": 1, "status": 3})");
+  packet.showRedPacketGravityButton(parseJson(R"({"rid": 1, "status": 1, "time": 65})"), true);
+  phone.turn();
+  EXPECT_FALSE(phone.findPicture("packet")) << "it was over by then";
+  push(R"({"rid": 2, "status": 2, "interval": 9})");
+  packet.showRedPacketGravityButton(parseJson(R"({"rid": 2, "status": 1, "time": 65, "red_bag_goto": "[x|url|two]"})"),
+                                    true);
+  phone.turn();
+  EXPECT_TRUE(phone.findPicture("red_packet_open"));
+  tap("0:09");
+  EXPECT_THAT(phone.opened, ElementsAre("[x|url|two]"));
+}
+
 TEST_F(Entrances, redPacketMakesWayUnlessItWasMoved) {
   KXWolfRoomComponentRedPacketPresenter packet(room);
   bool cube = true;

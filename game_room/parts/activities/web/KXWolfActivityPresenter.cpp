@@ -75,7 +75,9 @@ void KXWolfActivityPresenter::showActivityEntrance(const Value& webActivities, b
     if (isDragon) m_room.host().navigator.open(item["web_goto"].text());
     if (isWelfare || isDragon || canShow(item)) m_list.push_back(item);
   }
+  m_hasList = true;
   m_pager.refreshViewPager(m_list);
+  for (const Value& item : std::exchange(m_early, {})) change(item);
   changeBottom();
 }
 
@@ -84,9 +86,14 @@ void KXWolfActivityPresenter::showActivityEntrance(const Value& webActivities, b
 void KXWolfActivityPresenter::refreshWebViewEntrance(const Value& given) {
   const Value item = keyed(given);
   m_room.toast(item["toast"].text());
-  const std::string change = item["type"].text();
-  if (change == "1") open(item);
-  if (change == "0") close(keyOf(item));
+  if (!m_hasList) m_early.push_back(item);
+  change(item);
+}
+
+void KXWolfActivityPresenter::change(const Value& item) {
+  const std::string type = item["type"].text();
+  if (type == "1") open(item);
+  if (type == "0") close(keyOf(item));
 }
 
 // Behind that of the couples, else first. What is there already stays as it is.

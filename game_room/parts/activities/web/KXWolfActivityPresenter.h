@@ -25,6 +25,7 @@ class KXWolfActivityPresenter final : public ActivityEntrances {
  private:
   bool canShow(const Value& item) const;
   void refreshWebViewEntrance(const Value& item);
+  void change(const Value& item);
   void open(const Value& item);
   void close(const std::string& key);
   void startTodayWelfareTimer(const Value& item);
@@ -33,8 +34,9 @@ class KXWolfActivityPresenter final : public ActivityEntrances {
 
   RoomContext& m_room;
   std::vector<Value> m_list;
+  std::vector<Value> m_early;  // changes that overtook the room's own list
   KXWolfActivityViewPager m_pager;
-  bool m_isAboveCarousel = false, m_hasSent = false;
+  bool m_hasList = false, m_isAboveCarousel = false, m_hasSent = false;
   Lifetime m_welfare;  // the offer that is still to come
   Lifetime m_goto;     // the last wish of a web page
   Lifetime m_life;

@@ -74,6 +74,17 @@ TEST_F(WebActivities, comeAndGoOneByOne) {
 }
 
 // A script page that began anew each time it was seen would never come to its end.
+// The room's own list comes late.
+TEST_F(WebActivities, changeAlsoBeforeTheirList) {
+  change(R"({"activity_id": "a", "type": 0})");
+  change(R"({"activity_id": "new", "type": 1, "toast": "news"})");
+  EXPECT_EQ(pages(), "new ");
+  open(R"([{"activity_id": "a"}, {"activity_id": "b"}])");
+  EXPECT_EQ(pages(), "new b ");
+  open(R"([{"activity_id": "a"}])");
+  EXPECT_EQ(pages(), "a ") << "a later list knows them";
+}
+
 TEST_F(WebActivities, goOnWhileAnotherOneIsSeen) {
   int begun = 0;
   phone.host.navigator.add("fair.vela", [&begun](PageHost&) {
