@@ -117,6 +117,11 @@ PhoneVisit& PhoneVisit::tapOn(const Rect& place, std::string_view what, double s
 }
 
 PhoneVisit& PhoneVisit::tap(std::string_view text) { return tapOn(lookFor(text), text); }
+PhoneVisit& PhoneVisit::tapEnd(std::string_view text) {
+  constexpr double LastWords = 20;
+  const Rect line = lookFor(text);
+  return tapOn({line.right() - LastWords, line.y, LastWords, line.height}, text);
+}
 PhoneVisit& PhoneVisit::tapPicture(std::string_view address, double seconds) {
   return tapOn(lookFor(address, true), address, seconds);
 }

@@ -23,6 +23,7 @@ class PhoneVisit {
   PhoneVisit& wait(double seconds);
   PhoneVisit& waitFor(std::string_view text, double most = 10);  // until the page shows it
   PhoneVisit& tap(std::string_view text);
+  PhoneVisit& tapEnd(std::string_view text);                             // of a line whose last words are a link
   PhoneVisit& tapPicture(std::string_view address, double seconds = 0);  // or a part of it; held so long
   PhoneVisit& tap(Point onScreen);
   PhoneVisit& press(Point onScreen, double seconds);

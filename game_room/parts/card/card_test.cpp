@@ -332,6 +332,32 @@ TEST(KXWolfUserProfileMain, closesWithItsCard) {
   }
 }
 
+TEST(KXWolfUserProfileMain, countsAndExplainsAsTheHallDoes) {
+  const RoomSettings settings;
+  TestHost phone;
+  phone.openEmpty();
+  phone.host.user.id = "9";
+  phone.host.navigator.add(
+      "card", [&settings](PageHost& page) { return std::make_unique<KXWolfUserProfileMain>(page, settings); });
+  phone.http.on(Profile, parseJson(R"({"ec": 0, "data": {
+      "user_info": {"kanuid": 9, "name": "Ada", "charm_level": 3, "charm_diff": 20}, "gift_wall": {"total": 1},
+      "wolf_baby_cp": {"relationState": 1, "kanuid": "9", "cpProperty": {"kanuid": 3, "hide": 0, "avatar": "http://p/partner"},
+                       "babyProperty": {"level": 2, "name": "cub"}}}})"));
+  phone.open("card", Value::map({{"kanuid", "9"}, {"bm", 1}}));
+  phone.advance(0.6);
+  const auto click = [&phone] { return phone.http.last("v2/wolf/data/appLog").params; };
+  phone.tapPicture("partner");
+  phone.advance(0.5);
+  EXPECT_EQ(click()["buttonid"].text(), "zlkcp_show") << "nothing opens, nothing is counted";
+  phone.tap("礼物藏馆");
+  phone.advance(0.5);
+  EXPECT_EQ(click()["buttonid"].text() + click()["bm"].text(), "liwuqiang11");
+  EXPECT_FALSE(click().has("roomid"));
+  phone.tapPicture("heart_white");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("距离下次升级还差20人气魅力值"));
+}
+
 TEST(KXWolfUserProfileMain, leavesTheRoomBelowForWhatIsChosen) {
   const RoomSettings settings;
   TestHost phone;

@@ -12,6 +12,7 @@ namespace {
 
 enum Stage : int { GroupStage = 3, Knockout = 4, Over = 5 };
 constexpr double Width = 90, SideWidth = 33, CoverSize = 24;
+constexpr double Middle = Width - 2 * SideWidth;
 constexpr double DotsHeight = 8;  // of the carousel, at the foot of each page
 constexpr std::string_view TextFont = "PingFangSC-Semibold", ClockFont = "DINAlternate-Bold";
 
@@ -23,9 +24,9 @@ KXWolfRoomCpnActivityRankView::KXWolfRoomCpnActivityRankView(HostView& page, Car
   m_match = page.add<HostView>().left(0).right(0).top(0).bottom(DotsHeight).gone();
   m_self = addSide(true);
   m_target = addSide(false);
-  m_stage = m_match->add<HostLabel>().size(Width - 2 * SideWidth, 10).corner(5).background(white(0.9)).centerX().top(1);
-  m_stage->font(7, Weight::Semibold, TextFont).color(Color::rgb(0x0a67cd)).align(Align::Center);
-  m_match->add<HostImageView>().image("pk").fit(PictureFit::Fit).size(22, 11).centerX().top(12);
+  m_stage = m_match->add<HostLabel>().size(Middle, 8).corner(4).background(white(0.9)).centerX().top(10);
+  m_stage->font(6.5, Weight::Semibold, TextFont).color(Color::rgb(0x0a67cd)).align(Align::Center);
+  m_match->add<HostImageView>().image("pk").fit(PictureFit::Fit).size(11, 11).centerX().top(16);
   m_clock = m_match->add<HostLabel>().font(7, Weight::Bold, ClockFont).color(white()).align(Align::Center);
   m_clock->background(black()).corner(5).padding({2, 0, 2, 0}).minWidth(22).centerX().bottom(0);
   m_opponent = m_match->add<HostView>().width(Width / 2).height(Dim::match()).right(0);
@@ -33,18 +34,19 @@ KXWolfRoomCpnActivityRankView::KXWolfRoomCpnActivityRankView(HostView& page, Car
   m_finalRank->align(Align::Center).height(20).background(black(0.1)).left(0).right(0).centerY(-DotsHeight / 2).gone();
 }
 
-// A room's picture between its name and its score.
+// A room's picture between its name and its score. The names share the first line, the rest stands beside the middle.
 KXWolfRoomCpnActivityRankView::Side KXWolfRoomCpnActivityRankView::addSide(bool left) {
   HostView& column = m_match->add<HostView>().width(SideWidth).height(Dim::match());
   left ? column.left(0) : column.right(0);
-  const auto addText = [&column](double size) -> HostLabel& {
-    return column.add<HostLabel>().font(size, Weight::Semibold, TextFont).color(white()).align(Align::Center);
+  const auto addText = [](HostView& parent, double size) -> HostLabel& {
+    return parent.add<HostLabel>().font(size, Weight::Semibold, TextFont).color(white()).align(Align::Center);
   };
   Side side;
   side.cover = column.add<HostImageView>().size(CoverSize, CoverSize).corner(CoverSize / 2).background(white());
   side.cover->border(1, Color::rgb(left ? 0xf64d6a : 0x00b4ff)).centerX().bottom(1);
-  side.name = addText(8).left(0).right(0).top(0);
-  side.score = addText(9).background(black(0.5)).corner(5).padding({3, 0, 3, 0}).centerX().bottom(0);
+  side.name = addText(*m_match, 8).width(Width / 2).top(0);
+  left ? side.name->left(0) : side.name->right(0);
+  side.score = addText(column, 9).background(black(0.5)).corner(5).padding({3, 0, 3, 0}).centerX().bottom(0);
   side.crown = column.add<HostImageView>().image("crown").fit(PictureFit::Fit).size(13, 8).top(9);
   left ? side.crown->left(0) : side.crown->right(0);
   return side;

@@ -181,12 +181,13 @@ TEST_F(Carousel, roomsCompete) {
   push(
       KX_WOLF_ROOM_ACTIVITY_INFO_EVENTID,
       R"({"type": 1, "info": {"activity_id": 5, "stage": 3, "status": 1, "countDown": 61, "crown": 2, "selfScore": 12345, "targetScore": 7,
-           "self": {"name": "ours"}, "target": {"name": "theirs", "gotoUrl": "[x|url|rivals]"}}})");
+           "self": {"name": "星夜闲聊室"}, "target": {"name": "theirs", "gotoUrl": "[x|url|rivals]"}}})");
   phone.advance(1.9);
   EXPECT_FALSE(isThere());
   phone.advance(0.2);
-  for (const char* text : {"小组赛", "ours", "theirs", "1.2万", "7"}) EXPECT_TRUE(phone.shows(text)) << text;
+  for (const char* text : {"小组赛", "theirs", "1.2万", "7"}) EXPECT_TRUE(phone.shows(text)) << text;
   EXPECT_TRUE(phone.painting().find("crown") != std::string::npos);
+  EXPECT_TRUE(phone.painting().find("星夜闲聊室") != std::string::npos) << "the whole name";
   phone.tap(Point{corner->frameInWindow().right() - 5, corner->frameInWindow().y + 20});
   EXPECT_THAT(phone.opened, ElementsAre("[x|url|rivals]"));
   push(KX_WOLF_ROOM_ACTIVITY_INFO_EVENTID, R"({"type": 1, "info": {"activity_id": 5, "selfScore": 9}})");
