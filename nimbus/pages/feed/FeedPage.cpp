@@ -116,6 +116,10 @@ void FeedPage::requestFeedList(bool isRefresh, Source source) {
   });
 }
 
+void FeedPage::turnedTo(FeedList& list) {
+  if (!list.hasAnswer() && !list.more().isBeginning() && !list.more().isLoading()) requestFeedList(true, Auto);
+}
+
 void FeedPage::autoRefresh() {
   m_nimbus.page().after(RefreshAfter, m_life, [this] { requestFeedList(true, Auto); });
 }

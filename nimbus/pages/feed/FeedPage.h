@@ -41,7 +41,8 @@ class FeedPage : public Page {
   virtual void act(std::string_view action, const Value& post);  // what is left when cards have been served
 
   void requestFeedList(bool isRefresh, Source source);
-  void autoRefresh();  // a moment later
+  void autoRefresh();             // a moment later
+  void turnedTo(FeedList& list);  // the current one now: asks for its posts, unless they are there or on their way
   FeedList::Actions listActions();
 
   // ---- What feeds share besides

@@ -181,6 +181,17 @@ TEST_F(FeedPageTest, turnsBetweenWhatIsLikedAndWhatIsNew) {
   EXPECT_THAT(shown(), ElementsAre("2"));
 }
 
+TEST_F(FeedPageTest, givesWhoTurnsToAndFroTheFirstAnswer) {
+  phone.http.on(Hot, feed(posts({"1"})));
+  phone.http.hold(Newest);
+  open();
+  for (const char* tab : {"最新", "热门", "最新", "热门", "最新"}) phone.tap(tab), phone.advance(1);
+  EXPECT_EQ(phone.http.count(Newest), 1);
+  phone.http.answer(Newest, feed(posts({"2"})));
+  phone.advance(1);
+  EXPECT_THAT(shown(), ElementsAre("2"));
+}
+
 TEST_F(FeedPageTest, hasOneListWhenTheServiceWantsItSo) {
   phone.host.preferences.set("home_main_nimbus_hide_new_feed", "1");
   phone.http.on(Hot, feed(posts({"1"})));

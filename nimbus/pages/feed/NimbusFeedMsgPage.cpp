@@ -70,7 +70,7 @@ void NimbusFeedMsgPage::scrollToIndexAndRefresh(Tab tab) {
   m_loading.reset();
   m_lists[m_tab]->stopRefreshing();
   m_tab = tab;
-  if (!m_lists[tab]->hasAnswer()) requestFeedList(true, Auto);  // it may never have come, or for the other tab's sake
+  turnedTo(*m_lists[tab]);
 }
 
 void NimbusFeedMsgPage::appeared() {

@@ -93,8 +93,7 @@ FeedList& NimbusHotListView::listOf(int tab) {
 void NimbusHotListView::chosen(int tab) {
   if (FeedList* const before = current()) before->stopRefreshing();
   m_trendsId = m_categories.empty() ? m_trendsId : idOf(tab);
-  if (!m_categories.empty() && listOf(tab).hasAnswer()) return;
-  requestFeedList(true, Auto);
+  m_categories.empty() ? requestFeedList(true, Auto) : turnedTo(listOf(tab));
 }
 
 // ---- Loading
