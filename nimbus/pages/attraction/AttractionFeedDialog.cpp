@@ -142,17 +142,20 @@ void AttractionFeedDialog::slideAway() {
 // ---- Keyboard
 
 void AttractionFeedDialog::followKeyboard() {
-  m_nimbus.page().window().onKeyboard(m_life, *this, [this](PageWindow::Keyboard now) {
+  PageWindow& window = m_nimbus.page().window();
+  window.onKeyboard(m_life, *this, [this](PageWindow::Keyboard now) {
     const bool wasUp = m_bottom > 0;
-    rise(believedHeight(m_nimbus, now.height), wasUp && now.isUp ? 0.1 : 0.15);
+    m_keyboard = believedHeight(m_nimbus, now.height);
+    rise(wasUp && now.isUp ? 0.1 : 0.15);
   });
+  window.onSizeChanged(m_life, [this](Size) { rise(0.1); });
 }
 
 // On a small screen the post gives up some of its room, so that the title stays below the status bar.
-void AttractionFeedDialog::rise(double keyboard, double seconds) {
+void AttractionFeedDialog::rise(double seconds) {
   const HostSystem& system = m_nimbus.host().system;
-  const bool isUp = keyboard > 0, hasTabs = m_from == PageFrom::MainTabList;
-  const double bottom = isUp ? keyboard - (hasTabs ? hiddenBelow(m_nimbus, tabsHeight(system)) : 0) : 0;
+  const bool isUp = m_keyboard > 0, hasTabs = m_from == PageFrom::MainTabList;
+  const double bottom = isUp ? m_keyboard - (hasTabs ? hiddenBelow(m_nimbus, tabsHeight(system)) : 0) : 0;
   const double whole = m_nimbus.page().window().size().height;
   const double writing = SheetHeight - InputMargin + WritingMargin;
   const double height = isUp ? std::min(writing, whole - system.statusBarHeight - bottom - LeastAbove) : SheetHeight;

@@ -27,7 +27,7 @@ class AttractionFeedDialog : public Chained<AttractionFeedDialog, HostView> {
   void buildInput();
 
   void followKeyboard();
-  void rise(double keyboard, double seconds);
+  void rise(double seconds);
   void place(double bottom, double height, double inputMargin);
 
   void textChanged(const std::string& text);
@@ -48,6 +48,7 @@ class AttractionFeedDialog : public Chained<AttractionFeedDialog, HostView> {
   const Value m_drift, m_feed;
   const PageFrom m_from;
   bool m_isClosing = false;
+  double m_keyboard = 0;  // its height
   double m_bottom = 0, m_height = 0, m_inputMargin = 0;
   Ref<HostLinearLayout> m_sheet;
   Ref<HostScrollView> m_scroll;

@@ -151,6 +151,19 @@ TEST_F(AttractionTest, showsTheWaveOfTheDay) {
   EXPECT_FALSE(phone.shows("a wave"));
 }
 
+TEST_F(AttractionTest, keepsTheWayOutOfAWaveWhenThePhoneIsFolded) {
+  phone.unfold({800, 1000});
+  open();
+  const NimbusSettings settings{.views = inPageViews()};
+  NimbusContext nimbus(phone.page(), settings);
+  nimbus.views().driftDialog(nimbus, wave(), PageFrom::Default);
+  phone.advance(1);
+  ASSERT_TRUE(phone.window().typing());
+  phone.unfold({375, 667});
+  phone.advance(0.5);
+  EXPECT_GE(phone.find("扔回")->frameInWindow().y, phone.host.system.statusBarHeight);
+}
+
 // Its feed lies above the app's own tabs.
 class SmallIphone : public NimbusFixture {
  protected:
