@@ -117,8 +117,10 @@ void KXWolfGamePersonLevelView::addHeader(HostView& column) {
   HostView& card = column.add<HostView>().width(Dim::match()).height(160).corner(15).background(colors.card);
   m_badge = card.add<HostView>().size(68, 27).top(20).centerX();
   m_title = card.add<HostLabel>().font(m_kind.titleSize, Weight::Bold).color(colors.title).top(58).centerX();
-  HostView& track = card.add<HostView>().left(20).right(20).height(13).corner(6.5).top(95).background(colors.track);
-  m_fill = track.add<HostView>().height(10).corner(5).left(1.5).centerY().width(0).background(colors.fill);
+  HostLinearLayout& track = card.add<HostLinearLayout>().across().left(20).right(20).height(13).top(95);
+  track.corner(6.5).padding({1.5, 0, 1.5, 0}).background(colors.track);
+  m_fill = track.add<HostView>().height(10).corner(5).centerY().background(colors.fill);
+  m_missing = track.add<HostView>();
   const Color quiet = colors.text.withAlpha(0.5);
   m_current = card.add<HostLabel>().font(12).color(quiet).left(20).top(118);
   m_next = card.add<HostLabel>().font(12).color(quiet).right(20).top(118);
@@ -154,7 +156,8 @@ void KXWolfGamePersonLevelView::configViewWithData(const LevelProgress& now, con
   const std::string missing = Value(now.next - now.value + m_kind.more).text();
   m_next->text(now.isFull ? std::string(m_kind.full)
                           : "还需要" + missing + "升级到 LV" + std::to_string(now.level + 1));
-  m_fill->width((m_hall.width() - 73) * now.share());
+  m_fill->weight(now.share());
+  m_missing->weight(1 - now.share());
   updateBottomTipView(levels);
 }
 

@@ -36,7 +36,7 @@ class KXWolfGamePersonLevelView final : public Page {
 
   HallContext m_hall;
   const LevelKind& m_kind;
-  Ref<HostView> m_badge, m_fill;
+  Ref<HostView> m_badge, m_fill, m_missing;
   Ref<HostLabel> m_title, m_current, m_next;
   Ref<HostLinearLayout> m_tips;
   Lifetime m_life;

@@ -23,6 +23,7 @@ SystemConversationView::SystemConversationView(PageHost& page, bool hasFace) : m
   m_frame = m_area->add<HostView>().size(Least.width, Least.height).corner(12).background(white(0.1)).alpha(0);
   m_face->alpha(0);
   if (hasFace) show(*m_face, GrowTime);
+  page.window().onSizeChanged(m_life, [this](Size) { fit(); });
 }
 
 void SystemConversationView::show(HostView& view, double seconds) {
@@ -56,15 +57,23 @@ void SystemConversationView::offer(std::string_view text, Then tapped) {
 }
 
 HostLabel& SystemConversationView::addWords(std::string_view text) {
-  const double most = m_page.window().size().width - Inset - FarSide;
-  return addNightText(*m_area, text, 16, 0.8).lines(10).lineSpacing(4).padding(Around).maxWidth(most);
+  return addNightText(*m_area, text, 16, 0.8).lines(10).lineSpacing(4).padding(Around).maxWidth(widest());
+}
+
+double SystemConversationView::widest() const { return m_page.window().size().width - Inset - FarSide; }
+
+// What was said stays to be read when the phone is folded.
+void SystemConversationView::fit() {
+  if (!m_words) return;
+  m_size = m_words->maxWidth(widest()).naturalSize(widest());
+  m_frame->size(m_size.width, m_size.height);
 }
 
 // The frame follows the words from the size that it has, and the words unfold from its corner.
 void SystemConversationView::grow(HostLabel& words, Then then) {
   m_growth.restart();
   m_words = words;
-  const Size from = m_size, to = words.naturalSize(m_page.window().size().width - Inset - FarSide);
+  const Size from = m_size, to = words.naturalSize(widest());
   m_size = to;
   const double scale = StartScale * std::min(from.width / to.width, from.height / to.height);
   const double x = (to.width - Around.across()) * (1 - scale) / 2, y = (to.height - Around.down()) * (1 - scale) / 2;
@@ -73,9 +82,9 @@ void SystemConversationView::grow(HostLabel& words, Then then) {
       .alpha({}, 1)
       .seconds(GrowTime)
       .onProgress(m_growth,
-                  [this, from, to](double way) {
-                    m_frame->size(from.width + (to.width - from.width) * way,
-                                  from.height + (to.height - from.height) * way);
+                  [this, from](double way) {
+                    m_frame->size(from.width + (m_size.width - from.width) * way,
+                                  from.height + (m_size.height - from.height) * way);
                   })
       .onEnd(m_growth,
              [then = std::move(then)](bool) {

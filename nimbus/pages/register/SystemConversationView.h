@@ -31,6 +31,8 @@ class SystemConversationView : public Chained<SystemConversationView, HostLinear
   void hide(HostView& view, double seconds);
   HostLabel& addWords(std::string_view text);
   void grow(HostLabel& words, Then then);
+  double widest() const;
+  void fit();
 
   PageHost& m_page;
   Size m_size;  // of the frame

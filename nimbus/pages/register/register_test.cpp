@@ -89,6 +89,16 @@ TEST_F(RegisterTest, makesAPassOfTheAnswers) {
   EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
 }
 
+TEST_F(RegisterTest, canBeReadWhenThePhoneIsFolded) {
+  phone.unfold({800, 1000});
+  open();
+  const double most = 375 - 70;
+  ASSERT_GT(phone.find("先了解几个简单问题")->frameInWindow().right(), most);
+  phone.unfold({375, 667});
+  phone.advance(0.5);
+  EXPECT_LE(phone.find("先了解几个简单问题")->frameInWindow().right(), most);
+}
+
 TEST_F(RegisterTest, asksForTheQuestionsAgain) {
   phone.http.fail(Questions);
   open(12);
