@@ -61,6 +61,7 @@ KXWolfRoomNewPlayerGiftBagPopup::KXWolfRoomNewPlayerGiftBagPopup(HostView& body,
   build();
   m_binder.watch([this] { return m_isBought(); },
                  [this] {
+                   m_purse.close();
                    m_countdown.stop();
                    build();
                  });

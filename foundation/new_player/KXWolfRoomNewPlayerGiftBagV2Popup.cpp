@@ -70,7 +70,9 @@ KXWolfRoomGiftBagBuyV2Popup::KXWolfRoomGiftBagBuyV2Popup(HostView& body, Popover
       m_purse(shop.page, drawn["balance"].num()) {
   m_binder.watch([&isBought] { return isBought(); },
                  [this](bool now) {
-                   if (now) m_sheet.dismiss();
+                   if (!now) return;
+                   m_purse.close();
+                   m_sheet.dismiss();
                  });
   HostLinearLayout& column = addColumn(body).height(Dim::match());
   addCardText(column, "恭喜扭到好礼", 24, Gold, Weight::Bold);

@@ -26,6 +26,10 @@ void Purse::pay(int cost, std::function<void()> then) {
   m_alert->button("确定", m_life, std::move(then)).show();
 }
 
+void Purse::close() {
+  if (m_alert) m_alert->dismiss();
+}
+
 void addGiftTile(HostView& row, const Value& gift, const std::string& caption, Size size, std::string_view badge) {
   HostView& tile = row.add<HostView>().size(size.width, size.height).corner(12).background(white(0.16));
   tile.border(1, Gold.withAlpha(0.5));

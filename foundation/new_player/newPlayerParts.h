@@ -16,6 +16,7 @@ class Purse {
  public:
   Purse(PageHost& page, double balance);
   void pay(int cost, std::function<void()> then);  // asks first, or offers to buy coins when there are too few
+  void close();                                    // what it asks, when it has been paid already
 
  private:
   PageHost& m_page;

@@ -91,7 +91,10 @@ TEST_F(NewPlayer, aBagThatIsPaidForIsNotOfferedOnceMore) {
     EXPECT_FALSE(phone.shows("立即购买"));
     phone.http.delay = home;
     gifts.showPopupGiftBag(65, take_);
+    phone.advance(0.5);
+    if (home == 0) tap("立即购买");
     phone.advance(5);
+    EXPECT_FALSE(phone.shows("确认支付吗")) << "it is paid";
     EXPECT_TRUE(phone.shows("rose*3已放入您的背包"));
     EXPECT_FALSE(phone.shows("立即购买") || phone.shows("亲,你购买的新手礼包"));
     tap("立即收下");
