@@ -12,6 +12,7 @@ namespace {
 
 constexpr double SideRoom = 30, StackSideRoom = 40, ButtonHeight = 62, RowHeight = 50;
 constexpr Color Line{128, 128, 128, 0.16};  // on any ground
+constexpr Color StackText{100, 100, 100}, StackChoice{22, 19, 241};
 
 }  // namespace
 
@@ -20,7 +21,7 @@ QuestionCard::QuestionCard(PageHost& page, Question question) {
     if (closes) end(outside);
   };
   fill().background(black(0.4)).swallow().onTap(leave).onBack([] {});
-  if (question.closesByKey) onBack(leave);
+  if (question.closesByKey || question.stacked) onBack(leave);
 
   HostLinearLayout& card = add<HostLinearLayout>();
   const double side = question.stacked ? StackSideRoom : SideRoom;
@@ -72,9 +73,10 @@ void QuestionCard::addRow(HostView& column, const Question& question) {
 
 void QuestionCard::addStack(HostView& column, const Question& question) {
   HostLabel& message = column.add<HostView>().width(Dim::match()).height(2 * RowHeight).add<HostLabel>();
-  message.text(question.message).font(15).lines(2).align(Align::Center).left(20).right(20).centerY();
+  message.text(question.message).font(15).color(StackText).lines(2).align(Align::Center).left(20).right(20).centerY();
   for (const Answer& answer : question.answers) {
-    HostView& row = addButton(column, answer, 15).width(Dim::match()).height(RowHeight);
+    HostView& row =
+        addButton(column, {answer.text, answer.action, StackChoice}, 15).width(Dim::match()).height(RowHeight);
     row.add<HostView>().width(Dim::match()).height(0.5).background(Line);
   }
 }

@@ -45,6 +45,21 @@ TEST(QuestionCard, goesBeforeItsActionRuns) {
   EXPECT_TRUE(phone.host.navigator.pages().empty()) << "the back key works again";
 }
 
+// Also where a game asks in its own words.
+TEST(QuestionCard, withAnswersBelowEachOtherLooksTheSameEverywhere) {
+  TestHost phone;
+  PageHost& page = phone.openEmpty();
+  ask(page, {.message = StyledText("赠送爆灯礼物需要支付"), .answers = {{"确认", {}}, {"取消", {}}}, .stacked = true});
+  phone.advance(0.3);
+  const auto colorOf = [&phone](std::string_view text) {
+    return dynamic_cast<HostLabel&>(*phone.find(text)).style().color;
+  };
+  EXPECT_EQ(colorOf("赠送爆灯"), (Color{100, 100, 100}));
+  EXPECT_EQ(colorOf("取消"), (Color{22, 19, 241}));
+  phone.back();
+  EXPECT_FALSE(phone.shows("赠送爆灯"));
+}
+
 TEST(SpendConfirm, keepsSilentAsLongAsItWasTold) {
   TestHost phone;
   PageHost& page = phone.openEmpty();

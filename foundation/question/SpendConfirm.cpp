@@ -11,7 +11,6 @@ namespace kx {
 namespace {
 
 constexpr std::string_view ForGood = "9999-99-99";
-constexpr Color Choice{22, 19, 241};
 
 std::string today(const PageHost& page) { return page.host().localDate("%Y-%m-%d"); }
 std::string forGood(const PageHost&) { return std::string(ForGood); }
@@ -25,22 +24,16 @@ QuestionCard* confirmSpend(PageHost& page, std::string_view key, std::string_vie
 
   // Midnight may pass while the question stands.
   const auto choice = [&](std::string_view text, std::string (*until)(const PageHost& page)) {
-    return QuestionCard::Answer{std::string(text),
-                                [&page, key = std::string(key), until, owner, pay] {
+    return QuestionCard::Answer{std::string(text), [&page, key = std::string(key), until, owner, pay] {
                                   if (!owner.on()) return;
                                   page.host().preferences.set(key, until(page));
                                   pay();
-                                },
-                                Choice};
+                                }};
   };
-  StyledText text;
-  text.add(question, Color(100, 100, 100));
-  return &ask(
-      page,
-      {.message = text,
-       .answers = {choice("确认，今日不再提示", today), choice("确认，以后均不再提示", forGood), {"取消", {}, Choice}},
-       .stacked = true,
-       .closesByKey = true});
+  return &ask(page,
+              {.message = question,
+               .answers = {choice("确认，今日不再提示", today), choice("确认，以后均不再提示", forGood), {"取消", {}}},
+               .stacked = true});
 }
 
 }  // namespace kx
