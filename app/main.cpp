@@ -39,6 +39,7 @@
 #include "nimbus/pages.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostConfig.h"
+#include "platform/services/HostPackageManager.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/TextStore.h"
 
@@ -61,6 +62,7 @@ struct Phone : DesktopPhone {
     host.config.integer = [](std::string_view key, std::string_view) {
       return key.ends_with("key_nimbus_publish_feed_vela") ? 1 : 0;
     };
+    host.packages.version = [](std::string_view) { return "1.4.0"; };
     host.config.text = [](std::string_view, std::string_view key) { return key == "BUILD_USER" ? BUILD_USER : ""; };
     offerGifts(host, service.address());
     offerGames(host, service.address());

@@ -1,5 +1,6 @@
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/HallFixture.h"
+#include "platform/services/HostFiles.h"
 
 namespace kx::hall {
 namespace {
@@ -42,6 +43,21 @@ TEST_F(HallPages, openTheCardThatALinkNames) {
   EXPECT_EQ(phone.toasts.back(), "参数错误");
   phone.advance(0.5);
   EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+}
+
+TEST_F(HallPages, underDevelopmentHaveAPanelOfTheirOwn) {
+  phone.host.files.create("file://VelaProject-test/a.vela", phone.host.life());
+  phone.host.files.create("file://op/a.vela", phone.host.life());
+  open("davo_rure_main", Value::map({{"kVelaDebugModeKey", "kVelaDebugModeHotReload"}}));
+  phone.advance(2);
+  ASSERT_TRUE(phone.shows("分支名：master"));
+  EXPECT_LT(phone.find("分支名")->frameInWindow().y, 100);
+  phone.tap("分支名");
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("覆盖率") || phone.shows("媒体类型"));
+  phone.tap("点击删除本地 vela 离线包");
+  EXPECT_FALSE(phone.host.files.exists("file://VelaProject-test"));
+  EXPECT_TRUE(phone.host.files.exists("file://op")) << "those are the room's";
 }
 
 // Who came from a room goes on from there: the room must be left for another one.

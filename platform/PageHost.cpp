@@ -1,13 +1,26 @@
 #include "platform/PageHost.h"
 
+#include <utility>
+
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostPackageManager.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
+namespace {
+
+// Whoever opens a page rarely knows which version of it the phone has.
+PageRequest withVersion(const Host& host, PageRequest request) {
+  const auto& versionOf = host.packages.version;
+  if (request.version.empty() && versionOf) request.version = versionOf(request.url);
+  return request;
+}
+
+}  // namespace
 
 PageHost::PageHost(Host& host, PageRequest request)
-    : m_host(host), m_window(std::make_unique<PageWindow>(*this, std::move(request))) {}
+    : m_host(host), m_window(std::make_unique<PageWindow>(*this, withVersion(host, std::move(request)))) {}
 
 PageHost::~PageHost() {
   end();

@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/logs/watchErrors.h"
 #include "foundation/text/Tables.h"
 #include "foundation/toast/KZToast.h"
 #include "foundation/widgets/TryAgainView.h"
@@ -162,7 +163,7 @@ void ServiceClient::send(const RequestPtr& request) const {
   post(
       addressOf(operation), request->params, host.life(),
       [this, &host, request, page = LifeSign(m_life)](const HttpReply& http) {
-        page.on() ? answer(request, http) : answerLate(host, *request, http);
+        page.on() ? runFor(m_page, [&] { answer(request, http); }) : answerLate(host, *request, http);
       },
       operation.rules);
 }

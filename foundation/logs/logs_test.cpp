@@ -103,5 +103,20 @@ TEST(WatchErrors, tellsMakersOnTestPagesAndServersOnOthers) {
   }
 }
 
+// A room goes on below other pages, and may fail there.
+TEST(WatchErrors, blamesThePageWhoseCodeHasFailed) {
+  TestHost phone;
+  watchErrors(phone.host);
+  PageHost& room = phone.host.openPage({"room.vela", {}, "12"});
+  phone.host.openPage({"hall.vela", {}, "3"});
+  const auto blamed = [&phone] { return parseJson(phone.lastCall("logger.upload")["text"].text())["url"].text(); };
+  const auto fail = [] { throw std::runtime_error("no seat 9"); };
+  runFor(room, fail);
+  EXPECT_EQ(blamed(), "room.vela");
+  phone.host.loop.run(fail);
+  EXPECT_EQ(blamed(), "hall.vela") << "nobody knows whose it was";
+  phone.errors.clear();
+}
+
 }  // namespace
 }  // namespace kx

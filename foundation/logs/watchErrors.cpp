@@ -34,11 +34,18 @@ void upload(const Host& host, const PageHost* page, std::string_view what) {
 
 void watchErrors(Host& host, bool allowsTestPages) {
   host.loop.onError = [&host, allowsTestPages, before = std::move(host.loop.onError)](std::string_view what) {
-    PageHost* page = host.navigator.top();
+    PageHost* page = host.logger.subject ? host.logger.subject : host.navigator.top();
     const bool isTest = page && PageParams(*page, allowsTestPages).isTestEnvironment();
     isTest ? page->toast(what, ReadingTime) : upload(host, page, what);
     before ? before(what) : void(std::fprintf(stderr, "traceback => %.*s\n", int(what.size()), what.data()));
   };
+}
+
+void runFor(PageHost& page, const std::function<void()>& code) {
+  Host& host = page.host();
+  PageHost* const before = std::exchange(host.logger.subject, &page);
+  host.loop.run(code);
+  host.logger.subject = before;
 }
 
 }  // namespace kx

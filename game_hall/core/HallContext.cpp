@@ -57,6 +57,10 @@ DebugView::Options debugOptions(const HallContext& hall) {
           .version = hall.scriptVersion(),
           .appService = hall.settings().app,
           .branch = "master",
+          .words = {"Version: ", " \n分支名：", " \n打包人："},
+          .offlineAndroid = "file://VelaProject-test/",
+          .offlineIos = "/Documents/KQIVela/KZP-OfflinePath",
+          .older = true,
           .roomId =
               [&hall] {
                 const std::string room = hall.app().getBusinessDataFromNative("kxwolf_roomid").value_or("");

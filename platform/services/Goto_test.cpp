@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostPackageManager.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
 
@@ -72,6 +73,13 @@ TEST(HostNavigator, leavesPagesOfOtherPackagesAlone) {
     phone.turn();
     EXPECT_EQ(phone.host.navigator.pages().size(), pages) << address;
   }
+}
+
+TEST(HostNavigator, opensPagesInTheVersionThatThePhoneHas) {
+  TestHost phone;
+  phone.host.packages.version = [](std::string_view) { return "1.4.0"; };
+  EXPECT_EQ(phone.host.openPage({"Main.vela", {}, ""}).window().packageVersion(), "1.4.0");
+  EXPECT_EQ(phone.host.openPage({"Main.vela", {}, "0"}).window().packageVersion(), "0") << "it is being developed";
 }
 
 // Also when an address is missing: the action alone leads there.

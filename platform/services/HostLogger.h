@@ -6,6 +6,8 @@
 
 namespace kx {
 
+class PageHost;
+
 // Lines for the people who keep the app running. A business names the package that writes.
 struct HostLogger {
   using Text = std::string_view;
@@ -13,7 +15,9 @@ struct HostLogger {
   Line info, error, im;
   std::function<void(Text business, const Value&record)> pageView, click, trace;
   std::function<void(Text key, Text text)> upload;
-  std::function<void(Text channel, Text topic, Text body)> offline, realtime;
+  std::function<void(Text channel, Text topic, Text body)> realtime;
+
+  PageHost* subject = nullptr;  // whose code runs, where that is known: errors are its own
 };
 
 }  // namespace kx

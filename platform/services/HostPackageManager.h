@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string>
 #include <string_view>
 
 #include "platform/time/Lifetime.h"
@@ -7,8 +8,11 @@
 
 namespace kx {
 
-// Fetches other packages and the media's resources ahead of their use.
+// Knows the packages that the phone has, and fetches others and the media's resources ahead of their use.
 struct HostPackageManager {
+  // Of the package that a script belongs to; "0" while it is being developed.
+  std::function<std::string(std::string_view script)> version;
+
   std::function<void(std::string_view packageId, std::string_view url)> checkUpdate;
   std::function<void(std::string_view url)> preload;
 
