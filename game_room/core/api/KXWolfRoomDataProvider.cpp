@@ -45,7 +45,6 @@ void KXWolfRoomDataProvider::spread(const Value& data) {
   store.topViewInfo.headlineEntrance = orMap(data["headlineEntrance"]);
   store.dock.setBottomInteractionEmojiEntrance(data["interactiveToolEntrance"]);
   events.post(RoomMessageTopViewMsg{data["middleview"]});
-  if (const Value info = data["pingPongInfo"]; !info.empty()) store.pingPongInfo.city = info["city"].text();
   if (const Value entries = data["designEntryInfo"]; !entries.empty()) {
     store.dock.setBottomPermanentActivityEntrance(entries["bottomEntry"]);
     events.post(V2RoomExtraFloatActiveEntrance{entries["rightEntry"]});

@@ -42,13 +42,12 @@ TEST_F(Provider, spreadsASyncInItsOrder) {
     pushed.set(heard.back(), message.push);
   });
   sync(
-      R"({"roomLevel":3,"broadcast":0,"pingPongInfo":{"city":"上海"},"designEntryInfo":{"bottomEntry":{"id":1},"rightEntry":{}},
+      R"({"roomLevel":3,"broadcast":0,"designEntryInfo":{"bottomEntry":{"id":1},"rightEntry":{}},
            "voteInfo":{"id":1},"family":{"id":9,"name":"摘星楼","time":"12"}})");
   EXPECT_EQ(heard, (std::vector<std::string>{"RoomGrade", "UserPkSwitch", "luckyGiftEntrance", "headlineEntrance",
                                              "RoomMessageTopViewMsg", "V2RoomExtraFloatActiveEntrance",
                                              "V2RoomVoteInfoBoxActiveEntrance", "1101", "568"}));
   EXPECT_EQ(store.topViewInfo.roomGrades()->roomLevel, 3);
-  EXPECT_EQ(store.pingPongInfo.city, "上海");
   EXPECT_EQ(store.dock.getBottomPermanentActivityEntrance()["id"], 1);
   EXPECT_EQ(
       toJson(pushed["1101"]),
@@ -58,11 +57,10 @@ TEST_F(Provider, spreadsASyncInItsOrder) {
 
   heard.clear();
   store.switches.setPromotionBroadcastSwitch(1);
-  sync(R"({"voteInfo":{},"family":{},"designEntryInfo":{},"pingPongInfo":{}})");
+  sync(R"({"voteInfo":{},"family":{},"designEntryInfo":{}})");
   EXPECT_EQ(heard, (std::vector<std::string>{"RoomGrade", "UserPkSwitch", "luckyGiftEntrance", "headlineEntrance",
                                              "RoomMessageTopViewMsg", "568"}))
       << "their listeners must know that there is nothing";
-  EXPECT_EQ(store.pingPongInfo.city, "上海");
   EXPECT_EQ(store.wolfFamilyInfo.data()["name"], "摘星楼");
   EXPECT_EQ(store.switches.getPromotionBroadcastSwitch(), 1);
   sync(R"({"broadcast":0})");

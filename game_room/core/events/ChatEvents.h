@@ -85,10 +85,6 @@ struct RoomNoticeMsg {
   static constexpr std::string_view name = "RoomNoticeMsg";
   Value push;
 };
-struct RemoveMessageListById {
-  static constexpr std::string_view name = "RemoveMessageListById";
-  Value push;
-};
 
 struct BarrageNormalMessage {
   static constexpr std::string_view name = "BarrageNormalMessage";
@@ -102,10 +98,6 @@ struct BarrageFamilyMessage {
   UserId kanuid;
   std::string sender;
   Value badge;
-};
-struct ShowWorldSendWordBroadCast {
-  static constexpr std::string_view name = "ShowWorldSendWordBroadCast";
-  Value push;
 };
 
 // The row in which the user writes reaches so high above the lower edge of the page; 0 when it has gone.

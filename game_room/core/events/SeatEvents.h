@@ -103,10 +103,6 @@ struct ShowHostLevel {
   static constexpr std::string_view name = "ShowHostLevel";
   Value push;
 };
-struct SetHostLevelWithReward {
-  static constexpr std::string_view name = "SetHostLevelWithReward";
-  Value level;  // "hostLevel", "show_type", "resourcesUrl"
-};
 // A claw flies to the host's seat; whoever plays it says when it has arrived. `played` is set by a listener that does.
 struct ShowHostClawEffect {
   static constexpr std::string_view name = "ShowHostClawEffect";

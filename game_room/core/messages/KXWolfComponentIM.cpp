@@ -56,7 +56,7 @@ KXWolfComponentIM::KXWolfComponentIM(RoomContext& room, Settings settings, Owner
       m_liveTimer(room.page().loop(), PatienceSeconds) {
   m_socket->setAddress(m_settings.host, m_settings.port);
   m_socket->onConnect(m_life, [this](int code, const std::string& message) { connectEnded(code, message); });
-  m_socket->onReceive(m_life, [this](const Value& packet) { receive(packet); });
+  m_socket->onReceive(m_life, [this](const Value& packet) { m_room.page().run([&] { receive(packet); }); });
   m_socket->onError(
       m_life, [this](int code, const std::string& message, const Value& sent) { socketFailed(code, message, sent); });
 }
@@ -87,7 +87,8 @@ void KXWolfComponentIM::connect() {
 
 void KXWolfComponentIM::connectEnded(int code, const std::string& message) {
   m_switches = false;
-  if (code == HostImChannel::Success) {
+  m_logsIn = code == HostImChannel::Success;
+  if (m_logsIn) {
     trace(m_room, "IM Connect Success");
     send(HostImChannel::Login, generalMessageMap("auth").set("sid", m_settings.sid));
     return m_owner.connected(Status::Success, message);
@@ -130,7 +131,8 @@ void KXWolfComponentIM::giveUp(const std::string& id) {
 void KXWolfComponentIM::socketFailed(int code, const std::string& message, const Value& sent) {
   trace(m_room, "IM ErrorCallback:" + std::to_string(code) + " - " + message + "-" + sent["_"].text() + " " +
                     sent["id"].text());
-  if (++m_errors >= MostErrors && !std::exchange(m_switches, true)) retry(true);
+  const bool neverPings = m_logsIn && !m_socket->connected();  // so that no second error would come
+  if ((++m_errors >= MostErrors || neverPings) && !std::exchange(m_switches, true)) retry(true);
   giveUp(sent["id"].text());
   m_owner.failed(code, message);
 }
@@ -193,7 +195,6 @@ Value KXWolfComponentIM::pingFields() const {
 
 void KXWolfComponentIM::sendPingPacket(bool first) {
   m_ping = generalMessageMap("PI").merge(pingFields()).set("first", first ? 1 : 0);
-  if (auto& latency = m_room.store().pingPongInfo; latency.status == 1) latency.lastSendTime = m_room.host().now();
   send(HostImChannel::Normal, m_ping);
   trace(m_room, "Ping");
 }
@@ -228,6 +229,7 @@ void KXWolfComponentIM::sort(const Value& packet) {
 }
 
 void KXWolfComponentIM::loginAnswered(const Value& packet) {
+  m_logsIn = false;
   if (packet["ec"].num() == Fine) {
     trace(m_room, "IM Auth Success");
     sendPingPacket(true);

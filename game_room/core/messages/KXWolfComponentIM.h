@@ -91,6 +91,7 @@ class KXWolfComponentIM {
   int m_hostPath = 0;                       // 0 the main address, k the k-th other one
   int m_errors = 0;                         // since the last packet
   bool m_switches = false;                  // after errors, to another address
+  bool m_logsIn = false;                    // and is not answered yet
   bool m_started = false;
   std::map<std::string, SentText> m_texts;  // sent, until the server has them
   Record m_ping = Value::map();

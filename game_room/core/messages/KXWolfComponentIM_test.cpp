@@ -113,6 +113,12 @@ TEST_F(Session, goesByItsScripts) {
         {2, "break off", "failed -106, connected b:2@3, auth/1@3"},
         {4, "destroy", ""}}},
 
+      {"a connection that ends before the login is answered",
+       {{0, "connect", "connected main:1, auth"},
+        {1, "break off", "failed -106, connected b:2@3, auth/1@3"},
+        {4, LoggedIn, "PI first/1"},
+        {5, "destroy", ""}}},
+
       {"two errors without a packet between change the address, also of an open socket",
        {{0, "connect", "connected main:1, auth"},
         {1, LoggedIn, "PI first"},

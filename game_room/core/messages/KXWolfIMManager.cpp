@@ -43,8 +43,6 @@ using enum MessageID;
 
 constexpr std::string_view NetworkTrouble = "网络异常，请稍后重试";
 constexpr int Fine = 200, Unsaid = 406, OtherMedia = 473;
-constexpr int MostSamples = 20;
-constexpr double LongestSample = 20;  // seconds; what takes longer measures something else
 
 // What a chat message is besides a plain text.
 enum LineType : int { AlsoBarrage = 1, OfOneRoom = 2, Tool = 4, BarrageOnly = 5, OtherTool = 6, Expression = 7 };
@@ -216,15 +214,6 @@ void KXWolfIMManager::dealPoMode(const Value& answer) {
   const GameType type = gameType(answer["mode"]);
   if (type != store.getGameMode() && m_room.running.page)
     m_room.running.page->switchGameMode(type, ModeSwitch::KeptAlive);
-  store.pingPongInfo.status = asInt(answer["pingPongStatus"]);
-  measureLatency();
-}
-
-void KXWolfIMManager::measureLatency() {
-  auto& latency = m_room.store().pingPongInfo;
-  if (latency.status != 1 || latency.lastSendTime == 0 || latency.reportCount >= MostSamples) return;
-  const bool isTooLong = m_room.host().now() - latency.lastSendTime > LongestSample;
-  if (latency.city.empty() || !isTooLong) ++latency.reportCount;
 }
 
 void KXWolfIMManager::dealPoError(const Value& answer) {

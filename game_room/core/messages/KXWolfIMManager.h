@@ -60,7 +60,6 @@ class KXWolfIMManager {
   void dealNormalTextMessage(ChatNormalMessage line, int type);
 
   void dealPoMode(const Value& answer);
-  void measureLatency();
   void dealPoError(const Value& answer);
   void changeMediaServer(const Value& server);
 

@@ -264,7 +264,7 @@ TEST_F(Messages, knowWhoSpeaks) {
 TEST_F(Messages, followWhatPingsAreAnswered) {
   store.setGameMode(GameType::XL);
   EXPECT_EQ(receive(Kind::PO_MODE, R"({"mode": "15"})"), RoomLog{});
-  EXPECT_EQ(receive(Kind::PO_MODE, R"({"pingPongStatus": 1})"), RoomLog{});
+  EXPECT_EQ(receive(Kind::PO_MODE, "{}"), RoomLog{});
   EXPECT_EQ(receive(Kind::PO_MODE, R"({"mode": 3})"), RoomLog{"page switch 3 2"});
   struct Case {
     const char *answer, *closing, *toast;
@@ -274,22 +274,6 @@ TEST_F(Messages, followWhatPingsAreAnswered) {
     EXPECT_EQ(receive(Kind::PO_ERROR, answer), RoomLog{closing});
     EXPECT_EQ(phone.toasts.back(), toast);
   }
-}
-
-TEST_F(Messages, countHowOftenAnswersWereTimed) {
-  auto& latency = store.pingPongInfo;
-  const auto answer = [&](double after) {
-    phone.advance(after);
-    receive(Kind::PO_MODE, R"({"mode": 3, "pingPongStatus": 1})");
-    return latency.reportCount;
-  };
-  latency.city = "上海";
-  EXPECT_EQ(answer(1), 0) << "no ping has been timed yet";
-  latency.lastSendTime = phone.host.now();
-  EXPECT_EQ(answer(25), 0) << "too long to be an answer";
-  latency.lastSendTime = phone.host.now();
-  for (int i = 0; i < 25; ++i) answer(0.1);
-  EXPECT_EQ(latency.reportCount, 20);
 }
 
 TEST_F(Messages, moveTheVoiceChannelToAnotherMaker) {

@@ -156,10 +156,6 @@ constexpr Row rows[] = {
     {KX_WOLF_ROOM_SYNC_NOBLE_UPDATE_EVENTID, nobleLevelUp},
     {KX_WOLF_ROOM_SYNC_MASK_USER_INFO_EVENTID, maskChanged},
     {KX_WOLF_ROOM_SYNC_NOBLE_DOWNGRADE_EVENTID, nobleDowngrade},
-    {KX_WOLF_ROOM_CUSTOMIZE_SYSTEM_MESSAGE_EVENTID,
-     [](PushedRoom& in, const Value& push) {
-       if (push["type"].num() == 1) in.post(ChatSystemCustomizeMessage{1, push["texts"]});
-     }},
     {KX_WOLF_ROOM_RANK_HOTNUM_TEXT_EVENTID, heatChanged},
     {KX_WOLF_ROOM_FOUR_BIGSHOW_EVENTID,
      [](PushedRoom& in, const Value& push) {
@@ -179,7 +175,6 @@ constexpr Row rows[] = {
      [](PushedRoom& in, const Value& push) { in.store().taiQiuBollData.gameStatus = asInt(push["action"]); }},
     {KX_WOLF_ROOM_HOST_RECOMMENDED_EVENTID, hostRecommended},
     {KX_WOLF_ROOM_HOST_CHANGE_EVENTID, hostLevelChanged},
-    {KX_WOLF_ROOM_MESSAGE_REMOVE_BY_ID, forward<RemoveMessageListById>},
     {KX_WOLF_ROOM_NOTICE_MSG, forward<RoomNoticeMsg>},
     {KX_WOLF_ROOM_VIDEO_EFFECT, forward<RoomVideoEffect>},
     {KX_WOLF_ROOM_MOFANG_EVENTID, forward<UpdateCube>},
@@ -198,7 +193,6 @@ constexpr Row rows[] = {
     relay<KX_WOLF_ROOM_ACTIVITYFISH_REWARD_EVENTID>,
     relay<KX_WOLF_ROOM_ACTIVITYFISH_STACK_REFRESH_EVENTID>,
     relay<KX_WOLF_ROOM_ACTIVITYFISH_CARNIVAL_EVENTID>,
-    {KX_WOLF_ROOM_WORLD_SEND_WORD_EVENTID, forward<ShowWorldSendWordBroadCast>},
     relay<KX_WOLF_ROOM_QSPD_GAME1_EVENTID>,
     {KX_WOLF_ROOM_SWEET_EVENTID, forward<SweetGiftPush>},
     relay<KX_WOLF_ROOM_QSPD_GAME2_MOVE_EVENTID>,

@@ -48,7 +48,6 @@ TEST_F(Pushes, handsEventsOn) {
   hearValue(&RoomNoticeMsg::push);
   hearValue(&RoomVideoEffect::push);
   hearValue(&UpdateCube::push);
-  hearValue(&ShowWorldSendWordBroadCast::push);
   hearValue(&SweetGiftPush::push);
   hearValue(&V2RoomExtraFloatActiveEntrance::push);
   hearValue(&V2RoomVoteInfoBoxActiveEntrance::voteInfo);
@@ -68,7 +67,6 @@ TEST_F(Pushes, handsEventsOn) {
       {KX_WOLF_ROOM_NOTICE_MSG, R"({"a":1})", R"(RoomNoticeMsg {"a":1})"},
       {KX_WOLF_ROOM_VIDEO_EFFECT, R"({"a":1})", R"(RoomVideoEffect {"a":1})"},
       {KX_WOLF_ROOM_MOFANG_EVENTID, R"({"a":1})", R"(UpdateCube {"a":1})"},
-      {KX_WOLF_ROOM_WORLD_SEND_WORD_EVENTID, R"({"a":1})", R"(ShowWorldSendWordBroadCast {"a":1})"},
       {KX_WOLF_ROOM_SWEET_EVENTID, R"({"a":1})", R"(SweetGiftPush {"a":1})"},
       {KX_WOLF_ROOM_RIGHTTOP_FLOATACTIVE_EVENTID, R"({"a":1})", R"(V2RoomExtraFloatActiveEntrance {"a":1})"},
       {KX_WOLF_ROOM_VOTE_INFO_BOX, R"({"voteInfo":{"a":1}})", R"(V2RoomVoteInfoBoxActiveEntrance {"a":1})"},
@@ -183,7 +181,6 @@ TEST_F(Pushes, seatsUsers) {
     return e.kanuid + " " + std::to_string(e.flag) + (e.seated ? " on " : " off ") + std::to_string(e.seatId);
   });
   hear<RefreshHostInfoData>([](const auto& e) { return e.host["kanuid"].show(); });
-  hearValue(&SetHostLevelWithReward::level);
   hear<UserTookSeat>([](const auto& e) { return e.kanuid; });
   hearNames<ClearHostClawEffectQueue, UpdateCurrentOnMicUsers, RefreshMicStatus>();
   const auto on = [this](std::string_view fields) {
@@ -197,18 +194,16 @@ TEST_F(Pushes, seatsUsers) {
   EXPECT_EQ(on(R"("kanuid":5,"flag":2,"voiceState":"1"})"),
             (RoomLog{"RefreshHostOrGuestInfoData 5 2 on -1", "mode guest 5", "UserTookSeat 5"}));
   EXPECT_EQ(store.roles.getGuestInfoMicStatus(), 1);
-  EXPECT_EQ(
-      on(R"("kanuid":7,"flag":1,"seatId":0,"hostSeat":{"host_level":"4","resource_type":2,"resource_svga":"s"}})"),
-      (RoomLog{R"(SetHostLevelWithReward {"hostLevel":4,"resourcesUrl":"s","show_type":2})",
-               "RefreshHostOrGuestInfoData 7 1 on 0", "mode host 7", "RefreshHostInfoData 7",
-               "page media all mic video", "UserTookSeat 7"}));
+  EXPECT_EQ(on(R"("kanuid":7,"flag":1,"seatId":0})"),
+            (RoomLog{"RefreshHostOrGuestInfoData 7 1 on 0", "mode host 7", "RefreshHostInfoData 7",
+                     "page media all mic video", "UserTookSeat 7"}));
   phone.advance(0.2);
   EXPECT_EQ(take(), RoomLog()) << "host and guest are not the game's";
 
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_OFF_SEAT_EVENTID, R"({"kanuid":7,"flag":"1"})"),
-            (RoomLog{"mode host nil", "RefreshHostInfoData nil", R"(SetHostLevelWithReward {"hostLevel":0})",
-                     "mode leaves 7 1 -1", "RefreshHostOrGuestInfoData 7 1 off -1", "page media all mic video",
-                     "RefreshMicStatus", "ClearHostClawEffectQueue", "UpdateCurrentOnMicUsers"}));
+            (RoomLog{"mode host nil", "RefreshHostInfoData nil", "mode leaves 7 1 -1",
+                     "RefreshHostOrGuestInfoData 7 1 off -1", "page media all mic video", "RefreshMicStatus",
+                     "ClearHostClawEffectQueue", "UpdateCurrentOnMicUsers"}));
   EXPECT_FALSE(store.roles.isHasHost());
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_OFF_SEAT_EVENTID, R"({"kanuid":6,"flag":14})"),
             (RoomLog{"mode leaves 6 14 -1", "ClearHostClawEffectQueue", "UpdateCurrentOnMicUsers"}));
@@ -410,8 +405,8 @@ TEST_F(Pushes, saysWhatActivitiesSay) {
       {KX_WOLF_ROOM_CUSTOMIZE_SYSTEM_ACTION_MESSAGE_EVENTID, "{}", {}},
       {KX_WOLF_ROOM_FLOW_LOVE_TRAVELLER_EVENTID, R"({"info":{"kanuid":8,"time":1}})", {}},
       {KX_WOLF_ROOM_FLOW_LOVE_TRAVELLER_EVENTID,
-       R"({"info":{"kanuid":7,"reward":{"a":1}}})",
-       {R"(web bm:davo_rure_rewards {"kanuid":7,"reward":{"a":1}})"}},
+       R"({"info":{"kanuid":7,"reward":{"gifts":["rose","car"]}}})",
+       {R"(web bm:davo_rure_rewards {"kanuid":7,"reward":{"gifts":{"1":"rose","2":"car"}}})"}},
       {KX_WOLF_ROOM_FLOW_LOVE_TRAVELLER_EVENTID,
        R"({"info":{"kanuid":7,"gift_num":2,"time":1}})",
        {R"(web bm:davo_rure_reward {"gift_num":2,"kanuid":"7","gift_name":"","gift_icon":"","gift_price":"","time":"1"})"}},

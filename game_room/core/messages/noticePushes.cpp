@@ -1,6 +1,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/text/Tables.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/api/PaidActions.h"
@@ -140,7 +141,7 @@ void travellerReward(PushedRoom& in, const Value& push) {
   const Value info = push["info"];
   if (!sameId(info["kanuid"], in.self())) return;
   if (info["reward"].isMap() && !info["reward"].empty()) {
-    return in.room.host().events.post("bm:davo_rure_rewards", eventMessage(info, WebSide));
+    return in.room.host().events.post("bm:davo_rure_rewards", eventMessage(toMap(info), WebSide));
   }
   Record gift = Value::map({{"gift_num", info["gift_num"]}});
   for (const std::string_view key : {"kanuid", "gift_name", "gift_icon", "gift_price", "time"}) {

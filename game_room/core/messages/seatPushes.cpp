@@ -17,15 +17,6 @@ namespace {
 
 enum : int { PlainSeat = 0 };
 
-Value levelRecord(const Value& level, const Value& type, const Value& picture, const Value& svga) {
-  const int kind = asInt(type);
-  return Value::map({{"hostLevel", asInt(level)},
-                     {"resourcesUrl", kind == 1   ? picture.text()
-                                      : kind == 2 ? svga.text()
-                                                  : ""},
-                     {"show_type", kind}});
-}
-
 }  // namespace
 
 // ---- The queue
@@ -109,10 +100,6 @@ void seat(PushedRoom& in, const std::string& id, int flag, int seatId, const Val
 void seatTaken(PushedRoom& in, const Value& push) {
   const std::string id = push["kanuid"].text();
   if (id.empty() || push["cid"].text() != in.store().getRoomId()) return;
-  if (const Value host = push["hostSeat"]; !host.empty()) {
-    in.post(SetHostLevelWithReward{
-        levelRecord(host["host_level"], host["resource_type"], host["resource_pic"], host["resource_svga"])});
-  }
   const int flag = asInt(push["flag"]);
   seat(in, id, flag, asInt(push["seatId"]), seatRecord(push));
   if (id == in.self()) {
@@ -130,10 +117,7 @@ void offSeat(PushedRoom& in, const UserId& id, int flag) {
   RunningMode* mode = in.mode();
   const Value user = Value::map({{"kanuid", id}});
   const bool wasHost = freeSeatBeside(in.room, id);
-  if (flag == HostSeat || wasHost) {
-    in.post(SetHostLevelWithReward{Value::map({{"hostLevel", 0}})});
-    if (mode) mode->refreshUserSeatStatus(id, false, flag, -1, user);
-  }
+  if (mode && (flag == HostSeat || wasHost)) mode->refreshUserSeatStatus(id, false, flag, -1, user);
   if (flag >= PlainSeat && flag <= GuestSeat) in.post(RefreshHostOrGuestInfoData{id, flag, false, -1, user});
   if (mode && flag != HostSeat && flag != GuestSeat) mode->refreshUserSeatStatus(id, false, flag, -1, user);
 

@@ -82,7 +82,6 @@ class KXWolfRoomMsgDataPool {
   // ---- Groups that views follow, besides the record; those of the dock and its dots are in `dock` and `redDots`
   TopViewInfo topViewInfo;
   WolfFamilyInfo wolfFamilyInfo;
-  TodayWelfareData todayWelfareDataPool;
   TaiQiuBollData taiQiuBollData;
 
   // ---- The room
@@ -140,13 +139,6 @@ class KXWolfRoomMsgDataPool {
   Value getGotoRoomId() const { return gotoExtraInfo["roomid"]; }
 
   // ---- Held for others
-  struct PingPongInfo {
-    std::string city;
-    int status = 0;  // 1: the server wants to know how long its answers take
-    double lastSendTime = 0;
-    int reportCount = 0;
-  };
-  PingPongInfo pingPongInfo;
   std::map<std::int64_t, double> uid_volumes;  // who was heard in the last report of the channel, and how loud
   struct CertificateData {
     int hasBindIdCard = 1;
