@@ -53,9 +53,8 @@ bool RoomRoles::checkIsRoomManagerByKanuId(const Value& id) const {
   return std::find(ids.begin(), ids.end(), text) != ids.end();
 }
 
-bool RoomRoles::checkIsRoomManager() const {
-  return checkSelfIsHost() || checkIsRoomManagerByKanuId() || checkIsRoomOwnerById();
-}
+bool RoomRoles::runsRoom(const Value& id) const { return checkIsRoomOwnerById(id) || checkIsRoomManagerByKanuId(id); }
+bool RoomRoles::checkIsRoomManager() const { return checkSelfIsHost() || runsRoom(); }
 
 int RoomRoles::getUserRoomRole(const Value& id) const {
   if (id.text().empty()) return -1;

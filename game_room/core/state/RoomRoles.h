@@ -21,7 +21,8 @@ class RoomRoles {
   bool checkIsGuestByKanuId(const Value& id = {}) const;
   bool checkSelfIsHost() const { return checkIsHostByKanuId(); }
   bool checkSelfIsGuest() const { return checkIsGuestByKanuId(); }
-  bool checkIsRoomManager() const;  // the own user may manage: as host, manager or owner
+  bool runsRoom(const Value& id = {}) const;  // as owner or manager
+  bool checkIsRoomManager() const;            // the own user may manage: as host, manager or owner
 
   // Three readers, three sets of codes.
   int getUserRoomRole(const Value& id) const;   // gifts: 1 owner, 2 manager, -1 others and nobody

@@ -47,6 +47,7 @@ TEST_F(Roles, areAskedOfTheOwnUserWithoutAnId) {
     EXPECT_EQ(store.roles.checkSelfIsHost(), host) << info;
     EXPECT_EQ(store.roles.checkIsRoomManagerByKanuId(), manager) << info;
     EXPECT_EQ(store.roles.checkIsRoomOwnerById(), owner) << info;
+    EXPECT_EQ(store.roles.runsRoom(), manager || owner) << info;
     EXPECT_TRUE(store.roles.checkIsRoomManager()) << info;
   }
 }

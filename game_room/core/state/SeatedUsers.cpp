@@ -3,13 +3,12 @@
 #include <set>
 #include <utility>
 
+#include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
-#include "platform/Host.h"
-#include "platform/services/HostSystem.h"
 
 namespace kx::room {
 
@@ -55,12 +54,10 @@ std::vector<std::string> SeatedUsers::getGameInMicUsersWithGiftEffect(bool hostA
 
 Value SeatedUsers::getGameInMicUsersWithGift(bool hostAndGuest) const {
   const bool ignoreSelf = !m_room.store().switches.getGameIgnoreSelfGiftState();
-  const auto& pictureUrl = m_room.host().system.pictureUrl;
   Record receivers = Value::list();
   for (const Value& user : getGameInMicUserData({.hostAndGuest = hostAndGuest, .ignoreSelf = ignoreSelf})) {
-    const std::string avatar = user["avatar"].text();
-    receivers.add(Value::map(
-        {{"avatar", avatar.empty() || !pictureUrl ? "" : pictureUrl(avatar, "")}, {"kanuid", user["kanuid"].text()}}));
+    receivers.add(
+        Value::map({{"avatar", m_room.bridge().pictureUrl(user["avatar"].text())}, {"kanuid", user["kanuid"].text()}}));
   }
   return receivers;
 }

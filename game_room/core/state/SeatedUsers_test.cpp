@@ -14,7 +14,8 @@ class Seated : public StoreFixture {
     store.setRoomInfo(
         parseJson(R"({"host_info": {"kanuid": "1", "sex": "M"}, "guest_info": {"kanuid": 2, "sex": "M"}})"));
     const Value players = parseJson(R"([{"kanuid": "1"}, {"kanuid": "3", "user_status": 2, "sex": "F"}, {"kanuid": ""},
-        {"kanuid": "7", "sex": "F"}, {"kanuid": "4", "user_status": "2", "sex": "M", "avatar": "x"}, {"kanuid": "3"}])");
+        {"kanuid": "7", "sex": "F"}, {"kanuid": "4", "user_status": "2", "sex": "M", "avatar": "x"},
+        {"kanuid": "3", "avatar": "again"}])");
     store.seated.gameInMicUserDataCallBack = [players] {
       const auto users = players.items();
       return std::vector<Value>(users.begin(), users.end());
@@ -56,6 +57,8 @@ TEST_F(Seated, receiveGiftsExceptOneselfInTheMatchmakingShows) {
   const Value receivers = store.seated.getGameInMicUsersWithGift(true);
   EXPECT_EQ(receivers.size(), 4);
   EXPECT_EQ(toJson(receivers[3]), R"({"avatar":"picture/x","kanuid":"4"})");
+  store.setHostInfo(parseJson(R"({"kanuid": "1", "avatar": "https://masks/fox.png"})"));
+  EXPECT_EQ(store.seated.getGameInMicUsersWithGift(true)[0]["avatar"], "https://masks/fox.png");
 }
 
 }  // namespace
