@@ -43,6 +43,15 @@ TEST_F(RoomPages, showViewsThatFollowTheirData) {
   EXPECT_FALSE(phone.shows("version:")) << "only pages under development say what they are";
 }
 
+TEST_F(RoomPages, askWhichReportsAreWanted) {
+  for (const std::string_view entry : {"wolfMainRoom", "loveSmallRoom", "userProfile", "test"}) {
+    phone.http.requests.clear();
+    phone.open("KXWolfMain.vela", Value::map({{"entry", entry}, {"roomid", "1"}, {"kanuid", "2"}}));
+    phone.turn();
+    EXPECT_EQ(phone.http.count("common/dynamic/getConfig"), 1) << entry;
+  }
+}
+
 TEST_F(RoomPages, hideTheStatusBarWhereTheyCannotLieBelowIt) {
   phone.host.system.os = Os::Android;
   for (const int level : {21, 20}) {

@@ -10,7 +10,7 @@ namespace kx {
 namespace {
 
 void visitDemo(PhoneVisit& visit) {
-  visit.picture("demo").tap("点击").picture("demo_changed");
+  visit.picture("demo").tap("点击").picture("demo_changed").wait(2);  // its panel comes last
   if (!visit.shows("version: ")) return;
   visit.tap("version: ").wait(0.5).picture("debug");
   visit.tap("查看网络请求缓存表").wait(0.5).picture("requests").tap("code: 0").wait(0.3).picture("request");
@@ -412,10 +412,8 @@ constexpr struct {
 
 room::RoomSettings roomSettings(const std::string& address) {
   room::RoomSettings settings;
-  for (const auto service : {&settings.game, &settings.gift, &settings.unions, &settings.monitor, &settings.app,
-                             &settings.games, &settings.resources}) {
-    *service = {address, address};
-  }
+  settings.game = settings.gift = settings.unions = settings.monitor = address;
+  settings.app = settings.games = settings.resources = {address, address};
   return settings;
 }
 

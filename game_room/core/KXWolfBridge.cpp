@@ -13,7 +13,6 @@
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostVolumeControl.h"
 #include "platform/services/HostWolfBridge.h"
-#include "platform/views/HostView.h"
 
 namespace kx::room {
 namespace {
@@ -38,18 +37,9 @@ void callIfOffered(const Operation& operation, Args&&... args) {
 
 KXWolfBridge::KXWolfBridge(RoomContext& room) : AppBridge(room.page()), m_room(room) {}
 
-void KXWolfBridge::setViewRoundCorner(HostView& view, double radius) const {
-  if (m_room.host().system.isIos()) {
-    view.corner(radius).clip();
-  } else {
-    callIfOffered(m_room.host().wolf.roundCorner, view, radius);
-  }
-}
-
 // ---- Pages
 
 void KXWolfBridge::enterWolfBusiness() const { callIfOffered(m_room.host().wolf.enterBusiness, MainScript); }
-void KXWolfBridge::exitWolfBusiness() const { callIfOffered(m_room.host().wolf.exitBusiness, MainScript); }
 
 void KXWolfBridge::closeRoom(std::string_view page, int animation) const {
   Host& host = m_room.host();
@@ -93,7 +83,6 @@ double KXWolfBridge::getSystemVolumn() const {
   const auto& get = m_room.host().volume.get;
   return get ? get() : -1;
 }
-void KXWolfBridge::setSystemVolumn(double volume) const { callIfOffered(m_room.host().volume.set, volume); }
 void KXWolfBridge::listenToSystemVolumn(bool on) const { callIfOffered(m_room.host().volume.watch, on); }
 
 void KXWolfBridge::listenToAppEnter(bool on) const {

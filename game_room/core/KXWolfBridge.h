@@ -8,8 +8,7 @@
 
 namespace kx {
 class HostHttpClient;
-class HostView;
-}  // namespace kx
+}
 
 namespace kx::room {
 
@@ -20,11 +19,8 @@ class KXWolfBridge : public AppBridge {
  public:
   explicit KXWolfBridge(RoomContext& room);
 
-  void setViewRoundCorner(HostView& view, double radius) const;
-
   // ---- Pages
   void enterWolfBusiness() const;
-  void exitWolfBusiness() const;
   void closeRoom(std::string_view page, int animation = 0) const;
   bool hadRemovePage() const;
   void removePage(std::string_view page) const;
@@ -37,7 +33,6 @@ class KXWolfBridge : public AppBridge {
   void forbiddenAutoLockScreen(bool forbidden) const;
   void phoneVibrate(int kind) const;
   double getSystemVolumn() const;
-  void setSystemVolumn(double volume) const;
   void listenToSystemVolumn(bool on) const;
   void listenToAppEnter(bool on) const;
 

@@ -2,7 +2,6 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
-#include "platform/values/Value.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {
@@ -22,14 +21,6 @@ void LayerManager::initContainer() {
     if (isCentred(LAYER(i + 1))) layer.width(m_room.screen().column).centerX();
     m_layers[i] = Ref<HostView>(layer);
   }
-}
-
-HostView* LayerManager::getLayerView(const Value& level) const {
-  const double layer = level ? level.num() : double(LAYER::NORMAL);
-  if (layer >= 1 && layer <= double(m_layers.size()) && layer == int(layer))
-    return m_layers[std::size_t(layer) - 1].get();
-  m_room.toast("获取不存在的房间层级");
-  return nullptr;
 }
 
 void LayerManager::showWindowView(Ref<HostView> view) const { m_room.page().window().insert(std::move(view)); }

@@ -2,7 +2,6 @@
 #include <array>
 #include <cstdint>
 
-#include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
 namespace kx::room {
@@ -33,8 +32,6 @@ class LayerManager {
 
   void initContainer();  // once, before anybody asks for a layer
   HostView& getLayerView(LAYER layer = LAYER::NORMAL) const { return *m_layers[std::size_t(layer) - 1]; }
-  // For levels that come as numbers from outside: nothing, and a toast, when there is no such layer.
-  HostView* getLayerView(const Value& level) const;
   void clearLayerView(LAYER layer) const { getLayerView(layer).removeAll(); }
   // Above all layers.
   void showWindowView(Ref<HostView> view) const;

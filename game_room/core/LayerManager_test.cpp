@@ -27,18 +27,6 @@ TEST_F(Layers, lieAboveEachOtherAndLetTouchesThrough) {
   EXPECT_EQ(taps, 1);
 }
 
-TEST_F(Layers, areFoundByNumbersFromOutside) {
-  room.layers().initContainer();
-  EXPECT_EQ(room.layers().getLayerView(Value()), &room.layers().getLayerView(LAYER::NORMAL));
-  EXPECT_EQ(room.layers().getLayerView(Value("3")), &room.layers().getLayerView(LAYER::GAME_CONTROL));
-  for (const Value& level : {Value(0), Value(13), Value(2.5), Value("top")}) {
-    EXPECT_EQ(room.layers().getLayerView(level), nullptr) << level.show();
-    phone.advance(0.5);
-    EXPECT_TRUE(phone.shows("获取不存在的房间层级")) << level.show();
-    phone.advance(2);
-  }
-}
-
 TEST_F(Layers, ofTheGameStayInTheMiddleOfWideScreens) {
   phone.host.system.screen = {900, 800};
   RoomContext wide{phone.openEmpty({900, 800}), settings};

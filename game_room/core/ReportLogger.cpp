@@ -19,7 +19,7 @@ constexpr std::string_view SwitchesKey = "wolf_room_kibana_config";
 }  // namespace
 
 void ReportLogger::post(std::string_view path, const Value& params, std::function<void(const HttpReply&)> done) const {
-  const auto http = m_room.bridge().kxVelaHttp(m_room.settings().monitor.address);
+  const auto http = m_room.bridge().kxVelaHttp(m_room.settings().monitor);
   if (http) http->post(path, params, m_life, std::move(done));
 }
 

@@ -72,7 +72,7 @@ struct RoomContext::Services {
 RoomContext::RoomContext(PageHost& page, const RoomSettings& settings)
     : m_page(page), m_settings(settings), m_services(std::make_unique<Services>(*this)) {
   Services& services = *m_services;
-  if (services.params.isTestEnvironment()) services.debugLog = std::make_unique<DebugLog>(page.host());
+  if (services.params.showsDebugView()) services.debugLog = std::make_unique<DebugLog>(page.host());
   services.store = std::make_unique<KXWolfRoomMsgDataPool>(*this);
   services.api = std::make_unique<KXWolfRoomApiManager>(*this);
   services.gifts = std::make_unique<GiftSender>(*this);

@@ -7,16 +7,18 @@ namespace kx::room {
 
 // What an operator of the game sets: addresses, ids of outside services and keys. Nothing of it is built in elsewhere.
 struct RoomSettings {
-  // Base addresses, with their twins for test pages.
+  // Base addresses of what the room itself asks.
+  std::string game = "https://wolf.starnight.example/";
+  std::string gift = "https://gift.starnight.example/";
+  std::string unions = "https://union.starnight.example/";
+  std::string monitor = "https://monitor.starnight.example/";
+
+  // Base addresses with their twins for test pages.
   struct Service {
     std::string address;
     std::string testAddress;
   };
-  Service game{"https://wolf.starnight.example/", "https://test-wolf.starnight.example/"};
-  Service gift{"https://gift.starnight.example/", "https://test-gift.starnight.example/"};
-  Service unions{"https://union.starnight.example/", "https://test-union.starnight.example/"};
   Service games{"https://games.starnight.example/", "https://test-games.starnight.example/"};  // hosted by others
-  Service monitor{"https://monitor.starnight.example/", "https://test-monitor.starnight.example/"};
   Service app{"https://app.starnight.example/", "https://test-app.starnight.example/"};  // of the app around the game
   Service scripts{"https://scripts.starnight.example/", "https://test-scripts.starnight.example/"};
   Service resources{"https://resources.starnight.example/", "https://test-resources.starnight.example/"};

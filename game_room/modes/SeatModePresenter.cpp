@@ -322,8 +322,7 @@ bool SeatModePresenter::canManage(const KXWolfRoomUserModel& user) const {
   const bool isOwner = roles.checkIsRoomOwnerById();
   if (user.kanuid == services.room.store().self.getKanuId()) return false;
   if (m_rules.sparesGuest && roles.checkIsGuestByKanuId(user.kanuid)) return false;
-  if (!isOwner && !roles.checkIsRoomManagerByKanuId()) return false;
-  return isOwner || !(roles.checkIsRoomOwnerById(user.kanuid) || roles.checkIsRoomManagerByKanuId(user.kanuid));
+  return isOwner || (roles.runsRoom() && !roles.runsRoom(user.kanuid));
 }
 
 std::vector<menuItem> SeatModePresenter::menuItems(const KXWolfRoomUserModel& user) const {

@@ -16,7 +16,6 @@
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/GiftEvents.h"
-#include "game_room/core/serviceAddress.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomGotos.h"
 #include "game_room/page/RoomFeatures.h"
@@ -141,7 +140,7 @@ void ChatActions::offerOwnRoom(const std::string& mode) const {
                       .api = room.api(),
                       .before = op::createBefore,
                       .create = op::createRoom,
-                      .uploads = serviceAddress(room, room.settings().game),
+                      .uploads = room.settings().game,
                       .phonePage = room.settings().phonePage,
                       .open = [this](const std::string& gotoText) { jump(gotoText); }},
                      {.title = user.nickname,

@@ -49,8 +49,6 @@ void ModeHost::destroyMode() {
   m_uses.room.page().loop().retire(std::move(m_mode));
 }
 
-bool ModeHost::autoMicStyle() const { return !m_mode || m_mode->defaultAutoMicStyle(); }
-
 std::string ModeHost::willChangeGameAlertData() const { return m_mode ? m_mode->getWillChangeGameAlertData() : ""; }
 
 // ---- Replacing the mode
@@ -105,10 +103,11 @@ ModeHost::Step ModeHost::checkVersion(const Switch& next) {
 }
 
 ModeHost::Step ModeHost::checkRetired(const Switch& next) {
-  const bool questions = next.type == GameType::LADKW;
-  if (!questions && next.type != GameType::LJZN) return Step::GoOn;
-  m_uses.room.page().post(m_life, [this, questions] {
-    m_uses.room.page().toast(questions ? "恋爱大拷问已下线" : "郎君在哪已下线");
+  const GameMode& game = gameMode(next.type);
+  if (!game.is(GameMode::Retired)) return Step::GoOn;
+  const std::string_view name = game.name.substr(0, game.name.find("（"));  // which says it in brackets, too
+  m_uses.room.page().post(m_life, [this, name] {
+    m_uses.room.page().toast(std::string(name) + "已下线");
     m_uses.page.closeRoom({.quitType = ImTimeout, .leaveReason = 1005});
   });
   return Step::Refused;

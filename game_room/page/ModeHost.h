@@ -46,7 +46,6 @@ class ModeHost {
   // False: the type was refused or has been retired, and the page closes itself.
   bool switchGameMode(GameType type, ModeSwitch how);
   void syncGameData(const RoomSync& sync);
-  bool autoMicStyle() const;
   std::string willChangeGameAlertData() const;
 
   void destroyMode();

@@ -44,7 +44,7 @@ struct Visitor {
       if (record["biz2"].text() != "close_room") continue;
       const std::string reason = parseJson(record["content"].text())["leave_reason"].text(),
                         code = record["msg"].text();
-      return record["biz3"].text() + ' ' + reason + (code.empty() ? "" : ' ' + code);
+      return record["biz3"].text() + ' ' + reason + (code == "---" ? "" : ' ' + code);
     }
     return {};
   }

@@ -76,7 +76,6 @@ void RoomFeatures::checkNextPageGoto() {
   });
 }
 
-// To the host; without one to somebody who sits, rather of the other sex.
 void RoomFeatures::preloadFriendEffectData() {
   for (const EffectFiles& effect : friendEffects()) {
     for (const std::string_view path : {effect.svga_url, effect.mp4_url})
@@ -84,6 +83,7 @@ void RoomFeatures::preloadFriendEffectData() {
   }
 }
 
+// To the host; without one to somebody who sits, rather of the other sex.
 void RoomFeatures::sendGiftMethod() {
   RoomContext& room = m_room;
   const KXWolfRoomMsgDataPool& store = room.store();

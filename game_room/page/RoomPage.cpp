@@ -12,6 +12,9 @@
 namespace kx::room {
 namespace {
 
+// Texts open no board.
+int boardMark(const Value& given) { return given.isNumber() ? int(given.num()) : 0; }
+
 RoomEntrance entranceOf(const PageParams& params) {
   RoomEntrance entrance;
   entrance.roomId = params.text("roomid");
@@ -22,8 +25,8 @@ RoomEntrance entranceOf(const PageParams& params) {
   entrance.miniProfile = params.num("miniprofile") == 1;
   entrance.muteAudio = params.num("mute_audio") == 1;
   entrance.openGiftPanel = params.num("open_gift_panel") == 1;
-  entrance.autoOpenHoneyPage = int(params.num("auto_open_honey_page"));
-  entrance.autoOpenHunterPage = int(params.num("auto_open_hunter_page"));
+  entrance.autoOpenHoneyPage = boardMark(params.find("auto_open_honey_page"));
+  entrance.autoOpenHunterPage = boardMark(params.find("auto_open_hunter_page"));
   return entrance;
 }
 

@@ -11,7 +11,6 @@
 namespace kx {
 
 class HostImChannel;
-class HostView;
 struct HostMediaEngine;
 
 // The app's own services for the game. Every operation may be missing: `if (host.wolf.removePage) ...`.
@@ -27,7 +26,6 @@ struct HostWolfBridge {
   // ---- Helpers
   std::function<std::string()> uniqueId;
   std::function<std::string(Text text, int characters)> cutText;
-  std::function<void(HostView& view, double radius)> roundCorner;
 
   // ---- Pages. A name is that of the page's script, with or without its ending.
   std::function<void(Text page)> enterBusiness;

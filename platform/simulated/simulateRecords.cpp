@@ -32,7 +32,6 @@ void simulateRecords(Host& host) {
   offer(logger.click, "logger.click business record");
   offer(logger.trace, "logger.trace business record");
   offer(logger.upload, "logger.upload key text");
-  offer(logger.offline, "logger.offline channel topic body");
   offer(logger.realtime, "logger.realtime channel topic body");
 }
 

@@ -10,7 +10,6 @@
 #include "platform/simulated/Offer.h"
 #include "platform/simulated/simulateServices.h"
 #include "platform/values/Text.h"
-#include "platform/views/HostView.h"
 
 namespace kx {
 namespace {
@@ -92,7 +91,6 @@ void simulateWolf(Host& host) {
   simulateClan(host.wolf.clan, offer);
 
   HostWolfBridge& wolf = host.wolf;
-  offer(wolf.roundCorner, "wolf.roundCorner radius", [](HostView& view, double radius) { view.corner(radius).clip(); });
   offer(wolf.mediaBusy, "wolf.mediaBusy ask");
   offer(wolf.setMediaBusy, "wolf.setMediaBusy busy floating");
   offer(wolf.setInSeat, "wolf.setInSeat seated");

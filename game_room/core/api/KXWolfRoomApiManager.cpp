@@ -30,7 +30,7 @@ constexpr std::string_view LogSwitchKey = "app_debug_log_es_switch";
 }  // namespace
 
 KXWolfRoomApiManager::KXWolfRoomApiManager(RoomContext& room)
-    : ServiceClient(room.page(), room.bridge().kxVelaHttp(room.settings().game.address)), m_room(room) {}
+    : ServiceClient(room.page(), room.bridge().kxVelaHttp(room.settings().game)), m_room(room) {}
 
 // ---- What is sent
 
@@ -66,7 +66,7 @@ Value KXWolfRoomApiManager::known(std::string_view name) const {
 std::string KXWolfRoomApiManager::addressOf(const Operation& operation) const {
   const RoomSettings& settings = m_room.settings();
   if (operation.service == Service::Game) return std::string(operation.path);
-  std::string address = operation.service == Service::Gift ? settings.gift.address : settings.unions.address;
+  std::string address = operation.service == Service::Gift ? settings.gift : settings.unions;
   if (address.ends_with('/') && operation.path.starts_with('/')) address.pop_back();
   return address.append(operation.path);
 }

@@ -6,6 +6,7 @@
 #include "foundation/logs/DebugLog.h"
 #include "foundation/logs/TraceLogger.h"
 #include "foundation/logs/reportCheckError.h"
+#include "foundation/logs/watchErrors.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/text/Tables.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -56,7 +57,7 @@ KXWolfComponentIM::KXWolfComponentIM(RoomContext& room, Settings settings, Owner
       m_liveTimer(room.page().loop(), PatienceSeconds) {
   m_socket->setAddress(m_settings.host, m_settings.port);
   m_socket->onConnect(m_life, [this](int code, const std::string& message) { connectEnded(code, message); });
-  m_socket->onReceive(m_life, [this](const Value& packet) { m_room.page().run([&] { receive(packet); }); });
+  m_socket->onReceive(m_life, [this](const Value& packet) { runFor(m_room.page(), [&] { receive(packet); }); });
   m_socket->onError(
       m_life, [this](int code, const std::string& message, const Value& sent) { socketFailed(code, message, sent); });
 }

@@ -28,12 +28,8 @@ struct WolfFamilyInfo {
   Cell<Value> data;  // the clan that occupies the room
 };
 
-struct TodayWelfareData {
-  Cell<Value> show_dialog, has_send_gift;  // {"activityIdStr"}
-};
-
 struct TaiQiuBollData {
-  Cell<int> chatMarginTop, gameStatus, webVersion;
+  Cell<int> gameStatus;  // 0: none runs
 };
 
 }  // namespace kx::room

@@ -73,7 +73,9 @@ void openCardOf(const RoomContext& room, const UserId& kanuid, int source) {
 }
 
 void gotoRulePage(const RoomContext& room, std::string_view topic, double height) {
-  const std::string& address = serviceAddress(room, room.settings().scripts);
+  const RoomSettings::Service& scripts = room.settings().scripts;
+  // A page that only reloads its scripts reads the rules that everybody reads.
+  const std::string& address = room.params().showsDebugView() ? scripts.testAddress : scripts.address;
   const Value params = Value::map({{"rule_page_id", "wolf_rule_page_" + std::string(topic)}, {"height", height}});
   room.host().navigator.open(
       gotos::entry(address + "KXWolfMain.vela?_bid=1001852&showLoading=0&gotoType=1", "layerSettingPage", params),

@@ -7,6 +7,7 @@
 #include "game_room/core/state/seatList.h"
 #include "game_room/core/state/smallWindow.h"
 #include "game_room/core/widgets/PanelMoves.h"
+#include "game_room/core/widgets/boardParts.h"
 #include "game_room/core/widgets/looks.h"
 #include "game_room/core/widgets/shortNumbers.h"
 #include "platform/values/Json.h"
@@ -58,6 +59,17 @@ TEST_F(RoomUtil, listsWhoSitsWithTheirRoles) {
   EXPECT_EQ(roles(), "7:4 3:1 ");
   store.setGameMode(GameType::SSXL);
   EXPECT_EQ(roles(), "3:1 ") << "nobody gives himself gifts in this show";
+}
+
+TEST_F(RoomUtil, readsNewRulesOnTestPagesAlone) {
+  for (const auto& [address, isNew] : {std::pair{"https://scripts/a.vela", false},
+                                       {"https://scripts/VelaHotReload/a.vela", false},
+                                       {"https://test-scripts/a.vela", true}}) {
+    const RoomContext other{phone.host.openPage({"KXWolfMain.vela", Value::map({{"url", address}}), ""}), settings};
+    gotoRulePage(other, "room_rank", 500);
+    EXPECT_EQ(phone.opened.back().find("test-scripts") != std::string::npos, isNew) << address;
+    EXPECT_EQ(other.debugLog() != nullptr, isNew) << address;
+  }
 }
 
 TEST_F(RoomUtil, findsSeatsBesideTheGame) {

@@ -137,16 +137,14 @@ int KXWolfRoomModeFourPresenter::seatFlag(const KXWolfRoomUserModel& user) const
 void KXWolfRoomModeFourPresenter::tapFreeSeat(int position) {
   if (position == Pool::const_host_position) return tapHostSeat();
   if (position != Pool::const_guest_position) return tapEmptySeat(position);
-  const RoomRoles& roles = services.room.store().roles;
-  const bool mayInvite = m_isVideo || roles.checkIsRoomOwnerById() || roles.checkIsRoomManagerByKanuId();
+  const bool mayInvite = m_isVideo || services.room.store().roles.runsRoom();
   mayInvite ? services.clickGuestApply() : services.room.toast("获得管理员的邀请才能上座", 2);
 }
 
 void KXWolfRoomModeFourPresenter::tapHostSeat() {
-  const RoomRoles& roles = services.room.store().roles;
   if (m_isVideo) {
     if (isRefused(std::span(VideoRefusals).subspan(1))) return;  // a host is what is wanted
-  } else if (!roles.checkIsRoomOwnerById() && !roles.checkIsRoomManagerByKanuId()) {
+  } else if (!services.room.store().roles.runsRoom()) {
     return services.room.toast("您不是房主或管理员，无法成为主持人\u200B", 2);
   }
   services.room.api().call(op::micStart, {{"flag", HostSeat}, {"seatid", 1}});
@@ -158,7 +156,7 @@ bool KXWolfRoomModeFourPresenter::canManage(const KXWolfRoomUserModel& user) con
   if (!m_isVideo && Pool::isGameGuest(user.position) && roles.checkIsGuestByKanuId(user.kanuid)) return false;
   if (roles.checkIsRoomOwnerById()) return true;
   const bool leads = roles.checkIsRoomManagerByKanuId() || (m_isVideo && roles.checkSelfIsHost());
-  return leads && !roles.checkIsRoomOwnerById(user.kanuid) && !roles.checkIsRoomManagerByKanuId(user.kanuid);
+  return leads && !roles.runsRoom(user.kanuid);
 }
 
 std::vector<menuItem> KXWolfRoomModeFourPresenter::menuItems(const KXWolfRoomUserModel& user) const {

@@ -152,10 +152,7 @@ void KXWolfRoomModeSudGamePresenter::showFailure(const ApiReply& reply) {
 
 // ---- Choosing a game
 
-bool KXWolfRoomModeSudGamePresenter::runsRoom() const {
-  const RoomRoles& roles = services.room.store().roles;
-  return roles.checkIsRoomOwnerById() || roles.checkIsRoomManagerByKanuId();
-}
+bool KXWolfRoomModeSudGamePresenter::runsRoom() const { return services.room.store().roles.runsRoom(); }
 
 void KXWolfRoomModeSudGamePresenter::showGameList() {
   if (m_list) return;

@@ -190,19 +190,15 @@ void KXWolfRoomModeKillPresenter::headTapped(int seat) {
 
 bool KXWolfRoomModeKillPresenter::showsMenu(const KXWolfRoomModeKillPlayer& player) const {
   const RoomRoles& roles = services.room.store().roles;
-  const auto runsRoom = [&roles](const Value& id) {
-    return roles.checkIsRoomOwnerById(id) || roles.checkIsRoomManagerByKanuId(id);
-  };
   if (player.kanuid == game().self || roles.checkIsRoomOwnerById()) return true;
   const bool isTempHost = game().own() && game().own()->leads;
-  return (isTempHost || runsRoom({})) && !runsRoom(player.kanuid);
+  return (isTempHost || roles.runsRoom()) && !roles.runsRoom(player.kanuid);
 }
 
 void KXWolfRoomModeKillPresenter::openSeatMenu(const KXWolfRoomModeKillPlayer& player, const HostView& arrow) {
-  const RoomRoles& roles = services.room.store().roles;
   const bool isSelf = player.kanuid == game().self;
   std::vector items{menuItem::Item_SitOff};
-  if (!isSelf && (roles.checkIsRoomOwnerById() || roles.checkIsRoomManagerByKanuId())) {
+  if (!isSelf && services.room.store().roles.runsRoom()) {
     items.push_back(player.mic_status == MuteSound ? menuItem::Item_MicOn : menuItem::Item_MicOff);
   }
   showFunctionMenu(services.room, *services.menuContainerView, arrow, items, life,

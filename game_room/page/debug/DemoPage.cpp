@@ -6,7 +6,6 @@
 #include "game_room/core/ReportLogger.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostLinearLayout.h"
-#include "platform/views/HostScrollView.h"
 
 namespace kx::room {
 namespace {
@@ -21,12 +20,11 @@ std::string change(const std::string& now, const std::string& before) { return "
 
 DemoPage::DemoPage(PageHost& page, const RoomSettings& settings) : m_room(page, settings), m_debug(m_room) {
   m_room.reports().loadRoomConfigInfo();
-  const auto scroll = makeRef<HostScrollView>();
-  const double top = m_room.screen().statusBarHeight + 16;
-  HostLinearLayout& column = scroll->fill().add<HostLinearLayout>().width(Dim::match()).padding({0, top, 0, 32});
-  buildLabels(column);
+  const auto column = makeRef<HostLinearLayout>();
+  column->width(Dim::match()).center();
+  buildLabels(*column);
   watch();
-  m_room.layers().showWindowView(scroll);
+  m_room.layers().showWindowView(column);
 }
 
 void DemoPage::buildLabels(HostView& column) {

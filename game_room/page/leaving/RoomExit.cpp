@@ -150,7 +150,7 @@ void RoomExit::trace(const Closing& closing) const {
        .biz2 = TRACE::BIZ2::ROOM_CLOSE,
        .biz3 = closing.quitType,
        .content = Value::map({{"quitType", closing.quitType}, {"leave_reason", reason}, {"title", title}}),
-       .msg = closing.errorCode,
+       .msg = closing.errorCode ? closing.errorCode : "---",
        .url = idOf(m_uses.room.store().getGameMode())});
 }
 

@@ -88,6 +88,7 @@ TEST_F(Leaving, asksAndLeavesInFull) {
   phone.advance(1);
   EXPECT_EQ(quit()["is_favorite"].text() + quit()["leave_reason"].text(), "00");
   EXPECT_EQ(phone.http.count("v2/wolf/room/quit"), 1);
+  EXPECT_EQ(phone.lastCall("logger.trace")["record"]["msg"], "---") << "nothing went wrong";
   EXPECT_EQ(phone.host.wolf.get("kxwolf_roomid"), "");
   EXPECT_EQ(std::ranges::count(posted, "RoomClose", &std::pair<std::string, Value>::first), 2);
   expectSilence();
@@ -106,7 +107,8 @@ TEST_F(Leaving, offersToFollowTheRoomAfterHalfAMinute) {
 
 TEST_F(Leaving, doesWhatOtherPagesAskInTheRoomsName) {
   enter();
-  phone.host.events.post("ShowUserNotify", Value::map({{"kanuid", "2"}}));
+  // Its user stands beside whatever else the message says.
+  phone.host.events.post("ShowUserNotify", eventMessage(Value::map({{"from", "pk"}})).set("kanuid", "2"));
   phone.advance(0.5);
   EXPECT_EQ(phone.http.last("v2/wolf/user/profile").params["remoteid"].text(), "2");
   say("jumpRoomNotify", R"({"msg": "blank"})");

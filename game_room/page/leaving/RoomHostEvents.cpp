@@ -37,6 +37,7 @@ namespace kx::room {
 struct RoomHostEvents::Row {
   std::string_view event;
   void (*handle)(RoomHostEvents& self, const Value& payload);
+  bool isBare = false;  // what it says stands beside the payload
 };
 
 using Events = RoomHostEvents;
@@ -59,7 +60,7 @@ const RoomHostEvents::Row RoomHostEvents::rows[] = {
        const UserId kanuid = user["kanuid"].text();
        e.room().events().post(ShowProfilePanel{
            .kanuid = kanuid, .source = TYPE_ROOM, .extra = withClientRole(e.room(), kanuid, {}), .onWindow = true});
-     }},
+     }, true},
     {"wolf_game_media_pause", [](Events& e, const Value&) { e.m_uses.media.pauseMediaBusiness(); }},
     {"wolf_game_media_resume", [](Events& e, const Value&) { e.m_uses.media.resumeMediaBusiness(); }},
     {"wolf_game_media_close", [](Events& e, const Value&) {
@@ -119,8 +120,9 @@ void RoomHostEvents::answer(std::string_view event, const Value& payload, unsign
 
 void RoomHostEvents::addEventListener() {
   for (const Row& row : rows) {
-    room().host().events.on(row.event, m_life,
-                            [this, &row](const Value& message) { row.handle(*this, payloadOf(message)); });
+    room().host().events.on(row.event, m_life, [this, &row](const Value& message) {
+      row.handle(*this, row.isBare ? message : payloadOf(message));
+    });
   }
   listenToComponents();
   room().bridge().listenToSystemVolumn(true);

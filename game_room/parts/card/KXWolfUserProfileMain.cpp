@@ -3,6 +3,7 @@
 #include "foundation/page/PageParams.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/KXWolfBuild.h"
+#include "game_room/core/ReportLogger.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
@@ -29,7 +30,7 @@ bool liesAboveRoom(const PageParams& page) {
 
 struct KXWolfUserProfileMain::NoRoom : MiniCardPage {
   explicit NoRoom(const RoomContext& context)
-      : MiniCardPage(context.page(), context.files(), context.bridge().kxVelaHttp(context.settings().game.address),
+      : MiniCardPage(context.page(), context.files(), context.bridge().kxVelaHttp(context.settings().game),
                      buildOf(context.params()), context.settings().app.address),
         room(context) {}
   std::string pictureUrl(const std::string& id) const override { return room.bridge().pictureUrl(id); }
@@ -49,6 +50,7 @@ struct KXWolfUserProfileMain::NoRoom : MiniCardPage {
 
 KXWolfUserProfileMain::KXWolfUserProfileMain(PageHost& page, const RoomSettings& settings)
     : m_room(page, settings), m_in(std::make_unique<NoRoom>(m_room)), m_cards(*m_in) {
+  m_room.reports().loadRoomConfigInfo();
   const UserId kanuid = m_room.params().text("kanuid");
   if (kanuid.empty()) {
     page.after(0.1, page.life(), [&page] { page.close(); });

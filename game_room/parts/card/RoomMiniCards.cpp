@@ -29,7 +29,7 @@
 namespace kx::room {
 
 RoomMiniCards::RoomMiniCards(RoomContext& room, Mention mention)
-    : MiniCardPage(room.page(), room.files(), room.bridge().kxVelaHttp(room.settings().game.address),
+    : MiniCardPage(room.page(), room.files(), room.bridge().kxVelaHttp(room.settings().game),
                    {KXWolfInnerVersion, KXWolfInnerModel}, room.settings().app.address),
       m_room(room),
       m_mention(std::move(mention)),

@@ -92,7 +92,7 @@ void KXWolfRoomCpnBottomDockPresenter::resetBottomDockViewData() {
 void KXWolfRoomCpnBottomDockPresenter::refresh() {
   const KXWolfRoomMsgDataPool& store = m_room.store();
   m_facts.mode = store.getGameMode();
-  m_facts.runsRoom = store.roles.checkIsRoomManagerByKanuId() || store.roles.checkIsRoomOwnerById();
+  m_facts.runsRoom = store.roles.runsRoom();
   m_facts.hasProps = store.getRoomInfo()["propsSwitch"].num() == 1;
   m_facts.hasNews = store.redDots.getBottomSetBtnRedState();
   m_dock.show(dockItems(m_facts));

@@ -76,8 +76,7 @@ class KXWolfRoomCpnOnlineListPresenter::Sheet {
 
   // Whoever runs the room may sort the people; each way keeps its own list.
   std::function<void()> addOnline(HostView& page) {
-    const RoomRoles& roles = m_room.store().roles;
-    const bool sorts = roles.checkIsRoomOwnerById() || roles.checkIsRoomManagerByKanuId();
+    const bool sorts = m_room.store().roles.runsRoom();
     HostLinearLayout& column = page.add<HostLinearLayout>().fill();
     if (sorts) addFilters(column);
     HostView& lists = column.add<HostView>().width(Dim::match()).weight(1);

@@ -127,8 +127,7 @@ bool KXWolfRoomCpnHostSeat::isSelf() const { return kanuid() == room().store().s
 // ---- Sitting down
 
 void KXWolfRoomCpnHostSeat::emptySeatTapped() {
-  const RoomRoles& roles = room().store().roles;
-  const bool runsRoom = roles.checkIsRoomOwnerById() || roles.checkIsRoomManagerByKanuId();
+  const bool runsRoom = room().store().roles.runsRoom();
   if (m_kind == HostSeatKind::Guest)
     return runsRoom ? m_actions.guestApplyClicked() : room().toast("获得管理员的邀请才能上座", 2);
   if (!runsRoom) return room().toast("您不是房主或管理员，无法成为主持人\u200B", 2);

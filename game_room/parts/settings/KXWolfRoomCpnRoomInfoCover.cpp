@@ -71,7 +71,7 @@ class KXWolfRoomCpnRoomInfoCover final : public SettingsPage {
   }
 
   void upload(const std::string& file) {
-    const auto http = room().bridge().kxVelaHttp(room().settings().game.address);
+    const auto http = room().bridge().kxVelaHttp(room().settings().game);
     if (!http) return room().toast("网络异常，请稍后重试", 1);
     showUpload(true);
     const std::function<void(bool)> ended = life().guard([this](bool sent) {

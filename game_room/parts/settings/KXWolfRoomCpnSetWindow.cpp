@@ -31,11 +31,6 @@ using enum BottomCellType;
 constexpr std::string_view KeptEntrances = "configEntranceSpKey";
 constexpr double MostOfScreen = 0.85, Corner = 16;
 
-bool isHaveManagerPower(const RoomContext& room) {
-  const RoomRoles& roles = room.store().roles;
-  return roles.checkIsRoomManagerByKanuId() || roles.checkIsRoomOwnerById();
-}
-
 }  // namespace
 
 KXWolfRoomCpnSetWindow::KXWolfRoomCpnSetWindow(RoomContext& room)
@@ -51,7 +46,7 @@ void KXWolfRoomCpnSetWindow::listen() {
 
   m_room.events().on<RefreshRedPacketSwitch>(m_life, [this](const RefreshRedPacketSwitch&) {
     m_state.redPacket.reset();  // the store knows better now
-    m_state.managerPower = isHaveManagerPower(m_room);
+    m_state.managerPower = m_room.store().roles.runsRoom();
     refresh();
   });
   m_room.events().on<PanelFlushSwitchUpdate>(m_life, [this](const PanelFlushSwitchUpdate& update) {
@@ -66,7 +61,7 @@ void KXWolfRoomCpnSetWindow::listen() {
 
 void KXWolfRoomCpnSetWindow::initUI(HostView& layer) {
   if (m_sheet) return;
-  m_state = {.managerPower = isHaveManagerPower(m_room), .redPacket = m_state.redPacket};
+  m_state = {.managerPower = m_room.store().roles.runsRoom(), .redPacket = m_state.redPacket};
   m_state.entrances = parseJson(m_room.host().preferences.get(KeptEntrances, ""));
   m_touches.opened();
   buildSheet(layer);

@@ -21,10 +21,7 @@ std::string messageOf(const Value& error) { return error["errmsg"].text(error["e
 
 }  // namespace
 
-bool KXWolfComponentShare::runsRoom() const {
-  const RoomRoles& roles = m_room.store().roles;
-  return roles.checkIsRoomOwnerById() || roles.checkIsRoomManagerByKanuId();
-}
+bool KXWolfComponentShare::runsRoom() const { return m_room.store().roles.runsRoom(); }
 
 void KXWolfComponentShare::showBuninessShareView(const RoomId& roomId, std::string_view scene,
                                                  std::string_view activityType, std::string_view activityId) {

@@ -87,7 +87,7 @@ void GamePreloadController::joinGame() {
 
 void GamePreloadController::configured(const Value& configuration) {
   m_requestEnd = m_room.page().now();
-  m_configured(configuration["inGame"].whole() == 1, int(configuration["webVersion"].whole()));
+  m_configured(configuration["inGame"].whole() == 1);
 }
 
 void GamePreloadController::arrived(bool ok, const std::string& error) {

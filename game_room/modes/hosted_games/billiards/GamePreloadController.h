@@ -11,7 +11,7 @@ namespace kx::room {
 // The room shows the game's page by itself.
 class GamePreloadController final : public GameLoader {
  public:
-  using Configured = std::function<void(bool inGame, int webVersion)>;
+  using Configured = std::function<void(bool inGame)>;
   // `paddingTopRatio` of the screen stays free above the game.
   GamePreloadController(RoomContext& room, HostView& place, double paddingTopRatio, game_centre::IBizCallback callbacks,
                         Configured configured);

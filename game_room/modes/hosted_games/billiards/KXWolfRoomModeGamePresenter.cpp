@@ -80,10 +80,8 @@ void KXWolfRoomModeGamePresenter::loadGame() {
     return;
   }
   m_loader = std::make_unique<GamePreloadController>(
-      room, *m_game, ratio, callbacks(), [&game = room.store().taiQiuBollData](bool inGame, int webVersion) {
-        game.webVersion = webVersion;
-        game.gameStatus = inGame;
-      });
+      room, *m_game, ratio, callbacks(),
+      [&game = room.store().taiQiuBollData](bool inGame) { game.gameStatus = inGame; });
 }
 
 void KXWolfRoomModeGamePresenter::addMoreButton() {

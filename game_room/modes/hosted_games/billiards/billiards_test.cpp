@@ -28,8 +28,7 @@ class BilliardsMode : public ModeFixture {
   // The room shows the page itself, or the centre does.
   void play(bool byCentre = false) {
     merge(byCentre ? R"({"isSudLoadByGameCenter": 1})" : R"({"isSudLoadByGameCenter": 0})");
-    phone.http.on("vas/game/common/configInfo",
-                  ok(R"({"url": "https://g/v-/1.x/i.html?_bid=9", "inGame": 1, "webVersion": 3})"));
+    phone.http.on("vas/game/common/configInfo", ok(R"({"url": "https://g/v-/1.x/i.html?_bid=9", "inGame": 1})"));
     end();
     phone.http.requests.clear();
     posted.clear();
@@ -97,7 +96,7 @@ TEST_F(BilliardsMode, showsThePageItself) {
             R"({"bizType":"WOLF","cid":"31000000000100","gameId":1000001})");
   EXPECT_THAT(phone.lastCall("web.load")["url"].text(),
               HasSubstr("&biz=WOLF&kanuid=7&cid=31000000000100&roomid=100&paddingTopRatio=0."));
-  EXPECT_EQ(store.taiQiuBollData.webVersion(), 3);
+  EXPECT_THAT(phone.lastCall("logger.info")["line"].text(), HasSubstr(R"("gameUrl":"https://g/v-/1.x/i.html?_bid=9&)"));
   EXPECT_THAT(heights, ElementsAre(555)) << "a game runs already";
   store.taiQiuBollData.gameStatus = 2;
   store.taiQiuBollData.gameStatus = 0;
