@@ -1,6 +1,8 @@
 // Places on phones of other sizes: a short one, and one that folds, also while its user is in a room.
 #include <gtest/gtest.h>
 
+#include <string>
+
 #include "app/openings.h"
 #include "app/room/knownRooms.h"
 #include "foundation/sheet/PopoverContainerView.h"
@@ -98,6 +100,16 @@ TEST_P(Screens, aCardDimsTheWholePage) {
 TEST_P(Screens, aFreeSeatOfTwelveSaysSo) {
   enter("1104");
   EXPECT_TRUE(phone.shows("虚位以待"));
+}
+
+TEST_P(Screens, aGameBeginsBelowItsSeats) {
+  if (GetParam().atFirst != GetParam().inside) return;  // its page keeps the room that it was given
+  enter("1106");
+  const std::string address = phone.lastCall("web.load")["url"].text();
+  constexpr std::string_view Name = "&paddingTopRatio=";
+  ASSERT_NE(address.find(Name), std::string::npos) << address;
+  const double above = std::stod(address.substr(address.find(Name) + Name.size())) * page().height;
+  EXPECT_GE(above, phone.findPicture("seat_empty")->frameInWindow().bottom());
 }
 
 TEST_P(Screens, aCardOfTheHallFits) {

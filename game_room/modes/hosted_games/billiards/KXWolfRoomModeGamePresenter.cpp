@@ -72,8 +72,8 @@ double KXWolfRoomModeGamePresenter::areaHeight(int gameStatus) const {
 void KXWolfRoomModeGamePresenter::loadGame() {
   RoomContext& room = services.room;
   const ScreenMetrics& screen = room.screen();
-  const double top = screen.statusBarHeight + TopBar + SeatsHeight + Gap - (screen.isWide ? 20 : 0);
-  const double ratio = top / screen.height;
+  const double seats = SeatsHeight * (screen.isWide ? screen.scale : 1);  // they grow there
+  const double ratio = (screen.statusBarHeight + TopBar + seats + Gap) / screen.height;
   m_game = room.layers().getLayerView(LAYER::ROOM_BACKGROUND).add<HostView>().fill();
   if (room.store().switches.isSudLoadByGameCenter()) {
     m_loader = std::make_unique<GamePreloadControllerV2>(room, *m_game, ratio, callbacks());
