@@ -31,7 +31,7 @@ NimbusFMStartVoteDialog::NimbusFMStartVoteDialog(PageHost& page, const NimbusSet
   m_form->follow(m_title->field());
   m_form->label("投票选项");
   for (std::string_view label : {"选项一", "选项二", "选项三", "选项四"}) {
-    m_options.emplace_back(m_form->column().add<OptionInputView>(label).marginBottom(10));
+    m_options.emplace_back(m_form->column().add<OptionInputView>(label).marginBottom(8));
     m_form->follow(m_options.back()->field());
   }
 }

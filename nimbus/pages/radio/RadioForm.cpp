@@ -12,7 +12,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Side = 20, HeadHeight = 44, ButtonHeight = 46, ClickTime = 0.1, KeyboardAfter = 0.5;
+constexpr double Side = 20, HeadHeight = 44, ButtonHeight = 46, AboveButton = 10, ClickTime = 0.1, KeyboardAfter = 0.5;
 
 }  // namespace
 
@@ -20,10 +20,10 @@ RadioForm::RadioForm(NimbusContext& nimbus, const Look& look, Actions actions) :
   PageWindow& window = nimbus.page().window();
   HostView& sheet = window.add<HostView>().fill().corner(15, Corners::Top).background(Box);
   sheet.onTap(actions.touched);
-  const double below = window.homeBarHeight() + look.buttonBottom + ButtonHeight;
+  const double below = window.homeBarHeight() + look.buttonBottom + ButtonHeight + AboveButton;
   m_scroll = sheet.add<HostScrollView>().width(Dim::match()).top(HeadHeight).bottom(below).indicator(false);
   m_scroll->onTap(std::move(actions.touched));
-  m_column = m_scroll->add<HostLinearLayout>().width(Dim::match()).padding({Side, 0, Side, 10});
+  m_column = m_scroll->add<HostLinearLayout>().width(Dim::match()).padding({Side, 0, Side, 0});
   HostLinearLayout& heading = m_column->add<HostLinearLayout>().across().gap(8);
   heading.add<HostImageView>().image(look.icon).size(24, 24).centerY();
   addText(heading, look.heading, 20, Ink, Weight::Semibold).centerY();
