@@ -6,6 +6,7 @@
 
 #include "desktop/QtPainter.h"
 #include "platform/views/PageWindow.h"
+#include "platform/views/ViewBackend.h"
 
 namespace kx {
 namespace {
@@ -36,24 +37,24 @@ void clear(QImage& image, const QRect& part) {
 
 }  // namespace
 
-QRect PageLayer::paint(const Brush& brush) {
+QRegion PageLayer::paint(const Brush& brush) {
   PageWindow& window = page()->window();
-  Rect damage = window.takeDamage();
+  Damage damage = ViewBackend::takeDamage(window);
   m_size = window.sizeOnScreen();
   const QSize pixels(int(std::ceil(m_size.width * brush.scale)), int(std::ceil(m_size.height * brush.scale)));
   if (m_image.size() != pixels) {
     m_image = QImage(pixels, QImage::Format_ARGB32_Premultiplied);
-    damage = {{}, {}, m_size.width, m_size.height};
+    damage = Rect{0, 0, m_size.width, m_size.height};
   }
-  const QRect part = toPixels(damage, brush.scale) & m_image.rect();
-  if (part.isEmpty()) return {};
-  clear(m_image, part);
-  {
+  QRegion painted;
+  for (const Rect& box : damage.boxes()) painted |= toPixels(box, brush.scale) & m_image.rect();
+  for (const QRect& part : painted) {
+    clear(m_image, part);
     QtPainter painter(m_image, brush.scale, part, brush.fonts, brush.store, brush.dark);
     window.paint(painter, toPoints(part, brush.scale));
   }
-  m_covers = isOpaque(m_image);
-  return part;
+  if (!painted.isEmpty()) m_covers = isOpaque(m_image);
+  return painted;
 }
 
 }  // namespace kx

@@ -1,6 +1,6 @@
 #pragma once
 #include <QImage>
-#include <QRect>
+#include <QRegion>
 
 #include "platform/PageHost.h"
 #include "platform/views/Geometry.h"
@@ -24,7 +24,7 @@ class PageLayer {
 
   PageHost* page() const { return m_lives.on() ? m_page : nullptr; }
   // Paints what has changed since the last time, and says where, in pixels.
-  QRect paint(const Brush& brush);
+  QRegion paint(const Brush& brush);
   const QImage& image() const { return m_image; }
   void forget() { m_image = {}; }           // what can't be seen needs no memory
   bool covers() const { return m_covers; }  // nothing shows through it

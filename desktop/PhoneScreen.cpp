@@ -75,7 +75,7 @@ void PhoneScreen::frame() {
   m_sinceFrame.restart();
   m_inFrame = true;
   m_clock.act([this] { m_host.animator.frame(m_host.now()); });
-  const QRect painted = paint();
+  const QRegion painted = paint();
   m_inFrame = false;
   if (!painted.isEmpty() && onPainted) onPainted(painted);
   if (m_change || !m_host.animator.isCalm()) return soon();
@@ -89,16 +89,16 @@ void PhoneScreen::forgetClosed() {
   std::erase_if(m_layers, [](const auto& layer) { return !layer || !layer->page(); });
 }
 
-QRect PhoneScreen::paint() {
+QRegion PhoneScreen::paint() {
   const PageLayer::Brush brush{m_fonts, m_store, m_scale, m_host.system.dark};
-  QRect painted;
+  QRegion painted;
   forgetClosed();
   const std::size_t lowest = lowestSeen();
   for (std::size_t i = 0; i < m_layers.size(); ++i) {
     PageLayer& layer = *m_layers[i];
     if (i < lowest) {
       layer.forget();
-    } else if (const QRect part = layer.paint(brush); !part.isEmpty()) {
+    } else if (const QRegion part = layer.paint(brush); !part.isEmpty()) {
       const Point place = placeOf(layer);
       painted |= part.translated(int(place.x * m_scale), int(place.y * m_scale));
     }
@@ -108,7 +108,7 @@ QRect PhoneScreen::paint() {
   painted |= m_glassLayer->paint(brush);
   if (!m_change) return painted;
   if (change() >= 1) m_change.reset();
-  return {{}, pixels()};
+  return QRect({}, pixels());
 }
 
 // ---- Pages

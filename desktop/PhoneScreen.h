@@ -1,6 +1,6 @@
 #pragma once
 #include <QElapsedTimer>
-#include <QRect>
+#include <QRegion>
 #include <QTimer>
 #include <functional>
 #include <memory>
@@ -38,8 +38,8 @@ class PhoneScreen {
   // Brings everything to this moment and paints what has changed. Further frames follow by themselves as long as
   // something moves, and after every event.
   void frame();
-  std::function<void(QRect pixels)> onPainted;  // what looks different now
-  void pause(bool paused);                      // while nobody can see it
+  std::function<void(const QRegion& pixels)> onPainted;  // what looks different now
+  void pause(bool paused);                               // while nobody can see it
 
   void draw(QPainter& painter, const QRect& pixels);
 
@@ -69,7 +69,7 @@ class PhoneScreen {
   void typingChanged();
 
   void forgetClosed();
-  QRect paint();
+  QRegion paint();
   std::size_t lowestSeen() const;
   Point placeOf(const PageLayer& layer) const;
   Point shift(bool moves) const;

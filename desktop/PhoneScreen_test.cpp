@@ -109,7 +109,7 @@ TEST_F(PhoneScreenTest, aReplacedPageIsSeenUntilTheNewOneCoversIt) {
 
 TEST_F(PhoneScreenTest, restsWhenNothingMoves) {
   int frames = 0;
-  phone.screen.onPainted = [&](QRect) { ++frames; };
+  phone.screen.onPainted = [&](const QRegion&) { ++frames; };
   waitFor([] { return false; }, 100);
   frames = 0;
   HostView& view = phone.host.navigator.top()->window().add<HostView>().placeAt({0, 0, 10, 10}).background(white());

@@ -103,7 +103,9 @@ PhoneWindow::PhoneWindow(DesktopPhone& phone) : m_phone(phone) {
   m_model = std::clamp(int(Value(kept.get(PhoneKey, "0")).num()), 0, int(std::size(Phones)) - 1);
   phone.turnDark(kept.get(DarkKey, "") == "1");
   placeWindow();
-  phone.screen.onPainted = [this](const QRect& pixels) { showPixels(pixels); };
+  phone.screen.onPainted = [this](const QRegion& pixels) {
+    for (const QRect& part : pixels) showPixels(part);
+  };
   phone.screen.onTyping = [this] { typingChanged(); };
   phone.screen.onEmpty = [this] { QMetaObject::invokeMethod(this, &QWidget::close, Qt::QueuedConnection); };
   typingChanged();
@@ -157,17 +159,20 @@ void PhoneWindow::paintEvent(QPaintEvent* event) {
   if (m_pixelRatio != devicePixelRatioF())
     QMetaObject::invokeMethod(
         this, [this] { fit(); }, Qt::QueuedConnection);  // on another monitor
-  const QRect box = event->rect();
-  const QRect pixels =
-      QRectF(box.x() * m_pixelRatio, box.y() * m_pixelRatio, box.width() * m_pixelRatio, box.height() * m_pixelRatio)
-          .toAlignedRect();
   const QRect phone(cornerPixel(), m_phone.screen.pixels());
   QPainter painter(this);
   painter.scale(1 / m_pixelRatio, 1 / m_pixelRatio);
-  if (!phone.contains(pixels)) painter.fillRect(pixels, Beside);
-  painter.translate(phone.topLeft());
-  const QRect seen = pixels & phone;
-  if (!seen.isEmpty()) m_phone.screen.draw(painter, seen.translated(-phone.topLeft()));
+  for (const QRect& box : event->region()) {
+    const QRect pixels =
+        QRectF(box.x() * m_pixelRatio, box.y() * m_pixelRatio, box.width() * m_pixelRatio, box.height() * m_pixelRatio)
+            .toAlignedRect();
+    if (!phone.contains(pixels)) painter.fillRect(pixels, Beside);
+    const QRect seen = pixels & phone;
+    if (seen.isEmpty()) continue;
+    painter.translate(phone.topLeft());
+    m_phone.screen.draw(painter, seen.translated(-phone.topLeft()));
+    painter.translate(-phone.topLeft());
+  }
 }
 
 void PhoneWindow::showEvent(QShowEvent*) {

@@ -146,10 +146,10 @@ TEST_F(PhoneWindowTest, paintsOnlyWhatChanged) {
   settle();
   EXPECT_EQ(painted, 1);
 
-  QRect changed;
+  QRegion changed;
   int frames = 0;
   const auto show = phone.screen.onPainted;
-  phone.screen.onPainted = [&](QRect pixels) {
+  phone.screen.onPainted = [&](const QRegion& pixels) {
     changed |= pixels;
     ++frames;
     show(pixels);

@@ -39,7 +39,7 @@ struct PageWindow::State {
   Size size;
   std::function<double(Size)> zoomOn;
   double zoom = 1;
-  Rect damage;
+  Damage damage;
   std::vector<Ref<HostView>> toArrange;
   WindowTouch touch;
   bool destroyed = false;
@@ -231,7 +231,7 @@ void PageWindow::resize(Size screen) {
   if (m_state->size == size) return;
   m_state->size = size;
   layoutChanged();
-  m_state->damage = {0, 0, size.width, size.height};
+  m_state->damage = Rect{0, 0, size.width, size.height};
   layout();
   m_state->sized.tell(size);
 }
@@ -292,16 +292,21 @@ void PageWindow::arrangeLater(HostView& view) {
 
 void PageWindow::damaged(const ViewCore& view) {
   const Rect all{0, 0, m_state->size.width, m_state->size.height};
-  if (m_state->damage != all)
-    m_state->damage = ViewBackend::common(m_state->damage.united(ViewBackend::reach(view)), all);
+  if (m_state->damage.around() != all) m_state->damage.add(ViewBackend::common(ViewBackend::reach(view), all));
   if (onDamage) onDamage();
 }
 
-Rect PageWindow::takeDamage() {
-  const Rect all{0, 0, m_state->size.width, m_state->size.height};
-  const Rect stale = ViewBackend::takeStale(*this);
-  const Rect damage = ViewBackend::common(std::exchange(m_state->damage, {}).united(stale), all);
-  return damage.empty() ? Rect{} : Matrix::scaling(m_state->zoom, m_state->zoom).around(damage);
+Rect PageWindow::takeDamage() { return ViewBackend::takeDamage(*this).around(); }
+
+Damage ViewBackend::takeDamage(PageWindow& window) {
+  PageWindow::State& state = *window.m_state;
+  const Rect all{0, 0, state.size.width, state.size.height};
+  Damage damage = std::exchange(state.damage, {});
+  const Damage stale = takeStale(window);
+  for (const Rect& box : stale.boxes()) damage.add(common(box, all));
+  Damage onScreen;
+  for (const Rect& box : damage.boxes()) onScreen.add(Matrix::scaling(state.zoom, state.zoom).around(box));
+  return onScreen;
 }
 
 void PageWindow::paint(Painter& painter, Rect part) {
@@ -316,7 +321,7 @@ void PageWindow::paint(Painter& painter, Rect part) {
 void PageWindow::changeAppearance() {
   State::chooseStatusBar(m_page.host());
   ViewBackend::appearanceChanged(*this);
-  m_state->damage = {0, 0, m_state->size.width, m_state->size.height};
+  m_state->damage = Rect{0, 0, m_state->size.width, m_state->size.height};
 }
 
 }  // namespace kx

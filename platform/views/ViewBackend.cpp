@@ -77,15 +77,18 @@ Rect ViewBackend::reach(const ViewCore& view) {
   return reach;
 }
 
-Rect ViewBackend::takeStale(ViewCore& view) {
+Damage ViewBackend::takeStale(ViewCore& view) {
   if (view.m_lookStale) {
     forgetStale(view);
     return wholeReach(view);
   }
-  Rect stale;
+  Damage stale;
   if (!std::exchange(view.m_belowStale, false)) return stale;
-  for (const Ref<HostView>& child : view.m_children) stale = stale.united(takeStale(*child));
-  return outOf(view, stale);
+  for (const Ref<HostView>& child : view.m_children) {
+    const Damage inside = takeStale(*child);
+    for (const Rect& box : inside.boxes()) stale.add(outOf(view, box));
+  }
+  return stale;
 }
 
 void ViewBackend::forgetStale(ViewCore& view) {

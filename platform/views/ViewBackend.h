@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "platform/views/Damage.h"
 #include "platform/views/HostView.h"
 #include "platform/views/Matrix.h"
 
@@ -14,7 +15,9 @@ class ViewBackend {
   // All that the view and those below it paint, in window points.
   static Rect reach(const ViewCore& view);
   // The same for all views that asked for painting since the last call; in the coordinates of the parent.
-  static Rect takeStale(ViewCore& view);
+  static Damage takeStale(ViewCore& view);
+  // What must be painted anew since the last call, in the points of the screen.
+  static Damage takeDamage(PageWindow& window);
   // From the view's own points to the window's, and the way back of any such matrix.
   static Matrix toWindow(const ViewCore& view);
   static Matrix toParent(const ViewCore& view);
