@@ -52,6 +52,12 @@ HostTabItem& HostTabItem::textAlpha(double alpha) {
   return *this;
 }
 
+HostTabItem& HostTabItem::fixedWidth(double points) {
+  m_fixedWidth = points;
+  measure();
+  return *this;
+}
+
 HostTabItem& HostTabItem::redPoint(bool shown) {
   m_redPoint->gone(!shown);
   return *this;
@@ -66,7 +72,7 @@ void HostTabItem::attached() { measure(); }
 void HostTabItem::measure() {
   m_textWidth = measuredWidth(m_label->naturalWidth());
   m_label->width(m_textWidth);
-  width(contentWidth());
+  width(m_fixedWidth > 0 ? m_fixedWidth : contentWidth());
 }
 
 }  // namespace kx

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <utility>
 
 #include "platform/PageHost.h"
 #include "platform/time/Listeners.h"
@@ -70,6 +71,7 @@ struct HostTabSegmentView::State {
   void show(Blend now);
   void rest(int tab);
   void switchTo(int tab);
+  void endSwitch();
   int startOfSwitch(int from, int to) const;
   void choose(int tab);
   void revealLater(double pause);
@@ -118,7 +120,6 @@ void HostTabSegmentView::State::add(const Ref<HostTabItem>& made, std::string_vi
 
 HostTabSegmentView& HostTabSegmentView::title(int tab, std::string_view text) {
   if (HostTabItem* item = m_strip->item(tab)) item->title(text);
-  m_strip->space();
   return *this;
 }
 
@@ -188,7 +189,7 @@ HostTabSegmentView& HostTabSegmentView::alignment(Align align) {
 
 void HostTabSegmentView::State::space() {
   row->gap(tabSpacing).padding({leftSpacing, 0, rightSpacing, 0});
-  for (const auto& item : items) item->width(tabWidth > 0 ? tabWidth : item->contentWidth());
+  for (const auto& item : items) item->fixedWidth(tabWidth);
 }
 
 void HostTabSegmentView::State::style() { show(blend); }
@@ -199,7 +200,6 @@ void HostTabSegmentView::State::styleItem(int tab, double way, bool chosen) {
   if (!item) return;
   item->fontSize(between(fontSize, fontSize * scale, way)).textAlpha(between(normal.alpha, selected.alpha, way));
   item->textWeight(chosen ? selected.weight : normal.weight);
-  if (tabWidth > 0) item->width(tabWidth);
 }
 
 void HostTabSegmentView::State::show(Blend now) {
@@ -214,7 +214,10 @@ void HostTabSegmentView::State::show(Blend now) {
   strip.arrangeSoon();
 }
 
-void HostTabSegmentView::State::rest(int tab) { show({tab, tab, 0}); }
+void HostTabSegmentView::State::rest(int tab) {
+  endSwitch();
+  show({tab, tab, 0});
+}
 
 // ---- The indicator lies in the scrolled row, so it follows by itself.
 
@@ -370,7 +373,7 @@ int HostTabSegmentView::State::startOfSwitch(int from, int to) const {
 void HostTabSegmentView::State::switchTo(int tab) {
   if (!strip.window() || tab == current) return rest(tab);
   const int from = startOfSwitch(current, tab);
-  switches.restart();
+  endSwitch();
   switching = true;
   scroll->scrollEnabled(false);
   show({from, tab, 0});
@@ -385,12 +388,16 @@ void HostTabSegmentView::State::switchTo(int tab) {
                   })
       .onEnd(switches,
              [this, tab](bool) {
-               switching = false;
-               scroll->scrollEnabled(true);
                rest(tab);
                revealLater(PauseAtRest);
              })
       .start();
+}
+
+// Its next step would show the title that was chosen before.
+void HostTabSegmentView::State::endSwitch() {
+  switches.restart();
+  if (std::exchange(switching, false)) scroll->scrollEnabled(true);
 }
 
 void HostTabSegmentView::State::revealLater(double pause) {

@@ -20,7 +20,8 @@ class HostTabItem : public Chained<HostTabItem, HostView> {
   HostTabItem& fontSize(double size);
   HostTabItem& textColor(Color color);
   HostTabItem& textWeight(Weight weight);
-  HostTabItem& textAlpha(double alpha);  // of the title alone
+  HostTabItem& textAlpha(double alpha);    // of the title alone
+  HostTabItem& fixedWidth(double points);  // 0: as the title
   HostTabItem& redPoint(bool shown = true);
 
   bool isRedPointShown() const;
@@ -42,6 +43,7 @@ class HostTabItem : public Chained<HostTabItem, HostView> {
   Ref<HostView> m_redPoint;
   double m_fontSize = 16;
   double m_textWidth = 0;
+  double m_fixedWidth = 0;
 };
 
 // A row of titles above a pager. The titles and the indicator follow a swipe step by step; a tap moves them by

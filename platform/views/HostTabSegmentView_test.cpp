@@ -79,10 +79,37 @@ TEST_F(TabTest, goesOnWhenItsPagerDoes) {
   EXPECT_EQ(font(2), 21);
 }
 
-TEST_F(TabTest, keepsAFixedWidthForNewTitles) {
+TEST_F(TabTest, theChosenTitleLooksChosen) {
+  const struct {
+    const char* name;
+    std::function<void()> choose;
+  } cases[] = {{"without a word", [&] { strip.currentIndex(3); }},
+               {"without animation", [&] { strip.select(3, false); }},
+               {"with another movement", [&] { strip.select(3, true); }},
+               {"back to where it was", [&] { strip.select(0, true), strip.select(3, false); }}};
+  for (const bool linked : {false, true}) {
+    if (linked) strip.link(pager);
+    for (const auto& each : cases) {
+      strip.select(0, false);
+      phone.advance(1);
+      strip.select(1, true);
+      phone.advance(0.1);
+      each.choose();
+      phone.advance(1);
+      for (int tab = 0; tab < strip.tabCount(); ++tab)
+        EXPECT_EQ(font(tab), tab == strip.currentIndex() ? 21 : 16) << each.name << linked << tab;
+    }
+  }
+}
+
+TEST_F(TabTest, keepsAFixedWidthForAllTitles) {
   strip.tabWidth(80).title(1, "一个长得多的标题");
+  const auto later = makeRef<HostTabSegmentView>();
+  later->placeAt({0, 0, 375, 44}).titles({"推荐", "关注"}).tabWidth(90);
+  page.window().insert(later);
   phone.turn();
   EXPECT_EQ(strip.item(1)->size().width, 80);
+  EXPECT_EQ(later->item(1)->size().width, 90) << "also of a strip that comes to its window later";
 }
 
 TEST_F(TabTest, choosesTheFirstOneWhenNoneWasChosen) {
