@@ -7,12 +7,12 @@
 namespace kx {
 
 HoldButton::HoldButton(PageHost& page, HostView& view, Actions actions, double wait, double step)
-    : m_page(page), m_actions(std::move(actions)), m_wait(wait), m_steps(page.loop(), step) {
+    : m_page(page), m_view(view), m_actions(std::move(actions)), m_wait(wait), m_steps(page.loop(), step) {
   view.onTouch(
       [this](const Touch& touch) {
         if (touch.phase == Touch::Begin) began();
         if (touch.phase == Touch::End) ended();
-        if (touch.phase == Touch::Cancel) m_actions.cancel ? cancelled() : ended();
+        if (touch.phase == Touch::Cancel) cancelled();
       },
       !m_actions.cancel);
 }
@@ -23,7 +23,9 @@ void HoldButton::began() {
   if (m_isDown) m_page.after(m_wait, m_touch, [this] { m_steps.start([this] { stepped(); }); });
 }
 
+// A view that left its window, as rows of a list do, is not told that the finger was lifted.
 void HoldButton::stepped() {
+  if (!m_view->isHeld()) return cancelled();
   const bool first = !std::exchange(m_isHeld, true);
   if (!m_actions.again(first)) ended();
 }
@@ -35,6 +37,7 @@ void HoldButton::ended() {
 }
 
 void HoldButton::cancelled() {
+  if (!m_actions.cancel) return ended();
   m_touch.restart();
   m_steps.stop();
   if (std::exchange(m_isDown, false)) m_actions.cancel();

@@ -16,7 +16,8 @@ class HoldButton {
     std::function<bool()> begin;            // false: this touch does nothing more
     std::function<bool(bool first)> again;  // at each step of a hold; false ends it as if the finger were lifted
     std::function<void(bool held)> end;
-    std::function<void()> cancel = {};  // a list above took the touch over; without this none can
+    std::function<void()> cancel =
+        {};  // a list above took the touch over, or the view has gone; without this no list can
   };
   HoldButton(PageHost& page, HostView& view, Actions actions, double wait = 0.2, double step = 0.1);
 
@@ -27,6 +28,7 @@ class HoldButton {
   void cancelled();
 
   PageHost& m_page;
+  const Ref<HostView> m_view;
   const Actions m_actions;
   const double m_wait;
   HostTimer m_steps;

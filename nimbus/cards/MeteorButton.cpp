@@ -38,6 +38,7 @@ MeteorButton::MeteorButton(HostView& bar, const CardOwner& owner, CardAct act)
 void MeteorButton::setInfo(const Value& post) {
   if (!sameId(m_post["feedid"], post["feedid"])) {
     m_isOver = true;
+    m_awaitsMany = false;
     m_shower.stop();
   }
   m_post = post;

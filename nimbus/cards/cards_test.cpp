@@ -202,6 +202,23 @@ TEST_F(CardsTest, paysNobodyWhosePostHasComeUnderTheFinger) {
   EXPECT_EQ(phone.http.last(Reward).params["feedid"].text(), "3") << "the next press counts";
 }
 
+// The card under the finger leaves its list and hears no more of it.
+TEST_F(CardsTest, letsGoOfAPostThatHasGone) {
+  phone.host.nimbus.setStars(20);
+  show({post("1")});
+  phone.advance(1);
+  phone.window().touch(Touch::Begin, star().frameInWindow().center());
+  phone.advance(1.5);
+  Record others = Value::list();
+  for (int i = 2; i < 20; ++i) others.add(post(std::to_string(i), 1));
+  list->fillData(others, true, true);
+  phone.advance(10);
+  EXPECT_FALSE(phone.shows("你的流星不足"));
+  EXPECT_EQ(phone.http.count(Reward), 0);
+  phone.drag({187, 600}, {187, 200}, 0.3);
+  EXPECT_GT(list->tableView().offset(), 0) << "the list scrolls again";
+}
+
 TEST_F(CardsTest, showsTheMeteorAfterManyOnes) {
   show({post("1")});
   const auto views = [this] { return phone.window().children().size(); };

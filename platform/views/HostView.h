@@ -111,6 +111,7 @@ class ViewCore : public Counted {
   bool isHidden() const { return m_hidden; }
   bool isGone() const { return m_gone; }
   bool isEnabled() const { return m_enabled; }
+  bool isHeld() const;  // a finger is on it, or on something inside
 
   static constexpr double Unlimited = 1e9;
 
@@ -147,7 +148,6 @@ class ViewCore : public Counted {
   // first that wants the drag takes the touch over, and the touched view gets a Cancel.
   virtual bool wantsDrag(Point moved) const { return false; }
   virtual void dragged(const Touch& touch) {}  // Begin where the finger landed, then all the rest
-  bool isHeld() const;                         // a finger is on it, or on something inside
   // One step of a mouse wheel; asked from the inside out until somebody moves.
   virtual bool wheeled(Point delta) { return false; }
   // Text fields: what the keyboard writes into.
