@@ -25,13 +25,17 @@ std::string FeatureUser::id() const { return info()["userId"].text(); }
 void FeatureUser::syncUserInfo(const Value& user) {
   m_current = user.copy();
   isRegistered = user["register"].num(1) != 0;
+  tellApp(m_nimbus.host(), user);
+}
+
+void FeatureUser::tellApp(const Host& host, const Value& user) {
   Record record = Value::map({{"isHost", true},
                               {"userId", user["userId"]},
                               {"nickName", user["name"]},
                               {"userAvatar", user["photo"]},
                               {"sex", user["sex"]}});
-  if (user.has("register")) record.set("isRegistered", isRegistered);
-  if (const auto& update = m_nimbus.host().nimbus.updateUser) update(record, bool(record["isRegistered"]));
+  if (user.has("register")) record.set("isRegistered", user["register"].num(1) != 0);
+  if (const auto& update = host.nimbus.updateUser) update(record, bool(record["isRegistered"]));
 }
 
 void FeatureUser::photoChanged(const Value& photo) {

@@ -5,6 +5,10 @@
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
+namespace kx {
+class Host;
+}
+
 namespace kx::nimbus {
 
 class NimbusContext;
@@ -22,6 +26,7 @@ class FeatureUser {
 
   // A reply told who this is: the app hears of it too.
   void syncUserInfo(const Value& user);
+  static void tellApp(const Host& host, const Value& user);  // also when the page has gone
   void photoChanged(const Value& photo);
 
   // Those who broke the rules may read on, but not take part.

@@ -114,22 +114,23 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
     m_isAsking = true;
     record(recordClick, "15312", "window.reg");
     // Whoever closes the dialog meanwhile has joined all the same.
-    m_nimbus.api().call(URLType::RegisterV2, {{"source_type", m_source}}, m_nimbus.life(),
-                        [this, &nimbus = m_nimbus, shown = LifeSign(m_life)](const ApiReply& reply) {
-                          const bool isMember = reply.ok && !reply.data.empty();
-                          const Value user = joinedUser(reply.data);
-                          if (isMember) {
-                            nimbus.user().syncUserInfo(user);
-                            nimbus.app().registerDone();
-                            registerDoneUpdateAvatar(nimbus);
-                          }
-                          if (shown.on()) {
-                            m_isAsking = isMember;
-                            if (isMember) joined(user);
-                          } else if (isMember) {
-                            registerDoneNotify(nimbus, true);
-                          }
-                        });
+    const auto answered = [this, &nimbus = m_nimbus, shown = LifeSign(m_life)](const ApiReply& reply) {
+      const bool isMember = reply.ok && !reply.data.empty();
+      const Value user = joinedUser(reply.data);
+      if (isMember) {
+        nimbus.user().syncUserInfo(user);
+        nimbus.app().registerDone();
+        registerDoneUpdateAvatar(nimbus.host());
+      }
+      if (shown.on()) {
+        m_isAsking = isMember;
+        if (isMember) joined(user);
+      } else if (isMember) {
+        registerDoneNotify(nimbus.host(), true);
+      }
+    };
+    m_nimbus.api().call(URLType::RegisterV2, {{"source_type", m_source}}, m_nimbus.host().life(),
+                        joinedAfterAll(m_nimbus), m_nimbus.life(), answered);
   }
 
   void joined(const Value& user) {
@@ -149,14 +150,14 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
 
   void goOn() {
     if (std::exchange(m_isLeft, true)) return;
-    registerDoneNotify(m_nimbus, true);
+    registerDoneNotify(m_nimbus.host(), true);
     record(recordClick, "15314", "window.welcome", false);
     leave(*m_welcome);
   }
 
   // Whoever has joined and closes the dialog otherwise has joined all the same.
   void close() {
-    if (m_isJoined && !std::exchange(m_isLeft, true)) registerDoneNotify(m_nimbus, true);
+    if (m_isJoined && !std::exchange(m_isLeft, true)) registerDoneNotify(m_nimbus.host(), true);
     silence(*this);
   }
 

@@ -44,7 +44,9 @@ class FeedList : private HostListAdapter {
   void showCommendKeyboard(const Value& feedId, const Value& commentNum, const Value& itemRow);
 
   bool hasPosts() const;
-  bool hasAnswer() const { return !m_rows.empty() && !m_isFailed; }  // of the service, if only that there is nothing
+  // Of the service, if only that there is nothing; and it still holds for this reader.
+  bool hasAnswer() const { return !m_rows.empty() && !m_isFailed && !m_isForVisitors; }
+  void readerJoined() { m_isForVisitors = true; }  // what is shown ends after one page
   HostTableView& tableView() const { return *m_table; }
   HostView& contentView() const { return *m_view; }
 
@@ -77,7 +79,7 @@ class FeedList : private HostListAdapter {
   CardOwner m_owner;
   std::vector<Value> m_rows;  // posts, and texts for the rows that are none
   std::set<std::string> m_shown;
-  bool m_isFailed = false;
+  bool m_isFailed = false, m_isForVisitors = false;
   double m_dragBegan = 0;
 
   Owned<HostView> m_view;

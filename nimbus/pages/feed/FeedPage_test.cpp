@@ -13,7 +13,8 @@ using testing::Each;
 using testing::ElementsAre;
 
 constexpr std::string_view Hot = "v4/nimbus/feed/recommend", Newest = "v4/nimbus/feed/newest",
-                           Join = "v4/nimbus/register/indexV2";
+                           Join = "v4/nimbus/register/indexV2", Trends = "v4/nimbus/feed/trends",
+                           Categories = "v4/nimbus/feed/trends/category";
 
 class FeedPageTest : public NimbusFixture {
  protected:
@@ -268,6 +269,51 @@ TEST_F(FeedPageTest, knowsANewMemberWhoDidNotWaitForTheAnswer) {
   EXPECT_TRUE(phone.lastCall("nimbus.updateUser")["registered"].flag()) << "though the answer doesn't say so";
 }
 
+// The hot list lies above a feed, which greets the new member.
+TEST_F(FeedPageTest, knowsANewMemberWhoHasLeftThePage) {
+  phone.http.on(Hot, feed(posts({"1"}), 1, user(0)));
+  phone.http.on(Categories, ok(parseJson(R"({"categories": [{"id": "a", "name": "Love"}]})")));
+  phone.http.on(Trends, ok(Value::map({{"user", user(0)}, {"lists", posts({"a1"})}, {"trendsId", "a"}})));
+  phone.http.hold(Join);
+  open();
+  open("NimbusHotListView.vela");
+  phone.tap("点赞");
+  phone.advance(0.5);
+  phone.tap("立即加入");
+  phone.advance(0.5);
+  phone.host.navigator.close();
+  phone.advance(0.5);
+  phone.http.on(Hot, feed(posts({"1"})));
+  phone.http.answer(Join, ok(parseJson(R"({"userId": "7", "name": "Me"})")));
+  phone.advance(1);
+  EXPECT_EQ(phone.count("nimbus.registered"), 1);
+  EXPECT_TRUE(phone.lastCall("nimbus.updateUser")["registered"].flag());
+  EXPECT_TRUE(phone.shows("到达了小云穹的尽头"));
+}
+
+TEST_F(FeedPageTest, fillsBothTabsForANewMember) {
+  for (const std::string_view path : {Hot, Newest}) phone.http.on(path, feed(posts({"1"}), 1, user(0)));
+  phone.http.on(Join, ok(user()));
+  open();
+  for (const std::string_view tab : {"最新", "热门"}) {
+    phone.tap(tab);
+    phone.advance(1);
+    EXPECT_TRUE(phone.shows("点击注册小云穹")) << tab;
+  }
+  phone.tap("点赞");
+  phone.advance(0.5);
+  phone.tap("立即加入");
+  phone.advance(1);
+  for (const std::string_view path : {Hot, Newest}) phone.http.on(path, feed(posts({"1", "2"})));
+  phone.tap("继续浏览");
+  phone.advance(1);
+  for (const std::string_view tab : {"最新", "热门"}) {
+    phone.tap(tab);
+    phone.advance(1);
+    EXPECT_THAT(shown(), ElementsAre("1", "2")) << tab;
+  }
+}
+
 // An iPhone keeps the list as it is.
 TEST_F(FeedPageTest, asksNoMemberToJoin) {
   phone.host.system.os = Os::iOS;
@@ -419,7 +465,6 @@ TEST(Gravity, comesOnceADayFromThreeInTheMorningOn) {
 // ---- What everybody talks about
 
 TEST_F(FeedPageTest, keepsEachCategoryThatWasLoaded) {
-  constexpr std::string_view Categories = "v4/nimbus/feed/trends/category", Trends = "v4/nimbus/feed/trends";
   phone.http.on(Categories, refusal(500));
   phone.http.on(Trends, [](const auto& request) {
     const std::string id = request.params["trendsId"].text();

@@ -112,6 +112,9 @@ void NimbusFeedMsgPage::listen() {
   listenToGravity({"NIMBUS_SHOW_GRAVITY_NOTI", "NIMBUS_SHOW_GRAVITY_NOTI_TAB4"});
   events.on("closeNimbusAudio", m_life, [this](const Value&) { m_nimbus.player().quit(); });
   events.on(Noti::RegisterDone, m_life, [this](const Value&) {
+    for (const auto& list : m_lists) {
+      if (list && list.get() != current()) list->readerJoined();
+    }
     current()->tableView().scrollToTop(true);
     m_nimbus.host().system.isAndroid() || !m_pager ? autoRefresh() : void(current()->tableView().reload());
   });

@@ -10,6 +10,7 @@
 #include "nimbus/core/widgets/NavView.h"
 #include "nimbus/pages/feed/FeedReleaseView.h"
 #include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/PageWindow.h"
 
@@ -37,6 +38,10 @@ NimbusHotListView::NimbusHotListView(PageHost& page, const NimbusSettings& setti
   showLoading(window, m_nimbus.host().system.statusBarHeight + NavView::Height + TabHeight);
   const HostSystem& system = m_nimbus.host().system;
   if (!hasNewMenu(system)) addPublishButton(window, system, [this] { act(ActionType::release, {}); });
+  m_nimbus.host().events.on(Noti::RegisterDone, m_life, [this](const Value&) {
+    for (const auto& [id, list] : m_lists) list->readerJoined();
+    if (current()) autoRefresh();
+  });
   requestTrendsCategorList();
 }
 

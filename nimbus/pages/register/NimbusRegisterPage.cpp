@@ -84,14 +84,15 @@ void NimbusRegisterPage::generateHead() {
                                    {"answerIds", m_answers.answerIds},
                                    {"feedId", m_nimbus.params().text("feedid", m_nimbus.params().text("feedId"))}});
   const double sent = m_nimbus.page().now();
-  m_nimbus.api().call(URLType::Register, fields, m_life, [this, sent](const ApiReply& reply) {
+  const auto made = [this, sent](const ApiReply& reply) {
     m_nimbus.page().hideLoading();
     if (reply.code == Refusal::AlreadyRegistered) return enter();
     if (!reply.ok || reply.data.empty()) return m_body->retryGenerateHead();
     m_action = reply.data["action"].text();
     const double left = std::max(0., sent + ShortestMaking - m_nimbus.page().now());
     m_nimbus.page().after(left, m_life, [this, identity = reply.data] { handleHead(identity); });
-  });
+  };
+  m_nimbus.api().call(URLType::Register, fields, m_nimbus.host().life(), joinedAfterAll(m_nimbus), m_life, made);
 }
 
 void NimbusRegisterPage::handleHead(const Value& identity) {
@@ -99,7 +100,7 @@ void NimbusRegisterPage::handleHead(const Value& identity) {
   m_question.reset();
   m_nimbus.user().syncUserInfo(identity.copy().set("register", 1));
   m_nimbus.app().registerDone();
-  registerDoneNotify(m_nimbus, true);
+  registerDoneNotify(m_nimbus.host(), true);
   m_body->generateHeadSuccess(identity["attribute"].text("根据你的选择，我们为你分配了最契合的头像和昵称。"),
                               identity["photo"].text(), identity["name"].text());
 }

@@ -130,6 +130,18 @@ TEST_F(RegisterTest, triesTheSameAnswersAgain) {
   EXPECT_THAT(phone.opened.back(), HasSubstr("far"));
 }
 
+TEST_F(RegisterTest, knowsANewMemberWhoDidNotWait) {
+  phone.http.hold(Make);
+  open();
+  answerAll();
+  phone.host.navigator.close();
+  phone.advance(0.5);
+  phone.http.answer(Make, ok(parseJson(R"({"userId": "7", "name": "Moon"})")));
+  phone.advance(2);
+  EXPECT_TRUE(phone.lastCall("nimbus.updateUser")["registered"].flag());
+  EXPECT_EQ(countPosted(Done), 1);
+}
+
 TEST_F(RegisterTest, letsKnownUsersInAtOnce) {
   phone.http.on(Make, refusal(1002));
   open();
