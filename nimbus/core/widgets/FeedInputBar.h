@@ -32,13 +32,13 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
   void replyComment(const Value& comment, const Value& thread = {});
   void clearData();                                        // forgets the text and whom it answers
   void sent(const std::string& text, const Reply& reply);  // the same, unless something else stands there by now
-  void dismiss();                                          // what was written stays
   void askForReasons();                                    // from now on: the reader has voted
   void dims(bool dims) { m_mask->gone(!dims); }
   FeedInputBar& placeholder(std::string_view text);
 
  private:
   void build();
+  void dismiss();  // what was written stays
   void turned(bool isUp);
   void textChanged(const std::string& text);
   void sendComment();

@@ -14,7 +14,6 @@
 #include "nimbus/core/widgets/NavView.h"
 #include "nimbus/pages/attraction/AttractionFeedDialog.h"
 #include "platform/Host.h"
-#include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/views/PageWindow.h"
 

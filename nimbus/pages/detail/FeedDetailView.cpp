@@ -172,7 +172,6 @@ void FeedDetailView::commentsChanged(PostComments::Change change) {
   const bool isEmpty = m_comments->hasNone(), failed = m_comments->hasFailed();
   if (isEmpty) m_assistant->expandAtStart();
   m_input->dims(!isEmpty || !failed);
-  if (isEmpty && !failed) m_input->dismiss();
 
   const Value first = m_comments->comments()[0];
   const PageParams& params = m_nimbus.params();

@@ -192,7 +192,7 @@ void PostComments::add(const Draft& draft, std::function<void(bool ok)> done) {
   // Whoever has left the post meanwhile finds the new number where he is.
   const auto tell = [&host = m_nimbus.host(), post = m_post, feedId = m_options.feedId,
                      thread = draft.thread](const ApiReply& reply) {
-    if (reply.ok && reply.reply["data"].isMap()) tellCount(host, post, feedId, 1, thread);
+    if (reply.ok && reply.reply["data"].isMap()) tellCount(host, *post, feedId, 1, thread);
   };
   m_nimbus.api().call(URLType::CommentAdd, fields, m_nimbus.host().life(), tell, m_life,
                       [this, thread = draft.thread, done = std::move(done)](const ApiReply& reply) {
@@ -207,7 +207,7 @@ void PostComments::add(const Draft& draft, std::function<void(bool ok)> done) {
 }
 
 void PostComments::show(const Value& comment) {
-  tellCount(m_nimbus.host(), m_post, m_options.feedId, 1, {});
+  tellCount(m_nimbus.host(), *m_post, m_options.feedId, 1, {});
   insert(comment, {});
 }
 
@@ -233,7 +233,7 @@ Record PostComments::held(const Value& comment) {
 void PostComments::remove(const Value& comment) {
   const auto tell = [&host = m_nimbus.host(), post = m_post, feedId = m_options.feedId, comment,
                      thread = threadOf(comment)](const ApiReply& reply) {
-    if (reply.ok) tellCount(host, post, feedId, thread ? -1 : -1 - comment["childs"].size(), thread);
+    if (reply.ok) tellCount(host, *post, feedId, thread ? -1 : -1 - comment["childs"].size(), thread);
   };
   m_nimbus.api().call(URLType::CommentDel, {{"feedid", m_options.feedId}, {"commentid", comment["commentid"].text()}},
                       m_nimbus.host().life(), tell, m_life, [this, comment](const ApiReply& reply) {

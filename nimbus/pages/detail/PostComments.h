@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -57,7 +58,7 @@ class PostComments {
   // What the reader has learned about somebody, in all that he wrote.
   void updateAuthor(const Value& userId, std::string_view key, const Value& value);
 
-  void countFor(const Value& post) { m_post = post; }  // whose number of comments follows
+  void countFor(const Value& post) { *m_post = post; }  // whose number of comments follows
 
   // ---- What there is to see
   const Value& comments() const { return m_comments; }
@@ -84,7 +85,7 @@ class PostComments {
   NimbusContext& m_nimbus;
   const Options m_options;
   const std::function<void(Change)> m_changed;
-  Value m_post;
+  const std::shared_ptr<Value> m_post = std::make_shared<Value>();  // also for answers that come after the page
 
   Record m_comments = Value::list(), m_folded = Value::list();
   std::vector<Value> m_written;  // while the first page is on its way, which may not know them

@@ -408,6 +408,23 @@ TEST_F(DetailTest, keepsACommentThatIsWrittenBeforeTheOthersCome) {
   EXPECT_EQ(says(), (std::vector<std::string>{"own", "a", "b"}));
 }
 
+// On a slow line the keyboard is there before the post.
+TEST_F(DetailTest, letsPeopleWriteBeforeThePostHasCome) {
+  phone.http.hold(Profile);
+  phone.http.hold(Lists);
+  phone.http.hold(Add);
+  open(R"({"isShowKeyboard": 1})");
+  phone.http.answer(Lists, page({}));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.window().typing()) << "nobody has commented, and somebody is about to";
+  write("first");
+  phone.http.answer(Profile, detail());
+  phone.http.answer(Add, ok(comment("own")));
+  phone.advance(0.5);
+  EXPECT_EQ(lastPosted(Status)["total"].num(), 6);
+  EXPECT_TRUE(phone.shows("全部评论 (6)"));
+}
+
 TEST_F(DetailTest, letsTheOwnerOfThePostDeleteAtOnce) {
   phone.http.on(Profile, detail(R"({"userId": "7", "commentNum": 2})"));
   phone.http.on(
