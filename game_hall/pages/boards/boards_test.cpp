@@ -215,6 +215,28 @@ TEST_F(BoardsTest, keepTheLastPeriodOnPagesOfTheirOwn) {
   }
 }
 
+// On a slow line; the boards of people and of rooms alike.
+TEST_F(BoardsTest, waitForTheFirstAnswer) {
+  phone.http.delay = 2;
+  answerBoard(People, board(1, 5));
+  answerBoard(Rooms, board(1, 5));
+  const auto asked = [this](std::string_view path, int type) {
+    return std::ranges::count_if(phone.http.requests, [&](const auto& request) {
+      return request.path.ends_with(path) && request.params["type"].num() == type && request.params["flag"].num() == 1;
+    });
+  };
+  open("rank_page");
+  tap("魅力榜");
+  tap("富豪榜");
+  EXPECT_EQ(asked(People, 3), 1);
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("N4")) << "two seconds after it was asked for";
+  tap("房间榜");
+  tap("用户榜");
+  tap("房间榜");
+  EXPECT_EQ(asked(Rooms, 2), 1);
+}
+
 // The reader has left the first board while he looks at the second.
 TEST_F(BoardsTest, loadABoardAnewThatTheReaderHasLeft) {
   answerBoard(People, board(1, 5));

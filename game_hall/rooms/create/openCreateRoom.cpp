@@ -34,7 +34,9 @@ void openCreateRoom(HallContext& hall, const NewRoom& room) {
                     .open = [&hall](const std::string& gotoText) { hall.open(gotoText); },
                     .made =
                         [&hall](const std::string& gotoText) {
-                          hall.known.own = Value::map({{"gotoStr", gotoText}});
+                          // Who has a room already keeps that one as his own.
+                          if (hall.known.own["gotoStr"].text().empty())
+                            hall.known.own = Value::map({{"gotoStr", gotoText}});
                           hall.events().post(OwnRoomMade{});
                         }},
                    room);
