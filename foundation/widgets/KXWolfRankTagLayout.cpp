@@ -22,7 +22,7 @@ void KXWolfRankTagLayout::update(const Value& user) {
   const NobilityIcon nobility = GetNobilityLevelIcon(level, NobilityIconType::Small, int(user["super_level"].num()));
   const bool isNoble = level > NobleLevel::level_0 && !nobility.path.empty();
   m_nobility->image(nobility.path).size(nobility.size.width, nobility.size.height).gone(!isNoble);
-  m_sex->update(user["sex"], user["age"]);
+  m_sex->update(user["sex"], user["age"].text());  // also without an age: the row may have been somebody else's
   m_sex->gone(false);
 
   const double fortune = user["fortune_level"].num();

@@ -39,6 +39,7 @@ void TabRows::startAfresh() {
   m_ids.clear();
   m_rooms = 0;
   m_headers = 0;
+  m_waitingBanners.clear();  // the first page brings them again
 }
 
 void TabRows::fail() {

@@ -109,5 +109,18 @@ TEST_F(TabRowsTest, ofAGameWaitForRoomsBelowWhichTheirBannersLie) {
   EXPECT_THAT(themes(rows), ElementsAre(1, 80, 1, 1, 1, 80, 1, 1));
 }
 
+// The phone shows the first page as it has kept it, then the server's.
+TEST_F(TabRowsTest, ofAGameKeepTheirBannersWhenTheFirstPageComesAgain) {
+  const TabConfig game{config("friend"), true};
+  TabRows rows(game, known);
+  const auto banner = [](int index) { return Value::map({{"index", index}, {"list", Value::list({index})}}); };
+  const Value page = Value::map(
+      {{"currentPage", 1}, {"totalPages", 2}, {"items", rooms(1, 3)}, {"banner", Value::list({banner(2), banner(6)})}});
+  for (int times = 0; times < 2; ++times) {
+    rows.add(page, true);
+    EXPECT_THAT(themes(rows), ElementsAre(1, 80, 1, 1)) << times;
+  }
+}
+
 }  // namespace
 }  // namespace kx::hall

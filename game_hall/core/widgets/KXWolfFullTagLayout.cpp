@@ -20,7 +20,7 @@ void KXWolfFullTagLayout::update(const Value& user) {
 }
 
 void KXWolfFullTagLayout::addTags(const Value& user) {
-  add<KXVelaSexTagView>().centerY().update(user["sex"], user["age"]);
+  add<KXVelaSexTagView>().centerY().update(user["sex"], user["age"].text());
 
   const int noble = int(user["nobility_level"].num());
   const NobilityIcon icon = GetNobilityLevelIcon(noble, NobilityIconType::Small, int(user["super_level"].num()));

@@ -95,8 +95,9 @@ void DavoRureHomePage::createContentPresent() {
     m_hall.gotoPage("search_page");
   };
   actions.more = [this] { m_menu.show(m_news.hasDot()); };
+  const std::string chosen = m_present ? m_present->chosenTab() : "";
   m_present.reset();
-  m_present = std::make_unique<DavoRureMainPresent>(m_hall, m_layers.before, m_tabs.list(), std::move(actions));
+  m_present = std::make_unique<DavoRureMainPresent>(m_hall, m_layers.before, m_tabs.list(), std::move(actions), chosen);
   m_present->setRetDot(!m_news.hasDot());
   askMessageSwitch();
 }

@@ -41,11 +41,12 @@ struct DavoRureMainPresent::Pages final : HostListAdapter {
   DavoRureMainPresent& present;
 };
 
-DavoRureMainPresent::DavoRureMainPresent(HallContext& hall, HostView& layer, Value tabs, Actions actions)
+DavoRureMainPresent::DavoRureMainPresent(HallContext& hall, HostView& layer, Value tabs, Actions actions,
+                                         std::string_view chosen)
     : m_hall(hall),
       m_tabs(std::move(tabs)),
       m_actions(std::move(actions)),
-      m_tab(defaultTab()),
+      m_tab(firstTab(chosen)),
       m_view(layer.add<HostView>().fill()) {
   addBar();
   const double top = NavigationBar::heightOn(hall.page());
@@ -60,12 +61,18 @@ DavoRureMainPresent::DavoRureMainPresent(HallContext& hall, HostView& layer, Val
 
 DavoRureMainPresent::~DavoRureMainPresent() = default;
 
-int DavoRureMainPresent::defaultTab() const {
-  for (int tab = 1; tab <= m_tabs.size(); ++tab) {
-    if (m_tabs[tab - 1]["default"].num() == 1) return tab;
-  }
-  return 0;
+int DavoRureMainPresent::firstTab(std::string_view chosen) const {
+  const auto find = [this](const auto& isMeant) {
+    for (int tab = 1; tab <= m_tabs.size(); ++tab) {
+      if (isMeant(m_tabs[tab - 1])) return tab;
+    }
+    return 0;
+  };
+  const int before = chosen.empty() ? 0 : find([chosen](const Value& tab) { return tab["tabkey"].text() == chosen; });
+  return before > 0 ? before : find([](const Value& tab) { return tab["default"].num() == 1; });
 }
+
+std::string DavoRureMainPresent::chosenTab() const { return m_hasChosen ? m_tabs[m_tab - 1]["tabkey"].text() : ""; }
 
 void DavoRureMainPresent::addBar() {
   NavigationBar& bar = m_view->add<NavigationBar>(m_hall.page(), "星沙夜局").onBack(m_actions.quit);
@@ -115,6 +122,7 @@ void DavoRureMainPresent::fillPage(TabPage& page, int tab) {
 
 void DavoRureMainPresent::selected(int tab) {
   m_tab = tab;
+  m_hasChosen = true;
   refreshCreateRoomBtn();
   m_actions.tabChanged(tab);
   if (tab == 1) clearFirstDot();

@@ -3,6 +3,7 @@
 #include <memory>
 #include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game_hall/core/HallContext.h"
@@ -26,16 +27,18 @@ class DavoRureMainPresent {
     std::function<void(int tab)> tabChanged;              // from 1; 0 when no tab is chosen
     std::function<void()> quit, search, more;
   };
-  DavoRureMainPresent(HallContext& hall, HostView& layer, Value tabs, Actions actions);
+  // `chosen`: the key of the tab on which the reader was before these tabs came.
+  DavoRureMainPresent(HallContext& hall, HostView& layer, Value tabs, Actions actions, std::string_view chosen = {});
   ~DavoRureMainPresent();
 
   void setRetDot(bool gone);  // on the "more" button
   void refreshCreateRoomBtn();
+  std::string chosenTab() const;  // its key; empty until the reader has chosen one
 
  private:
   struct TabPage;
   struct Pages;
-  int defaultTab() const;
+  int firstTab(std::string_view chosen) const;
   std::string titleOf(int tab) const { return m_tabs[tab - 1]["title"].text(); }
 
   void addBar();
@@ -51,6 +54,7 @@ class DavoRureMainPresent {
   const Value m_tabs;
   const Actions m_actions;
   int m_tab = 0;
+  bool m_hasChosen = false;
   std::string m_zoneTab;  // chosen inside the game zone
   std::set<std::string> m_recorded;
 

@@ -30,8 +30,9 @@ bool HomeTabs::take(const Value& data) {
   const bool isFirst = !m_kept.isMap();
   const bool isNewer = isFirst || m_kept["version"].num() < data["version"].num();
   if (!isNewer) {
-    if (hidden.empty() || m_list.empty()) return false;
-    m_list = withoutHidden(m_list, hidden);
+    const Value shown = withoutHidden(m_list, hidden);
+    if (shown.size() == m_list.size()) return false;
+    m_list = shown;
     return true;
   }
   m_preferences.set(Key, toJson(data));

@@ -28,6 +28,8 @@ TEST(HomeTabs, followTheNewestConfiguration) {
                 "a b ", "c ", true, true},
            Case{"the same", Stored, R"({"version":5,"config":[{"tabkey":"c"}]})", "a b ", "a b ", false, false},
            Case{"the same, one hidden", Stored, R"({"version":5,"hiddenTabKey":["b"]})", "a b ", "a ", true, false},
+           Case{"the same, none of them hidden", Stored, R"({"version":5,"hiddenTabKey":["c"]})", "a b ", "a b ", false,
+                false},
            Case{"newer, but empty", Stored, R"({"version":6,"config":[]})", "a b ", "a b ", false, true},
        }) {
     TextStore preferences;

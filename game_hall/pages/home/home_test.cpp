@@ -36,6 +36,18 @@ TEST_F(HallHome, showsItsTabsBeforeTheServerAnswers) {
   EXPECT_FALSE(phone.shows("推荐"));
 }
 
+// On a slow line people look around before the server has named the tabs.
+TEST_F(HallHome, leavesThemOnTheTabThatTheyHaveChosen) {
+  phone.http.hold("v3/wolf/center/tabConfig");
+  open();
+  phone.tap("游戏");
+  phone.advance(1);
+  phone.http.answer("v3/wolf/center/tabConfig", parseJson(R"({"ec":0,"data":{"config":[
+      {"title":"好玩","tabkey":"wolf"},{"title":"新的","tabkey":"friend","default":1}]}})"));
+  phone.advance(1);
+  EXPECT_EQ(phone.lastCall("statistics.exposure")["args"]["first_tab"], "好玩");
+}
+
 TEST_F(HallHome, keepsAPageForEachTab) {
   open();
   for (int round = 0; round < 2; ++round) {
@@ -198,6 +210,28 @@ TEST_F(HallHome, knowsARoomThatWasJustMade) {
   phone.opened.clear();
   phone.tap("我的房间");
   EXPECT_THAT(phone.opened, ElementsAre("[a|b|new]"));
+}
+
+TEST_F(HallHome, keepsTheRoomThatIsOnesOwn) {
+  phone.host.user.nickname = "星星";
+  phone.host.user.avatar = "portrait_7";
+  answer("v2/wolf/game/play", "{}");
+  answer("v3/wolf/center/createBefore", "0");
+  answer("v2/wolf/center/create", R"({"goto":"[a|b|new]"})");
+  open();
+  phone.tap("游戏");
+  phone.advance(1);
+  phone.tap("玩游戏");
+  phone.advance(0.5);
+  phone.tap("创建房间");
+  phone.advance(1);
+  phone.tap("创建");
+  phone.advance(1);
+  EXPECT_THAT(phone.opened, ElementsAre("[a|b|new]"));
+  phone.tap("推荐");
+  phone.advance(1);
+  phone.tap("我的房间");
+  EXPECT_THAT(phone.opened.back(), HasSubstr("1002"));
 }
 
 TEST_F(HallHome, hearsTheGame) {
