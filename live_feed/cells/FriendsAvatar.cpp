@@ -20,6 +20,7 @@ FriendsAvatar::FriendsAvatar(HostView& parent, PageHost& page)
 void FriendsAvatar::show(const Value& pictures) {
   if (Value::sameContent(std::exchange(m_pictures, pictures), pictures)) return;
   m_index = 0;
+  if (m_pictures.size() < 2) stopMove();  // a row that changes while it is in sight
   m_shown->image(pictures[0].text());
 }
 

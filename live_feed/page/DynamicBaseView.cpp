@@ -12,7 +12,6 @@
 #include "live_feed/page/KaLiveSkeletonScreen.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
-#include "platform/services/HostSystem.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostSvgaPlayer.h"
 #include "platform/views/PageWindow.h"
