@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "nimbus/core/FeedActionHandler.h"
+#include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/Posts.h"
@@ -10,6 +11,7 @@
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/widgets/ActionsPopWindow.h"
 #include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 
 namespace kx::nimbus {
@@ -31,12 +33,17 @@ std::vector<MoreAction> actionsFor(const Value& post, bool deletes) {
 void change(NimbusContext& nimbus, const Value& post, const LifeSign& owner, const Operation& operation,
             std::string_view key, int value, const std::function<void()>& changed) {
   nimbus.page().showLoading();
-  nimbus.api().call(operation, {{"feedId", post["feedid"]}, {key, value}}, nimbus.life(),
+  // Whoever has gone back meanwhile sees it in the profile there.
+  const auto tell = [&host = nimbus.host()](const ApiReply& reply) {
+    if (!reply.ok) return;
+    host.navigator.toast("设置成功", 1);
+    host.events.post(Noti::RefreshProfile, eventMessage(Value::map()));
+  };
+  nimbus.api().call(operation, {{"feedId", post["feedid"]}, {key, value}}, nimbus.host().life(), tell, nimbus.life(),
                     [&nimbus, post, owner, key, value, changed](const ApiReply& reply) {
                       nimbus.page().hideLoading();
                       if (!reply.ok) return;
                       nimbus.posts().set(post, key, value);
-                      nimbus.toast("设置成功", 1);
                       if (owner.on() && changed) changed();
                     });
 }

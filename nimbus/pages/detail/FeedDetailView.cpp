@@ -244,11 +244,9 @@ void FeedDetailView::openMore() {
     m_nimbus.app().openGoto(m_post["showMoreGoto"].text());
     return recordNearby(NearbyArea::More);
   }
-  openPostMenu(m_nimbus, m_post ? m_post : Value::map({{"feedid", m_feedId}}), m_life,
-               {.refUserId = m_isAnswerPage ? m_post["refUserId"].text() : "", .changed = [this] {
-                  m_list->fillData(m_post);
-                  m_nimbus.host().events.post(Noti::RefreshProfile, eventMessage(Value::map()));
-                }});
+  openPostMenu(
+      m_nimbus, m_post ? m_post : Value::map({{"feedid", m_feedId}}), m_life,
+      {.refUserId = m_isAnswerPage ? m_post["refUserId"].text() : "", .changed = [this] { m_list->fillData(m_post); }});
 }
 
 // ---- Among the news from nearby

@@ -544,6 +544,16 @@ TEST_F(DetailTest, offersWhatCanBeDoneWithAPost) {
   EXPECT_EQ(sent("v4/nimbus/feed/setTop")["top"].num(), 1);
   EXPECT_EQ(countPosted("NIMBUS_BUSINESS_REFRESH_PROFILE"), 1);
   EXPECT_TRUE(phone.shows("置顶")) << "on the card";
+  phone.http.delay = 2;
+  phone.tapPicture("more_gray");
+  phone.advance(0.5);
+  tap("取消置顶");
+  phone.host.navigator.close();
+  phone.advance(2);
+  EXPECT_EQ(countPosted("NIMBUS_BUSINESS_REFRESH_PROFILE"), 2) << "though its page has gone";
+
+  phone.http.delay = 0;
+  open();
   phone.tapPicture("more_gray");
   phone.advance(0.5);
   tap("删除");
