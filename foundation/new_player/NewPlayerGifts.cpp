@@ -108,7 +108,9 @@ void NewPlayerGifts::twist(bool atOnce) {
       sheet.dismiss(false);
     });
     HostCell& machine = sheet.add<HostCell>("machine");
-    machine.fill().make<KXWolfRoomNewPlayerGiftBagV2Popup>(m_shop, int(reply.data["package_type"].num()), atOnce, done);
+    machine.size(screen.column, Dim::match())
+        .centerX()
+        .make<KXWolfRoomNewPlayerGiftBagV2Popup>(m_shop, int(reply.data["package_type"].num()), atOnce, done);
   });
 }
 
