@@ -258,8 +258,8 @@ void showClawPanel(RoomContext& room) {
   PopoverContainerView& sheet =
       openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL)).ground(black(0.5));
   sheet.panel().background(clear());
-  const Ref<KXWolfRoomCpnHostView> view(sheet.panel().add<KXWolfRoomCpnHostView>(room));
-  sheet.didDisappear(room.life(), [view] { view->close(); });
+  auto& view = sheet.panel().add<KXWolfRoomCpnHostView>(room);
+  sheet.didDisappear(room.life(), [view = Ref<KXWolfRoomCpnHostView>(view)] { view->close(); });
 }
 
 }  // namespace kx::room
