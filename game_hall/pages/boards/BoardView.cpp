@@ -40,7 +40,7 @@ BoardView::BoardView(HostView& page, HallContext& hall, const Board& board, Repo
 
 // Rooms change all the time; people who have come keep their place until the page is opened again.
 void BoardView::appear() {
-  m_board.isOfRooms() && !m_list.isBeginning() ? m_list.reload() : m_list.loadFirst();
+  m_board.isOfRooms() ? m_list.reload() : m_list.loadFirst();
   askBoard(m_hall, m_board, Period::Past, 0, BestOfPast, m_life, [this](const ApiReply& reply) {
     if (reply.ok && reply.reply["data"]) showBestOfPast(reply.data["lists"]);
   });
