@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/logs/DebugLog.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
@@ -17,7 +18,7 @@ namespace kx {
 namespace {
 
 constexpr double ToastTime = 2;
-constexpr Color Ground{32, 34, 44}, Button{78, 127, 255}, Good{98, 214, 140}, Bad{255, 112, 112};
+constexpr Color Ground{32, 34, 44}, Good{98, 214, 140}, Bad{255, 112, 112};
 
 std::string timeOf(const Value& unixTime, int eastOfUtc) {
   return dateText(double(unixTime.whole()) + eastOfUtc, "%Y-%m-%d %H:%M:%S");
@@ -99,7 +100,7 @@ void DebugLogList::addButtons(HostView& area) {
 }
 
 void DebugLogList::addButton(HostView& row, std::string_view text, std::function<void()> action) {
-  HostView& button = row.add<HostView>().weight(1).height(28).corner(6).background(Button);
+  HostView& button = row.add<HostView>().weight(1).height(28).corner(6).background(Blue);
   button.add<HostLabel>().text(text).font(11).color(white()).center();
   button.onTap(m_life.guard(
       [this, action = std::move(action)] { m_log ? action() : m_page.toast("请升级客户端版本", ToastTime); }));

@@ -5,7 +5,7 @@
 #include <cstdio>
 #include <utility>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/debug/versionCheck.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
@@ -21,7 +21,7 @@
 namespace kx {
 namespace {
 
-constexpr Color Quiet{130, 132, 140}, Blue{78, 127, 255}, Red{230, 62, 62}, Yellow{255, 214, 84};
+constexpr Color Faded{130, 132, 140}, Red{230, 62, 62}, Yellow{255, 214, 84};
 constexpr std::string_view Unknown = "未知";
 constexpr std::string_view CoverageKey = "isForceCloseRunner";
 
@@ -100,8 +100,8 @@ void DebugView::build(HostView& column) {
   addMemory(column);
   if (m_options.more) m_options.more(column.add<HostView>().width(Dim::match()));
   if (!m_options.older) addMarks(column);
-  m_version = column.add<HostLabel>().text(m_options.version).font(12).color(Quiet).lines(2).width(Dim::match());
-  column.add<HostLabel>().text(deviceLines()).font(11).color(Quiet).lines(0).lineSpacing(2).width(Dim::match());
+  m_version = column.add<HostLabel>().text(m_options.version).font(12).color(Faded).lines(2).width(Dim::match());
+  column.add<HostLabel>().text(deviceLines()).font(11).color(Faded).lines(0).lineSpacing(2).width(Dim::match());
 }
 
 HostLabel& DebugView::addRow(HostView& column, std::string_view text, std::function<void()> action) {

@@ -2,7 +2,7 @@
 #include <utility>
 
 #include "foundation/api/ServiceClient.h"
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/new_player/newPlayerPopups.h"
 #include "foundation/text/clockText.h"
 #include "platform/PageHost.h"
@@ -11,7 +11,7 @@
 namespace kx {
 namespace {
 
-constexpr Color Quiet{120, 120, 126}, Waiting{190, 190, 196};
+constexpr Color Faded{120, 120, 126}, Waiting{190, 190, 196};
 
 }  // namespace
 
@@ -36,7 +36,7 @@ KXWolfRoomNewPlayerRewardPopup::KXWolfRoomNewPlayerRewardPopup(HostView& body, P
     won += "【" + gift["name"].text() + "】x" + Value(gift["num"].num()).text();
   }
   addCardText(column, won, 16, Ink, Weight::Semibold).marginTop(18);
-  m_line = addCardText(column, "", 13, Quiet).marginTop(8);
+  m_line = addCardText(column, "", 13, Faded).marginTop(8);
   m_button = addCardButton(column, "", [this] { claim(); });
   if (seconds <= 0) {
     open();

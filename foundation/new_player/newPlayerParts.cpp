@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/Gotos.h"
 #include "foundation/sheet/cardParts.h"
 #include "platform/Host.h"
@@ -39,7 +40,7 @@ void addGiftTile(HostView& row, const Value& gift, const std::string& caption, S
   name.left(3).right(3).bottom(5);
   if (badge.empty()) return;
   HostLabel& mark = tile.add<HostLabel>().text(badge).font(10, Weight::Semibold).color(white());
-  mark.background({243, 28, 121}).padding({5, 1, 5, 1}).corner(7).right(-4).top(-4);
+  mark.background(Magenta).padding({5, 1, 5, 1}).corner(7).right(-4).top(-4);
 }
 
 }  // namespace kx

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "foundation/api/ServiceClient.h"
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "foundation/widgets/safeClick.h"
 #include "platform/Host.h"
@@ -18,7 +18,6 @@
 namespace kx {
 namespace {
 
-constexpr Color Blue{78, 127, 255};
 constexpr double Height = 376, BelowName = 118;
 constexpr int LongestName = 9;
 
@@ -72,7 +71,7 @@ void KXWolfGameCreateRoomView::build(HostView& panel) {
                .placeholder("输入房间名称", Color{200, 200, 200})
                .maxLength(LongestName);
   m_name->text(m_room.title).returnKey(ReturnKey::Done).left(20).right(20).top(204).height(30);
-  sheet.add<HostView>().height(0.5).left(20).right(20).top(240).background(Color{235, 235, 235});
+  sheet.add<HostView>().height(0.5).left(20).right(20).top(240).background(Hairline);
   HostLabel& create =
       sheet.add<HostLabel>().text("创建").font(15, Weight::Bold).color(white()).align(Align::Center).background(Blue);
   create.height(54.5).corner(27.25).left(20).right(20).bottom(34).onTap([this] { getCertificationStatus(); });

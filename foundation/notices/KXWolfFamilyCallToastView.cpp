@@ -4,7 +4,7 @@
 #include <string>
 #include <utility>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
@@ -17,7 +17,6 @@ namespace {
 constexpr int Patience = 15;  // seconds
 constexpr std::string_view IgnoredSince = "KXWolfFamilyIgnoreReceiveTimeStamp";
 constexpr double IgnoreTime = 3600;
-constexpr Color Quiet{155, 155, 155};
 
 }  // namespace
 
@@ -56,11 +55,11 @@ void KXWolfFamilyCallToastView::fill(HostView& card, const Value& call) {
   const StyledText from = StyledText("来自").add("[" + call["name"].text() + "]", m_look.accent).add("的召唤");
   column.add<HostLabel>().text(from).font(18, Weight::Semibold).color(Ink);
   const std::string what = call["senderName"].text() + "召唤你一起去占领" + call["gotoRoomName"].text();
-  column.add<HostLabel>().text(what).font(13).color(Quiet).align(Align::Center).lines(0).lineSpacing(3).maxWidth(215);
+  column.add<HostLabel>().text(what).font(13).color(Muted).align(Align::Center).lines(0).lineSpacing(3).maxWidth(215);
 
   HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(6).centerX().bottom(m_look.button.height + 68);
   m_box = row.add<HostImageView>().image("check_empty").size(20, 20).centerY().onTap([this] { ignore(); });
-  row.add<HostLabel>().text("一个小时不再接收邀请").font(12).color(Quiet).centerY();
+  row.add<HostLabel>().text("一个小时不再接收邀请").font(12).color(Muted).centerY();
 
   HostLabel& button = card.add<HostLabel>().text("同意").font(16, Weight::Semibold).color(white()).align(Align::Center);
   button.size(m_look.button.width, m_look.button.height)
@@ -69,7 +68,7 @@ void KXWolfFamilyCallToastView::fill(HostView& card, const Value& call) {
       .centerX()
       .bottom(54)
       .onTap([this, call] { agree(call); });
-  m_refuse = card.add<HostLabel>().font(14).color(Quiet).align(Align::Center).size(160, 40).centerX().bottom(8);
+  m_refuse = card.add<HostLabel>().font(14).color(Muted).align(Align::Center).size(160, 40).centerX().bottom(8);
   m_refuse->onTap([this] { refuse(); });
 }
 

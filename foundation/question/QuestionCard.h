@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "foundation/color/palette.h"
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostView.h"
 #include "platform/views/StyledText.h"
@@ -19,14 +20,14 @@ class QuestionCard : public Chained<QuestionCard, HostView> {
   struct Answer {
     std::string text;
     std::function<void()> action;  // runs after the card has gone
-    Color color{50, 51, 51};
+    Color color = Ink;
   };
   struct Question {
     std::string title;
     StyledText message;
     std::vector<Answer> answers;  // from left to right
     bool stacked = false;         // one under another, below the message alone
-    Color titleColor{50, 51, 51};
+    Color titleColor = Ink;
     double messageEdge = 50;          // free room beside the message
     std::function<void()> onOutside;  // a tap beside the card closes it; this hears of it
     Color ground = white();

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "foundation/color/palette.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 
@@ -10,7 +11,7 @@ namespace kx {
 class PlaceMark {
  public:
   static constexpr double Width = 48;
-  explicit PlaceMark(HostView& row, Color number = {155, 155, 155});
+  explicit PlaceMark(HostView& row, Color number = Muted);
   void show(const std::string& place, bool medals = true);
 
  private:

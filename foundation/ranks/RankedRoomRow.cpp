@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/text/ShortNumber.h"
 
 namespace kx {
 namespace {
 
-constexpr Color Quiet{155, 155, 155}, Rose{255, 61, 124};
+constexpr Color Rose{255, 61, 124};
 
 }  // namespace
 
@@ -18,9 +18,9 @@ RankedRoomRow::RankedRoomRow(HostView& row, PageHost& page, const std::string& o
   m_cover = head.add<HostImageView>().fill().corner(Cover / 2).image("picture_placeholder");
   m_online = head.add<OnlineMark>(page, onlineMovie);
   m_name = row.add<HostLabel>().font(16).color(Ink).left(Left).centerY();
-  m_status = row.add<HostLabel>().font(12).color(Quiet).left(Left).centerY(12);
+  m_status = row.add<HostLabel>().font(12).color(Muted).left(Left).centerY(12);
   m_value = row.add<HostLabel>().font(12).color(Rose).right(15).centerY();
-  m_gap = row.add<HostLabel>().font(11).color(Quiet).right(15).centerY(10);
+  m_gap = row.add<HostLabel>().font(11).color(Muted).right(15).centerY(10);
 }
 
 std::string RankedRoomRow::popularity(const Value& value) { return shortCount(value.whole()) + "人气火爆值"; }

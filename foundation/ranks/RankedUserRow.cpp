@@ -1,13 +1,13 @@
 #include "foundation/ranks/RankedUserRow.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/page/ScreenMetrics.h"
 
 namespace kx {
 namespace {
 
-constexpr Color Quiet{155, 155, 155}, Gold{224, 184, 77}, Silver{190, 198, 212};
+constexpr Color Silver{190, 198, 212};
 
 HostImageView& addFace(HostView& to, double side) {
   return to.add<HostImageView>().size(side, side).corner(side / 2).image("avatar_placeholder");
@@ -23,8 +23,8 @@ RankedUserRow::RankedUserRow(HostView& row, PageHost& page, const AppBridge& app
   m_online = head.add<OnlineMark>(page, look.online);
   m_name = row.add<HostLabel>().font(15).color(Ink).left(left);
   m_tags = row.add<KXWolfRankTagLayout>().left(left);
-  m_value = row.add<HostLabel>().font(12).color(Quiet).left(left);
-  m_city = row.add<HostLabel>().font(11).color(Quiet).left(left).centerY(20).gone();
+  m_value = row.add<HostLabel>().font(12).color(Muted).left(left);
+  m_city = row.add<HostLabel>().font(11).color(Muted).left(left).centerY(20).gone();
   if (look.order == RankedUserLook::ValueAtRight) {
     m_name->maxWidth(92);
     m_value->color({255, 61, 124}).gravity({Align::End, Align::Center}).marginRight(15);

@@ -5,6 +5,7 @@
 
 #include "foundation/sheet/PopoverContainerView.h"
 #include "platform/views/HostLabel.h"
+#include "foundation/color/palette.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/HostListAdapter.h"
 
@@ -12,7 +13,7 @@
 namespace kx {
 
 inline const Gradient Festive{{{255, 86, 150}, {136, 72, 222}}, Gradient::LeftToRight};
-inline constexpr Color Gold{224, 184, 77}, Ready{78, 127, 255};
+inline constexpr Color Ready = Blue;  // what can be taken
 
 struct CenterCard {
   double width = 315, dim = 0.4;

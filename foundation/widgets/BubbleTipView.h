@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "foundation/color/palette.h"
 #include "platform/views/HostView.h"
 
 namespace kx {
@@ -17,7 +18,7 @@ class BubbleTipView {
     std::optional<double> relativeX;  // from the bubble's left edge, if that matters
     std::string icon;                 // a picture of its own
     Size size{24, 10};
-    Color color{243, 28, 121};  // without a picture
+    Color color = Magenta;  // without a picture
   };
 
   explicit BubbleTipView(HostView& parent) : m_parent(parent) {}

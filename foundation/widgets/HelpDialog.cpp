@@ -1,5 +1,6 @@
 #include "foundation/widgets/HelpDialog.h"
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
@@ -25,7 +26,7 @@ void HelpDialog::show(const std::vector<std::string>& pictures, HostView* parent
       m_mask->add<HostView>().size(m_look.dialogWidth * m_scale, m_look.dialogHeight * m_scale).gravity(m_look.gravity);
   card.margin({m.left * m_scale, m.top * m_scale, m.right * m_scale, m.bottom * m_scale});
   card.background(white()).corner(15 * m_scale).swallow();
-  m_titleLabel = card.add<HostLabel>().font(18).color({50, 51, 51}).centerX().top(m_look.marginTop * m_scale);
+  m_titleLabel = card.add<HostLabel>().font(18).color(Ink).centerX().top(m_look.marginTop * m_scale);
   m_scroll = card.add<HostScrollView>().left(0).right(0).bottom(m_look.marginDown * m_scale);
   HostLinearLayout& column = m_scroll->add<HostLinearLayout>().width(Dim::match());
   for (const std::string& picture : pictures) {

@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/color/palette.h"
 #include "platform/views/HostView.h"
 
 namespace kx {
@@ -22,7 +23,7 @@ Ref<HostView> makeBubbleTip(std::string_view text, double arrowX, TipPlace place
 struct PointerTip {
   std::string text;
   double top = 0, right = 10;
-  Color ground{78, 127, 255}, color = white();
+  Color ground = Blue, color = white();
   double fontSize = 15, corner = 8;
   double above = 13, beside = 15;  // free room around the text
 };

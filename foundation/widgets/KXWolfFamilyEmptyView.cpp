@@ -1,5 +1,7 @@
 #include "foundation/widgets/KXWolfFamilyEmptyView.h"
 
+#include "foundation/color/palette.h"
+
 namespace kx {
 namespace {
 
@@ -9,7 +11,7 @@ struct Look {
   Weight weight;
   Color title, subTitle;
 };
-constexpr Look Looks[] = {{"empty_list", true, Weight::Bold, {50, 51, 51}, {170, 170, 170}},
+constexpr Look Looks[] = {{"empty_list", true, Weight::Bold, Ink, Quiet},
                           {"empty_list_white", false, Weight::Medium, white(), white(0.6)}};
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "foundation/widgets/KXWolfNoDataView.h"
 
+#include "foundation/color/palette.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx {
@@ -9,8 +10,8 @@ KXWolfNoDataView::KXWolfNoDataView(std::optional<double> topHeight) {
   HostLinearLayout& column = add<HostLinearLayout>().centerX().contentGravity({Align::Center, Align::Start});
   topHeight ? column.top(*topHeight) : column.centerY();
   m_icon = column.add<HostImageView>().size(95, 95);
-  m_text = column.add<HostLabel>().text("暂无数据").font(16, Weight::Semibold).color({50, 51, 51}).marginTop(1);
-  m_textLine2 = column.add<HostLabel>().font(14, Weight::Semibold).color({170, 170, 170}).marginTop(5);
+  m_text = column.add<HostLabel>().text("暂无数据").font(16, Weight::Semibold).color(Ink).marginTop(1);
+  m_textLine2 = column.add<HostLabel>().font(14, Weight::Semibold).color(Quiet).marginTop(5);
 }
 
 KXWolfNoDataView& KXWolfNoDataView::setNoDataIconAndText(std::string_view icon, std::string_view text,

@@ -1,6 +1,6 @@
 #include "foundation/widgets/NavigationBar.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/safeClick.h"
 #include "platform/Host.h"
@@ -25,7 +25,7 @@ NavigationBar::NavigationBar(PageHost& page, std::string_view title) : m_page(pa
   m_back = m_wayBack->add<HostImageView>().image("back_dark").size(36, 36).padding(Insets::all(6)).left(15).centerY();
   m_right = m_row->add<HostLinearLayout>().across().height(Dim::match()).right(15).contentGravity({.y = Align::Center});
   m_point = m_row->add<HostView>().size(7, 7).corner(3.5).background(Color{255, 0, 0}).right(18).top(8).gone();
-  m_line = add<HostView>().width(Dim::match()).height(0.5).bottom(0).background(Color{235, 235, 235}).gone();
+  m_line = add<HostView>().width(Dim::match()).height(0.5).bottom(0).background(Hairline).gone();
 }
 
 void NavigationBar::back() {

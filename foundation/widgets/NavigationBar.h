@@ -2,6 +2,7 @@
 #include <functional>
 #include <string_view>
 
+#include "foundation/color/palette.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
@@ -22,7 +23,7 @@ class NavigationBar : public Chained<NavigationBar, HostView> {
   NavigationBar& title(std::string_view text);
   NavigationBar& titleSize(double points);  // 18
   NavigationBar& titleColor(Color color);
-  NavigationBar& subtitle(std::string_view text, double size = 12, Color color = {170, 170, 170});  // empty: none
+  NavigationBar& subtitle(std::string_view text, double size = 12, Color color = Quiet);  // empty: none
   NavigationBar& backPicture(std::string_view address, std::string_view dark = {});
   NavigationBar& onBack(std::function<void()> handler);  // before the page closes
   NavigationBar& redPoint(bool shown);                   // over what stands at the right

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/widgets/coverPage.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -11,7 +11,6 @@ namespace kx {
 
 void fillNobilityCard(HostView& view, const NobilityCard& card, const std::function<void()>& close,
                       std::function<void()> pressed) {
-  constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
   const NobilityCard::Look& look = card.look;
   view.size(315, look.height).corner(15).background(white()).swallow();
   HostView& frame = view.add<HostView>().size(198, 150).centerX().top(look.frameTop).corner(18);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "platform/PageHost.h"
 
 namespace kx {
@@ -9,7 +10,7 @@ namespace {
 
 constexpr Size Whole{42, 24};
 constexpr double Knob = 20, Way = Whole.width - Whole.height;
-constexpr Color On{78, 127, 255}, Off = Color::pair({228, 229, 233}, white(0.1));
+constexpr Color Off = Color::pair({228, 229, 233}, white(0.1));
 
 }  // namespace
 
@@ -25,7 +26,7 @@ SwitchButton::SwitchButton(PageHost& page, std::function<void(bool isOn)> toggle
 
 SwitchButton& SwitchButton::setOn(bool isOn, bool animated) {
   m_isOn = isOn;
-  background(isOn ? On : Off);
+  background(isOn ? Blue : Off);
   if (animated) {
     m_page.animate(*m_knob).x({}, isOn ? Way : 0).seconds(0.2).start();
   } else {

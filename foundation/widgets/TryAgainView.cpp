@@ -2,15 +2,10 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/widgets/NavigationBar.h"
 
 namespace kx {
-namespace {
-
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{78, 127, 255};
-
-}  // namespace
-
 TryAgainView::TryAgainView(PageHost& page) {
   fill().background(white()).swallow();
   HostLinearLayout& column =

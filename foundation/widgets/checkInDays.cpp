@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"

@@ -1,6 +1,6 @@
 #include "game_hall/rooms/AttentionThingsPresent.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "game_hall/core/widgets/AvatarView.h"
 #include "game_hall/rooms/followed.h"

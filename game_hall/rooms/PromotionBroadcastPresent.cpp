@@ -1,6 +1,6 @@
 #include "game_hall/rooms/PromotionBroadcastPresent.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/widgets/safeClick.h"
 #include "platform/Host.h"

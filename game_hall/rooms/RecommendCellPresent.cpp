@@ -3,7 +3,7 @@
 #include <cmath>
 #include <iterator>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/text/ShortNumber.h"
 #include "foundation/text/colorText.h"

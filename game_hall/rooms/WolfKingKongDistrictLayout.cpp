@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/widgets/safeClick.h"
@@ -50,7 +51,7 @@ void WolfKingKongDistrictLayout::add(const Shortcut& shortcut, const std::string
   HostView& box = m_row->add<HostView>().weight(1).height(38);
   HostLinearLayout& pair = box.add<HostLinearLayout>().across().gap(6).center();
   pair.add<HostImageView>().image(shortcut.icon).size(22, 22).centerY();
-  pair.add<HostLabel>().text(name).font(14, Weight::Bold).color(Color{50, 51, 51}).centerY();
+  pair.add<HostLabel>().text(name).font(14, Weight::Bold).color(Ink).centerY();
   box.onTap([this, name, &box, open = shortcut.open] {
     safeClick(m_place.hall.page(), box);
     (this->*open)(name);

@@ -1,18 +1,12 @@
 #include "game_hall/rooms/WolfNoResultView.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/rooms/create/openCreateRoom.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::hall {
-namespace {
-
-constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
-
-}  // namespace
-
 WolfNoResultView::WolfNoResultView() {
   HostLinearLayout& column = fill().add<HostLinearLayout>().width(Dim::match()).left(15).right(15).centerY();
   m_image = column.add<HostImageView>().image("empty_list").size(95, 95).centerX();

@@ -4,6 +4,7 @@
 #include <string>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/text/ShortNumber.h"
 #include "foundation/widgets/KXWolfComponenSexAndAgeView.h"
 #include "foundation/widgets/coverPage.h"
@@ -17,8 +18,6 @@
 
 namespace kx::room {
 namespace {
-
-constexpr Color Ink{50, 51, 51};
 
 void addHearts(HostView& column, std::int64_t hearts) {
   HostLinearLayout& pill = column.add<HostLinearLayout>().across().height(16).corner(8).padding({6, 0, 6, 0}).centerX();

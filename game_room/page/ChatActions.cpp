@@ -1,6 +1,6 @@
 #include "game_room/page/ChatActions.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/new_room/KXWolfGameCreateRoomView.h"

@@ -2,18 +2,13 @@
 
 #include <string_view>
 
+#include "foundation/color/palette.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {
-namespace {
-
-constexpr Color Ink{50, 51, 51}, Quiet{155, 155, 155}, Blue{78, 127, 255};
-
-}  // namespace
-
 void showCertificateDialog(RoomContext& room, const LifeSign& owner, std::function<void()> cancel,
                            std::function<void()> confirm) {
   const Ref<HostView> ground = makeRef<HostView>();
@@ -25,7 +20,7 @@ void showCertificateDialog(RoomContext& room, const LifeSign& owner, std::functi
   card.add<HostLabel>()
       .text("您暂未完成实名认证，请认证后再进入")
       .font(14)
-      .color(Quiet)
+      .color(Muted)
       .lines(0)
       .align(Align::Center)
       .centerX()

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
 #include "platform/views/HostLabel.h"
@@ -19,7 +20,7 @@ DropMenu::Row DropMenu::add(std::string_view icon, std::string_view title, std::
   HostView& row = m_panel->add<HostView>().width(Dim::match()).height(50);
   HostImageView& picture = row.add<HostImageView>().image(icon).size(24, 24).fit(PictureFit::Fit).left(18).centerY();
   HostView& dot = row.add<HostView>().size(8, 8).corner(4).background(Color{255, 59, 48}).left(37).top(11).gone();
-  row.add<HostLabel>().text(title).font(15).color(Color{50, 51, 51}).left(54).centerY();
+  row.add<HostLabel>().text(title).font(15).color(Ink).left(54).centerY();
   row.onTap([this, &row, action = std::move(action)] {
     safeClick(m_hall.page(), row);
     hide();

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/widgets/safeClick.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostLabel.h"
@@ -11,7 +12,7 @@ namespace kx::hall {
 
 SwitchRow::SwitchRow(PageHost& page, std::string_view name, std::function<void(bool isOn)> tapped) {
   width(Dim::match()).height(50);
-  add<HostLabel>().text(name).font(16).color({50, 51, 51}).left(15).centerY();
+  add<HostLabel>().text(name).font(16).color(Ink).left(15).centerY();
   m_switch = add<HostView>().size(42, 24).corner(12).right(15).centerY().hidden();
   m_knob = m_switch->add<HostView>().size(20, 20).corner(10).background(white()).top(2);
   m_switch->onTap([this, &page, tapped = std::move(tapped)] {
@@ -33,7 +34,7 @@ SwitchRow& SwitchRow::standOff() {
 
 void SwitchRow::draw(bool isOn) {
   m_isOn = isOn;
-  m_switch->hidden(false).background(isOn ? Color{78, 127, 255} : Color{220, 222, 228});
+  m_switch->hidden(false).background(isOn ? Blue : Color{220, 222, 228});
   m_knob->left(isOn ? 20 : 2);
 }
 

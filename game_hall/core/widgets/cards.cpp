@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/sheet/cardParts.h"
 #include "foundation/widgets/safeClick.h"
 #include "platform/views/HostImageView.h"
@@ -30,7 +31,7 @@ HostLabel& addCardButton(PageHost& page, const Card& card, std::string_view text
 }
 
 HostLabel& addCancelButton(const Card& card, std::string_view text, double bottom) {
-  HostLabel& button = card.view.add<HostLabel>().text(text).font(14).color({170, 170, 170}).align(Align::Center);
+  HostLabel& button = card.view.add<HostLabel>().text(text).font(14).color(Quiet).align(Align::Center);
   return button.size(200, 48).bottom(bottom).centerX().onTap([&sheet = card.sheet] { sheet.dismiss(); });
 }
 
@@ -39,7 +40,7 @@ PopoverContainerView& openCard(PageHost& page, std::string_view title, bool clos
       openCenterCard(page, layer, {.width = CardWidth, .hasCross = false, .closesOutside = closesOutside});
   sheet.panel().padding({}).contentGravity({Align::Start, Align::Start});
   HostView& head = sheet.panel().add<HostView>().width(Dim::match()).height(56);
-  head.add<HostLabel>().text(title).font(18, Weight::Medium).color({50, 51, 51}).centerX().top(20);
+  head.add<HostLabel>().text(title).font(18, Weight::Medium).color(Ink).centerX().top(20);
   HostImageView& cross =
       head.add<HostImageView>().image("close_gray").size(36, 36).padding(Insets::all(6)).right(8).top(8);
   cross.onTap([&sheet] { sheet.dismiss(); });

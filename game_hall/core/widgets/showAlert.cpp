@@ -1,6 +1,6 @@
 #include "game_hall/core/widgets/showAlert.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/sheet/cardParts.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
@@ -10,7 +10,6 @@ namespace kx::hall {
 namespace {
 
 constexpr double Width = 315, Beside = 20;
-constexpr Color Blue{78, 127, 255};
 
 HostLabel& addPill(HostView& row, PopoverContainerView& sheet, const std::string& text, double width,
                    const std::function<void()>& action) {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -11,7 +11,6 @@
 namespace kx::hall {
 
 void showSettingHint(PageHost& page, std::string_view text, std::function<void()> confirmed, std::string_view picture) {
-  constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
   PopoverContainerView& sheet = openSheet(page, nullptr, AnimationDirection::Center).disableDismissOnTouchOutside();
   sheet.onBack([] {});
   HostView& card = sheet.panel().width(315).corner(15).add<HostView>().size(315, 373);

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 
 namespace kx::hall {
 namespace {
@@ -33,7 +33,7 @@ HostTabSegmentView& dress(HostTabSegmentView& tabs, double fontSize) {
 }  // namespace
 
 HostTabSegmentView& addPlainTabs(HostView& box, const std::vector<std::string>& titles) {
-  box.add<HostView>().height(1).left(15).right(15).bottom(0).background({235, 235, 235});
+  box.add<HostView>().height(1).left(15).right(15).bottom(0).background(Hairline);
   return box.add<HostTabSegmentView>()
       .fill()
       .titles(titles)

@@ -1,5 +1,6 @@
 #include "game_hall/pages/boards/BoardRow.h"
 
+#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "game_hall/core/HallContext.h"
 #include "platform/views/HostLinearLayout.h"
@@ -15,7 +16,7 @@ BoardRow::BoardRow(HostView& cell, const HallContext& hall, const Board& board, 
     : m_board(board), m_period(period) {
   HostLinearLayout& column = cell.add<HostLinearLayout>().width(Dim::match());
   m_title = column.add<HostLabel>().text(board.isOfRooms() ? "所有房间" : "所有用户").font(12, Weight::Medium);
-  m_title->color({155, 155, 155}).height(33.5).marginLeft(15);
+  m_title->color(Muted).height(33.5).marginLeft(15);
   m_body = column.add<HostView>().width(Dim::match()).height(board.rowHeight).background(white());
   if (board.isOfRooms())
     m_room.emplace(*m_body, hall.page());

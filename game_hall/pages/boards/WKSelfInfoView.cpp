@@ -1,13 +1,13 @@
 #include "game_hall/pages/boards/WKSelfInfoView.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "game_hall/core/HallContext.h"
 
 namespace kx::hall {
 namespace {
 
-constexpr Color Quiet{155, 155, 155}, Rose{255, 61, 124};
+constexpr Color Rose{255, 61, 124};
 constexpr int LastPlace = 200;
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "game_hall/pages/friends/KXWolfFriendShipApplyListView.h"
 
 #include "foundation/api/ServiceClient.h"
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/text/ShortNumber.h"
 #include "foundation/widgets/KXWolfRankTagLayout.h"
@@ -20,7 +20,6 @@ constexpr int NameLength = 6, Change = 2;  // of a relation that there is
 
 struct KXWolfFriendShipApplyListView::Row {
   Row(HostView& cell, KXWolfFriendShipApplyListView& page) : m_page(page) {
-    constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
     cell.height(RowHeight);
     m_face = cell.add<HostImageView>().size(56, 56).corner(28).left(15).centerY();
     m_face->onTap([this] { m_page.m_hall.showMinProfile(m_apply["kanuid"].text()); });

@@ -2,7 +2,7 @@
 
 #include <iterator>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "game_hall/core/api/FriendRows.h"
 #include "game_hall/pages/friends/friendships.h"

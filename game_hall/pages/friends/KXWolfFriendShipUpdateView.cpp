@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/widgets/PagedGrid.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
@@ -12,12 +12,6 @@
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::hall {
-namespace {
-
-constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
-
-}  // namespace
-
 void changeWings(HallContext& hall, const Value& friend_, std::function<void()> saved) {
   PopoverContainerView& sheet = openCard(hall.page(), "").ground(black(0.7));
   HostCell& body = sheet.panel().add<HostCell>("").width(Dim::match());

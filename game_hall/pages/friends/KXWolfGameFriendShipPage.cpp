@@ -1,6 +1,7 @@
 #include "game_hall/pages/friends/KXWolfGameFriendShipPage.h"
 
 #include "foundation/api/ServiceClient.h"
+#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/widgets/KXWolfNoDataView.h"
 #include "foundation/widgets/NavigationBar.h"
@@ -31,11 +32,8 @@ void KXWolfGameFriendShipPage::addTabs(double top) {
   HostView& window = m_hall.page().window();
   m_tabs = window.add<HostTabSegmentView>().titles({"专属密友", "我的密友"}).selectScale(1.25).leftSpacing(Edge);
   m_tabs->left(0).right(0).top(top).height(TabsHeight);
-  m_tabs->normalColor({170, 170, 170})
-      .selectColor({50, 51, 51})
-      .indicatorColor({50, 51, 51})
-      .selectWeight(Weight::Bold);
-  window.add<HostView>().left(Edge).right(Edge).top(top + TabsHeight).height(0.5).background(Color{235, 235, 235});
+  m_tabs->normalColor(Quiet).selectColor(Ink).indicatorColor(Ink).selectWeight(Weight::Bold);
+  window.add<HostView>().left(Edge).right(Edge).top(top + TabsHeight).height(0.5).background(Hairline);
   m_pager = window.add<HostViewPager>().left(0).right(0).top(top + TabsHeight + 1).bottom(0);
   m_tabs->link(*m_pager, true).onSelected(m_life, [this](int tab, int) {
     if (m_isFirst) return;
@@ -91,7 +89,7 @@ void KXWolfGameFriendShipPage::addGroup(std::size_t relation) {
   const std::vector<Value>& friends = m_groups[relation];
   const std::string count = std::to_string(friends.size()) + '/' + std::to_string(Relations[relation].limit);
   const std::string title = std::string(Relations[relation].name) + " (" + count + ')';
-  m_column->add<HostLabel>().text(title).font(15, Weight::Semibold).color({50, 51, 51}).marginTop(16);
+  m_column->add<HostLabel>().text(title).font(15, Weight::Semibold).color(Ink).marginTop(16);
   for (std::size_t first = 0; first < friends.size(); first += 2) {
     HostLinearLayout& line = m_column->add<HostLinearLayout>().across().gap(Gap).marginTop(10);
     for (std::size_t at = first; at < first + 2 && at < friends.size(); ++at) addCard(line, friends[at]);

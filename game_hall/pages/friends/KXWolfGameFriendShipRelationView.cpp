@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
@@ -15,7 +15,6 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
 constexpr double ToastTime = 2;
 
 bool isMan(const Value& friend_) { return friend_["sex"].text() == "M"; }
@@ -53,7 +52,7 @@ void KXWolfGameFriendShipRelationView::addFriend(HostView& column) const {
   face.image(m_hall.app().pictureUrl(m_friend["avatar"].text()));
   const std::string name = m_hall.app().substringToIndex(NameLength, m_friend["name"].text());
   column.add<HostLabel>().text(name).font(15, Weight::Medium).color(Ink).marginTop(6);
-  column.add<HostView>().height(0.5).left(20).right(20).marginTop(12).background(Color{235, 235, 235});
+  column.add<HostView>().height(0.5).left(20).right(20).marginTop(12).background(Hairline);
 }
 
 void KXWolfGameFriendShipRelationView::addFollowing(HostView& column) {

@@ -1,6 +1,7 @@
 #include "game_hall/pages/friends/KXWolfGameFriendShipView.h"
 
 #include "foundation/api/ServiceClient.h"
+#include "foundation/color/palette.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
@@ -26,7 +27,7 @@ void showGuide(const HallContext& hall, const Value& guide) {
   text.font(14).color({120, 122, 126}).lines(0).align(Align::Center).width(255).marginTop(14);
   HostLabel& known =
       column.add<HostLabel>().text("我知道了").font(16, Weight::Medium).color(white()).align(Align::Center);
-  known.size(240, 46).corner(23).background(Color{78, 127, 255}).marginTop(20).marginBottom(24);
+  known.size(240, 46).corner(23).background(Blue).marginTop(20).marginBottom(24);
   known.onTap([&hall, &sheet] {
     sheet.dismiss();
     hall.appLogClick("closefriend001");

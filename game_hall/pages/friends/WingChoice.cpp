@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "game_hall/core/HallContext.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
@@ -12,8 +12,6 @@
 
 namespace kx::hall {
 namespace {
-
-constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
 
 bool isMovie(const Value& wing) { return wing["previewType"].text() == "2"; }
 

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/color/palette.h"
 #include "foundation/question/QuestionCard.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
@@ -66,7 +67,7 @@ void openFriendMenu(HallContext& hall, const Value& friend_, Point corner, Frien
   HostLinearLayout& panel = layer.add<HostLinearLayout>().width(Width).left(corner.x - Width / 2);
   panel.top(std::min(corner.y, lowest)).background(white()).corner(12).swallow();
   for (const Entry& entry : entries) {
-    HostLabel& row = panel.add<HostLabel>().text(entry.title).font(15).color({50, 51, 51}).align(Align::Center);
+    HostLabel& row = panel.add<HostLabel>().text(entry.title).font(15).color(Ink).align(Align::Center);
     row.width(Dim::match()).height(RowHeight).onTap([kept, action = entry.action] {
       silence(*kept);
       action();

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
@@ -15,8 +15,6 @@
 
 namespace kx::hall {
 namespace {
-
-constexpr Color Blue{78, 127, 255};
 
 void addEntry(HostView& menu, std::string_view title, std::function<void()> tapped, std::function<void()> action) {
   HostLabel& entry = menu.add<HostLabel>().text(title).font(15).color(Ink).align(Align::Center);
@@ -41,7 +39,7 @@ void showCustomRelationInputDialog(HallContext& hall, const UserId& kanuid) {
   sheet.onBack([] {});
   HostEditText& name = sheet.panel().add<HostEditText>().singleLine().align(Align::Center).font(16).color(Ink);
   name.placeholder("最多输入4个字").left(30).right(30).height(44).marginTop(20);
-  sheet.panel().add<HostView>().height(0.5).left(30).right(30).background(Color{235, 235, 235});
+  sheet.panel().add<HostView>().height(0.5).left(30).right(30).background(Hairline);
   HostLabel& sure =
       sheet.panel().add<HostLabel>().text("确定").font(16, Weight::Medium).color(Blue).align(Align::Center);
   sure.width(Dim::match()).height(60).marginTop(10).onTap([&hall, &sheet, &name, kanuid] {

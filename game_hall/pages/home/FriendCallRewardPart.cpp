@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "foundation/text/ShortNumber.h"
@@ -23,10 +24,10 @@ void showReward(const HallContext& hall, HostView& layer, const Value& reward, s
   PopoverContainerView& sheet = openCard(hall.page(), "", true, &layer);
   HostLinearLayout& column = sheet.panel().contentGravity({.x = Align::Center});
   column.add<HostImageView>().image("friend_call").size(200, 130).marginTop(-20);
-  column.add<HostLabel>().text(textOf(reward["carTime"])).font(18, Weight::Semibold).color({50, 51, 51}).marginTop(12);
+  column.add<HostLabel>().text(textOf(reward["carTime"])).font(18, Weight::Semibold).color(Ink).marginTop(12);
   HostLabel& use =
       column.add<HostLabel>().text("领取并使用").font(16, Weight::Medium).color(white()).align(Align::Center);
-  use.size(240, 46).corner(23).background(Color{78, 127, 255}).marginTop(20).marginBottom(24);
+  use.size(240, 46).corner(23).background(Blue).marginTop(20).marginBottom(24);
   const auto isUsed = std::make_shared<bool>(false);
   use.onTap([&hall, &sheet, isUsed, target = reward["goto_url"].text()] {
     *isUsed = true;

@@ -1,6 +1,6 @@
 #include "game_hall/pages/home/PromotionBroadcastListPage.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/widgets/KXVelaSexTagView.h"
 #include "foundation/widgets/NavigationBar.h"
@@ -14,7 +14,6 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Quiet{170, 170, 170}, Blue{78, 127, 255};
 constexpr double RowHeight = 191, PollTime = 20, Overshoot = 1.08;
 
 struct PromotionBroadcastCell {

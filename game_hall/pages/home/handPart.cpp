@@ -1,5 +1,6 @@
 #include <string>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/page/PageParams.h"
@@ -59,7 +60,7 @@ class HandPart final : public HomePart {
           m_hall.api().call(op::handInvite, {{"activity_id", asked["activity_id"]}, {"rekanuid", asked["rekanuid"]}});
           sheet.dismiss();
         })
-        .color({243, 28, 121})
+        .color(Magenta)
         .background(white())
         .marginTop(22);
     HostLabel& cancel = addCardText(card, "取消", 14, white(0.8)).size(200, 40).marginTop(4);

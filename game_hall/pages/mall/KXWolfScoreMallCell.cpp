@@ -3,7 +3,7 @@
 #include <cmath>
 #include <utility>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/pages/mall/MallActions.h"

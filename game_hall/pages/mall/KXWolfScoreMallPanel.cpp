@@ -1,6 +1,6 @@
 #include "game_hall/pages/mall/KXWolfScoreMallPanel.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/text/Tables.h"
 #include "foundation/widgets/PagedGrid.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/pages/mall/MallActions.h"

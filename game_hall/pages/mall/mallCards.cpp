@@ -3,7 +3,7 @@
 #include <memory>
 #include <utility>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "game_hall/pages/mall/Goods.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
@@ -12,7 +12,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Gray{170, 170, 170}, Plate{245, 246, 250};
+constexpr Color Plate{245, 246, 250};
 
 HostLabel& addText(const Card& card, std::string_view text, double size, Color color, double top) {
   return card.view.add<HostLabel>().text(text).font(size).color(color).maxWidth(CardWidth - 40).top(top).centerX();
@@ -28,7 +28,7 @@ void showGiftMessage(PageHost& page, const GiftMessage& message, std::function<v
   const Card card = openCard(page, {.height = message.height, .dim = message.dim, .closesOutside = false});
   card.sheet.onBack([] {});
   addText(card, message.title, 18, Ink, 28);
-  addText(card, message.text, 14, Gray, 64).align(Align::Center).lines(0).lineSpacing(3);
+  addText(card, message.text, 14, Quiet, 64).align(Align::Center).lines(0).lineSpacing(3);
   addCardButton(page, card, "去房间送礼", 62, [&sheet = card.sheet, joinRoom = std::move(joinRoom)] {
     joinRoom();
     sheet.dismiss();
@@ -43,7 +43,7 @@ void explainGifts(PageHost& page) {
       "物。";
   const Card card = openCard(page, {.height = 250});
   addText(card, "礼物兑换说明", 18, Ink, 28);
-  addText(card, Words, 14, Gray, 66).lines(0).lineSpacing(3);
+  addText(card, Words, 14, Quiet, 66).lines(0).lineSpacing(3);
 }
 
 // ---- Gifts
@@ -77,10 +77,10 @@ PopoverContainerView& askHowMany(PageHost& page, GiftTake take) {
   }).right(0);
 
   addCardButton(page, card, "兑换", 82, [count, exchange = std::move(take.exchange)] { exchange(*count); });
-  card.view.add<HostLabel>().text(balanceText(take.balance)).font(12).color(Gray).bottom(56).centerX();
+  card.view.add<HostLabel>().text(balanceText(take.balance)).font(12).color(Quiet).bottom(56).centerX();
   HostLinearLayout& rest = card.view.add<HostLinearLayout>().across().left(20).bottom(16);
-  rest.contentGravity({.y = Align::Center}).add<HostLabel>().text("剩余积分：").font(14).color(Gray);
-  rest.add<AmountView>("points", 16, 14).show(Value(take.points).text(), Gray);
+  rest.contentGravity({.y = Align::Center}).add<HostLabel>().text("剩余积分：").font(14).color(Quiet);
+  rest.add<AmountView>("points", 16, 14).show(Value(take.points).text(), Quiet);
   return card.sheet;
 }
 
@@ -95,8 +95,8 @@ PopoverContainerView& askToExchange(PageHost& page, const Value& goods, std::fun
     picture.add<HostSvgaPlayer>(page).keepLastFrame().size(170, 98).center().play(movie);
   picture.add<StarStrip>().show(goods["star"].whole());
   addText(card, goods["name"].text(), 18, Ink, 207);
-  addText(card, kindAndDays(goods), 12, Gray, 234);
-  card.view.add<AmountView>("points", 18, 14).show(priceOf(goods), Gray).top(256).centerX();
+  addText(card, kindAndDays(goods), 12, Quiet, 234);
+  card.view.add<AmountView>("points", 18, 14).show(priceOf(goods), Quiet).top(256).centerX();
   addCardButton(page, card, "兑换", 62, std::move(exchange));
   addCancelButton(card, "取消", 10);
   return card.sheet;
@@ -120,7 +120,7 @@ void showReward(PageHost& page, const Value& reward) {
   }
   addCardButton(page, card, "确认", isList ? 48 : 30, [&sheet = card.sheet] { sheet.dismiss(); });
   if (!isList) return;
-  card.view.add<HostLabel>().text("积分用于商城兑换，小爪子可在房间赠送").font(12).color(Gray).bottom(18).centerX();
+  card.view.add<HostLabel>().text("积分用于商城兑换，小爪子可在房间赠送").font(12).color(Quiet).bottom(18).centerX();
 }
 
 }  // namespace kx::hall

@@ -1,6 +1,6 @@
 #include "game_hall/pages/person/KXWOlfPeresonMoreCell.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"

@@ -1,6 +1,6 @@
 #include "game_hall/pages/person/KXWolfGamePersonMyHomeCell.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/KXHallDefine.h"
@@ -14,7 +14,6 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Gray{170, 170, 170}, Blue{78, 127, 255};
 constexpr std::string_view NoPicture = "avatar_placeholder";
 
 // Its game, and how many are there besides the host.
@@ -59,7 +58,7 @@ void KXWolfGamePersonMyHomeCell::addRoom(std::string_view tag, const Value& room
   const ModeColors colors =
       modeColors(room["gameinfo"]["mode"].whole()).value_or(ModeColors{{255, 98, 172}, {229, 246, 255}});
   HostLabel& chip = card.add<HostLabel>().text(isAudited ? "审核中" : roomChipText(room)).font(10);
-  chip.color(isAudited ? Gray : colors.text).background(isAudited ? white() : colors.ground);
+  chip.color(isAudited ? Quiet : colors.text).background(isAudited ? white() : colors.ground);
   chip.height(16).corner(8).padding({10, 0, 10, 0}).maxWidth(140).top(132).centerX();
   HostLabel& enter = card.add<HostLabel>().text("进房").font(14, Weight::Bold).color(white()).align(Align::Center);
   enter.size(58, 30).corner(15).background(Blue).bottom(14).centerX();
@@ -71,7 +70,7 @@ void KXWolfGamePersonMyHomeCell::addRoom(std::string_view tag, const Value& room
 
 void KXWolfGamePersonMyHomeCell::addHint(HostView& card, std::string_view title, std::string_view words) const {
   card.add<HostLabel>().text(title).font(14, Weight::Medium).color(Ink).top(124).centerX();
-  card.add<HostLabel>().text(words).font(10).color(Gray).align(Align::Center).lines(2).top(150).centerX();
+  card.add<HostLabel>().text(words).font(10).color(Quiet).align(Align::Center).lines(2).top(150).centerX();
 }
 
 void KXWolfGamePersonMyHomeCell::addCreateCard() {

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/api/PersonRows.h"
@@ -87,7 +88,7 @@ void KXWolfGamePersonSetView::changed(std::size_t at, std::string_view value) {
 
 void KXWolfGamePersonSetView::addGiftRow() {
   m_giftRow = m_rows->add<HostView>().width(Dim::match()).height(50).onTap([this] { choose(); });
-  m_giftRow->add<HostLabel>().text("陪伴礼物设置").font(16).color({50, 51, 51}).left(15).centerY();
+  m_giftRow->add<HostLabel>().text("陪伴礼物设置").font(16).color(Ink).left(15).centerY();
   m_giftIcon = m_giftRow->add<HostImageView>().fit(PictureFit::Fit).size(32, 32).right(37).centerY();
   m_giftRow->add<HostImageView>().image("arrow_right_gray").size(18, 18).right(15).centerY();
   showGiftRow();

@@ -1,6 +1,6 @@
 #include "game_hall/pages/person/KXWolfGamePersonTopCell.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/widgets/NobleLevel.h"
 #include "foundation/widgets/safeClick.h"

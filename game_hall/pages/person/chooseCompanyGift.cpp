@@ -1,6 +1,6 @@
 #include "game_hall/pages/person/chooseCompanyGift.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/widgets/PagedGrid.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/HttpRequestManager.h"
@@ -11,12 +11,10 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Gray{170, 170, 170};
-
 void showGift(HostView& page, const Value& gift) {
   page.add<HostImageView>().image(gift["icon"].text()).fit(PictureFit::Fit).size(100, 100).top(24).centerX();
   page.add<HostLabel>().text(gift["name"].text()).font(18).color(Ink).top(130).centerX();
-  page.add<HostLabel>().text(gift["price"].text() + "缇币").font(14).color(Gray).top(158).centerX();
+  page.add<HostLabel>().text(gift["price"].text() + "缇币").font(14).color(Quiet).top(158).centerX();
 }
 
 int placeOf(const Value& gifts, const Value& gift) {

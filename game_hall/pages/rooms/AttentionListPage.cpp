@@ -1,5 +1,6 @@
 #include "game_hall/pages/rooms/AttentionListPage.h"
 
+#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/text/Tables.h"
@@ -26,12 +27,7 @@ struct AttentionListPage::Card {
                .background(Color{243, 243, 243})
                .top(15)
                .centerX();
-    name = cell.add<HostLabel>()
-               .font(15, Weight::Bold)
-               .color(Color{50, 51, 51})
-               .top(22 + 65 * scale)
-               .centerX()
-               .maxWidth(140 * scale);
+    name = cell.add<HostLabel>().font(15, Weight::Bold).color(Ink).top(22 + 65 * scale).centerX().maxWidth(140 * scale);
     HostLinearLayout& line = cell.add<HostLinearLayout>().across().gap(3).top(42 + 65 * scale).centerX();
     video = line.add<HostImageView>().image("camera_on").size(18, 18).centerY();
     desc = line.add<HostLabel>().font(12).color(Color{50, 51, 51, 0.5}).centerY();

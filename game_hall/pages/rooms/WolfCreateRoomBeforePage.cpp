@@ -1,6 +1,6 @@
 #include "game_hall/pages/rooms/WolfCreateRoomBeforePage.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "platform/Host.h"
 #include "platform/views/PageWindow.h"

@@ -3,7 +3,7 @@
 #include <random>
 #include <utility>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/widgets/KXVelaSexTagView.h"
 #include "foundation/widgets/userTags.h"
 #include "platform/values/Text.h"
@@ -13,7 +13,6 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Gray{170, 170, 170}, Blue{78, 127, 255};
 constexpr double Edge = 15;
 
 void addRecentRoom(HostView& row, double width, const Value& room, const OpenGoto& open) {
@@ -27,7 +26,7 @@ void addRecentRoom(HostView& row, double width, const Value& room, const OpenGot
   name.maxWidth(width - 6).top(84).centerX();
   const std::string game = room["gameinfo"]["desc"].text();
   HostLabel& state = card.add<HostLabel>().text(game.empty() ? "" : game + "·" + room["count"].text()).font(11);
-  state.color(Gray).maxWidth(width - 6).top(105).centerX();
+  state.color(Quiet).maxWidth(width - 6).top(105).centerX();
   HostLabel& enter = card.add<HostLabel>().text("进入").font(13, Weight::Medium).color(white()).align(Align::Center);
   enter.background(Blue).size(58, 30).corner(15).bottom(12).centerX();
 }
@@ -61,12 +60,12 @@ void addHistory(HostView& column, double width, const std::vector<std::string>& 
   const double each = (width - 66) / Columns;
   HostView& block = column.add<HostView>().width(Dim::match()).padding({0, 0, 0, 8});
   block.add<HostLabel>().text("搜索历史").font(12, Weight::Bold).color(Ink).left(Edge).top(12);
-  HostLabel& forget = block.add<HostLabel>().text("清除").font(12, Weight::Bold).color(Gray).right(Edge).top(12);
+  HostLabel& forget = block.add<HostLabel>().text("清除").font(12, Weight::Bold).color(Quiet).right(Edge).top(12);
   forget.onTap(std::move(clear));
   for (std::size_t at = 0; at < oldestFirst.size(); ++at) {
     const std::string& number = oldestFirst[oldestFirst.size() - 1 - at];
     HostLabel& pill = block.add<HostLabel>().text(number).font(14).color(Ink).align(Align::Center);
-    pill.background({235, 235, 235}).size(each, Height).corner(15).left(Edge + double(at % Columns) * (each + Gap));
+    pill.background(Hairline).size(each, Height).corner(15).left(Edge + double(at % Columns) * (each + Gap));
     pill.top(37 + double(at / Columns) * (Height + LineGap)).onTap([chosen, number] { chosen(number); });
   }
 }
@@ -88,7 +87,7 @@ void addRecommended(HostView& column, const Value& person, const OpenGoto& open)
   addTags(lines.add<HostLinearLayout>().across().gap(3).height(18), person);
   HostLinearLayout& words = lines.add<HostLinearLayout>().across();
   words.add<HostLabel>().text(person["gameinfo"]["desc"].text()).font(13, Weight::Bold).color(Ink);
-  words.add<HostLabel>().text(praiseOf(person["sex"].text() == "M")).font(13).color(Gray);
+  words.add<HostLabel>().text(praiseOf(person["sex"].text() == "M")).font(13).color(Quiet);
 }
 
 }  // namespace kx::hall

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_hall/core/api/HomeRows.h"
@@ -18,8 +18,6 @@
 
 namespace kx::hall {
 namespace {
-
-constexpr Color Blue{78, 127, 255};
 
 // Two small games are marked as new until somebody has played them. Empty: the game has no mark.
 std::string newMarkKey(const Value& mode, const Value& subMode) {
@@ -36,8 +34,7 @@ bool isNew(const HallContext& hall, const Value& option) {
 
 struct WolfCreateCardPresent::WolfCard {
   explicit WolfCard(HostView& cell) {
-    HostView& card =
-        cell.add<HostView>().height(70).top(0).left(0).right(0).corner(10).border(0.5, Color{235, 235, 235});
+    HostView& card = cell.add<HostView>().height(70).top(0).left(0).right(0).corner(10).border(0.5, Hairline);
     ring = card.add<HostView>().size(57, 57).corner(28.5).left(10).centerY();
     icon = ring->add<HostImageView>().size(54, 54).corner(27).center().background(Color{243, 245, 255});
     name = card.add<HostLabel>().font(15).color(Ink).left(79).centerY(-11);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/text/ShortNumber.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -12,7 +13,7 @@ namespace kx::room {
 namespace {
 
 constexpr double PlaceWidth = 50, Left = 20, ButtonWidth = 73;
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Green{49, 228, 180}, Blue{78, 127, 255};
+constexpr Color Green{49, 228, 180};
 
 HostView& addHead(HostView& cell, const UserRowLook& look) {
   return cell.add<HostView>().size(look.avatar, look.avatar).left(look.ranked ? PlaceWidth : Left).centerY();

@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/color/palette.h"
 #include "foundation/widgets/HeadFrame.h"
 #include "foundation/widgets/KXWolfRankTagLayout.h"
 #include "platform/views/HostLabel.h"
@@ -17,7 +18,7 @@ struct UserRowLook {
   std::string_view valueUnit = "人气贡献";
   bool unitAlone = false;   // also for those who have contributed nothing
   bool valueBelow = false;  // under the tags, where a button stands at the right
-  Color valueColor{170, 170, 170};
+  Color valueColor = Quiet;
   std::string button;  // its text; empty: none
   double avatar = 55;
   double nameWidth = 0;  // at most; 0: all the room there is

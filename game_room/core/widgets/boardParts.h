@@ -3,6 +3,7 @@
 #include <string_view>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/ranks/OnlineMark.h"
 #include "foundation/ranks/PlaceMark.h"
 #include "foundation/sheet/PopoverContainerView.h"
@@ -18,7 +19,7 @@ namespace kx::room {
 
 class RoomContext;
 
-inline constexpr Color Ink{50, 51, 51}, Quiet{155, 155, 155}, Rose{255, 61, 124};
+inline constexpr Color Rose{255, 61, 124};
 
 // A sheet on the room's middle layer. What it shows is an object of its own, made in the sheet's body as
 // `T(body, sheet, room, more...)`, which goes with it.

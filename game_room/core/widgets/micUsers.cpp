@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "foundation/widgets/KXVelaSexTagView.h"
 #include "foundation/widgets/KXWolfNoDataView.h"
@@ -31,7 +32,7 @@ KXWolfActivityMicUserCell::KXWolfActivityMicUserCell(HostView& cell, RoomContext
   HostView& head = cell.add<HostView>().size(AvatarSize, AvatarSize).centerX().top(12);
   m_avatar = head.add<HostImageView>().fill().corner(AvatarSize / 2);
   m_badge = head.add<HostView>().wrap().centerX().bottom(-4);
-  m_name = cell.add<HostLabel>().font(12).color({50, 51, 51}).align(Align::Center).left(4).right(4).top(78);
+  m_name = cell.add<HostLabel>().font(12).color(Ink).align(Align::Center).left(4).right(4).top(78);
 }
 
 void KXWolfActivityMicUserCell::updateInfo(const Value& user) {
@@ -69,7 +70,7 @@ void chooseMicUser(RoomContext& room, const Value& users, std::function<void(con
   panel.corner(10, Corners::Top).height(401).clip();
   HostView& head = panel.add<HostView>().width(Dim::match()).height(50);
   head.add<HostImageView>().image("back_dark").size(24, 24).left(12).centerY().onTap([&sheet] { sheet.dismiss(); });
-  head.add<HostLabel>().text("选择赠送对象").font(16, Weight::Bold).color({50, 51, 51}).center();
+  head.add<HostLabel>().text("选择赠送对象").font(16, Weight::Bold).color(Ink).center();
 
   if (users.empty()) {
     panel.add<KXWolfNoDataView>().setNoDataIconAndText("empty_list", "当前无人在麦上").width(Dim::match()).weight(1);

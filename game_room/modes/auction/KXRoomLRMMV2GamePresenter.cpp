@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/question/QuestionCard.h"
 #include "foundation/sheet/PopoverContainerView.h"
@@ -38,7 +39,6 @@ namespace {
 constexpr int GiftList = int(GiftListAppID::GiftAppID_LRMMV2);
 constexpr int CardFromRank = 3;
 constexpr double RulesHeightByWidth = 2.64;
-constexpr Color Quiet{170, 170, 170};
 
 constexpr AuctionQuestion EnterStageTwo{
     "当前嘉宾已达到专属关系阶段条件，是否进入专属关系阶段，进入该阶段达到要求将获得独一无二的专属关系哦~",

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
+#include "foundation/color/palette.h"
 #include "foundation/widgets/TipArrow.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
@@ -16,7 +17,7 @@ namespace {
 constexpr double BubbleWidth = 110, BubbleTime = 3, GestureTime = 0.4;
 constexpr double LeastName = 43, MostName = 50.5;
 constexpr int GestureTimes = 3;
-constexpr Color Ink{50, 51, 51}, Pink{249, 0, 141};
+constexpr Color Pink{249, 0, 141};
 constexpr std::string_view gestures[] = {"gesture_like", "gesture_smoke", "gesture_tea", "gesture_applause"};
 
 std::string shortName(const std::string& name) { return cutText(name, 4, ".."); }

@@ -1,5 +1,6 @@
 #include "game_room/modes/auction/KXRoomLRMMV2StepOneView.h"
 
+#include "foundation/color/palette.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -45,7 +46,7 @@ KXRoomLRMMV2StepOneView::KXRoomLRMMV2StepOneView(KXRoomLRMMV2GamePresenter& game
   });
   m_first->background(Gradient{{{146, 84, 255}, {214, 72, 240}}});
   m_second = addButton(card, 64, [this] { m_game.decide(); });
-  m_second->right(ButtonEdge).background(Gradient{{{255, 120, 170}, {243, 28, 121}}});
+  m_second->right(ButtonEdge).background(Gradient{{{255, 120, 170}, Magenta}});
   buildSeller(card);
   m_rank = std::make_unique<KXRoomLRMMV2RankView>(game, board.add<HostView>().left(RankLeft).top(Top));
 }

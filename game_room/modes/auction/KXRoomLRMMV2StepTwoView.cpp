@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "foundation/color/palette.h"
 #include "foundation/toast/KZToast.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
@@ -80,7 +81,7 @@ void KXRoomLRMMV2StepTwoView::buildMiddle(HostView& panel) {
   m_total = panel.add<HostLabel>().font(24, Weight::Semibold).color(white()).centerX().top(44);
   panel.add<HostLabel>().text("火爆值").font(12, Weight::Bold).color(Pale).centerX().top(75);
   m_deal = panel.add<HostLabel>().text("成交").font(12, Weight::Medium).color(white()).align(Align::Center);
-  m_deal->size(64, 35).centerX().top(100).corner(17.5).background(Gradient{{{255, 120, 170}, {243, 28, 121}}});
+  m_deal->size(64, 35).centerX().top(100).corner(17.5).background(Gradient{{{255, 120, 170}, Magenta}});
   m_deal->onTap([this] {
     safeClick(m_game.room().page(), *m_deal, ButtonPause);
     m_game.decide();

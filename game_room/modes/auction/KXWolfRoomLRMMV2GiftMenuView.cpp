@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/KXBubbleTipView.h"
 #include "game_room/core/LayerManager.h"
@@ -17,7 +18,7 @@ namespace {
 
 constexpr Size Bar{375, 128.5};
 constexpr double OverPanel = 10;  // it covers the panel's round corners
-constexpr Color Green{9, 207, 147}, Pink{255, 82, 139}, Blue{78, 127, 255};
+constexpr Color Green{9, 207, 147}, Pink{255, 82, 139};
 
 class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView, HostView> {
  public:

@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/text/ShortNumber.h"
 #include "foundation/widgets/KXWolfNoDataView.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -20,7 +21,7 @@ namespace {
 
 constexpr double SheetHeight = 567.5, HeadHeight = 50, RowHeight = 73, DividerHeight = 34;
 constexpr int LastPlace = 20;  // whoever stands behind it isn't on the board
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{78, 127, 255}, Pink{255, 82, 139};
+constexpr Color Pink{255, 82, 139};
 
 // What somebody has bid: heat, or the auction's gifts with their number.
 class BidValue {

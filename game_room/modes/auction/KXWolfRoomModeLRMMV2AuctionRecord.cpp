@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/KXWolfNoDataView.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -17,7 +18,7 @@ namespace {
 
 constexpr int PageSize = 20;
 constexpr double HeadHeight = 50, RowHeight = 90, BeforeNextPage = 0.5;
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Pink{255, 82, 139};
+constexpr Color Pink{255, 82, 139};
 
 std::string nameIn(const Value& record, const std::string& who) {
   return cutText(record["maskState_" + who].num() == 1 ? "神秘蒙面人" : record["name_" + who].text(), 4, "..");

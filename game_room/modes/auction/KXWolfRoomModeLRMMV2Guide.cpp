@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/color/palette.h"
 #include "foundation/widgets/KXWolfIndicator.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -19,7 +20,6 @@ namespace {
 constexpr std::string_view Seen = "kx_wolf_lrmm_v2_guide_show";
 constexpr int Pages = 5;
 constexpr Size Picture{318, 365};
-constexpr Color Blue{78, 127, 255};
 
 struct GuidePage {
   explicit GuidePage(HostView& page) : picture(page.add<HostImageView>().fill()) {}

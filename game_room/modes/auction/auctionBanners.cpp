@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/coverPage.h"
@@ -22,7 +23,7 @@ namespace kx::room {
 namespace {
 
 constexpr double BannerTime = 3, DrawnWidth = 375;
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Grey{243, 243, 243}, Violet{125, 75, 232, 0.3};
+constexpr Color Grey{243, 243, 243}, Violet{125, 75, 232, 0.3};
 
 HostView& addCard(RoomContext& room, HostView& parent, Size size) {
   return parent.add<HostView>()

@@ -1,5 +1,6 @@
 #include "game_room/modes/four_guests/KXWOLFRoomFourAudioHostAndGuestItem.h"
 
+#include "foundation/color/palette.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourDataPool.h"
 #include "platform/views/HostLinearLayout.h"
@@ -8,7 +9,6 @@ namespace kx::room {
 namespace {
 
 constexpr double Side = 107, Head = 50, WidestPlate = 80;
-constexpr Color Gold{224, 184, 77}, Pink{243, 28, 121};
 
 }  // namespace
 
@@ -29,7 +29,7 @@ KXWOLFRoomFourAudioHostAndGuestItem::KXWOLFRoomFourAudioHostAndGuestItem(RoomCon
   plate.padding({2, 0, 6, 0}).centerX().top(72).touchable(false);
   HostLabel& role =
       plate.add<HostLabel>().text(m_isHost ? "主" : "宾").font(8, Weight::Bold).color(white()).align(Align::Center);
-  role.size(11, 11).corner(5.5).background(m_isHost ? Gold : Pink).centerY().marginRight(3);
+  role.size(11, 11).corner(5.5).background(m_isHost ? Gold : Magenta).centerY().marginRight(3);
   m_name = plate.add<HostLabel>().font(10, Weight::Medium).color(white()).centerY();
 }
 

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/LayerManager.h"
@@ -20,7 +21,6 @@ namespace {
 
 constexpr double SheetHeight = 500, BarHeight = 50, Beside = 10, Gap = 5, NameHeight = 30;
 constexpr int InLine = 4;
-constexpr Color Blue{78, 127, 255}, Ink{50, 51, 51};
 
 struct GameCell {
   GameCell(HostView& cell, double side) {
@@ -48,7 +48,7 @@ class GameList : public Chained<GameList, HostView> {
   GameList(RoomContext& room, std::function<void(const Value& game)> chosen) : m_chosen(std::move(chosen)) {
     size(Dim::match(), SheetHeight);
     add<HostLabel>().text("玩法列表").font(16).color(black()).height(BarHeight).top(0).centerX();
-    add<HostView>().height(0.5).left(15).right(15).top(BarHeight).background(Color{235, 235, 235});
+    add<HostView>().height(0.5).left(15).right(15).top(BarHeight).background(Hairline);
     m_empty = add<HostView>().size(Dim::match(), 110).top(180).hidden();
     m_empty->add<HostImageView>().image("empty_list").size(95, 95).top(0).centerX();
     m_empty->add<HostLabel>()

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/cardParts.h"
 #include "foundation/text/clockText.h"
@@ -15,7 +16,6 @@ namespace {
 
 constexpr int Hour = 3600;
 constexpr double Edge = 30;
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170};
 
 class EscapeTime {
  public:

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "foundation/color/palette.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/love_hut/KXWolfRoomModeLMXWDataPool.h"
 
@@ -57,7 +58,7 @@ HutHeart::HutHeart(RoomContext& room, HostView& board)
   };
   m_count = pill().text("0/0").font(9, Weight::Bold).color(Pink).background(white(0.72));
   m_badge = pill().text("亲密爱人").font(10, Weight::Semibold).color(white()).minWidth(73).hidden();
-  m_badge->background(Gradient{{{255, 122, 180}, {243, 28, 121}}, Gradient::LeftToRight});
+  m_badge->background(Gradient{{{255, 122, 180}, Magenta}, Gradient::LeftToRight});
   showLevel(0);
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/color/palette.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/seatTag.h"
@@ -62,7 +63,7 @@ void KXRoomSSXLVideoSeat::buildMarks(int number) {
   m_voice->add<HostView>()
       .fill()
       .corner(10)
-      .background({243, 28, 121})
+      .background(Magenta)
       .add<HostImageView>()
       .image("mic_on")
       .size(13, 13)

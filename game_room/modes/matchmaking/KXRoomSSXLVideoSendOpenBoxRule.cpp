@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/RoomContext.h"
@@ -18,12 +19,12 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Line{225, 225, 225};
+constexpr Color Line{225, 225, 225};
 constexpr double Indent = 12, RowHeight = 50;
 
 void addTitle(HostView& column, const std::string& title) {
   HostLinearLayout& row = column.add<HostLinearLayout>().across().gap(4).marginTop(15).marginBottom(10);
-  row.add<HostView>().size(8, 8).corner(4).background({243, 28, 121}).centerY();
+  row.add<HostView>().size(8, 8).corner(4).background(Magenta).centerY();
   row.add<HostLabel>().text(title).font(15, Weight::Bold).color(Ink.withAlpha(0.8)).centerY();
 }
 

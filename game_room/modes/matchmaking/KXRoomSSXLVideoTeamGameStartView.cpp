@@ -6,6 +6,7 @@
 #include <initializer_list>
 #include <string_view>
 
+#include "foundation/color/palette.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
@@ -26,7 +27,7 @@ namespace {
 using Guest = KXWolfRoomModeSSXLGuestMode;
 using Pool = KXWolfRoomModeSSXLDataPool;
 
-constexpr Color Ink{50, 51, 51}, Blue{78, 127, 255}, Off{170, 170, 170}, Line{243, 243, 243};
+constexpr Color Line{243, 243, 243};
 constexpr Color teams[] = {Ink, {255, 24, 133}, Blue};
 constexpr int TeamPlayers = 4;
 enum Grouping : int { Random, Chosen };
@@ -63,7 +64,7 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
       chosen = row;
       for (int i = 0; i < int(options.size()); ++i) {
         options[std::size_t(i)]
-            ->color(i == row ? Blue : Off)
+            ->color(i == row ? Blue : Quiet)
             .border(1.5, i == row ? Blue : Line)
             .background(i == row ? Blue.withAlpha(0.04) : white());
       }

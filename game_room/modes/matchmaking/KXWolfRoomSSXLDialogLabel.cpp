@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/RoomContext.h"
@@ -18,7 +19,7 @@ namespace {
 
 constexpr int Rows = 3, Columns = 3;
 constexpr std::size_t MostChosen = 2, Shown = Rows * Columns;
-constexpr Color Blue{78, 127, 255}, Quiet{170, 170, 170}, Off{153, 153, 153};
+constexpr Color Off{153, 153, 153};
 
 class TagDialog : public Chained<TagDialog, HostLinearLayout> {
  public:
@@ -40,7 +41,7 @@ class TagDialog : public Chained<TagDialog, HostLinearLayout> {
   void build() {
     width(Dim::match()).padding({20, 18, 20, 14});
     HostView& head = add<HostView>().size(Dim::match(), 30).marginBottom(14);
-    head.add<HostLabel>().text("个性标签").font(18, Weight::Semibold).color({50, 51, 51}).center();
+    head.add<HostLabel>().text("个性标签").font(18, Weight::Semibold).color(Ink).center();
     HostView& close = head.add<HostView>().size(30, 30).right(-8).centerY().onTap([this] { m_sheet.dismiss(); });
     close.add<HostImageView>().image("close_gray").size(14, 14).center();
     for (int row = 0; row < Rows; ++row) {

@@ -5,6 +5,7 @@
 #include <ctime>
 #include <string>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "foundation/widgets/KXWolfNoDataView.h"
@@ -22,7 +23,7 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Red{248, 85, 67};
+constexpr Color Red{248, 85, 67};
 constexpr double HeadHeight = 60, DotsHeight = 56, Aspect = 36. / 47, Gap = 2, Edge = 4.5, Top = 10;
 constexpr int Rows = 2, Columns = 4;
 
@@ -82,7 +83,7 @@ class PropPanel : public Chained<PropPanel, HostView> {
       : m_room(room), m_sheet(sheet), m_mayUse(mayUse), m_grid(gridOn(room.screen().column)) {
     size(Dim::match(), HeadHeight + m_grid.height() + DotsHeight);
     m_head = add<HostLinearLayout>().across().gap(4).height(40).left(15).top(10);
-    add<HostView>().height(0.5).left(15).right(15).top(HeadHeight).background({235, 235, 235});
+    add<HostView>().height(0.5).left(15).right(15).top(HeadHeight).background(Hairline);
     m_props = add<HostView>().width(room.screen().column).centerX().top(HeadHeight).bottom(0);
     showTarget(target);
     load();

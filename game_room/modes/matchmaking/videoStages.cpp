@@ -1,5 +1,6 @@
 #include "game_room/modes/matchmaking/videoStages.h"
 
+#include "foundation/color/palette.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -43,7 +44,7 @@ class KXWolfRoomSSXLVideoSeatBottomItem : public LoveSeat {
   KXWolfRoomSSXLVideoSeatBottomItem(RoomContext& given, Mode& mode, HostView& seat, int number, Rect frame)
       : LoveSeat(given, mode, seat, number, frame, {.coins = {20, 20}, .coinSide = 60}) {
     m_accept = marks().add<HostLabel>().text("接受").font(12, Weight::Bold).color(white()).align(Align::Center);
-    m_accept->size(44, 27).corner(13.5).right(5).top(63).background(Gradient{{{255, 112, 160}, {243, 28, 121}}});
+    m_accept->size(44, 27).corner(13.5).right(5).top(63).background(Gradient{{{255, 112, 160}, Magenta}});
     m_accept->onTap([this] {
       safeClick(room().page(), *m_accept, 1);
       this->mode().accept(guest());

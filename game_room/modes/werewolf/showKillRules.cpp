@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/LayerManager.h"
@@ -17,7 +18,7 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Ground{28, 26, 72}, Gold{224, 184, 77};
+constexpr Color Ground{28, 26, 72};
 constexpr double AboveSheet = 200, Side = 20, Icon = 36, AfterIcon = 12;
 
 constexpr struct {

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/GameMode.h"
@@ -16,7 +17,7 @@ namespace kx::room {
 namespace {
 
 constexpr double CardWidth = 315, CardHeight = 390, Banner = 187, CoverSize = 135, Corner = 15;
-constexpr Color Blue{78, 127, 255}, Violet{140, 112, 255}, HintColor{155, 155, 155};
+constexpr Color Violet{140, 112, 255};
 
 struct Texts {
   std::string_view hint, left, right;
@@ -70,11 +71,11 @@ void KXWolfRoomCpnExitAlertPresenter::build(const std::string& cover) {
     frame.add<HostImageView>().image(m_room.bridge().pictureUrl(cover)).fill().corner(CoverSize / 2);
   }
   card.add<HostLabel>().text("退出房间").font(18).color(black()).top(207).centerX();
-  m_hint = card.add<HostLabel>().font(14).color(HintColor).top(235).centerX();
+  m_hint = card.add<HostLabel>().font(14).color(Muted).top(235).centerX();
 
   m_left = card.add<HostLabel>().color(white()).background(Blue).bottom(72).onTap(
       [this] { std::function(m_question.left)(); });
-  m_right = card.add<HostLabel>().color(HintColor).bottom(15).onTap([this] { std::function(m_question.right)(); });
+  m_right = card.add<HostLabel>().color(Muted).bottom(15).onTap([this] { std::function(m_question.right)(); });
   for (const Ref<HostLabel>& button : {m_left, m_right})
     button->size(201, 50).corner(25).centerX().font(16).align(Align::Center);
   m_close =

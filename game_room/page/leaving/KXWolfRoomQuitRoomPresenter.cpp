@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/color/palette.h"
 #include "foundation/logs/RecordUtils.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
@@ -22,7 +23,7 @@ namespace kx::room {
 namespace {
 
 constexpr double Patience = 3;  // before, a second press means the first
-constexpr Color Ink{50, 51, 51}, Blue{78, 127, 255}, Pink{255, 99, 148}, Gray{198, 198, 198}, ListGround{247, 247, 249};
+constexpr Color Pink{255, 99, 148}, Gray{198, 198, 198}, ListGround{247, 247, 249};
 const StatisticRecord Popup{.page = "wolf.subgame_room", .action = "content.finish_game_follow_popup"};
 
 class PlayerRow {

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/logs/RecordUtils.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
@@ -16,7 +17,6 @@ namespace kx::room {
 namespace {
 
 constexpr double ApplyButton = 36, Gap = 8;
-constexpr Color Ink{50, 51, 51};
 
 const GameMode& modeOf(const RoomContext& room) { return gameMode(room.store().getGameMode()); }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "foundation/color/palette.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/text/colorText.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -225,7 +226,7 @@ ChatBox iconBox(const ChatLinePtr& line, const ChatFacts& facts) {
     box.lines = 2;
     box.margins.right = 74;
     box.tail = {};
-    box.button = {source == "newGame" && data["jumpType"].text() == "1" ? "前往" : "加入", {78, 127, 255}, white()};
+    box.button = {source == "newGame" && data["jumpType"].text() == "1" ? "前往" : "加入", Blue, white()};
   }
   recordSeen(source, facts.room);
   box.tap = [data, facts] { tapIconLine(data, facts); };

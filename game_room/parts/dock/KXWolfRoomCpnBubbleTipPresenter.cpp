@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/page/LocalSave.h"
 #include "game_room/core/LayerManager.h"
@@ -65,7 +66,7 @@ void KXWolfRoomCpnBubbleTipPresenter::show(const Tip& tip, std::string_view text
   HostView& layer = m_room.layers().getLayerView(LAYER::LOW_LEVEL);  // above the buttons of a game
   if (!m_bubble) m_bubble.emplace(layer);
   HostLabel& words = layer.add<HostLabel>();  // on the page it knows the fonts by which it is measured
-  words.text(text).font(15).color(white()).align(Align::Center).corner(10).background({243, 28, 121}).touchable(false);
+  words.text(text).font(15).color(white()).align(Align::Center).corner(10).background(Magenta).touchable(false);
   words.size(words.naturalWidth() + 40, 45);
 
   constexpr double ButtonMiddle = 18;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
@@ -26,7 +27,6 @@ namespace {
 
 constexpr int MostCharacters = 20;
 constexpr std::string_view ChatHint = "限制发送20个字";
-constexpr Color Blue{78, 127, 255}, Ink{50, 51, 51};
 
 bool given(std::string_view text) { return !text.empty() && text != "nil"; }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/color/palette.h"
 #include "foundation/logs/reportCheckError.h"
 #include "foundation/widgets/KXWolfFamilyBadgeTagView.h"
 #include "foundation/widgets/safeClick.h"
@@ -15,7 +16,6 @@ namespace {
 
 constexpr double SeatSide = 104, IconSide = 84, MemberSide = 28, BelowHeight = 140;
 constexpr int LeastLevel = 2, LeastMembers = 5, ShownMembers = 3;
-constexpr Color Gold{224, 184, 77};
 
 }  // namespace
 
@@ -84,7 +84,7 @@ void KXWolfFamilyInfoCardView::showHolder(const Value& clan) {
 
 HostView& KXWolfFamilyInfoCardView::addButton(HostView& to, std::string_view text, std::function<void()> tapped) const {
   HostLabel& button = to.add<HostLabel>().text(text).font(15, Weight::Semibold).color(white()).align(Align::Center);
-  button.size(76, 34).corner(17).background(Gradient{{{255, 96, 150}, {243, 28, 121}}}).right(12).centerY();
+  button.size(76, 34).corner(17).background(Gradient{{{255, 96, 150}, Magenta}}).right(12).centerY();
   return button.onTap([&page = m_room.page(), &button, tapped = std::move(tapped)] {
     safeClick(page, button);
     tapped();

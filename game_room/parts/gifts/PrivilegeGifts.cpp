@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/question/QuestionCard.h"
 #include "foundation/question/SpendConfirm.h"
 #include "foundation/widgets/safeClick.h"
@@ -20,7 +21,6 @@ namespace kx::room {
 namespace {
 
 constexpr std::string_view Question = "kx_wolf_privilege_gift_tip_time";
-constexpr Color Highlight{78, 127, 255}, Price{224, 184, 77};
 
 }  // namespace
 
@@ -52,21 +52,21 @@ void PrivilegeGifts::show(Board board, const Value& gift, const std::string& pro
   const auto closes = [this, board] { close(board); };
   m_popup = m_layer->add<HostView>().fill().background(black(0.4)).onLeave(closes);
   HostView& card = m_popup->add<HostView>().size(285, 300).center().corner(16).background(white()).swallow();
-  card.add<HostLabel>().text("特权礼物").font(18, Weight::Semibold).color({50, 51, 51}).centerX().top(22);
+  card.add<HostLabel>().text("特权礼物").font(18, Weight::Semibold).color(Ink).centerX().top(22);
   HostView& cross = card.add<HostView>().size(44, 44).right(0).top(0).onTap(closes);
   cross.add<HostImageView>().image("close_gray").size(18, 18).center();
 
   StyledText text;
   text.add(board == Board::Rich ? "你已解锁富豪榜第一的特权礼物，在" : "你已解锁魅力榜第一的特权礼物，在");
-  text.add("礼物面板--特权切页", Highlight).add("，送一个看看吧~");
+  text.add("礼物面板--特权切页", Blue).add("，送一个看看吧~");
   HostLabel& words = card.add<HostLabel>().text(text).font(14).color({100, 100, 100}).lines(0).lineSpacing(4);
   words.align(Align::Center).left(24).right(24).top(56);
   card.add<HostImageView>().image(gift["icon"].text()).fit(PictureFit::Fit).size(72, 72).centerX().top(116);
-  card.add<HostLabel>().text(gift["name"].text()).font(14, Weight::Medium).color({50, 51, 51}).centerX().top(192);
-  card.add<HostLabel>().text(gift["price"].text() + "缇币").font(12).color(Price).centerX().top(213);
+  card.add<HostLabel>().text(gift["name"].text()).font(14, Weight::Medium).color(Ink).centerX().top(192);
+  card.add<HostLabel>().text(gift["price"].text() + "缇币").font(12).color(Gold).centerX().top(213);
 
   HostView& button = card.add<HostView>().height(42).left(24).right(24).bottom(18).corner(21);
-  button.background(Gradient{{{255, 92, 157}, {243, 28, 121}}});
+  button.background(Gradient{{{255, 92, 157}, Magenta}});
   button.add<HostLabel>().text("送一个看看").font(15, Weight::Medium).color(white()).center();
   button.onTap([this, &button, gift, product] {
     safeClick(m_room.page(), button);

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/question/QuestionCard.h"
@@ -52,7 +53,7 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
     HostLinearLayout& panel = m_sheet->panel();
     panel.corner(10, Corners::Top).height(std::floor(533.5 * room.screen().scale)).clip();
     HostView& head = panel.add<HostView>().width(Dim::match()).height(44);
-    head.add<HostLabel>().text("未上麦").font(16, Weight::Medium).color({50, 51, 51}).center();
+    head.add<HostLabel>().text("未上麦").font(16, Weight::Medium).color(Ink).center();
     if (showsBack)
       head.add<HostImageView>().image("back_dark").size(24, 24).left(12).centerY().onTap([this] {
         m_sheet->dismiss();

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/RoomContext.h"
@@ -110,7 +111,7 @@ class KXWolfRoomCpnOnlineListPresenter::Sheet {
       const bool on = i == filter;
       m_filters[std::size_t(i)]->view().gone(!on);
       if (const auto& button = m_buttons[std::size_t(i)]) {
-        button->font(14, on ? Weight::Semibold : Weight::Regular).color(on ? Color{50, 51, 51} : Color{170, 170, 170});
+        button->font(14, on ? Weight::Semibold : Weight::Regular).color(on ? Ink : Quiet);
       }
     }
     m_filters[std::size_t(filter)]->open();

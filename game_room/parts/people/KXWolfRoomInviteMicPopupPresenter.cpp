@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -18,7 +19,6 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{78, 127, 255}, Gold{224, 184, 77};
 constexpr int Patience = 10;
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
@@ -16,12 +17,6 @@
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {
-namespace {
-
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{78, 127, 255};
-
-}  // namespace
-
 void KXWolfRoomUpperSeatRemindDialog::show(HostView& parent) {
   if (m_view) return;
   const auto close = [this] { m_view.reset(); };
@@ -31,7 +26,7 @@ void KXWolfRoomUpperSeatRemindDialog::show(HostView& parent) {
   HostView& cover = card.add<HostView>()
                         .width(Dim::match())
                         .height(150)
-                        .background(Gradient{{{78, 127, 255}, {143, 108, 255}}, Gradient::TopLeftToBottomRight});
+                        .background(Gradient{{Blue, {143, 108, 255}}, Gradient::TopLeftToBottomRight});
   cover.add<HostImageView>().image("bell").size(72, 72).fit(PictureFit::Fit).center();
   card.add<HostLabel>().text("上麦时通知我的粉丝").font(18, Weight::Medium).color(Ink).centerX().top(178);
   card.add<HostLabel>()

@@ -3,6 +3,7 @@
 #include <optional>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -10,7 +11,7 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Red{255, 61, 124};
+constexpr Color Red{255, 61, 124};
 constexpr int PageSize = 20;
 
 // Two people who belong together, with what they have earned.

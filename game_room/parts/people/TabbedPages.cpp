@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {
@@ -23,7 +24,7 @@ TabbedPages::TabbedPages(HostLinearLayout& panel, std::vector<Tab> tabs, double 
                 .normalFontSize(titleSize)
                 .selectScale(1)
                 .selectWeight(Weight::Semibold);
-  m_strip->normalColor({170, 170, 170}).selectColor({50, 51, 51}).width(Dim::match()).height(48);
+  m_strip->normalColor(Quiet).selectColor(Ink).width(Dim::match()).height(48);
   panel.add<HostView>().width(Dim::match()).height(0.5).background({240, 240, 240});
   m_pager = panel.add<HostViewPager>().width(Dim::match()).weight(1);
   m_pager->pages<Page>(

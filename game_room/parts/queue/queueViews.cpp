@@ -1,5 +1,7 @@
 #include "game_room/parts/queue/queueViews.h"
 
+#include "foundation/color/palette.h"
+
 namespace kx::room {
 
 KXWolfRoomCpnFiltTabView::KXWolfRoomCpnFiltTabView(const std::vector<std::string>& titles,
@@ -17,7 +19,7 @@ KXWolfRoomCpnFiltTabView::KXWolfRoomCpnFiltTabView(const std::vector<std::string
 void KXWolfRoomCpnFiltTabView::updateIndex(int index) {
   for (const Ref<HostLabel>& tab : m_tabs) {
     const bool isChosen = index-- == 0;
-    tab->font(14, isChosen ? Weight::Bold : Weight::Regular).color(isChosen ? Color(50, 51, 51) : Color(155, 155, 155));
+    tab->font(14, isChosen ? Weight::Bold : Weight::Regular).color(isChosen ? Ink : Muted);
   }
 }
 

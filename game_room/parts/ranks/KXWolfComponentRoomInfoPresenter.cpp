@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
@@ -43,7 +44,7 @@ class KXWolfComponentRoomCardPresent {
 
   void updateChangeGoodNumber(const std::string& showId, bool good, std::string_view label = "ID") {
     m_good->gone(!good);
-    m_id->text(StyledText().add(label).add(showId, good ? Color{224, 184, 77} : clear()));
+    m_id->text(StyledText().add(label).add(showId, good ? Gold : clear()));
   }
 
  private:
@@ -51,15 +52,15 @@ class KXWolfComponentRoomCardPresent {
     m_name = body.add<HostLabel>().font(18, Weight::Semibold).color(Ink).centerX().top(16);
     HostLinearLayout& line = body.add<HostLinearLayout>().across().gap(4).centerX().top(46);
     m_good = line.add<HostImageView>().image("nobility").size(14, 14).centerY().gone();
-    m_id = line.add<HostLabel>().font(13).color(Quiet).centerY();
-    m_followers = line.add<HostLabel>().font(13).color(Quiet).centerY();
+    m_id = line.add<HostLabel>().font(13).color(Muted).centerY();
+    m_followers = line.add<HostLabel>().font(13).color(Muted).centerY();
     body.add<HostView>().left(0).right(0).top(77).height(0.5).background(black(0.08));
   }
 
   void addNotice(HostView& column) {
     column.add<HostLabel>().text("房间公告").font(15, Weight::Semibold).color(Ink);
     HostView& row = column.add<HostView>().width(Dim::match()).margin({0, 8, 0, 18});
-    m_notice = row.add<HostLabel>().text("欢迎来到本房间~").font(NoticeSize).color(Quiet).lines(2).lineSpacing(4);
+    m_notice = row.add<HostLabel>().text("欢迎来到本房间~").font(NoticeSize).color(Muted).lines(2).lineSpacing(4);
     m_notice->width(m_room.screen().column - BesideNotice).left(0).top(0);
     HostView& fold = row.add<HostView>().size(BesideNotice - 2 * Side, 2 * Side).right(0).top(0).gone();
     m_fold = fold;

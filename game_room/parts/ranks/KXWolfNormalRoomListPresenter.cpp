@@ -90,7 +90,7 @@ class KXWolfRoomNormalRoomViewPagerCell : private HostListAdapter {
   Dim height(RowAt at) override { return isTitle(at.row) ? 34 : RowHeight; }
   void create(HostCell& cell) override {
     if (cell.reuseId() == "room") return void(cell.make<RankedRoomRow>(m_room.page(), onlineMovie(m_room)));
-    cell.add<HostLabel>().text("所有用户").font(12, Weight::Medium).color(Quiet).left(20).centerY();
+    cell.add<HostLabel>().text("所有用户").font(12, Weight::Medium).color(Muted).left(20).centerY();
   }
   void fill(HostCell& cell, RowAt at) override {
     if (isTitle(at.row)) return;
@@ -120,7 +120,7 @@ class KXWolfRoomNormalRoomRankList : private HostListAdapter {
     std::vector<std::string> titles;
     for (const Period& period : periods) titles.emplace_back(period.title);
     m_strip = body.add<HostTabSegmentView>().titles(std::move(titles)).selectScale(1).selectWeight(Weight::Semibold);
-    m_strip->normalColor(Quiet).selectColor(Ink).indicatorColor(Rose).left(0).right(50).top(0).height(TitleHeight);
+    m_strip->normalColor(Muted).selectColor(Ink).indicatorColor(Rose).left(0).right(50).top(0).height(TitleHeight);
     addIconButton(body, "help_gray", [&room, height] { gotoRulePage(room, "room_rank", height); }).right(0).top(0);
     body.add<HostView>().left(0).right(0).top(TitleHeight).height(0.5).background(black(0.08));
 

@@ -2,6 +2,7 @@
 #include <memory>
 #include <optional>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/lists/PagedList.h"
 #include "foundation/page/ScreenMetrics.h"
@@ -58,7 +59,7 @@ class Champion {
   }
 
  private:
-  static constexpr PodiumPlace::Look Looks[] = {{0, 35, 70, {224, 184, 77}, "", "魅力冠军"},
+  static constexpr PodiumPlace::Look Looks[] = {{0, 35, 70, Gold, "", "魅力冠军"},
                                                 {-118, 57, 48, {255, 178, 82}, "", "金守护"},
                                                 {118, 57, 48, {190, 198, 212}, "", "银守护"}};
   void fill(std::size_t at, const Value& who, std::string_view picture, std::string_view unit,
@@ -91,7 +92,7 @@ class KXWolfRoomRankCharmView {
           "kanuid", [this, day](std::int64_t index, auto done) { ask(day, index, done); }, [this] { showEmpty(); });
     }
     const double top = Title + Area + Tabs;
-    m_empty = body.add<HostLabel>().text("暂无数据").font(14).color(Quiet).centerX().top(top + (height - top) / 2 - 10);
+    m_empty = body.add<HostLabel>().text("暂无数据").font(14).color(Muted).centerX().top(top + (height - top) / 2 - 10);
     m_table = body.add<HostTableView>().left(0).right(0).top(top).bottom(0).indicator(false);
     const auto count = [this] { return int(list().rows().size()); };
     const auto show = [this](Row& row, int at) {
@@ -119,7 +120,7 @@ class KXWolfRoomRankCharmView {
     m_restsUntil = now + Rest;
     m_day = day;
     for (const Day each : {Today, Yesterday}) {
-      m_tabs[each]->color(each == day ? white() : Quiet).background(each == day ? Rose : Color{244, 244, 246});
+      m_tabs[each]->color(each == day ? white() : Muted).background(each == day ? Rose : Color{244, 244, 246});
     }
     list().showIn(*m_table);
     m_table->scrollToTop();

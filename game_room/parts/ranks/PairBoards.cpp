@@ -80,7 +80,7 @@ class OwnPair {
     m_bar->gone(false).onTap([&room = m_room, yesterday, left] {
       if (!yesterday && left["online"].num() == 1) followInto(room, left["gotoStr"].text(), left["cid"].text());
     });
-    m_badge->text(yesterday ? "昨日" : "进行中").color(yesterday ? Quiet : Rose);
+    m_badge->text(yesterday ? "昨日" : "进行中").color(yesterday ? Muted : Rose);
     m_watch->gone(yesterday);
     m_pair.show(pair, yesterday);
   }
@@ -107,7 +107,7 @@ class NormalRoomViewPagerCell : private HostListAdapter {
     const bool onColor = isCouples() && tab == WorldRecord;
     m_empty = page.add<HostLinearLayout>().gap(8).center().contentGravity({Align::Center, Align::Start}).gone();
     m_empty->add<HostImageView>().image(onColor ? "empty_list_white" : "empty_list").size(95, 95);
-    m_empty->add<HostLabel>().text("暂时无人上榜").font(14).color(onColor ? white() : Quiet);
+    m_empty->add<HostLabel>().text("暂时无人上榜").font(14).color(onColor ? white() : Muted);
     m_own = std::make_unique<OwnPair>(page, room, board);
   }
 
@@ -221,7 +221,7 @@ class NormalRoomRankList : private HostListAdapter {
     m_ground->gone(!light);
     m_headers[0]->gone(!light);
     m_headers[1]->gone(light);
-    m_strip->normalColor(light ? white(0.6) : Quiet)
+    m_strip->normalColor(light ? white(0.6) : Muted)
         .selectColor(light ? white() : Ink)
         .indicatorColor(light ? white() : Ink);
     m_divider->background(light ? white(0.2) : black(0.08));

@@ -145,7 +145,7 @@ class RoomLevelPage {
     m_hint = m_panel->add<HostLabel>()
                  .text("· 超过200W后每多10W加1分")
                  .font(11)
-                 .color(Quiet)
+                 .color(Muted)
                  .left(90)
                  .marginRight(10)
                  .top(61);
@@ -161,9 +161,9 @@ class RoomLevelPage {
                       .font(11, Weight::Medium)
                       .color(white())
                       .align(Align::Center)
-                      .background(Quiet);
+                      .background(Muted);
       mark.pill->size(MarkWidth * m_scale, 22).corner(11).left(left * m_scale).top(0);
-      mark.caption = bar.add<HostLabel>().text("3分").font(11).color(Quiet).align(Align::Center);
+      mark.caption = bar.add<HostLabel>().text("3分").font(11).color(Muted).align(Align::Center);
       mark.caption->width(80 * m_scale).left((left - 24) * m_scale).top(30);
     }
   }
@@ -177,7 +177,7 @@ class RoomLevelPage {
       return box;
     };
     HostView& naming = addBox("房间冠名");
-    m_nobody = naming.add<HostLabel>().text("无").font(13).color(Quiet).right(14).centerY();
+    m_nobody = naming.add<HostLabel>().text("无").font(13).color(Muted).right(14).centerY();
     m_named = naming.add<HostLinearLayout>().across().right(12).centerY();
     HostView& rank = addBox("房间排名").onTap([this] { jumpRoomGradeRank(m_room); });
     rank.add<HostImageView>().image("arrow_right_gray").size(13, 13).right(10).centerY();

@@ -1,5 +1,6 @@
 #include "game_room/parts/ranks/pairViews.h"
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/userCards.h"
@@ -68,7 +69,7 @@ void PairTag::show(const PairBoard& board, const Value& pair) {
   const std::string type = tag["type"].text();
   const bool exclusive = tag["isExclusive"].num() != 0;
   gone(!tag).text(characterCount(type) >= 3 ? type : type + tag["time"].text() + "天");
-  background(exclusive ? Color{243, 28, 121} : Color{122, 104, 214});
+  background(exclusive ? Magenta : Color{122, 104, 214});
 }
 
 void PairFaces::show(const Value& pair, bool tappable, bool joins) const {
@@ -94,7 +95,7 @@ PairRow::PairRow(HostView& row, RoomContext& room, const PairBoard& board) : m_b
   m_right = names.add<HostLabel>().font(14, Weight::Medium).color(Ink).maxWidth(NameWidth);
   m_value = texts.add<HostLabel>().font(11, Weight::Medium).color(white()).height(17).padding({7, 0, 8, 0});
   m_value->corner(8.5).background(Rose);
-  m_text = texts.add<HostLabel>().font(11).color(Quiet).maxWidth(room.screen().column - Left - 15);
+  m_text = texts.add<HostLabel>().font(11).color(Muted).maxWidth(room.screen().column - Left - 15);
   m_tag = row.add<PairTag>().right(12).top(10);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/question/QuestionCard.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -25,8 +26,8 @@ class ManagerCell {
     cell.width(66);
     m_avatar = addFace(cell, Side).centerX().top(4);
     m_owner = cell.add<HostLabel>().text("房主").font(9, Weight::Medium).color(white()).align(Align::Center);
-    m_owner->size(28, 14).corner(7).background({224, 184, 77}).centerX().top(Side - 6);
-    m_date = cell.add<HostLabel>().font(10).color(Quiet).centerX().top(Side + 12);
+    m_owner->size(28, 14).corner(7).background(Gold).centerX().top(Side - 6);
+    m_date = cell.add<HostLabel>().font(10).color(Muted).centerX().top(Side + 12);
   }
   void show(const Value& person, bool isOwner) {
     const std::int64_t time = person["time"].whole();
@@ -78,7 +79,7 @@ LinkedGroup::LinkedGroup(HostView& column, const RoomContext& room) : m_room(roo
   m_picture = addFace(row, Side).left(0).centerY();
   HostLinearLayout& texts = row.add<HostLinearLayout>().gap(3).left(Side + 10).marginRight(70).centerY();
   m_name = texts.add<HostLabel>().font(14, Weight::Medium).color(Ink);
-  m_sign = texts.add<HostLabel>().font(12).color(Quiet);
+  m_sign = texts.add<HostLabel>().font(12).color(Muted);
   m_join =
       row.add<HostLabel>().font(13, Weight::Medium).align(Align::Center).size(60, 28).corner(14).right(0).centerY();
 }
@@ -91,7 +92,7 @@ void LinkedGroup::show(const Value& group) {
   m_name->text(group["name"].text());
   m_sign->text(sign).gone(sign.empty());
   m_join->text(joined ? "已加入" : "加入")
-      .color(joined ? Quiet : white())
+      .color(joined ? Muted : white())
       .background(joined ? Color{244, 244, 246} : Rose);
   m_join->enabled(!joined).onTap(
       [&room = m_room, target = group["gotoStr"].text()] { room.host().navigator.open(target); });
@@ -120,7 +121,7 @@ void RoomFollowButton::show(const std::string& owner, const Value& follows) {
 void RoomFollowButton::showState() {
   const bool owns = !m_owner.empty() && m_owner == m_room.bridge().getCurrentKanuId();
   const bool follows = !m_owner.empty() && m_room.store().getRoomFavorite() == 1;
-  m_button->text(owns ? "已关注" : follows ? "取消关注" : "关注房间").color(owns ? Quiet : white());
+  m_button->text(owns ? "已关注" : follows ? "取消关注" : "关注房间").color(owns ? Muted : white());
   m_button->background(owns ? Color{240, 240, 244} : Rose).enabled(!owns);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/TipArrow.h"
 #include "game_room/core/RoomContext.h"
@@ -14,7 +15,6 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Blue{78, 127, 255};
 constexpr Size Pointer{15, 5.5}, Arrow{41.4, 52.8};
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "platform/views/HostLabel.h"
@@ -18,7 +19,7 @@ struct Look {
   double corner;
   bool isCentered;
 };
-constexpr Look OfSeats{{50, 51, 51}, white(0.8), 12, true}, OfButtons{black(0.6), white(), 15, false};
+constexpr Look OfSeats{Ink, white(0.8), 12, true}, OfButtons{black(0.6), white(), 15, false};
 
 constexpr std::string_view titles[] = {
     "",     "灯开启", "灯暂停", "开麦",     "关麦",     "音效",     "全开麦",   "全关麦",   "全开摄像头", "全关摄像头",

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/LayerManager.h"
@@ -100,8 +101,7 @@ void KXWolfRoomCpnHostSeat::buildGameHost(HostView& place) {
   m_background = background;
   headView().centerX().top(5);
   m_title = place.add<HostLabel>().font(13).color(white()).align(Align::Center).height(20).left(10).right(10).bottom(9);
-  HostLabel& badge =
-      marks().add<HostLabel>().text("主持人").font(9, Weight::Medium).color({50, 51, 51}).align(Align::Center);
+  HostLabel& badge = marks().add<HostLabel>().text("主持人").font(9, Weight::Medium).color(Ink).align(Align::Center);
   badge.size(38, 16).corner(8).background(white()).centerX().bottom(0);
 }
 

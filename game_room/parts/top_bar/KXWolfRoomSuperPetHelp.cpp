@@ -1,5 +1,6 @@
 #include "game_room/parts/top_bar/KXWolfRoomSuperPetHelp.h"
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
@@ -38,9 +39,8 @@ void KXWolfRoomSuperPetHelp::dealGiftQueue() {
 }
 
 void KXWolfRoomSuperPetHelp::loadCardResult(const Value& pet) const {
-  constexpr Color Ink{50, 51, 51};
   const double type = pet["type"].num(), textSize = 24 * m_room.screen().column / 375;
-  const auto text = [textSize, Ink](std::string_view key, const Value& shown) {
+  const auto text = [textSize](std::string_view key, const Value& shown) {
     return SvgaText{.key = std::string(key), .text = shown.text(), .size = textSize, .color = Ink, .bold = true};
   };
   playOnce(m_room, {.source = gradeFile(m_room, type > 1    ? "petSuper.1.svga"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/roomGrades.h"
@@ -19,7 +20,6 @@ namespace {
 
 constexpr double Height = 45, FirstWidth = 126, Widest = 172.5;
 constexpr double BadgeSide = 33, FollowWidth = 52, FollowHeight = 35, Side = 15, TextBesideBadge = 46;
-constexpr Color Gold{224, 184, 77}, Pink{243, 28, 121};
 
 }  // namespace
 
@@ -33,7 +33,7 @@ RoomInfoDock::RoomInfoDock(RoomContext& room, Actions actions) : m_room(room), m
   m_follow = add<HostLabel>()
                  .text("关注")
                  .font(13, Weight::Bold)
-                 .color(Pink)
+                 .color(Magenta)
                  .align(Align::Center)
                  .background(white())
                  .size(FollowWidth, FollowHeight)

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/widgets/safeClick.h"
@@ -133,7 +134,7 @@ Ref<HostView> TopBarLowerRow::makeBoardTag(std::string_view text, Size size, Gra
 Ref<HostView> TopBarLowerRow::makeWishTag() const {
   const Ref<HostLinearLayout> tag = makeChip(
       "心愿礼物", [] {}, 1);
-  tag->background(Gradient{{{255, 60, 144}, {243, 28, 121}}}).onTap([&room = m_room] {
+  tag->background(Gradient{{{255, 60, 144}, Magenta}}).onTap([&room = m_room] {
     room.host().navigator.open(giftWishPage(room));
   });
   return tag;

@@ -1,6 +1,6 @@
 #include "game_room/modes/hosted_games/billiards/GameCommonPage.h"
 
-#include "foundation/color/ink.h"
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "platform/views/HostLabel.h"

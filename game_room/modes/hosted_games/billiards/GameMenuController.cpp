@@ -1,5 +1,6 @@
 #include "game_room/modes/hosted_games/billiards/GameMenuController.h"
 
+#include "foundation/color/palette.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
@@ -13,7 +14,6 @@ namespace kx::room {
 namespace {
 
 constexpr Size Box{140, 220};
-constexpr Color Ground{50, 51, 51};
 enum ButtonType : int { Ranks = 1, Records, Menu, Rules, Settings };
 
 void recordMenu(const RoomContext& room, std::string_view id, std::string_view action, std::string_view button = "") {
@@ -57,7 +57,7 @@ void GameMenuController::showMenuView(const HostView& moreButton) const {
   catcher.onLeave([&catcher] { silence(catcher); });
   const Point place = menuPlace(moreButton.frameInWindow(), box, m_room.screen());
   HostLinearLayout& menu = catcher.add<HostLinearLayout>().left(place.x).top(place.y).size(box.width, box.height);
-  menu.padding({0, 10 * scale, 0, 10 * scale}).corner(12).background(Ground).swallow();
+  menu.padding({0, 10 * scale, 0, 10 * scale}).corner(12).background(Ink).swallow();
   for (const Item& item : items) {
     HostView& row = menu.add<HostView>().size(Dim::match(), 50 * scale);
     row.add<HostImageView>().image(item.icon).size(18, 18).left(12).centerY();

@@ -18,7 +18,7 @@ HostView& addEmptyView(HostView& place, std::string_view words, std::function<vo
   column.contentGravity({Align::Center, Align::Start}).swallow().gone();
   column.add<HostImageView>().image("empty_list").size(95, 95);
   column.add<HostLabel>().text("暂无数据").font(17, Weight::Bold).color(Ink).marginTop(10);
-  column.add<HostLabel>().text(words).font(14).color(Quiet).marginTop(8);
+  column.add<HostLabel>().text(words).font(14).color(Muted).marginTop(8);
   addBlueButton(column, "去玩游戏").size(200, 50).corner(25).marginTop(24).onTap(std::move(play));
   return column;
 }

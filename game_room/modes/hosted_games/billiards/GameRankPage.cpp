@@ -32,7 +32,7 @@ void alertRuleDialog(RoomContext& room) {
   card.onBack([] {});
   addCardText(card.panel(), "榜单说明", 18, Ink).marginBottom(16);
   for (const std::string_view rule : Rules)
-    addCardText(card.panel(), rule, 14, Quiet).align(Align::Start).width(255).marginBottom(5);
+    addCardText(card.panel(), rule, 14, Muted).align(Align::Start).width(255).marginBottom(5);
   addBlueButton(card.panel(), "我知道了").size(200, 50).corner(25).marginTop(18).onTap([&card] { card.dismiss(); });
 }
 

@@ -1,3 +1,4 @@
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/widgets/boardParts.h"
@@ -29,7 +30,7 @@ constexpr Item Rules[] = {
 template <std::size_t Count>
 void addSection(HostLinearLayout& column, double scale, std::string_view title, const Item (&items)[Count]) {
   HostLinearLayout& head = column.add<HostLinearLayout>().across().gap(8).marginTop(10);
-  head.add<HostView>().size(5, 5).corner(2.5).background(Color{78, 127, 255}).centerY();
+  head.add<HostView>().size(5, 5).corner(2.5).background(Blue).centerY();
   head.add<HostLabel>().text(title).font(15, Weight::Bold).color(Ink).centerY();
   for (const Item& item : items) {
     if (item.picture.empty()) {

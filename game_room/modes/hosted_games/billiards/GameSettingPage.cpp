@@ -1,3 +1,4 @@
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/SwitchButton.h"
 #include "game_room/core/RoomContext.h"
@@ -10,7 +11,6 @@ namespace kx::room {
 namespace {
 
 constexpr double SheetHeight = 300, RowHeight = 73;
-constexpr Color Blue{78, 127, 255};
 
 struct Setting {
   std::string_view title, icon, key;
@@ -23,7 +23,7 @@ void addSetting(HostLinearLayout& column, RoomContext& room, GameSounds& sounds,
   HostView& icon = row.add<HostView>().size(55 * scale, 55 * scale).corner(14).background(Blue).left(15).centerY();
   icon.add<HostImageView>().image(setting.icon).size(28 * scale, 28 * scale).center();
   row.add<HostLabel>().text(setting.title).font(16).color(Ink).left(25 + 55 * scale).centerY(-11);
-  row.add<HostLabel>().text("沉浸式效果，体验更佳").font(13).color(Quiet).left(25 + 55 * scale).centerY(12);
+  row.add<HostLabel>().text("沉浸式效果，体验更佳").font(13).color(Muted).left(25 + 55 * scale).centerY(12);
   SwitchButton& button = row.add<SwitchButton>(room.page(), nullptr).right(15).centerY().touchable(false);
   button.setOn(sounds.isOn(setting.key));
   row.onTap([&button, &sounds, key = setting.key] {

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "foundation/color/palette.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/EntryRows.h"
@@ -15,7 +16,6 @@ namespace kx::room {
 namespace {
 
 constexpr double Side = 55, Edge = 15;
-constexpr Color Blue{78, 127, 255};
 
 struct Outcome {
   std::string_view word;
@@ -41,8 +41,8 @@ GameRankItemView::GameRankItemView(HostView& cell, RoomContext& room, Followed f
     openCardOf(m_room, m_entry["kanuid"].text(), TYPE_HALL);
   });
   m_name = cell.add<HostLabel>().font(16).color(Ink).maxWidth(nameWidth).left(Left).centerY(-11);
-  m_wins = cell.add<HostLabel>().font(13).color(Quiet).left(Left).centerY(12);
-  m_words = cell.add<HostLabel>().font(12).color(Quiet).right(Edge).centerY();
+  m_wins = cell.add<HostLabel>().font(13).color(Muted).left(Left).centerY(12);
+  m_words = cell.add<HostLabel>().font(12).color(Muted).right(Edge).centerY();
   m_follow = addBlueButton(cell, "关注").size(58, 30).corner(15).right(Edge).centerY();
   m_follow->onTap([this] { requestFocusUser(); });
 }
@@ -83,7 +83,7 @@ GameScoreItemView::GameScoreItemView(HostView& cell, RoomContext& room) : m_room
   m_avatar = addPlayer(cell, Edge, "kanuid");
   m_text =
       cell.add<HostLabel>().font(16).color(Ink).maxWidth(200).left(Left).marginRight(Edge + Score + 8).centerY(-11);
-  m_date = cell.add<HostLabel>().font(13).color(Quiet).left(Left).centerY(12);
+  m_date = cell.add<HostLabel>().font(13).color(Muted).left(Left).centerY(12);
   HostView& outcome = cell.add<HostView>().size(Score, 40).right(Edge).centerY();
   m_status = outcome.add<HostLabel>().font(9).color(white()).align(Align::Center).size(28, 12).corner(6);
   m_status->centerX().top(2);
@@ -105,7 +105,7 @@ void GameScoreItemView::fillData(const Value& entry) {
   const bool isKnown = status >= 1 && status <= std::int64_t(Outcomes.size());
   const Outcome& outcome = Outcomes[isKnown ? std::size_t(status) - 1 : 0];
   m_status->text(outcome.word).background(outcome.badge).hidden(!isKnown);
-  m_score->text(entry["score"].text()).color(isKnown ? outcome.score : Quiet);
+  m_score->text(entry["score"].text()).color(isKnown ? outcome.score : Muted);
 }
 
 }  // namespace kx::room

@@ -4,6 +4,7 @@
 #include <string>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
@@ -82,7 +83,7 @@ void KXWolfRoomCpnWolfBabyPresenter::buildAlert() {
   m_alert = &fillCard<KXWolfBabyAlertView>(sheet, m_room, std::function<void()>([this] { refuse(); }));
   sheet.onBack([this] { refuse(); });
   m_refuse = addCardButton(m_alert->buttons(), "", [this] { refuse(); });
-  m_refuse->background(white()).color({243, 28, 121});
+  m_refuse->background(white()).color(Magenta);
   HostLabel& accepts = addCardButton(m_alert->buttons(), "接受", [this] { accept(); });
   for (HostLabel* button : {m_refuse.get(), &accepts}) button->size(132, 50).corner(25).marginTop(0);
 }

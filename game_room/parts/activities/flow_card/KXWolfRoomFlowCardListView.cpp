@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/question/QuestionCard.h"
 #include "game_room/core/RoomContext.h"
@@ -19,7 +20,6 @@ namespace kx::room {
 namespace {
 
 constexpr double BarHeight = 50;
-constexpr Color Ink{50, 51, 51}, Quiet{155, 155, 155};
 constexpr std::string_view Taken = "当前房间正在使用流量卡，不能重复使用";
 
 // What the service refuses for a reason that everybody should read.
@@ -52,14 +52,14 @@ void confirmUse(RoomContext& room, const Value& card, std::function<void()> use)
   addCross(column, [&sheet] { sheet.dismiss(); });
   column.add<HostImageView>().image(coverOf(card)).fit(PictureFit::Fit).size(150, 150);
   addCardText(column, card["name"].text(), 17, Ink, Weight::Semibold).marginTop(14);
-  addCardText(column, "将开始给" + room.store().getRoomShowRoomId() + "房间引流，是否继续？", 14, Quiet).marginTop(10);
+  addCardText(column, "将开始给" + room.store().getRoomShowRoomId() + "房间引流，是否继续？", 14, Muted).marginTop(10);
   column.add<HostView>().weight(1);
   addCardButton(column, "确定", [&sheet, use = std::move(use)] {
     const auto act = use;
     sheet.dismiss();
     act();
   });
-  addCardText(column, "取消", 15, Quiet).padding({30, 12, 30, 8}).onTap([&sheet] { sheet.dismiss(); });
+  addCardText(column, "取消", 15, Muted).padding({30, 12, 30, 8}).onTap([&sheet] { sheet.dismiss(); });
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/state/RoomInfo.h"
@@ -14,7 +15,7 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{155, 155, 155}, PaleBlue{232, 240, 255};
+constexpr Color PaleBlue{232, 240, 255};
 
 // The user's own time, such as "01月31日 18:05 失效".
 std::string expiryText(const RoomContext& room, const Value& milliseconds) {
@@ -60,7 +61,7 @@ void FlowCardCell::addTexts(double cover) {
 }
 
 void FlowCardCell::addExpiry() {
-  m_expiry = addCardText(m_column, "", 10 * m_scale, Quiet).lines(1).marginTop(7 * m_scale);
+  m_expiry = addCardText(m_column, "", 10 * m_scale, Muted).lines(1).marginTop(7 * m_scale);
 }
 
 void FlowCardCell::showTexts(const Value& card) {
@@ -105,7 +106,7 @@ KXWolfRoomFlowCardUsedCell::KXWolfRoomFlowCardUsedCell(HostView& cell, RoomConte
   const auto addNumber = [&](std::string_view caption) {
     HostLinearLayout& column = row.add<HostLinearLayout>().weight(1).contentGravity({Align::Center, Align::Start});
     HostLabel& value = column.add<HostLabel>().font(12 * m_scale, Weight::Bold, "Gilroy-Bold").color(Ink);
-    addCardText(column, caption, 9 * m_scale, Quiet).lines(1);
+    addCardText(column, caption, 9 * m_scale, Muted).lines(1);
     return Ref<HostLabel>(value);
   };
   m_visitors = addNumber("本次引流总量");

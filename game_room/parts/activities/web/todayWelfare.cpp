@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "foundation/api/ServiceClient.h"
+#include "foundation/color/palette.h"
 #include "foundation/notices/Film.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/safeClick.h"
@@ -26,7 +27,6 @@ namespace {
 
 constexpr double SideRoom = 30, PictureHeight = 240, ShownFor = 5;
 constexpr std::string_view LastDay = "kx_wolf_room_activity_today_welfare";
-constexpr Color Ink{50, 51, 51}, Quiet{155, 155, 155};
 
 // A film that begins anew when it has run out.
 class EndlessFilm {
@@ -89,10 +89,10 @@ PopoverContainerView& showCard(RoomContext& room, const Value& gift, std::functi
       .background(Gradient{{{255, 226, 238}, {232, 224, 255}}, Gradient::TopToBottom});
   addPicture(area, room, gift["icon"].text());
   HostLabel& tag = area.add<HostLabel>().text(gift["activityName"].text()).font(12, Weight::Semibold).color(white());
-  tag.padding({12, 5, 12, 5}).corner(12, Corners::BottomRight).background({243, 28, 121}).left(0).top(0);
+  tag.padding({12, 5, 12, 5}).corner(12, Corners::BottomRight).background(Magenta).left(0).top(0);
 
   addCardText(card, gift["title"].text(), 18, Ink, Weight::Semibold).marginTop(16);
-  addCardText(card, gift["note"].text(), 13, Quiet).marginTop(5);
+  addCardText(card, gift["note"].text(), 13, Muted).marginTop(5);
   HostView& buy = card.add<HostView>().size(200, 50).corner(25).background(Festive).marginTop(16);
   HostLinearLayout& price =
       buy.add<HostLinearLayout>().across().gap(5).contentGravity({Align::Unset, Align::Center}).center();
@@ -105,7 +105,7 @@ PopoverContainerView& showCard(RoomContext& room, const Value& gift, std::functi
     sheet.dismiss();
     quickSendGift(room, gift, sent);
   });
-  addCardText(card, "关闭", 14, Quiet).padding({20, 10, 20, 4}).onTap([&sheet] { sheet.dismiss(); });
+  addCardText(card, "关闭", 14, Muted).padding({20, 10, 20, 4}).onTap([&sheet] { sheet.dismiss(); });
   return sheet;
 }
 

@@ -1,0 +1,15 @@
+#pragma once
+#include "platform/views/Geometry.h"
+
+namespace kx {
+
+// The colours that all pages share. What only one page has stands there.
+inline constexpr Color Ink{50, 51, 51};          // text
+inline constexpr Color Muted{155, 155, 155};     // text beside it
+inline constexpr Color Quiet{170, 170, 170};     // hints
+inline constexpr Color Hairline{235, 235, 235};  // between rows
+inline constexpr Color Blue{78, 127, 255};       // what can be tapped
+inline constexpr Color Magenta{243, 28, 121};    // the same in rooms
+inline constexpr Color Gold{224, 184, 77};       // of nobility
+
+}  // namespace kx
