@@ -45,8 +45,10 @@ std::string giftWishPage(const RoomContext& room) {
 
 TopBarLowerRow::TopBarLowerRow(RoomContext& room, HostView& row, TopBar::Clicked clicked, TopBarBoards boards)
     : m_room(room), m_clicked(std::move(clicked)), m_boards(std::move(boards)) {
-  addLeft(row);
-  addRight(row);
+  // Where there isn't room for all, the left half gives way.
+  HostLinearLayout& halves = row.add<HostLinearLayout>().across().gap(5).left(10).right(10).centerY();
+  addLeft(halves.add<HostView>().weight(1).height(Height).clip());
+  addRight(halves);
   room.events().on<LuckyGiftEntrance>(m_life, [this](const LuckyGiftEntrance& gift) { luckyGift(gift.data); });
 }
 
@@ -60,7 +62,7 @@ void TopBarLowerRow::safely(HostView& view, std::function<void()> tapped) const 
 }
 
 void TopBarLowerRow::addLeft(HostView& row) {
-  HostLinearLayout& left = row.add<HostLinearLayout>().across().gap(5).left(10).centerY();
+  HostLinearLayout& left = row.add<HostLinearLayout>().across().gap(5).centerY();
   m_rank = left.add<KXWolfRoomCpnRankVerticalScrollView>(m_room, [this] {
     m_room.api().DDStatistic("room005");
     m_clicked(TopBar::Boards, Value::map());
@@ -94,7 +96,7 @@ void TopBarLowerRow::addRight(HostView& row) {
   m_tags[bestHunter].view =
       makeBoardTag("今日最佳猎人", {102, 18}, {{{62, 140, 206}, {86, 92, 226}}}, m_boards.hunters);
 
-  HostLinearLayout& right = row.add<HostLinearLayout>().across().gap(5).right(10).centerY();
+  HostLinearLayout& right = row.add<HostLinearLayout>().across().gap(5).centerY();
   for (Tag& tag : m_tags) tag.box = right.add<KXWolfUnlimitedVerticalScrollView>(m_room.page(), Height);
   for (const CPNTopFlag tag : {romantic, todayCouple, bestHunter}) m_tags[tag].box->gone();
 }
