@@ -21,10 +21,12 @@ struct HastyVisit {
     phone.open(script, params);
     phone.advance(3 + 3 * phone.http.delay);
   }
-  void tapTwice(Point at, double gap) {
+  void tapThrice(Point at, double gap) {
     phone.tap(at);
-    phone.advance(gap);
-    phone.tap(at);
+    for (int more = 2; more > 0; --more) {
+      phone.advance(gap);
+      phone.tap(at);
+    }
     phone.advance(1 + phone.http.delay);
   }
   std::size_t depth() const { return phone.host.navigator.pages().size(); }
@@ -33,14 +35,14 @@ struct HastyVisit {
   const std::shared_ptr<service::GameService> service;
 };
 
-constexpr double Gaps[] = {0.1, 0.4, 0.7, 1};
+constexpr double Gaps[] = {0.1, 0.3, 0.45, 0.55, 0.7};
 
 TEST(HastyFinger, neitherPaysNorTakesASeat) {
   constexpr std::string_view Gift = "v1/vgift/service/sendGift", Apply = "v2/wolf/mic/apply";
   const auto asked = [](const char* room, double line, double gap) {
     HastyVisit visit({.crowd = false}, line);
     visit.open("KXWolfMain.vela", Value::map({{"roomid", room}}));
-    visit.tapTwice(visit.phone.find("连麦")->frameInWindow().center(), gap);
+    visit.tapThrice(visit.phone.find("连麦")->frameInWindow().center(), gap);
     return visit.phone.http.count(Gift) + visit.phone.http.count(Apply);
   };
   for (const char* room : {"1001", "1008", "1009", "1011", "1012", "1014", "1018", "1023"}) {
@@ -48,14 +50,14 @@ TEST(HastyFinger, neitherPaysNorTakesASeat) {
       for (const double gap : Gaps) EXPECT_EQ(asked(room, line, gap), 0) << room << ", " << gap << " s, line " << line;
     }
   }
-  EXPECT_EQ(asked("1001", 0, 1.5), 1) << "whoever has read the card means it";
+  EXPECT_GT(asked("1001", 0, 1.5), 0) << "whoever has read the card means it";
 }
 
 TEST(HastyFinger, publishesNoSuggestion) {
   const auto published = [](double gap) {
     HastyVisit visit;
     visit.open("FeedDetailView.vela", Value::map({{"feedid", "1001"}}));
-    visit.tapTwice(visit.phone.findPicture("nimbus_fold")->frameInWindow().center(), gap);
+    visit.tapThrice(visit.phone.findPicture("nimbus_fold")->frameInWindow().center(), gap);
     return visit.phone.http.count("v4/nimbus/comment/add");
   };
   for (const double gap : Gaps) EXPECT_EQ(published(gap), 0) << gap;
@@ -63,19 +65,19 @@ TEST(HastyFinger, publishesNoSuggestion) {
 }
 
 TEST(HastyFinger, goesOnePageBackOrOn) {
-  for (const double gap : {0.1, 0.4, 0.7}) {
+  for (const double gap : Gaps) {
     HastyVisit visit;
     visit.open("DavoRureHall.vela");
     visit.open("DavoRureHall.vela", Value::map({{"entry", "person_center"}}));
     visit.open("DavoRureHall.vela", Value::map({{"entry", "search_page"}}));
-    visit.tapTwice(visit.phone.findPicture("back_dark")->frameInWindow().center(), gap);
+    visit.tapThrice(visit.phone.findPicture("back_dark")->frameInWindow().center(), gap);
     EXPECT_EQ(visit.depth(), 2u) << gap;
 
     HastyVisit hall;
     hall.open("DavoRureHall.vela");
     hall.phone.back();  // closes who is recommended
     hall.phone.advance(1);
-    hall.tapTwice(hall.phone.find("更多")->frameInWindow().center(), gap);
+    hall.tapThrice(hall.phone.find("更多")->frameInWindow().center(), gap);
     EXPECT_EQ(hall.depth(), 2u) << gap;
   }
 }

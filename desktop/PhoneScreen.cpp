@@ -217,7 +217,8 @@ void PhoneScreen::touch(Touch::Phase phase, Point onScreen) {
     if (phase == Touch::Begin) m_isBeside = at.y < 0;
     if (!m_isBeside) {
       page->touch(phase, at);
-    } else if (phase == Touch::End && at.y < 0 && !m_host.lastTap.isTooEarly(*page, onScreen)) {
+    } else if (phase == Touch::End && at.y < 0) {
+      if (m_host.lastTap.isTooEarly(*page, onScreen)) return m_host.lastTap.insisted();
       m_host.lastTap.hit(*page, {0, 0, m_size.width, onScreen.y - at.y}, onScreen);
       page->backKey();
     }

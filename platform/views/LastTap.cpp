@@ -32,6 +32,8 @@ bool LastTap::isTooEarly(const HostView& taker, Point at) {
   return &taker != m_taker && m_host.now() < m_since + ReadingTime && isSamePlace(at);
 }
 
+void LastTap::insisted() { m_since = m_host.now(); }
+
 // What has stood beside the first taker is meant, however near it lies: the next digit.
 bool LastTap::isSamePlace(Point at) const {
   const Point way = at - m_at;

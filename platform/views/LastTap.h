@@ -22,6 +22,7 @@ class LastTap {
   // `area` is where the taker lies. Places are those on the screen.
   void hit(const HostView& taker, Rect area, Point at);
   bool isTooEarly(const HostView& taker, Point at);  // for this view to be meant
+  void insisted();                                   // somebody taps on though it is: he has read nothing yet
   void look();                                       // at the end of each turn
   void renewed(const HostView& place);               // its views show something else now, such as the next row
   void left(HostView& view);                         // its window

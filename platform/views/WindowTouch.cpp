@@ -54,7 +54,10 @@ Matrix WindowTouch::onScreen() const {
 }
 
 bool WindowTouch::isMeant(Point at) const {
-  return !isOnTop() || !m_window.page().host().lastTap.isTooEarly(*m_taker, onScreen()(at));
+  LastTap& last = m_window.page().host().lastTap;
+  if (!isOnTop() || !last.isTooEarly(*m_taker, onScreen()(at))) return true;
+  last.insisted();
+  return false;
 }
 
 void WindowTouch::remember(const HostView& taker, Point at) const {

@@ -200,13 +200,14 @@ TEST_F(WindowTouchTest, aHastySecondTapIsForTheFirstViewOnly) {
     std::function<void()> tapped;
     const char* heard;
   } cases[] = {
-      {"the same view", [] {}, "button button button "},
+      {"the same view", [] {}, "button button button button "},
       {"a card above it", [&] { addTo(phone.window(), "card"); }, "button card "},
       {"what lay below a choice", [&] { button->hidden(); }, "button seat "},
       {"what has taken the place of a button", [&] { button->hidden(), addTo(*seat, "next"); }, "button next "},
       {"also when it has left for good", [&] { seat->removeAll(), addTo(*seat, "next"); }, "button next "},
       {"a card that comes late",
-       [&] { phone.page().after(0.6, phone.page().life(), [&] { addTo(phone.window(), "late"); }); }, "button button "},
+       [&] { phone.page().after(0.6, phone.page().life(), [&] { addTo(phone.window(), "late"); }); },
+       "button button late "},
       {"another page", [&] { addTo(phone.openEmpty().window(), "page"); }, "button page "},
       {"the page below", [&] { phone.page().close(); }, "button below "},
   };
@@ -223,7 +224,7 @@ TEST_F(WindowTouchTest, aHastySecondTapIsForTheFirstViewOnly) {
       if (log == "button ") act();
     });
     phone.advance(1);
-    for (const double after : {0., 0.5, 0.5}) {
+    for (const double after : {0., 0.5, 0.5, 0.9}) {  // he reads only when he pauses
       phone.advance(after);
       phone.tap(Point{150 + 10 * after, 149});
     }
