@@ -87,7 +87,7 @@ void FeedBaseCell::act(std::string_view action, const Value& info) {
   m_owner.act(action, m_post, info);
   if (action == ActionType::avatar && !m_logmap.empty()) recordCard("16077", "list.avatar");
   if (action == ActionType::star && nimbus().user().isRegistered)
-    checkStarRewardTip(nimbus(), m_bottom->contentView(), int(info.num()));
+    checkStarRewardTip(nimbus(), m_bottom->contentView(), int(info["count"].num()));
   if (action == ActionType::audio) {
     nimbus().player().uploadPlayAudioFeed(m_post.has("feedid") ? m_post["feedid"].text() : m_post["feedId"].text());
     handleClickAreaAction(nimbus().host(), action, m_logmap);

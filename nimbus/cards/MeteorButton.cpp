@@ -110,13 +110,14 @@ void MeteorButton::released() {
   const bool gives = !m_isOver && (!isMember() || mayGive());
   endShower();
   if (!gives) return;
-  if (m_count == 0) {
+  const bool isCounted = m_count > 0;
+  if (!isCounted) {
     m_count = 1;
     m_justSent = true;
     m_sent.restart();
     m_owner.nimbus.page().after(BetweenGifts, m_sent, [this] { m_justSent = false; });
   }
-  m_act(ActionType::star, std::exchange(m_count, 0));
+  m_act(ActionType::star, Value::map({{"count", std::exchange(m_count, 0)}, {"isCounted", isCounted}}));
 }
 
 void MeteorButton::cancelled() {

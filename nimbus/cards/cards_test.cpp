@@ -38,7 +38,10 @@ class CardsTest : public NimbusFixture {
     phone.advance(0.1);
     return nimbus.posts().take(all[0]["source"], from);
   }
-  HostView& star() { return *phone.findPicture("nimbus_meteor"); }
+  HostView& star() {
+    const auto dark = phone.findPicture("nimbus_meteor");
+    return dark ? *dark : *phone.findPicture("nimbus_meteor_on");
+  }
   void hold(double seconds) {
     phone.advance(1);
     phone.press(star().frameInWindow().center(), seconds);
@@ -167,6 +170,24 @@ TEST_F(CardsTest, sendsAsManyMeteorsAsWereCounted) {
   EXPECT_EQ(shown["lightNum"].num(), 14);
   EXPECT_TRUE(phone.findPicture("nimbus_meteor_on"));
   EXPECT_EQ(phone.host.nimbus.stars(), 40);
+}
+
+// An answer may take longer than the next press.
+TEST_F(CardsTest, givesAgainWhatWasCountedAgain) {
+  phone.http.delay = 3;
+  phone.http.on(Reward, [](const auto& request) {
+    return ok(Value::map({{"status", 1}, {"starCount", request.params["star_count"]}}));
+  });
+  const Value shown = show(0, R"({"lightNum": 10})");
+  hold(1.3);
+  hold(1.3);
+  phone.advance(4);
+  EXPECT_EQ(phone.http.count(Reward), 2);
+  EXPECT_EQ(shown["lightNum"].num(), 16);
+  phone.tap(star());
+  phone.advance(1.5);
+  phone.tap(star());
+  EXPECT_EQ(phone.http.count(Reward), 3) << "a tap shows nothing yet, and the finger is impatient";
 }
 
 TEST_F(CardsTest, rewardsOnlyWhatThereIs) {

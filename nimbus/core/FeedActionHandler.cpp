@@ -94,7 +94,7 @@ bool FeedActionHandler::handleFeedAction(std::string_view action, const Value& p
   if (action == ActionType::avatar) openAuthor(post, pageFrom);
   if (action == ActionType::like) toggleLike(post);
   if (action == ActionType::disLike) dislike(post);
-  if (action == ActionType::star) reward(post, int(info.whole()));
+  if (action == ActionType::star) reward(post, info);
   if (action == ActionType::image) m_nimbus.open().gotoPhotoPreview(Value::list({post["pics"][0]["origin"]}), info);
   if (action == ActionType::voteImage) previewVote(post, int(info.whole()));
   if (action == ActionType::comment) openDetail(post, "comment");
@@ -186,9 +186,12 @@ void FeedActionHandler::dislike(const Value& post) {
   });
 }
 
-// Whatever comes of it is told: the card has shown the new count since the finger was lifted.
-void FeedActionHandler::reward(const Value& post, int count) {
+// Whatever comes of it is told: the card has shown the new count since the finger was lifted. What was counted aloud is
+// given as often as that; a single tap shows nothing before the answer, and people tap again.
+void FeedActionHandler::reward(const Value& post, const Value& gift) {
   noticeTrends();
+  const int count = int(gift["count"].whole());
+  const Operation& row = gift["isCounted"].flag() ? URLType::StarRewardCounted : URLType::StarReward;
   const Value id = post["feedid"];
   const Value fields = Value::map({{"post_id", id},
                                    {"feedid", id},
@@ -206,7 +209,7 @@ void FeedActionHandler::reward(const Value& post, int count) {
     if (!reply.ok || isOne(reply.data["status"])) news.set("count", sent).set("total", sent + post["lightNum"].num());
     reply.code == Refusal::PostGone ? postDeleteEvent(host, news) : postFeedEvent(host, news);
   };
-  m_nimbus.api().call(URLType::StarReward, fields, host.life(), tell, m_life,
+  m_nimbus.api().call(row, fields, host.life(), tell, m_life,
                       [this, count](const ApiReply& reply) { sayReward(reply, count); });
 }
 

@@ -23,8 +23,8 @@ class FeedActionHandler {
 
   std::string from{SourceFrom::other};  // the list that the service is told
 
-  // False: this action is the page's own. Visitors are asked to join instead. `info` says more: how many meteors, which
-  // option of a vote, or from where a picture grows.
+  // False: this action is the page's own. Visitors are asked to join instead. `info` says more: how many meteors and
+  // whether they were counted aloud, which option of a vote, or from where a picture grows.
   bool handleFeedAction(std::string_view action, const Value& post, const Value& info = {}, bool toRegister = false,
                         PageFrom pageFrom = PageFrom::Default);
 
@@ -34,7 +34,7 @@ class FeedActionHandler {
  private:
   void toggleLike(const Value& post);
   void dislike(const Value& post);
-  void reward(const Value& post, int count);
+  void reward(const Value& post, const Value& gift);
   void sayReward(const ApiReply& reply, int count) const;
   void thank(const Value& post);
   void openAuthor(const Value& post, PageFrom from) const;

@@ -52,8 +52,8 @@ inline constexpr Operation FeedAIRecommend = post("v4/nimbus/comment/recommend")
 inline constexpr Operation StarTask = filling(empty("v4/nimbus/star/task")),
                            StarRecord = post("v4/nimbus/star/recordList"),
                            StarReward = quiet(change("v4/nimbus/star/reward"), Toast::Lost),
-                           NotifyLists = post("v4/nimbus/notify/lists"),
-                           RegisterLabel = post("v4/nimbus/register/welcome"),
+                           StarRewardCounted = quiet(post("v4/nimbus/star/reward"), Toast::Lost),  // each is meant
+    NotifyLists = post("v4/nimbus/notify/lists"), RegisterLabel = post("v4/nimbus/register/welcome"),
                            Register = change("v4/nimbus/register/index"),
                            RegisterV2 = change("v4/nimbus/register/indexV2"),
                            RegisterAutoDialog = post("v4/nimbus/register/pop"),
