@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "app/openings.h"
 #include "local_service/attach.h"
 #include "platform/services/HostUserProfile.h"
@@ -125,6 +127,39 @@ TEST_P(LateAnswers, areToldAfterTheCardHasGone) {
   EXPECT_TRUE(isTold) << visit.told;
   EXPECT_FALSE(*visit.gone && phone.shows(visit.gone)) << visit.gone;
   EXPECT_THAT(phone.errors, testing::IsEmpty());
+}
+
+// Somebody pulls a list down, and does something that is answered sooner. The list that comes was made before it.
+TEST(OlderAnswers, takeNothingBack) {
+  const struct {
+    const char *script, *params, *change, *before, *after;
+  } cases[] = {{"NimbusFeedMsgPage.vela", "{}", "@nimbus_like", "8", "9"},
+               {"NimbusFeedMsgPage.vela", "{}", "@nimbus_meteor", "6", "7"},
+               {"NoticeDetailPage.vela", "{}", "感谢", "感谢", "已感谢"}};
+  for (const auto& [script, params, change, before, after] : cases) {
+    SCOPED_TRACE(std::string(script) + change);
+    TestHost phone;
+    const auto service = service::serve(phone, {.crowd = false});
+    addAllPages(phone);
+    phone.open(script, parseJson(params).copy());
+    phone.advance(3);
+    const auto count = [&phone](std::string_view text) { return std::ranges::count(phone.texts(), text); };
+    const auto had = count(after);
+    const auto pull = [&phone] {
+      phone.drag({187, 250}, {187, 600}, 0.3);
+      phone.advance(1);
+    };
+    pull();  // the first touch closes a tip
+    const std::size_t asked = phone.http.requests.size();
+    phone.http.delay = 4;
+    pull();
+    ASSERT_GT(phone.http.requests.size(), asked);
+    phone.http.delay = 0;
+    go(phone, {change});
+    EXPECT_EQ(count(after), had + 1) << before << " is " << after << " now";
+    phone.advance(6);
+    EXPECT_EQ(count(after), had + 1) << "also when the list has come";
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(, LateAnswers, testing::ValuesIn(Visits), [](const auto& test) { return test.param.name; });

@@ -128,11 +128,13 @@ void PagedList::set(const Value& row, std::string_view key, const Value& value) 
   for (Value& each : m_rows) {
     if (each == row || (!id.empty() && m_idOf(each) == id)) each = each.copy().set(key, value);
   }
+  if (isBeginning()) restart();  // the answer may not know it yet
   m_shown(false);
 }
 
 void PagedList::replace(const Value& row, const Value& by) {
   std::ranges::replace(m_rows, row, by);
+  if (isBeginning()) restart();
   m_shown(false);
 }
 

@@ -38,7 +38,11 @@ DynamicBaseView::DynamicBaseView(LiveContext& live, const LivePageLook& look)
 
   window.onAppear(m_life, [this] { viewAppear(); });
   window.onDisappear(m_life, [this] { viewDisappear(); });
+  live.events().on<StreamerFollowed>(m_life, [this](const StreamerFollowed&) {
+    if (m_more.isBeginning()) refresh(m_asked);  // rows that were asked for earlier don't know it
+  });
   live.events().on<PreviewReload>(m_life, [this](const PreviewReload&) {
+    if (m_more.isBeginning() && m_asked.has("is_change")) return;  // others are on their way
     m_list->scrollToTop(true);
     refresh(Value::map({{"is_change", 1}}));
   });
@@ -71,6 +75,7 @@ void DynamicBaseView::createList(const LivePageLook& look) {
 // ---- Loading
 
 void DynamicBaseView::refresh(const Value& params) {
+  m_asked = params;
   m_more.restart();
   m_presenter.requestListData(params, m_more.question(), [this](const ListAnswer& answer) { finish(answer); });
 }

@@ -64,6 +64,7 @@ class DynamicBaseView {
   bool m_cameUnseen = false;  // the rows, below another page
   RowAdapter m_adapter;
   std::string m_topButtonAction;
+  Value m_asked;  // for the rows that are shown or on their way
   Ref<HostView> m_skeleton;
   bool m_hasScrolled = false, m_showsPreviews = false;
   Owned<HostView> m_guide;

@@ -71,6 +71,21 @@ TEST_F(LiveTable, followsFromTheStrip) {
   EXPECT_EQ(phone.http.count(Follow), asked);
 }
 
+// The list was asked for before the tap, and its answer knows nothing of it.
+TEST_F(LiveTable, keepsWhoWasFollowedDuringARefresh) {
+  open();
+  phone.http.delay = 4;
+  pullDown();
+  phone.http.delay = 0;
+  answer(Follow, R"({"status": true})");
+  answer(List, R"({"interest": {"list": [{"kanuid": "7", "roomid": "70", "nick": "小鱼", "follow": 1}]}})");
+  phone.tap("关注");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("已关注"));
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("已关注"));
+}
+
 TEST_F(LiveTable, announcesWhoHasGoneLiveOneAfterAnother) {
   open();
   answer(Poll, R"({"lists": [

@@ -121,9 +121,11 @@ void Posts::tellAll(const Value& news, const std::function<bool(Record post)>& c
     if (changed > 0) told.push_back(known);
   }
   for (const Known& known : told) tell(known, news);
+  m_news.tell();
 }
 
 void Posts::heard(const Value& news) {
+  m_news.tell();
   Known* known = find(postIdIn(news));
   if (!known) return;
   const std::string type = news["types"].text();
@@ -165,6 +167,7 @@ void Posts::authorChanged(const Value& userId, std::string_view key, const Value
 }
 
 void Posts::set(const Value& post, std::string_view key, const Value& value) {
+  m_news.tell();
   Known* known = find(post["feedid"]);
   if (!known) return;
   for (Shown& shown : known->shown) shown.post.set(key, value);
@@ -178,6 +181,7 @@ void Posts::votedElsewhere(const Value& news) {
 }
 
 void Posts::vote(const Value& feedId, const Value& index, const Value& desc, bool asksWhy) {
+  m_news.tell();
   Known* known = find(feedId);
   if (!known) return;
   bool isVote = false;

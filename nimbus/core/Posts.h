@@ -4,9 +4,11 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "platform/time/Lifetime.h"
+#include "platform/time/Listeners.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -35,6 +37,9 @@ class Posts {
   // `news` says what has happened, as `Noti::FeedStatus` does; the record has it already.
   using Heard = std::function<void(const Value& news)>;
   void watch(const Value& post, const LifeSign& owner, Heard heard);
+
+  // Something has happened to some post, shown or not. Posts that were asked for earlier may come without it.
+  void onNews(const LifeSign& owner, std::function<void()> handler) { m_news.add(owner, std::move(handler)); }
 
   // What the reader has changed here, which the service knows.
   void set(const Value& post, std::string_view key, const Value& value);
@@ -73,6 +78,7 @@ class Posts {
   void authorChanged(const Value& userId, std::string_view key, const Value& value);
   static void tell(const Known& known, const Value& news);
 
+  Listeners<> m_news;
   NimbusContext& m_nimbus;
   std::unordered_map<std::string, Known> m_posts;  // by id
   std::set<std::string> m_likes;                   // comments that wait for their answer

@@ -23,6 +23,11 @@ std::string pathOf(std::string_view url) {
 // Texts go out as they are, so that a rule can also answer with what is no JSON.
 std::string bodyOf(const Value& reply) { return reply.isText() ? reply.text() : toJson(reply); }
 
+// A server answers when it is asked, and knows nothing of what happens while its answer is on the way.
+SimulatedHttp::Rule saying(const Value& reply) {
+  return [said = reply.isNone() ? reply : Value(bodyOf(reply))](const SimulatedHttp::Request&) { return said; };
+}
+
 }  // namespace
 
 void SimulatedHttp::answerOn(Loop& loop) { m_loop = &loop; }
@@ -73,8 +78,12 @@ void SimulatedHttp::send(HttpExchange exchange, Listener listener) {
   const auto rule =
       std::find_if(m_rules.rbegin(), m_rules.rend(), [&](const Answering& each) { return each.path == path; });
   if (rule != m_rules.rend() && rule->held) return;
-  const Answering answering = rule != m_rules.rend() ? *rule : Answering{path, m_otherwise};
-  m_loop->after(delay, m_life, [this, answering, request = requests.back()] { answer(answering, request); });
+  Answering answering = rule != m_rules.rend() ? *rule : Answering{path, m_otherwise};
+  m_loop->post(m_life, [this, answering, request = requests.back(), wait = delay]() mutable {
+    if (wait <= 0) return answer(answering, request);
+    if (answering.rule) answering.rule = saying(answering.rule(request));
+    m_loop->after(wait, m_life, [this, answering, request] { answer(answering, request); });
+  });
 }
 
 void SimulatedHttp::answer(const Answering& by, const Request& request) {

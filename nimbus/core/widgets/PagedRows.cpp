@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/widgets/NavView.h"
 #include "nimbus/core/widgets/NoMoreDataCell.h"
@@ -29,6 +30,9 @@ PagedRows::PagedRows(NimbusContext& nimbus, PagedList::IdOf idOf)
   m_table->onRefresh(m_life, [this] { startRequest(); });
   m_list.showIn(*m_table);
   m_table->sayEnd(false);
+  nimbus.posts().onNews(m_life, [this] {
+    if (m_list.isBeginning()) m_list.restart();
+  });
 }
 
 // ---- Loading

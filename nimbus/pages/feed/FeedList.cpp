@@ -51,6 +51,9 @@ FeedList::FeedList(NimbusContext& nimbus, Actions actions, Options options)
   m_table->onScrollEnd(m_life, [this] {
     if (m_actions.slid) m_actions.slid(m_table->offset() - m_dragBegan);
   });
+  nimbus.posts().onNews(m_life, [this] {
+    if (m_more.isBeginning() || paging.held) m_actions.refresh(*this);
+  });
   nimbus.host().events.on(Noti::FeedDeleted, m_life,
                           [this](const Value& message) { deleted(payloadOf(message)["feedid"]); });
   nimbus.host().events.on("Notification_nativeToVela_Nimbus_refreshTableViewToTop", m_life,
