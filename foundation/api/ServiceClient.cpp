@@ -169,9 +169,11 @@ void ServiceClient::send(const RequestPtr& request) const {
 }
 
 // The page has gone. Those who belong to the phone hear all the same, and a refusal is said on the page that people see
-// now.
+// now. That of a wish also where the page alone had waited: who made it believes that it was granted.
 void ServiceClient::answerLate(const Host& host, Request& request, const HttpReply& http) {
-  if (!request.isAwaited()) return;
+  const bool isWish = (request.operation.rules & Once) &&
+                      std::ranges::any_of(request.askers, [](const Asker& asker) { return bool(asker.done); });
+  if (!isWish && !request.isAwaited()) return;
   const Operation& operation = request.operation;
   const ApiReply reply = read(operation, http);
   tell(request, reply);

@@ -72,6 +72,23 @@ TEST_F(ServiceClientTest, tellsThePhoneWhenThePageHasGone) {
   }
 }
 
+// Who has left believes that his wish was granted. Of what a page only wanted to show he needs no word.
+TEST_F(ServiceClientTest, saysWhyAWishWasRefusedWhereverPeopleAre) {
+  for (const unsigned rules : {unsigned(Once), 0u}) {
+    auto page = std::make_unique<Client>(phone.openEmpty());
+    phone.toasts.clear();
+    phone.http.hold("ask");
+    page->call({"ask", "", Toast::Message, rules}, {}, life, [this](const ApiReply&) { heard += "page "; });
+    page.reset();
+    life.restart();
+    phone.openEmpty();
+    phone.http.answer("ask", Value::map({{"errcode", 5}, {"errmsg", "not yours"}}));
+    phone.turn();
+    EXPECT_EQ(take(), "");
+    EXPECT_EQ(phone.toasts, std::vector<std::string>(rules ? 1 : 0, "not yours"));
+  }
+}
+
 // A push, or another question, knows more than an answer that is still on its way.
 TEST_F(ServiceClientTest, leavesOutWhatNewerNewsHaveOvertaken) {
   constexpr Operation apply{"apply", "", Toast::Message, Once};

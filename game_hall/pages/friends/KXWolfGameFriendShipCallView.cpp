@@ -5,9 +5,15 @@
 #include "game_hall/core/api/FriendRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/pages/friends/friendships.h"
+#include "platform/Host.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::hall {
+namespace {
+
+constexpr std::string_view Called = "召唤成功，获得10分钟座驾时长";
+
+}  // namespace
 
 KXWolfGameFriendShipCallView::KXWolfGameFriendShipCallView(PageHost& page, const HallSettings& settings)
     : m_hall(page, settings) {
@@ -42,11 +48,15 @@ void KXWolfGameFriendShipCallView::tapped(const Value& friend_) {
     return chatWith(m_hall, friend_);
   }
   if (isCalled != 0) return;
-  m_hall.api().call(op::callFriend, {{"remoteid", friend_["kanuid"].text()}}, m_life,
+  const Host& host = m_hall.host();
+  const auto tell = [&host, page = LifeSign(m_life)](const ApiReply& reply) {
+    if (!page.on() && !reply.isLost()) host.navigator.toast(reply.ok ? Called : reply.message);
+  };
+  m_hall.api().call(op::callFriend, {{"remoteid", friend_["kanuid"].text()}}, host.life(), tell, m_life,
                     [this, friend_](const ApiReply& reply) {
                       if (!reply.message.empty()) m_hall.toast(reply.message, 2);
                       if (!reply.ok) return;
-                      m_hall.toast("召唤成功，获得10分钟座驾时长", 2);
+                      m_hall.toast(Called, 2);
                       m_grid->set(friend_, "is_call", 1);
                     });
 }

@@ -10,6 +10,7 @@
 #include "game_hall/pages/mall/previewVehicle.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::hall {
@@ -34,34 +35,55 @@ KXWolfRoomCpnScoreMallPresenter::KXWolfRoomCpnScoreMallPresenter(PageHost& page,
           .loadTasks = [this] { getTaskList(); }},
       m_panel(m_hall, m_actions) {
   page.window().onAppear(m_life, [&page] { page.window().statusBarLight(true); });
-  getGoodsList([this] { getTaskList(); });
+  getAll();
 }
 
-// ---- Loading
+// ---- Loading. Each change asks anew, and an answer to an earlier question doesn't know of it.
 
-void KXWolfRoomCpnScoreMallPresenter::ask(const Operation& operation, ServiceClient::Fields fields,
-                                          ServiceClient::Done done) {
-  m_hall.api().call(operation, fields, m_life, [this, done = std::move(done)](const ApiReply& reply) {
+void KXWolfRoomCpnScoreMallPresenter::ask(const Operation& operation, const LifeSign& owner, ServiceClient::Done done) {
+  m_hall.api().call(operation, {}, owner, answered(std::move(done)));
+}
+
+ServiceClient::Done KXWolfRoomCpnScoreMallPresenter::answered(ServiceClient::Done done) {
+  return [this, done = std::move(done)](const ApiReply& reply) {
     m_panel.stopRefreshing();
     if (!reply.ok) m_hall.toast(reply.message, 2);
     done(reply);
-  });
+  };
 }
 
-void KXWolfRoomCpnScoreMallPresenter::getGoodsList(std::function<void()> then) {
-  ask(op::scoreMallInfo, {}, [this, then = std::move(then)](const ApiReply& reply) {
+void KXWolfRoomCpnScoreMallPresenter::getAll() {
+  m_asksTasksToo = true;
+  m_tasks.restart();
+  getGoodsList();
+}
+
+void KXWolfRoomCpnScoreMallPresenter::getGoodsList() {
+  m_asksGoods = true;
+  m_goods.restart();
+  ask(op::scoreMallInfo, m_goods, [this](const ApiReply& reply) {
+    m_asksGoods = false;
     if (reply.ok) m_panel.updateInfo(reply.data);
-    if (then) then();
+    if (std::exchange(m_asksTasksToo, false)) getTaskList();
   });
 }
 
 void KXWolfRoomCpnScoreMallPresenter::getTaskList() {
-  ask(op::scoreTaskList, {}, [this](const ApiReply& reply) {
+  m_tasks.restart();
+  ask(op::scoreTaskList, m_tasks, [this](const ApiReply& reply) {
     if (reply.ok) m_panel.updateTaskList(reply.data["tasks"]);
   });
 }
 
 // ---- Points for goods, and for tasks
+
+void KXWolfRoomCpnScoreMallPresenter::buy(ServiceClient::Fields fields, Told told, ServiceClient::Done done) {
+  const Host& host = m_hall.host();
+  const auto tell = [&host, told, mall = LifeSign(m_life)](const ApiReply& reply) {
+    if (reply.ok && !mall.on()) host.navigator.toast(told(reply.data));
+  };
+  m_hall.api().call(op::scoreDoExchange, fields, host.life(), tell, m_life, std::move(done));
+}
 
 void KXWolfRoomCpnScoreMallPresenter::exchange(const Value& goods) {
   m_card = askToExchange(m_hall.page(), goods, [this, goods] {
@@ -71,16 +93,19 @@ void KXWolfRoomCpnScoreMallPresenter::exchange(const Value& goods) {
       m_hall.toast(reply.data["msg"].text(), 2);
       getGoodsList();
     };
-    ask(op::scoreDoExchange, {{"goods_id", goods["id"]}, {"type", goods["type"]}}, done);
+    buy(
+        {{"goods_id", goods["id"]}, {"type", goods["type"]}}, [](const Value& data) { return data["msg"].text(); },
+        answered(done));
   });
 }
 
 void KXWolfRoomCpnScoreMallPresenter::getScore(const Value& task) {
-  ask(op::getscore, {{"task_id", task["id"]}}, [this, task](const ApiReply& reply) {
+  const auto done = [this, task](const ApiReply& reply) {
     if (!reply.ok) return;
-    getGoodsList([this] { getTaskList(); });
+    getAll();
     showReward(m_hall.page(), rewardOf(task));
-  });
+  };
+  m_hall.api().call(op::getscore, {{"task_id", task["id"]}}, m_life, answered(done));
 }
 
 // ---- Gifts: the server says first whether the user may take one
@@ -111,11 +136,15 @@ void KXWolfRoomCpnScoreMallPresenter::showGiftCheck(const Value& gift, const Val
 
 void KXWolfRoomCpnScoreMallPresenter::scoreDoExchange(const Value& gift, int count) {
   m_isBusy = true;
-  m_hall.api().call(op::scoreDoExchange, {{"goods_id", gift["id"]}, {"num", count}, {"type", gift["type"]}}, m_life,
-                    [this, gift, card = m_card](const ApiReply& reply) {
-                      freeAfter(0.25);
-                      if (reply.ok) giftTaken(gift, reply.data, card);
-                    });
+  const auto told = [](const Value& data) {
+    const std::string refusal = data["msg"].text();
+    return refusal.empty() ? std::string(Taken.title) : refusal;
+  };
+  buy({{"goods_id", gift["id"]}, {"num", count}, {"type", gift["type"]}}, told,
+      [this, gift, card = m_card](const ApiReply& reply) {
+        freeAfter(0.25);
+        if (reply.ok) giftTaken(gift, reply.data, card);
+      });
 }
 
 void KXWolfRoomCpnScoreMallPresenter::giftTaken(const Value& gift, const Value& reply,
@@ -124,6 +153,7 @@ void KXWolfRoomCpnScoreMallPresenter::giftTaken(const Value& gift, const Value& 
   if (!refusal.isText() || !refusal.text().empty()) return m_hall.page().toast(refusal.text());
   m_panel.updateScoreText(reply["my_points"].num());
   m_panel.uploadCellData(gift.copy().set("balance", reply["balance"]).set("num", reply["num"]));
+  if (m_asksGoods) getGoodsList();
   card->dismiss();
   showGiftMessage(m_hall.page(), Taken, [this, room = reply["goto_url"].text()] { joinRoom(room); });
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include <functional>
+#include <string>
 
 #include "foundation/api/ServiceClient.h"
 #include "foundation/files/FilePreLoadUtil.h"
@@ -17,9 +17,13 @@ class KXWolfRoomCpnScoreMallPresenter final : public Page {
   KXWolfRoomCpnScoreMallPresenter(PageHost& page, const HallSettings& settings);
 
  private:
-  void getGoodsList(std::function<void()> then = {});
+  void getAll();  // first the goods
+  void getGoodsList();
   void getTaskList();
-  void ask(const Operation& operation, ServiceClient::Fields fields, ServiceClient::Done done);
+  void ask(const Operation& operation, const LifeSign& owner, ServiceClient::Done done);
+  using Told = std::string (*)(const Value& data);  // what people hear who have left the mall meanwhile
+  void buy(ServiceClient::Fields fields, Told told, ServiceClient::Done done);
+  ServiceClient::Done answered(ServiceClient::Done done);
 
   void exchange(const Value& goods);
   void getScore(const Value& task);
@@ -34,8 +38,10 @@ class KXWolfRoomCpnScoreMallPresenter final : public Page {
   FilePreLoadUtil m_files;
   const MallActions m_actions;
   KXWolfScoreMallPanel m_panel;
+  bool m_asksGoods = false, m_asksTasksToo = false;
   bool m_isBusy = false;             // with a gift: one at a time
   Ref<PopoverContainerView> m_card;  // the latest, on which the user buys
+  Lifetime m_goods, m_tasks;         // the latest question for each
   Lifetime m_life;
 };
 

@@ -98,6 +98,56 @@ TEST_F(MallTest, sellsForPoints) {
   EXPECT_TRUE(phone.shows("晴空"));
 }
 
+// Who pulls the list down and buys before it has come.
+TEST_F(MallTest, believesNoOlderAnswer) {
+  double points = 1280;
+  const auto mall = [&points](const auto&) {
+    return Value::map(
+        {{"ec", 0},
+         {"data",
+          Value::map(
+              {{"points", points},
+               {"goods", Value::list({Value::map({{"id", "2"}, {"type", 1}, {"name", "晴空"}, {"price", 200}})})}})}});
+  };
+  phone.http.on(Index, mall);
+  phone.http.on(Exchange, [&points](const auto&) {
+    points -= 200;
+    return parseJson(R"({"ec":0,"data":{"msg":"兑换好了"}})");
+  });
+  openMall();
+  phone.http.delay = 4;
+  phone.drag({187, 300}, {187, 600}, 0.3);
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Index), 2);
+  phone.http.delay = 0;
+  tap("200");
+  tap("兑换");
+  EXPECT_TRUE(phone.shows("1080 积分"));
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("1080 积分"));
+}
+
+TEST_F(MallTest, tellsThoseWhoHaveLeft) {
+  answer(Index, R"({"points":900,"goods":[{"id":"2","type":1,"name":"晴空","price":120}]})");
+  for (const auto& [reply, told] : {std::pair{R"({"ec":0,"data":{"msg":"兑换好了"}})", "兑换好了"},
+                                    {R"({"errcode":1,"errmsg":"积分不足"})", "积分不足"}}) {
+    phone.openEmpty();
+    phone.http.delay = 0;
+    openMall();
+    phone.http.on(Exchange, parseJson(reply));
+    phone.http.delay = 2;
+    tap("120");
+    tap("兑换");
+    phone.toasts.clear();
+    phone.back();
+    phone.advance(0.5);
+    phone.page().close();
+    phone.advance(3);
+    EXPECT_FALSE(phone.shows("晴空"));
+    EXPECT_THAT(phone.toasts, ElementsAre(told));
+  }
+}
+
 TEST_F(MallTest, givesGiftsToThoseWhoGive) {
   answer(Index, R"({"points":100,"goods":[{"id":"1","type":13,"name":"灯","price":10,"num":9,"balance":3}]})");
   openMall();

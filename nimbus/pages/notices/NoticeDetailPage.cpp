@@ -43,14 +43,18 @@ void NoticeDetailPage::send(const std::string& text, const Value& notice) {
                               {"source", "nimbus_notice"}});
   if (isAnswer) fields.set("refUserId", notice["feed"]["userId"].text());
   if (!comment.empty()) fields.set("type", 2);
-  m_nimbus.api().call(URLType::CommentAdd, fields, m_life, [this, text, notice](const ApiReply& reply) {
-    if (reply.ok) {
-      m_input->sent(text, {notice, {}});
-      m_nimbus.toast("回复成功", 1.5);
-    } else if (reply.code == Refusal::Silenced) {
-      m_nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
-    }
-  });
+  const Host& host = m_nimbus.host();
+  const auto tell = [&host](const ApiReply& reply) {
+    if (reply.ok) host.navigator.toast("回复成功", 1.5);
+  };
+  m_nimbus.api().call(URLType::CommentAdd, fields, host.life(), tell, m_life,
+                      [this, text, notice](const ApiReply& reply) {
+                        if (reply.ok) {
+                          m_input->sent(text, {notice, {}});
+                        } else if (reply.code == Refusal::Silenced) {
+                          m_nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
+                        }
+                      });
 }
 
 }  // namespace kx::nimbus
