@@ -558,6 +558,12 @@ TEST_F(ProfileTest, showsSomebodyInShort) {
   phone.http.on(User, refusal(500, "没有这个人"));
   open("NimbusPersonMiniCardView.vela");
   EXPECT_TRUE(phone.host.navigator.pages().empty()) << "an empty page would lie above the others unseen";
+  phone.http.hold(User);
+  open("NimbusPersonMiniCardView.vela");
+  phone.advance(1);
+  phone.tap({187, 300});
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.host.navigator.pages().empty()) << "so it does until the answer has come";
 }
 
 TEST_F(ProfileTest, explainsTheGlowForAMoment) {

@@ -14,6 +14,7 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
 namespace {
@@ -29,6 +30,7 @@ Value plainButton(std::string_view text, std::string_view textColor, std::string
 
 NimbusFMUserInfoDialog::NimbusFMUserInfoDialog(PageHost& page, const NimbusSettings& settings)
     : m_nimbus(page, settings) {
+  page.window().onTap([&page] { page.close(); });  // until there is a card, nobody sees what takes his touches
   m_nimbus.api().call(URLType::RadioMiniCard, who(), m_life, [this](const ApiReply& reply) {
     const Value person = reply.reply["data"];
     reply.ok&& person.isMap() ? show(person) : m_nimbus.page().close();
@@ -41,6 +43,7 @@ Value NimbusFMUserInfoDialog::who() const {
 
 void NimbusFMUserInfoDialog::show(const Value& person) {
   PageHost& page = m_nimbus.page();
+  page.window().onTap({});
   PopoverContainerView& sheet = openSheet(page).ground(black(0.4)).didDisappear(m_life, [&page] { page.close(); });
   HostView& region = sheet.panel().background(clear()).add<HostView>().width(Dim::match()).height(Whole);
   HostView& card = region.add<HostView>().width(Dim::match()).height(CardHeight).bottom(0);

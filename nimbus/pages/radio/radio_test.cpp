@@ -418,6 +418,12 @@ TEST_F(RadioTest, buttonsOfAListenerAreTheServices) {
   open("NimbusFMUserInfoDialog.vela");
   EXPECT_FALSE(isOpen());
   EXPECT_THAT(phone.toasts, ElementsAre("gone"));
+  phone.http.hold(Card);
+  open("NimbusFMUserInfoDialog.vela");
+  phone.advance(1);
+  phone.tap({187, 300});
+  phone.advance(0.5);
+  EXPECT_FALSE(isOpen()) << "nobody sees what has taken his touch";
 }
 
 TEST_F(RadioTest, theEndShowsWhatIsKnown) {
