@@ -2,6 +2,7 @@
 
 #include "foundation/widgets/TipArrow.h"
 #include "platform/views/HostImageView.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
@@ -23,7 +24,11 @@ BubblePlace placeBubble(double room, double width, double arrowWidth, double arr
 }
 
 void BubbleTipView::show(const Ref<HostView>& content, const Arrow& arrow) {
-  if (!m_bubble) m_bubble = m_parent->add<HostView>();
+  if (!m_bubble) {
+    m_bubble = m_parent->add<HostView>();
+    if (PageWindow* window = m_parent->window())
+      window->onSizeChanged(*m_bubble, [this](Size) { dismiss(); });  // what it speaks of has moved
+  }
   m_bubble->removeAll();
   const Size size = content->size();
   const BubblePlace place =

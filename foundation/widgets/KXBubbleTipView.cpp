@@ -1,9 +1,6 @@
 #include "foundation/widgets/KXBubbleTipView.h"
 
 #include "foundation/widgets/TipArrow.h"
-#include "platform/Host.h"
-#include "platform/PageHost.h"
-#include "platform/services/HostSystem.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
@@ -29,7 +26,8 @@ class KXBubbleTipView : public Chained<KXBubbleTipView, HostView> {
  protected:
   // Only now the fonts and the screen are known.
   void attached() override {
-    const double screen = window()->page().host().system.screen.width, words = m_text->naturalWidth() - 2 * m_edge;
+    window()->onSizeChanged(*this, [this](Size) { removeFromParent(); });  // what it points at has moved
+    const double screen = window()->size().width, words = m_text->naturalWidth() - 2 * m_edge;
     double width = words + 30, left = 0, arrow = 0;
     switch (m_place) {
       case TipPlace::ArrowAtLeft: left = m_arrowX - FromEnd, arrow = FromEnd - 12; break;
