@@ -4,12 +4,12 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
+#include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/modes/ModeServices.h"
 #include "game_room/parts/people/PeopleList.h"
 #include "platform/views/HostLinearLayout.h"
-#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -32,7 +32,7 @@ class SupportListView : public Chained<SupportListView, HostView> {
         m_valueKey(guest.valueKey),
         m_value(guest.value),
         m_openCard(std::move(openCard)) {
-    const double homeBar = room.page().window().homeBarHeight();
+    const double homeBar = room.bridge().windowBottomMargin();
     size(Dim::match(), SheetHeight);
     HostLinearLayout& title = add<HostLinearLayout>().across().height(HeadHeight).centerX().top(0);
     title.add<HostLabel>().text(guest.name).font(15).color(Ink).maxWidth(90).centerY();

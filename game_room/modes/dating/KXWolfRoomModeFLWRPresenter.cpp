@@ -99,6 +99,7 @@ void KXWolfRoomModeFLWRPresenter::destroy() {
   SeatModePresenter::destroy();
   if (m_huts) m_huts->dismiss();
   m_card.reset();
+  m_pairQuestion.reset();
   m_announced.reset();
   m_announcement.reset();
   m_selectHeart.reset();
@@ -111,6 +112,9 @@ void KXWolfRoomModeFLWRPresenter::destroy() {
 void KXWolfRoomModeFLWRPresenter::redraw() {
   SeatModePresenter::redraw();
   m_buttons->refresh();
+  const KXModeFLWRGameGuestMode *target = pool().target(), *guest = pool().guest(m_pair.second);
+  const bool stands = target && target->kanuid == m_pair.first && guest && guest->light_status != LightOff;
+  if (!stands) m_pairQuestion.reset();
   if (m_selectHeart) m_selectHeart->refresh();
   const KXModeFLWRGameGuestMode* confessing = pool().confessing();
   m_shadow->show(confessing ? confessing->position : 0);
@@ -342,13 +346,14 @@ void KXWolfRoomModeFLWRPresenter::pair(const KXModeFLWRGameGuestMode& guest) {
   const KXModeFLWRGameGuestMode* target = pool().target();
   if (!isHost() || !target || guest.light_status == LightOff) return;
   const auto cut = [this](const std::string& name) { return services.room.bridge().substringToIndex(6, name); };
-  ask(services.room.page(),
-      {.title = "配对后,双方将进入zire，确定要将 " + cut(target->name) + " 与 " + cut(guest.name) + "配对吗？",
-       .answers = {{"取消", {}},
-                   {"确定", life.guard([this, id = guest.kanuid] {
-                      askOnce(op::flwrPeiDui, {{"guestid", id}});
-                    }),
-                    QuestionCard::Confirm}}});
+  m_pair = {target->kanuid, guest.kanuid};
+  m_pairQuestion = ask(services.room.page(), {.title = "配对后,双方将进入zire，确定要将 " + cut(target->name) + " 与 " +
+                                                       cut(guest.name) + "配对吗？",
+                                              .answers = {{"取消", {}},
+                                                          {"确定", life.guard([this, id = guest.kanuid] {
+                                                             askOnce(op::flwrPeiDui, {{"guestid", id}});
+                                                           }),
+                                                           QuestionCard::Confirm}}});
 }
 
 void KXWolfRoomModeFLWRPresenter::court(const KXModeFLWRGameGuestMode& guest) {

@@ -3,6 +3,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "foundation/api/ServiceClient.h"
@@ -87,8 +88,10 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   void showAnnouncement();
 
   Owned<HostView> m_area;
-  Owned<HostView> m_question;  // whether to pay for a gift
-  Ref<HostView> m_board;       // in points of the design
+  Owned<HostView> m_question;        // whether to pay for a gift
+  Owned<HostView> m_pairQuestion;    // goes when one of the two has gone, or his lamp is off
+  std::pair<UserId, UserId> m_pair;  // the target and the guest it names
+  Ref<HostView> m_board;             // in points of the design
   std::unique_ptr<KXWolfRoomModeFLWRControllerButton> m_buttons;
   std::unique_ptr<KXWolfRoomModeFLWRShadow> m_shadow;
   std::unique_ptr<KXWolfRoomModeFLWRSelectHeart> m_selectHeart;

@@ -293,6 +293,19 @@ TEST_F(BlindDate, saysThatThereAreNoHuts) {
   }
 }
 
+TEST_F(BlindDate, pairsOnlyThoseWhomTheHostWasAskedAbout) {
+  merge(R"({"host_info": {"kanuid": "7"}})");
+  seated("3@1 4@2");
+  push(801, R"({"kanuid": "4", "newLightStatus": 1})");
+  phone.tap("配对");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("u3 与 u4"));
+  mode->refreshUserSeatStatus("3", false, 6, 1, parseJson(R"({"kanuid": "3"})"));
+  mode->refreshUserSeatStatus("5", true, 6, 1, parseJson(R"({"kanuid": "5", "name": "u5", "position": 1})"));
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("u3 与 u4"));
+}
+
 // ---- A visit to a room whose owner is the own user
 
 TEST(BlindDateVisit, leadsAWholeShow) {

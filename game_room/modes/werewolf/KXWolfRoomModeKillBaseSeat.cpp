@@ -155,8 +155,9 @@ void KXWolfRoomModeKillBaseSeat::buildMarks() {
   }
 
   m_choice = marks().add<HostView>().fill().corner(m_plan.head / 2).background(black(0.25)).border(2, Yellow).hidden();
-  m_choiceText = m_choice->add<HostLabel>().font(12, Weight::Bold).color(white()).align(Align::Center);
-  m_choiceText->size(40, 20).center().corner(10).border(1, white(0.6));
+  const double size = std::min(m_scale, 1.);
+  m_choiceText = m_choice->add<HostLabel>().font(12 * size, Weight::Bold).color(white()).align(Align::Center);
+  m_choiceText->size(40 * size, 20 * size).center().corner(10 * size).border(1, white(0.6));
   m_choice->onTap([this] {
     safeClick(room().page(), *m_choice);
     m_actions.chosen(m_number);

@@ -108,7 +108,10 @@ void KXWolfRoomModeKillGameLogicPresenter::takeStage(const Value& message) {
     m_board.stage().refreshRoleInfo(convertRoleInfo(roles), roles.size());
   m_board.refreshDelayCardInfo();
   hideOperations();
-  if (m_game.step != GameStep::Speak && m_game.step != GameStep::CampaignSpeak) m_board.stepButton().hide();
+  if (m_game.step != GameStep::Speak && m_game.step != GameStep::CampaignSpeak) {
+    m_board.stepButton().hide();
+    m_question.reset();  // nobody explodes at another time
+  }
   for (const auto& seat : m_board.seats()) seat->clearProgress();
   m_order = 1;
   m_isMuted = false;

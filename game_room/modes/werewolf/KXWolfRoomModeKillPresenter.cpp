@@ -74,6 +74,7 @@ void KXWolfRoomModeKillPresenter::init() {
 void KXWolfRoomModeKillPresenter::destroy() {
   SeatModePresenter::destroy();
   m_stageTime.restart();
+  m_question.restart();
   m_talk.reset();
   m_controller.reset();
   m_logic.reset();
@@ -94,7 +95,14 @@ void KXWolfRoomModeKillPresenter::setupChatPresenter(ChatView* chat) { m_control
 
 // A sync that comes during a visit begins no stage anew, since somebody may be speaking in it.
 void KXWolfRoomModeKillPresenter::setupGameUserData(const RoomSync& sync) {
+  std::map<UserId, int> voices;  // while a game runs, its stages say who may speak
+  if (roundRuns()) {
+    for (const KXWolfRoomModeKillPlayer* player : game().players()) voices[player->kanuid] = player->mic_status;
+  }
   game().takeRecord(sync.roomInfo["game_info"], roundRuns());
+  for (const auto& [kanuid, status] : voices) {
+    if (KXWolfRoomUserModel* player = userOf(kanuid)) player->mic_status = status;
+  }
   redraw();
   const bool isEntering = sync.messageType != RoomSync::Pushed;
   if (isEntering) m_controller->forgetOrder();
@@ -103,7 +111,11 @@ void KXWolfRoomModeKillPresenter::setupGameUserData(const RoomSync& sync) {
 
 // When a stage begins before the answer comes, the answer is older.
 void KXWolfRoomModeKillPresenter::requestStage(bool isEntering) {
-  services.room.api().call(op::getGameInfo, {}, m_stageTime, [this, isEntering](const ApiReply& reply) {
+  isEntering |= m_asking.value_or(false);
+  m_question.restart();
+  m_asking = isEntering;
+  services.room.api().call(op::getGameInfo, {}, m_question, [this, isEntering](const ApiReply& reply) {
+    m_asking.reset();
     if (!reply.ok) return;
     refreshStageData(reply.data);
     if (!isEntering) return;
@@ -129,6 +141,7 @@ void KXWolfRoomModeKillPresenter::receivePushEventIMData(int eventId, const Valu
   if (eventId == StageChanged || eventId == SpeakersChanged) takeSpeakers(push);
   if (eventId == StageChanged) keepInStep(int(push["phaseType"].whole()), int(push["countDown"].whole()));
   if (eventId == DelayCardUsed && push["ec"].num() == 200) keepInStep(int(game().step), int(push["countDown"].whole()));
+  if (eventId == SpeakersChanged && m_asking) requestStage(*m_asking);  // the answer on its way is older
   m_controller->messageHandler(eventId, push);
 }
 
@@ -151,6 +164,8 @@ void KXWolfRoomModeKillPresenter::takeSpeakers(const Value& push) {
 // When the next stage does not come in time, this phone asks for it.
 void KXWolfRoomModeKillPresenter::keepInStep(int phaseType, int countDown) {
   if (phaseType <= 0) return;
+  m_question.restart();
+  m_asking.reset();
   m_stageTime.restart();
   if (GameStep(phaseType) == GameStep::GameOver || countDown + StageSlack <= 0) return;
   services.room.page().after(countDown + StageSlack, m_stageTime, [this] { requestStage(false); });

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -85,6 +86,8 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
   Owned<ModelCommonBaseMediaTouchButton> m_talk;
   bool m_isTalking = false;
   Lifetime m_stageTime;
+  std::optional<bool> m_asking;  // which stage it is: whether on entering
+  Lifetime m_question;
 };
 
 }  // namespace kx::room

@@ -335,6 +335,28 @@ TEST_F(Werewolf6, believesTheLatestNews) {
   EXPECT_TRUE(phone.shows("按住说话")) << "the answer is older";
 }
 
+TEST_F(Werewolf6, wakesNobodyWhenTheRoomsRecordComes) {
+  fillTable();
+  stage(GameStep::Night, R"("inNight": 1, "cannotSpeakList": ["7"])");
+  phone.http.hold("v2/wolf/game/stageData");
+  mode->setupGameUserData({.roomInfo = store.getRoomInfo(), .messageType = RoomSync::Pushed});
+  mode->refreshUserMediaStatus("7");
+  phone.turn();
+  EXPECT_FALSE(phone.shows("按住说话")) << "the stage says who may speak";
+}
+
+TEST_F(Werewolf6, keepsWhoHasJustBeenSilenced) {
+  fillTable();
+  stage(GameStep::Speak, R"("speakSeatId": 1, "canSpeakList": ["7"])", 20);
+  phone.http.hold("v2/wolf/game/stageData");
+  mode->setupGameUserData({.roomInfo = store.getRoomInfo(), .messageType = RoomSync::Pushed});
+  push(SpeakersChanged, R"("cannotSpeakList": ["7"])");
+  phone.http.answer("v2/wolf/game/stageData", parseJson(R"({"ec": 0, "data": {"msgId": 1, "phaseType": 8,
+      "countDown": 15, "phaseTime": 20, "canSpeakList": ["7"]}})"));
+  phone.turn();
+  EXPECT_FALSE(phone.shows("按住说话")) << "the answer is older";
+}
+
 TEST_F(Werewolf6, silencesWhoeverLosesHisSeatWhileHeSpeaks) {
   KXWolfRoomSoundManager sound(room);
   sound.joinChannel({.channelId = "100", .uid = 70, .role = HostMediaEngine::Speaker});
@@ -555,6 +577,17 @@ TEST_F(Werewolf, letsNobodyInterruptTheJudge) {
   EXPECT_FALSE(heard());
   phone.advance(2);
   EXPECT_TRUE(heard()) << "the night's voice has waited";
+}
+
+TEST_F(Werewolf, asksNobodyWhetherToExplodeAfterTheSpeeches) {
+  fillTable();
+  stage(GameStep::Speak, R"("speakSeatId": 1, "selfRole": 1, "canSpeakList": ["7"])", 20);
+  phone.tap("自爆");
+  phone.advance(0.5);
+  stage(GameStep::Speak, R"("speakSeatId": 2)", 20);
+  EXPECT_TRUE(phone.shows("你确定要自爆吗")) << "others speak, too";
+  stage(GameStep::Note);
+  EXPECT_FALSE(phone.shows("你确定要自爆吗"));
 }
 
 // ---- Whole games
