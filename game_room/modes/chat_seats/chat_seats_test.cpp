@@ -388,12 +388,13 @@ TEST_F(ChatSeats, sayWhatTheirGuestsSay) {
 
   mode->playSeatRelationshipTips("4", "闺蜜");
   mode->playSeatRelationshipTips("4", "师父");
-  mode->playFollowRoomAlertTips("4", "她在这里", true);
+  mode->playFollowRoomAlertTips("4", "她在这里", false);
   phone.advance(1);
   EXPECT_TRUE(phone.shows("我的闺蜜"));
   EXPECT_TRUE(phone.shows("她在这里"));
+  EXPECT_TRUE(phone.findPicture("follow_arrow"));
   leaves(4);
-  EXPECT_FALSE(phone.shows("我的闺蜜") || phone.shows("她在这里"));
+  EXPECT_FALSE(phone.shows("我的闺蜜") || phone.shows("她在这里") || phone.findPicture("follow_arrow"));
 }
 
 // ---- Sheets

@@ -134,6 +134,7 @@ void KXWolfRoomFourVideoSeatItem::tapped() {
 void KXWolfRoomFourVideoSeatItem::changeTypeAnimation(Rect frame, bool isJoin) {
   if (!isJoin && frame != m_frame) {  // a camera's picture does not grow along
     videoView().hidden();
+    clearTips();  // they point at where he was
     room().page().after(MovePause, m_reveal, [this] { videoView().hidden(false); });
   }
   look() = lookOf(frame.size());

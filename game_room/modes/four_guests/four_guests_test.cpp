@@ -401,6 +401,9 @@ TEST_F(FourVideo, pointsAtSeatsWithoutWords) {
   phone.advance(1);
   EXPECT_FALSE(phone.shows("她在这里"));
   EXPECT_TRUE(phone.findPicture("follow_arrow"));
+  mode->syncBigShowModeStatus(1, false);
+  phone.turn();
+  EXPECT_FALSE(phone.findPicture("follow_arrow")) << "his seat grows, and stands elsewhere";
 }
 
 // ---- The host's buttons

@@ -70,15 +70,14 @@ void KXRoomSSXLAvatarItem::buildMarks(double side) {
 void KXRoomSSXLAvatarItem::updateUI(const KXWolfRoomUserModel& user) {
   KXModeCommonBaseHead::updateUI(user);
   m_guest = &static_cast<const Guest&>(user);
-  const bool seated = user.isHaveSeatUser(), isForbidden = user.mic_status == MuteSound;
+  const bool seated = user.isHaveSeatUser();
   const EmptySeat offer = m_mode.emptySeat();
   m_face->hidden(seated);
   m_apply->hidden(offer != EmptySeat::Apply);
   m_invitation->text(words[std::size_t(offer)]);
   m_away->hidden(!seated || user.user_status != Away);
-  m_forbidden->hidden(!seated || !isForbidden);
-  const bool isSaid = user.mic_status != 0;  // a push may leave out how it stands
-  m_micOff->hidden(!seated || isForbidden || !isSaid || !m_mode.isSilent(user));
+  m_forbidden->hidden(!seated || user.mic_status != MuteSound);
+  m_micOff->hidden(!seated || user.mic_status != CloseSound);
   m_more->hidden(!seated || !m_mode.canManage(user));
   if (!seated) m_voice.show(false);
 }

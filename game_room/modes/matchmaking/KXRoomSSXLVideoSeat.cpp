@@ -86,6 +86,7 @@ void KXRoomSSXLVideoSeat::buildMarks(int number) {
 void KXRoomSSXLVideoSeat::resize(Rect frame) {
   m_frame = frame;
   look() = lookOf(frame.size(), m_spots);
+  clearTips();  // they point at where he was
 }
 
 void KXRoomSSXLVideoSeat::tapped() {

@@ -448,11 +448,12 @@ void KXWolfRoomModeSSXLPresenter::showHearts() {
     if (head->kanuid().empty()) continue;
     const bool isLucky = stage() == Confession || head == heads.front() || head->kanuid() == whose;
     HostView& over = head->getEffectPlayView();
-    const auto [at, scale] = heartAt(*head, !isLucky);
+    const auto [at, scale, mark] = heartAt(*head, !isLucky);
+    PageHost& page = services.room.page();
     if (isLucky) {
-      m_rising.push_back(showAixin(services.room.page(), over, at, scale));
+      m_rising.push_back(showAixin(page, over, at, scale));
     } else {
-      m_broken.push_back(std::make_unique<KXWolfRoomModeSSXLAnimationXinsui>(services.room.page(), over, at));
+      m_broken.push_back(std::make_unique<KXWolfRoomModeSSXLAnimationXinsui>(page, over, at, scale, mark));
     }
   }
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -113,6 +114,7 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   struct HeartSpot {
     Point at;  // from the head's corner
     double scale = 1;
+    std::optional<Rect> mark = {};  // where a small one stays after it has broken; none: its halves stay
   };
   virtual HeartSpot heartAt(const KXModeCommonBaseHead& head, bool isBroken) const;
 

@@ -222,8 +222,11 @@ void KXWolfRoomModeSSXLVideoPresenter::wishCarriedOut() {
 KXWolfRoomModeSSXLPresenter::HeartSpot KXWolfRoomModeSSXLVideoPresenter::heartAt(const KXModeCommonBaseHead& head,
                                                                                  bool isBroken) const {
   const Size size = static_cast<const KXRoomSSXLVideoSeat&>(head).seatSize();
-  if (isBroken) return {{size.width - 30, size.height - 25}};
-  return {{size.width * 0.85, size.height * 0.4}, size.width < LargeSeat ? 1 : 1.2};
+  const Point middle{size.width / 2, size.height / 2};
+  if (isBroken) return {middle, 1.3, Rect{size.width - 50, size.height - 45, 40, 40}};
+  const double scale = size.width < LargeSeat ? 1 : 1.2;
+  return {middle + Point{10 * scale, -18 * scale},
+          scale};  // they rise to the left of their film's middle, and fall short
 }
 
 // ---- The host leads

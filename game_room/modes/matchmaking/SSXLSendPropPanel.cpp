@@ -89,6 +89,9 @@ class PropPanel : public Chained<PropPanel, HostView> {
     load();
   }
 
+ protected:
+  void silenced() override { m_life.restart(); }  // whoever opened the panel may keep it longer than it shows
+
  private:
   void showTarget(const Value& target) {
     m_target = target;

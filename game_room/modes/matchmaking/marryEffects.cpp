@@ -96,9 +96,10 @@ std::unique_ptr<SeatAnimation> showAixin(PageHost& page, HostView& seat, Point a
   return film;
 }
 
-KXWolfRoomModeSSXLAnimationXinsui::KXWolfRoomModeSSXLAnimationXinsui(PageHost& page, HostView& seat, Point at)
+KXWolfRoomModeSSXLAnimationXinsui::KXWolfRoomModeSSXLAnimationXinsui(PageHost& page, HostView& seat, Point at,
+                                                                     double scale, std::optional<Rect> mark)
     : m_view(seat.add<HostView>().size(Broken.width, Broken.height).touchable(false)), m_film(page) {
-  m_view->left(at.x - Broken.width / 2).top(at.y - Broken.height / 2);
+  m_view->left(at.x - Broken.width / 2).top(at.y - Broken.height / 2).scale(scale);
   const auto add = [this](HostView& view, std::span<const KeyFrame> frames) {
     m_film.add(Ref<HostView>(view), frames);
   };
@@ -107,7 +108,11 @@ KXWolfRoomModeSSXLAnimationXinsui::KXWolfRoomModeSSXLAnimationXinsui(PageHost& p
   add(crack, sui);
   add(addPicture(crack, "marry_heart_right", {25, -38.5, 27.5, 38.5}, {1, 38}), xinYou);
   add(addPicture(crack, "marry_heart_left", {0, -35.5, 25, 36.5}, {25, 36.5}), xinZuo);
-  m_film.play([] {});
+  m_film.play([this, mark] {
+    if (!mark) return;
+    m_view->removeAll();
+    m_view->placeAt(*mark).scale(1).add<HostImageView>().image("heart_broken").fill();
+  });
 }
 
 std::unique_ptr<SeatAnimation> showDaojishi(PageHost& page, HostView& layer) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 
 #include "foundation/widgets/SeatAnimation.h"
 #include "game_room/modes/StageEffect.h"
@@ -12,10 +13,10 @@ namespace kx::room {
 // Hearts rise from there without end.
 std::unique_ptr<SeatAnimation> showAixin(PageHost& page, HostView& seat, Point at, double scale);
 
-// A heart pops up, breaks, and stays broken.
+// A heart pops up, breaks, and stays broken: where it was, or as a small mark at a place of its own.
 class KXWolfRoomModeSSXLAnimationXinsui {
  public:
-  KXWolfRoomModeSSXLAnimationXinsui(PageHost& page, HostView& seat, Point at);
+  KXWolfRoomModeSSXLAnimationXinsui(PageHost& page, HostView& seat, Point at, double scale, std::optional<Rect> mark);
 
  private:
   const Owned<HostView> m_view;

@@ -8,6 +8,8 @@
 #include "local_service/attach.h"
 #include "local_service/games/matchmaking/matchmaking.h"
 #include "local_service/room/Room.h"
+#include "platform/simulated/RecordedPainter.h"
+#include "platform/views/HostImageView.h"
 
 namespace kx::room {
 namespace {
@@ -406,7 +408,73 @@ TEST_F(VideoMatchmaking, usesPropsOnGuests) {
   EXPECT_TRUE(phone.shows("血瓶")) << "props count until the stage is over";
 }
 
+TEST_F(VideoMatchmaking, leavesWhoHasClosedHisPropsInPeace) {
+  constexpr std::string_view List = "v2/wolf/vmarry/propsList";
+  phone.http.on(List, parseJson(R"({"ec": 0, "data": {"propsList": [
+      {"propsId": 3, "propsName": "血瓶", "icon": "potion", "num": 2, "expireTime": 1750300000000}]}})"));
+  found(1, {{7, 2}, {3, 1}, {5, 4}});
+  store.dock.showSSXLVideoPropPanel(Value::map({{"show", true}}));
+  phone.advance(0.5);
+  phone.http.delay = 2;
+  phone.tap("血瓶");
+  phone.advance(0.4);
+  phone.tap({187, 100});
+  phone.advance(1.8);
+  EXPECT_TRUE(phone.shows("使用道具成功"));
+  EXPECT_EQ(phone.http.count(List), 1);
+  take();
+  tap(seat(1));
+  EXPECT_FALSE(take().empty()) << "nothing stands in his way";
+}
+
+TEST_F(VideoMatchmaking, sendsATreasuresGiftAlsoAfterTheCountdownHasBegun) {
+  phone.http.on("v2/wolf/vmarry/config", parseJson(R"({"ec": 0, "data": {
+      "giftConfig": {"name": "蛋糕", "icon": "cake", "amount": 520, "giftId": "304", "category": 2017}}})"));
+  found(1, Four, R"(, "boxSwitch": 1)");
+  phone.tap({30, 20});
+  phone.advance(0.5);
+  phone.tap("520缇币 · 立即送出");
+  phone.advance(0.3);
+  push(CountDown, "{}");
+  phone.advance(0.3);
+  EXPECT_FALSE(phone.shows("立即送出"));
+  phone.http.delay = 2;
+  phone.tap("今日不再");
+  phone.advance(2.5);
+  EXPECT_EQ(phone.http.count("v1/vgift/service/sendGift"), 1);
+  EXPECT_TRUE(phone.shows("赠送成功"));
+}
+
 // ---- Love
+
+// Where hearts were seen while they rose, from the middle of a guest's seat.
+TEST_F(VideoMatchmaking, letsHeartsRiseAndBreakInTheMiddleOfSeats) {
+  found(2, {{3, 1}, {4, 2, R"(, "choose_kanuid": "4")"}, {5, 3}});
+  const Point middles[] = {mode->getGameUserPosition("3", 0).point, mode->getGameUserPosition("4", 0).point};
+  double left[] = {0, 0}, right[] = {0, 0};
+  for (int frame = 0; frame < 40; ++frame) {
+    phone.advance(0.05);
+    RecordedPainter painter;
+    phone.window().paint(painter, {0, 0, 375, 812});
+    for (const auto& seen : painter.seen()) {
+      const auto* picture = dynamic_cast<const HostImageView*>(seen.view);
+      if (!picture || picture->address() != "heart" || seen.place.width < 15) continue;  // others stand beside a number
+      const Point at = seen.place.center();
+      const int who = at.x > middles[1].x - 70;
+      if (std::abs(at.y - middles[1].y) > 50 && who) continue;  // the broken one of the third
+      left[who] = std::min(left[who], at.x - middles[who].x);
+      right[who] = std::max(right[who], at.x - middles[who].x);
+    }
+  }
+  for (const int who : {0, 1}) {
+    EXPECT_LT(left[who], -15) << who;
+    EXPECT_GT(right[who], 15) << who;
+    EXPECT_NEAR(left[who] + right[who], 0, 15) << who;
+  }
+  const HostView* mark = phone.findPicture("heart_broken");
+  ASSERT_TRUE(mark) << "what is left of the third one's hope";
+  EXPECT_EQ(mark->frameInWindow().center(), mode->getGameUserPosition("5", 0).point + (Point{42.5, 25}));
+}
 
 TEST_F(VideoMatchmaking, offersLoveBesideTheHostsButton) {
   found(2, {{3, 2}, {7, 1}, {4, 3}});

@@ -321,13 +321,15 @@ TEST_F(Matchmaking, countsDownBeforeTheChoice) {
   host("7");
   found(1, Three);
   mode->playSeatRelationshipTips("3", "闺蜜");
-  mode->playFollowRoomAlertTips("4", "她在这里", true);
+  mode->playFollowRoomAlertTips("4", "她在这里", false);
   mode->showSeatAllMicGiftView("5", {.giftNumType = 1, .num = 5, .gift_icon_url = "rocket"});
   phone.turn();
   EXPECT_TRUE(phone.shows("我的闺蜜") && phone.shows("她在这里") && phone.findPicture("rocket"));
+  EXPECT_TRUE(phone.findPicture("follow_arrow"));
   push(CountDown, "{}");
   EXPECT_FALSE(phone.shows("我的闺蜜") || phone.shows("她在这里") || phone.findPicture("rocket"))
       << "all look at the numbers";
+  EXPECT_FALSE(phone.findPicture("follow_arrow"));
   phone.advance(2.5);
   EXPECT_TRUE(phone.shows("3"));
   phone.tap("下一阶段");
@@ -442,6 +444,13 @@ TEST_F(Matchmaking, letsOneChooseAmongTheOthers) {
   found(2, {{3, 2}, {4, 3, R"(, "choose_kanuid": "4")"}, {5, 1}, {6, 4}});
   phone.advance(1);
   EXPECT_EQ(count(" marry_heart_left"), 2) << "who comes later sees it too";
+}
+
+TEST_F(Matchmaking, marksOnlyMicrophonesThatTheServerCallsClosed) {
+  found(1, {{3, 1}, {4, 2, R"(, "mic_status": 2)"}, {7, 3}});
+  mode->audioDidMute(true, 30);
+  phone.turn();
+  EXPECT_EQ(count(" seat_mic_off"), 1);
 }
 
 TEST_F(Matchmaking, opensTheGiftsOfLove) {

@@ -178,7 +178,7 @@ void KXModeCommonBaseHead::showFollowArrow() {
   if (atRight) holder.rotate(70);
   holder.left(corner.x + (atRight ? -FollowArrow.width / 2 - 10 : m_look.width * 0.7));
   m_arrow = holder;
-  m_room.page().after(FollowTips::Seconds, m_life, [this] { m_arrow.reset(); });
+  m_room.page().after(FollowTips::Seconds, m_followTime, [this] { m_arrow.reset(); });
 }
 
 void KXModeCommonBaseHead::clearTips() {
@@ -186,6 +186,7 @@ void KXModeCommonBaseHead::clearTips() {
   m_followTime.restart();
   m_relationTip.reset();
   m_followTip.reset();
+  m_arrow.reset();
 }
 
 // ---- The gift that went to everybody
