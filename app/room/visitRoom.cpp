@@ -137,7 +137,7 @@ void inviteTooLate(PhoneVisit& visit) {
 }
 
 void visitOwnMatchmaking(PhoneVisit& visit) {
-  visit.wait(2).tap({50, 140}).wait(1).tap("开始游戏").wait(1).picture("begins");
+  visit.wait(2).tap("主持").wait(1).tap("开始游戏").wait(1).picture("begins");
   leadPairing(visit);
   inviteGuests(visit);
   visit.tap("开始游戏");
@@ -147,9 +147,9 @@ void visitOwnMatchmaking(PhoneVisit& visit) {
 
 void visitOwnVideoMatchmaking(PhoneVisit& visit) {
   const auto start = [&visit] {
-    visit.tap("开始游戏").wait(1).tap("2V2模式").wait(0.5).picture("settings").tap({187, 770});
+    visit.tap("开始游戏").wait(1).tap("2V2模式").wait(0.5).picture("settings").tap("开始游戏");
   };
-  visit.wait(2).tap({50, 140}).wait(1);
+  visit.wait(2).tap("主持").wait(1);
   start();
   visit.waitFor("接个电话", 60).wait(1).picture("away");
   leadPairing(visit);
@@ -308,7 +308,7 @@ void visitFourVoices(PhoneVisit& visit) {
 
 // The host has a board of sounds for everybody.
 void visitOwnFourVoices(PhoneVisit& visit) {
-  visit.wait(2).tap({117, 157}).wait(1.5).picture("host").tap({69, 494}).wait(0.5).picture("menu");
+  visit.wait(2).tapPicture("four_host").wait(1.5).picture("host").tapBeside("help", {42, 0}).wait(0.5).picture("menu");
   visit.tap("音效").wait(0.5).picture("sounds").tap("掌声").wait(4);
 }
 
