@@ -437,6 +437,15 @@ TEST_F(ChatSeats, listWhoWarmedAHeart) {
   EXPECT_FALSE(phone.shows("fan21"));
 }
 
+TEST_F(ChatSeats, listsEndWhereTheSystemsOwnBarStands) {
+  phone.host.system.homeBarHeight = 34;
+  phone.http.on(Likes, parseJson(R"({"ec": 0, "data": {"lists": [], "user": {"name": "user3", "like_value": 520}}})"));
+  seats({guest(3, 1, R"(, "like_value": 520)")});
+  tap(seat(1) + Point{0, 62});
+  phone.advance(1);
+  EXPECT_GT(phone.find("520心动")->frameInWindow().center().y, 770) << "Android keeps pages above its bar";
+}
+
 TEST_F(ChatSeats, showAnEmptyListAfterAFailure) {
   phone.http.fail(Likes);
   seats({guest(3, 1)});

@@ -116,7 +116,7 @@ void KXWolfRoomModeKillPresenter::requestStage(bool isEntering) {
   m_asking = isEntering;
   services.room.api().call(op::getGameInfo, {}, m_question, [this, isEntering](const ApiReply& reply) {
     m_asking.reset();
-    if (!reply.ok) return;
+    if (!reply.ok) return refreshTalkButton();
     refreshStageData(reply.data);
     if (!isEntering) return;
     if (roundRuns() && game().own()) game().own()->mic_status = MuteSound;
@@ -166,6 +166,7 @@ void KXWolfRoomModeKillPresenter::keepInStep(int phaseType, int countDown) {
   if (phaseType <= 0) return;
   m_question.restart();
   m_asking.reset();
+  refreshTalkButton();
   m_stageTime.restart();
   if (GameStep(phaseType) == GameStep::GameOver || countDown + StageSlack <= 0) return;
   services.room.page().after(countDown + StageSlack, m_stageTime, [this] { requestStage(false); });
@@ -255,7 +256,8 @@ void KXWolfRoomModeKillPresenter::addTalkButton() {
 
 void KXWolfRoomModeKillPresenter::refreshTalkButton() {
   const KXWolfRoomModeKillPlayer* me = game().own();
-  const bool maySpeak = me && (me->mic_status == OpenSound || me->mic_status == CloseSound);
+  const bool isUnknown = m_asking.value_or(false) && !roundRuns();  // whoever comes back may find a night
+  const bool maySpeak = me && !isUnknown && (me->mic_status == OpenSound || me->mic_status == CloseSound);
   m_talk->hidden(!maySpeak);
   if (maySpeak) return;
   m_talk->setSoundImage(true);

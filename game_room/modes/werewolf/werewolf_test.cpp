@@ -324,6 +324,17 @@ TEST_F(Werewolf6, letsNobodyBeginAnewWhoSpeaksAsTheRoomsRecordComes) {
   EXPECT_TRUE(phone.shows("按住说话"));
 }
 
+TEST_F(Werewolf, fitsItsChoicesOnTheHeadsOfShortPhones) {
+  end();
+  phone.unfold({375, 667});
+  begin(GameType::Kill12, makerOf(GameType::Kill12));
+  fillTable();
+  stage(GameStep::Note, R"("voteSelectedSeatId": -1)");
+  const HostView* choice = phone.find("投票");
+  ASSERT_TRUE(choice);
+  EXPECT_LT(choice->size().width, choice->parent()->size().width * 0.9) << "the head shows at both sides";
+}
+
 TEST_F(Werewolf6, believesTheLatestNews) {
   fillTable();
   phone.http.hold("v2/wolf/game/stageData");
@@ -343,6 +354,27 @@ TEST_F(Werewolf6, wakesNobodyWhenTheRoomsRecordComes) {
   mode->refreshUserMediaStatus("7");
   phone.turn();
   EXPECT_FALSE(phone.shows("按住说话")) << "the stage says who may speak";
+}
+
+TEST_F(Werewolf6, letsWhoeverComesBackSpeakOnlyWhenTheStageIsKnown) {
+  constexpr const char* Stage = "v2/wolf/game/stageData";
+  const struct {
+    const char* answer;
+    bool maySpeak;
+  } cases[] = {
+      {R"({"ec": 0, "data": {"msgId": 1, "phaseType": 0}})", true},
+      {R"({"ec": 1})", true},
+      {R"({"ec": 0, "data": {"msgId": 1, "phaseType": 3, "phaseTime": 20, "countDown": 9, "inNight": 1}})", false}};
+  for (const auto& [answer, maySpeak] : cases) {
+    phone.http.hold(Stage);
+    fillTable();
+    mode->refreshUserMediaStatus("7");
+    phone.turn();
+    EXPECT_FALSE(phone.shows("按住说话")) << "it may be night";
+    phone.http.answer(Stage, parseJson(answer));
+    phone.turn();
+    EXPECT_EQ(phone.shows("按住说话"), maySpeak) << answer;
+  }
 }
 
 TEST_F(Werewolf6, keepsWhoHasJustBeenSilenced) {
