@@ -132,8 +132,13 @@ TEST_F(FollowList, showsOnceHowToGoOn) {
 
 TEST_F(FollowList, offersOtherRoomsInTheFeed) {
   openFeed(Previews);
-  phone.tap("换一批");
-  phone.advance(1);
+  const int asked = phone.http.count(List);
+  phone.http.delay = 2;
+  for (int tap = 0; tap < 2; ++tap) {
+    phone.tap("换一批");
+    phone.advance(0.9);
+  }
+  EXPECT_EQ(phone.http.count(List), asked + 1);
   const Value params = phone.http.last(List).params;
   EXPECT_TRUE(params["is_change"].num() == 1 && !params.has("recLimit"));
 }
