@@ -35,6 +35,24 @@ TEST(BubbleTipView, staysWithinTheScreenAndPointsAtItsSpot) {
   EXPECT_FALSE(content->window());
 }
 
+TEST(BubbleTipView, goesWhenThePhoneIsUnfolded) {
+  TestHost phone;
+  PageWindow& window = phone.openEmpty().window();
+  BubbleTipView bubble(window);
+  const Ref<HostView> content = makeRef<HostView>(), tip = makeBubbleTip("一二三", 300, TipPlace::ArrowInMiddle);
+  content->size(200, 45);
+  bubble.show(content, {.at = {180, 300}});
+  window.insert(tip);
+  phone.turn();
+  phone.unfold({800, 1000});
+  phone.turn();
+  EXPECT_FALSE(content->window() || tip->window()) << "what they point at has moved";
+  const Ref<HostView> wide = makeBubbleTip("一二三", 600, TipPlace::ArrowInMiddle);
+  window.insert(wide);
+  phone.turn();
+  EXPECT_EQ(wide->frameInWindow().center().x, 600);
+}
+
 // 10 characters take 150 points.
 TEST(KXBubbleTipView, findsItsPlaceByItsText) {
   struct Case {

@@ -10,12 +10,21 @@
 #include "platform/services/HostSystem.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostImageView.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
 namespace {
 
 constexpr std::string_view PriceKey = "Nimbus_drift_star_cost";
 constexpr double PriceShown = 5, PanelHeight = 123.5, PublishArea = 148.5, PriceHeight = 30;
+
+// As wide as the page, also when the phone is unfolded. `shape` is the height of a width of 1.
+void keepWide(NimbusContext& nimbus, HostView& view, double shape) {
+  PageWindow& window = nimbus.page().window();
+  const auto fit = [&view, shape](Size page) { view.size(page.width, page.width * shape); };
+  fit(window.size());
+  window.onSizeChanged(view, fit);
+}
 
 }  // namespace
 
@@ -30,18 +39,15 @@ AttractionMainView::AttractionMainView(HostView& parent, NimbusContext& nimbus, 
 }
 
 void AttractionMainView::buildGround(HostView& parent) const {
-  const double width = m_nimbus.host().system.screen.width;
-  parent.add<HostImageView>().image("nimbus_attraction_bottom").size(width, width * 200 / 375).bottom(0);
-  parent.add<HostImageView>()
-      .image("nimbus_attraction_top", "nimbus_attraction_top_dark")
-      .size(width, width * 300 / 375)
-      .top(0);
+  keepWide(m_nimbus, parent.add<HostImageView>().image("nimbus_attraction_bottom").bottom(0), 200. / 375);
+  keepWide(m_nimbus, parent.add<HostImageView>().image("nimbus_attraction_top", "nimbus_attraction_top_dark").top(0),
+           300. / 375);
 }
 
 void AttractionMainView::buildLights(HostView& parent) {
-  const double width = m_nimbus.host().system.screen.width;
   for (Ref<HostSvgaPlayer>* light : {&m_idle, &m_whirl}) {
-    *light = parent.add<HostSvgaPlayer>(m_nimbus.page()).size(width, width * 1624 / 750).center().touchable(false);
+    *light = parent.add<HostSvgaPlayer>(m_nimbus.page()).center().touchable(false);
+    keepWide(m_nimbus, **light, 1624. / 750);
   }
   m_whirl->loops(1);
 }

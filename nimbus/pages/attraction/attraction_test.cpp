@@ -57,6 +57,14 @@ TEST_F(AttractionTest, asksUntilAWaveIsCaught) {
   EXPECT_EQ(phone.http.last(Salvage).params["requestTime"].num(), 2);
 }
 
+TEST_F(AttractionTest, fillsAnUnfoldedPhone) {
+  open();
+  phone.unfold({800, 1000});
+  phone.turn();
+  for (const std::string_view part : {"nimbus_attraction_top", "nimbus_attraction_bottom"})
+    EXPECT_EQ(phone.findPicture(part)->size().width, 800) << part;
+}
+
 TEST_F(AttractionTest, saysWhyNothingWasCaught) {
   open();
   for (const auto& [answer, shown] : {std::pair{ok(Value::map({{"requestSpaceTime", 0}})), "未接收到电波"},
