@@ -125,8 +125,9 @@ PhoneVisit& PhoneVisit::tapEnd(std::string_view text) {
 PhoneVisit& PhoneVisit::tapPicture(std::string_view address, double seconds) {
   return tapOn(lookFor(address, true), address, seconds);
 }
-PhoneVisit& PhoneVisit::tapBeside(std::string_view picture, Point away) {
-  return tapOn(lookFor(picture, true).moved(away), picture);
+PhoneVisit& PhoneVisit::tapBeside(std::string_view what, Point away) {
+  const Rect text = find(what);
+  return tapOn((text.empty() ? lookFor(what, true) : text).moved(away), what);
 }
 PhoneVisit& PhoneVisit::tap(Point onScreen) { return press(onScreen, 0); }
 PhoneVisit& PhoneVisit::press(Point onScreen, double seconds) { return pressAt(here(onScreen), seconds); }

@@ -25,7 +25,7 @@ class PhoneVisit {
   PhoneVisit& tap(std::string_view text);
   PhoneVisit& tapEnd(std::string_view text);                             // of a line whose last words are a link
   PhoneVisit& tapPicture(std::string_view address, double seconds = 0);  // or a part of it; held so long
-  PhoneVisit& tapBeside(std::string_view picture, Point away);           // where pictures of one name stand twice
+  PhoneVisit& tapBeside(std::string_view what, Point away);  // what has no name of its own, by a text or picture
   PhoneVisit& tap(Point onScreen);
   PhoneVisit& press(Point onScreen, double seconds);
   PhoneVisit& drag(Point from, Point to, double seconds = 0.3);

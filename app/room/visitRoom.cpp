@@ -326,11 +326,11 @@ void visitFourVideos(PhoneVisit& visit) {
 }
 
 void visitWerewolf(PhoneVisit& visit) {
-  visit.wait(2).tap({49, 567}).wait(1).picture("seated").tap("游戏准备");
+  visit.wait(2).tapBeside("虚位以待", {0, -43}).wait(1).picture("seated").tap("游戏准备");
   visit.waitFor("选择你想要", 60)
       .wait(0.5)
       .picture("roles")
-      .tap({95, 569})
+      .tapBeside("werewolf_role_3", {0, 107})
       .waitFor("你的身份", 60)
       .wait(0.5)
       .picture("role");
