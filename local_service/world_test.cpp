@@ -246,26 +246,53 @@ TEST_F(ScriptedRoom, hasPeopleForEachGameThatItsOwnerChooses) {
   }
 }
 
-TEST_F(ScriptedRoom, sellsOneAfterTheOther) {
+TEST(Auction, sellsOneAfterTheOther) {
   enum : int { Begins = 1401, Ends = 1403 };
-  visit("1017");
-  std::set<std::string> sold;
-  int begun = 0;
-  for (int second = 0; second < 400; ++second) {
-    visitor.wait(1);
-    for (const Value& packet : visitor.received) {
-      begun += packet["eventid"].whole() == Begins;
-      if (packet["eventid"].whole() != Ends) continue;
-      sold.insert(packet["auctioneer"]["name"].text());
-      EXPECT_NE(packet["auctioneer"]["kanuid"], packet["bidder"]["kanuid"]);
+  for (int draw = 0; draw < 5; ++draw) {
+    SCOPED_TRACE(draw);
+    Visitor visitor(true, draw);
+    const Room& room = visitor.visit("1017");
+    std::set<std::string> sold;
+    std::string last;
+    int begun = 0;
+    for (int second = 0; second < 400; ++second) {
+      visitor.wait(1);
+      std::string words;
+      for (const Value& packet : visitor.received) {
+        if (packet["_"].text() == "msg") words += packet["text"].text() + "\n";
+        begun += packet["eventid"].whole() == Begins;
+        if (packet["eventid"].whole() != Ends) continue;
+        const std::string name = packet["auctioneer"]["name"].text();
+        EXPECT_NE(std::exchange(last, name), name) << "sold twice in a row";
+        EXPECT_NE(name, packet["bidder"]["name"].text());
+        sold.insert(name);
+      }
+      visitor.received.clear();
+      if (words.find("这一位嘉宾是") != words.npos) {
+        EXPECT_THAT(words, testing::HasSubstr(room.info()["seller_info"]["name"].text()));
+      }
     }
-    const std::string seller = visitor.service.room("1017")->info()["seller_info"]["name"].text(), words = heard();
-    if (words.find("这一位嘉宾是") != words.npos) {
-      EXPECT_THAT(words, testing::HasSubstr(seller));
-    }
+    EXPECT_GT(sold.size(), 3u);
+    EXPECT_GE(begun, 4);
   }
-  EXPECT_GT(sold.size(), 3u);
-  EXPECT_GE(begun, 4);
+}
+
+TEST_F(ScriptedRoom, isLedByItsOwnerAsSoonAsHeSitsDown) {
+  constexpr int Undercover = 105;
+  Room& room = visit("1002");
+  visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", Undercover}}));
+  visitor.wait(30);
+  const auto leaders = [&room] {
+    std::string ids;
+    for (const Value& player : room.info()["game_info"].items()) {
+      if (player["isTempHost"].num() == 1) ids += player["kanuid"].text() + " ";
+    }
+    return ids;
+  };
+  EXPECT_THAT(leaders(), testing::Not(testing::AnyOf("", "10001 ")));
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 0}));
+  visitor.wait(3);
+  EXPECT_EQ(leaders(), "10001 ");
 }
 
 TEST_F(ScriptedRoom, sellsThePersonToo) {

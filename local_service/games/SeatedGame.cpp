@@ -61,10 +61,13 @@ bool SeatedGame::isHere(std::string_view user) const {
 // The room's owner leads, else whoever has sat longest. He begins the game, so that nobody asks whether he is ready.
 void SeatedGame::lead() {
   Record seated = m_room.info().part("game_info");
-  for (const Value& record : seated.items()) {
-    if (record["isTempHost"].num() == 1) return;
-  }
   const Record owner = m_room.seats().find(m_room.info()["owner"].text());
+  for (const Value& record : seated.items()) {
+    if (record["isTempHost"].num() != 1) continue;
+    if (!owner || sameId(record["kanuid"], owner["kanuid"])) return;
+    leadNoMore();
+    break;
+  }
   Record first = owner ? owner : seated.part(0);
   if (!first) return;
   first.set("isTempHost", 1);

@@ -239,7 +239,8 @@ Value Crowd::actor(const Value& who) {
   if (who.isList()) {
     for (int tries = 0; tries < who.size(); ++tries) {
       const std::string next = who[(m_turn + tries) % who.size()].text();
-      if (m_room.find(next) && !m_room.seats().placeOf(next)) return m_people[next];
+      const bool isSold = sameId(m_room.info()["sold"]["seller"], next);  // a moment ago
+      if (!isSold && m_room.find(next) && !m_room.seats().placeOf(next)) return m_people[next];
     }
     return {};
   }
@@ -265,7 +266,7 @@ void Crowd::hear(const Value& line) {
   for (int i = 0; i < replies.size() && !reply; ++i) {
     const Value next = replies[m_reply++ % replies.size()];
     user = actor(next["who"]);
-    reply = timely(next, user);
+    if (!m_room.game->isOut(user["kanuid"].text())) reply = timely(next, user);
   }
   if (!reply) return;
   m_loop.after(ThinkingSeconds, m_life, [this, user, reply] {

@@ -61,7 +61,7 @@ int HostedGame::barredFor() const { return int(std::max(m_barredUntil - m_loop.n
 
 bool HostedGame::join() {
   if (!m_room.seats().find(m_person) && !m_room.sit(m_person, {m_room.seats().gameFlag(), 0})) return false;
-  if (!std::exchange(m_hasJoined, true)) finishRound();  // the others have only passed the time
+  if (!std::exchange(m_hasJoined, true)) finishRound(false);  // the others have only passed the time
   changed();
   return true;
 }
@@ -120,7 +120,7 @@ bool HostedGame::start() {
 }
 
 // The winner's place goes around the table.
-void HostedGame::finishRound() {
+void HostedGame::finishRound(bool hasWinner) {
   if (!std::exchange(m_isRunning, false)) return;
   m_round.restart();
   Record players = Value::list(), records = Value::list();
@@ -131,8 +131,8 @@ void HostedGame::finishRound() {
         {{"uid", makersId(record["kanuid"].text())}, {"kanuid", record["kanuid"]}, {"name", record["name"]}}));
     setStatus(record, NotReady);
   }
-  ended(records);
-  if (players.empty()) return;
+  ended(hasWinner ? records : Value::list());
+  if (players.empty() || !hasWinner) return;
   m_result = Value::map({{"round", ++m_rounds}, {"winner", players[m_rounds % players.size()]}, {"players", players}});
 }
 

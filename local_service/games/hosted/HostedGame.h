@@ -26,7 +26,7 @@ class HostedGame : public SeatedGame {
   void leave();
   void leaves(std::string_view user) override;  // the room
   void getReady(bool ready);
-  void finishRound();  // whoever asks
+  void finishRound(bool hasWinner = true);  // whoever asks
 
   bool start() override;  // a round, with all who have joined
   bool isRunning() const override { return m_isRunning; }

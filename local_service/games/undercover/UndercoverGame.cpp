@@ -36,6 +36,11 @@ std::shared_ptr<Game> beginUndercover(const GamePlace& place) {
   return words ? std::make_shared<UndercoverGame>(place, words) : nullptr;
 }
 
+bool UndercoverGame::isOut(std::string_view user) const {
+  return isRunning() &&
+         std::ranges::any_of(m_players, [user](const Player& player) { return player.user == user && player.isOut; });
+}
+
 void UndercoverGame::heard(const Value& command) {
   if (me() && command["spyVote"].num() == 1) choose(me()->seat, int(command["seatId"].whole()));
 }

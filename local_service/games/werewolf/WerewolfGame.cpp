@@ -58,6 +58,12 @@ std::shared_ptr<Game> beginWerewolf(const GamePlace& place) {
   return roles ? std::make_shared<WerewolfGame>(place, roles, place.data["werewolf_speeches"]) : nullptr;
 }
 
+bool WerewolfGame::isOut(std::string_view user) const {
+  return isRunning() && std::ranges::any_of(m_table.players, [user](const Player& player) {
+           return player.user == user && !player.alive();
+         });
+}
+
 // ---- Before the game
 
 void WerewolfGame::tableReady() {
