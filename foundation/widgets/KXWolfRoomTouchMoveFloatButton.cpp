@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "platform/PageHost.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
@@ -17,6 +18,18 @@ KXWolfRoomTouchMoveFloatButton::KXWolfRoomTouchMoveFloatButton(PageHost& page, R
                                                                std::function<void()> onClick)
     : m_page(page), m_onClick(std::move(onClick)), m_top(place.height) {
   placeAt(place).onTouch([this](const Touch& touch) { follow(touch); }, true);
+  page.window().onSizeChanged(*this, [this](Size) { stayInSight(); });
+}
+
+// Phones fold while it floats.
+void KXWolfRoomTouchMoveFloatButton::stayInSight() {
+  if (!parent()) return;
+  const Rect now = frame();
+  const Size room = parent()->size();
+  if (now.right() <= room.width && now.bottom() <= room.height) return;
+  m_slide.stop();
+  placeAt({std::min(now.x, room.width - now.width - Beside), std::min(now.y, room.height - now.height), now.width,
+           now.height});
 }
 
 KXWolfRoomTouchMoveFloatButton& KXWolfRoomTouchMoveFloatButton::reach(double step, double top) {
@@ -40,9 +53,9 @@ void KXWolfRoomTouchMoveFloatButton::follow(const Touch& touch) {
   } else if (touch.phase == Touch::Move && std::max(std::abs(way.x), std::abs(way.y)) >= m_step) {
     m_from = touch.screen;
     m_isClick = false;
-    moveTo(touch.screen);
+    moveTo(touch.screen - parent()->frameInWindow().origin());
   } else if (touch.phase == Touch::End) {
-    m_isClick ? click() : snap(touch.screen);
+    m_isClick ? click() : snap(touch.screen - parent()->frameInWindow().origin());
   }
 }
 

@@ -23,6 +23,7 @@ class KXWolfRoomTouchMoveFloatButton : public Chained<KXWolfRoomTouchMoveFloatBu
   void click() const;
   void moveTo(Point finger);
   void snap(Point finger);
+  void stayInSight();
 
   PageHost& m_page;
   const std::function<void()> m_onClick;

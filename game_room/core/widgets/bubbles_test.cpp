@@ -157,5 +157,28 @@ TEST(FloatButton, stopsInTheHandThatCatchesIt) {
   EXPECT_EQ(button.frame().origin(), (Point{10, 480}));
 }
 
+// The column stands in the middle of the screen.
+TEST(FloatButton, liesUnderTheFingerInAColumn) {
+  TestHost phone;
+  PageHost& page = phone.openEmpty({800, 1000});
+  HostView& column = page.window().add<HostView>();
+  column.placeAt({160, 0, 480, 1000});
+  HostView& button = column.add<KXWolfRoomTouchMoveFloatButton>(page, Rect{280, 280, 40, 40});
+  phone.turn();
+  phone.drag({460, 300}, {250, 500});
+  EXPECT_EQ(button.frameInWindow().center(), (Point{250, 500}));
+  phone.advance(0.5);
+  EXPECT_EQ(button.frame().origin(), (Point{10, 480}));
+}
+
+TEST(FloatButton, staysInSightWhenThePhoneIsFolded) {
+  TestHost phone;
+  PageHost& page = phone.openEmpty({800, 1000});
+  HostView& button = page.window().add<KXWolfRoomTouchMoveFloatButton>(page, Rect{745, 900, 45, 45});
+  phone.turn();
+  phone.unfold({375, 667});
+  EXPECT_EQ(button.frame(), (Rect{320, 622, 45, 45}));
+}
+
 }  // namespace
 }  // namespace kx::room
