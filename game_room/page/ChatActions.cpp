@@ -6,6 +6,7 @@
 #include "foundation/new_room/KXWolfGameCreateRoomView.h"
 #include "foundation/sheet/cardParts.h"
 #include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/PageState.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/RoomJumps.h"
@@ -124,6 +125,7 @@ void ChatActions::joinSubgame() const {
 void ChatActions::playNewGame(int action) const {
   if (action == 1) {
     m_room.api().call(op::playGame, {{"mode", "106"}}, m_life, [this](const ApiReply& reply) {
+      if (m_state.hadDestroy) return;
       const std::string room = reply.data["gotoUrl"].text();
       if (reply.ok && reply.reply.has("data") && room.empty()) return offerOwnRoom("106");
       jump(room);

@@ -9,11 +9,13 @@ namespace kx::room {
 class RoomContext;
 class RoomFeatures;
 struct ChatCell;
+struct PageState;
 
 // What a tapped thing in a chat line does.
 class ChatActions {
  public:
-  ChatActions(RoomContext& room, RoomFeatures& features) : m_room(room), m_features(features) {}
+  ChatActions(RoomContext& room, const PageState& state, RoomFeatures& features)
+      : m_room(room), m_state(state), m_features(features) {}
   void tapped(const ChatCell& cell);
 
  private:
@@ -24,6 +26,7 @@ class ChatActions {
   void offerOwnRoom(const std::string& mode) const;
 
   RoomContext& m_room;
+  const PageState& m_state;
   RoomFeatures& m_features;
   Lifetime m_life;
 };

@@ -47,7 +47,7 @@ KXWolfRoomMain::KXWolfRoomMain(RoomContext& given)
       m_entrances(std::make_unique<RoomEntrances>(room, components, frame)),
       m_bubbles(std::make_unique<RoomBubbles>(room, state, components, frame)),
       m_features(std::make_unique<RoomFeatures>(room, state, components)),
-      m_chatActions(std::make_unique<ChatActions>(room, *m_features)),
+      m_chatActions(std::make_unique<ChatActions>(room, state, *m_features)),
       m_extraInfo(std::make_unique<ExtraInfo>(ExtraInfo::Uses{room, components, *m_features, *m_entrances})),
       m_certificate(std::make_unique<CertificateCheck>(room, *this)),
       m_modes(std::make_unique<ModeHost>(ModeHost::Uses{*this, room, state, components, frame, *m_sound, *m_im,
@@ -90,7 +90,7 @@ void KXWolfRoomMain::showShareManager(std::string_view scene, std::string_view a
   room.api().call(op::queryUserKickStatus, {}, m_life,
                   [this, scene = std::string(scene), type = std::string(activityType),
                    id = std::string(activityId)](const ApiReply& reply) {
-                    if (reply.ok)
+                    if (reply.ok && !state.hadDestroy)
                       components.shareManager->showBuninessShareView(room.store().getRoomId(), scene, type, id);
                   });
 }

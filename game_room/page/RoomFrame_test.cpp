@@ -5,12 +5,14 @@
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/api/GiftSender.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/CardEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/parts/dock/chatKeyboard.h"
 #include "local_service/attach.h"
+#include "platform/services/HostShare.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/simulated/TestHost.h"
@@ -117,6 +119,23 @@ TEST(RoomFrame, doesWhatTheTopBarAsksFor) {
   open.phone.host.wolf.floatPermission = [] { return true; };
   click(5);
   EXPECT_TRUE(open.main.state.hadDestroy);
+}
+
+// The server still thinks about the farewell when it answers what was asked before.
+TEST(KXWolfRoomMain, neitherSharesNorPaysOnceItIsLeft) {
+  for (const bool leaves : {false, true}) {
+    OpenRoom open;
+    int panels = 0;
+    open.phone.host.share.open = [&panels](const auto&...) { ++panels; };
+    open.phone.http.delay = 2;
+    open.main.showShareManager("room_share", "", "");
+    open.phone.advance(0.5);
+    if (leaves) open.main.closeRoom({.quitType = Confirmed});
+    open.room.gifts().send({.appId = 2000, .receiver = 5, .giftId = 7}, open.life, nullptr);
+    open.phone.advance(1.7);
+    EXPECT_EQ(panels, leaves ? 0 : 1);
+    EXPECT_EQ(open.phone.http.count("v1/vgift/service/sendGift"), leaves ? 0 : 1);
+  }
 }
 
 TEST(RoomBubbles, tellOfTheRanksAndAskToFollow) {

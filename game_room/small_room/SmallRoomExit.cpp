@@ -9,6 +9,7 @@
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/planExit.h"
 #include "game_room/core/api/EntryRows.h"
+#include "game_room/core/api/GiftSender.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/events/PageEvents.h"
@@ -129,6 +130,7 @@ void SmallRoomExit::destroy(std::optional<int> leaveReason) {
   m_page.state.leaveChannel = true;
   m_page.messages->destroy();
   m_page.sound->destroy();
+  room.gifts().stop();
   destroyKeyboard(room);
   // The couple stays to be seen until the next page comes. One of the others may have asked for the end.
   room.page().post(m_life, [this] { m_page.components->endStay(); });

@@ -53,6 +53,7 @@ void GiftSender::keepBalance(const Value& data, int gift) {
 
 void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply&)> done,
                       bool showsFailure) {
+  if (m_isOver) return;
   const bool isSmall = isSmallRoom(m_room);
   const Value own = isSmall ? coupleParams(m_room).merge(gift.params) : gift.params;
   const Value params = isSmall ? own : giftParams(m_room, gift.receiver).merge(own);

@@ -34,7 +34,7 @@ class GiftSender {
   // A refusal for lack of coins is never shown: the caller offers a recharge. `showsFailure` shows the others.
   void send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply& reply)> done,
             bool showsFailure = false);
-  // The room is left: its last run ends without a word to the service, and no other begins.
+  // The room is left: its last run ends without a word to the service, and nothing more is paid for.
   void stop();
 
   Ref<HostView> rechargeQuestion;  // several gifts may lack the same coins
