@@ -1,6 +1,7 @@
 #include "game_room/parts/queue/KXWolfRoomCpnSelectVIPGiftList.h"
 
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/sheet/endDialog.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/GiftRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -76,10 +77,6 @@ void KXWolfRoomCpnSelectVIPGiftList::choose(const Value& gift) {
 // The room behind it is dark again.
 void KXWolfRoomCpnSelectVIPGiftList::silenced() { m_room.page().window().statusBarLight(true); }
 
-void KXWolfRoomCpnSelectVIPGiftList::close() {
-  const Ref<HostView> kept(*this);
-  m_life.restart();
-  silence(*this);
-}
+void KXWolfRoomCpnSelectVIPGiftList::close() { endDialog(*this, m_life); }
 
 }  // namespace kx::room

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/sheet/endDialog.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/SharedPlayer.h"
@@ -112,12 +113,7 @@ void AttractionFeedDialog::dismiss() {
   page.animate(*m_sheet)
       .y({}, SheetHeight)
       .seconds(0.1)
-      .onEnd(m_life,
-             [this](bool) {
-               const Ref<HostView> kept(*this);
-               m_life.restart();
-               silence(*this);
-             })
+      .onEnd(m_life, [this](bool) { endDialog(*this, m_life); })
       .start();
 }
 

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/sheet/endDialog.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -121,12 +122,7 @@ void FeedAttractionPublish::dismiss() {
   page.animate(*m_card)
       .scale({}, Small)
       .seconds(Zoom)
-      .onEnd(m_life,
-             [this](bool) {
-               const Ref<HostView> kept(*this);
-               m_life.restart();
-               silence(*this);
-             })
+      .onEnd(m_life, [this](bool) { endDialog(*this, m_life); })
       .start();
 }
 

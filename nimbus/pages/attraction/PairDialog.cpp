@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/sheet/endDialog.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/look.h"
@@ -160,16 +161,7 @@ void PairDialog::dismiss() {
   PageHost& page = m_nimbus.page();
   if (m_pair.small)
     page.animate(*m_card).y({}, -m_height - m_nimbus.host().system.statusBarHeight).seconds(Fade).start();
-  page.animate(*this)
-      .alpha({}, 0)
-      .seconds(Fade)
-      .onEnd(m_life,
-             [this](bool) {
-               const Ref<HostView> kept(*this);
-               m_life.restart();
-               silence(*this);
-             })
-      .start();
+  page.animate(*this).alpha({}, 0).seconds(Fade).onEnd(m_life, [this](bool) { endDialog(*this, m_life); }).start();
 }
 
 // ---- Answers

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/sheet/endDialog.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
@@ -111,12 +112,7 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
         .animate(*this)
         .alpha(1, 0)
         .seconds(FadeTime)
-        .onEnd(m_life,
-               [this](bool) {
-                 const Ref<HostView> kept(*this);
-                 m_life.restart();
-                 silence(*this);
-               })
+        .onEnd(m_life, [this](bool) { endDialog(*this, m_life); })
         .start();
   }
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/sheet/endDialog.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -154,12 +155,7 @@ void NimbusAnswerHelpDialogView::dismissHelpDialog() {
   page.animate(*m_card)
       .y({}, page.window().size().height - Above)
       .seconds(Slide)
-      .onEnd(m_life,
-             [this](bool) {
-               const Ref<HostView> kept(*this);
-               m_life.restart();
-               silence(*this);
-             })
+      .onEnd(m_life, [this](bool) { endDialog(*this, m_life); })
       .start();
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/sheet/endDialog.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
@@ -169,16 +170,7 @@ void NimbusAnswerPublishView::dismiss() {
   if (const auto& leave = m_nimbus.host().statistics.pageExit) leave(pageRecord());
   PageHost& page = m_nimbus.page();
   page.animate(*m_panel).scale(1, Small).alpha({}, 0).seconds(Zoom).start();
-  page.animate(*this)
-      .alpha({}, 0)
-      .seconds(Zoom)
-      .onEnd(m_life,
-             [this](bool) {
-               const Ref<HostView> kept(*this);
-               m_life.restart();
-               silence(*this);
-             })
-      .start();
+  page.animate(*this).alpha({}, 0).seconds(Zoom).onEnd(m_life, [this](bool) { endDialog(*this, m_life); }).start();
 }
 
 }  // namespace kx::nimbus
