@@ -27,6 +27,7 @@ namespace {
 using namespace nimbus;
 
 constexpr double Side = 15, FootHeight = 56;
+constexpr double NewsSeconds = 5;  // between two looks at what was answered elsewhere
 
 class ChatRow {
  public:
@@ -56,12 +57,16 @@ class ChatRow {
 }  // namespace
 
 ChatPage::ChatPage(PageHost& page, const NimbusSettings& settings, std::shared_ptr<PrivateChats> chats)
-    : m_nimbus(page, settings), m_userId(m_nimbus.params().text("remoteId")), m_chats(std::move(chats)) {
+    : m_nimbus(page, settings),
+      m_userId(m_nimbus.params().text("remoteId")),
+      m_chats(std::move(chats)),
+      m_news(page.loop(), NewsSeconds) {
   build();
   buildFoot();
   listen();
   askWho();
   m_chats->ask(m_life, [this] { showLatest(); });
+  m_news.start([this] { m_chats->ask(m_life, [] {}); });
 }
 
 void ChatPage::build() {

@@ -6,6 +6,7 @@
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/widgets/NavView.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/time/Loop.h"
 #include "platform/views/HostEditText.h"
 #include "platform/views/HostTableView.h"
 
@@ -33,6 +34,7 @@ class ChatPage final : public Page {
   Ref<HostTableView> m_table;
   Ref<HostView> m_foot;
   Ref<HostEditText> m_field;
+  HostTimer m_news;
   Lifetime m_life;
 };
 

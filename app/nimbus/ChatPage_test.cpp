@@ -86,6 +86,9 @@ TEST_F(ChatPageTest, whatIsAnsweredInPrivateStandsInTheChat) {
   ASSERT_TRUE(phone.shows("晚安"));
   tap("晚安");
   EXPECT_TRUE(phone.shows("晚安"));
+  const std::size_t words = phone.texts().size();
+  phone.advance(25);
+  EXPECT_GT(phone.texts().size(), words) << "the other one answers, also while the chat is open";
   tap("说点什么…");
   send("hello");
   phone.back();

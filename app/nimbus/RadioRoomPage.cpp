@@ -1,5 +1,6 @@
 #include "app/nimbus/RadioRoomPage.h"
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -169,7 +170,9 @@ void RadioRoomPage::showMessages(const Value& messages) {
   const std::size_t before = m_messages.size();
   m_messages.assign(messages.items().begin(), messages.items().end());
   if (newest() == last && m_messages.size() == before) return;
-  const bool follows = !last || m_table->isAtEnd(40);
+  // The list has less room since a vote has begun or the phone was folded: whoever was at its end still is.
+  const double height = m_table->frameInWindow().height, lost = std::max(std::exchange(m_height, height) - height, 0.);
+  const bool follows = !last || m_table->isAtEnd(40 + lost);
   m_table->reload();
   if (follows) m_table->scrollToEnd(bool(last));
 }

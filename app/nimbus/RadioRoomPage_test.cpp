@@ -9,6 +9,7 @@
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostEditText.h"
+#include "platform/views/HostTableView.h"
 #include "platform/views/TextTarget.h"
 
 namespace kx {
@@ -61,6 +62,18 @@ TEST_F(RadioRoomTest, aListenerWritesVotesAndMentions) {
   phone.back(), phone.back();
   phone.advance(1);
   EXPECT_EQ(depth(), 1u);
+}
+
+TEST_F(RadioRoomTest, whoeverReadsTheLatestWordsGoesOnReadingThem) {
+  tap("收听", 20);
+  auto& messages = *phone.find<HostTableView>();
+  ASSERT_TRUE(messages.isAtEnd(40));
+  phone.unfold({375, 667});
+  phone.advance(30);
+  EXPECT_TRUE(messages.isAtEnd(40)) << "on a phone that was folded";
+  messages.scrollTo(0, false);
+  phone.advance(30);
+  EXPECT_FALSE(messages.isAtEnd(40)) << "whoever reads older ones is left alone";
 }
 
 TEST_F(RadioRoomTest, anAnswerThatSaysNothingChangesNothing) {
