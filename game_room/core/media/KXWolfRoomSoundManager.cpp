@@ -1,6 +1,7 @@
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
@@ -69,7 +70,7 @@ void KXWolfRoomSoundManager::listen() {
     onLeaveChannel.fire(uid);
   });
   engine.onError(life, [this](int code, int detail, const std::string& message) {
-    if (m_rtc->isError(code, detail, message)) onRoomEngineError.fire(code, message);
+    if (m_rtc->isError(code, detail, message) && !m_awaitsKey) onRoomEngineError.fire(code, message);
   });
   engine.onKeyNeeded(life, [this] { keyNeeded(); });
   engine.onVolumes(life,
@@ -92,7 +93,7 @@ void KXWolfRoomSoundManager::leaveChannel() {
 
 void KXWolfRoomSoundManager::destroy(bool isSmallWindow) {
   closePreviewView();
-  m_joined = false;  // an engine that ends no longer says that it has left
+  m_joined = m_awaitsKey = false;  // an engine that ends no longer says that it has left
   if (m_rtc && !isSmallWindow) {
     if (engine()->release) {
       engine()->release();
@@ -107,10 +108,15 @@ void KXWolfRoomSoundManager::switchRole(int role) {
   if (joinedEngine()) m_rtc->changeRole(role);
 }
 
-// The room hears of an expired key as of an error, and joins again with the new one.
 void KXWolfRoomSoundManager::keyNeeded() {
   m_rtc->noteKeyNeeded();
-  refreshChannelKey();
+  if (!std::exchange(m_awaitsKey, true)) refreshChannelKey();
+}
+
+// The room hears of an expired key as of an error, and joins again. It has one try, so it hears of nothing before the
+// new key is there.
+void KXWolfRoomSoundManager::reportKey() {
+  m_awaitsKey = false;
   const double now = m_room.page().now();
   if (m_keyReported && now < *m_keyReported + KeyReportPause) return;
   m_keyReported = now;
@@ -121,11 +127,13 @@ void KXWolfRoomSoundManager::refreshChannelKey() {
   const bool isSmall = !m_channel.parentRoomId.empty();
   const auto renew = [this, isSmall](const ApiReply& reply) {
     const std::string key = reply.data["channelkey"].text();
-    if (!reply.ok || key.empty()) return;
-    MediaSettings& media = m_room.store().media;
-    media.setMediaChannelKey(key);
-    if (!isSmall) media.setMediaUserSign(reply.data["user_sign"]);
-    tell(engine(), &Engine::renewKey, key);
+    if (reply.ok && !key.empty()) {
+      MediaSettings& media = m_room.store().media;
+      media.setMediaChannelKey(key);
+      if (!isSmall) media.setMediaUserSign(reply.data["user_sign"]);
+      tell(engine(), &Engine::renewKey, key);
+    }
+    reportKey();
   };
   if (isSmall) {
     m_room.api().call(op::cabinrefreshChannelKey, {{"parent_roomid", m_channel.parentRoomId}}, m_rtc->life, renew);

@@ -84,6 +84,7 @@ class KXWolfRoomSoundManager {
   void play(std::string_view url, bool publish, int repeats);
   void keyNeeded();
   void refreshChannelKey();
+  void reportKey();
   void reportLog(const Value& batch) const;
 
   RoomContext& m_room;
@@ -92,6 +93,7 @@ class KXWolfRoomSoundManager {
   bool m_joined = false;
   bool m_wantsMicrophone = false, m_asksForMicrophone = false;
   bool m_silent = false;
+  bool m_awaitsKey = false;             // the room hears of no error meanwhile
   std::optional<double> m_keyReported;  // when the room last heard, since the join, that the key had expired
   std::vector<Uid> m_blackList;
   Lifetime m_life;

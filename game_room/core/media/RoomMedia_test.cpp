@@ -125,6 +125,40 @@ TEST(RoomMedia, triesOnceMoreAfterAnError) {
   EXPECT_FALSE(room.phone.shows("音视频服务接入失败，请退出重试"));  // said once
 }
 
+// The engine refuses the old key, and the line is slow.
+TEST(RoomMedia, comesBackWithANewKey) {
+  struct Case {
+    const char* name;
+    void (*meanwhile)(Media&);
+    bool returns;
+  };
+  for (const auto& [name, meanwhile, returns] :
+       {Case{"waits", [](Media&) {}, true},
+        Case{"hears of errors", [](Media& room) { room.error(), room.error(); }, true},
+        Case{"takes a call", [](Media& room) { room.media.pauseMediaBusiness(); }, false},
+        Case{"leaves", [](Media& room) { room.state.hadDestroy = true; }, false}}) {
+    SCOPED_TRACE(name);
+    Media room;
+    room.phone.http.on("v2/wolf/user/channelkey", parseJson(R"({"ec": 0, "data": {"channelkey": "key 2"}})"));
+    room.phone.http.delay = 2;
+    room.join();
+    HostMediaEngine& engine = room.phone.engine();
+    engine.join = [&engine, join = engine.join](bool video) {
+      if (engine.settings.channelKey == "key 2") return join(video);
+      engine.onKeyNeeded.fire();
+    };
+    engine.onLeft.fire(11, 0);
+    engine.onKeyNeeded.fire();
+    room.phone.advance(1);
+    meanwhile(room);
+    for (int half = 0; half < 8; ++half) {
+      room.phone.advance(0.5);
+      EXPECT_FALSE(room.phone.shows("音视频服务接入失败，请退出重试"));
+    }
+    EXPECT_EQ(room.sound.isJoined(), returns);
+  }
+}
+
 TEST(RoomMedia, speaksForASmallRoomThroughItsParent) {
   Media room;
   room.room.store().setParentRoomId("99");
