@@ -142,9 +142,10 @@ void KXWolfRoomCpnKeyboard::moveBar(double keyboardHeight) {
 // ---- Modes
 
 void KXWolfRoomCpnKeyboard::switchSendWord(Mode mode) {
+  m_asked.restart();  // the last tap counts
   if (mode == m_mode) return;
   if (mode == Mode::Chat) return switchSendWordView(mode, ChatHint);
-  m_room.api().call(op::requestCheckSwitchWorldSendWord, {}, m_life, [this](const ApiReply& reply) {
+  m_room.api().call(op::requestCheckSwitchWorldSendWord, {}, m_asked, [this](const ApiReply& reply) {
     if (!reply.ok || !reply.reply["data"]) return;
     if (!reply.data["canUse"].flag()) return m_room.toast(reply.data["notice"].text("抱歉，您权限不足"), 1);
     m_wordPrice = reply.data["amount"].num();

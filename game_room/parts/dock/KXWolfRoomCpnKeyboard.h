@@ -83,6 +83,7 @@ class KXWolfRoomCpnKeyboard {
   Ref<HostEditText> m_field;
   Ref<HostImageView> m_barrage, m_faces;
   Ref<HostLabel> m_chatMode, m_worldMode;
+  Lifetime m_asked;  // the way to the world's words
   Lifetime m_life;
 };
 

@@ -85,6 +85,23 @@ TEST_F(KeyboardTest, asksWhatAWorldWordCosts) {
   EXPECT_TRUE(sent.empty());
 }
 
+TEST_F(KeyboardTest, whoeverTurnsBackWritesToTheRoom) {
+  constexpr const char* Check = "v3/wolf/nobility/worldBarrageCheck";
+  phone.http.hold(Check);
+  open();
+  phone.type("all");
+  phone.tap("世");
+  phone.advance(1);
+  phone.tap("普");
+  phone.advance(1);
+  phone.http.answer(Check, parseJson(R"({"ec": 0, "data": {"canUse": true, "free": 3, "amount": 10}})"));
+  phone.advance(0.5);
+  phone.tap("发送");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count("v3/wolf/nobility/worldBarrageSend"), 0);
+  EXPECT_THAT(sent, ElementsAre("all||"));
+}
+
 TEST(EmojiPanelXLayoutConfig, fitsTheWindow) {
   EmojiPanelXLayoutConfig look;
   EXPECT_EQ(look.item(), (Size{49.5, 99}));

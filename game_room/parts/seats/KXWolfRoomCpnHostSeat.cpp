@@ -119,7 +119,9 @@ void KXWolfRoomCpnHostSeat::updateUI(const KXWolfRoomUserModel& user) {
                                                    : cutText(user.name, NameLength, ".."));
   const bool speaks = seated && user.mic_status == OpenSound;
   if (speaks != m_speaks) m_voice.show(m_speaks = speaks);
-  if (!seated) m_menu.reset();
+  if (std::exchange(m_shown, kanuid()) == kanuid()) return;
+  m_menu.reset();  // they are about whoever sat here
+  m_question.reset();
 }
 
 bool KXWolfRoomCpnHostSeat::isSelf() const { return kanuid() == room().store().self.getKanuId(); }
@@ -185,11 +187,12 @@ void KXWolfRoomCpnHostSeat::chosen(menuItem item) {
       const bool recommended = m_kind != HostSeatKind::Guest &&
                                double(room().store().roles.getHostRecommendTime()) > room().host().unixTime();
       if (!recommended) return sitOff();
-      return showLeaveSeatAlert(room(), !isSelf(), m_life, [this] {
+      m_question = showLeaveSeatAlert(room(), !isSelf(), m_life, [this] {
         room().api().DDStatistic("host005");
         sitOff();
         room().store().roles.setHostRecommendTime(0);
       });
+      return;
     }
     case Item_MicOn:
     case Item_MicOff:  // only the own one is offered; here it is named by 0

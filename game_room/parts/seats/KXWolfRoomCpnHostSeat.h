@@ -57,7 +57,8 @@ class KXWolfRoomCpnHostSeat : public KXModeCommonBaseHead {
   Ref<HostLabel> m_empty, m_title;
   Ref<HostView> m_micClosed, m_arrow;
   Ref<HostImageView> m_background;
-  Owned<HostView> m_menu;
+  UserId m_shown;
+  Owned<HostView> m_menu, m_question;
   std::unique_ptr<KXWolfRoomCpnSVGAView> m_claw;
   std::function<bool()> m_maySwitchAll;
   bool m_isApplying = false, m_speaks = false;

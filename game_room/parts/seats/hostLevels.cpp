@@ -86,7 +86,7 @@ void KXWolfRoomCpnHostViewPresenter::showDegradeAlert(const Value& level, const 
   ask(m_room.page(), {.title = "提示", .message = message, .answers = {{"确定", {}, Ink}}});
 }
 
-void showLeaveSeatAlert(RoomContext& room, bool operateOwner, const LifeSign& owner, std::function<void()> leave) {
+HostView& showLeaveSeatAlert(RoomContext& room, bool operateOwner, const LifeSign& owner, std::function<void()> leave) {
   const std::string_view text = operateOwner ? "当前主持人正在使用推荐特权，使他/她离座，推荐将失效，确认离座吗？"
                                              : "你当前正在使用推荐特权，离开主持位，推荐将失效，确定离座吗？";
   const auto confirmed = [owner, leave = std::move(leave)] {
@@ -94,7 +94,8 @@ void showLeaveSeatAlert(RoomContext& room, bool operateOwner, const LifeSign& ow
   };
   StyledText message;
   message.add(text, Quiet);
-  ask(room.page(),
+  return ask(
+      room.page(),
       {.title = "提示", .message = message, .answers = {{"确认", confirmed}, {"再等等", {}, QuestionCard::Confirm}}});
 }
 

@@ -23,6 +23,6 @@ class KXWolfRoomCpnHostViewPresenter final : public HostLevelNotices {
 
 // Whoever leaves the host's seat loses the recommendation that has been paid for. `operateOwner`: the owner takes
 // somebody else down.
-void showLeaveSeatAlert(RoomContext& room, bool operateOwner, const LifeSign& owner, std::function<void()> leave);
+HostView& showLeaveSeatAlert(RoomContext& room, bool operateOwner, const LifeSign& owner, std::function<void()> leave);
 
 }  // namespace kx::room

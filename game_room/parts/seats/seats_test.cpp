@@ -104,6 +104,30 @@ TEST_F(Seats, showWhoSitsAndWhatTheViewerMayDo) {
   EXPECT_FALSE(phone.shows("房间控制"));
 }
 
+TEST_F(Seats, aQuestionGoesWithWhomItIsAbout) {
+  open(R"({"roomid": "100", "model_type": 15, "owner": "7"})");
+  changeHost(R"({"kanuid": "2", "name": "Ada", "avatar": "photo_2", "mic_status": 1, "recommend_time": 99999999999})");
+  phone.tapPicture("arrow_down");
+  phone.tap("离座");
+  phone.advance(0.4);
+  EXPECT_TRUE(phone.shows("推荐将失效"));
+  changeHost("{}");
+  changeHost(R"({"kanuid": "3", "name": "Bo", "avatar": "photo_3", "mic_status": 1})");
+  phone.advance(0.4);
+  EXPECT_FALSE(phone.shows("推荐将失效"));
+}
+
+TEST_F(Seats, aMenuGoesWithWhomItIsAbout) {
+  open(R"({"roomid": "100", "model_type": 15, "owner": "7"})");
+  changeHost(Host2);
+  phone.tapPicture("arrow_down");
+  phone.advance(0.4);
+  EXPECT_TRUE(phone.shows("离座"));
+  changeHost(R"({"kanuid": "3", "name": "Bo", "avatar": "photo_3", "mic_status": 1})");
+  phone.advance(0.4);
+  EXPECT_FALSE(phone.shows("离座"));
+}
+
 TEST_F(Seats, theGameHearsOfAHostWhoLeavesTheRoomFromHisSeat) {
   struct : RunningMode {
     void refreshHostInfoData(const Value& record) override { hosts.push_back(record["kanuid"].text("nobody")); }
