@@ -45,7 +45,8 @@ void WolfCommonPresent::firstPageCame(const ApiReply& reply) {
   m_list->stopRefreshing();
   if (reply.ok) {
     begin(add(reply.data, true));
-    if (!m_tab.isGame) keepOwnRoom(reply.data);
+    // What the phone has kept may be older than a room that was made meanwhile.
+    if (!m_tab.isGame && !(reply.isKept() && m_place.hall.known.own)) keepOwnRoom(reply.data);
   } else if (m_rows.rows().empty()) {
     m_rows.fail();
     begin(false);

@@ -170,20 +170,17 @@ void BoardView::changed() {
 // rows have come over that place.
 void BoardView::addTapAreas(HostView& page) {
   struct Area {
-    Rect place;
     double covered;  // with the list's upper edge there
     Ref<HostView> view;
   };
-  const double middle = m_hall.width() / 2;
-  std::vector<Area> areas{{{middle - 42, 108, 84, 84}, 168, {}},
-                          {{middle - 118 - 32, 152, 64, 64}, 212, {}},
-                          {{middle + 118 - 32, 152, 64, 64}, 212, {}},
-                          {{10, PastTop, m_hall.width() - 20, PastHeight}, PastTop + PastHeight, {}}};
-  for (std::size_t at = 0; at < areas.size(); ++at) {
-    areas[at].view = page.add<HostView>().placeAt(areas[at].place).onTap([this, at] {
-      at < m_podium.size() ? podiumTapped(int(at)) : openPast();
-    });
+  constexpr double Covered = 60;  // of a picture, until a tap belongs to the list
+  std::vector<Area> areas;
+  for (const PodiumPlace::Look& look : Best) {
+    HostView& area = page.add<HostView>().size(look.side, look.side).centerX(look.x).top(look.top);
+    areas.push_back({look.top + Covered, area.onTap([this, at = int(areas.size())] { podiumTapped(at); })});
   }
+  HostView& bar = page.add<HostView>().left(10).right(10).top(PastTop).height(PastHeight);
+  areas.push_back({PastTop + PastHeight, bar.onTap([this] { openPast(); })});
   m_pastBar = areas.back().view;
   m_table->onScroll(m_life, [areas](double offset) {
     for (const Area& area : areas) area.view->hidden(-offset <= area.covered);

@@ -127,6 +127,11 @@ TEST_F(BoardsTest, leadToWhereSomebodyIs) {
   EXPECT_THAT(phone.opened, ElementsAre("[r|s|t]"));
   tapPodium(3);
   EXPECT_EQ(phone.opened.size(), 1u) << "nobody is third";
+
+  phone.unfold({800, 1000});
+  phone.advance(1);
+  phone.tap({400 - 118, top() + 180});
+  EXPECT_THAT(phone.opened, ElementsAre("[r|s|t]", "[r|s|t]")) << "the second stands elsewhere on a wide screen";
 }
 
 // What lies under the list is tapped only while it can be seen.

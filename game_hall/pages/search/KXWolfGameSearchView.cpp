@@ -24,6 +24,7 @@ KXWolfGameSearchView::KXWolfGameSearchView(PageHost& page, const HallSettings& s
   addInputBox();
   addList();
   page.window().onAppear(m_life, [this] { appeared(); });
+  page.window().onSizeChanged(m_life, [this](Size) { showHistory(); });
   page.window().onDisappear(m_life, [this] { m_search.restart(); });
   page.after(0.1, m_life, [this] { m_input->showKeyboard(); });
 }

@@ -1,5 +1,6 @@
 #include "nimbus/core/register/RegisterAlertView.h"
 
+#include <algorithm>
 #include <functional>
 #include <string>
 #include <utility>
@@ -30,6 +31,9 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
     m_height = width * 1.25;
     fill().background(black(0.4)).onLeave([this] { close(); });
     m_box = add<HostView>().size(width, m_height).center().swallow();
+    nimbus.page().window().onSizeChanged(m_life, [this, width](Size size) {  // its cross stays on the screen
+      m_box->scale(std::min(1., (size.width - 2 * Side) / width));
+    });
     buildJoin();
     buildWelcome();
     appear(*m_join, true);

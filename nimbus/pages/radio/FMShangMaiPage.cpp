@@ -7,6 +7,7 @@
 #include "nimbus/core/look.h"
 #include "nimbus/pages/radio/ShangMaiListCell.h"
 #include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
@@ -58,15 +59,19 @@ void FMShangMaiPage::requestQueue() {
 void FMShangMaiPage::shangMaiAction(const Value& applicant) {
   const std::string user = applicant["userId"].text();
   if (!m_asked.insert(user).second) return;
-  m_nimbus.api().call(URLType::RadioMicPermit, {{"roomId", m_nimbus.params().text("roomId")}, {"userId", user}}, m_life,
-                      [this, user](const ApiReply& reply) {
-                        m_asked.erase(user);
-                        for (Record& each : m_applicants) {
-                          if (reply.ok && sameId(each["userId"], user)) each.set("hasDone", 1);
-                        }
-                        m_nimbus.toast((reply.ok ? reply.reply["em"] : reply.error["errmsg"]).text(), ToastTime);
-                        reload();
-                      });
+  m_nimbus.api().call(
+      URLType::RadioMicPermit, {{"roomId", m_nimbus.params().text("roomId")}, {"userId", user}}, m_nimbus.host().life(),
+      [&navigator = m_nimbus.host().navigator](const ApiReply& reply) {
+        navigator.toast((reply.ok ? reply.reply["em"] : reply.error["errmsg"]).text(), ToastTime);
+      },
+      m_life,
+      [this, user](const ApiReply& reply) {
+        m_asked.erase(user);
+        for (Record& each : m_applicants) {
+          if (reply.ok && sameId(each["userId"], user)) each.set("hasDone", 1);
+        }
+        reload();
+      });
 }
 
 void FMShangMaiPage::reload() {
