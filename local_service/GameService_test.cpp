@@ -216,6 +216,19 @@ TEST(GameService, asksOnceWhoOpensACamera) {
   EXPECT_TRUE(isKnown()) << "at the next visit too";
 }
 
+TEST(GameService, namesNoPushAsAnEarlierRunDid) {
+  std::set<std::string> names;
+  for (const double start : {0, 3600}) {
+    Visitor visitor;
+    visitor.wait(start);
+    visitor.enter();
+    visitor.ask("v2/wolf/mic/apply", Value::map({{"flag", "14"}}));
+    ASSERT_FALSE(visitor.received.empty());
+    names.insert(visitor.received.front()["id"].text());
+  }
+  EXPECT_EQ(names.size(), 2u);
+}
+
 TEST(GameService, letsAPersonEnterSitTalkAndLeave) {
   Visitor visitor;
   EXPECT_EQ(visitor.ask("v2/wolf/room/hasPwd")["data"]["has_password"].num(), 0);

@@ -52,9 +52,12 @@ void MessageServer::send(int socket, const Value& packet) {
   });
 }
 
+// A phone keeps the packets that it has seen. Those of another run must not take their places.
 void MessageServer::push(const std::string& room, const Value& packet) {
+  const std::string now = std::to_string(std::int64_t(m_settings.unixTime()));
   const Value whole =
-      Value::map({{"_", "event"}, {"cid", room}, {"id", "push-" + std::to_string(++m_pushed)}}).merge(packet);
+      Value::map({{"_", "event"}, {"cid", room}, {"id", "push-" + now + "-" + std::to_string(++m_pushed)}})
+          .merge(packet);
   m_loop.after(PushSeconds, m_life, [this, room, whole] {
     for (const auto& [socket, phone] : m_phones) {
       if (phone.room == room) send(socket, whole.copy().set("busi", phone.busi));
