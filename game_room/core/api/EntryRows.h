@@ -25,7 +25,7 @@ constexpr Operation roomLeavelInfo{"/v3/wolf/hierarchy/index", "roomId=$room", T
 constexpr Operation getNoticeSetting{"/v2/wolf/room/noticeSwitch", "roomid=$room"};
 constexpr Operation noticeRoom{"/v2/wolf/room/noticeRoom", "roomid=$room status", Toast::Message, NeedsEc0 | Once};
 constexpr Operation getBabyRedDotInfo{"v3/wolf/baby/getUserRedDotInfo", ""};
-constexpr Operation isUserHaveRealNameAuth{"/v2/wolf/vmarry/isIdentify", "kanuid=$self"};
+constexpr Operation isUserHaveRealNameAuth{"/v2/wolf/vmarry/isIdentify", "kanuid=$self", Toast::None, Once};
 constexpr Operation requestGetNobilityInfo{"/v2/wolf/nobility/getNobilityInfo", "level"};
 
 // ---- Following, recommending, sharing

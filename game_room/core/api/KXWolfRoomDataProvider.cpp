@@ -27,7 +27,8 @@
 namespace kx::room {
 
 void KXWolfRoomDataProvider::networkSyncRoomInfo() {
-  m_room.api().call(op::syncRoomInfo, {}, m_room.life(), [this](const ApiReply& reply) {
+  m_sync.restart();
+  m_room.api().call(op::syncRoomInfo, {}, m_sync, [this](const ApiReply& reply) {
     if (reply.ok) spread(reply.data);
   });
 }

@@ -43,6 +43,7 @@ class KXWolfRoomDataProvider {
   Visit leave();                                            // how far it had come
 
   RoomContext& m_room;
+  Lifetime m_sync;  // begins anew with each question: of two answers the later question's stays
 };
 
 }  // namespace kx::room

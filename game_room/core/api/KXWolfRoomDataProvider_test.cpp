@@ -71,6 +71,15 @@ TEST_F(Provider, spreadsASyncInItsOrder) {
   EXPECT_EQ(phone.lastCall("logger.trace")["record"]["msg"], "font_color format error,color=red");
 }
 
+TEST_F(Provider, keepsTheNewestSyncOnASlowLine) {
+  phone.http.delay = 2;
+  sync(R"({"roomLevel":3})");
+  phone.http.delay = 0.5;
+  sync(R"({"roomLevel":4})");
+  phone.advance(3);
+  EXPECT_EQ(store.topViewInfo.roomGrades()->roomLevel, 4);
+}
+
 // ---- Leaving
 
 TEST_F(Provider, quitsOnceAndOnlyFromAJoinedRoom) {

@@ -56,6 +56,17 @@ TEST(VideoLivePreview, opensForVerifiedUsersOnly) {
   }
 }
 
+TEST(VideoLivePreview, opensOnceForAHastyFinger) {
+  Camera camera;
+  camera.answer(R"({"flag": 1})");
+  camera.phone.http.delay = 2;
+  camera.open();
+  camera.phone.advance(0.5);
+  camera.open();
+  camera.phone.advance(3);
+  EXPECT_EQ(camera.asked(), "openPreview ");
+}
+
 TEST(VideoLivePreview, keepsOneVerifiedUser) {
   Camera camera;
   saveRealNameAuthInfo(camera.room, "7");
