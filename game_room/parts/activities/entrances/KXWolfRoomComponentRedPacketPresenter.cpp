@@ -17,6 +17,7 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -40,6 +41,9 @@ KXWolfRoomComponentRedPacketPresenter::KXWolfRoomComponentRedPacketPresenter(Roo
   room.events().on<UpdateRedPackageHierarchy>(m_life, [this](const auto&) { updateViewHierarchy(); });
   room.host().events.on(EntranceChanged, m_life,
                         [this](const Value& message) { makeWay(payloadOf(message)["status"].num() != 0); });
+  room.page().window().onSizeChanged(m_life, [this](Size) {
+    if (m_bubble && !m_bubble->isMoved()) changePosition(m_isRight);
+  });
 }
 
 // ---- Places

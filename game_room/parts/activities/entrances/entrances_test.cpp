@@ -224,5 +224,22 @@ TEST_F(Entrances, redPacketMakesWayUnlessItWasMoved) {
   EXPECT_TRUE(phone.findPicture("red_packet_open")->isInside(room.layers().getLayerView(LAYER::WINDOW)));
 }
 
+TEST_F(Entrances, redPacketStaysAtItsSideWhenThePhoneIsUnfolded) {
+  KXWolfRoomComponentRedPacketPresenter packet(room);
+  packet.showRedPacketGravityButton(parseJson(R"({"rid": 1, "status": 2})"), true);
+  const auto place = [&] { return phone.findPicture("red_packet_open")->parent()->frameInWindow(); };
+  for (const Size screen : {Size{800, 1000}, {375, 667}, {375, 812}}) {
+    phone.unfold(screen);
+    phone.turn();
+    const Size page = room.page().window().size();
+    EXPECT_EQ(place(), (Rect{page.width - 55, page.height - 194 - 55, 45, 55})) << screen.width;
+  }
+  phone.drag(place().center(), {60, 400});
+  phone.advance(0.5);
+  phone.unfold({800, 1000});
+  phone.turn();
+  EXPECT_EQ(place().x, 10) << "the user has put it there";
+}
+
 }  // namespace
 }  // namespace kx::room
