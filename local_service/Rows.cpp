@@ -84,7 +84,11 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
     {"board", ofGuide<&RoomGuide::board>},
     {"rooms", ofGuide<&RoomGuide::rooms>},
     {"cards", ofGuide<&RoomGuide::cards>},
-    {"people", ofGuide<&RoomGuide::people>},
+    {"people",
+     [](const Request& request) {
+       const bool isInside = request.named && request.room().find(request.me());
+       return request.rooms.guide().people(isInside ? request.room().id() : "");
+     }},
     {"homes", ofGuide<&RoomGuide::homes>},
     {"visits", ofGuide<&RoomGuide::visits>},
     {"follows",

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
 #include <set>
 #include <string>
@@ -134,6 +135,50 @@ TEST_F(World, knowsWhereItsPeopleAre) {
   EXPECT_GT(met, 20);
 }
 
+TEST_F(World, leadsNobodyIntoTheRoomWhereHeIs) {
+  const auto wayToHost = [this] {
+    for (const Value& person : ask("v2/wolf/rank/personV2", Value::map({{"scene", 2}, {"type", 4}}))["lists"].items()) {
+      if (person["kanuid"].text() == "2") return person["goto"].text();
+    }
+    return std::string("not there");
+  };
+  EXPECT_EQ(roomOf(wayToHost()), "1001");
+  visitor.visit("1018");
+  EXPECT_EQ(roomOf(wayToHost()), "1001");
+  visitor.visit("1001");
+  EXPECT_EQ(wayToHost(), "blank");
+}
+
+TEST_F(World, beginsARoomWithNothing) {
+  ask("v2/wolf/center/create", Value::map({{"mode", 3}, {"name", "新家"}, {"cover", "portrait_3"}}));
+  const Room& room = visitor.visit("1123");
+  const Value index = ask("v3/wolf/hierarchy/index", {});
+  EXPECT_EQ(index["dayHot"].text() + " " + index["rankNum"].text(), "0 0");
+  EXPECT_EQ(index["favoriteNum"].num(), 1) << "the owner himself";
+  visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "308"}, {"num", 1}, {"remote_id", "3"}}));
+  EXPECT_GT(room.info()["hot_num"].num(), 0);
+}
+
+TEST_F(World, makesNobodyNobleForLookingAround) {
+  const auto level = [this] {
+    return ask("v2/wolf/center/hall", Value::map({{"tabkey", "marry"}, {"index", 0}}))["nobility"]["nobility_level"];
+  };
+  level();
+  EXPECT_EQ(level().num(), 100);
+  visitor.visit("1021");
+  EXPECT_EQ(level().num(), 103);
+}
+
+TEST_F(World, remembersWhoWasTheBestYesterday) {
+  const auto first = [this](const Value& fields) {
+    const Value board = Value::map({{"scene", 2}, {"type", 4}, {"start", 0}}).copy().merge(fields);
+    return ask("v2/wolf/rank/personV2", board)["lists"][0]["name"].text();
+  };
+  const std::string champion = first(Value::map({{"flag", 2}, {"limit", 1}}));
+  EXPECT_EQ(first(Value::map({{"flag", 2}, {"limit", 20}})), champion);
+  EXPECT_NE(first(Value::map({{"flag", 1}, {"limit", 20}})), champion);
+}
+
 TEST_F(World, remembersWhereThePersonHasBeen) {
   const auto visits = [this] {
     std::string names;
@@ -192,6 +237,32 @@ TEST_F(ScriptedRoom, speaksOfNobodyWhoHasGone) {
   room.leave("4");
   visitor.wait(229);
   EXPECT_THAT(heard(), testing::AllOf(testing::HasSubstr("客人越来越多"), testing::Not(testing::HasSubstr("小满"))));
+}
+
+TEST_F(ScriptedRoom, opensTheRedBagWhenItsTimeHasCome) {
+  constexpr int Changed = 534, Open = 2;
+  visit("1007");
+  const Value bag = visitor.ask("v2/wolf/room/extraInfo")["data"]["red_bag"];
+  const double begin = visitor.loop.now();
+  const auto isOpen = [&] {
+    return std::ranges::any_of(visitor.received, [&](const Value& packet) {
+      return packet["eventid"].whole() == Changed && packet["rid"] == bag["rid"] && packet["status"].whole() == Open;
+    });
+  };
+  while (!isOpen() && visitor.loop.now() < begin + 200) visitor.wait(0.5);
+  EXPECT_NEAR(visitor.loop.now() - begin, bag["time"].num(), 2);
+}
+
+TEST_F(ScriptedRoom, welcomesASellerOnce) {
+  Room& room = visit("1017");
+  for (int second = 0; second < 200 && !room.info()["seller_info"].empty(); ++second) visitor.wait(1);
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 1}));
+  heard();
+  visitor.wait(60);
+  const std::string welcome = heard();
+  EXPECT_THAT(welcome, testing::HasSubstr("上台"));
+  visitor.wait(300);
+  EXPECT_THAT(heard(), testing::Not(testing::HasSubstr("上台")));
 }
 
 TEST_F(ScriptedRoom, hearsNothingTwiceInARow) {

@@ -32,13 +32,13 @@ class LanternWish : public Page {
 
  private:
   void light() {
-    m_count->text("已亮 " + std::to_string(m_lit++) + " 盏");
+    const int lit = 1 + int(m_page.now() / NextLantern);  // whoever opens the page again finds no fewer
+    m_count->text("已亮 " + std::to_string(lit) + " 盏");
     m_page.after(NextLantern, m_life, [this] { light(); });
   }
 
   PageHost& m_page;
   Ref<HostLabel> m_count;
-  int m_lit = 1;
   Lifetime m_life;
 };
 

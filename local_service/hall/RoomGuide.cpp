@@ -96,7 +96,7 @@ Value RoomGuide::places() const {
 
 std::string RoomGuide::placeOf(std::string_view user) const { return places()[user].text(); }
 
-Value RoomGuide::people() const {
+Value RoomGuide::people(std::string_view here) const {
   const Value places = this->places();
   Record people = Value::map();
   for (const auto& [id, user] : m_people.entries()) {
@@ -106,7 +106,11 @@ Value RoomGuide::people() const {
     if (const std::string room = places[id].text(); !room.empty()) {
       const Value game = gameOf(m_links.info(room));
       face.set("gameinfo", game).set("mode", game["mode"]);
-      if (isOpen(room)) face.set("goto", wayTo(room));
+      if (room == here) {
+        face.set("goto", "blank");
+      } else if (isOpen(room)) {
+        face.set("goto", wayTo(room));
+      }
     }
     people.set(id, face);
   }

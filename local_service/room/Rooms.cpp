@@ -104,6 +104,7 @@ void Rooms::complete(Record file) {
   const Value owner = info["owner"];
   file.set("written_for", info["model_type"]);
   if (!info.has("room_cover")) info.set("room_cover", m_people[owner.text()]["avatar"]);
+  if (file["rules"].has("unmade")) info.set("hot_num", 0);  // nobody knows it yet
   if (!info.has("hot_num")) info.set("hot_num", HeatOfEach * file["people"].size());
   if (!info.has("fans")) info.set("fans", info["hot_num"].whole() / HeatOfAFan);
   if (sameId(owner, m_settings.person["kanuid"])) info.set("favorite", 1);

@@ -15,13 +15,13 @@ constexpr int MostGivers = 20, HeatOfACoin = 10;
 // Below the rooms of the board there are more and more, the colder it gets.
 constexpr std::int64_t Crowded = 40'000, LastPlace = 300;
 
-std::int64_t heatOf(const Room& room) { return std::max<std::int64_t>(room.info()["hot_num"].whole(), 1); }
+std::int64_t heatOf(const Room& room) { return room.info()["hot_num"].whole(); }
 
 std::int64_t placeOf(const Room& room, const Value& board) {
   for (int at = 0; at < board.size(); ++at) {
     if (sameId(board[at]["roomid"], room.id())) return at + 1;
   }
-  const std::int64_t heat = heatOf(room);
+  const std::int64_t heat = std::max<std::int64_t>(heatOf(room), 1);
   return std::max<std::int64_t>(board.size() + 1, (Crowded + heat - 1) / heat);
 }
 

@@ -260,7 +260,7 @@ void KXWolfRoomModeSSXLPresenter::announce(int stage) {
 }
 
 void KXWolfRoomModeSSXLPresenter::showTitle(int stage) {
-  m_title = showStageTitle(services.room, *services.frontContainerView, stage, [this] { m_title.reset(); });
+  m_title = showStageTitle(services.room, *services.beforeGameContainerView, stage, [this] { m_title.reset(); });
 }
 
 void KXWolfRoomModeSSXLPresenter::countDown() {

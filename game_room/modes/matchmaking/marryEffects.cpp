@@ -137,7 +137,7 @@ std::unique_ptr<StageEffect> showStageTitle(RoomContext& room, HostView& layer, 
   const double width = room.screen().column;
   const Rect place{(width - 360) / 2, 70, 360, 240};
   auto effect = std::make_unique<StageEffect>(room, layer, StageEffect::Look{"marry_title", place}, std::move(over));
-  effect->view().touchable(true).swallow();  // the seats below may just be changing
+  effect->view().touchable(true).swallow();  // the seats below may just be changing; cards lie above
   HostLabel& title = effect->view().add<HostLabel>().text(titles[stage - 1]).font(38, Weight::Semibold);
   title.gradientText({{255, 255, 255}, {255, 214, 170}}).centerX().top(place.center().y - 27);
   room.page().animate(title).scale(1.8, 1).alpha(0, 1).seconds(0.3).start();

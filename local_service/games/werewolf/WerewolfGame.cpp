@@ -54,7 +54,7 @@ WerewolfGame::WerewolfGame(Place place, const Value& roles, const Value& speeche
 }
 
 std::shared_ptr<Game> beginWerewolf(const GamePlace& place) {
-  const Value roles = place.rules["roles"];
+  const Value own = place.room.rules()["roles"], roles = own ? own : place.rules["roles"];
   return roles ? std::make_shared<WerewolfGame>(place, roles, place.data["werewolf_speeches"]) : nullptr;
 }
 

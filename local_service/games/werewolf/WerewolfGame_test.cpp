@@ -32,7 +32,7 @@ class Evening {
         m_room(room, rulesOf(room, games)["seats"], people, [this](const Value& push) { hear(push); }),
         m_voices(m_loop, m_room),
         m_game(std::make_shared<WerewolfGame>(SeatedGame::Place{m_loop, m_room, m_voices, people, Person, int(seed)},
-                                              rulesOf(room, games)["roles"], games["werewolf_speeches"])) {
+                                              rolesOf(room, games), games["werewolf_speeches"])) {
     m_room.game = m_game;
     m_room.enter(people[Person]);
     m_game->gather();
@@ -56,6 +56,10 @@ class Evening {
   enum : int { Hunter = 4, Explode = 5, Withdraw = 6, PassBadge = 7, Stand = 8 };
 
   static Value rulesOf(const Value& room, const Value& games) { return games[room["info"]["model_type"].text()]; }
+  static Value rolesOf(const Value& room, const Value& games) {
+    const Value own = room["rules"]["roles"];
+    return own ? own : rulesOf(room, games)["roles"];
+  }
   int random(int count) { return int(m_random() % unsigned(count)); }
   Value own() const { return m_stage["seatInfos"][m_seat - 1]; }
   bool isDead() const { return own()["dieType"].num() > 0; }
