@@ -6,9 +6,11 @@
 #include <utility>
 
 #include "platform/Host.h"
+#include "platform/PageHost.h"
 #include "platform/services/Goto.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
@@ -55,13 +57,21 @@ std::string placeOf(std::string_view link) {
   return std::string(known == std::end(Places) ? "" : known->name);
 }
 
+// Also when more pages have closed than opened.
+bool isOnTop(const Host& host, std::string_view link) {
+  const std::string page = readGoto(link).value_or(Goto()).page();
+  const PageHost* const top = host.navigator.top();
+  return top && !page.empty() && top->window().scriptUrl().find(page) != std::string::npos;
+}
+
 }  // namespace
 
 // By two events later a link has opened its page, if there is one. It may also have closed the page that it was on.
 void tellOfElsewhere(Host& host, std::function<void(const std::string& note)> say) {
   host.navigator.onOpen = [&host, say](std::string_view link, PageAnimation, bool) {
-    const auto tell = [&host, say, place = placeOf(link), top = host.navigator.top(),
+    const auto tell = [&host, say, link = std::string(link), place = placeOf(link), top = host.navigator.top(),
                        pages = host.navigator.pages().size()] {
+      if (isOnTop(host, link)) return;
       if (host.navigator.top() == top || host.navigator.pages().size() < pages) say(noteOn(place));
     };
     host.loop.post(host.life(), [&host, tell] { host.loop.post(host.life(), tell); });

@@ -148,7 +148,9 @@ Value Waves::meet() {
 Value Waves::profile(std::string_view id) const {
   if (!m_people.has(id)) return {};
   Record profile = m_people[id].clone();
-  profile.set("oneself", id == m_me).set("tag", profile["tags"][0]).remove("tags").remove("meteors");
+  const std::string litOn = profile["litOn"].text();  // the meteors travel until the next day
+  if (!litOn.empty() && litOn != today()) profile.part("picture").set("showClarity", true);
+  profile.set("oneself", id == m_me).set("tag", profile["tags"][0]).remove("tags").remove("meteors").remove("litOn");
   profile.set("onlineTime", std::int64_t(now() - profile["joined"].num()));
   return profile.set("starThreshold", 1000).set("postCount", listOf(id, Thoughts).size());
 }

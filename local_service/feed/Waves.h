@@ -55,6 +55,7 @@ class Waves {
   Record person(std::string_view id) { return m_people.part(id); }
   Record me() { return person(m_me); }
   std::string localDate(const Value& time, const char* format) const;  // where the phone is
+  std::string today() const { return localDate(now(), "%Y-%m-%d"); }
   Record kept(std::string_view postId) { return m_posts.part(postId); }
   Record keptComment(std::string_view postId, std::string_view commentId);
 

@@ -138,6 +138,12 @@ TEST_F(WavesTest, lightsABackgroundOnce) {
   ask("photo/polish/check", whose);
   EXPECT_EQ(code, 403);
   EXPECT_EQ(feed("recommend")["user"]["starNum"].whole(), 78);
+  const auto isClear = [this] {
+    return ask("user/profile", Value::map({{"userId", "20001"}}))["profile"]["picture"]["showClarity"].flag();
+  };
+  EXPECT_FALSE(isClear()) << "the meteors arrive tomorrow";
+  loop.runUntil(loop.now() + 86'400);
+  EXPECT_TRUE(isClear());
 }
 
 TEST_F(WavesTest, writesDownWhereMeteorsWent) {
@@ -287,6 +293,19 @@ TEST_F(WavesTest, leadsWhereItSays) {
     EXPECT_THAT(rules["content"].text(), testing::StartsWith(source["content"].text()));
   }
   EXPECT_EQ(topics, 3);
+}
+
+TEST_F(WavesTest, hasPostsOfItsOwnForEachTopic) {
+  std::map<std::string, std::string> topics;  // by post
+  for (const std::string id : {"1", "2", "3"}) {
+    const Value rows = ask("feed/trends", Value::map({{"trendsId", id}, {"index", 0}, {"count", 20}}))["lists"];
+    EXPECT_GE(rows.size(), 5);
+    for (const Value& row : rows.items()) {
+      const std::string post = row["source"]["feedid"].text();
+      EXPECT_TRUE(topics.emplace(post, id).second) << post << " is about " << topics[post] << " and " << id;
+    }
+  }
+  EXPECT_EQ(topics["1012"] + topics["1010"], "12") << "as the posts themselves say";
 }
 
 TEST_F(WavesTest, showsThePhotosThatWereSent) {

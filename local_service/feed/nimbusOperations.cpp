@@ -142,13 +142,14 @@ Answer changeBackground(const Request& request) {
   return {Value::map({{"remind", "背景换好啦"}})};
 }
 bool isLit(const Request& request) {
-  return waves(request).person(request.text("photoUserId"))["picture"]["showClarity"].flag();
+  const Value whose = waves(request).person(request.text("photoUserId"));
+  return whose.has("litOn") || whose["picture"]["showClarity"].flag();
 }
 Answer checkLight(const Request& request) { return isLit(request) ? refused(403, "已经点亮过了") : Answer{}; }
 Answer light(const Request& request) {
   if (isLit(request)) return checkLight(request);
   if (!pay(request, LightPrice, "点亮背景")) return refused(TooFewMeteors, "流星不足");
-  waves(request).person(request.text("photoUserId")).part("picture").set("showClarity", true);
+  waves(request).person(request.text("photoUserId")).set("litOn", waves(request).today());
   return {};
 }
 
