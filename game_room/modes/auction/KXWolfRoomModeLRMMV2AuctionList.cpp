@@ -140,7 +140,7 @@ KXWolfRoomModeLRMMV2AuctionList::KXWolfRoomModeLRMMV2AuctionList(KXRoomLRMMV2Gam
                                                                  const std::function<void()>& join)
     : m_game(game), m_rows(std::make_unique<Rows>(game)) {
   RoomContext& room = game.room();
-  const double ownHeight = RowHeight + room.page().window().homeBarHeight();
+  const double ownHeight = RowHeight + room.bridge().windowBottomMargin();
   size(Dim::match(), SheetHeight);
   add<HostLabel>().text("竞拍榜单").font(17, Weight::Medium).color(Ink).centerX().top((HeadHeight - 24) / 2);
   HostView& back = add<HostView>().size(HeadHeight, HeadHeight).left(0).top(0).onTap(close);

@@ -158,6 +158,7 @@ TEST_F(AuctionPeople, letsTheSellerChoose) {
 }
 
 TEST_F(AuctionPeople, listsEverybodyWhoBids) {
+  phone.host.system.homeBarHeight = 34;
   phone.http.on(
       Rank, parseJson(R"({"ec": 0, "data": {"self": {"rank": 21, "name": "me", "like_value": 123456789}, "list": [)" +
                       bidder(4, 123'456'789) + ", " + person(5, R"(, "gift_num": 10000)") + ", " +
@@ -169,6 +170,7 @@ TEST_F(AuctionPeople, listsEverybodyWhoBids) {
   phone.advance(0.6);
   for (const auto text : {"9999万+火爆值", "x1.0万", "神秘蒙面人", "所有用户", "未上榜", "1.2亿火爆值"})
     EXPECT_TRUE(phone.shows(text)) << text;
+  EXPECT_GT(phone.find("未上榜")->frameInWindow().center().y, 770) << "Android keeps pages above its bar";
   EXPECT_FALSE(phone.shows("user6"));
   EXPECT_EQ(count("\"11\""), 0) << "nobody has told his age";
   phone.tapPicture("face8");

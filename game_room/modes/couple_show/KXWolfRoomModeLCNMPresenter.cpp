@@ -78,6 +78,7 @@ void KXWolfRoomModeLCNMPresenter::init() {
 void KXWolfRoomModeLCNMPresenter::destroy() {
   SeatModePresenter::destroy();
   if (m_couples) services.hostAndGameViewColor(Plate);  // the couples' sky is not for the next game
+  m_question.reset();
   m_stageEffect.reset();
   m_finish.reset();
   if (m_finished) std::exchange(m_finished, {})();
@@ -154,6 +155,7 @@ void KXWolfRoomModeLCNMPresenter::enter(const StageChange& change) {
   if (begins) followChannel();
 
   const bool changes = change.to != change.from;
+  if (changes) m_question.reset();
   if (changes && (change.to == Gathering || change.to == Couples || change.from == Couples))
     gameControlPresenter.reset();
   if (!gameControlPresenter) buildStage();
@@ -232,9 +234,9 @@ double KXWolfRoomModeLCNMPresenter::step() {
 
 void KXWolfRoomModeLCNMPresenter::askToStep(const std::string& question) {
   const auto go = life.guard([this, from = stage()] { sendStep(from); });
-  ask(services.room.page(), {.title = "提示",
-                             .message = StyledText(question),
-                             .answers = {{"取消", {}}, {"确认", go, QuestionCard::Confirm}}});
+  m_question = ask(services.room.page(), {.title = "提示",
+                                          .message = StyledText(question),
+                                          .answers = {{"取消", {}}, {"确认", go, QuestionCard::Confirm}}});
 }
 
 void KXWolfRoomModeLCNMPresenter::sendStep(int from) {

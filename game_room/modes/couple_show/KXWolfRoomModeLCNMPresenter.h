@@ -72,6 +72,7 @@ class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
   void openMvpCard(const Value& mvp) const;
 
   Owned<HostView> m_area;
+  Owned<HostView> m_question;                      // whether to go on: it is about this stage
   Ref<HostView> m_board;                           // in points of the design
   KXRoomLCNMCouplePresenter* m_couples = nullptr;  // the present stage, if it is the last
   std::unique_ptr<KXRoomLCNMmvpSeat> m_mvpSeat;

@@ -197,6 +197,17 @@ TEST_F(CoupleShow, isLedByItsHost) {
 
 // ---- A round
 
+TEST_F(CoupleShow, takesItsQuestionAlongWhenTheRoomPlaysSomethingElse) {
+  host("7");
+  found(3, {{3, 1, 0, 4}, {4, 2, 0, 3}});
+  phone.tap("结束游戏");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("点击确定将结束此轮游戏，同时清空人气情缘值和心动值，是否结束游戏"));
+  end();
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("点击确定将结束此轮游戏，同时清空人气情缘值和心动值，是否结束游戏"));
+}
+
 TEST_F(CoupleShow, tellsHowFarItIs) {
   found(0, Six);
   const char* toasts[] = {"", "嘉宾互相表达爱意", "嘉宾选择心仪对象", "公布心仪对象"};

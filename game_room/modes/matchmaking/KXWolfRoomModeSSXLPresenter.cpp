@@ -110,6 +110,7 @@ void KXWolfRoomModeSSXLPresenter::init() {
 
 void KXWolfRoomModeSSXLPresenter::destroy() {
   VideoSeats::destroy();
+  m_question.reset();
   m_cards.reset();
   m_title.reset();
   m_finish.reset();
@@ -204,7 +205,10 @@ void KXWolfRoomModeSSXLPresenter::enter(const StageChange& change) {
   pool().choice = asInt(change.info["choose_stage"], changes ? Pool::Open : pool().choice);
   takeGuests(change.info["marry_infos"]);
   services.room.store().setGameStage(change.to);
-  if (changes) m_isCountedDown = false;
+  if (changes) {
+    m_isCountedDown = false;
+    m_question.reset();
+  }
   if (changes || !begins) m_showsRefusal = pool().choice == Pool::RefusedAll;
   if (changes && !talkBegins) buildStage();
   if (changes && change.to == Ready) m_stepButton->rest(0);  // there is nothing left to wait for
@@ -326,7 +330,8 @@ void KXWolfRoomModeSSXLPresenter::sendStep(Step step) {
                              });
   };
   const bool endsGame = step == FailXiang || step == FailZeYuan;
-  endsGame ? void(askYesOrNo(services.room.page(), "流局后，所有人踢为观众，确定要这么做吗", life, send)) : send();
+  if (!endsGame) return send();
+  m_question = askYesOrNo(services.room.page(), "流局后，所有人踢为观众，确定要这么做吗", life, send);
 }
 
 void KXWolfRoomModeSSXLPresenter::stepFailed(Step step, const ApiReply& reply) {

@@ -317,6 +317,17 @@ TEST_F(Matchmaking, isLedByItsHost) {
 
 // ---- A round
 
+TEST_F(Matchmaking, takesItsQuestionAlongWhenTheRoomPlaysSomethingElse) {
+  host("7");
+  found(1, {{3, 1}, {4, 2}});
+  phone.tap("流局");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("流局后，所有人踢为观众，确定要这么做吗"));
+  end();
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("流局后，所有人踢为观众，确定要这么做吗"));
+}
+
 TEST_F(Matchmaking, countsDownBeforeTheChoice) {
   host("7");
   found(1, Three);

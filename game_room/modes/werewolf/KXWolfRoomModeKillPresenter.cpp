@@ -138,11 +138,14 @@ void KXWolfRoomModeKillPresenter::refreshHostInfoData(const Value& record) {
 }
 
 void KXWolfRoomModeKillPresenter::receivePushEventIMData(int eventId, const Value& push) {
+  const std::optional<bool> asking = m_asking;
   if (eventId == StageChanged || eventId == SpeakersChanged) takeSpeakers(push);
   if (eventId == StageChanged) keepInStep(int(push["phaseType"].whole()), int(push["countDown"].whole()));
   if (eventId == DelayCardUsed && push["ec"].num() == 200) keepInStep(int(game().step), int(push["countDown"].whole()));
-  if (eventId == SpeakersChanged && m_asking) requestStage(*m_asking);  // the answer on its way is older
+  const bool isInStage = eventId == SpeakersChanged || eventId == DelayCardUsed;
+  if (asking && isInStage) requestStage(*asking);  // the answer on its way is older
   m_controller->messageHandler(eventId, push);
+  if (asking && !m_asking) m_logic->updateDayNightShow();  // the answer, which would have done it, won't come any more
 }
 
 // Who may speak, and whom this user must not hear.

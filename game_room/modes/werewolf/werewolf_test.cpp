@@ -335,6 +335,30 @@ TEST_F(Werewolf, fitsItsChoicesOnTheHeadsOfShortPhones) {
   EXPECT_LT(choice->size().width, choice->parent()->size().width * 0.9) << "the head shows at both sides";
 }
 
+TEST_F(Werewolf6, showsTheNightToWhoeverEntersAsTheNextStageBegins) {
+  phone.http.hold("v2/wolf/game/stageData");
+  fillTable();
+  stage(GameStep::Skill, R"("inNight": 1, "cannotSpeakList": ["7"])");
+  phone.http.answer(
+      "v2/wolf/game/stageData",
+      parseJson(R"({"ec": 0, "data": {"msgId": 0, "phaseType": 4, "phaseTime": 4, "countDown": 1, "inNight": 1}})"));
+  phone.turn();
+  EXPECT_TRUE(phone.findPicture("moon"));
+}
+
+TEST_F(Werewolf6, findsTheStageThatItHasMissedAlsoWhenSomebodyUsesACard) {
+  fillTable();
+  stage(GameStep::Speak, R"("speakSeatId": 3, "cannotSpeakList": ["7"])");
+  phone.http.on("v2/wolf/game/stageData", parseJson(R"({"ec": 0, "data": {"msgId": 9, "phaseType": 8,
+      "phaseTime": 20, "countDown": 18, "speakSeatId": 4}})"));
+  phone.http.delay = 2;
+  mode->setupGameUserData({.roomInfo = store.getRoomInfo(), .messageType = RoomSync::Pushed});
+  phone.advance(1);
+  push(DelayCardUsed, R"("ec": 200, "kanuid": "4", "seatId": 4, "phaseTime": 40, "countDown": 38)");
+  phone.advance(4);
+  EXPECT_TRUE(phone.shows("现在由[4]发言"));
+}
+
 TEST_F(Werewolf6, believesTheLatestNews) {
   fillTable();
   phone.http.hold("v2/wolf/game/stageData");
