@@ -47,6 +47,7 @@ Engine* KXWolfRoomSoundManager::joinedEngine() const { return m_joined ? engine(
 
 void KXWolfRoomSoundManager::joinChannel(const MediaChannel& channel) {
   m_channel = channel;
+  m_isEntering = true;
   m_keyReported.reset();
   if (!m_rtc) {
     m_rtc = makeMediaEngineWrapper(m_room, channel);
@@ -62,6 +63,7 @@ void KXWolfRoomSoundManager::listen() {
   engine.onJoined(life, [this](const std::string&, Uid uid) {
     if (!isOwn(uid)) return;
     m_joined = true;
+    m_isEntering = false;
     m_rtc->noteOwnJoin();
     onRoomJoinChannel.fire();
   });
@@ -88,12 +90,13 @@ void KXWolfRoomSoundManager::reJoinChannel() {
   if (m_rtc) m_rtc->reJoinChannel();
 }
 void KXWolfRoomSoundManager::leaveChannel() {
+  m_isEntering = false;
   if (m_rtc) m_rtc->leaveChannel();
 }
 
 void KXWolfRoomSoundManager::destroy(bool isSmallWindow) {
   closePreviewView();
-  m_joined = m_awaitsKey = false;  // an engine that ends no longer says that it has left
+  m_joined = m_isEntering = m_awaitsKey = false;  // an engine that ends no longer says that it has left
   if (m_rtc && !isSmallWindow) {
     if (engine()->release) {
       engine()->release();
@@ -116,7 +119,6 @@ void KXWolfRoomSoundManager::keyNeeded() {
 // The room hears of an expired key as of an error, and joins again. It has one try, so it hears of nothing before the
 // new key is there.
 void KXWolfRoomSoundManager::reportKey() {
-  m_awaitsKey = false;
   const double now = m_room.page().now();
   if (m_keyReported && now < *m_keyReported + KeyReportPause) return;
   m_keyReported = now;
@@ -126,12 +128,14 @@ void KXWolfRoomSoundManager::reportKey() {
 void KXWolfRoomSoundManager::refreshChannelKey() {
   const bool isSmall = !m_channel.parentRoomId.empty();
   const auto renew = [this, isSmall](const ApiReply& reply) {
+    m_awaitsKey = false;
     const std::string key = reply.data["channelkey"].text();
     if (reply.ok && !key.empty()) {
       MediaSettings& media = m_room.store().media;
       media.setMediaChannelKey(key);
       if (!isSmall) media.setMediaUserSign(reply.data["user_sign"]);
       tell(engine(), &Engine::renewKey, key);
+      if (std::exchange(m_isEntering, false)) return m_rtc->reJoinChannel();  // it came with a key of long ago
     }
     reportKey();
   };

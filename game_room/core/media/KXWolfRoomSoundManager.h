@@ -91,6 +91,7 @@ class KXWolfRoomSoundManager {
   MediaChannel m_channel;  // of the last join
   std::unique_ptr<MediaEngineWrapper> m_rtc;
   bool m_joined = false;
+  bool m_isEntering = false;  // asked for by the page, and neither confirmed nor tried with a newer key
   bool m_wantsMicrophone = false, m_asksForMicrophone = false;
   bool m_silent = false;
   bool m_awaitsKey = false;             // the room hears of no error meanwhile

@@ -136,6 +136,8 @@ TEST(RoomMedia, comesBackWithANewKey) {
        {Case{"waits", [](Media&) {}, true},
         Case{"hears of errors", [](Media& room) { room.error(), room.error(); }, true},
         Case{"takes a call", [](Media& room) { room.media.pauseMediaBusiness(); }, false},
+        Case{"has ended a call", [](Media& room) { room.media.pauseMediaBusiness(), room.media.resumeMediaBusiness(); },
+             true},
         Case{"leaves", [](Media& room) { room.state.hadDestroy = true; }, false}}) {
     SCOPED_TRACE(name);
     Media room;
