@@ -62,7 +62,8 @@ Ref<HostView> playBroadcast(PageHost& page, HostView& layer, const BroadcastItem
   const Value& banner = item.banner;
   const ScreenMetrics screen = ScreenMetrics::of(page);
   const double width = screen.column - 60, height = 24 * screen.scale, area = width - 50;
-  HostView& pill = layer.add<HostView>().size(width, height).left(item.left).top(item.top).corner(height / 2);
+  const double beside = std::max((layer.frameInWindow().width - screen.column) / 2, 0.);
+  HostView& pill = layer.add<HostView>().size(width, height).left(beside + item.left).top(item.top).corner(height / 2);
   addGround(page, pill, banner);
   if (banner["texts"])
     pill.add<HostImageView>().image(iconOf(banner)).fit(PictureFit::Fit).size(height, height).left(IconLeft);

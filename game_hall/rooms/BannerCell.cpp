@@ -3,6 +3,7 @@
 #include "foundation/sheet/PopoverContainerView.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::hall {
 
@@ -39,6 +40,7 @@ void BannerCell::dialogueShow(std::string_view picture) {
   HostView& content = sheet.panel().width(width).add<HostView>().size(width, width * 362 / 315);
   content.add<HostImageView>().image(picture).fill();
   content.add<HostImageView>().image("close").size(24, 24).top(12).right(12).onTap([&sheet] { sheet.dismiss(); });
+  m_hall.page().window().onSizeChanged(sheet, [&sheet](Size) { sheet.dismiss(); });  // it no longer fits
 }
 
 }  // namespace kx::hall

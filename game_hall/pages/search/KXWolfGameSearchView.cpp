@@ -24,7 +24,10 @@ KXWolfGameSearchView::KXWolfGameSearchView(PageHost& page, const HallSettings& s
   addInputBox();
   addList();
   page.window().onAppear(m_life, [this] { appeared(); });
-  page.window().onSizeChanged(m_life, [this](Size) { showHistory(); });
+  page.window().onSizeChanged(m_life, [this](Size) {
+    showHistory();
+    dealWithData(m_offered);
+  });
   page.window().onDisappear(m_life, [this] { m_search.restart(); });
   page.after(0.1, m_life, [this] { m_input->showKeyboard(); });
 }
@@ -58,7 +61,7 @@ void KXWolfGameSearchView::addList() {
 
 void KXWolfGameSearchView::appeared() {
   showHistory();
-  m_found->removeAll();
+  dealWithData({});
   m_hall.api().call(op::toSearch, {}, m_life, [this](const ApiReply& reply) {
     if (reply.ok) dealWithData(reply.data);
   });
@@ -77,6 +80,7 @@ void KXWolfGameSearchView::showHistory() {
 }
 
 void KXWolfGameSearchView::dealWithData(const Value& data) {
+  m_offered = data;
   m_found->removeAll();
   const auto leaveBy = [this](std::string_view source) {
     return [this, source](const std::string& gotoText) { leave(gotoText, source); };

@@ -35,6 +35,7 @@ class KXWolfGameSearchView final : public Page {
   HallContext m_hall;
   const SearchHistory m_history;
   Ref<HostEditText> m_input;
+  Value m_offered;  // rooms and people
   Ref<HostLinearLayout> m_past, m_found;
   Lifetime m_life, m_search;
 };

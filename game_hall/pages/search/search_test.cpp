@@ -55,6 +55,21 @@ TEST_F(SearchTest, findsARoomByItsNumber) {
   EXPECT_FALSE(phone.shows("搜索历史"));
 }
 
+TEST_F(SearchTest, fitsAPhoneThatWasFolded) {
+  answer(List, R"({"recent": [{"roomName": "A"}, {"roomName": "B"}, {"roomName": "C"}]})");
+  answer(Search, R"({"goto":"[a|b|c]"})");
+  phone.unfold({800, 1000});
+  open("search_page");
+  for (const std::string_view number : {"111", "222", "333"}) {
+    search(number);
+    phone.tapPicture("close_gray");
+  }
+  phone.unfold({375, 812});
+  phone.advance(0.5);
+  for (const std::string_view number : {"111", "222", "333"})
+    EXPECT_LT(phone.find(number)->frameInWindow().right(), 375) << number;
+}
+
 TEST_F(SearchTest, entersOneRoomHoweverOftenItIsAskedFor) {
   answer(List, "{}");
   phone.http.on(Search, [](const auto& request) {

@@ -332,6 +332,20 @@ TEST_F(FeedPageTest, asksNoMemberToJoin) {
   EXPECT_FALSE(phone.shows("获取小云穹身份"));
 }
 
+TEST_F(FeedPageTest, canBeVisitedWithoutJoiningOnAPhoneThatWasFolded) {
+  phone.http.on(Hot, feed(posts({"1"}), 1, user(0)));
+  phone.unfold({800, 1000});
+  open();
+  phone.tap("点赞");
+  phone.advance(1);
+  ASSERT_TRUE(phone.shows("获取小云穹身份"));
+  phone.unfold({375, 812});
+  phone.advance(1);
+  phone.tapPicture("close_gray");
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("获取小云穹身份"));
+}
+
 // The page about the post has asked for the reason already.
 TEST_F(FeedPageTest, knowsOfVotesGivenElsewhere) {
   const Value vote = post("1", 12, R"({"voteInfo": {"icon": "i", "options": [{"index": 1, "text": "Yes"}]}})");

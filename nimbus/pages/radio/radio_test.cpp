@@ -357,6 +357,21 @@ TEST_F(RadioTest, theHostLetsPeopleSpeak) {
   EXPECT_FALSE(phone.shows("重新加载")) << "that would hide the show";
 }
 
+TEST_F(RadioTest, aHostHearsOfARefusalAlsoWhenTheQueueIsClosed) {
+  constexpr std::string_view Permit = "v4/nimbus/radio/mic/permit";
+  answer("v4/nimbus/radio/mic/queue", R"({"list": [{"userId": 1, "name": "Ada"}]})");
+  phone.openEmpty();
+  phone.open("FMShangMaiPage.vela", parseJson(R"({"roomId": "r1"})"));
+  phone.advance(0.5);
+  phone.http.hold(Permit);
+  tap("同意上麦");
+  phone.back();
+  phone.advance(1);
+  phone.http.answer(Permit, refusal(1, "full"));
+  phone.advance(1);
+  EXPECT_THAT(phone.toasts, ElementsAre("full"));
+}
+
 TEST_F(RadioTest, theQueueStaysInReachWhenThePhoneIsFolded) {
   phone.unfold({800, 1000});
   answer("v4/nimbus/radio/mic/queue", R"({"list": [{"userId": 1, "name": "Ada"}]})");
