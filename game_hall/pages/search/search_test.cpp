@@ -66,8 +66,10 @@ TEST_F(SearchTest, fitsAPhoneThatWasFolded) {
   }
   phone.unfold({375, 812});
   phone.advance(0.5);
-  for (const std::string_view number : {"111", "222", "333"})
+  for (const std::string_view number : {"111", "222", "333"}) {
+    ASSERT_TRUE(phone.shows(number)) << number;
     EXPECT_LT(phone.find(number)->frameInWindow().right(), 375) << number;
+  }
 }
 
 TEST_F(SearchTest, entersOneRoomHoweverOftenItIsAskedFor) {
