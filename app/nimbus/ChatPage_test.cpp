@@ -182,12 +182,23 @@ TEST_F(ChatPageTest, aNewcomerFindsTheQuestionsInTheFeed) {
   tap("你的云穹通行证", 12);
   for (const std::string_view answer : {"海边", "安静听着", "黄昏", "选好了"}) tap(answer, 0.5);
   phone.advance(6);
-  std::vector<std::string> notes;
-  tellOfElsewhere(phone.host, [&](const std::string& note) { notes.push_back(note); });
   tap("进入小云穹", 2);
-  EXPECT_THAT(notes, testing::IsEmpty()) << "the feed is no part of the app that is missing";
   EXPECT_EQ(phone.page().window().scriptUrl().find("NimbusFeedPage") != std::string::npos, true);
   EXPECT_EQ(phone.host.navigator.pages().size(), 2u) << "the questions are gone";
+}
+
+// The feed below them makes way for a new one.
+TEST_F(ChatPageTest, theQuestionsLeadToAFeedThatIsThere) {
+  std::vector<std::string> notes;
+  tellOfElsewhere(phone.host, [&](const std::string& note) { notes.push_back(note); });
+  open("NimbusFeedPage.vela");
+  open("NimbusRegisterPage.vela");
+  phone.advance(12);
+  for (const std::string_view answer : {"海边", "安静听着", "黄昏", "选好了"}) tap(answer, 0.5);
+  phone.advance(6);
+  tap("进入小云穹", 2);
+  EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+  EXPECT_THAT(notes, testing::IsEmpty());
 }
 
 TEST_F(ChatPageTest, theBellTellsOfNoticesAndLeadsToThem) {

@@ -365,6 +365,12 @@ TEST_F(Matchmaking, announcesEachStage) {
   begins(StartOne, Three);
   phone.advance(0.4);
   EXPECT_TRUE(phone.shows("开始互动"));
+  int closed = 0;
+  const Ref<HostView> card = room.layers().getLayerView(LAYER::MIDDLE_LEVEL).add<HostView>();
+  card->fill().onTap([&] { ++closed; });
+  tap({187, 200});
+  EXPECT_EQ(closed, 1) << "the title flies below cards";
+  card->removeFromParent();
   phone.advance(2.5);
   EXPECT_FALSE(phone.shows("开始互动"));
   for (int told = 0; told < 2; ++told) begins(StartTwo, {{4, 2, Crowned}, {3, 1}, {5, 3}});
