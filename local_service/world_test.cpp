@@ -215,6 +215,20 @@ TEST(Scripts, nameOnlyThoseWhomTheyAreAbout) {
   }
 }
 
+TEST(Scripts, inviteToThoseWhoAreThere) {
+  int invitations = 0;
+  Visitor visitor;
+  for (const Value& room : readFolder(ServiceSettings().data + "/rooms")) {
+    for (const Value& step : stepsOf(room)) {
+      const Value to = step["packet"]["gotoUrl"]["$json"]["m"]["prm"]["$json"], whom = to["m_ext"]["kanuid"];
+      if (!whom) continue;
+      ++invitations;
+      EXPECT_TRUE(visitor.service.room(to["roomid"].text())->find(whom.text())) << step["packet"]["text"].text();
+    }
+  }
+  EXPECT_GT(invitations, 0);
+}
+
 class ScriptedRoom : public testing::Test {
  protected:
   Room& visit(const char* id) {

@@ -295,6 +295,17 @@ TEST_F(WavesTest, leadsWhereItSays) {
   EXPECT_EQ(topics, 3);
 }
 
+TEST_F(WavesTest, offersThanksOnlyForHelpWithOnesOwnWorries) {
+  int answers = 0;
+  for (const Value& row : feed("recommend")["lists"].items()) {
+    const Value answer = row["source"];
+    if (!answer["helpUserView"].flag()) continue;
+    ++answers;
+    EXPECT_EQ(post(answer["refFeedId"].text())["userId"].text(), "10001") << answer["content"].text();
+  }
+  EXPECT_GT(answers, 0);
+}
+
 TEST_F(WavesTest, hasPostsOfItsOwnForEachTopic) {
   std::map<std::string, std::string> topics;  // by post
   for (const std::string id : {"1", "2", "3"}) {
