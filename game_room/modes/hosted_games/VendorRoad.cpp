@@ -120,7 +120,13 @@ void VendorRoad::joined(bool in) {
   if (std::exchange(m_joinChecked, false)) m_room.api().call(op::joinGameSuccess, {{"cid", room}});
 }
 
+// Whoever leaves the room wishes nothing of the game any more, and hears of no failure.
 void VendorRoad::leave() {
+  m_room.api().call(op::leaveGame, {{"cid", m_room.store().getRoomId()}});
+  pressed("退出");
+}
+
+void VendorRoad::stopPlaying() {
   m_room.api().call(op::leaveGame, {{"cid", m_room.store().getRoomId()}}, m_life, [this](const ApiReply& reply) {
     if (reply.ok && m_game) m_game->notifyAPPCommonSelfIn(false);
   });
@@ -134,7 +140,7 @@ void VendorRoad::pressed(std::string_view button) const { m_mode.recordButton("1
 void VendorRoad::acted(const std::string& action, const Value& message) {
   const Value data = message["data"];
   if (action == "clickJoinGameBtn") return join(), pressed("加入");
-  if (action == "clickLeaveGameBtn") return leave();
+  if (action == "clickLeaveGameBtn") return stopPlaying();
   if (action == "clickReadyBtn") return m_game->notifyAPPCommonSelfReady(true), pressed("准备");
   if (action == "clickCancelReadyBtn") return m_game->notifyAPPCommonSelfReady(false), pressed("取消准备");
   if (action == "clickStartGameBtn") return m_game->notifyAppCommonSelfPlaying(true), pressed("开始");

@@ -37,6 +37,7 @@ class VendorRoad final : public GameRoad {
   void switchGame(const std::string& game);
   void start(const std::string& game);
   bool isFull() const;
+  void stopPlaying();  // and stay in the room
 
   void acted(const std::string& action, const Value& message);
   void joined(bool in);
