@@ -77,7 +77,8 @@ void KXWolfPersonMainView::appeared() {
 
 void KXWolfPersonMainView::loadCenter() {
   const std::string self = m_hall.app().getCurrentKanuId();
-  m_hall.api().call(op::requestUserCenter, {{"kanuid", self.empty() ? "0" : self}}, m_life,
+  m_center.restart();  // a room may have been made since the last question
+  m_hall.api().call(op::requestUserCenter, {{"kanuid", self.empty() ? "0" : self}}, m_center,
                     [this](const ApiReply& reply) {
                       if (!reply.ok) return m_hall.page().toast(reply.message);
                       updateView(m_shown = reply.data);

@@ -32,7 +32,7 @@ class KXWolfPersonMainView final : public Page {
   Ref<KXWolfGamePersonTopCell> m_card;
   Ref<KXWolfGamePersonMyHomeCell> m_rooms;
   Ref<KXWOlfPeresonMoreCell> m_functions;
-  Lifetime m_life;
+  Lifetime m_center, m_life;
 };
 
 }  // namespace kx::hall

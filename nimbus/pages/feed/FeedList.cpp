@@ -51,9 +51,7 @@ FeedList::FeedList(NimbusContext& nimbus, Actions actions, Options options)
   m_table->onScrollEnd(m_life, [this] {
     if (m_actions.slid) m_actions.slid(m_table->offset() - m_dragBegan);
   });
-  nimbus.posts().onNews(m_life, [this] {
-    if (m_more.isBeginning() || paging.held) m_actions.refresh(*this);
-  });
+  nimbus.posts().onNews(m_life, [this] { changed(); });
   nimbus.host().events.on(Noti::FeedDeleted, m_life,
                           [this](const Value& message) { deleted(payloadOf(message)["feedid"]); });
   nimbus.host().events.on("Notification_nativeToVela_Nimbus_refreshTableViewToTop", m_life,
@@ -192,7 +190,12 @@ int FeedList::rowOf(const Value& feedId) const {
   return found == m_rows.end() ? -1 : int(found - m_rows.begin());
 }
 
+void FeedList::changed() {
+  if (m_more.isBeginning() || paging.held) m_actions.refresh(*this);
+}
+
 void FeedList::deleted(const Value& feedId) {
+  changed();
   const int row = rowOf(feedId);
   if (row < 0) return;
   m_rows.erase(m_rows.begin() + row);
@@ -213,6 +216,7 @@ bool FeedList::showPublishedFeed(const Value& item) {
   m_rows.insert(m_rows.begin() + std::ptrdiff_t(std::min(place, m_rows.size())), taken(item));
   m_shown.insert(postOf(item)["feedid"].text());
   m_table->reload();
+  changed();
   return true;
 }
 

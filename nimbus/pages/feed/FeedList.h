@@ -69,6 +69,7 @@ class FeedList : private HostListAdapter {
   void fillEnd(HostCell& cell);
   void showOnly(std::string_view marker);
   Value taken(const Value& item) const;  // with the record that its post has on this page
+  void changed();
   void deleted(const Value& feedId);
   int rowOf(const Value& feedId) const;  // -1: it is not there
   void recordCard(const Value& item) const;

@@ -79,15 +79,22 @@ Record FeedPage::fields() const { return Value::map({{"topFeedId", m_topFeedId},
 
 FeedList::Actions FeedPage::listActions() {
   // The app may wish all of them to begin anew, but one is in sight.
-  return {
-      .refresh = [this](FeedList& list) { &list == current() ? requestFeedList(true, User) : list.stopRefreshing(); },
-      .loadMore = [this] { requestFeedList(false, current()->paging.held ? Auto : User); },
-      .act =
-          [this](std::string_view action, const Value& post, const Value& info) {
-            const bool visitor = !m_nimbus.user().isRegistered;
-            if (!m_nimbus.actions().handleFeedAction(action, post, info, visitor, m_options.from)) act(action, post);
-          },
-      .slid = [this](double distance) { slid(distance); }};
+  return {.refresh =
+              [this](FeedList& list) {
+                if (&list == current()) return requestFeedList(true, User);
+                list.stopRefreshing();
+                list.paging.held = {};
+                list.more().restart();
+                list.more().failed();
+              },
+          .loadMore = [this] { requestFeedList(false, current()->paging.held ? Auto : User); },
+          .act =
+              [this](std::string_view action, const Value& post, const Value& info) {
+                const bool visitor = !m_nimbus.user().isRegistered;
+                if (!m_nimbus.actions().handleFeedAction(action, post, info, visitor, m_options.from))
+                  act(action, post);
+              },
+          .slid = [this](double distance) { slid(distance); }};
 }
 
 void FeedPage::requestFeedList(bool isRefresh, Source source) {

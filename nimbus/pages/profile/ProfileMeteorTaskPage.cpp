@@ -116,7 +116,8 @@ ProfileMeteorTaskPage::ProfileMeteorTaskPage(PageHost& page, const NimbusSetting
 }
 
 void ProfileMeteorTaskPage::netTasks() {
-  m_nimbus.api().call(URLType::StarTask, {}, m_life, [this](const ApiReply& reply) {
+  m_asking.restart();  // a task may have been finished since the last question
+  m_nimbus.api().call(URLType::StarTask, {}, m_asking, [this](const ApiReply& reply) {
     m_table->stopRefreshing();
     m_isAnswered = true;
     if (reply.ok && reply.reply["data"].isMap()) {

@@ -25,7 +25,7 @@ class ProfileMeteorTaskPage final : public Page, private HostListAdapter {
   std::int64_t m_meteors = 0;
   Value m_tasks = Value::list();
   Ref<HostTableView> m_table;
-  Lifetime m_life;
+  Lifetime m_asking, m_life;
 };
 
 }  // namespace kx::nimbus

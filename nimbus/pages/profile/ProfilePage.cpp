@@ -160,7 +160,8 @@ void ProfilePage::showAccess() {
 
 void ProfilePage::netUserProfile() {
   if (m_userId.empty()) return;
-  m_nimbus.api().call(URLType::UserProfile, {{"userId", m_userId}}, m_life, [this](const ApiReply& reply) {
+  m_asking.restart();
+  m_nimbus.api().call(URLType::UserProfile, {{"userId", m_userId}}, m_asking, [this](const ApiReply& reply) {
     if (!reply.ok || !reply.reply["data"].isMap()) return;
     m_profile = reply.data["profile"].isMap() ? reply.data["profile"].copy() : Value::map();
     showHead();

@@ -64,7 +64,7 @@ class ProfilePage : public Page {
   std::unique_ptr<GlowStar> m_star;
   double m_covered = 0;
   bool m_isRecorded = false, m_isLighting = false;
-  Lifetime m_life;
+  Lifetime m_asking, m_life;  // for the profile alone
 };
 
 }  // namespace kx::nimbus

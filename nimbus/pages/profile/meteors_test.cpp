@@ -20,6 +20,16 @@ TEST_F(MeteorsTest, areEarnedByTasks) {
   EXPECT_TRUE(phone.find("12345"));
   EXPECT_TRUE(phone.shows("流星奖励于每日凌晨更新"));
   EXPECT_EQ(std::ranges::count(phone.texts(), "已获得"), 2);
+  phone.http.delay = 4;
+  phone.host.events.post("event_task_finish");
+  phone.advance(0.5);
+  phone.http.delay = 0;
+  phone.http.on(Tasks, ok(parseJson(R"({"taskList": [
+      {"title": "Wave", "isFinish": 0, "isHome": 1}, {"title": "Daily", "isFinish": 1}, {"title": "Odd"},
+      {"title": "New", "isFinish": 1}]})")));
+  phone.host.events.post("event_task_finish");
+  phone.advance(5);
+  EXPECT_EQ(std::ranges::count(phone.texts(), "已获得"), 3) << "an answer of before takes nothing back";
   phone.tap("待获得");
   phone.advance(0.5);
   EXPECT_EQ(countPosted("NIMBUS_OPEN_HOME_NOTI"), 1);
