@@ -4,7 +4,9 @@
 
 #include "app/openings.h"
 #include "local_service/attach.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
+#include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
 
@@ -38,6 +40,7 @@ struct Late {
   Steps road, change, leave;
   const char *told, *gone = "";
   const char* refused = nullptr;  // the path that the server answers with 409
+  const char* reason = nullptr;   // why, if the server says so
 };
 const Late Visits[] = {
     {.name = "a_reward_is_claimed",
@@ -55,6 +58,24 @@ const Late Visits[] = {
      .leave = {"back"},
      .told = "礼包已收入囊中",
      .gone = "19:59:"},
+    {.name = "a_bag_is_bought_on_the_way_out",
+     .below = "NimbusFeedMsgPage.vela",
+     .script = "DavoRureHall.vela",
+     .params = R"({"source": "newplayer"})",
+     .road = {"领取", "~2", "@gift", "免费扭一扭", "~10"},
+     .change = {"收入囊中", "确定"},
+     .leave = {"back", "back"},
+     .told = "礼包已收入囊中"},
+    {.name = "a_bag_is_refused_on_the_way_out",
+     .below = "NimbusFeedMsgPage.vela",
+     .script = "DavoRureHall.vela",
+     .params = R"({"source": "newplayer"})",
+     .road = {"领取", "~2", "@gift", "免费扭一扭", "~10"},
+     .change = {"收入囊中", "确定"},
+     .leave = {"back", "back"},
+     .told = "礼包已过期",
+     .refused = "v2/wolf/novice/packingBuy",
+     .reason = "礼包已过期"},
     {.name = "a_room_is_made",
      .script = "DavoRureHall.vela",
      .params = R"({"source": "newplayer", "entry": "person_center"})",
@@ -85,6 +106,15 @@ const Late Visits[] = {
      .change = {"8"},
      .leave = {"back"},
      .told = "9"},
+    {.name = "a_meteor_is_refused",
+     .below = "NimbusFeedMsgPage.vela",
+     .script = "FeedDetailView.vela",
+     .params = R"({"feedid": "1001"})",
+     .change = {"@nimbus_meteor"},
+     .leave = {"back"},
+     .told = "今天送得够多了",
+     .refused = "v4/nimbus/star/reward",
+     .reason = "今天送得够多了"},
     {.name = "a_wave_is_sent",
      .below = "NimbusFeedMsgPage.vela",
      .script = "NimbusPublishWave.vela",
@@ -102,6 +132,11 @@ const Late Visits[] = {
      .told = "我投给了「归途有风」"},
 };
 
+Value refusal(const char* reason) {
+  Record reply = Value::map({{"errcode", 409}, {"ec", 409}});
+  return reason ? reply.set("errmsg", reason) : reply;
+}
+
 struct LateAnswers : testing::TestWithParam<Late> {};
 
 TEST_P(LateAnswers, areToldAfterTheCardHasGone) {
@@ -114,7 +149,7 @@ TEST_P(LateAnswers, areToldAfterTheCardHasGone) {
   phone.open(visit.script, parseJson(visit.params).copy());
   phone.advance(2);
   go(phone, visit.road);
-  if (visit.refused) phone.http.on(visit.refused, Value::map({{"errcode", 409}, {"ec", 409}}));
+  if (visit.refused) phone.http.on(visit.refused, refusal(visit.reason));
   phone.http.delay = 2;
   go(phone, visit.change);
   go(phone, visit.leave);
@@ -160,6 +195,78 @@ TEST(OlderAnswers, takeNothingBack) {
     phone.advance(6);
     EXPECT_EQ(count(after), had + 1) << "also when the list has come";
   }
+}
+
+// Nor does a list that was on its way when a post was written, or deleted.
+TEST(OlderAnswers, knowWhatWasWrittenAndDeleted) {
+  TestHost phone;
+  phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first touch
+  const auto service = service::serve(phone, {.crowd = false});
+  addAllPages(phone);
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.advance(3);
+  const auto pull = [&phone] {
+    phone.http.delay = 6;
+    phone.drag({187, 250}, {187, 600}, 0.3);
+    phone.advance(1);
+    phone.http.delay = 0;
+  };
+  pull();
+  phone.open("NimbusPublishWave.vela");
+  go(phone, {"~1", "+窗外的云", "发送", "~1"});
+  ASSERT_TRUE(phone.shows("窗外的云"));
+  phone.advance(8);
+  EXPECT_TRUE(phone.shows("窗外的云"));
+  pull();
+  go(phone, {"窗外的云", "~1", "@more_gray", "删除", "~1"});
+  if (phone.host.navigator.pages().size() > 1) go(phone, {"back"});
+  ASSERT_FALSE(phone.shows("窗外的云"));
+  phone.advance(8);
+  EXPECT_FALSE(phone.shows("窗外的云"));
+}
+
+// Two lists, and the reader turns to the other one while his pull is on its way.
+TEST(OlderAnswers, leaveTheOtherTabAsItIs) {
+  TestHost phone;
+  phone.host.preferences.set("key_has_guide_help", "1");
+  const auto service = service::serve(phone, {.crowd = false});
+  addAllPages(phone);
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.advance(3);
+  go(phone, {"最新", "~1", "热门", "~1"});
+  phone.http.delay = 6;
+  phone.drag({187, 250}, {187, 600}, 0.3);
+  phone.advance(1);
+  phone.http.delay = 0;
+  const auto count = [&phone] { return std::ranges::count(phone.texts(), "9"); };
+  go(phone, {"最新"});
+  const auto had = count();
+  go(phone, {"@nimbus_like", "热门"});
+  const auto now = count();
+  EXPECT_GT(now, had);
+  phone.advance(8);
+  EXPECT_EQ(count(), now);
+}
+
+// The farewell to the game is no wish of his.
+TEST(LeavingARoom, tellsOfNoFailureInItsGame) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = false});
+  addAllPages(phone);
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.advance(2);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1107"}}));
+  phone.advance(5);
+  phone.http.on("v3/wolf/miniGame/leaveGame", refusal("游戏已结束"));
+  phone.http.delay = 2;
+  phone.host.navigator.close();
+  phone.advance(1);
+  EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+  for (int i = 0; i < 8; ++i) {
+    phone.advance(0.5);
+    EXPECT_FALSE(phone.shows("游戏已结束"));
+  }
+  EXPECT_EQ(phone.http.count("v3/wolf/miniGame/leaveGame"), 1);
 }
 
 INSTANTIATE_TEST_SUITE_P(, LateAnswers, testing::ValuesIn(Visits), [](const auto& test) { return test.param.name; });

@@ -1,11 +1,12 @@
 #include <algorithm>
 #include <utility>
 
-#include "foundation/api/ServiceClient.h"
+#include "foundation/api/sayLate.h"
 #include "foundation/new_player/newPlayerPopups.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/text/clockText.h"
 #include "foundation/toast/KZToast.h"
+#include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
 
@@ -119,7 +120,9 @@ void KXWolfRoomNewPlayerGiftBagPopup::buy() {
     const Value main = mainOf(offer);
     bought(main ? Value::map({{"icon", main["image"]}, {"num", main["num"]}}) : Value());
   };
-  m_shop.api.call(m_shop.rows.buyBag, {}, m_shop.page.life(), told);
+  const PageHost& page = m_shop.page;
+  m_shop.api.call(m_shop.rows.buyBag, {}, page.host().life(), sayLate(page.host(), page.life(), packedOf(m_offer)),
+                  page.life(), told);
 }
 
 }  // namespace kx

@@ -1,9 +1,10 @@
 #include <utility>
 
-#include "foundation/api/ServiceClient.h"
+#include "foundation/api/sayLate.h"
 #include "foundation/new_player/newPlayerPopups.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/toast/KZToast.h"
+#include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
 
@@ -11,6 +12,7 @@ namespace kx {
 namespace {
 
 constexpr int Small = 1;  // the kind of package
+constexpr std::string_view Packed = "礼包已收入囊中";
 
 }  // namespace
 
@@ -108,10 +110,12 @@ void KXWolfRoomGiftBagBuyV2Popup::buy() {
   m_purse.pay(m_drawn["package_type"].num() == Small ? 1 : 3, [this] {
     const auto told = [&page = m_shop.page, look = m_shop.toast, drawn = m_drawn,
                        bought = m_bought](const ApiReply& reply) {
-      KZToast(page, reply.ok ? "礼包已收入囊中" : reply.message, look);
+      KZToast(page, reply.ok ? Packed : reply.message, look);
       if (reply.ok) bought(drawn);
     };
-    m_shop.api.call(m_shop.rows.buyPacked, {{"package_type", m_drawn["package_type"]}}, m_shop.page.life(), told);
+    const PageHost& page = m_shop.page;
+    m_shop.api.call(m_shop.rows.buyPacked, {{"package_type", m_drawn["package_type"]}}, page.host().life(),
+                    sayLate(page.host(), page.life(), std::string(Packed)), page.life(), told);
   });
 }
 

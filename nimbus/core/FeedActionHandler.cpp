@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "foundation/api/sayLate.h"
 #include "foundation/logs/RecordUtils.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusCommonUtil.h"
@@ -201,7 +202,8 @@ void FeedActionHandler::reward(const Value& post, const Value& gift) {
                                    {"source_type", from},
                                    {"recType", post["recType"].text()}});
   const Host& host = m_nimbus.host();
-  const auto tell = [&host, post, count](const ApiReply& reply) {
+  const auto tell = [&host, post, count, late = sayLate(host, m_life)](const ApiReply& reply) {
+    late(reply);
     Record news = Value::map({{"types", "star"}, {"feedId", post["feedid"]}, {"count", 0}});
     if (const auto& left = host.nimbus.setStars; left && reply.data["remainStarCount"].num(-1) >= 0)
       left(int(reply.data["remainStarCount"].whole()));

@@ -1,6 +1,6 @@
 #include "game_hall/pages/friends/KXWolfGameFriendShipCallView.h"
 
-#include "foundation/api/ServiceClient.h"
+#include "foundation/api/sayLate.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/api/FriendRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
@@ -49,11 +49,8 @@ void KXWolfGameFriendShipCallView::tapped(const Value& friend_) {
   }
   if (isCalled != 0) return;
   const Host& host = m_hall.host();
-  const auto tell = [&host, page = LifeSign(m_life)](const ApiReply& reply) {
-    if (!page.on() && !reply.isLost()) host.navigator.toast(reply.ok ? Called : reply.message);
-  };
-  m_hall.api().call(op::callFriend, {{"remoteid", friend_["kanuid"].text()}}, host.life(), tell, m_life,
-                    [this, friend_](const ApiReply& reply) {
+  m_hall.api().call(op::callFriend, {{"remoteid", friend_["kanuid"].text()}}, host.life(),
+                    sayLate(host, m_life, std::string(Called)), m_life, [this, friend_](const ApiReply& reply) {
                       if (!reply.message.empty()) m_hall.toast(reply.message, 2);
                       if (!reply.ok) return;
                       m_hall.toast(Called, 2);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/api/sayLate.h"
 #include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "game_hall/core/HallContext.h"
@@ -9,6 +10,7 @@
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/widgets/cards.h"
 #include "game_hall/pages/friends/friendships.h"
+#include "platform/Host.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/HostListAdapter.h"
 
@@ -129,26 +131,26 @@ void KXWolfGameFriendShipRelationView::apply() {
   if (m_chosen == m_relation) return sayAlready();
   const std::string id = m_friend["kanuid"].text(), chosen = std::to_string(m_chosen);
   if (isNew()) {
-    m_hall.api().call(op::applySetRelation, {{"remoteid", id}, {"relation", chosen}, {"follow", m_isFollowed ? 0 : 1}},
-                      m_hall.life(), sent());
+    send(op::applySetRelation, Value::map({{"remoteid", id}, {"relation", chosen}, {"follow", m_isFollowed ? 0 : 1}}));
   } else {
-    m_hall.api().call(op::applyChangeRelation,
-                      {{"remoteid", id}, {"relation", std::to_string(m_relation)}, {"up_relation", chosen}},
-                      m_hall.life(), sent());
+    send(op::applyChangeRelation,
+         Value::map({{"remoteid", id}, {"relation", std::to_string(m_relation)}, {"up_relation", chosen}}));
   }
   m_sheet.dismiss();
 }
 
 // The dialog has gone by then.
-std::function<void(const ApiReply&)> KXWolfGameFriendShipRelationView::sent() const {
+void KXWolfGameFriendShipRelationView::send(const Operation& operation, const Value& fields) const {
   const bool isHe = isMan(m_friend) || (isNew() && m_isFollowed && m_friend["maskState"].num() == 1);
   const std::string done =
       std::string(isNew() ? "发出" : "修改") + "关系申请成功，快去告诉" + (isHe ? "他" : "她") + "吧";
   const auto followed = isNew() && !m_isFollowed ? m_followed : nullptr;
-  return [&hall = m_hall, done, followed](const ApiReply& reply) {
+  const auto told = [&hall = m_hall, done, followed](const ApiReply& reply) {
     if (reply.ok && followed) followed();
     if (reply.ok || !reply.message.empty()) hall.toast(reply.ok ? done : reply.message, ToastTime);
   };
+  const Host& host = m_hall.host();
+  m_hall.api().call(operation, fields, host.life(), sayLate(host, m_hall.life(), done), m_hall.life(), told);
 }
 
 }  // namespace kx::hall

@@ -11,7 +11,8 @@
 
 namespace kx {
 struct ApiReply;
-}
+struct Operation;
+}  // namespace kx
 
 namespace kx::hall {
 
@@ -35,7 +36,7 @@ class KXWolfGameFriendShipRelationView {
   void choose(int relation);
   void changeButton() const;
   void apply();
-  std::function<void(const ApiReply&)> sent() const;
+  void send(const Operation& operation, const Value& fields) const;
   bool isNew() const { return m_relation == 0; }
   void sayAlready() const;
 

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+
+#include "foundation/api/ServiceClient.h"
+
+namespace kx {
+
+// For a change whose page tells by itself what came of it, in a row that says `Toast::Lost`: once that page has gone,
+// it is said on the one that people see now. The phone's own life keeps it, beside what the page shows:
+//
+//   api.call(op::callFriend, fields, host.life(), sayLate(host, m_life, "召唤成功"), m_life, shows);
+ServiceClient::Done sayLate(const Host& host, const LifeSign& page, std::string granted = "");
+
+}  // namespace kx
