@@ -133,7 +133,7 @@ void inviteGuests(PhoneVisit& visit) {
 // During a game nobody else gets a seat.
 void inviteTooLate(PhoneVisit& visit) {
   visit.wait(3).tap("连麦").wait(1).tap("邀请上麦").wait(1).tap("邀请").wait(1).tap("游戏嘉宾").wait(0.7);
-  visit.picture("refused").tap({187, 60}).wait(0.7).tap({187, 60}).wait(0.7);
+  visit.picture("refused").tap({187, 60}).wait(1.5).tap({187, 60}).wait(0.7);
 }
 
 void visitOwnMatchmaking(PhoneVisit& visit) {
@@ -246,7 +246,7 @@ void visitClanSeat(PhoneVisit& visit) {
   visit.wait(1).picture("battle").tap("去看看").wait(1);
   visit.waitFor("让一让", 30).wait(3).picture("taken").wait(4).tapPicture("portrait_14").wait(1).picture("clan");
   visit.tap("- 5人 -").wait(1).picture("here").tapPicture("back_dark").wait(0.6);
-  visit.tap("叫人").wait(1).picture("callable").tap({187, 60}).wait(0.6).tap({187, 60});
+  visit.tap("叫人").wait(1).picture("callable").tap({187, 60}).wait(1.5).tap({187, 60});
   visit.waitFor("召唤你一起", 60).wait(0.5).picture("call").tap("同意");
   visit.wait(3).picture("there");
 }
