@@ -129,5 +129,17 @@ INSTANTIATE_TEST_SUITE_P(, Screens,
                                          Phone{"foldedInside", Unfolded, Usual}),
                          [](const auto& test) { return test.param.name; });
 
+TEST(UnfoldedPhone, takesATipAwayWhenItsButtonMoves) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = false});
+  addAllPages(phone);
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.advance(1.5);
+  ASSERT_TRUE(phone.shows("有烦恼就向陌生人求助吧"));
+  phone.unfold({800, 1000});
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("有烦恼就向陌生人求助吧"));
+}
+
 }  // namespace
 }  // namespace kx

@@ -32,6 +32,7 @@ void showTipOnce(NimbusContext& nimbus, HostView& button, const ButtonTip& tip) 
     if (shown.parent()) silence(shown);
   };
   layer->onTap([end, &shown = *layer] { end(shown); });
+  page.window().onSizeChanged(*layer, [end, &shown = *layer](Size) { end(shown); });  // its button has moved
   page.after(Shown, page.life(), [end, layer] { end(*layer); });
   HostView& bubble = layer->add<HostView>().placeAt({left, place.y - Height - Above, tip.width, Height});
   bubble.add<HostView>().size(12, 12).left(place.center().x - left - 6).bottom(5).rotate(45).background(tip.ground);
