@@ -102,6 +102,7 @@ void ChatPage::buildFoot() {
   });
   const auto turned = [this](bool) { m_nimbus.page().post(m_life, [this] { makeRoom(); }); };
   rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = turned});
+  window.onSizeChanged(m_life, [turned](Size) { turned(false); });
 }
 
 // The latest words stay in sight above the line that rides on the keyboard.

@@ -119,6 +119,19 @@ TEST_F(ChatPageTest, whoLeavesAtOnceIsAnsweredToo) {
   EXPECT_TRUE(phone.shows("刚好在看窗外"));
 }
 
+TEST_F(ChatPageTest, theLatestWordsStayInSightWhenThePhoneIsFolded) {
+  phone.unfold({800, 1000});
+  open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
+  for (int line = 1; line <= 9; ++line) {
+    tap("说点什么…");
+    send("line" + std::to_string(line));
+  }
+  phone.advance(2);
+  phone.unfold({375, 667});
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("line9"));
+}
+
 TEST_F(ChatPageTest, whoIsNotHeardIsTold) {
   open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
   tap("说点什么…");

@@ -10,7 +10,8 @@ namespace kx::service {
 // What people say again and again: each text once in a round, and every round in another order.
 class SmallTalk {
  public:
-  explicit SmallTalk(const Value& texts) : m_texts(texts) {}
+  // The `draw` says in which order.
+  explicit SmallTalk(const Value& texts, unsigned draw = 0) : m_texts(texts), m_chance(draw + 1) {}
   std::string next();  // empty: there is nothing to say
 
  private:

@@ -1,7 +1,10 @@
 #include "local_service/feed/Streams.h"
 
+#include <algorithm>
+#include <random>
 #include <set>
 #include <utility>
+#include <vector>
 
 #include "local_service/fill.h"
 #include "local_service/hall/wayTo.h"
@@ -73,7 +76,6 @@ Value Streams::shaped(std::string_view id, std::string_view shape) {
       .set("recommendSrc", "rec_" + std::string(id))
       .set("roomid", "live" + std::string(id))
       .set("follow", int(isFollowed(id)))
-      .set("talk", m_talk)
       .set("cardTag", tag["card"])
       .set("tags", tags);
   return fill(m_shapes[shape], streamer);
@@ -122,7 +124,24 @@ Value Streams::others(std::string_view shape, int page, int most) {
   return rows;
 }
 
-Value Streams::room(std::string_view id) { return m_streamers.has(id) ? shaped(id, "room") : Value(); }
+Value Streams::room(std::string_view id) {
+  return m_streamers.has(id) ? Value(shaped(id, "room").copy().set("talk", talkOf(id))) : Value();
+}
+
+// People greet once, and say the rest in another order in each room.
+Value Streams::talkOf(std::string_view id) const {
+  constexpr int Lines = 150;
+  Record talk = m_talk["first"].copy();
+  std::vector<Value> round;
+  std::minstd_rand chance(unsigned(Value(id).whole()) + 1);
+  while (talk.size() < Lines && !m_talk["later"].empty()) {
+    const auto later = m_talk["later"].items();
+    round.assign(later.begin(), later.end());
+    std::ranges::shuffle(round, chance);
+    for (const Value& line : round) talk.add(line);
+  }
+  return talk;
+}
 
 // ---- What happens
 

@@ -39,6 +39,7 @@ class Streams {
  private:
   Record now(std::string_view id);  // the streamer as he is at this moment
   Value shaped(std::string_view id, std::string_view shape);
+  Value talkOf(std::string_view id) const;
   bool isFollowed(std::string_view id) const;
   bool isLive(std::string_view id);
 

@@ -112,5 +112,17 @@ TEST_F(StreamsTest, everybodyHasOneFaceAndOneRoom) {
   EXPECT_GT(owners.size(), 30u);
 }
 
+TEST_F(StreamsTest, areWatchedByPeopleWhoGreetOnce) {
+  const auto talkIn = [this](std::string_view id) {
+    return live("qp/home/living/room", Value::map({{"kanuid", id}}))["talk"];
+  };
+  const Value talk = talkIn("3005");
+  ASSERT_GT(talk.size(), 100);
+  int greetings = 0;
+  for (const Value& line : talk.items()) greetings += line[1].text() == "晚上好呀";
+  EXPECT_EQ(greetings, 1);
+  EXPECT_NE(toJson(talk), toJson(talkIn("3007")));
+}
+
 }  // namespace
 }  // namespace kx::service

@@ -118,7 +118,14 @@ Value Waves::identityFor(std::string_view answers) const {
   return m_identities[std::accumulate(answers.begin(), answers.end(), 0u) % m_identities.size()];
 }
 
-std::string Waves::answerInChat() { return m_smallTalk[m_said++ % m_smallTalk.size()].text(); }
+// He greets once.
+std::string Waves::answerInChat(const std::string& userId) {
+  const unsigned draw = unsigned(m_settings.draw() + m_said);
+  const auto [chat, isFirst] = m_chats.try_emplace(userId, m_smallTalk["later"], draw);
+  if (!isFirst) return chat->second.next();
+  const Value greetings = m_smallTalk["first"];
+  return greetings[(m_settings.draw() + m_said++) % std::max(greetings.size(), 1)].text();
+}
 
 void Waves::answerInPrivate(std::string_view userId, std::string_view text) {
   constexpr double Thinking = 20;
@@ -128,7 +135,7 @@ void Waves::answerInPrivate(std::string_view userId, std::string_view text) {
 
 Value Waves::privateAnswers() {
   while (!m_owedAnswers.empty() && m_owedAnswers[0]["at"].num() <= now()) {
-    m_privateAnswers.add(m_owedAnswers[0].copy().set("text", answerInChat()));
+    m_privateAnswers.add(m_owedAnswers[0].copy().set("text", answerInChat(m_owedAnswers[0]["userId"].text())));
     m_owedAnswers.removeAt(0);
   }
   return m_privateAnswers;

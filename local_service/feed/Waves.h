@@ -1,8 +1,10 @@
 #pragma once
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "local_service/feed/SmallTalk.h"
 #include "platform/values/Value.h"
 
 namespace kx::service {
@@ -26,8 +28,8 @@ class Waves {
   Value profile(std::string_view id) const;                // absent when nobody knows him
   Value listOf(std::string_view userId, Kind kind) const;  // rows of his page: what he pinned, then the newest
 
-  Value identityFor(std::string_view answers) const;  // of a newcomer, made of what he chose
-  std::string answerInChat();                         // what people say to each other in private
+  Value identityFor(std::string_view answers) const;    // of a newcomer, made of what he chose
+  std::string answerInChat(const std::string& userId);  // what he says in private
   // What the person has said in private to waves and worries, "userId" and "text", and what came back: "theirs".
   Value privateAnswers();
   void answerInPrivate(std::string_view userId, std::string_view text);
@@ -72,6 +74,7 @@ class Waves {
   Record m_people = Value::map(), m_posts = Value::map(), m_feeds;  // people and posts by their ids
   Record m_privateAnswers = Value::list(), m_owedAnswers = Value::list();
   const Value m_identities, m_smallTalk, m_pairs, m_rewards;
+  std::map<std::string, SmallTalk> m_chats;  // by who talks
   int m_written = 0, m_said = 0, m_met = 0;
   double m_metAt = 0;
   std::size_t m_drifted = 0, m_thoughts = 0, m_worries = 0;

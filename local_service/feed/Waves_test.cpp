@@ -443,5 +443,17 @@ TEST_F(WavesTest, keepsAnswersBelowTheirWorry) {
   EXPECT_EQ(written["title"].text(), post("632")["title"].text());
 }
 
+TEST_F(WavesTest, talkInPrivateEachInHisOwnWords) {
+  const auto talkWith = [this](std::string_view user) {
+    std::vector<std::string> said;
+    for (int line = 0; line < 12; ++line)
+      said.push_back(ask("chat/say", Value::map({{"remoteId", user}, {"text", "hi"}}))["text"].text());
+    return said;
+  };
+  const std::vector<std::string> one = talkWith("20003"), other = talkWith("20007");
+  EXPECT_EQ(std::set<std::string>(one.begin(), one.end()).size(), one.size()) << "nobody repeats himself";
+  EXPECT_NE(one, other);
+}
+
 }  // namespace
 }  // namespace kx::service

@@ -226,7 +226,9 @@ Answer privateAnswers(const Request& request) {
   return {Value::map({{"list", rows}})};
 }
 
-Answer answerInChat(const Request& request) { return {Value::map({{"text", waves(request).answerInChat()}})}; }
+Answer answerInChat(const Request& request) {
+  return {Value::map({{"text", waves(request).answerInChat(request.text("remoteId"))}})};
+}
 
 constexpr Operation::From Any = Operation::Anywhere;
 constexpr Operation Operations[] = {{"v4/nimbus/feed/answerLists", answers, Any},
