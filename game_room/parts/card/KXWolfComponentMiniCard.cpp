@@ -231,6 +231,9 @@ void KXWolfComponentMiniCard::showCharm(const HostView& badge) {
                            .type = isBelow ? BubbleTipView::upType : BubbleTipView::downType,
                            .relativeX = ArrowLeft,
                            .color = Blue});
+  // The tip goes when the phone is folded; its cover would take the next tap.
+  if (PageWindow* window = m_charmCover->window())
+    window->onSizeChanged(*m_charmCover, [this](Size) { m_charmCover.reset(); });
 }
 
 // ---- What one may do

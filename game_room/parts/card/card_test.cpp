@@ -213,7 +213,13 @@ TEST_F(CardTest, leavesTheOwnSeatAndExplainsTheOwnCharm) {
   phone.tap({187, 60});
   phone.advance(0.5);
   EXPECT_FALSE(phone.shows("当前魅力等级"));
-  phone.tap("离座");
+  phone.tap("4");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("当前魅力等级"));
+  phone.unfold({800, 1000});
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("当前魅力等级"));
+  phone.tap("离座");  // at once: nothing is left over the card
   phone.advance(0.5);
   const Value& left = phone.http.last("v2/wolf/mic/stop").params;
   EXPECT_EQ(left["flag"].text() + '/' + left["reason"].text(), "14/1");
