@@ -87,6 +87,7 @@ void KXWolfRoomSoundManager::listen() {
 }
 
 void KXWolfRoomSoundManager::reJoinChannel() {
+  m_isEntering = true;
   if (m_rtc) m_rtc->reJoinChannel();
 }
 void KXWolfRoomSoundManager::leaveChannel() {

@@ -131,14 +131,16 @@ TEST(RoomMedia, comesBackWithANewKey) {
     const char* name;
     void (*meanwhile)(Media&);
     bool returns;
+    bool hadError = false;
   };
-  for (const auto& [name, meanwhile, returns] :
+  for (const auto& [name, meanwhile, returns, hadError] :
        {Case{"waits", [](Media&) {}, true},
         Case{"hears of errors", [](Media& room) { room.error(), room.error(); }, true},
         Case{"takes a call", [](Media& room) { room.media.pauseMediaBusiness(); }, false},
         Case{"has ended a call", [](Media& room) { room.media.pauseMediaBusiness(), room.media.resumeMediaBusiness(); },
              true},
-        Case{"leaves", [](Media& room) { room.state.hadDestroy = true; }, false}}) {
+        Case{"leaves", [](Media& room) { room.state.hadDestroy = true; }, false},
+        Case{"has tried again before", [](Media&) {}, true, true}}) {
     SCOPED_TRACE(name);
     Media room;
     room.phone.http.on("v2/wolf/user/channelkey", parseJson(R"({"ec": 0, "data": {"channelkey": "key 2"}})"));
@@ -149,6 +151,7 @@ TEST(RoomMedia, comesBackWithANewKey) {
       if (engine.settings.channelKey == "key 2") return join(video);
       engine.onKeyNeeded.fire();
     };
+    if (hadError) room.error();
     engine.onLeft.fire(11, 0);
     engine.onKeyNeeded.fire();
     room.phone.advance(1);
