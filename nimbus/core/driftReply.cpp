@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/api/sayLate.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -12,6 +13,11 @@
 #include "platform/values/Text.h"
 
 namespace kx::nimbus {
+namespace {
+
+constexpr std::string_view Sent = "已成功发送至私信";
+
+}  // namespace
 
 std::string signDriftReply(std::string_view sender, std::string_view author, const PostId& feedId,
                            std::string_view key) {
@@ -32,7 +38,8 @@ void sendDriftReply(NimbusContext& nimbus, const DriftReply& reply, const LifeSi
                               {"receiver", receiver}});
   if (!reply.source.empty()) fields.set("source", reply.source);
   const Value about = Value::map({{"feedid", feedId}, {"sender", me}, {"receiver", receiver}});
-  nimbus.api().call(URLType::DriftReply, fields, owner,
+  nimbus.api().call(URLType::DriftReply, fields, nimbus.host().life(), sayLate(nimbus.host(), owner, std::string(Sent)),
+                    owner,
                     [&nimbus, about, isWorry = reply.source.empty(), ended = std::move(ended)](const ApiReply& answer) {
                       if (const auto& task = nimbus.host().statistics.task) {
                         task(Value::map({{"require_id", "13143"},
@@ -42,7 +49,6 @@ void sendDriftReply(NimbusContext& nimbus, const DriftReply& reply, const LifeSi
                                          {"status", answer.ok ? "suc" : "fail"},
                                          {"args", about}}));
                       }
-                      constexpr std::string_view Sent = "已成功发送至私信";
                       if (answer.ok)
                         isWorry ? nimbus.toast(Sent, 1) : nimbus.toast(Sent);
                       else if (answer.code == Refusal::NoMeteorsToDrift)

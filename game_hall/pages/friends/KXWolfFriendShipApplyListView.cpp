@@ -1,6 +1,7 @@
 #include "game_hall/pages/friends/KXWolfFriendShipApplyListView.h"
 
 #include "foundation/api/ServiceClient.h"
+#include "foundation/api/sayLate.h"
 #include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/text/ShortNumber.h"
@@ -8,6 +9,7 @@
 #include "game_hall/core/api/FriendRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/pages/friends/friendships.h"
+#include "platform/Host.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::hall {
@@ -74,7 +76,8 @@ void KXWolfFriendShipApplyListView::acceptOrRefuseApply(const Value& apply, bool
   m_hall.api().call(
       isAccept ? op::friendAccept : op::friendRefuse,
       {{"remoteid", apply["kanuid"].text()}, {"relation", apply["relation"].text()}, {"type", apply["type"].text("1")}},
-      m_life, [this, apply](const ApiReply& reply) { reply.ok ? m_list.remove(apply) : sayFault(reply); });
+      m_hall.host().life(), sayLate(m_hall.host(), m_life), m_life,
+      [this, apply](const ApiReply& reply) { reply.ok ? m_list.remove(apply) : sayFault(reply); });
   m_hall.appLogClick(isAccept ? "closefriend007" : "closefriend008");
 }
 

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/api/sayLate.h"
 #include "foundation/color/palette.h"
 #include "foundation/question/QuestionCard.h"
 #include "game_hall/core/HallContext.h"
@@ -12,6 +13,7 @@
 #include "game_hall/pages/friends/KXWolfFriendShipUpdateView.h"
 #include "game_hall/pages/friends/KXWolfGameFriendShipRelationView.h"
 #include "game_hall/pages/friends/friendships.h"
+#include "platform/Host.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
@@ -26,9 +28,11 @@ void deleteRelationship(HallContext& hall, const Value& friend_, std::function<v
     reply.ok ? ended() : hall.toast(faultOf(reply));
   };
   hall.appLogClick(bound ? "closefriend009" : "closefriend010");
-  if (!bound) return hall.api().call(op::deleteFriend, {{"remoteid", kanuid}}, hall.life(), done);
-  hall.api().call(op::removeFriend, {{"remoteid", kanuid}, {"relation", friend_["relation"].whole()}}, hall.life(),
-                  done);
+  const LifeSign phone = hall.host().life(), page = hall.life();
+  const auto late = sayLate(hall.host(), page);
+  if (!bound) return hall.api().call(op::deleteFriend, {{"remoteid", kanuid}}, phone, late, page, done);
+  hall.api().call(op::removeFriend, {{"remoteid", kanuid}, {"relation", friend_["relation"].whole()}}, phone, late,
+                  page, done);
 }
 
 void askToEnd(HallContext& hall, const Value& friend_, std::function<void()> ended) {
