@@ -7,10 +7,12 @@
 
 namespace kx {
 
-ServiceClient::Done sayLate(const Host& host, const LifeSign& page, std::string granted) {
-  return [&host, page, granted = std::move(granted)](const ApiReply& reply) {
-    if (page.on() || reply.isLost()) return;  // that no answer came is said for all
-    if (const std::string& words = reply.ok ? granted : reply.message; !words.empty()) host.navigator.toast(words);
+ServiceClient::Done sayLate(const Host& host, const LifeSign& page, std::string granted, std::string failed) {
+  return [&host, page, granted = std::move(granted), failed = std::move(failed)](const ApiReply& reply) {
+    if (page.on()) return;
+    const bool isSilent = reply.isLost() || reply.message.empty();
+    if (const std::string& words = reply.ok ? granted : isSilent ? failed : reply.message; !words.empty())
+      host.navigator.toast(words);
   };
 }
 

@@ -15,7 +15,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr std::string_view Sent = "已成功发送至私信";
+constexpr std::string_view Sent = "已成功发送至私信", Failed = "发送私信失败";
 
 }  // namespace
 
@@ -38,8 +38,8 @@ void sendDriftReply(NimbusContext& nimbus, const DriftReply& reply, const LifeSi
                               {"receiver", receiver}});
   if (!reply.source.empty()) fields.set("source", reply.source);
   const Value about = Value::map({{"feedid", feedId}, {"sender", me}, {"receiver", receiver}});
-  nimbus.api().call(URLType::DriftReply, fields, nimbus.host().life(), sayLate(nimbus.host(), owner, std::string(Sent)),
-                    owner,
+  nimbus.api().call(URLType::DriftReply, fields, nimbus.host().life(),
+                    sayLate(nimbus.host(), owner, std::string(Sent), std::string(Failed)), owner,
                     [&nimbus, about, isWorry = reply.source.empty(), ended = std::move(ended)](const ApiReply& answer) {
                       if (const auto& task = nimbus.host().statistics.task) {
                         task(Value::map({{"require_id", "13143"},
@@ -54,7 +54,7 @@ void sendDriftReply(NimbusContext& nimbus, const DriftReply& reply, const LifeSi
                       else if (answer.code == Refusal::NoMeteorsToDrift)
                         showNoStarAlert(nimbus);
                       else
-                        nimbus.toast(answer.message.empty() ? "发送私信失败" : answer.message);
+                        nimbus.toast(answer.message.empty() ? std::string(Failed) : answer.message);
                       ended(answer.ok);
                     });
 }

@@ -76,7 +76,7 @@ void KXWolfFriendShipApplyListView::acceptOrRefuseApply(const Value& apply, bool
   m_hall.api().call(
       isAccept ? op::friendAccept : op::friendRefuse,
       {{"remoteid", apply["kanuid"].text()}, {"relation", apply["relation"].text()}, {"type", apply["type"].text("1")}},
-      m_hall.host().life(), sayLate(m_hall.host(), m_life), m_life,
+      m_hall.host().life(), sayLate(m_hall.host(), m_life, "", faultOf({})), m_life,
       [this, apply](const ApiReply& reply) { reply.ok ? m_list.remove(apply) : sayFault(reply); });
   m_hall.appLogClick(isAccept ? "closefriend007" : "closefriend008");
 }

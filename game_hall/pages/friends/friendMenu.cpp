@@ -29,7 +29,7 @@ void deleteRelationship(HallContext& hall, const Value& friend_, std::function<v
   };
   hall.appLogClick(bound ? "closefriend009" : "closefriend010");
   const LifeSign phone = hall.host().life(), page = hall.life();
-  const auto late = sayLate(hall.host(), page);
+  const auto late = sayLate(hall.host(), page, "", faultOf({}));
   if (!bound) return hall.api().call(op::deleteFriend, {{"remoteid", kanuid}}, phone, late, page, done);
   hall.api().call(op::removeFriend, {{"remoteid", kanuid}, {"relation", friend_["relation"].whole()}}, phone, late,
                   page, done);
