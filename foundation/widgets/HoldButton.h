@@ -16,8 +16,8 @@ class HoldButton {
     std::function<bool()> begin;            // false: this touch does nothing more
     std::function<bool(bool first)> again;  // at each step of a hold; false ends it as if the finger were lifted
     std::function<void(bool held)> end;
-    std::function<void()> cancel =
-        {};  // a list above took the touch over, or the view has gone; without this no list can
+    // A list above took the touch over, or the view has gone. Without this no list can.
+    std::function<void()> cancel = {};
   };
   HoldButton(PageHost& page, HostView& view, Actions actions, double wait = 0.2, double step = 0.1);
 

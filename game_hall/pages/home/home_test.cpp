@@ -210,24 +210,11 @@ TEST_F(HallHome, knowsARoomThatWasJustMade) {
   phone.opened.clear();
   phone.tap("我的房间");
   EXPECT_THAT(phone.opened, ElementsAre("[a|b|new]"));
-}
 
-// What the phone has kept of the list is older than the room.
-TEST_F(HallHome, knowsTheNewRoomWhileTheListLoadsAnew) {
-  constexpr std::string_view Hall = "v2/wolf/center/hall";
-  answer(Hall, R"({"profile":{"name":"星星","avatar":"portrait_7"},"topArea":[{"keyName":"myRoom"}],
-                   "list":[{"theme":1,"roominfo":{"roomid":"1"}}]})");
-  answer("v3/wolf/center/createBefore", "0");
-  answer("v2/wolf/center/create", R"({"goto":"[a|b|new]"})");
-  open();
-  phone.tap("创建房间");
-  phone.advance(0.5);
-  phone.tap("创建");
-  phone.advance(1);
-  phone.http.hold(Hall);
+  phone.http.hold("v2/wolf/center/hall");
   phone.drag({187, 300}, {187, 600});
   phone.advance(1);
-  EXPECT_FALSE(phone.shows("创建房间"));
+  EXPECT_FALSE(phone.shows("创建房间")) << "what the phone has kept of the list is older than the room";
 }
 
 TEST_F(HallHome, keepsTheRoomThatIsOnesOwn) {
