@@ -29,6 +29,9 @@ std::string_view anyFriendly() {
 // The lower end of an iPhone's page lies behind its home bar.
 double homeRoom(const NimbusContext& nimbus) { return nimbus.host().system.isIos() ? 15 : 0; }
 
+// Notices name it in their own way.
+std::string idOf(const Value& comment) { return comment["commentid"].text(comment["commentId"].text()); }
+
 }  // namespace
 
 FeedInputBar::FeedInputBar(NimbusContext& nimbus, Actions actions, Stay stay)
@@ -82,19 +85,26 @@ void FeedInputBar::dismiss() { m_field->hideKeyboard(); }
 
 void FeedInputBar::replyComment(const Value& comment, const Value& thread) {
   if (!comment) return;
-  m_reply = {comment, thread};
-  placeholder("回复" + comment["user"]["name"].text());
+  turnTo({comment, thread});
   open();
 }
 
+// What was begun for somebody else waits until he is answered again.
+void FeedInputBar::turnTo(const Reply& reply) {
+  m_drafts[idOf(m_reply.comment)] = m_field->text();
+  m_reply = reply;
+  placeholder(reply.comment ? "回复" + reply.comment["user"]["name"].text() : m_words);
+  m_field->text(m_drafts[idOf(reply.comment)]);
+}
+
 void FeedInputBar::clearData() {
-  m_reply = {};
-  placeholder(m_words);
   m_field->text("");
+  turnTo({});
 }
 
 void FeedInputBar::sent(const std::string& text, const Reply& reply) {
-  if (m_field->text() == text && m_reply.comment == reply.comment) clearData();
+  if (m_field->text() == text && m_reply.comment == reply.comment) return clearData();
+  if (std::string& draft = m_drafts[idOf(reply.comment)]; draft == text) draft.clear();
 }
 
 void FeedInputBar::askForReasons() {

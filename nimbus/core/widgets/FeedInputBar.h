@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -30,7 +31,8 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
 
   void open() { m_field->showKeyboard(); }
   void replyComment(const Value& comment, const Value& thread = {});
-  void clearData();                                        // forgets the text and whom it answers
+  // Forgets the text and whom it answers. What was begun for the post itself is there again.
+  void clearData();
   void sent(const std::string& text, const Reply& reply);  // the same, unless something else stands there by now
   void askForReasons();                                    // from now on: the reader has voted
   void dims(bool dims) { m_mask->gone(!dims); }
@@ -38,6 +40,7 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
 
  private:
   void build();
+  void turnTo(const Reply& reply);
   void dismiss();  // what was written stays
   void turned(bool isUp);
   void textChanged(const std::string& text);
@@ -48,6 +51,7 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
   const Stay m_stay;
   std::string m_words;  // of a field that answers nobody
   Reply m_reply;
+  std::map<std::string, std::string> m_drafts;  // by the comment that they answer; "" is the post
   Ref<HostView> m_mask, m_panel, m_box;
   Ref<HostEditText> m_field;
   Ref<HostLabel> m_send;

@@ -287,6 +287,33 @@ TEST_F(DetailTest, keepsTheTextThatDidNotArrive) {
   EXPECT_THAT(phone.toasts, ElementsAre("no", "评论成功"));
 }
 
+TEST_F(DetailTest, keepsWhatWasBegunForEachReader) {
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a"), comment("b")}));
+  phone.http.on(Add, ok(comment("new", R"({"type": 2})")));
+  open();
+  const auto turnTo = [this](std::string_view said) {
+    phone.window().dropFocus();
+    phone.advance(0.5);
+    tap(said);
+  };
+  phone.tapPicture("nimbus_comment");
+  phone.advance(0.5);
+  phone.type("for all");
+  turnTo("says a");
+  EXPECT_FALSE(phone.shows("for all"));
+  phone.type("for a");
+  turnTo("says b");
+  EXPECT_FALSE(phone.shows("for a"));
+  turnTo("says a");
+  ASSERT_TRUE(phone.shows("for a"));
+  tap("发送");
+  EXPECT_EQ(sent(Add)["commentid"].text(), "a");
+  EXPECT_TRUE(phone.shows("for all")) << "the post's own comment waits";
+  turnTo("says a");
+  EXPECT_FALSE(phone.shows("for a")) << "what was sent is gone";
+}
+
 TEST_F(DetailTest, sendsATextOnce) {
   phone.http.on(Profile, detail());
   phone.http.on(Lists, page({comment("a")}));
