@@ -61,6 +61,7 @@ void beginVoice(Host& host, NimbusApp& app) {
       if (status != MediaPlayer::Completed && status != MediaPlayer::Failed) return;
       app.isOver = true;
       tellOfVoice(host, app, false);
+      if (status == MediaPlayer::Failed) host.navigator.toast("声音放不出来，请检查扬声器", 1.5);
     });
   }
   app.isOver = false;
