@@ -6,9 +6,9 @@
 
 #include "foundation/page/AppBridge.h"
 #include "foundation/text/ShortNumber.h"
+#include "foundation/text/timeAgo.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/KXHallDefine.h"
-#include "game_hall/core/timeAgo.h"
 #include "game_hall/pages/friends/friendships.h"
 #include "platform/views/HostLinearLayout.h"
 

@@ -2,11 +2,11 @@
 
 #include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
+#include "foundation/text/timeAgo.h"
 #include "foundation/widgets/KXVelaSexTagView.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/api/HttpRequestManager.h"
-#include "game_hall/core/timeAgo.h"
 #include "game_hall/pages/home/PopupRows.h"
 #include "platform/Host.h"
 #include "platform/views/PageWindow.h"

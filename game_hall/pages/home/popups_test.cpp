@@ -1,6 +1,6 @@
 #include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/text/timeAgo.h"
 #include "game_hall/core/HallFixture.h"
-#include "game_hall/core/timeAgo.h"
 #include "platform/services/HostNotifySwitch.h"
 #include "platform/views/HostLinearLayout.h"
 

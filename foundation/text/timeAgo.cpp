@@ -1,6 +1,6 @@
-#include "game_hall/core/timeAgo.h"
+#include "foundation/text/timeAgo.h"
 
-namespace kx::hall {
+namespace kx {
 
 std::string timeAgo(double seconds, std::string_view least) {
   constexpr double Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
@@ -11,4 +11,4 @@ std::string timeAgo(double seconds, std::string_view least) {
   return seconds >= Minute ? whole(Minute) + "分钟前" : std::string(least);
 }
 
-}  // namespace kx::hall
+}  // namespace kx
