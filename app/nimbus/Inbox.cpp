@@ -7,21 +7,27 @@
 
 namespace kx {
 
-Inbox::Inbox(Host& host, std::string service) : m_host(host), m_http(host) { m_http.setBaseUrl(std::move(service)); }
+Inbox::Inbox(Host& host, std::string service) : m_host(host), m_http(host) {
+  m_http.setBaseUrl(std::move(service));
+  host.events.on("event_notice_came", m_life, [this](const Value&) { ask(m_life); });
+}
 
 void Inbox::ask(const LifeSign& owner, std::function<void()> answered) {
-  m_http.post("v4/nimbus/notify/kinds", {}, owner, [this, answered = std::move(answered)](const HttpReply& reply) {
-    if (reply.ok) {
-      m_kinds = reply.data["data"]["list"];
-      m_read.clear();
-      tell();
-    }
-    if (answered) answered();
-  });
+  const int question = ++m_questions;
+  m_http.post("v4/nimbus/notify/kinds", {}, owner,
+              [this, question, answered = std::move(answered)](const HttpReply& reply) {
+                if (reply.ok) {
+                  m_kinds = reply.data["data"]["list"];
+                  std::erase_if(m_read, [question](const auto& read) { return read.second < question; });
+                  tell();
+                }
+                if (answered) answered();
+              });
 }
 
 void Inbox::readAll(int kind) {
-  if (m_read.insert(kind).second) tell();
+  m_read[kind] = m_questions;
+  tell();
 }
 
 int Inbox::unreadOf(const Value& kind) const {

@@ -1,6 +1,6 @@
 #pragma once
 #include <functional>
-#include <set>
+#include <map>
 #include <string>
 
 #include "platform/services/HostHttpClient.h"
@@ -8,7 +8,7 @@
 namespace kx {
 
 // The notices that wait for the user of the feature, by kind, as the service tells of them. All pages of a phone share
-// it, and those that show a bell hear when their number changes.
+// it, and those that show a bell hear when their number changes. The service tells when something has come.
 class Inbox {
  public:
   Inbox(Host& host, std::string service);
@@ -27,7 +27,9 @@ class Inbox {
   Host& m_host;
   HostHttpClient m_http;
   Value m_kinds;
-  std::set<int> m_read;  // since the service was asked
+  int m_questions = 0;        // to the service
+  std::map<int, int> m_read;  // kinds, with how many questions had been asked by then: older ones don't know of it
+  Lifetime m_life;
 };
 
 }  // namespace kx

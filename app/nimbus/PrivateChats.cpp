@@ -22,7 +22,8 @@ void PrivateChats::ask(const LifeSign& owner, std::function<void()> answered) {
               [this, from = m_heard, answered = std::move(answered)](const HttpReply& reply) {
                 const bool isNews = reply.ok && from == m_heard;  // another page may have heard of them meanwhile
                 const Value news = isNews ? reply.data["data"]["list"] : Value();
-                for (const Value& line : news.items()) add(line["userId"].text(), line["text"].text(), !line["theirs"]);
+                for (const Value& line : news.items())
+                  add(line["userId"].text(), line["text"].text(), !line["theirs"], line["at"]);
                 m_heard += news.size();
                 answered();
               });
@@ -40,9 +41,9 @@ void PrivateChats::say(const std::string& userId, const std::string& text, const
               });
 }
 
-void PrivateChats::add(const std::string& userId, std::string_view text, bool isMine) {
+void PrivateChats::add(const std::string& userId, std::string_view text, bool isMine, const Value& at) {
   Record lines = m_chats.part(userId, Value::list());
-  lines.add(Value::map({{"text", text}, {"isMine", isMine}}));
+  lines.add(Value::map({{"text", text}, {"isMine", isMine}, {"at", at.num(m_host.unixTime())}}));
   m_chats.remove(userId).set(userId, lines);
   onNews.tell(userId);
 }

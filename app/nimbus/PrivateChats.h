@@ -21,13 +21,13 @@ class PrivateChats {
   // The other one answers after a moment, whatever page is open by then.
   void say(const std::string& userId, const std::string& text, const LifeSign& owner, std::function<void()> failed);
   void clear(std::string_view userId) { m_chats.remove(userId); }
-  Value with(std::string_view userId) const { return m_chats[userId]; }  // lines of "text" and "isMine"
+  Value with(std::string_view userId) const { return m_chats[userId]; }  // lines of "text", "isMine" and "at"
   std::vector<std::string> people() const;                               // whoever was talked to last comes first
 
   Listeners<const std::string&> onNews;  // with whom somebody has just said something
 
  private:
-  void add(const std::string& userId, std::string_view text, bool isMine);
+  void add(const std::string& userId, std::string_view text, bool isMine, const Value& at = {});  // now
 
   Host& m_host;
   HostHttpClient m_http;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/text/timeAgo.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -71,7 +72,9 @@ SessionListPage::SessionListPage(PageHost& page, const NimbusSettings& settings,
     show();
     askWho(userId);
   });
-  m_nimbus.host().events.on("event_up_session", m_life, [this](const Value&) { askPinned(); });
+  auto& events = m_nimbus.host().events;
+  events.on("event_up_session", m_life, [this](const Value&) { askPinned(); });
+  events.on("NIMBUS_UNREAD_COUNT_UPDATE", m_life, [this](const Value&) { show(); });
   window.onAppear(m_life, [this] { load(); });
 }
 
@@ -130,9 +133,11 @@ SessionListPage::Session SessionListPage::noticesOf(const Value& kind) const {
 SessionListPage::Session SessionListPage::chatWith(const UserId& userId) const {
   const auto known = m_people.find(userId);
   const Value person = known == m_people.end() ? Value() : known->second, said = m_chats->with(userId);
+  const Value latest = said[said.size() - 1];
   return {.picture = pictureOf(m_nimbus, person["photo"].text()),
           .title = nameOf(person),
-          .text = said[said.size() - 1]["text"].text(),
+          .text = latest["text"].text(),
+          .time = timeAgo(m_nimbus.host().unixTime() - latest["at"].num()),
           .isPerson = true,
           .open = [this, userId] { m_nimbus.open().gotoChat(userId); }};
 }

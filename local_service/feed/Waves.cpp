@@ -129,7 +129,7 @@ std::string Waves::answerInChat(const std::string& userId) {
 
 void Waves::answerInPrivate(std::string_view userId, std::string_view text) {
   constexpr double Thinking = 20;
-  m_privateAnswers.add(Value::map({{"userId", userId}, {"text", text}}));
+  m_privateAnswers.add(Value::map({{"userId", userId}, {"text", text}, {"at", now()}}));
   m_owedAnswers.add(Value::map({{"userId", userId}, {"theirs", 1}, {"at", now() + Thinking}}));
 }
 
@@ -297,12 +297,14 @@ Record Waves::drift(Drifting kind) {
 }
 
 std::string Waves::write(Record post) {
-  const std::string id = "own" + std::to_string(++m_written);
-  post.set("feedid", id).set("userId", m_me).set("createTime", std::int64_t(now()));
-  m_posts.set(id, post);
+  const std::string id = "written" + std::to_string(++m_written);
+  const bool isMine = !post.has("userId");
+  if (isMine) post.set("userId", m_me);
+  m_posts.set(id, post.set("feedid", id).set("createTime", std::int64_t(now())));
   // Answers stand below their worry, and what drifts finds its reader alone.
   if (post["theme"].whole() == AnswerTheme || post["ext"]["busiType"].text() == "drift") return id;
-  for (const std::string_view list : {"recommend", "newest"}) m_feeds.part(list).insert(0, id);
+  m_feeds.part("newest").insert(0, id);
+  if (isMine) m_feeds.part("recommend").insert(0, id);
   return id;
 }
 
@@ -316,7 +318,7 @@ void Waves::pin(std::string_view id, bool isPinned) {
 
 // ---- Comments
 
-Record Waves::show(const Value& comment, const Value& post) const {
+Record Waves::show(const Value& comment, const Value& post, std::string_view inSight) const {
   const Value childs = comment["childs"];
   Record shown = comment.copy().remove("childs").remove("uniformLabels").clone();
   Record user = this->user(comment["userId"].text());
@@ -326,11 +328,10 @@ Record Waves::show(const Value& comment, const Value& post) const {
   shown.set("isCommentOwner", comment["userId"].text() == m_me ? 1 : 0).set("likeCount", comment["likeCount"].whole());
   shown.set("createTimeFormat", ago(comment["createTime"]));
   if (childs.empty()) return shown;
+  const int count = std::min(childs.size(), std::max(ShownReplies, placeOf(childs, inSight) + 1));
   Record first = Value::list();
-  for (int i = 0; i < std::min(childs.size(), ShownReplies); ++i) first.add(show(childs[i], post).set("type", 2));
-  return shown.set("childs", first)
-      .set("childCount", childs.size())
-      .set("hasMore", childs.size() > ShownReplies ? 1 : 0);
+  for (int i = 0; i < count; ++i) first.add(show(childs[i], post).set("type", 2));
+  return shown.set("childs", first).set("childCount", childs.size()).set("hasMore", childs.size() > count ? 1 : 0);
 }
 
 Value Waves::comments(std::string_view postId, bool folded) const {
@@ -338,6 +339,17 @@ Value Waves::comments(std::string_view postId, bool folded) const {
   Record list = Value::list();
   for (const Value& comment : post["comments"].items()) {
     if (comment["isFolded"].flag() == folded) list.add(show(comment, post));
+  }
+  return list;
+}
+
+Value Waves::commentsFrom(std::string_view postId, std::string_view first) const {
+  const Value post = m_posts[postId];
+  Record list = Value::list();
+  for (const Value& comment : post["comments"].items()) {
+    if (comment["isFolded"].flag()) continue;
+    const bool isFirst = comment["commentid"].text() == first || placeOf(comment["childs"], first) >= 0;
+    list.insert(isFirst ? 0 : list.size(), show(comment, post, first));
   }
   return list;
 }
@@ -362,10 +374,10 @@ Value Waves::replies(std::string_view postId, std::string_view commentId) {
   return list;
 }
 
-Value Waves::comment(std::string_view postId, std::string_view text, std::string_view under) {
+Value Waves::comment(std::string_view postId, std::string_view text, std::string_view under, std::string_view by) {
   Record post = kept(postId), thread = threadOf(postId, under);
   const Value comment = Value::map({{"commentid", "said" + std::to_string(++m_written)},
-                                    {"userId", m_me},
+                                    {"userId", by.empty() ? std::string_view(m_me) : by},
                                     {"content", text},
                                     {"createTime", std::int64_t(now())}});
   if (thread) {

@@ -43,19 +43,24 @@ class Waves {
   Value answersTo(std::string_view worryId, bool newest) const;
   enum Drifting : std::uint8_t { Anything, OnlyWorries, OnlyThoughts };
   Record drift(Drifting kind);  // something of a stranger, another one each time; no worry that the person has answered
-  std::string write(Record post);                // by the person; gives its id
+  std::string write(Record post);                // by the person, unless it says by whom; gives its id
   void pin(std::string_view id, bool isPinned);  // above his others, alone
   void remove(std::string_view id) { m_posts.remove(id); }
 
   // ---- Comments, each with the replies under it
   Value comments(std::string_view postId, bool folded = false) const;
+  // One of them, or a reply under it, may be asked to be in sight.
+  Value commentsFrom(std::string_view postId, std::string_view first) const;
   Value replies(std::string_view postId, std::string_view commentId);
-  Value comment(std::string_view postId, std::string_view text, std::string_view under);  // by the person
+  // By the person, unless it says by whom.
+  Value comment(std::string_view postId, std::string_view text, std::string_view under, std::string_view by = "");
   void uncomment(std::string_view postId, std::string_view commentId);
 
   // ---- What is kept of somebody, a post or a comment. Writing into it changes it for good.
   Record person(std::string_view id) { return m_people.part(id); }
   Record me() { return person(m_me); }
+  double now() const;
+  std::string ago(const Value& time) const;
   std::string localDate(const Value& time, const char* format) const;  // where the phone is
   std::string today() const { return localDate(now(), "%Y-%m-%d"); }
   Record kept(std::string_view postId) { return m_posts.part(postId); }
@@ -64,10 +69,8 @@ class Waves {
  private:
   Record row(const Value& entry) const;
   std::vector<std::string> answersOf(std::string_view worryId) const;
-  Record show(const Value& comment, const Value& post) const;
+  Record show(const Value& comment, const Value& post, std::string_view inSight = "") const;
   Record threadOf(std::string_view postId, std::string_view commentId);
-  std::string ago(const Value& time) const;
-  double now() const;
 
   const ServiceSettings& m_settings;
   const std::string m_me;

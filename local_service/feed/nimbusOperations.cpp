@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "local_service/feed/Echoes.h"
 #include "local_service/feed/Radio.h"
 #include "local_service/feed/RadioShow.h"
 #include "local_service/feed/waves.h"
@@ -150,6 +151,7 @@ Answer light(const Request& request) {
   if (isLit(request)) return checkLight(request);
   if (!pay(request, LightPrice, "点亮背景")) return refused(TooFewMeteors, "流星不足");
   waves(request).person(request.text("photoUserId")).set("litOn", waves(request).today());
+  request.rooms.echoes().lit(request.text("photoUserId"));
   return {};
 }
 
@@ -231,7 +233,9 @@ Answer send(const Request& request) {
                                      {"options", options}}));
   }
   finishTask(request, post.has("voteInfo") ? "vote" : "publish");
-  return {waves(request).post(waves(request).write(post))};
+  const std::string id = waves(request).write(post);
+  request.rooms.echoes().posted(id);
+  return {waves(request).post(id)};
 }
 
 Answer remove(const Request& request) {
@@ -255,7 +259,10 @@ Answer like(const Request& request) {
   Record post = waves(request).kept(postOf(request));
   if (!post) return gone();
   const int liked = request.num("toggle");
-  if (post["isLike"].whole() != liked) count(post, "likeNum", liked ? 1 : -1);
+  if (post["isLike"].whole() != liked) {
+    count(post, "likeNum", liked ? 1 : -1);
+    count(waves(request).me(), "likeCount", liked ? 1 : -1);
+  }
   post.set("isLike", liked);
   return {};
 }

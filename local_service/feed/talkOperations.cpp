@@ -1,3 +1,4 @@
+#include "local_service/feed/Echoes.h"
 #include "local_service/feed/waves.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
@@ -88,7 +89,9 @@ Answer answer(const Request& request) {
       {{"theme", 4}, {"content", request.text("content")}, {"emotion", request.num("emotion")}, {"refFeedId", worry}});
   const int emotion = request.num("emotion");
   if (emotion) count(waves(request).kept(worry), emotion == 1 ? "comfortNum" : "angerNum", 1);
-  Record post = waves(request).post(waves(request).write(written));
+  const std::string id = waves(request).write(written);
+  request.rooms.echoes().posted(id);
+  Record post = waves(request).post(id);
   rewardAnswer(request);
   post.set("answerSendNum", answerOfRound(waves(request).me(), "answers", LastAnswer));
   // Who is upset for a stranger may like to help more of them.
@@ -149,11 +152,11 @@ Answer pair(const Request& request) { return {waves(request).meet()}; }
 // ---- Comments
 
 Answer comments(const Request& request) {
-  const std::string id = postOf(request), first = request.text("topCommentId");
+  const std::string id = postOf(request);
   if (!waves(request).kept(id)) return gone();
   Record rows = Value::list();
-  for (const Value& comment : waves(request).comments(id).items())
-    rows.insert(comment["commentid"].text() == first ? 0 : rows.size(), Value::map({{"source", comment}}));
+  for (const Value& comment : waves(request).commentsFrom(id, request.text("topCommentId")).items())
+    rows.add(Value::map({{"source", comment}}));
   return {pageOf(request, "lists", rows).set("hasFold", !waves(request).comments(id, true).empty())};
 }
 Answer folded(const Request& request) {
@@ -183,7 +186,10 @@ Answer comment(const Request& request) {
   const std::string id = postOf(request);
   if (!waves(request).kept(id)) return gone();
   if (isSilenced(request)) return silenced();
-  Record written = waves(request).comment(id, wordsIn(request), request.text("commentid")).copy();
+  const std::string under = request.text("commentid");
+  Record written = waves(request).comment(id, wordsIn(request), under).copy();
+  count(waves(request).me(), "commentCount", 1);
+  request.rooms.echoes().commented(id, written["commentid"].text(), under);
   // In the activity for upset people answers are comments.
   if (request.text("source") == "act") {
     const Record me = waves(request).me();
@@ -208,6 +214,18 @@ Answer likeComment(const Request& request) {
                       {"count", comment["likeCount"]},
                       {"commentOwnerId", comment["userId"]},
                       {"feedOwnerId", waves(request).kept(id)["userId"]}})};
+}
+
+// ---- Notices
+
+Answer kindsOfNotices(const Request& request) {
+  return {Value::map({{"list", request.rooms.echoes().notices().kinds()}})};
+}
+Answer notices(const Request& request) {
+  const std::string kind = request.text("notifyListEnum");
+  const Value rows = request.rooms.echoes().notices().list(kind.empty() ? "COMMENT_LIKE" : kind, request.kept["thanks"],
+                                                           request.num("index") == 0);
+  return {pageOf(request, "lists", rows)};
 }
 
 // ---- In private
@@ -244,6 +262,8 @@ constexpr Operation Operations[] = {{"v4/nimbus/feed/answerLists", answers, Any}
                                     {"v4/nimbus/comment/add", comment, Any},
                                     {"v4/nimbus/comment/del", uncomment, Any},
                                     {"v4/nimbus/comment/like", likeComment, Any},
+                                    {"v4/nimbus/notify/kinds", kindsOfNotices, Any},
+                                    {"v4/nimbus/notify/lists", notices, Any},
                                     {"v4/nimbus/drift/reply", answerInPrivate, Any},
                                     {"v4/nimbus/chat/answers", privateAnswers, Any},
                                     {"v4/nimbus/chat/say", answerInChat, Any}};

@@ -5,6 +5,7 @@
 
 #include "local_service/GameService.h"
 #include "local_service/MessageServer.h"
+#include "local_service/feed/Echoes.h"
 #include "local_service/feed/Radio.h"
 #include "local_service/feed/Streams.h"
 #include "local_service/feed/Waves.h"
@@ -64,6 +65,10 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
       m_settings(settings),
       m_messages(messages),
       m_waves(std::make_unique<Waves>(readData(settings.data + "/waves.json"), settings)),
+      m_echoes(std::make_unique<Echoes>(loop, readData(settings.data + "/echoes.json"), *m_waves, settings,
+                                        [this] {
+                                          if (onFeedNews) onFeedNews("event_notice_came");
+                                        })),
       m_games(readData(settings.data + "/games.json").copy()) {
   for (const Value& user : readData(settings.data + "/people.json").items()) m_people.set(user["kanuid"].text(), user);
   m_people.set(settings.person["kanuid"].text(), settings.person);

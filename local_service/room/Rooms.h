@@ -16,6 +16,7 @@ class Loop;
 namespace kx::service {
 
 class Billiards;
+class Echoes;
 class Friends;
 class MessageServer;
 class Radio;
@@ -44,7 +45,8 @@ class Rooms {
   Value enter(Room& room, const Value& person, bool isMasked);
   void leave(Room& room, const std::string& user);
 
-  Waves& waves() { return *m_waves; }  // what people write outside all rooms
+  Waves& waves() { return *m_waves; }     // what people write outside all rooms
+  Echoes& echoes() { return *m_echoes; }  // what comes back from there
   Friends& friends() { return *m_friends; }
   const Billiards& billiards() const { return *m_billiards; }
   double now() const;  // the loop's
@@ -91,6 +93,7 @@ class Rooms {
   Record m_people = Value::map();  // by id
   std::unique_ptr<RoomGuide> m_guide;
   std::unique_ptr<Waves> m_waves;
+  std::unique_ptr<Echoes> m_echoes;
   std::unique_ptr<Friends> m_friends;
   std::unique_ptr<Billiards> m_billiards;
   Record m_games;  // by type: their seats, and what is dealt

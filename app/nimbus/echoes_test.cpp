@@ -1,0 +1,68 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "app/openings.h"
+#include "local_service/attach.h"
+#include "platform/services/HostNimbusBridge.h"
+#include "platform/services/TextStore.h"
+#include "platform/simulated/TestHost.h"
+
+namespace kx {
+namespace {
+
+// An evening in the feed, among the people of the small service.
+class Echoes : public testing::Test {
+ protected:
+  Echoes() {
+    addAllPages(phone);
+    service::attachHall(*service, phone.host);
+    phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first tap
+    phone.open("NimbusFeedPage.vela");
+    phone.advance(2);
+  }
+  void tap(std::string_view text, double wait = 1) {
+    phone.tap(text);
+    phone.advance(wait);
+  }
+  TestHost phone;
+  const std::shared_ptr<service::GameService> service = service::serve(phone, {.crowd = true});
+};
+
+TEST_F(Echoes, ringTheBellAndLeadToWhatWasSaid) {
+  const int before = phone.host.nimbus.unread();
+  phone.open("NimbusPublishWave.vela");
+  phone.advance(1);
+  phone.type("窗外的云");
+  tap("发送", 90);
+  EXPECT_GE(phone.host.nimbus.unread(), before + 2) << "somebody likes it, and somebody has something to say";
+  EXPECT_TRUE(phone.shows(std::to_string(phone.host.nimbus.unread()))) << "on the bell";
+
+  phone.open("goto_nimbus_session_list");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("评论了你的电波"));
+  phone.advance(120);
+  EXPECT_TRUE(phone.shows("喜欢了你的电波")) << "the open list hears of the next one";
+
+  tap("小云穹互动");
+  const Value row = service->answer("v4/nimbus/notify/lists", Value::map({{"index", 1}, {"count", 1}}));
+  const std::string comment = row["data"]["lists"][0]["comment"]["content"].text();
+  ASSERT_FALSE(comment.empty());
+  tap(comment, 2);
+  EXPECT_TRUE(phone.shows("窗外的云"));
+  EXPECT_TRUE(phone.shows(comment)) << "the post opens with it";
+}
+
+TEST_F(Echoes, moreThanOneVoteAnEvening) {
+  const auto isInReach = [this] {
+    const HostView* const door = phone.find("发起投票");
+    return door && door->frameInWindow().bottom() < 600;
+  };
+  for (int i = 0; i < 9 && !isInReach(); ++i) phone.drag({187, 500}, {187, 350}, 1);
+  phone.advance(1);  // a tap on a list that still moves only stops it
+  tap("发起投票");
+  EXPECT_TRUE(phone.shows("创建投票"));
+}
+
+}  // namespace
+}  // namespace kx

@@ -1,0 +1,148 @@
+#include "local_service/feed/Echoes.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "local_service/GameService.h"
+#include "local_service/feed/Waves.h"
+#include "local_service/feed/waves.h"
+#include "platform/time/Loop.h"
+#include "platform/values/Text.h"
+
+namespace kx::service {
+namespace {
+
+// What people say of a post depends on what it is.
+std::string kindOf(const Value& post) {
+  if (post["theme"].whole() == AnswerTheme) return "answer";
+  if (post.has("voteInfo")) return "vote";
+  return post.has("audioFeedVo") ? "voice" : post.has("pics") ? "picture" : "words";
+}
+
+Record noticeOf(std::string_view kind, const std::string& who, const std::string& says, const Value& postId = {}) {
+  return Value::map({{"kind", kind}, {"userId", who}, {"says", says}, {"feedid", postId}});
+}
+
+}  // namespace
+
+Echoes::Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSettings& settings, std::function<void()> ring)
+    : m_loop(loop),
+      m_data(data),
+      m_waves(waves),
+      m_settings(settings),
+      m_me(settings.person["kanuid"].text()),
+      m_notices(data["notices"], waves, settings.unixTime(), std::move(ring)),
+      m_chance(unsigned(settings.draw()) + 1),
+      m_people(data["people"], m_chance()),
+      m_answers(data["answers"], m_chance()) {
+  for (const auto& [kind, words] : data["comments"].entries())
+    m_comments.try_emplace(std::string(kind), words, unsigned(m_chance()));
+  for (const Value& post : data["posts"].items()) m_posts.push_back(post);
+  std::ranges::shuffle(m_posts, m_chance);
+  if (settings.crowd) write(0);
+}
+
+int Echoes::chance(int from, int to) { return std::uniform_int_distribution(from, to)(m_chance); }
+
+// ---- What the others post
+
+void Echoes::write(int next) {
+  constexpr int Soonest = 100, Latest = 300;
+  if (next >= std::ssize(m_posts)) return;
+  m_loop.after(chance(Soonest, Latest), m_life, [this, next] {
+    const Value post = m_posts[std::size_t(next)];
+    expect(m_waves.write(post.copy().remove("visits")), post["visits"] ? post["visits"] : m_data["visits"]["stranger"]);
+    write(next + 1);
+  });
+}
+
+// ---- What they say of posts
+
+void Echoes::posted(const std::string& postId) {
+  const Value post = m_waves.kept(postId), visits = m_data["visits"];
+  const bool isAnswer = post["theme"].whole() == AnswerTheme, drifts = post["ext"]["busiType"].text() == "drift";
+  expect(postId, visits[isAnswer ? "answer" : drifts ? "drift" : "own"]);
+}
+
+void Echoes::expect(const std::string& postId, const Value& visits) {
+  if (!m_settings.crowd) return;
+  constexpr int Least = 80, Most = 130;  // percent
+  for (const Value& visit : visits.items()) {
+    m_loop.after(visit["after"].num() * chance(Least, Most) / 100, m_life,
+                 [this, postId, visit] { this->visit(postId, visit); });
+  }
+}
+
+void Echoes::visit(const std::string& postId, const Value& visit) {
+  Record post = m_waves.kept(postId);
+  if (!post || post["privacy"].flag()) return;  // nobody sees it any more
+  const std::string who = visitorOf(post, visit), kind = kindOf(post),
+                    mine = kind == "answer" ? "你的回答" : "你的电波";
+  const auto tell = [&](std::string_view does, const std::string& says, const Value& comment = {}) {
+    if (post["userId"].text() == m_me) m_notices.add(noticeOf(does, who, says, postId).set("commentId", comment));
+  };
+  std::string chosen;
+  if (visit["votes"] && post.has("voteInfo")) {
+    chosen = vote(post);
+    tell("VOTE", "参与了你的投票，选了「" + chosen + "」");
+  }
+  if (visit["likes"]) {
+    count(post, "likeNum", 1);
+    tell("COMMENT_LIKE", "喜欢了" + mine);
+  }
+  if (const Value comment = visit["comments"]) {
+    const std::string words = comment.isText() ? comment.text() : m_comments.at(kind).next();
+    const Value said = m_waves.comment(postId, replaced(words, "%", chosen), "", who)["commentid"];
+    if (who == askerOf(post)) m_waves.keptComment(postId, said.text()).set("label", "求助者");
+    tell("COMMENT_LIKE", "评论了" + mine, said);
+  }
+}
+
+// Whose worry the post answers.
+std::string Echoes::askerOf(const Value& post) const { return m_waves.kept(post["refFeedId"].text())["userId"].text(); }
+
+std::string Echoes::visitorOf(const Value& post, const Value& visit) {
+  const std::string author = post["userId"].text(), named = visit["who"].text();
+  const std::string who = named == "asker" ? askerOf(post) : named;
+  if (!who.empty() && who != author) return who;
+  const std::string anybody = m_people.next();
+  return anybody == author ? m_people.next() : anybody;
+}
+
+std::string Echoes::vote(Record post) {
+  Record info = post.part("voteInfo"), options = info.part("options");
+  Record option = options.part(chance(0, options.size() - 1));
+  count(option, "count", 1);
+  count(info, "totalCount", 1);
+  return option["text"].text();
+}
+
+// ---- What they say to the person
+
+void Echoes::commented(const std::string& postId, const std::string& commentId, const std::string& under) {
+  constexpr int Soonest = 15, Latest = 45, Silent = 3;  // every third of them only likes it
+  const Value answered = under.empty() ? m_waves.kept(postId) : m_waves.keptComment(postId, under);
+  const std::string who = answered["userId"].text();
+  if (!m_settings.crowd || who == m_me) return;
+  const bool answers = ++m_heard % Silent != 0;
+  m_loop.after(chance(Soonest, Latest), m_life, [this, postId, commentId, who, answers] {
+    const Record comment = m_waves.keptComment(postId, commentId);
+    if (!comment) return;
+    if (!answers) count(comment, "likeCount", 1);
+    const Value said = answers ? m_waves.comment(postId, m_answers.next(), commentId, who)["commentid"] : commentId;
+    const std::string says = answers ? "回复了你的评论" : "喜欢了你的评论";
+    m_notices.add(noticeOf("COMMENT_LIKE", who, says, postId).set("commentId", said));
+  });
+}
+
+void Echoes::lit(const std::string& userId) {
+  constexpr int Day = 86'400, Morning = 60;
+  const std::int64_t today = (std::int64_t(m_waves.now()) + m_settings.secondsEastOfUtc) % Day;
+  m_loop.after(double(Day - today + Morning), m_life, [this, userId] {
+    const Value picture = m_waves.person(userId)["picture"]["url"];
+    const std::string page = pageGoto("NimbusProfilePage.vela", Value::map({{"userId", userId}}));
+    m_notices.add(noticeOf("REWARD", userId, "的背景已经点亮，去看看吧").set("picture", picture).set("goto", page));
+  });
+}
+
+}  // namespace kx::service

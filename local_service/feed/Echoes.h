@@ -1,0 +1,62 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <random>
+#include <string>
+#include <vector>
+
+#include "local_service/feed/Notices.h"
+#include "local_service/feed/SmallTalk.h"
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+class Loop;
+}
+
+namespace kx::service {
+
+class Waves;
+struct ServiceSettings;
+
+// What comes back from the others seconds and minutes after the person has posted something or said something to them,
+// and what they post themselves meanwhile. "data/echoes.json" has their words.
+//
+// A post has "visits": {"after": 40, "likes": 1, "votes": 1, "comments": 1}, in seconds. Who comes is left to chance,
+// unless "who" names him, and so are his words, unless they stand there; "%" in
+// them is what he has voted for.
+class Echoes {
+ public:
+  Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSettings& settings, std::function<void()> ring);
+
+  void posted(const std::string& postId);  // by the person
+  // A comment of the person, on a post or `under` another comment. Whoever wrote that answers it, or likes it at least.
+  void commented(const std::string& postId, const std::string& commentId, const std::string& under);
+  void lit(const std::string& userId);  // somebody's background: tomorrow it is clear
+
+  Notices& notices() { return m_notices; }
+
+ private:
+  void write(int next);  // what somebody else posts
+  void expect(const std::string& postId, const Value& visits);
+  void visit(const std::string& postId, const Value& visit);
+  std::string visitorOf(const Value& post, const Value& visit);
+  std::string askerOf(const Value& post) const;
+  std::string vote(Record post);  // gives what was chosen
+  int chance(int from, int to);
+
+  Loop& m_loop;
+  const Value m_data;
+  Waves& m_waves;
+  const ServiceSettings& m_settings;
+  const std::string m_me;
+  Notices m_notices;
+  std::minstd_rand m_chance;
+  SmallTalk m_people, m_answers;
+  std::map<std::string, SmallTalk, std::less<>> m_comments;  // by what they are about
+  std::vector<Value> m_posts;                                // of others, in the order in which they come
+  int m_heard = 0;                                           // comments
+  Lifetime m_life;
+};
+
+}  // namespace kx::service

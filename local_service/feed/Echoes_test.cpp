@@ -1,0 +1,162 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "local_service/GameService.h"
+#include "platform/time/Loop.h"
+#include "platform/values/Json.h"
+
+namespace kx::service {
+namespace {
+
+constexpr double Minute = 60;
+
+struct EchoesTest : testing::Test {
+  EchoesTest() {
+    service.onFeedNews(life, [this](std::string_view event) { rung += event == "event_notice_came"; });
+  }
+  Value ask(std::string_view path, const Value& fields = {}) {
+    return service.answer("v4/nimbus/" + std::string(path), fields)["data"];
+  }
+  void wait(double seconds) { loop.runUntil(loop.now() + seconds); }
+  Value post(const Value& id) { return ask("feed/profile", Value::map({{"feedid", id}})); }
+  // What the bell lists of a kind above the line.
+  std::vector<Value> notices(std::string_view kind = "COMMENT_LIKE") {
+    std::vector<Value> fresh;
+    for (const Value& row :
+         ask("notify/lists", Value::map({{"notifyListEnum", kind}, {"index", 0}, {"count", 12}}))["lists"].items()) {
+      if (row["type"].text() == "line") return fresh;
+      fresh.push_back(row);
+    }
+    return {};
+  }
+  std::map<std::string, int> news() {
+    std::map<std::string, int> counts;
+    for (const Value& kind : ask("notify/kinds")["list"].items())
+      counts[kind["type"].text()] = int(kind["news"]["count"].whole());
+    return counts;
+  }
+  Value comments(const Value& id, const Value& first = {}) {
+    return ask("comment/lists",
+               Value::map({{"feedid", id}, {"index", 0}, {"count", 12}, {"topCommentId", first}}))["lists"];
+  }
+  void readAll() {
+    for (const std::string_view kind : {"COMMENT_LIKE", "REWARD", "VOTE"}) notices(kind);
+  }
+
+  Loop loop;
+  GameService service{loop, {}};
+  Lifetime life;
+  int rung = 0;
+};
+
+TEST_F(EchoesTest, readersLikeCommentAndVote) {
+  readAll();
+  const Value vote = Value::map({{"title", "周末"}, {"vote", R"([{"text":"看海"},{"text":"睡觉"}])"}});
+  const Value id = ask("feed/send", vote)["feedid"];
+  wait(25 * Minute);
+  const Value mine = post(id), info = mine["voteInfo"];
+  EXPECT_GE(mine["likeNum"].whole(), 2);
+  EXPECT_GE(mine["commentNum"].whole(), 2);
+  const std::int64_t votes = info["options"][0]["count"].whole() + info["options"][1]["count"].whole();
+  EXPECT_GE(votes, 2);
+  EXPECT_EQ(votes, info["totalCount"].whole());
+
+  const int interactions = int(mine["likeNum"].whole() + mine["commentNum"].whole());
+  EXPECT_EQ(news(), (std::map<std::string, int>{{"", interactions}, {"2", 0}, {"3", int(votes)}}));
+  EXPECT_EQ(rung, interactions + votes) << "the phone hears of each";
+  EXPECT_EQ(ask("notify/kinds")["list"][2]["text"].text(), "你的投票已有 " + std::to_string(votes) + " 人参与");
+  EXPECT_EQ(std::ssize(notices("VOTE")), votes);
+
+  int shown = 0;
+  for (const Value& notice : notices()) {
+    const Value page = parseJson(parseJson(notice["detailGoto"].text())["m"]["prm"].text());
+    EXPECT_TRUE(sameId(page["feedid"], id));
+    const Value first = comments(id, page["firstCommentId"])[0]["source"];
+    if (!notice.has("comment")) continue;
+    ++shown;
+    EXPECT_EQ(first["content"], notice["comment"]["content"]);
+    EXPECT_EQ(first["user"]["name"], notice["user"]["name"]);
+    EXPECT_EQ(first["content"].text().find('%'), std::string::npos);
+  }
+  EXPECT_EQ(shown, mine["commentNum"].whole());
+  EXPECT_EQ(news()[""], 0) << "what was listed is read";
+}
+
+TEST_F(EchoesTest, nobodyAnswersWhatIsGoneOrHidden) {
+  readAll();
+  const Value gone = ask("feed/send", Value::map({{"content", "晚安"}}))["feedid"],
+              hidden = ask("feed/send", Value::map({{"content", "早安"}}))["feedid"];
+  ask("feed/del", Value::map({{"feedid", gone}}));
+  ask("feed/setPrivacy", Value::map({{"feedId", hidden}, {"privacy", 1}}));
+  const Value said = ask("comment/add", Value::map({{"feedid", "1001"}, {"content", "晚安"}}));
+  ask("comment/del", Value::map({{"feedid", "1001"}, {"commentid", said["commentid"]}}));
+  wait(25 * Minute);
+  EXPECT_EQ(rung, 0);
+  EXPECT_EQ(post(hidden)["likeNum"].whole(), 0);
+}
+
+TEST_F(EchoesTest, whoeverIsSpokenToAnswersNowAndThen) {
+  readAll();
+  int answers = 0;
+  Value under;
+  for (int i = 0; i < 6; ++i) {
+    const Value said = ask(
+        "comment/add", Value::map({{"feedid", "1001"}, {"content", "晚安"}, {"commentid", i % 2 ? under : Value()}}));
+    wait(Minute);
+    const std::vector<Value> heard = notices();
+    ASSERT_EQ(heard.size(), 1u);
+    EXPECT_EQ(heard[0]["user"]["name"].text(), "晚风里的橘子");
+    if (heard[0]["content"].text() != "回复了你的评论") continue;
+    ++answers;
+    under = heard[0]["commentId"];
+    const Value thread = comments("1001", under)[0]["source"]["childs"];
+    EXPECT_EQ(thread[thread.size() - 1]["commentid"], under) << "in sight, also below a long talk";
+    EXPECT_EQ(thread[thread.size() - 1]["content"], heard[0]["comment"]["content"]);
+  }
+  EXPECT_EQ(answers, 4);
+  ask("comment/add", Value::map({{"feedid", "71"}, {"content", "晚安"}}));
+  wait(Minute);
+  EXPECT_TRUE(notices().empty()) << "nobody talks to himself";
+}
+
+TEST_F(EchoesTest, whoeverIsHelpedSaysThanks) {
+  readAll();
+  const Value id = ask("feed/helpSend", Value::map({{"refFeedId", "632"}, {"content", "下次你先讲。"}}))["feedid"];
+  wait(2 * Minute);
+  const Value comment = comments(id)[0]["source"];
+  EXPECT_EQ(comment["label"].text(), "求助者");
+  EXPECT_EQ(comment["user"]["name"].text(), "晚风里的橘子") << "whose worry it is";
+}
+
+TEST_F(EchoesTest, othersPostMeanwhile) {
+  const auto newest = [this] {
+    return ask("feed/newest", Value::map({{"index", 0}, {"count", 12}}))["lists"][0]["source"];
+  };
+  std::set<std::string> seen{newest()["feedid"].text()};
+  for (int evening = 0; evening < 6; ++evening) {
+    wait(10 * Minute);
+    const Value post = newest();
+    EXPECT_TRUE(seen.insert(post["feedid"].text()).second) << "there is something new";
+    EXPECT_LT(service.settings().unixTime() - post["createTime"].num(), 6 * Minute);
+    EXPECT_FALSE(post["userVo"]["name"].text().empty());
+  }
+  EXPECT_EQ(rung, 0) << "that is nobody's business";
+}
+
+TEST_F(EchoesTest, aBackgroundThatWasLitIsToldTheNextDay) {
+  readAll();
+  ask("photo/polish", Value::map({{"photoUserId", "20001"}, {"photoId", "bg20001"}}));
+  wait(60 * Minute);
+  EXPECT_EQ(rung, 1);
+  const Value notice = notices("REWARD")[0];
+  EXPECT_EQ(notice["user"]["name"].text(), "晚风里的橘子");
+  EXPECT_TRUE(ask("user/profile", Value::map({{"userId", "20001"}}))["profile"]["picture"]["showClarity"].flag());
+}
+
+}  // namespace
+}  // namespace kx::service
