@@ -13,8 +13,9 @@
 namespace kx {
 namespace {
 
-constexpr Color Pink(243, 28, 121);
+constexpr Color Pink(243, 28, 121), LightPink(255, 158, 196);
 constexpr double BarHeight = 44, Side = 15, FilmTop = 70;
+constexpr double Patience = 5;  // before it asks again when no answer has come
 constexpr int MostLines = 5;
 
 }  // namespace
@@ -71,10 +72,17 @@ void LiveRoomPage::placeFilm(Size screen) {
   m_stage->size(side, side);
 }
 
+// What is written in the next minutes comes along. When all of that has been said, it asks for more.
 void LiveRoomPage::ask() {
   m_http.post("qp/home/living/room", Value::map({{"kanuid", m_streamer}}), m_life, [this](const HttpReply& reply) {
-    if (reply.ok) return show(reply.data["data"]);
-    m_page.toast(reply.error["errmsg"].text("网络好像有点问题"));
+    const bool isNew = !m_isHere;
+    if (reply.ok) {
+      if (!std::exchange(m_isHere, true)) show(reply.data["data"]);
+      m_talk = reply.data["data"]["talk"];
+      return talk(0);
+    }
+    if (isNew) m_page.toast(reply.error["errmsg"].text("网络好像有点问题"));
+    if (reply.error["errcode"].whole() < 0) m_page.after(Patience, m_life, [this] { ask(); });  // no answer came
   });
 }
 
@@ -89,21 +97,25 @@ void LiveRoomPage::show(const Value& stream) {
   m_city->text(stream["city"].text());
   m_follow->gone(stream["follow"].flag());
   if (m_film) m_film->play(stream["film"].text());
-  m_talk = stream["talk"];
-  talk(0);
 }
 
-// One after another, again and again; the oldest make room.
 void LiveRoomPage::talk(int line) {
   if (m_talk.empty()) return;
-  const Value said = m_talk[line % m_talk.size()];
+  if (line >= m_talk.size()) return ask();
+  write(m_talk[line]);
+  m_page.after(m_talk[line]["pause"].num(), m_life, [this, line] { talk(line + 1); });
+}
+
+// The oldest make room.
+void LiveRoomPage::write(const Value& line) {
   if (m_lines->children().size() >= MostLines) m_lines->children()[0]->removeFromParent();
   HostLinearLayout& row = m_lines->add<HostLinearLayout>().across().gap(6).padding({10, 6, 10, 6}).corner(13);
   row.background(black(0.25));
-  row.add<HostLabel>().text(said[0].text()).font(13).color(white(0.6)).priority(1);
-  row.add<HostLabel>().text(said[1].text()).font(13).color(white());
+  const Color name = line["isStreamer"] ? LightPink : white(0.6);
+  row.add<HostLabel>().text(line["from"].text()).font(13).color(name).priority(1);
+  row.add<HostLabel>().text(line["text"].text()).font(13).color(white());
   m_page.animate(row).alpha(0, 1).seconds(0.3).start();
-  m_page.after(1.5 + line * 7 % 4, m_life, [this, line] { talk(line + 1); });
+  m_audience->text(line["audience"].text());
 }
 
 void LiveRoomPage::follow() {

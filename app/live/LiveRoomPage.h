@@ -24,6 +24,7 @@ class LiveRoomPage final : public Page {
   void ask();
   void show(const Value& stream);
   void talk(int line);
+  void write(const Value& line);
   void follow();
 
   PageHost& m_page;
@@ -35,7 +36,7 @@ class LiveRoomPage final : public Page {
   Ref<HostVideoPlayer> m_film;
   Ref<HostLinearLayout> m_lines;
   Value m_talk;
-  bool m_asksToFollow = false;
+  bool m_isHere = false, m_asksToFollow = false;
   Lifetime m_life;
 };
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "app/openings.h"
 #include "local_service/attach.h"
 #include "platform/services/HostNavigator.h"
@@ -15,6 +17,8 @@ TEST(LiveRoomPage, isWhatACoverPromises) {
   phone.http.delay = 2;
   phone.open("dynamic.vela");
   phone.advance(3);
+  const auto offers = [&phone] { return std::ranges::count(phone.texts(), "关注"); };
+  const auto strangers = offers();
   phone.tap("深夜点歌台，你想听什么");
   phone.advance(3);
   EXPECT_EQ(phone.window().scriptUrl(), "goto_live_room");
@@ -25,10 +29,14 @@ TEST(LiveRoomPage, isWhatACoverPromises) {
   phone.advance(6);
   EXPECT_EQ(phone.http.count("qp/home/living/follow"), 1) << "an impatient finger follows once";
   EXPECT_FALSE(phone.shows("关注"));
-  EXPECT_TRUE(phone.shows("来啦来啦"));
+  const std::vector<std::string> before = phone.texts();
+  phone.advance(600);
+  EXPECT_NE(phone.texts(), before) << "there is always something to say";
+  EXPECT_GT(phone.http.count("qp/home/living/room"), 1);
   phone.back();
-  phone.advance(1);
+  phone.advance(3);
   EXPECT_EQ(phone.window().scriptUrl(), "dynamic.vela");
+  EXPECT_EQ(offers(), strangers - 1) << "the list knows";
 }
 
 }  // namespace

@@ -115,7 +115,7 @@ void RadioRoomPage::build() {
   m_vote->gone().onTap([this] { openVote(); });
   m_vote->add<HostImageView>().image("nimbus_vote").size(18, 18).left(14).centerY();
   m_voteTitle = addNightText(*m_vote, "", 13).left(40).right(70).centerY();
-  addNightText(*m_vote, "去投票", 13, 1, Weight::Medium).right(16).centerY();
+  m_toVote = addNightText(*m_vote, "", 13, 1, Weight::Medium).right(16).centerY();
   m_table = column.add<HostTableView>().width(Dim::match()).weight(1).marginTop(12).indicator(false);
   m_table->rows<MessageRow>(
       m_life, [this] { return int(m_messages.size()); },
@@ -196,9 +196,10 @@ void RadioRoomPage::addSpeaker(const Value& speaker, bool isHost) {
   addNightText(column, speaker["name"].text(), 11, 0.8).align(Align::Center).centerX();
 }
 
-// Listeners see a new vote at once; whoever has begun it finds it above the messages.
+// Listeners see a new vote at once; whoever has begun it finds it above the messages. There all see the result, too.
 void RadioRoomPage::showVote(const Value& vote) {
-  m_vote->gone(!vote || vote.has("mine"));
+  m_vote->gone(!vote);
+  m_toVote->text(vote.has("mine") ? "看结果" : "去投票");
   m_voteTitle->text(vote["title"].text());
   const int id = int(vote["id"].whole());
   if (id > std::exchange(m_seenVote, std::max(id, m_seenVote)) && m_live["role"].num() == Listening)

@@ -49,7 +49,7 @@ class RadioRoomPage final : public Page {
   double m_height = 0;  // of the messages, when the last one came
   int m_seenVote = 0;
   bool m_isLeaving = false;
-  Ref<HostLabel> m_title, m_desc, m_heardBy, m_voteTitle, m_waiting;
+  Ref<HostLabel> m_title, m_desc, m_heardBy, m_voteTitle, m_toVote, m_waiting;
   Ref<HostLinearLayout> m_speakers, m_listeners;
   Ref<HostView> m_vote, m_queue, m_foot;
   Ref<HostTableView> m_table;

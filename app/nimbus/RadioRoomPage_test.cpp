@@ -59,6 +59,11 @@ TEST_F(RadioRoomTest, aListenerWritesVotesAndMentions) {
   tap("二十二点的晚安");
   tap("@TA");
   EXPECT_EQ(phone.find<HostEditText>()->text(), "@二十二点的晚安 ");
+
+  tap("看结果");
+  EXPECT_TRUE(phone.shows("已选择\"归途有风\""));
+  phone.tapPicture("close_gray");
+  phone.advance(1);
   phone.back(), phone.back();
   phone.advance(1);
   EXPECT_EQ(depth(), 1u);

@@ -59,9 +59,11 @@ void CheckOnlineManager::pause() {
   m_timer.pause();
 }
 
+// On the page above somebody may have been followed, and time has passed.
 void CheckOnlineManager::resume() {
-  m_isPaused = false;
+  const bool isBack = std::exchange(m_isPaused, false) && m_timer.running();
   m_timer.resume();
+  if (isBack) ask();
 }
 
 // Does not wait for the answer to the last question: each is compared with the rows as they are when it comes.

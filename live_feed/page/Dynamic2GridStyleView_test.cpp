@@ -163,9 +163,11 @@ TEST_F(Polls, restWhileNobodyLooks) {
   phone.advance(30);
   EXPECT_EQ(phone.http.count(Streamers), 0);
   phone.host.navigator.close();
-  phone.advance(11);
-  EXPECT_EQ(phone.http.count(Streamers), 1);
-  EXPECT_EQ(phone.http.count(Rooms), 1);
+  for (const int times : {1, 2}) {  // at once, then as before
+    phone.advance(times == 1 ? 1 : 10);
+    EXPECT_EQ(phone.http.count(Streamers), times);
+    EXPECT_EQ(phone.http.count(Rooms), times);
+  }
 }
 
 TEST_F(Polls, areForNewerAppsAndOnlyIfTheyWant) {

@@ -169,7 +169,7 @@ TEST_F(LiveTable, forgetsTipsThatComeBelowAnotherPage) {
   phone.http.delay = 0.4;
   phone.advance(29.6);
   leaveAndComeBack();
-  EXPECT_EQ(phone.http.count(Poll), 1);
+  EXPECT_EQ(phone.http.count(Poll), 2) << "it asks again for whoever is back";
   EXPECT_FALSE(phone.shows("阿远开播啦"));
 }
 

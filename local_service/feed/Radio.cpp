@@ -12,10 +12,15 @@ constexpr double Pace = 3;  // seconds between two things that happen
 
 }  // namespace
 
-Radio::Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::People people)
+Radio::Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::People people, unsigned draw)
     : m_loop(loop),
       m_data(data),
-      m_town{.people = std::move(people), .me = me, .chatter = data["chatter"], .answers = data["answers"]} {
+      m_town{.people = std::move(people),
+             .me = me,
+             .chatter = data["chatter"],
+             .answers = data["answers"],
+             .nextStory = [this](std::string_view id) { return nextStory(std::string(id)); },
+             .draw = draw} {
   for (const Value& file : data["shows"].items()) add(file);
 }
 Radio::~Radio() = default;
@@ -24,6 +29,12 @@ double Radio::now() const { return m_loop.now(); }
 
 RadioShow* Radio::add(const Value& file) {
   return m_shows.emplace_back(std::make_unique<RadioShow>(file, m_town, m_loop.now())).get();
+}
+
+// In each show another one, as long as he has any.
+Value Radio::nextStory(const std::string& user) {
+  const Value stories = m_data["stories"][user];
+  return stories.empty() ? Value() : stories[int(m_town.draw + unsigned(m_told[user]++)) % stories.size()];
 }
 
 Value Radio::stations() const {

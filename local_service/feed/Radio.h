@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -18,7 +19,7 @@ namespace kx::service {
 // While he is in a show, things happen there.
 class Radio {
  public:
-  Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::People people);
+  Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::People people, unsigned draw = 0);
   ~Radio();
 
   Value stations() const;  // as the feed shows them: the shows, then an invitation to host one
@@ -35,6 +36,7 @@ class Radio {
 
  private:
   RadioShow* add(const Value& file);
+  Value nextStory(const std::string& user);
   void goOn();
 
   Loop& m_loop;
@@ -43,6 +45,7 @@ class Radio {
   std::vector<std::unique_ptr<RadioShow>> m_shows;
   RadioShow* m_show = nullptr;
   int m_hosted = 0;
+  std::map<std::string, int> m_told;  // how many stories, by who told them
   Lifetime m_visit;
 };
 

@@ -59,6 +59,7 @@ std::string profileOf(std::string_view user) {
 RadioShow::RadioShow(const Value& file, const Town& town, double now)
     : m_id(file["roomId"].text()),
       m_people(town.people),
+      m_nextStory(town.nextStory),
       m_role(Role(file["role"].whole(Listener))),
       m_begun(now - file["minutes"].num() * 60),
       m_me(town.me),
@@ -66,8 +67,10 @@ RadioShow::RadioShow(const Value& file, const Town& town, double now)
       m_guests(file["guests"]),
       m_plannedVote(file["vote"]),
       m_lines(file.has("lines") ? file["lines"].clone() : Value::list()),
-      m_chatter(town.chatter),
-      m_answers(town.answers),
+      m_chatter(town.chatter, town.draw),
+      m_answers(town.answers, town.draw),
+      m_hostsWords(file["says"], town.draw),
+      m_chance(town.draw + 1),
       m_title(file["title"].text()),
       m_desc(file["desc"].text()),
       m_heardBy(int(file["heardBy"].whole())) {
@@ -149,15 +152,27 @@ void RadioShow::letIn(const Value& guest, bool asksToSpeak) {
   if (guest["name"].text().empty()) return;
   join(guest);
   if (m_role != Host || !asksToSpeak || m_applicants.size() >= MostApplicants) return;
-  if (placeOf(m_applicants, user) < 0 && placeOf(m_speakers, user) < 0)
+  if (placeOf(m_applicants, user) < 0 && placeOf(m_speakers, user) < 0 && !m_tellers.contains(user))
     m_applicants.add(guest.copy().set("hasDone", 0));
 }
 
 void RadioShow::writeSomething() {
   if (std::exchange(m_owesAnswer, false)) return chat(m_answers.next());
-  if (writeNextLine()) return;
-  chat(m_chatter.next());
+  if (goOnTelling() || writeNextLine()) return;
+  const std::string hosts = std::exchange(m_isHostsTurn, !m_isHostsTurn) ? m_hostsWords.next() : "";
+  hosts.empty() ? chat(m_chatter.next()) : write(m_host, hosts);
   m_pause = ShortestPause + m_written % Pauses;
+}
+
+// The others listen. When all is told he gives the microphone back.
+bool RadioShow::goOnTelling() {
+  if (m_stories.empty()) return false;
+  Story& story = m_stories.front();
+  const std::string teller = story.teller;
+  if (story.told == story.lines.size()) return !silence(teller);
+  write(m_people(teller), story.lines[story.told++].text());
+  m_pause = 1;
+  return true;
 }
 
 // The first line of somebody who is there. Nobody asks for the microphone that he has.
@@ -234,13 +249,22 @@ Value RadioShow::permit(std::string_view user) {
   if (!applicant) return {};
   applicant.set("hasDone", 1);
   take(m_listeners, user);
-  if (placeOf(m_speakers, user) < 0) m_speakers.add(m_people(user));
+  if (placeOf(m_speakers, user) >= 0) return applicant;
+  m_speakers.add(m_people(user));
+  const Value story = m_nextStory(user);
+  if (m_tellers.emplace(user).second && !story.empty()) m_stories.push_back({std::string(user), story});
   return applicant;
+}
+
+// What he has asked for, or is about to tell.
+void RadioShow::forget(std::string_view user) {
+  take(m_applicants, user);
+  std::erase_if(m_stories, [user](const Story& story) { return story.teller == user; });
 }
 
 bool RadioShow::silence(std::string_view user) {
   if (m_host["userId"].text() == user || !take(m_speakers, user)) return false;
-  take(m_applicants, user);
+  forget(user);
   m_listeners.add(m_people(user));
   return true;
 }
@@ -248,7 +272,7 @@ bool RadioShow::silence(std::string_view user) {
 bool RadioShow::remove(std::string_view user) {
   if (m_host["userId"].text() == user) return false;
   const bool spoke = take(m_speakers, user), listened = take(m_listeners, user);
-  take(m_applicants, user);
+  forget(user);
   if (spoke || listened) --m_heardBy;
   return spoke || listened;
 }

@@ -1,8 +1,10 @@
 #pragma once
 #include <functional>
 #include <random>
+#include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "local_service/feed/SmallTalk.h"
 #include "platform/values/Value.h"
@@ -10,8 +12,9 @@
 namespace kx::service {
 
 // A radio show: who hosts it, who listens and speaks, what is written and voted on. Its file says who comes and what
-// they write, each line once; between them, and then all the evening, listeners write what people write on any show.
-// Each `goOn` lets the next things happen.
+// they write, each line once; between them, and then all the evening, the host says more and listeners write what
+// people write on any show. Who gets the microphone tells what he came for, and goes down again. Each `goOn` lets the
+// next things happen.
 class RadioShow {
  public:
   using People = std::function<Value(std::string_view id)>;  // "userId", "name", "avatar" and "desc"
@@ -19,8 +22,10 @@ class RadioShow {
 
   struct Town {
     People people;
-    std::string me;          // the person with the phone: he says only what he says
-    Value chatter, answers;  // what listeners write on any show, and to him
+    std::string me;                                       // the person with the phone: he says only what he says
+    Value chatter, answers;                               // what listeners write on any show, and to him
+    std::function<Value(std::string_view id)> nextStory;  // what somebody has to tell, line by line
+    unsigned draw = 0;                                    // where all that is left to chance begins
   };
   RadioShow(const Value& file, const Town& town, double now);
 
@@ -45,26 +50,37 @@ class RadioShow {
   bool remove(std::string_view user);
 
  private:
+  struct Story {
+    std::string teller;
+    Value lines;
+    int told = 0;
+  };
+
   Value button(std::string_view user) const;
   void letIn(const Value& guest, bool asksToSpeak);
   void write(const Value& from, std::string_view text);
   void writeSomething();
+  bool goOnTelling();
   bool writeNextLine();
   void chat(std::string_view text);
+  void forget(std::string_view user);
 
   const std::string m_id;
   const People m_people;
+  const std::function<Value(std::string_view id)> m_nextStory;
   const Role m_role;
   const double m_begun;
   const std::string m_me;
   const Value m_host, m_guests, m_plannedVote;  // of guests it is each one's turn
   Record m_lines;                               // those that are still to be said
-  SmallTalk m_chatter, m_answers;
+  SmallTalk m_chatter, m_answers, m_hostsWords;
   std::minstd_rand m_chance;
   std::string m_title, m_desc;
   int m_heardBy, m_written = 0, m_paces = 0, m_votes = 0;
   int m_pause = 0;  // so many paces nobody writes
-  bool m_owesAnswer = false;
+  bool m_owesAnswer = false, m_isHostsTurn = true;
+  std::vector<Story> m_stories;                  // of those who have the microphone, one after another
+  std::set<std::string, std::less<>> m_tellers;  // also those who are done: they don't ask again
   Record m_speakers = Value::list(), m_listeners = Value::list(), m_applicants = Value::list();
   Record m_messages = Value::list(), m_vote;
 };

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "local_service/feed/RadioShow.h"
+#include "local_service/readData.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
 
@@ -16,7 +17,7 @@ class RadioTest : public testing::Test {
     "people": {"1": {"name": "Ada"}, "2": {"name": "Bo"}, "3": {"name": "Cy"}, "7": {"name": "Me"}},
     "shows": [{"roomId": "a", "host": "1", "heardBy": 5, "listeners": ["2"], "written": 1,
                "lines": [{"from": "2", "text": "hi"}], "vote": {"title": "Tea?", "options": ["yes", " ", "no"]}}],
-    "own": {"guests": ["3", "2"]}})");
+    "own": {"guests": ["3", "2"]}, "stories": {"3": [["once", "there was"]]}})");
   Radio radio{loop, data, "7", [this](std::string_view id) { return data["people"][id].copy().set("userId", id); }};
 
   static std::vector<std::string> ids(const Value& people) {
@@ -77,6 +78,30 @@ TEST_F(RadioTest, listenersDoNotRepeatThemselves) {
   EXPECT_NE(said.find("yes "), said.npos);
   EXPECT_LT(lines, 100) << "they also listen";
   for (const char* const twice : {"a a ", "b b ", "c c ", "d d "}) EXPECT_EQ(said.find(twice), said.npos);
+}
+
+TEST_F(RadioTest, whoGetsTheMicrophoneTellsHisStoryAndGoesDown) {
+  RadioShow& show = *radio.create("Late", "songs");
+  loop.runUntil(10);
+  ASSERT_TRUE(show.permit("3"));
+  loop.runUntil(60);
+  std::vector<std::string> told;
+  for (const Value& message : show.live(0)["messages"].items()) told.push_back(message["text"].text());
+  EXPECT_THAT(told, testing::ElementsAre("once", "there was"));
+  EXPECT_THAT(ids(show.live(0)["speakers"]), testing::ElementsAre("7"));
+  EXPECT_THAT(ids(show.applicants()), testing::Not(testing::Contains("3"))) << "he has told it";
+}
+
+TEST_F(RadioTest, whoAsksForTheMicrophoneHasSomethingToTell) {
+  const Value file = readData("local_service/data/radio.json");
+  const auto check = [&file](const Value& people) {
+    for (const Value& user : people.items()) EXPECT_GT(file["stories"][user.text()].size(), 1) << user.text();
+  };
+  check(file["own"]["guests"]);
+  for (const Value& show : file["shows"].items()) {
+    check(show["applicants"]);
+    EXPECT_GT(show["says"].size(), 10) << "its host";
+  }
 }
 
 TEST_F(RadioTest, peopleSpeakAndAreSentAway) {

@@ -1,7 +1,7 @@
 #include "local_service/feed/Streams.h"
 
 #include <algorithm>
-#include <random>
+#include <cmath>
 #include <set>
 #include <utility>
 #include <vector>
@@ -21,6 +21,14 @@ std::string wayToStream(const Value& streamer) {
   return toJson(
       Value::map({{"m", Value::map({{"a", "goto_live_room"}, {"t", streamer["title"]}, {"prm", toJson(params)}})}}));
 }
+
+// People come and go all the time, a few of a hundred.
+int watching(const Value& streamer, double now) {
+  constexpr double Share = 0.03, Few = 2, Slow = 40, Fast = 9;  // seconds
+  const double usual = streamer["watching"].num(), own = streamer["id"].num();
+  return int(std::lround(usual + usual * Share * std::sin(now / Slow + own) + Few * std::sin(now / Fast + own)));
+}
+std::string wordsFor(int watching) { return std::to_string(watching) + "人在看"; }
 
 // Phones name a streamer by where he stood: "follow_5".
 std::string idIn(const Value& src) { return src.text().substr(src.text().find('_') + 1); }
@@ -70,7 +78,7 @@ Value Streams::shaped(std::string_view id, std::string_view shape) {
   streamer.set("line", friends ? Value(std::to_string(friends) + " 位好友在看") : streamer["title"]);
   streamer.set("action", room.empty() ? wayToStream(streamer) : wayTo(room))
       .set("where", name + " · " + streamer["city"].text())
-      .set("audience", streamer["watching"].text() + "人在看")
+      .set("audience", wordsFor(watching(streamer, m_town.now())))
       .set("stream", streamer["film"].text("asset:media/" + streamer["cover"].text() + ".mp4"))
       .set("followSrc", "follow_" + std::string(id))
       .set("recommendSrc", "rec_" + std::string(id))
@@ -125,20 +133,21 @@ Value Streams::others(std::string_view shape, int page, int most) {
 }
 
 Value Streams::room(std::string_view id) {
-  return m_streamers.has(id) ? Value(shaped(id, "room").copy().set("talk", talkOf(id))) : Value();
+  return m_streamers.has(id) ? Value(shaped(id, "room").copy().set("talk", talkOf(now(id)))) : Value();
 }
 
-// People greet once, and say the rest in another order in each room.
-Value Streams::talkOf(std::string_view id) const {
-  constexpr int Lines = 150;
-  Record talk = m_talk["first"].copy();
-  std::vector<Value> round;
-  std::minstd_rand chance(unsigned(Value(id).whole()) + 1);
-  while (talk.size() < Lines && !m_talk["later"].empty()) {
-    const auto later = m_talk["later"].items();
-    round.assign(later.begin(), later.end());
-    std::ranges::shuffle(round, chance);
-    for (const Value& line : round) talk.add(line);
+Value Streams::talkOf(const Value& streamer) {
+  constexpr int Lines = 40;
+  const std::string id = streamer["id"].text();
+  const unsigned draw = m_town.draw + unsigned(streamer["id"].whole());
+  Viewers& viewers =
+      m_viewers.try_emplace(id, m_talk, streamer["about"].text(), streamer["name"].text(), draw).first->second;
+  Record talk = Value::list();
+  double at = m_town.now();
+  for (int i = 0; i < Lines; ++i) {
+    Record line = viewers.next().copy();
+    talk.add(line.set("audience", wordsFor(watching(streamer, at))));
+    at += line["pause"].num();
   }
   return talk;
 }
@@ -171,7 +180,8 @@ Value Streams::changes(const Value& shown) {
   return changes;
 }
 
-// Whoever has ended makes room for somebody whom the phone doesn't show yet.
+// Whoever has ended makes room for somebody whom the phone doesn't show yet. Of the others it hears whom the person has
+// followed elsewhere.
 Value Streams::replacements(const Value& shown) {
   std::set<std::string> taken;
   for (const Value& row : shown.items()) taken.insert(row["kanuid"].text());
@@ -185,7 +195,12 @@ Value Streams::replacements(const Value& shown) {
   Record rows = Value::list();
   for (int i = 0; i < shown.size(); ++i) {
     const std::string gone = shown[i]["kanuid"].text();
-    if (!m_streamers.has(gone) || isLive(gone)) continue;
+    if (!m_streamers.has(gone)) continue;
+    if (isLive(gone)) {
+      const Value room = shown[i]["roomid"];
+      if (isFollowed(gone)) rows.add(Value::map({{"index", i}, {"roomid", room}, {"oldRoomid", room}, {"follow", 1}}));
+      continue;
+    }
     const std::string id = next();
     if (id.empty()) break;
     // It may stand in a list of tiles or of lines.

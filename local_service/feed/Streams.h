@@ -1,8 +1,10 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 
+#include "local_service/feed/Viewers.h"
 #include "platform/values/Value.h"
 
 namespace kx::service {
@@ -16,6 +18,7 @@ class Streams {
     std::function<Value(std::string_view kanuid)> person;          // some streamers are people of the rooms
     std::function<bool(std::string_view kanuid)> isFollowedThere;  // whom people follow in the rooms they follow here
     std::function<double()> now;
+    unsigned draw = 0;  // where all that is left to chance begins
   };
   Streams(const Value& data, Town town);
 
@@ -28,7 +31,8 @@ class Streams {
   static constexpr int PageLength = 10;
   Value others(std::string_view shape, int page, int most = PageLength);
   bool hasPage(int page) const { return page * PageLength < m_strangers.size(); }
-  Value room(std::string_view id);  // what its page shows; absent when there is no such streamer
+  // What its page shows, and what is written there in the next minutes; absent when there is no such streamer.
+  Value room(std::string_view id);
 
   Value follow(std::string_view id, bool hearsWhy);  // why he declines, absent when he doesn't
 
@@ -39,7 +43,7 @@ class Streams {
  private:
   Record now(std::string_view id);  // the streamer as he is at this moment
   Value shaped(std::string_view id, std::string_view shape);
-  Value talkOf(std::string_view id) const;
+  Value talkOf(const Value& streamer);
   bool isFollowed(std::string_view id) const;
   bool isLive(std::string_view id);
 
@@ -47,6 +51,7 @@ class Streams {
   const Value m_shapes, m_tags, m_groups, m_previews, m_top, m_talk;
   Record m_streamers = Value::map(), m_followed = Value::map();  // by id
   Record m_strangers = Value::list();                            // ids of those who are not of the rooms
+  std::map<std::string, Viewers> m_viewers;                      // by whom they watch
   double m_begun = -1;                                           // when somebody looked first
 };
 

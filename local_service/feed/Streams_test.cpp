@@ -2,11 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
 #include "local_service/Visitor.h"
+#include "local_service/readData.h"
 #include "local_service/room/Room.h"
 #include "platform/values/Json.h"
 
@@ -112,16 +115,42 @@ TEST_F(StreamsTest, everybodyHasOneFaceAndOneRoom) {
   EXPECT_GT(owners.size(), 30u);
 }
 
-TEST_F(StreamsTest, areWatchedByPeopleWhoGreetOnce) {
+// Newcomers greet once, the streamer speaks too, and the next visit finds them further on.
+TEST_F(StreamsTest, areWatchedByPeopleWhoTalk) {
+  const Value greetings = readData("local_service/data/live.json")["talk"]["greetings"];
+  const auto isGreeting = [&greetings](const Value& line) {
+    return std::ranges::count(greetings.items(), line["text"]) > 0;
+  };
   const auto talkIn = [this](std::string_view id) {
     return live("qp/home/living/room", Value::map({{"kanuid", id}}))["talk"];
   };
-  const Value talk = talkIn("3005");
-  ASSERT_GT(talk.size(), 100);
-  int greetings = 0;
-  for (const Value& line : talk.items()) greetings += line[1].text() == "晚上好呀";
-  EXPECT_EQ(greetings, 1);
-  EXPECT_NE(toJson(talk), toJson(talkIn("3007")));
+  const Value talk = talkIn("3005"), again = talkIn("3005");
+  std::set<std::string> newcomers, ownWords, audiences;
+  int greeted = 0;
+  for (const Value& line : talk.items()) {
+    if (isGreeting(line)) ++greeted, newcomers.insert(line["from"].text());
+    if (line["isStreamer"]) ownWords.insert(line["text"].text());
+    EXPECT_GT(line["pause"].num(), 1);
+    audiences.insert(line["audience"].text());
+  }
+  EXPECT_GT(greeted, 3);
+  EXPECT_EQ(newcomers.size(), greeted) << "nobody twice";
+  EXPECT_GT(ownWords.size(), 5);
+  EXPECT_GT(audiences.size(), 5) << "people come and go";
+  EXPECT_TRUE(std::ranges::none_of(again.items(), isGreeting));
+  EXPECT_NE(toJson(talk[0]), toJson(talkIn("3011")[0]));
+}
+
+// The list hears at its next check whom the person has followed elsewhere.
+TEST_F(StreamsTest, tellListsOfNewFollows) {
+  const Value rooms = feed()["interest"]["list"];
+  live("qp/home/living/follow", Value::map({{"remoteid", rooms[2]["kanuid"]}}));
+  const Value told = live("rec/home/living/listReplace",
+                          Value::map({{"data", toJson(Value::map({{"replaceList", rooms}}))}}))["replaceList"];
+  ASSERT_EQ(told.size(), 1);
+  EXPECT_EQ(told[0]["index"].num(), 2);
+  EXPECT_EQ(told[0]["roomid"], told[0]["oldRoomid"]);
+  EXPECT_TRUE(told[0]["follow"].flag());
 }
 
 }  // namespace

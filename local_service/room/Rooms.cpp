@@ -85,19 +85,22 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   m_billiards = std::make_unique<Billiards>(readData(settings.data + "/billiards.json"), m_people,
                                             settings.person["kanuid"].text(),
                                             [this] { return unixTime() + m_settings.secondsEastOfUtc; });
-  m_radio = std::make_unique<Radio>(loop, readData(settings.data + "/radio.json"), settings.person["kanuid"].text(),
-                                    [this](std::string_view id) {
-                                      const Value person = m_waves->person(id);
-                                      return Value::map({{"userId", id},
-                                                         {"name", person["name"].text()},
-                                                         {"avatar", person["photo"].text()},
-                                                         {"desc", person["desc"].text("刚刚来到小云穹")}});
-                                    });
+  m_radio = std::make_unique<Radio>(
+      loop, readData(settings.data + "/radio.json"), settings.person["kanuid"].text(),
+      [this](std::string_view id) {
+        const Value person = m_waves->person(id);
+        return Value::map({{"userId", id},
+                           {"name", person["name"].text()},
+                           {"avatar", person["photo"].text()},
+                           {"desc", person["desc"].text("刚刚来到小云穹")}});
+      },
+      unsigned(settings.draw()));
   m_streams = std::make_unique<Streams>(
       readData(settings.data + "/live.json"),
       Streams::Town{.person = [this](std::string_view id) { return person(id); },
                     .isFollowedThere = [this](std::string_view id) { return m_friends->isFollowed(id); },
-                    .now = [this] { return now(); }});
+                    .now = [this] { return now(); },
+                    .draw = unsigned(settings.draw())});
 }
 
 Rooms::~Rooms() = default;

@@ -25,6 +25,7 @@ constexpr std::string_view ScreenName = "orbelle.radio", CardName = "content.vot
 NimbusFMVotePage::NimbusFMVotePage(PageHost& page, const NimbusSettings& settings)
     : m_nimbus(page, settings), m_vote(parseJson(m_nimbus.params().text("votestring"))) {
   build();
+  if (m_vote.has("mine")) updateItemWhenFinishVote(int(m_vote["mine"].whole()) - 1, m_vote);
   m_card->alpha(0.1);
   page.after(FadeAfter, m_life, [this, &page] { page.animate(*m_card).alpha(0, 1).seconds(MoveTime).start(); });
   page.after(Patience, m_life, [this] {

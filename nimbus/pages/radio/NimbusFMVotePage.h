@@ -7,7 +7,8 @@
 
 namespace kx::nimbus {
 
-// A running vote, shown to a listener. It goes by itself when nobody touches it, and soon after the result is seen.
+// A running vote, shown to a listener. It goes by itself when nobody touches it, and soon after the result is seen. Who
+// has given his vote already, "mine", finds the result.
 class NimbusFMVotePage final : public Page {
  public:
   NimbusFMVotePage(PageHost& page, const NimbusSettings& settings);
