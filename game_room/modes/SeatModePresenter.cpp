@@ -296,9 +296,9 @@ void SeatModePresenter::applyForSeat() {
 
 void SeatModePresenter::changeSeat(int to) {
   const auto second = std::int64_t(services.room.page().now());
-  auto& last = services.room.store().lastSeatChange;
-  if (last && second - *last <= m_rules.changeRest) return services.room.toast("您换座太频繁啦，休息一下再换吧", 2);
-  last = second;
+  if (m_lastChange && second - *m_lastChange <= m_rules.changeRest)
+    return services.room.toast("您换座太频繁啦，休息一下再换吧", 2);
+  m_lastChange = second;
   if (std::exchange(m_isAsking, true)) return;
   services.room.api().call(op::changeSeat, {{"flag", m_rules.seatFlag}, {"from", ownSeat()->position}, {"to", to}},
                            life, [this](const ApiReply&) { m_isAsking = false; });

@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -117,9 +119,10 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   void silence(std::int64_t uid) const;
 
   const SeatRules m_rules;
-  bool m_applied = false;   // the own user waits for a seat
-  bool m_isAsking = false;  // for a seat, or another one
-  Lifetime m_applying;      // until the room's queue says what became of it
+  bool m_applied = false;                    // the own user waits for a seat
+  bool m_isAsking = false;                   // for a seat, or another one
+  std::optional<std::int64_t> m_lastChange;  // in seconds; the next one waits a little
+  Lifetime m_applying;                       // until the room's queue says what became of it
 };
 
 }  // namespace kx::room

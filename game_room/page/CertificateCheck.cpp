@@ -17,9 +17,8 @@ constexpr double BeforeClose = 0.3;
 }  // namespace
 
 bool CertificateCheck::certificateBeforeEnterRoomBlock(GameType mode) {
-  const auto& certificate = m_room.store().certificateData;
   const GameType asked = mode == GameType::None ? m_room.store().getGameMode() : mode;
-  if (certificate.verifySwitch == 0 || certificate.hasBindIdCard != 0 || !gameMode(asked).is(GameMode::AnyGame))
+  if (certificateData.verifySwitch == 0 || certificateData.hasBindIdCard != 0 || !gameMode(asked).is(GameMode::AnyGame))
     return false;
   showCertificateDialog(
       m_room, m_life, [this] { m_page.closeRoom({.quitType = NotVerified, .leaveReason = 0}); }, [this] { certify(); });

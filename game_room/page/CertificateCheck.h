@@ -12,6 +12,13 @@ class CertificateCheck {
  public:
   CertificateCheck(RoomContext& room, RoomActions& page) : m_room(room), m_page(page) {}
 
+  // What the server says before the entry.
+  struct CertificateData {
+    int hasBindIdCard = 1;
+    int verifySwitch = 0;
+  };
+  CertificateData certificateData;
+
   // True: the user has been asked to prove it, and the room closes with his answer.
   bool certificateBeforeEnterRoomBlock(GameType mode);
 

@@ -22,6 +22,8 @@
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/Relations.h"
+#include "game_room/core/state/RoomChat.h"
+#include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
@@ -68,7 +70,7 @@ bool ModeHost::switchGameMode(GameType type, ModeSwitch how) {
       goesOn([](M& m, const Switch& s) { m.updateRoomHeadUIWithData(s.type); }),
       goesOn([](M& m, const Switch&) { m.m_uses.components.roomBottomPresenter->resetBottomDockViewData(); }),
       goesOn([](M& m, const Switch& s) {
-        if (m.m_mode && s.discardsGame()) m.m_mode->setupSpecailGiftData(m.m_uses.room.store().specailGiftData);
+        if (m.m_mode && s.discardsGame()) m.m_mode->setupSpecailGiftData(m.m_uses.room.store().gifts.specailGiftData);
       }),
       goesOn([](M& m, const Switch&) { m.renewApplyQueue(); }),
       goesOn([](M& m, const Switch&) {
@@ -131,7 +133,7 @@ void ModeHost::clearOldGame(const Switch& next) {
 
 void ModeHost::clearQueues(const Switch& next) {
   KXWolfRoomMsgDataPool& store = m_uses.room.store();
-  store.apply_normal_list = store.apply_prior_list = Value::list();
+  store.seated.apply_normal_list = store.seated.apply_prior_list = Value::list();
   const RoomComponents& components = m_uses.components;
   components.hostAndGuestPresenter->clearPopup();
   components.faceGiftViewV2Presenter->clear();
@@ -293,7 +295,7 @@ void ModeHost::placeChat() {
   }
   const double listTop = top + (m_uses.state.chatViewType == 0 ? 10 : 0);
   m_mode->setChatViewMarginTop(listTop);
-  m_uses.room.store().chatViewTop = listTop;
+  m_uses.room.store().chat.chatViewTop = listTop;
 }
 
 void ModeHost::refreshGameArea() {

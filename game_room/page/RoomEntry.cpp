@@ -129,7 +129,7 @@ void RoomEntry::roomChecked(const ApiReply& reply) {
     return fail(messageOf(reply.error, "em", "errmsg"),
                 {.quitType = PasswordCheckFailed, .leaveReason = 1010, .errorCode = 1});
   }
-  m_uses.room.store().certificateData = {asInt(reply.data["hasBindIdCard"], 1), asInt(reply.data["verifySwitch"], 1)};
+  m_uses.certificate.certificateData = {asInt(reply.data["hasBindIdCard"], 1), asInt(reply.data["verifySwitch"], 1)};
   if (m_uses.certificate.certificateBeforeEnterRoomBlock(gameType(reply.data["mode"]))) return hideLoading();
   if (reply.data["has_password"].num() == 1) {
     hideLoading();

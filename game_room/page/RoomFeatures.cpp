@@ -164,13 +164,6 @@ void RoomFeatures::dealRoomWeb2Vela(int type) {
   });
 }
 
-void RoomFeatures::hunterLevelUpMethod() {
-  KXWolfRoomMsgDataPool& store = m_room.store();
-  const Value upgrade = store.hunterUpLevelTable;
-  if (!upgrade["lastLevel"] || upgrade["lastLevel"].num() >= upgrade["level"].num()) return;
-  m_components.hunterLevelUp->play(upgrade, m_life.guard([&store] { store.hunterUpLevelTable = {}; }));
-}
-
 void RoomFeatures::openHunterLevelTableView(const UserId& kanuid) {
   m_room.bridge().setBusinessDataToNative("click_hunter_id", kanuid);
   const std::string page = m_room.store().gotos.getMyRelationGoto();

@@ -38,7 +38,6 @@ class RoomFeatures {
 
   // ---- Asked for by web pages and other components
   void dealRoomWeb2Vela(int type);
-  void hunterLevelUpMethod();
   void openHunterLevelTableView(const UserId& kanuid);
   void showWolfBabyView();
 

@@ -10,7 +10,6 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
-#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/widgets/looks.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/page/components.h"
@@ -38,7 +37,6 @@ void RoomFrame::initUI() {
   hbot = belowDock(room);
   midHeight = windowW * 520 / 750;
   addRegions();
-  room.store().followArrowLayer = &room.layers().getLayerView(LAYER::BEFORE);
 
   if (const Ref<HostView> bar = m_components.TopViewState->initTopInfoView(htop + TopBar::height, m_taps.topBar))
     topView->insert(bar);

@@ -88,7 +88,7 @@ struct RoomComponents {
   Place<BestBoard> hunterBoard;
   Place<RoomLevelSheet> roomLevelSheet;
   Place<RoomNotice> roomNotice;
-  Place<HunterLevelAnimation> hunterLevelUp;
+  Place<Component> hunterLevelUp;
 };
 
 // ---- The real components. A kind that has none yet keeps its empty place.

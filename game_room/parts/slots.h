@@ -183,9 +183,6 @@ struct RoomCard : Component {
   virtual void showUI() {}
   virtual void updateChangeGoodNumber(const std::string& showId, bool good) {}
 };
-struct HunterLevelAnimation : Component {
-  virtual void play(const Value& upgrade, std::function<void()> done) {}
-};
 struct RankPage : Component {  // of the running mode, or the room's stars of charm for the type 0
   virtual void show(int rankType) {}
   virtual void dismiss() {}

@@ -18,6 +18,7 @@
 #include "game_room/core/media/RoomMedia.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/modes/love_hut/KXWolfRoomModeLMXWPresenter.h"
 #include "game_room/parts/chat/ChatLine.h"
@@ -175,7 +176,7 @@ void KXWolfSmallRoomMain::networkGiftInfo() {
   room.api().call(op::smallRoomgetGiftInfo, {}, life, [this](const ApiReply& reply) {
     const Value gifts = reply.data["gift_config"];
     if (!reply.ok || !gifts) return;
-    room.store().specailGiftData = gifts;
+    room.store().gifts.specailGiftData = gifts;
     if (hut) hut->setupSpecailGiftData(gifts);
   });
 }

@@ -11,6 +11,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomGotos.h"
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/state/smallRoom.h"
 #include "platform/Host.h"
@@ -34,8 +35,8 @@ bool leadsIntoPackage(std::string_view gotoText) {
 
 // False while another jump is under way. Each try prolongs nothing: the way is free a second after the first.
 bool begin(RoomContext& room) {
-  room.page().after(Rest, room.life(), [&room] { room.store().isJumping = false; });
-  return !std::exchange(room.store().isJumping, true);
+  room.page().after(Rest, room.life(), [&room] { room.store().gotos.isJumping = false; });
+  return !std::exchange(room.store().gotos.isJumping, true);
 }
 
 void openInstead(RoomContext& room, const std::string& gotoText) {

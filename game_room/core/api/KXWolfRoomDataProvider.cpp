@@ -20,6 +20,7 @@
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/state/BottomDock.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "platform/Host.h"
@@ -152,7 +153,7 @@ void KXWolfRoomDataProvider::networkGiftInfo() {
   m_room.api().call(op::getGiftInfo, {}, m_room.life(), [this](const ApiReply& reply) {
     const Value gifts = reply.data["gift_config"];
     if (!reply.ok || !gifts) return;
-    m_room.store().specailGiftData = gifts;
+    m_room.store().gifts.specailGiftData = gifts;
     if (m_room.running.mode) m_room.running.mode->setupSpecailGiftData(gifts);
   });
 }

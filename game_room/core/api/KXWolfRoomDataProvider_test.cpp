@@ -8,6 +8,7 @@
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/state/BottomDock.h"
+#include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "platform/services/Goto.h"
@@ -171,8 +172,8 @@ TEST_F(Provider, handsSpecialGiftsToStoreAndMode) {
   phone.http.fail("v2/wolf/room/getGiftInfo");
   provider.networkGiftInfo();
   phone.turn();
-  EXPECT_EQ(toJson(store.specailGiftData), R"({"a":1})");
-  EXPECT_EQ(mode.given, store.specailGiftData);
+  EXPECT_EQ(toJson(store.gifts.specailGiftData), R"({"a":1})");
+  EXPECT_EQ(mode.given, store.gifts.specailGiftData);
   room.running.mode = nullptr;
 }
 

@@ -58,6 +58,10 @@ struct ShowFlowCardList {
 };
 
 // ---- The relationship auction
+struct HunterLevelUp {
+  static constexpr std::string_view name = "HunterLevelUp";
+  Value push;
+};
 struct PlayHunterUpLevelAnimation {
   static constexpr std::string_view name = "KX_PLAYHUNTER_UP_LEVEL_ANIMATION";
 };

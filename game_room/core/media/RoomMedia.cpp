@@ -212,7 +212,7 @@ void RoomMedia::showVolumes(const std::vector<HostMediaEngine::Speaking>& speaki
 
   if (m_heard) m_heard(volumes);
   if (mode()) mode()->displayVoiceEffect(volumes);
-  m_room.store().uid_volumes = std::move(volumes);
+  m_room.store().media.uid_volumes = std::move(volumes);
 }
 
 // In a small room only the game's seats count, whoever leads it.

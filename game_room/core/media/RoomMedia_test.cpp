@@ -363,7 +363,7 @@ TEST(RoomMedia, showsWhoSpeaks) {
     const std::vector<HostMediaEngine::Speaking> speaking{{0, 0.3}, {12, 0.6}, {13, 0.7}};
     engine.onVolumes.fire(speaking);
     EXPECT_EQ(room.game.heard, seen);
-    EXPECT_EQ(room.room.store().uid_volumes, seen);
+    EXPECT_EQ(room.room.store().media.uid_volumes, seen);
 
     engine.onLeft.fire(12, 0);
     engine.onVolumes.fire(speaking);

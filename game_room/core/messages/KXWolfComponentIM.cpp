@@ -17,6 +17,7 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomChat.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/SeatedUsers.h"
@@ -124,7 +125,7 @@ void KXWolfComponentIM::giveUp(const std::string& id) {
   if (!sent) return;
   m_room.toast("发送失败", 3);
   const SentText& line = sent.mapped();
-  auto& left = m_room.store().inPutMessage;
+  auto& left = m_room.store().chat.inPutMessage;
   if (left.text.empty()) left = {.name = line.markedNick, .kanuid = line.markedKanuid, .text = line.text};
 }
 
@@ -187,7 +188,7 @@ Value KXWolfComponentIM::pingFields() const {
   return Value::map({{"mediaStatus", 4 * media.audio + 2 * media.video + media.inSeat},
                      {"server_type", media.serverType},
                      {"mediaBlackList", sound ? joined(sound->getLocalBlackList(), number) : ""},
-                     {"mediaSpeakList", joined(store.uid_volumes, whoSpeaks)},
+                     {"mediaSpeakList", joined(store.media.uid_volumes, whoSpeaks)},
                      {"master", store.roles.getHostInfoKanuId()},
                      {"inSeatKanuids", store.seated.getGameInMicUserKanuids(true)},
                      {"source", m_room.params().text("source")},

@@ -4,6 +4,7 @@
 #include <memory>
 #include <utility>
 
+#include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/state/StoreFixture.h"
@@ -187,7 +188,7 @@ TEST_F(Session, reportsColoursThatAreNone) {
 
 TEST_F(Session, tellsWhoSpeaksWithEachPing) {
   store.setRoomInfo(parseJson(R"({"roomid": "100", "host_info": {"kanuid": 8}, "guest_info": {"kanuid": 9}})"));
-  store.uid_volumes = {{8, 0.5}, {9, 0}, {10, 2}};
+  store.media.uid_volumes = {{8, 0.5}, {9, 0}, {10, 2}};
   EXPECT_TRUE(client->getIMPingParams().empty());
   client->connect();
   phone.turn();

@@ -12,6 +12,7 @@
 #include "game_room/core/messages/RecordedRoom.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomChat.h"
 #include "game_room/pages.h"
 #include "local_service/attach.h"
 #include "local_service/room/Room.h"
@@ -96,7 +97,7 @@ TEST_F(Messages, areOfferedAgainWhenTheyAreLost) {
     if (breaks) phone.sockets.breakOff();
     phone.advance(breaks ? 0.4 : 15.4);
     EXPECT_TRUE(phone.shows("发送失败"));
-    const auto left = std::exchange(store.inPutMessage, {});
+    const auto left = std::exchange(store.chat.inPutMessage, {});
     EXPECT_EQ(left.text + left.kanuid + left.name, "hello8Ann");
     phone.advance(4);
   }

@@ -15,6 +15,7 @@
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RedDots.h"
+#include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "platform/views/HostSvgaPlayer.h"
@@ -348,7 +349,7 @@ TEST_F(Pushes, playsTheHoursBestRoomOnlyWhereItHappened) {
 
 TEST_F(Pushes, remembersAGiftsOwnLookUnderItsSkin) {
   hearValue(&UpdateGiftSkin::skin);
-  store.skinInfo = parseJson(R"({"8":{"giftName":"rose","giftIcon":"r"}})");
+  store.gifts.skinInfo = parseJson(R"({"8":{"giftName":"rose","giftIcon":"r"}})");
   constexpr MessageID Used = KX_WOLF_ROOM_SKIN_AUTO_USE_EVENTID;
   const auto told = [](const std::string& skin) {
     return RoomLog{"UpdateGiftSkin " + skin, "scripts wolf_game_skinUpdate " + skin};
@@ -356,10 +357,10 @@ TEST_F(Pushes, remembersAGiftsOwnLookUnderItsSkin) {
   for (int round = 0; round < 2; ++round) {
     EXPECT_EQ(push(Used, R"({"gift_id":["8",9],"skin_id":3,"skin_name":"star","skin_icon":"s"})"),
               told(R"({"skinName":"star","skinIcon":"s"})"));
-    EXPECT_EQ(store.skinInfo["8"]["skinName"], "star");
-    EXPECT_FALSE(store.skinInfo.has("9")) << "only the first gift changes";
+    EXPECT_EQ(store.gifts.skinInfo["8"]["skinName"], "star");
+    EXPECT_FALSE(store.gifts.skinInfo.has("9")) << "only the first gift changes";
     EXPECT_EQ(push(Used, R"({"gift_id":[8],"skin_id":"-1"})"), told(R"({"skinName":"rose","skinIcon":"r"})"));
-    EXPECT_FALSE(store.skinInfo["8"].has("skinName"));
+    EXPECT_FALSE(store.gifts.skinInfo["8"].has("skinName"));
   }
   EXPECT_EQ(push(Used, "{}"), told("{}"));
 }

@@ -1,5 +1,6 @@
 #include "foundation/page/LocalSave.h"
 #include "game_room/core/defs/MessageID.h"
+#include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/messages/KXWolfRoomPushes.h"
 #include "game_room/core/messages/RecordedRoom.h"
@@ -152,9 +153,9 @@ TEST_F(Entry, keepsOwnDecorations) {
   push(KX_WOLF_ROOM_SYNC_PRIVILEGE_STATUS_EVENTID, R"({"privilege_type":1,"state":2,"privilege":{"chat_pic":"c"}})");
   EXPECT_TRUE(own()["privileges"]["bubble"].empty());
 
-  push(KX_WOLF_ROOM_HUNTERLEVEL_UPGRADE_EVENTID, R"({"kanuid":8,"level":5})");
+  hear<HunterLevelUp>([](const auto& e) { return e.push["level"].text(); });
+  EXPECT_EQ(push(KX_WOLF_ROOM_HUNTERLEVEL_UPGRADE_EVENTID, R"({"kanuid":8,"level":5})"), RoomLog{"HunterLevelUp 5"});
   EXPECT_EQ(store.self.getHunterLevel(), 0);
-  EXPECT_EQ(store.hunterUpLevelTable["level"], 5);
   push(KX_WOLF_ROOM_HUNTERLEVEL_UPGRADE_EVENTID, R"({"kanuid":"7","level":"6"})");
   EXPECT_EQ(store.self.getHunterLevel(), 6);
 }

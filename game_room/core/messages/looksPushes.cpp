@@ -8,6 +8,7 @@
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/defs/EffectFiles.h"
+#include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/ChatEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
@@ -75,7 +76,7 @@ void headFrameChanged(PushedRoom& in, const Value& push) {
 
 void hunterLevelUp(PushedRoom& in, const Value& push) {
   if (push["kanuid"].text() == in.self()) in.store().self.setHunterLevel(push["level"]);
-  in.store().hunterUpLevelTable = push;
+  in.post(HunterLevelUp{push});
 }
 
 // ---- Nobility

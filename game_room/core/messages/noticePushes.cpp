@@ -17,6 +17,7 @@
 #include "game_room/core/messages/pushActions.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomGotos.h"
 #include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
 #include "game_room/core/widgets/looks.h"
@@ -71,7 +72,7 @@ void giftSkinUsed(PushedRoom& in, const Value& push) {
   Record skin = Value::map();
   if (const Value gift = push["gift_id"][0]; gift.whole() != 0) {
     const std::string key = Value(gift.whole()).text();
-    Record& known = in.store().skinInfo;
+    Record& known = in.store().gifts.skinInfo;
     Record kept = Value::map({{"giftName", known[key]["giftName"]}, {"giftIcon", known[key]["giftIcon"]}});
     const Value id = push["skin_id"];
     const bool takenOff = id.num() == -1 || (id.isText() && id.text().empty());

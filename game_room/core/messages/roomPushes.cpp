@@ -13,6 +13,7 @@
 #include "game_room/core/messages/pushActions.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomRoles.h"
 
 namespace kx::room {
@@ -124,7 +125,7 @@ void sync(PushedRoom& in, const Value& push, bool seatsOnly) {
   store.setRoomInfo(record);
   if (!handToMode(in, record, before, seatsOnly)) return;
 
-  if (in.mode()) in.mode()->setupSpecailGiftData(orMap(store.specailGiftData));
+  if (in.mode()) in.mode()->setupSpecailGiftData(orMap(store.gifts.specailGiftData));
   in.post(SeatsSynced{});
   if (in.page()) in.page()->refreshMicStatusUI({});
   in.room.provider().networkSyncRoomInfo();

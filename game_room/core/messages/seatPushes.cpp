@@ -10,6 +10,7 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RedDots.h"
 #include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/SeatedUsers.h"
 #include "platform/Host.h"
 
 namespace kx::room {
@@ -46,12 +47,12 @@ void seatQueueChanged(PushedRoom& in, const Value& push) {
     tellMode(Waits, ownApplication(in, {.common = push["normalCandidateUserInfos"]}));
     tellMode(Waits, ownApplication(in, {.common = push["priorCandidateUserInfos"]}));
   } else if (!ownApplication(in, currentQueue(in))) {
-    tellMode(Ended, ownApplication(in, {store.apply_normal_list, store.apply_prior_list}));
+    tellMode(Ended, ownApplication(in, {store.seated.apply_normal_list, store.seated.apply_prior_list}));
   }
   // Copies: the component may go on writing into its lists.
   const SeatQueue now = currentQueue(in);
-  store.apply_normal_list = now.common.isList() ? now.common.copy() : Value::list();
-  store.apply_prior_list = now.priority.isList() ? now.priority.copy() : Value::list();
+  store.seated.apply_normal_list = now.common.isList() ? now.common.copy() : Value::list();
+  store.seated.apply_prior_list = now.priority.isList() ? now.priority.copy() : Value::list();
 }
 
 // ---- Sitting down

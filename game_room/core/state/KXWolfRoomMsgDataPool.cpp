@@ -11,6 +11,8 @@
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RedDots.h"
 #include "game_room/core/state/Relations.h"
+#include "game_room/core/state/RoomChat.h"
+#include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomGotos.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
@@ -62,6 +64,8 @@ struct KXWolfRoomMsgDataPool::Topics {
   RoomGotos gotos;
   MediaSettings media;
   RoomSwitches switches;
+  RoomGifts gifts;
+  RoomChat chat;
 };
 
 KXWolfRoomMsgDataPool::KXWolfRoomMsgDataPool(RoomContext& room)
@@ -77,6 +81,8 @@ KXWolfRoomMsgDataPool::KXWolfRoomMsgDataPool(RoomContext& room)
       gotos(m_topics->gotos),
       media(m_topics->media),
       switches(m_topics->switches),
+      gifts(m_topics->gifts),
+      chat(m_topics->chat),
       gotoExtraInfo(room.page().window().params()) {
   for (const auto& [key, name] : shared) {
     m_shared.watch([this, key = key] { return m_info[key]; },

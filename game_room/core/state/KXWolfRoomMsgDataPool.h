@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -11,10 +10,6 @@
 #include "game_room/core/state/RoomInfo.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
-
-namespace kx {
-class HostView;
-}
 
 namespace kx::room {
 
@@ -29,6 +24,8 @@ class RoomGotos;
 class RoomRoles;
 class RoomSwitches;
 class SeatedUsers;
+struct RoomChat;
+struct RoomGifts;
 
 enum class KX_WOLF_ROOM_STATUS : std::uint8_t { UnInit, Init, Destroy };
 
@@ -38,8 +35,8 @@ enum class KX_WOLF_ROOM_STATUS : std::uint8_t { UnInit, Init, Destroy };
 //   room.store().roles.checkIsHostByKanuId(id)          // include "game_room/core/state/RoomRoles.h"
 //   room.store().getRoomInfo()["marry_infos"]           // what one mode needs is read from the record itself
 //
-// Readers never fail: what is absent has a default, and a number that came as a text is a number. Plain values that
-// other parts keep here are plain fields.
+// Readers never fail: what is absent has a default, and a number that came as a text is a number. What parts leave here
+// for each other lies in a struct of its topic, as in `chat`.
 class KXWolfRoomMsgDataPool {
  private:
   struct Topics;
@@ -63,6 +60,8 @@ class KXWolfRoomMsgDataPool {
   RoomGotos& gotos;        // where the room's entrances lead
   MediaSettings& media;    // what the voice and video channel is set up with
   RoomSwitches& switches;  // what the room and its mode allow
+  RoomGifts& gifts;
+  RoomChat& chat;
 
   // ---- The room's record
   // The record itself, not a copy.
@@ -113,6 +112,7 @@ class KXWolfRoomMsgDataPool {
 
   GameType getGameMode() const { return gameType(m_info["model_type"]); }
   void setGameMode(GameType type) { m_info.set("model_type", idOf(type)); }
+  std::string gameId;  // of the outside mini-game, while one is chosen
   int getGameStage() const { return asInt(m_info["stage"]); }
   void setGameStage(const Value& stage) { m_info.set("stage", asInt(stage)); }
   int getAllLightStatus() const { return asInt(m_info["all_light_status"]); }
@@ -137,40 +137,6 @@ class KXWolfRoomMsgDataPool {
   std::string getGotoSource() const { return gotoExtraInfo["source"].text(); }
   std::string getGotoExt() const { return gotoExtraInfo["ext"].text(); }
   Value getGotoRoomId() const { return gotoExtraInfo["roomid"]; }
-
-  // ---- Held for others
-  std::map<std::int64_t, double> uid_volumes;  // who was heard in the last report of the channel, and how loud
-  struct CertificateData {
-    int hasBindIdCard = 1;
-    int verifySwitch = 0;
-  };
-  CertificateData certificateData;  // whether the mode asks for a verified identity
-  Value specailGiftData;            // the gift that pays for a barrage, by mode
-  Value hunterUpLevelTable;         // the last rise of a hunter's level, until it has been shown
-  std::string gameId;               // of the outside mini-game
-  Value lightConfigs = Value::map();
-  Value recommendList = Value::list();
-  Record skinInfo = Value::map();        // the chosen skin of each gift, by its id
-  HostView* followArrowLayer = nullptr;  // where seats draw the arrow that points at a followed user
-  double chatViewTop = 0;                // the chat list's distance from the top of the page
-
-  // Who waits for a seat, as the last push of the queue left it.
-  Value apply_normal_list = Value::list(), apply_prior_list = Value::list();
-
-  // The chat input as it was left, with the user who is mentioned in it.
-  struct InPutMessage {
-    std::string name, kanuid, text;
-  };
-  InPutMessage inPutMessage;
-  bool barrageOpen = false;
-
-  std::optional<std::int64_t> lastSeatChange;  // in seconds; the next one waits a little
-
-  bool isJumping = false;  // on the way to another page: a second jump opens nothing
-
-  // The gift panel's next opening is for somebody's rank; it resets the flag.
-  bool helpHimRank = false;
-  UserId helpHimKanuId;
 
  private:
   void share(std::string_view key, const Value& value) const;

@@ -1,5 +1,7 @@
 #pragma once
+#include <cstdint>
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -47,6 +49,8 @@ class MediaSettings {
   // The user has closed his microphone, and the server has not agreed yet: what others still say opens it for nobody.
   bool isMicClosing = false;
   bool getCurrentVideoStatus() const { return cameraOpen && cameraOpen(); }
+
+  std::map<std::int64_t, double> uid_volumes;  // who was heard in the last report of the channel, and how loud
 
  private:
   Value server() const { return m_info["server"]; }

@@ -39,6 +39,8 @@ class RoomGotos {
   // The super pet's web panel, for the own user in this room.
   std::string getSuperPetGotoUrl() const;
 
+  bool isJumping = false;  // on the way to another page: a second jump opens nothing
+
  private:
   std::string in(std::string_view record, std::string_view key) const { return m_info[record][key].text(); }
 

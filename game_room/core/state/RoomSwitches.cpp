@@ -8,6 +8,7 @@
 #include "game_room/core/defs/GiftListAppID.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomGifts.h"
 
 namespace kx::room {
 namespace {
@@ -41,7 +42,7 @@ int RoomSwitches::getGiftAppId() const {
 }
 
 RoomSwitches::BarrageGift RoomSwitches::getCurrentBarrageGiftInfo() const {
-  const Value gift = m_room.store().specailGiftData[mode().barrageGift];
+  const Value gift = m_room.store().gifts.specailGiftData[mode().barrageGift];
   if (!gift) return {};
   return {gift["category"].text(), gift["id"].text(), gift["price"].num(UsualBarragePrice)};
 }

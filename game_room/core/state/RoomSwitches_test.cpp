@@ -3,6 +3,7 @@
 #include "foundation/events/EventBus.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "platform/values/Json.h"
 
@@ -31,7 +32,7 @@ TEST_F(Switches, areReadFromAnyFormAndHaveDefaults) {
 }
 
 TEST_F(Switches, nameTheModeToOtherServices) {
-  store.specailGiftData = parseJson(R"({"chatting_barrage": {"category": 2, "id": "g", "price": 20},
+  store.gifts.specailGiftData = parseJson(R"({"chatting_barrage": {"category": 2, "id": "g", "price": 20},
                                         "auction_barrage": {"id": 5}})");
   struct Case {
     GameType type;

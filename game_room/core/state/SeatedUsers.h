@@ -37,6 +37,9 @@ class SeatedUsers {
   std::vector<Value> getMaiShangDiffSexGuest(bool deleteSelf) const { return getMaiShangGuest(false, deleteSelf); }
   std::vector<Value> getMaiShangSameSexGuest(bool deleteSelf) const { return getMaiShangGuest(true, deleteSelf); }
 
+  // Who waits for a seat, as the last push of the queue left it.
+  Value apply_normal_list = Value::list(), apply_prior_list = Value::list();
+
  private:
   std::vector<Value> getMaiShangGuest(bool sameSex, bool deleteSelf) const;
   RoomContext& m_room;

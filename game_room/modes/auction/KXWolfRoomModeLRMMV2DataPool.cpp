@@ -9,6 +9,7 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomGifts.h"
 
 namespace kx::room {
 namespace {
@@ -98,7 +99,7 @@ void KXWolfRoomModeLRMMV2DataPool::askGiftSkin() {
                       for (const auto key : {"skinName", "skinIcon"}) {
                         if (!reply.data[key].text().empty()) skin.set(key, reply.data[key]);
                       }
-                      m_room.store().skinInfo.set(asked.giftId.text(), skin);
+                      m_room.store().gifts.skinInfo.set(asked.giftId.text(), skin);
                       if (!auctionData || !sameId(auctionData->giftId, asked.giftId))
                         return;  // another auction runs by now
                       auctionData->wear(skin);
@@ -108,7 +109,7 @@ void KXWolfRoomModeLRMMV2DataPool::askGiftSkin() {
 
 // The user has changed his choice: a skin has both a name and a picture.
 void KXWolfRoomModeLRMMV2DataPool::updateGiftSkin() {
-  const Value skin = auctionData ? m_room.store().skinInfo[auctionData->giftId.text()] : Value();
+  const Value skin = auctionData ? m_room.store().gifts.skinInfo[auctionData->giftId.text()] : Value();
   if (!skin) return;
   const bool isWhole = !skin["skinName"].text().empty() && !skin["skinIcon"].text().empty();
   auctionData->wear(isWhole ? skin : Value());
@@ -196,12 +197,7 @@ bool KXWolfRoomModeLRMMV2DataPool::hasUnLockRelation7() const {
 
 std::optional<int> KXWolfRoomModeLRMMV2DataPool::getGiftEffectType(const KXRoomLRMMV2PlayerInfo& player) const {
   if (player.value() <= 0 || !auctionData) return {};
-  const KXWolfRoomMsgDataPool& store = m_room.store();
-  if (const Value levels = store.getRoomInfo()["light_config"]) return levelIn(levels, player.value());
-  for (const Value& gift : store.lightConfigs.items()) {
-    if (gift["id"].num() == auctionData->giftId.num()) return levelIn(gift["effect"], player.num);
-  }
-  return {};
+  return levelIn(m_room.store().getRoomInfo()["light_config"], player.value());
 }
 
 }  // namespace kx::room

@@ -1,6 +1,7 @@
 #include "local_service/games/auction/auction.h"
 
 #include "game_room/core/events/ActivityEvents.h"
+#include "game_room/core/state/RoomGifts.h"
 #include "game_room/modes/auction/AuctionFixture.h"
 #include "game_room/pages.h"
 #include "local_service/attach.h"
@@ -350,11 +351,11 @@ TEST_F(Auction, opensTheGiftPanelWithABarOfItsOwn) {
   EXPECT_TRUE(phone.shows("送出礼物累计价值需高于底价"));
   phone.tap({100, 100});
 
-  store.skinInfo.set("301", parseJson(R"({"skinName": "moon", "skinIcon": "moon_icon"})"));
+  store.gifts.skinInfo.set("301", parseJson(R"({"skinName": "moon", "skinIcon": "moon_icon"})"));
   room.events().post(UpdateGiftSkin{});
   phone.turn();
   EXPECT_EQ(count("moon_icon"), 2) << "on the board and on the bar";
-  store.skinInfo.set("301", parseJson(R"({"giftName": "lamp"})"));
+  store.gifts.skinInfo.set("301", parseJson(R"({"giftName": "lamp"})"));
   room.events().post(UpdateGiftSkin{});
   end();
   phone.turn();

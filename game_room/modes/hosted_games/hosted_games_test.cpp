@@ -128,7 +128,6 @@ TEST_F(HostedGames, showWhoIsReadyAndWhoMayManage) {
 }
 
 TEST_F(HostedGames, pointOnceAtWhomTheUserFollowed) {
-  store.followArrowLayer = services.beforeGameContainerView.get();
   play();
   mode->getContentView().top(100);
   sit(3, 8);

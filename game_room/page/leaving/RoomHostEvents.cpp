@@ -131,7 +131,6 @@ void RoomHostEvents::addEventListener() {
 
 void RoomHostEvents::listenToComponents() {
   EventBus& events = room().events();
-  events.on<PlayHunterUpLevelAnimation>(m_life, [this](const auto&) { m_uses.features.hunterLevelUpMethod(); });
   events.on<MyRelationEvent>(
       m_life, [this](const MyRelationEvent& of) { m_uses.features.openHunterLevelTableView(of.kanuid); });
   events.on<ShowInviteList>(m_life, [this](const ShowInviteList& list) {

@@ -10,6 +10,7 @@
 #include "game_room/core/api/RoomRows.h"
 #include "game_room/core/events/ChatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomChat.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/dock/worldWords.h"
 #include "platform/Host.h"
@@ -45,7 +46,7 @@ KXWolfRoomCpnKeyboard::KXWolfRoomCpnKeyboard(RoomContext& room, HostView& layer,
                                              std::function<void(const Draft&)> send, std::function<void()> openFaces)
     : m_room(room), m_place(std::move(place)), m_send(std::move(send)), m_openFaces(std::move(openFaces)) {
   if (!given(m_place.kanuid) || !given(m_place.name)) m_place.kanuid = m_place.name = "";
-  m_barrageOpen = m_place.smallRoom && m_place.kanuid.empty() && room.store().barrageOpen;
+  m_barrageOpen = m_place.smallRoom && m_place.kanuid.empty() && room.store().chat.barrageOpen;
   build(layer);
   prefill();
   followKeyboard();
@@ -118,7 +119,7 @@ void KXWolfRoomCpnKeyboard::addField(HostView& bar) {
 void KXWolfRoomCpnKeyboard::prefill() {
   if (!m_place.kanuid.empty()) {
     m_field->text(mentionPrefix(m_room, m_place.name));
-  } else if (const auto& left = m_room.store().inPutMessage; !left.text.empty()) {
+  } else if (const auto& left = m_room.store().chat.inPutMessage; !left.text.empty()) {
     m_field->text(left.text);
     m_place.kanuid = left.kanuid;
     m_place.name = left.name;
@@ -175,7 +176,7 @@ void KXWolfRoomCpnKeyboard::toggleBarrage() {
   } else {
     m_barrageOpen = !m_barrageOpen;
   }
-  m_room.store().barrageOpen = m_barrageOpen;
+  m_room.store().chat.barrageOpen = m_barrageOpen;
   m_barrage->alpha(m_barrageOpen ? 1 : 0.35);
 }
 
@@ -190,7 +191,7 @@ void KXWolfRoomCpnKeyboard::sendText() {
   if (std::exchange(m_rests, true)) return;
   m_room.page().after(0.3, m_life, [this] { m_rests = false; });
   m_toldLimit = true;
-  m_room.store().inPutMessage = {};
+  m_room.store().chat.inPutMessage = {};
   Draft draft = splitMention(m_field->text(), mentionPrefix(m_room, m_place.name), m_place.kanuid, m_place.name);
   if (draft.text.empty()) return m_room.toast("发送内容不能为空", 1);
   draft.barrage = m_barrageOpen;
@@ -210,7 +211,7 @@ void KXWolfRoomCpnKeyboard::sendWord(const Draft& draft) {
 // ---- Closing
 
 void KXWolfRoomCpnKeyboard::keepText() {
-  m_room.store().inPutMessage = {.name = m_place.name, .kanuid = m_place.kanuid, .text = m_field->text()};
+  m_room.store().chat.inPutMessage = {.name = m_place.name, .kanuid = m_place.kanuid, .text = m_field->text()};
 }
 
 void KXWolfRoomCpnKeyboard::dismissKeyboard() {

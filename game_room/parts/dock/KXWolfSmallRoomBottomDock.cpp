@@ -7,6 +7,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomChat.h"
 
 namespace kx::room {
 namespace {
@@ -48,7 +49,7 @@ void KXWolfSmallRoomBottomDock::press(HostView& button, Action action) const {
 
 void KXWolfSmallRoomBottomDock::updateControlStyle(Style style) {
   const bool chats = style == Chat;
-  m_room.store().barrageOpen = !chats;
+  m_room.store().chat.barrageOpen = !chats;
   m_input->text(chats ? "    说点什么..." : "    发个弹幕吧...").right(chats ? Edge + 2 * (ButtonSide + Gap) : Edge);
   m_emoji->hidden(!chats);
   m_microphone->hidden(!chats);

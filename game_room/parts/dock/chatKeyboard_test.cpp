@@ -1,6 +1,7 @@
 #include "game_room/parts/dock/chatKeyboard.h"
 
 #include "game_room/core/messages/RecordedRoom.h"
+#include "game_room/core/state/RoomGifts.h"
 #include "game_room/parts/dock/KXWolfRoomCpnKeyboard.h"
 #include "platform/views/HostEditText.h"
 
@@ -39,7 +40,7 @@ TEST_F(ChatKeyboard, speaksAsTheGameAllows) {
   phone.tap("确认，今日不再提示");
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("参数异常")) << "the mode has no such gift yet";
-  store.specailGiftData = parseJson(R"({"marry_barrage":{"category":"2002","id":"6","price":9}})");
+  store.gifts.specailGiftData = parseJson(R"({"marry_barrage":{"category":"2002","id":"6","price":9}})");
   sendNormalMsg(room, {.text = "hi", .barrage = true});
   phone.advance(0.5);
   const Value sent = phone.http.last("v1/vgift/service/sendGift").params;

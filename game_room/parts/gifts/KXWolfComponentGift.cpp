@@ -13,6 +13,7 @@
 #include "game_room/core/events/CardEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/SeatedUsers.h"
@@ -141,9 +142,10 @@ void KXWolfComponentGift::showGiftPanel(const ShowGiftPanel& opening) {
   showBalance();
   const bool isOlder = !m_panel->seats;
   KXWolfRoomMsgDataPool& store = m_room.store();
-  const bool helpsInRank = std::exchange(store.helpHimRank, false);
+  const bool helpsInRank = std::exchange(store.gifts.helpHimRank, false);
   Record extra = Value::map({{"showMoreFlag", 1}, {"targetRole", int(roleTag(m_room, opening.kanuid))}});
-  if (helpsInRank && store.helpHimKanuId != store.self.getKanuId()) extra.set("help_kanuid", store.helpHimKanuId);
+  if (helpsInRank && store.gifts.helpHimKanuId != store.self.getKanuId())
+    extra.set("help_kanuid", store.gifts.helpHimKanuId);
   m_panel->show({.id = opening.kanuid,
                  .room = opening.roomId,
                  .avatar = m_room.bridge().pictureUrl(opening.avatar),

@@ -5,6 +5,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/CardEvents.h"
+#include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/parts/gifts/GiftFixture.h"
 #include "platform/services/HostGiftPanel.h"
@@ -55,8 +56,8 @@ TEST_F(GiftPanels, findSomebodyWhenNobodyIsNamed) {
 }
 
 TEST_F(GiftPanels, helpSomebodyInTheRankOnce) {
-  store.helpHimRank = true;
-  store.helpHimKanuId = "4";
+  store.gifts.helpHimRank = true;
+  store.gifts.helpHimKanuId = "4";
   for (const bool helps : {true, false}) {
     close();
     openFor("3");

@@ -12,6 +12,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomChat.h"
 #include "game_room/core/state/RoomInfo.h"
 #include "game_room/core/widgets/looks.h"
 #include "platform/values/Numbers.h"
@@ -155,7 +156,7 @@ class KXWolfComponentNewNobilityWelcomeView final : public NobleBanner {
 
   // The strip begins where the chat does.
   static double bottomIn(const RoomContext& room) {
-    const double chat = room.store().chatViewTop;
+    const double chat = room.store().chat.chatViewTop;
     return chat == 0 ? 198.5 : room.screen().height - chat - (Height + Strip) / 2;
   }
 

@@ -4,6 +4,7 @@
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/messages/RecordedRoom.h"
 #include "game_room/core/state/EnterRecords.h"
+#include "game_room/core/state/RoomChat.h"
 #include "game_room/parts/gifts/KXWolfRoomEffectQueuePresenter.h"
 #include "game_room/parts/notices/KXWolfComponentFriendWelcomeViewPresenter.h"
 #include "game_room/parts/notices/KXWolfComponentWelcomeViewPresenter.h"
@@ -74,7 +75,7 @@ TEST_F(Welcomes, nobleBannerTellsTheLevelAndBringsTheCar) {
   const KXWolfComponentWelcomeViewPresenter banners(room);
   enter("1");
   enter("2");
-  store.chatViewTop = 500;
+  store.chat.chatViewTop = 500;
   greet(
       "1",
       R"({"nobleLevel": 103, "nobleSuperKingRank": 2, "nobleWelcomeBgNoIcon": "skin", "carSmallSource": "http://c/car.mp4"})");

@@ -18,6 +18,7 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/queue/KXWolfRoomCpnMicSequenceView2.h"
@@ -145,7 +146,7 @@ void KXWolfRoomCpnMicSequencePresenter::getPriorityVgiftSkin() {
                                                      {"skinIcon", reply.data["skinIcon"].text()},
                                                      {"giftName", gift["candidateGiftName"]},
                                                      {"giftIcon", gift["candidateGiftIcon"]}});
-                      m_room.store().skinInfo.set(gift["candidateGiftId"].text(), skin);
+                      m_room.store().gifts.skinInfo.set(gift["candidateGiftId"].text(), skin);
                       if (m_sheet) m_sheet->updateGiftUI();
                     });
 }

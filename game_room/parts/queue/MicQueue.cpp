@@ -3,6 +3,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomGifts.h"
 #include "platform/values/Text.h"
 
 namespace kx::room {
@@ -75,7 +76,7 @@ std::string pictureOf(const RoomContext& room, const Value& user) {
 }
 
 QueueGift shownGift(const RoomContext& room, const MicQueue& queue) {
-  const Value skin = room.store().skinInfo[queue.gift["candidateGiftId"].text()];
+  const Value skin = room.store().gifts.skinInfo[queue.gift["candidateGiftId"].text()];
   return {.name = firstText(skin["skinName"], queue.gift["candidateGiftName"]),
           .icon = firstText(skin["skinIcon"], queue.gift["candidateGiftIcon"]),
           .price = queue.gift["candidateGiftPrice"].text("0") + "缇缇币"};

@@ -1,20 +1,22 @@
 #pragma once
 #include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
-#include "platform/views/HostSvgaPlayer.h"
+#include "platform/values/Value.h"
 
 namespace kx::room {
 
 class RoomContext;
 
-// Celebrates a hunter's new level above the room.
-class KXWolfRoomHunterLevelUpAnimation final : public HunterLevelAnimation {
+// Celebrates the last rise of a hunter's level above the room, once a game has shown how it came about.
+class KXWolfRoomHunterLevelUpAnimation final : public Component {
  public:
-  explicit KXWolfRoomHunterLevelUpAnimation(RoomContext& room) : m_room(room) {}
-  void play(const Value& upgrade, std::function<void()> done) override;
+  explicit KXWolfRoomHunterLevelUpAnimation(RoomContext& room);
 
  private:
+  void play();
+
   RoomContext& m_room;
+  Value m_upgrade;  // none: shown already
   Lifetime m_life;
 };
 

@@ -1,4 +1,5 @@
 #include "game_room/core/actions/userCards.h"
+#include "game_room/core/events/ActivityEvents.h"
 #include "game_room/parts/ranks/BoardFixture.h"
 #include "game_room/parts/ranks/KXWolfNormalRoomListPresenter.h"
 #include "game_room/parts/ranks/KXWolfRoomHunterLevelUpAnimation.h"
@@ -277,13 +278,21 @@ TEST_F(BoardsTest, showsTheOwnPairNowOrAsOfYesterday) {
   EXPECT_THAT(take(), ElementsAre("card 1 2"));
 }
 
-TEST_F(BoardsTest, celebratesAHunterAndSaysWhenItIsOver) {
-  KXWolfRoomHunterLevelUpAnimation animation(room);
-  int ends = 0;
-  animation.play(parseJson(R"({"name":"一二三四五","levelStr":"Lv5","avatar":"p"})"), [&] { ++ends; });
-  phone.advance(10);
-  EXPECT_EQ(ends, 1);
-  EXPECT_TRUE(room.layers().getLayerView(LAYER::HIGH_LEVEL).children().empty());
+TEST_F(BoardsTest, celebrateARiseOfAHunterOnce) {
+  const KXWolfRoomHunterLevelUpAnimation animation(room);
+  const auto plays = [&](std::string_view levels) {
+    if (!levels.empty()) room.events().post(HunterLevelUp{parseJson(levels)});
+    room.events().post(PlayHunterUpLevelAnimation{});
+    const HostView& layer = room.layers().getLayerView(LAYER::HIGH_LEVEL);
+    const bool shown = !layer.children().empty();
+    phone.advance(10);
+    EXPECT_TRUE(layer.children().empty());
+    return shown;
+  };
+  EXPECT_FALSE(plays(""));
+  EXPECT_FALSE(plays(R"({"level":5,"lastLevel":5})"));
+  EXPECT_TRUE(plays(R"({"level":5,"lastLevel":4,"name":"一二三四五","levelStr":"Lv5","avatar":"p"})"));
+  EXPECT_FALSE(plays(""));
 }
 
 }  // namespace

@@ -5,8 +5,8 @@
 #include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/TipArrow.h"
+#include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostAnimation.h"
 #include "platform/views/HostImageView.h"
@@ -44,17 +44,17 @@ Point besideSeat(const Rect& seat, Size content, bool above, const ScreenMetrics
 }
 
 void FollowTips::show(const HostView& seat, std::string_view words, bool hideArrow) {
-  HostView* layer = m_room.store().followArrowLayer;
-  if (!layer || m_box) return;
+  if (m_box) return;
+  HostView& layer = m_room.layers().getLayerView(LAYER::BEFORE);
   const Rect inWindow = seat.frameInWindow();
-  const Point corner = layer->fromWindow(inWindow.origin());  // on wide screens the layer lies in the middle
+  const Point corner = layer.fromWindow(inWindow.origin());  // on wide screens the layer lies in the middle
   const Rect place{corner.x, corner.y, inWindow.width, inWindow.height};
   const auto beside = [&](Size content, bool above) { return besideSeat(place, content, above, m_room.screen()); };
   const Point box = beside(FollowBox, true);
-  m_box = addFollowBox(*layer, words, place.center().x - Pointer.width / 2 - box.x).left(box.x).top(box.y);
+  m_box = addFollowBox(layer, words, place.center().x - Pointer.width / 2 - box.x).left(box.x).top(box.y);
   if (!hideArrow) {
     const Point arrow = beside({}, false);
-    m_arrow = addFollowArrow(m_room, *layer, Arrow).anchor(0, 0).rotate(30).left(arrow.x).top(arrow.y);
+    m_arrow = addFollowArrow(m_room, layer, Arrow).anchor(0, 0).rotate(30).left(arrow.x).top(arrow.y);
   }
   m_room.page().after(Seconds, m_time, [this] { clear(); });
 }

@@ -8,9 +8,10 @@
 #include "foundation/question/SpendConfirm.h"
 #include "foundation/widgets/TipArrow.h"
 #include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/PaidActions.h"
-#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomInfo.h"
 #include "game_room/core/widgets/KXDiceView.h"
 #include "game_room/core/widgets/KXWolfCompanyGiftAnimationView.h"
 #include "game_room/core/widgets/KXWolfRoomCpnMicRewardGiftView.h"
@@ -27,10 +28,7 @@ constexpr std::string_view CompanyQuestion = "whereIsMyHusbandLastAlertTime_1";
 
 bool isEmpty(const Value& content) { return content.isText() ? content.text().empty() : !content; }
 
-HostView& tipsLayer(const RoomContext& room, HostView& otherwise) {
-  HostView* layer = room.store().followArrowLayer;
-  return layer ? *layer : otherwise;
-}
+HostView& tipsLayer(const RoomContext& room) { return room.layers().getLayerView(LAYER::BEFORE); }
 
 }  // namespace
 
@@ -159,7 +157,7 @@ void KXModeCommonBaseHead::playFollowRoomAlertTips(const std::string& tips, bool
 // With its arrow it lies over all that surrounds the seat.
 void KXModeCommonBaseHead::showFollowTip(const std::string& tips) {
   constexpr double Beside = 10;
-  HostView& over = tipsLayer(m_room, *m_effects);
+  HostView& over = tipsLayer(m_room);
   const Point corner = over.fromWindow(m_effects->toWindow());
   Point at = corner + m_look.follow - Point{0, Beside};
   at.x = std::min(at.x, over.size().width - FollowBox.width - Beside);
@@ -171,7 +169,7 @@ void KXModeCommonBaseHead::showFollowTip(const std::string& tips) {
 void KXModeCommonBaseHead::showFollowArrow() {
   constexpr Size FollowArrow{55.2, 70.4};
   if (m_arrow) return;
-  HostView& over = tipsLayer(m_room, *m_effects);
+  HostView& over = tipsLayer(m_room);
   const Point corner = over.fromWindow(m_effects->toWindow());
   HostView& holder = addFollowArrow(m_room, over, FollowArrow).top(corner.y + m_look.height * 0.7);
   const bool atRight = corner.x > over.size().width / 2;
