@@ -3,8 +3,7 @@
 #include "app/gallery/look.h"
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
-#include "game_room/core/defs/MessageID.h"
-#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "platform/PageHost.h"
@@ -25,8 +24,6 @@ constexpr std::string_view Priority =
         {"kanuid": "8", "name": "云野", "avatar": "star", "flagRole": 2, "sex": "M", "age": 24, "score": 52}])";
 constexpr std::string_view Gift =
     R"({"candidateGiftId": "8", "candidateGiftName": "玫瑰", "candidateGiftIcon": "rose", "candidateGiftPrice": 52})";
-
-void push(RoomContext& room, MessageID id, const Value& data) { room.events().post(IMPushMessage{int(id), data}); }
 
 }  // namespace
 
@@ -69,9 +66,8 @@ void QueueWall::open(int mode, bool isHost, bool manages) {
                                          {"manager_lists", manages ? Value::list({self}) : Value::list()}}));
   m_queue = std::make_unique<KXWolfRoomCpnMicSequencePresenter>(
       m_room, MicQueueQuestions{[](int) { return false; }, [](const std::string&) { return true; }});
-  push(m_room, MessageID::KX_WOLF_ROOM_APPLY_QUEUE_CHANGE_EVENTID,
-       Value::map({{"normalCandidateUserInfos", parseJson(Common)}, {"priorCandidateUserInfos", parseJson(Priority)}}));
-  push(m_room, MessageID::KX_WOLF_ROOM_APPLY_GIFT_CHANGE_EVENTID, parseJson(Gift));
+  m_room.events().post(ApplyQueueChanged{parseJson(Common), parseJson(Priority)});
+  m_room.events().post(ApplyGiftChanged{parseJson(Gift)});
   m_queue->show();
 }
 

@@ -220,11 +220,7 @@ void SmallRoomMessages::dealPushEvent(int eventId, const Value& push) {
   const auto row = std::ranges::find(rows, MessageID(eventId), &Row::id);
   if (row != std::end(rows)) return row->act(*this, push);
   switch (eventId) {
-    case GiftContent: {
-      const Value gift = push["vgift_info"];
-      return m_room.post(
-          ChatGiftMessage{push["sender"], push["receiver"], gift["name"].text(), gift["gift_num"].text()});
-    }
+    case GiftContent: return m_room.post(giftLine(push));
     case GiftEffect: return m_room.post(ShowGiftEffect{push});
     case HeatChanged: return m_page.frame.top->refreshHot(asNumber(push["heatValue"]));
     default: break;

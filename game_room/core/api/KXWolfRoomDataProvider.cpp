@@ -13,7 +13,6 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/api/RoomRows.h"
-#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/PageEvents.h"
@@ -55,7 +54,6 @@ void KXWolfRoomDataProvider::spread(const Value& data) {
   if (data.has("broadcast")) store.switches.setPromotionBroadcastSwitch(data["broadcast"]);
   if (const Value vote = data["voteInfo"]; !vote.empty()) events.post(V2RoomVoteInfoBoxActiveEntrance{vote});
   if (const Value family = data["family"]; !family.empty()) spreadFamily(family);
-  events.post(IMPushMessage{int(idOf(MessageID::KX_WOLF_ROOM_FLOW_CARD_STATUS_EVENTID)), data["flow_card"]});
   store.switches.setRoomFlowCard(data["flow_card"]);
 }
 
@@ -72,7 +70,6 @@ void KXWolfRoomDataProvider::spreadFamily(const Value& family) {
                                    {"wolfShowIcon", family["seat"].text()},
                                    {"wolfEffectInfo", family["effect"].text()},
                                    {"pushTime", family["time"].whole()}});
-  m_room.events().post(IMPushMessage{int(idOf(MessageID::KX_WOLF_ROOM_FAMILY_SYNC_SEAT_INFO_EVENTID)), record});
   m_room.store().wolfFamilyInfo.data = record;
 }
 

@@ -2,7 +2,6 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/RunningMode.h"
-#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/PageEvents.h"
@@ -30,37 +29,31 @@ class Provider : public StoreFixture {
   }
   KXWolfRoomDataProvider& provider = room.provider();
   std::vector<std::string> heard;
-  Record pushed = Value::map();
 };
 
 // ---- The full sync
 
 TEST_F(Provider, spreadsASyncInItsOrder) {
   listenTo<RoomGrade, UserPkSwitch, LuckyGiftEntrance, HeadlineEntrance, RoomMessageTopViewMsg,
-           V2RoomExtraFloatActiveEntrance, V2RoomVoteInfoBoxActiveEntrance>();
-  room.events().on<IMPushMessage>(room.life(), [this](const IMPushMessage& message) {
-    heard.push_back(std::to_string(message.eventId));
-    pushed.set(heard.back(), message.push);
-  });
+           V2RoomExtraFloatActiveEntrance, V2RoomVoteInfoBoxActiveEntrance, FlowCardStatus>();
   sync(
       R"({"roomLevel":3,"broadcast":0,"designEntryInfo":{"bottomEntry":{"id":1},"rightEntry":{}},
            "voteInfo":{"id":1},"family":{"id":9,"name":"摘星楼","time":"12"}})");
   EXPECT_EQ(heard, (std::vector<std::string>{"RoomGrade", "UserPkSwitch", "luckyGiftEntrance", "headlineEntrance",
                                              "RoomMessageTopViewMsg", "V2RoomExtraFloatActiveEntrance",
-                                             "V2RoomVoteInfoBoxActiveEntrance", "1101", "568"}));
+                                             "V2RoomVoteInfoBoxActiveEntrance", "FlowCardStatus"}));
   EXPECT_EQ(store.topViewInfo.roomGrades()->roomLevel, 3);
   EXPECT_EQ(store.dock.getBottomPermanentActivityEntrance()["id"], 1);
   EXPECT_EQ(
-      toJson(pushed["1101"]),
+      toJson(store.wolfFamilyInfo.data()),
       R"({"wolfFamilyId":"9","name":"摘星楼","cover":"","badge":"","badgeIcon":"","badgeBackColor":"","badgeFontColor":"",)"
       R"("wolfShowIcon":"","wolfEffectInfo":"","pushTime":12})");
-  EXPECT_EQ(store.wolfFamilyInfo.data()["name"], "摘星楼");
 
   heard.clear();
   store.switches.setPromotionBroadcastSwitch(1);
   sync(R"({"voteInfo":{},"family":{},"designEntryInfo":{}})");
   EXPECT_EQ(heard, (std::vector<std::string>{"RoomGrade", "UserPkSwitch", "luckyGiftEntrance", "headlineEntrance",
-                                             "RoomMessageTopViewMsg", "568"}))
+                                             "RoomMessageTopViewMsg", "FlowCardStatus"}))
       << "their listeners must know that there is nothing";
   EXPECT_EQ(store.wolfFamilyInfo.data()["name"], "摘星楼");
   EXPECT_EQ(store.switches.getPromotionBroadcastSwitch(), 1);

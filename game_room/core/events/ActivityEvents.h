@@ -28,6 +28,29 @@ struct ActivityCarouselChanged {
   static constexpr std::string_view name = "ActivityCarouselChanged";
   bool isShown = false;
 };
+// ---- Their entries, as the server changes them: "activity_id", "goto_url", "open"...
+struct ActivityChanged {
+  static constexpr std::string_view name = "ActivityChanged";
+  Value entry;
+};
+struct GoddessActivityChanged {
+  static constexpr std::string_view name = "GoddessActivityChanged";
+  Value entry;
+};
+struct HostRewardChanged {
+  static constexpr std::string_view name = "HostRewardChanged";
+  Value entry;
+};
+struct ContestChanged {
+  static constexpr std::string_view name = "ContestChanged";
+  Value entry;  // what has changed in it
+  bool isOver = false;
+};
+struct ClanBattleChanged {
+  static constexpr std::string_view name = "ClanBattleChanged";
+  Value activityId, icon;
+};
+
 struct UpdateCube {
   static constexpr std::string_view name = "UpdateCube";
   Value push;
@@ -55,6 +78,33 @@ struct HeadlineEntrance {
 // The cards that bring visitors to the room.
 struct ShowFlowCardList {
   static constexpr std::string_view name = "ShowFlowCardList";
+};
+// The server has said whether one works here; the room's record has it.
+struct FlowCardStatus {
+  static constexpr std::string_view name = "FlowCardStatus";
+};
+struct FlowCardVisitors {
+  static constexpr std::string_view name = "FlowCardVisitors";
+  Value roomId, cardId, count;
+};
+
+// ---- Couples
+struct CoupleInvitation {
+  static constexpr std::string_view name = "CoupleInvitation";
+  Value gift;  // "img", "price", "name"
+  Value user;  // "kanuid", "name", "sex", "avatar", "maskState"
+  double seconds = 0;
+};
+struct CoupleAnswer {
+  static constexpr std::string_view name = "CoupleAnswer";
+  bool isYes = false;
+  std::string user;
+};
+
+// ---- Clans
+struct FamilyCall {
+  static constexpr std::string_view name = "FamilyCall";
+  Value call;  // "cover", "name", "senderName", "gotoRoomName", "gotoRoomId", "gotoUrl"
 };
 
 // ---- The relationship auction

@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -63,6 +64,21 @@ struct ChatSystemCustomizeMessage {
   Value texts;
 };
 
+// The system says something about a user.
+struct ChatSystemUserMessage {
+  static constexpr std::string_view name = "ChatSystemUserMessage";
+  std::string id;
+  ChatSender from;
+  std::string text;
+  int type = 0;
+};
+// Invitations, broadcasts, welfare.
+struct ChatSystemIconMessage {
+  static constexpr std::string_view name = "ChatSystemIconMessage";
+  std::string text, textColor, backgroundColor;
+  Value link;  // "icon", "gotoUrl", "imSource", "jumpType"
+};
+
 struct ChatEnterRoomMessage {
   static constexpr std::string_view name = "ChatEnterRoomMessage";
   std::string text, textColor, backgroundColor;
@@ -79,6 +95,16 @@ struct ChatGiftMessage {
 struct ChatSyncMessageDataMessage {
   static constexpr std::string_view name = "ChatSyncMessageDataMessage";
   Value line;
+};
+
+// Lines of users are taken back: single ones, or all that somebody has written.
+struct RemoveMessageListById {
+  static constexpr std::string_view name = "RemoveMessageListById";
+  std::set<std::string> ids;
+};
+struct RemoveMessagesOfUser {
+  static constexpr std::string_view name = "RemoveMessagesOfUser";
+  UserId kanuid;
 };
 
 struct RoomNoticeMsg {

@@ -82,8 +82,27 @@ struct AddMicGiftEffectQueue {
   static constexpr std::string_view name = "AddMicGiftEffectQueue";
   Value item;
 };
+struct AddHostClawEffect {
+  static constexpr std::string_view name = "AddHostClawEffect";
+};
 struct ClearHostClawEffectQueue {
   static constexpr std::string_view name = "ClearHostClawEffectQueue";
+};
+
+// Somebody is the best of his kind of game today.
+struct ModelRankChanged {
+  static constexpr std::string_view name = "ModelRankChanged";
+  Value best;  // "type", "leftInfo" and, for pairs, "rightInfo"
+};
+// Somebody has sat down who belongs to another.
+struct SpecialRelationUpSeat {
+  static constexpr std::string_view name = "SpecialRelationUpSeat";
+  Value pair;  // "kanuid", "relationKanuid"; "mode" and "flag" of his seat
+};
+// The film of a couple, to play after the next gift.
+struct CoupleEffect {
+  static constexpr std::string_view name = "CoupleEffect";
+  Value film;
 };
 
 // ---- Effects that cover the whole room take turns. Whoever shows one calls `finish` at its end.

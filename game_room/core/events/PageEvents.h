@@ -3,16 +3,15 @@
 #include <string>
 #include <string_view>
 
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 // What the room page itself hears, and what many components do.
 namespace kx::room {
 
-// A pushed event of the room's own range, before the room handles it.
-struct IMPushMessage {
-  static constexpr std::string_view name = "IMPushMessage";
-  int eventId = 0;
-  const Value& push;  // shared with all listeners: copy it before you change it
+struct UserLeftRoom {
+  static constexpr std::string_view name = "UserLeftRoom";
+  UserId kanuid;
 };
 
 // The user goes to another room or business: the page leaves, with what the quit request shall say.

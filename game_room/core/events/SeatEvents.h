@@ -83,6 +83,20 @@ struct UserTookSeat {
   static constexpr std::string_view name = "UserTookSeat";
   UserId kanuid;
 };
+// The server sends somebody to a seat, or off it.
+struct SeatOrdered {
+  static constexpr std::string_view name = "SeatOrdered";
+  UserId kanuid;
+};
+// Who waits for a seat now, and the gift that leads past all of them.
+struct ApplyQueueChanged {
+  static constexpr std::string_view name = "ApplyQueueChanged";
+  Value common, priority;
+};
+struct ApplyGiftChanged {
+  static constexpr std::string_view name = "ApplyGiftChanged";
+  Value gift;
+};
 // The server has sent all seats anew, and they are drawn again.
 struct SeatsSynced {
   static constexpr std::string_view name = "SeatsSynced";

@@ -19,7 +19,6 @@
 #include "game_room/core/events/ChannelEvents.h"
 #include "game_room/core/events/ChatEvents.h"
 #include "game_room/core/events/GiftEvents.h"
-#include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/KXWolfComponentIM.h"
@@ -263,7 +262,7 @@ void KXWolfIMManager::dealPushEvent(int eventId, const Value& packet) {
     return postToWeb(packet);
   }
   if (id == KX_WOLF_ROOM_GIFT_EFFECT_EVENTID) return m_room.events().post(ShowGiftEffect{push});
-  if (id == KX_WOLF_ROOM_GIFT_CONTENT_EVENTID) return m_room.events().post(IMPushMessage{eventId, push});
+  if (id == KX_WOLF_ROOM_GIFT_CONTENT_EVENTID) return m_room.events().post(giftLine(push));
   if (isForRoom(eventId)) return dealRoomPush(eventId, push);
   dealModePush(eventId, push);
 }
@@ -285,7 +284,6 @@ void KXWolfIMManager::showWebEntrance(int eventId, const Value& push) {
 }
 
 void KXWolfIMManager::dealRoomPush(int eventId, const Value& push) {
-  m_room.events().post(IMPushMessage{eventId, push});
   if (MessageID{eventId} == KX_WOLF_ROOM_TEXT_TYPE_EVENTID) return dealNormalMsg(push);
   if (MessageID{eventId} != KX_WOLF_ROOM_CHAT_MESSAGE_EVENTID) {
     m_pushes->handle(eventId, push);

@@ -6,7 +6,6 @@
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/GiftEvents.h"
-#include "game_room/core/events/PageEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/KXWolfComponentIM.h"
 #include "game_room/core/messages/RecordedRoom.h"
@@ -108,14 +107,14 @@ TEST_F(Messages, mayEndInTheMiddleOfAPacket) {
     im.setupRoomInfoIMData(parseJson(R"({"im": {"addr_host": "main", "addr_port": 9001, "sid": "s"}})"));
     phone.turn();
   };
-  room.events().on<IMPushMessage>(room.life(), [this](const IMPushMessage&) { im.destroy(); });
+  room.events().on<ApplyGiftChanged>(room.life(), [this](const ApplyGiftChanged&) { im.destroy(); });
   room.events().on<UpdateCurrentOnMicUsers>(room.life(), [&](const UpdateCurrentOnMicUsers&) { begin(); });
   store.setGameMode(GameType::LRMMV2);
-  for (const int id : {503, 1400}) {
+  for (const int id : {513, 1400}) {
     begin();
     phone.sockets.push(Value::map({{"_", "event"}, {"busi", "WOLF"}, {"eventid", id}}));
     phone.advance(1);
-    EXPECT_EQ(phone.sockets.open(), id == 503 ? 0 : 1) << "one connection at most";
+    EXPECT_EQ(phone.sockets.open(), id == 513 ? 0 : 1) << "one connection at most";
   }
 }
 
@@ -319,9 +318,8 @@ TEST(KXWolfIMManager, joinsTheVoiceChannelOfTheNewMaker) {
 // ---- Pushes
 
 TEST_F(Messages, goWhereTheirIdsBelong) {
-  hear<IMPushMessage>([](const IMPushMessage& message) { return std::to_string(message.eventId); });
   hear<ChatSystemMessage>([](const ChatSystemMessage& line) { return line.text + line.textColor; });
-  hearNames<ShowGiftEffect, UpdateCurrentOnMicUsers, AddFaceGiftEffectQueue>();
+  hearNames<ShowGiftEffect, ChatGiftMessage, UpdateCurrentOnMicUsers, AddFaceGiftEffectQueue>();
   using enum GameType;
   const std::string refresh = "page media all mic video", users = "UpdateCurrentOnMicUsers";
   struct Case {
@@ -333,17 +331,14 @@ TEST_F(Messages, goWhereTheirIdsBelong) {
   for (const auto& [type, id, fields, heard] :
        {Case{XL, 0, "{}", {}},
         {XL, 2001, "{}", {"ShowGiftEffect"}},
-        {XL, 2002, "{}", {"IMPushMessage 2002"}},
+        {XL, 2002, "{}", {"ChatGiftMessage"}},
         {XL,
          503,
          R"({"text": "hi", "color": "#1", "extra": {"type": 1}})",
-         {"IMPushMessage 503", "ChatSystemMessage hi#1", "AddFaceGiftEffectQueue"}},
-        {XL, 522, "{}", {"IMPushMessage 522", "game: special"}},
-        {XL, 619, "{}", {"IMPushMessage 619"}},
-        {LRMM,
-         604,
-         "{}",
-         {"IMPushMessage 604", R"(scripts IMPushToVela {"event_name":604,"info":{}})"}},  // the room comes first
+         {"ChatSystemMessage hi#1", "AddFaceGiftEffectQueue"}},
+        {XL, 522, "{}", {"game: special"}},
+        {XL, 619, "{}", {}},
+        {LRMM, 604, "{}", {R"(scripts IMPushToVela {"event_name":604,"info":{}})"}},  // the room comes first
         {XL, 1201, R"({"tip": "sit"})", {"ChatSystemMessage sit#FFFFFF99", "game: 1201"}},
         {XL, 1201, R"({"tip": ""})", {"game: 1201"}},
         {XL, 1301, "{}", {}},
@@ -393,12 +388,12 @@ TEST_F(Messages, showEntrancesOfWebPages) {
 }
 
 TEST_F(Messages, stopAtThoseWhoAskedForTheirName) {
-  hearNames<IMPushMessage>();
+  hearNames<AddHostClawEffect>();
   int heard = 0;
   im.named.on("room_pk_data", room.life(), [&heard](const Value&) { ++heard; });
-  EXPECT_EQ(push(503, R"({"messageID": "room_pk_data"})"), RoomLog{});
+  EXPECT_EQ(push(597, R"({"messageID": "room_pk_data"})"), RoomLog{});
   EXPECT_EQ(heard, 1);
-  EXPECT_EQ(push(619, R"({"messageID": "room_pk"})"), RoomLog{"IMPushMessage"});
+  EXPECT_EQ(push(597, R"({"messageID": "room_pk"})"), RoomLog{"AddHostClawEffect"});
 }
 
 }  // namespace

@@ -59,6 +59,12 @@ void forward(PushedRoom& in, const Value& push) {
   in.post(Event{push});
 }
 
+// What the push holds under "info"; without it there is no news.
+template <class Event>
+void forwardInfo(PushedRoom& in, const Value& push) {
+  if (const Value info = push["info"]) in.post(Event{info});
+}
+
 template <auto Operation>
 void tellMode(PushedRoom& in, const Value& push) {
   if (in.mode()) (in.mode()->*Operation)(push);
@@ -75,6 +81,7 @@ void countOnline(PushedRoom& in, const Value& push) {
 }
 
 void userLeft(PushedRoom& in, const Value& push) {
+  in.post(UserLeftRoom{push["kanuid"].text()});
   if (in.mode()) in.mode()->levelRoom(push["kanuid"].text());
   countOnline(in, push);
 }
@@ -88,25 +95,21 @@ void familyBattle(PushedRoom& in, const Value& push) {
   if (in.page()) in.page()->familyBattleBeginBubble(push["text"].text());
 }
 
-void springHost(PushedRoom& in, const Value& push) {
-  if (!push["info"]) return;
-  in.room.host().events.post("bm:lrs_web_host_state",
-                             eventMessage(Value::map({{"roomid", in.store().getGotoRoomId().text()}}), WebSide));
-}
-
 using Mode = RunningMode;
 using enum MessageID;
 
-// In the order of their ids. An event without a row concerns only those who hear `IMPushMessage`.
+// In the order of their ids. Parts hear of a push before the room acts on it: what they keep is current by then.
 constexpr Row rows[] = {
     {KX_WOLF_ROOM_UPDATE_ROOM_INFO_EVENTID, roomInfoChanged},
     {KX_WOLF_ROOM_DiSBAND_EVENTID, roomDisbanded},
     {KX_WOLF_ROOM_SEAT_ON_EVENTID,
      [](PushedRoom& in, const Value& push) {
+       in.post(SeatOrdered{push["kanuid"].text()});
        in.room.api().call(op::micStart, {{"flag", push["flag"]}, {"seatid", push["seatId"]}});
      }},
     {KX_WOLF_ROOM_SEAT_OFF_EVENTID,
      [](PushedRoom& in, const Value& push) {
+       in.post(SeatOrdered{push["kanuid"].text()});
        in.room.api().call(op::micStop, {{"flag", push["flag"]}, {"reason", push["reason"]}});
      }},
     {KX_WOLF_ROOM_MIC_OFF_EVENTID,
@@ -117,6 +120,7 @@ constexpr Row rows[] = {
     {KX_WOLF_ROOM_ENTER_ROOM_EVENTID, countOnline},
     {KX_WOLF_ROOM_LEAVE_ROOM_EVENTID, userLeft},
     {KX_WOLF_ROOM_APPLY_QUEUE_CHANGE_EVENTID, seatQueueChanged},
+    {KX_WOLF_ROOM_APPLY_GIFT_CHANGE_EVENTID, forward<ApplyGiftChanged>},
     {KX_WOLF_ROOM_MARQUEE_EVENTID, marquee},
     {KX_WOLF_ROOM_PLAY_AUDIO_EFFECT_EVENTID, emojiSound},
     {KX_WOLF_ROOM_SYNC_ON_SEAT_EVENTID, seatTaken},
@@ -156,6 +160,7 @@ constexpr Row rows[] = {
     {KX_WOLF_ROOM_SYNC_NOBLE_UPDATE_EVENTID, nobleLevelUp},
     {KX_WOLF_ROOM_SYNC_MASK_USER_INFO_EVENTID, maskChanged},
     {KX_WOLF_ROOM_SYNC_NOBLE_DOWNGRADE_EVENTID, nobleDowngrade},
+    {KX_WOLF_ROOM_CUSTOMIZE_SYSTEM_MESSAGE_EVENTID, colouredLine},
     {KX_WOLF_ROOM_RANK_HOTNUM_TEXT_EVENTID, heatChanged},
     {KX_WOLF_ROOM_FOUR_BIGSHOW_EVENTID,
      [](PushedRoom& in, const Value& push) {
@@ -163,6 +168,8 @@ constexpr Row rows[] = {
      }},
     {KX_WOLF_PLUGIN_TOAST_MSG, [](PushedRoom& in, const Value& push) { in.room.toast(push["msg"].text(), 2); }},
     {KX_WOLF_ROOM_INVITE_MIC_EVENTID, forward<InvitedToMic>},
+    {KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID, lineAboutUser},
+    {KX_WOLF_ROOM_SYSTEM_ICON_MESSAGE_EVENTID, lineWithIcon},
     {KX_WOLF_ROOM_RANK_HOTNUM_UPDATE_EVENTID, [](PushedRoom& in, const Value& push) { in.store().setRankData(push); }},
     {KX_WOLF_PLUGIN_CHANGE_MSG,
      [](PushedRoom& in, const Value& push) {
@@ -175,10 +182,11 @@ constexpr Row rows[] = {
      [](PushedRoom& in, const Value& push) { in.store().taiQiuBollData.gameStatus = asInt(push["action"]); }},
     {KX_WOLF_ROOM_HOST_RECOMMENDED_EVENTID, hostRecommended},
     {KX_WOLF_ROOM_HOST_CHANGE_EVENTID, hostLevelChanged},
+    {KX_WOLF_ROOM_MESSAGE_REMOVE_BY_ID, linesRemoved},
     {KX_WOLF_ROOM_NOTICE_MSG, forward<RoomNoticeMsg>},
     {KX_WOLF_ROOM_VIDEO_EFFECT, forward<RoomVideoEffect>},
     {KX_WOLF_ROOM_MOFANG_EVENTID, forward<UpdateCube>},
-    {KX_WOLF_ROOM_ACTIVITY_SPRING_HOST_EVENTID, springHost},
+    {KX_WOLF_ROOM_ACTIVITY_SPRING_HOST_EVENTID, hostReward},
     {KX_WOLF_ROOM_SCOREMALL_TASK, scoreTask},
     {KX_WOLF_ROOM_FLOW_SCOREMALL_EXCHANGE_EVENTID,
      [](PushedRoom& in, const Value& push) {
@@ -205,8 +213,13 @@ constexpr Row rows[] = {
     {KX_WOLF_ROOM_RIGHTTOP_FLOATACTIVE_EVENTID, forward<V2RoomExtraFloatActiveEntrance>},
     {KX_WOLF_ROOM_VOTE_INFO_BOX,
      [](PushedRoom& in, const Value& push) { in.post(V2RoomVoteInfoBoxActiveEntrance{push["voteInfo"]}); }},
-    relay<KX_WOLF_ROOM_WOLFBABY_INVITE_RESUE_EVENTID>,
+    {KX_WOLF_ROOM_WOLFBABY_INVITE_EVENTID, coupleInvitation},
+    {KX_WOLF_ROOM_WOLFBABY_INVITE_RESUE_EVENTID, coupleAnswer},
     {KX_WOLF_ROOM_BATTLE_BEGIN_EVENTID, familyBattle},
+    {KX_WOLF_ROOM_FAMILY_BATTLE_ACTIVITY_EVENTID,
+     [](PushedRoom& in, const Value& push) {
+       in.post(ClanBattleChanged{push["activityId"], push["activityIcon"]});
+     }},
     {KX_WOLF_ROOM_BACKGROUND,
      [](PushedRoom& in, const Value& push) {
        if (const std::string now = push["newRoomBackground"].text(); !now.empty()) setOwnBackground(in.room, now);
@@ -222,9 +235,26 @@ constexpr Row rows[] = {
     {KX_WOLF_ROOM_HEAD_FRAME_EVENTID, headFrameChanged},
     {KX_WOLF_ROOM_BOTTOM_FLUSH_SWITCH, forward<PanelFlushSwitchUpdate>},
     {KX_WOLF_ROOM_HUNTERLEVEL_UPGRADE_EVENTID, hunterLevelUp},
+    {KX_WOLF_ROOM_CLAW_EFFECT_EVENTID, [](PushedRoom& in, const Value&) { in.post(AddHostClawEffect{}); }},
+    {KX_WOLF_ROOM_MODEL_RANK_CHANGE_EVENTID, forward<ModelRankChanged>},
+    {KX_WOLF_ROOM_CP_EVENTID, forward<CoupleEffect>},
+    {KX_WOLF_ROOM_RELATION_UPSEAT_EFFECT_EVENTID, forward<SpecialRelationUpSeat>},
+    {KX_WOLF_ROOM_ACTIVITY_INFO_EVENTID,
+     [](PushedRoom& in, const Value& push) {
+       constexpr int Over = 4;
+       if (push["info"]) in.post(ContestChanged{push["info"], push["type"].num() == Over});
+     }},
     relay<KX_WOLF_ROOM_QSPD_MEMBER_EVENTID>,
     relay<KX_WOLF_ROOM_QSPD_REWARD_EVENTID>,
     relay<KX_WOLF_ROOM_QSPD_GAME2_EVENTID>,
+    {KX_WOLF_ROOM_ACTIVITY_COMMON_EVENTID, forwardInfo<ActivityChanged>},
+    {KX_WOLF_ROOM_ACTIVITY_GODDESS_SYNC_EVENTID, forwardInfo<GoddessActivityChanged>},
+    {KX_WOLF_ROOM_FLOW_COUNT_CHANGED_EVENTID,
+     [](PushedRoom& in, const Value& push) {
+       in.post(FlowCardVisitors{push["roomId"], push["cardId"], push["enterNum"]});
+     }},
+    {KX_WOLF_ROOM_REMOVE_MSG,
+     [](PushedRoom& in, const Value& push) { in.post(RemoveMessagesOfUser{push["kanuid"].text()}); }},
     {KX_WOLF_ROOM_HEADLINES_EVENTID,
      [](PushedRoom& in, const Value& push) {
        in.store().topViewInfo.headlineEntrance = orMap(push["headlineEntrance"]);
@@ -238,6 +268,7 @@ constexpr Row rows[] = {
      }},
     {KX_WOLF_ROOM_FAMILY_SYNC_SEAT_INFO_EVENTID,
      [](PushedRoom& in, const Value& push) { in.store().wolfFamilyInfo.data = push; }},
+    {KX_WOLF_ROOM_FAMILY_CALL_EVENTID, forward<FamilyCall>},
     {KX_WOLF_ROOM_FAMILY_SYNC_STATUS_EVENTID, familyStatus},
 };
 static_assert(std::ranges::adjacent_find(rows, std::greater_equal(), &Row::id) == std::end(rows),

@@ -8,14 +8,13 @@ namespace kx::room {
 class RoomContext;
 struct PushedRoom;
 
-// What the room does when its server pushes an event of the room's own range. Components have heard of the push
-// already, as `IMPushMessage`.
+// What happens in the room when its server pushes an event of the room's own range: a row for each in the table.
 class KXWolfRoomPushes {
  public:
   explicit KXWolfRoomPushes(RoomContext& room);
   ~KXWolfRoomPushes();
 
-  // False: the room itself has nothing to do for this event.
+  // False: the room knows no such event.
   bool handle(int eventId, const Value& push);
 
  private:

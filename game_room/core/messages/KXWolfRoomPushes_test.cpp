@@ -115,6 +115,52 @@ TEST_F(Pushes, handsEventsOn) {
   EXPECT_FALSE(pushes.handle(630, {}));
 }
 
+// What a part keeps is current when the room acts on the push.
+TEST_F(Pushes, tellsPartsFirst) {
+  hear<UserLeftRoom>([](const auto& e) { return e.kanuid; });
+  hear<SeatOrdered>(
+      [this](const auto& e) { return e.kanuid + (phone.http.count("v2/wolf/mic/start") ? " late" : ""); });
+  hear<ApplyQueueChanged>([](const auto& e) { return toJson(e.common) + toJson(e.priority); });
+  hear<HostRewardChanged>([](const auto& e) { return toJson(e.entry); });
+  hear<CoupleInvitation>([](const auto& e) { return toJson(e.gift) + toJson(e.user) + Value(e.seconds).text(); });
+  hear<CoupleAnswer>([](const auto& e) { return (e.isYes ? "yes " : "no ") + e.user; });
+  hear<ContestChanged>([](const auto& e) { return toJson(e.entry) + (e.isOver ? " over" : ""); });
+  hear<ChatSystemUserMessage>([](const auto& e) { return e.text + (e.from.hiddenFortune.flag() ? " hidden" : ""); });
+  hear<RemoveMessageListById>([](const auto& e) { return std::to_string(e.ids.size()); });
+  hearNames<ActivityChanged, GoddessActivityChanged>();
+  struct Case {
+    MessageID id;
+    const char* push;
+    RoomLog heard;
+  };
+  for (const auto& [id, fields, heard] : {
+           Case{KX_WOLF_ROOM_LEAVE_ROOM_EVENTID, R"({"kanuid":5})", {"UserLeftRoom 5", "mode gone 5"}},
+           {KX_WOLF_ROOM_SEAT_ON_EVENTID, R"({"kanuid":"7"})", {"SeatOrdered 7"}},
+           {KX_WOLF_ROOM_APPLY_QUEUE_CHANGE_EVENTID,
+            R"({"operate":1,"normalCandidateUserInfos":[{"kanuid":7,"flagRole":2}]})",
+            {R"(ApplyQueueChanged [{"kanuid":7,"flagRole":2}]null)", "mode apply 1 2"}},
+           {KX_WOLF_ROOM_ACTIVITY_SPRING_HOST_EVENTID,
+            R"({"info":{"a":1}})",
+            {R"(HostRewardChanged {"a":1})", R"(web bm:lrs_web_host_state {"roomid":""})"}},
+           {KX_WOLF_ROOM_WOLFBABY_INVITE_EVENTID,
+            R"({"kanuid":5,"giftName":"star"})",
+            {R"(CoupleInvitation {"name":"star"}{"kanuid":5}10)"}},
+           {KX_WOLF_ROOM_WOLFBABY_INVITE_RESUE_EVENTID,
+            R"({"type":"1","name":"b"})",
+            {"CoupleAnswer yes b", R"(scripts IMPushToVela {"event_name":586,"info":{"type":"1","name":"b"}})"}},
+           {KX_WOLF_ROOM_ACTIVITY_INFO_EVENTID, R"({"type":4,"info":{"a":1}})", {R"(ContestChanged {"a":1} over)"}},
+           {KX_WOLF_ROOM_ACTIVITY_COMMON_EVENTID, R"({"info":{}})", {"ActivityChanged"}},
+           {KX_WOLF_ROOM_ACTIVITY_GODDESS_SYNC_EVENTID, "{}", {}},
+           {KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID, R"({"text":"a"})", {"ChatSystemUserMessage a"}},
+           {KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID,
+            R"({"text":"a","wealthStatus":"0"})",
+            {"ChatSystemUserMessage a hidden"}},
+           {KX_WOLF_ROOM_MESSAGE_REMOVE_BY_ID, R"({"msgIds":["a","","b"]})", {"RemoveMessageListById 2"}},
+       }) {
+    EXPECT_EQ(push(id, fields), heard) << idOf(id);
+  }
+}
+
 TEST_F(Pushes, keepsTheStoreCurrent) {
   push(KX_WOLF_ROOM_UPDATE_ROOM_INFO_EVENTID, R"({"notice":"hi","name":"den","show_cid":55,"good":"1"})");
   push(KX_WOLF_ROOM_UPDATE_ROOM_INFO_EVENTID, R"({"show_cid":"nil"})");

@@ -55,6 +55,12 @@ Value tailOf(const Value& packet) {
                                  {"message_tail_bgColor", "msgTailBgColor"}});
 }
 
+Value familyOf(const Value& packet) {
+  return renamed(
+      packet["family"],
+      {{"text", "badgeName"}, {"icon", "badgeIcon"}, {"textColor", "badgeColor"}, {"bgColor", "badgeBgColor"}});
+}
+
 }  // namespace
 
 ChatNormalMessage lineOfOther(const RoomContext& room, const Value& packet) {
@@ -82,10 +88,7 @@ ChatNormalMessage lineOfOther(const RoomContext& room, const Value& packet) {
                    .bubble = bubbleOf(bubble),
                    .mask = Value::map({{"maskState", asInt(packet["maskState"])}}),
                    .colorName = privilegeOf(packet, ColorName),
-                   .family = renamed(packet["family"], {{"text", "badgeName"},
-                                                        {"icon", "badgeIcon"},
-                                                        {"textColor", "badgeColor"},
-                                                        {"bgColor", "badgeBgColor"}}),
+                   .family = familyOf(packet),
                    .headFrame = privilegeOf(packet, HeadFrame),
                    .flushLevel = packet["flushLevel"].num(),
                    .flushIcon = packet["flushIcon"].text()},
@@ -101,6 +104,35 @@ ChatSystemMessage systemLine(const Value& push) {
   line.textColor = push["color"].text(line.textColor);
   line.backgroundColor = push["bgColor"].text(line.backgroundColor);
   return line;
+}
+
+ChatSystemUserMessage userLine(const Value& push) {
+  return {.id = push["id"].text(),
+          .from = {.kanuid = push["kanuid"].text(),
+                   .name = push["name"].text(),
+                   .avatar = push["avatar"].text(),
+                   .gender = push["sex"].text(),
+                   .fortune = push["fortuneLevel"],
+                   .fortuneIcon = push["fortuneIcon"],
+                   .hiddenFortune = push["wealthStatus"].num() == 0,
+                   .charmLevel = push["charmLevel"],
+                   .nobleLevel = asInt(push["nobleLevelNew"]),
+                   .superKingRank = asInt(push["nobleSuperKingRank"]),
+                   .giftMedal = renamed(push["medal"], {{"gift_medal_level", "lvl"},
+                                                        {"gift_medal_icon", "icon"},
+                                                        {"gift_medal_type", "medalPublicType"},
+                                                        {"gift_medal_svga", "medalPublicSvga"}}),
+                   .mask = Value::map({{"maskState", asInt(push["maskState"])}}),
+                   .family = familyOf(push),
+                   .flushLevel = push["flushLevel"],
+                   .flushIcon = push["flushIcon"]},
+          .text = push["text"].text(),
+          .type = asInt(push["type"])};
+}
+
+ChatGiftMessage giftLine(const Value& push) {
+  const Value gift = push["vgift_info"];
+  return {push["sender"], push["receiver"], gift["name"].text(), gift["gift_num"].text()};
 }
 
 bool EmoteChars::has(const std::string& text) {

@@ -13,6 +13,8 @@ ChatNormalMessage lineOfOther(const RoomContext& room, const Value& packet);
 // The own line, which the server has taken: the packet holds the text alone, the rest is the own profile.
 ChatNormalMessage ownLine(const RoomContext& room, const Value& echo);
 ChatSystemMessage systemLine(const Value& push);  // with its own colours, or the usual ones
+ChatSystemUserMessage userLine(const Value& push);
+ChatGiftMessage giftLine(const Value& push);
 
 // The phone's emotes, as they were when the first line was looked at.
 class EmoteChars {

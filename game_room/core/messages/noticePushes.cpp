@@ -8,6 +8,7 @@
 #include "game_room/core/defs/EffectFiles.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
+#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/ChannelEvents.h"
 #include "game_room/core/events/ChatEvents.h"
@@ -167,6 +168,31 @@ void dragonInfo(PushedRoom& in, const Value& push) {
   if (info["goto_url"]) told.set("goto_url", info["goto_url"].text() + in.store().getRoomId());
   in.post(RefreshRoomWebViewEntrance{told.copy().remove("toast")});  // it has been shown
   in.postToWeb(push.copy().set("info", told));
+}
+
+void hostReward(PushedRoom& in, const Value& push) {
+  if (!push["info"]) return;
+  in.post(HostRewardChanged{push["info"]});
+  in.room.host().events.post("bm:lrs_web_host_state",
+                             eventMessage(Value::map({{"roomid", in.store().getGotoRoomId().text()}}), WebSide));
+}
+
+// ---- Couples and clans
+
+void coupleInvitation(PushedRoom& in, const Value& push) {
+  Record user = Value::map();
+  for (const std::string_view key : {"kanuid", "name", "sex", "avatar", "maskState"}) user.set(key, push[key]);
+  in.post(CoupleInvitation{
+      .gift = Value::map({{"img", push["giftIcon"]}, {"price", push["giftValue"]}, {"name", push["giftName"]}}),
+      .user = user,
+      .seconds = push["countDown"].num()});
+}
+
+// Also other pages show how the own invitation was answered.
+void coupleAnswer(PushedRoom& in, const Value& push) {
+  constexpr int Yes = 1;
+  in.post(CoupleAnswer{push["type"].num() == Yes, push["name"].text()});
+  in.postToVela(idOf(MessageID::KX_WOLF_ROOM_WOLFBABY_INVITE_RESUE_EVENTID), push);
 }
 
 void familyStatus(PushedRoom& in, const Value& push) {

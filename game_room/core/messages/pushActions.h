@@ -31,6 +31,12 @@ void micStatusChanged(PushedRoom& in, const Value& push);
 void videoStatusChanged(PushedRoom& in, const Value& push);
 void micDisconnected(PushedRoom& in, const Value& push);
 
+// ---- The chat
+void colouredLine(PushedRoom& in, const Value& push);
+void lineAboutUser(PushedRoom& in, const Value& push);
+void lineWithIcon(PushedRoom& in, const Value& push);
+void linesRemoved(PushedRoom& in, const Value& push);
+
 // ---- Notices and activities
 void marquee(PushedRoom& in, const Value& push);
 void emojiSound(PushedRoom& in, const Value& push);
@@ -40,6 +46,9 @@ void actionLine(PushedRoom& in, const Value& push);
 void scoreTask(PushedRoom& in, const Value& push);
 void travellerReward(PushedRoom& in, const Value& push);
 void dragonInfo(PushedRoom& in, const Value& push);
+void hostReward(PushedRoom& in, const Value& push);
+void coupleInvitation(PushedRoom& in, const Value& push);
+void coupleAnswer(PushedRoom& in, const Value& push);
 void familyStatus(PushedRoom& in, const Value& push);
 
 // ---- Who comes in, and what decorates a name

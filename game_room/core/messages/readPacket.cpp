@@ -27,6 +27,7 @@ constexpr struct {
     {KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID, "wealthStatus", "1"},
     {KX_WOLF_ROOM_ACTIVITY_TOAST_EVENTID, "type", "1"},
     {KX_WOLF_ROOM_CUSTOMIZE_SYSTEM_ACTION_MESSAGE_EVENTID, "type", "1"},
+    {KX_WOLF_ROOM_WOLFBABY_INVITE_EVENTID, "countDown", "10"},
     {KX_WOLF_ROOM_BATTLE_BEGIN_EVENTID, "text", "狼族占领战开始啦，点击狼族占领战，去为我们狼族而战！"},
 };
 

@@ -38,6 +38,7 @@ std::optional<int> ownApplication(const PushedRoom& in, const SeatQueue& queue) 
 }
 
 void seatQueueChanged(PushedRoom& in, const Value& push) {
+  in.post(ApplyQueueChanged{push["normalCandidateUserInfos"], push["priorCandidateUserInfos"]});
   enum ApplyStatus : int { Waits = 1, Ended = 2 };
   KXWolfRoomMsgDataPool& store = in.store();
   const auto tellMode = [&in](ApplyStatus status, std::optional<int> flagRole) {

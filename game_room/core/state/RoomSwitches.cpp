@@ -6,6 +6,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/GiftListAppID.h"
+#include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomGifts.h"
@@ -61,6 +62,11 @@ bool RoomSwitches::isRankTypeOpened(KXModeRankType type) const {
   const Value open = m_info["model_rank_type_list"];
   const auto wanted = static_cast<double>(type);
   return open.isNone() || listed(open, [&](const Value& rank) { return rank.num(-1) == wanted; });
+}
+
+void RoomSwitches::setRoomFlowCard(const Value& card) {
+  m_info.set("flow_card", card["state"].num() == 1 ? card : Value());
+  m_room.events().post(FlowCardStatus{});
 }
 
 void RoomSwitches::setSimpleScreen(const Value& value) {

@@ -64,7 +64,7 @@ class RoomSwitches {
   Value getFlowCard() const { return m_info["flow_card"]; }
   bool getFlowCardUsing() const { return getFlowCard()["state"].num() == 1; }
   std::string getFlowCardName() const { return getFlowCard()["name"].text(); }
-  void setRoomFlowCard(const Value& card) { m_info.set("flow_card", card["state"].num() == 1 ? card : Value()); }
+  void setRoomFlowCard(const Value& card);
 
  private:
   const GameMode& mode() const;

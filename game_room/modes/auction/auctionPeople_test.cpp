@@ -1,5 +1,4 @@
-#include "game_room/core/defs/MessageID.h"
-#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/events/GiftEvents.h"
 #include "game_room/modes/auction/AuctionFixture.h"
 #include "game_room/parts/gifts/KXWolfRoomCommonQueuePresenter.h"
 #include "game_room/parts/gifts/KXWolfRoomSpecialRelationUpSeatAnim.h"
@@ -246,9 +245,7 @@ TEST_F(AuctionPeople, sendsHeartsFromOneSeatToAnother) {
   KXWolfRoomSpecialRelationUpSeatAnim hearts(room, phone.window());
   KXWolfRoomCommonQueuePresenter queue(
       room, [&](const auto& from, const auto& to, auto finish) { hearts.showSeatAnim(from, to, finish); });
-  const auto push = [this](std::string_view fields) {
-    room.events().post(IMPushMessage{int(MessageID::KX_WOLF_ROOM_RELATION_UPSEAT_EFFECT_EVENTID), parseJson(fields)});
-  };
+  const auto push = [this](std::string_view fields) { room.events().post(SpecialRelationUpSeat{parseJson(fields)}); };
   push(R"({"kanuid": "3", "relationKanuid": "3", "mode": 17})");
   push(R"({"kanuid": "4", "relationKanuid": "3", "mode": 15})");
   phone.turn();

@@ -80,6 +80,20 @@ ChatLinePtr chatLine(const ChatSystemCustomizeMessage& message) {
   return line;
 }
 
+ChatLinePtr chatLine(const ChatSystemUserMessage& message) {
+  ChatLinePtr line = lineOf(SYSTEM_SPECAIL_MSG, message.text);
+  line->id = message.id;
+  line->from = message.from;
+  line->data.set("text_type", message.type);
+  return line;
+}
+
+ChatLinePtr chatLine(const ChatSystemIconMessage& message) {
+  ChatLinePtr line = lineOf(SYSTEM_ICON_MSG, message.text, message.textColor, message.backgroundColor);
+  line->data.merge(message.link);
+  return line;
+}
+
 ChatLinePtr chatLine(RoomContext& room, const ChatSystemCustomizeActionMessage& message) {
   ChatLinePtr line = lineOf(SYSTEM_CUSTOMIZE_ACTION_MSG);
   line->id = message.id;
@@ -93,45 +107,6 @@ ChatLinePtr chatLine(RoomContext& room, const ChatSystemCustomizeActionMessage& 
   std::vector<Value> answers;
   room.events().post(GetActivityConfig{message.type, action, answers});
   for (const Value& answer : answers) record.merge(answer);
-  return line;
-}
-
-// ---- Pushes
-
-ChatLinePtr specialLine(const Value& push) {
-  ChatLinePtr line = lineOf(SYSTEM_SPECAIL_MSG, push["text"].text());
-  line->id = push["id"].text();
-  line->data.set("text_type", push["type"].num());
-  const Value medal = push["medal"], family = push["family"];
-  line->from = {
-      .kanuid = push["kanuid"].text(),
-      .name = push["name"].text(),
-      .avatar = push["avatar"].text(),
-      .gender = push["sex"].text(),
-      .fortune = push["fortuneLevel"],
-      .fortuneIcon = push["fortuneIcon"],
-      .hiddenFortune = push["wealthStatus"].num(-1) == 0,
-      .charmLevel = push["charmLevel"],
-      .nobleLevel = int(push["nobleLevelNew"].num()),
-      .superKingRank = int(push["nobleSuperKingRank"].num()),
-      .giftMedal = Value::map({{"gift_medal_level", medal["lvl"]},
-                               {"gift_medal_icon", medal["icon"]},
-                               {"gift_medal_type", medal["medalPublicType"]},
-                               {"gift_medal_svga", medal["medalPublicSvga"]}}),
-      .mask = Value::map({{"maskState", push["maskState"].num()}}),
-      .family = Value::map({{"text", family["badgeName"]},
-                            {"icon", family["badgeIcon"]},
-                            {"textColor", family["badgeColor"]},
-                            {"bgColor", family["badgeBgColor"]}}),
-      .flushLevel = push["flushLevel"],
-      .flushIcon = push["flushIcon"],
-  };
-  return line;
-}
-
-ChatLinePtr iconLine(const Value& push) {
-  ChatLinePtr line = lineOf(SYSTEM_ICON_MSG, push["text"].text(), push["color"].text(), push["bgColor"].text());
-  copy(push, line->data, {"icon", "gotoUrl", "imSource", "jumpType"});
   return line;
 }
 

@@ -55,12 +55,10 @@ ChatLinePtr chatLine(const ChatEnterRoomMessage& message);
 ChatLinePtr chatLine(const ChatGiftMessage& message);
 ChatLinePtr chatLine(const ChatSystemActionMessage& message);
 ChatLinePtr chatLine(const ChatSystemCustomizeMessage& message);
+ChatLinePtr chatLine(const ChatSystemUserMessage& message);
+ChatLinePtr chatLine(const ChatSystemIconMessage& message);
 // Activities may answer with colours and a button of their own.
 ChatLinePtr chatLine(RoomContext& room, const ChatSystemCustomizeActionMessage& message);
-
-// ---- Lines as pushes bring them
-ChatLinePtr specialLine(const Value& push);  // the system about a user
-ChatLinePtr iconLine(const Value& push);     // invitations, broadcasts, welfare
 
 // ---- Notices
 ChatLinePtr noticeLine(std::string_view text, std::string_view color = "");

@@ -1,18 +1,14 @@
 #include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 
 #include <algorithm>
-#include <set>
 #include <utility>
 
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/reportCheckError.h"
 #include "foundation/page/PageParams.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/core/defs/MessageID.h"
-#include "game_room/core/events/PageEvents.h"
 #include "game_room/core/serviceAddress.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/core/state/OwnUser.h"
 #include "game_room/parts/chat/KXWolfRoomComponentChatView.h"
 #include "platform/PageHost.h"
 #include "platform/values/Json.h"
@@ -43,13 +39,20 @@ KXWolfRoomComponentChatViewPresenter::KXWolfRoomComponentChatViewPresenter(RoomC
   hear<ChatEnterRoomMessage>();
   hear<ChatSystemActionMessage>();
   hear<ChatGiftMessage>();
+  hear<ChatSystemCustomizeMessage>();
+  hear<ChatSystemUserMessage>();
   EventBus& events = room.events();
   events.on<ChatSystemCustomizeActionMessage>(
       m_life, [this](const auto& message) { insertOneMessage(chatLine(m_room, message)); });
   events.on<ChatSyncMessageDataMessage>(m_life, [this](const auto& changed) { m_list->syncMessageData(changed.line); });
   events.on<RoomNoticeMsg>(m_life, [this](const auto& notice) { roomNoticeMsg(notice.push["announcement_list"]); });
-  events.on<IMPushMessage>(m_life,
-                           [this](const auto& message) { imPushHandler(MessageID(message.eventId), message.push); });
+  events.on<ChatSystemIconMessage>(m_life, [this](const auto& message) { iconMessage(message); });
+  events.on<RemoveMessagesOfUser>(m_life, [this](const auto& user) {
+    removeWritten([&user](const ChatLine& line) { return line.from.kanuid == user.kanuid; });
+  });
+  events.on<RemoveMessageListById>(m_life, [this](const auto& lines) {
+    removeWritten([&lines](const ChatLine& line) { return lines.ids.contains(line.id); });
+  });
   events.answer<ClearChatData>(m_life, [this](const auto&) { return (clearAndLoadTableViewData(), true); });
 }
 
@@ -77,9 +80,11 @@ void KXWolfRoomComponentChatViewPresenter::setupTableViewSources(ChatLines headR
   m_list->setupTableViewSources(std::move(headRows));
 }
 
-void KXWolfRoomComponentChatViewPresenter::remove(const std::function<bool(const ChatLine&)>& unwanted) {
-  m_waiting.remove(unwanted);
-  m_list->remove(unwanted);
+// Of the lines that users have written.
+void KXWolfRoomComponentChatViewPresenter::removeWritten(const std::function<bool(const ChatLine&)>& isUnwanted) {
+  const auto isMeant = [&isUnwanted](const ChatLine& line) { return line.kind == NORMAL_MSG && isUnwanted(line); };
+  m_waiting.remove(isMeant);
+  m_list->remove(isMeant);
 }
 
 // ---- Notices
@@ -104,44 +109,11 @@ void KXWolfRoomComponentChatViewPresenter::roomNoticeMsg(const Value& announceme
   }
 }
 
-// ---- Pushes
+// ---- Welfare
 
-void KXWolfRoomComponentChatViewPresenter::imPushHandler(MessageID id, const Value& push) {
-  switch (id) {
-    case MessageID::KX_WOLF_ROOM_CUSTOMIZE_SYSTEM_MESSAGE_EVENTID:
-      if (push["type"].num() == 1) insertOneMessage(chatLine(ChatSystemCustomizeMessage{1, push["texts"]}));
-      return;
-    case MessageID::KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID: return systemMessage(push);
-    case MessageID::KX_WOLF_ROOM_SYSTEM_ICON_MESSAGE_EVENTID: return iconMessage(push);
-    case MessageID::KX_WOLF_ROOM_GIFT_CONTENT_EVENTID: {
-      const Value gift = push["vgift_info"];
-      return insertOneMessage(
-          chatLine(ChatGiftMessage{push["sender"], push["receiver"], gift["name"].text(), gift["gift_num"].text()}));
-    }
-    case MessageID::KX_WOLF_ROOM_REMOVE_MSG:
-      return remove([kanuid = push["kanuid"].text()](const ChatLine& line) {
-        return line.kind == NORMAL_MSG && line.from.kanuid == kanuid;
-      });
-    case MessageID::KX_WOLF_ROOM_MESSAGE_REMOVE_BY_ID: {
-      std::set<std::string> ids;
-      for (const Value& each : push["msgIds"].items()) ids.insert(each.text());
-      ids.erase("");
-      return remove([&ids](const ChatLine& line) { return line.kind == NORMAL_MSG && ids.contains(line.id); });
-    }
-    default: return;
-  }
-}
-
-void KXWolfRoomComponentChatViewPresenter::systemMessage(const Value& push) {
-  const Value room = push["cid"];
-  const bool elsewhere = room && room.text() != m_room.store().getRoomId();
-  if (!elsewhere && push["kanuid"].text() != m_room.store().self.getKanuId()) insertOneMessage(specialLine(push));
-}
-
-void KXWolfRoomComponentChatViewPresenter::iconMessage(const Value& push) {
-  if (!push["text"]) return;
-  ChatLinePtr line = iconLine(push);
-  if (push["imSource"].text() == "welfare") line->data.set("gotoUrl", welfareRoomTaskGoto());
+void KXWolfRoomComponentChatViewPresenter::iconMessage(const ChatSystemIconMessage& message) {
+  ChatLinePtr line = chatLine(message);
+  if (message.link["imSource"].text() == "welfare") line->data.set("gotoUrl", welfareRoomTaskGoto());
   insertOneMessage(std::move(line));
 }
 

@@ -12,7 +12,6 @@ namespace kx::room {
 
 class KXWolfRoomComponentChatView;
 class RoomContext;
-enum class MessageID : std::int64_t;
 
 // The room's chat: all lines come through here, from the page's events, from pushes and from the running game. They
 // wait and reach the list in batches, twenty a second.
@@ -32,11 +31,9 @@ class KXWolfRoomComponentChatViewPresenter final : public ChatView {
  private:
   template <class Event>
   void hear();
-  void imPushHandler(MessageID id, const Value& push);
-  void systemMessage(const Value& push);
-  void iconMessage(const Value& push);
+  void iconMessage(const ChatSystemIconMessage& message);
   void roomNoticeMsg(const Value& announcements);
-  void remove(const std::function<bool(const ChatLine&)>& unwanted);
+  void removeWritten(const std::function<bool(const ChatLine&)>& isUnwanted);
   std::string welfareRoomTaskGoto() const;
   void drain();
 

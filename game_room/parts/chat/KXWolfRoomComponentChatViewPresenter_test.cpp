@@ -4,8 +4,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/defs/MessageID.h"
-#include "game_room/core/events/PageEvents.h"
-#include "game_room/core/messages/readPacket.h"
+#include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "game_room/parts/chat/ChatBox.h"
 #include "game_room/parts/slots.h"
@@ -31,11 +30,10 @@ class ChatTest : public StoreFixture {
     room.events().post(message);
   }
   void tip(const std::string& text) { room.events().post(ChatSystemMessage{.text = text}); }
-  void push(MessageID id, std::string_view json) {
-    room.events().post(IMPushMessage{int(idOf(id)), readPacket(int(idOf(id)), parseJson(json))});
-  }
+  void push(MessageID id, std::string_view json) { im.dealPushEvent(int(idOf(id)), parseJson(json)); }
 
   std::vector<std::string> taps;
+  KXWolfIMManager im{room};
   KXWolfRoomComponentChatViewPresenter chat{room, {.width = 300}, [this](const ChatCell& cell) {
                                               taps.push_back(std::to_string(cell.code) + toJson(cell.info));
                                             }};

@@ -26,11 +26,6 @@ TEST(WaitingLines, keepsTheNewestOfAFloodAndServesSpecialOnesFirst) {
   EXPECT_TRUE(waiting.empty());
 }
 
-TEST(specialLine, hidesWealthOnlyWhenTold) {
-  for (const auto& [push, hides] : {std::pair(Value::map(), false), {Value::map({{"wealthStatus", 0}}), true}})
-    EXPECT_EQ(specialLine(push)->from.hiddenFortune.flag(), hides);
-}
-
 TEST(linesToTrim, sparesNoticesUnlessTheyAreTooMany) {
   struct Case {
     int notices, others, trimmed, first;

@@ -12,9 +12,8 @@
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/RoomRows.h"
-#include "game_room/core/defs/MessageID.h"
+#include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/GiftEvents.h"
-#include "game_room/core/events/PageEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomGotos.h"
 #include "game_room/core/state/RoomSwitches.h"
@@ -44,24 +43,23 @@ KXWolfComponentFamily::KXWolfComponentFamily(RoomContext& room)
                   [&room](const Value& call) {
                     jumptoOtherRoom(room, {.gotoText = call["gotoUrl"].text(), .roomId = call["gotoRoomId"].text()});
                   }}) {
-  room.events().on<IMPushMessage>(m_life, [this](const IMPushMessage& message) {
-    const auto event = MessageID(message.eventId);
-    if (event == MessageID::KX_WOLF_ROOM_FAMILY_SYNC_SEAT_INFO_EVENTID) refreshFamilyInfo(message.push);
-    if (event == MessageID::KX_WOLF_ROOM_FAMILY_CALL_EVENTID) m_call.showFamilyCallToastView(message.push);
-  });
+  room.events().on<FamilyCall>(m_life,
+                               [this](const FamilyCall& family) { m_call.showFamilyCallToastView(family.call); });
+  m_binder.watch([this] { return seat(); },
+                 [this](const Value& now, const Value& before) { refreshFamilyInfo(now, before); });
 }
 
 // ---- Who holds the seat
 
 // Whoever holds it when the user comes in is not celebrated, and nobody twice.
-void KXWolfComponentFamily::refreshFamilyInfo(const Value& seat) {
-  const std::optional<Value> before = std::exchange(m_seat, seat.copy());
-  if (!before) return;
-  const double clan = seat["wolfFamilyId"].num();
+void KXWolfComponentFamily::refreshFamilyInfo(const Value& now, const Value& before) {
+  const double clan = now["wolfFamilyId"].num();
   const bool isNew =
-      clan != 0 && clan != (*before)["wolfFamilyId"].num() && seat["pushTime"].num() > (*before)["pushTime"].num();
-  if (isNew && !seat["wolfEffectInfo"].text().empty()) playOccupiedEffect(*m_seat);
+      clan != 0 && clan != before["wolfFamilyId"].num() && now["pushTime"].num() > before["pushTime"].num();
+  if (before && isNew && !now["wolfEffectInfo"].text().empty()) playOccupiedEffect(now);
 }
+
+Value KXWolfComponentFamily::seat() const { return m_room.store().wolfFamilyInfo.data(); }
 
 void KXWolfComponentFamily::playOccupiedEffect(const Value& seat) {
   const auto start = [this, seat](std::function<void()> finish) {
@@ -86,8 +84,7 @@ void KXWolfComponentFamily::showFamilyCardView() {
       .join = [this] { jumptoOtherRoom(m_room, {.gotoText = m_room.store().gotos.getFamilyGotoUrl()}); },
       .help = [this, height] { gotoRulePage(m_room, "family_seat", height); },
   };
-  m_card =
-      openBoard<KXWolfFamilyInfoCardView>(m_room, height, (m_seat ? *m_seat : Value())["wolfFamilyId"].text(), actions);
+  m_card = openBoard<KXWolfFamilyInfoCardView>(m_room, height, seat()["wolfFamilyId"].text(), actions);
 }
 
 void KXWolfComponentFamily::showMembers(const Value& clan) {

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "foundation/notices/KXWolfFamilyCallToastView.h"
+#include "foundation/reactive/Cell.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/widgets/PanelMoves.h"
 #include "game_room/parts/family/KXWolfFamilyOccupiedEffectView.h"
@@ -22,7 +23,8 @@ class KXWolfComponentFamily final : public FamilyView {
   void showFamilyCardView() override;
 
  private:
-  void refreshFamilyInfo(const Value& seat);
+  Value seat() const;  // absent: nothing has been said of it yet
+  void refreshFamilyInfo(const Value& now, const Value& before);
   void playOccupiedEffect(const Value& seat);
 
   void showMembers(const Value& clan);
@@ -30,11 +32,11 @@ class KXWolfComponentFamily final : public FamilyView {
   void showPeople(const FamilyPeople& people);
 
   RoomContext& m_room;
-  std::optional<Value> m_seat;  // as it was told last; nothing: not yet in this room
   std::optional<KXWolfFamilyOccupiedEffectView> m_effect;
   KXWolfFamilyCallToastView m_call;
   Owned<PopoverContainerView> m_card, m_people;
   std::optional<PanelMoves> m_moves;  // of the card
+  Binder m_binder;
   Lifetime m_life;
 };
 

@@ -2,7 +2,7 @@
 
 #include "foundation/widgets/familyBattleGuide.h"
 #include "game_room/core/events/GiftEvents.h"
-#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/parts/family/KXWolfComponentFamily.h"
 #include "game_room/parts/ranks/BoardFixture.h"
 
@@ -20,7 +20,7 @@ class FamilyTest : public BoardFixture {
     room.events().on<AddRoomEffect>(m_life, [this](const AddRoomEffect& effect) { effects.push_back(effect); });
   }
   void push(int id, std::string_view message) {
-    room.events().post(IMPushMessage{id, parseJson(message)});
+    im.dealPushEvent(id, parseJson(message));
     phone.advance(0.3);
   }
   void call(std::string_view who = "知夏") {
@@ -34,6 +34,7 @@ class FamilyTest : public BoardFixture {
   }
 
   std::vector<AddRoomEffect> effects;
+  KXWolfIMManager im{room};
   KXWolfComponentFamily family{room};
   Lifetime m_life;
 };

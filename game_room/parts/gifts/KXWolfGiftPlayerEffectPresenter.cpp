@@ -4,9 +4,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/GiftEvents.h"
-#include "game_room/core/events/PageEvents.h"
 #include "game_room/core/state/RoomInfo.h"
 
 namespace kx::room {
@@ -24,9 +22,8 @@ KXWolfGiftPlayerEffectPresenter::KXWolfGiftPlayerEffectPresenter(RoomContext& ro
   EventBus& events = room.events();
   events.on<ShowGiftEffect>(m_life, [this](const ShowGiftEffect& gift) { addGiftSweetQueue(gift.push); });
   events.on<GiftPlayed>(m_life, [this](const GiftPlayed&) { giftPlayerStop(); });
-  events.on<IMPushMessage>(m_life, [this](const IMPushMessage& message) {
-    if (MessageID(message.eventId) != MessageID::KX_WOLF_ROOM_CP_EVENTID) return;
-    m_queues.hold(Goddess, message.push, playIn(m_goddess, KXWolfActivityEffect::TheFirst));
+  events.on<CoupleEffect>(m_life, [this](const CoupleEffect& couple) {
+    m_queues.hold(Goddess, couple.film, playIn(m_goddess, KXWolfActivityEffect::TheFirst));
   });
 }
 

@@ -7,9 +7,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/defs/GameMode.h"
-#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/GiftEvents.h"
-#include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 
@@ -27,26 +25,24 @@ bool isRankTypeContainTheMode(const Value& type, GameType game) {
 
 KXWolfRoomCommonQueuePresenter::KXWolfRoomCommonQueuePresenter(RoomContext& room, PlayUpSeat playUpSeat)
     : m_room(room), m_playUpSeat(std::move(playUpSeat)), m_rankChange(room) {
-  room.events().on<IMPushMessage>(m_life,
-                                  [this](const IMPushMessage& message) { heard(message.eventId, message.push); });
-  room.events().on<ClearHostClawEffectQueue>(m_life, [this](const auto&) { m_queues.clearQueue(Claws); });
+  EventBus& events = room.events();
+  events.on<AddHostClawEffect>(m_life, [this](const AddHostClawEffect&) {
+    m_queues.addToQueue(Claws, {}, [this](const Value&, const Finish& finish) { showClaw(finish); });
+  });
+  events.on<ClearHostClawEffectQueue>(m_life, [this](const auto&) { m_queues.clearQueue(Claws); });
+  events.on<ModelRankChanged>(m_life, [this](const ModelRankChanged& rank) { bestChanged(rank.best); });
+  events.on<SpecialRelationUpSeat>(m_life, [this](const SpecialRelationUpSeat& sits) {
+    if (sits.pair["kanuid"].text() == sits.pair["relationKanuid"].text()) return;
+    m_queues.addToQueue(UpSeat, sits.pair,
+                        [this](const Value& pair, const Finish& finish) { showUpSeat(pair, finish); });
+  });
 }
 
-void KXWolfRoomCommonQueuePresenter::heard(int eventId, const Value& push) {
-  switch (MessageID(eventId)) {
-    case MessageID::KX_WOLF_ROOM_CLAW_EFFECT_EVENTID:
-      return m_queues.addToQueue(Claws, push, [this](const Value&, const Finish& finish) { showClaw(finish); });
-    case MessageID::KX_WOLF_ROOM_MODEL_RANK_CHANGE_EVENTID:
-      if (!isRankTypeContainTheMode(push["type"], m_room.store().getGameMode())) return;
-      return m_queues.addToQueue(RankChange, push, [this](const Value& record, const Finish& finish) {
-        m_rankChange.showWithAnimation(m_room.layers().getLayerView(LAYER::HIGH_LEVEL), record, finish);
-      });
-    case MessageID::KX_WOLF_ROOM_RELATION_UPSEAT_EFFECT_EVENTID:
-      if (push["kanuid"].text() == push["relationKanuid"].text()) return;
-      return m_queues.addToQueue(UpSeat, push,
-                                 [this](const Value& item, const Finish& finish) { showUpSeat(item, finish); });
-    default: return;
-  }
+void KXWolfRoomCommonQueuePresenter::bestChanged(const Value& best) {
+  if (!isRankTypeContainTheMode(best["type"], m_room.store().getGameMode())) return;
+  m_queues.addToQueue(RankChange, best, [this](const Value& record, const Finish& finish) {
+    m_rankChange.showWithAnimation(m_room.layers().getLayerView(LAYER::HIGH_LEVEL), record, finish);
+  });
 }
 
 void KXWolfRoomCommonQueuePresenter::showClaw(const Finish& finish) const {
@@ -56,9 +52,9 @@ void KXWolfRoomCommonQueuePresenter::showClaw(const Finish& finish) const {
 }
 
 // Host and guest are found beside the game, unless it seats them itself as it does all others.
-std::optional<SeatPlace> KXWolfRoomCommonQueuePresenter::startOf(const Value& push) const {
-  const UserId kanuid = push["kanuid"].text();
-  const int flag = asInt(push["flag"]);
+std::optional<SeatPlace> KXWolfRoomCommonQueuePresenter::startOf(const Value& pair) const {
+  const UserId kanuid = pair["kanuid"].text();
+  const int flag = asInt(pair["flag"]);
   if (flag == HostSeat || flag == GuestSeat) {
     const auto beside = m_room.events().ask(GetHostOrGuestPosition{kanuid});
     if (beside && beside->level) return SeatPlace{beside->center, beside->width};
@@ -67,9 +63,9 @@ std::optional<SeatPlace> KXWolfRoomCommonQueuePresenter::startOf(const Value& pu
   return seat.level ? std::optional(SeatPlace{seat.point, seat.width}) : std::nullopt;
 }
 
-void KXWolfRoomCommonQueuePresenter::showUpSeat(const Value& push, const Finish& finish) const {
-  const auto from = startOf(push), to = getGameUserPosition(m_room, push["relationKanuid"].text());
-  const bool isHere = gameType(push["mode"]) == m_room.store().getGameMode();
+void KXWolfRoomCommonQueuePresenter::showUpSeat(const Value& pair, const Finish& finish) const {
+  const auto from = startOf(pair), to = getGameUserPosition(m_room, pair["relationKanuid"].text());
+  const bool isHere = gameType(pair["mode"]) == m_room.store().getGameMode();
   if (!isHere || !m_playUpSeat || !from || !to || from->width == 0 || to->width == 0) return finish();
   m_playUpSeat(*from, *to, finish);
 }

@@ -22,10 +22,10 @@ class KXWolfRoomCommonQueuePresenter final : public NamedEffectQueues {
   void clearQueue(std::string_view name) override { m_queues.clearQueue(name); }
 
  private:
-  void heard(int eventId, const Value& push);
+  void bestChanged(const Value& best);
   void showClaw(const Finish& finish) const;
-  void showUpSeat(const Value& push, const Finish& finish) const;
-  std::optional<SeatPlace> startOf(const Value& push) const;
+  void showUpSeat(const Value& pair, const Finish& finish) const;
+  std::optional<SeatPlace> startOf(const Value& pair) const;
 
   RoomContext& m_room;
   const PlayUpSeat m_playUpSeat;

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "game_room/core/defs/MessageID.h"
-#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/parts/gifts/GiftFixture.h"
 #include "game_room/parts/gifts/KXWolfGiftPlayerEffectPresenter.h"
@@ -71,8 +70,6 @@ TEST_F(LargeEffects, letEntriesWaitForTheFilmOfAGift) {
 
 class PushedEffects : public GiftFixture {
  protected:
-  void push(MessageID id, std::string_view push) { room.events().post(IMPushMessage{int(idOf(id)), parseJson(push)}); }
-
   KXWolfRoomCommonQueuePresenter queues{
       room, [this](const SeatPlace& from, const SeatPlace& to, auto finish) {
         mode.log.push_back(Value(from.point.x).text() + " to " + Value(to.point.x).text());
@@ -83,41 +80,41 @@ class PushedEffects : public GiftFixture {
 
 TEST_F(PushedEffects, playClawsOneAfterAnother) {
   std::vector<std::function<void(const std::string&)>> ends;
-  const std::string_view claw = "{}";
-  push(MessageID::KX_WOLF_ROOM_CLAW_EFFECT_EVENTID, claw);  // there is no host yet, and nobody plays it
+  const auto fly = [this] { room.events().post(AddHostClawEffect{}); };
+  fly();  // there is no host yet, and nobody plays it
   room.events().on<ShowHostClawEffect>(room.life(), [&](const ShowHostClawEffect& shown) {
     ends.push_back(shown.done);
     shown.played = true;
   });
-  for (int i = 0; i < 3; ++i) push(MessageID::KX_WOLF_ROOM_CLAW_EFFECT_EVENTID, claw);
+  for (int i = 0; i < 3; ++i) fly();
   EXPECT_EQ(ends.size(), 1u);
   ends[0]("");
   EXPECT_EQ(ends.size(), 2u);
   room.events().post(ClearHostClawEffectQueue{});
   ends[1]("");
   EXPECT_EQ(ends.size(), 2u);
-  push(MessageID::KX_WOLF_ROOM_CLAW_EFFECT_EVENTID, claw);
-  push(MessageID::KX_WOLF_ROOM_CLAW_EFFECT_EVENTID, claw);
+  fly();
+  fly();
   ends[1]("");
   EXPECT_EQ(ends.size(), 3u) << "an end from before the queue was cleared ends nothing new";
 }
 
 TEST_F(PushedEffects, joinThoseWhoBelongTogether) {
-  const MessageID upSeat = MessageID::KX_WOLF_ROOM_RELATION_UPSEAT_EFFECT_EVENTID;
+  const auto sit = [this](std::string_view pair) { room.events().post(SpecialRelationUpSeat{parseJson(pair)}); };
   room.events().answer<GetHostOrGuestPosition>(room.life(), [](const GetHostOrGuestPosition& asked) {
     return GetHostOrGuestPosition::Answer{asked.kanuid == "2", {30, 90}, 50};
   });
-  push(upSeat, R"({"kanuid": "3", "relationKanuid": "3", "mode": 15})");
-  push(upSeat, R"({"kanuid": "3", "relationKanuid": "4", "mode": 3})");
-  push(upSeat, R"({"kanuid": "8", "relationKanuid": "4", "mode": 15})");
+  sit(R"({"kanuid": "3", "relationKanuid": "3", "mode": 15})");
+  sit(R"({"kanuid": "3", "relationKanuid": "4", "mode": 3})");
+  sit(R"({"kanuid": "8", "relationKanuid": "4", "mode": 15})");
   EXPECT_THAT(take(), IsEmpty()) << "the same user, another game, no seat";
-  push(upSeat, R"({"kanuid": "3", "relationKanuid": "4", "mode": "15"})");
-  push(upSeat, R"({"kanuid": "2", "relationKanuid": "5", "mode": 15, "flag": 1})");
+  sit(R"({"kanuid": "3", "relationKanuid": "4", "mode": "15"})");
+  sit(R"({"kanuid": "2", "relationKanuid": "5", "mode": 15, "flag": 1})");
   EXPECT_THAT(take(), ElementsAre("60 to 160"));
   end();
   EXPECT_THAT(take(), ElementsAre("30 to 260"));
   end();
-  push(upSeat, R"({"kanuid": "3", "relationKanuid": "4", "mode": 15, "flag": 2})");
+  sit(R"({"kanuid": "3", "relationKanuid": "4", "mode": 15, "flag": 2})");
   EXPECT_THAT(take(), ElementsAre("60 to 160")) << "the game seats its guest of honour itself";
 }
 
@@ -162,7 +159,7 @@ TEST_F(SweetGifts, endWhenAllOfThemHasPlayed) {
   for (const bool ofCouple : {false, true}) {
     if (ofCouple) {
       const Value couple = parseJson(R"({"svgaUrl": "film", "mp4Url": "http://c/a.mp4"})");
-      room.events().post(IMPushMessage{int(idOf(MessageID::KX_WOLF_ROOM_CP_EVENTID)), couple});
+      room.events().post(CoupleEffect{couple});
     } else {
       give("a", R"({"goddess_level": 5})");
     }
@@ -174,7 +171,7 @@ TEST_F(SweetGifts, endWhenAllOfThemHasPlayed) {
   }
   phone.http.fail("lost.mp4");
   for (const char* effect : {"{\"a\": 1}", R"({"mp4Url": "http://c/lost.mp4"})", R"({"svgaUrl": "two"})"}) {
-    room.events().post(IMPushMessage{int(idOf(MessageID::KX_WOLF_ROOM_CP_EVENTID)), parseJson(effect)});
+    room.events().post(CoupleEffect{parseJson(effect)});
   }
   giftEnds();
   phone.advance(0.5);

@@ -13,7 +13,6 @@
 #include "game_room/core/api/RoomRows.h"
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/defs/GameMode.h"
-#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -44,7 +43,22 @@ KXWolfRoomCpnMicSequencePresenter::~KXWolfRoomCpnMicSequencePresenter() = defaul
 
 void KXWolfRoomCpnMicSequencePresenter::listen() {
   EventBus& events = m_room.events();
-  events.on<IMPushMessage>(m_life, [this](const IMPushMessage& message) { pushed(message.eventId, message.push); });
+  events.on<ApplyQueueChanged>(m_life, [this](const ApplyQueueChanged& now) {
+    change([&now](MicQueue& queue) {
+      queue.known = true;
+      queue.common = ownList(now.common);
+      queue.priority = ownList(now.priority);
+    });
+  });
+  events.on<ApplyGiftChanged>(m_life, [this](const ApplyGiftChanged& now) {
+    change([&now](MicQueue& queue) { queue.gift = now.gift.clone(); });
+    getPriorityVgiftSkin();
+  });
+  events.on<SeatOrdered>(m_life, [this](const SeatOrdered& order) {
+    if (order.kanuid != self()) return;
+    getPriorityVgiftSkin();
+    redrawSoon();
+  });
   events.on<SyncMaskedUserInfo>(m_life, [this](const SyncMaskedUserInfo& user) { syncMaskedUserInfo(user); });
   events.on<UpdateGiftSkin>(m_life, [this](const UpdateGiftSkin&) { getPriorityVgiftSkin(); });
   // What the viewer may do
@@ -68,26 +82,6 @@ void KXWolfRoomCpnMicSequencePresenter::change(const std::function<void(MicQueue
 // After the running event, when all who hear of it have written down what it says.
 void KXWolfRoomCpnMicSequencePresenter::redrawSoon() {
   m_room.page().post(m_life, [this] { change([](MicQueue&) {}); });
-}
-
-void KXWolfRoomCpnMicSequencePresenter::pushed(int eventId, const Value& push) {
-  switch (MessageID(eventId)) {
-    case MessageID::KX_WOLF_ROOM_SEAT_ON_EVENTID:
-    case MessageID::KX_WOLF_ROOM_SEAT_OFF_EVENTID:
-      if (!sameId(push["kanuid"], self())) return;
-      getPriorityVgiftSkin();
-      return redrawSoon();
-    case MessageID::KX_WOLF_ROOM_APPLY_QUEUE_CHANGE_EVENTID:
-      return change([&push](MicQueue& queue) {
-        queue.known = true;
-        queue.common = ownList(push["normalCandidateUserInfos"]);
-        queue.priority = ownList(push["priorCandidateUserInfos"]);
-      });
-    case MessageID::KX_WOLF_ROOM_APPLY_GIFT_CHANGE_EVENTID:
-      change([&push](MicQueue& queue) { queue.gift = push.clone(); });
-      return getPriorityVgiftSkin();
-    default: return;
-  }
 }
 
 void KXWolfRoomCpnMicSequencePresenter::syncMaskedUserInfo(const SyncMaskedUserInfo& user) {

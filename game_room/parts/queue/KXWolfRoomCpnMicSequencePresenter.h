@@ -55,7 +55,6 @@ class KXWolfRoomCpnMicSequencePresenter {
 
  private:
   void listen();
-  void pushed(int eventId, const Value& push);
   void syncMaskedUserInfo(const struct SyncMaskedUserInfo& user);
   void loadGifts();
   void queryMicInfo(std::function<void()> then = {});

@@ -2,7 +2,6 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
-#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/StoreFixture.h"
@@ -102,8 +101,7 @@ class QueueTest : public StoreFixture {
     phone.advance(0.5);
   }
   void pushQueue(Value common, Value priority = Value::list()) {
-    const Value push = Value::map({{"normalCandidateUserInfos", common}, {"priorCandidateUserInfos", priority}});
-    room.events().post(IMPushMessage{int(MessageID::KX_WOLF_ROOM_APPLY_QUEUE_CHANGE_EVENTID), push});
+    room.events().post(ApplyQueueChanged{common, priority});
     phone.turn();
   }
   void tap(std::string_view text) {

@@ -6,7 +6,6 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/freeSeatBeside.h"
 #include "game_room/core/defs/GameMode.h"
-#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/EnterRecords.h"
@@ -69,10 +68,7 @@ void HostSeats::listen() {
   events.on<SyncMaskedUserInfo>(m_life, [&roles = m_room.store().roles](const SyncMaskedUserInfo& mask) {
     roles.companionChanged(mask.kanuid, &mask.smallAvatar);
   });
-  events.on<IMPushMessage>(m_life, [this](const IMPushMessage& message) {
-    if (MessageID(message.eventId) == MessageID::KX_WOLF_ROOM_LEAVE_ROOM_EVENTID)
-      userLeft(message.push["kanuid"].text());
-  });
+  events.on<UserLeftRoom>(m_life, [this](const UserLeftRoom& user) { userLeft(user.kanuid); });
 }
 
 void HostSeats::userLeft(const UserId& kanuid) {

@@ -97,7 +97,7 @@ TEST_F(Seats, showWhoSitsAndWhatTheViewerMayDo) {
   EXPECT_TRUE(phone.findPicture("mic_muted")) << "nobody has said that it is open";
 
   // Who leaves the room leaves his seat.
-  room.events().post(IMPushMessage{int(MessageID::KX_WOLF_ROOM_LEAVE_ROOM_EVENTID), parseJson(R"({"kanuid": "7"})")});
+  room.events().post(UserLeftRoom{"7"});
   phone.turn();
   EXPECT_FALSE(store.roles.isHasHost());
   EXPECT_TRUE(phone.shows("主持"));
@@ -135,8 +135,7 @@ TEST_F(Seats, theGameHearsOfAHostWhoLeavesTheRoomFromHisSeat) {
   } game;
   room.running.mode = &game;
   open(R"({"roomid": "100", "model_type": 15, "host_info": {"kanuid": "2"}})");
-  for (const std::string id : {"", "3", "2"})
-    room.events().post(IMPushMessage{int(MessageID::KX_WOLF_ROOM_LEAVE_ROOM_EVENTID), Value::map({{"kanuid", id}})});
+  for (const char* id : {"", "3", "2"}) room.events().post(UserLeftRoom{id});
   EXPECT_THAT(game.hosts, testing::ElementsAre("nobody"));
   bar.reset();
   room.running.mode = nullptr;
@@ -176,7 +175,7 @@ TEST_F(Seats, companionsFollowTheirOwner) {
   room.events().post(SyncMaskedUserInfo{.kanuid = "3", .maskState = 1, .smallAvatar = "mask"});
   phone.turn();
   EXPECT_TRUE(phone.findPicture("mask"));
-  room.events().post(IMPushMessage{int(MessageID::KX_WOLF_ROOM_LEAVE_ROOM_EVENTID), parseJson(R"({"kanuid": "3"})")});
+  room.events().post(UserLeftRoom{"3"});
   phone.turn();
   EXPECT_FALSE(phone.findPicture("mask"));
   EXPECT_TRUE(phone.findPicture("crown"));

@@ -2,8 +2,6 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/core/defs/MessageID.h"
-#include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -13,12 +11,6 @@ namespace kx::room {
 
 void KXWolfRoomCpnTopInfoPresenter::listen() {
   EventBus& events = m_room.events();
-  events.on<IMPushMessage>(m_life, [this](const IMPushMessage& message) {
-    const MessageID id{message.eventId};
-    if (id == MessageID::KX_WOLF_ROOM_FAMILY_SYNC_SEAT_INFO_EVENTID) m_topInfo->refreshFamilySeat(message.push);
-    if (id == MessageID::KX_WOLF_ROOM_HEADLINES_EVENTID)
-      m_topInfo->lowerRow().refreshHeadlinesEntry(message.push["headlineEntrance"]);
-  });
   events.on<TopInfoShowFocus>(m_life, [this](const auto& focus) { m_topInfo->dock().needShowFocus(focus.shown); });
   events.on<TopInfoShowFollowArrow>(m_life, [this](const auto&) { m_topInfo->showFollowArrow(); });
   events.on<UpdateRomanticUIInRoom>(m_life,

@@ -28,18 +28,13 @@ void KXWolfRoomCpnTopViewState::watchGrades() {
 }
 
 void KXWolfRoomCpnTopViewState::watchEntrances() {
-  const KXWolfRoomMsgDataPool& store = m_room.store();
-  const TopViewInfo& top = store.topViewInfo;
-  TopBarLowerRow& lower = m_topInfo->lowerRow();
-  const auto watch = [this](const Cell<Value>& cell, auto changed) {
-    m_binder.watch([&cell] { return cell(); }, std::move(changed));
-  };
-  watch(top.showFollowArrow, [this](const Value& arrow) {
-    if (arrow) m_topInfo->showFollowArrow();
-  });
-  watch(top.headlineEntrance, [&lower](const Value& entrance) { lower.refreshHeadlinesEntry(entrance); });
-  watch(top.RomanticRoom, [&lower](const Value& pair) { lower.refreshRomanticTag(pair); });
-  watch(store.wolfFamilyInfo.data, [this](const Value& family) { m_topInfo->refreshFamilySeat(family); });
+  const TopViewInfo& top = m_room.store().topViewInfo;
+  m_binder.watch([&top] { return top.showFollowArrow(); },
+                 [this](const Value& arrow) {
+                   if (arrow) m_topInfo->showFollowArrow();
+                 });
+  m_binder.watch([&top] { return top.RomanticRoom(); },
+                 [this](const Value& pair) { m_topInfo->lowerRow().refreshRomanticTag(pair); });
 }
 
 }  // namespace kx::room

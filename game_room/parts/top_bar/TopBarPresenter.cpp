@@ -45,8 +45,13 @@ void TopBarPresenter::watchRoom() {
   watch([&store] { return store.switches.getFlowCardUsing(); },
         [this](bool works) { m_topInfo->showFlowCardAnim(works); });
   watch([&store] { return store.getRankList(); }, [this](const Value& people) { m_topInfo->refreshTop20(people); });
+  TopBarLowerRow& lower = m_topInfo->lowerRow();
   m_binder.watch([&store] { return store.getRankData(); },
-                 [this](const Value& rank) { m_topInfo->lowerRow().refreshRoomRank(rank); });
+                 [&lower](const Value& rank) { lower.refreshRoomRank(rank); });
+  m_binder.watch([&store] { return store.topViewInfo.headlineEntrance(); },
+                 [&lower](const Value& entrance) { lower.refreshHeadlinesEntry(entrance); });
+  m_binder.watch([&store] { return store.wolfFamilyInfo.data(); },
+                 [this](const Value& family) { m_topInfo->refreshFamilySeat(family); });
 }
 
 // A refusal without an error is silent. The server's own words stand below ours.

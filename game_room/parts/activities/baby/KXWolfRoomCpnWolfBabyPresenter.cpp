@@ -10,40 +10,32 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/RoomRows.h"
-#include "game_room/core/defs/MessageID.h"
-#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/events/ActivityEvents.h"
 #include "platform/Host.h"
 
 namespace kx::room {
 namespace {
 
-constexpr int UsualTime = 10;
 constexpr int Refused = 0, Accepted = 1;
 
 }  // namespace
 
 KXWolfRoomCpnWolfBabyPresenter::KXWolfRoomCpnWolfBabyPresenter(RoomContext& room)
     : m_room(room), m_countdown(room.page().loop()) {
-  room.events().on<IMPushMessage>(m_life, [this](const IMPushMessage& message) {
-    if (message.push.empty()) return;
-    if (MessageID(message.eventId) == MessageID::KX_WOLF_ROOM_WOLFBABY_INVITE_EVENTID) invited(message.push);
-    if (MessageID(message.eventId) == MessageID::KX_WOLF_ROOM_WOLFBABY_INVITE_RESUE_EVENTID) answered(message.push);
-  });
+  room.events().on<CoupleInvitation>(m_life, [this](const CoupleInvitation& invitation) { invited(invitation); });
+  room.events().on<CoupleAnswer>(m_life, [this](const CoupleAnswer& answer) { answered(answer); });
 }
 
-void KXWolfRoomCpnWolfBabyPresenter::invited(const Value& push) {
-  const Value gift = Value::map({{"img", push["giftIcon"]}, {"price", push["giftValue"]}, {"name", push["giftName"]}});
-  Record user = Value::map();
-  for (const std::string_view key : {"kanuid", "name", "sex", "avatar", "maskState"}) user.set(key, push[key]);
-  m_waiting.push_back({gift, user, std::floor(m_room.host().unixTime()) + push["countDown"].num(UsualTime)});
+void KXWolfRoomCpnWolfBabyPresenter::invited(const CoupleInvitation& by) {
+  m_waiting.push_back({by.gift, by.user, std::floor(m_room.host().unixTime()) + by.seconds});
   if (!m_isBusy) showNext();
 }
 
 // Of the invitation that the own user has sent.
-void KXWolfRoomCpnWolfBabyPresenter::answered(const Value& push) {
-  if (push["type"].num() != Accepted) return m_room.page().toast("对方婉拒了你的邀请", 2);
+void KXWolfRoomCpnWolfBabyPresenter::answered(const CoupleAnswer& answer) {
+  if (!answer.isYes) return m_room.page().toast("对方婉拒了你的邀请", 2);
   clearAllInviteHandle();
-  m_room.page().toast(push["name"].text() + "已同意成为你的CP，即将开始你们的CP之旅", 2);
+  m_room.page().toast(answer.user + "已同意成为你的CP，即将开始你们的CP之旅", 2);
 }
 
 // ---- One after another

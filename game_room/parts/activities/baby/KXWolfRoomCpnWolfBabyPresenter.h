@@ -9,6 +9,8 @@
 namespace kx::room {
 
 class RoomContext;
+struct CoupleAnswer;
+struct CoupleInvitation;
 
 // Somebody has sent a gift to become a couple with the own user. Several wait for each other, each as long as its own
 // time lasts.
@@ -21,8 +23,8 @@ class KXWolfRoomCpnWolfBabyPresenter final : public Component {
     Value gift, user;
     double deadline = 0;  // in Unix seconds
   };
-  void invited(const Value& push);
-  void answered(const Value& push);
+  void invited(const CoupleInvitation& by);
+  void answered(const CoupleAnswer& answer);
   void showNext();
   void show(const Invitation& invitation, int seconds);
   void buildAlert();

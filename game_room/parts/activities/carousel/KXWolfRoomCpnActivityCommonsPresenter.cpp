@@ -12,7 +12,6 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/ActivityEvents.h"
-#include "game_room/core/events/PageEvents.h"
 #include "game_room/core/state/RoomInfo.h"
 #include "game_room/parts/activities/activityLook.h"
 #include "game_room/parts/activities/carousel/carouselItems.h"
@@ -55,10 +54,21 @@ KXWolfRoomCpnActivityCommonsPresenter::KXWolfRoomCpnActivityCommonsPresenter(
 void KXWolfRoomCpnActivityCommonsPresenter::initUI() {
   if (std::exchange(m_listens, true)) return;
   EventBus& events = m_room.events();
-  events.on<IMPushMessage>(m_life, [this](const IMPushMessage& message) { heard(message.eventId, message.push); });
   events.on<ActivitySyncItemData>(m_life, [this](const ActivitySyncItemData& change) {
     change.added ? insert(change.item, asInt(change.item["position"], 1)) : deleteActivity(change.item);
   });
+  const auto later = [this](double seconds, Task act) { m_room.page().after(seconds, m_life, std::move(act)); };
+  events.on<ContestChanged>(m_life, [this, later](const ContestChanged& contest) {
+    later(2, [this, contest] { contestChanged(contest.entry.copy(), contest.isOver); });
+  });
+  events.on<ActivityChanged>(m_life, [this, later](const ActivityChanged& activity) {
+    later(2, [this, entry = activity.entry] { showOrHide(entry); });
+  });
+  events.on<GoddessActivityChanged>(m_life, [this, later](const GoddessActivityChanged& activity) {
+    if (activity.entry["open"]) later(1, [this, entry = activity.entry] { showOrHide(entry, 1); });
+  });
+  events.on<HostRewardChanged>(m_life, [this](const HostRewardChanged& reward) { hostEarned(reward.entry.copy()); });
+  events.on<ClanBattleChanged>(m_life, [this](const ClanBattleChanged& battle) { battleChanged(battle); });
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::changeBottom() { m_container().bottom(entranceBottom(m_room)); }
@@ -198,31 +208,13 @@ void KXWolfRoomCpnActivityCommonsPresenter::removeLater(const Value& entry) {
   });
 }
 
-// ---- Pushes
+// ---- What the server changes
 
-void KXWolfRoomCpnActivityCommonsPresenter::heard(int eventId, const Value& push) {
-  const Record info = push["info"].copy();
-  const auto later = [this](double seconds, Task act) { m_room.page().after(seconds, m_life, std::move(act)); };
-  switch (MessageID(eventId)) {
-    using enum MessageID;
-    case KX_WOLF_ROOM_ACTIVITY_INFO_EVENTID:
-      if (info) later(2, [this, info, isOver = push["type"].num() == 4] { contestChanged(info, isOver); });
-      return;
-    case KX_WOLF_ROOM_ACTIVITY_COMMON_EVENTID:
-      if (info) later(2, [this, info] { showOrHide(info); });
-      return;
-    case KX_WOLF_ROOM_ACTIVITY_GODDESS_SYNC_EVENTID:
-      if (info["open"]) later(1, [this, info] { showOrHide(info, 1); });
-      return;
-    case KX_WOLF_ROOM_ACTIVITY_SPRING_HOST_EVENTID: return hostEarned(info);
-    case KX_WOLF_ROOM_FAMILY_BATTLE_ACTIVITY_EVENTID:
-      for (Record& entry : m_entries) {
-        if (entry["activity_id"].num() == push["activityId"].num()) entry.set("icon", push["activityIcon"]);
-      }
-      if (!m_entries.empty()) refresh();
-      return;
-    default: return;
+void KXWolfRoomCpnActivityCommonsPresenter::battleChanged(const ClanBattleChanged& battle) {
+  for (Record& entry : m_entries) {
+    if (entry["activity_id"].num() == battle.activityId.num()) entry.set("icon", battle.icon);
   }
+  if (!m_entries.empty()) refresh();
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::showOrHide(const Value& info, std::optional<int> position) {

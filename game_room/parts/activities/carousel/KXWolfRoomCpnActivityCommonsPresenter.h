@@ -14,6 +14,7 @@ namespace kx::room {
 
 class KXWolfRoomNewPlayerRewardPresenter;
 class RoomContext;
+struct ClanBattleChanged;
 
 // What goes on in and around the room: small pages at the lower right, each of which opens something. The server names
 // them after the join, and pushes add and remove them. Without any there is nothing to see.
@@ -49,7 +50,7 @@ class KXWolfRoomCpnActivityCommonsPresenter final : public ActivityCarousel, pri
   void tick();
 
   // ---- Pushes
-  void heard(int eventId, const Value& push);
+  void battleChanged(const ClanBattleChanged& battle);
   void contestChanged(Record info, bool isOver);
   void hostEarned(Record info);
   void showOrHide(const Value& info, std::optional<int> position = {});

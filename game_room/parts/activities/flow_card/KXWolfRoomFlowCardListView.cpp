@@ -11,6 +11,7 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/RoomRows.h"
 #include "game_room/core/defs/GameMode.h"
+#include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/activities/activityLook.h"
@@ -137,11 +138,11 @@ void KXWolfRoomFlowCardListView::tick() {
   }
 }
 
-void KXWolfRoomFlowCardListView::updateEnterRoomPeopleNum(const Value& push) {
+void KXWolfRoomFlowCardListView::updateEnterRoomPeopleNum(const FlowCardVisitors& visitors) {
   for (int i = 0; i < int(m_cards.size()); ++i) {
     Record card = m_cards[std::size_t(i)];
-    if (!sameId(card["roomid"], push["roomId"]) || !sameId(card["id"], push["cardId"])) continue;
-    card.set("enter_num", push["enterNum"]);
+    if (!sameId(card["roomid"], visitors.roomId) || !sameId(card["id"], visitors.cardId)) continue;
+    card.set("enter_num", visitors.count);
     m_grid->reloadRow(i);
   }
 }

@@ -13,6 +13,7 @@
 namespace kx::room {
 
 class RoomContext;
+struct FlowCardVisitors;
 
 // The user's cards in a sheet: those that wait with a button, the running one with what it has brought.
 class KXWolfRoomFlowCardListView : private HostListAdapter {
@@ -22,7 +23,7 @@ class KXWolfRoomFlowCardListView : private HostListAdapter {
                              std::function<void()> used);
 
   void refreshCardList();
-  void updateEnterRoomPeopleNum(const Value& push);
+  void updateEnterRoomPeopleNum(const FlowCardVisitors& visitors);
 
  private:
   int rows(int) override { return int(m_cards.size()); }

@@ -4,9 +4,9 @@
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
-#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/ActivityEvents.h"
-#include "game_room/core/events/PageEvents.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/activities/activityLook.h"
 #include "game_room/parts/activities/flow_card/KXWolfRoomFlowCardListView.h"
 
@@ -14,12 +14,11 @@ namespace kx::room {
 
 KXWolfRoomFlowCardPresenter::KXWolfRoomFlowCardPresenter(RoomContext& room) : m_room(room) {
   room.events().on<ShowFlowCardList>(m_life, [this](const ShowFlowCardList&) { show(); });
-  room.events().on<IMPushMessage>(m_life, [this](const IMPushMessage& message) {
-    const MessageID id{message.eventId};
-    if (id == MessageID::KX_WOLF_ROOM_FLOW_CARD_STATUS_EVENTID && message.push["state"].num() != 1 && m_list)
-      m_list->refreshCardList();
-    if (id == MessageID::KX_WOLF_ROOM_FLOW_COUNT_CHANGED_EVENTID && m_list)
-      m_list->updateEnterRoomPeopleNum(message.push);
+  room.events().on<FlowCardStatus>(m_life, [this](const FlowCardStatus&) {
+    if (m_list && !m_room.store().switches.getFlowCardUsing()) m_list->refreshCardList();
+  });
+  room.events().on<FlowCardVisitors>(m_life, [this](const FlowCardVisitors& visitors) {
+    if (m_list) m_list->updateEnterRoomPeopleNum(visitors);
   });
 }
 
