@@ -1,7 +1,5 @@
 #include "game_room/modes/GamePlayer.h"
 
-#include <algorithm>
-
 #include "game_room/core/state/RoomInfo.h"
 
 namespace kx::room {
@@ -12,25 +10,19 @@ void GamePlayer::update(const Value& record) {
   leads = asInt(record["isTempHost"]) != 0;  // 1, or his seat
 }
 
-void GameTable::updateTempHost(int seat) {
-  for (const auto& player : seats) {
-    static_cast<GamePlayer&>(*player).leads = player->isHaveSeatUser() && player->position == seat;
-  }
-}
-
-void GameTable::takeRecord(const Value& players, bool keepsSeats) {
+void takeRecord(KXWolfRoomModeBaseDataPool& table, const Value& players, bool keepsSeats) {
   const auto isNamed = [&players](const KXWolfRoomUserModel& user) {
     return std::ranges::any_of(players.items(), [&](const Value& each) { return sameId(each["kanuid"], user.kanuid); });
   };
-  for (const auto& player : seats) {
+  for (KXWolfRoomUserModel* player : table.users()) {
     if (players.isList() && !keepsSeats && !isNamed(*player)) player->recycleData();
   }
-  for (const Value& record : players.items()) upSeatUpdate(record);
+  for (const Value& record : players.items()) table.upSeatUpdate(record);
 }
 
-void NumberedTable::upSeatUpdate(const Value& record) {
+Value withPosition(const Value& record) {
   const Value seat = record["seatId"];
-  GameTable::upSeatUpdate(seat ? Value(record.copy().set("position", seat)) : record);
+  return seat ? Value(record.copy().set("position", seat)) : record;
 }
 
 }  // namespace kx::room

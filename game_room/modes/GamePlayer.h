@@ -1,7 +1,10 @@
 #pragma once
+#include <algorithm>
 #include <string>
+#include <utility>
+#include <vector>
 
-#include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
+#include "game_room/modes/SeatPool.h"
 
 namespace kx::room {
 
@@ -13,17 +16,43 @@ struct GamePlayer : KXWolfRoomUserModel {
   void update(const Value& record) override;
 };
 
+// The room's record names all who sit. Whoever it doesn't name has left while this phone was not connected; in a round
+// he keeps his seat all the same.
+void takeRecord(KXWolfRoomModeBaseDataPool& table, const Value& players, bool keepsSeats);
+Value withPosition(const Value& record);  // of a seat that is named by "seatId", by "position" or by both
+
 // His table.
-struct GameTable : KXWolfRoomModeBaseDataPool {
-  void updateTempHost(int seat);  // 0: nobody leads
-  // The room's record names all who sit. Whoever it doesn't name has left while this phone was not connected; in a
-  // round he keeps his seat all the same.
-  void takeRecord(const Value& players, bool keepsSeats);
+template <class Player = GamePlayer>
+struct GameTable : SeatPool<Player> {
+  using SeatPool<Player>::SeatPool;
+  Player* player(int seat) const {  // nothing: the seat is free, or there is none
+    Player* player = this->seat(seat);
+    return player && player->isHaveSeatUser() ? player : nullptr;
+  }
+  std::vector<Player*> players() const {  // in the order of their seats
+    std::vector<Player*> all;
+    for (const auto& seat : this->seats) {
+      if (seat->isHaveSeatUser()) all.push_back(seat.get());
+    }
+    return all;
+  }
+  void updateTempHost(int seat) {  // 0: nobody leads
+    for (const auto& player : this->seats) player->leads = player->isHaveSeatUser() && player->position == seat;
+  }
 };
 
-// One whose seats are named by "seatId", by "position" or by both.
-struct NumberedTable : GameTable {
-  void upSeatUpdate(const Value& record) override;
+// One at which the room itself leads the rounds.
+template <class Player>
+struct RoundTable : GameTable<Player> {
+  RoundTable(int seats, std::string ownId) : GameTable<Player>(seats), self(std::move(ownId)) {}
+
+  const std::string self;  // the own user
+  Player* own() const { return this->getItemByKanuId(self); }
+  bool canStart() const {  // enough have sat down, and every player is ready
+    return this->checkSeatIsFull(0) &&
+           std::ranges::all_of(this->players(), [](const Player* player) { return player->readyStatus != 0; });
+  }
+  void upSeatUpdate(const Value& record) override { GameTable<Player>::upSeatUpdate(withPosition(record)); }
 };
 
 }  // namespace kx::room

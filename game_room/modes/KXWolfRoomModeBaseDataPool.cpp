@@ -1,7 +1,6 @@
 #include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "game_room/core/state/RoomInfo.h"
 
@@ -22,22 +21,18 @@ Record recordOf(const KXWolfRoomUserModel& user) {
 }
 
 KXWolfRoomUserModel* KXWolfRoomModeBaseDataPool::getItemByKanuId(const UserId& kanuid) const {
-  if (kanuid.empty()) return nullptr;
-  const auto found = std::ranges::find(seats, kanuid, [](const auto& seat) { return seat->kanuid; });
-  return found == seats.end() ? nullptr : found->get();
-}
-
-KXWolfRoomUserModel* KXWolfRoomModeBaseDataPool::seat(int position) const {
-  const int index = indexOf(position);
-  return index >= 0 && index < int(seats.size()) ? seats[std::size_t(index)].get() : nullptr;
+  for (KXWolfRoomUserModel* user : users()) {
+    if (user->isHaveSeatUser() && user->kanuid == kanuid) return user;
+  }
+  return nullptr;
 }
 
 bool KXWolfRoomModeBaseDataPool::checkSeatIsFull(int) const {
-  return std::ranges::all_of(seats, [](const auto& seat) { return seat->isHaveSeatUser(); });
+  return std::ranges::all_of(users(), [](const auto* user) { return user->isHaveSeatUser(); });
 }
 
 void KXWolfRoomModeBaseDataPool::updateEterGame(const Value& list) {
-  for (const auto& seat : seats) seat->recycleData();
+  for (KXWolfRoomUserModel* user : users()) user->recycleData();
   for (const Value& record : list.items()) upSeatUpdate(record);
 }
 
@@ -51,13 +46,7 @@ void KXWolfRoomModeBaseDataPool::upSeatUpdate(const Value& record) {
 }
 
 void KXWolfRoomModeBaseDataPool::underSeatByKanuId(const UserId& kanuid) {
-  if (KXWolfRoomUserModel* seat = getItemByKanuId(kanuid)) seat->recycleData();
-}
-
-void KXWolfRoomModeBaseDataPool::exchangeGameGuestData(int from, int to) {
-  if (from == to || !seat(from) || !seat(to)) return;
-  std::swap(seats[std::size_t(indexOf(from))], seats[std::size_t(indexOf(to))]);
-  for (const int place : {from, to}) seat(place)->seatIndex = seat(place)->position = place;
+  if (KXWolfRoomUserModel* user = getItemByKanuId(kanuid)) user->recycleData();
 }
 
 }  // namespace kx::room

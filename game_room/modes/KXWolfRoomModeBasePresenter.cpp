@@ -1,5 +1,8 @@
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 
+#include <algorithm>
+
+#include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/parts/seats/KXModeCommonBaseHead.h"
@@ -9,38 +12,52 @@ namespace kx::room {
 void KXWolfRoomModeBasePresenter::destroy() {
   life.restart();
   media = {};
+  m_board.reset();
+  m_area.reset();
   services.menuContainerView->removeAll();
   if (services.room.running.sound) services.room.running.sound->updateLocalBlackList({});
 }
 
+// ---- Its seats
+
+std::vector<KXModeCommonBaseHead*> KXWolfRoomModeBasePresenter::heads() const {
+  return m_board ? m_board->heads() : std::vector<KXModeCommonBaseHead*>();
+}
+
+HostView& KXWolfRoomModeBasePresenter::addSurface(Size drawn, double scale) {
+  m_area = makeRef<HostView>();
+  m_area->size(drawn.width * scale, drawn.height * scale).centerX();
+  return m_area->add<HostView>().size(drawn.width, drawn.height).center().scale(scale);
+}
+
+HostView& KXWolfRoomModeBasePresenter::addSurface(Size drawn) {
+  const ScreenMetrics& screen = services.room.screen();
+  return addSurface(drawn, std::min(screen.column / drawn.width, screen.height / drawn.height));
+}
+
 SeatStatus KXWolfRoomModeBasePresenter::getInSeatStatus(const UserId& kanuid) const {
-  const KXWolfRoomUserModel* user = gameModelDataPool ? gameModelDataPool->getItemByKanuId(kanuid) : nullptr;
+  const KXWolfRoomUserModel* user = m_pool->getItemByKanuId(kanuid);
   return user ? SeatStatus{1, user->mic_status, user->video_status} : SeatStatus{};
 }
 
 std::vector<Value> KXWolfRoomModeBasePresenter::getGameInMicUserData() const {
   std::vector<Value> users;
-  if (!gameModelDataPool) return users;
-  for (const auto& seat : gameModelDataPool->seats) {
-    if (seat->isHaveSeatUser()) users.push_back(recordOf(*seat));
+  for (const KXWolfRoomUserModel* user : m_pool->users()) {
+    if (user->isHaveSeatUser()) users.push_back(recordOf(*user));
   }
   return users;
 }
 
-bool KXWolfRoomModeBasePresenter::checkSeatIsFull(int seatType) {
-  return !gameModelDataPool || gameModelDataPool->checkSeatIsFull(seatType);
-}
+bool KXWolfRoomModeBasePresenter::checkSeatIsFull(int seatType) { return m_pool->checkSeatIsFull(seatType); }
 
-void KXWolfRoomModeBasePresenter::setupSpecailGiftData(const Value& gifts) {
-  if (gameModelDataPool) gameModelDataPool->stickGiftData = gifts;
-}
+void KXWolfRoomModeBasePresenter::setupSpecailGiftData(const Value& gifts) { m_pool->stickGiftData = gifts; }
 
 // ---- Effects
 
 void KXWolfRoomModeBasePresenter::onHeads(const UserId& kanuid, SeatStage::Effect effect,
                                           const std::function<void(KXModeCommonBaseHead&)>& play) {
-  if (kanuid.empty() || !gameControlPresenter || !(gameControlPresenter->effects & effect)) return;
-  for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
+  if (kanuid.empty() || !m_board || !(m_board->effects & effect)) return;
+  for (KXModeCommonBaseHead* head : m_board->heads()) {
     if (head->kanuid() == kanuid) play(*head);
   }
 }
@@ -72,7 +89,7 @@ void KXWolfRoomModeBasePresenter::showFollowRoomCompanyGiftAnimation(const Value
 void KXWolfRoomModeBasePresenter::showSeatAllMicGiftView(const UserId& kanuid, const MicGift& gift) {
   onHeads(kanuid, SeatStage::Badge,
           [&](KXModeCommonBaseHead& head) { head.showSeatAllMicGiftView(gift, badgeGone(kanuid)); });
-  if (KXWolfRoomUserModel* user = gameModelDataPool ? gameModelDataPool->getItemByKanuId(kanuid) : nullptr) {
+  if (KXWolfRoomUserModel* user = m_pool->getItemByKanuId(kanuid)) {
     user->mic_gift_message = gift;
   }
 }
@@ -80,14 +97,14 @@ void KXWolfRoomModeBasePresenter::showSeatAllMicGiftView(const UserId& kanuid, c
 void KXWolfRoomModeBasePresenter::updateMicGiftNumber(const UserId& kanuid, const MicGift& gift) {
   onHeads(kanuid, SeatStage::Badge,
           [&](KXModeCommonBaseHead& head) { head.updateMicGiftNumber(gift.num, badgeGone(kanuid)); });
-  if (KXWolfRoomUserModel* user = gameModelDataPool ? gameModelDataPool->getItemByKanuId(kanuid) : nullptr) {
+  if (KXWolfRoomUserModel* user = m_pool->getItemByKanuId(kanuid)) {
     user->mic_gift_message.num = gift.num;
   }
 }
 
 std::function<void()> KXWolfRoomModeBasePresenter::badgeGone(const UserId& kanuid) {
   return [this, kanuid] {
-    if (KXWolfRoomUserModel* user = gameModelDataPool->getItemByKanuId(kanuid)) user->mic_gift_message = {};
+    if (KXWolfRoomUserModel* user = m_pool->getItemByKanuId(kanuid)) user->mic_gift_message = {};
   };
 }
 

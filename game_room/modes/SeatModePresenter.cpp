@@ -19,14 +19,13 @@
 namespace kx::room {
 
 void SeatModePresenter::redraw() {
-  if (gameControlPresenter) gameControlPresenter->updateUI();
+  if (m_board) m_board->updateUI();
 }
 
-KXWolfRoomUserModel* SeatModePresenter::userOf(const UserId& kanuid) const {
-  return gameModelDataPool ? gameModelDataPool->getItemByKanuId(kanuid) : nullptr;
-}
+KXWolfRoomUserModel* SeatModePresenter::userOf(const UserId& kanuid) const { return m_pool->getItemByKanuId(kanuid); }
 
-KXWolfRoomUserModel* SeatModePresenter::ownSeat() const { return userOf(services.room.store().self.getKanuId()); }
+UserId SeatModePresenter::ownId() const { return services.room.store().self.getKanuId(); }
+KXWolfRoomUserModel* SeatModePresenter::ownSeat() const { return userOf(ownId()); }
 
 // ---- Asked by the microphone queue
 
@@ -43,8 +42,8 @@ bool SeatModePresenter::checkInGameGuest(const UserId& kanuid) {
 }
 
 SeatPoint SeatModePresenter::getGameUserPosition(const UserId& kanuid, int) {
-  if (!gameControlPresenter || !userOf(kanuid)) return {};
-  for (const KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
+  if (!userOf(kanuid)) return {};
+  for (const KXModeCommonBaseHead* head : heads()) {
     if (head->kanuid() != kanuid) continue;
     const Rect place = head->getEffectPlayView().frameInWindow();
     return {1, place.center(), place.width};
@@ -54,8 +53,7 @@ SeatPoint SeatModePresenter::getGameUserPosition(const UserId& kanuid, int) {
 
 std::vector<GiftTarget> SeatModePresenter::getAllPositionGiftInfo() {
   std::vector<GiftTarget> targets;
-  if (!gameModelDataPool) return targets;
-  for (const auto& user : gameModelDataPool->seats) {
+  for (KXWolfRoomUserModel* user : m_pool->users()) {
     const SeatPoint seat = getGameUserPosition(user->kanuid, 0);
     if (seat.level) targets.push_back({user->kanuid, seat.point});
   }
@@ -64,12 +62,18 @@ std::vector<GiftTarget> SeatModePresenter::getAllPositionGiftInfo() {
 
 // ---- Who sits
 
+void SeatModePresenter::setupGameUserData(const RoomSync& sync) {
+  m_pool->updateEterGame(sync.roomInfo[m_rules.guests]);
+  m_applied = false;  // the room says at once if the own user still waits
+  redraw();
+}
+
 void SeatModePresenter::refreshHostInfoData(const Value&) { redraw(); }
 
 void SeatModePresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int, int, const Value& record) {
-  if (!gameModelDataPool || (roundRuns() && !userOf(kanuid))) return;
+  if (roundRuns() && !userOf(kanuid)) return;
   if (isOn) {
-    gameModelDataPool->upSeatUpdate(record);
+    m_pool->upSeatUpdate(record);
     if (KXWolfRoomUserModel* own = ownSeat(); own && own->kanuid == kanuid) m_applied = false;
   } else {
     leaveSeat(kanuid);
@@ -83,35 +87,33 @@ void SeatModePresenter::leaveSeat(const UserId& kanuid) {
   KXWolfRoomUserModel* user = userOf(kanuid);
   if (!user) return;
   user->mic_gift_message = {};
-  if (!roundRuns()) return gameModelDataPool->underSeatByKanuId(kanuid);
+  if (!roundRuns()) return m_pool->underSeatByKanuId(kanuid);
   user->user_status = Away;
-  for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
+  for (KXModeCommonBaseHead* head : heads()) {
     if (head->kanuid() == kanuid) head->clearup();
   }
 }
 
 void SeatModePresenter::changeSeatInfo(const UserId&, int from, int to) {
-  if (!gameModelDataPool) return;
   if (m_rules.endsCompany == SeatRules::Moving) endCompanyGifts();
-  gameModelDataPool->exchangeGameGuestData(from, to);
+  m_pool->exchangeGameGuestData(from, to);
   redraw();
   for (const int place : {from, to}) {  // badges move along
-    const KXWolfRoomUserModel* user = gameModelDataPool->seat(place);
+    const KXWolfRoomUserModel* user = m_pool->seat(place);
     if (user && user->mic_gift_message.giftNumType) showSeatAllMicGiftView(user->kanuid, user->mic_gift_message);
   }
 }
 
 bool SeatModePresenter::clearSeatFor(const UserId& kanuid, int from, int to) const {
-  const KXWolfRoomUserModel* user = gameModelDataPool->seat(from);
-  KXWolfRoomUserModel* other = gameModelDataPool->seat(to);
+  const KXWolfRoomUserModel* user = m_pool->seat(from);
+  KXWolfRoomUserModel* other = m_pool->seat(to);
   if (!user || !other || user == other || user->kanuid != kanuid) return false;
   other->recycleData();
   return true;
 }
 
 void SeatModePresenter::endCompanyGifts() {
-  if (!gameControlPresenter) return;
-  for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) head->endCompanyGift();
+  for (KXModeCommonBaseHead* head : heads()) head->endCompanyGift();
 }
 
 // ---- Who speaks
@@ -135,22 +137,19 @@ void SeatModePresenter::refreshUserVideoStatus(const UserId& kanuid, int status,
 void SeatModePresenter::audioDidMute(bool mute, std::int64_t uid) {
   KXWolfRoomModeBasePresenter::audioDidMute(mute, uid);
   if (mute) silence(uid);
-  if (KXWolfRoomUserModel* own = userOf(services.room.store().self.getKanuId()); own && own->uid == uid)
-    followDevice(*own);
+  if (KXWolfRoomUserModel* own = userOf(ownId()); own && own->uid == uid) followDevice(*own);
   redraw();
 }
 
 void SeatModePresenter::silence(std::int64_t uid) const {
-  if (!gameControlPresenter) return;
-  for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
+  for (KXModeCommonBaseHead* head : heads()) {
     const KXWolfRoomUserModel* user = userOf(head->kanuid());
     if (user && user->uid == uid) head->updateSeatVoiceEffect(false);
   }
 }
 
 void SeatModePresenter::displayVoiceEffect(const std::map<std::int64_t, double>& volumes) {
-  if (!gameControlPresenter) return;
-  for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
+  for (KXModeCommonBaseHead* head : heads()) {
     const KXWolfRoomUserModel* user = userOf(head->kanuid());
     if (!user || !user->uid) continue;
     const auto heard = volumes.find(user->uid);
@@ -163,14 +162,14 @@ void SeatModePresenter::displayVoiceEffect(const std::map<std::int64_t, double>&
 void SeatModePresenter::followDevice(KXWolfRoomUserModel& user) const {
   const KXWolfRoomMsgDataPool& store = services.room.store();
   if (!m_rules.deviceMic || store.media.isPaused) return;
-  if (user.mic_status == MuteSound || user.kanuid != store.self.getKanuId()) return;
+  if (user.mic_status == MuteSound || user.kanuid != ownId()) return;
   user.mic_status = store.media.getCurrentAudioStatus() ? OpenSound : CloseSound;
 }
 
 // The server's word comes first; then what the phones of the others, and this one, really do.
 bool SeatModePresenter::isSilent(const KXWolfRoomUserModel& user) const {
   if (user.mic_status != OpenSound) return true;
-  if (user.kanuid == services.room.store().self.getKanuId()) {
+  if (user.kanuid == ownId()) {
     return services.room.store().media.isMicSilenced();
   }
   const auto muted = media.audioMute.find(user.uid);
@@ -198,8 +197,8 @@ void SeatModePresenter::refreshSeatStickGiftData(const Value& push) {
 
 void SeatModePresenter::syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
                                            const std::string& avatar) {
-  if (kanuid.empty() || !gameModelDataPool) return;
-  for (const auto& user : gameModelDataPool->seats) {
+  if (kanuid.empty()) return;
+  for (KXWolfRoomUserModel* user : m_pool->users()) {
     user->updateMaskInfo(kanuid, maskState, name, avatar);
     for (StickGift& pinned : user->stick_gift) {
       if (sameId(pinned.companyInfo["kanuid"], kanuid)) pinned.companyInfo.set("avatar", avatar);
@@ -216,13 +215,11 @@ void SeatModePresenter::syncUserHeadFrame(const UserId& kanuid, const Value& fra
 }
 
 void SeatModePresenter::levelRoom(const UserId& kanuid) {
-  if (!gameModelDataPool) return;
-  for (const auto& user : gameModelDataPool->seats) {
+  for (KXWolfRoomUserModel* user : m_pool->users()) {
     std::erase_if(user->stick_gift,
                   [&](const StickGift& pinned) { return sameId(pinned.companyInfo["kanuid"], kanuid); });
   }
-  if (!gameControlPresenter) return;
-  for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) head->levelRoom(kanuid);
+  for (KXModeCommonBaseHead* head : heads()) head->levelRoom(kanuid);
 }
 
 void SeatModePresenter::playFollowRoomAlertTips(const UserId& kanuid, const std::string& tips, bool hideArrow) {
@@ -320,7 +317,7 @@ void SeatModePresenter::openCard(const KXWolfRoomUserModel& user, bool giftsFirs
 bool SeatModePresenter::canManage(const KXWolfRoomUserModel& user) const {
   const RoomRoles& roles = services.room.store().roles;
   const bool isOwner = roles.checkIsRoomOwnerById();
-  if (user.kanuid == services.room.store().self.getKanuId()) return false;
+  if (user.kanuid == ownId()) return false;
   if (m_rules.sparesGuest && roles.checkIsGuestByKanuId(user.kanuid)) return false;
   return isOwner || (roles.runsRoom() && !roles.runsRoom(user.kanuid));
 }

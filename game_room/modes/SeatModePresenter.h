@@ -31,8 +31,9 @@ inline constexpr int SeatFlagOfGames = 1001;
 
 // What sets the seats of one mode apart from those of another.
 struct SeatRules {
-  int seatFlag = 0;   // in requests about its seats
-  int giftAppId = 0;  // the gifts that a seat's card offers; 0: those of the game
+  std::string_view guests = {};  // the list of those who sit, in the room's record
+  int seatFlag = 0;              // in requests about its seats
+  int giftAppId = 0;             // the gifts that a seat's card offers; 0: those of the game
   // While the own phone's microphone is closed, the own seat stays closed by its user, whatever the server opens.
   bool deviceMic = false;
   std::span<const SeatRefusal> refusals = UsualRefusals;
@@ -54,7 +55,7 @@ struct SeatRules {
 enum class EmptySeat : std::uint8_t { Apply, Applied, Change, Invite, Closed };
 
 // A mode whose players sit on numbered seats: all that changes who sits, speaks and is shown there, and what a tap on a
-// seat does. The mode makes the pool in `init` and the stage when its first data comes.
+// seat does.
 class SeatModePresenter : public KXWolfRoomModeBasePresenter {
  public:
   SeatModePresenter(const ModeServices& given, SeatRules rules) : KXWolfRoomModeBasePresenter(given), m_rules(rules) {}
@@ -64,6 +65,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   SeatPoint getGameUserPosition(const UserId& kanuid, int flag) override;
   std::vector<GiftTarget> getAllPositionGiftInfo() override;
 
+  void setupGameUserData(const RoomSync& sync) override;
   void refreshHostInfoData(const Value& record) override;
   void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
   void changeSeatInfo(const UserId& kanuid, int from, int to) override;
@@ -84,9 +86,8 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
 
   // ---- For its seats
   EmptySeat emptySeat() const;
-  bool isSilent(const KXWolfRoomUserModel& user) const;  // his microphone is shown as closed
-  virtual bool canManage(
-      const KXWolfRoomUserModel& user) const;  // the own user may close it, and take him off the seat
+  bool isSilent(const KXWolfRoomUserModel& user) const;           // his microphone is shown as closed
+  virtual bool canManage(const KXWolfRoomUserModel& user) const;  // close his microphone, and take him off his seat
   void tapEmptySeat(int position);
   void openCard(const KXWolfRoomUserModel& user, bool giftsFirst = false) const;
   void openMenu(const KXWolfRoomUserModel& user, const HostView& arrow);
@@ -97,6 +98,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   virtual bool namesAllVoices() const { return true; }         // whom a report of voices leaves out is silent
   virtual bool areSeatsClosed() const { return roundRuns(); }  // to the own user's taps
   virtual void redraw();
+  UserId ownId() const;
   KXWolfRoomUserModel* userOf(const UserId& kanuid) const;
   virtual KXWolfRoomUserModel* ownSeat() const;  // in the game
   virtual int seatFlag(const KXWolfRoomUserModel&) const { return m_rules.seatFlag; }

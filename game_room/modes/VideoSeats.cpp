@@ -22,13 +22,13 @@ void VideoSeats::hideVideos() {
 // ---- Who is seen
 
 const KXWolfRoomUserModel* VideoSeats::whoIs(std::int64_t uid) const {
-  if (!uid || !gameModelDataPool) return nullptr;
-  const auto& seats = gameModelDataPool->seats;
-  const auto found = std::ranges::find(seats, uid, [](const auto& seat) { return seat->uid; });
-  return found == seats.end() ? nullptr : found->get();
+  if (!uid) return nullptr;
+  const auto users = m_pool->users();
+  const auto found = std::ranges::find(users, uid, &KXWolfRoomUserModel::uid);
+  return found == users.end() ? nullptr : *found;
 }
 
-bool VideoSeats::isSelf(const UserId& kanuid) const { return kanuid == services.room.store().self.getKanuId(); }
+bool VideoSeats::isSelf(const UserId& kanuid) const { return kanuid == ownId(); }
 
 // The channel knows best; until it has said something about him, his seat does.
 bool VideoSeats::isCameraOn(const KXWolfRoomUserModel& user) const {
@@ -56,7 +56,7 @@ void VideoSeats::syncVideos() {
     const KXWolfRoomUserModel* user = whoIs(uid);
     if (!user || !isCameraOn(*user)) hideVideo(uid);
   }
-  for (const auto& seat : gameModelDataPool->seats) {
+  for (const KXWolfRoomUserModel* seat : m_pool->users()) {
     if (seat->user_status == Away) continue;
     const auto at = m_shown.find(seat->uid);
     if (at == m_shown.end() || (seat->isHaveSeatUser() && at->second != cameraOf(*seat).view)) showVideo(*seat);

@@ -133,21 +133,14 @@ std::vector<AuctionPlayer> KXWolfRoomModeLRMMV2DataPool::everybody() const {
   return players;
 }
 
-std::vector<AuctionPlayer> KXWolfRoomModeLRMMV2DataPool::seatedPlayers() const {
-  std::vector<AuctionPlayer> players{sellerInfo};
-  const auto seated = std::min<std::size_t>(rankInfo.size(), KXRoomLRMMV2Define::SeatedBidders);
-  players.insert(players.end(), rankInfo.begin(), rankInfo.begin() + std::ptrdiff_t(seated));
-  players.insert(players.end(), honorGuestInfo.begin(), honorGuestInfo.end());
-  players.insert(players.end(), {auctioneer, bidder});
-  std::erase(players, nullptr);
-  return players;
-}
-
-KXWolfRoomUserModel* KXWolfRoomModeLRMMV2DataPool::getItemByKanuId(const UserId& kanuid) const {
-  for (const AuctionPlayer& player : seatedPlayers()) {
-    if (!kanuid.empty() && player->kanuid == kanuid) return player.get();
-  }
-  return nullptr;
+std::vector<KXWolfRoomUserModel*> KXWolfRoomModeLRMMV2DataPool::users() const {
+  std::vector<KXWolfRoomUserModel*> seated{sellerInfo.get()};
+  const auto bidders = std::min<std::size_t>(rankInfo.size(), KXRoomLRMMV2Define::SeatedBidders);
+  for (std::size_t i = 0; i < bidders; ++i) seated.push_back(rankInfo[i].get());
+  for (const AuctionPlayer& guest : honorGuestInfo) seated.push_back(guest.get());
+  seated.insert(seated.end(), {auctioneer.get(), bidder.get()});
+  std::erase(seated, nullptr);
+  return seated;
 }
 
 bool KXWolfRoomModeLRMMV2DataPool::isGameGuest(const UserId& kanuid) const {

@@ -41,10 +41,9 @@ class KXWolfRoomModeLRMMV2DataPool : public KXWolfRoomModeBaseDataPool {
 
   std::vector<AuctionPlayer> auctionPlayers() const;  // all but the guests of honour; some hold two places
   std::vector<AuctionPlayer> everybody() const;
-  std::vector<AuctionPlayer> seatedPlayers() const;  // those who speak
-  KXWolfRoomUserModel* getItemByKanuId(const UserId& kanuid) const override;
-  bool isGameGuest(const UserId& kanuid) const;  // is sold, or belongs to the second stage
-  int honorSeatOf(const UserId& kanuid) const;   // from 1; 0: none
+  std::vector<KXWolfRoomUserModel*> users() const override;  // those who speak
+  bool isGameGuest(const UserId& kanuid) const;              // is sold, or belongs to the second stage
+  int honorSeatOf(const UserId& kanuid) const;               // from 1; 0: none
   bool checkSeatIsFull(int) const override { return bool(sellerInfo); }
 
   // ---- What has been reached

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
-#include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
@@ -30,46 +29,27 @@ constexpr std::string_view StartSound = "2019/08/05/1565009511160-Yq_Auction_Sta
 }  // namespace
 
 KXWolfRoomModeLRMMV2Presenter::KXWolfRoomModeLRMMV2Presenter(const ModeServices& given)
-    : KXWolfRoomModeBasePresenter(given) {}
+    : KXWolfRoomModeBasePresenter(given), m_seats(addSeats<KXWolfRoomModeLRMMV2DataPool>(given.room)) {}
 KXWolfRoomModeLRMMV2Presenter::~KXWolfRoomModeLRMMV2Presenter() = default;
 
 void KXWolfRoomModeLRMMV2Presenter::init() {
-  gameModelDataPool = std::make_unique<KXWolfRoomModeLRMMV2DataPool>(services.room);
-  m_game = std::make_unique<KXRoomLRMMV2GamePresenter>(services, pool());
-  const Size drawn = KXRoomLRMMV2GameMainUI::Board;
-  const ScreenMetrics& screen = services.room.screen();
-  const double scale = std::min(screen.column / drawn.width, screen.height / drawn.height);
-  m_area = makeRef<HostView>();
-  m_area->size(drawn.width * scale, drawn.height * scale).centerX();
-  HostView& surface = m_area->add<HostView>().size(drawn.width, drawn.height).center().scale(scale);
-  gameControlPresenter = std::make_unique<KXRoomLRMMV2GameMainUI>(*m_game, surface);
+  m_game = std::make_unique<KXRoomLRMMV2GamePresenter>(services, m_seats);
+  m_stage = &addStage<KXRoomLRMMV2GameMainUI>(*m_game, addSurface(KXRoomLRMMV2GameMainUI::Board));
 
-  pool().giftSkinChanged.add(life, [this] { redraw(); });
+  m_seats.giftSkinChanged.add(life, [this] { redraw(); });
   services.room.events().answer<GetAuctionBar>(
-      life, [this](const GetAuctionBar& question) { return makeAuctionBar(services.room, pool(), question.paid); });
+      life, [this](const GetAuctionBar& question) { return makeAuctionBar(services.room, m_seats, question.paid); });
 }
 
 void KXWolfRoomModeLRMMV2Presenter::destroy() {
   KXWolfRoomModeBasePresenter::destroy();
   m_dealFilm.reset();
-  gameControlPresenter.reset();
   m_game.reset();
-  m_area.reset();
 }
 
-KXRoomLRMMV2GameMainUI& KXWolfRoomModeLRMMV2Presenter::board() const {
-  return static_cast<KXRoomLRMMV2GameMainUI&>(*gameControlPresenter);
-}
-
-void KXWolfRoomModeLRMMV2Presenter::redraw() { board().updateUI(); }
+void KXWolfRoomModeLRMMV2Presenter::redraw() { m_stage->updateUI(); }
 
 // ---- Asked by others
-
-std::vector<Value> KXWolfRoomModeLRMMV2Presenter::getGameInMicUserData() const {
-  std::vector<Value> users;
-  for (const AuctionPlayer& player : pool().seatedPlayers()) users.push_back(recordOf(*player));
-  return users;
-}
 
 bool KXWolfRoomModeLRMMV2Presenter::checkSeatIsFull(int seatType) {
   const bool full = KXWolfRoomModeBasePresenter::checkSeatIsFull(seatType);
@@ -78,7 +58,7 @@ bool KXWolfRoomModeLRMMV2Presenter::checkSeatIsFull(int seatType) {
 }
 
 bool KXWolfRoomModeLRMMV2Presenter::checkInGameGuest(const UserId& kanuid) {
-  const bool isSeated = pool().isGameGuest(kanuid);
+  const bool isSeated = m_seats.isGameGuest(kanuid);
   if (isSeated) services.room.toast("已在拍卖嘉宾游戏位 无法申请排麦队列", 3);
   return isSeated;
 }
@@ -90,7 +70,7 @@ SeatPoint KXWolfRoomModeLRMMV2Presenter::getGameUserPosition(const UserId& kanui
     KXWolfRoomLRMMV2UserPosition seat;
     int flag, level;
   } kinds[] = {{Seller, Define::SeatFlag, 1}, {Buyer, BidderFlag, 2}, {HonorGuest, Define::HonorGuestFlag, 3}};
-  for (const KXRoomLRMMV2HeadView* head : board().seats()) {
+  for (const KXRoomLRMMV2HeadView* head : m_stage->seats()) {
     if (kanuid.empty() || head->kanuid() != kanuid) continue;
     const auto& kind = *std::ranges::find(kinds, head->seat(), [](const auto& each) { return each.seat; });
     const Rect place = head->headView().frameInWindow();
@@ -101,7 +81,7 @@ SeatPoint KXWolfRoomModeLRMMV2Presenter::getGameUserPosition(const UserId& kanui
 
 std::vector<GiftTarget> KXWolfRoomModeLRMMV2Presenter::getAllPositionGiftInfo() {
   std::vector<GiftTarget> targets;
-  for (const KXRoomLRMMV2HeadView* head : board().seats()) {
+  for (const KXRoomLRMMV2HeadView* head : m_stage->seats()) {
     if (!head->kanuid().empty()) targets.push_back({head->kanuid(), head->headView().frameInWindow().center()});
   }
   return targets;
@@ -110,18 +90,18 @@ std::vector<GiftTarget> KXWolfRoomModeLRMMV2Presenter::getAllPositionGiftInfo() 
 // ---- The server moves the auction on
 
 void KXWolfRoomModeLRMMV2Presenter::setupGameUserData(const RoomSync& sync) {
-  const int step = std::clamp(asInt(sync.roomInfo["stage"], pool().currentGameStep), 0, int(AuctionStepTwo));
-  if (step != pool().currentGameStep) m_game->stageChanged();
-  if (step == AuctionSetting) pool().clearData();  // the end of an auction may have been missed
-  pool().currentGameStep = step;
-  pool().initGameInfo(sync);
+  const int step = std::clamp(asInt(sync.roomInfo["stage"], m_seats.currentGameStep), 0, int(AuctionStepTwo));
+  if (step != m_seats.currentGameStep) m_game->stageChanged();
+  if (step == AuctionSetting) m_seats.clearData();  // the end of an auction may have been missed
+  m_seats.currentGameStep = step;
+  m_seats.initGameInfo(sync);
   m_game->setApplied(false);  // the room says at once if the own user still waits
   enter(step);
   showAuctionGuide(services.room);
 }
 
 void KXWolfRoomModeLRMMV2Presenter::enter(int step) {
-  pool().currentGameStep = step;
+  m_seats.currentGameStep = step;
   services.room.store().setGameStage(step);
   redraw();
 }
@@ -131,13 +111,13 @@ void KXWolfRoomModeLRMMV2Presenter::receivePushEventIMData(int eventId, const Va
   switch (eventId) {
     case SettingStatus:
       if (push["kanuid"].text().empty() || m_game->isSelf(push["kanuid"].text())) return;
-      pool().isSetting = push["status"].num() == 1;
+      m_seats.isSetting = push["status"].num() == 1;
       return redraw();
     case Started: return onAuctionStart(push);
     case StepTwo: onStepChanged(push); break;
     case Ended: onAuctionReset(push); break;
     case Ranking:
-      if (push["rankingList"]) pool().updateRankInfo(push["rankingList"]);
+      if (push["rankingList"]) m_seats.updateRankInfo(push["rankingList"]);
       redraw();
       break;
     case StepTwoValues: return updateStepTwoValue(push);
@@ -147,20 +127,20 @@ void KXWolfRoomModeLRMMV2Presenter::receivePushEventIMData(int eventId, const Va
 }
 
 void KXWolfRoomModeLRMMV2Presenter::onAuctionStart(const Value& push) {
-  pool().updateAuctionInfo(push["auctionInfo"]);
-  pool().isSetting = false;
+  m_seats.updateAuctionInfo(push["auctionInfo"]);
+  m_seats.isSetting = false;
   enter(AuctionStarted);
   playSound(StartSound);
-  if (pool().sellerInfo) showAuctionBegin(services.room, *pool().auctionData, *pool().sellerInfo);
+  if (m_seats.sellerInfo) showAuctionBegin(services.room, *m_seats.auctionData, *m_seats.sellerInfo);
 }
 
 void KXWolfRoomModeLRMMV2Presenter::onStepChanged(const Value& push) {
   services.room.events().post(DismissGiftPanel{});
   m_game->stageChanged();
-  pool().sellerInfo = nullptr;
-  pool().rankInfo.clear();
-  pool().updateAuctionInfo(push["auctionInfo"]);
-  pool().initStepTwoInfo(push);
+  m_seats.sellerInfo = nullptr;
+  m_seats.rankInfo.clear();
+  m_seats.updateAuctionInfo(push["auctionInfo"]);
+  m_seats.initStepTwoInfo(push);
   enter(AuctionStepTwo);
   endCompanyGifts();
 }
@@ -171,15 +151,15 @@ void KXWolfRoomModeLRMMV2Presenter::onAuctionReset(const Value& push) {
                           push["auctionInfo"]["auctionType"].text());
   services.room.events().post(DismissGiftPanel{});
   m_game->stageChanged();
-  if (pool().hasGift() || pool().currentGameStep == AuctionStepTwo) showDeal(push);
-  pool().clearData();
+  if (m_seats.hasGift() || m_seats.currentGameStep == AuctionStepTwo) showDeal(push);
+  m_seats.clearData();
   enter(AuctionSetting);
   endCompanyGifts();
 }
 
 // Those of the guests of honour too, whose seats outlive the stages.
 void KXWolfRoomModeLRMMV2Presenter::endCompanyGifts() const {
-  for (KXModeCommonBaseHead* head : board().heads()) head->endCompanyGift();
+  for (KXModeCommonBaseHead* head : m_stage->heads()) head->endCompanyGift();
 }
 
 void KXWolfRoomModeLRMMV2Presenter::showDeal(const Value& push) {
@@ -197,8 +177,8 @@ void KXWolfRoomModeLRMMV2Presenter::updateStepTwoValue(const Value& push) {
   const auto heat = [&push](const AuctionPlayer& player, std::string_view id, std::string_view value) {
     if (player && sameId(player->kanuid, push[id])) player->like_value = push[value].whole();
   };
-  heat(pool().auctioneer, "auctionKanuid", "auctionValue");
-  heat(pool().bidder, "bidderKanuid", "bidderValue");
+  heat(m_seats.auctioneer, "auctionKanuid", "auctionValue");
+  heat(m_seats.bidder, "bidderKanuid", "bidderValue");
   redraw();
 }
 
@@ -209,12 +189,12 @@ void KXWolfRoomModeLRMMV2Presenter::playSound(std::string_view file) const {
 // ---- Somebody has changed
 
 void KXWolfRoomModeLRMMV2Presenter::follow(const Value& news) {
-  for (const AuctionPlayer& player : pool().everybody()) player->follow(news);
+  for (const AuctionPlayer& player : m_seats.everybody()) player->follow(news);
   redraw();
 }
 
 void KXWolfRoomModeLRMMV2Presenter::refreshSpecialSeatStatus(const Value& push) {
-  for (const AuctionPlayer& player : pool().auctionPlayers()) player->follow(push);
+  for (const AuctionPlayer& player : m_seats.auctionPlayers()) player->follow(push);
   redraw();
 }
 
@@ -232,7 +212,7 @@ void KXWolfRoomModeLRMMV2Presenter::syncUserHeadFrame(const UserId& kanuid, cons
 }
 
 void KXWolfRoomModeLRMMV2Presenter::refreshHostInfoData(const Value& record) {
-  if (pool().currentGameStep == AuctionSetting) m_game->hostChanged();
+  if (m_seats.currentGameStep == AuctionSetting) m_game->hostChanged();
   follow(record);
 }
 
@@ -252,44 +232,44 @@ void KXWolfRoomModeLRMMV2Presenter::refreshUserSeatStatus(const UserId& kanuid, 
 
 void KXWolfRoomModeLRMMV2Presenter::honorSeatChanged(const UserId& kanuid, bool isOn, const Value& record) {
   if (isOn) {
-    pool().updateHonorGuest(record);
+    m_seats.updateHonorGuest(record);
   } else {
-    board().guestView().somebodyLeft();
-    pool().removeHonorGuest(kanuid);
+    m_stage->guestView().somebodyLeft();
+    m_seats.removeHonorGuest(kanuid);
   }
   redraw();
-  if (const int seat = pool().honorSeatOf(kanuid); seat && isOn) board().guestView().newPeopleSitOn(seat);
+  if (const int seat = m_seats.honorSeatOf(kanuid); seat && isOn) m_stage->guestView().newPeopleSitOn(seat);
 }
 
 // Before the start the seat is the seller's. From then on he keeps it, and so do those who bid.
 void KXWolfRoomModeLRMMV2Presenter::auctionSeatChanged(const UserId& kanuid, bool isOn, const Value& record) {
-  AuctionPlayer& seller = pool().sellerInfo;
-  if (pool().currentGameStep >= AuctionStarted) {
+  AuctionPlayer& seller = m_seats.sellerInfo;
+  if (m_seats.currentGameStep >= AuctionStarted) {
     const Value news = orMap(record).copy().set("kanuid", kanuid);
-    for (const AuctionPlayer& player : pool().auctionPlayers())
+    for (const AuctionPlayer& player : m_seats.auctionPlayers())
       player->follow(news, isOn ? Player::Seated : Player::Left);
   } else if (isOn) {
     if (!seller || seller->kanuid != kanuid) seller = std::make_shared<Player>(record);
     if (m_game->isSelf(kanuid)) m_game->setApplied(false);
   } else if (seller && seller->kanuid == kanuid) {
     seller = nullptr;
-    pool().isSetting = false;
+    m_seats.isSetting = false;
   }
   redraw();
 }
 
 void KXWolfRoomModeLRMMV2Presenter::levelRoom(const UserId& kanuid) {
-  for (const AuctionPlayer& player : pool().everybody()) {
+  for (const AuctionPlayer& player : m_seats.everybody()) {
     std::erase_if(player->stick_gift,
                   [&](const StickGift& gift) { return sameId(gift.companyInfo["kanuid"], kanuid); });
   }
-  for (KXModeCommonBaseHead* head : board().heads()) head->levelRoom(kanuid);
+  for (KXModeCommonBaseHead* head : m_stage->heads()) head->levelRoom(kanuid);
 }
 
 // ---- What they say and do
 
 void KXWolfRoomModeLRMMV2Presenter::displayVoiceEffect(const std::map<std::int64_t, double>& volumes) {
-  for (KXRoomLRMMV2HeadView* head : board().seats()) {
+  for (KXRoomLRMMV2HeadView* head : m_stage->seats()) {
     const auto heard = head->info() ? volumes.find(head->info()->uid) : volumes.end();
     head->updateSeatVoiceEffect(heard != volumes.end() && heard->second > 0);
   }
@@ -297,16 +277,16 @@ void KXWolfRoomModeLRMMV2Presenter::displayVoiceEffect(const std::map<std::int64
 
 void KXWolfRoomModeLRMMV2Presenter::audioDidMute(bool mute, std::int64_t uid) {
   KXWolfRoomModeBasePresenter::audioDidMute(mute, uid);
-  for (KXRoomLRMMV2HeadView* head : board().seats()) {
+  for (KXRoomLRMMV2HeadView* head : m_stage->seats()) {
     if (mute && head->info() && head->info()->uid == uid) head->updateSeatVoiceEffect(false);
   }
 }
 
 void KXWolfRoomModeLRMMV2Presenter::receiveNormalMsg(const UserId& kanuid, const Value& text, int type) {
-  if (type == 0) return board().guestView().showMSG(kanuid, text.text());
+  if (type == 0) return m_stage->guestView().showMSG(kanuid, text.text());
   KXWolfRoomModeBasePresenter::receiveNormalMsg(kanuid, text, type);
 }
 
-void KXWolfRoomModeLRMMV2Presenter::refreshAction(const Value& push) { board().guestView().refreshAction(push); }
+void KXWolfRoomModeLRMMV2Presenter::refreshAction(const Value& push) { m_stage->guestView().refreshAction(push); }
 
 }  // namespace kx::room

@@ -22,13 +22,11 @@ class KXWolfRoomModeLRMMV2Presenter : public KXWolfRoomModeBasePresenter {
 
   void init() override;
   void destroy() override;
-  HostView& getContentView() override { return *m_area; }
   int getGameMediaType() const override { return 0; }
   std::vector<std::string> getGameStepList() const override { return {"拍卖", "专属关系"}; }
   bool getShowGameIntroduce() const override { return true; }
   void gameIntroduceClick() override { m_game->showInstruction(); }
 
-  std::vector<Value> getGameInMicUserData() const override;
   bool checkSeatIsFull(int seatType) override;
   bool checkInGameGuest(const UserId& kanuid) override;
   SeatPoint getGameUserPosition(const UserId& kanuid, int flag) override;
@@ -57,8 +55,6 @@ class KXWolfRoomModeLRMMV2Presenter : public KXWolfRoomModeBasePresenter {
   void refreshAction(const Value& push) override;
 
  private:
-  KXWolfRoomModeLRMMV2DataPool& pool() const { return static_cast<KXWolfRoomModeLRMMV2DataPool&>(*gameModelDataPool); }
-  KXRoomLRMMV2GameMainUI& board() const;
   void redraw();
   void enter(int step);
 
@@ -76,8 +72,9 @@ class KXWolfRoomModeLRMMV2Presenter : public KXWolfRoomModeBasePresenter {
   void honorSeatChanged(const UserId& kanuid, bool isOn, const Value& record);
   void auctionSeatChanged(const UserId& kanuid, bool isOn, const Value& record);
 
+  KXWolfRoomModeLRMMV2DataPool& m_seats;
+  KXRoomLRMMV2GameMainUI* m_stage = nullptr;
   std::unique_ptr<KXRoomLRMMV2GamePresenter> m_game;
-  Owned<HostView> m_area;
   std::unique_ptr<StageEffect> m_dealFilm;
 };
 

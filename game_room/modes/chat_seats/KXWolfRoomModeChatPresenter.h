@@ -1,5 +1,7 @@
 #pragma once
+#include "game_room/modes/SeatBoard.h"
 #include "game_room/modes/SeatModePresenter.h"
+#include "game_room/modes/chat_seats/KXRoomChatSeatItem.h"
 
 namespace kx::room {
 
@@ -8,22 +10,16 @@ class KXWolfRoomModeChatPresenter : public SeatModePresenter {
  public:
   explicit KXWolfRoomModeChatPresenter(const ModeServices& given);
 
-  void init() override;
-  void destroy() override;
-  HostView& getContentView() override { return *m_area; }
   int getGameMediaType() const override { return 0; }
   bool getShowGameIntroduce() const override { return true; }
   void gameIntroduceClick() override;
-
-  void setupGameUserData(const RoomSync& sync) override;
   void receivePushEventIMData(int eventId, const Value& push) override;
 
   void openSupportList(const KXWolfRoomUserModel& guest) const;
 
  private:
-  class Seats;
-  Owned<HostView> m_area;
-  Ref<HostView> m_board;  // in points of the design
+  SeatPool<>& m_seats;
+  SeatBoard<KXRoomChatSeatItem>& m_stage;
   Ref<HostView> m_rules;  // stays when the mode ends
 };
 

@@ -33,10 +33,9 @@ constexpr Insets PanelPadding{14, 13.5, 14, 8};
 
 }  // namespace
 
-KXRoomLCNMCouplePresenter::KXRoomLCNMCouplePresenter(RoomContext& room, KXWolfRoomModeLCNMPresenter& mode,
-                                                     HostView& board, ShowSky showSky)
-    : m_room(room),
-      m_mode(mode),
+KXRoomLCNMCouplePresenter::KXRoomLCNMCouplePresenter(KXWolfRoomModeLCNMPresenter& mode, HostView& board,
+                                                     ShowSky showSky)
+    : m_mode(mode),
       m_places(board.add<HostView>().size(Board.width, Board.height)),
       m_tip(board.add<HostLabel>().font(12, Weight::Bold).color(white())),
       m_showSky(std::move(showSky)) {
@@ -77,7 +76,7 @@ void KXRoomLCNMCouplePresenter::layOut(int couples) {
     if (place.onPanel) view.padding(PanelPadding).corner(15).background(black(0.15));
     view.height(place.seatWidth + KXRoomLCNMSeat::LinesHeight + (place.onPanel ? PanelPadding.down() : 0));
     const auto style = i == 0 ? KXRoomLCNMCoupleView::Large : KXRoomLCNMCoupleView::Small;
-    m_couples.push_back(std::make_unique<KXRoomLCNMCoupleView>(m_room, m_mode, view, place.seatWidth, style));
+    m_couples.push_back(std::make_unique<KXRoomLCNMCoupleView>(m_mode, view, place.seatWidth, style));
   }
   m_tip->top(layout.tipTop);
 }
@@ -103,7 +102,7 @@ void KXRoomLCNMCouplePresenter::showFirstLoveTipAnimationIfNeed() {
 
 void KXRoomLCNMCouplePresenter::popTip() {
   m_tip->hidden(false);
-  m_room.page().animate(*m_tip).scale(0, 1).alpha(0, 1).seconds(0.5).curve(Curve::Accel).start();
+  m_mode.room().page().animate(*m_tip).scale(0, 1).alpha(0, 1).seconds(0.5).curve(Curve::Accel).start();
 }
 
 }  // namespace kx::room

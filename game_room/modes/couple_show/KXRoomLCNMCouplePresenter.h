@@ -4,7 +4,7 @@
 #include <memory>
 #include <string_view>
 
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/modes/SeatStage.h"
 #include "game_room/modes/couple_show/KXRoomLCNMCoupleView.h"
 
 namespace kx::room {
@@ -14,7 +14,7 @@ class KXRoomLCNMCouplePresenter : public SeatStage {
  public:
   using ShowSky =
       std::function<void(std::string_view movie)>;  // behind the game; each level above the first has its own
-  KXRoomLCNMCouplePresenter(RoomContext& room, KXWolfRoomModeLCNMPresenter& mode, HostView& board, ShowSky showSky);
+  KXRoomLCNMCouplePresenter(KXWolfRoomModeLCNMPresenter& mode, HostView& board, ShowSky showSky);
 
   std::vector<KXModeCommonBaseHead*> heads() override;
   void updateUI() override;
@@ -26,7 +26,6 @@ class KXRoomLCNMCouplePresenter : public SeatStage {
   void updateLoveLevelTip(std::int64_t hearts);
   void popTip();
 
-  RoomContext& m_room;
   KXWolfRoomModeLCNMPresenter& m_mode;
   const Ref<HostView> m_places;
   const Ref<HostLabel> m_tip;

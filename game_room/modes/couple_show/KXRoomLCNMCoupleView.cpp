@@ -6,6 +6,7 @@
 #include "foundation/text/ShortNumber.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/coupleLevels.h"
+#include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
 
 namespace kx::room {
 namespace {
@@ -19,13 +20,13 @@ constexpr struct {
 
 }  // namespace
 
-KXRoomLCNMCoupleView::KXRoomLCNMCoupleView(RoomContext& room, KXWolfRoomModeLCNMPresenter& mode, HostView& place,
-                                           double seatWidth, Style style)
+KXRoomLCNMCoupleView::KXRoomLCNMCoupleView(KXWolfRoomModeLCNMPresenter& mode, HostView& place, double seatWidth,
+                                           Style style)
     : m_style(style),
-      m_left(room, mode, place.add<HostView>().left(0), seatWidth),
-      m_right(room, mode, place.add<HostView>().right(0), seatWidth),
-      m_ticks(room.page().loop(), LoveCount::TickSeconds) {
-  buildEmblem(room, place);
+      m_left(mode, place.add<HostView>().left(0), seatWidth),
+      m_right(mode, place.add<HostView>().right(0), seatWidth),
+      m_ticks(mode.room().page().loop(), LoveCount::TickSeconds) {
+  buildEmblem(mode.room(), place);
 }
 
 // A glow that turns, and before it the sign of the love's level, which floats.

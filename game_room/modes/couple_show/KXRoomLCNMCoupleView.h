@@ -12,8 +12,7 @@ class KXRoomLCNMCoupleView {
  public:
   // The first couple stands out.
   enum Style : bool { Small, Large };
-  KXRoomLCNMCoupleView(RoomContext& room, KXWolfRoomModeLCNMPresenter& mode, HostView& place, double seatWidth,
-                       Style style);
+  KXRoomLCNMCoupleView(KXWolfRoomModeLCNMPresenter& mode, HostView& place, double seatWidth, Style style);
 
   KXRoomLCNMSeat& getLeftSeat() { return m_left; }
   KXRoomLCNMSeat& getRightSeat() { return m_right; }

@@ -4,7 +4,6 @@
 #include <string_view>
 
 #include "foundation/text/ShortNumber.h"
-#include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
 #include "game_room/modes/seatTag.h"
@@ -16,7 +15,7 @@ namespace {
 constexpr Color Pink{255, 82, 185}, Peach{255, 196, 159}, Wine{209, 54, 81};
 constexpr Color OpenFace{188, 25, 102}, ClosedFace{173, 46, 101}, WarmWhite{255, 240, 228, 0.8};
 constexpr double Rim = 2;  // of the ring around the head
-constexpr double TapPause = 0.5, VoicePause = 1;
+constexpr double VoicePause = 1;
 
 HeadLook lookOf(double width) {
   const double side = width - 2 * Rim;
@@ -37,12 +36,11 @@ constexpr struct {
 
 }  // namespace
 
-KXRoomLCNMSeat::KXRoomLCNMSeat(RoomContext& room, KXWolfRoomModeLCNMPresenter& mode, HostView& seat, double width)
-    : KXModeCommonBaseHead(room, seat, lookOf(width)),
-      m_mode(mode),
+KXRoomLCNMSeat::KXRoomLCNMSeat(KXWolfRoomModeLCNMPresenter& mode, HostView& seat, double width)
+    : ModeSeat(mode, seat, lookOf(width)),
       m_seat(seat),
       m_side(width - 2 * Rim),
-      m_voice(room.page(), marks(), {16, 16}, SeatAnimation::WhileShown) {
+      m_voice(room().page(), marks(), {16, 16}, SeatAnimation::WhileShown) {
   seat.size(width, width + LinesHeight);
   headView().left(Rim).top(Rim);
   buildFace();
@@ -62,8 +60,8 @@ void KXRoomLCNMSeat::buildFace() {
   m_faceIcon = face.add<HostImageView>().size(m_side / 2, m_side / 2).center();
   m_invitation = face.add<HostLabel>().font(12, Weight::Medium).lines(2).align(Align::Center).center();
   m_face = face;
-  face.onTap([this, &face] { tapped(face, [this] { m_mode.tapEmptySeat(m_guest->position); }); });
-  headImage().onTap([this] { tapped(headImage(), [this] { m_mode.openCard(*m_guest); }); });
+  whenTapped(face, [this] { mode().tapEmptySeat(guest().position); });
+  whenTapped(headImage(), [this] { mode().openCard(guest()); });
 }
 
 void KXRoomLCNMSeat::buildMarks() {
@@ -71,7 +69,7 @@ void KXRoomLCNMSeat::buildMarks() {
   m_away->add<HostImageView>().image("couple_away").size(m_side * 0.65, m_side * 0.4).center();
   m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(16, 16).left(0).bottom(0);
   m_crown = marks().add<HostImageView>().image("crown_1").size(24, 24).left(-5).top(-8).rotate(-20);
-  m_more = addMenuArrow(marks(), [this](HostView& arrow) { m_mode.openMenu(*m_guest, arrow); }).right(-6).top(-4);
+  m_more = addMenuArrow(marks(), [this](HostView& arrow) { mode().openMenu(guest(), arrow); }).right(-6).top(-4);
   m_number = marks().add<HostLabel>().font(m_side < 60 ? 9 : 11, Weight::Bold).align(Align::Center);
   const double badge = m_side < 60 ? 12 : 15;
   m_number->size(badge, badge).corner(badge / 2).background(white()).centerX().bottom(-badge / 2);
@@ -99,7 +97,7 @@ void KXRoomLCNMSeat::buildChoice() {
   m_chooseNumber->corner(6.5).background(Wine).centerY().marginRight(3);
   m_chooseWord = choose.add<HostLabel>().font(11, Weight::Bold).color(Wine).centerY();
   m_choose = choose;
-  choose.onTap([this] { m_mode.choose(*m_guest); });
+  choose.onTap([this] { mode().choose(guest()); });
   m_chosen = marks().add<HostImageView>().image("couple_chosen").size(26, 24).centerX().bottom(-10);
 
   m_choice = marks().add<HostView>().size(24, 22).right(-4).bottom(0).touchable(false);
@@ -115,19 +113,13 @@ void KXRoomLCNMSeat::buildLines() {
   m_hearts = hearts.add<HostLabel>().font(10).color(white(0.6)).centerY();
   m_heartRow = hearts;
   m_lines = lines;
-  hearts.onTap([this, &hearts] { tapped(hearts, [this] { m_mode.openSupportList(*m_guest); }); });
-}
-
-void KXRoomLCNMSeat::tapped(HostView& view, const std::function<void()>& action) {
-  safeClick(room().page(), view, TapPause);
-  action();
+  whenTapped(hearts, [this] { mode().openSupportList(guest()); });
 }
 
 // ---- Showing
 
 void KXRoomLCNMSeat::updateUI(const KXWolfRoomUserModel& guest) {
-  KXModeCommonBaseHead::updateUI(guest);
-  m_guest = &guest;
+  ModeSeat::updateUI(guest);
   const bool seated = guest.isHaveSeatUser();
   showFace(seated);
   showMarks(seated);
@@ -139,7 +131,7 @@ void KXRoomLCNMSeat::updateUI(const KXWolfRoomUserModel& guest) {
 }
 
 void KXRoomLCNMSeat::showFace(bool seated) {
-  const EmptySeat offer = m_mode.emptySeat();
+  const EmptySeat offer = mode().emptySeat();
   const auto& face = faces[std::size_t(offer)];
   m_face->hidden(seated).background(offer == EmptySeat::Closed ? ClosedFace : OpenFace);
   m_faceIcon->image(face.picture);
@@ -147,24 +139,24 @@ void KXRoomLCNMSeat::showFace(bool seated) {
 }
 
 void KXRoomLCNMSeat::showMarks(bool seated) {
-  const bool isAway = seated && m_guest->user_status == Away;
+  const bool isAway = seated && guest().user_status == Away;
   m_away->hidden(!isAway);
-  m_micOff->hidden(!seated || isAway || !m_mode.isSilent(*m_guest));
-  m_more->hidden(!seated || !m_mode.canManage(*m_guest));
-  m_crown->hidden(!seated || m_mode.stage() == Gathering || m_guest->crown != 1);
-  m_number->text(std::to_string(m_guest->position)).color(guestColor(seated ? m_guest->sex : ""));
+  m_micOff->hidden(!seated || isAway || !mode().isSilent(guest()));
+  m_more->hidden(!seated || !mode().canManage(guest()));
+  m_crown->hidden(!seated || mode().stage() == Gathering || guest().crown != 1);
+  m_number->text(std::to_string(guest().position)).color(guestColor(seated ? guest().sex : ""));
 
   // The host sees whom each guest has chosen.
-  const int chosen = m_mode.stage() == Choosing && m_mode.isHost() ? m_mode.numberOf(m_guest->like_kanuid) : 0;
+  const int chosen = mode().stage() == Choosing && mode().isHost() ? mode().numberOf(guest().like_kanuid) : 0;
   m_choice->hidden(!chosen);
   m_choiceNumber->text(std::to_string(chosen));
 }
 
 // While guests choose, each of them sees a button on all others.
 KXRoomLCNMSeat::Lines KXRoomLCNMSeat::linesOf(const KXWolfRoomUserModel& guest) const {
-  if (!guest.isHaveSeatUser() || m_mode.stage() == Gathering) return Lines::Name;
-  const KXWolfRoomUserModel* own = m_mode.ownGuest();
-  if (m_mode.stage() != Choosing || !own || own == &guest) return Lines::NameAndHearts;
+  if (!guest.isHaveSeatUser() || mode().stage() == Gathering) return Lines::Name;
+  const KXWolfRoomUserModel* own = mode().ownGuest();
+  if (mode().stage() != Choosing || !own || own == &guest) return Lines::NameAndHearts;
   return own->like_kanuid == guest.kanuid ? Lines::Chosen : Lines::Choose;
 }
 
@@ -174,14 +166,14 @@ void KXRoomLCNMSeat::showLines(Lines lines) {
   m_heartRow->gone(lines == Lines::Name);
   m_choose->hidden(lines != Lines::Choose);
   m_chosen->hidden(lines != Lines::Chosen);
-  m_chooseNumber->text(std::to_string(m_guest->position));
-  m_chooseWord->text(m_guest->maskState == OpenMask ? "选ta" : m_guest->sex == "F" ? "选她" : "选他");
+  m_chooseNumber->text(std::to_string(guest().position));
+  m_chooseWord->text(guest().maskState == OpenMask ? "选ta" : guest().sex == "F" ? "选她" : "选他");
 }
 
 // Voices are reported twice a second while they last.
 void KXRoomLCNMSeat::updateSeatVoiceEffect(bool speaking) {
   m_voiceTime.restart();
-  const bool heard = speaking && m_guest->mic_status == OpenSound && m_guest->user_status == Online;
+  const bool heard = speaking && guest().mic_status == OpenSound && guest().user_status == Online;
   m_voice.show(heard);
   if (heard) room().page().after(VoicePause, m_voiceTime, [this] { m_voice.show(false); });
 }

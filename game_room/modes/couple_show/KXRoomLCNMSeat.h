@@ -1,8 +1,6 @@
 #pragma once
-#include <functional>
-
 #include "foundation/widgets/SeatAnimation.h"
-#include "game_room/parts/seats/KXModeCommonBaseHead.h"
+#include "game_room/modes/ModeSeat.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {
@@ -11,10 +9,10 @@ class KXWolfRoomModeLCNMPresenter;
 
 // A guest of the show as the running stage wants him: with his name, his hearts, a button that chooses him, or whom he
 // has chosen. An empty seat invites.
-class KXRoomLCNMSeat : public KXModeCommonBaseHead {
+class KXRoomLCNMSeat : public ModeSeat<KXWolfRoomModeLCNMPresenter> {
  public:
   static constexpr double RingWidth = 65, LinesHeight = 36;  // what stands below the head
-  KXRoomLCNMSeat(RoomContext& room, KXWolfRoomModeLCNMPresenter& mode, HostView& seat, double width = RingWidth);
+  KXRoomLCNMSeat(KXWolfRoomModeLCNMPresenter& mode, HostView& seat, double width = RingWidth);
 
   HostView& seatView() const { return *m_seat; }
   void updateUI(const KXWolfRoomUserModel& guest) override;
@@ -28,17 +26,14 @@ class KXRoomLCNMSeat : public KXModeCommonBaseHead {
   void buildChoice();
   void buildLines();
   void buildVoice();
-  void tapped(HostView& view, const std::function<void()>& action);
 
   Lines linesOf(const KXWolfRoomUserModel& guest) const;
   void showFace(bool seated);
   void showMarks(bool seated);
   void showLines(Lines lines);
 
-  KXWolfRoomModeLCNMPresenter& m_mode;
   const Ref<HostView> m_seat;
   const double m_side;  // of the head
-  const KXWolfRoomUserModel* m_guest = nullptr;
   SeatAnimation m_voice;
   Ref<HostView> m_face, m_more, m_away, m_choose, m_chosen, m_choice, m_lines, m_heartRow;
   Ref<HostImageView> m_faceIcon, m_micOff, m_crown;

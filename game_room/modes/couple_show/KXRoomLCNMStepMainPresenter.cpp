@@ -12,32 +12,22 @@ constexpr Point places[] = {{39, 55}, {145, 10.5}, {251, 55}, {251, 163.5}, {145
 
 }  // namespace
 
-KXRoomLCNMStepMainPresenter::KXRoomLCNMStepMainPresenter(RoomContext& room, KXWolfRoomModeLCNMPresenter& mode,
-                                                         HostView& board)
-    : m_mode(mode) {
+KXRoomLCNMStepMainPresenter::KXRoomLCNMStepMainPresenter(KXWolfRoomModeLCNMPresenter& mode, HostView& board)
+    : SeatBoard(mode.pool()), m_guests(mode.pool()) {
   effects = All & ~Company;
   board.add<HostImageView>().image("couple_board").size(255, 255).center();
-  for (std::size_t i = 0; i < m_seats.size(); ++i) {
-    HostView& place = board.add<HostView>().left(places[i].x).top(places[i].y);
-    m_seats[i] = std::make_unique<KXRoomLCNMSeat>(room, mode, place);
-  }
-}
-
-std::vector<KXModeCommonBaseHead*> KXRoomLCNMStepMainPresenter::heads() {
-  std::vector<KXModeCommonBaseHead*> all;
-  for (const auto& seat : m_seats) all.push_back(seat.get());
-  return all;
+  for (const Point& place : places) add(mode, board.add<HostView>().left(place.x).top(place.y));
 }
 
 void KXRoomLCNMStepMainPresenter::updateUI() {
   followGuests();
-  for (std::size_t i = 0; i < m_seats.size(); ++i) m_seats[i]->updateUI(*m_mode.pool().seats[i]);
+  SeatBoard::updateUI();
 }
 
 // Whoever changes his seat takes its view along, with all that plays on it.
 void KXRoomLCNMStepMainPresenter::followGuests() {
   for (std::size_t i = 0; i < m_seats.size(); ++i) {
-    const std::string& guest = m_mode.pool().seats[i]->kanuid;
+    const std::string& guest = m_guests.seats[i]->kanuid;
     const auto shown = std::ranges::find(m_seats, guest, [](const auto& seat) { return seat->kanuid(); });
     if (guest.empty() || shown == m_seats.end() || *shown == m_seats[i]) continue;
     const auto from = std::size_t(shown - m_seats.begin());

@@ -12,16 +12,8 @@ Couple::Partner partnerOf(const KXWolfRoomUserModel& user) { return {user.name, 
 
 }  // namespace
 
-KXWolfRoomModeLCNMDataPool::KXWolfRoomModeLCNMDataPool() {
-  for (int i = 1; i <= SeatCount; ++i) {
-    auto seat = std::make_unique<KXWolfRoomUserModel>();
-    seat->seatIndex = seat->position = i;
-    seats.push_back(std::move(seat));
-  }
-}
-
 void KXWolfRoomModeLCNMDataPool::updateEterGame(const Value& list) {
-  KXWolfRoomModeBaseDataPool::updateEterGame({});
+  SeatPool::updateEterGame({});
   for (const auto& seat : seats) seat->position = seat->seatIndex;
   int place = 0;
   std::string crowned;
@@ -39,7 +31,7 @@ void KXWolfRoomModeLCNMDataPool::updateEterGame(const Value& list) {
 // During a round only guests come back to their seats. That news knows neither their hearts nor their choice.
 void KXWolfRoomModeLCNMDataPool::upSeatUpdate(const Value& record) {
   KXWolfRoomUserModel* guest = getItemByKanuId(record["kanuid"].text());
-  if (currentGameStep == Gathering || !guest) return KXWolfRoomModeBaseDataPool::upSeatUpdate(record);
+  if (currentGameStep == Gathering || !guest) return SeatPool::upSeatUpdate(record);
   guest->update(record.copy()
                     .set("position", guest->position)
                     .set("crown", guest->crown)

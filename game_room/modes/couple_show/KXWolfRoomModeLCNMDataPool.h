@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
+#include "game_room/modes/SeatPool.h"
 #include "platform/values/Ids.h"
 
 namespace kx::room {
@@ -22,9 +22,9 @@ struct Couple {
 
 // Six guests. In the last stage they sit as couples: a seat is then a place in the server's list, and `position` still
 // the number of the seat that its guest has held.
-struct KXWolfRoomModeLCNMDataPool : KXWolfRoomModeBaseDataPool {
+struct KXWolfRoomModeLCNMDataPool : SeatPool<> {
   static constexpr int SeatCount = 6;
-  KXWolfRoomModeLCNMDataPool();
+  KXWolfRoomModeLCNMDataPool() : SeatPool(SeatCount) {}
 
   void updateEterGame(const Value& list) override;
   void upSeatUpdate(const Value& record) override;

@@ -60,15 +60,12 @@ KXWolfRoomModeLCNMPresenter::KXWolfRoomModeLCNMPresenter(const ModeServices& giv
                                 .deviceMic = true,
                                 .refusals = Refusals,
                                 .applied = "游戏嘉宾申请成功",
-                                .logsReturn = true}) {}
+                                .logsReturn = true}),
+      m_seats(addSeats<KXWolfRoomModeLCNMDataPool>()) {}
 KXWolfRoomModeLCNMPresenter::~KXWolfRoomModeLCNMPresenter() = default;
 
 void KXWolfRoomModeLCNMPresenter::init() {
-  gameModelDataPool = std::make_unique<KXWolfRoomModeLCNMDataPool>();
-  const double scale = services.room.screen().column / DrawnWidth;
-  m_area = makeRef<HostView>();
-  m_area->size(Board.width * scale, Board.height * scale).centerX();
-  m_board = m_area->add<HostView>().size(Board.width, Board.height).center().scale(scale);
+  m_surface = addSurface(Board, services.room.screen().column / DrawnWidth);
   m_mvpSeat =
       std::make_unique<KXRoomLCNMmvpSeat>(services.room, *m_area, [this](const Value& mvp) { openMvpCard(mvp); });
   m_stepButton = std::make_unique<StepButton>(services.room, *services.gameControlView, [this] { return step(); });
@@ -82,11 +79,9 @@ void KXWolfRoomModeLCNMPresenter::destroy() {
   m_stageEffect.reset();
   m_finish.reset();
   if (m_finished) std::exchange(m_finished, {})();
-  gameControlPresenter.reset();
   m_gifts.reset();
   m_stepButton.reset();
   m_mvpSeat.reset();
-  m_area.reset();
 }
 
 std::vector<std::string> KXWolfRoomModeLCNMPresenter::getGameStepList() const {
@@ -118,10 +113,10 @@ void KXWolfRoomModeLCNMPresenter::receivePushEventIMData(int eventId, const Valu
       enter({stage(), std::clamp(asInt(push["stage"]), int(Gathering), int(Couples)), StageChange::Begun, push});
       return services.room.events().post(UpdateCurrentOnMicUsers{});
     case GuestsAndCrown:
-    case Guests: pool().updateEterGame(push["dating_info"]); break;
+    case Guests: m_seats.updateEterGame(push["dating_info"]); break;
     case CrownAndHearts:
       if (stage() != Meeting && stage() != Choosing) return;
-      if (const std::string crowned = push["crownId"].text(); !crowned.empty()) pool().wearCrown(crowned);
+      if (const std::string crowned = push["crownId"].text(); !crowned.empty()) m_seats.wearCrown(crowned);
       if (KXWolfRoomUserModel* guest = userOf(push["kanuid"].text()))
         guest->like_value = push["heartBeatValue"].whole();
       break;
@@ -149,16 +144,15 @@ void KXWolfRoomModeLCNMPresenter::enter(const StageChange& change) {
   if (change.to == Gathering && before == Choosing) playFailure();
   if (change.to == Gathering && before == Couples) playFinishes();  // while they still sit side by side
 
-  pool().currentGameStep = change.to;
+  m_seats.currentGameStep = change.to;
   services.room.store().setGameStage(change.to);
-  pool().updateEterGame(change.info["dating_info"]);
+  m_seats.updateEterGame(change.info["dating_info"]);
   if (begins) followChannel();
 
   const bool changes = change.to != change.from;
   if (changes) m_question.reset();
-  if (changes && (change.to == Gathering || change.to == Couples || change.from == Couples))
-    gameControlPresenter.reset();
-  if (!gameControlPresenter) buildStage();
+  if (changes && (change.to == Gathering || change.to == Couples || change.from == Couples)) m_board.reset();
+  if (!m_board) buildStage();
   if (change.to != Couples) services.hostAndGameViewColor(Plate);
   redraw();
   services.room.events().post(RefreshMicStatus{});
@@ -174,17 +168,14 @@ void KXWolfRoomModeLCNMPresenter::enter(const StageChange& change) {
 void KXWolfRoomModeLCNMPresenter::buildStage() {
   services.menuContainerView->removeAll();
   m_gifts->clearAnimations();
-  m_board->removeAll();
+  m_surface->removeAll();
   m_couples = nullptr;
   if (stage() != Couples) {
-    gameControlPresenter = std::make_unique<KXRoomLCNMStepMainPresenter>(services.room, *this, *m_board);
+    addStage<KXRoomLCNMStepMainPresenter>(*this, *m_surface);
     return;
   }
-  auto couples = std::make_unique<KXRoomLCNMCouplePresenter>(
-      services.room, *this, *m_board,
-      [this](std::string_view movie) { services.hostAndGameViewImage(std::string(movie)); });
-  m_couples = couples.get();
-  gameControlPresenter = std::move(couples);
+  m_couples = &addStage<KXRoomLCNMCouplePresenter>(
+      *this, *m_surface, [this](std::string_view movie) { services.hostAndGameViewImage(std::string(movie)); });
 }
 
 void KXWolfRoomModeLCNMPresenter::announce(int stage) {
@@ -198,7 +189,7 @@ void KXWolfRoomModeLCNMPresenter::announce(int stage) {
 // A stage's list does not know how the microphones stand; the voice channel does. In a pause this phone has left it.
 void KXWolfRoomModeLCNMPresenter::followChannel() {
   const KXWolfRoomMsgDataPool& store = services.room.store();
-  for (const auto& guest : pool().seats) {
+  for (const auto& guest : m_seats.seats) {
     const bool hasLeft = store.media.isPaused && guest->kanuid == store.self.getKanuId();
     if (guest->mic_status == MuteSound || hasLeft) continue;
     const auto muted = media.audioMute.find(guest->uid);
@@ -210,20 +201,20 @@ void KXWolfRoomModeLCNMPresenter::followChannel() {
 void KXWolfRoomModeLCNMPresenter::redraw() {
   if (stage() == StageChange::None) return;
   SeatModePresenter::redraw();
-  const bool waits = stage() == Gathering && pool().getGameGuestCount() < FewestGuests;
+  const bool waits = stage() == Gathering && m_seats.getGameGuestCount() < FewestGuests;
   m_stepButton->show(waits ? "" : stages[stage()].button);
 }
 
 // ---- The host leads
 
 double KXWolfRoomModeLCNMPresenter::step() {
-  if (stage() == Gathering && pool().getGameGuestCount() < FewestGuests) {
+  if (stage() == Gathering && m_seats.getGameGuestCount() < FewestGuests) {
     services.room.toast("游戏嘉宾至少需要两人哦", 1);
     return 2;
   }
   if (stage() == Choosing) {
     askToStep("没配对成功的用户将无法进入下一阶段，是否确定进入下一阶段,当前成功配对数:" +
-              std::to_string(pool().getMacthCount()) + "对");
+              std::to_string(m_seats.getMacthCount()) + "对");
   } else if (stage() == Couples) {
     askToStep("点击确定将结束此轮游戏，同时清空人气情缘值和心动值，是否结束游戏");
   } else {
@@ -306,7 +297,7 @@ void KXWolfRoomModeLCNMPresenter::playFailure() {
 }
 
 void KXWolfRoomModeLCNMPresenter::playCouplesFound() {
-  m_stageEffect = showCouplesFound(services.room, *services.frontContainerView, pool().couplesFromFirst(), [this] {
+  m_stageEffect = showCouplesFound(services.room, *services.frontContainerView, m_seats.couplesFromFirst(), [this] {
     m_stageEffect.reset();
     if (m_couples) m_couples->showFirstLoveTipAnimationIfNeed();
   });
@@ -315,7 +306,7 @@ void KXWolfRoomModeLCNMPresenter::playCouplesFound() {
 // Each couple has its moment, in turn with all other large effects of the room.
 void KXWolfRoomModeLCNMPresenter::playFinishes() {
   constexpr double Pause = 0.5;
-  for (const Couple& couple : pool().couples()) {
+  for (const Couple& couple : m_seats.couples()) {
     services.room.events().post(
         AddRoomEffect{.owner = life, .start = [this, couple](std::function<void()> finished) {
                         m_finished = std::move(finished);

@@ -24,7 +24,6 @@ class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
 
   void init() override;
   void destroy() override;
-  HostView& getContentView() override { return *m_area; }
   int getGameMediaType() const override { return 0; }
   std::vector<std::string> getGameStepList() const override;
   bool getShowGameIntroduce() const override { return true; }
@@ -44,7 +43,7 @@ class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
   void dealGiftEffectMessage(const UserId& sender, const UserId& receiver) override;
 
   // ---- For its seats
-  KXWolfRoomModeLCNMDataPool& pool() const { return static_cast<KXWolfRoomModeLCNMDataPool&>(*gameModelDataPool); }
+  KXWolfRoomModeLCNMDataPool& pool() const { return m_seats; }
   int stage() const { return pool().currentGameStep; }
   bool isHost() const;
   const KXWolfRoomUserModel* ownGuest() const { return ownSeat(); }
@@ -71,9 +70,9 @@ class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
   void playCouplesFound();
   void openMvpCard(const Value& mvp) const;
 
-  Owned<HostView> m_area;
-  Owned<HostView> m_question;                      // whether to go on: it is about this stage
-  Ref<HostView> m_board;                           // in points of the design
+  KXWolfRoomModeLCNMDataPool& m_seats;
+  Owned<HostView> m_question;  // whether to go on: it is about this stage
+  Ref<HostView> m_surface;
   KXRoomLCNMCouplePresenter* m_couples = nullptr;  // the present stage, if it is the last
   std::unique_ptr<KXRoomLCNMmvpSeat> m_mvpSeat;
   std::unique_ptr<StepButton> m_stepButton;

@@ -20,27 +20,20 @@ void KXModeFLWRGameGuestMode::forget() {
   court = loved = false;
 }
 
-KXWolfRoomModeFLWRDataPool::KXWolfRoomModeFLWRDataPool() {
-  for (int position = 1; position <= Seats; ++position) {
-    auto seat = std::make_unique<KXModeFLWRGameGuestMode>();
-    seat->seatIndex = seat->position = position;
-    seats.push_back(std::move(seat));
-  }
-}
-
 const KXModeFLWRGameGuestMode* KXWolfRoomModeFLWRDataPool::target() const {
-  return at(Center).isHaveSeatUser() ? &at(Center) : nullptr;
+  const KXModeFLWRGameGuestMode* target = seat(Center);
+  return target->isHaveSeatUser() ? target : nullptr;
 }
 
 const KXModeFLWRGameGuestMode* KXWolfRoomModeFLWRDataPool::confessing() const {
-  for (int position = Center + 1; position <= Seats; ++position) {
-    if (at(position).isHaveSeatUser() && at(position).court) return &at(position);
+  for (const auto& guest : seats) {
+    if (guest->position != Center && guest->isHaveSeatUser() && guest->court) return guest.get();
   }
   return nullptr;
 }
 
 const KXModeFLWRGameGuestMode* KXWolfRoomModeFLWRDataPool::chosen() const {
-  return target() ? guest(target()->heartKanuid) : nullptr;
+  return target() ? getItemByKanuId(target()->heartKanuid) : nullptr;
 }
 
 int KXWolfRoomModeFLWRDataPool::heartStage() const { return target() ? target()->heartStage : int(HeartInit); }
@@ -53,7 +46,7 @@ bool KXWolfRoomModeFLWRDataPool::checkSeatIsFull(int role) const {
 void KXWolfRoomModeFLWRDataPool::updateEterGame(const Value& list) {
   const std::string before = firstSupported;
   m_support.clear();
-  KXWolfRoomModeBaseDataPool::updateEterGame(list);
+  SeatPool::updateEterGame(list);
   firstSupported = before;  // whoever stands first in the list has not just sat down
   for (const Value& record : list.items()) {
     if (record["support"]) m_support[record["kanuid"].text()] = record["support"].whole();
@@ -62,25 +55,23 @@ void KXWolfRoomModeFLWRDataPool::updateEterGame(const Value& list) {
 }
 
 void KXWolfRoomModeFLWRDataPool::upSeatUpdate(const Value& record) {
-  if (std::ranges::none_of(
-          seats, &KXWolfRoomUserModel::isHaveSeatUser, [](const auto& seat) -> const auto& { return *seat; })) {
-    firstSupported = record["kanuid"].text();
-  }
-  KXWolfRoomModeBaseDataPool::upSeatUpdate(record);
+  const bool isFirst = std::ranges::none_of(seats, [](const auto& seat) { return seat->isHaveSeatUser(); });
+  if (isFirst) firstSupported = record["kanuid"].text();
+  SeatPool::upSeatUpdate(record);
 }
 
 void KXWolfRoomModeFLWRDataPool::underSeatByKanuId(const UserId& kanuid) {
   const bool isTarget = target() && target()->kanuid == kanuid;
-  KXWolfRoomModeBaseDataPool::underSeatByKanuId(kanuid);
+  SeatPool::underSeatByKanuId(kanuid);
   m_support.erase(kanuid);
   if (!isTarget) return;
-  for (int position = 1; position <= Seats; ++position) at(position).forget();
+  for (const auto& guest : seats) guest->forget();
 }
 
 void KXWolfRoomModeFLWRDataPool::peiDuiSuccess(const UserId& kanuid) {
   underSeatByKanuId(kanuid);
-  at(Center).recycleData();
-  for (int position = 1; position <= Seats; ++position) at(position).forget();
+  seat(Center)->recycleData();
+  for (const auto& guest : seats) guest->forget();
 }
 
 void KXWolfRoomModeFLWRDataPool::updateSupport(const Value& push) {

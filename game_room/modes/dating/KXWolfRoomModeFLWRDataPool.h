@@ -2,7 +2,7 @@
 #include <map>
 #include <string>
 
-#include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
+#include "game_room/modes/SeatPool.h"
 #include "platform/values/Ids.h"
 
 namespace kx::room {
@@ -24,7 +24,7 @@ struct KXModeFLWRGameGuestMode : KXWolfRoomUserModel {
 };
 
 // Seat 1 in the centre is the target's; six guests surround him.
-struct KXWolfRoomModeFLWRDataPool : KXWolfRoomModeBaseDataPool {
+struct KXWolfRoomModeFLWRDataPool : SeatPool<KXModeFLWRGameGuestMode> {
   static constexpr int Center = 1, Seats = 7;
   enum Role : int { NoRole, Target, Guest };
 
@@ -34,12 +34,8 @@ struct KXWolfRoomModeFLWRDataPool : KXWolfRoomModeBaseDataPool {
   bool hutSwitch = false;
   int huts = 0;  // where pairs sit by themselves
 
-  KXWolfRoomModeFLWRDataPool();
+  KXWolfRoomModeFLWRDataPool() : SeatPool(Seats) {}
   static Role roleOf(int position) { return position == Center ? Target : Guest; }
-  KXModeFLWRGameGuestMode& at(int position) const { return static_cast<KXModeFLWRGameGuestMode&>(*seat(position)); }
-  KXModeFLWRGameGuestMode* guest(const UserId& kanuid) const {
-    return static_cast<KXModeFLWRGameGuestMode*>(getItemByKanuId(kanuid));
-  }
   const KXModeFLWRGameGuestMode* target() const;      // nothing: his seat is free
   const KXModeFLWRGameGuestMode* confessing() const;  // the first of the guests
   const KXModeFLWRGameGuestMode* chosen() const;      // by the target, while he is here

@@ -77,21 +77,19 @@ struct KXWolfRoomModeFLWRPresenter::SpecialGift {
 };
 
 KXWolfRoomModeFLWRPresenter::KXWolfRoomModeFLWRPresenter(const ModeServices& given)
-    : SeatModePresenter(given, {.seatFlag = ModeFlag, .giftAppId = GiftListAppID::GiftAppID_FLWR, .refusals = {}}) {}
+    : SeatModePresenter(
+          given,
+          {.guests = "friend_info", .seatFlag = ModeFlag, .giftAppId = GiftListAppID::GiftAppID_FLWR, .refusals = {}}),
+      m_seats(addSeats<Pool>()) {}
 KXWolfRoomModeFLWRPresenter::~KXWolfRoomModeFLWRPresenter() = default;
 
 void KXWolfRoomModeFLWRPresenter::init() {
-  gameModelDataPool = std::make_unique<Pool>();
-  RoomContext& room = services.room;
-  const double scale = std::min(room.screen().column / Board.width, room.screen().height / DrawnHeight);
-  m_area = makeRef<HostView>();
-  m_area->size(Board.width * scale, Board.height * scale).centerX();
-  m_board = m_area->add<HostView>().size(Board.width, Board.height).center().scale(scale);
-  auto seats = std::make_unique<KXWolfRoomModeFLWRSeatPresenter>(room, *this, *m_board);
-  m_shadow = std::make_unique<KXWolfRoomModeFLWRShadow>(
-      room, *services.beforeGameContainerView, [&seats = *seats](int position) { return seats.placeOf(position); });
-  gameControlPresenter = std::move(seats);
-  m_buttons = std::make_unique<KXWolfRoomModeFLWRControllerButton>(room, *this, *services.gameControlView);
+  const ScreenMetrics& screen = room().screen();
+  HostView& surface = addSurface(Board, std::min(screen.column / Board.width, screen.height / DrawnHeight));
+  m_stage = &addStage<KXWolfRoomModeFLWRSeatPresenter>(*this, surface);
+  m_shadow = std::make_unique<KXWolfRoomModeFLWRShadow>(room(), *services.beforeGameContainerView,
+                                                        [this](int position) { return m_stage->placeOf(position); });
+  m_buttons = std::make_unique<KXWolfRoomModeFLWRControllerButton>(room(), *this, *services.gameControlView);
   redraw();
 }
 
@@ -105,30 +103,28 @@ void KXWolfRoomModeFLWRPresenter::destroy() {
   m_selectHeart.reset();
   m_shadow.reset();
   m_buttons.reset();
-  gameControlPresenter.reset();
-  m_area.reset();
 }
 
 void KXWolfRoomModeFLWRPresenter::redraw() {
   SeatModePresenter::redraw();
   m_buttons->refresh();
-  const KXModeFLWRGameGuestMode *target = pool().target(), *guest = pool().guest(m_pair.second);
+  const KXModeFLWRGameGuestMode *target = m_seats.target(), *guest = m_seats.getItemByKanuId(m_pair.second);
   const bool stands = target && target->kanuid == m_pair.first && guest && guest->light_status != LightOff;
   if (!stands) m_pairQuestion.reset();
   if (m_selectHeart) m_selectHeart->refresh();
-  const KXModeFLWRGameGuestMode* confessing = pool().confessing();
+  const KXModeFLWRGameGuestMode* confessing = m_seats.confessing();
   m_shadow->show(confessing ? confessing->position : 0);
 }
 
 void KXWolfRoomModeFLWRPresenter::setChatViewMarginTop(double top) { m_buttons->setTop(top); }
 
 std::string KXWolfRoomModeFLWRPresenter::getWillChangeGameAlertData() const {
-  if (pool().huts <= 0) return "";
-  return "当前有" + std::to_string(pool().huts) + "个小屋在线,切换游戏模式,将自动解散zire,是否确认切换?";
+  if (m_seats.huts <= 0) return "";
+  return "当前有" + std::to_string(m_seats.huts) + "个小屋在线,切换游戏模式,将自动解散zire,是否确认切换?";
 }
 
 bool KXWolfRoomModeFLWRPresenter::checkSeatIsFull(int role) {
-  const bool full = pool().checkSeatIsFull(role);
+  const bool full = m_seats.checkSeatIsFull(role);
   if (full && role == Pool::Guest) services.room.toast("游戏嘉宾位置已经满了", 2);
   if (full && role == Pool::Target) services.room.toast("游戏对象位置已经满了", 2);
   return full;
@@ -144,23 +140,18 @@ bool KXWolfRoomModeFLWRPresenter::checkInGameGuest(const UserId& kanuid) {
 
 // ---- What the room says
 
-void KXWolfRoomModeFLWRPresenter::setupGameUserData(const RoomSync& sync) {
-  pool().updateEterGame(sync.roomInfo["friend_info"]);
-  redraw();
-}
-
 void KXWolfRoomModeFLWRPresenter::refreshGuestInfoData(const Value&) { redraw(); }
 
 void KXWolfRoomModeFLWRPresenter::refreshExtraInfo(const Value&) {
   const Value info = services.room.store().getRoomInfo();  // what arrives late holds only a part of it
-  pool().hutSwitch = asInt(info["dating_cabin_switch"]) != 0;
-  if (pool().hutSwitch) showHuts(info["cabin_top1"]);
-  pool().supportSwitch = asInt(info["support_switch"]) == 1;
+  m_seats.hutSwitch = asInt(info["dating_cabin_switch"]) != 0;
+  if (m_seats.hutSwitch) showHuts(info["cabin_top1"]);
+  m_seats.supportSwitch = asInt(info["support_switch"]) == 1;
   redraw();
 }
 
 void KXWolfRoomModeFLWRPresenter::showHuts(const Value& huts) {
-  if (huts) pool().huts = asInt(huts["total"]);
+  if (huts) m_seats.huts = asInt(huts["total"]);
   services.room.events().post(UpdateRomanticUIInRoom{huts});
   services.room.store().topViewInfo.RomanticRoom = orMap(huts);
 }
@@ -168,7 +159,7 @@ void KXWolfRoomModeFLWRPresenter::showHuts(const Value& huts) {
 void KXWolfRoomModeFLWRPresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,
                                                         const Value& record) {
   if (isOn && flag != ModeFlag) return;
-  if (isOn && kanuid == services.room.store().self.getKanuId()) pool().applied = Pool::NoRole;
+  if (isOn && kanuid == services.room.store().self.getKanuId()) m_seats.applied = Pool::NoRole;
   // Nobody brings pinned gifts to his new seat.
   const Value news = isOn ? record.copy().set("stick_gift", Value::list()) : record;
   SeatModePresenter::refreshUserSeatStatus(kanuid, isOn, flag, seatId, news);
@@ -179,13 +170,13 @@ void KXWolfRoomModeFLWRPresenter::changeSeatInfo(const UserId& kanuid, int from,
 }
 
 void KXWolfRoomModeFLWRPresenter::refreshSeatApplyStatus(int status, int flagRole) {
-  pool().applied = status == 1 ? Pool::Role(flagRole) : Pool::NoRole;
+  m_seats.applied = status == 1 ? Pool::Role(flagRole) : Pool::NoRole;
   redraw();
 }
 
 void KXWolfRoomModeFLWRPresenter::receivePushEventIMData(int eventId, const Value& push) {
   if (!push || (push["cid"] && !sameId(push["cid"], services.room.store().getRoomId()))) return;
-  KXModeFLWRGameGuestMode* guest = pool().guest(push["kanuid"].text());
+  KXModeFLWRGameGuestMode* guest = m_seats.getItemByKanuId(push["kanuid"].text());
   switch (eventId) {
     case LightStatus:
     case BurstGift:
@@ -204,16 +195,16 @@ void KXWolfRoomModeFLWRPresenter::receivePushEventIMData(int eventId, const Valu
     case Paired: return onPaired(push["kanuid"].text());
     case LightSwitch: services.room.store().setAllLightStatus(push["action"]); break;
     case TopHut:
-      if (pool().hutSwitch) showHuts(push);
+      if (m_seats.hutSwitch) showHuts(push);
       return;
-    case Support: pool().updateSupport(push); break;
+    case Support: m_seats.updateSupport(push); break;
     case SupportSwitch:
-      pool().supportSwitch = asInt(push["open"]) == 1;
-      if (asInt(push["open"]) == 0) pool().clearSupport();
+      m_seats.supportSwitch = asInt(push["open"]) == 1;
+      if (asInt(push["open"]) == 0) m_seats.clearSupport();
       break;
     case GoToHut: m_hut = push["gotoStr"].text(); return goToHutIfReady();
     case HeartStage:
-      if (!guest || guest != pool().target()) return;
+      if (!guest || guest != m_seats.target()) return;
       guest->heartKanuid = push["datingHeartBeatKanuid"].text();
       guest->heartStage = asInt(push["datingStage"]);
       if (guest->heartStage == HeartAnnounce) showAnnouncement();
@@ -226,14 +217,14 @@ void KXWolfRoomModeFLWRPresenter::receivePushEventIMData(int eventId, const Valu
 // ---- A pair
 
 void KXWolfRoomModeFLWRPresenter::onPaired(const UserId& kanuid) {
-  const KXModeFLWRGameGuestMode *target = pool().target(), *guest = pool().guest(kanuid);
+  const KXModeFLWRGameGuestMode *target = m_seats.target(), *guest = m_seats.getItemByKanuId(kanuid);
   std::vector<Value> pair;
   if (target && guest) {
     services.singleGameOver(target->kanuid, kanuid, "配对");
     pair = {recordOf(*target), recordOf(*guest)};
   }
   showPair(pair);
-  pool().peiDuiSuccess(kanuid);
+  m_seats.peiDuiSuccess(kanuid);
   if (services.room.running.sound) services.room.running.sound->playSound(services.room.resource(MatchSound));
   redraw();
 }
@@ -262,7 +253,7 @@ void KXWolfRoomModeFLWRPresenter::goToHutIfReady() {
 }
 
 void KXWolfRoomModeFLWRPresenter::showAnnouncement() {
-  const KXModeFLWRGameGuestMode* chosen = pool().chosen();
+  const KXModeFLWRGameGuestMode* chosen = m_seats.chosen();
   if (!chosen) return;
   constexpr double HeadShare = 70. / 375;
   RoomContext& room = services.room;
@@ -288,7 +279,7 @@ void KXWolfRoomModeFLWRPresenter::showLoveRoomList() { m_huts = showHutList(serv
 bool KXWolfRoomModeFLWRPresenter::isHost() const { return services.room.store().roles.checkSelfIsHost(); }
 
 KXWolfRoomModeFLWRPresenter::Face KXWolfRoomModeFLWRPresenter::faceOf(int position) const {
-  const Pool::Role role = Pool::roleOf(position), applied = pool().applied;
+  const Pool::Role role = Pool::roleOf(position), applied = m_seats.applied;
   const bool hasOtherRole = ownGuest() && Pool::roleOf(ownGuest()->position) != role;
   if (services.room.store().roles.checkSelfIsGuest() || hasOtherRole || (applied && applied != role))
     return Face::Locked;
@@ -300,7 +291,7 @@ KXWolfRoomModeFLWRPresenter::Face KXWolfRoomModeFLWRPresenter::faceOf(int positi
 void KXWolfRoomModeFLWRPresenter::tapSeat(int position) {
   const Pool::Role role = Pool::roleOf(position);
   if (isHost()) return services.openRoomFunction(KXRoomFunction::InviteList, role);
-  if (isRefused(Refusals) || pool().applied) return;
+  if (isRefused(Refusals) || m_seats.applied) return;
   ownGuest() ? tapEmptySeat(position) : applyFor(role);
 }
 
@@ -330,7 +321,7 @@ void KXWolfRoomModeFLWRPresenter::openSupportList(const KXModeFLWRGameGuestMode&
                    .ask = op::flwrsupportList,
                    .isPaged = false,
                    .valueKey = "support",
-                   .value = pool().supportOf(guest.kanuid)},
+                   .value = m_seats.supportOf(guest.kanuid)},
                   services.avatarViewAction);
 }
 
@@ -343,7 +334,7 @@ void KXWolfRoomModeFLWRPresenter::askOnce(const Operation& operation, ServiceCli
 }
 
 void KXWolfRoomModeFLWRPresenter::pair(const KXModeFLWRGameGuestMode& guest) {
-  const KXModeFLWRGameGuestMode* target = pool().target();
+  const KXModeFLWRGameGuestMode* target = m_seats.target();
   if (!isHost() || !target || guest.light_status == LightOff) return;
   const auto cut = [this](const std::string& name) { return services.room.bridge().substringToIndex(6, name); };
   m_pair = {target->kanuid, guest.kanuid};
@@ -370,12 +361,11 @@ void KXWolfRoomModeFLWRPresenter::openDecidingGifts(const KXModeFLWRGameGuestMod
 
 void KXWolfRoomModeFLWRPresenter::selectHeart() {
   services.room.api().DDStatistic("xiangqinxindong001");
-  const auto seated = std::ranges::count_if(pool().seats, [](const auto& seat) { return seat->isHaveSeatUser(); });
+  const auto seated = std::ranges::count_if(m_seats.seats, [](const auto& seat) { return seat->isHaveSeatUser(); });
   if (seated < 2) return services.room.toast("暂无游戏嘉宾，请有游戏嘉宾时再选择", 1);
   services.room.api().call(op::selectHeartBeat);
-  const auto& seats = static_cast<const KXWolfRoomModeFLWRSeatPresenter&>(*gameControlPresenter);
   m_selectHeart = std::make_unique<KXWolfRoomModeFLWRSelectHeart>(
-      services.room, pool(), *services.frontContainerView, [&seats](int position) { return seats.placeOf(position); },
+      services.room, m_seats, *services.frontContainerView, [this](int position) { return m_stage->placeOf(position); },
       [this](const UserId& kanuid) {
         if (!kanuid.empty()) confirmHeart(kanuid);
         m_selectHeart.reset();
@@ -398,7 +388,7 @@ void KXWolfRoomModeFLWRPresenter::announceHeart() const {
 bool KXWolfRoomModeFLWRPresenter::isLightPaused() const { return services.room.store().getAllLightStatus() == 0; }
 
 void KXWolfRoomModeFLWRPresenter::toggleLight() {
-  if (!pool().target()) return services.room.toast("没有游戏嘉宾");
+  if (!m_seats.target()) return services.room.toast("没有游戏嘉宾");
   const KXModeFLWRGameGuestMode* own = ownGuest();
   if (isLightPaused() || !own || own->light_status > LightOn) return;
   askOnce(op::flwrLightChange, {{"action", int(own->light_status == LightOff)}});
@@ -418,9 +408,9 @@ void KXWolfRoomModeFLWRPresenter::sendGoodCard() {
 // The price is asked for each time, until the user has had enough of the question.
 void KXWolfRoomModeFLWRPresenter::offer(const SpecialGift& kind) {
   RoomContext& room = services.room;
-  if (!pool().target()) return room.toast(kind.noTarget, 2);
-  const std::string target = pool().target()->kanuid;  // who sits there now, whoever comes while the question stands
-  const Value gift = pool().stickGiftData[kind.key];
+  if (!m_seats.target()) return room.toast(kind.noTarget, 2);
+  const std::string target = m_seats.target()->kanuid;  // who sits there now, whoever comes while the question stands
+  const Value gift = m_seats.stickGiftData[kind.key];
   if (gift.empty()) return room.toast(kind.noGift, 2);
   if (room.host().preferences.get(kind.silenced) == "1") return sendGift(gift, target);
   const auto answer = [&](std::string_view silence) {

@@ -32,14 +32,12 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
 
   void init() override;
   void destroy() override;
-  HostView& getContentView() override { return *m_area; }
   int getGameMediaType() const override { return 0; }
   std::string getWillChangeGameAlertData() const override;
   void setChatViewMarginTop(double top) override;
   bool checkSeatIsFull(int role) override;
   bool checkInGameGuest(const UserId& kanuid) override;
 
-  void setupGameUserData(const RoomSync& sync) override;
   void refreshGuestInfoData(const Value& record) override;
   void refreshExtraInfo(const Value& info) override;
   void receivePushEventIMData(int eventId, const Value& push) override;
@@ -51,9 +49,9 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   // ---- For its seats
   enum class Face : std::uint8_t { Apply, Applied, Change, Invite, Locked };
   Face faceOf(int position) const;  // of an empty seat, for the own user
-  KXWolfRoomModeFLWRDataPool& pool() const { return static_cast<KXWolfRoomModeFLWRDataPool&>(*gameModelDataPool); }
+  KXWolfRoomModeFLWRDataPool& pool() const { return m_seats; }
   bool isHost() const;
-  const KXModeFLWRGameGuestMode* ownGuest() const { return static_cast<KXModeFLWRGameGuestMode*>(ownSeat()); }
+  const KXModeFLWRGameGuestMode* ownGuest() const { return m_seats.getItemByKanuId(ownId()); }
   bool isTarget() const { return ownGuest() && ownGuest() == pool().target(); }
 
   void tapSeat(int position);
@@ -87,11 +85,11 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   void goToHutIfReady();
   void showAnnouncement();
 
-  Owned<HostView> m_area;
+  KXWolfRoomModeFLWRDataPool& m_seats;
+  KXWolfRoomModeFLWRSeatPresenter* m_stage = nullptr;
   Owned<HostView> m_question;        // whether to pay for a gift
   Owned<HostView> m_pairQuestion;    // goes when one of the two has gone, or his lamp is off
   std::pair<UserId, UserId> m_pair;  // the target and the guest it names
-  Ref<HostView> m_board;             // in points of the design
   std::unique_ptr<KXWolfRoomModeFLWRControllerButton> m_buttons;
   std::unique_ptr<KXWolfRoomModeFLWRShadow> m_shadow;
   std::unique_ptr<KXWolfRoomModeFLWRSelectHeart> m_selectHeart;

@@ -2,15 +2,12 @@
 
 #include <string_view>
 
-#include "foundation/widgets/safeClick.h"
-#include "game_room/core/RoomContext.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
 #include "game_room/modes/seatTag.h"
 
 namespace kx::room {
 namespace {
 
-constexpr double TapPause = 0.5;
 constexpr double Coins = 63, RelationTip = 88, FollowTip = 84;  // their widths
 
 // Coins fall on the middle of the head, tips stand at its lower and above its upper edge.
@@ -30,9 +27,8 @@ constexpr struct {
 
 }  // namespace
 
-KXWolfRoomModeFLWRSeat::KXWolfRoomModeFLWRSeat(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode, HostView& seat,
-                                               const Form& form)
-    : KXModeCommonBaseHead(room, seat, withEffects(form.look)), m_mode(mode), m_voice(room, ground(), form.ring) {
+KXWolfRoomModeFLWRSeat::KXWolfRoomModeFLWRSeat(KXWolfRoomModeFLWRPresenter& mode, HostView& seat, const Form& form)
+    : ModeSeat(mode, seat, withEffects(form.look)), m_voice(room(), ground(), form.ring) {
   const double rim = (form.ring - form.look.width) / 2;
   seat.size(form.seat.width, form.seat.height);
   headView().left((form.seat.width - form.look.width) / 2).top(rim);
@@ -41,37 +37,30 @@ KXWolfRoomModeFLWRSeat::KXWolfRoomModeFLWRSeat(RoomContext& room, KXWolfRoomMode
   HostView& face = ground().add<HostView>().fill().corner(form.look.corner).background({255, 255, 255, 0.08});
   m_faceIcon = face.add<HostImageView>().size(form.ring / 3, form.ring / 3).center();
   m_faceWords = face.add<HostLabel>().font(form.ring > 70 ? 15 : 12, Weight::Medium).color({255, 232, 213}).center();
-  face.onTap([this, &face] {
-    safeClick(this->room().page(), face, TapPause);
-    m_mode.tapSeat(m_guest->position);
-  });
+  whenTapped(face, [this] { this->mode().tapSeat(guest().position); });
   m_face = face;
-  headImage().onTap([this] {
-    safeClick(this->room().page(), headImage(), TapPause);
-    m_mode.openCard(*m_guest);
-  });
+  whenTapped(headImage(), [this] { this->mode().openCard(guest()); });
 
   m_muted = marks().add<HostView>().fill().corner(form.look.corner).background(black(0.5)).touchable(false);
   m_muted->add<HostImageView>().image("seat_mic_off").size(form.ring / 3, form.ring / 3).center();
   m_micOff = marks().add<HostImageView>().image("seat_mic_off").placeAt(form.micOff);
-  m_more = addMenuArrow(marks(), [this](HostView& arrow) { m_mode.openMenu(*m_guest, arrow); });
+  m_more = addMenuArrow(marks(), [this](HostView& arrow) { this->mode().openMenu(guest(), arrow); });
   m_more->left(form.arrow.x - 12).top(form.arrow.y - 12);
 }
 
-void KXWolfRoomModeFLWRSeat::updateUI(const KXWolfRoomUserModel& user) {
-  KXModeCommonBaseHead::updateUI(user);
-  m_guest = static_cast<const KXModeFLWRGameGuestMode*>(&user);
-  const bool seated = user.isHaveSeatUser();
+void KXWolfRoomModeFLWRSeat::updateUI(const KXModeFLWRGameGuestMode& guest) {
+  ModeSeat::updateUI(guest);
+  const bool seated = guest.isHaveSeatUser();
   m_face->hidden(seated);
   if (!seated) showFace();
-  m_muted->hidden(!seated || user.mic_status != MuteSound);
-  m_micOff->hidden(!seated || user.mic_status != CloseSound);
-  m_more->hidden(!seated || !m_mode.canManage(user));
+  m_muted->hidden(!seated || guest.mic_status != MuteSound);
+  m_micOff->hidden(!seated || guest.mic_status != CloseSound);
+  m_more->hidden(!seated || !mode().canManage(guest));
 }
 
 void KXWolfRoomModeFLWRSeat::showFace() {
   m_voice.show(false);
-  const KXWolfRoomModeFLWRPresenter::Face offer = m_mode.faceOf(m_guest->position);
+  const KXWolfRoomModeFLWRPresenter::Face offer = mode().faceOf(guest().position);
   m_faceIcon->image(faces[std::size_t(offer)].picture);
   m_faceWords->text(faces[std::size_t(offer)].words);
   m_face->touchable(offer != KXWolfRoomModeFLWRPresenter::Face::Locked);

@@ -1,7 +1,7 @@
 #pragma once
 #include "game_room/core/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
+#include "game_room/modes/ModeSeat.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRDataPool.h"
-#include "game_room/parts/seats/KXModeCommonBaseHead.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {
@@ -10,7 +10,7 @@ class KXWolfRoomModeFLWRPresenter;
 
 // What the target's seat and those of his guests have in common: the head in its ring, its microphone, and what an
 // empty seat offers.
-class KXWolfRoomModeFLWRSeat : public KXModeCommonBaseHead {
+class KXWolfRoomModeFLWRSeat : public ModeSeat<KXWolfRoomModeFLWRPresenter, KXModeFLWRGameGuestMode> {
  public:
   struct Form {
     Size seat;
@@ -19,20 +19,14 @@ class KXWolfRoomModeFLWRSeat : public KXModeCommonBaseHead {
     Point arrow;  // its middle
     HeadLook look;
   };
-  KXWolfRoomModeFLWRSeat(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode, HostView& seat, const Form& form);
+  KXWolfRoomModeFLWRSeat(KXWolfRoomModeFLWRPresenter& mode, HostView& seat, const Form& form);
 
-  void updateUI(const KXWolfRoomUserModel& guest) override;
+  void updateUI(const KXModeFLWRGameGuestMode& guest) override;
   void updateSeatVoiceEffect(bool speaking) override { m_voice.show(speaking); }
-
- protected:
-  const KXModeFLWRGameGuestMode& guest() const { return *m_guest; }  // as drawn
-  KXWolfRoomModeFLWRPresenter& mode() const { return m_mode; }
 
  private:
   void showFace();
 
-  KXWolfRoomModeFLWRPresenter& m_mode;
-  const KXModeFLWRGameGuestMode* m_guest = nullptr;
   KXWolfRoomCpnSeatVoiceEffect m_voice;
   Ref<HostView> m_face, m_muted, m_more;
   Ref<HostImageView> m_faceIcon, m_micOff;

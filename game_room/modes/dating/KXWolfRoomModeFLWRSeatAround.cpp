@@ -37,16 +37,15 @@ HostLabel& addButton(HostView& marks, std::string_view text, Color color) {
 
 }  // namespace
 
-KXWolfRoomModeFLWRSeatAround::KXWolfRoomModeFLWRSeatAround(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode,
-                                                           HostView& seat)
-    : KXWolfRoomModeFLWRSeat(room, mode, seat, Around) {
+KXWolfRoomModeFLWRSeatAround::KXWolfRoomModeFLWRSeatAround(KXWolfRoomModeFLWRPresenter& mode, HostView& seat)
+    : KXWolfRoomModeFLWRSeat(mode, seat, Around) {
   m_lamp = marks().add<HostImageView>().image("dating_lamp").size(27, 27).left(-9).top(-5).touchable(false);
   m_number =
       marks().add<HostLabel>().font(10, Weight::Bold).align(Align::Center).size(19, 14).corner(7).background(white());
   m_number->centerX().top(47).touchable(false);
   m_name = marks().add<HostLabel>().font(10, Weight::Bold).centerX().top(67).touchable(false);
   buildButtons();
-  m_burst = burstLight(room.page(), marks(), {5, 9});
+  m_burst = burstLight(room().page(), marks(), {5, 9});
   buildSupport();
 }
 
@@ -72,14 +71,14 @@ void KXWolfRoomModeFLWRSeatAround::buildSupport() {
   });
 }
 
-void KXWolfRoomModeFLWRSeatAround::updateUI(const KXWolfRoomUserModel& user) {
-  KXWolfRoomModeFLWRSeat::updateUI(user);
-  const bool seated = user.isHaveSeatUser();
-  m_lamp->hidden(!seated || guest().light_status != LightOn);
-  m_burst->show(seated && guest().light_status == LightBurst);
+void KXWolfRoomModeFLWRSeatAround::updateUI(const KXModeFLWRGameGuestMode& guest) {
+  KXWolfRoomModeFLWRSeat::updateUI(guest);
+  const bool seated = guest.isHaveSeatUser();
+  m_lamp->hidden(!seated || guest.light_status != LightOn);
+  m_burst->show(seated && guest.light_status == LightBurst);
   showButtons(seated);
-  const bool hasSex = seated && user.maskState != OpenMask;
-  m_number->text(std::to_string(user.position - 1)).color(guestColor(!hasSex ? "" : user.sex == "M" ? "M" : "F"));
+  const bool hasSex = seated && guest.maskState != OpenMask;
+  m_number->text(std::to_string(guest.position - 1)).color(guestColor(!hasSex ? "" : guest.sex == "M" ? "M" : "F"));
   showName(seated);
 }
 

@@ -9,8 +9,8 @@ namespace kx::room {
 // A guest with his lamp. The host pairs him or lets him confess; the target gives him what decides.
 class KXWolfRoomModeFLWRSeatAround : public KXWolfRoomModeFLWRSeat {
  public:
-  KXWolfRoomModeFLWRSeatAround(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode, HostView& seat);
-  void updateUI(const KXWolfRoomUserModel& user) override;
+  KXWolfRoomModeFLWRSeatAround(KXWolfRoomModeFLWRPresenter& mode, HostView& seat);
+  void updateUI(const KXModeFLWRGameGuestMode& guest) override;
 
  private:
   void buildButtons();

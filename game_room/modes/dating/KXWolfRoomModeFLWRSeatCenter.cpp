@@ -27,10 +27,9 @@ constexpr KeyFrame wave[] = {{0, 0.7, 0.8}, {1000, 1.25, 0}};
 
 }  // namespace
 
-KXWolfRoomModeFLWRSeatCenter::KXWolfRoomModeFLWRSeatCenter(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode,
-                                                           HostView& seat)
-    : KXWolfRoomModeFLWRSeat(room, mode, seat, Center),
-      m_beat(room.page(), ground(), {130, 130}, SeatAnimation::WhileShown) {
+KXWolfRoomModeFLWRSeatCenter::KXWolfRoomModeFLWRSeatCenter(KXWolfRoomModeFLWRPresenter& mode, HostView& seat)
+    : KXWolfRoomModeFLWRSeat(mode, seat, Center),
+      m_beat(room().page(), ground(), {130, 130}, SeatAnimation::WhileShown) {
   HostView& beat = m_beat.contentView().center().touchable(false);
   beat.sendToBack();
   m_beat.add(beat.add<HostView>().fill().corner(65).border(3, {255, 82, 185}), wave);
@@ -46,18 +45,18 @@ KXWolfRoomModeFLWRSeatCenter::KXWolfRoomModeFLWRSeatCenter(RoomContext& room, KX
   m_pillText = pill.add<HostLabel>().font(12, Weight::Bold).color(white()).centerY();
   m_chosen->onTap([this] { tapChosen(); });
   pill.onTap([this, &pill] {
-    safeClick(this->room().page(), pill);
+    safeClick(room().page(), pill);
     tapPill();
   });
   m_pill = pill;
 }
 
-void KXWolfRoomModeFLWRSeatCenter::updateUI(const KXWolfRoomUserModel& user) {
-  KXWolfRoomModeFLWRSeat::updateUI(user);
-  const bool seated = user.isHaveSeatUser();
-  m_name->text(seated ? room().bridge().substringToIndex(NameLength, user.name) : "虚位以待");
+void KXWolfRoomModeFLWRSeatCenter::updateUI(const KXModeFLWRGameGuestMode& guest) {
+  KXWolfRoomModeFLWRSeat::updateUI(guest);
+  const bool seated = guest.isHaveSeatUser();
+  m_name->text(seated ? room().bridge().substringToIndex(NameLength, guest.name) : "虚位以待");
   m_name->color(seated ? Color{255, 232, 213} : white(0.5));
-  m_sex->image(user.sex == "F" ? "sex_f" : "sex_m").gone(!seated || user.maskState == OpenMask || user.sex.empty());
+  m_sex->image(guest.sex == "F" ? "sex_f" : "sex_m").gone(!seated || guest.maskState == OpenMask || guest.sex.empty());
   m_beat.show(mode().pool().heartStage() == HeartUnAnnounce);
   showPill();
 }

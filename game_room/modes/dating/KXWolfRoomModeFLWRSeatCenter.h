@@ -7,8 +7,8 @@ namespace kx::room {
 // The one whom all lamps are for. Below his name stands whom his heart has chosen, for those who may know it.
 class KXWolfRoomModeFLWRSeatCenter : public KXWolfRoomModeFLWRSeat {
  public:
-  KXWolfRoomModeFLWRSeatCenter(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode, HostView& seat);
-  void updateUI(const KXWolfRoomUserModel& user) override;
+  KXWolfRoomModeFLWRSeatCenter(KXWolfRoomModeFLWRPresenter& mode, HostView& seat);
+  void updateUI(const KXModeFLWRGameGuestMode& guest) override;
 
  private:
   enum class Pill : std::uint8_t { None, Waits, Publish, Select, Chosen };

@@ -47,38 +47,26 @@ Line lineTo(int position) {
 
 }  // namespace
 
-KXWolfRoomModeFLWRSeatPresenter::KXWolfRoomModeFLWRSeatPresenter(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode,
-                                                                 HostView& board)
-    : m_page(room.page()), m_mode(mode) {
+KXWolfRoomModeFLWRSeatPresenter::KXWolfRoomModeFLWRSeatPresenter(KXWolfRoomModeFLWRPresenter& mode, HostView& board)
+    : SeatBoard(mode.pool()), m_page(mode.room().page()), m_mode(mode) {
   m_lines = board.add<HostCanvasView>().fill().touchable(false);
   m_lines->onDraw([this](Painter& painter, Rect) { drawLines(painter); });
   for (int position = 1; position <= Pool::Seats; ++position) {
     HostView& place = board.add<HostView>().left(places[position - 1].x).top(places[position - 1].y);
-    if (position == Pool::Center) {
-      m_seats.push_back(std::make_unique<KXWolfRoomModeFLWRSeatCenter>(room, mode, place));
-    } else {
-      m_seats.push_back(std::make_unique<KXWolfRoomModeFLWRSeatAround>(room, mode, place));
-    }
+    position == Pool::Center ? add<KXWolfRoomModeFLWRSeatCenter>(mode, place)
+                             : add<KXWolfRoomModeFLWRSeatAround>(mode, place);
   }
   for (int position = Pool::Center + 1; position <= Pool::Seats; ++position) {
-    m_hearts.push_back(risingHearts(room.page(), board, lineTo(position).heart));
+    m_hearts.push_back(risingHearts(m_page, board, lineTo(position).heart));
   }
   board.add<HostView>().size(Width - 40, 0.5).centerX().top(0).background(white(0.09));
 }
 
-KXWolfRoomModeFLWRSeatPresenter::~KXWolfRoomModeFLWRSeatPresenter() = default;
-
-std::vector<KXModeCommonBaseHead*> KXWolfRoomModeFLWRSeatPresenter::heads() {
-  std::vector<KXModeCommonBaseHead*> all;
-  for (const auto& seat : m_seats) all.push_back(seat.get());
-  return all;
-}
-
 void KXWolfRoomModeFLWRSeatPresenter::updateUI() {
-  for (int position = 1; position <= Pool::Seats; ++position) {
-    const auto& guest = m_mode.pool().at(position);
-    m_seats[std::size_t(position - 1)]->updateUI(guest);
-    if (position != Pool::Center) m_hearts[std::size_t(position - 2)]->show(guest.isHaveSeatUser() && guest.loved);
+  SeatBoard::updateUI();
+  for (int position = Pool::Center + 1; position <= Pool::Seats; ++position) {
+    const auto& guest = *m_mode.pool().seat(position);
+    m_hearts[std::size_t(position - 2)]->show(guest.isHaveSeatUser() && guest.loved);
   }
   beat(m_mode.pool().heartStage() == HeartAnnounce && m_mode.pool().chosen());
   m_lines->refresh();
@@ -98,16 +86,12 @@ void KXWolfRoomModeFLWRSeatPresenter::beat(bool beats) {
       .start();
 }
 
-Rect KXWolfRoomModeFLWRSeatPresenter::placeOf(int position) const {
-  return m_seats[std::size_t(position - 1)]->headView().frameInWindow();
-}
-
 // Whom the target has chosen is joined with him in gold, once everybody knows.
 void KXWolfRoomModeFLWRSeatPresenter::drawLines(Painter& painter) const {
   const Pool& pool = m_mode.pool();
   const KXModeFLWRGameGuestMode* chosen = pool.heartStage() == HeartAnnounce ? pool.chosen() : nullptr;
   for (int position = Pool::Center + 1; position <= Pool::Seats; ++position) {
-    const auto& guest = pool.at(position);
+    const auto& guest = *pool.seat(position);
     if (!guest.isHaveSeatUser() || (!guest.loved && &guest != chosen)) continue;
     const auto [from, to, heart] = lineTo(position);
     painter.stroke(Path().moveTo(from).lineTo(to), 5, (&guest == chosen ? Gold : Love).withAlpha(0.25));

@@ -3,24 +3,20 @@
 #include <vector>
 
 #include "foundation/widgets/SeatAnimation.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/modes/SeatBoard.h"
+#include "game_room/modes/dating/KXWolfRoomModeFLWRSeat.h"
 #include "platform/views/HostCanvasView.h"
 
 namespace kx::room {
 
-class KXWolfRoomModeFLWRPresenter;
-class KXWolfRoomModeFLWRSeat;
-
 // The target in the centre, and his guests around him in a U. Lines join him with those he loves; once his choice is
 // known, his heart beats along the line to the chosen one.
-class KXWolfRoomModeFLWRSeatPresenter : public SeatStage {
+class KXWolfRoomModeFLWRSeatPresenter : public SeatBoard<KXWolfRoomModeFLWRSeat, KXModeFLWRGameGuestMode> {
  public:
-  KXWolfRoomModeFLWRSeatPresenter(RoomContext& room, KXWolfRoomModeFLWRPresenter& mode, HostView& board);
-  ~KXWolfRoomModeFLWRSeatPresenter() override;
+  KXWolfRoomModeFLWRSeatPresenter(KXWolfRoomModeFLWRPresenter& mode, HostView& board);
 
-  std::vector<KXModeCommonBaseHead*> heads() override;
   void updateUI() override;
-  Rect placeOf(int position) const;  // of the head in the window
+  Rect placeOf(int position) const { return at(position).headView().frameInWindow(); }
 
  private:
   void drawLines(Painter& painter) const;
@@ -31,8 +27,7 @@ class KXWolfRoomModeFLWRSeatPresenter : public SeatStage {
   bool m_beats = false;
   double m_way = 0;  // of the heartbeat on its line
   Ref<HostCanvasView> m_lines;
-  std::vector<std::unique_ptr<KXWolfRoomModeFLWRSeat>> m_seats;  // by position
-  std::vector<std::unique_ptr<SeatAnimation>> m_hearts;          // one on each line
+  std::vector<std::unique_ptr<SeatAnimation>> m_hearts;  // one on each line
   Lifetime m_life;
 };
 

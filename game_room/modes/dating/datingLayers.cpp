@@ -137,10 +137,10 @@ void KXWolfRoomModeFLWRSelectHeart::addButtons() {
 }
 
 void KXWolfRoomModeFLWRSelectHeart::refresh() {
-  if (!m_pool.guest(m_choice)) m_choice.clear();
+  if (!m_pool.getItemByKanuId(m_choice)) m_choice.clear();
   m_guests->removeAll();
-  for (int position = 1; position <= KXWolfRoomModeFLWRDataPool::Seats; ++position) {
-    if (m_pool.at(position).isHaveSeatUser()) addGuest(m_pool.at(position));
+  for (const auto& guest : m_pool.seats) {
+    if (guest->isHaveSeatUser()) addGuest(*guest);
   }
 }
 

@@ -1,7 +1,5 @@
 #include "game_room/modes/four_guests/FourAudioSeat.h"
 
-#include "foundation/widgets/safeClick.h"
-#include "game_room/core/RoomContext.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourPresenter.h"
 
 namespace kx::room {
@@ -25,23 +23,16 @@ HeadLook lookOf(double side) {
 
 }  // namespace
 
-FourAudioSeat::FourAudioSeat(RoomContext& given, KXWolfRoomModeFourPresenter& mode, HostView& seat, int position,
-                             const Look& look)
-    : KXModeCommonBaseHead(given, seat, lookOf(look.side)),
-      m_mode(mode),
-      m_voice(given, ground(), look.side + 2 * look.ripple) {
-  const auto tapped = [this, pause = look.tapPause](HostView& view, auto action) {
-    view.onTap([this, &view, pause, action] {
-      safeClick(room().page(), view, pause);
-      action();
-    });
-  };
+FourAudioSeat::FourAudioSeat(KXWolfRoomModeFourPresenter& mode, HostView& seat, int position, const Look& look)
+    : ModeSeat(mode, seat, lookOf(look.side)), m_voice(room(), ground(), look.side + 2 * look.ripple) {
   m_free = ground().add<HostView>().fill().corner(look.side / 2).background(black(0.2));
   m_free->add<HostImageView>().image("seat_empty").fill();
   m_invitation = m_free->add<HostLabel>().font(11, Weight::Medium).align(Align::Center);
   m_invitation->fill().corner(look.side / 2).background({58, 44, 104}).border(0.5, white(0.2));
-  tapped(*m_free, [this, position] { m_mode.tapFreeSeat(position); });
-  tapped(headImage(), [this] { m_mode.openCard(*m_user); });
+  whenTapped(
+      *m_free, [&mode, position] { mode.tapFreeSeat(position); }, look.tapPause);
+  whenTapped(
+      headImage(), [this, &mode] { mode.openCard(guest()); }, look.tapPause);
 
   m_silent = marks().add<HostView>().size(24, 24).center().corner(12).background(black(0.35)).touchable(false);
   m_silent->add<HostImageView>().image("mic_muted").size(20, 20).center();
@@ -49,16 +40,15 @@ FourAudioSeat::FourAudioSeat(RoomContext& given, KXWolfRoomModeFourPresenter& mo
   look.menuAtLeft ? m_arrow->left(-8) : m_arrow->right(-8);
   m_arrow->add<HostView>().size(15, 15).center().corner(7.5).background(black(0.5));
   m_arrow->add<HostImageView>().image("arrow_down").size(9, 9).center();
-  m_arrow->onTap([this] { m_mode.openMenu(*m_user, *m_arrow); });
+  m_arrow->onTap([this, &mode] { mode.openMenu(guest(), *m_arrow); });
 }
 
-void FourAudioSeat::updateUI(const KXWolfRoomUserModel& user) {
-  KXModeCommonBaseHead::updateUI(user);
-  m_user = &user;
-  const bool seated = user.isHaveSeatUser();
+void FourAudioSeat::updateUI(const KXWolfRoomModeFourMediaGuestModel& guest) {
+  ModeSeat::updateUI(guest);
+  const bool seated = guest.isHaveSeatUser();
   m_free->hidden(seated);
-  m_silent->hidden(!seated || !m_mode.isSilent(user));
-  m_arrow->hidden(!seated || !m_mode.canManage(user));
+  m_silent->hidden(!seated || !mode().isSilent(guest));
+  m_arrow->hidden(!seated || !mode().canManage(guest));
   if (!seated) m_voice.hiddenContentView();
 }
 

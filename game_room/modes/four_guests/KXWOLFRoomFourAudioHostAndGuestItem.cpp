@@ -2,7 +2,6 @@
 
 #include "foundation/color/palette.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/modes/four_guests/KXWolfRoomModeFourDataPool.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {
@@ -12,17 +11,16 @@ constexpr double Side = 107, Head = 50, WidestPlate = 80;
 
 }  // namespace
 
-KXWOLFRoomFourAudioHostAndGuestItem::KXWOLFRoomFourAudioHostAndGuestItem(RoomContext& given,
-                                                                         KXWolfRoomModeFourPresenter& mode,
+KXWOLFRoomFourAudioHostAndGuestItem::KXWOLFRoomFourAudioHostAndGuestItem(KXWolfRoomModeFourPresenter& mode,
                                                                          HostView& seat, int position)
-    : FourAudioSeat(given, mode, seat, position, {.side = Head, .ripple = 7, .menuAtLeft = true, .tapPause = 0.5}),
+    : FourAudioSeat(mode, seat, position, {.side = Head, .ripple = 7, .menuAtLeft = true, .tapPause = 0.5}),
       m_isHost(position == KXWolfRoomModeFourDataPool::const_host_position) {
   seat.size(Side, Side);
   headView().center();
   invitation().hidden();
   HostImageView& light = seat.add<HostImageView>().image(m_isHost ? "four_host" : "four_guest").fill();
   light.sendToBack();
-  given.page().animate(light).scale(0.6, 1).alpha(0, 1).seconds(0.6).curve(Curve::Decel).start();
+  room().page().animate(light).scale(0.6, 1).alpha(0, 1).seconds(0.6).curve(Curve::Decel).start();
 
   HostLinearLayout& plate =
       seat.add<HostLinearLayout>().across().height(15).maxWidth(WidestPlate).corner(7.5).background(black(0.55));
@@ -33,9 +31,9 @@ KXWOLFRoomFourAudioHostAndGuestItem::KXWOLFRoomFourAudioHostAndGuestItem(RoomCon
   m_name = plate.add<HostLabel>().font(10, Weight::Medium).color(white()).centerY();
 }
 
-void KXWOLFRoomFourAudioHostAndGuestItem::updateUI(const KXWolfRoomUserModel& user) {
-  FourAudioSeat::updateUI(user);
-  m_name->text(user.isHaveSeatUser() ? user.name : m_isHost ? "主持" : "嘉宾");
+void KXWOLFRoomFourAudioHostAndGuestItem::updateUI(const KXWolfRoomModeFourMediaGuestModel& guest) {
+  FourAudioSeat::updateUI(guest);
+  m_name->text(guest.isHaveSeatUser() ? guest.name : m_isHost ? "主持" : "嘉宾");
 }
 
 }  // namespace kx::room

@@ -6,9 +6,8 @@ namespace kx::room {
 // The seat of the host or the honoured guest, in its own light.
 class KXWOLFRoomFourAudioHostAndGuestItem : public FourAudioSeat {
  public:
-  KXWOLFRoomFourAudioHostAndGuestItem(RoomContext& room, KXWolfRoomModeFourPresenter& mode, HostView& seat,
-                                      int position);
-  void updateUI(const KXWolfRoomUserModel& user) override;
+  KXWOLFRoomFourAudioHostAndGuestItem(KXWolfRoomModeFourPresenter& mode, HostView& seat, int position);
+  void updateUI(const KXWolfRoomModeFourMediaGuestModel& guest) override;
 
  private:
   const bool m_isHost;

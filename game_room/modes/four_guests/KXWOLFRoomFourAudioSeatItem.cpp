@@ -19,10 +19,9 @@ constexpr Color Gold{255, 214, 120}, Violet{142, 108, 255};
 
 }  // namespace
 
-KXWOLFRoomFourAudioSeatItem::KXWOLFRoomFourAudioSeatItem(RoomContext& given, KXWolfRoomModeFourPresenter& mode,
-                                                         HostView& seat, int position)
-    : FourAudioSeat(given, mode, seat, position,
-                    {.side = Head, .ripple = 3, .menuAtLeft = false, .tapPause = TapPause}) {
+KXWOLFRoomFourAudioSeatItem::KXWOLFRoomFourAudioSeatItem(KXWolfRoomModeFourPresenter& mode, HostView& seat,
+                                                         int position)
+    : FourAudioSeat(mode, seat, position, {.side = Head, .ripple = 3, .menuAtLeft = false, .tapPause = TapPause}) {
   seat.size(Card.width, Card.height);
   HostView& ground = seat.add<HostView>().fill().corner(14).border(0.5, white(0.16));
   ground.background(Gradient{{white(0.16), white(0.05)}, Gradient::TopToBottom}).sendToBack();
@@ -56,9 +55,8 @@ void KXWOLFRoomFourAudioSeatItem::buildGivers(HostView& seat) {
   for (auto& giver : m_givers) giver = row.add<HostImageView>().size(Giver, Giver).corner(Giver / 2);
 }
 
-void KXWOLFRoomFourAudioSeatItem::updateUI(const KXWolfRoomUserModel& user) {
-  FourAudioSeat::updateUI(user);
-  const auto& guest = static_cast<const KXWolfRoomModeFourMediaGuestModel&>(user);
+void KXWOLFRoomFourAudioSeatItem::updateUI(const KXWolfRoomModeFourMediaGuestModel& guest) {
+  FourAudioSeat::updateUI(guest);
   const bool seated = guest.isHaveSeatUser();
   m_isFree = !seated;
   m_name->text(seated ? guest.name : "虚位以待").color(white(seated ? 1 : 0.7));
@@ -73,10 +71,9 @@ void KXWOLFRoomFourAudioSeatItem::updateUI(const KXWolfRoomUserModel& user) {
 }
 
 // The crown brings a frame of its own.
-Value KXWOLFRoomFourAudioSeatItem::frameOf(const KXWolfRoomUserModel& user) const {
-  const auto& guest = static_cast<const KXWolfRoomModeFourMediaGuestModel&>(user);
-  if (!guest.crownGame || guest.cusHeaddress.empty()) return guest.headFrame;
-  return Value::map({{"show_type", 2}, {"show_svga", guest.cusHeaddress}});
+Value KXWOLFRoomFourAudioSeatItem::frameOf(const KXWolfRoomUserModel&) const {
+  if (!guest().crownGame || guest().cusHeaddress.empty()) return guest().headFrame;
+  return Value::map({{"show_type", 2}, {"show_svga", guest().cusHeaddress}});
 }
 
 // Whoever may neither invite nor change, and has not applied, sees the free seat's picture.

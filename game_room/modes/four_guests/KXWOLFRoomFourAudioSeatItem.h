@@ -8,8 +8,8 @@ namespace kx::room {
 // The card of one guest: who he is, how brightly he shines, and who gave him most.
 class KXWOLFRoomFourAudioSeatItem : public FourAudioSeat {
  public:
-  KXWOLFRoomFourAudioSeatItem(RoomContext& room, KXWolfRoomModeFourPresenter& mode, HostView& seat, int position);
-  void updateUI(const KXWolfRoomUserModel& user) override;
+  KXWOLFRoomFourAudioSeatItem(KXWolfRoomModeFourPresenter& mode, HostView& seat, int position);
+  void updateUI(const KXWolfRoomModeFourMediaGuestModel& guest) override;
 
  private:
   Value frameOf(const KXWolfRoomUserModel& user) const override;

@@ -1,26 +1,13 @@
 #pragma once
-#include <memory>
-#include <vector>
-
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/modes/SeatBoard.h"
+#include "game_room/modes/four_guests/FourAudioSeat.h"
 
 namespace kx::room {
 
-class FourAudioSeat;
-class KXWolfRoomModeFourPresenter;
-
 // The seats of the audio room: the host and the honoured guest side by side, and the four guests below them.
-class KXWolfRoomFourAudioGamePresenter : public SeatStage {
+class KXWolfRoomFourAudioGamePresenter : public SeatBoard<FourAudioSeat, KXWolfRoomModeFourMediaGuestModel> {
  public:
-  KXWolfRoomFourAudioGamePresenter(RoomContext& room, KXWolfRoomModeFourPresenter& mode, HostView& board);
-  ~KXWolfRoomFourAudioGamePresenter() override;
-
-  std::vector<KXModeCommonBaseHead*> heads() override;
-  void updateUI() override;
-
- private:
-  KXWolfRoomModeFourPresenter& m_mode;
-  std::vector<std::unique_ptr<FourAudioSeat>> m_seats;  // in the order of the pool
+  KXWolfRoomFourAudioGamePresenter(KXWolfRoomModeFourPresenter& mode, HostView& board);
 };
 
 }  // namespace kx::room

@@ -23,31 +23,15 @@ Rect frameOf(int seat, int big, int count) {
 
 }  // namespace
 
-KXWolfRoomFourVideoGamePresenter::KXWolfRoomFourVideoGamePresenter(RoomContext& room, KXWolfRoomModeFourPresenter& mode,
-                                                                   HostView& board)
-    : m_mode(mode) {
+KXWolfRoomFourVideoGamePresenter::KXWolfRoomFourVideoGamePresenter(KXWolfRoomModeFourPresenter& mode, HostView& board)
+    : SeatBoard(mode.pool()), m_mode(mode) {
   HostView& frame =
       board.add<HostView>().width(Width).height(Dim::match()).centerX().corner(10).clip().border(0.4, white(0.3));
-  const auto& users = mode.pool().seats;
-  const int count = int(users.size());
+  const auto& guests = mode.pool().seats;
+  const int count = int(guests.size());
   for (int i = 0; i < count; ++i) {
-    HostView& place = frame.add<HostView>();
-    m_seats.push_back(std::make_unique<KXWolfRoomFourVideoSeatItem>(room, mode, place, users[std::size_t(i)]->position,
-                                                                    frameOf(i, count, count)));
+    add(mode, frame.add<HostView>(), guests[std::size_t(i)]->position, frameOf(i, count, count));
   }
-}
-
-KXWolfRoomFourVideoGamePresenter::~KXWolfRoomFourVideoGamePresenter() = default;
-
-std::vector<KXModeCommonBaseHead*> KXWolfRoomFourVideoGamePresenter::heads() {
-  std::vector<KXModeCommonBaseHead*> all;
-  for (const auto& seat : m_seats) all.push_back(seat.get());
-  return all;
-}
-
-void KXWolfRoomFourVideoGamePresenter::updateUI() {
-  const auto& users = m_mode.pool().seats;
-  for (std::size_t i = 0; i < users.size(); ++i) m_seats[i]->updateUI(*users[i]);
 }
 
 void KXWolfRoomFourVideoGamePresenter::updateShowModeType(bool isJoin) {

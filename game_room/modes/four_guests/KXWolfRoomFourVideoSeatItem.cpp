@@ -40,13 +40,9 @@ Title titleOf(int position) {
 
 }  // namespace
 
-KXWolfRoomFourVideoSeatItem::KXWolfRoomFourVideoSeatItem(RoomContext& given, KXWolfRoomModeFourPresenter& mode,
-                                                         HostView& seat, int position, Rect frame)
-    : KXModeCommonBaseHead(given, seat, lookOf(frame.size())),
-      m_mode(mode),
-      m_seat(seat),
-      m_position(position),
-      m_frame(frame) {
+KXWolfRoomFourVideoSeatItem::KXWolfRoomFourVideoSeatItem(KXWolfRoomModeFourPresenter& mode, HostView& seat,
+                                                         int position, Rect frame)
+    : ModeSeat(mode, seat, lookOf(frame.size())), m_seat(seat), m_position(position), m_frame(frame) {
   seat.placeAt(frame).background(Ground).border(0.5, white(0.1)).onTap([this] { tapped(); });
   headView().fill();
   buildFreeSeat();
@@ -77,7 +73,7 @@ void KXWolfRoomFourVideoSeatItem::buildMarks() {
   m_more->add<HostImageView>().image("more").size(16, 16).center();
   m_more->onTap([this] {
     safeClick(room().page(), *m_more);
-    m_mode.openMenu(*m_user, *m_more);
+    mode().openMenu(guest(), *m_more);
   });
   m_crown = marks().add<HostImageView>().size(30, 30).centerX().top(6).fit(PictureFit::Fit);
 }
@@ -101,23 +97,21 @@ void KXWolfRoomFourVideoSeatItem::buildZoom() {
   m_zoomIcon = m_zoom->add<HostImageView>().image("video_enlarge").size(16, 16).right(7).top(7);
   m_zoom->onTap([this] {
     safeClick(room().page(), *m_zoom, ZoomPause);
-    m_mode.scaleSeat(m_position);
+    mode().scaleSeat(m_position);
   });
 }
 
 // ---- Who sits there
 
-void KXWolfRoomFourVideoSeatItem::updateUI(const KXWolfRoomUserModel& user) {
-  KXModeCommonBaseHead::updateUI(user);
-  m_user = &user;
-  const auto& guest = static_cast<const KXWolfRoomModeFourMediaGuestModel&>(user);
+void KXWolfRoomFourVideoSeatItem::updateUI(const KXWolfRoomModeFourMediaGuestModel& guest) {
+  ModeSeat::updateUI(guest);
   const bool seated = guest.isHaveSeatUser();
   headView().hidden(!seated);
   m_free->hidden(seated);
-  const EmptySeat offer = m_mode.emptySeat();
+  const EmptySeat offer = mode().emptySeat();
   m_caption->text(offer == EmptySeat::Invite ? "邀请" : offer == EmptySeat::Applied ? "已申请" : "等待连线");
-  m_mic->image(m_mode.isSilent(guest) ? "mic_off" : "mic_on");
-  m_more->hidden(!seated || !m_mode.canManage(guest));
+  m_mic->image(mode().isSilent(guest) ? "mic_off" : "mic_on");
+  m_more->hidden(!seated || !mode().canManage(guest));
   m_crown->image(guest.crownUrl).hidden(!guest.crownGame);
   m_name->text(guest.name);
   if (m_value) m_value->text(shortNumber(guest.like_value));
@@ -126,16 +120,16 @@ void KXWolfRoomFourVideoSeatItem::updateUI(const KXWolfRoomUserModel& user) {
 
 void KXWolfRoomFourVideoSeatItem::tapped() {
   safeClick(room().page(), *m_seat, TapPause);
-  m_user->isHaveSeatUser() ? m_mode.openCard(*m_user) : m_mode.tapFreeSeat(m_position);
+  guest().isHaveSeatUser() ? mode().openCard(guest()) : mode().tapFreeSeat(m_position);
 }
 
 // ---- Large and small
 
 void KXWolfRoomFourVideoSeatItem::changeTypeAnimation(Rect frame, bool isJoin) {
   if (!isJoin && frame != m_frame) {  // a camera's picture does not grow along
-    videoView().hidden();
+    getVideoView().hidden();
     clearTips();  // they point at where he was
-    room().page().after(MovePause, m_reveal, [this] { videoView().hidden(false); });
+    room().page().after(MovePause, m_reveal, [this] { getVideoView().hidden(false); });
   }
   look() = lookOf(frame.size());
   m_zoomIcon->image(frame.width == FourVideo::Big ? "video_reduce" : "video_enlarge");
@@ -152,7 +146,7 @@ void KXWolfRoomFourVideoSeatItem::changeTypeAnimation(Rect frame, bool isJoin) {
 
 void KXWolfRoomFourVideoSeatItem::arrived(Rect frame) {
   m_frame = frame;
-  m_mode.showVideo(*m_user);
+  mode().showVideo(guest());
 }
 
 }  // namespace kx::room

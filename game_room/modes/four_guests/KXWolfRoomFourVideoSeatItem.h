@@ -1,5 +1,6 @@
 #pragma once
-#include "game_room/parts/seats/KXModeCommonBaseHead.h"
+#include "game_room/modes/ModeSeat.h"
+#include "game_room/modes/four_guests/KXWolfRoomModeFourDataPool.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {
@@ -8,14 +9,12 @@ class KXWolfRoomModeFourPresenter;
 
 // One seat of the video room: its user's camera or picture over the whole seat, with his name below. The host may make
 // each seat the large one.
-class KXWolfRoomFourVideoSeatItem : public KXModeCommonBaseHead {
+class KXWolfRoomFourVideoSeatItem : public ModeSeat<KXWolfRoomModeFourPresenter, KXWolfRoomModeFourMediaGuestModel> {
  public:
-  KXWolfRoomFourVideoSeatItem(RoomContext& room, KXWolfRoomModeFourPresenter& mode, HostView& seat, int position,
-                              Rect frame);
+  KXWolfRoomFourVideoSeatItem(KXWolfRoomModeFourPresenter& mode, HostView& seat, int position, Rect frame);
 
-  void updateUI(const KXWolfRoomUserModel& user) override;
+  void updateUI(const KXWolfRoomModeFourMediaGuestModel& guest) override;
   void changeTypeAnimation(Rect frame, bool isJoin);
-  HostView& getVideoView() const { return videoView(); }
 
  private:
   Value frameOf(const KXWolfRoomUserModel&) const override { return {}; }  // frames are round
@@ -27,11 +26,9 @@ class KXWolfRoomFourVideoSeatItem : public KXModeCommonBaseHead {
   void arrived(Rect frame);
   bool isGameGuest() const;
 
-  KXWolfRoomModeFourPresenter& m_mode;
   const Ref<HostView> m_seat;
   const int m_position;
   Rect m_frame;  // where it last came to rest
-  const KXWolfRoomUserModel* m_user = nullptr;
   Ref<HostView> m_free, m_more, m_zoom;
   Ref<HostImageView> m_mic, m_crown, m_zoomIcon;
   Ref<HostLabel> m_caption, m_name, m_value;

@@ -24,12 +24,8 @@ void KXWolfRoomModeFourMediaGuestModel::update(const Value& record) {
   cusHeaddress = record["cusHeaddress"].text();
 }
 
-KXWolfRoomModeFourDataPool::KXWolfRoomModeFourDataPool() {
-  for (const int position : Positions) {
-    auto seat = std::make_unique<KXWolfRoomModeFourMediaGuestModel>();
-    seat->seatIndex = seat->position = position;
-    seats.push_back(std::move(seat));
-  }
+KXWolfRoomModeFourDataPool::KXWolfRoomModeFourDataPool() : SeatPool(int(std::size(Positions))) {
+  for (std::size_t i = 0; i < seats.size(); ++i) seats[i]->seatIndex = seats[i]->position = Positions[i];
 }
 
 int KXWolfRoomModeFourDataPool::indexOf(int position) const {
@@ -37,12 +33,12 @@ int KXWolfRoomModeFourDataPool::indexOf(int position) const {
 }
 
 void KXWolfRoomModeFourDataPool::upSeatUpdate(const Value& record) {
-  if (isGameGuest(asInt(record["position"]))) KXWolfRoomModeBaseDataPool::upSeatUpdate(record);
+  if (isGameGuest(asInt(record["position"]))) SeatPool::upSeatUpdate(record);
 }
 
 void KXWolfRoomModeFourDataPool::setupBeside(int position, const Value& info) {
   Record record = info.isMap() ? info.copy() : Value::map();
-  KXWolfRoomModeBaseDataPool::upSeatUpdate(record.set("position", position));
+  SeatPool::upSeatUpdate(record.set("position", position));
 }
 
 void KXWolfRoomModeFourDataPool::updateGameGuestInfoList(const Value& list, const Value& host, const Value& guest,

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
+#include "game_room/modes/SeatPool.h"
 
 namespace kx::room {
 
@@ -16,7 +16,7 @@ struct KXWolfRoomModeFourMediaGuestModel : KXWolfRoomUserModel {
 };
 
 // The six seats of a four-guest room: its guests 1 to 4, and the host and the honoured guest, who sit among them.
-struct KXWolfRoomModeFourDataPool : KXWolfRoomModeBaseDataPool {
+struct KXWolfRoomModeFourDataPool : SeatPool<KXWolfRoomModeFourMediaGuestModel> {
   static constexpr int const_max_gameGuest = 4, const_host_position = 10, const_guest_position = 11;
   static bool isGameGuest(int position) { return position >= 1 && position <= const_max_gameGuest; }
 

@@ -1,11 +1,9 @@
 #include "game_room/modes/four_guests/KXWolfRoomModeFourPresenter.h"
 
-#include <algorithm>
 #include <span>
 #include <string_view>
 
 #include "foundation/events/EventBus.h"
-#include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
@@ -53,35 +51,29 @@ bool isVideo(const ModeServices& services) { return services.room.store().getGam
 }  // namespace
 
 KXWolfRoomModeFourPresenter::KXWolfRoomModeFourPresenter(const ModeServices& given)
-    : VideoSeats(given, isVideo(given) ? VideoRules : AudioRules), m_isVideo(isVideo(given)) {}
+    : VideoSeats(given, isVideo(given) ? VideoRules : AudioRules),
+      m_isVideo(isVideo(given)),
+      m_seats(addSeats<Pool>()) {}
 KXWolfRoomModeFourPresenter::~KXWolfRoomModeFourPresenter() = default;
 
 void KXWolfRoomModeFourPresenter::init() {
-  gameModelDataPool = std::make_unique<Pool>();
-  const double seatsHeight = m_isVideo ? VideoHeight : AudioHeight, height = seatsHeight + Top + MenuRoom;
-  const ScreenMetrics& screen = services.room.screen();
-  const double scale = std::min(screen.column / Width, screen.height / height);
-  m_area = makeRef<HostView>();
-  m_area->size(Width * scale, height * scale).centerX();
-  HostView& board = m_area->add<HostView>().size(Width, height).center().scale(scale);
-  HostView& seats = board.add<HostView>().size(Width, seatsHeight).top(Top);
-  m_menu = std::make_unique<KXWolfRoomFourMenuLayout>(services, pool(), board);
+  const double seatsHeight = m_isVideo ? VideoHeight : AudioHeight;
+  const Size board{Width, seatsHeight + Top + MenuRoom};
+  HostView& surface = addSurface(board);
+  HostView& seats = surface.add<HostView>().size(Width, seatsHeight).top(Top);
+  m_menu = std::make_unique<KXWolfRoomFourMenuLayout>(services, m_seats, surface);
   if (m_isVideo) {
-    auto stage = std::make_unique<KXWolfRoomFourVideoGamePresenter>(services.room, *this, seats);
-    m_video = stage.get();
-    gameControlPresenter = std::move(stage);
+    m_video = &addStage<KXWolfRoomFourVideoGamePresenter>(*this, seats);
   } else {
-    gameControlPresenter = std::make_unique<KXWolfRoomFourAudioGamePresenter>(services.room, *this, seats);
+    addStage<KXWolfRoomFourAudioGamePresenter>(*this, seats);
   }
-  gameControlPresenter->effects = SeatStage::Text | SeatStage::Follow | SeatStage::Badge;
+  m_board->effects = SeatStage::Text | SeatStage::Follow | SeatStage::Badge;
 }
 
 void KXWolfRoomModeFourPresenter::destroy() {
   VideoSeats::destroy();
   m_menu.reset();
   m_video = nullptr;
-  gameControlPresenter.reset();
-  m_area.reset();
 }
 
 bool KXWolfRoomModeFourPresenter::checkSeatIsFull(int seatType) {
@@ -94,7 +86,7 @@ bool KXWolfRoomModeFourPresenter::checkSeatIsFull(int seatType) {
 
 void KXWolfRoomModeFourPresenter::setupGameUserData(const RoomSync& sync) {
   const Value& info = sync.roomInfo;
-  pool().updateGameGuestInfoList(info["chatting_info"], info["host_info"], info["guest_info"], sync.seatsOnly);
+  m_seats.updateGameGuestInfoList(info["chatting_info"], info["host_info"], info["guest_info"], sync.seatsOnly);
   setApplied(false);  // the room says at once if the own user still waits
   syncVideos();
   redraw();
@@ -114,9 +106,9 @@ void KXWolfRoomModeFourPresenter::refreshGuestInfoData(const Value& record) {
 }
 
 void KXWolfRoomModeFourPresenter::setupBeside(int position, const Value& record) {
-  const std::string before = pool().seat(position)->kanuid;
+  const std::string before = m_seats.seat(position)->kanuid;
   if (!before.empty() && !sameId(record["kanuid"], before)) refreshUserSeatStatus(before, false, 0, -1, {});
-  pool().setupBeside(position, record);
+  m_seats.setupBeside(position, record);
   syncVideos();
   redraw();
   services.room.events().post(RefreshMicStatus{});
@@ -173,7 +165,7 @@ std::vector<menuItem> KXWolfRoomModeFourPresenter::menuItems(const KXWolfRoomUse
 
 KXWolfRoomModeFourPresenter::Camera KXWolfRoomModeFourPresenter::cameraOf(const KXWolfRoomUserModel& user) const {
   if (!m_video) return {};
-  const bool isBig = pool().bigShowPosition == user.position;
+  const bool isBig = m_seats.bigShowPosition == user.position;
   const int side = PointsToPixels * int(isBig ? FourVideo::Big : FourVideo::Small);
   const RoomSwitches& switches = services.room.store().switches;
   const int kilobits = isBig ? switches.getFourVideoBigBitRate() : switches.getFourVideoNormalBitRate();
@@ -182,13 +174,13 @@ KXWolfRoomModeFourPresenter::Camera KXWolfRoomModeFourPresenter::cameraOf(const 
 }
 
 void KXWolfRoomModeFourPresenter::syncBigShowModeStatus(int seatId, bool isJoin) {
-  pool().setBigShowPosition(seatId);
+  m_seats.setBigShowPosition(seatId);
   if (m_video) m_video->updateShowModeType(isJoin);
 }
 
 // Asked for the large seat, it makes all of them equal again.
 void KXWolfRoomModeFourPresenter::scaleSeat(int position) const {
-  const bool isBig = pool().bigShowPosition == position;
+  const bool isBig = m_seats.bigShowPosition == position;
   services.room.api().call(op::fourVideoScaleSeat, {{"seatid", isBig ? 0 : Pool::seatIdOf(position)}});
 }
 
@@ -196,7 +188,7 @@ void KXWolfRoomModeFourPresenter::scaleSeat(int position) const {
 
 void KXWolfRoomModeFourPresenter::syncPluginGameCode(int code) {
   if (code < 0) return;
-  pool().pluginGameCode = code;
+  m_seats.pluginGameCode = code;
   m_menu->fillData();
 }
 

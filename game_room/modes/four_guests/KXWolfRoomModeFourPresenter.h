@@ -22,7 +22,6 @@ class KXWolfRoomModeFourPresenter : public VideoSeats {
 
   void init() override;
   void destroy() override;
-  HostView& getContentView() override { return *m_area; }
   int getGameMediaType() const override { return m_isVideo; }
   int getHostViewType() const override { return 1; }
   double getHostHeight() const override { return 0; }
@@ -38,7 +37,7 @@ class KXWolfRoomModeFourPresenter : public VideoSeats {
 
   // ---- For its seats
   using VideoSeats::showVideo;
-  KXWolfRoomModeFourDataPool& pool() const { return static_cast<KXWolfRoomModeFourDataPool&>(*gameModelDataPool); }
+  KXWolfRoomModeFourDataPool& pool() const { return m_seats; }
   bool canManage(const KXWolfRoomUserModel& user) const override;
   void tapFreeSeat(int position);
   void scaleSeat(int position) const;
@@ -52,7 +51,7 @@ class KXWolfRoomModeFourPresenter : public VideoSeats {
   void tapHostSeat();
 
   const bool m_isVideo;
-  Owned<HostView> m_area;
+  KXWolfRoomModeFourDataPool& m_seats;
   std::unique_ptr<KXWolfRoomFourMenuLayout> m_menu;
   KXWolfRoomFourVideoGamePresenter* m_video = nullptr;  // the stage of the video room
 };

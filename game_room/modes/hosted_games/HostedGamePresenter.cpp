@@ -1,18 +1,16 @@
 #include "game_room/modes/hosted_games/HostedGamePresenter.h"
 
-#include <array>
-#include <memory>
+#include <utility>
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/events/HostedGameEvents.h"
-#include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomInfo.h"
 #include "game_room/core/state/RoomSwitches.h"
-#include "game_room/modes/GamePlayer.h"
+#include "game_room/modes/SeatBoard.h"
 #include "game_room/modes/hosted_games/HostedGameSeat.h"
 #include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
 
@@ -23,33 +21,6 @@ constexpr double Edges = 20;  // beside the row
 
 }  // namespace
 
-class HostedGamePresenter::Seats : public SeatStage {
- public:
-  explicit Seats(HostedGamePresenter& mode) : m_mode(mode) {
-    effects = Text;
-    const ScreenMetrics& screen = mode.services.room.screen();
-    const double width = (screen.column - Edges * screen.scale) / SeatCount;
-    HostView& row = mode.m_area->add<HostView>().size(SeatCount * width, SeatsHeight * screen.scale).top(0).centerX();
-    for (int i = 0; i < SeatCount; ++i) {
-      HostView& place = row.add<HostView>().size(width, Dim::match()).left(i * width).top(0);
-      m_seats[std::size_t(i)] = std::make_unique<HostedGameSeat>(mode.services.room, mode, place, i + 1);
-    }
-  }
-
-  std::vector<KXModeCommonBaseHead*> heads() override {
-    std::vector<KXModeCommonBaseHead*> all;
-    for (const auto& seat : m_seats) all.push_back(seat.get());
-    return all;
-  }
-  void updateUI() override {
-    for (int i = 0; i < SeatCount; ++i) m_seats[std::size_t(i)]->updateUI(*m_mode.table().seat(i + 1));
-  }
-
- private:
-  HostedGamePresenter& m_mode;
-  std::array<std::unique_ptr<HostedGameSeat>, SeatCount> m_seats;
-};
-
 HostedGamePresenter::HostedGamePresenter(const ModeServices& given, const Kind& kind)
     : SeatModePresenter(given, {.seatFlag = SeatFlagOfGames,
                                 .giftAppId = kind.giftAppId,
@@ -58,26 +29,25 @@ HostedGamePresenter::HostedGamePresenter(const ModeServices& given, const Kind& 
                                 .closedToSeated = "游戏已开始，不允许更换座位",
                                 .sparesGuest = false,
                                 .menu = MenuPlace::FromArrow}),
+      m_seats(addSeats<GameTable<>>(SeatCount)),
       m_kind(kind),
       m_followTips(given.room) {}
 HostedGamePresenter::~HostedGamePresenter() = default;
 
-GameTable& HostedGamePresenter::table() const { return static_cast<GameTable&>(*gameModelDataPool); }
-
 // ---- Its life
 
 void HostedGamePresenter::init() {
-  auto players = std::make_unique<GameTable>();
-  for (int i = 1; i <= SeatCount; ++i) {
-    auto player = std::make_unique<GamePlayer>();
-    player->seatIndex = player->position = i;
-    players->seats.push_back(std::move(player));
-  }
-  gameModelDataPool = std::move(players);
   if (services.room.running.sound) services.room.running.sound->muteLocalAudio(true);
+  const ScreenMetrics& screen = room().screen();
   m_area = makeRef<HostView>();
-  m_area->size(services.room.screen().column, m_kind.areaHeight * services.room.screen().scale).centerX();
-  gameControlPresenter = std::make_unique<Seats>(*this);
+  m_area->size(screen.column, m_kind.areaHeight * screen.scale).centerX();
+  const double width = (screen.column - Edges * screen.scale) / SeatCount;
+  HostView& row = m_area->add<HostView>().size(SeatCount * width, SeatsHeight * screen.scale).top(0).centerX();
+  auto& stage = addStage<SeatBoard<HostedGameSeat, GamePlayer>>(m_seats);
+  stage.effects = SeatStage::Text;
+  for (int i = 0; i < SeatCount; ++i) {
+    stage.add(*this, row.add<HostView>().size(width, Dim::match()).left(i * width).top(0), i + 1);
+  }
   redraw();
   services.room.events().post(OfferWideChat{true});
 }
@@ -86,22 +56,19 @@ void HostedGamePresenter::destroy() {
   services.room.events().post(OfferWideChat{false});
   SeatModePresenter::destroy();
   m_followTips.clear();
-  gameControlPresenter.reset();
-  m_area.reset();
 }
 
 // ---- Who sits
 
 void HostedGamePresenter::setupGameUserData(const RoomSync& sync) {
-  table().takeRecord(sync.roomInfo["game_info"], false);
+  takeRecord(m_seats, sync.roomInfo["game_info"], false);
   redraw();
-  services.room.events().post(RefreshMicStatus{});
 }
 
 void HostedGamePresenter::receivePushEventIMData(int eventId, const Value& push) {
   if (eventId != ReadyChanged) return;
-  auto* player = static_cast<GamePlayer*>(table().seat(asInt(push["seat"])));
-  if (!player || !player->isHaveSeatUser()) return;
+  GamePlayer* player = m_seats.player(asInt(push["seat"]));
+  if (!player) return;
   player->readyStatus = asInt(push["readyStatus"]);
   redraw();
 }
@@ -126,7 +93,7 @@ void HostedGamePresenter::refreshUserMicStatus(const UserId& kanuid, int status,
 }
 
 void HostedGamePresenter::playFollowRoomAlertTips(const UserId& kanuid, const std::string& tips, bool) {
-  for (const KXModeCommonBaseHead* seat : gameControlPresenter->heads()) {
+  for (const KXModeCommonBaseHead* seat : heads()) {
     if (kanuid.empty() || seat->kanuid() != kanuid || std::exchange(m_hasFollowed, true)) continue;
     m_followTips.show(seat->headView(), tips);
   }
@@ -135,7 +102,7 @@ void HostedGamePresenter::playFollowRoomAlertTips(const UserId& kanuid, const st
 // ---- Who plays
 
 bool HostedGamePresenter::getIsKilling() const {
-  const auto* own = static_cast<const GamePlayer*>(ownSeat());
+  const GamePlayer* own = m_seats.getItemByKanuId(ownId());
   return own && own->readyStatus == Plays;
 }
 
@@ -145,7 +112,7 @@ std::string_view HostedGamePresenter::statusOf(const GamePlayer& player) const {
 
 std::vector<menuItem> HostedGamePresenter::menuItems(const KXWolfRoomUserModel& user) const {
   std::vector items{user.mic_status == MuteSound ? menuItem::Item_MicOn : menuItem::Item_MicOff};
-  if (static_cast<const GamePlayer&>(user).readyStatus != Plays) items.push_back(menuItem::Item_SitOff);
+  if (m_seats.seat(user.position)->readyStatus != Plays) items.push_back(menuItem::Item_SitOff);
   return items;
 }
 
@@ -154,7 +121,7 @@ void HostedGamePresenter::openUserProfile(const UserId& kanuid) const {
   services.avatarViewAction(
       {.kanuid = kanuid,
        .giftData = Value::map({{"kanuid", kanuid}, {"gift_appid", m_kind.giftAppId}}),
-       .extraData = Value::map({{"isShowLeaveSeat", mayLeaveSeat(userOf(kanuid))},
+       .extraData = Value::map({{"isShowLeaveSeat", mayLeaveSeat(m_seats.getItemByKanuId(kanuid))},
                                 {"leaveSeatFlag", services.room.store().switches.getRoomFlag()}})});
 }
 

@@ -3,14 +3,12 @@
 #include <string_view>
 #include <vector>
 
+#include "game_room/modes/GamePlayer.h"
 #include "game_room/modes/SeatModePresenter.h"
 #include "game_room/parts/seats/FollowTips.h"
 #include "platform/values/Ids.h"
 
 namespace kx::room {
-
-struct GamePlayer;
-struct GameTable;
 
 // A game that others host: its picture lies behind the whole room, and above it a row of eight seats. This is what all
 // such modes share: what they are, who sits, and what a tap on a seat does. The game itself, its pushes and its pages
@@ -29,7 +27,6 @@ class HostedGamePresenter : public SeatModePresenter {
   void init() override;
   void destroy() override;
 
-  HostView& getContentView() override { return *m_area; }
   int getGameMediaType() const override { return 0; }
   int getHostViewType() const override { return 1; }
   double getHostHeight() const override { return 0; }
@@ -56,18 +53,15 @@ class HostedGamePresenter : public SeatModePresenter {
   enum Ready : int { NotReady, IsReady, Plays };
   enum Push : int { ReadyChanged = 11000, LeaderChanged = 11001 };
 
-  GameTable& table() const;
   bool areSeatsClosed() const override { return getIsKilling(); }
   // Whether the card that the game opens says that a seat can be left. Absent: he has none.
-  virtual bool mayLeaveSeat(const KXWolfRoomUserModel* player) const { return player; }
+  virtual bool mayLeaveSeat(const GamePlayer* player) const { return player; }
   std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
-  HostView& area() const { return *m_area; }
+
+  GameTable<>& m_seats;
 
  private:
-  class Seats;
-
   const Kind m_kind;
-  Owned<HostView> m_area;
   FollowTips m_followTips;
   bool m_hasFollowed = false;  // one tip is enough
 };

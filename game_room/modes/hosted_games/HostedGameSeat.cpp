@@ -2,7 +2,6 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/modes/GamePlayer.h"
 #include "game_room/modes/hosted_games/HostedGamePresenter.h"
 
 namespace kx::room {
@@ -21,16 +20,15 @@ HeadLook lookOf(double scale) {
 
 }  // namespace
 
-HostedGameSeat::HostedGameSeat(RoomContext& room, HostedGamePresenter& mode, HostView& place, int position)
-    : KXModeCommonBaseHead(room, place, lookOf(room.screen().scale)),
-      m_mode(mode),
-      m_voice(room, ground(), Side * room.screen().scale) {
+HostedGameSeat::HostedGameSeat(HostedGamePresenter& mode, HostView& place, int position)
+    : ModeSeat(mode, place, lookOf(mode.room().screen().scale)),
+      m_voice(room(), ground(), Side * room().screen().scale) {
   headView().center();
   m_empty = ground().add<HostImageView>().image("seat_empty").fill().onTap([this, position] {
-    m_mode.tapEmptySeat(position);
+    this->mode().tapEmptySeat(position);
   });
-  headImage().border(1, white(0.1)).onTap([this] { m_mode.openCard(*m_player); });
-  buildMarks(room.screen().scale);
+  headImage().border(1, white(0.1)).onTap([this] { this->mode().openCard(guest()); });
+  buildMarks(room().screen().scale);
 }
 
 void HostedGameSeat::buildMarks(double scale) {
@@ -43,19 +41,18 @@ void HostedGameSeat::buildMarks(double scale) {
   m_arrow = marks().add<HostView>().size(20, 20).left(-6).top(-4);
   m_arrow->add<HostView>().size(14, 14).center().corner(7).background(black(0.5));
   m_arrow->add<HostImageView>().image("arrow_down").size(9, 9).center();
-  m_arrow->onTap([this] { m_mode.openMenu(*m_player, *m_arrow); });
+  m_arrow->onTap([this] { mode().openMenu(guest(), *m_arrow); });
 }
 
-void HostedGameSeat::updateUI(const KXWolfRoomUserModel& user) {
-  KXModeCommonBaseHead::updateUI(user);
-  m_player = static_cast<const GamePlayer*>(&user);
-  const bool isTaken = user.isHaveSeatUser();
-  const std::string_view status = isTaken ? m_mode.statusOf(*m_player) : "";
-  m_empty->hidden(isTaken && !user.avatar.empty());
-  m_silent->hidden(!isTaken || user.mic_status == OpenSound);
+void HostedGameSeat::updateUI(const GamePlayer& player) {
+  ModeSeat::updateUI(player);
+  const bool isTaken = player.isHaveSeatUser();
+  const std::string_view status = isTaken ? mode().statusOf(player) : "";
+  m_empty->hidden(isTaken && !player.avatar.empty());
+  m_silent->hidden(!isTaken || player.mic_status == OpenSound);
   m_status->text(status).hidden(status.empty());
-  m_captain->hidden(!isTaken || !m_player->leads);
-  m_arrow->hidden(!isTaken || !m_mode.canManage(user));
+  m_captain->hidden(!isTaken || !player.leads);
+  m_arrow->hidden(!isTaken || !mode().canManage(player));
   if (!isTaken) m_voice.show(false);
 }
 

@@ -1,20 +1,20 @@
 #pragma once
 #include "game_room/core/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
-#include "game_room/parts/seats/KXModeCommonBaseHead.h"
+#include "game_room/modes/GamePlayer.h"
+#include "game_room/modes/ModeSeat.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {
 
 class HostedGamePresenter;
-struct GamePlayer;
 
 // One of the eight seats above a hosted game: who sits there, whether he is ready, plays or leads, and the arrow that
 // opens the menu of those who run the room.
-class HostedGameSeat : public KXModeCommonBaseHead {
+class HostedGameSeat : public ModeSeat<HostedGamePresenter, GamePlayer> {
  public:
-  HostedGameSeat(RoomContext& room, HostedGamePresenter& mode, HostView& place, int position);
+  HostedGameSeat(HostedGamePresenter& mode, HostView& place, int position);
 
-  void updateUI(const KXWolfRoomUserModel& user) override;
+  void updateUI(const GamePlayer& player) override;
   void updateSeatVoiceEffect(bool speaking) override { m_voice.show(speaking); }
 
  protected:
@@ -23,8 +23,6 @@ class HostedGameSeat : public KXModeCommonBaseHead {
  private:
   void buildMarks(double scale);
 
-  HostedGamePresenter& m_mode;
-  const GamePlayer* m_player = nullptr;
   KXWolfRoomCpnSeatVoiceEffect m_voice;
   Ref<HostView> m_empty, m_silent, m_captain, m_arrow;
   Ref<HostLabel> m_status;

@@ -16,7 +16,6 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
-#include "game_room/modes/GamePlayer.h"
 #include "game_room/modes/hosted_games/CentreRoad.h"
 #include "game_room/modes/hosted_games/VendorRoad.h"
 #include "game_room/modes/hosted_games/openGameList.h"
@@ -93,9 +92,7 @@ std::string_view KXWolfRoomModeSudGamePresenter::statusOf(const GamePlayer& play
 }
 
 void KXWolfRoomModeSudGamePresenter::redraw() {
-  for (const auto& player : table().seats) {
-    static_cast<GamePlayer&>(*player).leads = !m_captain.empty() && player->kanuid == m_captain;
-  }
+  for (const auto& player : m_seats.seats) player->leads = !m_captain.empty() && player->kanuid == m_captain;
   HostedGamePresenter::redraw();
 }
 
@@ -104,15 +101,15 @@ void KXWolfRoomModeSudGamePresenter::setCaptain(const UserId& kanuid) {
   redraw();
 }
 
-bool KXWolfRoomModeSudGamePresenter::hasFreeSeat() const { return !table().checkSeatIsFull(0); }
+bool KXWolfRoomModeSudGamePresenter::hasFreeSeat() const { return !m_seats.checkSeatIsFull(0); }
 
 // ---- The game's place
 
 // Below the row of seats and above the chat, which lie on a layer of their own.
 Insets KXWolfRoomModeSudGamePresenter::gameArea() const {
   const ScreenMetrics& screen = services.room.screen();
-  const HostView* middle = area().parent();
-  const Rect place = (middle ? *middle : area()).frameInWindow();
+  const HostView* middle = m_area->parent();
+  const Rect place = (middle ? *middle : *m_area).frameInWindow();
   const double below = services.room.host().system.isIos() ? Gap : 40;
   return {0, place.y + SeatsHeight * screen.scale + Gap, 0, screen.height - place.bottom() + below};
 }
@@ -128,7 +125,7 @@ void KXWolfRoomModeSudGamePresenter::showGame(const std::string& game, const std
 }
 
 void KXWolfRoomModeSudGamePresenter::showEmptyView(std::string_view picture, double side, std::string_view words) {
-  HostLinearLayout& column = area().add<HostLinearLayout>().center();
+  HostLinearLayout& column = m_area->add<HostLinearLayout>().center();
   column.contentGravity({Align::Center, Align::Start}).gap(12);
   column.add<HostImageView>().image(picture).size(side, side);
   column.add<HostLabel>().text(words).font(16).color(white(0.8));

@@ -102,29 +102,23 @@ void HutSeat::showLeaving(int secondsLeft) {
 
 HutSeats::HutSeats(RoomContext& room, const KXWolfRoomModeLMXWDataPool& pool, HostView& board,
                    std::function<void(int place)> tapped)
-    : m_pool(pool) {
+    : SeatBoard(pool), m_pool(pool) {
   HostView& area = board.add<HostView>().size(Area.width, Area.height).centerX().top(AreaTop);
   for (int place = 1; place <= KXWolfRoomModeLMXWDataPool::Seats; ++place) {
     HostView& seat = area.add<HostView>().left(Lefts[place - 1]).top(SeatTop);
-    m_seats.push_back(std::make_unique<HutSeat>(room, seat, [tapped, place] { tapped(place); }));
+    add(room, seat, [tapped, place] { tapped(place); });
   }
 }
 
-std::vector<KXModeCommonBaseHead*> HutSeats::heads() {
-  std::vector<KXModeCommonBaseHead*> all;
-  for (const auto& seat : m_seats) all.push_back(seat.get());
-  return all;
-}
-
 void HutSeats::updateUI() {
-  for (std::size_t i = 0; i < m_seats.size(); ++i) m_seats[i]->updateUI(*m_pool.seats[i]);
+  SeatBoard::updateUI();
   if (m_left) showLeaving(*m_left);
 }
 
 void HutSeats::showLeaving(int secondsLeft) {
   m_left = secondsLeft;
-  for (std::size_t i = 0; i < m_seats.size(); ++i) {
-    if (m_pool.seats[i]->user_status == Gone) m_seats[i]->showLeaving(secondsLeft);
+  for (const auto& guest : m_pool.seats) {
+    if (guest->user_status == Gone) at(guest->seatIndex).showLeaving(secondsLeft);
   }
 }
 

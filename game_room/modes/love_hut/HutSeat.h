@@ -5,13 +5,12 @@
 #include <vector>
 
 #include "foundation/widgets/SeatAnimation.h"
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/modes/SeatBoard.h"
+#include "game_room/modes/love_hut/KXWolfRoomModeLMXWDataPool.h"
 #include "game_room/parts/seats/KXModeCommonBaseHead.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {
-
-struct KXWolfRoomModeLMXWDataPool;
 
 // One of the hut's two large seats: its guest's picture or camera, and a shade over it while he is not here.
 class HutSeat : public KXModeCommonBaseHead {
@@ -19,10 +18,9 @@ class HutSeat : public KXModeCommonBaseHead {
   static constexpr double Side = 162.5;
   HutSeat(RoomContext& room, HostView& seat, std::function<void()> tapped);
 
-  void updateUI(const KXWolfRoomUserModel& guest) override;
+  void updateUI(const KXWolfRoomUserModel& guest);
   void updateSeatVoiceEffect(bool speaking) override;
   void showLeaving(int secondsLeft);  // he has gone, and the hut closes soon
-  HostView& getVideoView() const { return videoView(); }
 
  private:
   Value frameOf(const KXWolfRoomUserModel&) const override { return {}; }  // frames are round
@@ -38,19 +36,16 @@ class HutSeat : public KXModeCommonBaseHead {
 };
 
 // Both seats side by side.
-class HutSeats : public SeatStage {
+class HutSeats : public SeatBoard<HutSeat, HutGuest> {
  public:
   HutSeats(RoomContext& room, const KXWolfRoomModeLMXWDataPool& pool, HostView& board,
            std::function<void(int place)> tapped);
 
-  std::vector<KXModeCommonBaseHead*> heads() override;
   void updateUI() override;
   void showLeaving(int secondsLeft);  // on the seats of those who have gone
-  const HutSeat& at(int place) const { return *m_seats[std::size_t(place - 1)]; }
 
  private:
   const KXWolfRoomModeLMXWDataPool& m_pool;
-  std::vector<std::unique_ptr<HutSeat>> m_seats;
   std::optional<int> m_left;  // seconds until the hut closes; nothing: nobody has gone yet
 };
 

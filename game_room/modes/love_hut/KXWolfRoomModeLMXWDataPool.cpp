@@ -1,7 +1,6 @@
 #include "game_room/modes/love_hut/KXWolfRoomModeLMXWDataPool.h"
 
 #include <algorithm>
-#include <memory>
 
 #include "game_room/core/state/RoomInfo.h"
 
@@ -13,13 +12,6 @@ void HutGuest::update(const Value& record) {
   video_status = asInt(record["video_state"], CloseVideo);
 }
 
-KXWolfRoomModeLMXWDataPool::KXWolfRoomModeLMXWDataPool() {
-  for (int place = 1; place <= Seats; ++place) {
-    seats.push_back(std::make_unique<HutGuest>());
-    seats.back()->seatIndex = place;
-  }
-}
-
 void KXWolfRoomModeLMXWDataPool::setupGameData(const Value& players, const Value& seconds) {
   stay = seconds ? std::optional(seconds.whole()) : std::nullopt;
   if (!players.isList()) return;
@@ -29,7 +21,7 @@ void KXWolfRoomModeLMXWDataPool::setupGameData(const Value& players, const Value
 }
 
 bool KXWolfRoomModeLMXWDataPool::setPresence(const UserId& kanuid, HutPresence presence) {
-  KXWolfRoomUserModel* guest = getItemByKanuId(kanuid);
+  HutGuest* guest = getItemByKanuId(kanuid);
   if (guest) guest->user_status = presence;
   return guest;
 }

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
+#include "game_room/modes/SeatPool.h"
 #include "platform/values/Ids.h"
 
 namespace kx::room {
@@ -17,13 +17,13 @@ struct HutGuest : KXWolfRoomUserModel {
 };
 
 // Two seats, in the order of the server's list. The heart belongs to the couple, not to one of them.
-struct KXWolfRoomModeLMXWDataPool : KXWolfRoomModeBaseDataPool {
+struct KXWolfRoomModeLMXWDataPool : SeatPool<HutGuest> {
   static constexpr int Seats = 2;
 
   std::int64_t value = 0, threshold = 0;
   std::optional<std::int64_t> stay;  // seconds since the hut has opened, as last told
 
-  KXWolfRoomModeLMXWDataPool();
+  KXWolfRoomModeLMXWDataPool() : SeatPool(Seats) {}
   void setupGameData(const Value& players, const Value& seconds);  // without a list the same people go on sitting
   bool setPresence(const UserId& kanuid, HutPresence presence);    // false: he has no seat
 };

@@ -29,19 +29,17 @@ const Gradient Sunset{{{255, 43, 48, 0.76}, {89, 101, 254, 0.76}}, Gradient::Top
 
 KXWolfRoomModeLMXWPresenter::KXWolfRoomModeLMXWPresenter(const ModeServices& given)
     : VideoSeats(given, {.giftAppId = GiftListAppID::GiftAppID_FLWR_SMALL_ROOM, .refusals = {}}),
+      m_seats(addSeats<KXWolfRoomModeLMXWDataPool>()),
       m_leaving(given.room.page().loop()) {}
 KXWolfRoomModeLMXWPresenter::~KXWolfRoomModeLMXWPresenter() = default;
 
 void KXWolfRoomModeLMXWPresenter::init() {
-  RoomContext& room = services.room;
-  gameModelDataPool = std::make_unique<KXWolfRoomModeLMXWDataPool>();
-  m_scale = std::min(room.screen().column / Board.width, room.screen().height / DrawnHeight);
-  m_area = makeRef<HostView>();
-  m_area->size(Board.width * m_scale, Board.height * m_scale).centerX();
-  HostView& board = m_area->add<HostView>().size(Board.width, Board.height).center().scale(m_scale);
-  m_heart = std::make_unique<HutHeart>(room, board);
-  m_clock = std::make_unique<HutClock>(room, board);
-  gameControlPresenter = std::make_unique<HutSeats>(room, pool(), board, [this](int place) { tapSeat(place); });
+  const ScreenMetrics& screen = room().screen();
+  m_scale = std::min(screen.column / Board.width, screen.height / DrawnHeight);
+  HostView& surface = addSurface(Board, m_scale);
+  m_heart = std::make_unique<HutHeart>(room(), surface);
+  m_clock = std::make_unique<HutClock>(room(), surface);
+  m_stage = &addStage<HutSeats>(room(), m_seats, surface, [this](int place) { tapSeat(place); });
 }
 
 void KXWolfRoomModeLMXWPresenter::destroy() {
@@ -50,14 +48,10 @@ void KXWolfRoomModeLMXWPresenter::destroy() {
   m_celebration.reset();
   m_heart.reset();
   m_clock.reset();
-  gameControlPresenter.reset();
-  m_area.reset();
 }
 
-HutSeats& KXWolfRoomModeLMXWPresenter::seats() const { return static_cast<HutSeats&>(*gameControlPresenter); }
-
 std::string KXWolfRoomModeLMXWPresenter::player(int position) const {
-  const KXWolfRoomUserModel* guest = pool().seat(position);
+  const KXWolfRoomUserModel* guest = m_seats.seat(position);
   return guest ? guest->kanuid : "";
 }
 
@@ -74,13 +68,13 @@ std::vector<GiftTarget> KXWolfRoomModeLMXWPresenter::getAllPositionGiftInfo() {
 // ---- What the room says
 
 void KXWolfRoomModeLMXWPresenter::setupGameUserData(const RoomSync& sync) {
-  pool().setupGameData(sync.roomInfo["player_info"], sync.roomInfo["duration_second"]);
-  m_clock->show(pool().stay);
-  m_heart->show(pool().value, pool().threshold);
+  m_seats.setupGameData(sync.roomInfo["player_info"], sync.roomInfo["duration_second"]);
+  m_clock->show(m_seats.stay);
+  m_heart->show(m_seats.value, m_seats.threshold);
   redraw();
   services.room.events().post(RefreshMicStatus{});
   syncVideos();
-  for (const auto& guest : pool().seats) {
+  for (const auto& guest : m_seats.seats) {
     if (isShown(guest->uid)) arrived(guest->uid);
   }
 }
@@ -90,9 +84,9 @@ void KXWolfRoomModeLMXWPresenter::receivePushEventIMData(int eventId, const Valu
   if (push["play"].num() == 1) celebrate();
   const Value value = push["currentIntimateValue"], threshold = push["thresholdIntimateValue"];
   if (!value || !threshold) return;
-  pool().value = value.whole();
-  pool().threshold = threshold.whole();
-  m_heart->show(pool().value, pool().threshold);
+  m_seats.value = value.whole();
+  m_seats.threshold = threshold.whole();
+  m_heart->show(m_seats.value, m_seats.threshold);
 }
 
 void KXWolfRoomModeLMXWPresenter::celebrate() {
@@ -107,7 +101,7 @@ void KXWolfRoomModeLMXWPresenter::celebrate() {
 
 void KXWolfRoomModeLMXWPresenter::tapSeat(int place) {
   const auto second = std::int64_t(services.room.host().unixTime());
-  const KXWolfRoomUserModel& guest = *pool().seat(place);
+  const KXWolfRoomUserModel& guest = *m_seats.seat(place);
   if (!guest.isHaveSeatUser() || (m_lastTap && second - *m_lastTap <= 1)) return;
   m_lastTap = second;
   const Value gift = Value::map({{"target_name", guest.name},
@@ -120,30 +114,30 @@ void KXWolfRoomModeLMXWPresenter::tapSeat(int place) {
 // ---- Who is here
 
 void KXWolfRoomModeLMXWPresenter::enterRoom(const Value& push) {
-  if (pool().setPresence(push["kanuid"].text(), Here)) redraw();
+  if (m_seats.setPresence(push["kanuid"].text(), Here)) redraw();
 }
 
 void KXWolfRoomModeLMXWPresenter::exitRoom(const Value& push) {
-  if (!pool().setPresence(push["kanuid"].text(), Gone)) return;
+  if (!m_seats.setPresence(push["kanuid"].text(), Gone)) return;
   redraw();
   if (!m_leaving.isRunning()) startLeaving(SecondsToStay);
 }
 
 void KXWolfRoomModeLMXWPresenter::dealPoModeWithGame(const Value& answer) {
   if (const Value stay = asNumber(answer["durationSecond"])) {
-    pool().stay = stay.whole();
-    m_clock->resetTime(pool().stay);
+    m_seats.stay = stay.whole();
+    m_clock->resetTime(m_seats.stay);
   }
   if (answer["status"].num() != HutCloses) return;
   for (const Value& user : answer["leaveSeatUsers"].items()) {
-    if (!pool().setPresence(user.text(), Gone)) continue;
+    if (!m_seats.setPresence(user.text(), Gone)) continue;
     redraw();
     startLeaving(asInt(answer["remainingTimeSecond"]));
   }
 }
 
 void KXWolfRoomModeLMXWPresenter::startLeaving(int seconds) {
-  m_leaving.start(std::max(seconds, 0), [this](int left) { seats().showLeaving(left); });
+  m_leaving.start(std::max(seconds, 0), [this](int left) { m_stage->showLeaving(left); });
 }
 
 void KXWolfRoomModeLMXWPresenter::arrived(std::int64_t uid) {
@@ -163,7 +157,7 @@ void KXWolfRoomModeLMXWPresenter::displayVoiceEffect(const std::map<std::int64_t
 VideoSeats::Camera KXWolfRoomModeLMXWPresenter::cameraOf(const KXWolfRoomUserModel& user) const {
   constexpr int Side = 320, Rate = 300'000;
   constexpr double Corner = 10;
-  return {&seats().at(user.seatIndex).getVideoView(), Side, Side, Rate, Corner};
+  return {&m_stage->at(user.seatIndex).getVideoView(), Side, Side, Rate, Corner};
 }
 
 // The picture of the other comes when the channel has it, whatever his seat says.

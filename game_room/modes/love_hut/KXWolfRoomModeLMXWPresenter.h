@@ -27,7 +27,6 @@ class KXWolfRoomModeLMXWPresenter : public VideoSeats {
 
   void init() override;
   void destroy() override;
-  HostView& getContentView() override { return *m_area; }
   bool checkInGameGuest(const UserId& kanuid) override { return userOf(kanuid); }
   std::vector<GiftTarget> getAllPositionGiftInfo() override;
   std::string player(int position) const;  // gifts name both: 1 is the "dating_guest", 2 the "dating_object"
@@ -48,8 +47,6 @@ class KXWolfRoomModeLMXWPresenter : public VideoSeats {
 
  private:
   bool namesAllVoices() const override { return false; }
-  KXWolfRoomModeLMXWDataPool& pool() const { return static_cast<KXWolfRoomModeLMXWDataPool&>(*gameModelDataPool); }
-  HutSeats& seats() const;
   Camera cameraOf(const KXWolfRoomUserModel& user) const override;
   bool isCameraOn(const KXWolfRoomUserModel& user) const override;
   void tapSeat(int place);
@@ -57,7 +54,8 @@ class KXWolfRoomModeLMXWPresenter : public VideoSeats {
   void startLeaving(int seconds);
   void celebrate();
 
-  Owned<HostView> m_area;
+  KXWolfRoomModeLMXWDataPool& m_seats;
+  HutSeats* m_stage = nullptr;
   double m_scale = 1;  // of the design
   std::unique_ptr<HutClock> m_clock;
   std::unique_ptr<HutHeart> m_heart;

@@ -65,7 +65,7 @@ void GoodCards::send(const Value& card) const {
     int waiting = 0, received = 0, failed = 0;
   };
   const auto answers = std::make_shared<Answers>();
-  for (int i = 2; const KXWolfRoomModeSSXLGuestMode* guest = m_pool.guest(i); ++i) {
+  for (int i = 2; const KXWolfRoomModeSSXLGuestMode* guest = m_pool.seat(i); ++i) {
     answers->receivers += guest->kanuid + ",";
     ++answers->waiting;
     const GiftSender::Gift gift{.appId = m_form.giftAppId, .receiver = guest->kanuid, .giftId = card, .isCombo = false};

@@ -2,15 +2,13 @@
 
 #include <string_view>
 
-#include "foundation/widgets/safeClick.h"
-#include "game_room/core/RoomContext.h"
 #include "game_room/modes/seatTag.h"
 #include "platform/views/HostImageView.h"
 
 namespace kx::room {
 namespace {
 
-constexpr double Sticker = 24, TapPause = 0.5;
+constexpr double Sticker = 24;
 
 HeadLook lookOf(double side, const KXRoomSSXLAvatarItem::Effects& effects) {
   return {.width = side,
@@ -33,26 +31,20 @@ constexpr std::string_view words[] = {"", "已申请", "换座", "邀请", "空"
 
 }  // namespace
 
-KXRoomSSXLAvatarItem::KXRoomSSXLAvatarItem(RoomContext& room, KXWolfRoomModeSSXLPresenter& mode, HostView& seat,
-                                           double side, const Effects& effects)
-    : KXModeCommonBaseHead(room, seat, lookOf(side, effects)), m_mode(mode), m_voice(room, ground(), side) {
+KXRoomSSXLAvatarItem::KXRoomSSXLAvatarItem(KXWolfRoomModeSSXLPresenter& mode, HostView& seat, double side,
+                                           const Effects& effects)
+    : ModeSeat(mode, seat, lookOf(side, effects)), m_voice(room(), ground(), side) {
   buildFace(side);
   buildMarks(side);
 }
 
 void KXRoomSSXLAvatarItem::buildFace(double side) {
-  const auto tapped = [this](HostView& view, auto action) {
-    view.onTap([this, &view, action] {
-      safeClick(room().page(), view, TapPause);
-      action();
-    });
-  };
   HostView& face = ground().add<HostView>().fill().corner(side / 2).background(white(0.08)).border(0.5, white(0.25));
   m_apply = face.add<HostImageView>().image("seat_apply").size(24, 24).center();
   m_invitation = face.add<HostLabel>().font(12, Weight::Medium).color(white(0.9)).center();
   m_face = face;
-  tapped(face, [this] { m_mode.tapEmptySeat(m_guest->position); });
-  tapped(headImage(), [this] { m_mode.openCard(*m_guest); });
+  whenTapped(face, [this] { mode().tapEmptySeat(guest().position); });
+  whenTapped(headImage(), [this] { mode().openCard(guest()); });
 }
 
 void KXRoomSSXLAvatarItem::buildMarks(double side) {
@@ -64,21 +56,20 @@ void KXRoomSSXLAvatarItem::buildMarks(double side) {
   m_away = cover("couple_away", {side * 0.65, side * 0.4}, {60, 52, 84, 0.75});
   m_forbidden = cover("mic_muted", {side * 0.4, side * 0.4}, black(0.4));
   m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(13, 13).left(side * 0.1).bottom(side * 0.2);
-  m_more = addMenuArrow(marks(), [this](HostView& arrow) { m_mode.openMenu(*m_guest, arrow); }).right(-8).top(-6);
+  m_more = addMenuArrow(marks(), [this](HostView& arrow) { mode().openMenu(guest(), arrow); }).right(-8).top(-6);
 }
 
-void KXRoomSSXLAvatarItem::updateUI(const KXWolfRoomUserModel& user) {
-  KXModeCommonBaseHead::updateUI(user);
-  m_guest = &static_cast<const Guest&>(user);
-  const bool seated = user.isHaveSeatUser();
-  const EmptySeat offer = m_mode.emptySeat();
+void KXRoomSSXLAvatarItem::updateUI(const Guest& guest) {
+  ModeSeat::updateUI(guest);
+  const bool seated = guest.isHaveSeatUser();
+  const EmptySeat offer = mode().emptySeat();
   m_face->hidden(seated);
   m_apply->hidden(offer != EmptySeat::Apply);
   m_invitation->text(words[std::size_t(offer)]);
-  m_away->hidden(!seated || user.user_status != Away);
-  m_forbidden->hidden(!seated || user.mic_status != MuteSound);
-  m_micOff->hidden(!seated || user.mic_status != CloseSound);
-  m_more->hidden(!seated || !m_mode.canManage(user));
+  m_away->hidden(!seated || guest.user_status != Away);
+  m_forbidden->hidden(!seated || guest.mic_status != MuteSound);
+  m_micOff->hidden(!seated || guest.mic_status != CloseSound);
+  m_more->hidden(!seated || !mode().canManage(guest));
   if (!seated) m_voice.show(false);
 }
 

@@ -30,13 +30,9 @@ constexpr std::string_view offers[] = {"申请连线", "已申请", "已申请",
 
 }  // namespace
 
-KXRoomSSXLVideoSeat::KXRoomSSXLVideoSeat(RoomContext& given, KXWolfRoomModeSSXLVideoPresenter& mode, HostView& seat,
-                                         int number, Rect frame, const Effects& effects)
-    : KXModeCommonBaseHead(given, seat, lookOf(frame.size(), effects)),
-      m_mode(mode),
-      m_seat(seat),
-      m_frame(frame),
-      m_spots(effects) {
+KXRoomSSXLVideoSeat::KXRoomSSXLVideoSeat(KXWolfRoomModeSSXLVideoPresenter& mode, HostView& seat, int number, Rect frame,
+                                         const Effects& effects)
+    : ModeSeat(mode, seat, lookOf(frame.size(), effects)), m_seat(seat), m_frame(frame), m_spots(effects) {
   const bool isUpright = number == 1 || number == 4;  // so that neighbours differ
   seat.placeAt(frame).background(
       Gradient{{white(0.04), white(0.08)}, isUpright ? Gradient::TopToBottom : Gradient::LeftToRight});
@@ -80,7 +76,7 @@ void KXRoomSSXLVideoSeat::buildMarks(int number) {
 
   m_away = marks().add<HostView>().fill().background(black(0.5)).touchable(false);
   m_away->add<HostImageView>().image("couple_away").size(60, 36).center();
-  m_more = addMenuArrow(marks(), [this](HostView& arrow) { m_mode.openMenu(*m_guest, arrow); }).right(2).top(2);
+  m_more = addMenuArrow(marks(), [this](HostView& arrow) { mode().openMenu(guest(), arrow); }).right(2).top(2);
 }
 
 void KXRoomSSXLVideoSeat::resize(Rect frame) {
@@ -91,31 +87,30 @@ void KXRoomSSXLVideoSeat::resize(Rect frame) {
 
 void KXRoomSSXLVideoSeat::tapped() {
   safeClick(room().page(), *m_seat, TapPause);
-  m_guest->isHaveSeatUser() ? openCard() : m_mode.tapEmptySeat(m_guest->position);
+  guest().isHaveSeatUser() ? openCard() : mode().tapEmptySeat(guest().position);
 }
 
-void KXRoomSSXLVideoSeat::updateUI(const KXWolfRoomUserModel& user) {
-  KXModeCommonBaseHead::updateUI(user);
-  m_guest = &static_cast<const Guest&>(user);
-  const bool seated = user.isHaveSeatUser(), isAway = user.user_status == Away;
+void KXRoomSSXLVideoSeat::updateUI(const Guest& guest) {
+  ModeSeat::updateUI(guest);
+  const bool seated = guest.isHaveSeatUser(), isAway = guest.user_status == Away;
   headView().hidden(!seated);
-  const bool hasNumber = m_mode.stage() <= Game_Process_SSXL::Engagement;
+  const bool hasNumber = mode().stage() <= Game_Process_SSXL::Engagement;
   m_free->hidden(seated || !hasNumber);
   m_nobody->hidden(seated || hasNumber);
-  m_offer->text(offers[std::size_t(m_mode.emptySeat())]);
-  m_name->show(guest());
-  m_number->color(guestColor(user.sex)).gone(!hasNumber);
+  m_offer->text(offers[std::size_t(mode().emptySeat())]);
+  m_name->show(guest);
+  m_number->color(guestColor(guest.sex)).gone(!hasNumber);
   m_away->hidden(!isAway);
-  m_micOff->hidden(isAway || user.mic_status == OpenSound);
-  m_more->hidden(!m_mode.canManage(user));
+  m_micOff->hidden(isAway || guest.mic_status == OpenSound);
+  m_more->hidden(!mode().canManage(guest));
   if (!seated || isAway) m_voice->hidden();
 }
 
 // Voices are reported twice a second while they last. Each report also says anew who is muted, so the mark comes back
 // on a guest who is away.
 void KXRoomSSXLVideoSeat::updateSeatVoiceEffect(bool speaking) {
-  m_micOff->hidden(!m_guest->isHaveSeatUser() || m_guest->mic_status == OpenSound);
-  const bool isHeard = speaking && m_guest->mic_status == OpenSound;
+  m_micOff->hidden(!guest().isHaveSeatUser() || guest().mic_status == OpenSound);
+  const bool isHeard = speaking && guest().mic_status == OpenSound;
   m_voiceTime.restart();
   m_voice->hidden(!isHeard);
   m_ripple->show(isHeard);

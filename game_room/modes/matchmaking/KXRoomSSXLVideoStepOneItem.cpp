@@ -15,13 +15,13 @@ constexpr KXRoomSSXLVideoSeat::Effects Spots{.coins = {35, 35}, .relation = Poin
 
 }  // namespace
 
-KXRoomSSXLVideoStepOneItem::KXRoomSSXLVideoStepOneItem(RoomContext& given, KXWolfRoomModeSSXLVideoPresenter& mode,
-                                                       HostView& seat, int number, Rect frame)
-    : KXRoomSSXLVideoSeat(given, mode, seat, number, frame, Spots),
-      m_box(given.page(), marks(), [this] { this->mode().showSendOpenBoxView(guest()); }) {
+KXRoomSSXLVideoStepOneItem::KXRoomSSXLVideoStepOneItem(KXWolfRoomModeSSXLVideoPresenter& mode, HostView& seat,
+                                                       int number, Rect frame)
+    : KXRoomSSXLVideoSeat(mode, seat, number, frame, Spots),
+      m_box(room().page(), marks(), [this] { this->mode().showSendOpenBoxView(guest()); }) {
   buildTags();
   buildRank();
-  m_crown = std::make_unique<CrownFrame>(given.page(), marks());
+  m_crown = std::make_unique<CrownFrame>(room().page(), marks());
 }
 
 void KXRoomSSXLVideoStepOneItem::buildTags() {
@@ -47,7 +47,7 @@ void KXRoomSSXLVideoStepOneItem::buildRank() {
   }
 }
 
-void KXRoomSSXLVideoStepOneItem::updateUI(const KXWolfRoomUserModel& user) {
+void KXRoomSSXLVideoStepOneItem::updateUI(const Guest& user) {
   if (user.kanuid != kanuid()) m_hearts->clearup(), m_box.clearup();
   KXRoomSSXLVideoSeat::updateUI(user);
   const bool isOwn = user.isHaveSeatUser() && &user == mode().ownGuest(), isTagged = !user.tags.empty();
@@ -72,7 +72,7 @@ void KXRoomSSXLVideoStepOneItem::showProps() {
 void KXRoomSSXLVideoStepOneItem::countAddition() {
   if (guest().countDown <= 0 || guest().addition <= 0) return;
   m_hearts->openBloodPropAdditionTimer(guest().countDown, guest().addition,
-                                       [this](int left) { mode().pool().guest(guest().position)->countDown = left; });
+                                       [this](int left) { mode().pool().seat(guest().position)->countDown = left; });
 }
 
 void KXRoomSSXLVideoStepOneItem::seatFrameAnimation(Rect frame) {

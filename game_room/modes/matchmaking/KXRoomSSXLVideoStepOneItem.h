@@ -11,10 +11,9 @@ namespace kx::room {
 // A guest while all get to know each other: with his tags, who warms him, and what games and props add.
 class KXRoomSSXLVideoStepOneItem : public KXRoomSSXLVideoSeat {
  public:
-  KXRoomSSXLVideoStepOneItem(RoomContext& room, KXWolfRoomModeSSXLVideoPresenter& mode, HostView& seat, int number,
-                             Rect frame);
+  KXRoomSSXLVideoStepOneItem(KXWolfRoomModeSSXLVideoPresenter& mode, HostView& seat, int number, Rect frame);
 
-  void updateUI(const KXWolfRoomUserModel& user) override;
+  void updateUI(const Guest& user) override;
   void seatFrameAnimation(Rect frame);
   void insertPropHeartValue(std::int64_t change) { m_hearts->insertPropHeartValue(change); }
   void countAddition();  // while his hearts count more

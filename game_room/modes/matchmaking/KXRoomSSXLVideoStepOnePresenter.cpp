@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "foundation/text/ShortNumber.h"
-#include "game_room/modes/matchmaking/KXRoomSSXLVideoStepOneItem.h"
 #include "game_room/modes/matchmaking/SeatFrames.h"
 #include "platform/views/HostLinearLayout.h"
 
@@ -17,17 +16,13 @@ constexpr double BarHeight = 14, Top = 5.5, AreaMore = 13;
 
 }  // namespace
 
-KXRoomSSXLVideoStepOnePresenter::KXRoomSSXLVideoStepOnePresenter(RoomContext& room,
-                                                                 KXWolfRoomModeSSXLVideoPresenter& mode, HostView& area)
-    : KXRoomSSXLBaseStep(mode.pool()), m_mode(mode) {
+KXRoomSSXLVideoStepOnePresenter::KXRoomSSXLVideoStepOnePresenter(KXWolfRoomModeSSXLVideoPresenter& mode, HostView& area)
+    : SeatBoard(mode.pool()), m_mode(mode) {
   const SeatFrames frames = SeatFrames::of(mode.pool());
-  m_seats = area.add<HostView>().size(SeatFrames::Width, frames.height).centerX().top(Top).corner(10).clip();
-  addScoreBar(*m_seats);
+  m_box = area.add<HostView>().size(SeatFrames::Width, frames.height).centerX().top(Top).corner(10).clip();
+  addScoreBar(*m_box);
   int number = 0;
-  for (const Rect& frame : frames.seats) {
-    HostView& seat = m_seats->add<HostView>();
-    seats.push_back(std::make_unique<KXRoomSSXLVideoStepOneItem>(room, mode, seat, ++number, frame));
-  }
+  for (const Rect& frame : frames.seats) add(mode, m_box->add<HostView>(), ++number, frame);
 }
 
 void KXRoomSSXLVideoStepOnePresenter::addScoreBar(HostView& area) {
@@ -44,28 +39,24 @@ void KXRoomSSXLVideoStepOnePresenter::addScoreBar(HostView& area) {
   m_blueScore = score(true);
 }
 
-KXRoomSSXLVideoStepOneItem& KXRoomSSXLVideoStepOnePresenter::item(std::size_t index) const {
-  return static_cast<KXRoomSSXLVideoStepOneItem&>(*seats[index]);
-}
-
 KXRoomSSXLVideoStepOneItem* KXRoomSSXLVideoStepOnePresenter::seatOf(const UserId& kanuid) const {
-  const auto found = std::ranges::find(seats, kanuid, [](const auto& seat) { return seat->kanuid(); });
-  return kanuid.empty() || found == seats.end() ? nullptr : &item(std::size_t(found - seats.begin()));
+  const auto found = std::ranges::find(m_seats, kanuid, [](const auto& seat) { return seat->kanuid(); });
+  return kanuid.empty() || found == m_seats.end() ? nullptr : found->get();
 }
 
 void KXRoomSSXLVideoStepOnePresenter::playGameStartTips() {
-  for (std::size_t i = 0; i < seats.size(); ++i) {
-    if (!seats[i]->kanuid().empty()) item(i).box().playGameStartTipAnimation();
+  for (const auto& seat : m_seats) {
+    if (!seat->kanuid().empty()) seat->box().playGameStartTipAnimation();
   }
 }
 
 void KXRoomSSXLVideoStepOnePresenter::refreshSeatAndScoreUI() {
   const SeatFrames frames = SeatFrames::of(m_mode.pool());
   m_bar->gone(!frames.bar);
-  m_seats->height(frames.height);
+  m_box->height(frames.height);
   m_mode.updateBaseViewHeight(frames.height + AreaMore);
   teamScoreChangedRefresh();
-  for (std::size_t i = 0; i < seats.size(); ++i) item(i).seatFrameAnimation(frames.seats[i]);
+  for (std::size_t i = 0; i < m_seats.size(); ++i) m_seats[i]->seatFrameAnimation(frames.seats[i]);
 }
 
 // Nobody's part gets too small for his score.

@@ -2,18 +2,16 @@
 #include <string>
 
 #include "game_room/modes/matchmaking/KXRoomSSXLBaseStep.h"
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoStepOneItem.h"
 #include "platform/values/Ids.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {
 
-class KXRoomSSXLVideoStepOneItem;
-class KXWolfRoomModeSSXLVideoPresenter;
-
 // The guests before their cameras while they get to know each other.
-class KXRoomSSXLVideoStepOnePresenter : public KXRoomSSXLBaseStep {
+class KXRoomSSXLVideoStepOnePresenter : public KXRoomSSXLBaseStep<KXRoomSSXLVideoStepOneItem> {
  public:
-  KXRoomSSXLVideoStepOnePresenter(RoomContext& room, KXWolfRoomModeSSXLVideoPresenter& mode, HostView& area);
+  KXRoomSSXLVideoStepOnePresenter(KXWolfRoomModeSSXLVideoPresenter& mode, HostView& area);
 
   void refreshSeatAndScoreUI();  // as the pool says now
   void teamScoreChangedRefresh();
@@ -22,10 +20,9 @@ class KXRoomSSXLVideoStepOnePresenter : public KXRoomSSXLBaseStep {
 
  private:
   void addScoreBar(HostView& area);
-  KXRoomSSXLVideoStepOneItem& item(std::size_t index) const;
 
   KXWolfRoomModeSSXLVideoPresenter& m_mode;
-  Ref<HostView> m_seats, m_bar, m_red, m_blue;
+  Ref<HostView> m_box, m_bar, m_red, m_blue;
   Ref<HostLabel> m_redScore, m_blueScore;
 };
 

@@ -54,14 +54,6 @@ std::vector<std::string> Guest::tagList() const {
 
 // ---- All of them
 
-void KXWolfRoomModeSSXLDataPool::resize(int count) {
-  while (int(seats.size()) > count) seats.pop_back();
-  while (int(seats.size()) < count) {
-    seats.push_back(std::make_unique<Guest>());
-    seats.back()->seatIndex = seats.back()->position = int(seats.size());
-  }
-}
-
 void KXWolfRoomModeSSXLDataPool::setCurGameStep(int stage) {
   const bool goesOn = stage == currentGameStep || (currentGameStep == Ready && stage == Engagement);
   currentGameStep = stage;
@@ -76,10 +68,10 @@ void KXWolfRoomModeSSXLDataPool::updateEterGame(const Value& list) {
   for (const Value& record : list.items()) {
     if (record["crown"].num() == 1) crowned = record["kanuid"].text();
     if (sitsByNumber()) {
-      KXWolfRoomModeBaseDataPool::upSeatUpdate(record);
+      SeatPool::upSeatUpdate(record);
     } else if (!record["kanuid"].text().empty() && place < (currentGameStep == Choose ? m_mostInChoice : PairCount)) {
       resize(std::max(int(seats.size()), ++place));
-      guest(place)->update(record);
+      seat(place)->update(record);
     }
   }
   if (place) resize(place);
@@ -88,13 +80,13 @@ void KXWolfRoomModeSSXLDataPool::updateEterGame(const Value& list) {
 
 void KXWolfRoomModeSSXLDataPool::upSeatUpdate(const Value& record) {
   // Whoever sits down has yet to describe himself.
-  if (currentGameStep == Ready) return KXWolfRoomModeBaseDataPool::upSeatUpdate(record.copy().set("tags", ""));
-  Guest* guest = static_cast<Guest*>(getItemByKanuId(record["kanuid"].text()));
+  if (currentGameStep == Ready) return SeatPool::upSeatUpdate(record.copy().set("tags", ""));
+  Guest* guest = getItemByKanuId(record["kanuid"].text());
   if (guest && !record["name"].text().empty()) guest->comeBack(record);
 }
 
 void KXWolfRoomModeSSXLDataPool::exchangeGameGuestData(int from, int to) {
-  if (sitsByNumber()) KXWolfRoomModeBaseDataPool::exchangeGameGuestData(from, to);
+  if (sitsByNumber()) SeatPool::exchangeGameGuestData(from, to);
 }
 
 void KXWolfRoomModeSSXLDataPool::wearCrown(const UserId& kanuid) {
@@ -103,20 +95,19 @@ void KXWolfRoomModeSSXLDataPool::wearCrown(const UserId& kanuid) {
 
 const Guest* KXWolfRoomModeSSXLDataPool::crowned() const {
   const auto found = std::ranges::find(seats, 1, [](const auto& guest) { return guest->crown; });
-  return found == seats.end() ? nullptr : static_cast<const Guest*>(found->get());
+  return found == seats.end() ? nullptr : found->get();
 }
 
 const Guest* KXWolfRoomModeSSXLDataPool::chosen() const {
   for (int i = 2; currentGameStep == Choose && i <= int(seats.size()); ++i) {
-    if (guest(i)->isChosen()) return guest(i);
+    if (seat(i)->isChosen()) return seat(i);
   }
   return nullptr;
 }
 
 std::string KXWolfRoomModeSSXLDataPool::getArrayKanuId() const {
   std::string ids;
-  for (int i = 2; currentGameStep == Choose && i <= int(seats.size()); ++i)
-    ids += (i > 2 ? "," : "") + guest(i)->kanuid;
+  for (int i = 2; currentGameStep == Choose && i <= int(seats.size()); ++i) ids += (i > 2 ? "," : "") + seat(i)->kanuid;
   return ids;
 }
 

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "game_room/modes/KXWolfRoomModeBaseDataPool.h"
+#include "game_room/modes/SeatPool.h"
 #include "platform/values/Ids.h"
 
 namespace kx::room {
@@ -36,10 +36,10 @@ struct KXWolfRoomModeSSXLGuestMode : KXWolfRoomUserModel {
 
 // The seats of a matchmaking show. Four guests talk, on numbered seats. Then the server names who chooses, on the first
 // seat, and those who court him; at last the two who have found each other.
-struct KXWolfRoomModeSSXLDataPool : KXWolfRoomModeBaseDataPool {
+struct KXWolfRoomModeSSXLDataPool : SeatPool<KXWolfRoomModeSSXLGuestMode> {
   using Guest = KXWolfRoomModeSSXLGuestMode;
   static constexpr int SeatCount = 4, PairCount = 2;
-  explicit KXWolfRoomModeSSXLDataPool(int mostInChoice) : m_mostInChoice(mostInChoice) { resize(SeatCount); }
+  explicit KXWolfRoomModeSSXLDataPool(int mostInChoice) : SeatPool(SeatCount), m_mostInChoice(mostInChoice) {}
 
   // A new round, and each way of sitting, begins with free seats.
   void setCurGameStep(int stage);
@@ -48,7 +48,6 @@ struct KXWolfRoomModeSSXLDataPool : KXWolfRoomModeBaseDataPool {
   void exchangeGameGuestData(int from, int to) override;  // later stages know no numbered seats
   void wearCrown(const UserId& kanuid);
 
-  Guest* guest(int position) const { return static_cast<Guest*>(seat(position)); }
   const Guest* crowned() const;
   const Guest* chosen() const;         // by the first
   std::string getArrayKanuId() const;  // those who court him, joined by commas
@@ -70,7 +69,6 @@ struct KXWolfRoomModeSSXLDataPool : KXWolfRoomModeBaseDataPool {
 
  private:
   bool sitsByNumber() const { return currentGameStep <= Game_Process_SSXL::Engagement; }
-  void resize(int count);
   const int m_mostInChoice;
 };
 

@@ -95,16 +95,13 @@ void play(const RoomContext& room, std::string_view sound) {
 KXWolfRoomModeSSXLPresenter::KXWolfRoomModeSSXLPresenter(const ModeServices& given)
     : KXWolfRoomModeSSXLPresenter(given, Voice) {}
 KXWolfRoomModeSSXLPresenter::KXWolfRoomModeSSXLPresenter(const ModeServices& given, const MarryForm& form)
-    : VideoSeats(given, form.seats), m_form(form) {}
+    : VideoSeats(given, form.seats), m_form(form), m_seats(addSeats<Pool>(form.mostInChoice)) {}
 KXWolfRoomModeSSXLPresenter::~KXWolfRoomModeSSXLPresenter() = default;
 
 void KXWolfRoomModeSSXLPresenter::init() {
-  gameModelDataPool = std::make_unique<Pool>(m_form.mostInChoice);
   const ScreenMetrics& screen = services.room.screen();
   m_scale = std::min(screen.column / 375, screen.height / 667);
-  m_area = makeRef<HostView>();
-  m_area->size(m_form.area.width * m_scale, m_form.area.height * m_scale).centerX();
-  m_board = m_area->add<HostView>().size(m_form.area.width, m_form.area.height).center().scale(m_scale);
+  m_surface = addSurface(m_form.area, m_scale);
   m_stepButton = std::make_unique<StepButton>(services.room, *services.gameControlView, [this] { return step(); });
 }
 
@@ -117,9 +114,7 @@ void KXWolfRoomModeSSXLPresenter::destroy() {
   m_digits.reset();
   m_rising.clear();
   m_broken.clear();
-  gameControlPresenter.reset();
   m_stepButton.reset();
-  m_area.reset();
 }
 
 void KXWolfRoomModeSSXLPresenter::setChatViewMarginTop(double top) { m_stepButton->setTop(top); }
@@ -129,7 +124,7 @@ void KXWolfRoomModeSSXLPresenter::setChatViewMarginTop(double top) { m_stepButto
 void KXWolfRoomModeSSXLPresenter::setupGameUserData(const RoomSync& sync) {
   setApplied(false);  // the room says at once if the own user still waits
   // Whoever has closed his dialog without a choice tells nobody.
-  for (const auto& guest : pool().seats) static_cast<Guest&>(*guest).isSettingTags = false;
+  for (const auto& guest : m_seats.seats) guest->isSettingTags = false;
   const int found = std::clamp(services.room.store().getGameStage(), int(Ready), int(Confession));
   enter({stage(), found, StageChange::Found, sync.roomInfo});
 }
@@ -139,7 +134,7 @@ void KXWolfRoomModeSSXLPresenter::receivePushEventIMData(int eventId, const Valu
 }
 
 void KXWolfRoomModeSSXLPresenter::pushed(int push, const Value& info) {
-  Guest* guest = static_cast<Guest*>(userOf(info["kanuid"].text()));
+  Guest* guest = m_seats.getItemByKanuId(info["kanuid"].text());
   switch (push) {
     case StartOne: return enter({stage(), Engagement, StageChange::Begun, info});
     case StartTwo: return enter({stage(), Choose, StageChange::Begun, info});
@@ -158,20 +153,20 @@ void KXWolfRoomModeSSXLPresenter::pushed(int push, const Value& info) {
     case HearBeatListChanged:
       if (guest) guest->setContributeList(info["contribute_list"]);
       break;
-    case CrownChanged: pool().wearCrown(info["kanuid"].text()); break;
+    case CrownChanged: m_seats.wearCrown(info["kanuid"].text()); break;
     case LikeValueChanged:
     case LikeValueInChoice:
       if (guest) guest->like_value = info["like_value"].whole();
       break;
     case AcceptPlayer:
       if (stage() != Choose || !guest) return;
-      pool().choice = Pool::Accepted;
+      m_seats.choice = Pool::Accepted;
       guest->choseKanuid = guest->kanuid;
       break;
     case RefuseAllPlayer:
       if (stage() != Choose) return;
-      pool().choice = Pool::RefusedAll;
-      m_cards->fly(gameControlPresenter->heads(), [this] {
+      m_seats.choice = Pool::RefusedAll;
+      m_cards->fly(heads(), [this] {
         m_showsRefusal = true;
         redraw();
       });
@@ -185,7 +180,7 @@ void KXWolfRoomModeSSXLPresenter::pushed(int push, const Value& info) {
 
 void KXWolfRoomModeSSXLPresenter::takeGuests(const Value& list) {
   for (const Value& record : list.items()) logIncomplete(record);
-  pool().updateEterGame(list);
+  m_seats.updateEterGame(list);
 }
 
 void KXWolfRoomModeSSXLPresenter::logIncomplete(const Value& record) const {
@@ -201,15 +196,15 @@ void KXWolfRoomModeSSXLPresenter::enter(const StageChange& change) {
   const bool talkBegins = change.from == Ready && change.to == Engagement;  // on the seats that stand there
   if (changes && !talkBegins) dropStage();
   if (talkBegins) endCompanyGifts();
-  pool().setCurGameStep(change.to);
-  pool().choice = asInt(change.info["choose_stage"], changes ? Pool::Open : pool().choice);
+  m_seats.setCurGameStep(change.to);
+  m_seats.choice = asInt(change.info["choose_stage"], changes ? Pool::Open : m_seats.choice);
   takeGuests(change.info["marry_infos"]);
   services.room.store().setGameStage(change.to);
   if (changes) {
     m_isCountedDown = false;
     m_question.reset();
   }
-  if (changes || !begins) m_showsRefusal = pool().choice == Pool::RefusedAll;
+  if (changes || !begins) m_showsRefusal = m_seats.choice == Pool::RefusedAll;
   if (changes && !talkBegins) buildStage();
   if (changes && change.to == Ready) m_stepButton->rest(0);  // there is nothing left to wait for
   redraw();
@@ -227,17 +222,17 @@ void KXWolfRoomModeSSXLPresenter::dropStage() {
   m_rising.clear();
   m_broken.clear();
   m_hearts.clear();
-  gameControlPresenter.reset();
-  m_board->removeAll();
+  m_board.reset();
+  m_surface->removeAll();
 }
 
 void KXWolfRoomModeSSXLPresenter::buildStage() {
-  m_cards = std::make_unique<GoodCards>(services.room, pool(), m_form.goodCards, *services.frontContainerView);
-  gameControlPresenter = makeStage(*m_board);
+  m_cards = std::make_unique<GoodCards>(services.room, m_seats, m_form.goodCards, *services.frontContainerView);
+  m_board = makeStage(*m_surface);
 }
 
 std::unique_ptr<SeatStage> KXWolfRoomModeSSXLPresenter::makeStage(HostView& area) {
-  return makeVoiceStage(services.room, *this, area);
+  return makeVoiceStage(*this, area);
 }
 
 void KXWolfRoomModeSSXLPresenter::announce(int stage) {
@@ -252,7 +247,7 @@ void KXWolfRoomModeSSXLPresenter::announce(int stage) {
                     .hasHearts = stage == Choose,
                     .firstAbove = stage == Choose,
                     .closesByTap = false};
-  for (const auto& guest : pool().seats) {
+  for (const auto& guest : m_seats.seats) {
     Record user = recordOf(*guest).set("like_value", guest->like_value);
     if (guest->name.empty()) user.set("name", "玩家名");
     result.users.push_back(user);
@@ -269,12 +264,12 @@ void KXWolfRoomModeSSXLPresenter::showTitle(int stage) {
 
 void KXWolfRoomModeSSXLPresenter::countDown() {
   m_isCountedDown = true;
-  if (m_digits || !gameControlPresenter) return;
-  for (KXModeCommonBaseHead* head : gameControlPresenter->heads()) {
+  if (m_digits || !m_board) return;
+  for (KXModeCommonBaseHead* head : heads()) {
     head->clearup();
     head->clearTips();
   }
-  for (const auto& guest : pool().seats) guest->mic_gift_message = {};
+  for (const auto& guest : m_seats.seats) guest->mic_gift_message = {};
   services.menuContainerView->removeAll();
   m_stepButton->rest(DaojishiSeconds);
   play(services.room, CountdownSound);
@@ -283,8 +278,8 @@ void KXWolfRoomModeSSXLPresenter::countDown() {
 }
 
 void KXWolfRoomModeSSXLPresenter::finish(const Value& info) {
-  if (stage() == Confession && pool().seats.size() == Pool::PairCount) {
-    const Guest &one = *pool().guest(1), &other = *pool().guest(2);
+  if (stage() == Confession && m_seats.seats.size() == Pool::PairCount) {
+    const Guest &one = *m_seats.seat(1), &other = *m_seats.seat(2);
     m_finish = showMerryFinish(services.room, *services.frontContainerView, one, other, [this] { m_finish.reset(); });
     services.singleGameOver(one.kanuid, other.kanuid, "配对");
     play(services.room, PairSound);
@@ -303,8 +298,8 @@ void KXWolfRoomModeSSXLPresenter::redraw() {
 
 KXWolfRoomModeSSXLPresenter::Step KXWolfRoomModeSSXLPresenter::nextStep() const {
   switch (stage()) {
-    case Engagement: return !pool().crowned() ? FailXiang : m_isCountedDown ? EndCountdown : ToZeYuan;
-    case Choose: return pool().choice == Pool::RefusedAll ? FailZeYuan : ToLove;
+    case Engagement: return !m_seats.crowned() ? FailXiang : m_isCountedDown ? EndCountdown : ToZeYuan;
+    case Choose: return m_seats.choice == Pool::RefusedAll ? FailZeYuan : ToLove;
     case Confession: return Perfect;
     default: return Start;
   }
@@ -313,7 +308,7 @@ KXWolfRoomModeSSXLPresenter::Step KXWolfRoomModeSSXLPresenter::nextStep() const 
 double KXWolfRoomModeSSXLPresenter::step() {
   const Step next = nextStep();
   pressed(next);
-  const Pool::StartCheck check = next == Start ? pool().getStartGame() : Pool::MayStart;
+  const Pool::StartCheck check = next == Start ? m_seats.getStartGame() : Pool::MayStart;
   if (check == Pool::MayStart) {
     sendStep(next);
   } else {
@@ -372,8 +367,8 @@ void KXWolfRoomModeSSXLPresenter::refreshSpecialSeatStatus(const Value& push) {
 
 void KXWolfRoomModeSSXLPresenter::syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
                                                      const std::string& avatar) {
-  for (const auto& seat : pool().seats) {
-    for (Guest::Supporter& supporter : static_cast<Guest&>(*seat).contribute_list) {
+  for (const auto& seat : m_seats.seats) {
+    for (Guest::Supporter& supporter : seat->contribute_list) {
       if (supporter.kanuid == kanuid) supporter.avatar = avatar;
     }
   }
@@ -404,7 +399,7 @@ void KXWolfRoomModeSSXLPresenter::openLikeList(const Guest& guest) const {
 // ---- Love
 
 bool KXWolfRoomModeSSXLPresenter::mayAccept() const {
-  return stage() == Choose && pool().choice == Pool::Open && ownGuest() && ownGuest() == pool().guest(1);
+  return stage() == Choose && m_seats.choice == Pool::Open && ownGuest() && ownGuest() == m_seats.seat(1);
 }
 
 void KXWolfRoomModeSSXLPresenter::accept(const Guest& guest) const {
@@ -414,13 +409,13 @@ void KXWolfRoomModeSSXLPresenter::accept(const Guest& guest) const {
 KXWolfRoomModeSSXLPresenter::Wish KXWolfRoomModeSSXLPresenter::ownWish() const {
   using This = KXWolfRoomModeSSXLPresenter;
   if (stage() < Choose || !ownGuest()) return {};
-  if (stage() == Confession || ownGuest() != pool().guest(1)) return {"表达爱意", &This::giveLove};
+  if (stage() == Confession || ownGuest() != m_seats.seat(1)) return {"表达爱意", &This::giveLove};
   return mayAccept() ? Wish{"好人卡", &This::refuseAll} : Wish{};
 }
 
 void KXWolfRoomModeSSXLPresenter::giveLove() {
-  const bool toSecond = stage() == Confession && ownGuest() == pool().guest(1);
-  if (const Guest* loved = pool().guest(toSecond ? 2 : 1))
+  const bool toSecond = stage() == Confession && ownGuest() == m_seats.seat(1);
+  if (const Guest* loved = m_seats.seat(toSecond ? 2 : 1))
     openCards(*loved, stage() == Confession ? m_form.marriageGifts : m_form.datingGifts);
 }
 
@@ -435,23 +430,23 @@ void KXWolfRoomModeSSXLPresenter::openCards(const Guest& guest, int giftAppId) c
 
 KXWolfRoomModeSSXLPresenter::HeartSpot KXWolfRoomModeSSXLPresenter::heartAt(const KXModeCommonBaseHead& head,
                                                                             bool isBroken) const {
-  const Size size = head.headView().size();
+  const Size size = head.size();
   return {isBroken ? Point{size.width, 0} : Point{size.width * 1.5, -size.height / 2}};
 }
 
 // Whoever has found somebody floats on hearts; those who were passed over have a broken one.
 void KXWolfRoomModeSSXLPresenter::showHearts() {
-  const Guest* chosen = pool().chosen();
+  const Guest* chosen = m_seats.chosen();
   const std::string whose = stage() == Confession ? "both" : chosen ? chosen->kanuid : "";
-  if (whose == m_hearts || !gameControlPresenter) return;
+  if (whose == m_hearts || !m_board) return;
   m_hearts = whose;
   m_rising.clear();
   m_broken.clear();
   if (whose.empty()) return;
-  const auto heads = gameControlPresenter->heads();
-  for (const KXModeCommonBaseHead* head : heads) {
+  const auto all = heads();
+  for (const KXModeCommonBaseHead* head : all) {
     if (head->kanuid().empty()) continue;
-    const bool isLucky = stage() == Confession || head == heads.front() || head->kanuid() == whose;
+    const bool isLucky = stage() == Confession || head == all.front() || head->kanuid() == whose;
     HostView& over = head->getEffectPlayView();
     const auto [at, scale, mark] = heartAt(*head, !isLucky);
     PageHost& page = services.room.page();

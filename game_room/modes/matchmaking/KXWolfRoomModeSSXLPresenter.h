@@ -45,7 +45,6 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
 
   void init() override;
   void destroy() override;
-  HostView& getContentView() override { return *m_area; }
   int getGameMediaType() const override { return 0; }
   Color getHostAndGameViewColor() const override { return clear(); }
   std::vector<std::string> getGameStepList() const override { return {"互动", "择缘", "表白"}; }
@@ -63,9 +62,9 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   void updateMicGiftNumber(const UserId& kanuid, const MicGift& gift) override;
 
   // ---- For its seats
-  Pool& pool() const { return static_cast<Pool&>(*gameModelDataPool); }
-  int stage() const { return pool().currentGameStep; }
-  const Guest* ownGuest() const { return static_cast<const Guest*>(ownSeat()); }
+  Pool& pool() const { return m_seats; }
+  int stage() const { return m_seats.currentGameStep; }
+  const Guest* ownGuest() const { return m_seats.getItemByKanuId(ownId()); }
   bool mayAccept() const;  // the own user is the one who chooses, and hasn't yet
   void accept(const Guest& guest) const;
   bool showsRefusal() const { return m_showsRefusal; }  // the good-guy cards have arrived
@@ -119,8 +118,8 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   virtual HeartSpot heartAt(const KXModeCommonBaseHead& head, bool isBroken) const;
 
   const MarryForm& m_form;
-  Owned<HostView> m_area;
-  Ref<HostView> m_board;  // in points of the design
+  Pool& m_seats;
+  Ref<HostView> m_surface;
   double m_scale = 1;
   std::unique_ptr<StepButton> m_stepButton;
 

@@ -120,11 +120,11 @@ void KXWolfRoomModeSSXLVideoPresenter::takeExtraData(const Value& info, bool isW
   const auto take = [&](auto& field, std::string_view key, int otherwise) {
     if (isWhole || info.has(key)) field = asInt(info[key], otherwise);
   };
-  take(pool().redTeamScore, "redTeamScore", 0);
-  take(pool().blueTeamScore, "blueTeamScore", 0);
-  take(pool().boxSwitch, "boxSwitch", 0);
-  take(pool().subMode, "teamModeType", Pool::Normal);
-  take(pool().bigSeatId, "bigSeatId", Pool::NoBigSeat);
+  take(m_seats.redTeamScore, "redTeamScore", 0);
+  take(m_seats.blueTeamScore, "blueTeamScore", 0);
+  take(m_seats.boxSwitch, "boxSwitch", 0);
+  take(m_seats.subMode, "teamModeType", Pool::Normal);
+  take(m_seats.bigSeatId, "bigSeatId", Pool::NoBigSeat);
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::setupGameUserData(const RoomSync& sync) {
@@ -146,12 +146,12 @@ void KXWolfRoomModeSSXLVideoPresenter::pushed(int push, const Value& info) {
     case PropsBoxOpen: {
       const UserId kanuid = info["receiveKanuId"].text();
       KXRoomSSXLVideoStepOneItem* seat = talk() ? talk()->seatOf(kanuid) : nullptr;
-      if (!seat || !pool().boxSwitch) return;
-      static_cast<Guest*>(userOf(kanuid))->openBox = true;
+      if (!seat || !m_seats.boxSwitch) return;
+      m_seats.getItemByKanuId(kanuid)->openBox = true;
       return seat->box().playBoxAchievedTipAnimation(info["propsIcon"].text());
     }
     case ReceivedProps: {
-      Guest* guest = static_cast<Guest*>(userOf(info["kanuid"].text()));
+      Guest* guest = m_seats.getItemByKanuId(info["kanuid"].text());
       KXRoomSSXLVideoStepOneItem* seat = talk() && guest ? talk()->seatOf(guest->kanuid) : nullptr;
       if (!seat) return;
       if (const std::int64_t change = info["value"].whole()) seat->insertPropHeartValue(change);
@@ -172,13 +172,15 @@ void KXWolfRoomModeSSXLVideoPresenter::pushed(int push, const Value& info) {
 
 std::unique_ptr<SeatStage> KXWolfRoomModeSSXLVideoPresenter::makeStage(HostView& area) {
   area.add<HostView>().height(0.5).left(10).right(10).top(0).background(white(0.09));
-  if (stage() == Choose) return makeVideoChoice(services.room, *this, area);
-  if (stage() == Confession) return makeVideoConfession(services.room, *this, area);
-  return std::make_unique<KXRoomSSXLVideoStepOnePresenter>(services.room, *this, area);
+  if (stage() == Choose) return makeVideoChoice(*this, area);
+  if (stage() == Confession) return makeVideoConfession(*this, area);
+  auto talk = std::make_unique<KXRoomSSXLVideoStepOnePresenter>(*this, area);
+  m_talk = talk.get();
+  return talk;
 }
 
 KXRoomSSXLVideoStepOnePresenter* KXWolfRoomModeSSXLVideoPresenter::talk() const {
-  return stage() <= Engagement ? static_cast<KXRoomSSXLVideoStepOnePresenter*>(gameControlPresenter.get()) : nullptr;
+  return m_board && stage() <= Engagement ? m_talk : nullptr;
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::enter(const StageChange& change) {
@@ -191,13 +193,13 @@ void KXWolfRoomModeSSXLVideoPresenter::enter(const StageChange& change) {
   KXWolfRoomModeSSXLPresenter::enter(change);
   if (!talk()) return updateBaseViewHeight(m_form.area.height);
   talk()->refreshSeatAndScoreUI();
-  const bool hasBoxes = change.to == Engagement && change.cause == StageChange::Begun && pool().boxSwitch;
+  const bool hasBoxes = change.to == Engagement && change.cause == StageChange::Begun && m_seats.boxSwitch;
   if (hasBoxes) talk()->playGameStartTips();
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::updateBaseViewHeight(double height) {
-  if (m_board->size().height == height) return;
-  m_board->height(height);
+  if (m_surface->size().height == height) return;
+  m_surface->height(height);
   m_area->height(height * m_scale);
   services.refreshGameArea();
 }
@@ -212,7 +214,7 @@ void KXWolfRoomModeSSXLVideoPresenter::redraw() {
 void KXWolfRoomModeSSXLVideoPresenter::wishCarriedOut() {
   const Wish wish = ownWish();
   if (!wish.act) return;
-  const bool isFirst = ownGuest() == pool().guest(1);
+  const bool isFirst = ownGuest() == m_seats.seat(1);
   services.room.api().DDStatistic(stage() == Confession ? isFirst ? "click_stage3_gift1" : "click_stage3_gift2"
                                   : isFirst             ? "click_stage2_refuse"
                                                         : "click_stage2_gift2");
@@ -221,7 +223,7 @@ void KXWolfRoomModeSSXLVideoPresenter::wishCarriedOut() {
 
 KXWolfRoomModeSSXLPresenter::HeartSpot KXWolfRoomModeSSXLVideoPresenter::heartAt(const KXModeCommonBaseHead& head,
                                                                                  bool isBroken) const {
-  const Size size = static_cast<const KXRoomSSXLVideoSeat&>(head).seatSize();
+  const Size size = head.size();
   const Point middle{size.width / 2, size.height / 2};
   if (isBroken) return {middle, 1.3, Rect{size.width - 50, size.height - 45, 40, 40}};
   const double scale = size.width < LargeSeat ? 1 : 1.2;
@@ -253,13 +255,13 @@ void KXWolfRoomModeSSXLVideoPresenter::stepFailed(Step step, const ApiReply& rep
 void KXWolfRoomModeSSXLVideoPresenter::recordStage() const {
   Record users = Value::list();
   std::int64_t revenue = 0;
-  for (const auto& guest : pool().seats) {
+  for (const auto& guest : m_seats.seats) {
     if (!guest->isHaveSeatUser()) continue;
     users.add(guest->kanuid).add(guest->kanuid + "_" + std::to_string(guest->like_value));
     revenue += guest->like_value;
   }
   const Value args = Value::map(
-      {{"stage_type", stage()}, {"user_info", toJson(users)}, {"stage_revenue", revenue}, {"mode", pool().subMode}});
+      {{"stage_type", stage()}, {"user_info", toJson(users)}, {"stage_revenue", revenue}, {"mode", m_seats.subMode}});
   recordClick(services.room.host(),
               {.requireId = "19101", .page = "wolf.room", .action = "content.game_stage_end", .args = args});
 }
@@ -268,8 +270,8 @@ void KXWolfRoomModeSSXLVideoPresenter::sendStep(Step step) {
   const RoomSwitches& switches = services.room.store().switches;
   if (step != Start || switches.getSSXLVideoTeamSwitch() != 1) return KXWolfRoomModeSSXLPresenter::sendStep(step);
   std::vector<Guest> guests;
-  for (const auto& guest : pool().seats) {
-    if (guest->isHaveSeatUser()) guests.push_back(static_cast<const Guest&>(*guest));
+  for (const auto& guest : m_seats.seats) {
+    if (guest->isHaveSeatUser()) guests.push_back(*guest);
   }
   keep(showStartSetSubModePage(services.room, *services.frontContainerView, guests,
                                switches.getSSXLVideoPropsSwitch() == 1));
@@ -279,16 +281,16 @@ void KXWolfRoomModeSSXLVideoPresenter::sendStep(Step step) {
 
 KXWolfRoomModeSSXLVideoPresenter::Camera KXWolfRoomModeSSXLVideoPresenter::cameraOf(
     const KXWolfRoomUserModel& user) const {
-  const auto heads = gameControlPresenter ? gameControlPresenter->heads() : std::vector<KXModeCommonBaseHead*>();
-  const auto found = std::ranges::find(heads, user.kanuid, [](const auto* head) { return head->kanuid(); });
-  if (found == heads.end()) return {};
-  const auto& seat = static_cast<const KXRoomSSXLVideoSeat&>(**found);
-  HostView* view = &seat.getVideoView();
+  const auto seats = heads();
+  const auto found = std::ranges::find(seats, user.kanuid, &KXModeCommonBaseHead::kanuid);
+  if (found == seats.end()) return {};
+  HostView* view = &(*found)->getVideoView();
   if (stage() == Confession) return {view, 432, 576, 400'000};
   if (stage() == Choose)
-    return found == heads.begin() ? Camera{view, 432, 576, 600'000} : Camera{view, 288, 240, 200'000};
-  const int side = 2 * int(std::min(seat.seatSize().width, seat.seatSize().height));
-  return {view, side, side, user.position == pool().bigSeatId ? 600'000 : 300'000};
+    return found == seats.begin() ? Camera{view, 432, 576, 600'000} : Camera{view, 288, 240, 200'000};
+  const Size size = (*found)->size();
+  const int side = 2 * int(std::min(size.width, size.height));
+  return {view, side, side, user.position == m_seats.bigSeatId ? 600'000 : 300'000};
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::refreshUserVideoStatus(const UserId& kanuid, int status, bool byHost) {
@@ -325,7 +327,7 @@ std::vector<menuItem> KXWolfRoomModeSSXLVideoPresenter::menuItems(const KXWolfRo
   const RoomRoles& roles = services.room.store().roles;
   const bool mayZoom = services.room.store().switches.getSSXLVideoTeamSwitch() == 1 &&
                        (roles.checkSelfIsHost() || roles.checkIsRoomOwnerById());
-  if (talk() && mayZoom) items.push_back(user.position == pool().bigSeatId ? Item_ZoomOut : Item_ZoomIn);
+  if (talk() && mayZoom) items.push_back(user.position == m_seats.bigSeatId ? Item_ZoomOut : Item_ZoomIn);
   items.push_back(user.mic_status == MuteSound ? Item_MicOn : Item_MicOff);
   items.push_back(user.video_status == ForbidVideo ? Item_VideoOn : Item_VideoOff);
   if (stage() == Ready) items.push_back(Item_SitOff);

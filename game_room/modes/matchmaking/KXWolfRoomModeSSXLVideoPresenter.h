@@ -64,6 +64,7 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   void closeSheet();
   void closeProps();
 
+  KXRoomSSXLVideoStepOnePresenter* m_talk = nullptr;  // the last one
   bool m_lacksCrown = false;
   Ref<PopoverContainerView> m_sheet, m_props;
   Binder m_dock;

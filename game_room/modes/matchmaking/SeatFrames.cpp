@@ -23,7 +23,7 @@ std::array<int, Pool::SeatCount> placesOfTeams(const Pool& pool) {
     for (int seat = 0; seat < Pool::SeatCount; ++seat) {
       for (int place = 0; place < Pool::SeatCount; ++place) {
         const int team = place % Columns ? Guest::Blue : Guest::Red;
-        if (!byTeam || pool.guest(seat + 1)->team == team) take(seat, place);
+        if (!byTeam || pool.seat(seat + 1)->team == team) take(seat, place);
       }
     }
   }

@@ -89,7 +89,7 @@ TEST(MarryVideoSeats, standByGameAndTeam) {
     Pool pool(4);
     pool.subMode = each.subMode;
     pool.bigSeatId = each.big;
-    for (std::size_t i = 0; i < each.teams.size(); ++i) pool.guest(int(i) + 1)->team = each.teams[i];
+    for (std::size_t i = 0; i < each.teams.size(); ++i) pool.seat(int(i) + 1)->team = each.teams[i];
     const SeatFrames frames = SeatFrames::of(pool);
     EXPECT_EQ(frames.height, each.height);
     EXPECT_EQ(std::vector(frames.seats.begin(), frames.seats.end()), each.seats);

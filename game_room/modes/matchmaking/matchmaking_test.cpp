@@ -67,7 +67,7 @@ TEST(MarrySeats, followTheServersList) {
   EXPECT_EQ(pool.getStartGame(), Pool::LacksTags);
   fill({{8, 1, R"(, "tags": ["爱笑", "声控"])"}});
   EXPECT_EQ(pool.getStartGame(), Pool::MayStart) << "a list says as much as a text";
-  EXPECT_THAT(pool.guest(1)->tagList(), ElementsAre("爱笑", "声控"));
+  EXPECT_THAT(pool.seat(1)->tagList(), ElementsAre("爱笑", "声控"));
 
   pool.setCurGameStep(1);
   EXPECT_EQ(who(), "8/3//4/");

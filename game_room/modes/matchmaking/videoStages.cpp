@@ -18,15 +18,14 @@ constexpr int Suitors = 3;
 // Whoever chooses, courts or has been chosen, with his hearts and tags.
 class LoveSeat : public KXRoomSSXLVideoSeat {
  public:
-  LoveSeat(RoomContext& given, Mode& mode, HostView& seat, int number, Rect frame, const Effects& effects,
-           bool hasTags = false)
-      : KXRoomSSXLVideoSeat(given, mode, seat, number, frame, effects),
+  LoveSeat(Mode& mode, HostView& seat, int number, Rect frame, const Effects& effects, bool hasTags = false)
+      : KXRoomSSXLVideoSeat(mode, seat, number, frame, effects),
         m_fire(lowerRow()),
         m_tags(lowerRow(), white(0.4), white(0.4)),
         m_hasTags(hasTags) {
     m_fire.view().centerY();
   }
-  void updateUI(const KXWolfRoomUserModel& user) override {
+  void updateUI(const Guest& user) override {
     KXRoomSSXLVideoSeat::updateUI(user);
     m_fire.show(guest());
     if (m_hasTags) m_tags.show(guest());
@@ -41,8 +40,8 @@ class LoveSeat : public KXRoomSSXLVideoSeat {
 // Whoever courts can be accepted, and may get a good-guy card.
 class KXWolfRoomSSXLVideoSeatBottomItem : public LoveSeat {
  public:
-  KXWolfRoomSSXLVideoSeatBottomItem(RoomContext& given, Mode& mode, HostView& seat, int number, Rect frame)
-      : LoveSeat(given, mode, seat, number, frame, {.coins = {20, 20}, .coinSide = 60}) {
+  KXWolfRoomSSXLVideoSeatBottomItem(Mode& mode, HostView& seat, int number, Rect frame)
+      : LoveSeat(mode, seat, number, frame, {.coins = {20, 20}, .coinSide = 60}) {
     m_accept = marks().add<HostLabel>().text("接受").font(12, Weight::Bold).color(white()).align(Align::Center);
     m_accept->size(44, 27).corner(13.5).right(5).top(63).background(Gradient{{{255, 112, 160}, Magenta}});
     m_accept->onTap([this] {
@@ -54,7 +53,7 @@ class KXWolfRoomSSXLVideoSeatBottomItem : public LoveSeat {
         marks().add<HostLabel>().text("好人").font(11).color(white()).align(Align::Center).size(34, 20).left(7).top(0);
     m_goodMan->corner(5, Corners::Bottom).background({47, 174, 134});
   }
-  void updateUI(const KXWolfRoomUserModel& user) override {
+  void updateUI(const Guest& user) override {
     LoveSeat::updateUI(user);
     m_accept->hidden(!mode().mayAccept());
     m_goodMan->hidden(!mode().showsRefusal());
@@ -67,8 +66,8 @@ class KXWolfRoomSSXLVideoSeatBottomItem : public LoveSeat {
 // One of the two who have found each other. Who taps him wants to give them something.
 class PartnerSeat : public LoveSeat {
  public:
-  PartnerSeat(RoomContext& given, Mode& mode, HostView& seat, int number, Rect frame)
-      : LoveSeat(given, mode, seat, number, frame, {.coins = {45.5, 74}}) {}
+  PartnerSeat(Mode& mode, HostView& seat, int number, Rect frame)
+      : LoveSeat(mode, seat, number, frame, {.coins = {45.5, 74}}) {}
 
  private:
   void openCard() const override { mode().openCard(guest(), true); }
@@ -80,26 +79,23 @@ HostView& addBox(HostView& area) {
 
 }  // namespace
 
-std::unique_ptr<SeatStage> makeVideoChoice(RoomContext& room, Mode& mode, HostView& area) {
-  auto step = std::make_unique<KXRoomSSXLBaseStep>(mode.pool());
+std::unique_ptr<SeatStage> makeVideoChoice(Mode& mode, HostView& area) {
+  auto step = std::make_unique<KXRoomSSXLBaseStep<LoveSeat>>(mode.pool());
   HostView& box = addBox(area);
   const Rect first{0, 0, Chooser.width, Chooser.height};
-  step->seats.push_back(std::make_unique<LoveSeat>(room, mode, box.add<HostView>(), 1, first,
-                                                   KXRoomSSXLVideoSeat::Effects{.coins = {72, 110}}, true));
+  step->add(mode, box.add<HostView>(), 1, first, KXRoomSSXLVideoSeat::Effects{.coins = {72, 110}}, true);
   for (int i = 0; i < Suitors; ++i) {
     const Rect frame{Chooser.width, i * Suitor.height, Suitor.width, Suitor.height};
-    step->seats.push_back(
-        std::make_unique<KXWolfRoomSSXLVideoSeatBottomItem>(room, mode, box.add<HostView>(), i + 2, frame));
+    step->add<KXWolfRoomSSXLVideoSeatBottomItem>(mode, box.add<HostView>(), i + 2, frame);
   }
   return step;
 }
 
-std::unique_ptr<SeatStage> makeVideoConfession(RoomContext& room, Mode& mode, HostView& area) {
-  auto step = std::make_unique<KXRoomSSXLBaseStep>(mode.pool());
+std::unique_ptr<SeatStage> makeVideoConfession(Mode& mode, HostView& area) {
+  auto step = std::make_unique<KXRoomSSXLBaseStep<PartnerSeat>>(mode.pool());
   HostView& box = addBox(area);
   for (int i = 0; i < KXWolfRoomModeSSXLDataPool::PairCount; ++i) {
-    const Rect frame{i * Partner.width, 0, Partner.width, Partner.height};
-    step->seats.push_back(std::make_unique<PartnerSeat>(room, mode, box.add<HostView>(), i + 1, frame));
+    step->add(mode, box.add<HostView>(), i + 1, Rect{i * Partner.width, 0, Partner.width, Partner.height});
   }
   return step;
 }

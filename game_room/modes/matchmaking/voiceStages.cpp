@@ -40,8 +40,8 @@ HostLabel& addButton(HostView& parent, RoomContext& room, Size size, std::functi
 // The button that carries out what the own user may wish now.
 class WishButton {
  public:
-  WishButton(HostView& parent, RoomContext& room, Mode& mode, Size size)
-      : m_mode(mode), m_button(addButton(parent, room, size, [&mode] { (mode.*mode.ownWish().act)(); })) {}
+  WishButton(HostView& parent, Mode& mode, Size size)
+      : m_mode(mode), m_button(addButton(parent, mode.room(), size, [&mode] { (mode.*mode.ownWish().act)(); })) {}
   void update() {
     const Mode::Wish wish = m_mode.ownWish();
     m_button->text(wish.text).hidden(wish.text.empty());
@@ -58,8 +58,8 @@ class WishButton {
 class KXRoomSSXLStepOneItem : public KXRoomSSXLAvatarItem {
  public:
   static constexpr Size Area{172.5, 118};
-  KXRoomSSXLStepOneItem(RoomContext& given, Mode& mode, HostView& card, int number)
-      : KXRoomSSXLAvatarItem(given, mode, card, Small, {}),
+  KXRoomSSXLStepOneItem(Mode& mode, HostView& card, int number)
+      : KXRoomSSXLAvatarItem(mode, card, Small, {}),
         m_lines(card.add<HostLinearLayout>().left(78).top(12).gap(4)),
         m_name(*m_lines, 13, 88),
         m_fire(*m_lines),
@@ -81,7 +81,7 @@ class KXRoomSSXLStepOneItem : public KXRoomSSXLAvatarItem {
     headView().bringToFront();  // its tips lie over the lines
   }
 
-  void updateUI(const KXWolfRoomUserModel& user) override {
+  void updateUI(const Guest& user) override {
     KXRoomSSXLAvatarItem::updateUI(user);
     m_name.show(guest(), "虚位以待");
     m_fire.show(guest());
@@ -117,33 +117,37 @@ class KXRoomSSXLStepOneItem : public KXRoomSSXLAvatarItem {
   std::array<Ref<HostImageView>, 4> m_rank;
 };
 
-void addInteraction(KXRoomSSXLBaseStep& step, RoomContext& room, Mode& mode, HostView& area) {
+using Seats = KXRoomSSXLBaseStep<KXRoomSSXLAvatarItem>;
+
+std::unique_ptr<Seats> makeInteraction(Mode& mode, HostView& area) {
+  auto step = std::make_unique<Seats>(mode.pool());
   constexpr Size Item = KXRoomSSXLStepOneItem::Area;
   for (int i = 0; i < KXWolfRoomModeSSXLDataPool::SeatCount; ++i) {
     HostView& card = addCard(area, Item).left(10 + i % 2 * (Item.width + 10)).top(24.5 + i / 2 * (Item.height + 10));
-    step.seats.push_back(std::make_unique<KXRoomSSXLStepOneItem>(room, mode, card, i + 1));
+    step->add<KXRoomSSXLStepOneItem>(mode, card, i + 1);
   }
+  return step;
 }
 
 // ---- One of them chooses
 
 class KXWolfRoomSSXLSeatTopItem : public KXRoomSSXLAvatarItem {
  public:
-  KXWolfRoomSSXLSeatTopItem(RoomContext& given, Mode& mode, HostView& card)
-      : KXRoomSSXLAvatarItem(given, mode, card, Large, {.relation = {-22, 40}, .follow = {-15, -35}}),
+  KXWolfRoomSSXLSeatTopItem(Mode& mode, HostView& card)
+      : KXRoomSSXLAvatarItem(mode, card, Large, {.relation = {-22, 40}, .follow = {-15, -35}}),
         m_lines(card.add<HostLinearLayout>().left(106).centerY().gap(5)),
         m_name(*m_lines, 15, 130),
         m_fire(*m_lines),
         m_tagRow(m_lines->add<HostLinearLayout>().across().height(16)),
         m_tags(*m_tagRow, Orange, Green),
-        m_wish(card, given, mode, {76, 30}) {
+        m_wish(card, mode, {76, 30}) {
     headView().left(18).centerY();
     m_name.view().gravity({Align::Start});
     m_fire.view().gravity({Align::Start});
     m_wish.view().right(14).centerY();
     headView().bringToFront();
   }
-  void updateUI(const KXWolfRoomUserModel& user) override {
+  void updateUI(const Guest& user) override {
     KXRoomSSXLAvatarItem::updateUI(user);
     m_name.show(guest());
     m_fire.show(guest());
@@ -163,20 +167,20 @@ class KXWolfRoomSSXLSeatTopItem : public KXRoomSSXLAvatarItem {
 class KXWolfRoomSSXLSeatBottomItem : public KXRoomSSXLAvatarItem {
  public:
   static constexpr Size Area{83.5, 130};
-  KXWolfRoomSSXLSeatBottomItem(RoomContext& given, Mode& mode, HostView& card)
-      : KXRoomSSXLAvatarItem(given, mode, card, Small,
+  KXWolfRoomSSXLSeatBottomItem(Mode& mode, HostView& card)
+      : KXRoomSSXLAvatarItem(mode, card, Small,
                              {.coins = {-10, -20}, .coinSide = 60, .relation = {-22, 40}, .follow = {-20, -50}}),
         m_card(card),
         m_lines(card.add<HostLinearLayout>().centerX().top(88).gap(3)),
         m_name(*m_lines, 12, 76),
         m_fire(*m_lines) {
     headView().centerX().top(16);
-    m_accept = addButton(marks(), given, {54, 25}, [this] { this->mode().accept(guest()); });
+    m_accept = addButton(marks(), room(), {54, 25}, [this] { this->mode().accept(guest()); });
     m_accept->text("接受").centerX().bottom(-14);
     m_goodMan = marks().add<HostImageView>().image("marry_good_card").size(20, 25).left(-9).top(-8);
     headView().bringToFront();
   }
-  void updateUI(const KXWolfRoomUserModel& user) override {
+  void updateUI(const Guest& user) override {
     KXRoomSSXLAvatarItem::updateUI(user);
     m_card->gone(!user.isHaveSeatUser());
     m_name.show(guest());
@@ -194,29 +198,30 @@ class KXWolfRoomSSXLSeatBottomItem : public KXRoomSSXLAvatarItem {
   Ref<HostImageView> m_goodMan;
 };
 
-void addChoice(KXRoomSSXLBaseStep& step, RoomContext& room, Mode& mode, HostView& area) {
+std::unique_ptr<Seats> makeChoice(Mode& mode, HostView& area) {
+  auto step = std::make_unique<Seats>(mode.pool());
   HostView& top = addCard(area, {355, 104}).centerX().top(20);
-  step.seats.push_back(std::make_unique<KXWolfRoomSSXLSeatTopItem>(room, mode, top));
+  step->add<KXWolfRoomSSXLSeatTopItem>(mode, top);
   HostLinearLayout& row = area.add<HostLinearLayout>().across().gap(7).centerX().top(134);
   for (int i = 0; i < MostSuitors; ++i) {
-    HostView& card = addCard(row, KXWolfRoomSSXLSeatBottomItem::Area);
-    step.seats.push_back(std::make_unique<KXWolfRoomSSXLSeatBottomItem>(room, mode, card));
+    step->add<KXWolfRoomSSXLSeatBottomItem>(mode, addCard(row, KXWolfRoomSSXLSeatBottomItem::Area));
   }
+  return step;
 }
 
 // ---- Two confess their love
 
 class ConfessionSeat : public KXRoomSSXLAvatarItem {
  public:
-  ConfessionSeat(RoomContext& given, Mode& mode, HostView& column)
-      : KXRoomSSXLAvatarItem(given, mode, column, Large, {.coins = {-10, -30}, .relation = {-10, 50}}),
+  ConfessionSeat(Mode& mode, HostView& column)
+      : KXRoomSSXLAvatarItem(mode, column, Large, {.coins = {-10, -30}, .relation = {-10, 50}}),
         m_lines(column.add<HostLinearLayout>().centerX().top(82).gap(3)),
         m_name(*m_lines, 14, 91),
         m_fire(*m_lines) {
     headView().centerX();
     headView().bringToFront();
   }
-  void updateUI(const KXWolfRoomUserModel& user) override {
+  void updateUI(const Guest& user) override {
     KXRoomSSXLAvatarItem::updateUI(user);
     m_name.show(guest());
     m_fire.show(guest());
@@ -228,27 +233,33 @@ class ConfessionSeat : public KXRoomSSXLAvatarItem {
   FireValueItem m_fire;
 };
 
-void addConfession(KXRoomSSXLBaseStep& step, RoomContext& room, Mode& mode, HostView& area) {
-  HostView& card = addCard(area, {355, 236}).centerX().top(20);
-  card.add<HostImageView>().image("love_glow").size(190, 190).centerX().top(2).alpha(0.5).touchable(false);
-  card.add<HostImageView>().image("love_heart").size(46, 46).centerX().top(62).touchable(false);
-  for (int i = 0; i < KXWolfRoomModeSSXLDataPool::PairCount; ++i) {
-    HostView& column = card.add<HostView>().size(91, 125).left(49 + i * 166).top(45);
-    step.seats.push_back(std::make_unique<ConfessionSeat>(room, mode, column));
+class ConfessionStep : public Seats {
+ public:
+  ConfessionStep(Mode& mode, HostView& card) : Seats(mode.pool()), m_wish(card, mode, {126, 40}) {
+    card.add<HostImageView>().image("love_glow").size(190, 190).centerX().top(2).alpha(0.5).touchable(false);
+    card.add<HostImageView>().image("love_heart").size(46, 46).centerX().top(62).touchable(false);
+    for (int i = 0; i < KXWolfRoomModeSSXLDataPool::PairCount; ++i) {
+      add<ConfessionSeat>(mode, card.add<HostView>().size(91, 125).left(49 + i * 166).top(45));
+    }
+    m_wish.view().font(14, Weight::Bold).centerX().bottom(18).bringToFront();
   }
-  const auto wish = std::make_shared<WishButton>(card, room, mode, Size{126, 40});
-  wish->view().font(14, Weight::Bold).centerX().bottom(18);
-  step.updateRest = [wish] { wish->update(); };
-}
+  void updateUI() override {
+    Seats::updateUI();
+    m_wish.update();
+  }
+
+ private:
+  WishButton m_wish;
+};
 
 }  // namespace
 
-std::unique_ptr<SeatStage> makeVoiceStage(RoomContext& room, Mode& mode, HostView& area) {
-  auto step = std::make_unique<KXRoomSSXLBaseStep>(mode.pool());
-  constexpr void (*builders[])(KXRoomSSXLBaseStep&, RoomContext&, Mode&, HostView&) = {addInteraction, addInteraction,
-                                                                                       addChoice, addConfession};
-  builders[mode.stage()](*step, room, mode, area);
-  return step;
+std::unique_ptr<SeatStage> makeVoiceStage(Mode& mode, HostView& area) {
+  switch (mode.stage()) {
+    case Choose: return makeChoice(mode, area);
+    case Confession: return std::make_unique<ConfessionStep>(mode, addCard(area, {355, 236}).centerX().top(20));
+    default: return makeInteraction(mode, area);
+  }
 }
 
 }  // namespace kx::room

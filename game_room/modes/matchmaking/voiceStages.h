@@ -8,10 +8,9 @@ class HostView;
 namespace kx::room {
 
 class KXWolfRoomModeSSXLPresenter;
-class RoomContext;
 class SeatStage;
 
 // The seats of the show by voice, as its present stage wants them.
-std::unique_ptr<SeatStage> makeVoiceStage(RoomContext& room, KXWolfRoomModeSSXLPresenter& mode, HostView& area);
+std::unique_ptr<SeatStage> makeVoiceStage(KXWolfRoomModeSSXLPresenter& mode, HostView& area);
 
 }  // namespace kx::room

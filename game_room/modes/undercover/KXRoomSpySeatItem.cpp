@@ -4,19 +4,17 @@
 #include <string>
 #include <utility>
 
-#include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/widgets/KXWolfRoomCircleProgressView.h"
 #include "game_room/modes/SeatModePresenter.h"
 #include "game_room/modes/seatTag.h"
-#include "game_room/modes/undercover/KXWolfRoomModeSpyDataPool.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {
 namespace {
 
-constexpr double Head = 60, Disc = 70, Rim = (Disc - Head) / 2, TapPause = 0.5;
+constexpr double Head = 60, Disc = 70, Rim = (Disc - Head) / 2;
 constexpr Color Orange{255, 95, 38}, Mint{67, 255, 198}, Pink{255, 16, 183}, Nobody{150, 140, 200};
 constexpr int LongestName = 4, VotesInColumn = 3;
 
@@ -24,14 +22,12 @@ constexpr HeadLook Look{.width = Head, .height = Head, .corner = Head / 2};
 
 }  // namespace
 
-KXRoomSpySeatItem::KXRoomSpySeatItem(RoomContext& room, SeatModePresenter& mode, HostView& seat, int number,
-                                     std::function<void()> vote)
-    : KXModeCommonBaseHead(room, seat, Look),
-      m_mode(mode),
+KXRoomSpySeatItem::KXRoomSpySeatItem(SeatModePresenter& mode, HostView& seat, int number, std::function<void()> vote)
+    : ModeSeat(mode, seat, Look),
       m_number(number),
       m_isAtRight(number > KXWolfRoomModeSpyDataPool::Seats / 2),
-      m_voice(room, ground(), Head),
-      m_turn(room.page().loop()) {
+      m_voice(room(), ground(), Head),
+      m_turn(room().page().loop()) {
   fromEdge(headView(), Rim).top(Rim);
   buildHead();
   buildVotes(seat, std::move(vote));
@@ -46,8 +42,8 @@ void KXRoomSpySeatItem::buildHead() {
   m_ring = m_disc->add<KXWolfRoomCircleProgressView>(Disc, Mint).center();
   m_chair = ground().add<HostView>().fill().corner(Head / 2).background(white(0.15)).border(1, white());
   m_chair->add<HostImageView>().image("seat_apply").size(24, 24).center();
-  m_chair->onTap([this] { tapped(*m_chair, [this] { m_mode.tapEmptySeat(m_number); }); });
-  headImage().onTap([this] { tapped(headImage(), [this] { m_mode.openCard(*m_user); }); });
+  whenTapped(*m_chair, [this] { mode().tapEmptySeat(m_number); });
+  whenTapped(headImage(), [this] { mode().openCard(guest()); });
   m_mark = marks().add<HostImageView>().fill().corner(Head / 2).touchable(false).hidden();
 }
 
@@ -66,7 +62,7 @@ void KXRoomSpySeatItem::buildMarks(HostView& seat) {
   fromEdge(*m_more, Disc - (Arrow + Finger) / 2);
   m_more->add<HostView>().size(Arrow, Arrow).center().corner(Arrow / 2).background(black(0.45));
   m_more->add<HostImageView>().image("arrow_down").size(10, 10).center();
-  m_more->onTap([this] { m_mode.openMenu(*m_user, *m_more); });
+  m_more->onTap([this] { mode().openMenu(guest(), *m_more); });
 }
 
 void KXRoomSpySeatItem::buildVotes(HostView& seat, std::function<void()> vote) {
@@ -82,22 +78,16 @@ void KXRoomSpySeatItem::buildVotes(HostView& seat, std::function<void()> vote) {
   fromEdge(*m_voteColumn, Disc);
 }
 
-void KXRoomSpySeatItem::tapped(HostView& view, const std::function<void()>& action) {
-  safeClick(room().page(), view, TapPause);
-  action();
-}
-
 // ---- Who sits there
 
-void KXRoomSpySeatItem::updateUI(const KXWolfRoomUserModel& user) {
-  KXModeCommonBaseHead::updateUI(user);
-  m_user = &user;
-  const bool seated = user.isHaveSeatUser();
+void KXRoomSpySeatItem::updateUI(const KXSpyGamePlayer& player) {
+  ModeSeat::updateUI(player);
+  const bool seated = player.isHaveSeatUser();
   m_chair->hidden(seated);
-  m_name->text(seated ? cutText(user.name, LongestName) : "虚位以待").color(white(seated ? 1 : 0.6));
-  m_badge->background(seated ? sexColor(user.sex) : Nobody);
-  m_more->hidden(!seated || !m_mode.canManage(user));
-  drawPlayer(static_cast<const KXSpyGamePlayer&>(user));
+  m_name->text(seated ? cutText(player.name, LongestName) : "虚位以待").color(white(seated ? 1 : 0.6));
+  m_badge->background(seated ? sexColor(player.sex) : Nobody);
+  m_more->hidden(!seated || !mode().canManage(player));
+  drawPlayer(player);
   if (seated) return;
   m_voice.hiddenContentView();
   updateVotingGone();

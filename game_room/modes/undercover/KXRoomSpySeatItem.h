@@ -3,24 +3,24 @@
 
 #include "foundation/widgets/Countdown.h"
 #include "game_room/core/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
-#include "game_room/parts/seats/KXModeCommonBaseHead.h"
+#include "game_room/modes/ModeSeat.h"
+#include "game_room/modes/undercover/KXWolfRoomModeSpyDataPool.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {
 
 class KXWolfRoomCircleProgressView;
 class SeatModePresenter;
-struct KXSpyGamePlayer;
 
 // One of the six chairs: who sits there, how long he may still speak, and who suspects him. The marks beside the head
 // face the middle of the table.
-class KXRoomSpySeatItem : public KXModeCommonBaseHead {
+class KXRoomSpySeatItem : public ModeSeat<SeatModePresenter, KXSpyGamePlayer> {
  public:
   static constexpr Size Whole{86, 90.5};
-  KXRoomSpySeatItem(RoomContext& room, SeatModePresenter& mode, HostView& seat, int number, std::function<void()> vote);
+  KXRoomSpySeatItem(SeatModePresenter& mode, HostView& seat, int number, std::function<void()> vote);
   ~KXRoomSpySeatItem() override;
 
-  void updateUI(const KXWolfRoomUserModel& user) override;
+  void updateUI(const KXSpyGamePlayer& player) override;
   void updateSeatVoiceEffect(bool speaking) override { m_voice.show(speaking); }
 
   // His turn to speak: what is left of it, and how long it was as a whole.
@@ -42,13 +42,10 @@ class KXRoomSpySeatItem : public KXModeCommonBaseHead {
   View& fromEdge(View& view, double distance) const {
     return m_isAtRight ? view.right(distance) : view.left(distance);
   }
-  void tapped(HostView& view, const std::function<void()>& action);
   void drawPlayer(const KXSpyGamePlayer& player);
 
-  SeatModePresenter& m_mode;
   const int m_number;
   const bool m_isAtRight;
-  const KXWolfRoomUserModel* m_user = nullptr;
   KXWolfRoomCpnSeatVoiceEffect m_voice;
   Ref<HostView> m_chair, m_disc, m_more, m_voteColumn;
   Ref<KXWolfRoomCircleProgressView> m_ring;

@@ -1,7 +1,7 @@
 #include "game_room/modes/undercover/KXRoomSpyViewPresenter.h"
 
 #include "game_room/core/state/RoomInfo.h"
-#include "game_room/modes/undercover/KXRoomSpySeatItem.h"
+#include "game_room/modes/SeatModePresenter.h"
 
 namespace kx::room {
 namespace {
@@ -11,36 +11,24 @@ constexpr double Edge = 10, FirstRow = 61, RowStep = 104;
 
 }  // namespace
 
-KXRoomSpyViewPresenter::KXRoomSpyViewPresenter(RoomContext& room, SeatModePresenter& mode, HostView& board,
+KXRoomSpyViewPresenter::KXRoomSpyViewPresenter(SeatModePresenter& mode, HostView& board,
                                                const KXWolfRoomModeSpyDataPool& game,
                                                std::function<void(int seat)> vote)
-    : m_game(game) {
+    : SeatBoard(game), m_game(game) {
   effects = Text;
   for (int i = 0; i < KXWolfRoomModeSpyDataPool::Seats; ++i) {
     HostView& place = board.add<HostView>().size(KXRoomSpySeatItem::Whole.width, KXRoomSpySeatItem::Whole.height);
     (i < Rows ? place.left(Edge) : place.right(Edge)).top(FirstRow + i % Rows * RowStep);
-    m_items[std::size_t(i)] = std::make_unique<KXRoomSpySeatItem>(room, mode, place, i + 1, [this, vote, seat = i + 1] {
+    add(mode, place, i + 1, [this, vote, seat = i + 1] {
       vote(seat);
-      for (const auto& item : m_items) item->updateVotingGone();
+      for (const auto& item : m_seats) item->updateVotingGone();
     });
   }
 }
 
-KXRoomSpyViewPresenter::~KXRoomSpyViewPresenter() = default;
-
-std::vector<KXModeCommonBaseHead*> KXRoomSpyViewPresenter::heads() {
-  std::vector<KXModeCommonBaseHead*> all;
-  for (const auto& item : m_items) all.push_back(item.get());
-  return all;
-}
-
-void KXRoomSpyViewPresenter::updateUI() {
-  for (std::size_t i = 0; i < m_items.size(); ++i) m_items[i]->updateUI(*m_game.seats[i]);
-}
-
 void KXRoomSpyViewPresenter::stageEntered(const StageChange& change) {
   const SpyStage stage = SpyStage(change.to);
-  for (const auto& item : m_items) {
+  for (const auto& item : m_seats) {
     item->stopProgress();
     item->updateVotingGone();
     item->updateVotingStatusGone();
@@ -53,14 +41,14 @@ void KXRoomSpyViewPresenter::stageEntered(const StageChange& change) {
 void KXRoomSpyViewPresenter::startProgress(const Value& info) {
   constexpr int UsualTurn = 60;
   const int seat = asInt(info["currentVoiceSeatId"]);
-  if (seat < 1 || seat > int(m_items.size())) return;
-  m_items[std::size_t(seat - 1)]->startProgress(asInt(info["countDown"], UsualTurn), asInt(info["stageTime"]));
+  if (seat < 1 || seat > int(m_seats.size())) return;
+  at(seat).startProgress(asInt(info["countDown"], UsualTurn), asInt(info["stageTime"]));
 }
 
 void KXRoomSpyViewPresenter::updateVoting() {
   const KXSpyGamePlayer* me = m_game.own();
   for (const KXSpyGamePlayer* player : m_game.players()) {
-    KXRoomSpySeatItem& item = *m_items[std::size_t(player->position - 1)];
+    KXRoomSpySeatItem& item = at(player->position);
     if (me && me->votesNow() && player != me) item.updateVoting(*player);
     item.updateVotingStatus(*player);
   }

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "game_room/modes/GamePlayer.h"
@@ -27,18 +28,11 @@ struct KXSpyGamePlayer : GamePlayer {
 
 // The six seats of the undercover game. Four players are enough, so that the table counts as full before its last seats
 // are taken.
-struct KXWolfRoomModeSpyDataPool : NumberedTable {
+struct KXWolfRoomModeSpyDataPool : RoundTable<KXSpyGamePlayer> {
   static constexpr int Seats = 6, Enough = 4;
-  explicit KXWolfRoomModeSpyDataPool(std::string self);
+  explicit KXWolfRoomModeSpyDataPool(std::string self) : RoundTable(Seats, std::move(self)) {}
 
-  const std::string self;  // the own user
-
-  std::vector<KXSpyGamePlayer*> players() const;  // in the order of their seats
-  KXSpyGamePlayer* player(int seat) const;        // nothing: the seat is free, or there is none
-  KXSpyGamePlayer* own() const { return static_cast<KXSpyGamePlayer*>(getItemByKanuId(self)); }
   bool checkSeatIsFull(int seatType) const override { return int(players().size()) >= Enough; }
-  bool canStart() const;
-
   void updateSeatInfos(const Value& list);
   void cleanSeatInfos();  // the last game is over
 };

@@ -1,9 +1,6 @@
 #include "game_room/modes/undercover/KXWolfRoomModeSpyPresenter.h"
 
-#include <algorithm>
-
 #include "foundation/events/EventBus.h"
-#include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
@@ -12,7 +9,6 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/modes/undercover/KXRoomSpyGamePresenter.h"
 #include "game_room/modes/undercover/KXRoomSpyViewPresenter.h"
@@ -30,44 +26,32 @@ KXWolfRoomModeSpyPresenter::KXWolfRoomModeSpyPresenter(const ModeServices& given
     : SeatModePresenter(given, {.seatFlag = SeatFlagOfGames,
                                 .giftAppId = int(GiftListAppID::GiftAppID_SPY),
                                 .sitsDirectly = true,
-                                .closed = "游戏已开始，您不能上座"}) {}
+                                .closed = "游戏已开始，您不能上座"}),
+      m_seats(addSeats<KXWolfRoomModeSpyDataPool>(ownId())) {}
 KXWolfRoomModeSpyPresenter::~KXWolfRoomModeSpyPresenter() = default;
 
-KXWolfRoomModeSpyDataPool& KXWolfRoomModeSpyPresenter::game() const {
-  return static_cast<KXWolfRoomModeSpyDataPool&>(*gameModelDataPool);
-}
 bool KXWolfRoomModeSpyPresenter::roundRuns() const { return m_game && !m_game->isReadyStage(); }
 bool KXWolfRoomModeSpyPresenter::isTalking() const { return m_game && m_game->isTalking(); }
 
 // ---- Its life
 
 void KXWolfRoomModeSpyPresenter::init() {
-  RoomContext& room = services.room;
-  gameModelDataPool = std::make_unique<KXWolfRoomModeSpyDataPool>(room.store().self.getKanuId());
   closeMicrophone();
-  const ScreenMetrics& screen = room.screen();
-  const double scale = std::min(screen.column / Board.width, screen.height / Board.height);
-  m_area = makeRef<HostView>();
-  m_area->size(Board.width * scale, Board.height * scale).centerX();
-  HostView& board = m_area->add<HostView>().size(Board.width, Board.height).center().scale(scale);
-  auto seats = std::make_unique<KXRoomSpyViewPresenter>(room, *this, board, game(), [this](int seat) { vote(seat); });
-  m_game = std::make_unique<KXRoomSpyGamePresenter>(room, board, game(), *seats);
-  gameControlPresenter = std::move(seats);
+  HostView& surface = addSurface(Board);
+  auto& seats = addStage<KXRoomSpyViewPresenter>(*this, surface, m_seats, [this](int seat) { vote(seat); });
+  m_game = std::make_unique<KXRoomSpyGamePresenter>(room(), surface, m_seats, seats);
   redraw();
 }
 
 void KXWolfRoomModeSpyPresenter::destroy() {
   SeatModePresenter::destroy();
   m_game.reset();
-  gameControlPresenter.reset();
-  m_area.reset();
-  gameModelDataPool.reset();
 }
 
 // ---- Data
 
 void KXWolfRoomModeSpyPresenter::setupGameUserData(const RoomSync& sync) {
-  game().takeRecord(sync.roomInfo["game_info"], roundRuns());
+  takeRecord(m_seats, sync.roomInfo["game_info"], roundRuns());
   redraw();
   services.room.api().call(op::getSpyGameInfo, {}, life, [this, heard = m_stagesHeard](const ApiReply& reply) {
     if (heard == m_stagesHeard) m_game->initGameData(reply.ok ? reply.data : Value());
@@ -114,7 +98,7 @@ void KXWolfRoomModeSpyPresenter::vote(int seat) const {
 
 // The owner may also leave his own seat this way.
 bool KXWolfRoomModeSpyPresenter::canManage(const KXWolfRoomUserModel& user) const {
-  const bool isSelf = user.kanuid == game().self;
+  const bool isSelf = user.kanuid == m_seats.self;
   return isSelf ? services.room.store().roles.checkIsRoomOwnerById() : SeatModePresenter::canManage(user);
 }
 
@@ -123,7 +107,7 @@ std::vector<menuItem> KXWolfRoomModeSpyPresenter::menuItems(const KXWolfRoomUser
 }
 
 void KXWolfRoomModeSpyPresenter::manage(menuItem chosen, const UserId& kanuid, int flag) {
-  if (kanuid != game().self) return SeatModePresenter::manage(chosen, kanuid, flag);
+  if (kanuid != m_seats.self) return SeatModePresenter::manage(chosen, kanuid, flag);
   services.room.api().call(op::micStop, {{"flag", flag}, {"reason", 1}});
 }
 

@@ -19,7 +19,6 @@ class KXWolfRoomModeSpyPresenter : public SeatModePresenter {
 
   void init() override;
   void destroy() override;
-  HostView& getContentView() override { return *m_area; }
   int getGameMediaType() const override { return 0; }
   int getHostViewType() const override { return 1; }
   double getHostHeight() const override { return 0; }
@@ -44,11 +43,10 @@ class KXWolfRoomModeSpyPresenter : public SeatModePresenter {
   void manage(menuItem chosen, const UserId& kanuid, int flag) override;
 
  private:
-  KXWolfRoomModeSpyDataPool& game() const;
   void vote(int seat) const;
   void closeMicrophone() const;
 
-  Owned<HostView> m_area;
+  KXWolfRoomModeSpyDataPool& m_seats;
   std::unique_ptr<KXRoomSpyGamePresenter> m_game;
   int m_stagesHeard = 0;  // an answer that one of them has overtaken is too old
 };

@@ -30,7 +30,7 @@ std::string delayCardText(const Value& card, int phaseTime, int countDown) {
 
 KXWolfRoomModeKillBaseMainUI::KXWolfRoomModeKillBaseMainUI(RoomContext& room, const KXWolfRoomModeKillDataPool& game,
                                                            Actions actions)
-    : m_room(room), m_game(game), m_actions(std::move(actions)), m_view(makeRef<HostView>()) {
+    : SeatBoard(game), m_room(room), m_game(game), m_actions(std::move(actions)), m_view(makeRef<HostView>()) {
   const ScreenMetrics& screen = room.screen();
   const double scale = screen.column / 375, height = screen.height - OutsideBoard - room.bridge().windowBottomMargin();
   m_view->size(screen.column, height).centerX();
@@ -80,19 +80,8 @@ void KXWolfRoomModeKillBaseMainUI::buildSeats(double height, double scale) {
   for (int number = 1; number <= m_game.variant.seats; ++number) {
     const Point at = plan.placeOf(number, m_game.variant.seats, width);
     HostView& place = layer.add<HostView>().size(plan.seat.width, plan.seat.height).left(at.x).top(at.y);
-    m_seats.push_back(
-        std::make_unique<KXWolfRoomModeKillBaseSeat>(m_room, place, plan, number, m_game, m_actions.seats));
+    add(m_room, place, plan, number, m_game, m_actions.seats);
   }
-}
-
-std::vector<KXModeCommonBaseHead*> KXWolfRoomModeKillBaseMainUI::heads() {
-  std::vector<KXModeCommonBaseHead*> all;
-  for (const auto& seat : m_seats) all.push_back(seat.get());
-  return all;
-}
-
-void KXWolfRoomModeKillBaseMainUI::updateUI() {
-  for (std::size_t i = 0; i < m_seats.size(); ++i) m_seats[i]->updateUI(*m_game.seats[i]);
 }
 
 KXWolfRoomModeKillBaseSeat* KXWolfRoomModeKillBaseMainUI::seat(int number) const {

@@ -5,18 +5,20 @@
 #include <string>
 #include <vector>
 
-#include "game_room/modes/KXWolfRoomModeBasePresenter.h"
+#include "game_room/modes/SeatBoard.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillBaseHostButton.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillBaseSeat.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillStageInfoView.h"
 
 namespace kx::room {
 
+class KXWolfRoomCpnHostSeat;
+
 // What the button that prolongs a speech says; empty: it is not offered.
 std::string delayCardText(const Value& card, int phaseTime, int countDown);
 
 // The board: players at both edges; between them the host, the stage, the chat and the buttons.
-class KXWolfRoomModeKillBaseMainUI : public SeatStage {
+class KXWolfRoomModeKillBaseMainUI : public SeatBoard<KXWolfRoomModeKillBaseSeat, KXWolfRoomModeKillPlayer> {
  public:
   struct Actions {
     KXWolfRoomModeKillBaseSeat::Actions seats;
@@ -28,10 +30,7 @@ class KXWolfRoomModeKillBaseMainUI : public SeatStage {
   HostView& view() const { return *m_view; }
   KXWolfRoomModeKillStageInfoView& stage() { return *m_stage; }
   KXWolfRoomModeKillBaseHostButton& stepButton() { return *m_stepButton; }
-  std::vector<KXModeCommonBaseHead*> heads() override;
-  void updateUI() override;
   KXWolfRoomModeKillBaseSeat* seat(int number) const;  // nothing: there is none
-  const std::vector<std::unique_ptr<KXWolfRoomModeKillBaseSeat>>& seats() const { return m_seats; }
 
   void setupHostView(HostView& view, KXWolfRoomCpnHostSeat* host);
   void setupChatView(HostView& view);
@@ -53,7 +52,6 @@ class KXWolfRoomModeKillBaseMainUI : public SeatStage {
   Ref<HostLabel> m_delayText;
   std::unique_ptr<KXWolfRoomModeKillStageInfoView> m_stage;
   std::unique_ptr<KXWolfRoomModeKillBaseHostButton> m_stepButton;
-  std::vector<std::unique_ptr<KXWolfRoomModeKillBaseSeat>> m_seats;
   KXWolfRoomCpnHostSeat* m_host = nullptr;
   KillLook m_look = KillLook::Before;
 };

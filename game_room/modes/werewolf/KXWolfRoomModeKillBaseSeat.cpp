@@ -203,12 +203,10 @@ void KXWolfRoomModeKillBaseSeat::buildPlateMarks(HostView& place) {
 
 // ---- Drawing
 
-void KXWolfRoomModeKillBaseSeat::updateUI(const KXWolfRoomUserModel& user) {
-  const bool isNew = user.isHaveSeatUser() && user.kanuid != kanuid();
-  KXModeCommonBaseHead::updateUI(user);
+void KXWolfRoomModeKillBaseSeat::updateUI(const KXWolfRoomModeKillPlayer& player) {
+  const bool seated = player.isHaveSeatUser(), isNew = seated && player.kanuid != kanuid();
+  KXModeCommonBaseHead::updateUI(player);
   if (isNew) updateRoleIcon(RoleType::None);
-  const auto& player = static_cast<const KXWolfRoomModeKillPlayer&>(user);
-  const bool seated = player.isHaveSeatUser();
   m_name->text(seated ? cutText(player.name, 4, "..") : "虚位以待").color(white(seated ? 1 : 0.6));
   m_seatNumber->background(seated ? colorOf(&player) : Free);
   m_menu->hidden(!seated || m_game.isRunning() || !m_actions.showsMenu(player));

@@ -36,7 +36,7 @@ class KXWolfRoomModeKillBaseSeat : public KXModeCommonBaseHead {
                              const KXWolfRoomModeKillDataPool& game, const Actions& actions);
   ~KXWolfRoomModeKillBaseSeat() override;
 
-  void updateUI(const KXWolfRoomUserModel& user) override;  // a seat that is free keeps what it showed of the game
+  void updateUI(const KXWolfRoomModeKillPlayer& player);  // a seat that is free keeps what it showed of the game
   void updateSeatVoiceEffect(bool speaking) override { m_voice.show(speaking); }
 
   void updateSeatBG(KillLook look);

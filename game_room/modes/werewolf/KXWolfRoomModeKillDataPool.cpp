@@ -1,8 +1,5 @@
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDataPool.h"
 
-#include <algorithm>
-#include <utility>
-
 #include "game_room/core/state/RoomInfo.h"
 
 namespace kx::room {
@@ -31,36 +28,9 @@ void KXWolfRoomModeKillPlayer::updateSeatInfo(const Value& stage) {
   for (const Value& seat : stage["skillReleasers"].items()) game.skillReleasers.push_back(asInt(seat));
 }
 
-KXWolfRoomModeKillDataPool::KXWolfRoomModeKillDataPool(const KillVariant& played, std::string ownId)
-    : variant(played), self(std::move(ownId)) {
-  for (int seat = 1; seat <= variant.seats; ++seat) {
-    auto player = std::make_unique<Player>();
-    player->seatIndex = player->position = seat;
-    seats.push_back(std::move(player));
-  }
-}
-
 bool KXWolfRoomModeKillDataPool::isSpeech() const {
   using enum GameStep;
   return step == Speak || step == LastWords || step == CampaignSpeak || step == TransferBadge;
-}
-
-std::vector<KXWolfRoomModeKillPlayer*> KXWolfRoomModeKillDataPool::players() const {
-  std::vector<Player*> all;
-  for (const auto& seat : seats) {
-    if (seat->isHaveSeatUser()) all.push_back(static_cast<Player*>(seat.get()));
-  }
-  return all;
-}
-
-KXWolfRoomModeKillPlayer* KXWolfRoomModeKillDataPool::player(int position) const {
-  KXWolfRoomUserModel* user = seat(position);
-  return user && user->isHaveSeatUser() ? static_cast<Player*>(user) : nullptr;
-}
-
-bool KXWolfRoomModeKillDataPool::canStart() const {
-  return checkSeatIsFull(0) &&
-         std::ranges::all_of(players(), [](const Player* player) { return player->readyStatus != 0; });
 }
 
 void KXWolfRoomModeKillDataPool::takeStage(const Value& message) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "game_room/modes/GamePlayer.h"
@@ -27,12 +28,12 @@ struct KXWolfRoomModeKillPlayer : GamePlayer {
 };
 
 // The table and the game on it, as this phone knows them.
-struct KXWolfRoomModeKillDataPool : NumberedTable {
+struct KXWolfRoomModeKillDataPool : RoundTable<KXWolfRoomModeKillPlayer> {
   using Player = KXWolfRoomModeKillPlayer;
-  KXWolfRoomModeKillDataPool(const KillVariant& variant, std::string self);
+  KXWolfRoomModeKillDataPool(const KillVariant& played, std::string self)
+      : RoundTable(played.seats, std::move(self)), variant(played) {}
 
   const KillVariant& variant;
-  const std::string self;  // the own user
 
   GameStep step = GameStep::None;
   RoleType myRole = RoleType::None;
@@ -43,14 +44,9 @@ struct KXWolfRoomModeKillDataPool : NumberedTable {
   Value delayCard = Value::map();
 
   bool isRunning() const { return step > GameStep{} && step != GameStep::GameOver; }
-  bool isSpeech() const;                 // one player has the word
-  std::vector<Player*> players() const;  // in the order of their seats
-  Player* player(int seat) const;        // nothing: the seat is free, or there is none
-  Player* playerOf(const UserId& kanuid) const { return static_cast<Player*>(getItemByKanuId(kanuid)); }
-  Player* own() const { return playerOf(self); }
+  bool isSpeech() const;  // one player has the word
   int mySeat() const { return own() ? own()->position : 0; }
   bool isLivingWolf() const { return myRole == RoleType::wereWolf && !(own() && own()->game.dieType > 0); }
-  bool canStart() const;  // every seat is taken and every player ready
 
   void takeStage(const Value& message);
 };

@@ -247,7 +247,7 @@ void KXWolfRoomModeKillGameLogicPresenter::hideOperations() {
 
 void KXWolfRoomModeKillGameLogicPresenter::playerActed(const Value& result) {
   const bool me = isMe(result);
-  Player* player = m_game.playerOf(result["kanuid"].text());
+  Player* player = m_game.getItemByKanuId(result["kanuid"].text());
   switch (asInt(result["operate"])) {
     case BearRoars: return m_alerts.show(AlertType::situate, int(Situation::BearRoared));
     case BearIsSilent: return m_alerts.show(AlertType::situate, int(Situation::BearWasSilent));

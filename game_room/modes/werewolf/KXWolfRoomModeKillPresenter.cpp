@@ -36,27 +36,19 @@ KXWolfRoomModeKillPresenter::KXWolfRoomModeKillPresenter(const ModeServices& giv
                                 .giftAppId = gameMode(given.room.store().getGameMode()).giftAppId,
                                 .sitsDirectly = true,
                                 .changeRest = SeatRules::NoRest,
-                                .pinsByPlace = true}) {}
+                                .pinsByPlace = true}),
+      m_seats(addSeats<KXWolfRoomModeKillDataPool>(killVariant(given.room.store().getGameMode()), ownId())) {}
 KXWolfRoomModeKillPresenter::~KXWolfRoomModeKillPresenter() = default;
 
-KXWolfRoomModeKillDataPool& KXWolfRoomModeKillPresenter::game() const {
-  return static_cast<KXWolfRoomModeKillDataPool&>(*gameModelDataPool);
-}
-KXWolfRoomModeKillBaseMainUI& KXWolfRoomModeKillPresenter::board() const {
-  return static_cast<KXWolfRoomModeKillBaseMainUI&>(*gameControlPresenter);
-}
-HostView& KXWolfRoomModeKillPresenter::getContentView() { return board().view(); }
-bool KXWolfRoomModeKillPresenter::roundRuns() const { return gameModelDataPool && game().isRunning(); }
+HostView& KXWolfRoomModeKillPresenter::getContentView() { return m_stage->view(); }
+bool KXWolfRoomModeKillPresenter::roundRuns() const { return m_seats.isRunning(); }
 
 // ---- Its life
 
 void KXWolfRoomModeKillPresenter::init() {
-  RoomContext& room = services.room;
-  gameModelDataPool = std::make_unique<KXWolfRoomModeKillDataPool>(killVariant(room.store().getGameMode()),
-                                                                   room.store().self.getKanuId());
-  m_alerts = std::make_unique<KXWolfRoomModeKillAlertPresenter>(services, game());
-  gameControlPresenter = std::make_unique<KXWolfRoomModeKillBaseMainUI>(
-      room, game(),
+  m_alerts = std::make_unique<KXWolfRoomModeKillAlertPresenter>(services, m_seats);
+  m_stage = &addStage<KXWolfRoomModeKillBaseMainUI>(
+      room(), m_seats,
       KXWolfRoomModeKillBaseMainUI::Actions{
           .seats = {.headTapped = [this](int seat) { headTapped(seat); },
                     .chosen = [this](int seat) { m_logic->seatChosen(seat); },
@@ -64,8 +56,8 @@ void KXWolfRoomModeKillPresenter::init() {
                     .showsMenu = [this](const auto& player) { return showsMenu(player); }},
           .stepChosen = [this](int value) { m_logic->stepChosen(value); },
           .delayCardTapped = [this] { m_logic->useDelayCard(); }});
-  m_logic = std::make_unique<KXWolfRoomModeKillGameLogicPresenter>(services, game(), board(), *m_alerts);
-  m_controller = std::make_unique<KXWolfRoomModeKillProcessController>(room, game(), *m_logic);
+  m_logic = std::make_unique<KXWolfRoomModeKillGameLogicPresenter>(services, m_seats, *m_stage, *m_alerts);
+  m_controller = std::make_unique<KXWolfRoomModeKillProcessController>(room(), m_seats, *m_logic);
   addTalkButton();
   services.room.events().on<RefreshMicStatus>(life, [this](const RefreshMicStatus&) { refreshTalkButton(); });
   redraw();
@@ -79,16 +71,14 @@ void KXWolfRoomModeKillPresenter::destroy() {
   m_controller.reset();
   m_logic.reset();
   m_alerts.reset();
-  gameControlPresenter.reset();
-  gameModelDataPool.reset();
 }
 
 void KXWolfRoomModeKillPresenter::setupHostView(HostView& view, KXWolfRoomCpnHostSeat* host) {
   if (host) host->setupMenuPerssionCallBack([alive = LifeSign(life), this] { return !alive.on() || !roundRuns(); });
-  board().setupHostView(view, host);
+  m_stage->setupHostView(view, host);
 }
 
-void KXWolfRoomModeKillPresenter::setupChatView(HostView& view) { board().setupChatView(view); }
+void KXWolfRoomModeKillPresenter::setupChatView(HostView& view) { m_stage->setupChatView(view); }
 void KXWolfRoomModeKillPresenter::setupChatPresenter(ChatView* chat) { m_controller->registerChatPresenter(chat); }
 
 // ---- Data
@@ -97,9 +87,9 @@ void KXWolfRoomModeKillPresenter::setupChatPresenter(ChatView* chat) { m_control
 void KXWolfRoomModeKillPresenter::setupGameUserData(const RoomSync& sync) {
   std::map<UserId, int> voices;  // while a game runs, its stages say who may speak
   if (roundRuns()) {
-    for (const KXWolfRoomModeKillPlayer* player : game().players()) voices[player->kanuid] = player->mic_status;
+    for (const KXWolfRoomModeKillPlayer* player : m_seats.players()) voices[player->kanuid] = player->mic_status;
   }
-  game().takeRecord(sync.roomInfo["game_info"], roundRuns());
+  takeRecord(m_seats, sync.roomInfo["game_info"], roundRuns());
   for (const auto& [kanuid, status] : voices) {
     if (KXWolfRoomUserModel* player = userOf(kanuid)) player->mic_status = status;
   }
@@ -119,7 +109,7 @@ void KXWolfRoomModeKillPresenter::requestStage(bool isEntering) {
     if (!reply.ok) return refreshTalkButton();
     refreshStageData(reply.data);
     if (!isEntering) return;
-    if (roundRuns() && game().own()) game().own()->mic_status = MuteSound;
+    if (roundRuns() && m_seats.own()) m_seats.own()->mic_status = MuteSound;
     refreshTalkButton();
   });
 }
@@ -141,7 +131,8 @@ void KXWolfRoomModeKillPresenter::receivePushEventIMData(int eventId, const Valu
   const std::optional<bool> asking = m_asking;
   if (eventId == StageChanged || eventId == SpeakersChanged) takeSpeakers(push);
   if (eventId == StageChanged) keepInStep(int(push["phaseType"].whole()), int(push["countDown"].whole()));
-  if (eventId == DelayCardUsed && push["ec"].num() == 200) keepInStep(int(game().step), int(push["countDown"].whole()));
+  if (eventId == DelayCardUsed && push["ec"].num() == 200)
+    keepInStep(int(m_seats.step), int(push["countDown"].whole()));
   const bool isInStage = eventId == SpeakersChanged || eventId == DelayCardUsed;
   if (asking && isInStage) requestStage(*asking);  // the answer on its way is older
   m_controller->messageHandler(eventId, push);
@@ -183,12 +174,12 @@ void KXWolfRoomModeKillPresenter::refreshUserSeatStatus(const UserId& kanuid, bo
     if (!isOn) {
       leaveSeat(kanuid);
     } else if (!roundRuns()) {
-      game().upSeatUpdate(record.copy().set("seatId", seatId));
+      m_seats.upSeatUpdate(record.copy().set("seatId", seatId));
     } else if (KXWolfRoomUserModel* player = userOf(kanuid)) {
       player->user_status = Online;
     }
     redraw();
-    if (!roundRuns() && kanuid == game().self) m_logic->updateOperateBtnStatus();
+    if (!roundRuns() && kanuid == m_seats.self) m_logic->updateOperateBtnStatus();
     m_logic->updateGameStartStatus();
   }
   services.room.events().post(RefreshMicStatus{});
@@ -203,19 +194,19 @@ void KXWolfRoomModeKillPresenter::refreshUserMicStatus(const UserId& kanuid, int
 }
 
 void KXWolfRoomModeKillPresenter::headTapped(int seat) {
-  if (const auto* player = game().player(seat)) return openCard(*player);
+  if (const auto* player = m_seats.player(seat)) return openCard(*player);
   tapEmptySeat(seat);
 }
 
 bool KXWolfRoomModeKillPresenter::showsMenu(const KXWolfRoomModeKillPlayer& player) const {
   const RoomRoles& roles = services.room.store().roles;
-  if (player.kanuid == game().self || roles.checkIsRoomOwnerById()) return true;
-  const bool isTempHost = game().own() && game().own()->leads;
+  if (player.kanuid == m_seats.self || roles.checkIsRoomOwnerById()) return true;
+  const bool isTempHost = m_seats.own() && m_seats.own()->leads;
   return (isTempHost || roles.runsRoom()) && !roles.runsRoom(player.kanuid);
 }
 
 void KXWolfRoomModeKillPresenter::openSeatMenu(const KXWolfRoomModeKillPlayer& player, const HostView& arrow) {
-  const bool isSelf = player.kanuid == game().self;
+  const bool isSelf = player.kanuid == m_seats.self;
   std::vector items{menuItem::Item_SitOff};
   if (!isSelf && services.room.store().roles.runsRoom()) {
     items.push_back(player.mic_status == MuteSound ? menuItem::Item_MicOn : menuItem::Item_MicOff);
@@ -228,23 +219,23 @@ void KXWolfRoomModeKillPresenter::openSeatMenu(const KXWolfRoomModeKillPlayer& p
                                               [](const ApiReply&) {});
                      isSelf ? api.call(op::micStop, {{"flag", SeatFlagOfGames}, {"reason", 1}})
                             : api.call(op::micDown, {{"remoteid", id}, {"flag", SeatFlagOfGames}});
-                     if (game().own() && game().own()->leads) api.DDStatistic("newlangrensha007");
+                     if (m_seats.own() && m_seats.own()->leads) api.DDStatistic("newlangrensha007");
                    });
 }
 
 // ---- Who is heard
 
 void KXWolfRoomModeKillPresenter::displayVoiceEffect(const std::map<std::int64_t, double>& volumes) {
-  for (const KXWolfRoomModeKillPlayer* player : game().players()) {
+  for (const KXWolfRoomModeKillPlayer* player : m_seats.players()) {
     const auto heard = volumes.find(player->uid);
-    board().seat(player->position)->updateSeatVoiceEffect(heard != volumes.end() && heard->second > 0);
+    m_stage->seat(player->position)->updateSeatVoiceEffect(heard != volumes.end() && heard->second > 0);
   }
 }
 
 void KXWolfRoomModeKillPresenter::audioDidMute(bool mute, std::int64_t uid) {
   KXWolfRoomModeBasePresenter::audioDidMute(mute, uid);
-  for (const KXWolfRoomModeKillPlayer* player : game().players()) {
-    if (mute && player->uid == uid) board().seat(player->position)->updateSeatVoiceEffect(false);
+  for (const KXWolfRoomModeKillPlayer* player : m_seats.players()) {
+    if (mute && player->uid == uid) m_stage->seat(player->position)->updateSeatVoiceEffect(false);
   }
 }
 
@@ -258,7 +249,7 @@ void KXWolfRoomModeKillPresenter::addTalkButton() {
 }
 
 void KXWolfRoomModeKillPresenter::refreshTalkButton() {
-  const KXWolfRoomModeKillPlayer* me = game().own();
+  const KXWolfRoomModeKillPlayer* me = m_seats.own();
   const bool isUnknown = m_asking.value_or(false) && !roundRuns();  // whoever comes back may find a night
   const bool maySpeak = me && !isUnknown && (me->mic_status == OpenSound || me->mic_status == CloseSound);
   m_talk->hidden(!maySpeak);
@@ -269,10 +260,10 @@ void KXWolfRoomModeKillPresenter::refreshTalkButton() {
 }
 
 void KXWolfRoomModeKillPresenter::talk(bool isPressed) {
-  KXWolfRoomModeKillPlayer* me = game().own();
+  KXWolfRoomModeKillPlayer* me = m_seats.own();
   if (isPressed && !me) return;  // who was taken off his seat meanwhile is still silenced when he lets go
   m_isTalking = isPressed;
-  if (isPressed && game().isSpeech()) {
+  if (isPressed && m_seats.isSpeech()) {
     services.room.api().call(op::killGameSpeakRecord);
     me->stageSpeak = true;
   }
@@ -282,12 +273,12 @@ void KXWolfRoomModeKillPresenter::talk(bool isPressed) {
 
 // ---- What the room may do
 
-bool KXWolfRoomModeKillPresenter::getIsKilling() const { return roundRuns() && game().myRole != RoleType::None; }
+bool KXWolfRoomModeKillPresenter::getIsKilling() const { return roundRuns() && m_seats.myRole != RoleType::None; }
 
 // The second number: 1 writes to all who play, 2 to the audience.
 std::pair<int, int> KXWolfRoomModeKillPresenter::getSendTextPermission() const {
   constexpr int ToPlayers = 1, ToAudience = 2;
-  const KXWolfRoomModeKillPlayer* me = game().own();
+  const KXWolfRoomModeKillPlayer* me = m_seats.own();
   const bool plays =
       me ? me->isAlive() || me->mic_status == OpenSound : !roundRuns() && services.room.store().roles.checkSelfIsHost();
   return {1, plays ? ToPlayers : ToAudience};
@@ -295,19 +286,19 @@ std::pair<int, int> KXWolfRoomModeKillPresenter::getSendTextPermission() const {
 
 std::pair<bool, std::string> KXWolfRoomModeKillPresenter::getShowKeyBroadPermission() const {
   using enum GameStep;
-  const KXWolfRoomModeKillPlayer* me = game().own();
+  const KXWolfRoomModeKillPlayer* me = m_seats.own();
   if (!me || !roundRuns()) return {true, ""};
-  const GameStep step = game().step;
+  const GameStep step = m_seats.step;
   const bool isVote = step == Note || step == ConfirmCampaign || step == CampaignVote;
-  const bool sleeps = me->isAlive() && game().inNight && me->mic_status != OpenSound;
+  const bool sleeps = me->isAlive() && m_seats.inNight && me->mic_status != OpenSound;
   return isVote || sleeps ? std::pair(false, std::string("暂时无法发送文本消息")) : std::pair(true, std::string());
 }
 
 // Players write without decorations; at night wolves know each other by their colour.
 Value KXWolfRoomModeKillPresenter::dealChatSpecailConfig(const UserId& kanuid) const {
-  const KXWolfRoomModeKillPlayer* player = game().playerOf(kanuid);
+  const KXWolfRoomModeKillPlayer* player = m_seats.getItemByKanuId(kanuid);
   if (!player || !roundRuns()) return {};
-  const bool isWolf = game().inNight && player->game.role == RoleType::wereWolf;
+  const bool isWolf = m_seats.inNight && player->game.role == RoleType::wereWolf;
   return Value::map({{"message_bubble_border", isWolf ? killRole(RoleType::wereWolf).ground : ""},
                      {"message_bubble_diamond", ""},
                      {"color", "#FFFFFF"}});

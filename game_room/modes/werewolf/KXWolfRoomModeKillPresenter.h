@@ -64,9 +64,6 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
   bool areSeatsClosed() const override { return false; }  // the server says whether a seat can be had
 
  private:
-  KXWolfRoomModeKillDataPool& game() const;
-  KXWolfRoomModeKillBaseMainUI& board() const;
-
   void requestStage(bool isEntering);
   void refreshStageData(const Value& stage);
   void takeSpeakers(const Value& push);
@@ -80,6 +77,8 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
   void refreshTalkButton();
   void talk(bool isPressed);
 
+  KXWolfRoomModeKillDataPool& m_seats;
+  KXWolfRoomModeKillBaseMainUI* m_stage = nullptr;
   std::unique_ptr<KXWolfRoomModeKillAlertPresenter> m_alerts;
   std::unique_ptr<KXWolfRoomModeKillGameLogicPresenter> m_logic;
   std::unique_ptr<KXWolfRoomModeKillProcessController> m_controller;

@@ -351,7 +351,7 @@ void Judge::sheriffElected() {
 
 void Judge::delayCardUsed() {
   if (isSelf()) result.toast = "使用延时卡成功";
-  const auto* player = game.playerOf(push["kanuid"].text());
+  const auto* player = game.getItemByKanuId(push["kanuid"].text());
   if (player && !player->name.empty()) say(cut(4, player->name) + "使用了发言延时卡");
 }
 

@@ -51,12 +51,14 @@ class KXModeCommonBaseHead {
   virtual ~KXModeCommonBaseHead();
 
   // Draws who sits there. When that is somebody else, the effects of the user before go.
-  virtual void updateUI(const KXWolfRoomUserModel& user);
+  void updateUI(const KXWolfRoomUserModel& user);
   virtual void updateSeatVoiceEffect(bool speaking) {}
 
   const UserId& kanuid() const { return m_kanuid; }  // as drawn; empty: nobody
   HostView& headView() const { return *m_head; }
   HostView& getEffectPlayView() const { return *m_effects; }
+  HostView& getVideoView() const { return *m_video; }  // where his camera's picture lies
+  Size size() const { return {m_look.width, m_look.height}; }
 
   // ---- Effects
   void showEmoji(const Value& content, int type);
@@ -78,7 +80,6 @@ class KXModeCommonBaseHead {
   HostView& marks() const { return *m_marks; }
   RoomContext& room() const { return m_room; }
   HostImageView& headImage() const { return *m_avatar; }
-  HostView& videoView() const { return *m_video; }
   virtual Value frameOf(const KXWolfRoomUserModel& user) const { return user.headFrame; }
   HeadLook& look() { return m_look; }  // for seats that change their size; it counts for what comes next
 

@@ -19,7 +19,7 @@ class KXWolfRoomCpnHostSeat : public KXModeCommonBaseHead {
   KXWolfRoomCpnHostSeat(RoomContext& room, HostView& place, HostSeatKind kind, const SeatBarActions& actions);
   ~KXWolfRoomCpnHostSeat() override;
 
-  void updateUI(const KXWolfRoomUserModel& user) override;
+  void updateUI(const KXWolfRoomUserModel& user);
   void updateSeatVoiceEffect(bool speaking) override { m_voice.show(speaking); }
   void updateSeatEffectViewAppearStatus(bool visible) { m_voice.updateViewAppearStatus(visible); }
   void clearPopup() { m_menu.reset(); }

@@ -9,7 +9,6 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomGroups.h"
 #include "game_room/core/state/RoomSwitches.h"
-#include "game_room/modes/GamePlayer.h"
 #include "game_room/modes/hosted_games/billiards/GamePreloadController.h"
 #include "game_room/modes/hosted_games/billiards/GamePreloadControllerV2.h"
 #include "platform/Host.h"
@@ -37,12 +36,12 @@ KXWolfRoomModeGamePresenter::~KXWolfRoomModeGamePresenter() = default;
 
 void KXWolfRoomModeGamePresenter::init() {
   HostedGamePresenter::init();
-  area().height(areaHeight(0));
+  m_area->height(areaHeight(0));
   addMoreButton();
   const auto& game = services.room.store().taiQiuBollData;
   m_binder.watch([&game] { return game.gameStatus(); },
                  [this](int status) {
-                   area().height(areaHeight(status));
+                   m_area->height(areaHeight(status));
                    services.refreshGameArea();
                  });
   services.room.host().events.on(
@@ -86,7 +85,7 @@ void KXWolfRoomModeGamePresenter::loadGame() {
 
 void KXWolfRoomModeGamePresenter::addMoreButton() {
   constexpr double Side = 34;
-  HostView& button = area().add<HostView>().size(Side, Side).corner(Side / 2).background(black(0.35));
+  HostView& button = m_area->add<HostView>().size(Side, Side).corner(Side / 2).background(black(0.35));
   button.right(24).top(SeatsHeight * services.room.screen().scale + Gap + 16);
   button.add<HostImageView>().image("more").size(20, 20).center();
   button.onTap([this, &button] { m_menu.showMenuView(button); });
@@ -117,7 +116,7 @@ void KXWolfRoomModeGamePresenter::receivePushEventIMData(int eventId, const Valu
   if (eventId == GameResult) m_dialogs.openOneResultDialog(push);
   if (eventId == SeasonResult) m_dialogs.openSessionLevelResultDialog(push);
   if (eventId != LeaderChanged) return;
-  table().updateTempHost(asInt(push["tempHostId"]));
+  m_seats.updateTempHost(asInt(push["tempHostId"]));
   redraw();
 }
 
@@ -126,8 +125,8 @@ std::string_view KXWolfRoomModeGamePresenter::statusOf(const GamePlayer& player)
   return player.leads && player.readyStatus != Plays ? "已准备" : HostedGamePresenter::statusOf(player);
 }
 
-bool KXWolfRoomModeGamePresenter::mayLeaveSeat(const KXWolfRoomUserModel* player) const {
-  return !player || static_cast<const GamePlayer*>(player)->readyStatus != Plays;
+bool KXWolfRoomModeGamePresenter::mayLeaveSeat(const GamePlayer* player) const {
+  return !player || player->readyStatus != Plays;
 }
 
 }  // namespace kx::room

@@ -30,7 +30,7 @@ class KXWolfRoomModeGamePresenter final : public HostedGamePresenter {
   std::string_view statusOf(const GamePlayer& player) const override;
 
  private:
-  bool mayLeaveSeat(const KXWolfRoomUserModel* player) const override;
+  bool mayLeaveSeat(const GamePlayer* player) const override;
   double areaHeight(int gameStatus) const;
   void loadGame();
   void addMoreButton();
