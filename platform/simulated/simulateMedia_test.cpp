@@ -4,6 +4,7 @@
 #include <map>
 
 #include "platform/services/HostMediaEngine.h"
+#include "platform/services/HostNimbusBridge.h"
 #include "platform/simulated/SimulatedPlayer.h"
 #include "platform/simulated/TestHost.h"
 
@@ -55,6 +56,16 @@ TEST(simulateMedia, soundsAreAsLoudAsAsked) {
   newer->effectVolume(2, 0.75);
   EXPECT_EQ(heard["clap"], 1);
   EXPECT_EQ(heard["laugh"], 0.75);
+}
+
+TEST(simulateMedia, aVoiceThatCannotBeHeardIsTold) {
+  TestHost phone;
+  phone.openEmpty();
+  for (const std::string_view voice : {"hello.mp3", ""}) {
+    phone.host.nimbus.playAudio(Value::map({{"audioUrl", voice}}));
+    phone.advance(0.5);
+    EXPECT_EQ(phone.shows("放不出声音"), voice.empty());
+  }
 }
 
 }  // namespace

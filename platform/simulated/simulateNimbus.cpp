@@ -61,7 +61,7 @@ void beginVoice(Host& host, NimbusApp& app) {
       if (status != MediaPlayer::Completed && status != MediaPlayer::Failed) return;
       app.isOver = true;
       tellOfVoice(host, app, false);
-      if (status == MediaPlayer::Failed) host.navigator.toast("声音放不出来，请检查扬声器", 1.5);
+      if (status == MediaPlayer::Failed) host.navigator.toast("放不出声音，请检查扬声器或网络", 1.5);
     });
   }
   app.isOver = false;
