@@ -44,6 +44,7 @@ struct InPageViews {
   struct Comment {
     std::string placeholder;
     std::function<void(const std::string& text)> send;
+    std::function<void(bool isUp)> turned = {};  // it comes or goes
   };
   std::function<void(NimbusContext& nimbus, Comment comment)> commentBar;
 };

@@ -132,11 +132,11 @@ void FeedInputBar::sendComment() {
 void openCommentBar(NimbusContext& nimbus, InPageViews::Comment comment) {
   nimbus.page()
       .window()
-      .add<FeedInputBar>(
-          nimbus,
-          FeedInputBar::Actions{
-              [send = std::move(comment.send)](const std::string& text, const FeedInputBar::Reply&) { send(text); }},
-          FeedInputBar::Once)
+      .add<FeedInputBar>(nimbus,
+                         FeedInputBar::Actions{[send = std::move(comment.send)](
+                                                   const std::string& text, const FeedInputBar::Reply&) { send(text); },
+                                               std::move(comment.turned)},
+                         FeedInputBar::Once)
       .placeholder(comment.placeholder)
       .open();
 }

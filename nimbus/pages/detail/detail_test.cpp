@@ -349,10 +349,12 @@ TEST_F(DetailTest, lendsItsInputToTheFeed) {
     open("{}", script);
     news("NIMBUS_VOTE_COMMEND_SHOW_KEYBOARD", Value::map({{"feedId", "1"}, {"commentNum", 2}}));
     EXPECT_TRUE(phone.shows("说说你投票的理由")) << script;
+    EXPECT_FALSE(phone.shows("发电波")) << "nothing looks out above the line";
     write("because");
     EXPECT_EQ(sent(Add)["source"].text(), "fast_vote");
     EXPECT_EQ(lastPosted(Status)["total"].num(), 3);
     EXPECT_FALSE(phone.shows("because"));
+    EXPECT_TRUE(phone.shows("发电波"));
   }
   phone.host.navigator.close();
   phone.advance(0.5);

@@ -19,6 +19,7 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/time/Callback.h"
 
 namespace kx::nimbus {
 namespace {
@@ -223,10 +224,11 @@ bool FeedList::showPublishedFeed(const Value& item) {
 void FeedList::showCommendKeyboard(const Value& feedId, const Value& commentNum, const Value& itemRow) {
   const auto& write = m_owner.nimbus.views().commentBar;
   if (!write) return;
-  write(m_owner.nimbus,
-        {"说说你投票的理由", [this, sign = LifeSign(m_life), feedId, commentNum](const std::string& text) {
-           if (sign.on()) sendComment(text, feedId, commentNum);
-         }});
+  write(m_owner.nimbus, {"说说你投票的理由",
+                         [this, sign = LifeSign(m_life), feedId, commentNum](const std::string& text) {
+                           if (sign.on()) sendComment(text, feedId, commentNum);
+                         },
+                         Callback<bool>(m_life, m_actions.commenting)});
   const int known = int(itemRow.whole());  // from 1
   const int row = known >= 1 && known < int(m_rows.size()) ? known - 1 : rowOf(feedId);
   if (row >= 0) m_table->scrollToRow(row, true);

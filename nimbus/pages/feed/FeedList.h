@@ -30,6 +30,7 @@ class FeedList : private HostListAdapter {
     std::function<void(std::string_view action, const Value& post, const Value& info)> act;
     std::function<void(double distance)> slid = {};      // a finger has moved it down, and it rests
     std::function<void(bool onlyMessage)> changed = {};  // whether anything but a message is left
+    std::function<void(bool writes)> commenting = {};    // somebody begins to, or has ended
   };
   FeedList(NimbusContext& nimbus, Actions actions, Options options);  // `contentView` waits for its place
 

@@ -94,7 +94,11 @@ FeedList::Actions FeedPage::listActions() {
                 if (!m_nimbus.actions().handleFeedAction(action, post, info, visitor, m_options.from))
                   act(action, post);
               },
-          .slid = [this](double distance) { slid(distance); }};
+          .slid = [this](double distance) { slid(distance); },
+          .commenting =
+              [this](bool writes) {
+                if (m_buttons) m_buttons->hidden(writes);
+              }};
 }
 
 void FeedPage::requestFeedList(bool isRefresh, Source source) {

@@ -61,6 +61,7 @@ class FeedPage : public Page {
   std::string m_source;       // where the reader came from, for records
   bool m_hasQuit = false;     // the voice was stopped when the feed was closed
   Owned<HostView> m_loading;  // until the first answer
+  Ref<HostView> m_buttons;    // by which one posts; out of the way of the line for comments
 
  private:
   void succeeded(FeedList* list, const Value& reply, bool isRefresh);

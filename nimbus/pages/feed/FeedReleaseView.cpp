@@ -61,9 +61,11 @@ FeedReleaseView::FeedReleaseView(HostView& parent, NimbusContext& nimbus,
     m_help = parent.add<HostView>().size(55, 55).corner(27.5).background(Pill).right(15).bottom(35).onTap(
         [act] { act(ActionType::release); });
     m_help->add<HostImageView>().image("nimbus_publish").size(26, 26).center();
+    m_view = m_help;
     return;
   }
   HostLinearLayout& row = parent.add<HostLinearLayout>().across().gap(15).bottom(system.isIos() ? 70 : 35);
+  m_view = Ref<HostView>(row);
   hasNewMenu(system) ? row.centerX() : row.left(15).right(15);
   for (const Button& button : buttons) {
     HostView& pill = hasNewMenu(system) ? addPill(row, button.icon, button.text) : addHalf(row, button);

@@ -18,10 +18,11 @@ class FeedReleaseView {
  public:
   FeedReleaseView(HostView& parent, NimbusContext& nimbus, std::function<void(std::string_view action)> act);
 
+  HostView& view() const { return *m_view; }
   HostView& helpButton() const { return *m_help; }  // where worries are told; the last one if there is none
 
  private:
-  Ref<HostView> m_help;
+  Ref<HostView> m_view, m_help;
 };
 
 // The button in the corner of the other feeds, by which a wave is sent.

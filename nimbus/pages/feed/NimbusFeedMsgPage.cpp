@@ -40,7 +40,7 @@ NimbusFeedMsgPage::NimbusFeedMsgPage(PageHost& page, const NimbusSettings& setti
     place.insert(Ref<HostView>(m_lists[Hot]->contentView()));
   }
   showLoading(place, TitleGroupView::Height);
-  m_publish = addPublishButton(window, m_nimbus.host().system, [this] { act(ActionType::release, {}); });
+  m_buttons = addPublishButton(window, m_nimbus.host().system, [this] { act(ActionType::release, {}); });
 
   listen();
   listenToVotes();
@@ -77,7 +77,7 @@ void NimbusFeedMsgPage::appeared() {
   const auto& experiment = m_nimbus.host().nimbus.inExperiment;
   const bool isSimple = experiment && experiment("whiteSimpleMode");
   if (hasNewMenu(m_nimbus.host().system) && !isSimple)
-    m_nimbus.page().after(TipAfter, m_life, [this] { showHelpTip(m_nimbus, *m_publish, Brand); });
+    m_nimbus.page().after(TipAfter, m_life, [this] { showHelpTip(m_nimbus, *m_buttons, Brand); });
   if (!std::exchange(m_hasAppeared, true)) return requestFeedList(true, Auto);
   const double last = Value(m_nimbus.host().preferences.get(LastRefreshKey, "0")).num();
   if (last > 0 && m_nimbus.host().unixTime() - last > StaleAfter) autoRefresh();

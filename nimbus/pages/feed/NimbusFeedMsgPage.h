@@ -32,7 +32,6 @@ class NimbusFeedMsgPage final : public FeedPage {
   bool m_hasAppeared = false;
   Ref<TitleGroupView> m_titles;
   Ref<HostViewPager> m_pager;
-  Ref<HostView> m_publish;
   Lifetime m_life;
 };
 

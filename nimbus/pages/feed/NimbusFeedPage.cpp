@@ -70,7 +70,7 @@ NimbusFeedPage::NimbusFeedPage(PageHost& page, const NimbusSettings& settings)
 void NimbusFeedPage::addButtons(HostView& window) {
   const Host& host = m_nimbus.host();
   if (!host.nimbus.voiceHeartbeat) {
-    addPublishButton(window, host.system, [this] { act(ActionType::release, {}); });
+    m_buttons = addPublishButton(window, host.system, [this] { act(ActionType::release, {}); });
     return;
   }
   m_menu.emplace(window, m_nimbus, [this](std::string_view action) {
@@ -80,6 +80,7 @@ void NimbusFeedPage::addButtons(HostView& window) {
     }
     act(action, {});
   });
+  m_buttons = m_menu->view();
 }
 
 const Operation& NimbusFeedPage::operation() const { return URLType::FeedList; }

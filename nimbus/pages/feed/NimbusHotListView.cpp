@@ -37,7 +37,7 @@ NimbusHotListView::NimbusHotListView(PageHost& page, const NimbusSettings& setti
   m_column->add<NavView>(page).titleText("云穹热议榜").groundAlpha(0);
   showLoading(window, m_nimbus.host().system.statusBarHeight + NavView::Height + TabHeight);
   const HostSystem& system = m_nimbus.host().system;
-  if (!hasNewMenu(system)) addPublishButton(window, system, [this] { act(ActionType::release, {}); });
+  if (!hasNewMenu(system)) m_buttons = addPublishButton(window, system, [this] { act(ActionType::release, {}); });
   m_nimbus.host().events.on(Noti::RegisterDone, m_life, [this](const Value&) {
     for (const auto& [id, list] : m_lists) list->readerJoined();
     if (current()) autoRefresh();
