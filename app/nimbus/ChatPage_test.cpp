@@ -109,11 +109,14 @@ TEST_F(ChatPageTest, whoLeavesAtOnceIsAnsweredToo) {
   tap("说点什么…");
   phone.type("hello");
   phone.window().typing()->press(EditKey::Return);
+  phone.back();  // the keyboard
   phone.back();
   phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("消息"));
   EXPECT_TRUE(phone.shows("hello"));
   phone.advance(1.5);
   EXPECT_TRUE(phone.shows("刚好在看窗外")) << "the open list hears of it";
+  EXPECT_TRUE(phone.shows("刚刚"));
   tap("程小舟");
   EXPECT_TRUE(phone.shows("hello"));
   EXPECT_TRUE(phone.shows("刚好在看窗外"));

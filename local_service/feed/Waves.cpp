@@ -304,7 +304,8 @@ std::string Waves::write(Record post) {
   // Answers stand below their worry, and what drifts finds its reader alone.
   if (post["theme"].whole() == AnswerTheme || post["ext"]["busiType"].text() == "drift") return id;
   m_feeds.part("newest").insert(0, id);
-  if (isMine) m_feeds.part("recommend").insert(0, id);
+  Record recommended = m_feeds.part("recommend");  // which begins with an announcement
+  if (isMine) recommended.insert(recommended[0].isMap() ? 1 : 0, id);
   return id;
 }
 
