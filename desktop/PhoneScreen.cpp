@@ -78,8 +78,9 @@ void PhoneScreen::frame() {
   const QRegion painted = paint();
   m_inFrame = false;
   if (!painted.isEmpty() && onPainted) onPainted(painted);
-  if (m_change || !m_host.animator.isCalm()) return soon();
-  if (m_host.animator.busy() && !m_paused) m_next.start(2 * FrameMs);
+  const double rest = m_change ? 0 : m_host.animator.rest();
+  if (rest * 1000 <= FrameMs) return soon();
+  if (!m_paused && std::isfinite(rest)) m_next.start(int(std::ceil(rest * 1000)));
 }
 
 // Pages may end below the top. One that was replaced stays in sight until the new one covers it.

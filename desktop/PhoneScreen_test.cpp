@@ -33,11 +33,15 @@ struct PhoneScreenTest : testing::Test {
 
   // The colours of some places, from top to bottom, as "r" for red, "rg" for both and "-" for neither, with a sign for
   // what is darker than its page.
-  std::string look() {
+  QImage picture() {
     phone.screen.frame();
     QImage image(phone.screen.pixels(), QImage::Format_RGB32);
     QPainter painter(&image);
     phone.screen.draw(painter, image.rect());
+    return image;
+  }
+  std::string look() {
+    const QImage image = picture();
     std::string seen;
     for (const double height : {0.2, 0.9}) {
       const QColor color = image.pixelColor(image.width() / 2, int(image.height() * height));
@@ -105,6 +109,19 @@ TEST_F(PhoneScreenTest, aReplacedPageIsSeenUntilTheNewOneCoversIt) {
   EXPECT_EQ(look(), "green green ");
   EXPECT_TRUE(comesTo("blue blue ")) << look();
   EXPECT_EQ(phone.host.navigator.pages().size(), 2u);
+}
+
+TEST_F(PhoneScreenTest, aPartThatIsPaintedAgainLooksAsBefore) {
+  PageWindow& page = *phone.screen.top();
+  page.add<HostView>().left(20).top(120).size(300, 400).corner(50).background({0, 255, 0, 0.5});
+  HostView& dot = page.add<HostView>().size(12, 12).background({0, 0, 255}).hidden();
+  const QImage before = picture();
+  for (const Point at : {Point{20, 120}, {30, 130}, {308, 508}, {20, 300}, {150, 114}, {150, 300}, {64, 120}}) {
+    dot.left(at.x).top(at.y).hidden(false);
+    EXPECT_NE(picture(), before);
+    dot.hidden();
+    EXPECT_EQ(picture(), before) << "below " << at.x << ", " << at.y;
+  }
 }
 
 TEST_F(PhoneScreenTest, restsWhenNothingMoves) {

@@ -22,6 +22,16 @@ double detailOf(const QTransform& turn) {
   return growth > 1.25 ? std::min(4., std::exp2(std::ceil(std::log2(growth)))) : 1;
 }
 
+// Most of a large box is painted again far from its corners, as a mere rectangle.
+bool showsCorner(const QRectF& box, double radius, std::uint8_t corners, const QRect& shown) {
+  const double r = std::min(radius, std::min(box.width(), box.height()) / 2);
+  const QSizeF size(r, r);
+  return ((corners & Corners::TopLeft) && QRectF(box.topLeft(), size).intersects(shown)) ||
+         ((corners & Corners::TopRight) && QRectF({box.right() - r, box.top()}, size).intersects(shown)) ||
+         ((corners & Corners::BottomLeft) && QRectF({box.left(), box.bottom() - r}, size).intersects(shown)) ||
+         ((corners & Corners::BottomRight) && QRectF({box.right() - r, box.bottom() - r}, size).intersects(shown));
+}
+
 // A part of a round box in which its corners cut nothing off.
 QRect freeInside(const QRectF& box, double radius) {
   const double cut = std::min(radius, std::min(box.width(), box.height()) / 2) * (1 - std::sqrt(0.5));
@@ -219,7 +229,8 @@ void QtPainter::prepare(Layer& layer, const std::shared_ptr<const Clip>& clip, c
 template <class Ink>
 void QtPainter::fillBox(const QRectF& box, Corners corners, const Ink& ink) {
   if (box.isEmpty()) return;
-  const bool round = corners.radius > 0 && corners.which;
+  const bool round = corners.radius > 0 && corners.which &&
+                     (state().turned || showsCorner(box, radius(corners), corners.which, state().clip->box));
   QPainter* painter = ready(box, round);
   if (!painter) return;
   if (round)

@@ -53,7 +53,10 @@ void KeyFramePlayer::play(std::function<void()> end) {
   double length = 0;
   for (const Track& track : m_tracks) length = std::max(length, lengthOf(track.frames));
   show(0);
-  m_page.host().animator.eachFrame(m_film, [this](double now) { show(now - m_begun); });
+  m_page.host().animator.eachFrame(m_film, [this](double now) {
+    show(now - m_begun);
+    return Animator::Ornament;
+  });
   m_page.after(length, m_film, [this, length, end = std::move(end)] {
     stop();
     show(length);

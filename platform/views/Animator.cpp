@@ -1,6 +1,7 @@
 #include "platform/views/Animator.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 #include "platform/views/HostAnimationPlan.h"
@@ -206,19 +207,27 @@ void Animator::restore(const Run& run) {
 
 void Animator::frame(double now) {
   for (const RunPtr& run : m_moving) write(*run, run->plan->wayAt(now - run->begin));
-  std::erase_if(m_watchers, [](const auto& watcher) { return !watcher; });
-  for (const Callback<double>& watcher : m_watchers) watcher(now);
+  std::erase_if(m_watchers, [](const Watcher& watcher) { return !watcher.step; });
+  for (const Watcher& watcher : m_watchers) watcher.step(now);
 }
 
-bool Animator::busy() const noexcept { return !m_moving.empty() || !isCalm(); }
-
-bool Animator::isCalm() const noexcept {
-  return std::all_of(m_moving.begin(), m_moving.end(), [](const RunPtr& run) { return run->plan->endless(); }) &&
-         std::none_of(m_watchers.begin(), m_watchers.end(), [](const auto& watcher) { return bool(watcher); });
+bool Animator::busy() const noexcept {
+  return !m_moving.empty() ||
+         std::any_of(m_watchers.begin(), m_watchers.end(), [](const Watcher& watcher) { return bool(watcher.step); });
 }
 
-void Animator::eachFrame(const LifeSign& owner, std::function<void(double)> step) {
-  m_watchers.emplace_back(owner, std::move(step));
+double Animator::rest() const {
+  double rest = std::numeric_limits<double>::infinity();
+  for (const RunPtr& run : m_moving) rest = std::min(rest, run->plan->endless() ? Ornament : 0);
+  for (const Watcher& watcher : m_watchers) {
+    if (watcher.step) rest = std::min(rest, *watcher.next - m_loop.now());
+  }
+  return std::max(rest, 0.);
+}
+
+void Animator::eachFrame(const LifeSign& owner, std::function<double(double)> step) {
+  const auto next = std::make_shared<double>(0);
+  m_watchers.push_back({{owner, [next, step = std::move(step)](double now) { *next = now + step(now); }}, next});
 }
 
 // ---- The ends of views

@@ -20,13 +20,15 @@ class Animator {
   // ---- For whoever drives the phone: a frame before each painting, as long as something moves.
   void frame(double now);
   bool busy() const noexcept;
-  bool isCalm() const noexcept;  // only ornaments move, for ever: half of the frames do
+  double rest() const;                         // how long nothing will look different, in seconds
+  static constexpr double Ornament = 1. / 30;  // what moves for its own sake needs no more frames
 
   // ---- For views
   // Ends all that moves this view, but nothing below it. `silence` calls it for every view that it silences.
   static void drop(HostView& view);
-  // For views that draw something else from frame to frame. The step must only ask for painting.
-  void eachFrame(const LifeSign& owner, std::function<void(double now)> step);
+  // For views that draw something else from frame to frame. The step must only ask for painting, and answers how long
+  // that will do, in seconds.
+  void eachFrame(const LifeSign& owner, std::function<double(double now)> step);
 
   Loop& loop() const noexcept { return m_loop; }
 
@@ -56,7 +58,11 @@ class Animator {
 
   Loop& m_loop;
   std::vector<RunPtr> m_moving;
-  std::vector<Callback<double>> m_watchers;
+  struct Watcher {
+    Callback<double> step;
+    std::shared_ptr<double> next;  // when it wants a frame
+  };
+  std::vector<Watcher> m_watchers;
   Lifetime m_life;
 };
 

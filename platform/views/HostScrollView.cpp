@@ -154,7 +154,10 @@ void ScrollCore::goOn() {
   m_frames.restart();
   m_lastFrame = now();
   m_showsBar = true;
-  window()->page().host().animator.eachFrame(m_frames, [this](double now) { frame(now); });
+  window()->page().host().animator.eachFrame(m_frames, [this](double now) {
+    frame(now);
+    return 0.;
+  });
 }
 
 void ScrollCore::rest() {

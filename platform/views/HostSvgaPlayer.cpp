@@ -1,6 +1,7 @@
 #include "platform/views/HostSvgaPlayer.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "platform/Host.h"
@@ -130,7 +131,12 @@ void HostSvgaPlayer::rest() {
 // In no window it goes on without being drawn.
 void HostSvgaPlayer::watchFrames() {
   m_frames.restart();
-  if (m_state == Playing && window()) m_page.host().animator.eachFrame(m_frames, [this](double) { showNow(); });
+  if (m_state != Playing || !window()) return;
+  m_page.host().animator.eachFrame(m_frames, [this](double now) {
+    showNow();
+    const double each = m_movie->seconds / std::max(1, m_movie->frames);
+    return each > 0 ? each - std::fmod(now - m_begun, each) : 0;
+  });
 }
 
 void HostSvgaPlayer::showNow() {
