@@ -107,12 +107,7 @@ void KXWolfRoomFollowManager::roomAppeared() {
 void KXWolfRoomFollowManager::showFollowTip() {
   if (m_covered || !m_waiting) return;
   const FollowTip tip = *std::exchange(m_waiting, std::nullopt);
-  KXWolfRoomMsgDataPool& store = m_room.store();
-  if (!tip.isSeated) {
-    m_room.events().post(TopInfoShowFollowArrow{});
-    store.topViewInfo.showFollowArrow = Value::map();
-    return;
-  }
+  if (!tip.isSeated) return m_room.events().post(TopInfoShowFollowArrow{});
   const ShownTip shown{m_entrance.followKanuid, tip.pronoun + "在这里，点击头像打个招呼吧"};
   m_room.events().post(HostPlayFollowAlertTips{shown.kanuid, shown.text});
   if (m_room.running.mode) m_room.running.mode->playFollowRoomAlertTips(shown.kanuid, shown.text, false);

@@ -14,7 +14,6 @@
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
-#include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/media/RoomMedia.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
@@ -144,9 +143,7 @@ void ModeHost::clearQueues(const Switch& next) {
 void ModeHost::updateRoomHeadUIWithData(GameType type) {
   if (m_mode) m_uses.components.TopViewState->showGameIntroduceView(m_mode->getShowGameIntroduce());
   if (type == GameType::FLWR) return;
-  const Value hidden = Value::map({{"hidden", true}});
-  m_uses.room.events().post(UpdateRomanticUIInRoom{hidden});
-  m_uses.room.store().topViewInfo.RomanticRoom = hidden;
+  m_uses.room.store().setRomanticRoom(Value::map({{"hidden", true}}));
 }
 
 void ModeHost::renewApplyQueue() {

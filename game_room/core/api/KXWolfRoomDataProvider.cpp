@@ -39,11 +39,11 @@ void KXWolfRoomDataProvider::spread(const Value& data) {
   KXWolfRoomMsgDataPool& store = m_room.store();
   EventBus& events = m_room.events();
   events.post(RoomGrade{int(data["roomLevel"].whole()), data["roomReward"].text()});
-  store.topViewInfo.roomGrades = std::make_shared<RoomGrades>(data);
+  store.setRoomGrades(data);
   events.post(UserPkSwitch{data["userPkSwitch"]});
   events.post(LuckyGiftEntrance{data["luckyGiftEntrance"]});
   events.post(HeadlineEntrance{data["headlineEntrance"]});
-  store.topViewInfo.headlineEntrance = orMap(data["headlineEntrance"]);
+  store.setHeadlineEntrance(data["headlineEntrance"]);
   store.dock.setBottomInteractionEmojiEntrance(data["interactiveToolEntrance"]);
   events.post(RoomMessageTopViewMsg{data["middleview"]});
   if (const Value entries = data["designEntryInfo"]; !entries.empty()) {
@@ -60,17 +60,16 @@ void KXWolfRoomDataProvider::spread(const Value& data) {
 // The clan that occupies the room, as its push would say it.
 void KXWolfRoomDataProvider::spreadFamily(const Value& family) {
   const Value badge = family["badge"];
-  const Value record = Value::map({{"wolfFamilyId", family["id"].text()},
-                                   {"name", family["name"].text()},
-                                   {"cover", family["cover"].text()},
-                                   {"badge", badge["name"].text()},
-                                   {"badgeIcon", badge["icon"].text()},
-                                   {"badgeBackColor", badge["back_color"].text()},
-                                   {"badgeFontColor", badge["font_color"].text()},
-                                   {"wolfShowIcon", family["seat"].text()},
-                                   {"wolfEffectInfo", family["effect"].text()},
-                                   {"pushTime", family["time"].whole()}});
-  m_room.store().wolfFamilyInfo.data = record;
+  m_room.store().setWolfFamilyInfo(Value::map({{"wolfFamilyId", family["id"].text()},
+                                               {"name", family["name"].text()},
+                                               {"cover", family["cover"].text()},
+                                               {"badge", badge["name"].text()},
+                                               {"badgeIcon", badge["icon"].text()},
+                                               {"badgeBackColor", badge["back_color"].text()},
+                                               {"badgeFontColor", badge["font_color"].text()},
+                                               {"wolfShowIcon", family["seat"].text()},
+                                               {"wolfEffectInfo", family["effect"].text()},
+                                               {"pushTime", family["time"].whole()}}));
 }
 
 // ---- Leaving

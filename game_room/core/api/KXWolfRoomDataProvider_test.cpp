@@ -42,10 +42,10 @@ TEST_F(Provider, spreadsASyncInItsOrder) {
   EXPECT_EQ(heard, (std::vector<std::string>{"RoomGrade", "UserPkSwitch", "luckyGiftEntrance", "headlineEntrance",
                                              "RoomMessageTopViewMsg", "V2RoomExtraFloatActiveEntrance",
                                              "V2RoomVoteInfoBoxActiveEntrance", "FlowCardStatus"}));
-  EXPECT_EQ(store.topViewInfo.roomGrades()->roomLevel, 3);
+  EXPECT_EQ(store.getRoomGrades().roomLevel, 3);
   EXPECT_EQ(store.dock.getBottomPermanentActivityEntrance()["id"], 1);
   EXPECT_EQ(
-      toJson(store.wolfFamilyInfo.data()),
+      toJson(store.getWolfFamilyInfo()),
       R"({"wolfFamilyId":"9","name":"摘星楼","cover":"","badge":"","badgeIcon":"","badgeBackColor":"","badgeFontColor":"",)"
       R"("wolfShowIcon":"","wolfEffectInfo":"","pushTime":12})");
 
@@ -55,7 +55,7 @@ TEST_F(Provider, spreadsASyncInItsOrder) {
   EXPECT_EQ(heard, (std::vector<std::string>{"RoomGrade", "UserPkSwitch", "luckyGiftEntrance", "headlineEntrance",
                                              "RoomMessageTopViewMsg", "FlowCardStatus"}))
       << "their listeners must know that there is nothing";
-  EXPECT_EQ(store.wolfFamilyInfo.data()["name"], "摘星楼");
+  EXPECT_EQ(store.getWolfFamilyInfo()["name"], "摘星楼");
   EXPECT_EQ(store.switches.getPromotionBroadcastSwitch(), 1);
   sync(R"({"broadcast":0})");
   EXPECT_EQ(store.switches.getPromotionBroadcastSwitch(), 0);
@@ -71,7 +71,7 @@ TEST_F(Provider, keepsTheNewestSyncOnASlowLine) {
   phone.http.delay = 0.5;
   sync(R"({"roomLevel":4})");
   phone.advance(3);
-  EXPECT_EQ(store.topViewInfo.roomGrades()->roomLevel, 4);
+  EXPECT_EQ(store.getRoomGrades().roomLevel, 4);
 }
 
 // ---- Leaving

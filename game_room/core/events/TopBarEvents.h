@@ -23,10 +23,6 @@ struct UpdateRedPointWhenMsgCome {
   static constexpr std::string_view name = "UpdateRedPointWhenMsgCome";
   Value push;
 };
-struct UpdateRomanticUIInRoom {
-  static constexpr std::string_view name = "UpdateRomanticUIInRoom";
-  Value look;  // {"hidden": true} or the romantic room's data
-};
 struct RefreshRedPacketSwitch {
   static constexpr std::string_view name = "RefreshRedPacketSwitch";
 };

@@ -179,7 +179,7 @@ constexpr Row rows[] = {
     {KX_WOLF_ROOM_UPDATE_BOTTOM_GIFT,
      [](PushedRoom& in, const Value& push) { in.store().dock.setBottomGiftInfo(push["gift"]); }},
     {KX_WOLF_GAME_TAIQIU_STATUS,
-     [](PushedRoom& in, const Value& push) { in.store().taiQiuBollData.gameStatus = asInt(push["action"]); }},
+     [](PushedRoom& in, const Value& push) { in.store().setTaiQiuStatus(asInt(push["action"])); }},
     {KX_WOLF_ROOM_HOST_RECOMMENDED_EVENTID, hostRecommended},
     {KX_WOLF_ROOM_HOST_CHANGE_EVENTID, hostLevelChanged},
     {KX_WOLF_ROOM_MESSAGE_REMOVE_BY_ID, linesRemoved},
@@ -256,18 +256,14 @@ constexpr Row rows[] = {
     {KX_WOLF_ROOM_REMOVE_MSG,
      [](PushedRoom& in, const Value& push) { in.post(RemoveMessagesOfUser{push["kanuid"].text()}); }},
     {KX_WOLF_ROOM_HEADLINES_EVENTID,
-     [](PushedRoom& in, const Value& push) {
-       in.store().topViewInfo.headlineEntrance = orMap(push["headlineEntrance"]);
-     }},
+     [](PushedRoom& in, const Value& push) { in.store().setHeadlineEntrance(push["headlineEntrance"]); }},
     {KX_WOLF_NEW_TOP_MARQUEE_EVENTID, forward<NewTopMarquee>},
     {KX_WOLF_ROOM_MESSAGE_TOP_VIEW,
      [](PushedRoom& in, const Value& push) { in.post(RoomMessageTopViewMsg{push["middleview"]}); }},
     {KX_WOLF_GAME_ROOM_LEVEL_CHANGE,
-     [](PushedRoom& in, const Value& push) {
-       std::shared_ptr(in.store().topViewInfo.roomGrades())->levelInfo = orMap(push["levelInfo"]);
-     }},
+     [](PushedRoom& in, const Value& push) { in.store().setLevelInfo(push["levelInfo"]); }},
     {KX_WOLF_ROOM_FAMILY_SYNC_SEAT_INFO_EVENTID,
-     [](PushedRoom& in, const Value& push) { in.store().wolfFamilyInfo.data = push; }},
+     [](PushedRoom& in, const Value& push) { in.store().setWolfFamilyInfo(push); }},
     {KX_WOLF_ROOM_FAMILY_CALL_EVENTID, forward<FamilyCall>},
     {KX_WOLF_ROOM_FAMILY_SYNC_STATUS_EVENTID, familyStatus},
 };

@@ -180,9 +180,8 @@ TEST_F(Pushes, keepsTheStoreCurrent) {
   push(KX_WOLF_ROOM_FLOW_CARD_STATUS_EVENTID, R"({"state":1})");
   push(KX_WOLF_ROOM_HEADLINES_EVENTID, R"({"headlineEntrance":{"a":1}})");
   push(KX_WOLF_GAME_ROOM_LEVEL_CHANGE, R"({"levelInfo":{"a":2}})");
-  const TopViewInfo& bar = store.topViewInfo;
-  EXPECT_EQ(toJson(store.getRankList()) + toJson(store.switches.getFlowCard()) + toJson(bar.headlineEntrance()) +
-                toJson(bar.roomGrades()->levelInfo()),
+  EXPECT_EQ(toJson(store.getRankList()) + toJson(store.switches.getFlowCard()) + toJson(store.getHeadlineEntrance()) +
+                toJson(store.getLevelInfo()),
             R"([1]{"state":1}{"a":1}{"a":2})");
 
   hearNames<RefreshRedPacketSwitch>();
@@ -195,8 +194,8 @@ TEST_F(Pushes, keepsTheStoreCurrent) {
   push(KX_WOLF_ROOM_FAMILY_SYNC_SEAT_INFO_EVENTID, R"({"name":"den"})");
   EXPECT_EQ(store.switches.getRoomBarrage(), 1);
   EXPECT_EQ(store.dock.getBottomGiftInfo()["id"], 8);
-  EXPECT_EQ(store.taiQiuBollData.gameStatus(), 2);
-  EXPECT_EQ(store.wolfFamilyInfo.data()["name"], "den");
+  EXPECT_EQ(store.getTaiQiuStatus(), 2);
+  EXPECT_EQ(store.getWolfFamilyInfo()["name"], "den");
 
   push(KX_WOLF_ROOM_FAMILY_SYNC_STATUS_EVENTID, R"({"wolfFamilyId":"3","badge":"wolf"})");
   EXPECT_EQ(store.self.getUserInfo()["badge"]["name"], "wolf");

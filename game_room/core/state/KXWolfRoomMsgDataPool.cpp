@@ -105,6 +105,16 @@ void KXWolfRoomMsgDataPool::clearGameData() {
   });
 }
 
+RoomGrades KXWolfRoomMsgDataPool::getRoomGrades() const {
+  return {asInt(m_info["roomLevel"]), m_info["roomReward"].text(), m_info["hierarchyUrl"].text(), getLevelInfo()};
+}
+void KXWolfRoomMsgDataPool::setRoomGrades(const Value& grades) {
+  m_info.merge(Value::map({{"roomLevel", asInt(grades["roomLevel"])},
+                           {"roomReward", grades["roomReward"].text()},
+                           {"hierarchyUrl", grades["hierarchyUrl"].text()},
+                           {"levelInfo", orMap(grades["levelInfo"])}}));
+}
+
 void KXWolfRoomMsgDataPool::share(std::string_view key, const Value& value) const {
   const bool record = value.isMap() || value.isList();
   m_room.bridge().setBusinessDataToNative(key, record ? toJson(toMap(value)) : value.text());

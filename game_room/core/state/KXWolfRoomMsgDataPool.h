@@ -6,7 +6,6 @@
 #include <string_view>
 
 #include "game_room/core/defs/GameType.h"
-#include "game_room/core/state/RoomGroups.h"
 #include "game_room/core/state/RoomInfo.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
@@ -28,6 +27,13 @@ struct RoomChat;
 struct RoomGifts;
 
 enum class KX_WOLF_ROOM_STATUS : std::uint8_t { UnInit, Init, Destroy };
+
+struct RoomGrades {
+  int roomLevel = 0;
+  std::string roomReward, hierarchyUrl;
+  Value levelInfo;  // "level", "icon", "svga", "upLevelEffect", "desc"
+  bool operator==(const RoomGrades&) const = default;
+};
 
 // The room as this page knows it. Everything reads it; the room page, the pushes and the replies write it.
 //
@@ -78,11 +84,6 @@ class KXWolfRoomMsgDataPool {
   std::optional<KX_WOLF_ROOM_STATUS> roomStatus;
   bool isJoining = false;  // the server may have let the user in already
 
-  // ---- Groups that views follow, besides the record; those of the dock and its dots are in `dock` and `redDots`
-  TopViewInfo topViewInfo;
-  WolfFamilyInfo wolfFamilyInfo;
-  TaiQiuBollData taiQiuBollData;
-
   // ---- The room
   RoomId getRoomId() const { return m_info["roomid"].text(); }
   void setRoomId(const Value& id) { m_info.set("roomid", id); }
@@ -109,12 +110,24 @@ class KXWolfRoomMsgDataPool {
   void setRankList(const Value& people) { m_info.set("rank_list", people); }
   Value getRankData() const { return m_info["rank_data"]; }  // how the room stands in this hour
   void setRankData(const Value& rank) { m_info.set("rank_data", rank); }
+  RoomGrades getRoomGrades() const;
+  void setRoomGrades(const Value& grades);
+  Value getLevelInfo() const { return m_info["levelInfo"]; }  // a new one alone: the room has just reached that level
+  void setLevelInfo(const Value& level) { m_info.set("levelInfo", orMap(level)); }
+  Value getHeadlineEntrance() const { return m_info["headlineEntrance"]; }
+  void setHeadlineEntrance(const Value& entrance) { m_info.set("headlineEntrance", orMap(entrance)); }
+  Value getWolfFamilyInfo() const { return m_info["wolfFamilyInfo"]; }  // the clan that occupies the room
+  void setWolfFamilyInfo(const Value& family) { m_info.set("wolfFamilyInfo", family); }
 
   GameType getGameMode() const { return gameType(m_info["model_type"]); }
   void setGameMode(GameType type) { m_info.set("model_type", idOf(type)); }
   std::string gameId;  // of the outside mini-game, while one is chosen
   int getGameStage() const { return asInt(m_info["stage"]); }
   void setGameStage(const Value& stage) { m_info.set("stage", asInt(stage)); }
+  int getTaiQiuStatus() const { return asInt(m_info["taiQiuStatus"]); }  // 0: no game of billiards runs
+  void setTaiQiuStatus(int status) { m_info.set("taiQiuStatus", status); }
+  Value getRomanticRoom() const { return m_info["RomanticRoom"]; }  // whom the huts' tag shows, or {"hidden": true}
+  void setRomanticRoom(const Value& room) { m_info.set("RomanticRoom", orMap(room)); }
   int getAllLightStatus() const { return asInt(m_info["all_light_status"]); }
   void setAllLightStatus(const Value& status) { m_info.set("all_light_status", asInt(status)); }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/question/QuestionCard.h"
 #include "foundation/sheet/PopoverContainerView.h"
@@ -14,11 +13,9 @@
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/api/ShowRows.h"
 #include "game_room/core/defs/GiftListAppID.h"
-#include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
-#include "game_room/core/state/RoomGroups.h"
 #include "game_room/core/state/RoomInfo.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/modes/ResultCard.h"
@@ -152,8 +149,7 @@ void KXWolfRoomModeFLWRPresenter::refreshExtraInfo(const Value&) {
 
 void KXWolfRoomModeFLWRPresenter::showHuts(const Value& huts) {
   if (huts) m_seats.huts = asInt(huts["total"]);
-  services.room.events().post(UpdateRomanticUIInRoom{huts});
-  services.room.store().topViewInfo.RomanticRoom = orMap(huts);
+  services.room.store().setRomanticRoom(huts);
 }
 
 void KXWolfRoomModeFLWRPresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,

@@ -59,7 +59,7 @@ void KXWolfComponentFamily::refreshFamilyInfo(const Value& now, const Value& bef
   if (before && isNew && !now["wolfEffectInfo"].text().empty()) playOccupiedEffect(now);
 }
 
-Value KXWolfComponentFamily::seat() const { return m_room.store().wolfFamilyInfo.data(); }
+Value KXWolfComponentFamily::seat() const { return m_room.store().getWolfFamilyInfo(); }
 
 void KXWolfComponentFamily::playOccupiedEffect(const Value& seat) {
   const auto start = [this, seat](std::function<void()> finish) {

@@ -12,16 +12,13 @@ namespace kx::room {
 void KXWolfRoomCpnTopInfoPresenter::listen() {
   EventBus& events = m_room.events();
   events.on<TopInfoShowFocus>(m_life, [this](const auto& focus) { m_topInfo->dock().needShowFocus(focus.shown); });
-  events.on<TopInfoShowFollowArrow>(m_life, [this](const auto&) { m_topInfo->showFollowArrow(); });
-  events.on<UpdateRomanticUIInRoom>(m_life,
-                                    [this](const auto& pair) { m_topInfo->lowerRow().refreshRomanticTag(pair.look); });
   events.on<RoomGrade>(m_life, [this](const RoomGrade& grade) { refreshGrades(grade.level, grade.text); });
   m_room.running.im->named.on("room_hierarchy_update", m_life,
                               [this](const Value& rise) { refreshGrades(asInt(rise["roomLevel"])); });
 }
 
 void KXWolfRoomCpnTopInfoPresenter::refreshGrades(int level, const std::string& message) {
-  m_topInfo->dock().refreshGrades(RoomGrades(Value::map({{"roomLevel", level}, {"roomReward", message}})));
+  m_topInfo->dock().refreshGrades({.roomLevel = level, .roomReward = message});
 }
 
 }  // namespace kx::room

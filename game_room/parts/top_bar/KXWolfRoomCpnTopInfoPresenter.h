@@ -3,8 +3,8 @@
 
 namespace kx::room {
 
-// No page of today makes it: KXWolfRoomCpnTopViewState feeds the top bar, and this can take its place. What the room's
-// record does not say it takes from pushes and events as they come, and it knows a room's grade by its number alone.
+// No page of today makes it: KXWolfRoomCpnTopViewState feeds the top bar, and this can take its place. It knows a
+// room's grade by its number alone.
 class KXWolfRoomCpnTopInfoPresenter final : public TopBarPresenter {
  public:
   using TopBarPresenter::TopBarPresenter;

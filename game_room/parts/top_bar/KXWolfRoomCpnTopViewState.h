@@ -11,7 +11,6 @@ class KXWolfRoomCpnTopViewState final : public TopBarPresenter {
  private:
   void listen() override;
   void watchGrades();
-  void watchEntrances();
 };
 
 }  // namespace kx::room

@@ -7,7 +7,7 @@
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/roomGrades.h"
-#include "game_room/core/state/RoomGroups.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/widgets/shortNumbers.h"
 #include "game_room/parts/top_bar/playOnce.h"
 #include "platform/Host.h"
@@ -87,7 +87,7 @@ void RoomInfoDock::refreshGrades(const RoomGrades& grades) {
   const int level = grades.roomLevel;
   if (!grades.roomReward.empty() && checkRoomGrade(m_room, level)) m_room.toast(grades.roomReward, 3);
   m_hierarchyUrl = grades.hierarchyUrl;
-  if (const Value& info = grades.levelInfo(); !info.empty()) return refreshRoomLevelInfo(info, false);
+  if (!grades.levelInfo.empty()) return refreshRoomLevelInfo(grades.levelInfo, false);
   m_roomLevel = level;
   const auto file = [this](const std::string& name) { return gradeFile(m_room, name); };
   showBadge(file("gradesLV" + std::to_string(level) + ".png"),

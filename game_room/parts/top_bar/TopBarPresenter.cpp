@@ -8,6 +8,7 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/roomCalls.h"
 #include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/top_bar/RoomInfoDock.h"
@@ -24,6 +25,7 @@ Ref<HostView> TopBarPresenter::initTopInfoView(double height, Clicked clicked) {
                                        closeSide()});
   m_room.events().on<SyncMaskedUserInfo>(
       m_life, [this](const SyncMaskedUserInfo& user) { m_topInfo->refreshMaskState(user.kanuid, user.smallAvatar); });
+  m_room.events().on<TopInfoShowFollowArrow>(m_life, [this](const auto&) { m_topInfo->showFollowArrow(); });
   watchRoom();
   listen();
   return Ref<HostView>(m_topInfo->view());
@@ -48,9 +50,11 @@ void TopBarPresenter::watchRoom() {
   TopBarLowerRow& lower = m_topInfo->lowerRow();
   m_binder.watch([&store] { return store.getRankData(); },
                  [&lower](const Value& rank) { lower.refreshRoomRank(rank); });
-  m_binder.watch([&store] { return store.topViewInfo.headlineEntrance(); },
+  m_binder.watch([&store] { return store.getHeadlineEntrance(); },
                  [&lower](const Value& entrance) { lower.refreshHeadlinesEntry(entrance); });
-  m_binder.watch([&store] { return store.wolfFamilyInfo.data(); },
+  m_binder.watch([&store] { return store.getRomanticRoom(); },
+                 [&lower](const Value& pair) { lower.refreshRomanticTag(pair); });
+  m_binder.watch([&store] { return store.getWolfFamilyInfo(); },
                  [this](const Value& family) { m_topInfo->refreshFamilySeat(family); });
 }
 

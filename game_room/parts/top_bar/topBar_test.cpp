@@ -22,7 +22,6 @@ using testing::IsEmpty;
 class TopBarTest : public TopBarFixture {
  protected:
   TopBarTest() { open<KXWolfRoomCpnTopViewState>(); }
-  TopViewInfo& top() const { return store.topViewInfo; }
   void switchTo(GameType mode) {
     store.setGameMode(mode);
     bar->updateCharmRank();
@@ -69,7 +68,7 @@ TEST_F(TopBarTest, isAsWideAsItNeeds) {
   EXPECT_EQ(widths(), std::pair(15 + 91 + 15., 5 + 3.5));
   store.setRoomFavorite(0);
   EXPECT_EQ(widths().first, 15 + 91 + 5 + 52);
-  top().roomGrades = std::make_shared<RoomGrades>(parseJson(R"({"roomLevel": 2})"));
+  store.setRoomGrades(parseJson(R"({"roomLevel": 2})"));
   EXPECT_EQ(widths(), std::pair(172.5, 5 + 3.5)) << "no wider than that";
   EXPECT_LE(phone.find("星夜")->frameInWindow().right(), phone.find("关注")->frameInWindow().x);
   store.setRoomName("一二三四五六七八");
@@ -133,7 +132,7 @@ TEST_F(TopBarTest, showsTheGradeAndLeadsToItsPage) {
   offerMovies({"http://up.svga"});
   join(Room);
   const auto grade = [this](std::string_view grades) {
-    top().roomGrades = std::make_shared<RoomGrades>(parseJson(grades));
+    store.setRoomGrades(parseJson(grades));
     phone.advance(1);
     phone.tap("星夜");
     phone.advance(0.3);
@@ -150,8 +149,7 @@ TEST_F(TopBarTest, showsTheGradeAndLeadsToItsPage) {
   grade("{}");
   EXPECT_THAT(take(), ElementsAre("level sheet", "level sheet", "6"));
 
-  top().roomGrades()->levelInfo =
-      parseJson(R"({"level": 2, "icon": "gold", "upLevelEffect": "http://up.svga", "desc": "升级"})");
+  store.setLevelInfo(parseJson(R"({"level": 2, "icon": "gold", "upLevelEffect": "http://up.svga", "desc": "升级"})"));
   phone.turn();
   EXPECT_NE(phone.findPicture("gold"), nullptr);
   EXPECT_EQ(effects(), 1);
@@ -184,7 +182,7 @@ TEST_F(TopBarTest, knowsTheClanThatHoldsTheRoom) {
   for (const auto& [family, shown] : {std::pair{R"({"wolfFamilyId": "12", "badge": "月下", "cover": "moon"})", "月下"},
                                       {R"({"wolfFamilyId": 12})", "狼族"},
                                       {R"({"wolfFamilyId": "0", "badge": "月下"})", "未占领"}}) {
-    store.wolfFamilyInfo.data = parseJson(family);
+    store.setWolfFamilyInfo(parseJson(family));
     phone.turn();
     EXPECT_TRUE(phone.shows(shown)) << family;
   }
@@ -204,7 +202,7 @@ TEST_F(TopBarTest, followsCardsAndPointsAtPeople) {
 
   HostView& layer = room.layers().getLayerView(LAYER::MIDDLE_LEVEL);
   for (int time = 0; time < 2; ++time) {
-    top().showFollowArrow = Value::map();
+    room.events().post(TopInfoShowFollowArrow{});
     phone.advance(2.9);
     EXPECT_EQ(layer.children().size(), 1);
     phone.advance(0.2);
@@ -237,7 +235,7 @@ TEST_F(TopBarTest, tellsTheRankOfThisHour) {
   push(R"({"cid": 100, "rankNum": 3, "value": 123456, "diff": 99})");
   EXPECT_TRUE(phone.shows("小时榜3名"));
 
-  top().headlineEntrance = parseJson(R"({"isShow": 1, "name": "头条", "gotoUrl": "news://today"})");
+  store.setHeadlineEntrance(parseJson(R"({"isShow": 1, "name": "头条", "gotoUrl": "news://today"})"));
   phone.advance(5.5);
   EXPECT_TRUE(phone.shows("火爆值12.3万 距上差99"));
   phone.advance(4.9);
@@ -253,7 +251,7 @@ TEST_F(TopBarTest, tellsTheRankOfThisHour) {
     phone.advance(5.5);
   }
   EXPECT_TRUE(phone.shows("头条"));
-  top().headlineEntrance = Value::map();
+  store.setHeadlineEntrance({});
   phone.advance(11);
   EXPECT_FALSE(phone.shows("头条"));
 }
@@ -299,7 +297,7 @@ TEST_F(TopBarTest, offersWhatTheModeHas) {
 TEST_F(TopBarTest, leadsToLoveRooms) {
   phone.http.on("v3/wolf/wish/canShowWish", parseJson(R"({"ec": 0, "data": {"a": 1}})"));
   switchTo(GameType::FLWR);
-  top().RomanticRoom = parseJson(R"({"datingGuestAvatar": "ann"})");
+  store.setRomanticRoom(parseJson(R"({"datingGuestAvatar": "ann"})"));
   phone.advance(0.5);
   EXPECT_NE(phone.findPicture("ann"), nullptr);
   phone.tap("zire");
@@ -307,7 +305,7 @@ TEST_F(TopBarTest, leadsToLoveRooms) {
   phone.advance(5);
   EXPECT_TRUE(phone.shows("心愿礼物"));
   EXPECT_TRUE(phone.shows("魅力之星")) << "only one of two neighbours leads to the wishes";
-  top().RomanticRoom = parseJson(R"({"hidden": true})");
+  store.setRomanticRoom(parseJson(R"({"hidden": true})"));
   phone.advance(6);
   EXPECT_FALSE(phone.shows("zire"));
 }

@@ -7,7 +7,6 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/GiftListAppID.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/core/state/RoomGroups.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/modes/hosted_games/billiards/GamePreloadController.h"
 #include "game_room/modes/hosted_games/billiards/GamePreloadControllerV2.h"
@@ -38,8 +37,7 @@ void KXWolfRoomModeGamePresenter::init() {
   HostedGamePresenter::init();
   m_area->height(areaHeight(0));
   addMoreButton();
-  const auto& game = services.room.store().taiQiuBollData;
-  m_binder.watch([&game] { return game.gameStatus(); },
+  m_binder.watch([&store = services.room.store()] { return store.getTaiQiuStatus(); },
                  [this](int status) {
                    m_area->height(areaHeight(status));
                    services.refreshGameArea();
@@ -79,8 +77,7 @@ void KXWolfRoomModeGamePresenter::loadGame() {
     return;
   }
   m_loader = std::make_unique<GamePreloadController>(
-      room, *m_game, ratio, callbacks(),
-      [&game = room.store().taiQiuBollData](bool inGame) { game.gameStatus = inGame; });
+      room, *m_game, ratio, callbacks(), [&store = room.store()](bool inGame) { store.setTaiQiuStatus(inGame); });
 }
 
 void KXWolfRoomModeGamePresenter::addMoreButton() {

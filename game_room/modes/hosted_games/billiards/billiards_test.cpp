@@ -98,8 +98,8 @@ TEST_F(BilliardsMode, showsThePageItself) {
               HasSubstr("&biz=WOLF&kanuid=7&cid=31000000000100&roomid=100&paddingTopRatio=0."));
   EXPECT_THAT(phone.lastCall("logger.info")["line"].text(), HasSubstr(R"("gameUrl":"https://g/v-/1.x/i.html?_bid=9&)"));
   EXPECT_THAT(heights, ElementsAre(555)) << "a game runs already";
-  store.taiQiuBollData.gameStatus = 2;
-  store.taiQiuBollData.gameStatus = 0;
+  store.setTaiQiuStatus(2);
+  store.setTaiQiuStatus(0);
   EXPECT_THAT(heights, ElementsAre(555, 555, 510));
 
   const HostWebView* view = phone.find<HostWebView>();
