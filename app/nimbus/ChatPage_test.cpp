@@ -9,6 +9,7 @@
 #include "app/tellOfElsewhere.h"
 #include "local_service/attach.h"
 #include "nimbus/pages.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/TextStore.h"
@@ -227,6 +228,18 @@ TEST_F(ChatPageTest, theBellTellsOfNoticesAndLeadsToThem) {
   phone.back();
   phone.advance(1);
   EXPECT_EQ(phone.host.nimbus.unread(), 3) << "what was seen is read";
+
+  constexpr std::string_view Kinds = "v4/nimbus/notify/kinds";
+  const Value older = service->answer(Kinds, {});
+  phone.http.hold(Kinds);
+  phone.host.events.post("event_notice_came");
+  phone.advance(0.1);
+  open("NoticeDetailPage.vela", Value::map({{"type", "3"}}));
+  phone.http.answer(Kinds, older);
+  phone.advance(0.1);
+  EXPECT_EQ(phone.host.nimbus.unread(), 2) << "also by a slow answer that doesn't know of it yet";
+  phone.back();
+  phone.advance(1);
 
   open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
   tap("说点什么…");

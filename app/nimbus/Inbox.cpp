@@ -16,7 +16,8 @@ void Inbox::ask(const LifeSign& owner, std::function<void()> answered) {
   const int question = ++m_questions;
   m_http.post("v4/nimbus/notify/kinds", {}, owner,
               [this, question, answered = std::move(answered)](const HttpReply& reply) {
-                if (reply.ok) {
+                if (reply.ok && question > m_answered) {
+                  m_answered = question;
                   m_kinds = reply.data["data"]["list"];
                   std::erase_if(m_read, [question](const auto& read) { return read.second < question; });
                   tell();

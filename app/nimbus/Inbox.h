@@ -28,6 +28,7 @@ class Inbox {
   HostHttpClient m_http;
   Value m_kinds;
   int m_questions = 0;        // to the service
+  int m_answered = 0;         // the latest of them that was
   std::map<int, int> m_read;  // kinds, with how many questions had been asked by then: older ones don't know of it
   Lifetime m_life;
 };

@@ -76,6 +76,8 @@ void Echoes::expect(const std::string& postId, const Value& visits) {
 void Echoes::visit(const std::string& postId, const Value& visit) {
   Record post = m_waves.kept(postId);
   if (!post || post["privacy"].flag()) return;  // nobody sees it any more
+  if (visit["who"].text() == "asker" && sameId(askerOf(post), post["userId"]))
+    return;  // nor does anybody thank himself
   const std::string who = visitorOf(post, visit), kind = kindOf(post),
                     mine = kind == "answer" ? "你的回答" : "你的电波";
   const auto tell = [&](std::string_view does, const std::string& says, const Value& comment = {}) {

@@ -23,8 +23,8 @@ struct ServiceSettings;
 // and what they post themselves meanwhile. "data/echoes.json" has their words.
 //
 // A post has "visits": {"after": 40, "likes": 1, "votes": 1, "comments": 1}, in seconds. Who comes is left to chance,
-// unless "who" names him, and so are his words, unless they stand there; "%" in
-// them is what he has voted for.
+// unless "who" names him, and so are his words, unless they stand there; "%" in them is what he has voted for. "asker"
+// is whose worry the post answers.
 class Echoes {
  public:
   Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSettings& settings, std::function<void()> ring);

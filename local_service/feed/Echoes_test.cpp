@@ -111,7 +111,9 @@ TEST_F(EchoesTest, whoeverIsSpokenToAnswersNowAndThen) {
     const std::vector<Value> heard = notices();
     ASSERT_EQ(heard.size(), 1u);
     EXPECT_EQ(heard[0]["user"]["name"].text(), "晚风里的橘子");
-    if (heard[0]["content"].text() != "回复了你的评论") continue;
+    const bool isAnswer = heard[0]["content"].text() == "回复了你的评论";
+    EXPECT_EQ(heard[0]["buttonList"].empty(), !isAnswer) << "one answers words alone";
+    if (!isAnswer) continue;
     ++answers;
     under = heard[0]["commentId"];
     const Value thread = comments("1001", under)[0]["source"]["childs"];

@@ -94,7 +94,7 @@ Record Notices::row(const Value& notice, const Value& thanked) const {
   if (row["feed"]["privacy"].flag()) row.set("feedStatusEnum", "PRIVATE");
   if (!said) return row;
   const Value comment = m_waves.keptComment(post.text(), said.text());
-  if (!comment) return row.set("notifyItemDeleteEnum", "COMMENT_DELETE").remove("buttonList");
+  if (!comment) return row.set("notifyItemDeleteEnum", "COMMENT_DELETE");
   return row.set("comment", Value::map({{"content", comment["content"]}}));
 }
 
@@ -126,7 +126,8 @@ Value Notices::buttons(const Value& notice, const Value& thanked) const {
     const std::string path = "v4/nimbus/notify/thank/" + thanks;
     return Value::list({Value::map({{"type", "THANK"}, {"text", "感谢"}, {"action", path}})});
   }
-  if (!notice.has("commentId")) return {};
+  const Value said = m_waves.keptComment(notice["feedid"].text(), notice["commentId"].text());
+  if (!sameId(said["userId"], notice["userId"])) return {};
   const Value whom = Value::map({{"remoteId", notice["userId"]}});
   const Value chat = Value::map({{"a", "goto_nimbus_chat"}, {"prm", toJson(whom)}});
   return Value::list(

@@ -208,7 +208,10 @@ Answer likeComment(const Request& request) {
   Record comment = waves(request).keptComment(id, request.text("commentid"));
   if (!comment) return refused(Gone, "评论已删除");
   const int liked = request.num("toggle");
-  if (comment["isLike"].whole() != liked) count(comment, "likeCount", liked ? 1 : -1);
+  if (comment["isLike"].whole() != liked) {
+    count(comment, "likeCount", liked ? 1 : -1);
+    count(waves(request).me(), "likeCount", liked ? 1 : -1);
+  }
   comment.set("isLike", liked);
   return {Value::map({{"status", liked},
                       {"count", comment["likeCount"]},
